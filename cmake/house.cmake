@@ -1,0 +1,41 @@
+# How the project's own code is built. Files are found by their place: a new source needs no entry.
+
+set(own_warnings -Wall -Wextra -Wpedantic -Wshadow -Wno-unused-parameter -Werror)
+set(address_checkers -fsanitize=address,undefined -fno-sanitize-recover=undefined
+    -fno-omit-frame-pointer)
+set(thread_checker -fsanitize=thread)
+
+function(own_code target checkers)
+  target_include_directories(${target} PUBLIC ${PROJECT_SOURCE_DIR})
+  target_compile_options(${target} PRIVATE ${own_warnings})
+  if(CHECKED)
+    target_compile_options(${target} PRIVATE ${${checkers}})
+    target_link_options(${target} PUBLIC ${${checkers}})
+  endif()
+endfunction()
+
+# house_library(FOLDER DEPENDENCY...): all sources below FOLDER. A checked build has a second
+# flavour, FOLDER_threads, for the tests that run under the thread checker.
+function(house_library folder)
+  file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/${folder}/*.cpp)
+  list(FILTER sources EXCLUDE REGEX "main\\.cpp$")
+  if(NOT sources)
+    add_library(${folder} INTERFACE)
+    target_link_libraries(${folder} INTERFACE ${ARGN})
+    add_library(${folder}_threads ALIAS ${folder})
+    return()
+  endif()
+  add_library(${folder} STATIC ${sources})
+  own_code(${folder} address_checkers)
+  target_link_libraries(${folder} PUBLIC ${ARGN})
+  if(CHECKED)
+    add_library(${folder}_threads STATIC EXCLUDE_FROM_ALL ${sources})
+    own_code(${folder}_threads thread_checker)
+    foreach(dependency ${ARGN})
+      if(TARGET ${dependency}_threads)
+        set(dependency ${dependency}_threads)
+      endif()
+      target_link_libraries(${folder}_threads PUBLIC ${dependency})
+    endforeach()
+  endif()
+endfunction()

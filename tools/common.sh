@@ -1,0 +1,32 @@
+# Sourced by the three commands: installs what is missing and builds one tree.
+set -euo pipefail
+root=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd)
+cd "$root"
+
+install_missing() {
+    local missing=()
+    local package
+    for package in $(cat tools/packages.txt); do
+        [ "$(dpkg-query -W -f '${db:Status-Status}' "$package" 2>/dev/null)" = installed ] ||
+            missing+=("$package")
+    done
+    [ ${#missing[@]} -eq 0 ] && return
+    echo "Installing: ${missing[*]}"
+    local sudo=""
+    [ "$(id -u)" -eq 0 ] || sudo=sudo
+    $sudo apt-get -qq update
+    # The packaged services stay off: tests start their own on the loopback address.
+    $sudo env DEBIAN_FRONTEND=noninteractive RUNLEVEL=1 \
+        apt-get -qq install -y --no-install-recommends "${missing[@]}" >/dev/null
+}
+
+# build TREE [cmake arguments ...]: configures build/TREE once and builds it.
+build() {
+    local tree=build/$1
+    shift
+    # Paths below the base folder are hashed relative to it, so another clone finds the same objects.
+    export CCACHE_BASEDIR=$root CCACHE_NOHASHDIR=1 CCACHE_MAXSIZE=${CCACHE_MAXSIZE:-10G}
+    cmake -S . -B "$tree" -G Ninja -Wno-dev --log-level=WARNING \
+        -DCMAKE_C_COMPILER=clang -DCMAKE_CXX_COMPILER=clang++ "$@"
+    cmake --build "$tree" ${JOBS:+-j "$JOBS"}
+}
