@@ -1,0 +1,51 @@
+#pragma once
+
+#include "framework/xstring.h"
+
+#include <vector>
+
+// Paths are UTF-8; '/' and '\\' both separate on input.
+
+pyx_singlebyte::XString _pyxFileGetRootA(const char* path);
+pyx_singlebyte::XString _pyxFileGetNameA(const char* path);
+pyx_singlebyte::XString _pyxFileGetExtA(const char* path);
+pyx_singlebyte::XString _pyxFileGetTitleA(const char* path);
+pyx_singlebyte::XString _pyxFileRemoveExtA(const char* path);
+/** Joins; leading "../" of the path climb up the base. No guard against leaving it: see below. */
+pyx_singlebyte::XString _pyxFileGetFullPathA(const char* base, const char* path);
+pyx_singlebyte::XString _pyxFileGetRelativePathA(const char* base, const char* path);
+/** One kind of separator, "." and ".." resolved, ASCII letters in lower case: the form of every
+ *  asset name that the game composes. */
+pyx_singlebyte::XString _pyxFileFixupPathA(const char* path, int length = -1);
+/** The same with a choice: download, cache and configuration paths keep their case. */
+pyx_singlebyte::XString _pyxFileFixupPathExA(const char* path, bool lower, int length = -1);
+/** Makes every missing directory of the path, the last component included. */
+bool _pyxFileMakeSurePathExists(const char* path);
+pyx_singlebyte::XString _pyxFileGetCurrentPathA();
+pyx_singlebyte::XString _pyxFileGetModulePathA(const char* link = "/proc/self/exe");
+pyx_singlebyte::XString _pyxFileGetModuleNameA(const char* link = "/proc/self/exe");
+bool _pyxFileComparePathA(const char* a, const char* b);
+void _pyxCutFilePath(const char* prefix, pyx_singlebyte::XString& path);
+
+/** The bytes without a leading UTF-8 byte-order mark. */
+pyx_singlebyte::XString _pyxParseString(pyx_singlebyte::XString& out, const char* data, int size);
+int _pyxSplitStringA(const char* text, const char* separators,
+                     std::vector<pyx_singlebyte::XString>& pieces, bool skipEmpty);
+int _pyxSplitStringA(const char* text, char separator, std::vector<pyx_singlebyte::XString>& pieces,
+                     bool skipEmpty);
+
+int64_t filelength(int descriptor);
+void memswp(void* a, void* b, size_t count);
+
+namespace PYX {
+
+/** Whether a relative path from outside (a server, an archive, a catalogue) may be joined to a
+ *  folder: not empty, not absolute, no ".." step, no backslash, no NUL or other control byte. */
+bool StaysUnderFolder(std::string_view relativePath);
+
+/** Writes beside the old file, checks, then renames: the old file survives every failure. */
+bool ReplaceFile(const char* path, std::initializer_list<std::string_view> contents);
+
+bool IsRegularFile(const char* path);
+
+} // namespace PYX
