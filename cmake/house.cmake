@@ -1,6 +1,7 @@
 # How the project's own code is built. Files are found by their place: a new source needs no entry.
 
-set(own_warnings -Wall -Wextra -Wpedantic -Wshadow -Wno-unused-parameter -Werror)
+set(own_warnings -Wall -Wextra -Wpedantic -Wshadow -Wno-unused-parameter
+    -Wno-overloaded-virtual -Werror)
 set(address_checkers -fsanitize=address,undefined -fno-sanitize-recover=undefined
     -fno-omit-frame-pointer)
 set(thread_checker -fsanitize=thread)

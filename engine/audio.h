@@ -1,0 +1,21 @@
+#pragma once
+
+namespace pane {
+
+/** Music and effects from files on disk, decoded by content. Without an audio device every call
+ *  answers quietly. */
+class Audio {
+public:
+    static void playMusic(const char* path, bool loop);
+    static void stopMusic();
+    static void pauseMusic();
+    static void resumeMusic();
+    static bool musicPlaying(); // also while it is paused
+    /** An id that is never used again, or 0. */
+    static unsigned playEffect(const char* path, bool loop);
+    static void stopEffect(unsigned id);
+    static void stopAllEffects();
+    static void close();
+};
+
+} // namespace pane

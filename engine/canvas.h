@@ -1,0 +1,86 @@
+#pragma once
+
+#include "engine/geometry.h"
+
+#include <cstdint>
+#include <memory>
+#include <vector>
+
+namespace pane {
+
+class Texture;
+
+struct Vertex {
+    float x, y; // design points, already transformed
+    float u, v;
+    Rgba color;
+};
+
+/** OpenGL blend factors; the usual one is source alpha over one minus source alpha. */
+struct Blend {
+    unsigned source = 770, destination = 771;
+    bool operator==(const Blend&) const = default;
+};
+inline constexpr Blend kAdditive{770, 1};
+
+class Program;
+
+/** The program of that name, null when there is none:
+ *  "ShaderPositionTextureColor" texture x colour, the default;
+ *  "ShaderPositionTextureA8Color" a flat silhouette in the node's colour;
+ *  "ShaderPositionTextureDot3Color" grey: the node's colour weighs the channels;
+ *  "ShaderPosition_uColor" the uniform "u_color" for lines. */
+const Program* programByName(const char* name);
+
+/** Everything that is drawn goes through here.
+ *
+ * Quads gather in one buffer while texture, program, blend and clip agree, so that a screen costs
+ * a handful of draw calls. Whoever calls OpenGL directly flushes first and restores afterwards. */
+class Canvas {
+public:
+    static Canvas& shared();
+
+    void beginFrame();
+    void endFrame();
+
+    /** Four corners each: lower left, lower right, upper left, upper right. A null texture is
+     * white. */
+    void quads(const Texture* texture, const Vertex* corners, int quadCount, Blend blend = {},
+               const Program* program = nullptr);
+    void fill(const Affine& transform, const Rect& rect, Rgba color);
+    void flush();
+
+    /** Clips nest: each one is cut by those around it. The rectangle is in design points. */
+    void pushClip(const Rect& rect);
+    void popClip();
+
+    /** Quads reach the screen through this; points are transformed before they come here. */
+    int drawCalls() const { return drawCalls_; }
+
+    /** After the GL context was lost: programs and buffers are made anew. */
+    void rebuild();
+    /** Forgets what it believes about the GL state. */
+    void invalidateState();
+    void resetDefaults();
+
+private:
+    friend void drawLines(const float*, int, bool);
+    Canvas();
+    ~Canvas();
+    struct State;
+    std::unique_ptr<State> state_;
+    int drawCalls_ = 0;
+};
+
+/** The colour of lines; the packed form has red in the lowest byte and alpha in the highest. */
+void setDrawColor(Rgba color);
+void setDrawColor(uint32_t packed);
+/** The space of lines: the node that is being drawn. */
+void setDrawTransform(const Affine& transform);
+
+} // namespace pane
+
+/** n segments from 2n points (x, y pairs). */
+void DrawLines(const float* points, int segments);
+/** n segments from n + 1 points. */
+void DrawLineStrips(const float* points, int segments);

@@ -1,0 +1,108 @@
+#pragma once
+
+#include "engine/label.h"
+#include "engine/node.h"
+#include "engine/sheet.h"
+#include "engine/tinted.h"
+
+#include <string>
+
+namespace pane {
+
+/** Something to press. Works alone or in a Menu. */
+class MenuItem : public Node {
+public:
+    MenuItem();
+    bool init(Link<Object*> callback);
+
+    bool enabled() const { return enabled_; }
+    virtual void setEnabled(bool enabled) { enabled_ = enabled; }
+    bool isSelected() const { return selected_; }
+    virtual void selected() { selected_ = true; }
+    virtual void unselected() { selected_ = false; }
+    /** Needs a parent: plays the click sound, then calls back with this item. */
+    virtual void activate();
+    const Link<Object*>& callback() const { return callback_; }
+    void setCallback(Link<Object*> callback) { callback_ = callback; }
+    const std::string& clickSound() const { return clickSound_; }
+    void setClickSound(const char* name) { clickSound_ = name ? name : ""; }
+
+    unsigned qkOnNativeTouchEvent(Vec2 point, unsigned event, Touch* touch) override;
+
+private:
+    Link<Object*> callback_;
+    std::string clickSound_;
+    bool enabled_ = true;
+    bool selected_ = false;
+};
+
+/** One picture for each state; the plain one stands in for a missing one. */
+class ImageItem : public MenuItem, public Tinted {
+public:
+    static ImageItem* create(Node* normal, Node* selected, Node* disabled, Link<Object*> callback);
+    virtual bool init(Node* normal, Node* selected, Node* disabled, Link<Object*> callback);
+    virtual bool init(const char* normal, const char* selected, const char* disabled,
+                      Link<Object*> callback);
+
+    Node* normalImage() const { return normal_; }
+    Node* selectedImage() const { return chosen_; }
+    Node* disabledImage() const { return disabled_; }
+    virtual void setNormalImage(Node* image);
+    virtual void setSelectedImage(Node* image);
+    virtual void setDisabledImage(Node* image);
+
+    void selected() override;
+    void unselected() override;
+    void setEnabled(bool enabled) override;
+    Rgb color() const override;
+    void setColor(Rgb color) override;
+    uint8_t opacity() const override;
+    void setOpacity(uint8_t opacity) override;
+
+protected:
+    virtual void updateImages();
+
+private:
+    void put(Node*& place, Node* image);
+
+    Node* normal_ = nullptr; // children
+    Node* chosen_ = nullptr;
+    Node* disabled_ = nullptr;
+};
+
+/** A label that grows a little while it is pressed. Takes no touches until its flags are set. */
+class LabelItem : public MenuItem, public Tinted {
+public:
+    LabelItem();
+    static LabelItem* create(Node* label, Link<Object*> callback);
+    virtual bool init(Node* label, Link<Object*> callback);
+
+    Node* label() const { return label_; }
+    virtual void setLabel(Node* label);
+    float restScale() const { return restScale_; }
+    void setRestScale(float scale) { restScale_ = scale; }
+
+    void selected() override;
+    void unselected() override;
+    void activate() override;
+    Rgb color() const override;
+    void setColor(Rgb color) override;
+    uint8_t opacity() const override;
+    void setOpacity(uint8_t opacity) override;
+
+private:
+    Node* label_ = nullptr; // a child
+    float restScale_ = 1;
+};
+
+/** Holds items. Only those inside its content size can be hit, and it takes presses on all of it.
+ */
+class Menu : public Sheet {
+public:
+    Menu();
+    static Menu* create();
+    void alignHorizontally(float gap = 5);
+    void alignVertically(float gap = 5);
+};
+
+} // namespace pane

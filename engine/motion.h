@@ -1,0 +1,74 @@
+#pragma once
+
+#include "engine/object.h"
+
+namespace pane {
+
+class Node;
+
+/** Something that happens to a node over frames. A running one holds its node. */
+class Motion : public Object {
+public:
+    static constexpr int kNoTag = -1;
+
+    Node* target() const { return target_; }
+    int tag() const { return tag_; }
+    void setTag(int tag) { tag_ = tag; }
+
+    /** Called exactly when its turn comes. */
+    virtual void start(Node* target) { target_ = target; }
+    virtual void step(float seconds) = 0;
+    virtual bool done() const = 0;
+    virtual void stop() { target_ = nullptr; }
+    /** Null for what can't be copied. */
+    Motion* copy() override { return nullptr; }
+
+private:
+    Node* target_ = nullptr; // held by the runner
+    int tag_ = kNoTag;
+};
+
+/** Ends by itself after `duration` seconds. */
+class Finite : public Motion {
+public:
+    float duration() const { return duration_; }
+    void setDuration(float seconds) { duration_ = seconds < 0 ? 0 : seconds; }
+    /** Null when there is no way back, as for a move "to" somewhere. */
+    virtual Finite* reversed() { return nullptr; }
+
+private:
+    float duration_ = 0;
+};
+
+/** Runs over time: `update` gets the progress from 0 to 1. The first step counts 0 seconds. */
+class Span : public Finite {
+public:
+    bool init(float seconds) {
+        setDuration(seconds);
+        return true;
+    }
+    float elapsed() const { return elapsed_; }
+    void setElapsed(float seconds) { elapsed_ = seconds; }
+    void start(Node* target) override;
+    void step(float seconds) override;
+    bool done() const override { return done_; }
+
+private:
+    float elapsed_ = 0;
+    bool firstStep_ = true;
+    bool done_ = false;
+};
+
+/** Happens at once: `update` is called a single time. */
+class Instant : public Finite {
+public:
+    bool init() { return true; }
+    void start(Node* target) override;
+    void step(float seconds) override;
+    bool done() const override { return done_; }
+
+private:
+    bool done_ = false;
+};
+
+} // namespace pane

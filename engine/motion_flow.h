@@ -1,0 +1,83 @@
+#pragma once
+
+#include "engine/motion.h"
+
+#include <vector>
+
+namespace pane {
+
+// These hold the given actions, never copies: the game's own actions can't be copied.
+
+/** One after the other. Unused time passes on, so steps without duration end in the same frame. */
+class Sequence : public Span {
+public:
+    static Sequence* create(const std::vector<Finite*>& steps);
+    bool init(const std::vector<Finite*>& steps);
+    void start(Node* target) override;
+    void step(float seconds) override;
+    void update(float progress) override;
+    bool done() const override;
+    void stop() override;
+    Finite* reversed() override;
+    Motion* copy() override;
+
+private:
+    void advanceTo(float time);
+
+    std::vector<Own<Finite>> steps_;
+    size_t current_ = 0;
+    bool started_ = false;
+    float base_ = 0;   // when the current step began
+    unsigned run_ = 0; // tells a step that this sequence was stopped or begun anew meanwhile
+};
+
+/** All at once. */
+class Together : public Span {
+public:
+    static Together* create(const std::vector<Finite*>& parts);
+    bool init(const std::vector<Finite*>& parts);
+    void start(Node* target) override;
+    void update(float progress) override;
+    void stop() override;
+    Finite* reversed() override;
+    Motion* copy() override;
+
+private:
+    std::vector<Own<Finite>> parts_;
+    std::vector<bool> ended_;
+    unsigned run_ = 0;
+};
+
+class Repeat : public Span {
+public:
+    static Repeat* create(Finite* inner, unsigned times);
+    bool init(Finite* inner, unsigned times);
+    void start(Node* target) override;
+    void update(float progress) override;
+    void stop() override;
+    Finite* reversed() override;
+    Motion* copy() override;
+
+private:
+    Own<Finite> inner_;
+    unsigned times_ = 0;
+    unsigned round_ = 0;
+};
+
+/** With an inner action of no duration it does one round a frame. */
+class Forever : public Finite {
+public:
+    static Forever* create(Finite* inner);
+    bool init(Finite* inner);
+    void start(Node* target) override;
+    void step(float seconds) override;
+    bool done() const override { return false; }
+    void stop() override;
+    Finite* reversed() override;
+    Motion* copy() override;
+
+private:
+    Own<Finite> inner_;
+};
+
+} // namespace pane

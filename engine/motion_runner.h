@@ -1,0 +1,34 @@
+#pragma once
+
+#include "engine/motion.h"
+
+#include <memory>
+
+namespace pane {
+
+/** Steps the actions of all nodes. Those of a node off stage wait, and die with it. */
+class MotionRunner {
+public:
+    MotionRunner();
+    ~MotionRunner();
+
+    void add(Motion* motion, Node* target, bool paused);
+    void remove(Motion* motion);
+    void removeByTag(Node* target, int tag);
+    void removeAll(Node* target);
+    void removeAll();
+    Motion* byTag(const Node* target, int tag) const;
+    int count(const Node* target) const;
+    void pause(Node* target);
+    void resume(Node* target);
+    void step(float seconds);
+
+    /** Runs on a node of its own, in no screen: outlives screen changes. */
+    void runFree(Motion* motion);
+
+private:
+    struct Table;
+    std::unique_ptr<Table> table_;
+};
+
+} // namespace pane

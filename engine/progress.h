@@ -1,0 +1,46 @@
+#pragma once
+
+#include "engine/sprite.h"
+
+namespace pane {
+
+/** Shows a share of a sprite: a bar grows from its midpoint along the change rate, a radial one
+ *  sweeps round. The bar's content size is the sprite's scaled one at the time it is handed over.
+ */
+class ProgressBar : public Node, public Tinted {
+public:
+    enum Kind { Radial, Bar };
+
+    ProgressBar();
+    static ProgressBar* create(Sprite* sprite);
+    virtual bool init(Sprite* sprite);
+
+    float percentage() const { return percentage_; }
+    void setPercentage(float percentage); // 0 to 100, clamped
+    Sprite* sprite() const { return sprite_; }
+    void setSprite(Sprite* sprite);
+    Kind kind() const { return kind_; }
+    void setKind(Kind kind) { kind_ = kind; }
+    void setMidpoint(Vec2 fraction) { midpoint_ = fraction; }
+    void setChangeRate(Vec2 rate) { changeRate_ = rate; }
+    void setReversed(bool reversed) { reversed_ = reversed; }
+    /** The layouts' numbers: 0 clockwise, 1 counter-clockwise, 2 from left, 3 from right, 4 from
+     *  the bottom, 5 from the top. */
+    void setLayoutType(int type);
+
+    Rgb color() const override;
+    void setColor(Rgb color) override;
+    uint8_t opacity() const override;
+    void setOpacity(uint8_t opacity) override;
+    void draw() override;
+
+private:
+    Own<Sprite> sprite_;
+    float percentage_ = 0;
+    Kind kind_ = Bar;
+    Vec2 midpoint_{0, 0.5f};
+    Vec2 changeRate_{1, 0};
+    bool reversed_ = false;
+};
+
+} // namespace pane

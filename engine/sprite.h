@@ -1,0 +1,49 @@
+#pragma once
+
+#include "engine/canvas.h"
+#include "engine/node.h"
+#include "engine/texture.h"
+#include "engine/tinted.h"
+
+namespace pane {
+
+/** Shows a texture or a part of it; draws nothing while it has none. A new picture changes the
+ *  content size and leaves every other look as it was. */
+class Sprite : public Node, public TintedBase {
+public:
+    Sprite();
+    static Sprite* create();
+    static Sprite* create(const char* path);
+    static Sprite* create(const char* path, const Rect& rect);
+    static Sprite* create(Texture* texture);
+    static Sprite* create(Texture* texture, const Rect& rect);
+
+    virtual bool init() { return true; }
+    virtual bool init(const char* path);
+    virtual bool init(const char* path, const Rect& rect);
+    virtual bool init(Texture* texture);
+    virtual bool init(Texture* texture, const Rect& rect);
+
+    Texture* texture() const { return texture_; }
+    virtual void setTexture(Texture* texture);        // the whole of it
+    const Rect& textureRect() const { return rect_; } // from the top left corner
+    virtual void setTextureRect(const Rect& rect);
+    void setCutout(Cutout* cutout);
+    Blend blend() const { return blend_; }
+    void setBlend(Blend blend) { blend_ = blend; }
+    const Program* program() const { return program_; } // null is the default one
+    void setProgram(const Program* program) { program_ = program; }
+    void setFlipped(bool horizontally, bool vertically);
+    /** Lower left, lower right, upper left, upper right, in this node's space. */
+    void corners(Vertex out[4]) const;
+    void draw() override;
+
+private:
+    Own<Texture> texture_;
+    Rect rect_;
+    Blend blend_;
+    const Program* program_ = nullptr;
+    bool flippedX_ = false, flippedY_ = false;
+};
+
+} // namespace pane

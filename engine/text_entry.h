@@ -1,0 +1,81 @@
+#pragma once
+
+#include "engine/label.h"
+
+#include <string>
+
+namespace pane {
+
+/** Receives typed text while it is attached. */
+class KeyboardClient {
+public:
+    virtual ~KeyboardClient(); // drops out by itself
+    virtual bool canAttach() { return false; }
+    virtual bool canDetach() { return true; }
+    virtual void insertText(const char* text, int bytes) = 0;
+    virtual void deleteBackward() = 0;
+    virtual void attached() {}
+    virtual void detached() {}
+    bool attach();
+    bool detach();
+};
+
+/** The keyboard speaks to one client at a time. */
+class Keyboard {
+public:
+    static KeyboardClient* client();
+    /** What was typed or pasted since the last pump, as one insertion. */
+    static void type(const char* text);
+    static void backspace();
+    static void enter(); // ends editing
+    /** The host shows and hides its keyboard here. */
+    static void (*onClientChanged)(bool attached);
+};
+
+class TextEntry;
+
+/** True refuses. */
+class TextEntryDelegate {
+public:
+    virtual ~TextEntryDelegate() = default;
+    virtual bool onAttach(TextEntry*) { return false; }
+    virtual bool onDetach(TextEntry*) { return false; }
+    virtual bool onInsert(TextEntry*, const char* text, int bytes) { return false; }
+    virtual bool onDelete(TextEntry*, const char* text, int bytes) { return false; }
+    virtual void afterInsert(TextEntry*) {}
+};
+
+/** A label to type into. */
+class TextEntry : public Label, public KeyboardClient {
+public:
+    TextEntry();
+    static TextEntry* create(const char* placeholder, const char* font, float fontSize,
+                             Size dimensions = {}, HAlign hAlign = HAlign::Left);
+
+    const std::string& inputText() const { return input_; }
+    virtual void setInputText(const char* text);
+    int characterCount() const;
+    const std::string& placeholder() const { return placeholder_; }
+    void setPlaceholder(const char* text);
+    void setPlaceholderColor(Rgb color);
+    void setColor(Rgb color) override;
+    /** Shows a dot for each character. */
+    bool secret() const { return secret_; }
+    void setSecret(bool secret);
+    void setDelegate(TextEntryDelegate* delegate) { delegate_ = delegate; }
+
+    bool canAttach() override;
+    bool canDetach() override;
+    void insertText(const char* text, int bytes) override;
+    void deleteBackward() override;
+
+private:
+    void refresh();
+
+    std::string input_, placeholder_;
+    Rgb textColor_, placeholderColor_{127, 127, 127};
+    TextEntryDelegate* delegate_ = nullptr;
+    bool secret_ = false;
+};
+
+} // namespace pane

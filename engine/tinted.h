@@ -1,0 +1,39 @@
+#pragma once
+
+#include "engine/geometry.h"
+
+namespace pane {
+
+/** What has a colour and an opacity. Stands beside Node and is found with dynamic_cast; neither
+ *  value reaches the children, unless a control hands it on itself. */
+class Tinted {
+public:
+    virtual ~Tinted() = default;
+    virtual Rgb color() const = 0;
+    virtual void setColor(Rgb color) = 0;
+    virtual uint8_t opacity() const = 0;
+    virtual void setOpacity(uint8_t opacity) = 0;
+    virtual bool opacityChangesColor() const { return false; }
+    virtual void setOpacityChangesColor(bool) {}
+};
+
+/** The plain implementation: two values. */
+class TintedBase : public Tinted {
+public:
+    Rgb color() const override { return color_; }
+    void setColor(Rgb color) override { color_ = color; }
+    uint8_t opacity() const override { return opacity_; }
+    void setOpacity(uint8_t opacity) override { opacity_ = opacity; }
+    bool opacityChangesColor() const override { return opacityChangesColor_; }
+    void setOpacityChangesColor(bool changes) override { opacityChangesColor_ = changes; }
+
+protected:
+    Rgba tint() const { return {color_.r, color_.g, color_.b, opacity_}; }
+
+private:
+    Rgb color_;
+    uint8_t opacity_ = 255;
+    bool opacityChangesColor_ = false;
+};
+
+} // namespace pane

@@ -1,0 +1,54 @@
+#pragma once
+
+#include "engine/geometry.h"
+#include "engine/touch.h"
+
+namespace pane {
+
+/** How the design lies in the frame: fill crops, fit leaves bars. */
+enum class Resolution { Fill = 1, Fit = 2 };
+
+/** The surface: maps frame pixels to design points and hands on raw touches and keys. */
+class View {
+public:
+    static constexpr int kMostTouches = 8;
+
+    void setFrameSize(Size pixels);
+    void setDesign(Size points, Resolution policy);
+
+    Size frameSize() const { return frame_; }
+    Size designSize() const { return design_; }
+    Resolution policy() const { return policy_; }
+    float scale() const { return scale_; } // pixels per point
+    Rect viewport() const {
+        return viewport_;
+    } // pixels; its origin is negative where it is cropped
+    Vec2 visibleOrigin() const;
+    Size visibleSize() const;
+    /** Pixels (origin at the bottom left) of a rectangle in design points. */
+    Rect toPixels(const Rect& points) const;
+
+    /** Touches in frame pixels, y downward; ids are small and reused. */
+    void touchesBegin(int count, const int ids[], const float xs[], const float ys[]);
+    void touchesMove(int count, const int ids[], const float xs[], const float ys[]);
+    void touchesEnd(int count, const int ids[], const float xs[], const float ys[]);
+    void touchesCancel(int count, const int ids[], const float xs[], const float ys[]);
+    /** Android key codes: 4 back, 82 menu; false for every other. */
+    bool keyDown(int code);
+
+    void setDispatcher(qkNativeTouchDispatcher* dispatcher) { dispatcher_ = dispatcher; }
+
+private:
+    using Entry = void (qkNativeTouchDispatcher::*)(int, int[], float[], float[]);
+    void passOn(Entry entry, int count, const int ids[], const float xs[], const float ys[]);
+    void arrange();
+
+    Size frame_{1280, 720};
+    Size design_{1280, 720};
+    Resolution policy_ = Resolution::Fill;
+    float scale_ = 1;
+    Rect viewport_{0, 0, 1280, 720};
+    qkNativeTouchDispatcher* dispatcher_ = nullptr;
+};
+
+} // namespace pane

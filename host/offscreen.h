@@ -1,0 +1,42 @@
+#pragma once
+
+#include "engine/geometry.h"
+#include "engine/image.h"
+
+#include <functional>
+
+namespace host {
+
+/** A surface without a window, and the hands that drive the game on it: chosen time steps, injected
+ *  touches (frame pixels, y downward), keys and text. The clock moves along; nothing sleeps. */
+class Offscreen {
+public:
+    explicit Offscreen(int width = 1280, int height = 720);
+    ~Offscreen();
+    Offscreen(const Offscreen&) = delete;
+    Offscreen& operator=(const Offscreen&) = delete;
+
+    void frames(int count, double seconds = 1 / 30.0);
+    /** Runs frames while `done` answers false; workers get real time. False after the time limit.
+     */
+    bool until(const std::function<bool()>& done, double realSeconds = 10);
+    bool untilLoaded(double realSeconds = 10);
+
+    void press(float x, float y, int finger = 0);
+    void move(float x, float y, int finger = 0);
+    void release(int finger = 0);
+    void tap(float x, float y);
+    void drag(pane::Vec2 from, pane::Vec2 to, int steps = 8);
+    void back();
+    void type(const char* text);
+
+    pane::Image picture();
+    bool save(const char* pngPath);
+
+private:
+    struct Surface;
+    Surface* surface_;
+    pane::Vec2 fingers_[8];
+};
+
+} // namespace host
