@@ -1,0 +1,7 @@
+#pragma once
+
+namespace Hollowmere {
+class MissionEffector;
+class QVStore;
+class QVSubject;
+} // namespace Hollowmere
