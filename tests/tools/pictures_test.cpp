@@ -1,0 +1,44 @@
+#include <filesystem>
+#include <fstream>
+#include <gtest/gtest.h>
+#include <regex>
+
+namespace fs = std::filesystem;
+
+static const fs::path guide = fs::path(__FILE__).parent_path() / "../../tools/pictures/kit.md";
+static const fs::path images = "package/assets/ui/image";
+
+/// Width or height of a PNG file: a big-endian number at a fixed place.
+static int pngNumber(std::istream& file, int place) {
+    file.seekg(place);
+    int number = 0;
+    for (int digit = 0; digit < 4; ++digit) number = number * 256 + file.get();
+    return number;
+}
+
+TEST(Pictures, AreInThePackageAsTheGuideSays) {
+    std::ifstream text(guide);
+    const std::regex entry(R"(\| (\S+) \| (\d+)x(\d+) \| (?:(\d+),(\d+),(\d+),(\d+))? \|.*)");
+    int pictures = 0;
+    std::smatch found;
+    for (std::string line; std::getline(text, line);) {
+        if (!std::regex_match(line, found, entry)) continue;
+        SCOPED_TRACE(line);
+        ++pictures;
+        const auto number = [&](size_t group) { return std::stoi(found[group]); };
+        std::ifstream file(images / (found[1].str() + ".png"), std::ios::binary);
+        ASSERT_TRUE(file);
+        EXPECT_EQ(pngNumber(file, 16), number(2));
+        EXPECT_EQ(pngNumber(file, 20), number(3));
+        if (found[4].matched) {
+            EXPECT_LT(number(4) + number(6), number(2));
+            EXPECT_LT(number(5) + number(7), number(3));
+        }
+    }
+    EXPECT_GT(pictures, 50);
+}
+
+TEST(Pictures, ComeWithTheirFont) {
+    EXPECT_GT(fs::file_size("package/assets/font/default.ttf"), 1000000u);
+    EXPECT_TRUE(fs::exists("package/assets/font/licence.txt"));
+}

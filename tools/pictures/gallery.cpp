@@ -1,0 +1,8 @@
+#include "gallery.h"
+
+Pictures gallery() {
+    Pictures all;
+    for (const auto& room : {panels, buttons, controls})
+        for (Picture& picture : room()) all.push_back(std::move(picture));
+    return all;
+}

@@ -1,0 +1,49 @@
+#include "guide.h"
+
+#include <cstdio>
+
+static constexpr const char* introduction = R"(# The picture kit
+
+Written by `make_pictures --guide`; run it again after a change. `make_pictures --samples FOLDER`
+paints sample screens from the kit, to judge it by.
+
+Everything lies below `ui/image/` in the package and ends in `.png`. "Centre" is the part of a
+nine-slice picture that stretches, as x,y,width,height from the top left: the value of `bg9Inset`.
+Pictures without a centre are used at their size or scaled as a whole.
+
+## Texts
+
+The font is `font/default.ttf`. Sizes at 1280x720: 34 title of a screen, 28 title plate and large
+button, 24 text and small button, 20 notes and rows with much in them; nothing below 18.
+
+| Text | Colour |
+|---|---|
+| on dark panels | 238,225,195 |
+| notes on dark panels | 159,192,200 |
+| titles, amounts, what is chosen | 255,231,173 |
+| on gold buttons and chosen tabs | 58,32,14 |
+| on jade buttons | 240,250,240 |
+| on disabled buttons | 200,206,210 |
+| on paper | 62,42,28 |
+| good, gained | 134,224,160 |
+| bad, too little | 255,122,92 |
+
+## A dialog
+
+`panel/window`, on its upper edge in the middle `panel/title`, at its top right corner
+`button/close`. Contents keep 36 px from the window's edge; lists and details lie on `panel/inner`,
+long texts on `panel/paper`. One gold button at most, the others are jade; buttons stand 24 px above
+the lower edge.
+
+)";
+
+void printGuide(const Pictures& pictures) {
+    std::fputs(introduction, stdout);
+    std::puts("## Files\n\n| File | Size | Centre | For |\n|---|---|---|---|");
+    for (const Picture& picture : pictures) {
+        std::printf("| %s | %dx%d | ", picture.file.c_str(), picture.width, picture.height);
+        const auto& [x, y, width, height] = picture.centre;
+        if (width > 0) std::printf("%d,%d,%d,%d", x, y, width, height);
+        std::printf(" | %s |\n", picture.purpose.c_str());
+    }
+}

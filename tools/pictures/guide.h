@@ -1,0 +1,6 @@
+#pragma once
+
+#include "gallery.h"
+
+/// Prints what authors of layouts need to know about the pictures, as Markdown.
+void printGuide(const Pictures& pictures);

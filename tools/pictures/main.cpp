@@ -1,0 +1,43 @@
+#include "gallery.h"
+#include "guide.h"
+#include "samples.h"
+
+#include <atomic>
+#include <cstdio>
+#include <filesystem>
+#include <string_view>
+#include <thread>
+
+/// Paints every picture; free threads take the next one.
+static void paintAll(const Pictures& pictures, const std::filesystem::path& folder) {
+    for (const Picture& picture : pictures)
+        std::filesystem::create_directories((folder / picture.file).parent_path());
+    std::atomic<size_t> next = 0;
+    std::vector<std::thread> painters(std::max(1u, std::thread::hardware_concurrency()));
+    for (std::thread& painter : painters)
+        painter = std::thread([&] {
+            for (size_t number; (number = next++) < pictures.size();) {
+                const Picture& picture = pictures[number];
+                Canvas canvas(picture.width, picture.height);
+                picture.paint(canvas);
+                canvas.save((folder / picture.file).string() + ".png");
+            }
+        });
+    for (std::thread& painter : painters) painter.join();
+}
+
+int main(int count, char** arguments) {
+    const Pictures pictures = gallery();
+    const std::string_view first = count > 1 ? arguments[1] : "";
+    if (count == 2 && first == "--guide") {
+        printGuide(pictures);
+    } else if (count == 3 && first == "--samples") {
+        saveSamples(pictures, arguments[2]);
+    } else if (count == 2) {
+        paintAll(pictures, std::filesystem::path(first) / "ui/image");
+    } else {
+        std::fputs("usage: make_pictures PACKAGE_ASSETS_FOLDER | --guide | --samples FOLDER\n",
+                   stderr);
+        return 2;
+    }
+}

@@ -1,0 +1,158 @@
+#include "effects.h"
+#include "gallery.h"
+#include "ornaments.h"
+#include "paths.h"
+
+using namespace palette;
+
+/// Dark lacquer in a gilded frame with cloud scrolls in its corners.
+static void window(Canvas& canvas) {
+    const double width = canvas.width(), height = canvas.height(), margin = 8;
+    const Path body = box(margin, margin, width - 2 * margin, height - 2 * margin, 12);
+    glow(canvas, moved(body, 0, 1), 4, black.fade(0.8));
+    canvas.fill(body, Paint::down(margin, height - margin,
+                                  {slate.mix(dusk, 0.15), slate, ink, ink.mix(night, 0.5)}));
+    glow(canvas, body, 10, black.fade(0.35), 8);
+    canvas.fill(plaque(margin + 10, margin + 10, width - 36, height - 36, 13),
+                Paint::down(0, height, {mist.fade(0.08), mist.fade(0.02)}));
+    canvas.stroke(plaque(margin + 10, margin + 10, width - 36, height - 36, 13), 1,
+                  gold.fade(0.45));
+    ornaments::wire(canvas, box(margin + 2, margin + 2, width - 20, height - 20, 11), 4);
+    ornaments::wire(canvas, ornaments::corners(ornaments::scroll(11, 11, 0.95), width, height),
+                    2.6);
+}
+
+static void innerPanel(Canvas& canvas) {
+    const double width = canvas.width(), height = canvas.height();
+    canvas.fill(box(1, 1, width - 2, height - 2, 8),
+                Paint::down(0, height, {night.fade(0.72), ink.fade(0.55), ink.fade(0.62)}));
+    glow(canvas, box(0, 0, width, height, 8), 4, black.fade(0.5), 4);
+    canvas.stroke(box(1.5, 1.5, width - 3, height - 3, 7), 1.5,
+                  Paint::down(0, height, {bronze.mix(gold, 0.2).fade(0.9), gold.fade(0.55)}));
+    canvas.stroke(box(3.5, 3.5, width - 7, height - 7, 5), 1, mist.fade(0.1));
+}
+
+static void paperPanel(Canvas& canvas) {
+    const double width = canvas.width(), height = canvas.height();
+    const Path sheet = box(6, 5, width - 12, height - 12, 5);
+    glow(canvas, moved(sheet, 0, 2), 4, black.fade(0.6));
+    canvas.fill(
+        sheet, Paint::down(0, height, {paper.mix(white, 0.25), paper, paper.mix(agedPaper, 0.35)}));
+    Canvas edge = canvas.blank();
+    edge.stroke(sheet, 14, bronze.fade(0.45));
+    blur(edge, 7);
+    Canvas mask = canvas.blank();
+    mask.fill(sheet, white);
+    edge.keepInside(mask);
+    canvas.draw(edge);
+    canvas.stroke(plaque(13, 12, width - 26, height - 26, 8), 1.2, bronze.fade(0.55));
+}
+
+/// The ground of tips and short notices: an ink wash with soft ends.
+static void tip(Canvas& canvas) {
+    const double width = canvas.width(), height = canvas.height();
+    const Path body = plaque(7, 7, width - 14, height - 14, 10);
+    glow(canvas, moved(body, 0, 1), 3.4, black.fade(0.7));
+    canvas.fill(body, Paint::down(0, height, {slate.fade(0.96), night.fade(0.96)}));
+    ornaments::wire(canvas, body, 2.2);
+    canvas.stroke(plaque(12, 12, width - 24, height - 24, 9), 1, paleJade.fade(0.25));
+}
+
+static void titlePlate(Canvas& canvas) {
+    const double width = canvas.width(), height = canvas.height();
+    const Path wings =
+        mirrored(outline("M70 14 C44 14 34 24 8 33 C34 42 44 52 70 52 Z"), width / 2);
+    Canvas wing = canvas.blank();
+    wing.fill(wings, Paint::down(14, 52, {jade, deepJade}));
+    emboss(wing, 3, 1);
+    glow(canvas, moved(wings, 0, 2), 3, black.fade(0.7));
+    canvas.draw(wing);
+    canvas.stroke(wings, 1.5, gold);
+    const Path plate = plaque(44, 6, width - 88, height - 14, 9);
+    glow(canvas, moved(plate, 0, 3), 4, black.fade(0.8));
+    canvas.fill(plate, Paint::down(6, height - 8,
+                                   {jade.mix(deepJade, 0.45), deepJade, deepJade.mix(night, 0.5)}));
+    ornaments::wire(canvas, plate, 3);
+    canvas.stroke(plaque(50, 12, width - 100, height - 26, 8), 1, paleGold.fade(0.35));
+}
+
+/// A soft dark band that makes text readable on any picture.
+static void band(Canvas& canvas) {
+    const double width = canvas.width(), height = canvas.height();
+    canvas.fill(box(0, 0, width, height),
+                Paint::across(0, width,
+                              {night.fade(0), night.fade(0.75), night.fade(0.75), night.fade(0)}));
+    canvas.fill(
+        box(0, 0, width, 1.5),
+        Paint::across(0, width, {gold.fade(0), gold.fade(0.8), gold.fade(0.8), gold.fade(0)}));
+    canvas.fill(
+        box(0, height - 1.5, width, 1.5),
+        Paint::across(0, width, {gold.fade(0), gold.fade(0.8), gold.fade(0.8), gold.fade(0)}));
+}
+
+static void row(Canvas& canvas, bool chosen) {
+    const double width = canvas.width(), height = canvas.height();
+    const Path body = box(4, 4, width - 8, height - 8, 7);
+    glow(canvas, body, 3, chosen ? ember.fade(0.55) : black.fade(0.5));
+    if (chosen)
+        canvas.fill(body, Paint::down(4, height - 4, {jade, deepJade.mix(jade, 0.3), deepJade}));
+    else
+        canvas.fill(
+            body, Paint::down(4, height - 4, {slate.mix(dusk, 0.35), slate, slate.mix(ink, 0.5)}));
+    canvas.stroke(box(4.75, 4.75, width - 9.5, height - 9.5, 6.5), 1.5,
+                  chosen ? ornaments::gilding(0, height) : Paint(dusk.fade(0.9)));
+    canvas.fill(box(10, 6.5, width - 20, 1), white.fade(chosen ? 0.3 : 0.13));
+}
+
+Pictures panels() {
+    return {
+        {"common/panel/window",
+         200,
+         200,
+         "large window; 8 px of shadow around it",
+         window,
+         {64, 64, 72, 72}},
+        {"common/panel/inner",
+         48,
+         48,
+         "sunken panel inside a window, for lists and details",
+         innerPanel,
+         {14, 14, 20, 20}},
+        {"common/panel/paper",
+         96,
+         96,
+         "sheet of paper for long dark texts; 6 px of shadow",
+         paperPanel,
+         {32, 32, 32, 32}},
+        {"common/panel/tip",
+         96,
+         72,
+         "tips, pop-ups, message boxes without title; 7 px of shadow",
+         tip,
+         {30, 28, 36, 16}},
+        {"common/panel/title",
+         280,
+         68,
+         "title plate on the upper edge of a window",
+         titlePlate,
+         {120, 24, 40, 16}},
+        {"common/panel/band",
+         256,
+         48,
+         "soft dark band under a text on a picture",
+         band,
+         {110, 10, 36, 28}},
+        {"common/panel/row",
+         64,
+         64,
+         "row of a list",
+         [](Canvas& canvas) { row(canvas, false); },
+         {18, 18, 28, 28}},
+        {"common/panel/row_chosen",
+         64,
+         64,
+         "the chosen row",
+         [](Canvas& canvas) { row(canvas, true); },
+         {18, 18, 28, 28}},
+    };
+}
