@@ -75,7 +75,9 @@ private:
 /** The colour of lines; the packed form has red in the lowest byte and alpha in the highest. */
 void setDrawColor(Rgba color);
 void setDrawColor(uint32_t packed);
-/** The space of lines: the node that is being drawn. */
+/** The space of the node that is being drawn. `Node::visit` sets it before `draw`, from its
+ *  parent's and `toParent`, and puts the parent's back; so no node climbs its ancestors. */
+const Affine& drawTransform();
 void setDrawTransform(const Affine& transform);
 
 } // namespace pane
