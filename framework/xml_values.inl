@@ -1,6 +1,9 @@
 namespace Hollowmere {
 
-template <class Value> bool _IsDefaultZeroValue_(const Value& value) { return value == Value{}; }
+template <class Value>
+bool _IsDefaultZeroValue_(const Value& value) {
+    return value == Value{};
+}
 
 template <class Value, class Converter>
 int SerializeXmlAttCvtEx(int load, pyx_singlebyte::XmlNode& node, const char* name, Value& value,
@@ -29,7 +32,8 @@ int SerializeXmlAttCvtEx(int load, pyx_singlebyte::XmlNode& node, const char* na
 
 namespace PropertyGridEditor {
 
-template <class Items, class Item> void JoinItems(const Items& items, XString& text) {
+template <class Items, class Item>
+void JoinItems(const Items& items, XString& text) {
     text.Empty();
     for (const auto& value : items) {
         XString piece;
@@ -39,7 +43,8 @@ template <class Items, class Item> void JoinItems(const Items& items, XString& t
     }
 }
 
-template <class Value, class Item, class Text> struct VectorConvertEx {
+template <class Value, class Item, class Text>
+struct VectorConvertEx {
     static void ToString(const std::vector<Value>& items, XString& text) {
         JoinItems<std::vector<Value>, Item>(items, text);
     }
@@ -53,7 +58,8 @@ template <class Value, class Item, class Text> struct VectorConvertEx {
     }
 };
 
-template <class Value, int N, class Item, class Text> struct ArrayConvertEx {
+template <class Value, int N, class Item, class Text>
+struct ArrayConvertEx {
     using Array = std::array<Value, N>;
 
     static void ToString(const Array& items, XString& text) { JoinItems<Array, Item>(items, text); }

@@ -105,6 +105,7 @@ public:
     void FormatV(const char* format, va_list arguments);
 
 private:
+    int InsertBytes(int index, const char* bytes, int count);
     XStringData* Data() const { return reinterpret_cast<XStringData*>(m_pchData) - 1; }
 
     char* m_pchData;
