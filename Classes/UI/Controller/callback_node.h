@@ -1,0 +1,20 @@
+#pragma once
+
+#include "engine/object.h"
+
+/** What a menu item calls; it receives the item. */
+using MenuCallback = pane::Callback<pane::Object*>;
+
+/** Answers for the callback names in the layout below it. The nearest ancestor that knows a name is
+ *  the one that is called. */
+class CallbackNodeProtocol {
+public:
+    virtual ~CallbackNodeProtocol() = default;
+    /** Null for a name that it does not know. */
+    virtual MenuCallback getMenuSelectorFunc(const char* name) = 0;
+};
+
+namespace Hollowmere {
+/** A callback with the node that answered for its name. */
+using SelectorObject = pane::Link<pane::Object*>;
+} // namespace Hollowmere

@@ -1,0 +1,63 @@
+#pragma once
+
+#include "Classes/UI/Controller/ui_tag.h"
+#include "engine/sheet.h"
+#include "framework/reference.h"
+#include "framework/xml_document.h"
+
+namespace Hollowmere {
+
+/** A map that can be shown behind the controls of a scene. */
+class BackScene : public AuxIUnknown<> {
+public:
+    virtual void AttachScene(pane::Node* host) = 0;
+    virtual void DetachScene() = 0;
+    virtual bool LoadScene(const pyx_singlebyte::XString& path) = 0;
+    virtual void onEnter() = 0;
+    virtual void onExit() = 0;
+
+    /** The maps put themselves in here. Without it scenes have no map. */
+    static REF<BackScene> (*make)(bool flag);
+};
+
+enum GameLogicSceneLayerClassify { kLayerMap = 0, kLayerPopup = 1, kLayerTop = 2 };
+
+/** Base of every scene. */
+class CommonScene : public pane::Screen, public UITagProtocol {
+public:
+    ~CommonScene() override;
+    static CommonScene* createWithXml(const char* path);
+    /** Builds itself from the layout that the scene directory has for its tag. */
+    bool initWithXml();
+
+    /** The application tells it about its connections: kind 0 is the game server, 1 the server
+     *  list; code 0 connected, -1 connect failed, 1 closed. */
+    virtual void onNetEvent(int kind, int code) {}
+    virtual bool initFromXml(pyx_singlebyte::XmlNode* node);
+    virtual int getSceneTag() { return 0; }
+    virtual bool initBackScene(const char* path, bool flag);
+    BackScene* getBackScene() const { return backScene_.get(); }
+
+    /** Item pop-ups hang themselves on the pop-up layer; a scene without one shows none. */
+    pane::Sheet* getLayer(GameLogicSceneLayerClassify classify) const { return layers_[classify]; }
+
+    void enter() override;
+    void exit() override;
+    void cleanup() override;
+
+protected:
+    void setLayer(GameLogicSceneLayerClassify classify, pane::Sheet* layer) {
+        layers_[classify] = layer;
+    }
+
+private:
+    void dropBackScene();
+
+    REF<BackScene> backScene_;
+    pane::Sheet* layers_[3] = {}; // children
+};
+
+/** In 5 seconds drops the cached data, if the device is then short of memory. */
+void DelayRemoveUnusedTextures();
+
+} // namespace Hollowmere

@@ -1,0 +1,54 @@
+#pragma once
+
+#include "Classes/UI/Controller/ui_tag.h"
+#include "engine/scroll.h"
+#include "engine/sheet.h"
+
+namespace Hollowmere {
+
+/** Arranges its children and takes the size that they need. The first child is the upper or left
+ *  one. */
+class LinearLayoutLayer : public pane::Sheet, public UITagProtocol {
+public:
+    static LinearLayoutLayer* create() { return pane::pooled<LinearLayoutLayer>(); }
+
+    /** Vertical is a column and horizontal a row. Both is columns that wrap at the layer's height,
+     *  None rows that wrap at its width. */
+    virtual void setDirection(pane::ScrollDirection direction);
+    /** Gaps between columns and between rows. */
+    void setSpacing(pane::Size spacing);
+    /** Arranges at once; otherwise it happens before the next drawing. */
+    virtual void Relayout();
+
+    using Sheet::addChild;
+    void setContentSize(pane::Size size) override;
+    void addChild(pane::Node* child, int z, int tag) override;
+    void removeChild(pane::Node* child, bool cleanup = true) override;
+    void removeAllChildren(bool cleanup = true) override;
+    void sortChildren() override;
+
+private:
+    pane::Size spacing_;
+    pane::ScrollDirection direction_ = pane::ScrollDirection::Vertical;
+    bool dirty_ = false;
+};
+
+/** Cuts its children off at its own rectangle. */
+class CommonClipLayer : public pane::Sheet, public UITagProtocol {
+public:
+    CommonClipLayer();
+    static CommonClipLayer* create() { return pane::pooled<CommonClipLayer>(); }
+    void visit() override;
+};
+
+/** A scroll view that starts at the top of its content. */
+class CommonScrollLayer : public pane::ScrollView, public UITagProtocol {
+public:
+    void setContentSize(pane::Size size) override;
+    void updateDefaultOffset();
+};
+
+/** Shows one of several layers. */
+class CommonMultiLayer : public pane::MultiSheet, public UITagProtocol {};
+
+} // namespace Hollowmere

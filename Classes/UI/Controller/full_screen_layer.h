@@ -1,0 +1,16 @@
+#pragma once
+
+#include "Classes/UI/Controller/common_layer.h"
+
+namespace Hollowmere {
+
+/** Base of the dialogs that cover the screen: answers for the close and the help button that all
+ *  their layouts share. */
+class CommonFullScreenFuncLayer : public CommonLayer {
+public:
+    MenuCallback getMenuSelectorFunc(const char* name) override;
+    virtual void btnCloseCallback(pane::Object* sender);
+    virtual void btnQuestionCallback(pane::Object* sender);
+};
+
+} // namespace Hollowmere

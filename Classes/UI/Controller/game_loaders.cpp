@@ -1,0 +1,7 @@
+#include "Classes/UI/Controller/loaders.h"
+
+namespace Hollowmere {
+
+void registerGameLoaders(UIXMLMgr& manager) {}
+
+} // namespace Hollowmere

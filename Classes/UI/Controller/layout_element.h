@@ -1,0 +1,57 @@
+#pragma once
+
+#include "engine/geometry.h"
+#include "framework/xml_document.h"
+
+#include <optional>
+#include <vector>
+
+namespace Hollowmere {
+
+/** An element of a layout with the template that it builds on, if any: the element's own value
+ *  wins, and an empty one counts as missing. */
+class LayoutElement {
+public:
+    using XmlNode = pyx_singlebyte::XmlNode;
+    using XString = pyx_singlebyte::XString;
+
+    LayoutElement(const XmlNode* own, const XmlNode* common = nullptr)
+        : own_(own), common_(common) {}
+
+    explicit operator bool() const { return own_ != nullptr; }
+    const XmlNode* own() const { return own_; }
+    const XmlNode* common() const { return common_; }
+    /** Only the element, without its template. */
+    LayoutElement alone() const { return own_; }
+    /** Only the one of both that has this attribute: what belongs together is read together. */
+    LayoutElement supplier(const char* name) const;
+
+    XString text(const char* name) const;
+    XString text(const char* name, const char* missing) const;
+    /** As the player sees it: translated when it begins with @ or #, never empty. */
+    XString shown(const char* name) const;
+    std::optional<int> integer(const char* name) const;
+    int integer(const char* name, int missing) const { return integer(name).value_or(missing); }
+    std::optional<float> number(const char* name) const;
+    float number(const char* name, float missing) const { return number(name).value_or(missing); }
+    /** Lists of another length than asked for count as missing. */
+    std::vector<float> numbers(const char* name) const;
+    std::optional<pane::Size> size(const char* name) const;
+    pane::Rect rect(const char* name) const; // empty when missing
+    std::optional<pane::Rgb> color(const char* name) const;
+
+private:
+    const XmlNode* own_;
+    const XmlNode* common_;
+};
+
+/** Pieces that are no numbers read as 0. Both answer how many pieces there are. */
+int SplitStringToIntVector(const char* text, char separator, std::vector<int>& out, bool skipEmpty);
+int SplitStringToFloatVector(const char* text, char separator, std::vector<float>& out,
+                             bool skipEmpty);
+/** False, and the colour unchanged, unless there are exactly three numbers. */
+bool SplitStringToColor3B(const char* text, pane::Rgb& out);
+/** A text that begins with @ or # is a key of the translation table. */
+pyx_singlebyte::XString __replaceAtString(const pyx_singlebyte::XString& text);
+
+} // namespace Hollowmere

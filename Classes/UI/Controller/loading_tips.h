@@ -1,0 +1,24 @@
+#pragma once
+
+#include "Classes/UI/Controller/ui_tag.h"
+#include "engine/label.h"
+
+namespace pane {
+class Sprite;
+}
+
+namespace Hollowmere {
+
+/** A line of advice with an icon at its left, a fixed share of the screen's width away. */
+class CLoadingTips : public pane::Label, public UITagProtocol {
+public:
+    bool init(const char* font, float fontSize, const char* iconPath, float offsetRatio);
+    void setText(const char* text) override;
+    pane::Vec2 getOffsetPosition() const;
+
+private:
+    pane::Sprite* icon_ = nullptr; // a child
+    float offsetRatio_ = 0;
+};
+
+} // namespace Hollowmere

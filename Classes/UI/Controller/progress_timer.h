@@ -1,0 +1,15 @@
+#pragma once
+
+#include "Classes/UI/Controller/ui_tag.h"
+#include "engine/progress.h"
+
+namespace Hollowmere {
+
+/** A progress bar of the layouts. */
+class CProgressTimer : public pane::ProgressBar, public UITagProtocol {
+public:
+    /** `type` as ProgressBar::setLayoutType. */
+    bool init(const char* path, int type, float percentage);
+};
+
+} // namespace Hollowmere

@@ -1,0 +1,18 @@
+#pragma once
+
+#include <cstdint>
+
+/** The tag and the order that a layout gives a node. They become the node's own when it is added to
+ *  its parent. */
+class UITagProtocol {
+public:
+    virtual ~UITagProtocol() = default;
+    virtual int getUITag() { return tag_; }
+    virtual int getUIZOrder() { return zOrder_; }
+    virtual void setUIZOrder(int zOrder) { zOrder_ = zOrder; }
+    virtual void setUITag(int tag) { tag_ = tag; }
+
+private:
+    int32_t tag_ = 0;
+    int32_t zOrder_ = 0;
+};

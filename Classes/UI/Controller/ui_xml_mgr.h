@@ -1,0 +1,104 @@
+#pragma once
+
+#include "Classes/UI/Controller/layout_element.h"
+#include "Classes/UI/Controller/node_util.h"
+#include "engine/object.h"
+
+#include <map>
+#include <vector>
+
+class UITagProtocol;
+
+namespace Hollowmere {
+
+class CXmlLoader;
+
+/** Builds scenes, dialogs and controls from layout files.
+ *
+ * An element names its type (`ctype`), or a template (`common_type`) that has one. What fails is
+ * logged and left out; the rest is still built. The engine's thread only. */
+class UIXMLMgr {
+public:
+    using XmlNode = pyx_singlebyte::XmlNode;
+    using XmlParse = pyx_singlebyte::XmlParse;
+    using XString = pyx_singlebyte::XString;
+
+    static UIXMLMgr* sharedUIXMLMgr();
+    static void purgeData();
+    UIXMLMgr(const UIXMLMgr&) = delete;
+    UIXMLMgr& operator=(const UIXMLMgr&) = delete;
+
+    /** Makes a T, a kind of CommonLayer, from a layout file. */
+    template <class T>
+    T* createLayerWithXmlByPath(const char* path, pane::Node* parent) {
+        return static_cast<T*>(createLayer([]() -> pane::Node* { return new T; }, path, parent));
+    }
+    /** Makes a T from a common template alone, for example the cell of a list. */
+    template <class T>
+    T* createNodeFromCommonCtlName(const char* name, pane::Node* parent) {
+        return static_cast<T*>(createCommon([]() -> pane::Node* { return new T; }, name, parent));
+    }
+    /** The same with the class that the template's type has. */
+    pane::Node* createCommonCtrlByName(const char* name, pane::Node* parent) {
+        return createCommon(nullptr, name, parent);
+    }
+    bool createChildFromXml(pane::Node* parent, const XmlNode* element);
+
+    bool getXMLData(XmlParse& document, const char* path);
+    bool getSceneXMLByTag(XmlParse& document, int sceneTag);
+
+    // These may be called again after an update of the files.
+    bool loadSceneXmlPath();
+    bool loadCommonXmlData();
+    bool loadUIDataXml();
+
+    /** Keeps a reference. */
+    bool registXmlLoader(const XString& type, CXmlLoader* loader);
+    CXmlLoader* getXmlLoader(const XString& type) const;
+    /** A template, valid until they are loaded again. */
+    const XmlNode* getCommonData(const XString& name) const;
+    CXmlLoader* getXmlLoaderByCommonCtlName(const XString& name) const;
+
+    // The steps that all loaders share
+    static void initCommonDataFromXml(UITagProtocol& control, const LayoutElement& element);
+    static void setCommonDataFromXml(pane::Node& node, const LayoutElement& element);
+    static bool setSizeFromXml(pane::Node& node, const LayoutElement& element);
+    static bool setScaleFromXml(pane::Node& node, const LayoutElement& element);
+    static bool setPosFromXml(pane::Node& node, const LayoutElement& element);
+    static void setTouchFlagsFromString(pane::Node& node, const XString& words);
+    static bool setActionFromString(pane::Node* node, const XString& script);
+    static void setRGBAProtocolFromXml(pane::Node& node, const LayoutElement& element);
+    static void createBgImage(pane::Node& node, const LayoutElement& element,
+                              int z = NodeUtil::kBackgroundZ, int tag = NodeUtil::kBackgroundTag);
+    static bool parseRectData(const char* text, pane::Rect& out);
+
+    // Lists of ui_data.xml, used by index
+    std::vector<XString> IconPath;
+    std::vector<XString> ImgPath;
+    std::vector<XString> PathFormat;
+    std::vector<XString> HomeFuncOpen;
+
+private:
+    using Maker = pane::Node* (*)();
+
+    UIXMLMgr() = default;
+    ~UIXMLMgr() = default;
+    bool registAllXmlLoader();
+    pane::Node* createLayer(Maker make, const char* path, pane::Node* parent);
+    pane::Node* createCommon(Maker make, const char* name, pane::Node* parent);
+    void createChild(pane::Node* parent, CXmlLoader& loader, const LayoutElement& element);
+
+    std::map<XString, pane::Own<CXmlLoader>> loaders_;
+    std::map<int, XString> scenePaths_;
+    XmlParse commonDocument_;
+    std::map<XString, const XmlNode*> commons_; // elements of the document
+    int depth_ = 0;
+};
+
+/** The end of everything that the layouts made for the whole run. */
+class UIMgr {
+public:
+    static void endGame();
+};
+
+} // namespace Hollowmere
