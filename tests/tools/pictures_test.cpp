@@ -18,24 +18,28 @@ static int pngNumber(std::istream& file, int place) {
 
 TEST(Pictures, AreInThePackageAsTheGuideSays) {
     std::ifstream text(guide);
-    const std::regex entry(R"(\| (\S+) \| (\d+)x(\d+) \| (?:(\d+),(\d+),(\d+),(\d+))? \|.*)");
+    const std::regex entry(
+        R"(\| (\S+?)(?:(\d+)\.\.(\d+))? \| (\d+)x(\d+) \| (?:(\d+),(\d+),(\d+),(\d+))? \|.*)");
     int pictures = 0;
     std::smatch found;
     for (std::string line; std::getline(text, line);) {
         if (!std::regex_match(line, found, entry)) continue;
         SCOPED_TRACE(line);
-        ++pictures;
-        const auto number = [&](size_t group) { return std::stoi(found[group]); };
-        std::ifstream file(images / (found[1].str() + ".png"), std::ios::binary);
-        ASSERT_TRUE(file);
-        EXPECT_EQ(pngNumber(file, 16), number(2));
-        EXPECT_EQ(pngNumber(file, 20), number(3));
-        if (found[4].matched) {
-            EXPECT_LT(number(4) + number(6), number(2));
-            EXPECT_LT(number(5) + number(7), number(3));
+        const auto number = [&](size_t group) {
+            return found[group].matched ? std::stoi(found[group]) : 0;
+        };
+        for (int member = number(2); member <= number(3); ++member, ++pictures) {
+            const std::string name =
+                found[1].str() + (found[2].matched ? std::to_string(member) : "");
+            std::ifstream file(images / (name + ".png"), std::ios::binary);
+            ASSERT_TRUE(file) << name;
+            EXPECT_EQ(pngNumber(file, 16), number(4));
+            EXPECT_EQ(pngNumber(file, 20), number(5));
         }
+        EXPECT_LT(number(6) + number(8), number(4));
+        EXPECT_LT(number(7) + number(9), number(5));
     }
-    EXPECT_GT(pictures, 50);
+    EXPECT_GT(pictures, 200);
 }
 
 TEST(Pictures, ComeWithTheirFont) {

@@ -22,3 +22,4 @@ Pictures gallery();
 Pictures panels();
 Pictures buttons();
 Pictures controls();
+Pictures icons();

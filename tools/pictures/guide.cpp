@@ -1,6 +1,7 @@
 #include "guide.h"
 
 #include <cstdio>
+#include <string_view>
 
 static constexpr const char* introduction = R"(# The picture kit
 
@@ -10,6 +11,8 @@ paints sample screens from the kit, to judge it by.
 Everything lies below `ui/image/` in the package and ends in `.png`. "Centre" is the part of a
 nine-slice picture that stretches, as x,y,width,height from the top left: the value of `bg9Inset`.
 Pictures without a centre are used at their size or scaled as a whole.
+
+"name1..5" stands for the five files name1 to name5.
 
 ## Texts
 
@@ -37,11 +40,23 @@ the lower edge.
 
 )";
 
+/// The name without the number at its end.
+static std::string_view stem(const Picture& picture) {
+    const std::string_view name = picture.file;
+    return name.substr(0, name.find_last_not_of("0123456789") + 1);
+}
+
 void printGuide(const Pictures& pictures) {
     std::fputs(introduction, stdout);
     std::puts("## Files\n\n| File | Size | Centre | For |\n|---|---|---|---|");
-    for (const Picture& picture : pictures) {
-        std::printf("| %s | %dx%d | ", picture.file.c_str(), picture.width, picture.height);
+    for (size_t first = 0, next = 0; first < pictures.size(); first = next) {
+        const Picture& picture = pictures[first];
+        for (next = first + 1; next < pictures.size(); ++next)
+            if (stem(picture) == picture.file || stem(pictures[next]) != stem(picture)) break;
+        std::printf("| %s", picture.file.c_str());
+        if (next > first + 1)
+            std::printf("..%s", pictures[next - 1].file.c_str() + stem(picture).size());
+        std::printf(" | %dx%d | ", picture.width, picture.height);
         const auto& [x, y, width, height] = picture.centre;
         if (width > 0) std::printf("%d,%d,%d,%d", x, y, width, height);
         std::printf(" | %s |\n", picture.purpose.c_str());

@@ -1,0 +1,81 @@
+#include "symbols.h"
+
+#include "effects.h"
+#include "paths.h"
+
+#include <cmath>
+
+using namespace palette;
+
+/// Light falls from the top left of each part.
+static Paint dye(Stuff stuff, const Colour& colour, const Path& shape, cairo_t* pen) {
+    double left, top, right, bottom;
+    cairo_new_path(pen);
+    shape(pen);
+    cairo_path_extents(pen, &left, &top, &right, &bottom);
+    const double reach = 3 + 0.95 * std::hypot(right - left, bottom - top);
+    const auto shaded = [&](const Colour& light, const Colour& dark) {
+        return Paint::around(left + (right - left) * 0.25, top + (bottom - top) * 0.1, reach,
+                             {light, light.mix(dark, 0.4), dark, dark.mix(night, 0.35)});
+    };
+    switch (stuff) {
+    case Stuff::main:
+        return shaded(colour.mix(white, 0.45), colour.mix(night, 0.45));
+    case Stuff::shade:
+        return shaded(colour.mix(night, 0.25), colour.mix(night, 0.65));
+    case Stuff::steel:
+        return shaded(0xf4f7f6, 0x7d939e);
+    case Stuff::gold:
+        return shaded(paleGold, 0xb3732c);
+    case Stuff::wood:
+        return shaded(0xa8713f, 0x4a2b18);
+    case Stuff::paper:
+        return shaded(0xfbf2da, 0xcdb688);
+    case Stuff::ink:
+        return shaded(0x3a4d5c, night);
+    case Stuff::bone:
+        return shaded(0xf7f0e0, 0xb9ab94);
+    case Stuff::red:
+        return shaded(0xf07a55, 0x9c2a1e);
+    case Stuff::leaf:
+        return shaded(0x9fdc7e, 0x2c7048);
+    case Stuff::light:
+        return shaded(white, colour.mix(white, 0.7));
+    }
+    return colour;
+}
+
+void paintSymbol(Canvas& canvas, const Symbol& symbol, const Colour& colour) {
+    const double scale = canvas.width() / 96.0;
+    cairo_t* pen = canvas.pen();
+    cairo_save(pen);
+    cairo_scale(pen, scale, scale);
+    cairo_translate(pen, 48, 48);
+    cairo_rotate(pen, symbol.degrees * 0.0174533);
+    cairo_translate(pen, -48, -48);
+
+    Canvas shapes = canvas.blank();
+    for (const Part& part : symbol.parts) {
+        const Path shape = part.twice ? mirrored(outline(part.shape), 48) : outline(part.shape);
+        Canvas layer = canvas.blank();
+        // The dark contour of an ink drawing.
+        shapes.stroke(shape, part.thickness + 3, night.fade(0.85));
+        if (part.thickness > 0)
+            layer.stroke(shape, part.thickness, dye(part.stuff, colour, shape, canvas.pen()));
+        else
+            layer.fill(shape, dye(part.stuff, colour, shape, canvas.pen()));
+        emboss(layer, 3 * scale, part.stuff == Stuff::light ? 0.3 : 1.1);
+        shapes.draw(layer);
+    }
+    grain(shapes, 0.16);
+    Canvas shadow = canvas.blank();
+    shadow.draw(shapes, 1, 0, 3 * scale);
+    cairo_save(shadow.pen());
+    cairo_set_operator(shadow.pen(), CAIRO_OPERATOR_IN);
+    shadow.cover(black.fade(0.7));
+    cairo_restore(shadow.pen());
+    blur(shadow, 3 * scale);
+    canvas.draw(shadow);
+    canvas.draw(shapes);
+    cairo_restore(pen);
+}

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "canvas.h"
+
+#include <string_view>
+
+/// What a part of a symbol is made of. `main` and `shade` take the symbol's own colour.
+enum class Stuff { main, shade, steel, gold, wood, paper, ink, bone, red, leaf, light };
+
+struct Part {
+    Stuff stuff;
+    const char* shape;    ///< an outline on a field of 96 by 96
+    double thickness = 0; ///< of the stroke; 0 fills the shape
+    bool twice = false;   ///< mirrored at the upright middle line
+};
+
+struct Symbol {
+    std::string_view name;
+    std::vector<Part> parts;
+    double degrees = 0; ///< turned around the middle
+};
+
+/// Things that are worn or used.
+const std::vector<Symbol>& thingSymbols();
+/// What is counted: money, food, points.
+const std::vector<Symbol>& valueSymbols();
+/// Arts of the battle.
+const std::vector<Symbol>& skillSymbols();
+
+/// Paints the symbol over the whole canvas.
+void paintSymbol(Canvas& canvas, const Symbol& symbol, const Colour& colour);
