@@ -20,3 +20,13 @@ uint8_t* ByteArray::detach() {
 void ByteArray::release() {
     if (--references_ == 0) delete this;
 }
+
+namespace Hollowmere {
+
+ByteArray* (*g_pfnFileLookup)(const char* path, const char* mode, bool useCache);
+
+ByteArray* getFileData(const char* path, const char* mode, bool useCache) {
+    return g_pfnFileLookup ? g_pfnFileLookup(path, mode, useCache) : nullptr;
+}
+
+} // namespace Hollowmere

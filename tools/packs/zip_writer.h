@@ -1,0 +1,36 @@
+#pragma once
+
+#include <minizip/zip.h>
+#include <string>
+#include <string_view>
+
+/** Writes a zip archive, file by file. Times are left out, so equal files make equal archives. */
+class ZipWriter {
+public:
+    explicit ZipWriter(const std::string& path)
+        : zip_(zipOpen64(path.c_str(), APPEND_STATUS_CREATE)) {}
+    ZipWriter(const ZipWriter&) = delete;
+    ZipWriter& operator=(const ZipWriter&) = delete;
+    ~ZipWriter() {
+        if (zip_) zipClose(zip_, nullptr);
+    }
+
+    void add(const std::string& name, std::string_view bytes) {
+        good_ = good_ && zip_ &&
+                zipOpenNewFileInZip64(zip_, name.c_str(), nullptr, nullptr, 0, nullptr, 0, nullptr,
+                                      Z_DEFLATED, Z_BEST_COMPRESSION, 0) == ZIP_OK &&
+                zipWriteInFileInZip(zip_, bytes.data(), unsigned(bytes.size())) == ZIP_OK &&
+                zipCloseFileInZip(zip_) == ZIP_OK;
+    }
+    /** Whether the whole archive was written. Called once. */
+    bool finish() {
+        if (!zip_) return false;
+        const bool closed = zipClose(zip_, nullptr) == ZIP_OK;
+        zip_ = nullptr;
+        return closed && good_;
+    }
+
+private:
+    zipFile zip_;
+    bool good_ = true;
+};
