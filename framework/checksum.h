@@ -1,0 +1,33 @@
+#pragma once
+
+#include "framework/xstring.h"
+
+#include <array>
+#include <cstdint>
+#include <string_view>
+
+/** Names the version of a downloaded file to the server. It uses the table of the well-known CRC-32
+ *  but combines it in another way: the values differ from those of other programs. */
+uint32_t CRC32_Generate(uint32_t start, const void* bytes, uint32_t count);
+
+namespace PYX {
+
+/** MD5 of data that comes in pieces. It tells damaged downloads apart and proves nothing more. */
+class Md5 {
+public:
+    void Update(std::string_view bytes);
+    /** 32 lower-case hexadecimal digits; the object is then used up. */
+    pyx_singlebyte::XString Finish();
+
+private:
+    void Block(const uint8_t* block);
+
+    std::array<uint32_t, 4> state_{0x67452301, 0xEFCDAB89, 0x98BADCFE, 0x10325476};
+    uint64_t length_ = 0;
+    std::array<uint8_t, 64> pending_{};
+};
+
+/** The MD5 of a whole file; empty when it cannot be read. */
+pyx_singlebyte::XString FileMd5(const char* path);
+
+} // namespace PYX
