@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Classes/UI/Forward.h"
+#include "Classes/netpkt/Forward.h"
 #include "Classes/subject/Forward.h"
 #include "Classes/tcp_client.h"
 #include "Classes/unit/Forward.h"
@@ -19,14 +20,6 @@
 namespace pane {
 class Finite;
 }
-
-class NetPacket;
-class NetReadStream;
-struct NetPacket_EnterScene;
-struct NetPacket_LoadHero;
-struct NetPacket_LoadPlayer;
-struct NetPacket_LoadPopulace;
-struct NetPacket_SyncPopulaceBlood;
 
 namespace Hollowmere {
 

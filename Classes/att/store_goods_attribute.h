@@ -1,0 +1,41 @@
+#pragma once
+
+#include "Classes/netpkt/wire.h"
+#include "framework/guid.h"
+
+#include <cstdint>
+
+namespace Hollowmere {
+
+/** Goods that the store sells. Times are seconds of the server's clock. */
+struct StoreGoodsAttribute {
+    uint32_t goodsID = 0;
+    uint32_t gameItemID = 0;
+    uint32_t price = 0;
+    uint32_t discountedPrice = 0; // 0: not discounted
+    bool isHot = false;
+    bool isTimeLimit = false;
+    int64_t timeLimitStart = 0;
+    int64_t limitLastTime = 0;
+    uint32_t buyCount = 0; // purchases allowed in total; 0: any number
+    uint32_t buyCountPerDay = 0;
+    uint32_t boughtToday = 0;
+    uint32_t boughtInTotal = 0;
+    uint32_t buyVipLevel = 0;
+    uint32_t buyPlayerLevel = 0;
+    uint32_t pageID = 0;
+    uint32_t index = 0;
+    int64_t serverTime = 0; // when the server told these goods
+    _GUID gameItemGUID;     // not on the wire
+
+    template <class Wire>
+    void fields(Wire& wire) {
+        wire(varint(goodsID, gameItemID, price, discountedPrice), byte(isHot, isTimeLimit),
+             zigzag(timeLimitStart, limitLastTime),
+             varint(buyCount, buyCountPerDay, boughtToday, boughtInTotal, buyPlayerLevel,
+                    buyVipLevel, pageID, index),
+             zigzag(serverTime));
+    }
+};
+
+} // namespace Hollowmere

@@ -1,0 +1,175 @@
+#pragma once
+
+#include "Classes/netpkt/common_records.h"
+
+// The player's hero, its companions, wallets and subjects. A unit byte is 0 for the hero and n for
+// the n-th companion; a wallet byte holds a WalletClassify in its low seven bits.
+
+namespace Hollowmere {
+
+struct GoodsNetDefine {
+    uint32_t itemId = 0;
+    uint32_t slot = 0;
+    uint32_t stack = 0;
+    XString xml; // what is particular to these goods
+    template <class Wire>
+    void fields(Wire& wire) {
+        wire(varint(itemId, slot, stack), xml);
+    }
+};
+
+struct NetPacket_LoadHero : NetRecord<NetPacket_LoadHero> {
+    static constexpr uint8_t kNoCompanionPull = 0x80;
+
+    XString name;
+    uint8_t profession = 0;
+    uint8_t sex = 0; // with kNoCompanionPull
+    int32_t paperMoney = 0;
+    int32_t goldIngots = 0;
+    int32_t level = 0;
+    XString document;
+    _GUID guid;
+    std::array<XString, 2> applicationTexts;
+    template <class Wire>
+    void fields(Wire& wire) {
+        wire(name, profession, sex, paperMoney, goldIngots, level, document, guid,
+             applicationTexts);
+    }
+};
+
+struct NetPacket_SynchBuddy : NetRecord<NetPacket_SynchBuddy> {
+    static constexpr uint8_t kFired = 0x80;
+
+    uint32_t buddyId = 0; // 0: no more companions, and nothing follows
+    uint8_t index = 0;    // 1-based place in the active list
+    uint8_t unused = 0;
+    uint8_t flags = 0; // kFired and the mode
+    uint32_t level = 0;
+    uint32_t experience = 0;
+    std::array<uint32_t, 3> soulSlotLevels{};
+    uint32_t extra = 0;
+    template <class Wire>
+    void fields(Wire& wire) {
+        wire(varint(buddyId));
+        if (buddyId) wire(index, unused, flags, varint(level, experience, soulSlotLevels, extra));
+    }
+};
+
+struct NetPacket_BuddyInherit : NetRecord<NetPacket_BuddyInherit> {
+    _GUID source, target;
+    uint8_t flag = 0;
+    template <class Wire>
+    void fields(Wire& wire) {
+        wire(source, target, flag);
+    }
+};
+
+struct NetPacket_SynchEquipExterior : NetRecord<NetPacket_SynchEquipExterior> {
+    int32_t first = 0, second = 0;
+    template <class Wire>
+    void fields(Wire& wire) {
+        wire(first, second);
+    }
+};
+
+/** One page of the subjects' states. Both page numbers negative: all subjects are there. */
+struct NetPacket_SynchSubject : NetRecord<NetPacket_SynchSubject> {
+    int16_t pageCount = 0, pageIndex = 0;
+    XString name;
+    XString document;
+    template <class Wire>
+    void fields(Wire& wire) {
+        wire(pageCount, pageIndex, name, document);
+    }
+};
+
+struct NetPacket_EnableSubject : NetRecord<NetPacket_EnableSubject> {
+    int16_t minorIndex = 0; // above 0: a part of the named subject
+    XString name;
+    XString document;
+    template <class Wire>
+    void fields(Wire& wire) {
+        wire(minorIndex, name, document);
+    }
+};
+
+struct NetPacket_DeleteSubject : NetRecord<NetPacket_DeleteSubject> {
+    XString name;
+    template <class Wire>
+    void fields(Wire& wire) {
+        wire(name);
+    }
+};
+
+/** One page of one wallet. The client answers the end of a wallet by sending the record back with
+ *  the next one named. */
+struct NetPacket_WalletSynchClient : NetRecord<NetPacket_WalletSynchClient> {
+    static constexpr uint8_t kAllSent = 255;
+    static constexpr uint8_t kEndOfWallet = 0x80;
+
+    uint8_t unit = 0;   // or kAllSent
+    uint8_t wallet = 0; // with kEndOfWallet
+    std::vector<GoodsNetDefine> goods;
+    template <class Wire>
+    void fields(Wire& wire) {
+        wire(unit, wallet, list<Varint>(goods, 16));
+    }
+};
+
+struct NetPacket_WalletQuerySlot : NetRecord<NetPacket_WalletQuerySlot> {
+    uint8_t unit = 0, wallet = 0;
+    int32_t slotCount = 0;
+    template <class Wire>
+    void fields(Wire& wire) {
+        wire(unit, wallet, zigzag(slotCount));
+    }
+};
+
+struct NetPacket_WalletSlotChanged : NetRecord<NetPacket_WalletSlotChanged> {
+    static constexpr uint8_t kGoodsFollow = 0x80;
+
+    uint8_t unit = 0;
+    uint8_t wallet = 0; // with kGoodsFollow
+    uint8_t change = 0; // the amount to announce, 0 for none
+    uint8_t event = 0;
+    uint64_t slot = 0;
+    GoodsNetDefine goods;
+    template <class Wire>
+    void fields(Wire& wire) {
+        wire(unit, wallet, change, event, varint(slot));
+        if (wallet & kGoodsFollow) wire(goods);
+    }
+};
+
+struct NetPacket_WalletSlotNumber : NetRecord<NetPacket_WalletSlotNumber> {
+    uint8_t unit = 0, wallet = 0;
+    uint8_t change = 0; // the amount to announce, 0 for none
+    uint8_t event = 0;
+    int32_t slot = 0;   // negative: the whole wallet, and no stack follows
+    uint32_t stack = 0; // 0 empties the slot
+    template <class Wire>
+    void fields(Wire& wire) {
+        wire(unit, wallet, change, event, zigzag(slot));
+        if (slot >= 0) wire(varint(stack));
+    }
+};
+
+struct NetPacket_WalletRemoveSlot : NetRecord<NetPacket_WalletRemoveSlot> {
+    uint8_t unit = 0, wallet = 0;
+    uint32_t slot = 0;
+    template <class Wire>
+    void fields(Wire& wire) {
+        wire(unit, wallet, varint(slot));
+    }
+};
+
+struct NetPacket_WalletReOrder : NetRecord<NetPacket_WalletReOrder> {
+    uint8_t unit = 0, wallet = 0;
+    std::vector<uint32_t> slots; // pairs of old slot and stack
+    template <class Wire>
+    void fields(Wire& wire) {
+        wire(unit, wallet, list<Varint, Varint>(slots));
+    }
+};
+
+} // namespace Hollowmere

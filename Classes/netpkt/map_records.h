@@ -1,0 +1,123 @@
+#pragma once
+
+#include "Classes/att/battle_data.h"
+#include "Classes/netpkt/common_records.h"
+#include "Classes/netpkt/hero_records.h"
+
+// What stands and moves on the map, and the profile of another player. Positions are map points.
+
+namespace Hollowmere {
+
+struct NetPacket_EnterScene : NetRecord<NetPacket_EnterScene> {
+    XString sceneFile;
+    XString packName; // the resource pack that the scene needs
+    XString command;
+    int32_t x = 0, y = 0;
+    uint32_t heroUnitId = 0;
+    template <class Wire>
+    void fields(Wire& wire) {
+        wire(sceneFile, packName, command, x, y, heroUnitId);
+    }
+};
+
+struct NetPacket_LoadPlayer : NetRecord<NetPacket_LoadPlayer> {
+    uint32_t unitId = 0;
+    uint32_t level = 0;
+    uint32_t unused = 0;
+    uint32_t extra = 0;
+    int32_t x = 0, y = 0;
+    XString name;
+    XString guildName;
+    uint8_t professionAndSex = 0; // a nibble each
+    template <class Wire>
+    void fields(Wire& wire) {
+        wire(varint(unitId, level, unused, extra), zigzag(x, y), name, guildName, professionAndSex);
+    }
+};
+
+struct NetPacket_LoadPopulace : NetRecord<NetPacket_LoadPopulace> {
+    uint32_t unitId = 0;
+    uint32_t populaceId = 0;
+    int32_t x = 0, y = 0;
+    float scale = 1;
+    uint8_t flags = 0;
+    template <class Wire>
+    void fields(Wire& wire) {
+        wire(varint(unitId, populaceId), zigzag(x, y), scale, flags);
+    }
+};
+
+struct NetPacket_LoadBuddy : NetRecord<NetPacket_LoadBuddy> {
+    std::array<int32_t, 4> values{};
+    template <class Wire>
+    void fields(Wire& wire) {
+        wire(values);
+    }
+};
+
+struct NetPacket_SyncPopulaceBlood : NetRecord<NetPacket_SyncPopulaceBlood> {
+    uint32_t unitId = 0;
+    float lifeRatio = 0;
+    template <class Wire>
+    void fields(Wire& wire) {
+        wire(varint(unitId), lifeRatio);
+    }
+};
+
+struct NetPacket_Server_MoveTo : NetRecord<NetPacket_Server_MoveTo> {
+    uint32_t unitId = 0;
+    int32_t x = 0, y = 0;
+    template <class Wire>
+    void fields(Wire& wire) {
+        wire(varint(unitId), zigzag(x, y));
+    }
+};
+
+struct NetPacket_Server_TransmitTo : NetRecord<NetPacket_Server_TransmitTo> {
+    uint32_t unitId = 0;
+    int32_t x = 0, y = 0;
+    template <class Wire>
+    void fields(Wire& wire) {
+        wire(varint(unitId), zigzag(x, y));
+    }
+};
+
+/** The player whom the user looks at; companions and goods follow on request. */
+struct NetPacket_SynchPlayer : NetRecord<NetPacket_SynchPlayer> {
+    XString name;
+    uint8_t profession = 0;
+    uint8_t sex = 0;
+    XString guildName;
+    uint32_t unitId = 0;
+    uint32_t level = 0;
+    BattleData statistics{};
+    template <class Wire>
+    void fields(Wire& wire) {
+        wire(name, profession, sex, guildName, varint(unitId, level), statistics);
+    }
+};
+
+struct NetPacket_SynchBuddyOfPlayer : NetRecord<NetPacket_SynchBuddyOfPlayer> {
+    uint32_t buddyId = 0; // 0: no more companions, and nothing follows
+    uint8_t index = 0;
+    uint8_t unused = 0;
+    uint32_t level = 0;
+    std::array<uint32_t, 2> extra{};
+    BattleData statistics{};
+    template <class Wire>
+    void fields(Wire& wire) {
+        wire(varint(buddyId));
+        if (buddyId) wire(index, unused, varint(level, extra), statistics);
+    }
+};
+
+struct NetPacket_SynchPlayersItems : NetRecord<NetPacket_SynchPlayersItems> {
+    int32_t unitIndex = 0; // 0 the player, n the n-th companion; negative: all goods are there
+    std::vector<GoodsNetDefine> goods;
+    template <class Wire>
+    void fields(Wire& wire) {
+        wire(zigzag(unitIndex), list<Varint>(goods, 20));
+    }
+};
+
+} // namespace Hollowmere

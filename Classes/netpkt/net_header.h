@@ -1,0 +1,16 @@
+#pragma once
+
+#include <cstdint>
+
+namespace Iocp {
+
+/** Stands before every body and is never scrambled. */
+struct NetHeader {
+    uint16_t id;
+    uint16_t length; // of the whole packet, this header included
+};
+
+constexpr int kMaxPacketLength = 65535;
+constexpr uint16_t kPacketIdEnd = 294;
+
+} // namespace Iocp
