@@ -59,6 +59,7 @@ public:
 private:
     Loop();
     ~Loop();
+    bool runsNext(const Screen* screen) const;
     void changeScreen();
     void purge();
 

@@ -16,15 +16,27 @@ public:
     void setTag(int tag) { tag_ = tag; }
 
     /** Called exactly when its turn comes. */
-    virtual void start(Node* target) { target_ = target; }
+    virtual void start(Node* target) {
+        target_ = target;
+        ++run_;
+    }
     virtual void step(float seconds) = 0;
     virtual bool done() const = 0;
-    virtual void stop() { target_ = nullptr; }
+    virtual void stop() {
+        target_ = nullptr;
+        ++run_;
+    }
     /** Null for what can't be copied. */
     Motion* copy() override { return nullptr; }
 
+protected:
+    /** Changes whenever the action is started or stopped. Who calls another action or a callback
+     *  compares it afterwards: the call may have ended this very action. */
+    unsigned run() const { return run_; }
+
 private:
     Node* target_ = nullptr; // held by the runner
+    unsigned run_ = 0;
     int tag_ = kNoTag;
 };
 
@@ -51,12 +63,11 @@ public:
     void setElapsed(float seconds) { elapsed_ = seconds; }
     void start(Node* target) override;
     void step(float seconds) override;
-    bool done() const override { return done_; }
+    bool done() const override { return stepped_ && elapsed_ >= duration(); }
 
 private:
     float elapsed_ = 0;
-    bool firstStep_ = true;
-    bool done_ = false;
+    bool stepped_ = false;
 };
 
 /** Happens at once: `update` is called a single time. */

@@ -14,21 +14,16 @@ public:
     static Sequence* create(const std::vector<Finite*>& steps);
     bool init(const std::vector<Finite*>& steps);
     void start(Node* target) override;
-    void step(float seconds) override;
     void update(float progress) override;
-    bool done() const override;
     void stop() override;
     Finite* reversed() override;
     Motion* copy() override;
 
 private:
-    void advanceTo(float time);
-
     std::vector<Own<Finite>> steps_;
     size_t current_ = 0;
-    bool started_ = false;
-    float base_ = 0;   // when the current step began
-    unsigned run_ = 0; // tells a step that this sequence was stopped or begun anew meanwhile
+    bool started_ = false; // the current step
+    float base_ = 0;       // when it began
 };
 
 /** All at once. */
@@ -45,7 +40,6 @@ public:
 private:
     std::vector<Own<Finite>> parts_;
     std::vector<bool> ended_;
-    unsigned run_ = 0;
 };
 
 class Repeat : public Span {

@@ -131,7 +131,7 @@ private:
     int tag_ = kNoTag;
     int z_ = 0;
     unsigned touchFlags_ = 0;
-    unsigned arrival_ = 0;
+    uint64_t arrival_ = 0;
     mutable Affine toParent_;
     mutable bool transformDirty_ = true;
     bool ignoresAnchor_ = false;

@@ -1,0 +1,148 @@
+#include "engine/loop.h"
+
+#include "engine/app.h"
+#include "engine/canvas.h"
+#include "engine/motion_runner.h"
+#include "engine/notices.h"
+#include "engine/sheet.h"
+#include "engine/texture.h"
+
+#include <algorithm>
+
+namespace pane {
+
+namespace {
+Loop* current = nullptr; // never destroyed at the program's end: nodes may outlive everything
+}
+
+Loop::Loop()
+    : view_(std::make_unique<View>()), timers_(std::make_unique<Timers>()),
+      motions_(std::make_unique<MotionRunner>()) {}
+
+Loop::~Loop() = default;
+
+Loop& Loop::shared() {
+    if (!current) current = new Loop;
+    return *current;
+}
+
+void Loop::reset() {
+    if (!current) return;
+    if (!current->ended_) current->purge();
+    current->setNativeTouchDispatcher(nullptr);
+    drainReleasePool();
+    // What ends with the old loop finds the new one.
+    delete std::exchange(current, new Loop);
+    drainReleasePool();
+}
+
+void Loop::run(Screen* first) {
+    push(first);
+}
+
+void Loop::replace(Screen* screen) {
+    if (!screen || runsNext(screen)) return;
+    if (!screens_.empty()) {
+        leaving_.push_back(screens_.back());
+        screens_.pop_back();
+    }
+    push(screen);
+}
+
+void Loop::push(Screen* screen) {
+    if (!screen || runsNext(screen)) return;
+    std::erase(leaving_, Own<Screen>(screen)); // it was about to go and comes back
+    screens_.push_back(screen);
+}
+
+void Loop::pop() {
+    if (screens_.empty()) return;
+    leaving_.push_back(screens_.back());
+    screens_.pop_back();
+    if (screens_.empty()) end();
+}
+
+bool Loop::runsNext(const Screen* screen) const {
+    return !screens_.empty() && screens_.back() == screen;
+}
+
+void Loop::changeScreen() {
+    const auto next = [&] { return screens_.empty() ? nullptr : screens_.back().get(); };
+    if (running_ == next() && leaving_.empty()) return;
+    const Own<Screen> old = running_;
+    if (old && old != next() && old->running()) old->exit();
+
+    // `exit` and `cleanup` may ask for yet another screen.
+    for (const Own<Screen>& screen : std::exchange(leaving_, {})) {
+        screen->cleanup();
+        screen->retain();
+        screen->autorelease();
+    }
+    if (running_ == next()) return;
+    running_ = next();
+    if (running_) running_->enter();
+}
+
+void Loop::setNativeTouchDispatcher(qkNativeTouchDispatcher* dispatcher) {
+    if (dispatcher_ == dispatcher) return;
+    const Own<qkNativeTouchDispatcher> old = std::exchange(dispatcher_, dispatcher);
+    view_->setDispatcher(dispatcher);
+    if (!old) return;
+    old->handleTouchesCancel(0, nullptr, nullptr, nullptr);
+    old->retain();
+    old->autorelease(); // it may be in the middle of a touch
+}
+
+void Loop::setFrameInterval(double seconds) {
+    frameInterval_ = seconds;
+}
+
+void Loop::stopAnimating() {
+    animating_ = false;
+}
+
+void Loop::purgeCachedData() {
+    TextureStore::shared().removeUnused();
+}
+
+void Loop::pass(float seconds) {
+    if (ended_) return;
+    if (endRequested_) {
+        purge();
+        drainReleasePool();
+        return;
+    }
+    if (!animating_) return;
+
+    presentMessageBoxes();
+    const float scaled = seconds * timers_->timeScale();
+    motions_->step(scaled);
+    timers_->step(scaled);
+    TextureStore::shared().deliver();
+    changeScreen();
+
+    Canvas& canvas = Canvas::shared();
+    canvas.beginFrame();
+    if (running_) running_->visit();
+    canvas.endFrame();
+    drainReleasePool();
+}
+
+void Loop::purge() {
+    ended_ = true;
+    timers_->unscheduleAll();
+    if (dispatcher_) dispatcher_->handleTouchesCancel(0, nullptr, nullptr, nullptr);
+    if (App* app = App::shared()) app->exitCleanUp();
+
+    if (running_ && running_->running()) running_->exit();
+    running_ = nullptr;
+    std::vector<Own<Screen>> screens = std::exchange(screens_, {});
+    for (Own<Screen>& screen : std::exchange(leaving_, {})) screens.push_back(std::move(screen));
+    for (const Own<Screen>& screen : screens) screen->cleanup();
+    screens.clear();
+    timers_->unscheduleAll();
+    motions_->removeAll();
+    purgeCachedData();
+}
+
+} // namespace pane

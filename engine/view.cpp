@@ -1,0 +1,79 @@
+#include "engine/view.h"
+
+#include <algorithm>
+
+namespace pane {
+
+void View::setFrameSize(Size pixels) {
+    if (Rect({}, pixels).empty()) return; // a minimised window keeps its last size
+    frame_ = pixels;
+    arrange();
+}
+
+void View::setDesign(Size points, Resolution policy) {
+    design_ = points;
+    policy_ = policy;
+    arrange();
+}
+
+void View::arrange() {
+    const float across = frame_.width / design_.width;
+    const float up = frame_.height / design_.height;
+    scale_ = policy_ == Resolution::Fill ? std::max(across, up) : std::min(across, up);
+    const Size size = design_ * scale_;
+    viewport_ = {(frame_.width - size.width) / 2, (frame_.height - size.height) / 2, size.width,
+                 size.height};
+}
+
+Size View::visibleSize() const {
+    return policy_ == Resolution::Fill ? frame_ * (1 / scale_) : design_;
+}
+
+Vec2 View::visibleOrigin() const {
+    const Size visible = visibleSize();
+    return {(design_.width - visible.width) / 2, (design_.height - visible.height) / 2};
+}
+
+Rect View::toPixels(const Rect& points) const {
+    return {viewport_.origin + points.origin * scale_, points.size * scale_};
+}
+
+void View::touchesBegin(int count, const int ids[], const float xs[], const float ys[]) {
+    passOn(&qkNativeTouchDispatcher::handleTouchesBegin, count, ids, xs, ys);
+}
+
+void View::touchesMove(int count, const int ids[], const float xs[], const float ys[]) {
+    passOn(&qkNativeTouchDispatcher::handleTouchesMove, count, ids, xs, ys);
+}
+
+void View::touchesEnd(int count, const int ids[], const float xs[], const float ys[]) {
+    passOn(&qkNativeTouchDispatcher::handleTouchesEnd, count, ids, xs, ys);
+}
+
+void View::touchesCancel(int count, const int ids[], const float xs[], const float ys[]) {
+    passOn(&qkNativeTouchDispatcher::handleTouchesCancel, count, ids, xs, ys);
+}
+
+void View::passOn(Entry entry, int count, const int ids[], const float xs[], const float ys[]) {
+    if (!dispatcher_) return;
+    count = std::clamp(count, 0, kMostTouches);
+    int viewIds[kMostTouches];
+    float viewXs[kMostTouches], viewYs[kMostTouches];
+    for (int i = 0; i < count; ++i) {
+        viewIds[i] = ids[i];
+        viewXs[i] = (xs[i] - viewport_.left()) / scale_;
+        viewYs[i] = (ys[i] - viewport_.bottom()) / scale_;
+    }
+    const Own<qkNativeTouchDispatcher> held = dispatcher_; // a touch may replace it
+    (held.get()->*entry)(count, viewIds, viewXs, viewYs);
+}
+
+bool View::keyDown(int code) {
+    const int key = code == 4 ? 1 : code == 82 ? 2 : 0;
+    if (!key) return false;
+    const Own<qkNativeTouchDispatcher> held = dispatcher_;
+    if (held) held->handleKeypad(key);
+    return true;
+}
+
+} // namespace pane
