@@ -20,8 +20,7 @@ struct XmlAttrib {
  *
  * Lookups answer null or the empty string for what is missing and never fail. Paths are element
  * names joined by slashes, ending in an attribute or element name: "Affirm/CallMonster/Value".
- * Children are shared by reference: one taken out of a tree outlives it. Writing sorts the
- * attributes for a while, so no other thread may read an element that is being written.
+ * Children are shared by reference: one taken out of a tree outlives it.
  */
 class XmlNode : public AuxIUnknown<> {
 public:
@@ -77,7 +76,7 @@ private:
     XString m_strName;
     XString m_strText;
     int32_t m_nNextIndex = 0;
-    mutable std::vector<XmlAttrib> m_vecAttributes;
+    std::vector<XmlAttrib> m_vecAttributes;
     std::vector<REF<XmlNode>> m_vecChildren;
 };
 

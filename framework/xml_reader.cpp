@@ -1,0 +1,302 @@
+#include "framework/resource.h"
+#include "framework/xml_document.h"
+#include "framework/xml_syntax.h"
+
+#include <algorithm>
+
+namespace pyx_singlebyte {
+
+namespace {
+
+constexpr int kDeepest = 256; // elements come from servers, too, and each level costs stack
+
+XString Decoded(std::string_view raw) {
+    XString text;
+    char* out = text.GetBuffer(int(raw.size()));
+    char* const begin = out;
+    while (!raw.empty() && raw[0]) {
+        const char* next = std::find(raw.begin(), raw.end(), '&');
+        const std::string_view run(raw.data(), strnlen(raw.data(), size_t(next - raw.begin())));
+        out += run.copy(out, run.size());
+        raw.remove_prefix(run.size());
+        if (raw.empty() || raw[0] != '&') break;
+        raw.remove_prefix(1);
+        const auto entity =
+            std::find_if(std::begin(kXmlEntities), std::end(kXmlEntities),
+                         [raw](const XmlEntity& e) { return raw.starts_with(e.name); });
+        if (entity == std::end(kXmlEntities)) {
+            *out++ = '&';
+        } else {
+            *out++ = entity->byte;
+            raw.remove_prefix(entity->name.size());
+        }
+    }
+    text.ReleaseBuffer(int(out - begin));
+    return text;
+}
+
+/** The texts of one parse: equal raw bytes give one shared string. */
+class SharedTexts {
+public:
+    const XString& Get(std::string_view raw) {
+        if (raw.empty()) return __pyxGetEmptyString();
+        if (used_ * 2 >= slots_.size()) Grow();
+        const uint32_t hash = Hash(raw);
+        Slot& slot = slots_[Place(raw, hash)];
+        if (!slot.raw) {
+            slot = {raw.data(), uint32_t(raw.size()), hash, Decoded(raw)};
+            ++used_;
+        }
+        return slot.text;
+    }
+
+private:
+    struct Slot {
+        const char* raw = nullptr;
+        uint32_t length;
+        uint32_t hash;
+        XString text;
+    };
+
+    static uint32_t Hash(std::string_view raw) {
+        uint64_t hash = raw.size();
+        const auto mix = [&hash](uint64_t word) {
+            hash = (hash ^ word) * 0x9E3779B97F4A7C15;
+            hash ^= hash >> 32;
+        };
+        for (; raw.size() >= 8; raw.remove_prefix(8)) {
+            uint64_t word;
+            memcpy(&word, raw.data(), 8);
+            mix(word);
+        }
+        uint64_t word = 0;
+        memcpy(&word, raw.data(), raw.size());
+        mix(word);
+        return uint32_t(hash);
+    }
+    /** Of the text, or the free slot that it gets. */
+    size_t Place(std::string_view raw, uint32_t hash) const {
+        const size_t mask = slots_.size() - 1;
+        size_t at = hash & mask;
+        for (; slots_[at].raw; at = (at + 1) & mask)
+            if (slots_[at].hash == hash &&
+                std::string_view(slots_[at].raw, slots_[at].length) == raw)
+                break;
+        return at;
+    }
+    void Grow() {
+        std::vector<Slot> old(std::max<size_t>(slots_.size() * 4, 64));
+        old.swap(slots_);
+        for (Slot& slot : old)
+            if (slot.raw) slots_[Place({slot.raw, slot.length}, slot.hash)] = std::move(slot);
+    }
+
+    std::vector<Slot> slots_;
+    size_t used_ = 0;
+};
+
+} // namespace
+
+/** Reads in one pass over the caller's bytes. Each Read... answers false where the text is
+ *  malformed; after that the position means nothing. */
+class XmlReader {
+public:
+    explicit XmlReader(std::string_view text) : at_(text.data()), end_(at_ + text.size()) {}
+
+    const char* ReadDocument(XmlParse& document) {
+        if (!ReadHeaders(document.m_header) || !SkipComments()) return nullptr;
+        if (!document.m_header.get_Attributes().empty() && StartsWith("<!"))
+            if (!ReadDeclaration(document.m_declaration) || !SkipComments()) return nullptr;
+        return ReadElement(document, 1) ? at_ : nullptr;
+    }
+
+private:
+    bool AtEnd() const { return at_ == end_; }
+    bool StartsWith(std::string_view text) const { return Rest().starts_with(text); }
+    std::string_view Rest() const { return {at_, size_t(end_ - at_)}; }
+
+    void SkipWhite() {
+        while (at_ != end_ && IsXmlClass(*at_, kWhite)) ++at_;
+    }
+    bool Take(std::string_view text) {
+        if (!StartsWith(text)) return false;
+        at_ += text.size();
+        return true;
+    }
+    std::string_view TakeRun(XmlClass members) {
+        const char* begin = at_;
+        while (at_ != end_ && IsXmlClass(*at_, members)) ++at_;
+        return {begin, size_t(at_ - begin)};
+    }
+    static std::string_view WithoutTrailingWhite(std::string_view text) {
+        while (!text.empty() && IsXmlClass(text.back(), kWhite)) text.remove_suffix(1);
+        return text;
+    }
+
+    /** The first header is kept. */
+    bool ReadHeaders(XmlNode& first) {
+        for (bool isFirst = true;; isFirst = false) {
+            SkipWhite();
+            if (!Take("<?")) return !AtEnd();
+            XmlNode ignored;
+            XmlNode& header = isFirst ? first : ignored;
+            SkipWhite();
+            const std::string_view target = TakeRun(kWord);
+            if (target.empty()) return false;
+            header.m_strName = texts_.Get(target);
+            SkipWhite();
+            ReadAttributes(header, false);
+            if (!Take("?>")) return false;
+        }
+    }
+
+    /** Comments before the root element belong to no element. */
+    bool SkipComments() {
+        for (SkipWhite(); StartsWith("<!--"); SkipWhite())
+            if (XmlNode ignored; !ReadComment(ignored)) return false;
+        return !AtEnd();
+    }
+
+    bool ReadDeclaration(XmlDTDInfo& declaration) {
+        Take("<!");
+        for (XString& word : declaration.words) {
+            SkipWhite();
+            const std::string_view raw = TakeRun(kWord);
+            if (raw.empty()) return false;
+            word = texts_.Get(raw);
+        }
+        do {
+            SkipWhite();
+            std::string_view raw;
+            if (!ReadValue(raw)) return false;
+            declaration.strings.push_back(texts_.Get(raw));
+            SkipWhite();
+        } while (!Take(">"));
+        return true;
+    }
+
+    bool ReadValue(std::string_view& raw) {
+        if (AtEnd()) return false;
+        const char quote = *at_;
+        if (quote != '"' && quote != '\'') {
+            raw = TakeRun(kWord);
+            return !raw.empty() && !AtEnd();
+        }
+        const char* begin = at_ + 1;
+        const auto* close = static_cast<const char*>(memchr(begin, quote, size_t(end_ - begin)));
+        if (!close) return false;
+        raw = {begin, size_t(close - begin)};
+        at_ = close + 1;
+        return true;
+    }
+
+    /** Reads as many as there are and stops before what is none. */
+    void ReadAttributes(XmlNode& node, bool commas) {
+        attributes_.clear();
+        for (;;) {
+            const char* before = at_;
+            const std::string_view name = TakeRun(kWord);
+            SkipWhite();
+            std::string_view value;
+            bool read = !name.empty() && Take("=");
+            if (read) {
+                SkipWhite();
+                read = ReadValue(value);
+            }
+            if (!read) {
+                at_ = before;
+                break;
+            }
+            attributes_.push_back({texts_.Get(name), texts_.Get(value), node.m_nNextIndex++});
+            SkipWhite();
+            if (commas && Take(",")) SkipWhite();
+        }
+        std::stable_sort(attributes_.begin(), attributes_.end(),
+                         [](const XmlAttrib& a, const XmlAttrib& b) { return a.name < b.name; });
+        node.m_vecAttributes.assign(std::make_move_iterator(attributes_.begin()),
+                                    std::make_move_iterator(attributes_.end()));
+    }
+
+    bool ReadComment(XmlNode& node) {
+        Take("<!--");
+        SkipWhite();
+        const size_t length = Rest().find("-->");
+        if (length == std::string_view::npos) return false;
+        node.m_strName = kCommentName;
+        node.m_strText = XString(WithoutTrailingWhite({at_, length}));
+        at_ += length + 3;
+        return true;
+    }
+
+    bool ReadElement(XmlNode& node, int depth) {
+        if (StartsWith("<!--")) return ReadComment(node);
+        if (depth > kDeepest || !Take("<")) return false;
+        SkipWhite();
+        const std::string_view name = TakeRun(kWord);
+        if (name.empty()) return false;
+        node.m_strName = texts_.Get(name);
+        SkipWhite();
+        ReadAttributes(node, true);
+        if (Take("/>")) return true;
+        if (!Take(">") || !ReadContent(node, depth)) return false;
+        if (!Take("</") || TakeRun(kWord) != name) return false;
+        SkipWhite();
+        return Take(">");
+    }
+
+    /** Up to the closing tag. Of several texts the last one stays. */
+    bool ReadContent(XmlNode& node, int depth) {
+        const size_t firstChild = children_.size();
+        for (SkipWhite(); !StartsWith("</"); SkipWhite()) {
+            if (StartsWith("<")) {
+                REF<XmlNode> child(new XmlNode);
+                if (!ReadElement(*child, depth + 1)) return false;
+                children_.push_back(std::move(child));
+            } else {
+                const std::string_view text = TakeRun(kText);
+                if (text.empty()) return false;
+                node.m_strText = texts_.Get(WithoutTrailingWhite(text));
+            }
+        }
+        const auto first = children_.begin() + ptrdiff_t(firstChild);
+        node.m_vecChildren.assign(std::make_move_iterator(first),
+                                  std::make_move_iterator(children_.end()));
+        children_.erase(first, children_.end());
+        return true;
+    }
+
+    const char* at_;
+    const char* end_;
+    SharedTexts texts_;
+    // Gathered here first, so that each element's own list is made in its final size.
+    std::vector<XmlAttrib> attributes_;
+    std::vector<REF<XmlNode>> children_;
+};
+
+const char* XmlParse::Parse(const char* text, uint32_t length) {
+    Clear();
+    set_Name({});
+    set_Text({});
+    m_header.set_Name({});
+    if (!text) return nullptr;
+    std::string_view bytes(text, length == 0xFFFFFFFF ? strlen(text) : length);
+    if (bytes.starts_with("\xEF\xBB\xBF")) bytes.remove_prefix(3);
+    return XmlReader(bytes).ReadDocument(*this);
+}
+
+int XmlParse::ParseFromFile(const char* path) {
+    VFile2Memory file;
+    if (!file.Create(path, 0)) return 0;
+    const char* text = file.Ptr();
+    const bool parsed = text && Parse(text, file.Length());
+    if (text) file.Free();
+    return parsed;
+}
+
+void XmlParse::Clear() {
+    XmlNode::Clear();
+    m_header.Clear();
+    m_declaration = {};
+}
+
+} // namespace pyx_singlebyte
