@@ -17,10 +17,7 @@ struct IAPSaleAttribute {
     int32_t amount = 0;
     int32_t extra = 0; // not on the wire
 
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(icon, title, description, price, productId, varint(amount));
-    }
+    WIRE_ORDER(icon, title, description, price, productId, varint(amount))
 };
 
 } // namespace Hollowmere

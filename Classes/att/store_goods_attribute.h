@@ -28,14 +28,11 @@ struct StoreGoodsAttribute {
     int64_t serverTime = 0; // when the server told these goods
     _GUID gameItemGUID;     // not on the wire
 
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(varint(goodsID, gameItemID, price, discountedPrice), byte(isHot, isTimeLimit),
-             zigzag(timeLimitStart, limitLastTime),
-             varint(buyCount, buyCountPerDay, boughtToday, boughtInTotal, buyPlayerLevel,
-                    buyVipLevel, pageID, index),
-             zigzag(serverTime));
-    }
+    WIRE_ORDER(varint(goodsID, gameItemID, price, discountedPrice), byte(isHot, isTimeLimit),
+               zigzag(timeLimitStart, limitLastTime),
+               varint(buyCount, buyCountPerDay, boughtToday, boughtInTotal, buyPlayerLevel,
+                      buyVipLevel, pageID, index),
+               zigzag(serverTime))
 };
 
 } // namespace Hollowmere

@@ -18,37 +18,25 @@ struct NetPacket_BattleAward : NetRecord<NetPacket_BattleAward> {
     uint32_t monsterLevel = 0;
     std::vector<XString> texts;
     std::vector<ItemCountEntry> items;
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(money, unused, secondReward, experience, kind, flag, recommendedPower, monsterLevel,
-             list<Raw32>(texts), list<Raw32>(items));
-    }
+    WIRE_ORDER(money, unused, secondReward, experience, kind, flag, recommendedPower, monsterLevel,
+               list<Raw32>(texts), list<Raw32>(items))
 };
 
 struct NetPacket_SynchBattleSchedule : NetRecord<NetPacket_SynchBattleSchedule> {
     XString scene;
     uint8_t flag = 0;
     std::vector<uint32_t> battles;
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(scene, flag, list<Varint, Varint>(battles));
-    }
+    WIRE_ORDER(scene, flag, list<Varint, Varint>(battles))
 };
 
 struct NetPacket_SynchAllBattleSchedule : NetRecord<NetPacket_SynchAllBattleSchedule> {
     struct Scene {
         XString name;
         std::vector<uint32_t> battles;
-        template <class Wire>
-        void fields(Wire& wire) {
-            wire(name, list<Varint, Varint>(battles));
-        }
+        WIRE_ORDER(name, list<Varint, Varint>(battles))
     };
     std::vector<Scene> scenes;
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(list<Varint>(scenes));
-    }
+    WIRE_ORDER(list<Varint>(scenes))
 };
 
 /** Battles that are to be replayed one after another. */
@@ -75,27 +63,18 @@ struct NetPacket_TopList : NetRecord<NetPacket_TopList> {
         int32_t value = 0;
         XString name;
         uint32_t professionAndSex = 0; // the profession in the low four bits
-        template <class Wire>
-        void fields(Wire& wire) {
-            wire(zigzag(level, value), name, professionAndSex);
-        }
+        WIRE_ORDER(zigzag(level, value), name, professionAndSex)
     };
     int32_t type = 0;
     std::vector<UnitInfo> rows;
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(zigzag(type), list<Varint>(rows));
-    }
+    WIRE_ORDER(zigzag(type), list<Varint>(rows))
 };
 
 struct NetPacket_AthleticsRecord : NetRecord<NetPacket_AthleticsRecord> {
     uint32_t rank = 0;
     uint32_t challengesUsed = 0, challengesBought = 0;
     uint64_t coolDownEnd = 0, secondTime = 0;
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(varint(rank, challengesUsed, challengesBought, coolDownEnd, secondTime));
-    }
+    WIRE_ORDER(varint(rank, challengesUsed, challengesBought, coolDownEnd, secondTime))
 };
 
 /** The opponents ahead of the player. */
@@ -107,44 +86,29 @@ struct NetPacket_AthleticsForward : NetRecord<NetPacket_AthleticsForward> {
         uint32_t shownValue = 0;
         XString name;
         uint8_t look = 0;
-        template <class Wire>
-        void fields(Wire& wire) {
-            wire(varint(value, rank, level, shownValue), name, look);
-        }
+        WIRE_ORDER(varint(value, rank, level, shownValue), name, look)
     };
     std::vector<AthleticsUnit> opponents;
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(list<Varint>(opponents, 6));
-    }
+    WIRE_ORDER(list<Varint>(opponents, 6))
 };
 
 struct NetPacket_AthleticsHistory : NetRecord<NetPacket_AthleticsHistory> {
     std::vector<FightRecordEntry> fights;
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(list<Varint>(fights, 6));
-    }
+    WIRE_ORDER(list<Varint>(fights, 6))
 };
 
 struct NetPacket_AthleticsAward : NetRecord<NetPacket_AthleticsAward> {
     uint8_t won = 0;
     uint32_t paperMoney = 0, prestige = 0;
     uint32_t unused = 0;
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(won, varint(paperMoney, prestige, unused));
-    }
+    WIRE_ORDER(won, varint(paperMoney, prestige, unused))
 };
 
 struct NetPacket_RobKitchenAward : NetRecord<NetPacket_RobKitchenAward> {
     uint8_t won = 0;
     uint8_t goodsKind = 0;
     uint8_t goodsCount = 0;
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(won, goodsKind, goodsCount);
-    }
+    WIRE_ORDER(won, goodsKind, goodsCount)
 };
 
 struct RobSoulFlushListUnitInfo {
@@ -153,29 +117,20 @@ struct RobSoulFlushListUnitInfo {
     int32_t face = 0; // the profession in the low four bits, the sex above
     int32_t streak = 0;
     int32_t progress = 0; // per cent
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(name, zigzag(level, face, streak, progress));
-    }
+    WIRE_ORDER(name, zigzag(level, face, streak, progress))
 };
 
 struct NetPacket_RobSoulFlushList : NetRecord<NetPacket_RobSoulFlushList> {
     int32_t secondsLeft = 0;
     int32_t round = 0;
     std::vector<RobSoulFlushListUnitInfo> targets;
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(zigzag(secondsLeft, round), list<Varint>(targets));
-    }
+    WIRE_ORDER(zigzag(secondsLeft, round), list<Varint>(targets))
 };
 
 struct NetPacket_RobSoulFlushChallenge : NetRecord<NetPacket_RobSoulFlushChallenge> {
     int32_t index = 0;
     RobSoulFlushListUnitInfo target;
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(zigzag(index), target);
-    }
+    WIRE_ORDER(zigzag(index), target)
 };
 
 struct NetPacket_RobSoulFlushInfo : NetRecord<NetPacket_RobSoulFlushInfo> {
@@ -186,20 +141,14 @@ struct NetPacket_RobSoulFlushInfo : NetRecord<NetPacket_RobSoulFlushInfo> {
     int32_t chancesBought = 0;
     int32_t unusedToo = 0;
     int32_t progress = 0; // per cent
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(zigzag(soul, inspires, unused, time, chancesBought, unusedToo, progress));
-    }
+    WIRE_ORDER(zigzag(soul, inspires, unused, time, chancesBought, unusedToo, progress))
 };
 
 struct NetPacket_RobSoulAward : NetRecord<NetPacket_RobSoulAward> {
     int32_t streak = 0; // below 1: the player lost
     int32_t value = 0;
     XString opponent;
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(zigzag(streak, value), opponent);
-    }
+    WIRE_ORDER(zigzag(streak, value), opponent)
 };
 
 struct NetPacket_RobSoulCircleAward : NetRecord<NetPacket_RobSoulCircleAward> {
@@ -208,10 +157,7 @@ struct NetPacket_RobSoulCircleAward : NetRecord<NetPacket_RobSoulCircleAward> {
     int32_t lifeSouls = 0;
     int32_t streak = 0;
     uint8_t endedAnother = 0; // the reward is for ending another player's streak
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(zigzag(paperMoney, secondReward, lifeSouls, streak), endedAnother);
-    }
+    WIRE_ORDER(zigzag(paperMoney, secondReward, lifeSouls, streak), endedAnother)
 };
 
 struct NetPacket_GlobalBoss_Info : NetRecord<NetPacket_GlobalBoss_Info> {
@@ -220,10 +166,7 @@ struct NetPacket_GlobalBoss_Info : NetRecord<NetPacket_GlobalBoss_Info> {
     int32_t reviveSeconds = 0;
     int32_t wave = 0;
     int32_t inspires = 0;
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(zigzag(attackBonus, secondsLeft, reviveSeconds, wave, inspires));
-    }
+    WIRE_ORDER(zigzag(attackBonus, secondsLeft, reviveSeconds, wave, inspires))
 };
 
 struct NetPacket_GlobalBoss_Award : NetRecord<NetPacket_GlobalBoss_Award> {
@@ -233,53 +176,30 @@ struct NetPacket_GlobalBoss_Award : NetRecord<NetPacket_GlobalBoss_Award> {
     int32_t reviveSeconds = 0;
     int32_t kill = 0; // negative: the boss was not killed
     std::vector<ItemCountEntry> items;
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(zigzag(damage, money, secondReward, reviveSeconds, kill), list<Raw32>(items));
-    }
+    WIRE_ORDER(zigzag(damage, money, secondReward, reviveSeconds, kill), list<Raw32>(items))
 };
 
 struct GlobalBossRankEntry {
     XString name;
     uint64_t damage = 0;
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(name, varint(damage));
-    }
+    WIRE_ORDER(name, varint(damage))
 };
 
-struct NetPacket_GlobalBoss_Guild : NetRecord<NetPacket_GlobalBoss_Guild> {
+template <class Record>
+struct GlobalBossRanking : NetRecord<Record> {
     std::vector<GlobalBossRankEntry> ranking;
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(list<Varint>(ranking));
-    }
+    WIRE_ORDER(list<Varint>(ranking))
 };
+struct NetPacket_GlobalBoss_Guild : GlobalBossRanking<NetPacket_GlobalBoss_Guild> {};
+struct NetPacket_GlobalBoss_Hero : GlobalBossRanking<NetPacket_GlobalBoss_Hero> {};
 
-struct NetPacket_GlobalBoss_Hero : NetRecord<NetPacket_GlobalBoss_Hero> {
-    std::vector<GlobalBossRankEntry> ranking;
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(list<Varint>(ranking));
-    }
-};
-
-struct NetPacket_GlobalBoss_SelfGuild : NetRecord<NetPacket_GlobalBoss_SelfGuild> {
+template <class Record>
+struct GlobalBossOwnRank : NetRecord<Record> {
     int32_t rank = 0;
     uint64_t damage = 0;
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(rank, varint(damage));
-    }
+    WIRE_ORDER(rank, varint(damage))
 };
-
-struct NetPacket_GlobalBoss_SelfHero : NetRecord<NetPacket_GlobalBoss_SelfHero> {
-    int32_t rank = 0;
-    uint64_t damage = 0;
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(rank, varint(damage));
-    }
-};
+struct NetPacket_GlobalBoss_SelfGuild : GlobalBossOwnRank<NetPacket_GlobalBoss_SelfGuild> {};
+struct NetPacket_GlobalBoss_SelfHero : GlobalBossOwnRank<NetPacket_GlobalBoss_SelfHero> {};
 
 } // namespace Hollowmere

@@ -18,76 +18,52 @@ struct NetPacket_Null : NetRecord<NetPacket_Null> {
 struct NetPacket_Int : NetRecord<NetPacket_Int> {
     explicit NetPacket_Int(int32_t value = 0) : value(value) {}
     int32_t value;
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(value);
-    }
+    WIRE_ORDER(value)
 };
 
 struct NetPacket_IntInt : NetRecord<NetPacket_IntInt> {
     explicit NetPacket_IntInt(int32_t first = 0, int32_t second = 0)
         : first(first), second(second) {}
     int32_t first, second;
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(first, second);
-    }
+    WIRE_ORDER(first, second)
 };
 
 struct NetPacket_4Int : NetRecord<NetPacket_4Int> {
     explicit NetPacket_4Int(std::array<int32_t, 4> values = {}) : values(values) {}
     std::array<int32_t, 4> values;
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(zigzag(values));
-    }
+    WIRE_ORDER(zigzag(values))
 };
 
 struct NetPacket_Int64 : NetRecord<NetPacket_Int64> {
     explicit NetPacket_Int64(int64_t value = 0) : value(value) {}
     int64_t value;
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(zigzag(value));
-    }
+    WIRE_ORDER(zigzag(value))
 };
 
 struct NetPacket_IntInt64 : NetRecord<NetPacket_IntInt64> {
     explicit NetPacket_IntInt64(int64_t first = 0, int64_t second = 0)
         : first(first), second(second) {}
     int64_t first, second;
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(zigzag(first, second));
-    }
+    WIRE_ORDER(zigzag(first, second))
 };
 
 struct NetPacket_String : NetRecord<NetPacket_String> {
     explicit NetPacket_String(const XString& text = {}) : text(text) {}
     XString text;
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(text);
-    }
+    WIRE_ORDER(text)
 };
 
 struct NetPacket_StringString : NetRecord<NetPacket_StringString> {
     explicit NetPacket_StringString(const XString& first = {}, const XString& second = {})
         : first(first), second(second) {}
     XString first, second;
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(first, second);
-    }
+    WIRE_ORDER(first, second)
 };
 
 struct NetPacket_4String : NetRecord<NetPacket_4String> {
     explicit NetPacket_4String(std::array<XString, 4> texts = {}) : texts(std::move(texts)) {}
     std::array<XString, 4> texts;
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(texts);
-    }
+    WIRE_ORDER(texts)
 };
 
 struct NetPacket_IntString : NetRecord<NetPacket_IntString> {
@@ -95,10 +71,7 @@ struct NetPacket_IntString : NetRecord<NetPacket_IntString> {
         : value(value), text(text) {}
     int32_t value;
     XString text;
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(value, text);
-    }
+    WIRE_ORDER(value, text)
 };
 
 struct NetPacket_IntStringString : NetRecord<NetPacket_IntStringString> {
@@ -107,10 +80,7 @@ struct NetPacket_IntStringString : NetRecord<NetPacket_IntStringString> {
         : value(value), first(first), second(second) {}
     int32_t value;
     XString first, second;
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(value, first, second);
-    }
+    WIRE_ORDER(value, first, second)
 };
 
 struct NetPacket_IntIntString : NetRecord<NetPacket_IntIntString> {
@@ -118,38 +88,26 @@ struct NetPacket_IntIntString : NetRecord<NetPacket_IntIntString> {
         : first(first), second(second), text(text) {}
     int32_t first, second;
     XString text;
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(first, second, text);
-    }
+    WIRE_ORDER(first, second, text)
 };
 
 struct NetPacket_Guid : NetRecord<NetPacket_Guid> {
     explicit NetPacket_Guid(const _GUID& guid = {}) : guid(guid) {}
     _GUID guid;
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(guid);
-    }
+    WIRE_ORDER(guid)
 };
 
 /** A battle that can be replayed by its GUID, as the lists of past fights tell it. */
 struct FightRecordEntry {
     XString text;
     _GUID guid;
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(text, guid);
-    }
+    WIRE_ORDER(text, guid)
 };
 
 /** Goods of one kind as an award lists them. */
 struct ItemCountEntry {
     uint32_t itemId, count;
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(itemId, count);
-    }
+    WIRE_ORDER(itemId, count)
 };
 
 } // namespace Hollowmere

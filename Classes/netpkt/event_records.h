@@ -10,19 +10,13 @@ namespace Hollowmere {
 
 struct NetPacket_FlushDinner : NetRecord<NetPacket_FlushDinner> {
     std::array<uint32_t, 4> values{}; // the subject's MD, CT, CD and FC
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(varint(values));
-    }
+    WIRE_ORDER(varint(values))
 };
 
 struct NetPacket_FlushHellroad : NetRecord<NetPacket_FlushHellroad> {
     uint32_t hell = 0;  // the subject's CH
     uint32_t level = 0; // the subject's CL
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(varint(hell, level));
-    }
+    WIRE_ORDER(varint(hell, level))
 };
 
 struct NetPacket_SkylampCard : NetRecord<NetPacket_SkylampCard> {
@@ -31,10 +25,7 @@ struct NetPacket_SkylampCard : NetRecord<NetPacket_SkylampCard> {
     uint32_t turns = 0;
     std::array<int32_t, 3> cards{};
     uint8_t doubled = 0;
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(varint(blows, secondCounter, turns), zigzag(cards), doubled);
-    }
+    WIRE_ORDER(varint(blows, secondCounter, turns), zigzag(cards), doubled)
 };
 
 struct NetPacket_FriendBattle_FlushFriends : NetRecord<NetPacket_FriendBattle_FlushFriends> {
@@ -42,40 +33,25 @@ struct NetPacket_FriendBattle_FlushFriends : NetRecord<NetPacket_FriendBattle_Fl
         XString name;
         uint8_t level = 0;
         uint8_t look = 0; // bits 0 to 2 the profession, bits 4 to 7 the sex
-        template <class Wire>
-        void fields(Wire& wire) {
-            wire(name, level, look);
-        }
+        WIRE_ORDER(name, level, look)
     };
     std::array<Friend, 3> friends;
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(friends);
-    }
+    WIRE_ORDER(friends)
 };
 
 struct NetPacket_FriendBattle_SynchPassed : NetRecord<NetPacket_FriendBattle_SynchPassed> {
     std::vector<XString> passed; // "battle id@friend's name"
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(list<Varint>(passed));
-    }
+    WIRE_ORDER(list<Varint>(passed))
 };
 
 struct NetPacket_MissionDaily_FlushAll : NetRecord<NetPacket_MissionDaily_FlushAll> {
     std::vector<int32_t> counters;
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(list<Varint, Zigzag>(counters));
-    }
+    WIRE_ORDER(list<Varint, Zigzag>(counters))
 };
 
 struct NetPacket_MissionDaily_Award : NetRecord<NetPacket_MissionDaily_Award> {
     std::unordered_set<int32_t> taken;
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(list<Varint, Zigzag>(taken));
-    }
+    WIRE_ORDER(list<Varint, Zigzag>(taken))
 };
 
 struct NetPacket_GhostSoulLevelUpRt : NetRecord<NetPacket_GhostSoulLevelUpRt> {
@@ -83,19 +59,13 @@ struct NetPacket_GhostSoulLevelUpRt : NetRecord<NetPacket_GhostSoulLevelUpRt> {
     uint8_t wallet = 0; // a WalletClassify in the low seven bits
     uint8_t third = 0;
     std::vector<uint32_t> eatenSlots;
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(first, wallet, third, list<Varint, Varint>(eatenSlots, 300));
-    }
+    WIRE_ORDER(first, wallet, third, list<Varint, Varint>(eatenSlots, 300))
 };
 
 struct NetPacket_GhostSoul_RandSoulResult : NetRecord<NetPacket_GhostSoul_RandSoulResult> {
     std::vector<uint32_t> first, second;
     int32_t value = 0;
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(list<Zigzag, Varint>(first, 20), list<Zigzag, Varint>(second, 20), zigzag(value));
-    }
+    WIRE_ORDER(list<Zigzag, Varint>(first, 20), list<Zigzag, Varint>(second, 20), zigzag(value))
 };
 
 struct NetPacket_GhostSoul_RefreshAll : NetRecord<NetPacket_GhostSoul_RefreshAll> {
@@ -103,10 +73,7 @@ struct NetPacket_GhostSoul_RefreshAll : NetRecord<NetPacket_GhostSoul_RefreshAll
     int32_t activity = 0;
     uint64_t coolDown = 0;
     int32_t drawsUsed = 0;
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(zigzag(luck, activity), varint(coolDown), zigzag(drawsUsed));
-    }
+    WIRE_ORDER(zigzag(luck, activity), varint(coolDown), zigzag(drawsUsed))
 };
 
 struct Match1V1UnitNetDefine {
@@ -115,10 +82,7 @@ struct Match1V1UnitNetDefine {
     uint8_t professionAndSex = 0; // the profession in the high four bits
     int16_t number = 0;           // shown beside the name
     uint64_t extra = 0;
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(name, value, professionAndSex, number, varint(extra));
-    }
+    WIRE_ORDER(name, value, professionAndSex, number, varint(extra))
 };
 
 struct GuildWarUnitNetDefine {
@@ -127,10 +91,7 @@ struct GuildWarUnitNetDefine {
     uint8_t flag = 0;
     uint32_t level = 0;
     uint32_t memberCount = 0;
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(guild, server, flag, varint(level, memberCount));
-    }
+    WIRE_ORDER(guild, server, flag, varint(level, memberCount))
 };
 
 /** The sixteen entrants of a tournament, which are known from its third step on. */
@@ -176,10 +137,7 @@ struct NetPacket_GuildWar_TeamDetail : NetRecord<NetPacket_GuildWar_TeamDetail> 
         uint16_t level = 0;
         uint8_t profession = 0;
         uint8_t sex = 0;
-        template <class Wire>
-        void fields(Wire& wire) {
-            wire(name, level, profession, sex);
-        }
+        WIRE_ORDER(name, level, profession, sex)
     };
     XString guild;
     XString server;
@@ -187,10 +145,7 @@ struct NetPacket_GuildWar_TeamDetail : NetRecord<NetPacket_GuildWar_TeamDetail> 
     uint32_t level = 0;
     uint32_t memberCount = 0;
     std::vector<HeroNetDefine> members;
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(guild, server, supported, varint(level, memberCount), list<Varint>(members));
-    }
+    WIRE_ORDER(guild, server, supported, varint(level, memberCount), list<Varint>(members))
 };
 
 } // namespace Hollowmere

@@ -12,10 +12,7 @@ struct GoodsNetDefine {
     uint32_t slot = 0;
     uint32_t stack = 0;
     XString xml; // what is particular to these goods
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(varint(itemId, slot, stack), xml);
-    }
+    WIRE_ORDER(varint(itemId, slot, stack), xml)
 };
 
 struct NetPacket_LoadHero : NetRecord<NetPacket_LoadHero> {
@@ -30,11 +27,8 @@ struct NetPacket_LoadHero : NetRecord<NetPacket_LoadHero> {
     XString document;
     _GUID guid;
     std::array<XString, 2> applicationTexts;
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(name, profession, sex, paperMoney, goldIngots, level, document, guid,
-             applicationTexts);
-    }
+    WIRE_ORDER(name, profession, sex, paperMoney, goldIngots, level, document, guid,
+               applicationTexts)
 };
 
 struct NetPacket_SynchBuddy : NetRecord<NetPacket_SynchBuddy> {
@@ -58,18 +52,12 @@ struct NetPacket_SynchBuddy : NetRecord<NetPacket_SynchBuddy> {
 struct NetPacket_BuddyInherit : NetRecord<NetPacket_BuddyInherit> {
     _GUID source, target;
     uint8_t flag = 0;
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(source, target, flag);
-    }
+    WIRE_ORDER(source, target, flag)
 };
 
 struct NetPacket_SynchEquipExterior : NetRecord<NetPacket_SynchEquipExterior> {
     int32_t first = 0, second = 0;
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(first, second);
-    }
+    WIRE_ORDER(first, second)
 };
 
 /** One page of the subjects' states. Both page numbers negative: all subjects are there. */
@@ -77,28 +65,19 @@ struct NetPacket_SynchSubject : NetRecord<NetPacket_SynchSubject> {
     int16_t pageCount = 0, pageIndex = 0;
     XString name;
     XString document;
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(pageCount, pageIndex, name, document);
-    }
+    WIRE_ORDER(pageCount, pageIndex, name, document)
 };
 
 struct NetPacket_EnableSubject : NetRecord<NetPacket_EnableSubject> {
     int16_t minorIndex = 0; // above 0: a part of the named subject
     XString name;
     XString document;
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(minorIndex, name, document);
-    }
+    WIRE_ORDER(minorIndex, name, document)
 };
 
 struct NetPacket_DeleteSubject : NetRecord<NetPacket_DeleteSubject> {
     XString name;
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(name);
-    }
+    WIRE_ORDER(name)
 };
 
 /** One page of one wallet. The client answers the end of a wallet by sending the record back with
@@ -110,19 +89,13 @@ struct NetPacket_WalletSynchClient : NetRecord<NetPacket_WalletSynchClient> {
     uint8_t unit = 0;   // or kAllSent
     uint8_t wallet = 0; // with kEndOfWallet
     std::vector<GoodsNetDefine> goods;
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(unit, wallet, list<Varint>(goods, 16));
-    }
+    WIRE_ORDER(unit, wallet, list<Varint>(goods, 16))
 };
 
 struct NetPacket_WalletQuerySlot : NetRecord<NetPacket_WalletQuerySlot> {
     uint8_t unit = 0, wallet = 0;
     int32_t slotCount = 0;
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(unit, wallet, zigzag(slotCount));
-    }
+    WIRE_ORDER(unit, wallet, zigzag(slotCount))
 };
 
 struct NetPacket_WalletSlotChanged : NetRecord<NetPacket_WalletSlotChanged> {
@@ -157,19 +130,13 @@ struct NetPacket_WalletSlotNumber : NetRecord<NetPacket_WalletSlotNumber> {
 struct NetPacket_WalletRemoveSlot : NetRecord<NetPacket_WalletRemoveSlot> {
     uint8_t unit = 0, wallet = 0;
     uint32_t slot = 0;
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(unit, wallet, varint(slot));
-    }
+    WIRE_ORDER(unit, wallet, varint(slot))
 };
 
 struct NetPacket_WalletReOrder : NetRecord<NetPacket_WalletReOrder> {
     uint8_t unit = 0, wallet = 0;
     std::vector<uint32_t> slots; // pairs of old slot and stack
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(unit, wallet, list<Varint, Varint>(slots));
-    }
+    WIRE_ORDER(unit, wallet, list<Varint, Varint>(slots))
 };
 
 } // namespace Hollowmere

@@ -11,30 +11,21 @@ struct NetPacket_EatFoods : NetRecord<NetPacket_EatFoods> {
     uint8_t kind = 0; // a FoodsClassify
     uint8_t index = 0;
     uint8_t count = 0;
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(unit, kind, index, count);
-    }
+    WIRE_ORDER(unit, kind, index, count)
 };
 
 struct NetPacket_HomeFarmland : NetRecord<NetPacket_HomeFarmland> {
     uint8_t operation = 0; // a HomeFuncEvent
     uint8_t field = 0;
     uint32_t value = 0;
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(operation, field, varint(value));
-    }
+    WIRE_ORDER(operation, field, varint(value))
 };
 
 struct NetPacket_FriendKitchenInfo : NetRecord<NetPacket_FriendKitchenInfo> {
     uint8_t flag = 0;
     int32_t first = 0, second = 0;
     std::array<uint32_t, 5> values{};
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(flag, first, second, varint(values));
-    }
+    WIRE_ORDER(flag, first, second, varint(values))
 };
 
 /** One player whose kitchen can be raided. */
@@ -45,18 +36,12 @@ struct KitchenRobUnitInfo {
     int32_t materialKind = 0;
     uint8_t materialAmount = 0;
     uint8_t markA = 0, markB = 0;
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(name, zigzag(level, portrait, materialKind), materialAmount, markA, markB);
-    }
+    WIRE_ORDER(name, zigzag(level, portrait, materialKind), materialAmount, markA, markB)
 };
 
 struct NetPacket_KitchenRobUnitList : NetRecord<NetPacket_KitchenRobUnitList> {
     std::vector<KitchenRobUnitInfo> targets;
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(list<Varint>(targets));
-    }
+    WIRE_ORDER(list<Varint>(targets))
 };
 
 struct NetPacket_LifeSoulLevExp : NetRecord<NetPacket_LifeSoulLevExp> {
@@ -64,30 +49,21 @@ struct NetPacket_LifeSoulLevExp : NetRecord<NetPacket_LifeSoulLevExp> {
     uint8_t soul = 0; // a LifeSoulClassify
     uint32_t level = 0;
     uint32_t experience = 0;
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(unit, soul, varint(level, experience));
-    }
+    WIRE_ORDER(unit, soul, varint(level, experience))
 };
 
 /** What a series of twenty spins gave. */
 struct NetPacket_LifeSoulPushTimes : NetRecord<NetPacket_LifeSoulPushTimes> {
     int32_t unused = 0;
     std::vector<uint8_t> results;
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(unused, list<Byte>(results, 20));
-    }
+    WIRE_ORDER(unused, list<Byte>(results, 20))
 };
 
 struct NetPacket_BuddyTrain : NetRecord<NetPacket_BuddyTrain> {
     uint8_t costRow = 0;
     uint8_t timeRow = 0;
     _GUID buddy;
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(costRow, timeRow, buddy);
-    }
+    WIRE_ORDER(costRow, timeRow, buddy)
 };
 
 } // namespace Hollowmere

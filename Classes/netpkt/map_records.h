@@ -14,10 +14,7 @@ struct NetPacket_EnterScene : NetRecord<NetPacket_EnterScene> {
     XString command;
     int32_t x = 0, y = 0;
     uint32_t heroUnitId = 0;
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(sceneFile, packName, command, x, y, heroUnitId);
-    }
+    WIRE_ORDER(sceneFile, packName, command, x, y, heroUnitId)
 };
 
 struct NetPacket_LoadPlayer : NetRecord<NetPacket_LoadPlayer> {
@@ -29,10 +26,8 @@ struct NetPacket_LoadPlayer : NetRecord<NetPacket_LoadPlayer> {
     XString name;
     XString guildName;
     uint8_t professionAndSex = 0; // a nibble each
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(varint(unitId, level, unused, extra), zigzag(x, y), name, guildName, professionAndSex);
-    }
+    WIRE_ORDER(varint(unitId, level, unused, extra), zigzag(x, y), name, guildName,
+               professionAndSex)
 };
 
 struct NetPacket_LoadPopulace : NetRecord<NetPacket_LoadPopulace> {
@@ -41,46 +36,30 @@ struct NetPacket_LoadPopulace : NetRecord<NetPacket_LoadPopulace> {
     int32_t x = 0, y = 0;
     float scale = 1;
     uint8_t flags = 0;
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(varint(unitId, populaceId), zigzag(x, y), scale, flags);
-    }
+    WIRE_ORDER(varint(unitId, populaceId), zigzag(x, y), scale, flags)
 };
 
 struct NetPacket_LoadBuddy : NetRecord<NetPacket_LoadBuddy> {
     std::array<int32_t, 4> values{};
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(values);
-    }
+    WIRE_ORDER(values)
 };
 
 struct NetPacket_SyncPopulaceBlood : NetRecord<NetPacket_SyncPopulaceBlood> {
     uint32_t unitId = 0;
     float lifeRatio = 0;
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(varint(unitId), lifeRatio);
-    }
+    WIRE_ORDER(varint(unitId), lifeRatio)
 };
 
-struct NetPacket_Server_MoveTo : NetRecord<NetPacket_Server_MoveTo> {
+template <class Record>
+struct UnitPlace : NetRecord<Record> {
     uint32_t unitId = 0;
     int32_t x = 0, y = 0;
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(varint(unitId), zigzag(x, y));
-    }
+    WIRE_ORDER(varint(unitId), zigzag(x, y))
 };
-
-struct NetPacket_Server_TransmitTo : NetRecord<NetPacket_Server_TransmitTo> {
-    uint32_t unitId = 0;
-    int32_t x = 0, y = 0;
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(varint(unitId), zigzag(x, y));
-    }
-};
+/** The unit walks there. */
+struct NetPacket_Server_MoveTo : UnitPlace<NetPacket_Server_MoveTo> {};
+/** The unit is there at once. */
+struct NetPacket_Server_TransmitTo : UnitPlace<NetPacket_Server_TransmitTo> {};
 
 /** The player whom the user looks at; companions and goods follow on request. */
 struct NetPacket_SynchPlayer : NetRecord<NetPacket_SynchPlayer> {
@@ -91,10 +70,7 @@ struct NetPacket_SynchPlayer : NetRecord<NetPacket_SynchPlayer> {
     uint32_t unitId = 0;
     uint32_t level = 0;
     BattleData statistics{};
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(name, profession, sex, guildName, varint(unitId, level), statistics);
-    }
+    WIRE_ORDER(name, profession, sex, guildName, varint(unitId, level), statistics)
 };
 
 struct NetPacket_SynchBuddyOfPlayer : NetRecord<NetPacket_SynchBuddyOfPlayer> {
@@ -114,10 +90,7 @@ struct NetPacket_SynchBuddyOfPlayer : NetRecord<NetPacket_SynchBuddyOfPlayer> {
 struct NetPacket_SynchPlayersItems : NetRecord<NetPacket_SynchPlayersItems> {
     int32_t unitIndex = 0; // 0 the player, n the n-th companion; negative: all goods are there
     std::vector<GoodsNetDefine> goods;
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(zigzag(unitIndex), list<Varint>(goods, 20));
-    }
+    WIRE_ORDER(zigzag(unitIndex), list<Varint>(goods, 20))
 };
 
 } // namespace Hollowmere

@@ -34,10 +34,7 @@ public:
  *      struct NetPacket_Example : NetRecord<NetPacket_Example> {
  *          XString name;
  *          int32_t x = 0, y = 0;
- *          template <class Wire>
- *          void fields(Wire& wire) {
- *              wire(name, zigzag(x, y));
- *          }
+ *          WIRE_ORDER(name, zigzag(x, y))
  *      };
  */
 template <class Record>

@@ -75,6 +75,12 @@ public:
         return bytes;
     }
 
+    std::string_view ReadRest() {
+        const std::string_view bytes(reinterpret_cast<const char*>(position_), left());
+        position_ = end_;
+        return bytes;
+    }
+
 private:
     const uint8_t* begin_;
     const uint8_t* position_;

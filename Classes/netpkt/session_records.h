@@ -9,10 +9,7 @@ namespace Hollowmere {
 
 struct NetPacket_Ping : NetRecord<NetPacket_Ping> {
     uint64_t value = 0;
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(value);
-    }
+    WIRE_ORDER(value)
 };
 
 /** One piece of a file that the server sends. */
@@ -21,10 +18,7 @@ struct NetPacket_DownloadFile : NetRecord<NetPacket_DownloadFile> {
     uint32_t offset = 0;
     uint32_t requestId = 0;
     XString data;
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(zigzag(totalSize), varint(offset, requestId), data);
-    }
+    WIRE_ORDER(zigzag(totalSize), varint(offset, requestId), data)
 };
 
 struct NetPacket_ListGameServer : NetRecord<NetPacket_ListGameServer> {
@@ -37,17 +31,11 @@ struct NetPacket_ListGameServer : NetRecord<NetPacket_ListGameServer> {
         int32_t unused = 0;
         int32_t port = 0;
         uint8_t state = 0;
-        template <class Wire>
-        void fields(Wire& wire) {
-            wire(name, address, flags, unused, port, state);
-        }
+        WIRE_ORDER(name, address, flags, unused, port, state)
     };
     uint16_t defaultServer = 0; // index into all servers, the ones not offered included
     std::vector<ServerInfo> servers;
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(defaultServer, list<Raw32>(servers));
-    }
+    WIRE_ORDER(defaultServer, list<Raw32>(servers))
 };
 
 /** A chat message. */
@@ -55,10 +43,7 @@ struct NetPacket_Msg : NetRecord<NetPacket_Msg> {
     uint32_t chatType = 0; // a ChatType, flags from bit 8 on
     uint32_t vipLevel = 0; // the sender's
     XString text, sender, receiver;
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(chatType, vipLevel, text, sender, receiver);
-    }
+    WIRE_ORDER(chatType, vipLevel, text, sender, receiver)
 };
 
 struct NetPacket_Tipinfo : NetRecord<NetPacket_Tipinfo> {
@@ -66,10 +51,7 @@ struct NetPacket_Tipinfo : NetRecord<NetPacket_Tipinfo> {
     uint8_t flags = 0; // bit 0: the only one of its kind; bit 1: the entry's own flag
     XString kind;
     std::array<XString, 3> texts;
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(tipId, flags, kind, texts);
-    }
+    WIRE_ORDER(tipId, flags, kind, texts)
 };
 
 struct NetPacket_PaymentOrderId : NetRecord<NetPacket_PaymentOrderId> {
@@ -84,10 +66,7 @@ struct NetPacket_PaymentOrderId : NetRecord<NetPacket_PaymentOrderId> {
 
 struct NetPacket_AuthGoodsInfo : NetRecord<NetPacket_AuthGoodsInfo> {
     std::vector<IAPSaleAttribute> goods;
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(list<Zigzag>(goods));
-    }
+    WIRE_ORDER(list<Zigzag>(goods))
 };
 
 } // namespace Hollowmere

@@ -15,10 +15,7 @@ struct NetPacket_UpdateSociety : NetRecord<NetPacket_UpdateSociety> {
     uint8_t flags = 0;
     uint8_t homeLevel = 0;
     uint64_t value = 0;
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(name, level, look, flags, homeLevel, varint(value));
-    }
+    WIRE_ORDER(name, level, look, flags, homeLevel, varint(value))
 };
 
 struct RecommendFriendNetDefine {
@@ -26,18 +23,12 @@ struct RecommendFriendNetDefine {
     uint8_t profession = 0;
     uint8_t sex = 0;
     uint16_t level = 0;
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(name, profession, sex, level);
-    }
+    WIRE_ORDER(name, profession, sex, level)
 };
 
 struct NetPacket_QueryRecommendFriends : NetRecord<NetPacket_QueryRecommendFriends> {
     std::vector<RecommendFriendNetDefine> friends;
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(list<Byte>(friends, 5));
-    }
+    WIRE_ORDER(list<Byte>(friends, 5))
 };
 
 struct NetPacket_SynchGuildInfo : NetRecord<NetPacket_SynchGuildInfo> {
@@ -51,11 +42,8 @@ struct NetPacket_SynchGuildInfo : NetRecord<NetPacket_SynchGuildInfo> {
     uint64_t clearTime = 0;
     XString name, master, announcement;
     XString ceremony; // the names at the six places, separated by ';'
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(level, experience, memberCount, rank, unused, ownContribution, savedContribution,
-             clearTime, name, master, announcement, ceremony);
-    }
+    WIRE_ORDER(level, experience, memberCount, rank, unused, ownContribution, savedContribution,
+               clearTime, name, master, announcement, ceremony)
 };
 
 struct GuildListNetDefine {
@@ -66,10 +54,7 @@ struct GuildListNetDefine {
     uint8_t level = 0;
     uint8_t memberCount = 0;
     uint8_t flags = 0;
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(name, master, level, memberCount, flags);
-    }
+    WIRE_ORDER(name, master, level, memberCount, flags)
 };
 
 struct NetPacket_SynchGuildList : NetRecord<NetPacket_SynchGuildList> {
@@ -77,10 +62,7 @@ struct NetPacket_SynchGuildList : NetRecord<NetPacket_SynchGuildList> {
     uint32_t stamp = 0;
     std::vector<GuildListNetDefine> guilds;
     XString ranking;
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(varint(start, total), stamp, list<Byte>(guilds, 6), ranking);
-    }
+    WIRE_ORDER(varint(start, total), stamp, list<Byte>(guilds, 6), ranking)
 };
 
 struct GuildMemberNetDefine {
@@ -89,52 +71,34 @@ struct GuildMemberNetDefine {
     uint8_t profession = 0;
     uint8_t flags = 0; // bit 0: online; bits 1 to 3: the position
     uint32_t contribution = 0;
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(name, level, profession, flags, contribution);
-    }
+    WIRE_ORDER(name, level, profession, flags, contribution)
 };
 
 struct NetPacket_SynchGuildMemberList : NetRecord<NetPacket_SynchGuildMemberList> {
     std::vector<GuildMemberNetDefine> members;
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(list<Byte>(members, 10));
-    }
+    WIRE_ORDER(list<Byte>(members, 10))
 };
 
 struct NetPacket_SynchMember : NetRecord<NetPacket_SynchMember> {
     GuildMemberNetDefine member;
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(member);
-    }
+    WIRE_ORDER(member)
 };
 
 struct GuildApplicantNetDefine {
     XString name;
     uint16_t level = 0;
     uint8_t profession = 0;
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(name, level, profession);
-    }
+    WIRE_ORDER(name, level, profession)
 };
 
 struct NetPacket_SynchApplicant : NetRecord<NetPacket_SynchApplicant> {
     GuildApplicantNetDefine applicant;
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(applicant);
-    }
+    WIRE_ORDER(applicant)
 };
 
 struct NetPacket_SynchApplicantList : NetRecord<NetPacket_SynchApplicantList> {
     std::vector<GuildApplicantNetDefine> applicants;
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(list<Byte>(applicants, 12));
-    }
+    WIRE_ORDER(list<Byte>(applicants, 12))
 };
 
 } // namespace Hollowmere

@@ -12,11 +12,8 @@ struct QVStorePageInfo {
     uint8_t flag = 1;
     uint32_t visiblePlayerLevel = 0;
     uint32_t visibleVipLevel = 0;
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(varint(index), title, varint(iconID), flag,
-             varint(visiblePlayerLevel, visibleVipLevel));
-    }
+    WIRE_ORDER(varint(index), title, varint(iconID), flag,
+               varint(visiblePlayerLevel, visibleVipLevel))
 };
 
 /** The whole catalogue; empty, it asks for it. Of several goods with one goodsID the first counts.
@@ -39,10 +36,7 @@ struct NetPacket_StoreAll : NetRecord<NetPacket_StoreAll> {
 struct NetPacket_Store_Version : NetRecord<NetPacket_Store_Version> {
     uint32_t pageVersion = 0, goodsVersion = 0;
     uint32_t firstStamp = 0, secondStamp = 0;
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(varint(pageVersion, goodsVersion, firstStamp, secondStamp));
-    }
+    WIRE_ORDER(varint(pageVersion, goodsVersion, firstStamp, secondStamp))
 };
 
 /** The request fills in the goods only. */
@@ -50,10 +44,7 @@ struct NetPacket_StoreBuy : NetRecord<NetPacket_StoreBuy> {
     uint32_t goodsID = 0;
     uint32_t result = 0;
     uint32_t boughtToday = 0, boughtInTotal = 0;
-    template <class Wire>
-    void fields(Wire& wire) {
-        wire(goodsID, result, boughtToday, boughtInTotal);
-    }
+    WIRE_ORDER(goodsID, result, boughtToday, boughtInTotal)
 };
 
 } // namespace Hollowmere

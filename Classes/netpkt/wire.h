@@ -8,7 +8,8 @@
 #include <tuple>
 #include <type_traits>
 
-// How a record tells its fields. `wire(a, b, c)` names them in wire order:
+// How a record tells its fields. WIRE_ORDER(a, b, c) in its class names them once, for reading and
+// writing:
 //   a number or a GUID      its bytes as they are
 //   an XString              length and text
 //   a struct with fields()  its fields
@@ -18,7 +19,13 @@
 //   list<Byte>(items, 6)    a count, told as that kind of number, and the items; a count above 6
 //                           fails the record
 //   list<Varint, Zigzag>(numbers)   the same with items that are numbers of the second kind
-// An array stands for its elements.
+// An array stands for its elements. A record whose later fields depend on earlier ones writes the
+// function fields() itself.
+#define WIRE_ORDER(...)                                                                            \
+    template <class Wire>                                                                          \
+    void fields(Wire& wire) {                                                                      \
+        wire(__VA_ARGS__);                                                                         \
+    }
 
 namespace Hollowmere {
 

@@ -1,0 +1,284 @@
+#include "Classes/netpkt/dispatch.h"
+
+#include "Classes/netpkt/battle_records.h"
+#include "Classes/netpkt/event_records.h"
+#include "Classes/netpkt/handlers.h"
+#include "Classes/netpkt/hero_records.h"
+#include "Classes/netpkt/home_records.h"
+#include "Classes/netpkt/map_records.h"
+#include "Classes/netpkt/session_records.h"
+#include "Classes/netpkt/society_records.h"
+#include "Classes/netpkt/store_records.h"
+#include "framework/log.h"
+
+#include <algorithm>
+#include <type_traits>
+
+namespace Hollowmere {
+
+namespace {
+
+struct Row {
+    uint16_t id;
+    void (*handle)(TcpClient*, NetReadStream&);
+    const char* name;
+    bool handled;
+};
+
+template <class Record, void (*handler)(TcpClient*, Record&)>
+void Handle(TcpClient* client, NetReadStream& stream) {
+    if constexpr (std::is_same_v<Record, NetReadStream>) {
+        handler(client, stream);
+    } else {
+        Record record;
+        if (record.ReadStream(stream)) handler(client, record);
+    }
+}
+
+template <class Record>
+void Drop(TcpClient*, Record&) {}
+
+template <class Record>
+Record RecordOf(void (*)(TcpClient*, Record&));
+
+// A message is PENDING as long as its handler is not written: then it is decoded and dropped.
+#define HANDLED(name) ROW(name, ProcessPacket_##name, true)
+#define PENDING(name) ROW(name, Drop, false)
+#define ROW(name, handler, handled)                                                                \
+    Handle<decltype(RecordOf(ProcessPacket_##name)), handler>, #name, handled
+
+constexpr Row kGameRows[] = {
+    {1, HANDLED(MergedPacket)},
+    {2, PENDING(DownloadFile)},
+    {5, PENDING(QueryAuthInfo)},
+    {6, PENDING(VerifyVersion)},
+    {9, PENDING(Error)},
+    {10, PENDING(Ping)},
+    {12, PENDING(UpdateAuthToken)},
+    {13, PENDING(UpdatePaymentOrderId)},
+    {14, PENDING(AppleInAppPurchase)},
+    {15, PENDING(AppleInAppPurchase)},
+    {33, PENDING(QuickLoginServer)},
+    {35, PENDING(BindUserPassword)},
+    {37, PENDING(CreateNewAccount)},
+    {39, PENDING(NewHero)},
+    {40, PENDING(LoadHero)},
+    {41, PENDING(SynchSubject)},
+    {42, PENDING(EnableSubject)},
+    {43, PENDING(DeleteSubject)},
+    {44, PENDING(EnterScene)},
+    {46, PENDING(QueryAllUnit)},
+    {47, PENDING(DeleteUnit)},
+    {48, PENDING(LoadPlayer)},
+    {49, PENDING(LoadPopulace)},
+    {50, PENDING(LoadBuddy)},
+    {51, PENDING(SynchPlayer)},
+    {52, PENDING(SynchItemOfPlayer)},
+    {53, PENDING(SynchBuddiesOfPlayer)},
+    {55, PENDING(SyncPopulaceBlood)},
+    {56, PENDING(SynchMsg)},
+    {57, PENDING(SynchBuddy)},
+    {59, PENDING(FireBuddy)},
+    {61, PENDING(BuddyInherit)},
+    {62, PENDING(WalletSlotCount)},
+    {63, PENDING(WalletSlotChanged)},
+    {64, PENDING(WalletSlotNumber)},
+    {65, PENDING(WalletSortMerge)},
+    {66, PENDING(WalletRemoveSlot)},
+    {67, PENDING(WalletSynchClient)},
+    {70, PENDING(TreasureWalletSecs)},
+    {75, PENDING(EquipDigHole)},
+    {79, PENDING(MissionAccept)},
+    {80, PENDING(MissionDelete)},
+    {81, PENDING(MissionComplete)},
+    {83, PENDING(MissionAwardGoods)},
+    {85, PENDING(ChooseFormation)},
+    {86, PENDING(JoinFormation)},
+    {87, PENDING(LeaveFormation)},
+    {88, PENDING(AddFormation)},
+    {89, PENDING(EatFoods)},
+    {90, PENDING(HomeFuncLevup)},
+    {91, PENDING(HomeFuncEvent)},
+    {92, PENDING(FeedChicken)},
+    {93, PENDING(HomeFarmland)},
+    {94, PENDING(FoodMaterialChg)},
+    {96, PENDING(QueryFriendKitchenInfo)},
+    {97, PENDING(TimerSecsChg)},
+    {99, PENDING(HomeCemeteryStr)},
+    {100, PENDING(HomeCemeteryInt)},
+    {101, PENDING(SkillUpLev)},
+    {102, PENDING(LifeSoulLevExp)},
+    {103, PENDING(LifeSoulPushTimes)},
+    {104, PENDING(BuddyTrain)},
+    {105, PENDING(KitchenRobInfo)},
+    {106, PENDING(KitchenRobUnitList)},
+    {107, PENDING(MoveTo)},
+    {108, PENDING(TransmitTo)},
+    {111, PENDING(BattleSimulate)},
+    {112, PENDING(SynchBattleSchedule)},
+    {113, PENDING(SynchAllBattleSchedule)},
+    {114, PENDING(BuyChallenge)},
+    {115, PENDING(SynchSingleData)},
+    {116, PENDING(SynchSingleUint64Data)},
+    {117, PENDING(SynchBuddyLevel)},
+    {118, PENDING(SynchBuddyExp)},
+    {119, PENDING(SynchBuddySoulSlotLv)},
+    {120, PENDING(SynchEquipExterior)},
+    {121, PENDING(SynchChargeRecord)},
+    {122, PENDING(BattleAward)},
+    {125, PENDING(DeleteSociety)},
+    {127, PENDING(DeleteSociety)},
+    {128, PENDING(UpdateSociety)},
+    {129, PENDING(QueryRecommendFriends)},
+    {132, PENDING(FlushDinner)},
+    {135, PENDING(BuddyRankAward)},
+    {137, PENDING(FlushHellroad)},
+    {143, PENDING(SkylampSynchCard)},
+    {144, PENDING(SkylampSynchLeftTime)},
+    {145, PENDING(FriendBattleFlush)},
+    {147, PENDING(FriendBattleSynch)},
+    {148, PENDING(FriendBattleAssist)},
+    {149, PENDING(YearnHometown)},
+    {150, PENDING(TipinfoAdd)},
+    {151, PENDING(TipinfoDel)},
+    {152, PENDING(AccumulateExpGather)},
+    {153, PENDING(AccumulateExpOdd)},
+    {154, PENDING(AthleticsRecord)},
+    {155, PENDING(AthleticsForward)},
+    {159, PENDING(AthleticsHistory)},
+    {160, PENDING(AthleticsAward)},
+    {162, PENDING(RobKitchenAward)},
+    {165, PENDING(Notice)},
+    {166, PENDING(SynchHeroState)},
+    {168, PENDING(TopList)},
+    {170, PENDING(SynchGuildInfo)},
+    {171, PENDING(SynchGuildList)},
+    {172, PENDING(SynchApplicantList)},
+    {173, PENDING(GuildMemberList)},
+    {174, PENDING(GuildMemberLeave)},
+    {176, PENDING(GuildMemberBeExpeled)},
+    {177, PENDING(GuildDismiss)},
+    {178, PENDING(GuildApply)},
+    {179, PENDING(GuildApplicantAdded)},
+    {180, PENDING(GuildCancelApply)},
+    {181, PENDING(GuildApplicantCanceled)},
+    {183, PENDING(GuildDenyApplicant)},
+    {184, PENDING(GuildApplyDenied)},
+    {185, PENDING(GuildMemberJoin)},
+    {186, PENDING(SynchGuildLev)},
+    {187, PENDING(SynchGuildExp)},
+    {188, PENDING(SynchGuildRank)},
+    {189, PENDING(GuildMemberLevChanged)},
+    {190, PENDING(GuildMemberOnlineChanged)},
+    {191, PENDING(GuildMemberContributionChange)},
+    {192, PENDING(GuildMemberPositionChanged)},
+    {193, PENDING(GuildMyConsumeContribution)},
+    {194, PENDING(GuildMyBit)},
+    {197, PENDING(GuildAnnouncement)},
+    {198, PENDING(GuildForbidApply)},
+    {199, PENDING(GuildCeremonyJoin)},
+    {200, PENDING(GuildCeremonyCallMonster)},
+    {201, PENDING(GuildCeremonyEnd)},
+    {202, PENDING(GuildLottery)},
+    {203, PENDING(GuildContribute)},
+    {204, PENDING(SynchGuildSavingContribution)},
+    {205, PENDING(SynchGuildClearTime)},
+    {206, PENDING(RobSoulFlushList)},
+    {207, PENDING(RobSoulFight)},
+    {208, PENDING(RobSoulFlushInfo)},
+    {209, PENDING(RobSoulAdd)},
+    {210, PENDING(RobSoulFightFail)},
+    {211, PENDING(RobSoulStart)},
+    {212, PENDING(RobSoulAward)},
+    {213, PENDING(FlushChallenge)},
+    {214, PENDING(FlushFight)},
+    {215, PENDING(RobSoulOtherFightInfo)},
+    {216, PENDING(RobSoulTopOne)},
+    {218, PENDING(RobSoulSyncFightChance)},
+    {219, PENDING(RobSoulNotice)},
+    {221, PENDING(GlobalBossStart)},
+    {223, PENDING(GlobalBossInfo)},
+    {224, PENDING(GlobalBossAdd)},
+    {225, PENDING(GlobalBossSelfAdd)},
+    {226, PENDING(GlobalBossAward)},
+    {227, PENDING(GlobalBossGuild)},
+    {228, PENDING(GlobalBossRevive)},
+    {230, PENDING(GlobalBossCircle)},
+    {231, PENDING(GlobalBossAddFail)},
+    {232, PENDING(GlobalBossHero)},
+    {233, PENDING(GlobalBossSelfHero)},
+    {234, PENDING(GlobalBossSelfGuild)},
+    {235, PENDING(SynchPlayerGuildName)},
+    {239, PENDING(MissionDaily_FlushAll)},
+    {240, PENDING(MissionDaily_FlushSingle)},
+    {241, PENDING(MissionDaily_FlushAward)},
+    {242, PENDING(PlayBattleDescript)},
+    {243, PENDING(PlayBattleRecord)},
+    {244, PENDING(Match1V1_Entered)},
+    {245, PENDING(Match1V1_Gold)},
+    {246, PENDING(Match1V1_QueryTeam)},
+    {247, PENDING(Match1V1_QueryRecord)},
+    {248, PENDING(Match1V1_AnteUp)},
+    {249, PENDING(Match1V1_StepChanged)},
+    {250, PENDING(GhostSoulLevelUpRt)},
+    {251, PENDING(GhostSoulRand)},
+    {252, PENDING(GhostSoulCoolDown)},
+    {253, PENDING(GhostSoulRefreshAll)},
+    {254, PENDING(GhostSoulActivityEnd)},
+    {256, PENDING(GhostSoul_SlotOpenRt)},
+    {257, PENDING(WalletReOrder)},
+    {258, PENDING(BackpackAdd)},
+    {259, PENDING(PlayWarRecord)},
+    {260, PENDING(GuildWar_Entered)},
+    {261, PENDING(GuildWar_Gold)},
+    {262, PENDING(GuildWar_TeamList)},
+    {263, PENDING(GuildWar_TeamDetail)},
+    {264, PENDING(GuildWar_KnockoutRecord)},
+    {265, PENDING(GuildWar_AnteUp)},
+    {266, PENDING(GuildWar_StepChanged)},
+    {274, PENDING(Server_SimpleInfo)},
+    {275, PENDING(StopLoadingLayer)},
+    {276, PENDING(Store_SyncVersion)},
+    {279, PENDING(Store_SyncStoreAll)},
+    {280, PENDING(Store_BuyGoods)},
+    {281, PENDING(MonthlyCard_RefreshAll)},
+    {282, PENDING(MonthlyCard_AddCard)},
+    {283, PENDING(MonthlyCard_GetDayGold)},
+    {284, PENDING(EnterGame)},
+    {285, PENDING(NewbieActivity_ChargeReturn)},
+    {286, PENDING(NewbieActivity_BuyGoods)},
+    {287, PENDING(NewbieActivity_TimeLastSecs)},
+    {288, PENDING(NewbieActivity_ChargeRecord)},
+    {289, PENDING(NewbieActivity_ChargeSingleRecord)},
+    {290, PENDING(DungeonOpenElite)},
+    {291, PENDING(FriendFacebookShare)},
+    {292, PENDING(AuthGoodsInfo)},
+};
+
+constexpr Row kServerListRows[] = {
+    {8, PENDING(ListServer)},
+    {9, PENDING(Error)},
+};
+
+template <size_t N>
+void Dispatch(const Row (&rows)[N], TcpClient* client, const void* packet, int length) {
+    NetReadStream stream(packet, uint32_t(length));
+    const uint16_t id = stream.header().id;
+    const Row* row = std::lower_bound(std::begin(rows), std::end(rows), id,
+                                      [](const Row& a, uint16_t b) { return a.id < b; });
+    if (row == std::end(rows) || row->id != id) return;
+    if (!row->handled) PYX::Log("Packet %d dropped: %s has no handler yet", id, row->name);
+    row->handle(client, stream);
+}
+
+} // namespace
+
+void DispatchPacket(TcpClient* client, const void* packet, int length) {
+    Dispatch(kGameRows, client, packet, length);
+}
+
+void DispatchServerListPacket(TcpClient* client, const void* packet, int length) {
+    Dispatch(kServerListRows, client, packet, length);
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,227 @@
+#pragma once
+
+#include "Classes/netpkt/Forward.h"
+
+namespace Iocp::Android {
+class TcpClient;
+}
+
+// One handler for each message of the game server, on the engine's thread inside the frame. A
+// handler may close the connection. It may change the record, which ends with the call.
+
+namespace Hollowmere {
+
+using Iocp::Android::TcpClient;
+
+void ProcessPacket_MergedPacket(TcpClient* client, NetReadStream& stream);
+void ProcessPacket_DownloadFile(TcpClient* client, NetPacket_DownloadFile& packet);
+void ProcessPacket_QueryAuthInfo(TcpClient* client, NetPacket_StringString& packet);
+void ProcessPacket_VerifyVersion(TcpClient* client, NetPacket_IntInt& packet);
+void ProcessPacket_Error(TcpClient* client, NetPacket_IntString& packet);
+void ProcessPacket_Ping(TcpClient* client, NetPacket_Ping& packet);
+void ProcessPacket_UpdateAuthToken(TcpClient* client, NetPacket_StringString& packet);
+void ProcessPacket_UpdatePaymentOrderId(TcpClient* client, NetPacket_PaymentOrderId& packet);
+void ProcessPacket_AppleInAppPurchase(TcpClient* client, NetPacket_IntStringString& packet);
+void ProcessPacket_QuickLoginServer(TcpClient* client, NetPacket_IntStringString& packet);
+void ProcessPacket_BindUserPassword(TcpClient* client, NetPacket_StringString& packet);
+void ProcessPacket_CreateNewAccount(TcpClient* client, NetPacket_IntStringString& packet);
+void ProcessPacket_NewHero(TcpClient* client, NetPacket_Null& packet);
+void ProcessPacket_LoadHero(TcpClient* client, NetPacket_LoadHero& packet);
+void ProcessPacket_SynchSubject(TcpClient* client, NetPacket_SynchSubject& packet);
+void ProcessPacket_EnableSubject(TcpClient* client, NetPacket_EnableSubject& packet);
+void ProcessPacket_DeleteSubject(TcpClient* client, NetPacket_DeleteSubject& packet);
+void ProcessPacket_EnterScene(TcpClient* client, NetPacket_EnterScene& packet);
+void ProcessPacket_QueryAllUnit(TcpClient* client, NetPacket_Int& packet);
+void ProcessPacket_DeleteUnit(TcpClient* client, NetPacket_Int& packet);
+void ProcessPacket_LoadPlayer(TcpClient* client, NetPacket_LoadPlayer& packet);
+void ProcessPacket_LoadPopulace(TcpClient* client, NetPacket_LoadPopulace& packet);
+void ProcessPacket_LoadBuddy(TcpClient* client, NetPacket_LoadBuddy& packet);
+void ProcessPacket_SynchPlayer(TcpClient* client, NetPacket_SynchPlayer& packet);
+void ProcessPacket_SynchItemOfPlayer(TcpClient* client, NetPacket_SynchPlayersItems& packet);
+void ProcessPacket_SynchBuddiesOfPlayer(TcpClient* client, NetPacket_SynchBuddyOfPlayer& packet);
+void ProcessPacket_SyncPopulaceBlood(TcpClient* client, NetPacket_SyncPopulaceBlood& packet);
+void ProcessPacket_SynchMsg(TcpClient* client, NetPacket_Msg& packet);
+void ProcessPacket_SynchBuddy(TcpClient* client, NetPacket_SynchBuddy& packet);
+void ProcessPacket_FireBuddy(TcpClient* client, NetPacket_Int& packet);
+void ProcessPacket_BuddyInherit(TcpClient* client, NetPacket_BuddyInherit& packet);
+void ProcessPacket_WalletSlotCount(TcpClient* client, NetPacket_WalletQuerySlot& packet);
+void ProcessPacket_WalletSlotChanged(TcpClient* client, NetPacket_WalletSlotChanged& packet);
+void ProcessPacket_WalletSlotNumber(TcpClient* client, NetPacket_WalletSlotNumber& packet);
+void ProcessPacket_WalletSortMerge(TcpClient* client, NetPacket_Int& packet);
+void ProcessPacket_WalletRemoveSlot(TcpClient* client, NetPacket_WalletRemoveSlot& packet);
+void ProcessPacket_WalletSynchClient(TcpClient* client, NetPacket_WalletSynchClient& packet);
+void ProcessPacket_TreasureWalletSecs(TcpClient* client, NetPacket_Int& packet);
+void ProcessPacket_EquipDigHole(TcpClient* client, NetPacket_IntInt& packet);
+void ProcessPacket_MissionAccept(TcpClient* client, NetPacket_IntInt& packet);
+void ProcessPacket_MissionDelete(TcpClient* client, NetPacket_Int& packet);
+void ProcessPacket_MissionComplete(TcpClient* client, NetPacket_Int& packet);
+void ProcessPacket_MissionAwardGoods(TcpClient* client, NetPacket_Int& packet);
+void ProcessPacket_ChooseFormation(TcpClient* client, NetPacket_Int& packet);
+void ProcessPacket_JoinFormation(TcpClient* client, NetPacket_IntInt& packet);
+void ProcessPacket_LeaveFormation(TcpClient* client, NetPacket_IntInt& packet);
+void ProcessPacket_AddFormation(TcpClient* client, NetPacket_Int& packet);
+void ProcessPacket_EatFoods(TcpClient* client, NetPacket_EatFoods& packet);
+void ProcessPacket_HomeFuncLevup(TcpClient* client, NetPacket_Int& packet);
+void ProcessPacket_HomeFuncEvent(TcpClient* client, NetPacket_4Int& packet);
+void ProcessPacket_FeedChicken(TcpClient* client, NetPacket_IntString& packet);
+void ProcessPacket_HomeFarmland(TcpClient* client, NetPacket_HomeFarmland& packet);
+void ProcessPacket_FoodMaterialChg(TcpClient* client, NetPacket_4Int& packet);
+void ProcessPacket_QueryFriendKitchenInfo(TcpClient* client, NetPacket_FriendKitchenInfo& packet);
+void ProcessPacket_TimerSecsChg(TcpClient* client, NetPacket_IntInt& packet);
+void ProcessPacket_HomeCemeteryStr(TcpClient* client, NetPacket_IntString& packet);
+void ProcessPacket_HomeCemeteryInt(TcpClient* client, NetPacket_IntInt& packet);
+void ProcessPacket_SkillUpLev(TcpClient* client, NetPacket_IntInt& packet);
+void ProcessPacket_LifeSoulLevExp(TcpClient* client, NetPacket_LifeSoulLevExp& packet);
+void ProcessPacket_LifeSoulPushTimes(TcpClient* client, NetPacket_LifeSoulPushTimes& packet);
+void ProcessPacket_BuddyTrain(TcpClient* client, NetPacket_BuddyTrain& packet);
+void ProcessPacket_KitchenRobInfo(TcpClient* client, NetPacket_IntIntString& packet);
+void ProcessPacket_KitchenRobUnitList(TcpClient* client, NetPacket_KitchenRobUnitList& packet);
+void ProcessPacket_MoveTo(TcpClient* client, NetPacket_Server_MoveTo& packet);
+void ProcessPacket_TransmitTo(TcpClient* client, NetPacket_Server_TransmitTo& packet);
+void ProcessPacket_BattleSimulate(TcpClient* client, NetReadStream& stream);
+void ProcessPacket_SynchBattleSchedule(TcpClient* client, NetPacket_SynchBattleSchedule& packet);
+void ProcessPacket_SynchAllBattleSchedule(TcpClient* client,
+                                          NetPacket_SynchAllBattleSchedule& packet);
+void ProcessPacket_BuyChallenge(TcpClient* client, NetPacket_SynchBattleSchedule& packet);
+void ProcessPacket_SynchSingleData(TcpClient* client, NetPacket_4Int& packet);
+void ProcessPacket_SynchSingleUint64Data(TcpClient* client, NetPacket_IntInt64& packet);
+void ProcessPacket_SynchBuddyLevel(TcpClient* client, NetPacket_IntInt& packet);
+void ProcessPacket_SynchBuddyExp(TcpClient* client, NetPacket_IntInt& packet);
+void ProcessPacket_SynchBuddySoulSlotLv(TcpClient* client, NetPacket_4Int& packet);
+void ProcessPacket_SynchEquipExterior(TcpClient* client, NetPacket_SynchEquipExterior& packet);
+void ProcessPacket_SynchChargeRecord(TcpClient* client, NetPacket_IntString& packet);
+void ProcessPacket_BattleAward(TcpClient* client, NetPacket_BattleAward& packet);
+void ProcessPacket_DeleteSociety(TcpClient* client, NetPacket_String& packet);
+void ProcessPacket_UpdateSociety(TcpClient* client, NetPacket_UpdateSociety& packet);
+void ProcessPacket_QueryRecommendFriends(TcpClient* client,
+                                         NetPacket_QueryRecommendFriends& packet);
+void ProcessPacket_FlushDinner(TcpClient* client, NetPacket_FlushDinner& packet);
+void ProcessPacket_BuddyRankAward(TcpClient* client, NetPacket_Int& packet);
+void ProcessPacket_FlushHellroad(TcpClient* client, NetPacket_FlushHellroad& packet);
+void ProcessPacket_SkylampSynchCard(TcpClient* client, NetPacket_SkylampCard& packet);
+void ProcessPacket_SkylampSynchLeftTime(TcpClient* client, NetPacket_Int& packet);
+void ProcessPacket_FriendBattleFlush(TcpClient* client,
+                                     NetPacket_FriendBattle_FlushFriends& packet);
+void ProcessPacket_FriendBattleSynch(TcpClient* client, NetPacket_FriendBattle_SynchPassed& packet);
+void ProcessPacket_FriendBattleAssist(TcpClient* client, NetPacket_Int& packet);
+void ProcessPacket_YearnHometown(TcpClient* client, NetPacket_IntInt& packet);
+void ProcessPacket_TipinfoAdd(TcpClient* client, NetPacket_Tipinfo& packet);
+void ProcessPacket_TipinfoDel(TcpClient* client, NetPacket_Int64& packet);
+void ProcessPacket_AccumulateExpGather(TcpClient* client, NetPacket_Int64& packet);
+void ProcessPacket_AccumulateExpOdd(TcpClient* client, NetPacket_Int& packet);
+void ProcessPacket_AthleticsRecord(TcpClient* client, NetPacket_AthleticsRecord& packet);
+void ProcessPacket_AthleticsForward(TcpClient* client, NetPacket_AthleticsForward& packet);
+void ProcessPacket_AthleticsHistory(TcpClient* client, NetPacket_AthleticsHistory& packet);
+void ProcessPacket_AthleticsAward(TcpClient* client, NetPacket_AthleticsAward& packet);
+void ProcessPacket_RobKitchenAward(TcpClient* client, NetPacket_RobKitchenAward& packet);
+void ProcessPacket_Notice(TcpClient* client, NetPacket_String& packet);
+void ProcessPacket_SynchHeroState(TcpClient* client, NetPacket_IntInt64& packet);
+void ProcessPacket_TopList(TcpClient* client, NetPacket_TopList& packet);
+void ProcessPacket_SynchGuildInfo(TcpClient* client, NetPacket_SynchGuildInfo& packet);
+void ProcessPacket_SynchGuildList(TcpClient* client, NetPacket_SynchGuildList& packet);
+void ProcessPacket_SynchApplicantList(TcpClient* client, NetPacket_SynchApplicantList& packet);
+void ProcessPacket_GuildMemberList(TcpClient* client, NetPacket_SynchGuildMemberList& packet);
+void ProcessPacket_GuildMemberLeave(TcpClient* client, NetPacket_String& packet);
+void ProcessPacket_GuildMemberBeExpeled(TcpClient* client, NetPacket_String& packet);
+void ProcessPacket_GuildDismiss(TcpClient* client, NetPacket_Null& packet);
+void ProcessPacket_GuildApply(TcpClient* client, NetPacket_String& packet);
+void ProcessPacket_GuildApplicantAdded(TcpClient* client, NetPacket_SynchApplicant& packet);
+void ProcessPacket_GuildCancelApply(TcpClient* client, NetPacket_String& packet);
+void ProcessPacket_GuildApplicantCanceled(TcpClient* client, NetPacket_String& packet);
+void ProcessPacket_GuildDenyApplicant(TcpClient* client, NetPacket_String& packet);
+void ProcessPacket_GuildApplyDenied(TcpClient* client, NetPacket_String& packet);
+void ProcessPacket_GuildMemberJoin(TcpClient* client, NetPacket_SynchMember& packet);
+void ProcessPacket_SynchGuildLev(TcpClient* client, NetPacket_Int& packet);
+void ProcessPacket_SynchGuildExp(TcpClient* client, NetPacket_Int& packet);
+void ProcessPacket_SynchGuildRank(TcpClient* client, NetPacket_Int& packet);
+void ProcessPacket_GuildMemberLevChanged(TcpClient* client, NetPacket_IntString& packet);
+void ProcessPacket_GuildMemberOnlineChanged(TcpClient* client, NetPacket_IntString& packet);
+void ProcessPacket_GuildMemberContributionChange(TcpClient* client, NetPacket_IntIntString& packet);
+void ProcessPacket_GuildMemberPositionChanged(TcpClient* client, NetPacket_IntString& packet);
+void ProcessPacket_GuildMyConsumeContribution(TcpClient* client, NetPacket_Int& packet);
+void ProcessPacket_GuildMyBit(TcpClient* client, NetPacket_Int& packet);
+void ProcessPacket_GuildAnnouncement(TcpClient* client, NetPacket_String& packet);
+void ProcessPacket_GuildForbidApply(TcpClient* client, NetPacket_Int& packet);
+void ProcessPacket_GuildCeremonyJoin(TcpClient* client, NetPacket_String& packet);
+void ProcessPacket_GuildCeremonyCallMonster(TcpClient* client, NetPacket_String& packet);
+void ProcessPacket_GuildCeremonyEnd(TcpClient* client, NetPacket_Null& packet);
+void ProcessPacket_GuildLottery(TcpClient* client, NetPacket_IntInt& packet);
+void ProcessPacket_GuildContribute(TcpClient* client, NetPacket_IntString& packet);
+void ProcessPacket_SynchGuildSavingContribution(TcpClient* client, NetPacket_Int& packet);
+void ProcessPacket_SynchGuildClearTime(TcpClient* client, NetPacket_Int64& packet);
+void ProcessPacket_RobSoulFlushList(TcpClient* client, NetPacket_RobSoulFlushList& packet);
+void ProcessPacket_RobSoulFight(TcpClient* client, NetPacket_RobSoulAward& packet);
+void ProcessPacket_RobSoulFlushInfo(TcpClient* client, NetPacket_RobSoulFlushInfo& packet);
+void ProcessPacket_RobSoulAdd(TcpClient* client, NetPacket_Int& packet);
+void ProcessPacket_RobSoulFightFail(TcpClient* client, NetPacket_IntString& packet);
+void ProcessPacket_RobSoulStart(TcpClient* client, NetPacket_Int& packet);
+void ProcessPacket_RobSoulAward(TcpClient* client, NetPacket_RobSoulCircleAward& packet);
+void ProcessPacket_FlushChallenge(TcpClient* client, NetPacket_RobSoulFlushChallenge& packet);
+void ProcessPacket_FlushFight(TcpClient* client, NetPacket_IntInt& packet);
+void ProcessPacket_RobSoulOtherFightInfo(TcpClient* client, NetPacket_IntStringString& packet);
+void ProcessPacket_RobSoulTopOne(TcpClient* client, NetPacket_IntString& packet);
+void ProcessPacket_RobSoulSyncFightChance(TcpClient* client, NetPacket_Int& packet);
+void ProcessPacket_RobSoulNotice(TcpClient* client, NetPacket_String& packet);
+void ProcessPacket_GlobalBossStart(TcpClient* client, NetPacket_Int& packet);
+void ProcessPacket_GlobalBossInfo(TcpClient* client, NetPacket_GlobalBoss_Info& packet);
+void ProcessPacket_GlobalBossAdd(TcpClient* client, NetPacket_IntString& packet);
+void ProcessPacket_GlobalBossSelfAdd(TcpClient* client, NetPacket_Int& packet);
+void ProcessPacket_GlobalBossAward(TcpClient* client, NetPacket_GlobalBoss_Award& packet);
+void ProcessPacket_GlobalBossGuild(TcpClient* client, NetPacket_GlobalBoss_Guild& packet);
+void ProcessPacket_GlobalBossRevive(TcpClient* client, NetPacket_Null& packet);
+void ProcessPacket_GlobalBossCircle(TcpClient* client, NetPacket_IntInt& packet);
+void ProcessPacket_GlobalBossAddFail(TcpClient* client, NetPacket_Null& packet);
+void ProcessPacket_GlobalBossHero(TcpClient* client, NetPacket_GlobalBoss_Hero& packet);
+void ProcessPacket_GlobalBossSelfHero(TcpClient* client, NetPacket_GlobalBoss_SelfHero& packet);
+void ProcessPacket_GlobalBossSelfGuild(TcpClient* client, NetPacket_GlobalBoss_SelfGuild& packet);
+void ProcessPacket_SynchPlayerGuildName(TcpClient* client, NetPacket_IntString& packet);
+void ProcessPacket_MissionDaily_FlushAll(TcpClient* client,
+                                         NetPacket_MissionDaily_FlushAll& packet);
+void ProcessPacket_MissionDaily_FlushSingle(TcpClient* client, NetPacket_IntInt& packet);
+void ProcessPacket_MissionDaily_FlushAward(TcpClient* client, NetPacket_MissionDaily_Award& packet);
+void ProcessPacket_PlayBattleDescript(TcpClient* client, NetPacket_String& packet);
+void ProcessPacket_PlayBattleRecord(TcpClient* client, NetReadStream& stream);
+void ProcessPacket_Match1V1_Entered(TcpClient* client, NetPacket_Null& packet);
+void ProcessPacket_Match1V1_Gold(TcpClient* client, NetPacket_Int& packet);
+void ProcessPacket_Match1V1_QueryTeam(TcpClient* client, NetPacket_Match1V1Team& packet);
+void ProcessPacket_Match1V1_QueryRecord(TcpClient* client, NetPacket_Match1V1Record& packet);
+void ProcessPacket_Match1V1_AnteUp(TcpClient* client, NetPacket_IntString& packet);
+void ProcessPacket_Match1V1_StepChanged(TcpClient* client, NetPacket_IntInt& packet);
+void ProcessPacket_GhostSoulLevelUpRt(TcpClient* client, NetPacket_GhostSoulLevelUpRt& packet);
+void ProcessPacket_GhostSoulRand(TcpClient* client, NetPacket_GhostSoul_RandSoulResult& packet);
+void ProcessPacket_GhostSoulCoolDown(TcpClient* client, NetPacket_Int64& packet);
+void ProcessPacket_GhostSoulRefreshAll(TcpClient* client, NetPacket_GhostSoul_RefreshAll& packet);
+void ProcessPacket_GhostSoulActivityEnd(TcpClient* client, NetPacket_Int& packet);
+void ProcessPacket_GhostSoul_SlotOpenRt(TcpClient* client, NetPacket_Int& packet);
+void ProcessPacket_WalletReOrder(TcpClient* client, NetPacket_WalletReOrder& packet);
+void ProcessPacket_BackpackAdd(TcpClient* client, NetPacket_Int& packet);
+void ProcessPacket_PlayWarRecord(TcpClient* client, NetPacket_PlayWarRecord& packet);
+void ProcessPacket_GuildWar_Entered(TcpClient* client, NetPacket_Null& packet);
+void ProcessPacket_GuildWar_Gold(TcpClient* client, NetPacket_Int& packet);
+void ProcessPacket_GuildWar_TeamList(TcpClient* client, NetPacket_GuildWar_TeamList& packet);
+void ProcessPacket_GuildWar_TeamDetail(TcpClient* client, NetPacket_GuildWar_TeamDetail& packet);
+void ProcessPacket_GuildWar_KnockoutRecord(TcpClient* client,
+                                           NetPacket_GuildWar_KnockoutRecord& packet);
+void ProcessPacket_GuildWar_AnteUp(TcpClient* client, NetPacket_IntString& packet);
+void ProcessPacket_GuildWar_StepChanged(TcpClient* client, NetPacket_IntInt& packet);
+void ProcessPacket_Server_SimpleInfo(TcpClient* client, NetPacket_Int& packet);
+void ProcessPacket_StopLoadingLayer(TcpClient* client, NetPacket_Null& packet);
+void ProcessPacket_Store_SyncVersion(TcpClient* client, NetPacket_Store_Version& packet);
+void ProcessPacket_Store_SyncStoreAll(TcpClient* client, NetPacket_StoreAll& packet);
+void ProcessPacket_Store_BuyGoods(TcpClient* client, NetPacket_StoreBuy& packet);
+void ProcessPacket_MonthlyCard_RefreshAll(TcpClient* client, NetPacket_IntInt& packet);
+void ProcessPacket_MonthlyCard_AddCard(TcpClient* client, NetPacket_Int& packet);
+void ProcessPacket_MonthlyCard_GetDayGold(TcpClient* client, NetPacket_IntInt& packet);
+void ProcessPacket_EnterGame(TcpClient* client, NetPacket_4Int& packet);
+void ProcessPacket_NewbieActivity_ChargeReturn(TcpClient* client, NetPacket_IntInt& packet);
+void ProcessPacket_NewbieActivity_BuyGoods(TcpClient* client, NetPacket_Int& packet);
+void ProcessPacket_NewbieActivity_TimeLastSecs(TcpClient* client, NetPacket_Int& packet);
+void ProcessPacket_NewbieActivity_ChargeRecord(TcpClient* client, NetPacket_String& packet);
+void ProcessPacket_NewbieActivity_ChargeSingleRecord(TcpClient* client,
+                                                     NetPacket_IntString& packet);
+void ProcessPacket_DungeonOpenElite(TcpClient* client, NetPacket_Null& packet);
+void ProcessPacket_FriendFacebookShare(TcpClient* client, NetPacket_IntIntString& packet);
+void ProcessPacket_AuthGoodsInfo(TcpClient* client, NetPacket_AuthGoodsInfo& packet);
+void ProcessPacket_ListServer(TcpClient* client, NetPacket_ListGameServer& packet);
+
+} // namespace Hollowmere

@@ -1,0 +1,18 @@
+#include "Classes/netpkt/send_packet.h"
+
+#include "Classes/netpkt/net_packet.h"
+#include "Classes/tcp_client.h"
+
+namespace Hollowmere {
+
+void SendPacket(Iocp::Android::TcpClient& client, uint16_t id, const NetPacket& record) {
+    if (client.get_State() != Iocp::Android::TcpClient::Connected) return;
+    std::vector<uint8_t> packet = PackRecord(id, record);
+    // The counter moves for packets that really go out, or the server would lose step.
+    if (packet.empty()) return;
+    constexpr size_t kHeader = sizeof(Iocp::NetHeader);
+    NetPacket::MixEncrypt(packet.data() + kHeader, packet.size() - kHeader, client.NextSendCounter());
+    client.SendBuffer(packet.data(), int(packet.size()));
+}
+
+} // namespace Hollowmere

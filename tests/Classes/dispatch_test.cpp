@@ -1,0 +1,109 @@
+#include "Classes/netpkt/common_records.h"
+#include "Classes/netpkt/dispatch.h"
+#include "Classes/tcp_client.h"
+
+#include <gmock/gmock.h>
+#include <zlib.h>
+
+using namespace Hollowmere;
+using Iocp::Android::TcpClient;
+using testing::ElementsAre;
+using Bytes = std::vector<uint8_t>;
+
+namespace {
+
+Bytes Merged(const Bytes& packets) {
+    Bytes body(compressBound(packets.size()));
+    uLongf size = body.size();
+    compress(body.data(), &size, packets.data(), packets.size());
+    body.resize(size);
+    NetWriteStream packet;
+    packet.WriteRaw(Iocp::NetHeader{1, uint16_t(6 + size)});
+    packet.WriteRaw(uint16_t(packets.size()));
+    packet.Write(body.data(), body.size());
+    return packet.bytes();
+}
+
+Bytes operator+(Bytes a, const Bytes& b) {
+    a.insert(a.end(), b.begin(), b.end());
+    return a;
+}
+
+/** Takes the ids of all packets that reach the dispatch. */
+struct MergedPackets : testing::Test {
+    TcpClient client;
+    std::vector<int> ids;
+    std::function<void(int)> then = [](int) {};
+
+    MergedPackets() {
+        client.OnPacket = [this](TcpClient*, void* packet, int length) {
+            const int id = NetReadStream(packet, uint32_t(length)).header().id;
+            ids.push_back(id);
+            DispatchPacket(&client, packet, length);
+            then(id);
+        };
+    }
+    void Dispatch(const Bytes& packet) {
+        DispatchPacket(&client, packet.data(), int(packet.size()));
+    }
+};
+
+const Bytes kFirst = PackRecord(46, NetPacket_Int(1));
+const Bytes kUnknown = PackRecord(300, NetPacket_Int(2));
+const Bytes kLast = PackRecord(47, NetPacket_Int(3));
+
+TEST_F(MergedPackets, ComeInOrder) {
+    Dispatch(Merged(kFirst + kUnknown + kLast));
+    EXPECT_THAT(ids, ElementsAre(46, 300, 47));
+}
+
+TEST_F(MergedPackets, EndWhereNoPacketFits) {
+    Bytes cut = kFirst + kUnknown + kLast;
+    cut.pop_back();
+    Dispatch(Merged(cut));
+    Dispatch(Merged(kFirst + Bytes{47, 0, 0, 0} + kLast));
+    EXPECT_THAT(ids, ElementsAre(46, 300, 46));
+}
+
+TEST_F(MergedPackets, WithoutGoodDataGiveNothing) {
+    Bytes damaged = Merged(kFirst);
+    damaged[8] ^= 0xFF;
+    Dispatch(damaged);
+    Dispatch({1, 0, 5, 0, 9});
+    Dispatch({1, 0, 4, 0});
+    EXPECT_TRUE(ids.empty());
+}
+
+TEST_F(MergedPackets, EndWithTheirConnection) {
+    then = [this](int) { client.Close(); };
+    Dispatch(Merged(kFirst + kLast));
+    EXPECT_THAT(ids, ElementsAre(46));
+}
+
+TEST_F(MergedPackets, InOneAnotherHaveALimit) {
+    Bytes packet = kFirst;
+    for (int i = 0; i < 5; ++i) packet = Merged(packet);
+    Dispatch(packet);
+    EXPECT_THAT(ids, ElementsAre(1, 1, 1, 1));
+    packet = Merged(Merged(kFirst));
+    ids.clear();
+    Dispatch(packet);
+    EXPECT_THAT(ids, ElementsAre(1, 46));
+}
+
+// Every id with a body of zeros, with one that ends early, and with rubbish.
+TEST(Dispatch, TakesAnything) {
+    TcpClient client;
+    Bytes packet(600);
+    for (int id = 0; id < 400; ++id)
+        for (const int length : {4, 5, 9, 600})
+            for (const uint8_t filling : {0x00, 0x02, 0x7F, 0xFF}) {
+                std::fill(packet.begin(), packet.end(), filling);
+                const Iocp::NetHeader header{uint16_t(id), uint16_t(length)};
+                memcpy(packet.data(), &header, sizeof header);
+                DispatchPacket(&client, packet.data(), length);
+                DispatchServerListPacket(&client, packet.data(), length);
+            }
+}
+
+} // namespace
