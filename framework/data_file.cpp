@@ -5,37 +5,11 @@
 #include "framework/path.h"
 
 #include <algorithm>
-#include <cstdlib>
-#include <utility>
-
-ByteArray* ByteArray::create(uint8_t* data, size_t length) {
-    if (!data) data = static_cast<uint8_t*>(malloc(length ? length : 1));
-    return data ? new ByteArray(data, length) : nullptr;
-}
-
-ByteArray::~ByteArray() {
-    free(data_);
-}
-
-uint8_t* ByteArray::detach() {
-    length_ = 0;
-    return std::exchange(data_, nullptr);
-}
-
-void ByteArray::release() {
-    if (--references_ == 0) delete this;
-}
 
 namespace Hollowmere {
 
 using pyx_singlebyte::XmlParse;
 using pyx_singlebyte::XString;
-
-ByteArray* (*g_pfnFileLookup)(const char* path, const char* mode, bool useCache) = nullptr;
-
-ByteArray* getFileData(const char* path, const char* mode, bool useCache) {
-    return g_pfnFileLookup ? g_pfnFileLookup(path, mode, useCache) : nullptr;
-}
 
 int LoadXmlFromFile(XmlParse& document, const char* path, bool log, bool useCache) {
     const FileBytes bytes(getFileData(path, "rb", useCache));

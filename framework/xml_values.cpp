@@ -1,5 +1,7 @@
 #include "framework/xml_values.h"
 
+#include "framework/base64.h"
+
 #include <algorithm>
 #include <cstdio>
 #include <cstdlib>
@@ -94,6 +96,15 @@ GuidCount PropertyConvert<GuidCount>::FromString(const char* text) {
     char* rest;
     const long count = strtol(text, &rest, 10);
     return {_String2Guid(rest + strspn(rest, " *")), int32_t(count)};
+}
+
+std::pair<void*, int32_t> PropertyConvert<std::pair<void*, int32_t>>::FromString(const char* text) {
+    VBase64Coder coder;
+    coder.Decode(text, uint32_t(strlen(text)));
+    const uint32_t length = coder.DecodedLength();
+    void* block = length ? malloc(length) : nullptr;
+    if (!block) return {};
+    return {memcpy(block, coder.DecodedMessage(), length), int32_t(length)};
 }
 
 namespace {

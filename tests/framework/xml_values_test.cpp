@@ -110,6 +110,12 @@ TEST(XmlValues, ReadsDatesAndDurations) {
         EXPECT_EQ(TimeSecondConvert<uint64_t>::FromString(duration), 93784u);
 }
 
+TEST(XmlValues, ReadsABlockOfBytes) {
+    const auto [block, length] = PropertyConvert<std::pair<void*, int32_t>>::FromString("AAEC");
+    EXPECT_EQ(std::string(static_cast<char*>(block), size_t(length)), std::string("\0\1\2", 3));
+    free(block);
+}
+
 TEST(XmlValues, FloatsFitTheirBuffer) {
     char buffer[64];
     const char* end = __ftoa(buffer, -3.4028234e38f);
