@@ -16,6 +16,9 @@ struct Vertex {
     Rgba color;
 };
 
+/** Moves vertices from a node's space to the view. */
+void place(Vertex* vertices, int count, const Affine& transform);
+
 /** OpenGL blend factors; the usual one is source alpha over one minus source alpha. */
 struct Blend {
     unsigned source = 770, destination = 771;
@@ -48,6 +51,8 @@ public:
     void quads(const Texture* texture, const Vertex* corners, int quadCount, Blend blend = {},
                const Program* program = nullptr);
     void fill(const Affine& transform, const Rect& rect, Rgba color);
+    /** One call for n points (x, y pairs): pairs of them, or one connected strip. */
+    void lines(const float* points, int count, bool strip, Rgba color);
     void flush();
 
     /** Clips nest: each one is cut by those around it. The rectangle is in design points. */
@@ -64,7 +69,6 @@ public:
     void resetDefaults();
 
 private:
-    friend void drawLines(const float*, int, bool);
     Canvas();
     ~Canvas();
     struct State;

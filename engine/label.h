@@ -1,9 +1,11 @@
 #pragma once
 
+#include "engine/canvas.h"
 #include "engine/node.h"
 #include "engine/tinted.h"
 
 #include <string>
+#include <vector>
 
 namespace pane {
 
@@ -34,19 +36,23 @@ public:
     void draw() override;
 
 private:
-    struct Glyph {
-        Rect place, source;
-        const class GlyphPage* page;
+    struct Run {
+        const Texture* page;
+        int quads;
     };
-    void layOut();
+    void measure();
+    void makeGlyphs();
 
     std::string text_, font_;
     float fontSize_ = 0;
     Size dimensions_;
     HAlign hAlign_ = HAlign::Center;
     VAlign vAlign_ = VAlign::Top;
-    std::vector<Glyph> glyphs_;
-    unsigned atlasAge_ = 0; // glyph pages are made anew after a lost context
+    Size box_; // what the alignments refer to
+    // Made by the first drawing, so that measuring needs no graphics.
+    std::vector<Run> runs_;
+    std::vector<Vertex> corners_; // of all runs, in this node's space
+    unsigned glyphAge_ = 0;       // 0 when they have to be made
 };
 
 } // namespace pane

@@ -27,6 +27,8 @@ public:
     void draw() override;
 
 private:
+    void drawPieces() const;
+
     Own<Texture> texture_;
     Rect part_, center_;
     bool showCenter_ = true;

@@ -35,6 +35,10 @@ public:
     void draw() override;
 
 private:
+    Vertex at(Vec2 fraction) const;
+    void addBar(std::vector<Vertex>& corners) const;
+    void addSweep(std::vector<Vertex>& corners) const;
+
     Own<Sprite> sprite_;
     float percentage_ = 0;
     Kind kind_ = Bar;

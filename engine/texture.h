@@ -26,9 +26,14 @@ public:
     bool hitTest(int x, int y) const;
     bool hitTestF(float u, float v) const;
 
+protected:
+    /** `format` is the GL one; null pixels leave the content open. */
+    void upload(int width, int height, unsigned format, const void* pixels);
+
 private:
     int width_ = 0, height_ = 0;
     unsigned name_ = 0;
+    unsigned contextAge_ = 0;   // of the context in which the name means this texture
     std::vector<uint8_t> mask_; // one bit a pixel, lowest first; empty when all is solid
 };
 

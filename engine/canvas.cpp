@@ -1,0 +1,254 @@
+#include "engine/canvas.h"
+
+#include "engine/gl_state.h"
+#include "engine/loop.h"
+#include "engine/shaders.h"
+#include "engine/texture.h"
+
+#include <GLES2/gl2.h>
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+
+namespace pane {
+namespace {
+
+constexpr int kQuadsPerCall = 65536 / 4; // as many as 16-bit indices reach
+constexpr int kOpenBatches = 8;
+
+/** The upright rectangle around some quads, by its edges. */
+struct Bounds {
+    float left, bottom, right, top;
+
+    static Bounds of(const Vertex* corners, int count) {
+        Bounds all{corners->x, corners->y, corners->x, corners->y};
+        for (const Vertex* corner = corners + 1; corner != corners + count; ++corner)
+            all.include({corner->x, corner->y, corner->x, corner->y});
+        return all;
+    }
+    void include(const Bounds& other) {
+        left = std::min(left, other.left);
+        bottom = std::min(bottom, other.bottom);
+        right = std::max(right, other.right);
+        top = std::max(top, other.top);
+    }
+    bool overlaps(const Bounds& other) const {
+        return left < other.right && other.left < right && bottom < other.top && other.bottom < top;
+    }
+};
+
+struct Clip {
+    Rect points;
+    gl::Scissor pixels;
+};
+
+/** What quads must have in common to be drawn by one call. */
+struct Look {
+    unsigned texture;
+    const Program* program;
+    Blend blend;
+    gl::Scissor clip;
+    bool operator==(const Look&) const = default;
+};
+
+struct Batch {
+    Look look;
+    Bounds bounds;
+    std::vector<Vertex> corners;
+};
+
+Clip clipOf(const Rect& points) {
+    const Rect pixels = Loop::shared().view().toPixels(points);
+    const int left = int(std::lround(pixels.left())), bottom = int(std::lround(pixels.bottom()));
+    return {points,
+            {left, bottom, std::max(0, int(std::lround(pixels.right())) - left),
+             std::max(0, int(std::lround(pixels.top())) - bottom)}};
+}
+
+unsigned makeWhiteTexture() {
+    unsigned name = 0;
+    glGenTextures(1, &name);
+    gl::useTexture(name);
+    const uint8_t white[4] = {255, 255, 255, 255};
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, 1, 1, 0, GL_RGBA, GL_UNSIGNED_BYTE, white);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_NEAREST);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_NEAREST);
+    return name;
+}
+
+/** Two triangles for each quad, the same for every batch. */
+unsigned makeIndexBuffer() {
+    std::vector<uint16_t> indices;
+    indices.reserve(kQuadsPerCall * 6);
+    for (int first = 0; first < kQuadsPerCall * 4; first += 4)
+        for (const int corner : {0, 1, 2, 2, 1, 3}) indices.push_back(uint16_t(first + corner));
+    unsigned name = 0;
+    glGenBuffers(1, &name);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, name);
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, indices.size() * sizeof indices[0], indices.data(),
+                 GL_STATIC_DRAW);
+    return name;
+}
+
+} // namespace
+
+void place(Vertex* vertices, int count, const Affine& transform) {
+    for (Vertex* vertex = vertices; vertex != vertices + count; ++vertex) {
+        const Vec2 point = transform.apply(Vec2{vertex->x, vertex->y});
+        vertex->x = point.x;
+        vertex->y = point.y;
+    }
+}
+
+/** Several batches are open at once. Quads may join an older batch when nothing that was drawn
+ *  since lies under them: rows of icon and text then cost two calls, not two for each row. */
+struct Canvas::State {
+    std::array<Batch, kOpenBatches> batches;
+    int open = 0;
+    std::vector<Clip> clips; // the first one is all that can be seen
+    ViewMap map;
+    unsigned contextAge = 0;
+    unsigned white = 0, indices = 0;
+
+    /** Null when the quads have to wait for a batch of their own. */
+    Batch* joinable(const Look& look, const Bounds& bounds) {
+        for (int i = open; i-- > 0;) {
+            if (batches[i].look == look) return &batches[i];
+            if (batches[i].bounds.overlaps(bounds)) return nullptr;
+        }
+        return nullptr;
+    }
+};
+
+Canvas& Canvas::shared() {
+    static Canvas canvas;
+    return canvas;
+}
+
+Canvas::Canvas() : state_(std::make_unique<State>()) {}
+Canvas::~Canvas() = default;
+
+void Canvas::beginFrame() {
+    const View& view = Loop::shared().view();
+    if (state_->contextAge != gl::contextAge()) {
+        state_->contextAge = gl::contextAge();
+        state_->white = makeWhiteTexture();
+        state_->indices = makeIndexBuffer();
+    }
+    drawCalls_ = 0;
+    const auto [width, height] = view.frameSize();
+    const Vec2 origin = view.viewport().origin;
+    state_->map = {2 * view.scale() / width, 2 * view.scale() / height, 2 * origin.x / width - 1,
+                   2 * origin.y / height - 1};
+    state_->clips.assign(1, clipOf({view.visibleOrigin(), view.visibleSize()}));
+    // The view port proper would round to whole pixels and blur the text.
+    glViewport(0, 0, int(width), int(height));
+    gl::useScissor({0, 0, int(width), int(height)});
+    glClearColor(0, 0, 0, 1);
+    glClear(GL_COLOR_BUFFER_BIT);
+}
+
+void Canvas::endFrame() {
+    flush();
+}
+
+void Canvas::quads(const Texture* texture, const Vertex* corners, int quadCount, Blend blend,
+                   const Program* program) {
+    if (quadCount <= 0) return;
+    const Clip& clip = state_->clips.back();
+    const Bounds bounds = Bounds::of(corners, quadCount * 4);
+    if (!bounds.overlaps(
+            {clip.points.left(), clip.points.bottom(), clip.points.right(), clip.points.top()}))
+        return;
+    const Look look{texture ? texture->name() : state_->white,
+                    program ? program : &defaultProgram(), blend, clip.pixels};
+    Batch* batch = state_->joinable(look, bounds);
+    if (batch) {
+        batch->bounds.include(bounds);
+    } else {
+        if (state_->open == kOpenBatches) flush();
+        batch = &state_->batches[state_->open++];
+        batch->look = look;
+        batch->bounds = bounds;
+    }
+    batch->corners.insert(batch->corners.end(), corners, corners + quadCount * 4);
+}
+
+void Canvas::fill(const Affine& transform, const Rect& rect, Rgba color) {
+    const auto corner = [&](float x, float y) {
+        const Vec2 point = transform.apply(Vec2{x, y});
+        return Vertex{point.x, point.y, 0, 0, color};
+    };
+    const Vertex corners[] = {corner(rect.left(), rect.bottom()),
+                              corner(rect.right(), rect.bottom()), corner(rect.left(), rect.top()),
+                              corner(rect.right(), rect.top())};
+    quads(nullptr, corners, 1);
+}
+
+void Canvas::lines(const float* points, int count, bool strip, Rgba color) {
+    flush();
+    glBindBuffer(GL_ARRAY_BUFFER, 0);
+    gl::useAttributes(1);
+    lineProgram().use(state_->map);
+    lineProgram().setColor(color);
+    gl::useBlend({});
+    gl::useScissor(state_->clips.back().pixels);
+    glVertexAttribPointer(0, 2, GL_FLOAT, false, 0, points);
+    glDrawArrays(strip ? GL_LINE_STRIP : GL_LINES, 0, count);
+    ++drawCalls_;
+}
+
+void Canvas::flush() {
+    if (state_->open == 0) return;
+    glBindBuffer(GL_ARRAY_BUFFER, 0);
+    gl::useAttributes(3);
+    for (Batch* batch = state_->batches.data(); state_->open > 0; ++batch, --state_->open) {
+        gl::useTexture(batch->look.texture);
+        batch->look.program->use(state_->map);
+        gl::useBlend(batch->look.blend);
+        gl::useScissor(batch->look.clip);
+        const int quadCount = int(batch->corners.size() / 4);
+        for (int first = 0; first < quadCount; first += kQuadsPerCall) {
+            const Vertex* corners = &batch->corners[size_t(first) * 4];
+            constexpr int stride = sizeof(Vertex);
+            glVertexAttribPointer(0, 2, GL_FLOAT, false, stride, &corners->x);
+            glVertexAttribPointer(1, 2, GL_FLOAT, false, stride, &corners->u);
+            glVertexAttribPointer(2, 4, GL_UNSIGNED_BYTE, true, stride, &corners->color);
+            glDrawElements(GL_TRIANGLES, std::min(kQuadsPerCall, quadCount - first) * 6,
+                           GL_UNSIGNED_SHORT, nullptr);
+            ++drawCalls_;
+        }
+        batch->corners.clear();
+    }
+}
+
+void Canvas::pushClip(const Rect& rect) {
+    state_->clips.push_back(clipOf(rect.intersection(state_->clips.back().points)));
+}
+
+void Canvas::popClip() {
+    if (state_->clips.size() > 1) state_->clips.pop_back();
+}
+
+void Canvas::rebuild() {
+    for (Batch& batch : state_->batches) batch.corners.clear();
+    state_->open = 0;
+    gl::contextWasLost();
+}
+
+void Canvas::invalidateState() {
+    gl::forget();
+    if (state_->contextAge == gl::contextAge())
+        glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, state_->indices);
+}
+
+void Canvas::resetDefaults() {
+    invalidateState();
+    gl::useBlend({});
+    glDisable(GL_DEPTH_TEST);
+    glDisable(GL_CULL_FACE);
+    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+}
+
+} // namespace pane

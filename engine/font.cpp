@@ -1,0 +1,219 @@
+#include "engine/font.h"
+
+#include "engine/canvas.h"
+#include "engine/file_utils.h"
+#include "engine/gl_state.h"
+#include "engine/loop.h"
+#include "framework/log.h"
+
+#include <GLES2/gl2.h>
+#include <ft2build.h>
+#include FT_FREETYPE_H
+#include FT_ADVANCES_H
+
+#include <algorithm>
+#include <cmath>
+#include <memory>
+#include <unordered_map>
+
+namespace pane {
+
+/** A font file. Remembers the widths of its characters, as shares of the font size, and where their
+ *  pictures are. */
+class Face {
+public:
+    Face(FT_Face face, ByteArray* file) : face_(face), file_(file) {}
+
+    FT_Face get() const { return face_; }
+    bool has(char32_t character) const { return FT_Get_Char_Index(face_, character) != 0; }
+
+    float advance(char32_t character) {
+        const auto [place, isNew] = advances_.try_emplace(character, 0.f);
+        if (isNew) {
+            FT_Fixed units = 0;
+            FT_Get_Advance(face_, FT_Get_Char_Index(face_, character), FT_LOAD_NO_SCALE, &units);
+            place->second = float(units) / float(face_->units_per_EM);
+        }
+        return place->second;
+    }
+
+    const Glyph& glyph(char32_t character, float pixelSize);
+    void forgetGlyphs() { glyphs_.clear(); }
+
+private:
+    FT_Face face_;
+    FileBytes file_; // the face reads from it
+    std::unordered_map<char32_t, float> advances_;
+    std::unordered_map<uint32_t, Glyph> glyphs_;
+};
+
+namespace {
+
+constexpr char kBundledFont[] = "font/default.ttf";
+constexpr size_t kMostPages = 16;
+constexpr float kLargestGlyph = 500; // pixels
+
+/** Everything that was opened or drawn, for the whole run. */
+struct Library {
+    FT_Library freeType = nullptr;
+    std::unordered_map<std::string, std::unique_ptr<Face>> faces; // null for what is no font
+    std::unordered_map<std::string, Font> fonts;
+
+    std::vector<Own<GlyphPage>> pages;
+    unsigned age = 1;
+    unsigned contextAge = 0;
+    float scale = 0;
+
+    Library() { FT_Init_FreeType(&freeType); }
+
+    Face* open(const std::string& path) {
+        const auto [place, isNew] = faces.try_emplace(path);
+        if (!isNew) return place->second.get();
+        ByteArray* file = FileUtils::sharedFileUtils()->getFileData(path.c_str(), "rb", true);
+        if (!file) return nullptr;
+        FT_Face face = nullptr;
+        if (FT_New_Memory_Face(freeType, file->data(), FT_Long(file->length()), 0, &face) ||
+            !FT_IS_SCALABLE(face)) {
+            PYX::Log("Not a font: \"%s\"", path.c_str());
+            file->release();
+            return nullptr;
+        }
+        place->second = std::make_unique<Face>(face, file);
+        return place->second.get();
+    }
+};
+
+Library& library() {
+    static Library& instance = *new Library; // labels in static objects may outlive any order
+    return instance;
+}
+
+/** White everywhere: where the shape ends, only the alpha may fade. */
+std::vector<uint8_t> whiteTexels(int count) {
+    std::vector<uint8_t> texels(size_t(count) * 2, 0);
+    for (int i = 0; i < count; ++i) texels[size_t(i) * 2] = 255;
+    return texels;
+}
+
+Glyph drawGlyph(FT_Face face, unsigned index, float pixelSize) {
+    FT_Set_Char_Size(face, 0, FT_F26Dot6(pixelSize * 64), 0, 0);
+    if (FT_Load_Glyph(face, index, FT_LOAD_RENDER | FT_LOAD_TARGET_LIGHT)) return {};
+    const FT_GlyphSlot slot = face->glyph;
+    const FT_Bitmap& bitmap = slot->bitmap;
+    Glyph glyph{nullptr,         0, 0, int(bitmap.width), int(bitmap.rows), slot->bitmap_left,
+                slot->bitmap_top};
+    if (bitmap.width == 0 || bitmap.rows == 0 || bitmap.pixel_mode != FT_PIXEL_MODE_GRAY)
+        return glyph;
+    auto& pages = library().pages;
+    const auto add = [&] {
+        return pages.back()->add(glyph.width, glyph.height, bitmap.pitch, bitmap.buffer, glyph.x,
+                                 glyph.y);
+    };
+    if (pages.empty() || !add()) {
+        pages.push_back(GlyphPage::create());
+        if (!add()) return glyph;
+    }
+    glyph.page = pages.back();
+    return glyph;
+}
+
+} // namespace
+
+const Glyph& Face::glyph(char32_t character, float pixelSize) {
+    const unsigned index = FT_Get_Char_Index(face_, character);
+    const float size = std::min(pixelSize, kLargestGlyph);
+    // A font numbers its characters in 16 bits, a size in 64ths of a pixel needs another 16.
+    const auto [place, isNew] = glyphs_.try_emplace(uint32_t(size * 64) << 16 | index);
+    if (isNew) place->second = drawGlyph(face_, index, size);
+    return place->second;
+}
+
+GlyphPage* GlyphPage::create() {
+    return pooled<GlyphPage>();
+}
+
+bool GlyphPage::init() {
+    upload(kSide, kSide, GL_LUMINANCE_ALPHA, whiteTexels(kSide * kSide).data());
+    return true;
+}
+
+bool GlyphPage::add(int width, int height, int pitch, const uint8_t* coverage, int& x, int& y) {
+    constexpr int gap = 1; // or a neighbour would shine through the filter
+    if (rowEnd_ + width + gap > kSide) {
+        rowTop_ += rowHeight_;
+        rowEnd_ = rowHeight_ = 0;
+    }
+    if (width + gap > kSide || rowTop_ + height + gap > kSide) return false;
+    x = rowEnd_;
+    y = rowTop_;
+    rowEnd_ += width + gap;
+    rowHeight_ = std::max(rowHeight_, height + gap);
+
+    std::vector<uint8_t> texels = whiteTexels(width * height);
+    for (int row = 0; row < height; ++row)
+        for (int column = 0; column < width; ++column)
+            texels[size_t(row * width + column) * 2 + 1] = coverage[row * pitch + column];
+    gl::useTexture(name());
+    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+    glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, width, height, GL_LUMINANCE_ALPHA, GL_UNSIGNED_BYTE,
+                    texels.data());
+    return true;
+}
+
+const Font& Font::named(const std::string& name) {
+    Library& all = library();
+    const auto [place, isNew] = all.fonts.try_emplace(name);
+    Font& font = place->second;
+    if (!isNew) return font;
+    font.fallback_ = all.open(kBundledFont);
+    // A bare name means the fonts' folder; asking elsewhere first would report a missing file.
+    if (!name.empty() && name.find('/') == name.npos) font.face_ = all.open("font/" + name);
+    if (!name.empty() && !font.face_) font.face_ = all.open(name);
+    if (!font.face_) font.face_ = font.fallback_;
+    if (!font.face_) PYX::Log("No font for \"%s\"", name.c_str());
+    return font;
+}
+
+Face* Font::faceFor(char32_t character) const {
+    const bool lacks = face_ && fallback_ && !face_->has(character) && fallback_->has(character);
+    return lacks ? fallback_ : face_;
+}
+
+float Font::advance(char32_t character, float size) const {
+    if (character < ' ' && character != '\t') return 0;
+    Face* face = faceFor(character == '\t' ? U' ' : character);
+    return face ? face->advance(character == '\t' ? U' ' : character) * size : size / 2;
+}
+
+float Font::ascent(float size) const {
+    return face_ ? float(face_->get()->ascender) / float(face_->get()->units_per_EM) * size : size;
+}
+
+float Font::lineHeight(float size) const {
+    if (!face_) return std::ceil(size);
+    const FT_Face face = face_->get();
+    return std::ceil(float(face->ascender - face->descender) / float(face->units_per_EM) * size);
+}
+
+const Glyph& Font::glyph(char32_t character, float pixelSize) const {
+    static const Glyph nothing;
+    Face* face = faceFor(character);
+    return face && character > ' ' && pixelSize > 0 ? face->glyph(character, pixelSize) : nothing;
+}
+
+unsigned currentGlyphAge() {
+    Library& all = library();
+    const float scale = Loop::shared().view().scale();
+    if (all.contextAge != gl::contextAge() || all.scale != scale || all.pages.size() > kMostPages) {
+        Canvas::shared().flush(); // it may hold quads from the old pages
+        all.pages.clear();
+        for (const auto& [path, face] : all.faces)
+            if (face) face->forgetGlyphs();
+        all.contextAge = gl::contextAge();
+        all.scale = scale;
+        ++all.age;
+    }
+    return all.age;
+}
+
+} // namespace pane

@@ -1,0 +1,111 @@
+#include "engine/image.h"
+
+#include <jpeglib.h>
+// After jpeglib.h, which it needs.
+#include <jerror.h>
+#include <png.h>
+
+#include <csetjmp>
+#include <cstdio>
+
+namespace pane {
+namespace {
+
+constexpr unsigned kLongestSide = 8192;
+
+bool makeRoom(unsigned width, unsigned height, bool hasAlpha, Image& image) {
+    if (width == 0 || height == 0 || width > kLongestSide || height > kLongestSide) return false;
+    image.width = int(width);
+    image.height = int(height);
+    image.hasAlpha = hasAlpha;
+    image.rgba.resize(size_t(width) * height * 4);
+    return true;
+}
+
+bool decodePng(std::string_view bytes, Image& image) {
+    png_image png{};
+    png.version = PNG_IMAGE_VERSION;
+    if (!png_image_begin_read_from_memory(&png, bytes.data(), bytes.size())) return false;
+    const bool hasAlpha = png.format & PNG_FORMAT_FLAG_ALPHA;
+    png.format = PNG_FORMAT_RGBA;
+    const bool read = makeRoom(png.width, png.height, hasAlpha, image) &&
+                      png_image_finish_read(&png, nullptr, image.rgba.data(), 0, nullptr);
+    png_image_free(&png);
+    return read;
+}
+
+struct JpegErrors : jpeg_error_mgr {
+    std::jmp_buf leave;
+};
+
+[[noreturn]] void leaveDecoder(j_common_ptr decoder) {
+    std::longjmp(static_cast<JpegErrors*>(decoder->err)->leave, 1);
+}
+
+/** A picture that ends too early is only a warning to the library, which would fill it up. */
+void judgeMessage(j_common_ptr decoder, int level) {
+    if (level < 0 && decoder->err->msg_code == JWRN_JPEG_EOF) leaveDecoder(decoder);
+}
+
+bool decodeJpeg(std::string_view bytes, Image& image) {
+    jpeg_decompress_struct decoder;
+    JpegErrors errors;
+    decoder.err = jpeg_std_error(&errors);
+    errors.error_exit = leaveDecoder;
+    errors.emit_message = judgeMessage;
+    jpeg_create_decompress(&decoder);
+    if (setjmp(errors.leave)) {
+        jpeg_destroy_decompress(&decoder);
+        return false;
+    }
+    jpeg_mem_src(&decoder, reinterpret_cast<const unsigned char*>(bytes.data()), bytes.size());
+    jpeg_read_header(&decoder, true);
+    decoder.out_color_space = JCS_EXT_RGBA;
+    const bool fits = makeRoom(decoder.image_width, decoder.image_height, false, image);
+    if (fits) {
+        jpeg_start_decompress(&decoder);
+        while (decoder.output_scanline < decoder.output_height) {
+            JSAMPROW row = &image.rgba[size_t(decoder.output_scanline) * image.width * 4];
+            jpeg_read_scanlines(&decoder, &row, 1);
+        }
+    }
+    jpeg_destroy_decompress(&decoder);
+    return fits;
+}
+
+} // namespace
+
+std::vector<uint8_t> opacityMask(const Image& image) {
+    std::vector<uint8_t> mask;
+    if (!image.hasAlpha) return mask;
+    const size_t pixels = size_t(image.width) * image.height;
+    mask.resize((pixels + 7) / 8);
+    for (size_t i = 0; i < pixels; ++i)
+        mask[i / 8] |= uint8_t((image.rgba[i * 4 + 3] != 0) << (i % 8));
+    return mask;
+}
+
+bool decodeImage(std::string_view bytes, Image& image) {
+    constexpr std::string_view png = "\x89PNG", jpeg = "\xFF\xD8\xFF";
+    image = {};
+    const bool decoded = bytes.substr(0, png.size()) == png     ? decodePng(bytes, image)
+                         : bytes.substr(0, jpeg.size()) == jpeg ? decodeJpeg(bytes, image)
+                                                                : false;
+    if (!decoded) {
+        image = {};
+        return false;
+    }
+    image.mask = opacityMask(image);
+    return true;
+}
+
+bool writePng(const char* path, const Image& image) {
+    png_image png{};
+    png.version = PNG_IMAGE_VERSION;
+    png.width = unsigned(image.width);
+    png.height = unsigned(image.height);
+    png.format = PNG_FORMAT_RGBA;
+    return png_image_write_to_file(&png, path, 0, image.rgba.data(), 0, nullptr);
+}
+
+} // namespace pane

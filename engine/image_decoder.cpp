@@ -1,0 +1,56 @@
+#include "engine/image_decoder.h"
+
+#include "engine/file_utils.h"
+
+namespace pane {
+
+ImageDecoder::ImageDecoder() : thread_([this] { work(); }) {}
+
+ImageDecoder::~ImageDecoder() {
+    {
+        const std::lock_guard lock(mutex_);
+        ending_ = true;
+    }
+    wakes_.notify_one();
+    thread_.join();
+}
+
+void ImageDecoder::request(std::string path) {
+    {
+        const std::lock_guard lock(mutex_);
+        queue_.push_back(std::move(path));
+    }
+    wakes_.notify_one();
+}
+
+std::optional<ImageDecoder::Result> ImageDecoder::take() {
+    const std::lock_guard lock(mutex_);
+    if (done_.empty()) return {};
+    std::optional<Result> first = std::move(done_.front());
+    done_.pop_front();
+    return first;
+}
+
+std::optional<Image> ImageDecoder::decodeFile(const std::string& path) {
+    if (path.empty()) return {};
+    const FileBytes file(FileUtils::sharedFileUtils()->getFileData(path.c_str(), "rb", true));
+    Image image;
+    if (!file || !decodeImage(file->view(), image)) return {};
+    return image;
+}
+
+void ImageDecoder::work() {
+    std::unique_lock lock(mutex_);
+    while (true) {
+        wakes_.wait(lock, [this] { return ending_ || !queue_.empty(); });
+        if (ending_) return;
+        Result result{std::move(queue_.front()), {}};
+        queue_.pop_front();
+        lock.unlock();
+        result.image = decodeFile(result.path);
+        lock.lock();
+        done_.push_back(std::move(result));
+    }
+}
+
+} // namespace pane

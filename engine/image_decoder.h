@@ -1,0 +1,45 @@
+#pragma once
+
+#include "engine/image.h"
+
+#include <condition_variable>
+#include <deque>
+#include <mutex>
+#include <optional>
+#include <string>
+#include <thread>
+
+namespace pane {
+
+/** Reads and decodes picture files on a thread of its own, one after the other. Its owner asks and
+ *  collects on one thread, and gets one result for each path. */
+class ImageDecoder {
+public:
+    struct Result {
+        std::string path;
+        std::optional<Image> image; // none when the file is missing or damaged
+    };
+
+    ImageDecoder();
+    /** Waits for the picture in work; what is queued is forgotten. */
+    ~ImageDecoder();
+
+    void request(std::string path);
+    /** The next finished one; does not wait. */
+    std::optional<Result> take();
+
+    /** The same at once, on the calling thread. */
+    static std::optional<Image> decodeFile(const std::string& path);
+
+private:
+    void work();
+
+    std::mutex mutex_;
+    std::condition_variable wakes_;
+    std::deque<std::string> queue_;
+    std::deque<Result> done_;
+    bool ending_ = false;
+    std::thread thread_; // last: it uses all the others
+};
+
+} // namespace pane

@@ -1,0 +1,151 @@
+#include "engine/label.h"
+
+#include "engine/font.h"
+#include "engine/loop.h"
+#include "engine/text_layout.h"
+#include "framework/utf8.h"
+
+#include <cmath>
+
+namespace pane {
+namespace {
+
+/** Free space left of or above something, for the three alignments in their order. */
+float lead(int alignment, float space) {
+    return space * 0.5f * float(alignment);
+}
+
+/** Moves a node that is neither turned nor scaled onto whole pixels: only there are letters sharp.
+ */
+Affine onPixels(Affine transform) {
+    const bool upright = transform.b == 0 && transform.c == 0;
+    if (!upright || transform.a != 1 || transform.d != 1) return transform;
+    const View& view = Loop::shared().view();
+    const Vec2 origin = view.viewport().origin;
+    const float scale = view.scale();
+    transform.tx = (std::round(origin.x + transform.tx * scale) - origin.x) / scale;
+    transform.ty = (std::round(origin.y + transform.ty * scale) - origin.y) / scale;
+    return transform;
+}
+
+} // namespace
+
+Label::Label() {
+    setAnchor({0.5f, 0.5f});
+}
+
+Label* Label::create(const char* text, const char* font, float fontSize, Size dimensions,
+                     HAlign hAlign, VAlign vAlign) {
+    return pooled<Label>(text, font, fontSize, dimensions, hAlign, vAlign);
+}
+
+bool Label::init(const char* text, const char* font, float fontSize, Size dimensions, HAlign hAlign,
+                 VAlign vAlign) {
+    text_ = text ? text : "";
+    font_ = font ? font : "";
+    fontSize_ = fontSize;
+    dimensions_ = dimensions;
+    hAlign_ = hAlign;
+    vAlign_ = vAlign;
+    measure();
+    return true;
+}
+
+void Label::setText(const char* text) {
+    if (text_ == (text ? text : "")) return;
+    text_ = text ? text : "";
+    measure();
+}
+
+void Label::setFont(const char* font) {
+    font_ = font ? font : "";
+    measure();
+}
+
+void Label::setFontSize(float size) {
+    fontSize_ = size;
+    measure();
+}
+
+void Label::setDimensions(Size dimensions) {
+    dimensions_ = dimensions;
+    measure();
+}
+
+void Label::setAlignment(HAlign hAlign, VAlign vAlign) {
+    hAlign_ = hAlign;
+    vAlign_ = vAlign;
+    glyphAge_ = 0;
+}
+
+void Label::measure() {
+    glyphAge_ = 0;
+    box_ = dimensions_;
+    if (box_.width <= 0 || box_.height <= 0) {
+        const Size natural = measureText(text_, font_, fontSize_, dimensions_.width);
+        if (box_.width <= 0) box_.width = natural.width;
+        if (box_.height <= 0) box_.height = natural.height;
+    }
+    setContentSize(box_);
+}
+
+void Label::makeGlyphs() {
+    runs_.clear();
+    corners_.clear();
+    const Font& font = Font::named(font_);
+    const float scale = Loop::shared().view().scale();
+    const float height = font.lineHeight(fontSize_);
+    const std::vector<TextLine> lines = breakLines(text_, font_, fontSize_, dimensions_.width);
+    float top = box_.height - lead(int(vAlign_), box_.height - height * float(lines.size()));
+
+    for (const TextLine& line : lines) {
+        const float middle = top - height / 2; // a line that is mostly outside is cut as a whole
+        const bool shows = middle > 0 && middle < box_.height;
+        const float baseline = std::round((top - font.ascent(fontSize_)) * scale);
+        float pen = lead(int(hAlign_), box_.width - line.width);
+        top -= height;
+        if (!shows) continue;
+        int step = 0;
+        for (int at = line.begin; at < line.end; at += step) {
+            const char32_t character =
+                PYX::Utf8Decode(std::string_view(text_).substr(at, line.end - at), step);
+            const Glyph& glyph = font.glyph(character, fontSize_ * scale);
+            const float left = std::round(pen * scale) + float(glyph.left);
+            pen += font.advance(character, fontSize_);
+            if (!glyph.page) continue;
+            if (runs_.empty() || runs_.back().page != glyph.page) runs_.push_back({glyph.page, 0});
+            ++runs_.back().quads;
+            for (const int up : {0, 1})
+                for (const int right : {0, 1}) {
+                    const float x = left + float(right * glyph.width);
+                    const float y = baseline + float(glyph.top - (1 - up) * glyph.height);
+                    corners_.push_back({x / scale,
+                                        y / scale,
+                                        float(glyph.x + right * glyph.width) / GlyphPage::kSide,
+                                        float(glyph.y + (1 - up) * glyph.height) / GlyphPage::kSide,
+                                        {}});
+                }
+        }
+    }
+}
+
+void Label::draw() {
+    if (opacity() > 0 && !text_.empty()) {
+        if (const unsigned age = currentGlyphAge(); glyphAge_ != age) {
+            makeGlyphs();
+            glyphAge_ = age;
+        }
+        static std::vector<Vertex> corners; // keeps its room from label to label
+        corners = corners_;
+        for (Vertex& corner : corners) corner.color = tint();
+        place(corners.data(), int(corners.size()), onPixels(drawTransform()));
+        const Vertex* next = corners.data();
+        for (const Run& run : runs_) {
+            Canvas::shared().quads(run.page, next, run.quads);
+            next += run.quads * 4;
+        }
+    }
+    Node::draw();
+}
+
+} // namespace pane

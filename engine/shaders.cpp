@@ -1,0 +1,113 @@
+#include "engine/shaders.h"
+
+#include "engine/canvas.h"
+#include "engine/gl_state.h"
+#include "framework/log.h"
+
+#include <GLES2/gl2.h>
+
+#include <cstring>
+
+namespace pane {
+namespace {
+
+constexpr char kVertexShader[] = R"(
+attribute vec2 a_position;
+attribute vec2 a_texCoord;
+attribute vec4 a_color;
+uniform vec4 u_map;
+uniform float u_pointSize;
+varying mediump vec2 v_texCoord;
+varying lowp vec4 v_color;
+void main() {
+    gl_Position = vec4(a_position * u_map.xy + u_map.zw, 0.0, 1.0);
+    gl_PointSize = u_pointSize;
+    v_texCoord = a_texCoord;
+    v_color = a_color;
+})";
+
+constexpr char kFragmentHead[] = R"(
+precision mediump float;
+uniform sampler2D u_texture;
+uniform vec4 u_color;
+varying mediump vec2 v_texCoord;
+varying lowp vec4 v_color;
+)";
+
+const Program programs[] = {
+    {"ShaderPositionTextureColor",
+     "void main() { gl_FragColor = texture2D(u_texture, v_texCoord) * v_color; }"},
+    {"ShaderPosition_uColor", "void main() { gl_FragColor = u_color; }"},
+    {"ShaderPositionTextureA8Color",
+     "void main() {"
+     "    gl_FragColor = vec4(v_color.rgb, texture2D(u_texture, v_texCoord).a * v_color.a);"
+     "}"},
+    {"ShaderPositionTextureDot3Color",
+     "void main() {"
+     "    vec4 texel = texture2D(u_texture, v_texCoord);"
+     "    gl_FragColor = vec4(vec3(dot(texel.rgb, v_color.rgb)), texel.a * v_color.a);"
+     "}"},
+};
+
+unsigned compile(unsigned kind, std::initializer_list<const char*> sources) {
+    const unsigned shader = glCreateShader(kind);
+    glShaderSource(shader, int(sources.size()), sources.begin(), nullptr);
+    glCompileShader(shader);
+    return shader;
+}
+
+} // namespace
+
+const Program* programByName(const char* name) {
+    for (const Program& program : programs)
+        if (name && std::strcmp(program.name(), name) == 0) return &program;
+    return nullptr;
+}
+
+const Program& defaultProgram() {
+    return programs[0];
+}
+const Program& lineProgram() {
+    return programs[1];
+}
+
+void Program::link() const {
+    linked_ = {};
+    linked_.name = glCreateProgram();
+    linked_.contextAge = gl::contextAge();
+    const unsigned shaders[] = {compile(GL_VERTEX_SHADER, {kVertexShader}),
+                                compile(GL_FRAGMENT_SHADER, {kFragmentHead, fragment_})};
+    for (const unsigned shader : shaders) {
+        glAttachShader(linked_.name, shader);
+        glDeleteShader(shader); // goes with the program
+    }
+    const char* attributes[] = {"a_position", "a_texCoord", "a_color"};
+    for (int i = 0; i < 3; ++i) glBindAttribLocation(linked_.name, i, attributes[i]);
+    glLinkProgram(linked_.name);
+
+    int linked = 0;
+    glGetProgramiv(linked_.name, GL_LINK_STATUS, &linked);
+    if (!linked) {
+        char reason[512] = "";
+        glGetProgramInfoLog(linked_.name, sizeof reason, nullptr, reason);
+        PYX::Log("Program %s does not link: %s", name_, reason);
+    }
+    linked_.map = glGetUniformLocation(linked_.name, "u_map");
+    linked_.color = glGetUniformLocation(linked_.name, "u_color");
+    linked_.pointSize = glGetUniformLocation(linked_.name, "u_pointSize");
+}
+
+void Program::use(const ViewMap& map) const {
+    if (linked_.contextAge != gl::contextAge()) link();
+    gl::useProgram(linked_.name);
+    if (linked_.mapped == map) return;
+    linked_.mapped = map;
+    glUniform4f(linked_.map, map.scaleX, map.scaleY, map.offsetX, map.offsetY);
+    glUniform1f(linked_.pointSize, 1);
+}
+
+void Program::setColor(Rgba color) const {
+    glUniform4f(linked_.color, color.r / 255.f, color.g / 255.f, color.b / 255.f, color.a / 255.f);
+}
+
+} // namespace pane
