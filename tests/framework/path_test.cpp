@@ -1,28 +1,10 @@
 #include "framework/path.h"
 
-#include <cstdio>
-#include <fcntl.h>
-#include <filesystem>
+#include "tests/support/temporary_folder.h"
+
 #include <gtest/gtest.h>
-#include <unistd.h>
 
 using pyx_singlebyte::XString;
-
-namespace {
-
-/** A folder of its own for one test, removed with everything in it. */
-class PathTest : public testing::Test {
-protected:
-    PathTest() {
-        char name[] = "/tmp/pathXXXXXX";
-        folder = mkdtemp(name);
-    }
-    ~PathTest() override { std::filesystem::remove_all(folder); }
-
-    std::string folder;
-};
-
-} // namespace
 
 TEST(Path, Normalises) {
     const struct {
@@ -129,19 +111,21 @@ TEST(Path, KnowsWhatStaysUnderAFolder) {
     EXPECT_FALSE(PYX::StaysUnderFolder({"a\0b", 3}));
 }
 
-TEST_F(PathTest, MakesFolders) {
-    const std::string path = folder + "/A/./b//c/";
+TEST(Path, MakesFolders) {
+    const TemporaryFolder folder;
+    const std::string path = folder / "A/./b//c/";
     EXPECT_TRUE(_pyxFileMakeSurePathExists(path.c_str()));
     EXPECT_TRUE(_pyxFileMakeSurePathExists(path.c_str()));
-    EXPECT_TRUE(std::filesystem::is_directory(folder + "/A/b/c"));
+    EXPECT_TRUE(std::filesystem::is_directory(folder / "A/b/c"));
 
-    const std::string file = folder + "/file";
+    const std::string file = folder / "file";
     EXPECT_TRUE(PYX::ReplaceFile(file.c_str(), {"x"}));
     EXPECT_FALSE(_pyxFileMakeSurePathExists((file + "/below").c_str()));
 }
 
-TEST_F(PathTest, ReplacesAFileOnlyAsAWhole) {
-    const std::string file = folder + "/profile";
+TEST(Path, ReplacesAFileOnlyAsAWhole) {
+    const TemporaryFolder folder;
+    const std::string file = folder / "profile";
     ASSERT_TRUE(PYX::ReplaceFile(file.c_str(), {"old ", "text"}));
     EXPECT_EQ(std::filesystem::file_size(file), 8u);
 
@@ -150,5 +134,5 @@ TEST_F(PathTest, ReplacesAFileOnlyAsAWhole) {
     EXPECT_FALSE(PYX::ReplaceFile(file.c_str(), {"new"}));
     EXPECT_EQ(std::filesystem::file_size(file), 8u);
     EXPECT_TRUE(PYX::IsRegularFile(file.c_str()));
-    EXPECT_FALSE(PYX::IsRegularFile(folder.c_str()));
+    EXPECT_FALSE(PYX::IsRegularFile(folder.path().c_str()));
 }
