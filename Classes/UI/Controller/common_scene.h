@@ -25,7 +25,6 @@ enum GameLogicSceneLayerClassify { kLayerMap = 0, kLayerPopup = 1, kLayerTop = 2
 /** Base of every scene. */
 class CommonScene : public pane::Screen, public UITagProtocol {
 public:
-    ~CommonScene() override;
     static CommonScene* createWithXml(const char* path);
     /** Builds itself from the layout that the scene directory has for its tag. */
     bool initWithXml();

@@ -20,6 +20,7 @@ public:
     pane::Span* pendingAnimation() const { return pending_; }
     /** Repeats the pending animation from now on. */
     void actionEnd();
+    void runForever(pane::Span* animation);
     void setOpacity(uint8_t opacity) override;
 
 private:

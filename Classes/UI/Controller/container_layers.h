@@ -29,6 +29,7 @@ public:
 
 private:
     pane::Size spacing_;
+    pane::Size limit_ = contentSize(); // where lines wrap; the layer then takes what they need
     pane::ScrollDirection direction_ = pane::ScrollDirection::Vertical;
     bool dirty_ = false;
 };

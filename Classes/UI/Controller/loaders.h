@@ -1,8 +1,8 @@
 #pragma once
 
-namespace Hollowmere {
+#include "Classes/UI/Controller/ui_xml_mgr.h"
 
-class UIXMLMgr;
+namespace Hollowmere {
 
 // Each puts its loaders into the manager, under the type names of the layouts.
 
@@ -12,5 +12,10 @@ void registerBasicLoaders(UIXMLMgr& manager);
 void registerControlLoaders(UIXMLMgr& manager);
 /** What shows the game's own objects. */
 void registerGameLoaders(UIXMLMgr& manager);
+
+template <class Loader>
+void addLoader(UIXMLMgr& manager, const char* type) {
+    manager.registXmlLoader(type, pane::Own<Loader>::adopt(new Loader));
+}
 
 } // namespace Hollowmere

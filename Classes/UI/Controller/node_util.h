@@ -56,6 +56,9 @@ public:
     static pane::Size getSizeWithRefNode(pane::Node* reference, pane::Size base,
                                          const RelativeSize& size);
 
+    /** For controls whose children fade with them. */
+    static void setChildrenOpacity(pane::Node& node, uint8_t opacity);
+
     // Backgrounds. Those without a part come when their picture has been loaded and then replace
     // the one with that tag.
     static bool createBgImage(pane::Node* node, const char* path, const Expansion& expansion,

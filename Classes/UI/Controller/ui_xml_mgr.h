@@ -43,6 +43,9 @@ public:
         return createCommon(nullptr, name, parent);
     }
     bool createChildFromXml(pane::Node* parent, const XmlNode* element);
+    /** The last steps of a control that is in place: its children, and what follows them. Null when
+     *  it is given up or was none. */
+    pane::Node* finish(pane::Node* node, CXmlLoader& loader, const LayoutElement& element);
 
     bool getXMLData(XmlParse& document, const char* path);
     bool getSceneXMLByTag(XmlParse& document, int sceneTag);
@@ -58,6 +61,11 @@ public:
     /** A template, valid until they are loaded again. */
     const XmlNode* getCommonData(const XString& name) const;
     CXmlLoader* getXmlLoaderByCommonCtlName(const XString& name) const;
+
+    /** The node that an attribute names: a sibling by its tag from 1 on, else an anchor frame.
+     *  Without the attribute the parent, or the screen. */
+    static pane::Node* referenceNode(const pane::Node& node, const LayoutElement& element,
+                                     const char* name);
 
     // The steps that all loaders share
     static void initCommonDataFromXml(UITagProtocol& control, const LayoutElement& element);
@@ -83,10 +91,9 @@ private:
 
     UIXMLMgr() = default;
     ~UIXMLMgr() = default;
-    bool registAllXmlLoader();
     pane::Node* createLayer(Maker make, const char* path, pane::Node* parent);
     pane::Node* createCommon(Maker make, const char* name, pane::Node* parent);
-    void createChild(pane::Node* parent, CXmlLoader& loader, const LayoutElement& element);
+    bool createChildren(pane::Node* parent, const XmlNode* element);
 
     std::map<XString, pane::Own<CXmlLoader>> loaders_;
     std::map<int, XString> scenePaths_;

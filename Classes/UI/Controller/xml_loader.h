@@ -15,7 +15,7 @@ namespace Hollowmere {
 class CXmlLoader : public pane::Object {
 public:
     virtual pane::Node* loadNodeFromXml(pane::Node* parent, const LayoutElement& element);
-    /** Without a parent. */
+    /** Only makes it: who gives it a parent sets its data then. */
     virtual pane::Node* createNodeFromXml(const LayoutElement& element);
     virtual bool setDataFromXml(pane::Node* node, const LayoutElement& element) { return true; }
     /** False: the control is given up. */
@@ -24,16 +24,16 @@ public:
     /** False: the control leaves its parent again. */
     virtual bool onAfterChildPrepared(pane::Node* node, const LayoutElement& element);
 
-    /** `made` is a new control; the caller's reference goes to the pool. Null when it was given up.
-     */
-    static pane::Node* createNodeByXmlLoader(pane::Node* made, pane::Node* parent,
-                                             CXmlLoader& loader, const LayoutElement& element);
+    /** Initialises a new control and leaves it to the pool; null when it was given up. */
+    static pane::Node* initNode(pane::Node* made, CXmlLoader& loader, const LayoutElement& element);
+    /** The same, and gives it its place in the tree, if there is a parent, and its data. */
+    static pane::Node* placeNode(pane::Node* made, pane::Node* parent, CXmlLoader& loader,
+                                 const LayoutElement& element);
     template <class T>
     static T* createTypeNodeByXmlLoader(pane::Node* parent, CXmlLoader* loader,
-                                        const LayoutElement& element, bool addToParent) {
+                                        const LayoutElement& element) {
         if (!loader || !element) return nullptr;
-        return static_cast<T*>(
-            createNodeByXmlLoader(new T, addToParent ? parent : nullptr, *loader, element));
+        return static_cast<T*>(placeNode(new T, parent, *loader, element));
     }
     /** The callback that the attribute names, as the nearest ancestor knows it; empty when none
      *  does. A menu item also gets its click sound. */
@@ -50,10 +50,10 @@ template <class T>
 class CTypeXmlLoader : public CXmlLoader {
 public:
     pane::Node* loadNodeFromXml(pane::Node* parent, const LayoutElement& element) override {
-        return createTypeNodeByXmlLoader<T>(parent, this, element, true);
+        return createTypeNodeByXmlLoader<T>(parent, this, element);
     }
     pane::Node* createNodeFromXml(const LayoutElement& element) override {
-        return createTypeNodeByXmlLoader<T>(nullptr, this, element, false);
+        return element ? initNode(new T, *this, element) : nullptr;
     }
     bool initFromXml(pane::Node* node, const LayoutElement& element) final;
     bool setDataFromXml(pane::Node* node, const LayoutElement& element) final;
@@ -62,6 +62,8 @@ public:
 protected:
     /** Has its tag and order already. */
     virtual bool init(T& control, const LayoutElement& element) { return true; }
+    /** The attributes that all nodes have. */
+    virtual void setCommonData(T& control, const LayoutElement& element);
     /** Has its place in the tree, size and position. */
     virtual void setData(T& control, const LayoutElement& element) {}
     virtual void setBackground(T& control, const LayoutElement& element);

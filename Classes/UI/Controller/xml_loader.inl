@@ -16,7 +16,7 @@ template <class T>
 bool CTypeXmlLoader<T>::setDataFromXml(pane::Node* node, const LayoutElement& element) {
     T* control = dynamic_cast<T*>(node);
     if (!control) return wrongKind();
-    UIXMLMgr::setCommonDataFromXml(*control, element);
+    setCommonData(*control, element);
     setData(*control, element);
     setBackground(*control, element);
     return true;
@@ -28,6 +28,11 @@ bool CTypeXmlLoader<T>::onAfterChildPrepared(pane::Node* node, const LayoutEleme
     if (!control) return wrongKind();
     CXmlLoader::onAfterChildPrepared(node, element);
     return afterChildren(*control, element);
+}
+
+template <class T>
+void CTypeXmlLoader<T>::setCommonData(T& control, const LayoutElement& element) {
+    UIXMLMgr::setCommonDataFromXml(control, element);
 }
 
 template <class T>

@@ -1,0 +1,66 @@
+#pragma once
+
+#include "engine/geometry.h"
+#include "engine/motion.h"
+#include "framework/deferred_call.h"
+
+#include <memory>
+
+namespace Hollowmere {
+
+/** Makes a deferred call at a point of a sequence. Not to be copied. */
+class InvokeAction : public pane::Instant {
+public:
+    /** Takes the call over. */
+    static InvokeAction* create(PYX::AsynchInvoke* call);
+    bool init(PYX::AsynchInvoke* call);
+    void update(float) override;
+
+private:
+    std::unique_ptr<PYX::AsynchInvoke> call_;
+};
+
+/** Sets the touch flags of its node at a point of a sequence. */
+class TouchFlagsAction : public pane::Instant {
+public:
+    static TouchFlagsAction* create(unsigned flags) {
+        return pane::pooled<TouchFlagsAction>(flags);
+    }
+    bool init(unsigned flags);
+    void update(float) override;
+    pane::Finite* reversed() override { return create(flags_); }
+
+private:
+    unsigned flags_ = 0;
+};
+
+/** Makes a deferred call in every frame for a time. The call belongs to the caller. */
+class TimeFunctionAction : public pane::Span {
+public:
+    static TimeFunctionAction* create(float seconds, PYX::AsynchInvoke* call) {
+        return pane::pooled<TimeFunctionAction>(seconds, call);
+    }
+    bool init(float seconds, PYX::AsynchInvoke* call);
+    void SetMethod(PYX::AsynchInvoke* call) { call_ = call; }
+    void update(float progress) override;
+
+private:
+    PYX::AsynchInvoke* call_ = nullptr;
+};
+
+/** Fades from one colour to another. */
+class TintColorAction : public pane::Span {
+public:
+    static TintColorAction* create(float seconds, pane::Rgb from, pane::Rgb to) {
+        return pane::pooled<TintColorAction>(seconds, from, to);
+    }
+    bool init(float seconds, pane::Rgb from, pane::Rgb to);
+    void update(float progress) override;
+    pane::Finite* reversed() override { return create(duration(), to_, from_); }
+    pane::Motion* copy() override { return create(duration(), from_, to_); }
+
+private:
+    pane::Rgb from_, to_;
+};
+
+} // namespace Hollowmere
