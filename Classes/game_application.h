@@ -48,7 +48,6 @@ public:
     static constexpr int kClientVersion = 20335;
     static constexpr int kProtocolVersion = 20300;
     static constexpr const char* kChannel = "vy";
-    static constexpr int kAnchorFrames = 10;
 
     GameApplication();
     ~GameApplication() override;
@@ -198,7 +197,6 @@ private:
     struct AuthQuery;
 
     void loadProfile();
-    void buildAnchorFrames();
     void runOnGameConnection(const PYX::Delegate<void()>& step);
     void tellScene(int kind, int code);
     void onNewClientConnect(TcpClient* client, void*, int connected);
@@ -226,7 +224,6 @@ private:
     ServerInfo lastServer_{};
     uint64_t pingValue_ = 0;
 
-    std::array<CMenuFrame*, kAnchorFrames> anchorFrames_{};
     std::shared_ptr<QVHeroUnit> leadPlayer_;
     MainGameScene* mainGameScene_ = nullptr; // belongs to the scene tree, as the layer does
     CMainGameLayer* hudLayer_ = nullptr;

@@ -1,0 +1,62 @@
+#pragma once
+
+#include "Classes/UI/Controller/common_layer.h"
+#include "framework/delegate.h"
+
+#include <string>
+
+namespace Hollowmere {
+
+/** What a message box answers: the button, and how it was closed. */
+enum MessageResult : unsigned {
+    kMessageButton1 = 1,
+    kMessageButton2 = 2,
+    kMessageDontAskAgain = 64,
+    kMessageTimedOut = 128,
+};
+
+/** The modal message box. Shows itself on the running scene, answers once and removes itself. */
+class MessageLayer : public CommonLayer {
+public:
+    /** Buttons: kMessageButton1, kMessageButton2 or both. The texts are shown as they are. */
+    static MessageLayer* create(const char* text, unsigned buttons, const char* title);
+    virtual bool init(const char* text, unsigned buttons, const char* title);
+    using CommonLayer::init;
+
+    /** Told the result. */
+    PYX::Delegate<void(unsigned)> m_closeDelegate;
+    /** The same for a target that the box keeps alive. */
+    void setMessageCallback(pane::Object* target, pane::Callback<unsigned> function);
+
+    /** What the back key answers. */
+    void setDefaultCallback(unsigned code);
+    void setBtnVisible(int tag, bool visible);
+    void removeBtn(int tag);
+    /** With seconds, the button counts down and then answers by itself; its text has one %s for
+     *  the time left. Code 64 is the title of the switch. */
+    void setBtnText(unsigned code, const char* text, float seconds = 0);
+    void setLblText(int tag, const char* text);
+
+    void defaultCallback(pane::Object* sender);
+    void keyBack() override;
+    void update(float seconds) override;
+
+protected:
+    bool initBaseController();
+    void onCloseMessageBox(unsigned code);
+
+private:
+    unsigned withSwitch(unsigned code);
+    void showCountdown();
+
+    unsigned defaultCode_ = kMessageButton2;
+    float secondsLeft_ = -1;
+    unsigned countdownCode_ = kMessageButton1;
+    std::string countdownText_;
+    pane::Node* menu_ = nullptr; // a child
+    int textHeight_ = 0;
+    pane::Own<pane::Object> target_;
+    pane::Callback<unsigned> function_ = nullptr;
+};
+
+} // namespace Hollowmere

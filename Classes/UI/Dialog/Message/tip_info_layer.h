@@ -1,0 +1,34 @@
+#pragma once
+
+#include "Classes/UI/Controller/common_layer.h"
+
+namespace Hollowmere {
+
+/** The one shared tip: a notice for some seconds, or a wait that is closed when the answer comes.
+ */
+class TipInfoLayer : public CommonLayer {
+public:
+    static constexpr unsigned kUntilClosed = 600;
+
+    TipInfoLayer();
+    /** Seconds 0 has no end. A blocking tip keeps touches from what lies below. */
+    static TipInfoLayer* create(const char* text, unsigned seconds, bool block);
+    static void closeTip();
+    /** Ends the shared tip, at the end of the game. */
+    static void purgeData();
+
+    virtual bool init(const char* text, unsigned seconds);
+    using CommonLayer::init;
+    bool setConentData(const char* text);
+    virtual void updateContentSize() {}
+    void onCloseLayer();
+    void keyBack() override { onCloseLayer(); }
+    void update(float seconds) override;
+
+private:
+    static TipInfoLayer* s_pSharedTipInfo; // holds one reference
+
+    float secondsLeft_ = -1;
+};
+
+} // namespace Hollowmere

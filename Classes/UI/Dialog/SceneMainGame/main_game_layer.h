@@ -1,0 +1,37 @@
+#pragma once
+
+#include "Classes/UI/Controller/common_layer.h"
+#include "Classes/subject/Forward.h"
+#include "Classes/unit/Forward.h"
+
+#include <memory>
+
+namespace Hollowmere {
+
+class PurchaseInterface;
+
+/** The heads-up display: the stack of dialogs, and the place from which they are opened. */
+class CMainGameLayer : public CommonLayer {
+public:
+    static constexpr unsigned kDefaultCorners = unsigned(-81);
+
+    virtual void pushCenterUI(pane::Node* dialog, unsigned cornerMask) = 0;
+    virtual void replaceCenterUI(pane::Node* dialog, unsigned cornerMask) = 0;
+    virtual void pushFullscreenUI(pane::Node* dialog, unsigned cornerMask) = 0;
+    virtual void replaceFullscreenUI(pane::Node* dialog, unsigned cornerMask) = 0;
+    /** Closes the dialog and all above it. */
+    virtual void popTopmostUI(pane::Node* dialog) = 0;
+    virtual void closeTopmostUI() = 0;
+
+    virtual void openOrCloseBigMap(bool open) = 0;
+    virtual void openNewChargeDialog(PurchaseInterface* goods) = 0;
+    virtual void openChargeInputDialog() = 0;
+    virtual void openVIPDialog() = 0;
+    virtual void openHometown() = 0;
+    virtual bool showNpcInteraction(const std::shared_ptr<QVPopulaceUnit>& npc,
+                                    bool missionsOnly) = 0;
+    virtual void showMissionInteraction(const std::shared_ptr<QVPopulaceUnit>& npc,
+                                        MissionEffector* mission) = 0;
+};
+
+} // namespace Hollowmere
