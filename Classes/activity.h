@@ -1,0 +1,47 @@
+#pragma once
+
+#include "framework/xstring.h"
+
+namespace Hollowmere {
+
+/** Where a payment goes: what the channel's payment service is told. */
+struct PaymentOrder {
+    const char* order;
+    const char* product;
+    int hundredths;
+    const char* account;
+    const char* server; // may be null
+    const char* hero;
+    const char* extra = nullptr; // only for goods that the server has authorised
+};
+
+/** The other side: the activity that hosts the game. One filling calls it in Java, one stands in for
+ *  it on a desk. What it does not offer answers false and does nothing. Methods have the names that
+ *  they have there. The engine's thread only. */
+class Activity {
+public:
+    static Activity& shared();
+    static void install(Activity* activity); // not owned; null for none
+    virtual ~Activity() = default;
+
+    // It answers these later through the application.
+    virtual void ShowLoginDialog(int, int, int) {}
+    virtual void ShowChangePasswordDialog(int, int, int, const char* account) {}
+    virtual void ShowUserCenter() {}
+    virtual void PaymentAuth(const PaymentOrder&) {}
+    virtual void PaymentAuthEx(const PaymentOrder&) {}
+    virtual bool IABEnable() { return false; }
+    virtual void StartPurchase() {}
+
+    /** 1 when the game ends, 0 when the player goes back to the login. */
+    virtual void LogoutGame(int ends) {}
+    virtual void PauseGame() {}
+    virtual void ReportRoleData(int, int, const char* hero, const char* level) {}
+    virtual void UpdateToken(const char*, const char*) {}
+    virtual void NotifyRunMe(const char* url, const char* device, const char* channel) {}
+    virtual void UpdateAppInMarket(const char* address) {}
+    /** The token is a secret: with it the background service asks for the hero's awards. */
+    virtual void SetAwardNotifyToken(const char* hero, const char* token) {}
+};
+
+} // namespace Hollowmere
