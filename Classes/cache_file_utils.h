@@ -1,0 +1,47 @@
+#pragma once
+
+#include "engine/file_utils.h"
+
+#include <condition_variable>
+#include <deque>
+#include <memory>
+#include <mutex>
+#include <thread>
+#include <unordered_map>
+
+namespace Hollowmere {
+
+/** Keeps the files that were asked for, and reads ahead on a thread of its own. */
+class QVCacheFileUtils : public CacheFileUtils {
+public:
+    using XString = pyx_singlebyte::XString;
+
+    QVCacheFileUtils() = default;
+    ~QVCacheFileUtils() override;
+
+    ByteArray* getFileData(const char* path) override;
+    void cacheFileData(const char* path, ByteArray* bytes) override;
+    void purgeCachedEntries() override;
+
+    /** Reads the file ahead. One that is missing now stays unread until it is uncached. */
+    void cacheFile(const XString& path);
+    void uncacheFile(const XString& path);
+
+private:
+    struct Release {
+        void operator()(ByteArray* bytes) const { bytes->release(); }
+    };
+    using Bytes = std::unique_ptr<ByteArray, Release>;
+
+    void load();
+
+    std::mutex mutex_; // guards all that follows; no file is read under it
+    std::condition_variable wake_;
+    std::unordered_map<XString, Bytes, PYX::hash_string, PYX::equal_string> files_;
+    std::deque<XString> queue_;
+    XString loading_; // emptied when its result is no longer wanted
+    bool stopped_ = false;
+    std::thread loader_;
+};
+
+} // namespace Hollowmere

@@ -1,0 +1,59 @@
+#include "engine/audio.h"
+#include "tests/support/temporary_folder.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+using pane::Audio;
+
+/** One second of silence. */
+std::string Wave() {
+    const auto number = [](uint32_t value, int bytes) {
+        std::string text;
+        for (; bytes > 0; --bytes, value >>= 8) text += char(value & 0xFF);
+        return text;
+    };
+    constexpr uint32_t rate = 8000;
+    return "RIFF" + number(36 + rate, 4) + "WAVEfmt " + number(16, 4) + number(1, 2) +
+           number(1, 2) + number(rate, 4) + number(rate, 4) + number(1, 2) + number(8, 2) + "data" +
+           number(rate, 4) + std::string(rate, char(128));
+}
+
+class AudioTest : public testing::Test {
+protected:
+    AudioTest() { setenv("SDL_AUDIODRIVER", "dummy", 1); }
+    ~AudioTest() override { Audio::close(); }
+
+    TemporaryFolder folder;
+    const std::string sound = folder.write("click.wa_", Wave());
+};
+
+TEST_F(AudioTest, PlaysByContentAndNumbersEachEffect) {
+    const unsigned first = Audio::playEffect(sound.c_str(), true);
+    const unsigned second = Audio::playEffect(sound.c_str(), false);
+    EXPECT_NE(first, 0u);
+    EXPECT_GT(second, first);
+    Audio::stopEffect(first);
+    EXPECT_GT(Audio::playEffect(sound.c_str(), false), second);
+
+    Audio::playMusic(sound.c_str(), true);
+    Audio::pauseMusic();
+    EXPECT_TRUE(Audio::musicPlaying());
+    Audio::stopMusic();
+    EXPECT_FALSE(Audio::musicPlaying());
+}
+
+TEST_F(AudioTest, IsQuietAboutWhatCanNotBePlayed) {
+    const std::string text = folder.write("text.wav", "no sound");
+    for (const std::string& path : {std::string(), folder.path(), folder / "missing", text}) {
+        EXPECT_EQ(Audio::playEffect(path.c_str(), false), 0u) << path;
+        Audio::playMusic(path.c_str(), true);
+        EXPECT_FALSE(Audio::musicPlaying()) << path;
+    }
+    Audio::close();
+    setenv("SDL_AUDIODRIVER", "none such", 1);
+    EXPECT_EQ(Audio::playEffect(sound.c_str(), false), 0u);
+}
+
+} // namespace
