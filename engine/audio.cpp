@@ -3,6 +3,7 @@
 #include "framework/log.h"
 #include "framework/path.h"
 
+#include <SDL.h>
 #include <SDL_mixer.h>
 #include <array>
 #include <string>

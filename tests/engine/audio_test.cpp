@@ -45,7 +45,7 @@ TEST_F(AudioTest, PlaysByContentAndNumbersEachEffect) {
 }
 
 TEST_F(AudioTest, IsQuietAboutWhatCanNotBePlayed) {
-    const std::string text = folder.write("text.wav", "no sound");
+    const std::string text = folder.write("text.wav", "this is not a sound");
     for (const std::string& path : {std::string(), folder.path(), folder / "missing", text}) {
         EXPECT_EQ(Audio::playEffect(path.c_str(), false), 0u) << path;
         Audio::playMusic(path.c_str(), true);
