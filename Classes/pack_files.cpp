@@ -11,6 +11,8 @@ namespace Hollowmere {
 
 namespace {
 
+constexpr const char* kIndex = "qk_client_pak2_file.xml";
+
 /** The name as packs hold it: relative to the assets. */
 const char* EntryName(const char* path) {
     if (const char* assets = strstr(path, "assets")) {
@@ -40,11 +42,12 @@ ByteArray* PackFiles::getFileData_Pak2(const char* path) const {
     return nullptr;
 }
 
-bool _InitPak2_FileSys(const char* indexPath) {
-    if (!PYX::IsRegularFile(indexPath)) return false;
+bool _InitPak2_FileSys() {
+    const auto path = FileUtils::sharedFileUtils()->getDownloadPath().front() + kIndex;
+    if (!PYX::IsRegularFile(path)) return false;
     pyx_singlebyte::XmlParse index;
     // Not from the cache: an update has just written it.
-    if (LoadXmlFromFile(index, indexPath, false, false) != 0) return false;
+    if (LoadXmlFromFile(index, path, false, false) == 0) return false;
     const pyx_singlebyte::XmlNode* range = index.FindFirstNode("pak2res");
     if (!range) return false;
 
@@ -60,7 +63,7 @@ bool _InitPak2_FileSys(const char* indexPath) {
         if (number < lowest || number > highest || file.IsEmpty()) continue;
         packs->AddPak2_FileName_Zip(number, file);
     }
-    if (!VERIFY(!packs->empty())) PYX::Log("No resource pack of '%s' can be read", indexPath);
+    if (!VERIFY(!packs->empty())) PYX::Log("No resource pack of '%s' can be read", path.c_str());
     FileUtils::sharedFileUtils()->setPacks(std::move(packs));
     return true;
 }

@@ -23,8 +23,8 @@ private:
     std::map<int, std::shared_ptr<const PYX::ZipFiles>, std::greater<>> packs_;
 };
 
-/** Puts the packs of an index ("qk_client_pak2_file.xml") before all other files. False when there
- *  is no index. */
-bool _InitPak2_FileSys(const char* indexPath);
+/** Puts the packs that the download folder's index lists before all other files. False when there
+ * is no index. Any thread may call it, again after each update. */
+bool _InitPak2_FileSys();
 
 } // namespace Hollowmere

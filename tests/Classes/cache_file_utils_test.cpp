@@ -1,0 +1,31 @@
+#include "Classes/cache_file_utils.h"
+#include "tests/support/temporary_folder.h"
+
+#include <gtest/gtest.h>
+
+using namespace Hollowmere;
+
+namespace {
+
+TEST(FileCache, ReadsAheadAndForgets) {
+    const TemporaryFolder folder;
+    const pyx_singlebyte::XString path(folder.write("table.csv", "old").c_str());
+    QVCacheFileUtils cache;
+    const auto cached = [&] {
+        const FileBytes bytes(cache.getFileData(path));
+        return bytes ? std::string(bytes->view()) : "";
+    };
+
+    cache.cacheFile(path);
+    for (int i = 0; i < 1000 && cached().empty(); ++i)
+        std::this_thread::sleep_for(std::chrono::milliseconds(5));
+    EXPECT_EQ(cached(), "old");
+
+    const FileBytes other(ByteArray::create(nullptr, 1));
+    cache.cacheFileData(path, other.operator->());
+    EXPECT_EQ(cached(), "old");
+    cache.uncacheFile(path);
+    EXPECT_EQ(cached(), "");
+}
+
+} // namespace
