@@ -84,7 +84,6 @@ public:
 
     void selected() override;
     void unselected() override;
-    void activate() override;
     Rgb color() const override;
     void setColor(Rgb color) override;
     uint8_t opacity() const override;

@@ -50,6 +50,7 @@ private:
     Size viewSize_;
     Node* container_ = nullptr; // a child
     ScrollDirection direction_ = ScrollDirection::Both;
+    int64_t lastDrag_ = 0; // milliseconds
 };
 
 } // namespace pane
