@@ -129,9 +129,10 @@ void Together::update(float progress) {
             part.update(partProgress);
             continue;
         }
-        ended_[i] = true;
         part.update(1);
-        if (run() == thisRun) part.stop();
+        if (run() != thisRun) return;
+        ended_[i] = true;
+        part.stop();
     }
 }
 

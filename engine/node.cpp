@@ -85,7 +85,10 @@ void Node::detach(Node* child, bool cleanup) {
     if (child->running_) child->exit();
     if (cleanup) child->cleanup();
     const auto place = std::find(children_.begin(), children_.end(), child);
-    if (place == children_.end()) return; // the callbacks have moved it elsewhere
+    if (place == children_.end()) { // the callbacks have moved it elsewhere, perhaps before `exit`
+        if (child->parent_ && child->parent_->running_ && !child->running_) child->enter();
+        return;
+    }
     children_.erase(place);
     child->parent_ = nullptr;
     child->autorelease(); // the caller may be the child itself

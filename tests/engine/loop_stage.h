@@ -8,19 +8,18 @@
 #include <functional>
 
 /** A fresh loop with a screen on stage. */
-class Stage : public testing::Test {
+class LoopStage : public testing::Test {
 protected:
-    Stage() {
-        pane::Loop::reset();
+    LoopStage() {
         loop().run(screen);
         loop().pass(0);
     }
-    ~Stage() override { pane::Loop::reset(); }
+    ~LoopStage() override { pane::Loop::reset(); }
 
     static pane::Loop& loop() { return pane::Loop::shared(); }
     static void pass(float seconds = 0.1f) { loop().pass(seconds); }
 
-    pane::Screen* const screen = pane::Screen::create();
+    pane::Screen* const screen = (pane::Loop::reset(), pane::Screen::create());
 };
 
 /** Does what a test tells it, from any callback. */

@@ -22,12 +22,12 @@ public:
     int starts = 0;
 };
 
-class MotionTest : public Stage {
+class MotionTest : public LoopStage {
 protected:
     MotionTest() { screen->addChild(node); }
-    Finite* act() { return call({node, &Doer::act}); }
+    Finite* act() { return call({node.get(), &Doer::act}); }
 
-    Doer* const node = Doer::create();
+    const Own<Doer> node = Doer::create();
 };
 
 TEST_F(MotionTest, RunsASequenceWithItsLeftoverTime) {
@@ -76,15 +76,14 @@ TEST_F(MotionTest, RepeatsAndCarriesTimeOver) {
 }
 
 TEST_F(MotionTest, TheLastStepCanReplaceOrStopItsOwnSequence) {
-    Doer* after = Doer::create();
-    Motion* sequence = Sequence::create({act(), call({after, &Doer::act})});
+    const Own<Doer> after = Doer::create();
+    Own<Motion> sequence = Sequence::create({act(), call({after.get(), &Doer::act})});
     node->deed = [&] { node->stopMotion(sequence); };
     node->run(sequence);
     pass();
     EXPECT_EQ(after->calls, 0) << "the rest does not run";
 
     sequence = Sequence::create({delay(0), act()});
-    const Own<Motion> held = sequence;
     node->deed = [&] {
         node->stopAllMotions();
         node->run(sequence);
@@ -100,10 +99,12 @@ TEST_F(MotionTest, TheLastStepCanReplaceOrStopItsOwnSequence) {
 
 TEST_F(MotionTest, AnActionCanRemoveItsNode) {
     int alive = 1;
-    node->alive = &alive;
-    Doer* after = Doer::create();
-    node->run(Together::create({Sequence::create({removeSelf(), call({after, &Doer::act})}),
-                                call({after, &Doer::act}), moveBy(1, {9, 9})}));
+    Doer* leaver = Doer::create();
+    leaver->alive = &alive;
+    screen->addChild(leaver);
+    const Own<Doer> after = Doer::create();
+    leaver->run(Together::create({Sequence::create({removeSelf(), call({after.get(), &Doer::act})}),
+                                  call({after.get(), &Doer::act}), moveBy(1, {9, 9})}));
     pass();
     EXPECT_EQ(alive, 0);
     EXPECT_EQ(after->calls, 0);
@@ -119,7 +120,6 @@ TEST_F(MotionTest, WaitsWithANodeOffStageAndDiesWithIt) {
 
     loop().motions().runFree(Sequence::create({delay(0.5f), act()}));
     loop().replace(Screen::create());
-    const Own<Node> held = node;
     pass();
     pass(1);
     EXPECT_EQ(node->calls, 1) << "free actions outlive the screen";
@@ -209,7 +209,7 @@ TEST_F(MotionTest, MovesScalesAndTurns) {
 TEST_F(MotionTest, ChangesLooksOnlyWhereThereAreSome) {
     ColorSheet* sheet = ColorSheet::create({255, 0, 0, 9}, {1, 1});
     screen->addChild(sheet);
-    for (Node* each : {static_cast<Node*>(sheet), static_cast<Node*>(node)}) {
+    for (Node* each : {static_cast<Node*>(sheet), static_cast<Node*>(node.get())}) {
         each->run(fadeOut(1));
         each->run(tintBy(1, -100, 400, 0));
     }

@@ -4,7 +4,7 @@ using namespace pane;
 
 namespace {
 
-class NodeTest : public Stage {};
+class NodeTest : public LoopStage {};
 
 std::vector<int> tags(const Node& parent) {
     std::vector<int> result;
@@ -116,9 +116,9 @@ TEST_F(NodeTest, ConvertsBetweenSpaces) {
 
     Sheet* sheet = Sheet::create(); // placed by its corner, scaled about its middle
     sheet->setPosition({10, 20});
-    EXPECT_EQ(sheet->toWorld({0, 0}), Vec2(10, 20));
+    EXPECT_EQ(sheet->toWorld({0, 0}), (Vec2{10, 20}));
     sheet->setScale(2);
-    EXPECT_EQ(sheet->toWorld({640, 360}), Vec2(650, 380));
+    EXPECT_EQ(sheet->toWorld({640, 360}), (Vec2{650, 380}));
 }
 
 struct HitCase {
