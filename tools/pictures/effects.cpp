@@ -104,9 +104,42 @@ void grain(Canvas& canvas, double strength, uint32_t seed) {
         const float fibre =
             noise(static_cast<float>(x) * 0.09f, static_cast<float>(y) * 0.45f, seed);
         const float shift = static_cast<float>(strength) * alpha *
-                            (0.5f * speckle(x, y, seed) + 0.5f * fibre - 0.5f);
+                            (0.7f * speckle(x, y, seed) + 0.3f * fibre - 0.5f);
         pixel =
             join(alpha, part(pixel, 16) + shift, part(pixel, 8) + shift, part(pixel, 0) + shift);
+    });
+}
+
+void fray(Canvas& canvas, double reach, double size, uint32_t seed) {
+    const int width = canvas.width(), height = canvas.height();
+    std::vector<uint32_t> before;
+    canvas.eachPixel([&](int, int, uint32_t pixel) { before.push_back(pixel); });
+    const auto at = [&](int x, int y) {
+        return before[static_cast<size_t>(std::clamp(y, 0, height - 1) * width +
+                                          std::clamp(x, 0, width - 1))];
+    };
+    const auto shift = [&](int x, int y, uint32_t direction) {
+        const float place = static_cast<float>(1 / size);
+        return static_cast<float>(reach) *
+               (2 * cloudNoise(static_cast<float>(x) * place, static_cast<float>(y) * place,
+                               seed + direction, 2) -
+                1);
+    };
+    canvas.eachPixel([&](int x, int y, uint32_t& pixel) {
+        const float fromX = static_cast<float>(x) + shift(x, y, 0),
+                    fromY = static_cast<float>(y) + shift(x, y, 50);
+        const int column = static_cast<int>(std::floor(fromX)),
+                  row = static_cast<int>(std::floor(fromY));
+        const float right = fromX - std::floor(fromX), down = fromY - std::floor(fromY);
+        const auto blended = [&](int channel) {
+            return (part(at(column, row), channel) * (1 - right) +
+                    part(at(column + 1, row), channel) * right) *
+                       (1 - down) +
+                   (part(at(column, row + 1), channel) * (1 - right) +
+                    part(at(column + 1, row + 1), channel) * right) *
+                       down;
+        };
+        pixel = join(blended(24), blended(16), blended(8), blended(0));
     });
 }
 

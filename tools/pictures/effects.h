@@ -12,6 +12,9 @@ void emboss(Canvas& canvas, double depth, double strength = 1);
 /// Roughens the brightness like paper and dry brushes do. It breaks up bands in gradients, too.
 void grain(Canvas& canvas, double strength, uint32_t seed = 7);
 
+/// Frays outlines like a brush on rough paper: moves what is painted by up to `reach` pixels.
+void fray(Canvas& canvas, double reach, double size, uint32_t seed);
+
 /// A blurred silhouette of the path.
 void glow(Canvas& canvas, const Path& path, double radius, const Colour& colour,
           double strokeWidth = 0);

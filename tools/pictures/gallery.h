@@ -23,3 +23,5 @@ Pictures panels();
 Pictures buttons();
 Pictures controls();
 Pictures icons();
+Pictures scenes();
+Pictures titleParts();

@@ -38,6 +38,17 @@ button, 24 text and small button, 20 notes and rows with much in them; nothing b
 long texts on `panel/paper`. One gold button at most, the others are jade; buttons stand 24 px above
 the lower edge.
 
+## Backgrounds
+
+They are 1280x960 so that they fill a 4:3 screen, too; centred on 1280x720 nothing important is cut
+off. What moves on the login screen are sprites of their own with an `action`, for example
+
+- `login/boat`: `repeatforever(sequence(moveby(40,260,0),moveby(40,-260,0)))`
+- `login/lantern`: `repeatforever(sequence(moveby(3,0,10),moveby(3,0,-10)))`
+- `login/petal1` to 3, from above the screen:
+  `repeatforever(sequence(spawn(moveby(11,-500,-900),rotateby(11,540)),moveby(0,500,900)))`
+- `login/cloud`: `repeatforever(sequence(moveby(50,300,0),moveby(50,-300,0)))`
+
 )";
 
 /// The name without the number at its end.

@@ -8,16 +8,17 @@
 #include <string_view>
 #include <thread>
 
-/// Paints every picture; free threads take the next one.
+/// Paints every picture; free threads take the next one. The last ones are the largest, so they
+/// come first.
 static void paintAll(const Pictures& pictures, const std::filesystem::path& folder) {
     for (const Picture& picture : pictures)
         std::filesystem::create_directories((folder / picture.file).parent_path());
-    std::atomic<size_t> next = 0;
+    std::atomic<size_t> left = pictures.size();
     std::vector<std::thread> painters(std::max(1u, std::thread::hardware_concurrency()));
     for (std::thread& painter : painters)
         painter = std::thread([&] {
-            for (size_t number; (number = next++) < pictures.size();) {
-                const Picture& picture = pictures[number];
+            for (size_t number; (number = left--) > 0 && number <= pictures.size();) {
+                const Picture& picture = pictures[number - 1];
                 Canvas canvas(picture.width, picture.height);
                 picture.paint(canvas);
                 canvas.save((folder / picture.file).string() + ".png");

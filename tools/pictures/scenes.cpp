@@ -1,0 +1,174 @@
+#include "effects.h"
+#include "gallery.h"
+#include "landscape.h"
+#include "noise.h"
+#include "ornaments.h"
+#include "paths.h"
+#include "title.h"
+
+using namespace palette;
+using namespace landscape;
+
+// Every background is 960 high, for screens of 4:3; the middle 720 rows are on every screen.
+
+static void valley(Canvas& canvas) {
+    const double moonX = 640, shore = 690;
+    const Colour haze = dusk.mix(palette::mist, 0.3), fog = palette::mist.mix(palette::moon, 0.3);
+    sky(canvas, ink.mix(night, 0.2), dusk.mix(jade, 0.35), shore, 11);
+    landscape::moon(canvas, moonX, 350, 150);
+    mountains(canvas, {690, 330, 150, dusk.mix(haze, 0.3), haze.mix(fog, 0.4), moonX, 3, 0.75});
+    landscape::mist(canvas, 640, 110, fog.fade(0.7), 21);
+    mountains(canvas, {720, 420, 210, slate.mix(dusk, 0.35), haze, moonX, 17, 0.88});
+    pagoda(canvas, 296, 612, 190, 6, ink, 1);
+    landscape::mist(canvas, 630, 80, fog.fade(0.6), 22);
+    mountains(canvas, {740, 480, 260, ink, slate.mix(dusk, 0.7), moonX, 29, 0.98});
+    landscape::mist(canvas, 680, 60, fog.fade(0.85), 23);
+    water(canvas, shore, ink.mix(deepJade, 0.4), 31);
+    shimmer(canvas, moonX, shore, 190, 32);
+    landscape::mist(canvas, 700, 26, fog.fade(0.6), 24);
+    floatingLanterns(canvas, 26, shore, 12);
+    fireflies(canvas, 30, 520, 800, 5);
+    pine(canvas, -20, 150, 420, night, 7);
+    vignette(canvas, 0.8);
+    grain(canvas, 0.03);
+}
+
+/// A quarter of the size is enough for what is blurred.
+static void blurredValley(Canvas& canvas) {
+    Canvas sharp(canvas.width() * 4, canvas.height() * 4);
+    valley(sharp);
+    blur(sharp, 16);
+    cairo_scale(canvas.pen(), 0.25, 0.25);
+    cairo_set_source_surface(canvas.pen(), cairo_get_target(sharp.pen()), 0, 0);
+    cairo_paint(canvas.pen());
+}
+
+/// First light over the gorge, seen while the game prepares itself.
+static void dawn(Canvas& canvas) {
+    const Colour glow = Colour(0xf2b98a), haze = Colour(0x8fa9ae), fog = Colour(0xe9d3b4);
+    sky(canvas, slate.mix(dusk, 0.5), glow, 640, 71);
+    canvas.fill(disc(880, 520, 420),
+                Paint::around(880, 520, 420,
+                              {paleGold.fade(0.9), glow.fade(0.45), glow.fade(0.1), glow.fade(0)}));
+    canvas.fill(disc(880, 500, 58), Paint::around(880, 500, 58, {white, paleGold}));
+    mountains(canvas, {640, 300, 130, haze.mix(dusk, 0.2), fog, 880, 73, 0.6});
+    landscape::mist(canvas, 590, 90, fog.fade(0.8), 74);
+    mountains(canvas, {720, 420, 190, dusk, haze.mix(fog, 0.5), 880, 75, 0.85});
+    pagoda(canvas, 470, 640, 130, 5, slate, 0.8);
+    landscape::mist(canvas, 660, 90, fog.fade(0.8), 76);
+    mountains(canvas, {850, 520, 280, slate, dusk.mix(haze, 0.5), 880, 78, 0.98});
+    landscape::mist(canvas, 800, 110, haze.mix(fog, 0.5).fade(0.75), 79);
+    mountains(canvas, {1060, 380, 330, ink, slate, 760, 80, 0.7});
+    pine(canvas, 1300, 190, -460, night, 81);
+    petals(canvas, 40, 8, 26, 82);
+    vignette(canvas, 0.7);
+    grain(canvas, 0.03);
+}
+
+/// A cord with lanterns from edge to edge; its ends are at the height y.
+static void lanternString(Canvas& canvas, double y, double sag, double size, int count) {
+    const double width = canvas.width();
+    const std::string middle = std::to_string(width / 2) + " " + std::to_string(y + 2 * sag);
+    canvas.stroke(outline("M0 " + std::to_string(y) + " Q" + middle + " " + std::to_string(width) +
+                          " " + std::to_string(y)),
+                  size * 0.05, bronze.mix(night, 0.4));
+    for (int number = 0; number < count; ++number) {
+        const double share = (number + 0.5) / count;
+        lantern(canvas, share * width, y + 4 * share * (1 - share) * sag + size * 0.85, size, 0.9);
+    }
+}
+
+/// A river between cliffs under strings of lanterns.
+static void lanternGorge(Canvas& canvas) {
+    const double shore = 640;
+    const Colour haze = deepJade.mix(dusk, 0.6), fog = palette::mist.mix(ember, 0.25);
+    sky(canvas, night, deepJade.mix(dusk, 0.5), shore, 91);
+    mountains(canvas, {660, 380, 170, slate.mix(deepJade, 0.4), haze.mix(fog, 0.3), 640, 92, 0.9});
+    landscape::mist(canvas, 600, 90, fog.fade(0.5), 93);
+    pagoda(canvas, 180, 600, 240, 5, ink, 1);
+    pagoda(canvas, 1080, 610, 180, 4, ink, 1);
+    mountains(canvas, {700, 340, 240, ink, slate, 640, 95, 1});
+    landscape::mist(canvas, 640, 50, fog.fade(0.6), 96);
+    water(canvas, shore, night.mix(deepJade, 0.5), 97);
+    floatingLanterns(canvas, 34, shore, 98);
+    boat(canvas, 700, 720, 170);
+    lanternString(canvas, 240, 40, 24, 9);
+    lanternString(canvas, 165, 70, 38, 6);
+    lanternString(canvas, 90, 70, 60, 4);
+    vignette(canvas, 0.9);
+    grain(canvas, 0.03);
+}
+
+/// Rice paper with a distant valley in thin ink.
+static void paperScroll(Canvas& canvas, double sunX) {
+    sky(canvas, paper, paper.mix(white, 0.3), 900, 101);
+    canvas.fill(disc(sunX, 330, 74), vermilion.fade(0.8));
+    const Colour wash = paper.mix(dusk, 0.35);
+    mountains(canvas, {760, 300, 150, wash, paper, 700, 102, 0.9});
+    mountains(canvas,
+              {860, 360, 230, paper.mix(slate, 0.6), paper.mix(dusk, 0.12), 700, 103, 0.98});
+    landscape::mist(canvas, 800, 120, paper.mix(white, 0.4), 104);
+    pine(canvas, -20, 200, 380, slate, 105);
+    canvas.cover(Paint::around(
+        640, 480, 800,
+        {agedPaper.fade(0), agedPaper.fade(0), agedPaper.mix(bronze, 0.3).fade(0.5)}));
+    grain(canvas, 0.07);
+}
+
+static void splashName(Canvas& canvas) {
+    paperScroll(canvas, 930);
+    const char* letters[] = {"空", "谷", "幽", "冥"};
+    Canvas brush = canvas.blank();
+    for (int number = 0; number < 4; ++number)
+        brush.fill(lettering(letters[number], 640, 270 + number * 132, 136), night);
+    fray(brush, 3, 16, 106);
+    canvas.draw(brush);
+    Canvas seal = canvas.blank();
+    seal.fill(box(742, 610, 46, 84, 5), vermilion);
+    seal.fill(both(lettering("灯", 765, 632, 32), lettering("录", 765, 671, 32)), paper);
+    fray(seal, 2, 6, 107);
+    canvas.draw(seal);
+}
+
+static void splashAdvice(Canvas& canvas) {
+    paperScroll(canvas, 1060);
+    const char* lines[] = {"抵制不良游戏，拒绝盗版游戏。", "注意自我保护，谨防受骗上当。",
+                           "适度游戏益脑，沉迷游戏伤身。", "合理安排时间，享受健康生活。"};
+    canvas.fill(lettering("健康游戏忠告", 640, 330, 50), night);
+    for (int number = 0; number < 4; ++number)
+        canvas.fill(lettering(lines[number], 640, 420 + number * 58, 34, Weight::regular), ink);
+}
+
+/// A terrace over the valley, where heroes present themselves.
+static void terrace(Canvas& canvas) {
+    const double moonX = 420;
+    const Colour haze = dusk.mix(violet, 0.2), fog = palette::mist.mix(violet, 0.15);
+    sky(canvas, night, dusk.mix(violet, 0.2), 700, 111);
+    landscape::moon(canvas, moonX, 330, 110);
+    mountains(canvas, {700, 360, 170, dusk.mix(slate, 0.4), haze, moonX, 112, 0.9});
+    landscape::mist(canvas, 640, 120, fog.fade(0.7), 113);
+    mountains(canvas, {800, 380, 260, ink, slate.mix(haze, 0.4), moonX, 114, 0.98});
+    landscape::mist(canvas, 730, 100, fog.fade(0.8), 115);
+    canvas.fill(oval(640, 900, 900, 190),
+                Paint::down(710, 900, {slate.mix(palette::mist, 0.3), slate, ink}));
+    for (const double size : {1.0, 0.82, 0.42})
+        canvas.stroke(oval(640, 880, 760 * size, 140 * size), 3, gold.fade(0.35));
+    lantern(canvas, 90, 260, 90);
+    lantern(canvas, 1190, 300, 76);
+    petals(canvas, 30, 8, 24, 116);
+    vignette(canvas, 0.85);
+    grain(canvas, 0.03);
+}
+
+Pictures scenes() {
+    return {
+        {"login/valley", 1280, 1010, "login screen; the screen shows rows 120 to 840", valley},
+        {"login/valley_blurred", 320, 253, "the same out of focus, to be scaled by 4",
+         blurredValley},
+        {"update/splash1", 1280, 960, "first splash: the name", splashName},
+        {"update/splash2", 1280, 960, "second splash: advice on healthy playing", splashAdvice},
+        {"update/background", 1280, 960, "update screen", dawn},
+        {"server/background", 1280, 960, "choice of a server, loading screen", lanternGorge},
+        {"login/createrole/background", 1280, 960, "role creation", terrace},
+    };
+}
