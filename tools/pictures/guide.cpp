@@ -57,13 +57,19 @@ static std::string_view stem(const Picture& picture) {
     return name.substr(0, name.find_last_not_of("0123456789") + 1);
 }
 
+/// Whether both are members of one numbered row.
+static bool continues(const Picture& first, const Picture& next) {
+    return stem(first) != first.file && stem(first) == stem(next) && first.width == next.width &&
+           first.height == next.height;
+}
+
 void printGuide(const Pictures& pictures) {
     std::fputs(introduction, stdout);
     std::puts("## Files\n\n| File | Size | Centre | For |\n|---|---|---|---|");
     for (size_t first = 0, next = 0; first < pictures.size(); first = next) {
         const Picture& picture = pictures[first];
-        for (next = first + 1; next < pictures.size(); ++next)
-            if (stem(picture) == picture.file || stem(pictures[next]) != stem(picture)) break;
+        next = first + 1;
+        while (next < pictures.size() && continues(picture, pictures[next])) ++next;
         std::printf("| %s", picture.file.c_str());
         if (next > first + 1)
             std::printf("..%s", pictures[next - 1].file.c_str() + stem(picture).size());

@@ -133,9 +133,9 @@ Pictures titleParts() {
         part("logo_cloud", 900, 300, "mist under the name", titleCloud),
         part("ring", 420, 420, "brush stroke that circles the moon", ring),
         part("blade", 320, 40, "flash before the name appears", blade),
-        part("smoke01", 768, 216, "frames of smoke01.tpxml",
+        part("smoke1", 768, 216, "frames of smoke1.tpxml",
              [](Canvas& canvas) { smoke(canvas, 2, 0, 0.3); }),
-        part("smoke02", 768, 432, "frames of smoke02.tpxml",
+        part("smoke2", 768, 432, "frames of smoke2.tpxml",
              [](Canvas& canvas) { smoke(canvas, 4, 0.3, 1); }),
         part("mist", 1280, 300, "mist over the lower edge",
              [](Canvas& canvas) {
