@@ -1,0 +1,36 @@
+#include "Classes/pack_scramble.h"
+#include "tools/packs/zip_writer.h"
+
+#include <algorithm>
+#include <cstdio>
+#include <filesystem>
+#include <fstream>
+#include <iterator>
+#include <vector>
+
+namespace fs = std::filesystem;
+
+/** Makes a numbered resource pack of all files in a folder. */
+int main(int count, char** arguments) {
+    if (count != 3 || !fs::is_directory(arguments[1])) {
+        fprintf(stderr, "usage: make_pack FOLDER PACK.zip\n");
+        return 2;
+    }
+    const fs::path folder = arguments[1];
+    std::vector<fs::path> files;
+    for (const auto& entry : fs::recursive_directory_iterator(folder))
+        if (entry.is_regular_file()) files.push_back(entry.path());
+    std::sort(files.begin(), files.end()); // equal folders make equal packs
+
+    ZipWriter pack(arguments[2]);
+    for (const fs::path& file : files) {
+        const std::string name = file.lexically_relative(folder).generic_string();
+        std::ifstream in(file, std::ios::binary);
+        std::string bytes(std::istreambuf_iterator<char>(in), {});
+        Hollowmere::ScramblePackFile(name, reinterpret_cast<uint8_t*>(bytes.data()), bytes.size());
+        pack.add(name, bytes);
+    }
+    if (pack.finish()) return 0;
+    fprintf(stderr, "%s can't be written\n", arguments[2]);
+    return 1;
+}
