@@ -1,0 +1,24 @@
+#include "Classes/att/item_effector.h"
+#include "Classes/att/mission_purpose.h"
+#include "Classes/att/populace_function_effector.h"
+#include "Classes/att/skill_effector.h"
+
+namespace Hollowmere {
+
+REF<ItemEffector> ItemEffector::CreateEffector(uint64_t classId) {
+    return PYXFactoryT<uint64_t, ItemEffector>::GetInstance().Create(classId);
+}
+
+REF<PopulaceFunctionEffector> PopulaceFunctionEffector::CreateEffector(uint64_t classId) {
+    return PYXFactoryT<uint64_t, PopulaceFunctionEffector>::GetInstance().Create(classId);
+}
+
+REF<SkillEffector> SkillEffector::CreateEffector(uint64_t classId) {
+    return PYXFactoryT<uint64_t, SkillEffector>::GetInstance().Create(classId);
+}
+
+REF<MissionPurpose> MissionPurpose::CreatePurpose(MissionPurposeClassify kind) {
+    return PYXFactoryT<int32_t, MissionPurpose>::GetInstance().Create(kind);
+}
+
+} // namespace Hollowmere
