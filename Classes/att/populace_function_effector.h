@@ -18,9 +18,9 @@ public:
     virtual REF<PopulaceFunctionEffector> Clone() const = 0;
     virtual int SerializeXml(pyx_singlebyte::XmlNode& node, int load);
     /** Negative: not offered now. */
-    virtual int CheckInteraction(const std::shared_ptr<QVHeroUnit>& hero) const;
+    virtual int CheckInteraction(const std::shared_ptr<QVHeroUnit>& hero) const = 0;
     virtual bool OnInteraction(const std::shared_ptr<QVHeroUnit>& hero,
-                               const std::shared_ptr<QVPopulaceUnit>& unit) const;
+                               const std::shared_ptr<QVPopulaceUnit>& unit) const = 0;
     virtual void FlushPopulace(QVPopulaceUnit*) const {}
     virtual pyx_singlebyte::XString GetIconName() const { return Icon; }
 
