@@ -7,8 +7,6 @@
 
 namespace Hollowmere {
 
-class CMenuFrame;
-
 /** What a message box answers: the button, and how it was closed. */
 enum MessageResult : unsigned {
     kMessageButton1 = 1,
@@ -49,16 +47,14 @@ protected:
 
 private:
     unsigned withSwitch(unsigned code);
-    void showOnButton(unsigned code, const char* text);
     void showCountdown();
 
     unsigned defaultCode_ = kMessageButton2;
     float secondsLeft_ = -1;
     unsigned countdownCode_ = kMessageButton1;
     std::string countdownText_;
-    CMenuFrame* menu_ = nullptr; // a child
+    pane::Node* menu_ = nullptr; // a child
     int textHeight_ = 0;
-    bool closed_ = false;
     pane::Own<pane::Object> target_;
     pane::Callback<unsigned> function_ = nullptr;
 };

@@ -26,7 +26,7 @@ public:
     void update(float seconds) override;
 
 private:
-    static pane::Own<TipInfoLayer> s_pSharedTipInfo;
+    static TipInfoLayer* s_pSharedTipInfo; // holds one reference
 
     float secondsLeft_ = -1;
 };

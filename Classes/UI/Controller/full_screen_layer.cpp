@@ -1,0 +1,26 @@
+#include "Classes/UI/Controller/full_screen_layer.h"
+
+#include "Classes/game_application.h"
+
+namespace Hollowmere {
+
+void (*CommonFullScreenFuncLayer::openGuide)(CommonLayer& dialog) = nullptr;
+
+MenuCallback CommonFullScreenFuncLayer::getMenuSelectorFunc(const char* name) {
+    if (MenuCallback own = CommonLayer::getMenuSelectorFunc(name)) return own;
+    if (!strcmp(name, "btnClose"))
+        return static_cast<MenuCallback>(&CommonFullScreenFuncLayer::btnCloseCallback);
+    if (!strcmp(name, "btnQuestion"))
+        return static_cast<MenuCallback>(&CommonFullScreenFuncLayer::btnQuestionCallback);
+    return nullptr;
+}
+
+void CommonFullScreenFuncLayer::btnCloseCallback(pane::Object*) {
+    GameApplication::shared()->popTopmostUI(this);
+}
+
+void CommonFullScreenFuncLayer::btnQuestionCallback(pane::Object*) {
+    if (openGuide) openGuide(*this);
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,57 @@
+#include "Classes/UI/Controller/game_actions.h"
+
+#include "engine/node.h"
+#include "engine/tinted.h"
+
+#include <algorithm>
+
+namespace Hollowmere {
+
+InvokeAction* InvokeAction::create(PYX::AsynchInvoke* call) {
+    return pane::pooled<InvokeAction>(call);
+}
+
+bool InvokeAction::init(PYX::AsynchInvoke* call) {
+    call_.reset(call);
+    return true;
+}
+
+void InvokeAction::update(float) {
+    const pane::Own<InvokeAction> held = this; // the call may end everything around it
+    if (call_) call_->Invoke();
+}
+
+bool TouchFlagsAction::init(unsigned flags) {
+    flags_ = flags;
+    return true;
+}
+
+void TouchFlagsAction::update(float) {
+    target()->setTouchFlags(flags_);
+}
+
+bool TimeFunctionAction::init(float seconds, PYX::AsynchInvoke* call) {
+    call_ = call;
+    return Span::init(seconds);
+}
+
+void TimeFunctionAction::update(float progress) {
+    setElapsed(std::max(elapsed(), progress * duration()));
+    if (call_) call_->Invoke();
+}
+
+bool TintColorAction::init(float seconds, pane::Rgb from, pane::Rgb to) {
+    from_ = from;
+    to_ = to;
+    return Span::init(seconds);
+}
+
+void TintColorAction::update(float progress) {
+    const auto mix = [progress](uint8_t from, uint8_t to) {
+        return uint8_t(int(from + (int(to) - from) * progress));
+    };
+    if (auto* tinted = dynamic_cast<pane::Tinted*>(target()))
+        tinted->setColor({mix(from_.r, to_.r), mix(from_.g, to_.g), mix(from_.b, to_.b)});
+}
+
+} // namespace Hollowmere

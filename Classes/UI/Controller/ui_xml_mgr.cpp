@@ -1,0 +1,243 @@
+#include "Classes/UI/Controller/ui_xml_mgr.h"
+
+#include "Classes/UI/Controller/loaders.h"
+#include "Classes/UI/Controller/xml_loader.h"
+#include "framework/data_file.h"
+#include "framework/log.h"
+#include "framework/path.h"
+
+namespace Hollowmere {
+
+using pane::Node;
+using pyx_singlebyte::XmlNode;
+using pyx_singlebyte::XmlParse;
+using pyx_singlebyte::XString;
+
+static UIXMLMgr* g_manager;
+
+UIXMLMgr* UIXMLMgr::sharedUIXMLMgr() {
+    if (!g_manager) {
+        g_manager = new UIXMLMgr;
+        registerBasicLoaders(*g_manager);
+        registerControlLoaders(*g_manager);
+        registerGameLoaders(*g_manager);
+        g_manager->loadSceneXmlPath();
+        g_manager->loadCommonXmlData();
+        g_manager->loadUIDataXml();
+    }
+    return g_manager;
+}
+
+void UIXMLMgr::purgeData() {
+    delete g_manager;
+    g_manager = nullptr;
+}
+
+// Files
+
+bool UIXMLMgr::getXMLData(XmlParse& document, const char* path) {
+    if (!path) return false;
+    if (LoadXmlFromFile(document, path, false, true)) return true;
+    PYX::Log("UIXMLMgr::getXMLData(%s) failed to serialize xml file", path);
+    return false;
+}
+
+bool UIXMLMgr::getSceneXMLByTag(XmlParse& document, int sceneTag) {
+    const auto found = scenePaths_.find(sceneTag);
+    if (found != scenePaths_.end()) return getXMLData(document, found->second);
+    PYX::Log("Scene::getSceneXMLByTag(%d) failed to find file path of scene xml", sceneTag);
+    return false;
+}
+
+bool UIXMLMgr::loadSceneXmlPath() {
+    constexpr const char* kPath = "ui/config/scene_path_config.xml";
+    XmlParse document;
+    if (!LoadXmlFromFile(document, kPath, false, true)) {
+        PYX::Log("UIXMLMgr::loadSceneXmlPath(%s) failed to load xml file of scene path", kPath);
+        return false;
+    }
+    int cursor = 0;
+    while (const XmlNode* scene = document.FindNextNode(cursor, "scene")) {
+        for (const char* needed : {"t", "path"}) {
+            if (!scene->FindAttribValue(needed).IsEmpty()) continue;
+            PYX::Log("UIXMLMgr::loadSceneXmlPath failed : no '%s' in a scene", needed);
+            return false;
+        }
+        scenePaths_[atoi(scene->FindAttribValue("t"))] = scene->FindAttribValue("path");
+    }
+    return true;
+}
+
+bool UIXMLMgr::loadCommonXmlData() {
+    constexpr const char* kPath = "ui/config/ui_config_common.xml";
+    commons_.clear();
+    commonDocument_.Clear();
+    if (!LoadXmlFromFile(commonDocument_, kPath, false, true)) {
+        PYX::Log("UIXMLMgr::loadCommonXmlData(%s) failed to load xml file of path", kPath);
+        return false;
+    }
+    int cursor = 0;
+    while (const XmlNode* child = commonDocument_.FindNextNode(cursor, "child")) {
+        const XString name = child->FindAttribValue("name");
+        if (name.IsEmpty()) {
+            PYX::Log("UIXMLMgr::loadCommonXmlData failed : no 'name' in a child");
+            return false;
+        }
+        commons_[name] = child;
+    }
+    return true;
+}
+
+bool UIXMLMgr::loadUIDataXml() {
+    constexpr const char* kPath = "ui/config/ui_data.xml";
+    XmlParse document;
+    if (!LoadXmlFromFile(document, kPath, false, true)) {
+        PYX::Log("UIXMLMgr::loadUIDataXml(%s) failed to load xml file of path", kPath);
+        return false;
+    }
+    static constexpr std::pair<const char*, std::vector<XString> UIXMLMgr::*> kLists[] = {
+        {"IconPath", &UIXMLMgr::IconPath},
+        {"ImgPath", &UIXMLMgr::ImgPath},
+        {"PathFormat", &UIXMLMgr::PathFormat},
+        {"HomeFuncOpen", &UIXMLMgr::HomeFuncOpen},
+    };
+    for (const auto& [name, member] : kLists) {
+        std::vector<XString>& list = this->*member;
+        list.clear();
+        if (const XmlNode* node = document.FindFirstNode(name))
+            _pyxSplitStringA(node->get_Text(), ",;\r\n\t\b ", list, true);
+    }
+    return true;
+}
+
+// Types and templates
+
+bool UIXMLMgr::registXmlLoader(const XString& type, CXmlLoader* loader) {
+    if (!loader) return false;
+    loaders_[type] = loader;
+    return true;
+}
+
+CXmlLoader* UIXMLMgr::getXmlLoader(const XString& type) const {
+    const auto found = loaders_.find(type);
+    return found == loaders_.end() ? nullptr : found->second.get();
+}
+
+const XmlNode* UIXMLMgr::getCommonData(const XString& name) const {
+    const auto found = commons_.find(name);
+    return found == commons_.end() ? nullptr : found->second;
+}
+
+CXmlLoader* UIXMLMgr::getXmlLoaderByCommonCtlName(const XString& name) const {
+    if (name.IsEmpty()) return nullptr;
+    const XmlNode* common = getCommonData(name);
+    if (!common) {
+        PYX::Log("getXmlLoaderByCommonCtlName faild: cannot find xml of common type [%s]",
+                 name.c_str());
+        return nullptr;
+    }
+    const XString type = common->FindAttribValue("ctype");
+    if (type.IsEmpty()) {
+        PYX::Log("getXmlLoaderByCommonCtlName faild: no data of ctype in common data named[%s]",
+                 name.c_str());
+        return nullptr;
+    }
+    CXmlLoader* loader = getXmlLoader(type);
+    if (!loader)
+        PYX::Log("getXmlLoaderByCommonCtlName faild: cannot find xmlloader for this type [%s]",
+                 type.c_str());
+    return loader;
+}
+
+// Building
+
+Node* UIXMLMgr::finish(Node* node, CXmlLoader& loader, const LayoutElement& element) {
+    if (!node) return nullptr;
+    if (!loader.isCreateChildBySelf()) {
+        if (element.common()) createChildFromXml(node, element.common());
+        createChildFromXml(node, element.own());
+    }
+    if (loader.onAfterChildPrepared(node, element)) return node;
+    node->removeFromParent();
+    return nullptr;
+}
+
+bool UIXMLMgr::createChildFromXml(Node* parent, const XmlNode* element) {
+    constexpr int kDeepest = 64; // a template may contain itself
+    if (depth_ >= kDeepest) {
+        PYX::Log("createChildFromXml: layout is nested too deeply, element skipped");
+        return true;
+    }
+    ++depth_;
+    const bool complete = createChildren(parent, element);
+    --depth_;
+    return complete;
+}
+
+bool UIXMLMgr::createChildren(Node* parent, const XmlNode* element) {
+    int cursor = 0;
+    while (const XmlNode* child = element->FindNextNode(cursor, "child")) {
+        const XString type = child->FindAttribValue("ctype");
+        const XString common = child->FindAttribValue("common_type");
+        if (!type.IsEmpty()) {
+            CXmlLoader* loader = getXmlLoader(type);
+            if (!loader) {
+                PYX::Log("read xml faild: cannot find xmlloader for this type [%s]", type.c_str());
+                return false;
+            }
+            finish(loader->loadNodeFromXml(parent, child), *loader, child);
+        } else if (common.IsEmpty()) {
+            PYX::Log("read xml faild: no data of ctype or custom_type");
+        } else if (CXmlLoader* loader = getXmlLoaderByCommonCtlName(common)) {
+            const LayoutElement both(child, getCommonData(common));
+            finish(loader->loadNodeFromXml(parent, both), *loader, both);
+        } else {
+            PYX::Log("read xml faild: getXmlLoaderByCommonCtlName faild by name[%s]",
+                     common.c_str());
+        }
+    }
+    return true;
+}
+
+Node* UIXMLMgr::createLayer(Maker make, const char* path, Node* parent) {
+    XmlParse document;
+    if (!getXMLData(document, path)) return nullptr;
+    const XString commonName = document.FindAttribValue("common_type");
+    CXmlLoader* loader = getXmlLoaderByCommonCtlName(commonName);
+    const XmlNode* common = loader ? getCommonData(commonName) : nullptr;
+    if (!loader) loader = getXmlLoader("layer");
+    const LayoutElement root(&document, common);
+    Node* layer = loader ? CXmlLoader::placeNode(make(), parent, *loader, root) : nullptr;
+    if (!layer) {
+        PYX::Log("CommonLayer createWithXmlByPath faild: loadNodeFromXml");
+        return nullptr;
+    }
+    if (common && !createChildFromXml(layer, common)) {
+        PYX::Log("CommonLayer createWithXmlByPath faild: cannot create child from commonctl[%s]",
+                 commonName.c_str());
+        return nullptr;
+    }
+    if (!createChildFromXml(layer, &document)) {
+        PYX::Log("CommonLayer createWithXmlByPath faild: cannot create child from xml[%s]", path);
+        return nullptr;
+    }
+    // Colour and opacity count for a dialog only when its template has them.
+    if (loader->onAfterChildPrepared(layer, common)) return layer;
+    layer->removeFromParent();
+    return nullptr;
+}
+
+Node* UIXMLMgr::createCommon(Maker make, const char* name, Node* parent) {
+    CXmlLoader* loader = getXmlLoaderByCommonCtlName(name);
+    if (!loader) {
+        PYX::Log("createNodeFromCommonCtlName faild: getXmlLoaderByCommonCtlName faild by name[%s]",
+                 name);
+        return nullptr;
+    }
+    const LayoutElement element = getCommonData(name);
+    return finish(make ? CXmlLoader::placeNode(make(), parent, *loader, element)
+                       : loader->loadNodeFromXml(parent, element),
+                  *loader, element);
+}
+
+} // namespace Hollowmere

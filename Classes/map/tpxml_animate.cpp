@@ -1,0 +1,110 @@
+#include "Classes/map/tpxml_animate.h"
+
+#include "Classes/map/text_values.h"
+#include "engine/sprite.h"
+#include "framework/path.h"
+
+#include <algorithm>
+#include <cstdlib>
+
+namespace Hollowmere {
+
+using pane::Size;
+using pane::Vec2;
+using pyx_singlebyte::XmlNode;
+using pyx_singlebyte::XString;
+
+static Vec2 pointOf(const XmlNode& node, const char* name) {
+    return readPoint(node.FindAttribValue(name));
+}
+
+pane::Texture* loadTpxmlTexture(const char* path, const XmlNode& root) {
+    const XString file = root.FindAttribValue("File");
+    if (file.IsEmpty()) return nullptr;
+    return pane::TextureStore::shared().load(_pyxFileFixupPathA(XString(path) + "/../" + file));
+}
+
+TpxmlAnimate* TpxmlAnimate::create(const XmlNode& root, pane::Texture* texture, int milliseconds) {
+    auto* animation = new TpxmlAnimate;
+    animation->autorelease();
+    return animation->InitFromXml(root, texture, milliseconds) ? animation : nullptr;
+}
+
+bool TpxmlAnimate::InitFromXml(const XmlNode& root, pane::Texture* texture, int milliseconds) {
+    const XmlNode* params = root.FindFirstNode("RelativeParams");
+    if (!texture || !params || params->get_Children().empty()) return false;
+    const Size whole = texture->size();
+    const Vec2 foot = pointOf(*params, "Footstep"), head = pointOf(*params, "Headtop"),
+               hit = pointOf(*params, "Hitpoint"), box = pointOf(*params, "Box");
+    const int duration = atoi(params->FindAttribValue("Duration"));
+    const float extraScale = float(atof(params->FindAttribValue("Scale")));
+
+    timesFrames_ = duration <= 0;
+    scale_ = box.x / whole.width * (extraScale != 0 ? extraScale : 1);
+    stepLength_ = int(box.x * float(atof(params->FindAttribValue("Step"))));
+
+    int sum = 0;
+    frames_.clear();
+    for (const auto& node : params->get_Children()) {
+        const Vec2 corner = pointOf(*node, "Locate"), size = pointOf(*node, "Size"),
+                   offset = pointOf(*node, "OpacityOffset");
+        const auto inFrame = [&](Vec2 point) {
+            return Vec2{(point.x - offset.x) * whole.width,
+                        (size.y - (point.y - offset.y)) * whole.height};
+        };
+        const Size points{size.x * whole.width, size.y * whole.height};
+        Frame frame;
+        frame.picture = pane::Cutout::create(
+            texture, {{corner.x * whole.width, corner.y * whole.height}, points});
+        const Vec2 stands = inFrame(foot);
+        if (points.width && points.height)
+            frame.anchor = {stands.x / points.width, stands.y / points.height};
+        frame.head = inFrame(head);
+        frame.hit = inFrame(hit);
+        frame.milliseconds = atoi(node->FindAttribValue("Duraion")); // the files spell it so
+        sum += frame.milliseconds;
+        frames_.push_back(std::move(frame));
+    }
+    setMilliseconds(milliseconds > 0 ? milliseconds : timesFrames_ ? sum : duration);
+    return true;
+}
+
+void TpxmlAnimate::setMilliseconds(int total) {
+    milliseconds_ = total;
+    setDuration(float(total) / 1000);
+}
+
+const TpxmlAnimate::Frame& TpxmlAnimate::frameAt(float progress) const {
+    const int count = int(frames_.size());
+    if (!timesFrames_) return frames_[std::max(int(float(count) * progress), 0) % count];
+    int left = int(float(milliseconds_) * progress);
+    for (const Frame& frame : frames_) {
+        left -= frame.milliseconds;
+        if (left < 1) return frame;
+    }
+    return frames_.back();
+}
+
+void TpxmlAnimate::update(float progress) {
+    show(frameAt(progress));
+}
+
+void TpxmlAnimate::show(const Frame& frame) {
+    auto* sprite = dynamic_cast<pane::Sprite*>(target());
+    if (!sprite) return;
+    sprite->setCutout(frame.picture);
+    sprite->setAnchor(frame.anchor);
+}
+
+pane::Motion* TpxmlAnimate::copy() {
+    auto* twin = new TpxmlAnimate;
+    twin->autorelease();
+    twin->frames_ = frames_;
+    twin->stepLength_ = stepLength_;
+    twin->timesFrames_ = timesFrames_;
+    twin->scale_ = scale_;
+    twin->setMilliseconds(milliseconds_);
+    return twin;
+}
+
+} // namespace Hollowmere
