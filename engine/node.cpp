@@ -64,7 +64,7 @@ void Node::addChild(Node* child, int z, int tag) {
     const Own<Node> held = child;
     if (Node* before = child->parent_) {
         PYX::Log("The node with tag %d moves from one parent to another", child->tag());
-        before->detach(child, false);
+        before->takeOut(child, false);
     }
     child->retain();
     child->parent_ = this;
@@ -77,10 +77,10 @@ void Node::addChild(Node* child, int z, int tag) {
 }
 
 void Node::removeChild(Node* child, bool cleanup) {
-    if (child && child->parent_ == this) detach(child, cleanup);
+    if (child && child->parent_ == this) takeOut(child, cleanup);
 }
 
-void Node::detach(Node* child, bool cleanup) {
+void Node::takeOut(Node* child, bool cleanup) {
     const Own<Node> held = child;
     if (child->running_) child->exit();
     if (cleanup) child->cleanup();
@@ -100,7 +100,7 @@ void Node::removeChildByTag(int tag, bool cleanup) {
 
 void Node::removeAllChildren(bool cleanup) {
     for (const Own<Node>& child : held(children_))
-        if (child->parent_ == this) detach(child, cleanup);
+        if (child->parent_ == this) takeOut(child, cleanup);
 }
 
 void Node::removeFromParent(bool cleanup) {

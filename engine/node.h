@@ -119,7 +119,7 @@ protected:
     bool childOrderDirty() const { return childOrderDirty_; }
 
 private:
-    void detach(Node* child, bool cleanup);
+    void takeOut(Node* child, bool cleanup);
     void schedule(Callback<float> function, float interval, unsigned repeat, float delay);
     void unschedule(Callback<float> function);
 

@@ -1,17 +1,70 @@
 #pragma once
 
+#include "Classes/att/Forward.h"
 #include "Classes/netpkt/wire.h"
+
 #include <array>
 #include <cstdint>
 
+namespace pyx_singlebyte {
+class XmlNode;
+}
+
 namespace Hollowmere {
 
-/** The statistics of a unit: 23 values, each with a bonus in per mille. */
+/** Kinds count from 1, in data files too; 0 means none. */
+enum BattleDataClassify : int32_t {
+    BattleData_None,
+    BattleData_MaxLife,
+    BattleData_OriginAnger,
+    BattleData_AddAnger,
+    BattleData_PhysicDamage,
+    BattleData_PhysicDefence,
+    BattleData_MagicDamage,
+    BattleData_MagicDefence,
+    BattleData_Speed,
+    BattleData_Dodge,
+    BattleData_Hit,
+    BattleData_Critical,
+    BattleData_Toughness,
+    BattleData_Block,
+    BattleData_Break,
+    BattleData_Repel,
+    BattleData_Volition,
+    BattleData_Injury,
+    BattleData_FireRange,
+    BattleData_AtkFirst,
+    BattleData_AtkFirstP,
+    BattleData_Strenth,
+    BattleData_Dexterity,
+    BattleData_Intelligence,
+    BattleData_End,
+};
+
+/** The battle statistics of a unit, an item, a formation place... Blocks are summed up. */
 struct BattleData {
     struct Pair {
-        int32_t value, bonus;
+        int32_t value = 0;
+        int32_t bonus = 0; // per mille
+
+        explicit operator bool() const { return value || bonus; }
+        bool operator==(const Pair&) const = default;
     };
-    std::array<Pair, 23> pairs;
+    /** Index 0 is MaxLife. */
+    std::array<Pair, BattleData_End - 1> pairs;
+
+    static bool Exists(int32_t kind) { return kind > BattleData_None && kind < BattleData_End; }
+    /** Kinds that do not exist read as zero. */
+    Pair Get(int32_t kind) const { return Exists(kind) ? pairs[kind - 1] : Pair{}; }
+    /** Kinds that do not exist are ignored: they come from data files. */
+    void Add(int32_t kind, Pair more);
+    BattleData& operator+=(const BattleData& other);
+    bool operator==(const BattleData&) const = default;
+
+    /** Kinds MaxLife to AtkFirstP as attributes of the element. */
+    void SerializeRoleXml(pyx_singlebyte::XmlNode& node, int load);
+    /** Kinds Strenth to Intelligence. */
+    void SerializeHeroXml(pyx_singlebyte::XmlNode& node, int load);
 
     /** A unit travels with its bonuses worked in. */
     template <class Wire>
@@ -23,5 +76,8 @@ struct BattleData {
         }
     }
 };
+
+/** The built-in Chinese title, not translated. With `unified`, both kinds of damage are one. */
+const char* BattleDataTitle(int32_t kind, bool unified = false);
 
 } // namespace Hollowmere

@@ -1,14 +1,16 @@
 #pragma once
 
+#include "Classes/att/attributes.h"
 #include "Classes/netpkt/wire.h"
-#include "framework/guid.h"
 
 #include <cstdint>
 
 namespace Hollowmere {
 
 /** Goods that the store sells. Times are seconds of the server's clock. */
-struct StoreGoodsAttribute {
+struct StoreGoodsAttribute : Attributes {
+    int SerializeXml(pyx_singlebyte::XmlNode& node, int load) override;
+
     uint32_t goodsID = 0;
     uint32_t gameItemID = 0;
     uint32_t price = 0;

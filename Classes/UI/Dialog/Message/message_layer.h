@@ -7,6 +7,8 @@
 
 namespace Hollowmere {
 
+class CMenuFrame;
+
 /** What a message box answers: the button, and how it was closed. */
 enum MessageResult : unsigned {
     kMessageButton1 = 1,
@@ -47,14 +49,16 @@ protected:
 
 private:
     unsigned withSwitch(unsigned code);
+    void showOnButton(unsigned code, const char* text);
     void showCountdown();
 
     unsigned defaultCode_ = kMessageButton2;
     float secondsLeft_ = -1;
     unsigned countdownCode_ = kMessageButton1;
     std::string countdownText_;
-    pane::Node* menu_ = nullptr; // a child
+    CMenuFrame* menu_ = nullptr; // a child
     int textHeight_ = 0;
+    bool closed_ = false;
     pane::Own<pane::Object> target_;
     pane::Callback<unsigned> function_ = nullptr;
 };

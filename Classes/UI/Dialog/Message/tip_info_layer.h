@@ -26,7 +26,7 @@ public:
     void update(float seconds) override;
 
 private:
-    static TipInfoLayer* s_pSharedTipInfo; // holds one reference
+    static pane::Own<TipInfoLayer> s_pSharedTipInfo;
 
     float secondsLeft_ = -1;
 };

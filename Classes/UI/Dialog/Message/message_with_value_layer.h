@@ -1,0 +1,22 @@
+#pragma once
+
+#include "Classes/UI/Controller/icon_value_ctl.h"
+#include "Classes/UI/Dialog/Message/message_layer.h"
+#include "framework/xstring.h"
+
+namespace Hollowmere {
+
+/** Asks before something is paid for: shows the cost and offers not to ask again. */
+class MessageWithValueLayer : public MessageLayer {
+public:
+    static MessageWithValueLayer* create(const pyx_singlebyte::XString& text, ValueIconShow icon,
+                                         unsigned amount, const char* title);
+    void setValueCtlData(ValueIconShow icon, unsigned amount);
+    void setSwitchCheckState(bool on);
+    MenuCallback getMenuSelectorFunc(const char* name) override;
+
+private:
+    void checkboxCallback(pane::Object* sender);
+};
+
+} // namespace Hollowmere

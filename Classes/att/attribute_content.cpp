@@ -1,0 +1,68 @@
+#include "Classes/att/attribute_content.h"
+
+#include "Classes/att/role_attributes.h"
+
+#include <pthread.h>
+
+namespace Hollowmere {
+
+AttributeContent theAtt;
+
+int AttributeContent::QueryInterface(uint64_t id, void** out) {
+    return Answer(this, kInterfaceId, id, out);
+}
+
+AttributeContent* AttributeContent::initGlobalDatabase() {
+    const std::lock_guard lock(loadingGlobal_);
+    if (!globalLoaded_ && LoadSettings()) {
+        LoadTables();
+        LoadPrices();
+        globalLoaded_ = true;
+    }
+    return this;
+}
+
+void AttributeContent::Reload(bool lists, bool global, bool) {
+    if (global) {
+        {
+            const std::lock_guard lock(loadingGlobal_);
+            globalLoaded_ = false;
+        }
+        initGlobalDatabase();
+    }
+    if (lists) ForgetLists();
+}
+
+namespace {
+
+/** The forge steps of equipment: by slot, then by step. */
+template <class Steps>
+auto StepOf(const Steps& steps, EquipSlotClassify slot, uint32_t step) {
+    const auto found = steps.find(slot);
+    return found != steps.end() && step < found->second.size() ? &found->second[step] : nullptr;
+}
+
+} // namespace
+
+const ItemForgeAttribute* AttributeContent::GetItemForgeData(EquipSlotClassify slot,
+                                                             uint32_t step) const {
+    return StepOf(ItemForgeData, slot, step);
+}
+
+const MagicEquipForgeAttribute* AttributeContent::GetMagicEquipForgeData(EquipSlotClassify slot,
+                                                                         uint32_t step) const {
+    return StepOf(MagicEquipForgeData, slot, step);
+}
+
+FormationIntensifyAttribute* AttributeContent::FindFormation(uint32_t id) {
+    return Find<FormationIntensifyAttribute>(id);
+}
+
+void* ConfigLoaderThread(void*) {
+    theAtt.initGlobalDatabase();
+    theAtt.LoadAllAttribute();
+    pthread_detach(pthread_self());
+    return nullptr;
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,56 @@
+#pragma once
+
+#include <cstdint>
+
+// Numbers that data files, packets and the program share. Kinds without a name here are only ever
+// passed on.
+
+namespace Hollowmere {
+
+/** Requirement masks hold bit n for profession n. */
+enum ProfessionClassify : int32_t {
+    Profession_None = 0,
+    Profession_EarthFiend = 1,
+    Profession_SpiritShadow = 2,
+    Profession_DarkGun = 3,
+    Profession_GhostFlame = 4,
+};
+
+enum SexualityClassify : int32_t { Sexuality_Female = 1, Sexuality_Male = 2 };
+
+/** Which worn slot an item takes; each range has rules of its own. */
+enum EquipSlotClassify : int32_t {
+    EquipSlot_None = 0,
+    EquipSlot_FirstOrdinary = 1,
+    EquipSlot_LastOrdinary = 6,
+    EquipSlot_FirstMagic = 7,
+    EquipSlot_LastMagic = 10,
+    EquipSlot_GhostSoul = 11,
+    EquipSlot_LastGhostSoul = 19,
+};
+
+enum MoneyClassify : int32_t {
+    Money_Paper = 0,
+    Money_Ingots = 1,
+    Money_GhostCrystals = 2,
+    Money_Count = 8,
+};
+
+enum WalletClassify : int32_t {
+    Wallet_Worn = 0,
+    Wallet_Backpack = 1,
+    Wallet_BuyBack = 2,
+    Wallet_TreasureOffer = 3,
+    Wallet_Gems = 4,
+    Wallet_MagicEquipment = 5,
+    Wallet_GhostSouls = 6,
+    Wallet_None = 7,
+};
+
+/** Configured items live in the backpack unless they have a bag of their own. */
+constexpr WalletClassify WalletOfConfigured(int32_t wallet) {
+    return wallet >= Wallet_Gems && wallet <= Wallet_GhostSouls ? WalletClassify(wallet)
+                                                                : Wallet_Backpack;
+}
+
+} // namespace Hollowmere

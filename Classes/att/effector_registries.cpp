@@ -1,0 +1,36 @@
+#include "Classes/att/item_effector.h"
+#include "Classes/att/mission_purpose.h"
+#include "Classes/att/populace_function_effector.h"
+#include "Classes/att/skill_effector.h"
+#include "Classes/att/xml_fields.h"
+
+namespace Hollowmere {
+
+REF<ItemEffector> ItemEffector::CreateEffector(uint64_t classId) {
+    return PYXFactoryT<uint64_t, ItemEffector>::GetInstance().Create(classId);
+}
+
+REF<PopulaceFunctionEffector> PopulaceFunctionEffector::CreateEffector(uint64_t classId) {
+    return PYXFactoryT<uint64_t, PopulaceFunctionEffector>::GetInstance().Create(classId);
+}
+
+int PopulaceFunctionEffector::SerializeXml(pyx_singlebyte::XmlNode& node, int load) {
+    XmlFields fields(node, load);
+    fields("R_Level", R_Level);
+    fields("R_VIP", R_VIP);
+    fields("R_Prof", R_Prof);
+    fields("R_Mission", R_Mission);
+    fields("Title", Title);
+    fields("Icon", Icon);
+    return 1;
+}
+
+REF<SkillEffector> SkillEffector::CreateEffector(uint64_t classId) {
+    return PYXFactoryT<uint64_t, SkillEffector>::GetInstance().Create(classId);
+}
+
+REF<MissionPurpose> MissionPurpose::CreatePurpose(MissionPurposeClassify kind) {
+    return PYXFactoryT<int32_t, MissionPurpose>::GetInstance().Create(kind);
+}
+
+} // namespace Hollowmere

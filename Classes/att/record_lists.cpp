@@ -1,0 +1,139 @@
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/feature_attributes.h"
+#include "Classes/att/mission_attributes.h"
+#include "Classes/att/populace_attribute.h"
+#include "Classes/att/skill_attribute.h"
+#include "framework/log.h"
+#include "framework/xml_values.h"
+
+#include <unistd.h>
+
+namespace Hollowmere {
+
+namespace {
+
+struct ListFile {
+    const char* path;
+    uint64_t iid; // marks a written file; nothing checks it
+};
+
+template <class Record>
+constexpr ListFile kFile{};
+
+} // namespace
+
+template <class Record>
+int _AttributeList<Record>::SerializeXml(pyx_singlebyte::XmlNode& node, int load) {
+    return load ? Read(node) : Write(node);
+}
+
+template <class Record>
+int _AttributeList<Record>::Read(pyx_singlebyte::XmlNode& node) {
+    guidMap_.clear();
+    records_.clear();
+    SerializeXmlAttUInt(1, node, "NextID", nextId_);
+    SerializeXmlAttReuseID(1, node, reuseId_);
+
+    bool complete = true;
+    uint32_t largestId = 0;
+    records_.reserve(node.get_Children().size());
+    for (const REF<pyx_singlebyte::XmlNode>& child : node.get_Children()) {
+        REF<Record> record(new Record);
+        record->SerializeXml(*child, 1);
+        if (!guidMap_.emplace(record->Guid, record.get()).second) {
+            PYX::Log("加载数据失败！ %s的guid重复", record->Name.c_str());
+            complete = false;
+            break;
+        }
+        largestId = std::max(largestId, record->ID);
+        records_.push_back(std::move(record));
+    }
+    std::stable_sort(records_.begin(), records_.end(),
+                     [](const auto& a, const auto& b) { return a->ID < b->ID; });
+    if (complete) nextId_ = std::max({nextId_, largestId + 1, uint32_t(records_.size()) + 1});
+    return complete;
+}
+
+template <class Record>
+int _AttributeList<Record>::Write(pyx_singlebyte::XmlNode& node) {
+    uint64_t iid = kFile<Record>.iid;
+    SerializeXmlAttIID(0, node, iid);
+    SerializeXmlAttUInt(0, node, "NextID", nextId_);
+    SerializeXmlAttReuseID(0, node, reuseId_);
+    node.AddAttrib("Version") = "1";
+    for (const REF<Record>& record : records_) record->SerializeXml(*node.AddNode("item"), 0);
+    return 1;
+}
+
+template <class Record>
+const _AttributeList<Record>& AttributeContent::List() {
+    auto& list = std::get<_AttributeList<Record>>(lists_);
+    if (!list.loaded_.load(std::memory_order_acquire))
+        __LoadAttributeList__(list, kFile<Record>.path);
+    return list;
+}
+
+/** A file that is missing or broken is not tried again until the next reload. */
+template <class Record>
+void AttributeContent::__LoadAttributeList__(_AttributeList<Record>& list, const char* path) {
+    while (list.loading_.test_and_set(std::memory_order_acquire)) usleep(0);
+    if (!list.loaded_) {
+        XString file = path;
+        file.MakeLower();
+        pyx_singlebyte::XmlParse document;
+        if (LoadXmlFromFile(document, file, false, true))
+            list.SerializeXml(document, 1);
+        else
+            PYX::Log("AttributeContent::__LoadAttributeList__ faild: file[%s]", file.c_str());
+        list.loaded_.store(true, std::memory_order_release);
+    }
+    list.loading_.clear(std::memory_order_release);
+}
+
+#define RECORD_LIST(Record, iid)                                                                   \
+    template <>                                                                                    \
+    constexpr ListFile kFile<Record>{"db/" #Record ".xml", iid##u};                                \
+    template int _AttributeList<Record>::SerializeXml(pyx_singlebyte::XmlNode&, int);              \
+    template const _AttributeList<Record>& AttributeContent::List();
+
+RECORD_LIST(HeroAttribute, 12534937233839866308)
+RECORD_LIST(BuddyAttribute, 1990394851138192070)
+RECORD_LIST(PopulaceAttribute, 7712517305004704537)
+RECORD_LIST(BattleNpcAttribute, 7536757918878384910)
+RECORD_LIST(MissionAttribute, 9028954386437666718)
+RECORD_LIST(ItemAttribute, 13898228238058537053)
+RECORD_LIST(SkillAttribute, 14266672149283339446)
+RECORD_LIST(ItemDropSumListAttribute, 61981086722122054)
+RECORD_LIST(ItemSetAttribute, 17051679302223480361)
+RECORD_LIST(FormationIntensifyAttribute, 1990394851138192070)
+RECORD_LIST(TreasureItemSetAttribute, 9599479468172212613)
+RECORD_LIST(RecipeAttribute, 12623071659272798099)
+RECORD_LIST(ZoneAttribute, 8262067467275649550)
+RECORD_LIST(DinnerAttribute, 9252876427729122818)
+RECORD_LIST(HellroadAttribute, 9252876427729122818)
+RECORD_LIST(AthleticsAwardAttribute, 5592362984893181921)
+RECORD_LIST(GlobalBossAttribute, 9022795416241634612)
+RECORD_LIST(MissionAnimateAttribute, 713496074718295290)
+RECORD_LIST(MissionDailyAttribute, 1438240749010638543)
+RECORD_LIST(MissionDailyAwardAttribute, 7354676370980823947)
+RECORD_LIST(ItemCompoundAttribute, 1907911206835797022)
+RECORD_LIST(StoreGoodsAttribute, 9033914158884033236)
+#undef RECORD_LIST
+
+AttributeContent::AttributeContent() = default;
+AttributeContent::~AttributeContent() = default;
+
+template <class... Records>
+void AttributeContent::LoadEach(const std::tuple<_AttributeList<Records>...>&) {
+    (List<Records>(), ...);
+}
+
+void AttributeContent::LoadAllAttribute() {
+    LoadEach(lists_);
+}
+
+void AttributeContent::ForgetLists() {
+    std::apply([](auto&... lists) { ((lists.loaded_ = false), ...); }, lists_);
+}
+
+} // namespace Hollowmere

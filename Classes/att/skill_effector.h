@@ -1,0 +1,18 @@
+#pragma once
+
+#include "Classes/att/attributes.h"
+
+namespace Hollowmere {
+
+/** One effect of a skill on its caster or its target: numbers that the hero's learnt skills raise.
+ *  The fight itself is computed by the server. */
+class SkillEffector : public AuxIUnknown<> {
+public:
+    static REF<SkillEffector> CreateEffector(uint64_t classId);
+    static void RegisterEffectors();
+
+    virtual REF<SkillEffector> Clone() const = 0;
+    virtual int SerializeXml(pyx_singlebyte::XmlNode& node, int load) = 0;
+};
+
+} // namespace Hollowmere

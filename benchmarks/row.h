@@ -1,0 +1,14 @@
+#pragma once
+
+#include <benchmark/benchmark.h>
+
+/** One line of the table that ./bench prints: a figure of ours and, beside it, that of a reference
+ *  which does the same in the same run. A namespace-scope constant adds the line:
+ *
+ *  const Row kReading("Read a table", ReadTable, "pugixml", ReadTableWithPugixml); */
+class Row {
+public:
+    using Body = void (*)(benchmark::State&);
+
+    Row(const char* what, Body ours, const char* referenceName = nullptr, Body reference = nullptr);
+};
