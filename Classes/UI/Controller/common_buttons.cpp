@@ -1,0 +1,159 @@
+#include "Classes/UI/Controller/common_buttons.h"
+
+#include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/container_layers.h"
+#include "Classes/UI/Controller/node_util.h"
+#include "engine/motion_flow.h"
+#include "engine/motion_ready.h"
+#include "framework/log.h"
+
+#include <cmath>
+
+namespace Hollowmere {
+
+namespace {
+
+constexpr unsigned kButtonFlags = 0x60000E01;
+constexpr int kPressMotion = int(0xC0C05002);
+constexpr float kPressSeconds = 0.1f;
+constexpr float kSwitchSeconds = 0.4f;
+constexpr float kStillStep = 0.0001f; // a swipe that ends without moving only turns over
+
+void runPressMotion(pane::Node& button, pane::Motion* motion) {
+    button.stopMotionByTag(kPressMotion);
+    motion->setTag(kPressMotion);
+    button.run(motion);
+}
+
+} // namespace
+
+ImageButton::ImageButton() {
+    setTouchFlags(kButtonFlags);
+}
+
+void ImageButton::selected() {
+    if (!enabled()) return;
+    ImageItem::selected();
+    if (!pressEffect_) return;
+    // While the effect still runs, the scale of the moment is not the one to go back to.
+    if (!motionByTag(kPressMotion)) restScale_ = {scaleX(), scaleY()};
+    runPressMotion(*this, pane::Sequence::create(
+                              {pane::scaleTo(kPressSeconds, 1.1f * restScale_.x, 0.7f * restScale_.y),
+                               pane::scaleTo(kPressSeconds, restScale_.x, restScale_.y)}));
+}
+
+void ImageButton::unselected() {
+    if (!enabled()) return;
+    ImageItem::unselected();
+    if (pressEffect_)
+        runPressMotion(*this, pane::scaleTo(kPressSeconds, restScale_.x, restScale_.y));
+}
+
+unsigned CommandButton::qkOnNativeTouchEvent(pane::Vec2, unsigned event, pane::Touch*) {
+    const pane::Own<CommandButton> held = this; // the action may close its dialog
+    if (enabled()) {
+        if (event == kTouchPress) {
+            selected();
+            activate();
+        } else if (event == kTouchLeave) {
+            unselected();
+        }
+    }
+    return event & touchFlags();
+}
+
+CMenuTTFLabel::CMenuTTFLabel() {
+    setTouchFlags(kButtonFlags);
+}
+
+CMenuTTFLabel* CMenuTTFLabel::create(pane::Node* label, pane::Link<pane::Object*> callback) {
+    return pane::pooled<CMenuTTFLabel>(label, callback);
+}
+
+void CMenuTTFLabel::setString(const char* text) {
+    if (auto* shown = dynamic_cast<pane::Label*>(label())) shown->setText(text);
+}
+
+void CMenuTTFLabel::selected() {
+    if (!enabled()) return;
+    MenuItem::selected();
+    if (!pressEffect_) return;
+    if (!motionByTag(kPressMotion)) setRestScale(scaleX());
+    runPressMotion(*this, pane::scaleTo(kPressSeconds, 1.2f * restScale(), 1.2f * restScale()));
+}
+
+void CMenuTTFLabel::unselected() {
+    if (!enabled()) return;
+    MenuItem::unselected();
+    if (pressEffect_) runPressMotion(*this, pane::scaleTo(kPressSeconds, restScale(), restScale()));
+}
+
+void CMenuTTFLabel::setEnabled(bool enabled) {
+    LabelItem::setEnabled(enabled);
+    if (auto* background = dynamic_cast<pane::Tinted*>(NodeUtil::getBgImg(this)))
+        background->setColor(enabled ? pane::Rgb{255, 255, 255} : pane::Rgb{120, 120, 120});
+}
+
+void CMenuTTFLabel::setOpacity(uint8_t opacity) {
+    LabelItem::setOpacity(opacity);
+    if (auto* background = dynamic_cast<pane::Tinted*>(NodeUtil::getBgImg(this)))
+        background->setOpacity(opacity);
+}
+
+CheckBoxButton::CheckBoxButton() {
+    setTouchFlags(0x20000E0D);
+}
+
+bool CheckBoxButton::prepare() {
+    track_ = dynamic_cast<CommonClipLayer*>(childByTag(1));
+    slider_ = track_ ? track_->childByTag(2) : nullptr;
+    title_ = childByTag(3);
+    if (!slider_ || !title_) {
+        PYX::Log("CheckBoxButton config is wrong,tag=[%d]", getUITag());
+        slider_ = nullptr;
+        return false;
+    }
+    const pane::Size size = slider_->contentSize();
+    title_->setPosition(toLocal(slider_->toWorld({size.width / 2, size.height / 2})));
+    setChecked(false);
+    return true;
+}
+
+void CheckBoxButton::place(pane::Node* node, pane::Vec2 position, bool animate) {
+    node->stopAllMotions();
+    if (animate)
+        node->run(pane::moveTo(kSwitchSeconds, position));
+    else
+        node->setPosition(position);
+}
+
+bool CheckBoxButton::activateBtn(bool on, bool notify, bool animate, bool switchable) {
+    if (!slider_) return false;
+    switchable_ = switchable;
+    if (switchable) {
+        on_ = on;
+        const float width = slider_->contentSize().width;
+        const float x = on ? 0 : track_->contentSize().width - width;
+        place(slider_, {x, 0}, animate);
+        place(title_, {x + width / 2, title_->position().y}, animate);
+    }
+    if (notify) activate();
+    return true;
+}
+
+void CheckBoxButton::setTitle(const pyx_singlebyte::XString& title) {
+    if (auto* label = dynamic_cast<CTTFLabel*>(title_)) label->setText(title);
+}
+
+unsigned CheckBoxButton::qkOnNativeTouchEvent(pane::Vec2, unsigned event, pane::Touch* touch) {
+    const pane::Own<CheckBoxButton> held = this;
+    if (event == kTouchClick) {
+        activateBtn(!on_, true, true, switchable_);
+    } else if (event == kTouchSlideEnd) {
+        const float step = touch->location().x - touch->previousLocation().x;
+        activateBtn(std::fabs(step) < kStillStep ? !on_ : step > 0, true, true, true);
+    }
+    return event & touchFlags();
+}
+
+} // namespace Hollowmere

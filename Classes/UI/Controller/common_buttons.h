@@ -1,0 +1,71 @@
+#pragma once
+
+#include "Classes/UI/Controller/ui_tag.h"
+#include "engine/menu.h"
+#include "framework/xstring.h"
+
+namespace Hollowmere {
+
+/** A button made of pictures. It is squashed a little when it is pressed and springs back. */
+class ImageButton : public pane::ImageItem, public UITagProtocol {
+public:
+    ImageButton();
+    void selected() override;
+    void unselected() override;
+    void setPressEffect(bool on) { pressEffect_ = on; }
+
+private:
+    pane::Vec2 restScale_{1, 1};
+    bool pressEffect_ = true;
+};
+
+/** Acts as soon as the finger is down. */
+class CommandButton : public ImageButton {
+public:
+    unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
+};
+
+/** A button made of a text. It grows while it is pressed; its background turns grey when it is
+ *  disabled. */
+class CMenuTTFLabel : public pane::LabelItem, public UITagProtocol {
+public:
+    CMenuTTFLabel();
+    static CMenuTTFLabel* create(pane::Node* label, pane::Link<pane::Object*> callback = {});
+
+    void setString(const char* text);
+    void selected() override;
+    void unselected() override;
+    void setEnabled(bool enabled) override;
+    void setOpacity(uint8_t opacity) override;
+    void setPressEffect(bool on) { pressEffect_ = on; }
+
+private:
+    bool pressEffect_ = true;
+};
+
+/** An on/off switch: a slider in a clipped track. A tap turns it over, a swipe sets its side. Until
+ *  `prepare` has found its parts it ignores every change. */
+class CheckBoxButton : public pane::MenuItem, public UITagProtocol {
+public:
+    CheckBoxButton();
+    /** Finds track (tag 1), slider (2) and title (3). The loader calls it after the children. */
+    bool prepare();
+
+    virtual bool getChecked() const { return on_; }
+    virtual void setChecked(bool on) { activateBtn(on, false, false, true); }
+    /** A switch that is not switchable keeps its side, but still calls back. */
+    bool activateBtn(bool on, bool notify, bool animate, bool switchable);
+    void setTitle(const pyx_singlebyte::XString& title);
+    unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
+
+private:
+    void place(pane::Node* node, pane::Vec2 position, bool animate);
+
+    bool on_ = false;
+    bool switchable_ = true;
+    pane::Node* track_ = nullptr; // these are below it in the tree
+    pane::Node* slider_ = nullptr;
+    pane::Node* title_ = nullptr;
+};
+
+} // namespace Hollowmere

@@ -1,0 +1,129 @@
+#include "Classes/UI/Controller/common_label.h"
+
+#include "Classes/UI/Controller/node_util.h"
+#include "engine/text_layout.h"
+#include "framework/translation.h"
+#include "framework/utf8.h"
+
+#include <string_view>
+
+namespace Hollowmere {
+
+namespace {
+
+bool isPauseMark(std::string_view character) {
+    return !character.empty() &&
+           std::string_view(TR("，。？！…")).find(character) != std::string_view::npos;
+}
+
+} // namespace
+
+void CommonLabel::setOpacity(uint8_t opacity) {
+    Label::setOpacity(opacity);
+    for (Node* child : children())
+        if (auto* tinted = dynamic_cast<pane::Tinted*>(child)) tinted->setOpacity(opacity);
+}
+
+void CommonLabel::fitHeight(const char* text, float extra) {
+    const pane::Size before = contentSize();
+    const pane::Size measured = pane::measureText(text, font(), fontSize(), before.width);
+    const pane::Size after{before.width, measured.height + extra};
+    if (after == before) return;
+    setDimensions(after);
+    NodeUtil::updateBgImageSize(this, before);
+}
+
+CTTFLabel* CTTFLabel::create(const char* text, const char* font, float fontSize,
+                             pane::Size dimensions, pane::HAlign hAlign, pane::VAlign vAlign) {
+    return pane::pooled<CTTFLabel>(text, font, fontSize, dimensions, hAlign, vAlign);
+}
+
+void CTTFLabel::setText(const char* text) {
+    Label::setText(text);
+    if (variableLength_) fitHeight(text, extraHeight_);
+}
+
+CTalkLabel* CTalkLabel::create(const char* text, const char* font, float fontSize,
+                               pane::Size dimensions, pane::HAlign hAlign, pane::VAlign vAlign) {
+    return pane::pooled<CTalkLabel>(text, font, fontSize, dimensions, hAlign, vAlign);
+}
+
+void CTalkLabel::setTimes(float secondsPerCharacter, float pause) {
+    if (secondsPerCharacter > 0) interval_ = secondsPerCharacter;
+    if (pause > 0) pause_ = pause;
+}
+
+void CTalkLabel::setText(const char* text) {
+    if (!talk_) {
+        Label::setText(text);
+        return;
+    }
+    talk_ = false;
+    finished_ = false;
+    next_ = 0;
+    pauseTicks_ = 0;
+    words_ = text ? text : "";
+    ends_.clear();
+    for (size_t at = 0; at < words_.size();) {
+        at += PYX::Utf8Step(std::string_view(words_).substr(at));
+        ends_.push_back(int(at));
+    }
+    Label::setText("");
+    fitHeight(words_.c_str(), 0); // the final height, before the first character shows
+    schedule(&CTalkLabel::updateWords, interval_);
+}
+
+void CTalkLabel::updateWords(float) {
+    if (next_ + 1 >= ends_.size()) {
+        stopTalk();
+        return;
+    }
+    Label::setText(words_.substr(0, ends_[next_]).c_str());
+    if (pauseTicks_ > 0) {
+        --pauseTicks_;
+        return;
+    }
+    ++next_;
+    const int begin = ends_[next_ - 1];
+    if (isPauseMark(std::string_view(words_).substr(begin, ends_[next_] - begin)))
+        pauseTicks_ = int(pause_ / interval_);
+}
+
+void CTalkLabel::stopTalk() {
+    unschedule(&CTalkLabel::updateWords);
+    finished_ = true;
+    if (!words_.empty()) Label::setText(words_.c_str());
+}
+
+bool CRollLabel::init(const char* text, const char* font, float fontSize, pane::Rgb color,
+                      float speed) {
+    if (!Label::init(text, font, fontSize)) return false;
+    setColor(color);
+    speed_ = speed;
+    return true;
+}
+
+void CRollLabel::setText(const char* text) {
+    Label::setText(text);
+    const float parentWidth = parent() ? parent()->contentSize().width : 0;
+    setPosition({parentWidth + origin_.x, origin_.y});
+    endX_ = origin_.x - contentSize().width;
+    setVisible(true);
+    if (parent()) parent()->setVisible(true);
+    rolling_ = true;
+    scheduleUpdate();
+}
+
+void CRollLabel::update(float seconds) {
+    if (!rolling_) {
+        setVisible(false);
+        if (parent()) parent()->setVisible(false);
+        unscheduleUpdate();
+    } else if (position().x <= endX_) {
+        rolling_ = false;
+    } else {
+        setPosition(position() - pane::Vec2{speed_ * seconds, 0});
+    }
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,85 @@
+#pragma once
+
+#include "Classes/UI/Controller/ui_tag.h"
+#include "engine/label.h"
+
+#include <vector>
+
+namespace Hollowmere {
+
+/** What the labels of the layouts share: their background and their children follow them. */
+class CommonLabel : public pane::Label, public UITagProtocol {
+public:
+    void setOpacity(uint8_t opacity) override;
+
+protected:
+    /** Keeps the width and takes the height that `text` needs when it wraps. */
+    void fitHeight(const char* text, float extra);
+};
+
+/** The label of every layout. */
+class CTTFLabel : public CommonLabel {
+public:
+    static CTTFLabel* create(const char* text, const char* font, float fontSize,
+                             pane::Size dimensions = {},
+                             pane::HAlign hAlign = pane::HAlign::Center,
+                             pane::VAlign vAlign = pane::VAlign::Top);
+
+    void setText(const char* text) override;
+    /** The height follows the text, plus an extra. */
+    void setVariableLength(bool variable) { variableLength_ = variable; }
+    void setExtraHeight(float points) { extraHeight_ = points; }
+
+private:
+    bool variableLength_ = false;
+    float extraHeight_ = 0;
+};
+
+/** Types its text character by character and pauses after punctuation marks. */
+class CTalkLabel : public CommonLabel {
+public:
+    static CTalkLabel* create(const char* text, const char* font, float fontSize,
+                              pane::Size dimensions = {},
+                              pane::HAlign hAlign = pane::HAlign::Center,
+                              pane::VAlign vAlign = pane::VAlign::Top);
+
+    /** The next text is typed out; those after it show at once again. */
+    void setTalk(bool talk) { talk_ = talk; }
+    bool isFinished() const { return finished_; }
+    void setTimes(float secondsPerCharacter, float pause);
+    void setText(const char* text) override;
+    /** Shows the whole text now. */
+    void stopTalk();
+
+private:
+    void updateWords(float);
+
+    float interval_ = 0.1f;
+    float pause_ = 0.5f;
+    bool talk_ = false;
+    bool finished_ = false;
+    std::string words_;
+    std::vector<int> ends_; // of each character, in bytes
+    size_t next_ = 0;
+    int pauseTicks_ = 0;
+};
+
+/** Runs its text through its parent from right to left, then hides both. */
+class CRollLabel : public CommonLabel {
+public:
+    virtual bool init(const char* text, const char* font, float fontSize, pane::Rgb color,
+                      float speed);
+    using CommonLabel::init;
+
+    void setOrigin(pane::Vec2 origin) { origin_ = origin; }
+    void setText(const char* text) override;
+    void update(float seconds) override;
+
+private:
+    bool rolling_ = true;
+    pane::Vec2 origin_;
+    float endX_ = 0;
+    float speed_ = 0; // points per second
+};
+
+} // namespace Hollowmere

@@ -1,0 +1,146 @@
+#include "Classes/UI/Controller/text_field.h"
+
+#include "engine/loop.h"
+#include "engine/motion_flow.h"
+#include "engine/motion_ready.h"
+#include "framework/utf8.h"
+
+#include <string_view>
+
+namespace Hollowmere {
+
+namespace {
+
+constexpr unsigned kOwnTouches = kTouchReachable | kTouchClick | kTouchPress | kTouchPressMove |
+                                 kTouchLeave;
+constexpr unsigned kEndsEditing = kTouchPress | kKeyBack;
+constexpr int kBlinkMotion = 5;
+constexpr pane::Rgb kEditingPlaceholder{200, 200, 200};
+
+} // namespace
+
+int weightedLength(const char* text) {
+    int length = 0;
+    std::string_view rest = text ? text : "";
+    while (!rest.empty()) {
+        length += uint8_t(rest.front()) < 0x80 ? 1 : 2;
+        rest.remove_prefix(PYX::Utf8Step(rest));
+    }
+    return length;
+}
+
+CTTFTextField::CTTFTextField() {
+    setTouchFlags(0);
+}
+
+void CTTFTextField::setInputText(const char* text) {
+    // A text that is only the placeholder again counts as nothing typed.
+    TextEntry::setInputText(text && placeholder() == text ? "" : text);
+}
+
+CTextField::CTextField() {
+    setTouchFlags(touchFlags() | kOwnTouches);
+}
+
+bool CTextField::initWithTextFieldData(const char* placeholder, pane::Size size,
+                                       pane::HAlign hAlign, pane::VAlign vAlign, const char* font,
+                                       float fontSize) {
+    const auto inner = pane::Own<CTTFTextField>::adopt(new CTTFTextField);
+    if (!inner->init("", font, fontSize, size, hAlign, vAlign)) return false;
+    inner->setPlaceholder(placeholder);
+    inner->setAnchor({0, 0});
+    inner->setDelegate(this);
+    addChild(inner);
+    inner_ = inner;
+    return true;
+}
+
+const char* CTextField::getString() const {
+    if (!inner_) return nullptr;
+    return inner_->inputText().empty() && !editing_ ? inner_->placeholder().c_str()
+                                                    : inner_->inputText().c_str();
+}
+
+void CTextField::setString(const char* text) {
+    if (inner_) inner_->setInputText(text);
+}
+
+bool CTextField::hasContentExceptHold() const {
+    return inner_ && !inner_->inputText().empty() && inner_->inputText() != inner_->placeholder();
+}
+
+void CTextField::setContentSize(pane::Size size) {
+    ColorSheet::setContentSize(size);
+    if (inner_) inner_->setDimensions(size);
+}
+
+void CTextField::setColor(pane::Rgb color) {
+    if (inner_) inner_->setColor(color);
+}
+
+void CTextField::endEditing() {
+    if (inner_) inner_->detach();
+    if (auto* dispatcher = pane::Loop::shared().getNativeTouchDispatcher())
+        dispatcher->unhookEvents(this);
+}
+
+unsigned CTextField::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch*) {
+    const unsigned kind = event & ~kTouchObserved;
+    const bool outside = !pane::Rect({}, contentSize()).contains(point);
+    if (kind == kKeyBack || (kind == kTouchPress && (!visible() || outside))) {
+        endEditing();
+        return 0;
+    }
+    if (kind == kTouchClick && inner_) {
+        if (editing_) {
+            endEditing();
+        } else {
+            if (auto* dispatcher = pane::Loop::shared().getNativeTouchDispatcher())
+                dispatcher->hookEvents(this, kEndsEditing);
+            inner_->attach();
+        }
+    }
+    return event & touchFlags();
+}
+
+void CTextField::exit() {
+    endEditing();
+    ColorSheet::exit();
+}
+
+bool CTextField::onAttach(pane::TextEntry*) {
+    editing_ = true;
+    inner_->setPlaceholderColor(kEditingPlaceholder);
+    pane::Motion* blinking = pane::Forever::create(pane::blink(2, 5));
+    blinking->setTag(kBlinkMotion);
+    inner_->run(blinking);
+    return false;
+}
+
+bool CTextField::onDetach(pane::TextEntry*) {
+    editing_ = false;
+    inner_->setPlaceholderColor(placeholderColor_);
+    inner_->stopMotionByTag(kBlinkMotion);
+    inner_->setVisible(true);
+    if (delegate_) delegate_->onTextInput();
+    return false;
+}
+
+bool CTextField::onInsert(pane::TextEntry*, const char* text, int bytes) {
+    const std::string inserted(text, size_t(bytes));
+    const unsigned wanted = unsigned(weightedLength(inserted.c_str()) +
+                                     weightedLength(inner_->inputText().c_str()));
+    if (wanted <= maxLength_) return false;
+    if (delegate_) delegate_->onTextTooLong();
+    return true;
+}
+
+bool CTextField::onDelete(pane::TextEntry*, const char*, int) {
+    return inner_->inputText().empty();
+}
+
+void CTextField::afterInsert(pane::TextEntry*) {
+    if (delegate_) delegate_->onInsertCharacter();
+}
+
+} // namespace Hollowmere

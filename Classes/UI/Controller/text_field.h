@@ -1,0 +1,66 @@
+#pragma once
+
+#include "Classes/UI/Controller/ui_tag.h"
+#include "engine/sheet.h"
+#include "engine/text_entry.h"
+
+namespace Hollowmere {
+
+/** What a dialog may want to know of its text fields. */
+class CTextFieldDelegate {
+public:
+    virtual ~CTextFieldDelegate() = default;
+    virtual void onTextTooLong() {}
+    /** Editing has ended. */
+    virtual void onTextInput() {}
+    virtual void onInsertCharacter() {}
+};
+
+/** How much room a text takes in a field: Chinese characters count double. */
+int weightedLength(const char* text);
+
+/** What the field shows and types into: its text is also its placeholder while nothing was typed. */
+class CTTFTextField : public pane::TextEntry, public UITagProtocol {
+public:
+    CTTFTextField();
+    void setInputText(const char* text) override;
+};
+
+/** A line to type into. A tap begins editing; a tap elsewhere and the back key end it. */
+class CTextField : public pane::ColorSheet, public pane::TextEntryDelegate, public UITagProtocol {
+public:
+    CTextField();
+    bool initWithTextFieldData(const char* placeholder, pane::Size size, pane::HAlign hAlign,
+                               pane::VAlign vAlign, const char* font, float fontSize);
+
+    const char* getString() const;
+    void setString(const char* text);
+    bool hasContentExceptHold() const;
+    CTTFTextField* inner() const { return inner_; }
+    virtual unsigned getMaxLength() const { return maxLength_; }
+    virtual void setMaxLength(const unsigned& weighted) { maxLength_ = weighted; }
+    virtual CTextFieldDelegate* getDelegate() const { return delegate_; }
+    virtual void setDelegate(CTextFieldDelegate* delegate) { delegate_ = delegate; }
+
+    void setContentSize(pane::Size size) override;
+    void setColor(pane::Rgb color) override;
+    unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
+    void exit() override;
+
+    bool onAttach(pane::TextEntry*) override;
+    bool onDetach(pane::TextEntry*) override;
+    bool onInsert(pane::TextEntry*, const char* text, int bytes) override;
+    bool onDelete(pane::TextEntry*, const char* text, int bytes) override;
+    void afterInsert(pane::TextEntry*) override;
+
+private:
+    void endEditing();
+
+    CTTFTextField* inner_ = nullptr; // a child
+    CTextFieldDelegate* delegate_ = nullptr;
+    pane::Rgb placeholderColor_{127, 127, 127};
+    unsigned maxLength_ = ~0u; // no limit
+    bool editing_ = false;
+};
+
+} // namespace Hollowmere
