@@ -1,0 +1,306 @@
+#include "Classes/netpkt/common_records.h"
+#include "Classes/netpkt/dispatch.h"
+#include "Classes/netpkt/send_packet.h"
+#include "Classes/netpkt/session_records.h"
+#include "Classes/tcp_client.h"
+#include "tests/support/loopback.h"
+
+#include <gmock/gmock.h>
+
+#include <chrono>
+
+using namespace Hollowmere;
+using namespace std::chrono_literals;
+using Iocp::Android::TcpClient;
+using Iocp::Android::Transport;
+using loopback::Connection;
+using testing::ElementsAre;
+
+namespace {
+
+std::string Text(const std::vector<uint8_t>& bytes) {
+    return {bytes.begin(), bytes.end()};
+}
+
+/** A client that writes down what its delegates are told. */
+struct Client : TcpClient {
+    std::vector<std::string> told;
+    std::function<void()> onPacket = [] {};
+
+    Client() {
+        const auto note = [this](const char* what) {
+            return [this, what](TcpClient*, void*, int value) {
+                told.push_back(what + std::to_string(value));
+            };
+        };
+        OnConnected = note("connected ");
+        OnClosed = note("closed ");
+        OnPacket = [this](TcpClient*, void* packet, int length) {
+            const int id = NetReadStream(packet, uint32_t(length)).header().id;
+            told.push_back(std::to_string(id) + ":" + std::to_string(length));
+            onPacket();
+        };
+    }
+
+    /** Lives through frames until so much has been told. */
+    void AwaitTold(size_t count) {
+        const auto end = std::chrono::steady_clock::now() + 10s;
+        while (told.size() < count && std::chrono::steady_clock::now() < end) {
+            Update();
+            std::this_thread::sleep_for(100us);
+        }
+    }
+    void ConnectTo(const loopback::Server& server) {
+        ASSERT_TRUE(Connect("127.0.0.1", server.port()));
+        AwaitTold(1);
+        ASSERT_EQ(told.front(), "connected 1");
+        told.erase(told.begin());
+    }
+};
+
+void WaitForEnd(Connection& connection) {
+    while (!connection.Receive(4096).empty()) {
+    }
+}
+
+TEST(TcpClient, CutsPacketsWhereverTheyAreSplit) {
+    struct OneByteAtATime : Transport {
+        ssize_t Receive(void* buffer, size_t) override { return Transport::Receive(buffer, 1); }
+    };
+    loopback::Server server([](Connection& connection) {
+        const NetPacket_String large(XString(std::string(65528, 'x')));
+        connection.Send(Text(PackRecord(46, NetPacket_Int(1))) +
+                        Text(PackRecord(39, NetPacket_Null())));
+        connection.Receive(1);
+        connection.Send(Text(PackRecord(165, large)) + Text(PackRecord(47, NetPacket_Int(1))));
+        WaitForEnd(connection);
+    });
+    Client client;
+    client.set_TransportMaker([] { return std::make_unique<OneByteAtATime>(); });
+    client.ConnectTo(server);
+    client.AwaitTold(2);
+    EXPECT_THAT(client.told, ElementsAre("46:8", "39:4"));
+
+    client.set_TransportMaker({});
+    client.told.clear();
+    client.Reconnect();
+    client.AwaitTold(4);
+    client.SendBuffer("", 1);
+    client.AwaitTold(6);
+    EXPECT_THAT(client.told,
+                ElementsAre("closed 1", "connected 1", "46:8", "39:4", "165:65535", "47:8"));
+}
+
+TEST(TcpClient, ForgetsWhatCannotBeCut) {
+    loopback::Server server([](Connection& connection) {
+        connection.Send({"\x2E\0\x03\0rubbish", 11});
+        connection.Receive(1);
+        connection.Send(Text(PackRecord(46, NetPacket_Int(1))));
+        WaitForEnd(connection);
+    });
+    Client client;
+    client.ConnectTo(server);
+    for (int i = 0; i < 100; ++i) {
+        client.Update();
+        std::this_thread::sleep_for(100us);
+    }
+    client.SendBuffer("", 1);
+    client.AwaitTold(1);
+    EXPECT_THAT(client.told, ElementsAre("46:8"));
+}
+
+TEST(TcpClient, TellsFailedAttempts) {
+    uint16_t freePort;
+    {
+        const loopback::Server server(WaitForEnd);
+        freePort = server.port();
+    }
+    Client client;
+    EXPECT_FALSE(client.Update());
+    client.Close();
+    EXPECT_TRUE(client.told.empty());
+    for (const char* host : {"127.0.0.1", "no host"}) {
+        client.told.clear();
+        EXPECT_TRUE(client.Connect(host, freePort));
+        client.AwaitTold(1);
+        EXPECT_THAT(client.told, ElementsAre("connected 0"));
+        EXPECT_TRUE(client.Update());
+        EXPECT_THAT(client.told, ElementsAre("connected 0", "closed 0"));
+        EXPECT_FALSE(client.Update());
+    }
+}
+
+TEST(TcpClient, TellsOnceThatThePeerHasGone) {
+    loopback::Server server([](Connection& connection) {
+        connection.Send(Text(PackRecord(39, NetPacket_Null())) + "cut");
+        connection.Shutdown(SHUT_WR);
+        WaitForEnd(connection);
+    });
+    Client client;
+    client.ConnectTo(server);
+    client.AwaitTold(2);
+    EXPECT_THAT(client.told, ElementsAre("39:4", "closed 1"));
+    EXPECT_FALSE(client.SendBuffer("x", 1));
+    EXPECT_FALSE(client.Update());
+}
+
+TEST(TcpClient, DelegatesMayCloseAndReconnect) {
+    loopback::Server server([](Connection& connection) {
+        const std::string packet = Text(PackRecord(39, NetPacket_Null()));
+        connection.Send(packet + packet);
+        WaitForEnd(connection);
+    });
+    Client client;
+    client.onPacket = [&] { client.Close(); };
+    client.ConnectTo(server);
+    client.AwaitTold(2);
+    EXPECT_THAT(client.told, ElementsAre("39:4", "closed 1"));
+    EXPECT_FALSE(client.Update());
+
+    client.told.clear();
+    client.onPacket = [&, first = true]() mutable {
+        if (std::exchange(first, false)) client.Reconnect();
+    };
+    client.Reconnect();
+    client.AwaitTold(6);
+    EXPECT_THAT(client.told,
+                ElementsAre("connected 1", "39:4", "closed 1", "connected 1", "39:4", "39:4"));
+}
+
+TEST(TcpClient, SendsEveryByteOnce) {
+    // Takes a few bytes of each call and refuses every other one.
+    struct Reluctant : Transport {
+        int calls = 0;
+        ssize_t Send(const void* bytes, size_t count) override {
+            if (++calls % 2) {
+                errno = EAGAIN;
+                return -1;
+            }
+            return Transport::Send(bytes, std::min<size_t>(count, size_t(calls) % 7 + 1));
+        }
+    };
+    std::string sent;
+    for (int i = 0; i < 5000; ++i) sent += std::to_string(i);
+    std::string received;
+    {
+        loopback::Server server(
+            [&](Connection& connection) { received = connection.Receive(sent.size()); });
+        Client client;
+        client.set_TransportMaker([] { return std::make_unique<Reluctant>(); });
+        client.ConnectTo(server);
+        for (size_t i = 0; i < sent.size(); i += 100)
+            client.SendBuffer(&sent[i], int(std::min<size_t>(100, sent.size() - i)));
+        client.AwaitTold(1);
+    }
+    EXPECT_EQ(received, sent);
+}
+
+TEST(TcpClient, NeverBlocksTheFrame) {
+    std::mutex reading;
+    std::unique_lock hold(reading);
+    loopback::Server server([&](Connection& connection) {
+        connection.Receive(1);
+        const std::lock_guard wait(reading);
+    });
+    Client client;
+    client.ConnectTo(server);
+    const std::vector<char> large(65535);
+    EXPECT_FALSE(client.SendBuffer(large.data(), 65536));
+    EXPECT_FALSE(client.SendBuffer(large.data(), -1));
+
+    const auto start = std::chrono::steady_clock::now();
+    for (int i = 0; i < 100; ++i) {
+        EXPECT_TRUE(client.SendBuffer(large.data(), 65535));
+        client.Update();
+    }
+    client.Close();
+    // Nobody answers there.
+    client.Connect("192.0.2.1", 9);
+    client.Update();
+    client.Close();
+    EXPECT_LT(std::chrono::steady_clock::now() - start, 2s);
+    hold.unlock();
+}
+
+std::string Hex(std::string_view bytes) {
+    std::string text;
+    char digits[4];
+    for (const char byte : bytes) {
+        snprintf(digits, sizeof digits, "%02X ", uint8_t(byte));
+        text += digits;
+    }
+    return text;
+}
+
+std::string Bytes(const std::string& hex) {
+    std::string bytes;
+    for (size_t i = 0; i + 1 < hex.size(); i += 3)
+        bytes += char(std::stoi(hex.substr(i, 2), nullptr, 16));
+    return bytes;
+}
+
+// Recorded once. Peers that are not built together with this program depend on every byte.
+TEST(TcpClient, SpeaksTheRecordedSession) {
+    struct Turn {
+        std::string client, server;
+    };
+    const Turn session[] = {
+        // handshake
+        {"06 00 10 00 33 13 5C 5C 10 13 5C 5C 5A 3F 34 2F ",
+         "06 00 0C 00 6F 4F 00 00 4C 4F 00 00 "},
+        // login
+        {"22 00 18 00 4D 2D 20 37 2A 49 36 20 26 37 20 31 41 33 3C 4D 21 20 36 2E ",
+         "09 00 09 00 02 00 00 00 00 "},
+        // keep-alive
+        {"0A 00 0C 00 64 64 64 64 64 64 64 64 ", "0A 00 0C 00 01 02 03 04 05 06 07 08 "},
+    };
+    std::vector<std::string> heard;
+    {
+        loopback::Server server([&](Connection& connection) {
+            for (const Turn& turn : session) {
+                const std::string header = connection.Receive(4);
+                if (header.size() < 4) return;
+                heard.push_back(Hex(header + connection.Receive(uint8_t(header[2]) - 4u)));
+                connection.Send(Bytes(turn.server));
+            }
+        });
+        Client client;
+        client.ConnectTo(server);
+        SendPacket(client, 6, NetPacket_IntIntString(20335, 20300, "chs"));
+        SendPacket(client, 34, NetPacket_4String({"hero", "secret", "vy", "desk"}));
+        SendPacket(client, 10, NetPacket_Ping());
+        client.AwaitTold(4);
+        EXPECT_THAT(client.told, ElementsAre("6:12", "9:9", "10:12", "closed 1"));
+    }
+    ASSERT_EQ(heard.size(), std::size(session));
+    for (size_t i = 0; i < heard.size(); ++i) EXPECT_EQ(heard[i], session[i].client);
+}
+
+TEST(TcpClient, AsksForTheServerList) {
+    const std::string reply =
+        "08 00 27 00 00 00 01 00 00 00 0A 57 65 73 74 66 12 31 32 37 2E 30 2E "
+        "30 2E 31 04 00 00 00 00 00 00 00 50 00 00 00 02 ";
+    std::string heard;
+    NetPacket_ListGameServer list;
+    loopback::Server server([&](Connection& connection) {
+        heard = Hex(connection.Receive(12));
+        connection.Send(Bytes(reply));
+    });
+    Client client;
+    client.ConnectTo(server);
+    // This server expects no scrambling.
+    const std::vector<uint8_t> request = PackRecord(17, NetPacket_IntInt(0x00020002, 20335));
+    client.SendBuffer(request.data(), int(request.size()));
+    client.OnPacket = [&](TcpClient*, void* packet, int length) {
+        NetReadStream stream(packet, uint32_t(length));
+        EXPECT_TRUE(list.ReadStream(stream));
+    };
+    client.AwaitTold(1);
+    EXPECT_EQ(heard, "11 00 0C 00 02 00 02 00 6F 4F 00 00 ");
+    ASSERT_EQ(list.servers.size(), 1u);
+    EXPECT_STREQ(list.servers[0].address, "127.0.0.1");
+    EXPECT_EQ(list.servers[0].port, 80);
+    EXPECT_EQ(list.servers[0].state, 2);
+}
+
+} // namespace

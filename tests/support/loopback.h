@@ -1,0 +1,123 @@
+#pragma once
+
+#include <arpa/inet.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <atomic>
+#include <cstdint>
+#include <functional>
+#include <list>
+#include <string>
+#include <string_view>
+#include <thread>
+
+/** Servers on the loopback address, for tests and for the game servers of a desk. */
+namespace loopback {
+
+/** A connected client. Reading and writing block; both end when the server does. */
+class Connection {
+public:
+    explicit Connection(int socket) : socket_(socket) {}
+    Connection(const Connection&) = delete;
+    ~Connection() { close(socket_); }
+
+    bool Send(std::string_view bytes) {
+        while (!bytes.empty()) {
+            const ssize_t sent = send(socket_, bytes.data(), bytes.size(), MSG_NOSIGNAL);
+            if (sent < 0) return false;
+            bytes.remove_prefix(size_t(sent));
+        }
+        return true;
+    }
+    /** Exactly so many bytes, or fewer at the end of the connection. */
+    std::string Receive(size_t count) {
+        std::string bytes(count, 0);
+        const ssize_t received = recv(socket_, bytes.data(), count, MSG_WAITALL);
+        bytes.resize(received > 0 ? size_t(received) : 0);
+        return bytes;
+    }
+    /** Up to and with the mark, or less at the end of the connection. */
+    std::string ReceiveUntil(std::string_view mark) {
+        std::string bytes;
+        while (!bytes.ends_with(mark)) {
+            const std::string next = Receive(1);
+            if (next.empty()) break;
+            bytes += next;
+        }
+        return bytes;
+    }
+    void Shutdown(int how = SHUT_RDWR) { shutdown(socket_, how); }
+
+private:
+    const int socket_;
+};
+
+/** Accepts clients and serves each on a thread of its own until the function returns. */
+class Server {
+public:
+    using Serve = std::function<void(Connection&)>;
+
+    /** Port 0 takes a free one. */
+    explicit Server(Serve serve, uint16_t port = 0)
+        : serve_(std::move(serve)), socket_(socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0)) {
+        const int on = 1;
+        setsockopt(socket_, SOL_SOCKET, SO_REUSEADDR, &on, sizeof on);
+        sockaddr_in address{};
+        address.sin_family = AF_INET;
+        address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+        address.sin_port = htons(port);
+        auto* general = reinterpret_cast<sockaddr*>(&address);
+        socklen_t size = sizeof address;
+        if (bind(socket_, general, size) != 0 || listen(socket_, 128) != 0 ||
+            getsockname(socket_, general, &size) != 0)
+            return;
+        port_ = ntohs(address.sin_port);
+        accepting_ = std::thread([this] { Accept(); });
+    }
+    Server(const Server&) = delete;
+    ~Server() {
+        shutdown(socket_, SHUT_RDWR);
+        if (accepting_.joinable()) accepting_.join();
+        for (Client& client : clients_) client.connection.Shutdown();
+        for (Client& client : clients_) client.thread.join();
+        close(socket_);
+    }
+
+    /** 0 when the port could not be had. */
+    uint16_t port() const { return port_; }
+
+private:
+    struct Client {
+        explicit Client(int socket) : connection(socket) {}
+        Connection connection;
+        std::atomic<bool> done = false;
+        std::thread thread;
+    };
+
+    void Accept() {
+        while (true) {
+            const int socket = accept4(socket_, nullptr, nullptr, SOCK_CLOEXEC);
+            if (socket < 0) return;
+            clients_.remove_if([](Client& client) {
+                const bool done = client.done;
+                if (done) client.thread.join();
+                return done;
+            });
+            Client& client = clients_.emplace_back(socket);
+            client.thread = std::thread([this, &client] {
+                serve_(client.connection);
+                client.connection.Shutdown();
+                client.done = true;
+            });
+        }
+    }
+
+    const Serve serve_;
+    const int socket_;
+    uint16_t port_ = 0;
+    std::thread accepting_;
+    std::list<Client> clients_;
+};
+
+} // namespace loopback
