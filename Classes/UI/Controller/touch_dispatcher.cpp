@@ -1,0 +1,280 @@
+#include "Classes/UI/Controller/touch_dispatcher.h"
+
+#include "engine/clock.h"
+#include "engine/loop.h"
+#include "engine/sheet.h"
+
+#include <algorithm>
+
+using pane::Clock;
+using pane::Loop;
+using pane::Node;
+using pane::Own;
+using pane::Touch;
+using pane::Vec2;
+
+float c_fSlidingDistance = 16;
+
+namespace {
+
+constexpr int kDoubleClickWait = 300;   // milliseconds
+constexpr int kLongPress = 1000;        // milliseconds
+constexpr float kSlidingShare = 0.025f; // of the frame's diagonal
+
+/** Whether no finger is down there: a slot remembers how its last slide or drag ended. */
+bool rests(unsigned state) {
+    return state == 0 || state == kTouchSlideEnd || state == kTouchDragEnd;
+}
+
+} // namespace
+
+HollowmereTouchDispatcher* HollowmereTouchDispatcher::create() {
+    return pane::pooled<HollowmereTouchDispatcher>();
+}
+
+bool HollowmereTouchDispatcher::init() {
+    const auto [width, height] = Loop::shared().view().frameSize();
+    c_fSlidingDistance = std::max(c_fSlidingDistance, kSlidingShare * Vec2{width, height}.length());
+    for (int i = 0; i <= kKeySlot; ++i) {
+        slots_[i].index = i;
+        slots_[i].touch = Own<Touch>::adopt(new Touch);
+    }
+    return true;
+}
+
+HollowmereTouchDispatcher::TouchInfo* HollowmereTouchDispatcher::slotOf(int id) {
+    const auto known = slotOfId_.find(id);
+    if (known != slotOfId_.end()) return &slots_[known->second];
+    const int next = static_cast<int>(slotOfId_.size());
+    if (next >= kFingers) return nullptr;
+    slotOfId_[id] = next;
+    slots_[next].id = id;
+    return &slots_[next];
+}
+
+template <class Handle>
+void HollowmereTouchDispatcher::eachTouch(int count, const int ids[], Handle handle) {
+    for (int i = 0; i < count; ++i)
+        if (TouchInfo* slot = slotOf(ids[i])) handle(*slot, i);
+}
+
+void HollowmereTouchDispatcher::handleTouchesBegin(int count, int ids[], float xs[], float ys[]) {
+    if (!std::exchange(scheduled_, true)) Loop::shared().timers().scheduleUpdate(this, false);
+    eachTouch(count, ids, [&](TouchInfo& slot, int i) { begin(slot, {xs[i], ys[i]}); });
+}
+
+void HollowmereTouchDispatcher::handleTouchesMove(int count, int ids[], float xs[], float ys[]) {
+    eachTouch(count, ids, [&](TouchInfo& slot, int i) { move(slot, {xs[i], ys[i]}); });
+}
+
+void HollowmereTouchDispatcher::handleTouchesEnd(int count, int ids[], float xs[], float ys[]) {
+    eachTouch(count, ids, [&](TouchInfo& slot, int i) { end(slot, {xs[i], ys[i]}); });
+}
+
+void HollowmereTouchDispatcher::handleTouchesCancel(int count, int ids[], float[], float[]) {
+    if (count > 0) {
+        eachTouch(count, ids, [&](TouchInfo& slot, int) { cancel(slot); });
+        return;
+    }
+    captured_ = {};
+    for (int i = 0; i < kFingers; ++i) slots_[i].state = 0;
+    if (std::exchange(scheduled_, false)) Loop::shared().timers().unscheduleUpdate(this);
+}
+
+void HollowmereTouchDispatcher::begin(TouchInfo& slot, Vec2 point) {
+    const bool again = slot.state == kTouchClick && rests(slots_[1 - slot.index].state);
+    invokeTouchEvent(Start::Screen, slot, again ? kTouchDoubleClick : kTouchPress, point);
+}
+
+void HollowmereTouchDispatcher::move(TouchInfo& slot, Vec2 point) {
+    const bool far = (point - Vec2{slot.x, slot.y}).length() > c_fSlidingDistance;
+    switch (slot.state) {
+    case kTouchHeld:
+        if (!far) return;
+        invokeTouchEvent(Start::Captured, slot, kTouchMovedAfterLongPress);
+        invokeTouchEvent(Start::Screen, slot, captured_ ? kTouchDrag : kTouchSlide, point);
+        return;
+    case kTouchDrag:
+        invokeTouchEvent(Start::Screen, slot, kTouchDrag, point);
+        return;
+    case kTouchSlide:
+        invokeTouchEvent(Start::Captured, slot, kTouchSlide, point);
+        return;
+    default:
+        if (!far) return;
+        // Whoever slides is looked for where the finger went down.
+        invokeTouchEvent(Start::Screen, slot, kTouchSlide);
+        invokeTouchEvent(Start::Captured, slot, kTouchSlide, point);
+    }
+}
+
+void HollowmereTouchDispatcher::end(TouchInfo& slot, Vec2 point) {
+    switch (slot.state) {
+    case kTouchPress:
+        if (takesDoubleClick(point)) { // `update` sends the click when no second one comes
+            slot.x = point.x;
+            slot.y = point.y;
+            slot.state = kTouchClick;
+            slot.time = Clock::milliseconds();
+            return;
+        }
+        invokeTouchEvent(Start::Captured, slot, kTouchClick, point);
+        slot.state = 0;
+        return;
+    case kTouchHeld:
+        invokeTouchEvent(Start::Captured, slot, kTouchHeld, point);
+        return;
+    case kTouchDrag:
+        invokeTouchEvent(Start::Screen, slot, kTouchDragEnd, point);
+        return;
+    case kTouchSlide:
+        if (captured_) invokeTouchEvent(Start::Captured, slot, kTouchSlideEnd, point);
+        return;
+    default:
+        return;
+    }
+}
+
+void HollowmereTouchDispatcher::cancel(TouchInfo& slot) {
+    invokeTouchEvent(Start::Captured, slot, kTouchLeave);
+    captured_ = {};
+    slot.state = 0;
+}
+
+void HollowmereTouchDispatcher::handleKeypad(int key) {
+    if (key != 1 && key != 2) return;
+    slots_[kKeySlot].id = key;
+    invokeTouchEvent(Start::Screen, slots_[kKeySlot], key == 1 ? kKeyBack : kKeyMenu);
+}
+
+void HollowmereTouchDispatcher::hookEvents(Node* node, unsigned mask) {
+    if (!node || !mask) return;
+    for (Observer& observer : observers_) {
+        if (observer.node != node) continue;
+        observer.mask = mask;
+        return;
+    }
+    observers_.push_back({node, mask});
+}
+
+void HollowmereTouchDispatcher::unhookEvents(Node* node) {
+    for (Observer& observer : observers_)
+        if (observer.node == node) observer.mask = 0; // `update` takes it out
+}
+
+void HollowmereTouchDispatcher::update(float) {
+    std::erase_if(observers_, [](const Observer& observer) { return observer.mask == 0; });
+    const int64_t now = Clock::milliseconds();
+    for (int i = 0; i < kFingers; ++i) {
+        TouchInfo& slot = slots_[i];
+        if (slot.state == kTouchClick && now - slot.time > kDoubleClickWait) {
+            invokeTouchEvent(Start::Screen, slot, kTouchClick);
+            slot.state = 0;
+        }
+        if (slot.state == kTouchPress && now - slot.time > kLongPress && captured_ &&
+            captured_->touchFlags() & (kTouchHeld | kTouchLongPress)) {
+            invokeTouchEvent(Start::Captured, slot, kTouchLongPress);
+            slot.state = kTouchHeld;
+        }
+    }
+}
+
+void HollowmereTouchDispatcher::invokeTouchEvent(Start start, TouchInfo& slot, unsigned event,
+                                                 Vec2 point) {
+    slot.x = point.x;
+    slot.y = point.y;
+    invokeTouchEvent(start, slot, event);
+}
+
+void HollowmereTouchDispatcher::invokeTouchEvent(Start from, TouchInfo& slot, unsigned event) {
+    slot.state = event;
+    slot.time = Clock::milliseconds();
+
+    Touch* touch = slot.touch;
+    touch->id = slot.id;
+    const Vec2 place{slot.x, slot.y};
+    // A release repeats the point of the last move; who asks for the swipe's last step gets it.
+    if (event != kTouchSlideEnd || place != touch->current) touch->previous = touch->current;
+    touch->current = place;
+    const Vec2 world = touch->location();
+    tellObservers(world, event, touch);
+
+    Own<Node> start = static_cast<Node*>(Loop::shared().runningScreen());
+    if (from == Start::Captured && captured_) {
+        // Its dialog may have been closed since the press; what lies below must not get the click.
+        if (!capturedIsOnStage()) {
+            captured_ = {};
+            return;
+        }
+        start = captured_;
+    }
+    if (!start) return;
+
+    const Vec2 point = start->toLocal(world);
+    const auto dispatch = [&](qkDisptchTouchMethod method) {
+        return start->qkDisptchTouchEvent(point, event, touch, method);
+    };
+    switch (event) {
+    case kTouchClick:
+    case kTouchDoubleClick:
+        dispatch(kChildrenFirst);
+        leave(touch);
+        break;
+    case kTouchSlide:
+        capture(dispatch(kSelfFirst), touch);
+        break;
+    case kTouchSlideEnd:
+        start->qkOnNativeTouchEvent(point, event, touch);
+        leave(touch);
+        break;
+    case kTouchHeld:
+    case kTouchLongPress:
+    case kTouchMovedAfterLongPress:
+    case kTouchLeave:
+        start->qkOnNativeTouchEvent(point, event, touch);
+        break;
+    case kTouchPress:
+    case kTouchDrag:
+    case kTouchDragEnd:
+        capture(dispatch(kChildrenFirst), touch);
+        break;
+    default: // keys
+        dispatch(kChildrenFirst);
+    }
+}
+
+void HollowmereTouchDispatcher::tellObservers(Vec2 world, unsigned event, Touch* touch) {
+    // An observer may hook and unhook; whoever comes now hears the next event.
+    for (size_t i = 0, count = observers_.size(); i < count; ++i) {
+        if (!(observers_[i].mask & event)) continue;
+        const Own<Node> node = observers_[i].node;
+        node->qkOnNativeTouchEvent(node->toLocal(world), event | kTouchObserved, touch);
+    }
+}
+
+void HollowmereTouchDispatcher::capture(Node* taker, Touch* touch) {
+    if (taker == captured_) return;
+    const Own<Node> next = taker;
+    leave(touch);
+    captured_ = next;
+}
+
+void HollowmereTouchDispatcher::leave(Touch* touch) {
+    const Own<Node> left = std::exchange(captured_, {});
+    if (!left || !left->visible()) return;
+    left->qkOnNativeTouchEvent(left->toLocal(touch->location()), kTouchLeave, touch);
+}
+
+bool HollowmereTouchDispatcher::capturedIsOnStage() const {
+    const Node* node = captured_;
+    while (node && node != Loop::shared().runningScreen()) node = node->parent();
+    return node;
+}
+
+bool HollowmereTouchDispatcher::takesDoubleClick(Vec2 point) const {
+    Node* screen = Loop::shared().runningScreen();
+    if (!screen) return false;
+    const Vec2 local = screen->toLocal(Loop::shared().flip(point));
+    const Node* node = screen->qkGetChildNodeFromPoint(local, kTouchChildren | kTouchClick);
+    return node && node->touchFlags() & kTouchDoubleClick;
+}

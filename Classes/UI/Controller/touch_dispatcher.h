@@ -1,0 +1,69 @@
+#pragma once
+
+#include "engine/node.h"
+
+#include <cstdint>
+#include <map>
+#include <vector>
+
+/** How far a finger may wander and still click, in the points that the dispatcher receives. */
+extern float c_fSlidingDistance;
+
+/** Makes gestures of raw touches and hands them to nodes.
+ *
+ * Two fingers are followed, each in a slot of its own. The node that took a press or a slide is
+ * captured: later events of the gesture start there, and it hears a leave when the gesture is over
+ * or somebody else takes it. Observers hear a copy of whatever their mask names, first. */
+class HollowmereTouchDispatcher : public qkNativeTouchDispatcher {
+public:
+    static HollowmereTouchDispatcher* create();
+    bool init();
+
+    void handleTouchesBegin(int count, int ids[], float xs[], float ys[]) override;
+    void handleTouchesMove(int count, int ids[], float xs[], float ys[]) override;
+    void handleTouchesEnd(int count, int ids[], float xs[], float ys[]) override;
+    void handleTouchesCancel(int count, int ids[], float xs[], float ys[]) override;
+    void handleKeypad(int key) override;
+    void hookEvents(pane::Node* node, unsigned mask) override;
+    void unhookEvents(pane::Node* node) override;
+    /** Sends clicks that waited for a second one, and long presses. */
+    void update(float) override;
+
+private:
+    struct TouchInfo {
+        float x = 0, y = 0;
+        int id = 0;
+        int index = 0;
+        unsigned state = 0; // the last event, 0 when idle
+        int64_t time = 0;   // of the last change, in milliseconds
+        pane::Own<pane::Touch> touch;
+    };
+    struct Observer {
+        pane::Own<pane::Node> node;
+        unsigned mask;
+    };
+    enum class Start { Screen, Captured };
+    static constexpr int kFingers = 2, kKeySlot = 2;
+
+    TouchInfo* slotOf(int id);
+    void begin(TouchInfo& slot, pane::Vec2 point);
+    void move(TouchInfo& slot, pane::Vec2 point);
+    void end(TouchInfo& slot, pane::Vec2 point);
+    void cancel(TouchInfo& slot);
+    template <class Handle>
+    void eachTouch(int count, const int ids[], Handle handle);
+
+    void invokeTouchEvent(Start start, TouchInfo& slot, unsigned event);
+    void invokeTouchEvent(Start start, TouchInfo& slot, unsigned event, pane::Vec2 point);
+    void tellObservers(pane::Vec2 point, unsigned event, pane::Touch* touch);
+    void capture(pane::Node* taker, pane::Touch* touch);
+    void leave(pane::Touch* touch);
+    bool capturedIsOnStage() const;
+    bool takesDoubleClick(pane::Vec2 point) const;
+
+    TouchInfo slots_[kFingers + 1];
+    std::map<int, int> slotOfId_; // never forgets: the first two ids own the slots
+    std::vector<Observer> observers_;
+    pane::Own<pane::Node> captured_;
+    bool scheduled_ = false;
+};

@@ -1,0 +1,213 @@
+#include "Classes/UI/Controller/touch_dispatcher.h"
+
+#include "engine/clock.h"
+#include "tests/engine/loop_stage.h"
+
+#include <sstream>
+
+using namespace pane;
+
+namespace {
+
+constexpr unsigned kContainer = kTouchReachable | kTouchChildren;
+constexpr unsigned kButton = kContainer | kTouchClick | kTouchPress | kTouchLeave;
+
+/** Writes its name and what it is told into a common diary. */
+class Listener : public Node {
+public:
+    static Listener* create(const char* name, std::string& diary, unsigned flags) {
+        Listener* listener = pooled<Listener>();
+        listener->name_ = name;
+        listener->diary_ = &diary;
+        listener->setTouchFlags(flags);
+        listener->setContentSize({100, 100});
+        return listener;
+    }
+    unsigned qkOnNativeTouchEvent(Vec2 point, unsigned event, Touch* touch) override {
+        *diary_ += name_ + ":" + nameOf(event) + " ";
+        lastStep = touch->location() - touch->previousLocation();
+        if (onEvent) onEvent(event);
+        return Node::qkOnNativeTouchEvent(point, event, touch);
+    }
+
+    std::function<void(unsigned)> onEvent;
+    Vec2 lastStep;
+
+private:
+    static std::string nameOf(unsigned event) {
+        if (event & kTouchObserved) return "(" + nameOf(event & ~kTouchObserved) + ")";
+        switch (event) {
+        case kTouchClick:
+            return "click";
+        case kTouchDoubleClick:
+            return "double";
+        case kTouchSlide:
+            return "slide";
+        case kTouchSlideEnd:
+            return "slid";
+        case kTouchHeld:
+            return "held";
+        case kTouchLongPress:
+            return "long";
+        case kTouchMovedAfterLongPress:
+            return "moved";
+        case kTouchDrag:
+            return "drag";
+        case kTouchDragEnd:
+            return "dropped";
+        case kTouchPress:
+            return "press";
+        case kTouchLeave:
+            return "leave";
+        case kKeyBack:
+            return "back";
+        case kKeyMenu:
+            return "menu";
+        default:
+            return "?";
+        }
+    }
+
+    std::string name_;
+    std::string* diary_ = nullptr;
+};
+
+class TouchDispatcherTest : public LoopStage {
+protected:
+    TouchDispatcherTest() {
+        Clock::set(1000000);
+        dispatcher = HollowmereTouchDispatcher::create();
+        loop().setNativeTouchDispatcher(dispatcher);
+    }
+    ~TouchDispatcherTest() override { Clock::useSystem(); }
+
+    Listener* add(const char* name, unsigned flags, Node* parent = nullptr) {
+        Listener* listener = Listener::create(name, diary, flags);
+        (parent ? parent : screen)->addChild(listener);
+        return listener;
+    }
+
+    /** Plays a gesture, told as words: "d X" finger down at x, "m X" move, "u X" up, "w MS" wait,
+     *  "c X" cancel. All at a height of 10 points above the bottom. */
+    std::string play(const std::string& gesture, int finger = 0) {
+        std::istringstream words(gesture);
+        char what;
+        float value;
+        const float y = 710;
+        View& view = loop().view();
+        while (words >> what >> value) {
+            switch (what) {
+            case 'd':
+                view.touchesBegin(1, &finger, &value, &y);
+                break;
+            case 'm':
+                view.touchesMove(1, &finger, &value, &y);
+                break;
+            case 'u':
+                view.touchesEnd(1, &finger, &value, &y);
+                break;
+            case 'c':
+                view.touchesCancel(1, &finger, &value, &y);
+                break;
+            default:
+                Clock::advance(value / 1000);
+                pass(value / 1000);
+            }
+        }
+        return std::exchange(diary, "");
+    }
+
+    std::string diary;
+    Own<HollowmereTouchDispatcher> dispatcher;
+};
+
+TEST_F(TouchDispatcherTest, KnowsTheGestures) {
+    struct Case {
+        const char* what;
+        unsigned flags; // besides those of a button
+        const char* gesture;
+        const char* heard;
+    };
+    const unsigned presses = kTouchHeld | kTouchLongPress | kTouchMovedAfterLongPress;
+    const Case cases[] = {
+        {"click", 0, "d 50 m 60 u 60", "b:press b:click b:leave "},
+        {"outside, but not far", 0, "d 95 u 110", "b:press b:click b:leave "},
+        {"a click that nobody follows", kTouchDoubleClick, "d 50 u 50 w 290 w 20",
+         "b:press b:click b:leave "},
+        {"double click", kTouchDoubleClick, "d 50 u 50 w 200 d 50 u 50 w 400",
+         "b:press b:double b:leave "},
+        {"two slow clicks", 0, "d 50 u 50 w 400 d 50 u 50",
+         "b:press b:click b:leave b:press b:click b:leave "},
+        {"long press", presses, "d 50 w 1100 u 50", "b:press b:long b:held "},
+        {"no long press for others", 0, "d 50 w 1100 u 50", "b:press b:click b:leave "},
+        {"drag", presses | kTouchDrag | kTouchDragEnd, "d 10 w 1100 m 30 m 60 m 70 u 80",
+         "b:press b:long b:moved b:drag b:drag b:dropped "},
+        {"slide", kTouchSlide | kTouchSlideEnd, "d 10 m 60 m 61 u 61",
+         "b:press b:slide b:slide b:slide b:slid b:leave "},
+        {"nobody slides", 0, "d 10 m 60 u 60", "b:press b:leave "},
+        {"cancel", 0, "d 10 c 10 u 10", "b:press b:leave "},
+    };
+    for (const Case& each : cases) {
+        Listener* button = add("b", kButton | each.flags);
+        EXPECT_EQ(play(each.gesture), each.heard) << each.what;
+        button->removeFromParent();
+        dispatcher->handleTouchesCancel(0, nullptr, nullptr, nullptr);
+    }
+}
+
+TEST_F(TouchDispatcherTest, AListTakesTheSlideFromItsButton) {
+    Listener* list = add("list", kContainer | kTouchSlide | kTouchSlideEnd);
+    add("b", kButton, list);
+    EXPECT_EQ(play("d 10 m 60"), "b:press list:slide b:leave list:slide ");
+    EXPECT_EQ(list->lastStep, (Vec2{50, 0}));
+    EXPECT_EQ(play("m 70 u 70"), "list:slide list:slid list:leave ");
+    EXPECT_EQ(list->lastStep, (Vec2{10, 0})) << "although the release repeats the last point";
+}
+
+TEST_F(TouchDispatcherTest, AButtonOfAClosedDialogDoesNotFire) {
+    add("below", kButton);
+    Listener* dialog = add("dialog", kContainer);
+    Listener* button = add("b", kButton, dialog);
+    button->onEvent = [&](unsigned) { dialog->removeFromParent(); };
+    EXPECT_EQ(play("d 50 w 20 u 50"), "b:press ") << "and nothing falls through";
+    EXPECT_EQ(play("d 50 u 50"), "below:press below:click below:leave ");
+}
+
+TEST_F(TouchDispatcherTest, FollowsTwoFingers) {
+    add("b", kButton | kTouchDoubleClick);
+    EXPECT_EQ(play("d 50", 4), "b:press ");
+    EXPECT_EQ(play("d 50", 7), "b:press ");
+    EXPECT_EQ(play("d 50 u 50", 9), "");
+    EXPECT_EQ(play("u 50", 4), "");
+    EXPECT_EQ(play("d 50", 4), "b:press ") << "no double click while another finger is down";
+}
+
+TEST_F(TouchDispatcherTest, ObserversHearFirstAndMayUnhook) {
+    Listener* popUp = add("p", 0);
+    Listener* other = add("o", 0);
+    add("b", kButton | kKeyBack);
+    dispatcher->hookEvents(popUp, kTouchPress | kKeyBack);
+    dispatcher->hookEvents(other, kTouchClick);
+    dispatcher->hookEvents(other, kKeyBack); // a new mask, not a second observer
+    popUp->onEvent = [&](unsigned event) {
+        if (event & kKeyBack) dispatcher->unhookEvents(popUp);
+    };
+    EXPECT_EQ(play("d 50 u 50"), "p:(press) b:press b:click b:leave ");
+    EXPECT_TRUE(loop().view().keyDown(4));
+    EXPECT_FALSE(loop().view().keyDown(5));
+    EXPECT_EQ(play("d 50"), "p:(back) o:(back) b:back b:press ");
+}
+
+TEST_F(TouchDispatcherTest, SurvivesAScreenChangeAndItsOwnReplacement) {
+    add("b", kButton);
+    play("d 50");
+    loop().replace(Screen::create());
+    EXPECT_EQ(play("w 10 u 50"), "");
+
+    Listener* last = Listener::create("last", diary, kButton);
+    loop().runningScreen()->addChild(last);
+    last->onEvent = [&](unsigned) { loop().setNativeTouchDispatcher(nullptr); };
+    EXPECT_EQ(play("d 50 w 10 u 50"), "last:press ");
+}
+
+} // namespace
