@@ -6,7 +6,6 @@
 namespace fs = std::filesystem;
 
 static const fs::path guide = fs::path(__FILE__).parent_path() / "../../tools/pictures/kit.md";
-static const fs::path images = "package/assets/ui/image";
 
 /// Width or height of a PNG file: a big-endian number at a fixed place.
 static int pngNumber(std::istream& file, int place) {
@@ -29,9 +28,11 @@ TEST(Pictures, AreInThePackageAsTheGuideSays) {
             return found[group].matched ? std::stoi(found[group]) : 0;
         };
         for (int member = number(2); member <= number(3); ++member, ++pictures) {
-            const std::string name =
-                found[1].str() + (found[2].matched ? std::to_string(member) : "");
-            std::ifstream file(images / (name + ".png"), std::ios::binary);
+            std::string digits = found[2].matched ? std::to_string(member) : "";
+            while (digits.size() < found[2].str().size()) digits.insert(0, "0");
+            const std::string name = found[1].str() + digits;
+            const fs::path place = ("/ui/image/" / fs::path(name + ".png")).relative_path();
+            std::ifstream file("package/assets" / place, std::ios::binary);
             ASSERT_TRUE(file) << name;
             EXPECT_EQ(pngNumber(file, 16), number(4));
             EXPECT_EQ(pngNumber(file, 20), number(5));

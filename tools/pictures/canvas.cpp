@@ -76,10 +76,18 @@ void Canvas::draw(const Canvas& layer, double opacity, double x, double y) {
 }
 
 void Canvas::keepInside(const Canvas& mask) {
+    compose(mask, CAIRO_OPERATOR_DEST_IN, 0, 0);
+}
+
+void Canvas::keepOutside(const Canvas& mask, double x, double y) {
+    compose(mask, CAIRO_OPERATOR_DEST_OUT, x, y);
+}
+
+void Canvas::compose(const Canvas& other, cairo_operator_t operation, double x, double y) {
     cairo_save(pen());
     cairo_identity_matrix(pen());
-    cairo_set_operator(pen(), CAIRO_OPERATOR_DEST_IN);
-    cairo_set_source_surface(pen(), mask.surface.get(), 0, 0);
+    cairo_set_operator(pen(), operation);
+    cairo_set_source_surface(pen(), other.surface.get(), x, y);
     cairo_paint(pen());
     cairo_restore(pen());
 }

@@ -50,6 +50,8 @@ public:
     void draw(const Canvas& layer, double opacity = 1, double x = 0, double y = 0);
     /// Keeps only what lies inside the other canvas's painted area.
     void keepInside(const Canvas& mask);
+    /// Keeps only what lies outside the other canvas's painted area, moved by (x, y).
+    void keepOutside(const Canvas& mask, double x, double y);
 
     /// Gives every pixel to a function (x, y, pixel&).
     template <typename Function>
@@ -62,6 +64,7 @@ public:
     void save(const std::string& file) const;
 
 private:
+    void compose(const Canvas& other, cairo_operator_t operation, double x, double y);
     /// The pixels, for reading and writing past the pen.
     uint32_t* touch();
 

@@ -2,7 +2,8 @@
 
 Pictures gallery() {
     Pictures all;
-    for (const auto& room : {panels, buttons, controls, icons, scenes, titleParts})
+    for (const auto& room :
+         {panels, buttons, controls, icons, namedByCode, portraits, scenes, titleParts})
         for (Picture& picture : room()) all.push_back(std::move(picture));
     return all;
 }

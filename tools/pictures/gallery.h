@@ -4,7 +4,8 @@
 
 /// One file of the package.
 struct Picture {
-    std::string file; ///< below ui/image/, without ".png"
+    /// Below ui/image/, or below the package's assets with a leading slash; without ".png".
+    std::string file;
     int width, height;
     std::string purpose;
     std::function<void(Canvas&)> paint;
@@ -23,5 +24,8 @@ Pictures panels();
 Pictures buttons();
 Pictures controls();
 Pictures icons();
+Pictures portraits();
 Pictures scenes();
 Pictures titleParts();
+/// Pictures whose names the game's code knows.
+Pictures namedByCode();

@@ -8,7 +8,8 @@ static constexpr const char* introduction = R"(# The picture kit
 Written by `make_pictures --guide`; run it again after a change. `make_pictures --samples FOLDER`
 paints sample screens from the kit, to judge it by.
 
-Everything lies below `ui/image/` in the package and ends in `.png`. "Centre" is the part of a
+Files lie below `ui/image/` in the package, those with a leading slash below its assets; all end in
+`.png`. "Centre" is the part of a
 nine-slice picture that stretches, as x,y,width,height from the top left: the value of `bg9Inset`.
 Pictures without a centre are used at their size or scaled as a whole.
 

@@ -8,11 +8,15 @@
 #include <string_view>
 #include <thread>
 
+namespace fs = std::filesystem;
+
 /// Paints every picture; free threads take the next one. The last ones are the largest, so they
 /// come first.
-static void paintAll(const Pictures& pictures, const std::filesystem::path& folder) {
-    for (const Picture& picture : pictures)
-        std::filesystem::create_directories((folder / picture.file).parent_path());
+static void paintAll(const Pictures& pictures, const fs::path& assets) {
+    const auto file = [&](const Picture& picture) {
+        return assets / ("/ui/image/" / fs::path(picture.file + ".png")).relative_path();
+    };
+    for (const Picture& picture : pictures) fs::create_directories(file(picture).parent_path());
     std::atomic<size_t> left = pictures.size();
     std::vector<std::thread> painters(std::max(1u, std::thread::hardware_concurrency()));
     for (std::thread& painter : painters)
@@ -21,7 +25,7 @@ static void paintAll(const Pictures& pictures, const std::filesystem::path& fold
                 const Picture& picture = pictures[number - 1];
                 Canvas canvas(picture.width, picture.height);
                 picture.paint(canvas);
-                canvas.save((folder / picture.file).string() + ".png");
+                canvas.save(file(picture));
             }
         });
     for (std::thread& painter : painters) painter.join();
@@ -35,7 +39,7 @@ int main(int count, char** arguments) {
     } else if (count == 3 && first == "--samples") {
         saveSamples(pictures, arguments[2]);
     } else if (count == 2) {
-        paintAll(pictures, std::filesystem::path(first) / "ui/image");
+        paintAll(pictures, first);
     } else {
         std::fputs("usage: make_pictures PACKAGE_ASSETS_FOLDER | --guide | --samples FOLDER\n",
                    stderr);

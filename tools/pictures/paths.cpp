@@ -114,15 +114,18 @@ Path both(Path first, Path second) {
     };
 }
 
-Path mirrored(Path half, double x) {
-    return [half = std::move(half), x](cairo_t* pen) {
-        half(pen);
+Path mirrorImage(Path path, double x) {
+    return [path = std::move(path), x](cairo_t* pen) {
         cairo_save(pen);
         cairo_translate(pen, 2 * x, 0);
         cairo_scale(pen, -1, 1);
-        half(pen);
+        path(pen);
         cairo_restore(pen);
     };
+}
+
+Path mirrored(Path half, double x) {
+    return both(half, mirrorImage(half, x));
 }
 
 Path moved(Path path, double x, double y, double scale, double degrees) {

@@ -17,6 +17,8 @@ enum class Weight { regular, bold };
 Path lettering(std::string text, double x, double y, double size, Weight weight = Weight::bold);
 
 Path both(Path first, Path second);
-/// The path and its mirror image at the upright line through x.
+/// The mirror image at the upright line through x.
+Path mirrorImage(Path path, double x);
+/// The path together with its mirror image.
 Path mirrored(Path half, double x);
 Path moved(Path path, double x, double y, double scale = 1, double degrees = 0);

@@ -1,0 +1,96 @@
+#include "effects.h"
+#include "gallery.h"
+#include "ornaments.h"
+#include "paths.h"
+#include "symbols.h"
+
+#include <algorithm>
+
+using namespace palette;
+
+static const Symbol& symbolNamed(const std::vector<Symbol>& symbols, std::string_view name) {
+    return *std::find_if(symbols.begin(), symbols.end(),
+                         [&](const Symbol& symbol) { return symbol.name == name; });
+}
+
+/// A gilded coin with the weapon of a profession.
+static void professionSign(Canvas& canvas, std::string_view weapon, const Colour& colour) {
+    const double middle = canvas.width() / 2.0;
+    canvas.fill(
+        disc(middle, middle, middle - 4),
+        Paint::around(middle, middle * 0.7, middle, {colour, colour.mix(night, 0.4), night}));
+    ornaments::wire(canvas, disc(middle, middle, middle - 5), 4);
+    Canvas sign(canvas.width() - 20, canvas.height() - 20);
+    paintSymbol(sign, symbolNamed(thingSymbols(), weapon), colour);
+    canvas.draw(sign, 1, 10, 9);
+}
+
+static void rankRibbon(Canvas& canvas, int rank) {
+    const Colour metal = rank < 4 ? jade : rank < 7 ? azure : rank < 10 ? violet : vermilion;
+    const Path body = plaque(4, 4, 76, 30, 6);
+    glow(canvas, moved(body, 0, 1.5), 2, black.fade(0.7));
+    canvas.fill(body, Paint::down(4, 34, {metal.mix(white, 0.2), metal, metal.mix(night, 0.6)}));
+    ornaments::wire(canvas, body, 2.2);
+    const Path text = lettering("VIP" + std::to_string(rank), 42, 19, 20);
+    canvas.stroke(text, 3, night.fade(0.7));
+    canvas.fill(text, Paint::down(10, 28, {white, paleGold}));
+}
+
+/// A tag at the edge of the screen with an arrow.
+static void drawer(Canvas& canvas, bool opens) {
+    Canvas tag = canvas.blank();
+    tag.fill(box(4, 4, 32, 64, 8), Paint::down(4, 68, {jade, deepJade}));
+    emboss(tag, 3, 0.9);
+    glow(canvas, box(4, 5, 32, 64, 8), 2, black.fade(0.7));
+    canvas.draw(tag);
+    canvas.stroke(outline(opens ? "M24 24 L15 36 L24 48" : "M16 24 L25 36 L16 48"), 5, paleGold);
+}
+
+static void lifeBar(Canvas& canvas) {
+    canvas.fill(box(0, 0, 100, 12, 5), night);
+    Canvas blood = canvas.blank();
+    blood.fill(box(1.5, 1.5, 97, 9, 4), Paint::down(1, 11, {0xff8a6a, vermilion, 0x7c1d16}));
+    emboss(blood, 2, 0.5);
+    canvas.draw(blood);
+}
+
+static void plate(Canvas& canvas) {
+    const Path body = plaque(3, 3, 109, 64, 9);
+    canvas.fill(body, Paint::down(3, 67, {violet.mix(night, 0.4).fade(0.95), night.fade(0.95)}));
+    ornaments::wire(canvas, body, 3);
+}
+
+Pictures namedByCode() {
+    const auto valueSign = [](const char* name) {
+        return [name](Canvas& canvas) {
+            paintSymbol(canvas, symbolNamed(valueSymbols(), name), gold);
+        };
+    };
+    Pictures pictures = {
+        {"function/iap/gold", 96, 96, "gold ingots in the shop", valueSign("gold_ingot")},
+        {"function/fight/bloodheart2", 100, 12, "life above a head", lifeBar},
+        {"main/tasktrackbtn02", 40, 72, "opens the list of tasks",
+         [](Canvas& canvas) { drawer(canvas, true); }},
+        {"main/tasktrackbtn03", 40, 72, "closes the list of tasks",
+         [](Canvas& canvas) { drawer(canvas, false); }},
+        {"common/bg/namebg(46,31,15,1,115,70)",
+         115,
+         70,
+         "name of an elite dungeon",
+         plate,
+         {46, 31, 15, 1}},
+        {"/fx/shadow/shade", 96, 40, "shadow under a figure",
+         [](Canvas& canvas) { glow(canvas, oval(48, 20, 34, 10), 5, black.fade(0.65)); }},
+    };
+    for (int rank = 1; rank <= 12; ++rank)
+        pictures.push_back({"function/vip/rights/v" + std::to_string(rank), 84, 38, "VIP level",
+                            [rank](Canvas& canvas) { rankRibbon(canvas, rank); }});
+    const char* weapons[] = {"blade", "daggers", "musket", "fan"};
+    const Colour colours[] = {vermilion, violet, azure, ember};
+    for (int profession = 0; profession < 4; ++profession)
+        pictures.push_back({"login/createrole/prof0" + std::to_string(profession + 1), 72, 72,
+                            "sign of a profession",
+                            [weapon = weapons[profession], colour = colours[profession]](
+                                Canvas& canvas) { professionSign(canvas, weapon, colour); }});
+    return pictures;
+}
