@@ -1,0 +1,47 @@
+#include "host/desktop_device.h"
+
+#include "engine/notices.h"
+#include "framework/log.h"
+#include "framework/path.h"
+
+#include <SDL.h>
+#include <cstdlib>
+#include <filesystem>
+
+namespace host {
+
+namespace {
+
+std::string UsersFolder() {
+    const char* data = getenv("XDG_DATA_HOME");
+    if (data && *data == '/') return std::string(data) + "/hollowmere";
+    const char* home = getenv("HOME");
+    return std::string(home ? home : ".") + "/.local/share/hollowmere";
+}
+
+} // namespace
+
+DesktopDevice::DesktopDevice(const std::string& dataFolder, const std::string& package)
+    : dataFolder_(std::filesystem::absolute(dataFolder.empty() ? UsersFolder() : dataFolder)),
+      package_(package) {
+    if (dataFolder_.back() != '/') dataFolder_ += '/';
+    for (const pane::XString& folder : {downloadPath(), externalStorage()})
+        if (!_pyxFileMakeSurePathExists(folder)) PYX::Log("Can't make '%s'", folder.c_str());
+}
+
+pane::XString DesktopDevice::clipboardText() {
+    char* text = SDL_GetClipboardText();
+    const pane::XString copy(text);
+    SDL_free(text);
+    return copy;
+}
+
+void DesktopDevice::showWirelessSettings() {
+    PYX::Log("The desktop's own settings hold the network's");
+}
+
+void DesktopDevice::installPackage(const char* path) {
+    pane::showMessageBox(path, "Package");
+}
+
+} // namespace host

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "engine/device.h"
+
+#include <string>
+
+namespace host {
+
+/** A desk in place of a phone: it has a network and power, keeps its files in one folder of the
+ *  user's, and never installs anything. */
+class DesktopDevice : public pane::Device {
+public:
+    /** An empty data folder stands for the user's own, as the desktop has it. */
+    DesktopDevice(const std::string& dataFolder, const std::string& package);
+
+    int netState() override { return 1; }
+    int batteryState() override { return kCharging << 8; }
+    pane::XString deviceDescription() override { return "Desktop"; }
+    pane::XString clipboardText() override;
+    void showWirelessSettings() override;
+    void installPackage(const char* path) override;
+
+    pane::XString downloadPath() override { return (dataFolder_ + "download/").c_str(); }
+    pane::XString writablePath() override { return dataFolder_.c_str(); }
+    pane::XString externalStorage() override { return (dataFolder_ + "packages/").c_str(); }
+    pane::XString packagePath() override { return package_.c_str(); }
+    pane::XString packageName() override { return "com.tallowbrook.hollowmere"; }
+
+private:
+    static constexpr int kCharging = 2;
+
+    std::string dataFolder_;
+    std::string package_;
+};
+
+} // namespace host

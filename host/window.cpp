@@ -1,0 +1,190 @@
+#include "host/window.h"
+
+#include "engine/app.h"
+#include "engine/loop.h"
+#include "engine/text_entry.h"
+
+#include <SDL.h>
+#include <algorithm>
+#include <limits>
+#include <stdexcept>
+#include <thread>
+
+namespace host {
+
+namespace {
+
+constexpr int64_t kNobody = std::numeric_limits<int64_t>::min();
+constexpr int64_t kMouse = kNobody + 1;
+
+// The phone's numbers of its keys
+constexpr int kBackKey = 4;
+constexpr int kMenuKey = 82;
+
+} // namespace
+
+Window::Window(pane::Size size) : size_(size) {
+    fingers_.fill(kNobody);
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // a finger would come twice
+    SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1"); // GL ES through GLX is not everywhere
+    if (SDL_Init(SDL_INIT_VIDEO) != 0) throw std::runtime_error(SDL_GetError());
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
+    window_ = SDL_CreateWindow("Hollowmere", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                               int(size.width), int(size.height), SDL_WINDOW_OPENGL);
+    context_ = window_ ? SDL_GL_CreateContext(window_) : nullptr;
+    if (!context_) {
+        const std::string reason = SDL_GetError();
+        SDL_Quit();
+        throw std::runtime_error(reason);
+    }
+    SDL_GL_SetSwapInterval(0); // the game chooses its pace
+    SDL_StopTextInput();
+    pane::Keyboard::onClientChanged = [](bool attached) {
+        attached ? SDL_StartTextInput() : SDL_StopTextInput();
+    };
+}
+
+Window::~Window() {
+    pane::Keyboard::onClientChanged = nullptr;
+    SDL_GL_DeleteContext(context_);
+    SDL_DestroyWindow(window_);
+    SDL_Quit();
+}
+
+void Window::run() {
+    using Clock = std::chrono::steady_clock;
+    pane::Loop& loop = pane::Loop::shared();
+    auto last = nextFrame_ = Clock::now();
+    while (!loop.ended()) {
+        handleEvents();
+        const auto now = Clock::now();
+        const float seconds = std::chrono::duration<float>(now - last).count();
+        last = now;
+        loop.pass(seconds);
+        if (loop.animating() && !loop.ended()) SDL_GL_SwapWindow(window_);
+        waitForNextFrame();
+    }
+}
+
+void Window::waitForNextFrame() {
+    using namespace std::chrono;
+    const duration<double> interval(pane::Loop::shared().frameInterval());
+    const auto now = steady_clock::now();
+    // A late frame is not made up for.
+    nextFrame_ = std::max(now, nextFrame_ + duration_cast<steady_clock::duration>(interval));
+    std::this_thread::sleep_until(nextFrame_);
+}
+
+void Window::handleEvents() {
+    SDL_Event event;
+    while (SDL_PollEvent(&event)) handle(event);
+    flushTyped();
+}
+
+void Window::handle(const SDL_Event& event) {
+    switch (event.type) {
+    case SDL_QUIT:
+        pane::Loop::shared().end();
+        break;
+    case SDL_WINDOWEVENT:
+        if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) showOrHide(false);
+        if (event.window.event == SDL_WINDOWEVENT_RESTORED) showOrHide(true);
+        break;
+    case SDL_MOUSEBUTTONDOWN:
+    case SDL_MOUSEBUTTONUP:
+        if (event.button.button == SDL_BUTTON_LEFT)
+            touch(event.type == SDL_MOUSEBUTTONDOWN ? Phase::Begin : Phase::End, kMouse,
+                  float(event.button.x), float(event.button.y));
+        break;
+    case SDL_MOUSEMOTION:
+        touch(Phase::Move, kMouse, float(event.motion.x), float(event.motion.y));
+        break;
+    case SDL_FINGERDOWN:
+    case SDL_FINGERMOTION:
+    case SDL_FINGERUP: {
+        const Phase phase = event.type == SDL_FINGERDOWN ? Phase::Begin
+                            : event.type == SDL_FINGERUP ? Phase::End
+                                                         : Phase::Move;
+        touch(phase, event.tfinger.fingerId, event.tfinger.x * size_.width,
+              event.tfinger.y * size_.height);
+        break;
+    }
+    case SDL_KEYDOWN:
+        handleKey(event.key.keysym.sym, event.key.keysym.mod);
+        break;
+    case SDL_TEXTINPUT:
+        typed_ += event.text.text;
+        break;
+    }
+}
+
+void Window::handleKey(int key, unsigned modifiers) {
+    pane::View& view = pane::Loop::shared().view();
+    const bool typing = pane::Keyboard::client() != nullptr;
+    if (typing) flushTyped();
+    switch (key) {
+    case SDLK_ESCAPE:
+    case SDLK_AC_BACK:
+        if (typing)
+            pane::Keyboard::enter();
+        else
+            view.keyDown(kBackKey);
+        break;
+    case SDLK_F1:
+    case SDLK_MENU:
+    case SDLK_APPLICATION:
+        view.keyDown(kMenuKey);
+        break;
+    case SDLK_BACKSPACE:
+        pane::Keyboard::backspace();
+        break;
+    case SDLK_RETURN:
+    case SDLK_KP_ENTER:
+        pane::Keyboard::enter();
+        break;
+    case SDLK_v:
+        if (typing && modifiers & KMOD_CTRL) {
+            char* text = SDL_GetClipboardText();
+            pane::Keyboard::type(text);
+            SDL_free(text);
+        }
+        break;
+    }
+}
+
+void Window::flushTyped() {
+    if (typed_.empty()) return;
+    pane::Keyboard::type(typed_.c_str());
+    typed_.clear();
+}
+
+void Window::touch(Phase phase, int64_t finger, float x, float y) {
+    const auto holder =
+        std::find(fingers_.begin(), fingers_.end(), phase == Phase::Begin ? kNobody : finger);
+    if (holder == fingers_.end()) return;
+    const int id = int(holder - fingers_.begin());
+    pane::View& view = pane::Loop::shared().view();
+    switch (phase) {
+    case Phase::Begin:
+        *holder = finger;
+        view.touchesBegin(1, &id, &x, &y);
+        break;
+    case Phase::Move:
+        view.touchesMove(1, &id, &x, &y);
+        break;
+    case Phase::End:
+        *holder = kNobody;
+        view.touchesEnd(1, &id, &x, &y);
+        break;
+    }
+}
+
+void Window::showOrHide(bool shown) {
+    if (shown == shown_) return;
+    shown_ = shown;
+    if (pane::App* app = pane::App::shared())
+        shown ? app->enterForeground() : app->enterBackground();
+}
+
+} // namespace host

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "engine/geometry.h"
+
+#include <array>
+#include <chrono>
+#include <string>
+
+struct SDL_Window;
+union SDL_Event;
+
+namespace host {
+
+/** The window that shows the game, and its mouse, fingers and keys.
+ *
+ * The mouse is a finger like any other: whoever touches takes the lowest free number. */
+class Window {
+public:
+    explicit Window(pane::Size size);
+    ~Window();
+    Window(const Window&) = delete;
+    Window& operator=(const Window&) = delete;
+
+    /** Runs the game until it ends or the window is closed. */
+    void run();
+
+private:
+    enum class Phase { Begin, Move, End };
+
+    void handleEvents();
+    void handle(const SDL_Event& event);
+    void handleKey(int key, unsigned modifiers);
+    void touch(Phase phase, int64_t finger, float x, float y);
+    void flushTyped();
+    void showOrHide(bool shown);
+    void waitForNextFrame();
+
+    pane::Size size_;
+    SDL_Window* window_;
+    void* context_;
+    std::array<int64_t, 8> fingers_; // which finger has each number
+    std::string typed_;              // one composed word may come in several pieces
+    bool shown_ = true;
+    std::chrono::steady_clock::time_point nextFrame_;
+};
+
+} // namespace host

@@ -1,0 +1,111 @@
+#include "engine/loop.h"
+#include "engine/sheet.h"
+#include "engine/text_entry.h"
+#include "host/window.h"
+
+#include <SDL.h>
+#include <gmock/gmock.h>
+
+namespace {
+
+using testing::ElementsAre;
+
+class Listener : public qkNativeTouchDispatcher, public pane::KeyboardClient {
+public:
+    std::vector<std::string> heard;
+
+    void handleTouchesBegin(int, int ids[], float xs[], float ys[]) override {
+        tell("begin", ids[0], xs[0], ys[0]);
+    }
+    void handleTouchesMove(int, int ids[], float xs[], float ys[]) override {
+        tell("move", ids[0], xs[0], ys[0]);
+    }
+    void handleTouchesEnd(int, int ids[], float xs[], float ys[]) override {
+        tell("end", ids[0], xs[0], ys[0]);
+    }
+    void handleTouchesCancel(int, int[], float[], float[]) override {}
+    void handleKeypad(int key) override { heard.push_back("key " + std::to_string(key)); }
+    void hookEvents(pane::Node*, unsigned) override {}
+    void unhookEvents(pane::Node*) override {}
+
+    bool canAttach() override { return true; }
+    void insertText(const char* text, int) override {
+        heard.push_back(std::string("type ") + text);
+    }
+    void deleteBackward() override { heard.push_back("erase"); }
+
+private:
+    void tell(const char* what, int id, float x, float y) {
+        heard.push_back(what + (" " + std::to_string(id)) + " " + std::to_string(int(x)) + " " +
+                        std::to_string(int(y)));
+    }
+};
+
+class WindowTest : public testing::Test {
+protected:
+    WindowTest() {
+        setenv("SDL_VIDEODRIVER", "offscreen", 1);
+        window.emplace(pane::Size{640, 360});
+        pane::Loop::shared().view().setFrameSize({640, 360});
+        pane::Loop::shared().setNativeTouchDispatcher(listener);
+    }
+    ~WindowTest() override {
+        pane::Loop::reset();
+        window.reset();
+    }
+
+    /** Hands the events over in one frame and closes the window. */
+    void run(std::initializer_list<SDL_Event> events) {
+        for (SDL_Event event : events) SDL_PushEvent(&event);
+        SDL_Event quit{.type = SDL_QUIT};
+        SDL_PushEvent(&quit);
+        window->run();
+    }
+
+    static SDL_Event mouse(unsigned type, int x, int y) {
+        SDL_Event event{.type = type};
+        if (type == SDL_MOUSEMOTION)
+            event.motion.x = x, event.motion.y = y;
+        else
+            event.button.button = SDL_BUTTON_LEFT, event.button.x = x, event.button.y = y;
+        return event;
+    }
+    static SDL_Event finger(unsigned type, SDL_FingerID id, float x, float y) {
+        SDL_Event event{.type = type};
+        event.tfinger.fingerId = id;
+        event.tfinger.x = x;
+        event.tfinger.y = y;
+        return event;
+    }
+    static SDL_Event key(int symbol) {
+        SDL_Event event{.type = SDL_KEYDOWN};
+        event.key.keysym.sym = symbol;
+        return event;
+    }
+    static SDL_Event text(const char* typed) {
+        SDL_Event event{.type = SDL_TEXTINPUT};
+        SDL_strlcpy(event.text.text, typed, sizeof event.text.text);
+        return event;
+    }
+
+    const pane::Own<Listener> listener = pane::Own<Listener>::adopt(new Listener);
+    std::optional<host::Window> window;
+};
+
+TEST_F(WindowTest, NumbersWhoeverTouchesFromTheLowest) {
+    run({mouse(SDL_MOUSEMOTION, 1, 1), // nothing is pressed
+         mouse(SDL_MOUSEBUTTONDOWN, 64, 36), finger(SDL_FINGERDOWN, 70001, 0.5f, 0.5f),
+         mouse(SDL_MOUSEBUTTONUP, 64, 36), finger(SDL_FINGERDOWN, 70002, 0.25f, 0.25f),
+         finger(SDL_FINGERMOTION, 70001, 0.75f, 0.5f), finger(SDL_FINGERUP, 70001, 0.75f, 0.5f)});
+    EXPECT_THAT(listener->heard, ElementsAre("begin 0 128 72", "begin 1 640 360", "end 0 128 72",
+                                             "begin 0 320 180", "move 1 960 360", "end 1 960 360"));
+}
+
+TEST_F(WindowTest, KeysGoToTheTextWhileItIsEdited) {
+    ASSERT_TRUE(listener->attach());
+    run({text("中文"), text("字"), key(SDLK_BACKSPACE), text("a"), key(SDLK_ESCAPE),
+         key(SDLK_ESCAPE), key(SDLK_F1), key(SDLK_a)});
+    EXPECT_THAT(listener->heard, ElementsAre("type 中文字", "erase", "type a", "key 1", "key 2"));
+}
+
+} // namespace
