@@ -30,7 +30,7 @@ Line lineFrom(std::string_view text, size_t begin, const Font& font, float size,
     int step = 0;
     for (size_t at = begin; at < text.size(); at += step) {
         const char32_t character = PYX::Utf8Decode(text.substr(at), step);
-        if (character == '\n') return {at, at + 1, pen};
+        if (character == '\n') return {at - (before == '\r'), at + 1, pen};
         const float end = pen + font.advance(character, size);
         if (character != ' ') {
             if (before == ' ' || isChinese(character) || isChinese(before))

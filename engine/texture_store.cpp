@@ -35,7 +35,7 @@ struct TextureStore::State {
     }
     Texture* keep(const std::string& key, const std::optional<Image>& image) {
         if (!image) {
-            PYX::Log("No picture in \"%s\"", key.c_str());
+            if (!key.empty()) PYX::Log("No picture in \"%s\"", key.c_str());
             return nullptr;
         }
         return textures[key] = Texture::create(*image);

@@ -3,6 +3,7 @@
 #include "engine/canvas.h"
 #include "engine/clock.h"
 #include "engine/loop.h"
+#include "engine/text_entry.h"
 #include "engine/texture.h"
 
 #include <EGL/egl.h>
@@ -145,6 +146,10 @@ void Offscreen::drag(pane::Vec2 from, pane::Vec2 to, int steps) {
 
 void Offscreen::back() {
     pane::Loop::shared().view().keyDown(4);
+}
+
+void Offscreen::type(const char* text) {
+    pane::Keyboard::type(text);
 }
 
 pane::Image Offscreen::picture() {

@@ -5,6 +5,7 @@
 #include "engine/sheet.h"
 #include "host/offscreen.h"
 
+#include <GLES2/gl2.h>
 #include <gtest/gtest.h>
 
 #include <filesystem>
@@ -30,8 +31,8 @@ protected:
     /** Draws a frame; the point counts in frame pixels from the lower left corner. */
     Pixel pixelAt(int x, int y) {
         surface.frames(1);
-        const pane::Image image = surface.picture();
-        const uint8_t* rgba = &image.rgba[(size_t(image.height - 1 - y) * image.width + x) * 4];
+        uint8_t rgba[4];
+        glReadPixels(x, y, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, rgba);
         return {rgba[0], rgba[1], rgba[2]};
     }
     /** Leaves a picture for a person to look at. */

@@ -1,0 +1,91 @@
+#include "engine/texture.h"
+#include "tests/engine/painted.h"
+#include "tests/engine/stage.h"
+#include "tests/support/temporary_folder.h"
+
+#include <gmock/gmock.h>
+
+using namespace pane;
+using testing::ElementsAre;
+using testing::IsNull;
+using testing::NotNull;
+
+namespace {
+
+class Asker : public Object {
+public:
+    void receive(Texture* texture) { answers.push_back(texture); }
+    std::vector<Texture*> answers;
+};
+
+class Textures : public Stage {
+protected:
+    Textures() {
+        for (const char* name : {"a.png", "b.png", "c.png"})
+            writePng((folder / name).c_str(), painted({"R ", " ."}));
+        folder.write("broken.png", "\x89PNG\r\n\x1a\n and nothing");
+    }
+    void ask(const std::string& path) {
+        TextureStore::shared().loadAsync(path.c_str(), {asker.get(), &Asker::receive});
+    }
+
+    TemporaryFolder folder;
+    Own<Asker> asker = Own<Asker>::adopt(new Asker);
+};
+
+TEST_F(Textures, HitOnlyWhereTheyCanBeSeen) {
+    const Own<Texture> texture = TextureStore::shared().load((folder / "a.png").c_str());
+    ASSERT_TRUE(texture);
+    EXPECT_TRUE(texture->hitTest(0, 0));
+    EXPECT_FALSE(texture->hitTest(1, 0));
+    EXPECT_TRUE(texture->hitTest(1, 1)); // half clear
+    EXPECT_TRUE(texture->hitTestF(0.9f, 0.9f));
+    for (const auto& [x, y] : {std::pair(-1, 0), {0, -1}, {2, 0}, {0, 2}})
+        EXPECT_FALSE(texture->hitTest(x, y));
+    Image solid = painted({"  "});
+    solid.hasAlpha = false;
+    EXPECT_TRUE(Texture::create(solid)->hitTest(1, 0));
+}
+
+TEST_F(Textures, AnswerEachRequestOnce) {
+    for (const char* name : {"a.png", "a.png", "broken.png", "missing.png"}) ask(folder / name);
+    ask("");
+    TextureStore::shared().loadAsync((folder / "b.png").c_str());
+    EXPECT_THAT(asker->answers, ElementsAre()); // nothing inside the call
+    EXPECT_EQ(TextureStore::shared().report().total, 5);
+    EXPECT_TRUE(surface.untilLoaded());
+    EXPECT_THAT(asker->answers, ElementsAre(NotNull(), NotNull(), IsNull(), IsNull(), IsNull()));
+    EXPECT_EQ(asker->answers[0], asker->answers[1]);
+    EXPECT_EQ(TextureStore::shared().report().held, 2);
+
+    // What is there is answered inside the call, also under another spelling.
+    ask(folder / "x.tpxml/../b.png");
+    EXPECT_THAT(asker->answers.back(), NotNull());
+    EXPECT_EQ(asker->answers.size(), 6u);
+}
+
+TEST_F(Textures, BearThatTheirRequesterHasGone) {
+    Weak<Asker> watch = asker.get();
+    ask(folder / "a.png");
+    // The same picture is loaded at once meanwhile; both are one texture.
+    Texture* texture = TextureStore::shared().load((folder / "a.png").c_str());
+    asker = nullptr;
+    EXPECT_TRUE(watch.get()) << "held until the answer";
+    EXPECT_TRUE(surface.untilLoaded());
+    EXPECT_FALSE(watch.get());
+    EXPECT_EQ(TextureStore::shared().find((folder / "a.png").c_str()), texture);
+}
+
+TEST_F(Textures, StoreDropsWhatOnlyItHolds) {
+    TextureStore& store = TextureStore::shared();
+    const Own<Texture> used = store.load((folder / "a.png").c_str());
+    store.load((folder / "b.png").c_str());
+    surface.frames(1);
+    store.removeUnused();
+    EXPECT_EQ(store.report().held, 1);
+    EXPECT_EQ(store.find((folder / "a.png").c_str()), used);
+    store.remove((folder / "a.png").c_str());
+    EXPECT_EQ(store.report().held, 0);
+}
+
+} // namespace
