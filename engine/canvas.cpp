@@ -93,7 +93,7 @@ unsigned makeIndexBuffer() {
 
 } // namespace
 
-void place(Vertex* vertices, int count, const Affine& transform) {
+void toView(Vertex* vertices, int count, const Affine& transform) {
     for (Vertex* vertex = vertices; vertex != vertices + count; ++vertex) {
         const Vec2 point = transform.apply(Vec2{vertex->x, vertex->y});
         vertex->x = point.x;

@@ -17,7 +17,7 @@ struct Vertex {
 };
 
 /** Moves vertices from a node's space to the view. */
-void place(Vertex* vertices, int count, const Affine& transform);
+void toView(Vertex* vertices, int count, const Affine& transform);
 
 /** OpenGL blend factors; the usual one is source alpha over one minus source alpha. */
 struct Blend {

@@ -138,7 +138,7 @@ void Label::draw() {
         static std::vector<Vertex> corners; // keeps its room from label to label
         corners = corners_;
         for (Vertex& corner : corners) corner.color = tint();
-        place(corners.data(), int(corners.size()), onPixels(drawTransform()));
+        toView(corners.data(), int(corners.size()), onPixels(drawTransform()));
         const Vertex* next = corners.data();
         for (const Run& run : runs_) {
             Canvas::shared().quads(run.page, next, run.quads);

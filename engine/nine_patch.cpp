@@ -76,7 +76,7 @@ void NinePatch::drawPieces() const {
                                x.source[column + right] / float(texture_->width()),
                                -y.source[row + up] / float(texture_->height()), tint()};
         }
-    place(corners, int(next - corners), drawTransform());
+    toView(corners, int(next - corners), drawTransform());
     Canvas::shared().quads(texture_, corners, int(next - corners) / 4);
 }
 

@@ -90,7 +90,7 @@ void ProgressBar::draw() {
         static std::vector<Vertex> corners; // keeps its room
         corners.clear();
         kind_ == Bar ? addBar(corners) : addSweep(corners);
-        place(corners.data(), int(corners.size()), drawTransform());
+        toView(corners.data(), int(corners.size()), drawTransform());
         Canvas::shared().quads(sprite_->texture(), corners.data(), int(corners.size() / 4),
                                sprite_->blend(), sprite_->program());
     }

@@ -79,7 +79,7 @@ void Sprite::draw() {
     if (texture_ && opacity() > 0) {
         Vertex quad[4];
         corners(quad);
-        place(quad, 4, drawTransform());
+        toView(quad, 4, drawTransform());
         Canvas::shared().quads(texture_, quad, 1, blend_, program_);
     }
     Node::draw();
