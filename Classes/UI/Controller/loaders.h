@@ -6,8 +6,10 @@ namespace Hollowmere {
 
 // Each puts its loaders into the manager, under the type names of the layouts.
 
-/** Layers, labels, text fields, pictures, menus, bars. */
+/** Layers, pictures, menus, bars. */
 void registerBasicLoaders(UIXMLMgr& manager);
+/** Labels and text fields. */
+void registerTextLoaders(UIXMLMgr& manager);
 /** Buttons, switches, tab bars, grids, pages, wheels. */
 void registerControlLoaders(UIXMLMgr& manager);
 /** What shows the game's own objects. */
