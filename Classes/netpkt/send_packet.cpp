@@ -11,7 +11,8 @@ void SendPacket(Iocp::Android::TcpClient& client, uint16_t id, const NetPacket& 
     // The counter moves for packets that really go out, or the server would lose step.
     if (packet.empty()) return;
     constexpr size_t kHeader = sizeof(Iocp::NetHeader);
-    NetPacket::MixEncrypt(packet.data() + kHeader, packet.size() - kHeader, client.NextSendCounter());
+    NetPacket::MixEncrypt(packet.data() + kHeader, packet.size() - kHeader,
+                          client.NextSendCounter());
     client.SendBuffer(packet.data(), int(packet.size()));
 }
 

@@ -1,17 +1,20 @@
 #pragma once
 
-#include <cstdlib>
 #include <filesystem>
 #include <fstream>
 #include <string>
+#include <unistd.h>
 
 /** A folder of the test's own, removed with all its files at the end. */
 class TemporaryFolder {
 public:
     TemporaryFolder() {
-        std::string name = (std::filesystem::temp_directory_path() / "test-XXXXXX").string();
-        if (!mkdtemp(name.data())) abort();
-        path_ = name + "/";
+        // All in lower case, as the game spells the names of its files.
+        const std::string start =
+            (std::filesystem::temp_directory_path() / "test-").string() + std::to_string(getpid());
+        int number = 0;
+        do path_ = start + "-" + std::to_string(++number) + "/";
+        while (!std::filesystem::create_directory(path_));
     }
     TemporaryFolder(const TemporaryFolder&) = delete;
     TemporaryFolder& operator=(const TemporaryFolder&) = delete;

@@ -1,0 +1,412 @@
+#include "framework/json.h"
+
+#include "framework/file.h"
+#include "framework/path.h"
+#include "framework/resource.h"
+
+#include <algorithm>
+#include <cinttypes>
+#include <string>
+
+using pyx_singlebyte::XString;
+
+namespace {
+
+constexpr std::string_view kEscapes = "b\bf\fn\nr\rt\t"; // letter and what it stands for
+
+bool Write(VFile_Base& file, std::string_view text) {
+    return file.Write(text.data(), text.size()) == text.size();
+}
+
+template <class Writer>
+XString Written(const Writer& write) {
+    VMemFile file;
+    file.Open(nullptr, 0);
+    write(file);
+    return {file.data(), int(file.GetLength())};
+}
+
+void WriteEscaped(VFile_Base& file, std::string_view text) {
+    size_t written = 0;
+    for (size_t i = 0; i < text.size(); ++i) {
+        char escape = text[i] == '"' || text[i] == '/' || text[i] == '\\' ? text[i] : '\0';
+        if (text[i] >= '\b' && text[i] <= '\r')
+            for (size_t pair = 0; pair < kEscapes.size(); pair += 2)
+                if (text[i] == kEscapes[pair + 1]) escape = kEscapes[pair];
+        if (!escape) continue;
+        Write(file, text.substr(written, i - written));
+        const char escaped[] = {'\\', escape};
+        Write(file, {escaped, 2});
+        written = i + 1;
+    }
+    Write(file, text.substr(written));
+}
+
+XString Unescaped(const JSON_Value::Text& raw) {
+    std::string text;
+    text.reserve(raw.length());
+    for (const char* byte = raw.begin; byte < raw.end; ++byte) {
+        if (*byte != '\\' || byte + 1 == raw.end) {
+            text += *byte;
+            continue;
+        }
+        const size_t letter = kEscapes.find(*++byte);
+        text += letter % 2 == 0 ? kEscapes[letter + 1] : *byte;
+    }
+    return XString(text);
+}
+
+/** Null, and what all values have in common. */
+class JsonNullptr : public AuxIUnknown<JsonBase> {
+public:
+    int GetType() const override { return JSON_Null; }
+    unsigned NumMembers() const override { return 0; }
+    JsonBase* GetMembers(unsigned) const override { return nullptr; }
+    bool GetName(unsigned, XString& name) const override {
+        name.Empty();
+        return false;
+    }
+    JsonBase* FindObject(const char*) const override { return nullptr; }
+    void Clear() override {}
+    bool Remove(unsigned) override { return false; }
+    bool Remove(const char*) override { return false; }
+    bool Insert(unsigned, JsonBase*) override { return false; }
+    bool Insert(const char*, JsonBase*, bool) override { return false; }
+    bool GetValue(double& value) const override { return value = 0, false; }
+    bool GetValue(int64_t& value) const override { return value = 0, false; }
+    bool GetValue(int& value) const override { return value = 0, false; }
+    bool GetValue(XString& value) const override {
+        value.Empty();
+        return true;
+    }
+    bool ToJsonString(VFile_Base& file, int) const override { return Write(file, "null"); }
+};
+
+/** Lives as long as the program, whoever holds it. */
+class JsonInvalid final : public JsonNullptr {
+public:
+    int AddRef() override { return 1; }
+    int Release() override { return 1; }
+    static JsonBase* Instance() {
+        static JsonInvalid instance;
+        return &instance;
+    }
+};
+
+/** A number or boolean: its text form is the one that is written. */
+template <class Number, int type>
+class JsonNumber : public JsonNullptr {
+public:
+    explicit JsonNumber(Number number) : number_(number) {}
+    int GetType() const override { return type; }
+    bool GetValue(double& value) const override { return value = double(number_), true; }
+    bool GetValue(int64_t& value) const override { return value = int64_t(number_), true; }
+    bool GetValue(int& value) const override { return value = int(int64_t(number_)), true; }
+    bool GetValue(XString& value) const override {
+        value = WrittenForm();
+        return true;
+    }
+    bool ToJsonString(VFile_Base& file, int) const override {
+        return Write(file, WrittenForm().view());
+    }
+
+protected:
+    virtual XString WrittenForm() const = 0;
+
+    const Number number_;
+};
+
+class JsonBoolean final : public JsonNumber<bool, JSON_Boolean> {
+public:
+    using JsonNumber::JsonNumber;
+
+private:
+    XString WrittenForm() const override { return number_ ? "true" : "false"; }
+};
+
+class JsonDouble final : public JsonNumber<double, JSON_Double> {
+public:
+    using JsonNumber::JsonNumber;
+
+private:
+    XString WrittenForm() const override {
+        XString text;
+        text.Format("%lf", number_);
+        return text;
+    }
+};
+
+class JsonLong final : public JsonNumber<int64_t, JSON_Integer> {
+public:
+    JsonLong(int64_t value, int base) : JsonNumber(value), base_(base) {}
+
+private:
+    XString WrittenForm() const override {
+        XString text;
+        switch (base_) {
+        case JSON_Hexadecimal:
+            text.Format("0x%" PRIX64, uint64_t(number_));
+            break;
+        case JSON_Octal:
+            text.Format("0%" PRIo64, uint64_t(number_));
+            break;
+        case JSON_Binary: {
+            std::string bits;
+            for (auto left = uint64_t(number_); left; left >>= 1) bits += char('0' + left % 2);
+            std::reverse(bits.begin(), bits.end());
+            text = XString("0B" + bits);
+            break;
+        }
+        default:
+            text.Format("%" PRId64, number_);
+        }
+        return text;
+    }
+
+    const int base_;
+};
+
+class JsonString final : public JsonNullptr {
+public:
+    explicit JsonString(XString text) : text_(std::move(text)) {}
+    int GetType() const override { return JSON_String; }
+    bool GetValue(double& value) const override { return value = strtod(text_, nullptr), true; }
+    bool GetValue(int64_t& value) const override { return value = atoll(text_), true; }
+    bool GetValue(int& value) const override { return value = atoi(text_), true; }
+    bool GetValue(XString& value) const override {
+        value = text_;
+        return true;
+    }
+    bool ToJsonString(VFile_Base& file, int) const override {
+        Write(file, "\"");
+        WriteEscaped(file, text_.view());
+        Write(file, "\"");
+        return true;
+    }
+
+private:
+    const XString text_;
+};
+
+struct Member {
+    XString name; // empty in arrays
+    REF<JsonBase> value;
+};
+
+/** Members in a row, with or without names. */
+class JsonContainer : public JsonNullptr {
+public:
+    unsigned NumMembers() const override { return unsigned(members_.size()); }
+    JsonBase* GetMembers(unsigned index) const override {
+        return index < members_.size() ? members_[index].value.get() : nullptr;
+    }
+    void Clear() override { members_.clear(); }
+    bool Remove(unsigned index) override {
+        if (index >= members_.size()) return false;
+        members_.erase(members_.begin() + index);
+        return true;
+    }
+    bool GetValue(XString& value) const override {
+        value.Empty();
+        return false;
+    }
+    using JsonNullptr::GetValue;
+    using JsonNullptr::Insert;
+    using JsonNullptr::Remove;
+
+protected:
+    void WriteMembers(VFile_Base& file, int indent, const char* brackets) const {
+        const auto tabs = [&](int count) { Write(file, std::string(size_t(count), '\t')); };
+        const bool lines = indent >= 0;
+        if (indent > 0) Write(file, "\n"), tabs(indent);
+        Write(file, {brackets, 1});
+        if (lines) Write(file, "\n");
+        for (const Member& member : members_) {
+            if (lines) tabs(indent + 1);
+            if (!member.name.IsEmpty()) {
+                Write(file, "\"");
+                Write(file, member.name.view());
+                Write(file, "\":");
+            }
+            member.value->ToJsonString(file, indent + 1);
+            if (&member != &members_.back()) Write(file, ",");
+            if (lines) Write(file, "\n");
+        }
+        if (lines) tabs(indent);
+        Write(file, {brackets + 1, 1});
+    }
+
+    std::vector<Member> members_;
+};
+
+class JsonArray final : public JsonContainer {
+public:
+    int GetType() const override { return JSON_Array; }
+    bool Insert(unsigned index, JsonBase* value) override {
+        const size_t place = std::min<size_t>(index, members_.size());
+        members_.insert(members_.begin() + int(place), {{}, REF<JsonBase>::share(value)});
+        return true;
+    }
+    bool ToJsonString(VFile_Base& file, int indent) const override {
+        WriteMembers(file, indent, "[]");
+        return true;
+    }
+    using JsonContainer::Insert;
+    void Take(std::vector<Member> members) { members_ = std::move(members); }
+};
+
+class JsonObject final : public JsonContainer {
+public:
+    int GetType() const override { return JSON_Object; }
+    bool GetName(unsigned index, XString& name) const override {
+        if (index >= members_.size()) return JsonContainer::GetName(index, name);
+        name = members_[index].name;
+        return true;
+    }
+    JsonBase* FindObject(const char* name) const override {
+        const size_t place = PlaceOf(name);
+        return Has(place, name) ? members_[place].value.get() : nullptr;
+    }
+    bool Remove(const char* name) override {
+        const size_t place = PlaceOf(name);
+        return Has(place, name) && JsonContainer::Remove(unsigned(place));
+    }
+    bool Insert(const char* name, JsonBase* value, bool replace) override {
+        const size_t place = PlaceOf(name);
+        const auto shared = REF<JsonBase>::share(value);
+        if (!Has(place, name))
+            members_.insert(members_.begin() + int(place), {name, shared});
+        else if (replace)
+            members_[place].value = shared;
+        else
+            return false;
+        return true;
+    }
+    bool ToJsonString(VFile_Base& file, int indent) const override {
+        WriteMembers(file, indent, "{}");
+        return true;
+    }
+    using JsonContainer::Insert;
+    using JsonContainer::Remove;
+    /** Of equal names, the first in the text is found. */
+    void Take(std::vector<Member> members) {
+        members_ = std::move(members);
+        std::stable_sort(members_.begin(), members_.end(),
+                         [](const Member& a, const Member& b) { return a.name < b.name; });
+    }
+
+private:
+    size_t PlaceOf(const char* name) const {
+        const auto found = std::lower_bound(members_.begin(), members_.end(), name,
+                                            [](const Member& member, const char* wanted) {
+                                                return strcmp(member.name, wanted) < 0;
+                                            });
+        return size_t(found - members_.begin());
+    }
+    bool Has(size_t place, const char* name) const {
+        return place < members_.size() && members_[place].name == name;
+    }
+};
+
+template <class Container>
+REF<JsonBase> MakeContainer(const JSON_Value* parsed) {
+    std::vector<const JSON_Value*> children(JSON_NumElements(parsed));
+    JSON_FillArrayElements(parsed, children.data(), unsigned(children.size()));
+    std::vector<Member> members;
+    members.reserve(children.size());
+    for (const JSON_Value* child : children)
+        members.push_back({XString(child->name.begin, int(child->name.length())),
+                           JsonBase::_CreateJsonBase_(child)});
+    REF<Container> container;
+    container.CreateInstance()->Take(std::move(members));
+    return container;
+}
+
+template <class Value, class... Arguments>
+REF<JsonBase> Make(Arguments&&... arguments) {
+    return REF<JsonBase>(new Value(std::forward<Arguments>(arguments)...));
+}
+
+} // namespace
+
+REF<JsonBase> JsonBase::_CreateJsonBase_(const JSON_Value* parsed) {
+    switch (parsed ? parsed->type & JSON_Kind : -1) {
+    case JSON_Object:
+        return MakeContainer<JsonObject>(parsed);
+    case JSON_Array:
+        return MakeContainer<JsonArray>(parsed);
+    case JSON_String:
+        return Make<JsonString>(Unescaped(parsed->text));
+    case JSON_Double:
+        return Make<JsonDouble>(parsed->number);
+    case JSON_Integer:
+        return Make<JsonLong>(parsed->integer, parsed->type);
+    case JSON_Boolean:
+        return Make<JsonBoolean>(parsed->integer != 0);
+    default:
+        return REF<JsonBase>(JsonInvalid::Instance());
+    }
+}
+
+REF<JsonBase> JsonBase::_CreateJsonBase_(int kind, const char* text) {
+    switch (kind) {
+    case JSON_Object:
+        return Make<JsonObject>();
+    case JSON_Array:
+        return Make<JsonArray>();
+    case JSON_String:
+        return Make<JsonString>(text);
+    case JSON_Double:
+        return Make<JsonDouble>(text ? strtod(text, nullptr) : 0);
+    case JSON_Integer: {
+        int base = JSON_Decimal;
+        const int64_t value = JSON_Parser::_parse_long(text, base);
+        return Make<JsonLong>(value, base);
+    }
+    case JSON_Boolean:
+        return Make<JsonBoolean>(atoi(text) != 0);
+    default:
+        return REF<JsonBase>(JsonInvalid::Instance());
+    }
+}
+
+REF<JsonBase> JsonBase::_CreateJsonBase_(const char* text) {
+    return Make<JsonString>(text);
+}
+REF<JsonBase> JsonBase::_CreateJsonBase_(int64_t value) {
+    return Make<JsonLong>(value, JSON_Decimal);
+}
+REF<JsonBase> JsonBase::_CreateJsonBase_(double value) {
+    return Make<JsonDouble>(value);
+}
+REF<JsonBase> JsonBase::_CreateJsonBase_(bool value) {
+    return Make<JsonBoolean>(value);
+}
+
+JsonAccessor::JsonAccessor(JsonBase* value)
+    : value_(REF<JsonBase>::share(value ? value : JsonInvalid::Instance())) {}
+
+const char* JsonAccessor::Parse(const char* text, int length) {
+    JSON_Parser parser;
+    const char* end;
+    const size_t count = length < 0 ? strlen(text) : size_t(length);
+    const JSON_Value* root = parser.Parse(512, {text, count}, &end);
+    value_ = JsonBase::_CreateJsonBase_(root);
+    return root ? end : nullptr;
+}
+
+bool JsonAccessor::ParseFile(const char* path) {
+    VFile2Memory file;
+    const char* data = file.Create(path, 0) ? file.Ptr() : nullptr;
+    XString text;
+    if (data) _pyxParseString(text, data, int(file.Length()));
+    return Parse(text, text.GetLength()) != nullptr;
+}
+
+XString JsonAccessor::ToJsonString(int indent) const {
+    return Written([&](VFile_Base& file) { value_->ToJsonString(file, indent); });
+}
+
+XString JsonEscaped(const char* text) {
+    return Written([&](VFile_Base& file) { WriteEscaped(file, text); });
+}
