@@ -1,0 +1,85 @@
+#include "tests/support/temporary_folder.h"
+#include "tools/tables/check.h"
+#include "tools/tables/sheets.h"
+
+#include <fstream>
+#include <gmock/gmock.h>
+
+using testing::HasSubstr;
+using testing::UnorderedElementsAre;
+
+static std::string Read(const std::string& file) {
+    std::ifstream stream(file);
+    return {std::istreambuf_iterator<char>(stream), {}};
+}
+
+TEST(Tables, RecordsComeFromKindsSeriesAndNames) {
+    const TemporaryFolder folder;
+    const World world({folder.write("world.txt", R"(
+kind Lamp ItemAttribute Desc={Name} of {metal} Slot=1
+    BD MaxLife=10..*2
+series tin iron
+    Lamp $lamp metal=$ ID=7..+1 Level=1..+10 GuidForge=@$+lamp
+kind Errand MissionAttribute AcceptNavigate=@{from}
+PopulaceAttribute Keeper Talk=Take 2 lamps, please.
+Errand Fetch from=Keeper AwardItems=2*@tinlamp;1*@Lamp.ironlamp
+Errand Return from=Keeper PreQuest=#Fetch
+)")});
+    std::filesystem::create_directories(folder / "db");
+    world.Write(folder.path());
+
+    const std::string tin = world.Resolve({}, "@tinlamp"), iron = world.Resolve({}, "@ironlamp");
+    const std::string items = Read(folder / "db/itemattribute.xml");
+    EXPECT_THAT(items, HasSubstr("ID=\"7\" Guid=\"" + tin + "\""));
+    EXPECT_THAT(items, HasSubstr("GuidForge=\"" + iron + "\""));
+    EXPECT_THAT(items, HasSubstr("Desc=\"ironlamp of iron\""));
+    EXPECT_THAT(items, HasSubstr("MaxLife=\"20\""));
+    const std::string missions = Read(folder / "db/missionattribute.xml");
+    EXPECT_THAT(missions, HasSubstr("AwardItems=\"2*" + tin + ";1*" + iron + "\""));
+    EXPECT_THAT(missions, HasSubstr("PreQuest=\"1\""));
+    EXPECT_THAT(Read(folder / "db/populaceattribute.xml"), HasSubstr("AcceptMission=\"1;2;\""));
+}
+
+TEST(Tables, AnUnknownNameIsToldWithItsPlace) {
+    const TemporaryFolder folder;
+    const std::string file = folder.write("w.txt", "\nItemAttribute Lamp GuidForge=@Moon\n");
+    try {
+        World({file}).Write(folder.path());
+        ADD_FAILURE() << "no error";
+    } catch (const SourceError& error) {
+        EXPECT_EQ(error.what(), file + ":2: Moon names no record");
+    }
+}
+
+TEST(Tables, RowsAndCellsRepeatWithCurves) {
+    const TemporaryFolder folder;
+    const std::string file = folder.write("growth.txt", R"(
+[level]
+Level | Exp | 2x Stage 1..+1
+2x 1..+1 | 1000..*1.2345 | a, b | -
+)");
+    std::filesystem::create_directories(folder / "db/csv");
+    WriteTables(World({}), file, folder.path());
+    EXPECT_EQ(Read(folder / "db/csv/level.csv"),
+              "Level,Exp,Stage 1,Stage 2\n1,1000,\"a, b\",-\n2,1230,\"a, b\",-\n");
+}
+
+TEST(Tables, TheCheckFindsWhatWouldCutATable) {
+    const TemporaryFolder folder;
+    const std::string a = "00000001-0000-0000-0000-000000000001";
+    const std::string b = "00000002-0000-0000-0000-000000000002";
+    folder.write("lists.xml", "<L><item ID='1' Guid='" + a + "' Name='x'/><item ID='1' Guid='" + a +
+                                  "' Name='y' GuidForge='" + b + "'/></L>");
+    folder.write("csv/gaps.csv", "a,b\n1\n\n" + b + ",2\n");
+    folder.write("csv/header.csv", "a,b\n");
+    EXPECT_THAT(FaultsOf(folder.path()),
+                UnorderedElementsAre(
+                    "lists.xml: y has no GUID of its own", "lists.xml: y has no ID of its own",
+                    "lists.xml: " + b + " names no record",
+                    "gaps.csv: row 1 is shorter than the header", "gaps.csv: row 2 is blank",
+                    "gaps.csv: " + b + " names no record", "header.csv: has no rows"));
+}
+
+TEST(Tables, ThePackageHasNoFaults) {
+    EXPECT_THAT(FaultsOf("package/assets/db"), testing::IsEmpty());
+}
