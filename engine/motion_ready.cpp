@@ -146,58 +146,6 @@ Span* between(float seconds, typename Property::Value from, typename Property::V
     return pooled<Tween<Property>>(seconds, typename Tween<Property>::Way{from, to, {}});
 }
 
-/** A walk along a curve; points are relative to the start for "by", else in the parent's space. */
-class Path : public Span {
-public:
-    struct Course {
-        Vec2 control1, control2, end;
-        float height = 0;
-        int jumps = 0; // a jump when it is not 0, else a Bezier curve
-        bool relative = false;
-    };
-
-    bool init(float seconds, Course course) {
-        course_ = course;
-        return Span::init(seconds);
-    }
-    void start(Node* target) override {
-        Span::start(target);
-        from_ = target->position();
-        const Vec2 origin = course_.relative ? Vec2() : from_;
-        control1_ = course_.control1 - origin;
-        control2_ = course_.control2 - origin;
-        end_ = course_.end - origin;
-    }
-    void update(float t) override { target()->setPosition(from_ + at(t)); }
-    Finite* reversed() override {
-        if (!course_.relative) return nullptr;
-        Course back = course_;
-        back.end = course_.end * -1;
-        back.control1 = course_.control2 - course_.end;
-        back.control2 = course_.control1 - course_.end;
-        return pooled<Path>(duration(), back);
-    }
-    Motion* copy() override { return pooled<Path>(duration(), course_); }
-
-private:
-    Vec2 at(float t) const {
-        if (course_.jumps == 0) {
-            const float u = 1 - t;
-            return control1_ * (3 * u * u * t) + control2_ * (3 * u * t * t) + end_ * (t * t * t);
-        }
-        const float jumped = t * static_cast<float>(course_.jumps);
-        const float f = jumped - static_cast<float>(static_cast<int>(jumped));
-        return end_ * t + Vec2{0, course_.height * 4 * f * (1 - f)};
-    }
-
-    Course course_;
-    Vec2 from_, control1_, control2_, end_;
-};
-
-Span* jump(float seconds, Vec2 end, float height, int jumps, bool relative) {
-    return pooled<Path>(seconds, Path::Course{{}, {}, end, height, std::max(jumps, 1), relative});
-}
-
 class Blink : public Span {
 public:
     bool init(float seconds, int times) {
@@ -367,22 +315,6 @@ Span* moveTo(float seconds, Vec2 destination) {
 
 Span* moveBy(float seconds, Vec2 distance) {
     return by<Position>(seconds, distance);
-}
-
-Span* jumpTo(float seconds, Vec2 destination, float height, int jumps) {
-    return jump(seconds, destination, height, jumps, false);
-}
-
-Span* jumpBy(float seconds, Vec2 distance, float height, int jumps) {
-    return jump(seconds, distance, height, jumps, true);
-}
-
-Span* bezierTo(float seconds, Vec2 control1, Vec2 control2, Vec2 end) {
-    return pooled<Path>(seconds, Path::Course{control1, control2, end, 0, 0, false});
-}
-
-Span* bezierBy(float seconds, Vec2 control1, Vec2 control2, Vec2 end) {
-    return pooled<Path>(seconds, Path::Course{control1, control2, end, 0, 0, true});
 }
 
 Span* scaleTo(float seconds, float x, float y) {

@@ -58,6 +58,7 @@ struct NetPacket_Match1V1Team;
 struct NetPacket_MissionDaily_Award;
 struct NetPacket_MissionDaily_FlushAll;
 struct NetPacket_Msg;
+struct NetPacket_NewHero;
 struct NetPacket_Null;
 struct NetPacket_PaymentOrderId;
 struct NetPacket_Ping;

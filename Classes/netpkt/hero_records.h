@@ -15,6 +15,14 @@ struct GoodsNetDefine {
     WIRE_ORDER(varint(itemId, slot, stack), xml)
 };
 
+/** Asks for the account's first hero. */
+struct NetPacket_NewHero : NetRecord<NetPacket_NewHero> {
+    XString name;
+    uint8_t profession = 0;
+    uint8_t sex = 0;
+    WIRE_ORDER(name, profession, sex)
+};
+
 struct NetPacket_LoadHero : NetRecord<NetPacket_LoadHero> {
     static constexpr uint8_t kNoCompanionPull = 0x80;
 

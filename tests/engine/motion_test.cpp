@@ -185,6 +185,8 @@ TEST_F(MotionTest, MovesScalesAndTurns) {
              return skewTo(1, {10, 0});
          },
          [](const Node& n) { return n.skew().x; }, 5, 10},
+        {"orbitCamera", [] { return orbitCamera(1, 1, 0, 0, 120, 0, 0); },
+         [](const Node& n) { return n.scaleX(); }, 1, -1},
         {"ease",
          [] {
              return static_cast<Span*>(Ease::create(moveBy(1, {40, 0}), ease::rateIn, 2));

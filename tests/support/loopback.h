@@ -33,6 +33,7 @@ public:
     /** Exactly so many bytes, or fewer at the end of the connection. */
     std::string Receive(size_t count) {
         std::string bytes(count, 0);
+        if (bytes.empty()) return bytes; // the call below would wait for a byte all the same
         const ssize_t received = recv(socket_, bytes.data(), count, MSG_WAITALL);
         bytes.resize(received > 0 ? size_t(received) : 0);
         return bytes;

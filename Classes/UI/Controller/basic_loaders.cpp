@@ -99,8 +99,9 @@ class CLinearLayoutLayerXmlLoader : public CTypeXmlLoader<LinearLayoutLayer> {
             layer.setDirection(pane::ScrollDirection(*direction));
         if (const auto spacing = element.size("space")) layer.setSpacing(*spacing);
     }
-    bool afterChildren(LinearLayoutLayer& layer, const LayoutElement&) override {
+    bool afterChildren(LinearLayoutLayer& layer, const LayoutElement& element) override {
         layer.Relayout();
+        UIXMLMgr::setPosFromXml(layer, element); // now that it has its size
         return true;
     }
 };

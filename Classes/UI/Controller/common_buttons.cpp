@@ -37,9 +37,10 @@ void ImageButton::selected() {
     if (!pressEffect_) return;
     // While the effect still runs, the scale of the moment is not the one to go back to.
     if (!motionByTag(kPressMotion)) restScale_ = {scaleX(), scaleY()};
-    runPressMotion(*this, pane::Sequence::create(
-                              {pane::scaleTo(kPressSeconds, 1.1f * restScale_.x, 0.7f * restScale_.y),
-                               pane::scaleTo(kPressSeconds, restScale_.x, restScale_.y)}));
+    runPressMotion(*this,
+                   pane::Sequence::create(
+                       {pane::scaleTo(kPressSeconds, 1.1f * restScale_.x, 0.7f * restScale_.y),
+                        pane::scaleTo(kPressSeconds, restScale_.x, restScale_.y)}));
 }
 
 void ImageButton::unselected() {

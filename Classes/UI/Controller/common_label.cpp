@@ -20,8 +20,7 @@ bool isPauseMark(std::string_view character) {
 
 void CommonLabel::setOpacity(uint8_t opacity) {
     Label::setOpacity(opacity);
-    for (Node* child : children())
-        if (auto* tinted = dynamic_cast<pane::Tinted*>(child)) tinted->setOpacity(opacity);
+    NodeUtil::setChildrenOpacity(*this, opacity);
 }
 
 void CommonLabel::fitHeight(const char* text, float extra) {

@@ -21,8 +21,7 @@ protected:
 class CTTFLabel : public CommonLabel {
 public:
     static CTTFLabel* create(const char* text, const char* font, float fontSize,
-                             pane::Size dimensions = {},
-                             pane::HAlign hAlign = pane::HAlign::Center,
+                             pane::Size dimensions = {}, pane::HAlign hAlign = pane::HAlign::Center,
                              pane::VAlign vAlign = pane::VAlign::Top);
 
     void setText(const char* text) override;

@@ -2,16 +2,30 @@
 
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 
+namespace pane {
+class ImageItem;
+class MenuItem;
+} // namespace pane
+
 namespace Hollowmere {
 
 // Each puts its loaders into the manager, under the type names of the layouts.
 
-/** Layers, labels, text fields, pictures, menus, bars. */
+/** Layers, pictures, menus, bars. */
 void registerBasicLoaders(UIXMLMgr& manager);
-/** Buttons, switches, tab bars, grids, pages, wheels. */
+/** Labels and text fields. */
+void registerTextLoaders(UIXMLMgr& manager);
+/** Buttons and switches. */
+void registerButtonLoaders(UIXMLMgr& manager);
+/** Tab bars, grids, pages, wheels. */
 void registerControlLoaders(UIXMLMgr& manager);
 /** What shows the game's own objects. */
 void registerGameLoaders(UIXMLMgr& manager);
+
+/** Gives a menu item the callback that its element names. */
+void bindCallback(pane::MenuItem& item, const LayoutElement& element);
+/** Makes the pictures of a button; false without them. */
+bool initImages(pane::ImageItem& item, const LayoutElement& element);
 
 template <class Loader>
 void addLoader(UIXMLMgr& manager, const char* type) {

@@ -11,8 +11,8 @@ namespace Hollowmere {
 
 namespace {
 
-constexpr unsigned kOwnTouches = kTouchReachable | kTouchClick | kTouchPress | kTouchPressMove |
-                                 kTouchLeave;
+constexpr unsigned kOwnTouches =
+    kTouchReachable | kTouchClick | kTouchPress | kTouchPressMove | kTouchLeave;
 constexpr unsigned kEndsEditing = kTouchPress | kKeyBack;
 constexpr int kBlinkMotion = 5;
 constexpr pane::Rgb kEditingPlaceholder{200, 200, 200};
@@ -128,8 +128,8 @@ bool CTextField::onDetach(pane::TextEntry*) {
 
 bool CTextField::onInsert(pane::TextEntry*, const char* text, int bytes) {
     const std::string inserted(text, size_t(bytes));
-    const unsigned wanted = unsigned(weightedLength(inserted.c_str()) +
-                                     weightedLength(inner_->inputText().c_str()));
+    const unsigned wanted =
+        unsigned(weightedLength(inserted.c_str()) + weightedLength(inner_->inputText().c_str()));
     if (wanted <= maxLength_) return false;
     if (delegate_) delegate_->onTextTooLong();
     return true;

@@ -19,7 +19,8 @@ public:
 /** How much room a text takes in a field: Chinese characters count double. */
 int weightedLength(const char* text);
 
-/** What the field shows and types into: its text is also its placeholder while nothing was typed. */
+/** What the field shows and types into: its text is also its placeholder while nothing was typed.
+ */
 class CTTFTextField : public pane::TextEntry, public UITagProtocol {
 public:
     CTTFTextField();

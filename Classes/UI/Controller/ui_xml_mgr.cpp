@@ -19,6 +19,8 @@ UIXMLMgr* UIXMLMgr::sharedUIXMLMgr() {
     if (!g_manager) {
         g_manager = new UIXMLMgr;
         registerBasicLoaders(*g_manager);
+        registerTextLoaders(*g_manager);
+        registerButtonLoaders(*g_manager);
         registerControlLoaders(*g_manager);
         registerGameLoaders(*g_manager);
         g_manager->loadSceneXmlPath();

@@ -1,0 +1,46 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <mutex>
+#include <optional>
+#include <queue>
+#include <string>
+
+namespace peers {
+
+/** What a peer does wrong, once, instead of or before its honest answer. */
+struct Fault {
+    enum Kind {
+        Delay,   // answers after `number` milliseconds
+        Cut,     // sends `number` bytes of its answer and ends the connection
+        Refuse,  // answers no, with `text` as the reason
+        Close,   // ends the connection
+        Silence, // never answers
+        Rubbish, // sends `number` bytes without sense
+    };
+    Kind kind;
+    int number = 0;
+    std::string text;
+};
+
+/** The faults of all peers. As a text, one a line: whose request, the fault and its number or text:
+ *
+ *      34 refuse 密码错误
+ *      6 delay 500
+ *      /pack.zip cut 1000
+ *
+ * A request is named by its packet id or its path. Each line counts once, in their order. */
+class Script {
+public:
+    void Add(const std::string& request, Fault fault);
+    /** False at the first line that makes no sense. */
+    bool Parse(const std::string& text);
+    std::optional<Fault> Take(const std::string& request);
+
+private:
+    std::mutex mutex_;
+    std::map<std::string, std::queue<Fault>> faults_;
+};
+
+} // namespace peers
