@@ -20,9 +20,9 @@ XString PYX::ProfileKey(const char* playerName) {
     if (!playerName || !*playerName) return "_00";
     XString key;
     for (const char* at = playerName; *at; ++at) {
-        // An element whose name starts with '!' could be taken for a comment.
+        // No element's name starts with '!' or '?'.
         const bool stays = IsXmlClass(*at, pyx_singlebyte::kWord) && !LooksEncoded(at) &&
-                           !(at == playerName && *at == '!');
+                           !(at == playerName && (*at == '!' || *at == '?'));
         if (stays) {
             key += *at;
         } else {

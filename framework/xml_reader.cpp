@@ -1,8 +1,10 @@
 #include "framework/resource.h"
+#include "framework/shared_texts.h"
 #include "framework/xml_document.h"
 #include "framework/xml_syntax.h"
 
 #include <algorithm>
+#include <numeric>
 
 namespace pyx_singlebyte {
 
@@ -11,6 +13,8 @@ namespace {
 constexpr int kDeepest = 256; // elements come from servers, too, and each level costs stack
 
 XString Decoded(std::string_view raw) {
+    if (!memchr(raw.data(), '&', raw.size()) && !memchr(raw.data(), 0, raw.size()))
+        return XString(raw);
     XString text;
     char* out = text.GetBuffer(int(raw.size()));
     char* const begin = out;
@@ -35,64 +39,40 @@ XString Decoded(std::string_view raw) {
     return text;
 }
 
-/** The texts of one parse: equal raw bytes give one shared string. */
-class SharedTexts {
+/** The attribute names of an element. The records of a table repeat those of the record before, so
+ *  these are tried first, and their sorted order is kept. */
+class RepeatedNames {
 public:
-    const XString& Get(std::string_view raw) {
-        if (raw.empty()) return __pyxGetEmptyString();
-        if (used_ * 2 >= slots_.size()) Grow();
-        const uint32_t hash = Hash(raw);
-        Slot& slot = slots_[Place(raw, hash)];
-        if (!slot.raw) {
-            slot = {raw.data(), uint32_t(raw.size()), hash, Decoded(raw)};
-            ++used_;
+    void Restart() { count_ = 0; }
+    const XString& Next(std::string_view raw, SharedTexts& texts) {
+        if (count_ == names_.size() || names_[count_].raw != raw) {
+            names_.resize(count_);
+            names_.push_back({raw, texts.Get(raw)});
+            sorted_.clear();
         }
-        return slot.text;
+        return names_[count_++].text;
+    }
+    /** Positions in the order of the names; equal names stay in the order of the document. */
+    const std::vector<int>& Sorted() {
+        if (sorted_.size() == count_) return sorted_;
+        names_.resize(count_);
+        sorted_.resize(count_);
+        std::iota(sorted_.begin(), sorted_.end(), 0);
+        std::stable_sort(sorted_.begin(), sorted_.end(), [this](int a, int b) {
+            return names_[size_t(a)].text < names_[size_t(b)].text;
+        });
+        return sorted_;
     }
 
 private:
-    struct Slot {
-        const char* raw = nullptr;
-        uint32_t length;
-        uint32_t hash;
+    struct Name {
+        std::string_view raw;
         XString text;
     };
 
-    static uint32_t Hash(std::string_view raw) {
-        uint64_t hash = raw.size();
-        const auto mix = [&hash](uint64_t word) {
-            hash = (hash ^ word) * 0x9E3779B97F4A7C15;
-            hash ^= hash >> 32;
-        };
-        for (; raw.size() >= 8; raw.remove_prefix(8)) {
-            uint64_t word;
-            memcpy(&word, raw.data(), 8);
-            mix(word);
-        }
-        uint64_t word = 0;
-        memcpy(&word, raw.data(), raw.size());
-        mix(word);
-        return uint32_t(hash);
-    }
-    /** Of the text, or the free slot that it gets. */
-    size_t Place(std::string_view raw, uint32_t hash) const {
-        const size_t mask = slots_.size() - 1;
-        size_t at = hash & mask;
-        for (; slots_[at].raw; at = (at + 1) & mask)
-            if (slots_[at].hash == hash &&
-                std::string_view(slots_[at].raw, slots_[at].length) == raw)
-                break;
-        return at;
-    }
-    void Grow() {
-        std::vector<Slot> old(std::max<size_t>(slots_.size() * 4, 64));
-        old.swap(slots_);
-        for (Slot& slot : old)
-            if (slot.raw) slots_[Place({slot.raw, slot.length}, slot.hash)] = std::move(slot);
-    }
-
-    std::vector<Slot> slots_;
-    size_t used_ = 0;
+    std::vector<Name> names_;
+    std::vector<int> sorted_;
+    size_t count_ = 0;
 };
 
 } // namespace
@@ -193,6 +173,7 @@ private:
     /** Reads as many as there are and stops before what is none. */
     void ReadAttributes(XmlNode& node, bool commas) {
         attributes_.clear();
+        names_.Restart();
         for (;;) {
             const char* before = at_;
             const std::string_view name = TakeRun(kWord);
@@ -207,14 +188,14 @@ private:
                 at_ = before;
                 break;
             }
-            attributes_.push_back({texts_.Get(name), texts_.Get(value), node.m_nNextIndex++});
+            attributes_.push_back({names_.Next(name, texts_).CopyUnpublished(),
+                                   texts_.Get(value).CopyUnpublished(), node.m_nNextIndex++});
             SkipWhite();
             if (commas && Take(",")) SkipWhite();
         }
-        std::stable_sort(attributes_.begin(), attributes_.end(),
-                         [](const XmlAttrib& a, const XmlAttrib& b) { return a.name < b.name; });
-        node.m_vecAttributes.assign(std::make_move_iterator(attributes_.begin()),
-                                    std::make_move_iterator(attributes_.end()));
+        node.m_vecAttributes.reserve(attributes_.size());
+        for (const int position : names_.Sorted())
+            node.m_vecAttributes.push_back(std::move(attributes_[size_t(position)]));
     }
 
     bool ReadComment(XmlNode& node) {
@@ -233,7 +214,8 @@ private:
         if (depth > kDeepest || !Take("<")) return false;
         SkipWhite();
         const std::string_view name = TakeRun(kWord);
-        if (name.empty()) return false;
+        // Written, such a name would read as a declaration or a header.
+        if (name.empty() || name[0] == '!' || name[0] == '?') return false;
         node.m_strName = texts_.Get(name);
         SkipWhite();
         ReadAttributes(node, true);
@@ -267,7 +249,8 @@ private:
 
     const char* at_;
     const char* end_;
-    SharedTexts texts_;
+    SharedTexts texts_{Decoded};
+    RepeatedNames names_;
     // Gathered here first, so that each element's own list is made in its final size.
     std::vector<XmlAttrib> attributes_;
     std::vector<REF<XmlNode>> children_;

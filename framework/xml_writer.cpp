@@ -107,7 +107,7 @@ public:
         }
         for (const XString& text : declaration.strings) {
             Put(" \"");
-            Put(text.view());
+            PutEscaped(text.view(), kEscapedInValues);
             Put("\"");
         }
         Put(" >\r\n");

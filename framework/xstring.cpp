@@ -8,14 +8,10 @@
 
 namespace pyx_singlebyte {
 
+constinit XStringNil _PYXCoreInitData{{-1, 0, 0}, {}};
+
 namespace {
 
-struct EmptyBlock {
-    XStringData header;
-    char characters[16];
-};
-
-constinit EmptyBlock _PYXCoreInitData{{-1, 0, 0}, {}};
 constinit XStringData* const _PYXCoreDataNil = &_PYXCoreInitData.header;
 
 constexpr char kWhiteSpace[] = " \t\n\v\f\r";
@@ -58,14 +54,6 @@ XString::XString(const XString& other) : m_pchData(other.m_pchData) {
         data->references.fetch_add(1, std::memory_order_relaxed);
 }
 
-XString::XString(XString&& other) noexcept : m_pchData(other.m_pchData) {
-    other._Init();
-}
-
-XString::~XString() {
-    Release(Data());
-}
-
 XString& XString::operator=(const XString& other) {
     if (m_pchData == other.m_pchData) return *this;
     if (IsLocked(Data()) || IsLocked(other.Data())) {
@@ -88,18 +76,16 @@ XString& XString::operator=(const char* text) {
     return *this;
 }
 
-void XString::_Init() {
-    m_pchData = _PYXCoreDataNil->characters();
-}
-
 void XString::Release() {
     Release(Data());
     _Init();
 }
 
-void XString::Release(XStringData* data) {
-    if (data == _PYXCoreDataNil) return;
-    if (data->references.fetch_sub(1, std::memory_order_acq_rel) <= 1) operator delete(data);
+void XString::ReleaseCounted(XStringData* data) {
+    // The only owner needs no costly exchange: nobody else can add a reference.
+    if (data->references.load(std::memory_order_acquire) <= 1 ||
+        data->references.fetch_sub(1, std::memory_order_acq_rel) == 1)
+        operator delete(data);
 }
 
 void XString::Empty() {

@@ -21,6 +21,13 @@ struct XStringData {
     char* characters() { return reinterpret_cast<char*>(this + 1); }
 };
 
+/** What all empty strings point into. It is never written, counted or freed. */
+struct XStringNil {
+    XStringData header;
+    char characters[16];
+};
+extern XStringNil _PYXCoreInitData;
+
 /** The text type of the whole program: UTF-8 bytes in a shared buffer that is copied before a
  * write.
  *
@@ -36,8 +43,18 @@ public:
     XString(const char* bytes, int count);
     explicit XString(std::string_view bytes) : XString(bytes.data(), int(bytes.size())) {}
     XString(const XString& other);
-    XString(XString&& other) noexcept;
-    ~XString();
+    XString(XString&& other) noexcept : m_pchData(other.m_pchData) { other._Init(); }
+    ~XString() { Release(Data()); }
+    /** A copy of a string that no other thread can reach yet, which saves the atomic count. */
+    XString CopyUnpublished() const {
+        XStringData* data = Data();
+        const int32_t references = data->references.load(std::memory_order_relaxed);
+        if (references < 1) return *this;
+        data->references.store(references + 1, std::memory_order_relaxed);
+        XString copy;
+        copy.m_pchData = m_pchData;
+        return copy;
+    }
     XString& operator=(const XString& other);
     XString& operator=(XString&& other) noexcept;
     XString& operator=(const char* text);
@@ -49,9 +66,11 @@ public:
     std::string_view view() const { return {m_pchData, size_t(GetLength())}; }
     char GetAt(int index) const { return m_pchData[index]; }
 
-    void _Init();
+    void _Init() { m_pchData = _PYXCoreInitData.characters; }
     void Release();
-    static void Release(XStringData* data);
+    static void Release(XStringData* data) {
+        if (data != &_PYXCoreInitData.header) ReleaseCounted(data);
+    }
     void Empty();
     void LockBuffer();
     void UnlockBuffer();
@@ -105,6 +124,7 @@ public:
     void FormatV(const char* format, va_list arguments);
 
 private:
+    static void ReleaseCounted(XStringData* data);
     int InsertBytes(int index, const char* bytes, int count);
     XStringData* Data() const { return reinterpret_cast<XStringData*>(m_pchData) - 1; }
 

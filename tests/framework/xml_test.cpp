@@ -80,6 +80,7 @@ TEST(Xml, RefusesMalformedText) {
         "<?xml",
         "<?xml version='1.0'?> ",
         "<?xml x='1'?><!DOCTYPE a b><a/>",
+        "< !--a></ !--a>",
         "<!-- only -->",
         "<>",
         tooDeep,
