@@ -92,6 +92,18 @@ void Canvas::compose(const Canvas& other, cairo_operator_t operation, double x, 
     cairo_restore(pen());
 }
 
+Canvas::Area Canvas::painted(int margin) {
+    Area area = {columns, rows, 0, 0};
+    eachPixel([&](int x, int y, uint32_t pixel) {
+        if (pixel == 0) return;
+        area = {std::min(area.left, x), std::min(area.top, y), std::max(area.right, x + 1),
+                std::max(area.bottom, y + 1)};
+    });
+    if (area.right == 0) return {0, 0, 0, 0};
+    return {std::max(area.left - margin, 0), std::max(area.top - margin, 0),
+            std::min(area.right + margin, columns), std::min(area.bottom + margin, rows)};
+}
+
 uint32_t* Canvas::touch() {
     cairo_surface_flush(surface.get());
     cairo_surface_mark_dirty(surface.get());

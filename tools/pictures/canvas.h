@@ -53,12 +53,23 @@ public:
     /// Keeps only what lies outside the other canvas's painted area, moved by (x, y).
     void keepOutside(const Canvas& mask, double x, double y);
 
+    struct Area {
+        int left, top, right, bottom; ///< right and bottom lie outside
+    };
+    Area whole() const { return {0, 0, columns, rows}; }
+    /// The smallest area that holds everything painted, widened by a margin.
+    Area painted(int margin);
+
     /// Gives every pixel to a function (x, y, pixel&).
     template <typename Function>
     void eachPixel(Function&& change) {
+        eachPixel(whole(), change);
+    }
+    template <typename Function>
+    void eachPixel(const Area& area, Function&& change) {
         uint32_t* pixels = touch();
-        for (int y = 0; y < rows; ++y)
-            for (int x = 0; x < columns; ++x) change(x, y, pixels[y * columns + x]);
+        for (int y = area.top; y < area.bottom; ++y)
+            for (int x = area.left; x < area.right; ++x) change(x, y, pixels[y * columns + x]);
     }
 
     void save(const std::string& file) const;

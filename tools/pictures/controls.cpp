@@ -7,12 +7,8 @@ using namespace palette;
 
 static void tab(Canvas& canvas, bool chosen) {
     const double width = canvas.width(), height = canvas.height();
-    const Path body =
-        outline("M6 60 L6 20 Q6 18 8 18 Q18 16 18 8 Q18 6 20 6 L" + std::to_string(width - 20) +
-                " 6 Q" + std::to_string(width - 18) + " 6 " + std::to_string(width - 18) + " 8 Q" +
-                std::to_string(width - 18) + " 16 " + std::to_string(width - 8) + " 18 Q" +
-                std::to_string(width - 6) + " 18 " + std::to_string(width - 6) + " 20 L" +
-                std::to_string(width - 6) + " 60 Z");
+    // Its foot lies below the picture, so that it seems to grow out of the panel.
+    const Path body = plaque(6, 6, width - 12, height + 20, 12);
     glow(canvas, body, 3, black.fade(0.6));
     if (chosen)
         canvas.fill(body, Paint::down(6, height, {0xffe3a0, 0xdfa04a, 0xb87535}));
@@ -107,8 +103,7 @@ static void scrollHint(Canvas& canvas, bool downward) {
 
 static void separator(Canvas& canvas) {
     const double width = canvas.width(), middle = width / 2;
-    canvas.fill(outline("M0 8 L" + std::to_string(middle) + " 6.6 L" + std::to_string(width) +
-                        " 8 L" + std::to_string(middle) + " 9.4 Z"),
+    canvas.fill(stretched(outline("M-1 0 L0 -1 L1 0 L0 1 Z"), middle, 8, middle, 1.4),
                 Paint::across(0, width, {gold.fade(0), gold, gold, gold.fade(0)}));
     Canvas gem = canvas.blank();
     gem.fill(star(middle, 8, 7, 7, 2), ornaments::gilding(1, 15));
@@ -120,9 +115,7 @@ static void badge(Canvas& canvas, const std::string& text, const Colour& light,
                   const Colour& dark) {
     const double width = canvas.width(), height = canvas.height();
     const Path body =
-        outline("M4 4 L" + std::to_string(width - 4) + " 4 L" + std::to_string(width - 11) + " " +
-                std::to_string(height / 2) + " L" + std::to_string(width - 4) + " " +
-                std::to_string(height - 4) + " L4 " + std::to_string(height - 4) + " Z");
+        stretched(outline("M0 0 L1 0 L0.9 0.5 L1 1 L0 1 Z"), 4, 4, width - 8, height - 8);
     glow(canvas, moved(body, 0, 1.5), 2, black.fade(0.7));
     Canvas ribbon = canvas.blank();
     ribbon.fill(body, Paint::down(4, height - 4, {light, dark}));

@@ -1,46 +1,14 @@
 #include "effects.h"
 
+#include "field.h"
 #include "noise.h"
 
 #include <algorithm>
-#include <array>
 #include <cmath>
 
-/// Running means over `radius` pixels on each side, along rows or columns.
-template <size_t channels>
-static void boxBlur(std::vector<float>& values, int width, int height, int radius, bool upright) {
-    const int lines = upright ? width : height, length = upright ? height : width;
-    const size_t step = channels * (upright ? static_cast<size_t>(width) : 1);
-    const size_t lineStep = channels * (upright ? 1 : static_cast<size_t>(width));
-    std::vector<float> line(static_cast<size_t>(length) * channels);
-    const float share = 1.0f / static_cast<float>(2 * radius + 1);
-    for (int number = 0; number < lines; ++number) {
-        float* start = values.data() + lineStep * static_cast<size_t>(number);
-        const auto at = [&](int place, size_t channel) {
-            return line[static_cast<size_t>(std::clamp(place, 0, length - 1)) * channels + channel];
-        };
-        for (int place = 0; place < length; ++place)
-            std::copy_n(start + step * static_cast<size_t>(place), channels,
-                        line.data() + static_cast<size_t>(place) * channels);
-        for (size_t channel = 0; channel < channels; ++channel) {
-            float sum = 0;
-            for (int place = -radius; place <= radius; ++place) sum += at(place, channel);
-            for (int place = 0; place < length; ++place) {
-                start[step * static_cast<size_t>(place) + channel] = sum * share;
-                sum += at(place + radius + 1, channel) - at(place - radius, channel);
-            }
-        }
-    }
-}
-
-/// Three box blurs come close to the bell curve.
-template <size_t channels>
-static void soften(std::vector<float>& values, int width, int height, double radius) {
-    const int reach = std::max(1, static_cast<int>(std::lround(radius / 1.7)));
-    for (int pass = 0; pass < 3; ++pass) {
-        boxBlur<channels>(values, width, height, reach, false);
-        boxBlur<channels>(values, width, height, reach, true);
-    }
+/// Pixels on each side over which a blur of this radius takes its mean.
+static int reachOf(double radius) {
+    return std::max(1, static_cast<int>(std::lround(radius / 1.7)));
 }
 
 static float part(uint32_t pixel, int shift) {
@@ -56,35 +24,30 @@ static uint32_t join(float alpha, float red, float green, float blue) {
 }
 
 void blur(Canvas& canvas, double radius) {
-    const size_t width = static_cast<size_t>(canvas.width());
-    std::vector<float> values(width * static_cast<size_t>(canvas.height()) * 4);
-    const auto place = [&](int x, int y) {
-        return values.data() + (static_cast<size_t>(y) * width + static_cast<size_t>(x)) * 4;
-    };
-    canvas.eachPixel([&](int x, int y, uint32_t pixel) {
-        float* value = place(x, y);
+    const int reach = reachOf(radius);
+    const Canvas::Area area = canvas.painted(3 * reach);
+    Field<4> field(area);
+    canvas.eachPixel(area, [&](int x, int y, uint32_t pixel) {
+        float* values = field.at(x, y);
         for (int channel = 0; channel < 4; ++channel)
-            value[channel] = part(pixel, 24 - 8 * channel);
+            values[channel] = part(pixel, 24 - 8 * channel);
     });
-    soften<4>(values, canvas.width(), canvas.height(), radius);
-    canvas.eachPixel([&](int x, int y, uint32_t& pixel) {
-        const float* value = place(x, y);
-        pixel = join(value[0], value[1], value[2], value[3]);
+    field.soften(reach);
+    canvas.eachPixel(area, [&](int x, int y, uint32_t& pixel) {
+        const float* values = field.at(x, y);
+        pixel = join(values[0], values[1], values[2], values[3]);
     });
 }
 
 void emboss(Canvas& canvas, double depth, double strength) {
-    const int width = canvas.width(), height = canvas.height();
-    std::vector<float> heights(static_cast<size_t>(width) * static_cast<size_t>(height));
-    const auto at = [&](int x, int y) -> float& {
-        return heights[static_cast<size_t>(std::clamp(y, 0, height - 1)) *
-                           static_cast<size_t>(width) +
-                       static_cast<size_t>(std::clamp(x, 0, width - 1))];
-    };
-    canvas.eachPixel([&](int x, int y, uint32_t pixel) { at(x, y) = part(pixel, 24) / 255; });
-    soften<1>(heights, width, height, depth);
+    const int reach = reachOf(depth);
+    const Canvas::Area area = canvas.painted(3 * reach);
+    Field<1> heights(area);
+    const auto at = [&](int x, int y) -> float& { return *heights.at(x, y); };
+    canvas.eachPixel(area, [&](int x, int y, uint32_t pixel) { at(x, y) = part(pixel, 24) / 255; });
+    heights.soften(reach);
     const float slope = static_cast<float>(depth * strength);
-    canvas.eachPixel([&](int x, int y, uint32_t& pixel) {
+    canvas.eachPixel(area, [&](int x, int y, uint32_t& pixel) {
         const float alpha = part(pixel, 24);
         if (alpha == 0) return;
         const float light =

@@ -2,7 +2,7 @@
 
 #include "canvas.h"
 
-/// Brushes for the valleys of the game: ink mountains in mist, lit by the moon and by lanterns.
+/// Brushes for the valleys of the game: ink mountains in mist under the moon.
 /// They work on canvases without a scaled pen; distances are pixels.
 namespace landscape {
 
@@ -30,28 +30,6 @@ void water(Canvas& canvas, double shore, const Colour& depth, uint32_t seed);
 
 /// The moon's path of light on the water.
 void shimmer(Canvas& canvas, double x, double shore, double width, uint32_t seed);
-
-/// Paper lanterns that float on the water, smaller towards the shore.
-void floatingLanterns(Canvas& canvas, int count, double shore, uint32_t seed);
-
-/// A tower with lit windows; (x, y) is the middle of its foot.
-void pagoda(Canvas& canvas, double x, double y, double height, int storeys, const Colour& wall,
-            double lit);
-
-/// A hanging paper lantern around (x, y).
-void lantern(Canvas& canvas, double x, double y, double size, double light = 1);
-
-/// A boat with a lantern at its bow; (x, y) is the middle of its waterline.
-void boat(Canvas& canvas, double x, double y, double length);
-
-/// A pine branch that reaches into the picture from (x, y); a negative length reaches to the left.
-void pine(Canvas& canvas, double x, double y, double length, const Colour& colour, uint32_t seed);
-
-void petal(Canvas& canvas, double x, double y, double size, double degrees, const Colour& colour);
-void petals(Canvas& canvas, int count, double smallest, double largest, uint32_t seed);
-
-/// Small lights that rise over the water.
-void fireflies(Canvas& canvas, int count, double top, double bottom, uint32_t seed);
 
 /// Darkens the borders, so that the eye stays in the middle.
 void vignette(Canvas& canvas, double strength);

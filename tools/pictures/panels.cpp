@@ -5,6 +5,15 @@
 
 using namespace palette;
 
+/// Darkens the rim of the shape from within.
+static void innerShadow(Canvas& canvas, const Path& shape, double radius, const Colour& colour) {
+    Canvas edge = canvas.blank(), mask = canvas.blank();
+    glow(edge, shape, radius, colour, 2 * radius);
+    mask.fill(shape, white);
+    edge.keepInside(mask);
+    canvas.draw(edge);
+}
+
 /// Dark lacquer in a gilded frame with cloud scrolls in its corners.
 static void window(Canvas& canvas) {
     const double width = canvas.width(), height = canvas.height(), margin = 8;
@@ -12,7 +21,7 @@ static void window(Canvas& canvas) {
     glow(canvas, moved(body, 0, 1), 4, black.fade(0.8));
     canvas.fill(body, Paint::down(margin, height - margin,
                                   {slate.mix(dusk, 0.15), slate, ink, ink.mix(night, 0.5)}));
-    glow(canvas, body, 10, black.fade(0.35), 8);
+    innerShadow(canvas, body, 8, black.fade(0.35));
     canvas.fill(plaque(margin + 10, margin + 10, width - 36, height - 36, 13),
                 Paint::down(0, height, {mist.fade(0.08), mist.fade(0.02)}));
     canvas.stroke(plaque(margin + 10, margin + 10, width - 36, height - 36, 13), 1,
@@ -38,13 +47,7 @@ static void paperPanel(Canvas& canvas) {
     glow(canvas, moved(sheet, 0, 2), 4, black.fade(0.6));
     canvas.fill(
         sheet, Paint::down(0, height, {paper.mix(white, 0.25), paper, paper.mix(agedPaper, 0.35)}));
-    Canvas edge = canvas.blank();
-    edge.stroke(sheet, 14, bronze.fade(0.45));
-    blur(edge, 7);
-    Canvas mask = canvas.blank();
-    mask.fill(sheet, white);
-    edge.keepInside(mask);
-    canvas.draw(edge);
+    innerShadow(canvas, sheet, 7, bronze.fade(0.45));
     canvas.stroke(plaque(13, 12, width - 26, height - 26, 8), 1.2, bronze.fade(0.55));
 }
 

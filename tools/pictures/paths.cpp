@@ -43,6 +43,13 @@ Path outline(std::string commands) {
     };
 }
 
+Path line(double fromX, double fromY, double toX, double toY) {
+    return [=](cairo_t* pen) {
+        cairo_move_to(pen, fromX, fromY);
+        cairo_line_to(pen, toX, toY);
+    };
+}
+
 Path box(double x, double y, double width, double height, double radius) {
     return [=](cairo_t* pen) {
         cairo_new_sub_path(pen);
@@ -70,15 +77,13 @@ Path disc(double x, double y, double radius) {
 }
 
 Path oval(double x, double y, double horizontal, double vertical) {
-    return [=](cairo_t* pen) {
-        cairo_save(pen);
-        cairo_translate(pen, x, y);
-        cairo_scale(pen, horizontal, vertical);
-        cairo_new_sub_path(pen);
-        cairo_arc(pen, 0, 0, 1, 0, 2 * pi);
-        cairo_close_path(pen);
-        cairo_restore(pen);
-    };
+    return stretched(
+        [](cairo_t* pen) {
+            cairo_new_sub_path(pen);
+            cairo_arc(pen, 0, 0, 1, 0, 2 * pi);
+            cairo_close_path(pen);
+        },
+        x, y, horizontal, vertical);
 }
 
 Path star(double x, double y, double outer, double inner, int points) {
@@ -115,17 +120,21 @@ Path both(Path first, Path second) {
 }
 
 Path mirrorImage(Path path, double x) {
-    return [path = std::move(path), x](cairo_t* pen) {
-        cairo_save(pen);
-        cairo_translate(pen, 2 * x, 0);
-        cairo_scale(pen, -1, 1);
-        path(pen);
-        cairo_restore(pen);
-    };
+    return stretched(std::move(path), 2 * x, 0, -1, 1);
 }
 
 Path mirrored(Path half, double x) {
     return both(half, mirrorImage(half, x));
+}
+
+Path stretched(Path path, double x, double y, double width, double height) {
+    return [path = std::move(path), x, y, width, height](cairo_t* pen) {
+        cairo_save(pen);
+        cairo_translate(pen, x, y);
+        cairo_scale(pen, width, height);
+        path(pen);
+        cairo_restore(pen);
+    };
 }
 
 Path moved(Path path, double x, double y, double scale, double degrees) {

@@ -5,6 +5,7 @@
 /// Outlines written as text: M, L, C, Q and Z with absolute coordinates, as in SVG.
 Path outline(std::string commands);
 
+Path line(double fromX, double fromY, double toX, double toY);
 Path box(double x, double y, double width, double height, double radius = 0);
 /// A plaque whose corners are bitten out by quarter circles.
 Path plaque(double x, double y, double width, double height, double bite);
@@ -21,4 +22,6 @@ Path both(Path first, Path second);
 Path mirrorImage(Path path, double x);
 /// The path together with its mirror image.
 Path mirrored(Path half, double x);
+/// The path with its unit drawn `width` wide and `height` high, and its origin at (x, y).
+Path stretched(Path path, double x, double y, double width, double height);
 Path moved(Path path, double x, double y, double scale = 1, double degrees = 0);

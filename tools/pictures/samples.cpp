@@ -91,10 +91,13 @@ void dialog(Screen& screen) {
     screen.write("装 备", 255, 146, 24, 0x3a200e);
     screen.write("宝 石", 389, 146, 24, paper);
     screen.stretch("common/panel/inner", 180, 176, 430, 400);
+    const char* icons[] = {"icon/item/blade2", "icon/item/robe3", "icon/item/ore4",
+                           "icon/item/bell5"};
     const char* rows[] = {"幽炎长剑", "灵影披风", "冥铳火石", "镇魂铜铃"};
     for (int row = 0; row < 4; ++row) {
         const double y = 186 + row * 96;
         screen.stretch(row == 1 ? "common/panel/row_chosen" : "common/panel/row", 188, y, 414, 94);
+        screen.show(icons[row], 196, y - 1);
         screen.show("common/quality/q" + std::to_string(row + 2), 196, y - 1);
         screen.write(rows[row], 360, y + 32, 24, row == 1 ? paleGold : paper);
         screen.write("强化等级 12", 360, y + 64, 20, mist);

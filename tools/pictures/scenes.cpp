@@ -1,3 +1,4 @@
+#include "decoration.h"
 #include "effects.h"
 #include "gallery.h"
 #include "landscape.h"
@@ -68,10 +69,8 @@ static void dawn(Canvas& canvas) {
 /// A cord with lanterns from edge to edge; its ends are at the height y.
 static void lanternString(Canvas& canvas, double y, double sag, double size, int count) {
     const double width = canvas.width();
-    const std::string middle = std::to_string(width / 2) + " " + std::to_string(y + 2 * sag);
-    canvas.stroke(outline("M0 " + std::to_string(y) + " Q" + middle + " " + std::to_string(width) +
-                          " " + std::to_string(y)),
-                  size * 0.05, bronze.mix(night, 0.4));
+    canvas.stroke(stretched(outline("M0 0 Q0.5 2 1 0"), 0, y, width, sag), size * 0.05,
+                  bronze.mix(night, 0.4));
     for (int number = 0; number < count; ++number) {
         const double share = (number + 0.5) / count;
         lantern(canvas, share * width, y + 4 * share * (1 - share) * sag + size * 0.85, size, 0.9);

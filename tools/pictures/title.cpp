@@ -1,5 +1,6 @@
 #include "title.h"
 
+#include "decoration.h"
 #include "effects.h"
 #include "gallery.h"
 #include "landscape.h"
@@ -93,11 +94,9 @@ static void cloud(Canvas& canvas) {
 
 /// A flash of steel.
 static void blade(Canvas& canvas) {
-    const double width = canvas.width(), middle = canvas.height() / 2.0;
-    const Path edge = outline("M0 " + std::to_string(middle) + " Q" + std::to_string(width / 2) +
-                              " " + std::to_string(middle - 7) + " " + std::to_string(width) + " " +
-                              std::to_string(middle) + " Q" + std::to_string(width / 2) + " " +
-                              std::to_string(middle + 7) + " 0 " + std::to_string(middle) + " Z");
+    const double width = canvas.width();
+    const Path edge =
+        stretched(outline("M0 0 Q0.5 -1 1 0 Q0.5 1 0 0 Z"), 0, canvas.height() / 2.0, width, 7);
     glow(canvas, edge, 7, paleGold);
     canvas.fill(edge, Paint::across(0, width, {white.fade(0), white, white, white.fade(0)}));
 }
@@ -144,8 +143,8 @@ Pictures titleParts() {
         part("cloud", 900, 160, "drifting bank of mist", [](Canvas& canvas) { cloud(canvas); }),
         part("boat", 260, 130, "boat that crosses the water",
              [](Canvas& canvas) { landscape::boat(canvas, 125, 104, 190); }),
-        part("lantern", 120, 180, "lantern that hangs in the air",
-             [](Canvas& canvas) { landscape::lantern(canvas, 60, 82, 46); }),
+        part("lantern", 200, 200, "lantern that hangs in the air",
+             [](Canvas& canvas) { landscape::lantern(canvas, 100, 100, 38); }),
         part("petal1", 32, 32, "falling petal",
              [](Canvas& canvas) { landscape::petal(canvas, 16, 16, 24, 20, 0xf3b6ae); }),
         part("petal2", 24, 24, "falling petal",
