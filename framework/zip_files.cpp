@@ -3,96 +3,102 @@
 #include "framework/log.h"
 
 #include <cstdlib>
+#include <fcntl.h>
 #include <minizip/unzip.h>
+#include <unistd.h>
+#include <zlib.h>
 
 namespace PYX {
 
 namespace {
 
-constexpr uint64_t kLargestEntry = 256u << 20; // no asset comes near it
+constexpr uint64_t kLargestFile = 256u << 20; // no asset comes near it
 constexpr size_t kLongestName = 519;
+
+bool Inflate(const uint8_t* packed, uint32_t packedSize, uint8_t* data, uint32_t size) {
+    z_stream stream{};
+    if (inflateInit2(&stream, -MAX_WBITS) != Z_OK) return false;
+    stream.next_in = const_cast<uint8_t*>(packed);
+    stream.avail_in = packedSize;
+    stream.next_out = data;
+    stream.avail_out = size;
+    const int result = inflate(&stream, Z_FINISH);
+    inflateEnd(&stream);
+    return result == Z_STREAM_END && stream.total_out == size;
+}
 
 } // namespace
 
 std::shared_ptr<const ZipFiles> ZipFiles::open(const char* path) {
-    const std::shared_ptr<ZipFiles> files(new ZipFiles(path));
-    void* handle = files->borrow();
-    if (!handle) return nullptr;
-    files->index(handle);
-    files->giveBack(handle);
+    const int file = path ? ::open(path, O_RDONLY | O_CLOEXEC | O_NONBLOCK) : -1;
+    if (file < 0) return nullptr;
+    const std::shared_ptr<ZipFiles> files(new ZipFiles(path, file));
+    void* archive = unzOpen64(path);
+    if (!archive) return nullptr;
+    files->index(archive);
+    unzClose(archive);
     return files;
 }
 
 ZipFiles::~ZipFiles() {
-    for (void* handle : idle_) unzClose(handle);
+    close(file_);
 }
 
-void ZipFiles::index(void* handle) {
-    unz_global_info64 archive;
-    if (unzGetGlobalInfo64(handle, &archive) != UNZ_OK || archive.number_entry == 0) return;
-    int result = unzGoToFirstFile(handle);
-    for (; result == UNZ_OK; result = unzGoToNextFile(handle)) {
+void ZipFiles::index(void* archive) {
+    unz_global_info64 directory;
+    if (unzGetGlobalInfo64(archive, &directory) != UNZ_OK || directory.number_entry == 0) return;
+    int result = unzGoToFirstFile(archive);
+    for (; result == UNZ_OK; result = unzGoToNextFile(archive)) {
         char name[kLongestName + 1];
         unz_file_info64 info;
-        unz64_file_pos position;
-        if (unzGetCurrentFileInfo64(handle, &info, name, sizeof name, nullptr, 0, nullptr, 0) !=
-                UNZ_OK ||
-            unzGetFilePos64(handle, &position) != UNZ_OK)
+        if (unzGetCurrentFileInfo64(archive, &info, name, sizeof name, nullptr, 0, nullptr, 0) !=
+            UNZ_OK)
             break;
-        if (info.size_filename == 0 || info.size_filename > kLongestName) continue;
-        if (name[info.size_filename - 1] == '/') continue;
-        positions_[name] = {position.pos_in_zip_directory, position.num_of_file};
+        const size_t length = info.size_filename;
+        if (length == 0 || length > kLongestName || name[length - 1] == '/') continue;
+        if (info.uncompressed_size > kLargestFile || info.compressed_size > kLargestFile) continue;
+
+        int method, level;
+        if (unzOpenCurrentFile2(archive, &method, &level, /*raw*/ 1) != UNZ_OK) continue;
+        entries_[name] = {unzGetCurrentFileZStreamPos64(archive), uint32_t(info.compressed_size),
+                          uint32_t(info.uncompressed_size), uint32_t(info.crc), method != 0};
+        unzCloseCurrentFile(archive);
     }
     if (result != UNZ_END_OF_LIST_OF_FILE)
-        Log("The directory of archive '%s' is damaged after %zu files", path_.c_str(), count());
+        Log("The directory of archive '%s' is damaged after %zu files", path_.c_str(),
+            entries_.size());
 }
 
 ByteArray* ZipFiles::read(const char* name) const {
-    const auto found = positions_.find(name);
-    if (found == positions_.end()) return nullptr;
-    void* handle = borrow();
-    if (!handle) return nullptr;
-    ByteArray* bytes = readAt(handle, found->second, name);
-    giveBack(handle);
-    if (!bytes) Log("File '%s' in archive '%s' is damaged", name, path_.c_str());
-    return bytes;
-}
-
-ByteArray* ZipFiles::readAt(void* handle, Position place, const char* name) {
-    const unz64_file_pos position{place.directoryOffset, place.fileNumber};
-    char storedName[kLongestName + 1];
-    unz_file_info64 info;
-    if (unzGoToFilePos64(handle, &position) != UNZ_OK ||
-        unzGetCurrentFileInfo64(handle, &info, storedName, sizeof storedName, nullptr, 0, nullptr,
-                                0) != UNZ_OK ||
-        strcmp(storedName, name) != 0 || // the archive was replaced since it was indexed
-        info.uncompressed_size > kLargestEntry || unzOpenCurrentFile(handle) != UNZ_OK)
-        return nullptr;
-
-    const int size = int(info.uncompressed_size);
-    auto* data = static_cast<uint8_t*>(malloc(size_t(size) + 1));
-    const bool complete = data && unzReadCurrentFile(handle, data, unsigned(size)) == size;
-    const bool intact = unzCloseCurrentFile(handle) == UNZ_OK; // compares the checksum
-    if (complete && intact) return ByteArray::create(data, size_t(size));
-    free(data);
+    const auto found = entries_.find(name);
+    if (found == entries_.end()) return nullptr;
+    const Entry& entry = found->second;
+    ByteArray* bytes = ByteArray::create(nullptr, entry.size);
+    if (bytes && unpack(entry, bytes->data()) &&
+        crc32(0, bytes->data(), entry.size) == entry.checksum)
+        return bytes;
+    if (bytes) bytes->release();
+    Log("File '%s' in archive '%s' is damaged", name, path_.c_str());
     return nullptr;
 }
 
-void* ZipFiles::borrow() const {
-    {
-        const std::lock_guard lock(mutex_);
-        if (!idle_.empty()) {
-            void* handle = idle_.back();
-            idle_.pop_back();
-            return handle;
-        }
-    }
-    return unzOpen64(path_.c_str());
+bool ZipFiles::unpack(const Entry& entry, uint8_t* data) const {
+    if (!entry.deflated)
+        return entry.packedSize == entry.size && readAt(entry.offset, data, entry.size);
+    const std::unique_ptr<uint8_t[]> packed(new uint8_t[entry.packedSize]);
+    return readAt(entry.offset, packed.get(), entry.packedSize) &&
+           Inflate(packed.get(), entry.packedSize, data, entry.size);
 }
 
-void ZipFiles::giveBack(void* handle) const {
-    const std::lock_guard lock(mutex_);
-    idle_.push_back(handle);
+bool ZipFiles::readAt(uint64_t offset, uint8_t* data, size_t size) const {
+    while (size > 0) {
+        const ssize_t count = pread(file_, data, size, off_t(offset));
+        if (count <= 0) return false;
+        data += count;
+        offset += uint64_t(count);
+        size -= size_t(count);
+    }
+    return true;
 }
 
 } // namespace PYX

@@ -3,7 +3,6 @@
 #include "framework/data_file.h"
 
 #include <memory>
-#include <mutex>
 #include <string>
 #include <unordered_map>
 
@@ -11,35 +10,37 @@ namespace PYX {
 
 /** The files of a zip archive, found by their exact names.
  *
- * The directory is read once, when the archive is opened; a read then goes straight to its entry.
- * Any number of threads may read at the same time: each borrows an open handle of its own. */
+ * The directory is read once, when the archive is opened; a read then goes straight to its data.
+ * Nothing changes afterwards, so any number of threads may read at the same time. */
 class ZipFiles {
 public:
     /** Null when there is no readable archive. Of a damaged directory, the whole part counts. */
     static std::shared_ptr<const ZipFiles> open(const char* path);
+    ZipFiles(const ZipFiles&) = delete;
+    ZipFiles& operator=(const ZipFiles&) = delete;
     ~ZipFiles();
 
-    bool contains(const char* name) const { return positions_.find(name) != positions_.end(); }
-    size_t count() const { return positions_.size(); }
+    bool contains(const char* name) const { return entries_.find(name) != entries_.end(); }
     /** With a reference for the caller. Null when the entry is missing or damaged. */
     ByteArray* read(const char* name) const;
 
 private:
-    struct Position {
-        uint64_t directoryOffset;
-        uint64_t fileNumber;
+    struct Entry {
+        uint64_t offset; // of the packed data
+        uint32_t packedSize;
+        uint32_t size;
+        uint32_t checksum;
+        bool deflated;
     };
 
-    explicit ZipFiles(const char* path) : path_(path) {}
-    static ByteArray* readAt(void* handle, Position place, const char* name);
-    void* borrow() const;
-    void giveBack(void* handle) const;
-    void index(void* handle);
+    ZipFiles(const char* path, int file) : path_(path), file_(file) {}
+    void index(void* archive);
+    bool unpack(const Entry& entry, uint8_t* data) const;
+    bool readAt(uint64_t offset, uint8_t* data, size_t size) const;
 
     std::string path_;
-    std::unordered_map<std::string, Position> positions_;
-    mutable std::mutex mutex_;
-    mutable std::vector<void*> idle_; // open handles
+    int file_;
+    std::unordered_map<std::string, Entry> entries_;
 };
 
 } // namespace PYX
