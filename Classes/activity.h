@@ -4,20 +4,20 @@
 
 namespace Hollowmere {
 
-/** Where a payment goes: what the channel's payment service is told. */
+/** What the channel's payment service is told. */
 struct PaymentOrder {
-    const char* order;
-    const char* product;
-    int hundredths;
-    const char* account;
-    const char* server; // may be null
     const char* hero;
-    const char* extra = nullptr; // only for goods that the server has authorised
+    const char* account; // the platform's key of it
+    int yuan;
+    // Passed on as the server sent them; the second may be null.
+    const char* first;
+    const char* second;
+    const char* third;
 };
 
-/** The other side: the activity that hosts the game. One filling calls it in Java, one stands in for
- *  it on a desk. What it does not offer answers false and does nothing. Methods have the names that
- *  they have there. The engine's thread only. */
+/** The other side: the activity that hosts the game. One filling calls it in Java, one stands in
+ * for it on a desk. What it does not offer answers false and does nothing. Methods have the names
+ * that they have there. The engine's thread only. */
 class Activity {
 public:
     static Activity& shared();
@@ -29,7 +29,8 @@ public:
     virtual void ShowChangePasswordDialog(int, int, int, const char* account) {}
     virtual void ShowUserCenter() {}
     virtual void PaymentAuth(const PaymentOrder&) {}
-    virtual void PaymentAuthEx(const PaymentOrder&) {}
+    /** For goods that the server has authorised; the first text may be null as well. */
+    virtual void PaymentAuthEx(const PaymentOrder&, const char* product) {}
     virtual bool IABEnable() { return false; }
     virtual void StartPurchase() {}
 
