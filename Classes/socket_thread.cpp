@@ -1,12 +1,10 @@
 #include "Classes/socket_thread.h"
 
 #include "Classes/thread.h"
+#include "framework/tcp_socket.h"
 
 #include <cerrno>
-#include <netdb.h>
-#include <netinet/in.h>
 #include <poll.h>
-#include <sys/socket.h>
 #include <unistd.h>
 #include <utility>
 
@@ -58,32 +56,17 @@ void SocketThread::_socketthread() {
         sending.clear();
         const std::lock_guard lock(mutex_);
         sending.swap(queue_);
-    } while (sending.empty() ? WaitFor(0) : SendAll(sending));
+    } while (sending.empty() ? WaitFor(-1, 0) : SendAll(sending));
 
     const std::lock_guard lock(mutex_);
     events_.ended = true;
 }
 
 bool SocketThread::ConnectToHost() {
-    if (!wakeup_) return false;
-    addrinfo wanted{};
-    wanted.ai_family = AF_INET;
-    wanted.ai_socktype = SOCK_STREAM;
-    addrinfo* found = nullptr;
-    if (getaddrinfo(host_, nullptr, &wanted, &found) != 0) return false;
-    sockaddr_in address = *reinterpret_cast<const sockaddr_in*>(found->ai_addr);
-    address.sin_port = htons(port_);
-    freeaddrinfo(found);
-
-    socket_ = socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0);
-    if (stop_ || socket_ < 0) return false;
-    if (connect(socket_, reinterpret_cast<const sockaddr*>(&address), sizeof address) != 0) {
-        if (errno != EINPROGRESS || !WaitFor(POLLOUT)) return false;
-        int error = 0;
-        socklen_t size = sizeof error;
-        getsockopt(socket_, SOL_SOCKET, SO_ERROR, &error, &size);
-        if (error != 0) return false;
-    }
+    sockaddr_in address;
+    if (!wakeup_ || !PYX::LookUpHost(host_, port_, address) || stop_) return false;
+    socket_ = PYX::ConnectSocket(address, [this](int socket) { return WaitFor(socket, POLLOUT); });
+    if (socket_ < 0) return false;
     transport_->Attach(socket_);
     return true;
 }
@@ -94,19 +77,18 @@ bool SocketThread::SendAll(const std::vector<uint8_t>& bytes) {
         const ssize_t count = transport_->Send(&bytes[sent], bytes.size() - sent);
         if (count >= 0)
             sent += size_t(count);
-        else if (errno == EAGAIN ? !WaitFor(POLLOUT) : errno != EINTR)
+        else if (errno == EAGAIN ? !WaitFor(socket_, POLLOUT) : errno != EINTR)
             return false;
     }
     return true;
 }
 
-bool SocketThread::WaitFor(short events) {
+bool SocketThread::WaitFor(int socket, short events) {
     while (true) {
-        const int socket = events ? socket_ : -1;
         if (wakeup_.Wait(socket, events) == PYX::Wakeup::Ready) return true;
         wakeup_.Clear();
         if (stop_) return false;
-        if (!events) return true;
+        if (socket < 0) return true;
     }
 }
 

@@ -40,8 +40,8 @@ private:
     void _socketthread();
     bool ConnectToHost();
     bool SendAll(const std::vector<uint8_t>& bytes);
-    /** Until the socket is ready, or, without events, until something is queued. False: stop. */
-    bool WaitFor(short events);
+    /** Until the socket is ready, or, for -1, until something is queued. False: stop. */
+    bool WaitFor(int socket, short events);
 
     const pyx_singlebyte::XString host_;
     const uint16_t port_;

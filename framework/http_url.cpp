@@ -1,0 +1,55 @@
+#include "framework/http_url.h"
+
+#include <cstdlib>
+#include <string_view>
+
+using pyx_singlebyte::XString;
+
+bool ParseHttpUrl(const char* text, HttpUrl& url) {
+    url = {};
+    std::string_view rest = text;
+    const size_t scheme = rest.find("://");
+    if (scheme == rest.npos) return false;
+    rest.remove_prefix(scheme + 3);
+    if (const size_t at = rest.rfind('@'); at != rest.npos) {
+        const std::string_view login = rest.substr(0, at);
+        const size_t colon = login.find(':');
+        if (colon == login.npos) return false;
+        url.user = XString(login.substr(0, colon));
+        url.password = XString(login.substr(colon + 1));
+        rest.remove_prefix(at + 1);
+    }
+    const char separator = rest.find('/') != rest.npos ? '/' : '\\';
+    const size_t path = rest.find(separator);
+    if (path == rest.npos) return false;
+    const size_t colon = rest.substr(0, path).find(':');
+    url.host = XString(rest.substr(0, colon < path ? colon : path));
+    if (colon < path) url.port = atoi(rest.data() + colon + 1);
+    rest.remove_prefix(path + 1);
+    const size_t last = rest.rfind(separator);
+    if (last != rest.npos) url.directory = XString(rest.substr(0, last));
+    url.file = XString(last == rest.npos ? rest : rest.substr(last + 1));
+    return true;
+}
+
+XString URLFromUnicode2UTF8(const char16_t* text) {
+    XString url;
+    const auto escape = [&](uint32_t byte) {
+        XString code;
+        code.Format("%%%02X", byte);
+        url += code;
+    };
+    for (; *text; ++text) {
+        uint32_t character = *text;
+        if (character < 0x80) {
+            url += char(character);
+            continue;
+        }
+        const bool isPair = (character & 0xFC00) == 0xD800 && (text[1] & 0xFC00) == 0xDC00;
+        if (isPair) character = 0x10000 + ((character & 0x3FF) << 10) + (*++text & 0x3FF);
+        const int more = character < 0x800 ? 1 : character < 0x10000 ? 2 : 3;
+        escape((0xFF00 >> (more + 1) & 0xFF) | character >> 6 * more);
+        for (int i = more - 1; i >= 0; --i) escape(0x80 | (character >> 6 * i & 0x3F));
+    }
+    return url;
+}
