@@ -29,7 +29,8 @@ int main(int count, char** arguments) {
     try {
         std::filesystem::create_directories(package + "/db/csv");
         std::filesystem::copy("documents", package + "/db",
-                              std::filesystem::copy_options::overwrite_existing);
+                              std::filesystem::copy_options::overwrite_existing |
+                                  std::filesystem::copy_options::recursive);
         const World world(FilesOf("world"));
         world.Write(package);
         for (const std::string& file : FilesOf("tables")) WriteTables(world, file, package);
