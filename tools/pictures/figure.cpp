@@ -54,7 +54,7 @@ static void lay(Canvas& canvas, const Layer& layer) {
     canvas.draw(shade, 1, 0, 5 * scale);
 
     const Colour& colour = layer.colour;
-    paint(canvas, colour.mix(night, 0.8), layer.surface == Surface::hair ? 1.2 : 2);
+    paint(canvas, colour.mix(night, layer.surface == Surface::hair ? 0.55 : 0.8), 1.6);
     Canvas piece = canvas.blank();
     paint(piece,
           Paint::around(
@@ -74,11 +74,11 @@ static void eye(Canvas& canvas, const Figure& figure, double side) {
     cairo_t* pen = canvas.pen();
     cairo_save(pen);
     cairo_translate(pen, x, y);
-    cairo_scale(pen, side * (figure.female ? 1.05 : 0.95), figure.female ? 1.15 : 0.85);
-    const Path white_ = outline("M-15 3 C-9 -7 8 -10 16 -3 C12 7 -4 10 -15 3 Z");
-    canvas.fill(white_, Paint::down(-9, 8, {Colour(0xb9b4b8), Colour(0xfaf5ef)}));
+    cairo_scale(pen, side * (figure.female ? 1.16 : 1.04), figure.female ? 1.32 : 0.96);
+    const Path ball = outline("M-15 3 C-9 -7 8 -10 16 -3 C12 7 -4 10 -15 3 Z");
+    canvas.fill(ball, Paint::down(-9, 8, {Colour(0xb9b4b8), Colour(0xfaf5ef)}));
     cairo_save(pen);
-    white_(pen);
+    ball(pen);
     cairo_clip(pen);
     canvas.fill(oval(1, -0.5, 7.6, 9), Paint::down(-9, 9,
                                                    {figure.eyes.mix(night, 0.8), figure.eyes,
@@ -179,6 +179,6 @@ void paintFigure(Canvas& canvas, const Figure& figure) {
     cairo_restore(pen);
     for (const Layer& layer : figure.front) lay(body, layer);
     rim(body, figure.aura);
-    grain(body, 0.07);
+    grain(body, 0.03);
     canvas.draw(body);
 }

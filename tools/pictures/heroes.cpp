@@ -14,7 +14,7 @@ const std::vector<Figure>& heroes() {
          0x6e2420,
          black,
          leather,
-         {{hard, steel, "M318 -10 L352 6 L330 250 L306 250 Z"},
+         {{hard, steel, "M314 44 L350 4 L332 250 L306 250 Z"},
           {hard, gold, "M284 246 L350 252 L348 268 L282 262 Z"},
           {hair, black, shortHair, 0, true}},
          {{hard, steel, pauldron, 0, true},

@@ -4,14 +4,7 @@
 #include "paths.h"
 #include "symbols.h"
 
-#include <algorithm>
-
 using namespace palette;
-
-static const Symbol& symbolNamed(const std::vector<Symbol>& symbols, std::string_view name) {
-    return *std::find_if(symbols.begin(), symbols.end(),
-                         [&](const Symbol& symbol) { return symbol.name == name; });
-}
 
 /// A gilded coin with the weapon of a profession.
 static void professionSign(Canvas& canvas, std::string_view weapon, const Colour& colour) {

@@ -3,9 +3,18 @@
 #include "effects.h"
 #include "paths.h"
 
+#include <algorithm>
 #include <cmath>
+#include <stdexcept>
 
 using namespace palette;
+
+const Symbol& symbolNamed(const std::vector<Symbol>& symbols, std::string_view name) {
+    const auto found = std::find_if(symbols.begin(), symbols.end(),
+                                    [&](const Symbol& symbol) { return symbol.name == name; });
+    if (found == symbols.end()) throw std::invalid_argument("no symbol " + std::string(name));
+    return *found;
+}
 
 /// Light falls from the top left of each part.
 static Paint dye(Stuff stuff, const Colour& colour, const Path& shape, cairo_t* pen) {
@@ -67,7 +76,7 @@ void paintSymbol(Canvas& canvas, const Symbol& symbol, const Colour& colour) {
         emboss(layer, 3 * scale, part.stuff == Stuff::light ? 0.3 : 1.1);
         shapes.draw(layer);
     }
-    grain(shapes, 0.16);
+    grain(shapes, 0.08);
     Canvas shadow = canvas.blank();
     shadow.draw(shapes, 1, 0, 3 * scale);
     cairo_save(shadow.pen());

@@ -17,7 +17,8 @@ struct Part {
 struct Symbol {
     std::string_view name;
     std::vector<Part> parts;
-    double degrees = 0; ///< turned around the middle
+    double degrees = 0;            ///< turned around the middle
+    Colour colour = palette::gold; ///< its own colour, where no quality decides
 };
 
 /// Things that are worn or used.
@@ -26,6 +27,8 @@ const std::vector<Symbol>& thingSymbols();
 const std::vector<Symbol>& valueSymbols();
 /// Arts of the battle.
 const std::vector<Symbol>& skillSymbols();
+
+const Symbol& symbolNamed(const std::vector<Symbol>& symbols, std::string_view name);
 
 /// Paints the symbol over the whole canvas.
 void paintSymbol(Canvas& canvas, const Symbol& symbol, const Colour& colour);
