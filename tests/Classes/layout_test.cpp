@@ -29,9 +29,8 @@ public:
     int yes = 0;
 };
 bool AskingLayer::accepts = true;
-const LayoutNeeds AskingLayer::kNeeds = NeedsOf<AskingLayer>("asking")
-                                            .part(7, &AskingLayer::question)
-                                            .callback("yes", &AskingLayer::onYes);
+const LayoutNeeds AskingLayer::kNeeds =
+    NeedsOf<AskingLayer>("").part(7, &AskingLayer::question).callback("yes", &AskingLayer::onYes);
 
 constexpr const char* kAsking = R"(
 <layer common_type="popup">
@@ -64,7 +63,7 @@ TEST_F(LayoutTest, GivesUpWhatRefusesToBeCreated) {
 
 TEST_F(LayoutTest, NamesThePartsThatALayoutLacks) {
     EXPECT_TRUE(build<AskingLayer>("<layer><child ctype='node' t='7'/></layer>"));
-    EXPECT_THAT(log(), ElementsAre(HasSubstr("[asking] lacks the part [7]")));
+    EXPECT_THAT(log(), ElementsAre(HasSubstr("[] lacks the part [7]")));
 }
 
 struct Placed {

@@ -28,10 +28,13 @@ const std::vector<const LayoutNeeds*>& LayoutNeeds::all() {
 
 void LayoutNeeds::bind(pane::Node& owner) const {
     if (base_) base_->bind(owner);
-    for (const Part& part : parts_)
-        if (!part.bind(owner, NodeUtil::getDeepChildByTag(&owner, part.tag)))
+    for (const Part& part : parts_) {
+        pane::Node* found = NodeUtil::getDeepChildByTag(&owner, part.tag);
+        part.bind(owner, found);
+        if (!part.fits(found))
             PYX::Log("layout [%s] lacks the part [%d], or it is of another kind", source_.c_str(),
                      part.tag);
+    }
 }
 
 MenuCallback LayoutNeeds::callback(const char* name) const {

@@ -24,8 +24,10 @@ class LayoutNeeds {
 public:
     struct Part {
         int tag;
-        /** Stores the node, or null when it is of another kind; answers whether it fits. */
-        std::function<bool(pane::Node& owner, pane::Node* found)> bind;
+        /** Whether the node, which may be null, is of the kind that the code works with. */
+        bool (*fits)(pane::Node* found);
+        /** Stores it in the owner's member; null when it does not fit. */
+        std::function<void(pane::Node& owner, pane::Node* found)> bind;
     };
     struct Named {
         std::string name;
@@ -42,6 +44,7 @@ public:
     const std::string& source() const { return source_; }
     const std::vector<Part>& parts() const { return parts_; }
     const std::vector<Named>& callbacks() const { return callbacks_; }
+    const LayoutNeeds* base() const { return base_; }
 
     /** Fills the owner's members; logs each part that is missing or of another kind. */
     void bind(pane::Node& owner) const;
@@ -64,22 +67,15 @@ public:
 
     template <class Control>
     NeedsOf&& part(int tag, Control* T::*member) && {
-        parts_.push_back({tag, [member](pane::Node& owner, pane::Node* found) {
-                              Control*& place = static_cast<T&>(owner).*member;
-                              place = dynamic_cast<Control*>(found);
-                              return place != nullptr;
-                          }});
+        add<Control>(tag, [member](T& owner) -> Control*& { return owner.*member; });
         return std::move(*this);
     }
     /** One tag after the other. */
     template <class Control, size_t count>
     NeedsOf&& part(int firstTag, std::array<Control*, count> T::*member) && {
         for (size_t i = 0; i < count; ++i)
-            parts_.push_back({firstTag + int(i), [member, i](pane::Node& owner, pane::Node* found) {
-                                  Control*& place = (static_cast<T&>(owner).*member)[i];
-                                  place = dynamic_cast<Control*>(found);
-                                  return place != nullptr;
-                              }});
+            add<Control>(firstTag + int(i),
+                         [member, i](T& owner) -> Control*& { return (owner.*member)[i]; });
         return std::move(*this);
     }
     NeedsOf&& callback(const char* name, void (T::*function)(pane::Object*)) && {
@@ -90,6 +86,16 @@ public:
     NeedsOf&& with(const LayoutNeeds& base) && {
         base_ = &base;
         return std::move(*this);
+    }
+
+private:
+    template <class Control, class Place>
+    void add(int tag, Place place) {
+        parts_.push_back(
+            {tag, [](pane::Node* found) { return dynamic_cast<Control*>(found) != nullptr; },
+             [place](pane::Node& owner, pane::Node* found) {
+                 place(static_cast<T&>(owner)) = dynamic_cast<Control*>(found);
+             }});
     }
 };
 
