@@ -10,6 +10,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <cstddef>
 
 namespace pane {
 namespace {
@@ -54,8 +55,29 @@ struct Look {
 
 struct Batch {
     Look look;
-    Bounds bounds;
+    Bounds bounds; // around everything
+    std::vector<Bounds> parts;
     std::vector<Vertex> corners;
+
+    void start(const Look& with) {
+        look = with;
+        parts.clear();
+        corners.clear();
+    }
+    void add(const Bounds& around, const Vertex* first, int count) {
+        constexpr size_t kMostParts = 256; // from here on the last one grows
+        parts.empty() ? void(bounds = around) : bounds.include(around);
+        if (parts.size() < kMostParts)
+            parts.push_back(around);
+        else
+            parts.back().include(around);
+        corners.insert(corners.end(), first, first + count);
+    }
+    bool overlaps(const Bounds& other) const {
+        return bounds.overlaps(other) &&
+               std::any_of(parts.begin(), parts.end(),
+                           [&](const Bounds& part) { return part.overlaps(other); });
+    }
 };
 
 Clip clipOf(const Rect& points) {
@@ -109,13 +131,13 @@ struct Canvas::State {
     std::vector<Clip> clips; // the first one is all that can be seen
     ViewMap map;
     unsigned contextAge = 0;
-    unsigned white = 0, indices = 0;
+    unsigned white = 0, corners = 0, indices = 0;
 
     /** Null when the quads have to wait for a batch of their own. */
     Batch* joinable(const Look& look, const Bounds& bounds) {
         for (int i = open; i-- > 0;) {
             if (batches[i].look == look) return &batches[i];
-            if (batches[i].bounds.overlaps(bounds)) return nullptr;
+            if (batches[i].overlaps(bounds)) return nullptr;
         }
         return nullptr;
     }
@@ -135,6 +157,7 @@ void Canvas::beginFrame() {
         state_->contextAge = gl::contextAge();
         state_->white = makeWhiteTexture();
         state_->indices = makeIndexBuffer();
+        glGenBuffers(1, &state_->corners);
     }
     drawCalls_ = 0;
     const auto [width, height] = view.frameSize();
@@ -164,15 +187,12 @@ void Canvas::quads(const Texture* texture, const Vertex* corners, int quadCount,
     const Look look{texture ? texture->name() : state_->white,
                     program ? program : &defaultProgram(), blend, clip.pixels};
     Batch* batch = state_->joinable(look, bounds);
-    if (batch) {
-        batch->bounds.include(bounds);
-    } else {
+    if (!batch) {
         if (state_->open == kOpenBatches) flush();
         batch = &state_->batches[state_->open++];
-        batch->look = look;
-        batch->bounds = bounds;
+        batch->start(look);
     }
-    batch->corners.insert(batch->corners.end(), corners, corners + quadCount * 4);
+    batch->add(bounds, corners, quadCount * 4);
 }
 
 void Canvas::fill(const Affine& transform, const Rect& rect, Rgba color) {
@@ -201,25 +221,36 @@ void Canvas::lines(const float* points, int count, bool strip, Rgba color) {
 
 void Canvas::flush() {
     if (state_->open == 0) return;
-    glBindBuffer(GL_ARRAY_BUFFER, 0);
+    size_t bytes = 0;
+    for (int i = 0; i < state_->open; ++i)
+        bytes += state_->batches[i].corners.size() * sizeof(Vertex);
+    glBindBuffer(GL_ARRAY_BUFFER, state_->corners);
+    glBufferData(GL_ARRAY_BUFFER, bytes, nullptr, GL_STREAM_DRAW); // the last one may be in use
     gl::useAttributes(3);
+
+    size_t offset = 0;
     for (Batch* batch = state_->batches.data(); state_->open > 0; ++batch, --state_->open) {
+        const int quadCount = int(batch->corners.size() / 4);
+        glBufferSubData(GL_ARRAY_BUFFER, offset, batch->corners.size() * sizeof(Vertex),
+                        batch->corners.data());
         gl::useTexture(batch->look.texture);
         batch->look.program->use(state_->map);
         gl::useBlend(batch->look.blend);
         gl::useScissor(batch->look.clip);
-        const int quadCount = int(batch->corners.size() / 4);
         for (int first = 0; first < quadCount; first += kQuadsPerCall) {
-            const Vertex* corners = &batch->corners[size_t(first) * 4];
+            const int count = std::min(kQuadsPerCall, quadCount - first);
+            const auto field = [&](size_t place) {
+                return reinterpret_cast<const void*>(offset + place);
+            };
             constexpr int stride = sizeof(Vertex);
-            glVertexAttribPointer(0, 2, GL_FLOAT, false, stride, &corners->x);
-            glVertexAttribPointer(1, 2, GL_FLOAT, false, stride, &corners->u);
-            glVertexAttribPointer(2, 4, GL_UNSIGNED_BYTE, true, stride, &corners->color);
-            glDrawElements(GL_TRIANGLES, std::min(kQuadsPerCall, quadCount - first) * 6,
-                           GL_UNSIGNED_SHORT, nullptr);
+            glVertexAttribPointer(0, 2, GL_FLOAT, false, stride, field(offsetof(Vertex, x)));
+            glVertexAttribPointer(1, 2, GL_FLOAT, false, stride, field(offsetof(Vertex, u)));
+            glVertexAttribPointer(2, 4, GL_UNSIGNED_BYTE, true, stride,
+                                  field(offsetof(Vertex, color)));
+            glDrawElements(GL_TRIANGLES, count * 6, GL_UNSIGNED_SHORT, nullptr);
+            offset += size_t(count) * 4 * stride;
             ++drawCalls_;
         }
-        batch->corners.clear();
     }
 }
 
@@ -232,7 +263,6 @@ void Canvas::popClip() {
 }
 
 void Canvas::rebuild() {
-    for (Batch& batch : state_->batches) batch.corners.clear();
     state_->open = 0;
     gl::contextWasLost();
 }

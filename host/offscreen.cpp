@@ -5,6 +5,7 @@
 #include "engine/loop.h"
 #include "engine/text_entry.h"
 #include "engine/texture.h"
+#include "host/memory.h"
 
 #include <EGL/egl.h>
 #include <EGL/eglext.h>
@@ -70,6 +71,7 @@ struct Offscreen::Surface {
 };
 
 Offscreen::Offscreen(int width, int height) : surface_(new Surface(width, height)) {
+    keepFreedMemory();
     pane::Clock::set(kFirstMoment);
     pane::Canvas::shared().rebuild();
     pane::TextureStore::shared().reloadAll();

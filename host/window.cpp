@@ -3,6 +3,7 @@
 #include "engine/app.h"
 #include "engine/loop.h"
 #include "engine/text_entry.h"
+#include "host/memory.h"
 
 #include <SDL.h>
 #include <algorithm>
@@ -24,6 +25,7 @@ constexpr int kMenuKey = 82;
 } // namespace
 
 Window::Window(pane::Size size) : size_(size) {
+    keepFreedMemory();
     fingers_.fill(kNobody);
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // a finger would come twice
     SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1"); // GL ES through GLX is not everywhere
