@@ -1,0 +1,49 @@
+#include "Classes/netpkt/battle_records.h"
+#include "Classes/netpkt/event_records.h"
+#include "Classes/netpkt/hero_records.h"
+#include "Classes/netpkt/map_records.h"
+#include "Classes/netpkt/session_records.h"
+#include "Classes/netpkt/store_records.h"
+
+#include <cstdlib>
+
+using namespace Hollowmere;
+
+namespace {
+
+/** What was read whole can be sent on and reads the same. */
+template <class Record>
+void ReadAs(const uint8_t* packet, size_t size) {
+    Record record;
+    NetReadStream stream(packet, uint32_t(size));
+    if (!record.ReadStream(stream)) return;
+    const std::vector<uint8_t> written = PackRecord(1, record);
+    if (written.empty()) return; // numbers may take more room than before
+    Record again;
+    NetReadStream second(written.data(), uint32_t(written.size()));
+    if (!again.ReadStream(second) || PackRecord(1, again) != written) abort();
+}
+
+// The ones that decide for themselves what they read, and some with lists in lists.
+constexpr void (*kReaders[])(const uint8_t*, size_t) = {
+    ReadAs<NetPacket_PlayWarRecord>,
+    ReadAs<NetPacket_GhostSoul_RefreshAll>,
+    ReadAs<NetPacket_GuildWar_TeamList>,
+    ReadAs<NetPacket_SynchBuddy>,
+    ReadAs<NetPacket_WalletSlotChanged>,
+    ReadAs<NetPacket_WalletSlotNumber>,
+    ReadAs<NetPacket_SynchBuddyOfPlayer>,
+    ReadAs<NetPacket_PaymentOrderId>,
+    ReadAs<NetPacket_StoreAll>,
+    ReadAs<NetPacket_BattleAward>,
+    ReadAs<NetPacket_TopList>,
+    ReadAs<NetPacket_SynchAllBattleSchedule>,
+};
+
+} // namespace
+
+extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
+    if (size < sizeof(Iocp::NetHeader)) return 0;
+    kReaders[data[0] % std::size(kReaders)](data, size);
+    return 0;
+}
