@@ -91,14 +91,29 @@ void CMenuTTFLabel::unselected() {
 
 void CMenuTTFLabel::setEnabled(bool enabled) {
     LabelItem::setEnabled(enabled);
-    if (auto* background = dynamic_cast<pane::Tinted*>(NodeUtil::getBgImg(this)))
-        background->setColor(enabled ? pane::Rgb{255, 255, 255} : pane::Rgb{120, 120, 120});
+    setBackgroundColor(enabled ? pane::Rgb{255, 255, 255} : pane::Rgb{120, 120, 120});
 }
 
 void CMenuTTFLabel::setOpacity(uint8_t opacity) {
     LabelItem::setOpacity(opacity);
-    if (auto* background = dynamic_cast<pane::Tinted*>(NodeUtil::getBgImg(this)))
-        background->setOpacity(opacity);
+    showBackground();
+}
+
+void CMenuTTFLabel::setBackgroundColor(pane::Rgb color) {
+    backgroundColor_ = color;
+    showBackground();
+}
+
+void CMenuTTFLabel::addChild(pane::Node* child, int z, int tag) {
+    LabelItem::addChild(child, z, tag);
+    if (tag == NodeUtil::kBackgroundTag) showBackground();
+}
+
+void CMenuTTFLabel::showBackground() {
+    auto* background = dynamic_cast<pane::Tinted*>(NodeUtil::getBgImg(this));
+    if (!background) return;
+    background->setColor(backgroundColor_);
+    background->setOpacity(opacity());
 }
 
 CheckBoxButton::CheckBoxButton() {

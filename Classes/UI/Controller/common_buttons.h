@@ -26,7 +26,7 @@ public:
 };
 
 /** A button made of a text. It grows while it is pressed; its background turns grey when it is
- *  disabled. */
+ *  disabled. The look of the background also counts for one that arrives later. */
 class CMenuTTFLabel : public pane::LabelItem, public UITagProtocol {
 public:
     CMenuTTFLabel();
@@ -37,10 +37,16 @@ public:
     void unselected() override;
     void setEnabled(bool enabled) override;
     void setOpacity(uint8_t opacity) override;
+    void setBackgroundColor(pane::Rgb color);
     void setPressEffect(bool on) { pressEffect_ = on; }
+    using LabelItem::addChild;
+    void addChild(pane::Node* child, int z, int tag) override;
 
 private:
+    void showBackground();
+
     bool pressEffect_ = true;
+    pane::Rgb backgroundColor_{255, 255, 255};
 };
 
 /** An on/off switch: a slider in a clipped track. A tap turns it over, a swipe sets its side. Until

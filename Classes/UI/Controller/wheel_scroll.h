@@ -1,0 +1,88 @@
+#pragma once
+
+#include "Classes/UI/Controller/common_layer.h"
+#include "engine/motion.h"
+
+#include <vector>
+
+namespace Hollowmere {
+
+/** An endless row of equally wide units that comes to rest with one of them, the chosen one, in the
+ *  middle.
+ *
+ * Every unit has a copy that shows the same, one whole turn to its right, so that the row has no
+ * gap while it wraps. The place of the row is that of its first unit, from one turn left of the
+ * wheel's edge to the edge itself. */
+class WheelScroll : public CommonLayer {
+public:
+    WheelScroll();
+    static WheelScroll* create() { return pane::pooled<WheelScroll>(); }
+
+    void SetUnitWidth(int width) { unitWidth_ = width; }
+    bool AddUnit(pane::Node* unit, pane::Node* copy);
+    pane::Node* GetUnit(int index) const;
+    int getChoose() const { return chosen_; } // -1 at first
+    /** Puts everything in its regular place, after units were added. */
+    void ResetPos();
+    /** Chooses without telling the listener. */
+    void SetChoose(int index);
+    /** Chooses what is next to the middle and tells the listener. */
+    void SetChoose();
+    /** Told the wheel when it has come to rest. */
+    void setListener(pane::Link<pane::Node*> listener) { listener_ = listener; }
+
+    void Move(float distance) { moveTo(rowX_ + distance); }
+    /** Any whole turns are taken away. */
+    void moveTo(float rowX);
+    float rowX() const { return rowX_; }
+
+    bool initAfterCreate() override;
+    void visit() override;
+    unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
+
+private:
+    struct Unit {
+        pane::Node* node; // both are children
+        pane::Node* copy;
+    };
+
+    bool canTurn() const;
+    float turn() const { return float(units_.size()) * float(unitWidth_); }
+    /** Where a unit in the middle begins. */
+    float middle() const { return (contentSize().width - float(unitWidth_)) / 2; }
+    void onPress();
+    void onSlide(float x);
+    void onSlideEnd();
+    void onClick(float x);
+    void AnimateBySpeed(float speed);
+    void glide(float distance, float seconds, float speed);
+
+    std::vector<Unit> units_;
+    int unitWidth_ = 0;
+    int chosen_ = -1;
+    float rowX_ = 0;
+    pane::Link<pane::Node*> listener_;
+
+    pane::Own<pane::Motion> glide_;
+    float glideSpeed_ = 0;     // of the last glide; points a second
+    bool interrupted_ = false; // a press has stopped a glide
+    int slides_ = 0;           // since the last press
+    float lastX_ = 0;
+    float speed_ = 0;       // of the finger, points a second
+    int64_t lastSlide_ = 0; // milliseconds
+};
+
+/** Turns a wheel by a distance. */
+class MoveWheelScrollAction : public pane::Span {
+public:
+    static MoveWheelScrollAction* create(float seconds, WheelScroll* wheel, float distance);
+    bool init(float seconds, WheelScroll* wheel, float distance);
+    void update(float progress) override;
+
+private:
+    WheelScroll* wheel_ = nullptr; // runs the action, so it lives
+    float from_ = 0;
+    float distance_ = 0;
+};
+
+} // namespace Hollowmere
