@@ -1,5 +1,9 @@
 #include "Classes/activity.h"
 
+#include "engine/loop.h"
+#include "engine/notices.h"
+#include "framework/translation.h"
+
 namespace Hollowmere {
 
 namespace {
@@ -13,6 +17,18 @@ Activity& Activity::shared() {
 
 void Activity::install(Activity* activity) {
     installed = activity ? activity : &none;
+}
+
+void ShowUserCenter() {
+    pane::Loop::shared().setFrameInterval(0.5);
+    Activity::shared().ShowUserCenter();
+}
+
+void _IAP_startPurchase() {
+    if (Activity::shared().IABEnable())
+        Activity::shared().StartPurchase();
+    else
+        pane::showMessageBox(TR("您不能使用应用内购买"), TR("提 示"));
 }
 
 } // namespace Hollowmere

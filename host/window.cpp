@@ -1,6 +1,7 @@
 #include "host/window.h"
 
 #include "engine/app.h"
+#include "engine/frame_pacer.h"
 #include "engine/loop.h"
 #include "engine/text_entry.h"
 #include "host/memory.h"
@@ -9,7 +10,6 @@
 #include <algorithm>
 #include <limits>
 #include <stdexcept>
-#include <thread>
 
 namespace host {
 
@@ -55,27 +55,14 @@ Window::~Window() {
 }
 
 void Window::run() {
-    using Clock = std::chrono::steady_clock;
     pane::Loop& loop = pane::Loop::shared();
-    auto last = nextFrame_ = Clock::now();
+    pane::FramePacer pacer;
     while (!loop.ended()) {
+        const float seconds = pacer.next();
         handleEvents();
-        const auto now = Clock::now();
-        const float seconds = std::chrono::duration<float>(now - last).count();
-        last = now;
         loop.pass(seconds);
         if (loop.animating() && !loop.ended()) SDL_GL_SwapWindow(window_);
-        waitForNextFrame();
     }
-}
-
-void Window::waitForNextFrame() {
-    using namespace std::chrono;
-    const duration<double> interval(pane::Loop::shared().frameInterval());
-    const auto now = steady_clock::now();
-    // A late frame is not made up for.
-    nextFrame_ = std::max(now, nextFrame_ + duration_cast<steady_clock::duration>(interval));
-    std::this_thread::sleep_until(nextFrame_);
 }
 
 void Window::handleEvents() {

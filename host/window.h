@@ -3,7 +3,6 @@
 #include "engine/geometry.h"
 
 #include <array>
-#include <chrono>
 #include <string>
 
 struct SDL_Window;
@@ -33,7 +32,6 @@ private:
     void touch(Phase phase, int64_t finger, float x, float y);
     void flushTyped();
     void showOrHide(bool shown);
-    void waitForNextFrame();
 
     pane::Size size_;
     SDL_Window* window_;
@@ -41,7 +39,6 @@ private:
     std::array<int64_t, 8> fingers_; // which finger has each number
     std::string typed_;              // one composed word may come in several pieces
     bool shown_ = true;
-    std::chrono::steady_clock::time_point nextFrame_;
 };
 
 } // namespace host

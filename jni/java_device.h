@@ -1,0 +1,36 @@
+#pragma once
+
+#include "engine/device.h"
+#include "jni/java.h"
+
+/** The phone: facts and services that only its Java side has. */
+class JavaDevice : public pane::Device {
+public:
+    using XString = pane::XString;
+
+    static JavaDevice& shared();
+
+    void setFolders(const XString& download, const XString& storage, const XString& assets);
+
+    int netState() override { return java::call<int>(java::helper, "getNetState"); }
+    int batteryState() override { return java::call<int>(java::helper, "getBatteryState"); }
+    XString deviceId() override { return java::call<XString>(java::helper, "getDeviceId"); }
+    XString deviceDescription() override {
+        return java::call<XString>(java::helper, "getDeviceDescription");
+    }
+    void showWirelessSettings() override { java::call(java::helper, "showWirelessSettings"); }
+    XString clipboardText() override {
+        return java::call<XString>(java::helper, "getClipboardText");
+    }
+    bool lowMemory() override { return java::call<bool>(java::helper, "isLowMemory"); }
+    void installPackage(const char* path) override { java::call(java::helper, "installApk", path); }
+
+    XString downloadPath() override { return download_; }
+    XString externalStorage() override { return storage_; }
+    XString externalAssetPath() override { return assets_; }
+    XString packagePath() override { return java::call<XString>(java::helper, "getPackagePath"); }
+    XString packageName() override { return java::call<XString>(java::helper, "getPackageName"); }
+
+private:
+    XString download_, storage_, assets_;
+};

@@ -1,0 +1,13 @@
+#include "Classes/data_gather.h"
+#include "jni/java_activity.h"
+#include "jni/java_device.h"
+
+/** Java has loaded the library: from here on the phone and the activity can be reached. */
+extern "C" JNIEXPORT jint JNICALL JNI_OnLoad(JavaVM* vm, void*) {
+    static JavaActivity activity;
+    java::start(vm);
+    pane::Device::install(&JavaDevice::shared());
+    Hollowmere::Activity::install(&activity);
+    DataGather::Init(vm);
+    return JNI_VERSION_1_4;
+}

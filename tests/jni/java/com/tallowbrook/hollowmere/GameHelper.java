@@ -1,0 +1,17 @@
+package com.tallowbrook.hollowmere;
+
+/** The machine's facts, as a phone would tell them. */
+class GameHelper {
+    static native void setFolders(String download, String storage, String assets);
+
+    static int getNetState() { return 2; }
+    static int getBatteryState() { return 0x0500; }
+    static String getDeviceId() { return null; }
+    static String getDeviceDescription() { return "\uD83D\uDCF1 手机"; }
+    static void showWirelessSettings() { HollowmereActivity.heard("showWirelessSettings"); }
+    static String getClipboardText() { return ""; }
+    static boolean isLowMemory() { return true; }
+    static void installApk(String path) { HollowmereActivity.heard("installApk", path); }
+    static String getPackagePath() { return System.getProperty("package"); }
+    static String getPackageName() { return "com.tallowbrook.hollowmere"; }
+}
