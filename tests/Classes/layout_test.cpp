@@ -156,6 +156,33 @@ TEST_F(LayoutTest, BuildsWhatItUnderstandsOfAFaultyLayout) {
     EXPECT_FALSE(build<CommonLayer>("<layer><child ctype='missing'/></layer>"));
 }
 
+TEST_F(LayoutTest, ATemplateThatContainsItselfEnds) {
+    const std::string common = folder.write("ui/config/ui_config_common.xml", R"(
+        <common><child name="loop" ctype="node" t="1">
+          <child common_type="loop"/><child common_type="loop"/>
+        </child></common>)");
+    FileUtils::sharedFileUtils()->addDownloadPath(folder.path().c_str());
+    ASSERT_TRUE(layouts().loadCommonXmlData());
+    Node* node = layouts().createCommonCtrlByName("loop", screen);
+    FileUtils::sharedFileUtils()->removeDownloadPath(folder.path().c_str());
+    ASSERT_TRUE(node);
+    EXPECT_EQ(node->children().size(), 2u);
+}
+
+TEST_F(LayoutTest, MenusLineUpTheirItems) {
+    auto* dialog = build<CommonLayer>(R"(
+        <layer csize="400,300,0,0" zorder="5" is_main_layer="0">
+          <child ctype="menu" t="1" csize="300,50,0,0" alignChildH="10,0.1,0">
+            <child ctype="lbbtn" t="2" str="A" csize="50,50,0,0"/>
+            <child ctype="lbbtn" t="3" str="B" csize="50,50,0,0"/>
+          </child></layer>)");
+    EXPECT_EQ(dialog->z(), 0x8000005);
+    const Node* menu = dialog->childByTag(1);
+    EXPECT_EQ(menu->childByTag(3)->boundingBox().left() -
+                  menu->childByTag(2)->boundingBox().right(),
+              50); // 10 and a tenth of 400
+}
+
 TEST_F(LayoutTest, AScrollLayerShowsTheTopOfItsContainer) {
     auto* dialog = build<CommonLayer>(R"(
         <layer csize="400,300,0,0"><child ctype="scrolllayer" t="1" scrolldir="1" csize="200,100,0,0">

@@ -6,6 +6,8 @@
 #include "framework/log.h"
 #include "framework/path.h"
 
+#include <algorithm>
+
 namespace Hollowmere {
 
 using pane::Node;
@@ -18,11 +20,7 @@ static UIXMLMgr* g_manager;
 UIXMLMgr* UIXMLMgr::sharedUIXMLMgr() {
     if (!g_manager) {
         g_manager = new UIXMLMgr;
-        registerBasicLoaders(*g_manager);
-        registerTextLoaders(*g_manager);
-        registerButtonLoaders(*g_manager);
-        registerControlLoaders(*g_manager);
-        registerGameLoaders(*g_manager);
+        g_manager->registAllXmlLoader();
         g_manager->loadSceneXmlPath();
         g_manager->loadCommonXmlData();
         g_manager->loadUIDataXml();
@@ -33,6 +31,14 @@ UIXMLMgr* UIXMLMgr::sharedUIXMLMgr() {
 void UIXMLMgr::purgeData() {
     delete g_manager;
     g_manager = nullptr;
+}
+
+void UIXMLMgr::registAllXmlLoader() {
+    registerBasicLoaders(*this);
+    registerTextLoaders(*this);
+    registerButtonLoaders(*this);
+    registerControlLoaders(*this);
+    registerGameLoaders(*this);
 }
 
 // Files
@@ -165,14 +171,14 @@ Node* UIXMLMgr::finish(Node* node, CXmlLoader& loader, const LayoutElement& elem
 }
 
 bool UIXMLMgr::createChildFromXml(Node* parent, const XmlNode* element) {
-    constexpr int kDeepest = 64; // a template may contain itself
-    if (depth_ >= kDeepest) {
-        PYX::Log("createChildFromXml: layout is nested too deeply, element skipped");
+    if (std::find(building_.begin(), building_.end(), element) != building_.end()) {
+        PYX::Log("createChildFromXml: template [%s] contains itself, skipped",
+                 element->FindAttribValue("name").c_str());
         return true;
     }
-    ++depth_;
+    building_.push_back(element);
     const bool complete = createChildren(parent, element);
-    --depth_;
+    building_.pop_back();
     return complete;
 }
 

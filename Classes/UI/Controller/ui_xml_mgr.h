@@ -91,6 +91,7 @@ private:
 
     UIXMLMgr() = default;
     ~UIXMLMgr() = default;
+    void registAllXmlLoader();
     pane::Node* createLayer(Maker make, const char* path, pane::Node* parent);
     pane::Node* createCommon(Maker make, const char* name, pane::Node* parent);
     bool createChildren(pane::Node* parent, const XmlNode* element);
@@ -99,7 +100,7 @@ private:
     std::map<int, XString> scenePaths_;
     XmlParse commonDocument_;
     std::map<XString, const XmlNode*> commons_; // elements of the document
-    int depth_ = 0;
+    std::vector<const XmlNode*> building_; // whose children are being made
 };
 
 /** The end of everything that the layouts made for the whole run. */
