@@ -1,10 +1,9 @@
 #pragma once
 
 #include "Classes/att/attributes.h"
+#include "Classes/att/record_index.h"
 
-#include <algorithm>
 #include <atomic>
-#include <unordered_map>
 #include <vector>
 
 namespace Hollowmere {
@@ -20,17 +19,9 @@ public:
     using Records_t = std::vector<REF<Record>>;
 
     /** Null when there is no such record. */
-    Record* FindByGuid(const _GUID& guid) const {
-        const auto found = guidMap_.find(guid);
-        return found == guidMap_.end() ? nullptr : found->second;
-    }
+    Record* FindByGuid(const _GUID& guid) const { return byGuid_.Find(guid); }
     /** The first record of that ID. */
-    Record* FindById(uint32_t id) const {
-        const auto found = std::lower_bound(
-            records_.begin(), records_.end(), id,
-            [](const REF<Record>& record, uint32_t wanted) { return record->ID < wanted; });
-        return found != records_.end() && (*found)->ID == id ? found->get() : nullptr;
-    }
+    Record* FindById(uint32_t id) const { return byId_.Find(id); }
     /** In the order of their IDs. */
     const Records_t& Records() const { return records_; }
     uint32_t NextID() const { return nextId_; }
@@ -49,7 +40,8 @@ private:
     std::atomic_flag loading_ = ATOMIC_FLAG_INIT;
     int32_t reuseId_ = 1;
     uint32_t nextId_ = 1;
-    std::unordered_map<_GUID, Record*, PYX::hash_guid> guidMap_;
+    RecordIndex<_GUID, Record> byGuid_;
+    RecordIndex<uint32_t, Record> byId_;
     Records_t records_;
 };
 

@@ -4,6 +4,8 @@
 #include "Classes/att/csv_cells.h"
 #include "framework/path.h"
 
+#include <algorithm>
+
 namespace Hollowmere {
 
 namespace {

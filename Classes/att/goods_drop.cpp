@@ -3,6 +3,8 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/xml_fields.h"
 
+#include <algorithm>
+
 namespace Hollowmere {
 
 int GoodsDropInstance::SerializeXml(pyx_singlebyte::XmlNode& node, int load) {

@@ -2,6 +2,8 @@
 
 #include "Classes/att/xml_fields.h"
 
+#include <algorithm>
+
 namespace Hollowmere {
 
 namespace {

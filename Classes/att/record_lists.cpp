@@ -6,6 +6,7 @@
 #include "framework/log.h"
 #include "framework/xml_values.h"
 
+#include <algorithm>
 #include <unistd.h>
 
 namespace Hollowmere {
@@ -29,18 +30,20 @@ int _AttributeList<Record>::SerializeXml(pyx_singlebyte::XmlNode& node, int load
 
 template <class Record>
 int _AttributeList<Record>::Read(pyx_singlebyte::XmlNode& node) {
-    guidMap_.clear();
+    const size_t count = node.get_Children().size();
     records_.clear();
+    records_.reserve(count);
+    byGuid_.Reset(count);
+    byId_.Reset(count);
     SerializeXmlAttUInt(1, node, "NextID", nextId_);
     SerializeXmlAttReuseID(1, node, reuseId_);
 
     bool complete = true;
     uint32_t largestId = 0;
-    records_.reserve(node.get_Children().size());
     for (const REF<pyx_singlebyte::XmlNode>& child : node.get_Children()) {
         REF<Record> record(new Record);
         record->SerializeXml(*child, 1);
-        if (!guidMap_.emplace(record->Guid, record.get()).second) {
+        if (!byGuid_.Add(record->Guid, record.get())) {
             PYX::Log("加载数据失败！ %s的guid重复", record->Name.c_str());
             complete = false;
             break;
@@ -50,6 +53,7 @@ int _AttributeList<Record>::Read(pyx_singlebyte::XmlNode& node) {
     }
     std::stable_sort(records_.begin(), records_.end(),
                      [](const auto& a, const auto& b) { return a->ID < b->ID; });
+    for (const REF<Record>& record : records_) byId_.Add(record->ID, record.get());
     if (complete) nextId_ = std::max({nextId_, largestId + 1, uint32_t(records_.size()) + 1});
     return complete;
 }
