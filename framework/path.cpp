@@ -1,8 +1,9 @@
 #include "framework/path.h"
 
+#include "framework/fresh_file.h"
+
 #include <algorithm>
 #include <climits>
-#include <cstdio>
 #include <strings.h>
 #include <sys/stat.h>
 #include <unistd.h>
@@ -292,16 +293,11 @@ bool StaysUnderFolder(std::string_view relativePath) {
 }
 
 bool ReplaceFile(const char* path, std::initializer_list<std::string_view> contents) {
-    const XString fresh = XString(path) + ".new";
-    FILE* file = fopen(fresh, "wb");
-    if (!file) return false;
-    bool written = true;
+    FreshFile file(path);
+    if (!file.IsOpen()) return false;
     for (const std::string_view part : contents)
-        written &= fwrite(part.data(), 1, part.size(), file) == part.size();
-    written &= fclose(file) == 0;
-    if (written && rename(fresh, path) == 0) return true;
-    remove(fresh);
-    return false;
+        if (!file.Write(part)) return false;
+    return file.Keep();
 }
 
 bool IsRegularFile(const char* path) {

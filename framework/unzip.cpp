@@ -1,13 +1,12 @@
 #include "framework/unzip.h"
 
+#include "framework/fresh_file.h"
 #include "framework/path.h"
 
-#include <fcntl.h>
 #include <memory>
 #include <minizip/unzip.h>
 #include <set>
 #include <sys/stat.h>
-#include <unistd.h>
 
 using pyx_singlebyte::XString;
 
@@ -42,45 +41,6 @@ public:
 private:
     XString root_;
     std::set<XString> made_;
-};
-
-/** A file that takes the place of an old one only when it is complete. */
-class FreshFile {
-public:
-    explicit FreshFile(const XString& path) : path_(path), freshPath_(path + ".new") {
-        unlink(freshPath_);
-        descriptor_ = open(freshPath_, O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, 0644);
-    }
-    FreshFile(const FreshFile&) = delete;
-    FreshFile& operator=(const FreshFile&) = delete;
-    ~FreshFile() {
-        if (descriptor_ < 0) return;
-        close(descriptor_);
-        unlink(freshPath_);
-    }
-
-    bool IsOpen() const { return descriptor_ >= 0; }
-    bool Write(const char* bytes, size_t count) {
-        while (count) {
-            const ssize_t written = write(descriptor_, bytes, count);
-            if (written <= 0) return false;
-            bytes += written;
-            count -= size_t(written);
-        }
-        return true;
-    }
-    bool Keep() {
-        const bool closed = close(descriptor_) == 0;
-        descriptor_ = -1;
-        if (closed && rename(freshPath_, path_) == 0) return true;
-        unlink(freshPath_);
-        return false;
-    }
-
-private:
-    XString path_;
-    XString freshPath_;
-    int descriptor_;
 };
 
 class Unzipper {
@@ -145,7 +105,7 @@ private:
             progress_.bytes += uint64_t(count);
             if (count < 0)
                 result = Unzipped::Damaged;
-            else if (!file.Write(block_, size_t(count)))
+            else if (!file.Write({block_, size_t(count)}))
                 result = Unzipped::NotWritten;
             else if (IsStopped())
                 result = Unzipped::Stopped;

@@ -1,13 +1,11 @@
 #include "framework/http_connect.h"
 #include "tests/support/loopback.h"
+#include "tests/support/server_process.h"
 #include "tests/support/temporary_folder.h"
 
 #include <gmock/gmock.h>
 
-#include <csignal>
 #include <optional>
-#include <spawn.h>
-#include <sys/wait.h>
 
 using testing::ElementsAre;
 using testing::EndsWith;
@@ -262,42 +260,29 @@ TEST(Http, SendsAFile) {
 class Nginx {
 public:
     Nginx() {
-        {
-            const loopback::Server probe([](loopback::Connection&) {});
-            port_ = std::to_string(probe.port());
-        }
+        const std::string port = std::to_string(process_.port());
         folder.write("nginx.conf",
                      "daemon off; master_process off; pid nginx.pid;"
                      "events {}"
                      "http { access_log off; client_body_temp_path t; proxy_temp_path t;"
                      "  fastcgi_temp_path t; uwsgi_temp_path t; scgi_temp_path t;"
                      "  server { listen 127.0.0.1:" +
-                         port_ +
+                         port +
                          "; root files;"
                          "    location /moved { return 302 /large; }"
                          "    location /away { return 302 http://127.0.0.1:" +
-                         port_ + "/folder/small; } } }");
-        std::string arguments[] = {"nginx",      "-p", folder.path(), "-c",
-                                   "nginx.conf", "-e", "errors"};
-        char* pointers[8] = {};
-        for (size_t i = 0; i < std::size(arguments); ++i) pointers[i] = arguments[i].data();
-        if (posix_spawn(&process_, "/usr/sbin/nginx", nullptr, nullptr, pointers, environ) != 0)
-            ADD_FAILURE() << "no nginx";
-        HttpConnect probe;
-        for (int i = 0; i < 500 && probe.ConnectTo("127.0.0.1", atoi(port_.c_str())) < 0; ++i)
-            std::this_thread::sleep_for(std::chrono::milliseconds(10));
+                         port + "/folder/small; } } }");
+        EXPECT_TRUE(process_.Start(
+            {"/usr/sbin/nginx", "-p", folder.path(), "-c", "nginx.conf", "-e", "errors"}));
     }
-    ~Nginx() {
-        kill(process_, SIGTERM);
-        waitpid(process_, nullptr, 0);
+    std::string Url(const char* path) const {
+        return "http://127.0.0.1:" + std::to_string(process_.port()) + path;
     }
-    std::string Url(const char* path) const { return "http://127.0.0.1:" + port_ + path; }
 
     const TemporaryFolder folder;
 
 private:
-    std::string port_;
-    pid_t process_ = 0;
+    ServerProcess process_;
 };
 
 TEST(Http, DownloadsFromARealServer) {
