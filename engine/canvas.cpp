@@ -144,7 +144,7 @@ struct Canvas::State {
 };
 
 Canvas& Canvas::shared() {
-    static Canvas canvas;
+    static Canvas& canvas = *new Canvas; // textures may go later than static objects
     return canvas;
 }
 
@@ -178,7 +178,7 @@ void Canvas::endFrame() {
 
 void Canvas::quads(const Texture* texture, const Vertex* corners, int quadCount, Blend blend,
                    const Program* program) {
-    if (quadCount <= 0) return;
+    if (quadCount <= 0 || (texture && !texture->name())) return;
     const Clip& clip = state_->clips.back();
     const Bounds bounds = Bounds::of(corners, quadCount * 4);
     if (!bounds.overlaps(

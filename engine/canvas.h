@@ -59,7 +59,7 @@ public:
     void pushClip(const Rect& rect);
     void popClip();
 
-    /** Quads reach the screen through this; points are transformed before they come here. */
+    /** Of this frame. */
     int drawCalls() const { return drawCalls_; }
 
     /** After the GL context was lost: programs and buffers are made anew. */

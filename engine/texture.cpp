@@ -11,7 +11,13 @@ Texture* Texture::create(const Image& image) {
 }
 
 Texture::~Texture() {
-    if (contextAge_ == gl::contextAge()) gl::deleteTexture(name_);
+    if (!name()) return;
+    Canvas::shared().flush(); // it may be about to draw this one
+    gl::deleteTexture(name_);
+}
+
+unsigned Texture::name() const {
+    return contextAge_ == gl::contextAge() ? name_ : 0;
 }
 
 bool Texture::init(const Image& image) {
@@ -28,7 +34,7 @@ void Texture::upload(const Image& image) {
 void Texture::upload(int width, int height, unsigned format, const void* pixels) {
     width_ = width;
     height_ = height;
-    if (contextAge_ != gl::contextAge()) {
+    if (!name()) {
         glGenTextures(1, &name_);
         contextAge_ = gl::contextAge();
     }

@@ -21,7 +21,8 @@ public:
     int width() const { return width_; }
     int height() const { return height_; }
     Size size() const { return {float(width_), float(height_)}; }
-    unsigned name() const { return name_; }
+    /** Of the graphics library; 0 after a lost context until it was uploaded again. */
+    unsigned name() const;
     /** From the top left corner; false outside, true everywhere without a mask. */
     bool hitTest(int x, int y) const;
     bool hitTestF(float u, float v) const;

@@ -192,6 +192,7 @@ TEST_F(Drawing, SurvivesALostContext) {
     surface.frames(1);
     const Image before = surface.picture();
     Canvas::shared().rebuild();
+    surface.frames(1); // what has not been uploaded again is not drawn
     TextureStore::shared().reloadAll();
     surface.frames(1);
     EXPECT_EQ(surface.picture().rgba, before.rgba);

@@ -1,0 +1,57 @@
+#pragma once
+
+#include "engine/canvas.h"
+#include "engine/node.h"
+#include "engine/texture.h"
+
+#include <vector>
+
+namespace pane {
+
+/** Fire, smoke, sparkles: a texture many times over, as a property list describes it.
+ *
+ * The file's first `dict` holds pairs of `key` and value; `textureFileName` is relative to the
+ * file. The numbers are those of `Recipe`, by the same names. */
+class Particles : public Node {
+public:
+    struct Recipe {
+        float maxParticles = 100; // alive at once; capped
+        float lifespan = 1, lifespanVariance = 0;
+        float duration = -1; // seconds of giving out new ones; below 0 for ever
+        float startSize = 32, startSizeVariance = 0, finishSize = 32;
+        float startRed = 1, startGreen = 1, startBlue = 1, startAlpha = 1;
+        float finishRed = 1, finishGreen = 1, finishBlue = 1, finishAlpha = 0;
+        float angle = 90, angleVariance = 0; // degrees, counter-clockwise from the right
+        float speed = 50, speedVariance = 0; // points a second
+        float gravityX = 0, gravityY = 0;
+        float sourceVarianceX = 0, sourceVarianceY = 0; // points around this node
+        float additive = 0;                             // not 0: brightens what lies behind
+    };
+
+    /** Null when the file can't be read or its texture can't be had. */
+    static Particles* create(const char* path);
+    bool init(const char* path);
+
+    Texture* texture() const { return texture_; }
+    float startSize() const { return recipe_.startSize; }
+    int alive() const { return int(particles_.size()); }
+    void update(float seconds) override;
+    void draw() override;
+
+private:
+    struct Particle {
+        Vec2 position, velocity;
+        float startSize;
+        float age, lifespan;
+    };
+    Particle born() const;
+
+    Own<Texture> texture_;
+    Recipe recipe_;
+    std::vector<Particle> particles_;
+    std::vector<Vertex> corners_;
+    float elapsed_ = 0;
+    float due_ = 0; // particles to give out, with the fraction of the next one
+};
+
+} // namespace pane
