@@ -1,5 +1,8 @@
+#include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/common_layer.h"
+#include "Classes/UI/Controller/common_page_scroll.h"
 #include "Classes/UI/Dialog/Message/message_layer.h"
+#include "engine/sprite.h"
 #include "tests/Classes/dialog_stage.h"
 
 using namespace Hollowmere;
@@ -28,12 +31,51 @@ constexpr const char* kWindow = R"(
   </child>
 </layer>)";
 
+constexpr const char* kFullScreen = R"(
+<layer common_type="fullscreen">
+  <child common_type="title" str="集市" position="8,8,0,-4,0,0"/>
+  <child ctype="tabbtn1" t="1" csize="474,60,0,0" position="7,7,72,-98,0,0" col_count="3" col_space="12" unit_size="150,60">
+    <child common_type="tab" t="10" str="兵器"/>
+    <child common_type="tab" t="11" str="丹药"/>
+    <child common_type="tab" t="12" str="杂货"/>
+  </child>
+  <child common_type="panel" csize="1160,516,0,0" position="2,2,0,48,0,0"/>
+  <child common_type="pages" t="2" csize="1120,440,0,0" position="2,2,0,104,0,0" g_row_count="2" g_col_count="5"
+    g_unit_size="208,205" g_col_space="20" g_row_space="20"/>
+</layer>)";
+
 class GalleryTest : public DialogStage {};
 
 TEST_F(GalleryTest, AWindowOfCommonTemplates) {
     ASSERT_TRUE(build<CommonLayer>(kWindow));
     surface.untilLoaded();
     save("dialog_window");
+}
+
+TEST_F(GalleryTest, AScreenWithTabsAndPages) {
+    auto* dialog = build<CommonLayer>(kFullScreen);
+    ASSERT_TRUE(dialog);
+    auto* pages = NodeUtil::getDeepChildByTag<CommonPageScroll>(dialog, 2);
+    ASSERT_TRUE(pages);
+    for (int i = 0; i < 14; ++i) {
+        pane::Node* cell = layouts().createCommonCtrlByName(i ? "row" : "row_chosen", nullptr);
+        cell->setContentSize({208, 205});
+        const std::string icon = "ui/image/icon/item/blade" + std::to_string(i % 5 + 1) + ".png";
+        pane::Sprite* picture = pane::Sprite::create(icon.c_str());
+        picture->setPosition({104, 125});
+        cell->addChild(picture);
+        auto* name = layouts().createNodeFromCommonCtlName<CTTFLabel>("label_center", cell);
+        name->setText("长刀");
+        name->setPosition({104, 40});
+        pages->addUnit(cell, ~0u, false, false);
+    }
+    pages->placePages(true, true, 0);
+    surface.untilLoaded();
+    save("dialog_pages");
+    surface.drag({1000, 400}, {300, 400});
+    surface.frames(60);
+    EXPECT_EQ(pages->getChoosedPageIndex(), 1u);
+    save("dialog_pages_second");
 }
 
 TEST_F(GalleryTest, AQuestionOverAWindow) {

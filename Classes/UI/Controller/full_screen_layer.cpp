@@ -1,10 +1,9 @@
 #include "Classes/UI/Controller/full_screen_layer.h"
 
+#include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
 #include "Classes/game_application.h"
 
 namespace Hollowmere {
-
-void (*CommonFullScreenFuncLayer::openGuide)(CommonLayer& dialog) = nullptr;
 
 MenuCallback CommonFullScreenFuncLayer::getMenuSelectorFunc(const char* name) {
     if (MenuCallback own = CommonLayer::getMenuSelectorFunc(name)) return own;
@@ -20,7 +19,8 @@ void CommonFullScreenFuncLayer::btnCloseCallback(pane::Object*) {
 }
 
 void CommonFullScreenFuncLayer::btnQuestionCallback(pane::Object*) {
-    if (openGuide) openGuide(*this);
+    if (CMainGameLayer* display = GameApplication::shared()->get_MainGameLayer())
+        display->openNewbieGuidLayer(this, false, 0, 1);
 }
 
 } // namespace Hollowmere

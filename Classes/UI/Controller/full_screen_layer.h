@@ -11,9 +11,6 @@ public:
     MenuCallback getMenuSelectorFunc(const char* name) override;
     virtual void btnCloseCallback(pane::Object* sender);
     virtual void btnQuestionCallback(pane::Object* sender);
-
-    /** Shows the dialog's page of the guide. The heads-up display puts itself in here. */
-    static void (*openGuide)(CommonLayer& dialog);
 };
 
 } // namespace Hollowmere

@@ -23,6 +23,9 @@ public:
     virtual void popTopmostUI(pane::Node* dialog) = 0;
     virtual void closeTopmostUI() = 0;
 
+    /** Shows the dialog's page of the newbie guide. */
+    virtual void openNewbieGuidLayer(CommonLayer* dialog, bool next, unsigned column,
+                                     unsigned row) {}
     virtual void openOrCloseBigMap(bool open) = 0;
     virtual void openNewChargeDialog(PurchaseInterface* goods) = 0;
     virtual void openChargeInputDialog() = 0;
