@@ -73,8 +73,14 @@ std::vector<Entry> ReadEntries(const std::string& file) {
     ForEachLine(file, [&](const Place& place, const std::string& line) {
         const size_t indent = line.find_first_not_of(' ');
         while (above.size() > 1 && above.back().first > indent) above.pop_back();
-        std::vector<Entry>& siblings = above.back().second->parts;
-        siblings.push_back(ParseEntry(place, line));
+        Entry entry = ParseEntry(place, line);
+        Entry& parent = *above.back().second;
+        if (entry.kind.empty()) { // more fields of the line above
+            parent.fields.insert(parent.fields.end(), entry.fields.begin(), entry.fields.end());
+            return;
+        }
+        std::vector<Entry>& siblings = parent.parts;
+        siblings.push_back(std::move(entry));
         // A deeper line belongs to this one. Its siblings are read before anything moves them.
         above.emplace_back(indent + 1, &siblings.back());
     });
