@@ -5,8 +5,7 @@
 #include "framework/resource.h"
 
 #include <algorithm>
-#include <cinttypes>
-#include <string>
+#include <charconv>
 
 using pyx_singlebyte::XString;
 
@@ -14,35 +13,19 @@ namespace {
 
 constexpr std::string_view kEscapes = "b\bf\fn\nr\rt\t"; // letter and what it stands for
 
-bool Write(VFile_Base& file, std::string_view text) {
-    return file.Write(text.data(), text.size()) == text.size();
-}
-
-template <class Writer>
-XString Written(const Writer& write) {
-    VMemFile file;
-    file.Open(nullptr, 0);
-    write(file);
-    return {file.data(), int(file.GetLength())};
-}
-
-void WriteEscaped(VFile_Base& file, std::string_view text) {
-    size_t written = 0;
-    for (size_t i = 0; i < text.size(); ++i) {
-        char escape = text[i] == '"' || text[i] == '/' || text[i] == '\\' ? text[i] : '\0';
-        if (text[i] >= '\b' && text[i] <= '\r')
+void WriteEscaped(std::string& out, std::string_view text) {
+    for (const char byte : text) {
+        char escape = byte == '"' || byte == '/' || byte == '\\' ? byte : '\0';
+        if (byte >= '\b' && byte <= '\r')
             for (size_t pair = 0; pair < kEscapes.size(); pair += 2)
-                if (text[i] == kEscapes[pair + 1]) escape = kEscapes[pair];
-        if (!escape) continue;
-        Write(file, text.substr(written, i - written));
-        const char escaped[] = {'\\', escape};
-        Write(file, {escaped, 2});
-        written = i + 1;
+                if (byte == kEscapes[pair + 1]) escape = kEscapes[pair];
+        if (escape) out += '\\';
+        out += escape ? escape : byte;
     }
-    Write(file, text.substr(written));
 }
 
 XString Unescaped(const JSON_Value::Text& raw) {
+    if (!memchr(raw.begin, '\\', raw.length())) return {raw.begin, int(raw.length())};
     std::string text;
     text.reserve(raw.length());
     for (const char* byte = raw.begin; byte < raw.end; ++byte) {
@@ -79,7 +62,7 @@ public:
         value.Empty();
         return true;
     }
-    bool ToJsonString(VFile_Base& file, int) const override { return Write(file, "null"); }
+    void Write(std::string& text, int) const override { text += "null"; }
 };
 
 /** Lives as long as the program, whoever holds it. */
@@ -103,67 +86,50 @@ public:
     bool GetValue(int64_t& value) const override { return value = int64_t(number_), true; }
     bool GetValue(int& value) const override { return value = int(int64_t(number_)), true; }
     bool GetValue(XString& value) const override {
-        value = WrittenForm();
+        std::string text;
+        this->Write(text, 0);
+        value = XString(text);
         return true;
-    }
-    bool ToJsonString(VFile_Base& file, int) const override {
-        return Write(file, WrittenForm().view());
     }
 
 protected:
-    virtual XString WrittenForm() const = 0;
-
     const Number number_;
 };
 
 class JsonBoolean final : public JsonNumber<bool, JSON_Boolean> {
 public:
     using JsonNumber::JsonNumber;
-
-private:
-    XString WrittenForm() const override { return number_ ? "true" : "false"; }
+    void Write(std::string& text, int) const override { text += number_ ? "true" : "false"; }
 };
 
 class JsonDouble final : public JsonNumber<double, JSON_Double> {
 public:
     using JsonNumber::JsonNumber;
-
-private:
-    XString WrittenForm() const override {
-        XString text;
-        text.Format("%lf", number_);
-        return text;
+    void Write(std::string& text, int) const override {
+        char digits[400]; // the largest number has 309 before its point
+        char* end =
+            std::to_chars(digits, std::end(digits), number_, std::chars_format::fixed, 6).ptr;
+        text.append(digits, end);
     }
 };
 
 class JsonLong final : public JsonNumber<int64_t, JSON_Integer> {
 public:
-    JsonLong(int64_t value, int base) : JsonNumber(value), base_(base) {}
-
-private:
-    XString WrittenForm() const override {
-        XString text;
-        switch (base_) {
-        case JSON_Hexadecimal:
-            text.Format("0x%" PRIX64, uint64_t(number_));
-            break;
-        case JSON_Octal:
-            text.Format("0%" PRIo64, uint64_t(number_));
-            break;
-        case JSON_Binary: {
-            std::string bits;
-            for (auto left = uint64_t(number_); left; left >>= 1) bits += char('0' + left % 2);
-            std::reverse(bits.begin(), bits.end());
-            text = XString("0B" + bits);
-            break;
-        }
-        default:
-            text.Format("%" PRId64, number_);
-        }
-        return text;
+    JsonLong(int64_t value, int type) : JsonNumber(value), type_(type) {}
+    void Write(std::string& text, int) const override {
+        const int base = type_ == JSON_Integer ? 10 : type_ >> 8;
+        text += base == 16 ? "0x" : base == 8 ? "0" : base == 2 ? "0B" : "";
+        if (base == 2 && number_ == 0) return;
+        char digits[65];
+        char* end = base == 10
+                        ? std::to_chars(digits, std::end(digits), number_).ptr
+                        : std::to_chars(digits, std::end(digits), uint64_t(number_), base).ptr;
+        if (base == 16) std::transform(digits, end, digits, toupper);
+        text.append(digits, end);
     }
 
-    const int base_;
+private:
+    const int type_;
 };
 
 class JsonString final : public JsonNullptr {
@@ -177,11 +143,10 @@ public:
         value = text_;
         return true;
     }
-    bool ToJsonString(VFile_Base& file, int) const override {
-        Write(file, "\"");
-        WriteEscaped(file, text_.view());
-        Write(file, "\"");
-        return true;
+    void Write(std::string& text, int) const override {
+        text += '"';
+        WriteEscaped(text, text_.view());
+        text += '"';
     }
 
 private:
@@ -215,25 +180,20 @@ public:
     using JsonNullptr::Remove;
 
 protected:
-    void WriteMembers(VFile_Base& file, int indent, const char* brackets) const {
-        const auto tabs = [&](int count) { Write(file, std::string(size_t(count), '\t')); };
+    void WriteMembers(std::string& text, int indent, const char* brackets) const {
         const bool lines = indent >= 0;
-        if (indent > 0) Write(file, "\n"), tabs(indent);
-        Write(file, {brackets, 1});
-        if (lines) Write(file, "\n");
+        if (indent > 0) text.append("\n").append(size_t(indent), '\t');
+        text += brackets[0];
+        if (lines) text += '\n';
         for (const Member& member : members_) {
-            if (lines) tabs(indent + 1);
-            if (!member.name.IsEmpty()) {
-                Write(file, "\"");
-                Write(file, member.name.view());
-                Write(file, "\":");
-            }
-            member.value->ToJsonString(file, indent + 1);
-            if (&member != &members_.back()) Write(file, ",");
-            if (lines) Write(file, "\n");
+            if (lines) text.append(size_t(indent) + 1, '\t');
+            if (!member.name.IsEmpty()) text.append("\"").append(member.name.view()).append("\":");
+            member.value->Write(text, indent + 1);
+            if (&member != &members_.back()) text += ',';
+            if (lines) text += '\n';
         }
-        if (lines) tabs(indent);
-        Write(file, {brackets + 1, 1});
+        if (lines) text.append(size_t(indent), '\t');
+        text += brackets[1];
     }
 
     std::vector<Member> members_;
@@ -247,10 +207,7 @@ public:
         members_.insert(members_.begin() + int(place), {{}, REF<JsonBase>::share(value)});
         return true;
     }
-    bool ToJsonString(VFile_Base& file, int indent) const override {
-        WriteMembers(file, indent, "[]");
-        return true;
-    }
+    void Write(std::string& text, int indent) const override { WriteMembers(text, indent, "[]"); }
     using JsonContainer::Insert;
     void Take(std::vector<Member> members) { members_ = std::move(members); }
 };
@@ -282,17 +239,13 @@ public:
             return false;
         return true;
     }
-    bool ToJsonString(VFile_Base& file, int indent) const override {
-        WriteMembers(file, indent, "{}");
-        return true;
-    }
+    void Write(std::string& text, int indent) const override { WriteMembers(text, indent, "{}"); }
     using JsonContainer::Insert;
     using JsonContainer::Remove;
-    /** Of equal names, the first in the text is found. */
     void Take(std::vector<Member> members) {
         members_ = std::move(members);
-        std::stable_sort(members_.begin(), members_.end(),
-                         [](const Member& a, const Member& b) { return a.name < b.name; });
+        std::sort(members_.begin(), members_.end(),
+                  [](const Member& a, const Member& b) { return a.name < b.name; });
     }
 
 private:
@@ -308,44 +261,61 @@ private:
     }
 };
 
-template <class Container>
-REF<JsonBase> MakeContainer(const JSON_Value* parsed) {
-    std::vector<const JSON_Value*> children(JSON_NumElements(parsed));
-    JSON_FillArrayElements(parsed, children.data(), unsigned(children.size()));
-    std::vector<Member> members;
-    members.reserve(children.size());
-    for (const JSON_Value* child : children)
-        members.push_back({XString(child->name.begin, int(child->name.length())),
-                           JsonBase::_CreateJsonBase_(child)});
-    REF<Container> container;
-    container.CreateInstance()->Take(std::move(members));
-    return container;
-}
-
 template <class Value, class... Arguments>
 REF<JsonBase> Make(Arguments&&... arguments) {
     return REF<JsonBase>(new Value(std::forward<Arguments>(arguments)...));
 }
 
+/** Makes the document of a parse tree. The objects of a list have the same names again and again,
+ * so these share one text. */
+class DocumentBuilder {
+public:
+    REF<JsonBase> Build(const JSON_Value* parsed) {
+        switch (parsed ? parsed->type & JSON_Kind : -1) {
+        case JSON_Object:
+            return BuildContainer<JsonObject>(parsed);
+        case JSON_Array:
+            return BuildContainer<JsonArray>(parsed);
+        case JSON_String:
+            return Make<JsonString>(Unescaped(parsed->text));
+        case JSON_Double:
+            return Make<JsonDouble>(parsed->number);
+        case JSON_Integer:
+            return Make<JsonLong>(parsed->integer, parsed->type);
+        case JSON_Boolean:
+            return Make<JsonBoolean>(parsed->integer != 0);
+        default:
+            return REF<JsonBase>(JsonInvalid::Instance());
+        }
+    }
+
+private:
+    template <class Container>
+    REF<JsonBase> BuildContainer(const JSON_Value* parsed) {
+        std::vector<Member> members(JSON_NumElements(parsed));
+        // The last one in the text is linked first.
+        auto member = members.rbegin();
+        for (const JSON_Value* child = parsed->child; child; child = child->next)
+            *member++ = {SharedName(child->name), Build(child)};
+        REF<Container> container;
+        container.CreateInstance()->Take(std::move(members));
+        return container;
+    }
+
+    const XString& SharedName(const JSON_Value::Text& name) {
+        const std::string_view text(name.begin, name.length());
+        XString& known = names_[text.empty() ? 0 : (text.size() + uint8_t(text.back())) % 64];
+        if (known.view() != text) known = XString(text);
+        return known;
+    }
+
+    XString names_[64];
+};
+
 } // namespace
 
 REF<JsonBase> JsonBase::_CreateJsonBase_(const JSON_Value* parsed) {
-    switch (parsed ? parsed->type & JSON_Kind : -1) {
-    case JSON_Object:
-        return MakeContainer<JsonObject>(parsed);
-    case JSON_Array:
-        return MakeContainer<JsonArray>(parsed);
-    case JSON_String:
-        return Make<JsonString>(Unescaped(parsed->text));
-    case JSON_Double:
-        return Make<JsonDouble>(parsed->number);
-    case JSON_Integer:
-        return Make<JsonLong>(parsed->integer, parsed->type);
-    case JSON_Boolean:
-        return Make<JsonBoolean>(parsed->integer != 0);
-    default:
-        return REF<JsonBase>(JsonInvalid::Instance());
-    }
+    return DocumentBuilder().Build(parsed);
 }
 
 REF<JsonBase> JsonBase::_CreateJsonBase_(int kind, const char* text) {
@@ -383,6 +353,12 @@ REF<JsonBase> JsonBase::_CreateJsonBase_(bool value) {
     return Make<JsonBoolean>(value);
 }
 
+bool JsonBase::ToJsonString(VFile_Base& file, int indent) const {
+    std::string text;
+    Write(text, indent);
+    return file.Write(text.data(), text.size()) == text.size();
+}
+
 JsonAccessor::JsonAccessor(JsonBase* value)
     : value_(REF<JsonBase>::share(value ? value : JsonInvalid::Instance())) {}
 
@@ -404,9 +380,13 @@ bool JsonAccessor::ParseFile(const char* path) {
 }
 
 XString JsonAccessor::ToJsonString(int indent) const {
-    return Written([&](VFile_Base& file) { value_->ToJsonString(file, indent); });
+    std::string text;
+    value_->Write(text, indent);
+    return XString(text);
 }
 
 XString JsonEscaped(const char* text) {
-    return Written([&](VFile_Base& file) { WriteEscaped(file, text); });
+    std::string escaped;
+    WriteEscaped(escaped, text);
+    return XString(escaped);
 }

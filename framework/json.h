@@ -4,6 +4,8 @@
 #include "framework/reference.h"
 #include "framework/xstring.h"
 
+#include <string>
+
 class VFile_Base;
 
 /** A value of a JSON document. What a kind of value does not have answers null, zero or false. */
@@ -29,8 +31,10 @@ public:
     virtual bool GetValue(int64_t& value) const = 0;
     virtual bool GetValue(int& value) const = 0;
     virtual bool GetValue(XString& value) const = 0;
-    /** Lines are indented by tabs, one more at each level; a negative indent writes no lines. */
-    virtual bool ToJsonString(VFile_Base& file, int indent) const = 0;
+    /** Appends the JSON form. Lines are indented by tabs, one more at each level; a negative indent
+     *  writes no lines. */
+    virtual void Write(std::string& text, int indent) const = 0;
+    bool ToJsonString(VFile_Base& file, int indent) const;
 
     static REF<JsonBase> _CreateJsonBase_(const JSON_Value* parsed);
     static REF<JsonBase> _CreateJsonBase_(int kind, const char* text);

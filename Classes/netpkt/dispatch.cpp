@@ -41,8 +41,10 @@ void Drop(TcpClient*, Record&) {}
 template <class Record>
 Record RecordOf(void (*)(TcpClient*, Record&));
 
-// A message is PENDING as long as its handler is not written: then it is decoded and dropped.
+// A message is PENDING as long as its handler is not written: then it is decoded and dropped. One
+// that is IGNORED has no effect on the client, or its result comes with another message.
 #define HANDLED(name) ROW(name, ProcessPacket_##name, true)
+#define IGNORED(name) ROW(name, Drop, true)
 #define PENDING(name) ROW(name, Drop, false)
 #define ROW(name, handler, handled)                                                                \
     Handle<decltype(RecordOf(ProcessPacket_##name)), handler>, #name, handled
@@ -58,20 +60,20 @@ constexpr Row kGameRows[] = {
     {13, PENDING(UpdatePaymentOrderId)},
     {14, PENDING(AppleInAppPurchase)},
     {15, PENDING(AppleInAppPurchase)},
-    {33, PENDING(QuickLoginServer)},
-    {35, PENDING(BindUserPassword)},
-    {37, PENDING(CreateNewAccount)},
+    {33, IGNORED(QuickLoginServer)},
+    {35, IGNORED(BindUserPassword)},
+    {37, IGNORED(CreateNewAccount)},
     {39, PENDING(NewHero)},
     {40, PENDING(LoadHero)},
     {41, PENDING(SynchSubject)},
     {42, PENDING(EnableSubject)},
-    {43, PENDING(DeleteSubject)},
+    {43, IGNORED(DeleteSubject)},
     {44, PENDING(EnterScene)},
     {46, PENDING(QueryAllUnit)},
     {47, PENDING(DeleteUnit)},
     {48, PENDING(LoadPlayer)},
     {49, PENDING(LoadPopulace)},
-    {50, PENDING(LoadBuddy)},
+    {50, IGNORED(LoadBuddy)},
     {51, PENDING(SynchPlayer)},
     {52, PENDING(SynchItemOfPlayer)},
     {53, PENDING(SynchBuddiesOfPlayer)},
@@ -102,7 +104,7 @@ constexpr Row kGameRows[] = {
     {92, PENDING(FeedChicken)},
     {93, PENDING(HomeFarmland)},
     {94, PENDING(FoodMaterialChg)},
-    {96, PENDING(QueryFriendKitchenInfo)},
+    {96, IGNORED(QueryFriendKitchenInfo)},
     {97, PENDING(TimerSecsChg)},
     {99, PENDING(HomeCemeteryStr)},
     {100, PENDING(HomeCemeteryInt)},
@@ -123,7 +125,7 @@ constexpr Row kGameRows[] = {
     {117, PENDING(SynchBuddyLevel)},
     {118, PENDING(SynchBuddyExp)},
     {119, PENDING(SynchBuddySoulSlotLv)},
-    {120, PENDING(SynchEquipExterior)},
+    {120, IGNORED(SynchEquipExterior)},
     {121, PENDING(SynchChargeRecord)},
     {122, PENDING(BattleAward)},
     {125, PENDING(DeleteSociety)},
@@ -251,7 +253,7 @@ constexpr Row kGameRows[] = {
     {288, PENDING(NewbieActivity_ChargeRecord)},
     {289, PENDING(NewbieActivity_ChargeSingleRecord)},
     {290, PENDING(DungeonOpenElite)},
-    {291, PENDING(FriendFacebookShare)},
+    {291, IGNORED(FriendFacebookShare)},
     {292, PENDING(AuthGoodsInfo)},
 };
 
