@@ -44,7 +44,8 @@ private:
     bool FindAnswer() {
         int64_t held = 0; // what the local file held before a restart
         for (int request = 0; request < kMostRequests; ++request) {
-            Notify(HttpConnect::kRequests);
+            // Asked here as well: a Close before this transfer began has left no trace.
+            if (Tell(HttpConnect::kRequests, 0)) return false;
             if (!Ask()) return Fail(HttpConnect::kNoAnswer);
             if (status_ == 302) {
                 if (!Redirect()) return Fail(HttpConnect::kNoLocation);

@@ -1,0 +1,137 @@
+// Unpacking over the download folder: the package's own data at the first run, then patches.
+
+#include "Classes/game_application.h"
+#include "Classes/update/percent.h"
+#include "Classes/update/update_worker.h"
+#include "framework/log.h"
+#include "framework/path.h"
+#include "framework/translation.h"
+#include "framework/utf8.h"
+
+#include <algorithm>
+#include <cstdio>
+
+namespace Hollowmere {
+
+namespace {
+
+constexpr const char* kManifest = "AndroidManifest.xml";
+
+/** The existence of this file says that the package's data has been unpacked. */
+XString FirstRunMarker() {
+    XString name;
+    name.Format("AndroidManifest_%d.xml", GameApplication::kClientVersion);
+    return name;
+}
+
+/** Grows with the entries and, so that it moves in large ones, with what is unpacked of each. */
+class FirstRunProgress {
+public:
+    int at(const PYX::UnzipProgress& progress) {
+        if (progress.bytes == 0) steps_ += inEntry_;
+        inEntry_ = int(progress.bytes / kBytesOfStep);
+        return std::min(100, PercentOf(progress.entry, progress.entries) + steps_ + inEntry_);
+    }
+
+private:
+    static constexpr uint64_t kBytesOfStep = 1678 * 4096;
+
+    int steps_ = 0; // of the entries before
+    int inEntry_ = 0;
+};
+
+XString PackagePlace(const char* name) {
+    constexpr std::string_view kAssets = "assets/";
+    if (strcmp(name, kManifest) == 0) return name;
+    if (strncmp(name, kAssets.data(), kAssets.size()) != 0) return {};
+    return PYX::UnpackedName(name + kAssets.size());
+}
+
+XString PatchPlace(const char* name) {
+    XString place = name;
+    place.MakeLower();
+    if (_pyxCheckUtf8(place) && !(_pyxFileGetExtA(place) == "bak"))
+        return PYX::UnpackedName(place);
+    PYX::Log("unzip %s", name);
+    return {};
+}
+
+/** A patch may be without content; the unpacking takes that for no archive. */
+bool IsEmptyArchive(const char* path) {
+    char start[4] = "";
+    if (FILE* file = fopen(path, "rb")) {
+        if (fread(start, 1, sizeof start, file) != sizeof start) start[0] = 0;
+        fclose(file);
+    }
+    return memcmp(start, "PK\5\6", sizeof start) == 0;
+}
+
+} // namespace
+
+bool UpdateWorker::isFirstRun() const {
+    return !PYX::IsRegularFile(setup_.downloadFolder + FirstRunMarker());
+}
+
+void UpdateWorker::_startCacheApk() {
+    // What could not be unpacked is read from the package, and the next start tries again.
+    if (!_cacheApk(setup_.package)) PYX::Log("Can't cache %s", setup_.package.c_str());
+    board_.add(stopped_ ? UpdateBoard::kStopped : UpdateBoard::kPrepared);
+}
+
+bool UpdateWorker::_cacheApk(const XString& package) {
+    PYX::Log("Cache %s", package.c_str());
+    const XString marker = setup_.downloadFolder + FirstRunMarker();
+    remove(marker);
+
+    FirstRunProgress percentage;
+    bool indexed = true;
+    PYX::UnzipOptions options;
+    options.place = PackagePlace;
+    options.progress = [&](const PYX::UnzipProgress& progress) {
+        board_.setProgress(percentage.at(progress), TR("正在为第一次运行做准备"));
+        return stopped_.load();
+    };
+    options.written = [&](const char* place, const char* path) {
+        const int number = PackNumber(place);
+        if (number) indexed &= AddToPackIndex(setup_.downloadFolder, number, path, "first run");
+    };
+    if (PYX::Unzip(package, setup_.downloadFolder, options) != PYX::Unzipped::Done || !indexed)
+        return false;
+    board_.setProgress(100, TR("正在为第一次运行做准备"));
+    // Last of all: an interrupted preparation must begin anew.
+    rename(setup_.downloadFolder + kManifest, marker);
+    return true;
+}
+
+PYX::Unzipped UpdateWorker::_unzipUpdate(const XString& archive) {
+    bool indexed = true;
+    PYX::UnzipOptions options;
+    options.place = PatchPlace;
+    options.progress = [&](const PYX::UnzipProgress& progress) {
+        return onUnzipFileCallback(progress.entry, progress.entries);
+    };
+    options.written = [&](const char* place, const char* path) {
+        if (strncmp(place, "config/", strlen("config/")) == 0) configurationChanged_ = true;
+        const int number = PackNumber(place);
+        if (number) indexed &= AddToPackIndex(setup_.downloadFolder, number, path, "update");
+    };
+    PYX::Unzipped result = PYX::Unzip(archive, setup_.downloadFolder, options);
+    if (result == PYX::Unzipped::Unreadable && IsEmptyArchive(archive))
+        result = PYX::Unzipped::Done;
+    if (result != PYX::Unzipped::Done) return result;
+    // Without the record the same patch would be installed again and again.
+    if (!indexed || !saveUpdateCompleted()) return PYX::Unzipped::NotWritten;
+    onUnzipFileCallback(1, 1);
+    return result;
+}
+
+bool UpdateWorker::onUnzipFileCallback(int index, int count) {
+    board_.setProgress(PercentOf(index, count), TR("展开文件"));
+    return stopped_;
+}
+
+bool UpdateWorker::saveUpdateCompleted() const {
+    return WriteInstalledPatch(setup_.downloadFolder, patch_);
+}
+
+} // namespace Hollowmere

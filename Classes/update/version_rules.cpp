@@ -1,0 +1,82 @@
+#include "Classes/update/version_rules.h"
+
+#include "Classes/game_application.h"
+#include "framework/log.h"
+#include "framework/xml_values.h"
+
+#include <algorithm>
+#include <cstdlib>
+
+namespace Hollowmere {
+
+namespace {
+
+constexpr int kClient = GameApplication::kClientVersion;
+
+int NumberOf(const XmlNode& entry, const char* attribute) {
+    return atoi(entry.FindAttribValue(attribute));
+}
+
+/** 0 for what is no patch, or none for this client. */
+int PatchVersion(const XmlNode& entry) {
+    constexpr int kConditional = -1;
+    const int version = NumberOf(entry, "Ver");
+    if (version != kConditional) return version;
+    const bool fits = NumberOf(entry, "MinClientVersion") <= kClient &&
+                      NumberOf(entry, "MaxClientVersion") >= kClient;
+    return fits ? NumberOf(entry, "Version") : 0;
+}
+
+/** A date that can't be read is negative and so, without its sign, later than every other: what
+ *  has no beginning never begins, what has no end never ends. */
+bool IsValidAt(const XmlNode& entry, int64_t now) {
+    const auto timeOf = [&entry](const char* attribute) {
+        return uint64_t(
+            PropertyGridEditor::DateConvert<>::FromString(entry.FindAttribValue(attribute)));
+    };
+    const uint64_t end = timeOf("End");
+    return timeOf("Begin") <= uint64_t(now) && (end >= uint64_t(now) || end == 0);
+}
+
+} // namespace
+
+UpdateOffers ReadVersionList(const XmlNode& list, const versioninfo_tuple& installed, int64_t now) {
+    UpdateOffers offers;
+    for (const auto& entry : list.get_Children()) {
+        const int clientVersion = NumberOf(*entry, "ClientVersion");
+        if (clientVersion > std::max(kClient, offers.client.version)) {
+            offers.client = {clientVersion, entry->FindAttribValue("ClientUrl"),
+                             entry->FindAttribValue("MarketUrl"), entry->FindAttribValue("MD5")};
+            continue;
+        }
+        const versioninfo_tuple patch{PatchVersion(*entry), NumberOf(*entry, "DependVersion"),
+                                      entry->FindAttribValue("File"),
+                                      entry->FindAttribValue("MD5")};
+        if (patch.version <= 0 || patch.version < installed.version || !IsValidAt(*entry, now) ||
+            patch.dependVersion >= patch.version || patch.file.IsEmpty())
+            continue;
+        // The last one of a version counts: two would be installed in turn for ever.
+        offers.patches[patch.version] = patch;
+    }
+    const auto same = offers.patches.find(installed.version);
+    if (same != offers.patches.end() && same->second.isSameFile(installed))
+        offers.patches.erase(same);
+    for (const auto& [version, patch] : offers.patches)
+        PYX::Log(" need update ver:%d  strFile:%s", version, patch.file.c_str());
+    offers.client.url.Replace("$PLATFORM$", GameApplication::kChannel);
+    return offers;
+}
+
+const versioninfo_tuple* ChoosePatch(const std::map<int, versioninfo_tuple>& patches,
+                                     int installedVersion) {
+    if (patches.empty()) return nullptr;
+    auto patch = std::prev(patches.end());
+    while (patch != patches.end()) {
+        const int needed = patch->second.dependVersion;
+        if (needed <= 0 || needed <= installedVersion) return &patch->second;
+        patch = patches.find(needed);
+    }
+    return nullptr;
+}
+
+} // namespace Hollowmere
