@@ -8,6 +8,14 @@ namespace pyx_singlebyte {
 
 namespace {
 
+/** The order of their creation; after a merge some share an index and stay in that of their names.
+ */
+struct CmpXmlAttributeIndex {
+    bool operator()(const XmlAttrib* a, const XmlAttrib* b) const {
+        return a->index != b->index ? a->index < b->index : a < b;
+    }
+};
+
 /** Gathers small pieces, so that the file is called only now and then. */
 class XmlWriter {
 public:
@@ -47,9 +55,7 @@ public:
     void PutAttributes(const XmlNode& node) {
         byIndex_.clear();
         for (const XmlAttrib& attribute : node.get_Attributes()) byIndex_.push_back(&attribute);
-        std::sort(byIndex_.begin(), byIndex_.end(), [](const XmlAttrib* a, const XmlAttrib* b) {
-            return a->index != b->index ? a->index < b->index : a < b;
-        });
+        std::sort(byIndex_.begin(), byIndex_.end(), CmpXmlAttributeIndex());
         for (const XmlAttrib* attribute : byIndex_) {
             Put(" ");
             Put(attribute->name.view());
