@@ -56,16 +56,22 @@ void QVCacheFileUtils::load() {
     while (true) {
         wake_.wait(lock, [this] { return stopped_ || !queue_.empty(); });
         if (stopped_) return;
-        loading_ = std::move(queue_.front());
+        const XString path = std::move(queue_.front());
         queue_.pop_front();
-        if (files_.contains(loading_)) continue;
+        if (files_.contains(path)) continue;
 
-        const XString path = loading_;
+        loading_ = path;
         lock.unlock();
         Bytes bytes(FileUtils::sharedFileUtils()->getFileData(path, "rb", false));
         lock.lock();
         if (!loading_.IsEmpty()) files_.try_emplace(path, std::move(bytes));
+        loading_.Empty();
     }
+}
+
+bool QVCacheFileUtils::hasQueuedFiles() const {
+    const std::lock_guard lock(mutex_);
+    return !queue_.empty() || !loading_.IsEmpty();
 }
 
 } // namespace Hollowmere

@@ -26,6 +26,8 @@ public:
     /** Reads the file ahead. One that is missing now stays unread until it is uncached. */
     void cacheFile(const XString& path);
     void uncacheFile(const XString& path);
+    /** Whether files are still being read ahead. */
+    bool hasQueuedFiles() const;
 
 private:
     struct Release {
@@ -35,7 +37,7 @@ private:
 
     void load();
 
-    std::mutex mutex_; // guards all that follows; no file is read under it
+    mutable std::mutex mutex_; // guards all that follows; no file is read under it
     std::condition_variable wake_;
     std::unordered_map<XString, Bytes, PYX::hash_string, PYX::equal_string> files_;
     std::deque<XString> queue_;

@@ -27,6 +27,7 @@ using pyx_singlebyte::XmlParse;
 using pyx_singlebyte::XString;
 
 class AssembleManager;
+class CommonScene;
 class DownFileManager;
 class QVCacheFileUtils;
 
@@ -61,7 +62,9 @@ public:
     void mainLoop();
     /** Chooses the frame interval, unless a screen holds its own. */
     void customAnimationInterval();
-    void set_IntervalHold(bool hold) { intervalHold_ = hold; }
+    /** Screens that load run at a pace of their own: the last one to let go restores the usual. */
+    void holdFrameInterval(double seconds);
+    void releaseFrameInterval();
     void DelayEndGame(int seconds);
     bool initializeConfig();
     bool initializeGame(bool firstStart);
@@ -69,7 +72,6 @@ public:
     void initializeGlobalAtt();
     void reloadGlobalAttr();
     void initializePak2FileSystem();
-    void LoadSceneFromDirectory();
     void PostRunMeNotify();
 
     // Configuration and profile; keys are slash paths ending in an attribute
@@ -102,7 +104,9 @@ public:
     void set_AccountId(const char* id) { accountId_ = id; }
     const XString& get_AccountId() const { return accountId_; }
     const XString& get_PlatformAccountKey() const { return platformAccountKey_; }
+    /** Asks for the servers, after connecting if need be. */
     bool getServerList();
+    void requestServerList();
     void updateServerList(unsigned index);
     void updateLoginLayerState();
     void chooseServer(const char* name);
@@ -118,10 +122,13 @@ public:
     bool connectToSvrlist();
     /** Runs what waits for the connection, once. The login scene calls it. */
     void runConnectContinuation();
+    void dropConnectContinuation() { connectContinuation_ = nullptr; }
     /** Sends a request to the game server. Dropped while there is no connection. */
     void netSend(uint16_t id, const NetPacket& packet);
     bool get_Connected() const;
+    /** The closing is not told to any scene. */
     void closeGameConnection();
+    void closeSvrlistConnection();
     void set_PingValue(uint64_t value) { pingValue_ = value; }
 
     // Scenes
@@ -129,12 +136,11 @@ public:
     void SwitchTo_ServerSelectScene(bool first);
     void SwitchTo_RoleCreationScene();
     void SwitchTo_CreateAccountScene();
-    void SwitchTo_InputUserScene() {}
-    void SwitchTo_Support();
     void SwitchTo_GameMainScene(const NetPacket_EnterScene& packet, bool viaLoading);
     void SwitchTo_GameFightScene(NetReadStream& stream);
     void PlayBattleRecord(NetReadStream& stream, const char* title);
-    void ReloadBattleRecordStream(NetReadStream& stream, const char* title);
+    /** A loading screen is gone: what waited for it goes on. */
+    void onLoadingEnded();
     MainGameScene* get_MainGameScene() const { return mainGameScene_; }
     CMainGameLayer* get_MainGameLayer() const { return hudLayer_; }
 
@@ -162,7 +168,6 @@ public:
     void ReportSdkUpdate(int code, const char* message);
     void IAB_ListInventory(const char* json);
     void IAB_BuyInventory(bool succeeded, const char* message, const char* title);
-    void IAP_VerifyTransaction(const char*, const char*) {}
     void onRechargeCallback(pane::Object* sender);
     /** The text is ready to be shown: translate and format it first. */
     void notifyChargeGold(const char* text);
@@ -172,7 +177,7 @@ public:
     void notifyBuyStamina(bool isShort);
     void onBuyStaminaCallback(unsigned result);
     void onUseStaminaCallback(unsigned result);
-    void set_AuthPurchase(PurchaseInterface* goods) { authPurchase_ = goods; }
+    void set_AuthPurchase(std::unique_ptr<PurchaseInterface> goods);
 
     // The player's hero and the units of the world
     std::shared_ptr<QVHeroUnit> get_LeadPlayer() const { return leadPlayer_; }
@@ -188,17 +193,31 @@ public:
     bool checkMainBtnFuncOpen(int index, bool tip);
     void set_EnterGameValues(const std::array<int, 3>& values) { enterGameValues_ = values; }
 
+    // Files that come later: packs over HTTP, single files over the game connection
+    using ContentAnswer = PYX::Delegate<void(const XString& text, bool goOn)>;
+    using FileAnswer = PYX::Delegate<void(bool ok, const XString& path)>;
+    /** Asks the player to load the pack if it is missing. False when it refused at once. */
+    bool CheckAndDownloadAssemble(const char* pack, const ContentAnswer& answer);
+    /** The same for all packs that are needed up to a level. */
+    bool CheckAndDownloadAssemble(int level, const ContentAnswer& answer);
+    void DownFile(const char* path, const FileAnswer& answer);
+    void DownListFile(const char* path, const FileAnswer& answer);
+    void uncacheFile(const char* path);
+    QVCacheFileUtils* get_FileCache() const { return fileCache_.get(); }
     const std::shared_ptr<DownFileManager>& get_DownFileManager() const { return downFiles_; }
     const std::shared_ptr<AssembleManager>& get_AssembleManager() const { return assembles_; }
-    const std::shared_ptr<QVStore>& get_Store() const { return store_; }
 
 private:
     using TcpClient = Iocp::Android::TcpClient;
     struct AuthQuery;
 
     void loadProfile();
+    void stageWhenLoaded(const PYX::Delegate<void()>& step);
+    void enterWorld(const NetPacket_EnterScene& packet);
+    void showFirstFightGuide(CommonScene& fight);
+    void stageFight(CommonScene* fight, bool replaces);
+    void sendAuthQueries();
     void runOnGameConnection(const PYX::Delegate<void()>& step);
-    void tellScene(int kind, int code);
     void onNewClientConnect(TcpClient* client, void*, int connected);
     void onCloseClientConnect(TcpClient* client, void*, int wasConnected);
     void onReceiveClientData(TcpClient* client, void* packet, int length);
@@ -227,20 +246,21 @@ private:
     std::shared_ptr<QVHeroUnit> leadPlayer_;
     MainGameScene* mainGameScene_ = nullptr; // belongs to the scene tree, as the layer does
     CMainGameLayer* hudLayer_ = nullptr;
+    std::vector<PYX::Delegate<void()>> afterLoading_; // switches that wait for a loading screen
     std::array<int, 3> enterGameValues_{};
 
     std::unique_ptr<QVCacheFileUtils> fileCache_;
     std::shared_ptr<DownFileManager> downFiles_;
     std::shared_ptr<AssembleManager> assembles_;
-    std::shared_ptr<QVStore> store_;
-    InAppPurchaseInterface* inAppPurchase_ = nullptr;
-    PurchaseInterface* authPurchase_ = nullptr;
+    std::unique_ptr<InAppPurchaseInterface> inAppPurchase_;
+    std::unique_ptr<PurchaseInterface> authPurchase_;
+    std::shared_ptr<QVGoods> offeredStamina_; // while the player is asked whether to use it
 
     XString currentMusic_;
     std::unordered_map<std::string, int64_t> soundTimes_; // path to milliseconds
     bool musicAllowed_ = true;
     bool soundAllowed_ = true;
-    bool intervalHold_ = false;
+    int intervalHolds_ = 0;
     bool lowEnergy_ = false;
     bool runNotified_ = false;
 };

@@ -51,11 +51,11 @@ Record RecordOf(void (*)(TcpClient*, Record&));
 
 constexpr Row kGameRows[] = {
     {1, HANDLED(MergedPacket)},
-    {2, PENDING(DownloadFile)},
-    {5, PENDING(QueryAuthInfo)},
-    {6, PENDING(VerifyVersion)},
-    {9, PENDING(Error)},
-    {10, PENDING(Ping)},
+    {2, HANDLED(DownloadFile)},
+    {5, HANDLED(QueryAuthInfo)},
+    {6, HANDLED(VerifyVersion)},
+    {9, HANDLED(Error)},
+    {10, HANDLED(Ping)},
     {12, PENDING(UpdateAuthToken)},
     {13, PENDING(UpdatePaymentOrderId)},
     {14, PENDING(AppleInAppPurchase)},
@@ -63,7 +63,7 @@ constexpr Row kGameRows[] = {
     {33, IGNORED(QuickLoginServer)},
     {35, IGNORED(BindUserPassword)},
     {37, IGNORED(CreateNewAccount)},
-    {39, PENDING(NewHero)},
+    {39, HANDLED(NewHero)},
     {40, PENDING(LoadHero)},
     {41, PENDING(SynchSubject)},
     {42, PENDING(EnableSubject)},
@@ -258,8 +258,8 @@ constexpr Row kGameRows[] = {
 };
 
 constexpr Row kServerListRows[] = {
-    {8, PENDING(ListServer)},
-    {9, PENDING(Error)},
+    {8, HANDLED(ListServer)},
+    {9, HANDLED(Error)},
 };
 
 template <size_t N>

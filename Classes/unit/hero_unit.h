@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Classes/att/classify.h"
 #include "Classes/netpkt/Forward.h"
 #include "framework/xstring.h"
 
@@ -8,7 +9,6 @@
 
 namespace Hollowmere {
 
-enum MoneyClassify { kPaperMoney = 0, kGoldIngots = 1, kGhostCrystals = 2 };
 enum SingleValueClassify { kStamina = 20, kVipLevel = 22, kExperience = 23, kStaminaBought = 30 };
 
 /** The player's hero. `make` answers null as long as there is no model of it. */

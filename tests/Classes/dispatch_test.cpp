@@ -1,3 +1,4 @@
+#include "Classes/game_application.h"
 #include "Classes/netpkt/common_records.h"
 #include "Classes/netpkt/dispatch.h"
 #include "Classes/tcp_client.h"
@@ -93,6 +94,7 @@ TEST_F(MergedPackets, InOneAnotherHaveALimit) {
 
 // Every id with a body of zeros, with one that ends early, and with rubbish.
 TEST(Dispatch, TakesAnything) {
+    GameApplication application; // what the handlers change
     TcpClient client;
     Bytes packet(600);
     for (int id = 0; id < 400; ++id)

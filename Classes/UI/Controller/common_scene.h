@@ -22,6 +22,10 @@ public:
 
 enum GameLogicSceneLayerClassify { kLayerMap = 0, kLayerPopup = 1, kLayerTop = 2 };
 
+/** What a scene is told of the application's connections. */
+enum NetEventKind { kGameServerEvent = 0, kServerListEvent = 1 };
+enum NetEventCode { kNetConnected = 0, kNetFailed = -1, kNetClosed = 1 };
+
 /** Base of every scene. */
 class CommonScene : public pane::Screen, public UITagProtocol {
 public:
@@ -29,8 +33,7 @@ public:
     /** Builds itself from the layout that the scene directory has for its tag. */
     bool initWithXml();
 
-    /** The application tells it about its connections: kind 0 is the game server, 1 the server
-     *  list; code 0 connected, -1 connect failed, 1 closed. */
+    /** A NetEventKind and a NetEventCode. */
     virtual void onNetEvent(int kind, int code) {}
     virtual bool initFromXml(pyx_singlebyte::XmlNode* node);
     virtual int getSceneTag() { return 0; }

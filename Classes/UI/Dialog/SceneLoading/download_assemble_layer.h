@@ -1,0 +1,45 @@
+#pragma once
+
+#include "Classes/UI/Controller/common_layer.h"
+#include "Classes/UI/Dialog/SceneLoading/tips.h"
+#include "Classes/game_application.h"
+
+namespace pane {
+class ProgressBar;
+}
+
+namespace Hollowmere {
+
+class CTTFLabel;
+class CommonSprite;
+
+/** Shows how a resource pack is downloaded, and answers when it is there or has failed. */
+class DownloadAssembleLayer : public CommonLayer {
+public:
+    static DownloadAssembleLayer* create();
+    ~DownloadAssembleLayer() override;
+
+    /** Downloads the pack; the answer comes once. The result is that of the manager. */
+    int start(const XString& pack, const GameApplication::ContentAnswer& answer);
+
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    bool initAfterCreate() override;
+    void onDownloadAssembleProgress(int done, int total, const XString& text);
+
+private:
+    static const LayoutNeeds kNeeds;
+
+    void showTips(float);
+    void DownloadLayerClose(pane::Object* sender);
+    void finish(const XString& text, bool succeeded);
+
+    GameApplication::ContentAnswer answer_;
+    Tips tips_;
+    pane::ProgressBar* bar_ = nullptr;
+    CommonSprite* marker_ = nullptr;
+    CTTFLabel* status_ = nullptr;
+    CTTFLabel* hint_ = nullptr;
+    float markerStart_ = 0;
+};
+
+} // namespace Hollowmere

@@ -1,0 +1,56 @@
+#include "Classes/UI/Dialog/SceneLogin/login_scene.h"
+
+#include "Classes/UI/Dialog/Message/message_layer.h"
+#include "Classes/UI/Dialog/Message/tip_info_layer.h"
+#include "Classes/UI/Dialog/SceneLogin/login_layer.h"
+#include "Classes/game_application.h"
+#include "framework/translation.h"
+
+namespace Hollowmere {
+
+namespace {
+
+constexpr unsigned kTipSeconds = 20;
+constexpr float kQuestionSeconds = 30;
+
+void askForAnotherServer() {
+    MessageLayer* box = MessageLayer::create(
+        TR("连接游戏服务器失败。\n确保您的网络连接有效，或者是您上次进入的服务器已关闭\n"
+           "需要重新选择服务器吗？"),
+        kMessageButton1 | kMessageButton2, nullptr);
+    if (!box) return;
+    box->setBtnText(kMessageButton1, TR("选择服务器(%s)"), kQuestionSeconds);
+    box->setBtnText(kMessageButton2, TR("取 消"));
+    box->m_closeDelegate = [](unsigned result) {
+        if (result & kMessageButton1) GameApplication::shared()->SwitchTo_ServerSelectScene(false);
+    };
+}
+
+} // namespace
+
+bool LoginScene::init() {
+    if (!CommonScene::init()) return false;
+    layer_ = CLoginLayer::create(this);
+    return layer_ != nullptr;
+}
+
+void LoginScene::onNetEvent(int kind, int code) {
+    GameApplication& application = *GameApplication::shared();
+    if (kind == kServerListEvent) {
+        if (code != kNetConnected) return;
+        TipInfoLayer::create(TR("正在获取服务器列表"), kTipSeconds, false);
+        application.requestServerList();
+        return;
+    }
+    if (code == kNetConnected) {
+        application.runConnectContinuation();
+        return;
+    }
+    application.dropConnectContinuation();
+    if (code == kNetClosed)
+        TipInfoLayer::create(TR("与游戏服务器的连接已断开"), kTipSeconds, false);
+    else
+        askForAnotherServer();
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,46 @@
+#include "Classes/UI/Dialog/SceneServerConnection/server_connection_scene.h"
+
+#include "Classes/UI/Dialog/Message/message_layer.h"
+#include "Classes/UI/Dialog/SceneServerConnection/server_connection_layer.h"
+#include "Classes/game_application.h"
+#include "framework/log.h"
+#include "framework/translation.h"
+
+namespace Hollowmere {
+
+namespace {
+
+constexpr float kBackSeconds = 5;
+
+void tellAndGoBack(const char* text) {
+    MessageLayer* box = MessageLayer::create(text, kMessageButton1, nullptr);
+    if (!box) return;
+    box->setBtnText(kMessageButton1, TR("返回登录(%s)"), kBackSeconds);
+    box->m_closeDelegate = [](unsigned) { GameApplication::shared()->SwitchTo_LoginScene(false); };
+}
+
+} // namespace
+
+bool ServerConnectionScene::init() {
+    if (!CommonScene::init()) return false;
+    layer_ = ServerConnectionLayer::create(this);
+    if (!layer_)
+        PYX::Log("ServerConnectionScene::init() failed: failed to create ServerConnectionLayer");
+    return layer_ != nullptr;
+}
+
+void ServerConnectionScene::updateServerList() {
+    layer_->updateServerList();
+}
+
+void ServerConnectionScene::onNetEvent(int kind, int code) {
+    if (kind != kServerListEvent) return;
+    if (code == kNetConnected)
+        GameApplication::shared()->getServerList();
+    else if (code == kNetFailed)
+        tellAndGoBack(TR("连接游戏服务器失败。\n确保您的网络连接有效。"));
+    else
+        tellAndGoBack(TR("与游戏服务器的连接已断开"));
+}
+
+} // namespace Hollowmere

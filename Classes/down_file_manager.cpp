@@ -1,0 +1,140 @@
+#include "Classes/down_file_manager.h"
+
+#include "Classes/game_application.h"
+#include "Classes/later.h"
+#include "Classes/netpkt/common_records.h"
+#include "engine/file_utils.h"
+#include "framework/checksum.h"
+#include "framework/data_file.h"
+#include "framework/path.h"
+
+#include <cstdio>
+
+namespace Hollowmere {
+
+namespace {
+
+constexpr uint16_t kRequestFile = 2;
+
+XString targetPath(const char* path) {
+    const XString downloads = FileUtils::sharedFileUtils()->getDownloadPath().front();
+    return _pyxFileGetFullPathA(_pyxFileFixupPathExA(downloads, false), path);
+}
+
+uint32_t checksumOf(const char* path) {
+    const FileBytes bytes(getFileData(path, "rb", false));
+    return bytes ? CRC32_Generate(0, bytes->data(), bytes->length()) : 0;
+}
+
+} // namespace
+
+struct DownFileManager::DownFileEntry {
+    Answer answer;
+    XString path;
+    XString partPath; // while it is being written
+    FILE* part = nullptr;
+    uint64_t written = 0;
+    bool broken = false;
+
+    ~DownFileEntry() {
+        if (part) fclose(part);
+        if (!partPath.IsEmpty()) remove(partPath);
+    }
+    void write(uint32_t offset, const char* data, size_t length) {
+        if (broken) return;
+        if (!part) {
+            const XString target = targetPath(path);
+            if (!_pyxFileMakeSurePathExists(_pyxFileGetRootA(target))) {
+                broken = true;
+                return;
+            }
+            partPath = target + ".part";
+            part = fopen(partPath, "wb");
+        }
+        broken = !part || offset != written || fwrite(data, 1, length, part) != length;
+        written += length;
+    }
+    /** True when the new file is in its place, or none had to come. */
+    bool complete() {
+        if (broken) return false;
+        if (!part) return true;
+        const bool closed = fclose(part) == 0;
+        part = nullptr;
+        return closed && rename(partPath, targetPath(path)) == 0;
+    }
+};
+
+DownFileManager::DownFileManager() = default;
+DownFileManager::~DownFileManager() = default;
+
+void DownFileManager::answerLater(const Answer& answer, bool ok, const XString& path) {
+    if (answer) callLater(0, [answer, ok, path] { answer(ok, path); });
+}
+
+void DownFileManager::DownFile(const char* path, const Answer& answer) {
+    GameApplication& application = *GameApplication::shared();
+    // Paths may come from a list that the server sent: they stay below the download folder.
+    if (!PYX::StaysUnderFolder(path) || !application.get_Connected()) {
+        answerLater(answer, false, path);
+        return;
+    }
+    auto entry = std::make_unique<DownFileEntry>();
+    entry->answer = answer;
+    entry->path = path;
+    const uint32_t request = nextRequest_++;
+    pending_[request] = std::move(entry);
+    application.netSend(kRequestFile,
+                        NetPacket_IntIntString(int(request), int(checksumOf(path)), path));
+}
+
+void DownFileManager::WriteFile(uint32_t request, uint32_t offset, const char* data, int length) {
+    const auto found = pending_.find(request);
+    if (found != pending_.end()) found->second->write(offset, data, size_t(length));
+}
+
+void DownFileManager::DownFileFinished(uint32_t request, bool ok) {
+    const auto found = pending_.find(request);
+    if (found == pending_.end()) return;
+    const std::unique_ptr<DownFileEntry> entry = std::move(found->second);
+    pending_.erase(found);
+    ok = ok && entry->complete();
+    GameApplication::shared()->uncacheFile(entry->path);
+    if (entry->answer) entry->answer(ok, entry->path);
+}
+
+void DownFileManager::endAll() {
+    for (auto& [request, entry] : std::exchange(pending_, {}))
+        answerLater(entry->answer, false, entry->path);
+}
+
+void DownFileManager::DownListFile(const char* path, const Answer& answer) {
+    DownFile(path, [this, answer](bool, const XString& listPath) {
+        _ParseListFileAndDownAll(listPath, answer);
+    });
+}
+
+void DownFileManager::_ParseListFileAndDownAll(const XString& listPath, const Answer& answer) {
+    const FileBytes bytes(getFileData(listPath, "rb", false));
+    if (!bytes) {
+        answerLater(answer, false, listPath);
+        return;
+    }
+    XString text;
+    _pyxParseString(text, reinterpret_cast<const char*>(bytes->data()), int(bytes->length()));
+    std::vector<XString> paths;
+    _pyxSplitStringA(text, "\r\n", paths, true);
+
+    struct Progress {
+        size_t left;
+        bool allCame = true;
+    };
+    const auto progress = std::make_shared<Progress>(Progress{paths.size()});
+    if (paths.empty()) answerLater(answer, true, listPath);
+    for (size_t i = paths.size(); i-- > 0;)
+        DownFile(paths[i], [progress, answer, listPath](bool ok, const XString&) {
+            progress->allCame &= ok;
+            if (--progress->left == 0 && answer) answer(progress->allCame, listPath);
+        });
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "framework/delegate.h"
+#include "framework/xstring.h"
+
+#include <cstdint>
+#include <map>
+#include <memory>
+
+namespace Hollowmere {
+
+/** Fetches single data files from the game server, if it has newer ones than the client.
+ *
+ * Each request is answered once, never inside the call that makes it, also when the connection
+ * ends. A file is written beside the old one and replaces it when it is whole. The engine's thread.
+ */
+class DownFileManager {
+public:
+    using XString = pyx_singlebyte::XString;
+    using Answer = PYX::Delegate<void(bool ok, const XString& path)>;
+
+    DownFileManager();
+    ~DownFileManager();
+
+    void DownFile(const char* path, const Answer& answer);
+    /** Fetches a text file of paths and then all that it lists; true when each of them came. */
+    void DownListFile(const char* path, const Answer& answer);
+
+    void WriteFile(uint32_t request, uint32_t offset, const char* data, int length);
+    void DownFileFinished(uint32_t request, bool ok);
+    /** The connection is gone: nothing more will come. */
+    void endAll();
+
+private:
+    struct DownFileEntry;
+
+    void _ParseListFileAndDownAll(const XString& listPath, const Answer& answer);
+    void answerLater(const Answer& answer, bool ok, const XString& path);
+
+    uint32_t nextRequest_ = 1;
+    std::map<uint32_t, std::unique_ptr<DownFileEntry>> pending_;
+};
+
+} // namespace Hollowmere

@@ -1,0 +1,156 @@
+// Messages that belong to the connection itself: versions, results, keep-alive, files, servers.
+
+#include "Classes/UI/Dialog/Message/message_layer.h"
+#include "Classes/UI/Dialog/Message/tip_info_layer.h"
+#include "Classes/UI/Dialog/SceneLogin/login_scene.h"
+#include "Classes/data_gather.h"
+#include "Classes/down_file_manager.h"
+#include "Classes/game_application.h"
+#include "Classes/later.h"
+#include "Classes/netpkt/handlers.h"
+#include "Classes/netpkt/session_records.h"
+#include "engine/loop.h"
+#include "framework/log.h"
+#include "framework/translation.h"
+
+namespace Hollowmere {
+
+namespace {
+
+/** The low 31 bits of a result; the highest one tells that it failed. */
+enum ResultKind {
+    kLoggedIn = 2,
+    kAccountCreated = 3,
+    kPasswordChanged = 5,
+    kAccountBound = 6,
+    kNotOnline = 14,
+    kCantTalk = 15,
+    kBackToLogin = 16,
+    kAccountName = 19,
+};
+constexpr uint32_t kFailed = 0x80000000;
+constexpr int kAllSent = -2;
+
+XString _to_version(int version) {
+    XString text;
+    text.Format("%d.%d.%d", version / 10000, version % 10000 / 100, version % 100);
+    return text;
+}
+
+/** In one of the next frames: after the present message, and on the scene that it leads to. */
+void showLater(const XString& text) {
+    callLater(0.01f, [text] { MessageLayer::create(text, kMessageButton1, nullptr); });
+}
+
+void applySuccess(GameApplication& application, int kind) {
+    switch (kind) {
+    case kLoggedIn:
+    case kAccountCreated:
+    case kAccountBound:
+        application.loginSucceeded(kind == kAccountBound);
+        application.saveProfile();
+        break;
+    case kPasswordChanged:
+        application.saveProfile();
+        break;
+    }
+    if (kind != kLoggedIn) return;
+    DataGather::AccountSetIDEx(application.get_AccountId(), GameApplication::kChannel,
+                               application.get_LastServer().name);
+    DataGather::AccountSetType(0);
+}
+
+void applyFailure(GameApplication& application, int kind) {
+    if (kind == kLoggedIn || kind == kAccountCreated || kind == kAccountBound)
+        application.clearAccountInfo();
+    else if (kind == kBackToLogin)
+        application.SwitchTo_LoginScene(false);
+}
+
+} // namespace
+
+void ProcessPacket_VerifyVersion(TcpClient* client, NetPacket_IntInt& packet) {
+    if (packet.second == GameApplication::kProtocolVersion) return;
+    client->Close();
+    const XString text = PYX::FormatTranslated(
+        "当前 客户端版本 %s\n网络协议版本 %s\n需求 客户端版本: %s\n网络协议版本 %s",
+        _to_version(GameApplication::kClientVersion).c_str(),
+        _to_version(GameApplication::kProtocolVersion).c_str(), _to_version(packet.first).c_str(),
+        _to_version(packet.second).c_str());
+    MessageLayer::create(text, kMessageButton1, TR("版本错误"));
+}
+
+void ProcessPacket_Ping(TcpClient*, NetPacket_Ping& packet) {
+    GameApplication::shared()->set_PingValue(packet.value);
+}
+
+void ProcessPacket_Error(TcpClient*, NetPacket_IntString& packet) {
+    GameApplication& application = *GameApplication::shared();
+    const bool failed = uint32_t(packet.value) & kFailed;
+    const int kind = int(uint32_t(packet.value) & ~kFailed);
+    XString text = packet.text;
+
+    if (kind == kNotOnline) TipInfoLayer::create(TR("对方不在线"), 3, false);
+    if (kind == kCantTalk) TipInfoLayer::create(TR("无法与该玩家对话"), 3, false);
+    if (kind == kAccountName) {
+        DataGather::AccountSetName(text);
+        text.Empty();
+    }
+    if (failed) {
+        applyFailure(application, kind);
+        TipInfoLayer::closeTip();
+        showLater(text);
+        return;
+    }
+    applySuccess(application, kind);
+    if (text.IsEmpty()) return;
+    TipInfoLayer::create(text, 5, false);
+    PYX::Log("message : %s", text.c_str());
+}
+
+void ProcessPacket_QueryAuthInfo(TcpClient*, NetPacket_StringString& packet) {
+    GameApplication::shared()->PostAuthResult(packet.first, packet.second);
+}
+
+void ProcessPacket_NewHero(TcpClient*, NetPacket_Null&) {
+    GameApplication::shared()->SwitchTo_RoleCreationScene();
+}
+
+void ProcessPacket_DownloadFile(TcpClient*, NetPacket_DownloadFile& packet) {
+    DownFileManager& files = *GameApplication::shared()->get_DownFileManager();
+    if (packet.totalSize < 0) {
+        files.DownFileFinished(packet.requestId, packet.totalSize == kAllSent);
+        return;
+    }
+    files.WriteFile(packet.requestId, packet.offset, packet.data.c_str(), packet.data.GetLength());
+    if (uint64_t(packet.offset) + packet.data.GetLength() >= uint64_t(packet.totalSize))
+        files.DownFileFinished(packet.requestId, true);
+}
+
+void ProcessPacket_ListServer(TcpClient*, NetPacket_ListGameServer& packet) {
+    GameApplication& application = *GameApplication::shared();
+    TipInfoLayer::closeTip();
+    if (!packet.servers.empty()) {
+        std::vector<ServerInfo> offered;
+        unsigned chosen = 0; // the packet counts all servers, the list only those on offer
+        for (size_t i = 0; i < packet.servers.size(); ++i) {
+            const auto& server = packet.servers[i];
+            if (!(server.flags & server.kOffered)) continue;
+            if (i == packet.defaultServer) chosen = unsigned(offered.size());
+            offered.push_back({server.name, server.address, uint32_t(server.port), server.state});
+        }
+        application.set_ServerList(std::move(offered));
+        application.updateServerList(chosen);
+    }
+    if (!application.get_ServerList().empty()) return;
+    MessageLayer* box =
+        MessageLayer::create(TR("未获得有效的服务器列表"), kMessageButton1, nullptr);
+    if (!box) return;
+    box->setBtnText(kMessageButton1, TR("返回登录"));
+    box->m_closeDelegate = [](unsigned) {
+        if (!dynamic_cast<LoginScene*>(pane::Loop::shared().runningScreen()))
+            GameApplication::shared()->SwitchTo_LoginScene(false);
+    };
+}
+
+} // namespace Hollowmere
