@@ -1,0 +1,17 @@
+#pragma once
+
+#include "Classes/activity.h"
+
+namespace host {
+
+/** Stands in for the activity on a desk: asks for accounts and payments in dialogs of the game's
+ * own window. There is no channel service behind it: accounts are those of the game server. */
+class DesktopActivity : public Hollowmere::Activity {
+public:
+    void ShowLoginDialog(int, int, int) override;
+    void ShowChangePasswordDialog(int, int, int, const char* account) override;
+    void PaymentAuth(const Hollowmere::PaymentOrder& order) override;
+    void PaymentAuthEx(const Hollowmere::PaymentOrder& order, const char* product) override;
+};
+
+} // namespace host

@@ -1,0 +1,33 @@
+#include "tests/journeys/journey.h"
+
+#include <cstdio>
+#include <cstdlib>
+#include <filesystem>
+#include <fstream>
+#include <unistd.h>
+
+/** journey PACKAGE PICTURES FILE [WIDTH HEIGHT] */
+int main(int count, char** arguments) {
+    if (count != 4 && count != 6) {
+        fputs("usage: journey PACKAGE PICTURES FILE [WIDTH HEIGHT]\n", stderr);
+        return 2;
+    }
+    Journey::Options options;
+    options.package = std::filesystem::absolute(arguments[1]);
+    options.pictures = arguments[2];
+    if (count == 6) {
+        options.width = atoi(arguments[4]);
+        options.height = atoi(arguments[5]);
+    }
+    char folder[] = "/tmp/journey-XXXXXX";
+    if (!mkdtemp(folder)) return 2;
+    options.data = folder;
+
+    std::ifstream file(arguments[3]);
+    std::string failure = "cannot read the file";
+    if (file) failure = Journey(options).play(file);
+    std::filesystem::remove_all(folder);
+    if (failure.empty()) return 0;
+    fprintf(stderr, "%s: %s\n", arguments[3], failure.c_str());
+    return 1;
+}
