@@ -242,10 +242,12 @@ public:
     void Write(std::string& text, int indent) const override { WriteMembers(text, indent, "{}"); }
     using JsonContainer::Insert;
     using JsonContainer::Remove;
+    /** Equal names stay in the order of the text; the first is found. */
     void Take(std::vector<Member> members) {
+        const auto before = [](const Member& a, const Member& b) { return a.name < b.name; };
         members_ = std::move(members);
-        std::sort(members_.begin(), members_.end(),
-                  [](const Member& a, const Member& b) { return a.name < b.name; });
+        if (!std::is_sorted(members_.begin(), members_.end(), before))
+            std::stable_sort(members_.begin(), members_.end(), before);
     }
 
 private:

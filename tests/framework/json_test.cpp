@@ -66,6 +66,12 @@ TEST(Json, ReadsAndWrites) {
                   depth > 128);
 }
 
+TEST(Json, KeepsTheOrderOfEqualNames) {
+    std::string members;
+    for (int i = 0; i < 40; ++i) members += "\"a\":" + std::to_string(i) + ",";
+    EXPECT_EQ(Rewritten("{\"b\":0," + members + "}"), "{" + members + "\"b\":0}");
+}
+
 TEST(Json, WritesLines) {
     JsonAccessor document;
     document.Parse("{b:1,a:2}");
