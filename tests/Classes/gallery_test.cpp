@@ -2,6 +2,8 @@
 #include "Classes/UI/Controller/common_layer.h"
 #include "Classes/UI/Controller/common_page_scroll.h"
 #include "Classes/UI/Dialog/Message/message_layer.h"
+#include "Classes/UI/Dialog/Message/message_with_value_layer.h"
+#include "Classes/UI/Dialog/Message/tip_info_layer.h"
 #include "engine/sprite.h"
 #include "tests/Classes/dialog_stage.h"
 
@@ -22,7 +24,10 @@ constexpr const char* kWindow = R"(
     <child common_type="label_paper" csize="344,190,0,0" position="5,5,0,0,0,0" str="剑身三尺，寒光照夜。相传为雾泽渔人所得，每逢月圆便有低鸣之声。"/>
   </child>
   <child common_type="label_note" str="物攻" position="9,9,-236,-326,0,0"/>
-  <child common_type="label_good" str="+128" position="9,9,-110,-324,0,0"/>
+  <child common_type="label_good" str="+128" csize="70,32,0,0" position="9,9,-320,-324,0,0"/>
+  <child common_type="progress_track" csize="200,28,0,0" position="9,9,-36,-328,0,0">
+    <child ctype="progress" filename="ui/image/common/control/progress_fill_jade.png" percent="60" csize="-8,-8,1,1" position="5,5,0,0,0,0"/>
+  </child>
   <child common_type="text_field" str="输入数量" csize="240,48,0,0" position="9,9,-130,-376,0,0"/>
   <child common_type="switch" csize="130,44,0,0" position="3,3,-310,36,0,0"/>
   <child ctype="menu" csize="320,58,0,0" position="1,1,60,28,0,0">
@@ -91,6 +96,17 @@ TEST_F(GalleryTest, AQuestionOverAWindow) {
     surface.back();
     surface.frames(1);
     EXPECT_EQ(result, 2u);
+}
+
+TEST_F(GalleryTest, ATipAndAQuestionAboutMoney) {
+    ASSERT_TRUE(build<CommonLayer>(kWindow));
+    ASSERT_TRUE(TipInfoLayer::create("背包已满，请先整理行囊", 3, false));
+    surface.untilLoaded();
+    save("dialog_tip");
+    TipInfoLayer::purgeData();
+    ASSERT_TRUE(MessageWithValueLayer::create("立即完成修炼？", kShowGoldIngots, 20, "加速"));
+    surface.untilLoaded();
+    save("dialog_money");
 }
 
 } // namespace
