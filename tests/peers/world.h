@@ -19,7 +19,7 @@ struct Hero {
     int32_t goldIngots = 100;
     _GUID guid;
     _GUID awardToken;
-    std::string scene = "bigmap.scene";
+    std::string scene = "dengshi.scene"; // the first town
     int32_t x = 600, y = 400;
 };
 
