@@ -87,8 +87,9 @@ HttpConnect::HttpConnect(const XString& host, int port, const XString& user,
     : url_{host, port, user, password, {}, {}} {}
 
 int HttpConnect::Close() {
+    const int result = socket_ < 0 ? -1 : 0; // before the other thread gives it up
     wakeup_.Signal();
-    return socket_ < 0 ? -1 : 0;
+    return result;
 }
 
 void HttpConnect::Disconnect() {
