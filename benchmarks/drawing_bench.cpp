@@ -45,6 +45,7 @@ void drawSprites(benchmark::State& state) {
             screen->addChild(sprites.back());
         }
     }
+    surface.frames(1); // enters the stage, makes the programs
     int frame = 0;
     for (auto _ : state) {
         ++frame;
@@ -85,6 +86,8 @@ void drawSpritesBare(benchmark::State& state) {
     for (int i = 0; i < kTextures; ++i) {
         glBindTexture(GL_TEXTURE_2D, textures[i]);
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
         glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, kSide, kSide, 0, GL_RGBA, GL_UNSIGNED_BYTE,
                      imageOf(i).rgba.data());
     }
@@ -148,6 +151,7 @@ void drawDialog(benchmark::State& state) {
         }
         row->addChild(Label::create("镖局第十二位同行者 Lv.30", "default.ttf", 20));
     }
+    surface.frames(1);
     for (auto _ : state) surface.frames(1);
     state.SetLabel(std::to_string(Canvas::shared().drawCalls()) + " draw calls");
 }

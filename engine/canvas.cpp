@@ -133,6 +133,17 @@ struct Canvas::State {
     unsigned contextAge = 0;
     unsigned white = 0, corners = 0, indices = 0;
 
+    /** All batches at once: writing between the calls would wait for those already made. */
+    void upload() const {
+        const auto bytes = [](const Batch& batch) { return batch.corners.size() * sizeof(Vertex); };
+        size_t all = 0, offset = 0;
+        for (int i = 0; i < open; ++i) all += bytes(batches[i]);
+        glBindBuffer(GL_ARRAY_BUFFER, corners);
+        glBufferData(GL_ARRAY_BUFFER, all, nullptr, GL_STREAM_DRAW); // not the one in use
+        for (int i = 0; i < open; offset += bytes(batches[i++]))
+            glBufferSubData(GL_ARRAY_BUFFER, offset, bytes(batches[i]), batches[i].corners.data());
+    }
+
     /** Null when the quads have to wait for a batch of their own. */
     Batch* joinable(const Look& look, const Bounds& bounds) {
         for (int i = open; i-- > 0;) {
@@ -221,22 +232,16 @@ void Canvas::lines(const float* points, int count, bool strip, Rgba color) {
 
 void Canvas::flush() {
     if (state_->open == 0) return;
-    size_t bytes = 0;
-    for (int i = 0; i < state_->open; ++i)
-        bytes += state_->batches[i].corners.size() * sizeof(Vertex);
-    glBindBuffer(GL_ARRAY_BUFFER, state_->corners);
-    glBufferData(GL_ARRAY_BUFFER, bytes, nullptr, GL_STREAM_DRAW); // the last one may be in use
+    state_->upload();
     gl::useAttributes(3);
-
     size_t offset = 0;
-    for (Batch* batch = state_->batches.data(); state_->open > 0; ++batch, --state_->open) {
-        const int quadCount = int(batch->corners.size() / 4);
-        glBufferSubData(GL_ARRAY_BUFFER, offset, batch->corners.size() * sizeof(Vertex),
-                        batch->corners.data());
-        gl::useTexture(batch->look.texture);
-        batch->look.program->use(state_->map);
-        gl::useBlend(batch->look.blend);
-        gl::useScissor(batch->look.clip);
+    for (int i = 0; i < state_->open; ++i) {
+        const Batch& batch = state_->batches[i];
+        gl::useTexture(batch.look.texture);
+        batch.look.program->use(state_->map);
+        gl::useBlend(batch.look.blend);
+        gl::useScissor(batch.look.clip);
+        const int quadCount = int(batch.corners.size() / 4);
         for (int first = 0; first < quadCount; first += kQuadsPerCall) {
             const int count = std::min(kQuadsPerCall, quadCount - first);
             const auto field = [&](size_t place) {
@@ -252,6 +257,7 @@ void Canvas::flush() {
             ++drawCalls_;
         }
     }
+    state_->open = 0;
 }
 
 void Canvas::pushClip(const Rect& rect) {
