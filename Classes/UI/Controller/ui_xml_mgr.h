@@ -100,7 +100,7 @@ private:
     std::map<int, XString> scenePaths_;
     XmlParse commonDocument_;
     std::map<XString, const XmlNode*> commons_; // elements of the document
-    std::vector<const XmlNode*> building_; // whose children are being made
+    std::vector<const XmlNode*> building_;      // whose children are being made
 };
 
 /** The end of everything that the layouts made for the whole run. */
