@@ -14,6 +14,21 @@ bool isChinese(char32_t character) {
     return character >= 0x2E80;
 }
 
+/** Marks that never begin a line, and those that never end one. */
+bool isClosing(char32_t character) {
+    return std::u32string_view(U"，。！？；：、…）》」』】”’").find(character) !=
+           std::u32string_view::npos;
+}
+bool isOpening(char32_t character) {
+    return std::u32string_view(U"（《「『【“‘").find(character) != std::u32string_view::npos;
+}
+
+/** Whether a line may end between two characters. */
+bool mayBreak(char32_t before, char32_t after) {
+    return before == ' ' ||
+           ((isChinese(before) || isChinese(after)) && !isOpening(before) && !isClosing(after));
+}
+
 struct Line {
     size_t end;  // of what the line shows
     size_t next; // where the following line starts
@@ -33,8 +48,7 @@ Line lineFrom(std::string_view text, size_t begin, const Font& font, float size,
         if (character == '\n') return {at - (before == '\r'), at + 1, pen};
         const float end = pen + font.advance(character, size);
         if (character != ' ') {
-            if (before == ' ' || isChinese(character) || isChinese(before))
-                breakable = {inkEndByte, at, inkEnd};
+            if (mayBreak(before, character)) breakable = {inkEndByte, at, inkEnd};
             if (wrapWidth > 0 && end > wrapWidth + kRounding && at > begin)
                 return breakable.next > begin ? breakable : Line{at, at, pen};
             inkEnd = end;

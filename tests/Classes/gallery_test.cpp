@@ -1,81 +1,194 @@
+// Plays through the layouts of the folder gallery/ and leaves a picture of each state.
+
+#include "Classes/UI/Controller/common_buttons.h"
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/common_layer.h"
 #include "Classes/UI/Controller/common_page_scroll.h"
-#include "Classes/UI/Dialog/Message/message_layer.h"
+#include "Classes/UI/Controller/common_sprites.h"
+#include "Classes/UI/Controller/tab_bars.h"
+#include "Classes/UI/Controller/text_field.h"
+#include "Classes/UI/Controller/wheel_scroll.h"
 #include "Classes/UI/Dialog/Message/message_with_value_layer.h"
 #include "Classes/UI/Dialog/Message/tip_info_layer.h"
-#include "engine/sprite.h"
 #include "tests/Classes/dialog_stage.h"
 
+#include <fstream>
+#include <sstream>
+
 using namespace Hollowmere;
+using pane::Node;
 
 namespace {
 
-constexpr const char* kWindow = R"(
-<layer common_type="window">
-  <child common_type="title" str="行囊"/>
-  <child common_type="panel" csize="380,400,0,0" position="7,7,36,-56,0,0"/>
-  <child ctype="linear_layout" dir="1" space="0,8" position="7,7,50,-70,0,0">
-    <child common_type="row_chosen" csize="352,84,0,0"><child common_type="label" str="青锋剑 +3" position="4,4,20,0,0,0"/></child>
-    <child common_type="row" csize="352,84,0,0"><child common_type="label" str="乌木符" position="4,4,20,0,0,0"/></child>
-    <child common_type="row" csize="352,84,0,0"><child common_type="label" str="回春丹" position="4,4,20,0,0,0"/></child>
-  </child>
-  <child common_type="paper" csize="400,250,0,0" position="9,9,-36,-56,0,0">
-    <child common_type="label_paper" csize="344,190,0,0" position="5,5,0,0,0,0" str="剑身三尺，寒光照夜。相传为雾泽渔人所得，每逢月圆便有低鸣之声。"/>
-  </child>
-  <child common_type="label_note" str="物攻" position="9,9,-236,-326,0,0"/>
-  <child common_type="label_good" str="+128" csize="70,32,0,0" position="9,9,-320,-324,0,0"/>
-  <child common_type="progress_track" csize="200,28,0,0" position="9,9,-36,-328,0,0">
-    <child ctype="progress" filename="ui/image/common/control/progress_fill_jade.png" percent="60" csize="-8,-8,1,1" position="5,5,0,0,0,0"/>
-  </child>
-  <child common_type="text_field" str="输入数量" csize="240,48,0,0" position="9,9,-130,-376,0,0"/>
-  <child common_type="switch" csize="130,44,0,0" position="3,3,-310,36,0,0"/>
-  <child ctype="menu" csize="320,58,0,0" position="1,1,60,28,0,0">
-    <child common_type="btn_jade" str="丢弃" position="4,4,0,0,0,0"/>
-    <child common_type="btn_gold" str="使用" position="6,6,0,0,0,0"/>
-  </child>
-</layer>)";
+/** Counts what is pressed in it; the back key and the close button take it away. */
+class ShownLayer : public CommonLayer {
+public:
+    MenuCallback getMenuSelectorFunc(const char* name) override {
+        return std::string("btnClose") == name ? static_cast<MenuCallback>(&ShownLayer::onClose)
+                                               : static_cast<MenuCallback>(&ShownLayer::onCount);
+    }
+    void keyBack() override { removeFromParent(); }
+    void onClose(pane::Object*) { removeFromParent(); }
+    void onCount(pane::Object*) { ++count; }
 
-constexpr const char* kFullScreen = R"(
-<layer common_type="fullscreen">
-  <child common_type="title" str="集市" position="8,8,0,-4,0,0"/>
-  <child ctype="tabbtn1" t="1" csize="474,60,0,0" position="7,7,72,-98,0,0" col_count="3" col_space="12" unit_size="150,60">
-    <child common_type="tab" t="10" str="兵器"/>
-    <child common_type="tab" t="11" str="丹药"/>
-    <child common_type="tab" t="12" str="杂货"/>
-  </child>
-  <child common_type="panel" csize="1160,516,0,0" position="2,2,0,48,0,0"/>
-  <child common_type="pages" t="2" csize="1120,440,0,0" position="2,2,0,104,0,0" g_row_count="2" g_col_count="5"
-    g_unit_size="208,205" g_col_space="20" g_row_space="20"/>
-</layer>)";
+    int count = 0;
+};
 
-class GalleryTest : public DialogStage {};
+class GalleryTest : public DialogStage {
+protected:
+    ShownLayer* open(const std::string& name) {
+        std::stringstream layout;
+        layout << std::ifstream("gallery/" + name + ".xml").rdbuf();
+        auto* layer = build<ShownLayer>(layout.str());
+        surface.untilLoaded();
+        return layer;
+    }
+    template <class Control>
+    static Control* part(Node* layer, int tag) {
+        auto* control = NodeUtil::getDeepChildByTag<Control>(layer, tag);
+        EXPECT_TRUE(control) << tag;
+        return control;
+    }
+    pane::Vec2 middleOf(Node* node) {
+        const pane::Rect box = node->boundingBox();
+        const pane::Vec2 middle = node->parent()->toWorld(
+            {box.left() + box.size.width / 2, box.bottom() + box.size.height / 2});
+        return {middle.x, 720 - middle.y};
+    }
+    void tap(Node* node) {
+        const pane::Vec2 middle = middleOf(node);
+        surface.tap(middle.x, middle.y);
+    }
+    Node* picture(const char* path) { return CommonSprite::createWithFile(path); }
+    /** A row of a list with an icon and a text. */
+    Node* row(const std::string& text, pane::Size size) {
+        Node* row = layouts().createCommonCtrlByName("row", nullptr);
+        row->setContentSize(size);
+        Node* icon = picture("ui/image/icon/item/scroll3.png");
+        icon->setScale(0.6f);
+        icon->setPosition({44, size.height / 2});
+        row->addChild(icon);
+        auto* label = layouts().createNodeFromCommonCtlName<CTTFLabel>("label_small", row);
+        label->setText(text.c_str());
+        label->setAnchor({0, 0.5f});
+        label->setPosition({86, size.height / 2});
+        return row;
+    }
+    void fillList(CommonPageScroll& list, int count) {
+        for (int i = 1; i <= count; ++i)
+            list.addUnit(row("第 " + std::to_string(i) + " 封书信", list.gridAttributes.unitSize),
+                         CommonPageScroll::kAppend, false, false);
+        list.placePages(true, true, 0);
+    }
+};
 
-TEST_F(GalleryTest, AWindowOfCommonTemplates) {
-    ASSERT_TRUE(build<CommonLayer>(kWindow));
-    surface.untilLoaded();
-    save("dialog_window");
+TEST_F(GalleryTest, Buttons) {
+    ShownLayer* layer = open("buttons");
+    ASSERT_TRUE(layer);
+    for (int tag : {2, 4, 6, 8, 12}) part<pane::MenuItem>(layer, tag)->setEnabled(false);
+    save("gallery_buttons");
+    for (int tag : {1, 2, 5, 6, 9, 12, 13}) tap(part<Node>(layer, tag));
+    EXPECT_EQ(layer->count, 4) << "disabled ones are silent";
+    part<CTTFLabel>(layer, 22)->setText(std::to_string(layer->count).c_str());
+    tap(part<Node>(layer, 20));
+    surface.frames(15);
+    EXPECT_TRUE(part<CheckBoxButton>(layer, 20)->getChecked());
+    const pane::Vec2 button = middleOf(part<Node>(layer, 1));
+    surface.press(button.x, button.y);
+    surface.frames(4);
+    save("gallery_buttons_pressed");
+}
+
+TEST_F(GalleryTest, Texts) {
+    ShownLayer* layer = open("texts");
+    ASSERT_TRUE(layer);
+    auto* talk = part<CTalkLabel>(layer, 1);
+    talk->setTalk(true);
+    talk->setText(
+        "老渔人放下烟杆，望着水面：“雾起的时候，别应声。”他顿了顿，又说：“谁唤你都别应。”");
+    part<CTTFLabel>(layer, 2)->setText("写得越多，这块底板就越高，文字永远不会超出它的边缘。");
+    part<CRollLabel>(layer, 6)->setText("恭喜 沈青梧 获得了 夜雨长剑");
+    auto* name = part<CTextField>(layer, 3);
+    tap(name);
+    surface.type("沈青梧");
+    surface.frames(67); // between two blinks
+    save("gallery_texts");
+    surface.frames(120);
+    EXPECT_TRUE(talk->isFinished());
+    EXPECT_STREQ(name->getString(), "沈青梧");
+}
+
+TEST_F(GalleryTest, Lists) {
+    ShownLayer* layer = open("lists");
+    ASSERT_TRUE(layer);
+    auto* pages = part<CommonPageScroll>(layer, 1);
+    auto* grid = part<CommonGrid>(layer, 2);
+    const char* icons[] = {"blade", "fan", "robe", "ring", "gem", "pill", "key", "ore", "herb"};
+    for (int i = 0; i < 14; ++i) {
+        const std::string path =
+            "ui/image/icon/item/" + std::string(icons[i % 9]) + std::to_string(i % 5 + 1) + ".png";
+        pages->addUnit(picture(path.c_str()), CommonPageScroll::kAppend, true, false);
+        if (i < 4) grid->addUnit(picture(path.c_str()), unsigned(i), i, true);
+    }
+    pages->placePages(true, false, 0);
+    grid->placeUnits(false);
+    fillList(*part<CommonPageScroll>(layer, 3), 12);
+    save("gallery_lists");
+
+    surface.drag({600, 260}, {300, 260});
+    const pane::Vec2 list = middleOf(part<Node>(layer, 3));
+    surface.drag({list.x, list.y + 100}, {list.x, list.y - 100});
+    surface.frames(60);
+    EXPECT_EQ(pages->getChoosedPageIndex(), 1u);
+    save("gallery_lists_moved");
+}
+
+TEST_F(GalleryTest, Tabs) {
+    ShownLayer* layer = open("tabs");
+    ASSERT_TRUE(layer);
+    auto* wheel = part<WheelScroll>(layer, 3);
+    for (const char* name : {"fiend_male", "fiend_female", "shade_male", "shade_female",
+                             "gunner_male", "gunner_female"}) {
+        const auto unit = [&] {
+            Node* cell = Node::create();
+            cell->setContentSize({156, 140});
+            Node* head = picture(("ui/image/role/" + std::string(name) + "_head.png").c_str());
+            head->setPosition({78, 70});
+            cell->addChild(head);
+            return cell;
+        };
+        wheel->AddUnit(unit(), unit());
+    }
+    wheel->ResetPos();
+    wheel->SetChoose(0);
+    save("gallery_tabs");
+    const auto* bar = part<TabBar>(layer, 1);
+    const auto* periods = part<TabBar>(layer, 2);
+    tap(bar->getUnit(1));
+    tap(periods->getUnit(2));
+    surface.drag({700, 560}, {480, 560});
+    surface.frames(60);
+    EXPECT_EQ(layer->count, 2);
+    save("gallery_tabs_chosen");
 }
 
 TEST_F(GalleryTest, AScreenWithTabsAndPages) {
-    auto* dialog = build<CommonLayer>(kFullScreen);
-    ASSERT_TRUE(dialog);
-    auto* pages = NodeUtil::getDeepChildByTag<CommonPageScroll>(dialog, 2);
-    ASSERT_TRUE(pages);
+    ShownLayer* layer = open("market");
+    ASSERT_TRUE(layer);
+    auto* pages = part<CommonPageScroll>(layer, 2);
     for (int i = 0; i < 14; ++i) {
-        pane::Node* cell = layouts().createCommonCtrlByName(i ? "row" : "row_chosen", nullptr);
-        cell->setContentSize({208, 205});
+        Node* cell = layouts().createCommonCtrlByName(i ? "row" : "row_chosen", nullptr);
+        cell->setContentSize(pages->gridAttributes.unitSize);
         const std::string icon = "ui/image/icon/item/blade" + std::to_string(i % 5 + 1) + ".png";
-        pane::Sprite* picture = pane::Sprite::create(icon.c_str());
-        picture->setPosition({104, 125});
-        cell->addChild(picture);
+        Node* blade = picture(icon.c_str());
+        blade->setPosition({104, 125});
+        cell->addChild(blade);
         auto* name = layouts().createNodeFromCommonCtlName<CTTFLabel>("label_center", cell);
         name->setText("长刀");
         name->setPosition({104, 40});
-        pages->addUnit(cell, ~0u, false, false);
+        pages->addUnit(cell, CommonPageScroll::kAppend, false, false);
     }
     pages->placePages(true, true, 0);
-    surface.untilLoaded();
     save("dialog_pages");
     surface.drag({1000, 400}, {300, 400});
     surface.frames(60);
@@ -83,23 +196,55 @@ TEST_F(GalleryTest, AScreenWithTabsAndPages) {
     save("dialog_pages_second");
 }
 
-TEST_F(GalleryTest, AQuestionOverAWindow) {
-    ASSERT_TRUE(build<CommonLayer>(kWindow));
+TEST_F(GalleryTest, Pictures) {
+    ASSERT_TRUE(open("pictures"));
+    save("gallery_pictures");
+}
+
+TEST_F(GalleryTest, AQuestionOverAWindowOverAList) {
+    ShownLayer* below = open("lists");
+    auto* list = part<CommonPageScroll>(below, 3);
+    fillList(*list, 12);
+    const pane::Own<ShownLayer> window = open("bag");
+    ASSERT_TRUE(window);
+    save("dialog_window");
     auto* box = MessageLayer::create("真的要丢弃青锋剑吗？\n丢弃之后无法找回。", 3, "丢弃物品");
     ASSERT_TRUE(box);
     unsigned result = 0;
     box->m_closeDelegate = [&result](unsigned code) { result = code; };
     surface.untilLoaded();
     save("dialog_question");
-    surface.tap(200, 200); // the window below must not feel it
+
+    // The list shows under the finger only when nothing lies above it.
+    const pane::Vec2 middle = middleOf(list);
+    const auto pull = [&] {
+        const float before = list->contentOffset().y;
+        surface.drag({middle.x, middle.y + 80}, {middle.x, middle.y - 80});
+        surface.frames(60);
+        return list->contentOffset().y - before;
+    };
+    surface.tap(640, 610);
+    EXPECT_EQ(pull(), 0);
     EXPECT_EQ(result, 0u);
     surface.back();
     surface.frames(1);
     EXPECT_EQ(result, 2u);
+    EXPECT_TRUE(window->running());
+
+    EXPECT_EQ(pull(), 0);
+    surface.back();
+    surface.frames(1);
+    EXPECT_FALSE(window->running());
+    EXPECT_TRUE(below->running());
+
+    EXPECT_GT(pull(), 150);
+    const float rest = list->contentOffset().y;
+    surface.frames(10);
+    EXPECT_EQ(list->contentOffset().y, rest);
 }
 
 TEST_F(GalleryTest, ATipAndAQuestionAboutMoney) {
-    ASSERT_TRUE(build<CommonLayer>(kWindow));
+    ASSERT_TRUE(open("bag"));
     ASSERT_TRUE(TipInfoLayer::create("背包已满，请先整理行囊", 3, false));
     surface.untilLoaded();
     save("dialog_tip");

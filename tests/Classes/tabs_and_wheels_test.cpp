@@ -26,10 +26,13 @@ public:
     int calls = 0;
 };
 
-class TabsTest : public DialogStage, public testing::WithParamInterface<const char*> {};
+class TabsTest : public DialogStage {
+protected:
+    void playTabs(const char* layout);
+};
 
-TEST_P(TabsTest, ATapChoosesATab) {
-    auto* dialog = build<TabbedLayer>(GetParam());
+void TabsTest::playTabs(const char* layout) {
+    auto* dialog = build<TabbedLayer>(layout);
     ASSERT_TRUE(dialog);
     EXPECT_THAT(log(), ElementsAre());
     auto* bar = dynamic_cast<TabBar*>(dialog->childByTag(1));
@@ -55,24 +58,26 @@ TEST_P(TabsTest, ATapChoosesATab) {
     EXPECT_EQ(dialog->calls, 2);
 }
 
-INSTANTIATE_TEST_SUITE_P(, TabsTest,
-                         testing::Values(R"(
+TEST_F(TabsTest, ATapChoosesAButton) {
+    playTabs(R"(
     <layer><child ctype="tabbtn" t="1" csize="300,60,0,0" unit_size="90,60" col_space="10" col_count="3">
       <child common_type="btn_text" t="11" csize="90,60,0,0" str="甲" callback="a"/>
       <child common_type="btn_text" t="12" csize="90,60,0,0" str="乙" callback="a"/>
       <child common_type="btn_text" t="13" csize="90,60,0,0" str="丙" callback="a"/>
       <child common_type="separator" t="20"/>
-    </child></layer>)",
-                                         R"(
+    </child></layer>)");
+}
+
+TEST_F(TabsTest, ATapChoosesATabWithTwoPictures) {
+    playTabs(R"(
     <layer><child ctype="tabbtn1" t="1" csize="300,60,0,0" unit_size="90,60" col_space="10" col_count="3">
       <child common_type="tab" t="11" csize="90,60,0,0" str="甲" callback="a"/>
       <child common_type="tab" t="12" csize="90,60,0,0" str="乙" callback="a"/>
       <child common_type="tab" t="13" csize="90,60,0,0" str="丙" callback="a"/>
-    </child></layer>)"));
+    </child></layer>)");
+}
 
-class EmptyTabsTest : public DialogStage {};
-
-TEST_F(EmptyTabsTest, ABarWithoutTabsSaysSo) {
+TEST_F(TabsTest, ABarWithoutTabsSaysSo) {
     auto* dialog = build<CommonLayer>(R"(<layer>
         <child ctype="tabbtn" t="5"><child common_type="separator" t="1"/></child>
         <child ctype="tabbtn1" t="6"/></layer>)");

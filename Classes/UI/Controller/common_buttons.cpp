@@ -17,6 +17,7 @@ constexpr unsigned kButtonFlags = 0x60000E01;
 constexpr int kPressMotion = int(0xC0C05002);
 constexpr float kPressSeconds = 0.1f;
 constexpr float kSwitchSeconds = 0.4f;
+constexpr pane::Rgb kDisabledBackground{120, 120, 120}, kDisabledText{200, 206, 210};
 constexpr float kStillStep = 0.0001f; // a swipe that ends without moving only turns over
 
 void runPressMotion(pane::Node& button, pane::Motion* motion) {
@@ -90,8 +91,15 @@ void CMenuTTFLabel::unselected() {
 }
 
 void CMenuTTFLabel::setEnabled(bool enabled) {
+    if (this->enabled() && !enabled) textColor_ = color();
     LabelItem::setEnabled(enabled);
-    setBackgroundColor(enabled ? pane::Rgb{255, 255, 255} : pane::Rgb{120, 120, 120});
+    setColor(textColor_);
+    setBackgroundColor(enabled ? pane::Rgb{255, 255, 255} : kDisabledBackground);
+}
+
+void CMenuTTFLabel::setColor(pane::Rgb color) {
+    textColor_ = color;
+    LabelItem::setColor(enabled() ? color : kDisabledText);
 }
 
 void CMenuTTFLabel::setOpacity(uint8_t opacity) {

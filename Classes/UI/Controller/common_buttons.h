@@ -26,7 +26,7 @@ public:
 };
 
 /** A button made of a text. It grows while it is pressed; its background turns grey when it is
- *  disabled. The look of the background also counts for one that arrives later. */
+ *  disabled, its text pale. The look of the background also counts for one that arrives later. */
 class CMenuTTFLabel : public pane::LabelItem, public UITagProtocol {
 public:
     CMenuTTFLabel();
@@ -36,6 +36,7 @@ public:
     void selected() override;
     void unselected() override;
     void setEnabled(bool enabled) override;
+    void setColor(pane::Rgb color) override;
     void setOpacity(uint8_t opacity) override;
     void setBackgroundColor(pane::Rgb color);
     void setPressEffect(bool on) { pressEffect_ = on; }
@@ -47,6 +48,7 @@ private:
 
     bool pressEffect_ = true;
     pane::Rgb backgroundColor_{255, 255, 255};
+    pane::Rgb textColor_{255, 255, 255}; // while enabled
 };
 
 /** An on/off switch: a slider in a clipped track. A tap turns it over, a swipe sets its side. Until
