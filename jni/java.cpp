@@ -122,8 +122,9 @@ bool Call::failed() {
 }
 
 jvalue Call::invoke(char resultKind, const jvalue* arguments) {
-    jvalue result{};
-    if (!method_) return result;
+    constexpr jvalue kNothing{.j = 0}; // the widest: {} would clear one byte
+    if (!method_) return kNothing;
+    jvalue result = kNothing;
     const jclass where = where_.reference;
     switch (resultKind) {
     case 'V':
@@ -141,7 +142,7 @@ jvalue Call::invoke(char resultKind, const jvalue* arguments) {
     }
     if (!failed()) return result;
     PYX::Log("Java's %s failed", name_);
-    return {};
+    return kNothing;
 }
 
 } // namespace details

@@ -40,6 +40,7 @@ public:
     explicit operator bool() const { return method_ != nullptr; }
 
     jvalue value(jint number) const { return {.i = number}; }
+    jvalue value(bool flag) const { return {.z = flag}; }
     jvalue value(const char* text);
     /** The kind is the first letter of the result's code. */
     jvalue invoke(char resultKind, const jvalue* arguments);

@@ -1,48 +1,10 @@
+#include "Classes/activity.h"
 #include "engine/device.h"
-#include "jni/java_activity.h"
-#include "jni/java_device.h"
-
-#include <gtest/gtest.h>
-
-extern "C" jint JNI_OnLoad(JavaVM* vm, void*);
-
-/** Java finds the library in this very program, and asks such libraries for a later version. */
-extern "C" JNIEXPORT jint JNICALL JNI_OnLoad_hollowmere(JavaVM* vm, void* reserved) {
-    EXPECT_EQ(JNI_OnLoad(vm, reserved), 0x00010004);
-    return JNI_VERSION_1_8;
-}
-
-/** A Java VM is never taken down whole. */
-extern "C" const char* __lsan_default_suppressions() {
-    return "leak:libjvm.so\nleak:libjava.so\nleak:libjli.so\nleak:libzip.so";
-}
+#include "tests/jni/java_test.h"
 
 namespace {
 
-/** A Java VM with the stand-ins for the activity and its helpers. */
-class Bridge : public testing::Test {
-protected:
-    static void SetUpTestSuite() {
-        JavaVMOption options[] = {{const_cast<char*>("-Djava.class.path=" JAVA_CLASSES), nullptr},
-                                  {const_cast<char*>("-Xcheck:jni"), nullptr},
-                                  {const_cast<char*>("-Xrs"), nullptr}};
-        JavaVMInitArgs arguments{JNI_VERSION_1_8, int(std::size(options)), options, JNI_FALSE};
-        JavaVM* vm;
-        ASSERT_EQ(JNI_CreateJavaVM(&vm, reinterpret_cast<void**>(&env), &arguments), JNI_OK);
-        // The first use of the class loads the library.
-        env->GetStaticMethodID(env->FindClass(java::activity.name), "takeCalls",
-                               "()Ljava/lang/String;");
-        ASSERT_TRUE(java::activity.reference);
-    }
-
-    static std::string takeCalls() {
-        return java::call<pyx_singlebyte::XString>(java::activity, "takeCalls").c_str();
-    }
-
-    static JNIEnv* env;
-};
-
-JNIEnv* Bridge::env;
+using Bridge = JavaTest;
 
 TEST_F(Bridge, TextsCrossUnchanged) {
     const std::pair<const char*, const char*> cases[] = {
@@ -68,20 +30,22 @@ TEST_F(Bridge, TheActivityHearsEachCall) {
                            "PaymentAuthEx(英雄, key, 6, gold, a, null, c) IABEnable()");
 
     activity.LogoutGame(1);
+    activity.PauseGame();
     activity.ReportRoleData(1, 0, "英雄", "7");
     activity.UpdateToken("a", "b");
     activity.NotifyRunMe("url", "device", "vy");
     activity.UpdateAppInMarket("");
     activity.UpdateAppInMarket("market");
     activity.SetAwardNotifyToken("英雄", "token");
-    EXPECT_EQ(takeCalls(), "LogoutGame(1) ReportRoleData(1, 0, 英雄, 7) UpdateToken(a, b) "
-                           "NotifyRunMe(url, device, vy) UpdateAppInMarket(market) "
-                           "SetAwardNotifyToken(英雄, token)");
+    EXPECT_EQ(takeCalls(),
+              "LogoutGame(1) PauseGame() ReportRoleData(1, 0, 英雄, 7) UpdateToken(a, b) "
+              "NotifyRunMe(url, device, vy) UpdateAppInMarket(market) "
+              "SetAwardNotifyToken(英雄, token)");
 }
 
 TEST_F(Bridge, SurvivesMissingMethodsAndExceptions) {
     Hollowmere::Activity::shared().StartPurchase();
-    Hollowmere::Activity::shared().PauseGame();
+    EXPECT_STREQ(DeviceUtil::getDeviceId(), "");                // throws
     EXPECT_EQ(java::call<int>(java::activity, "takeCalls"), 0); // answers a text
     EXPECT_FALSE(env->ExceptionCheck());
     EXPECT_STREQ(java::call<pyx_singlebyte::XString>(java::Class{"missing"}, "any"), "");
@@ -90,7 +54,6 @@ TEST_F(Bridge, SurvivesMissingMethodsAndExceptions) {
 TEST_F(Bridge, TheDeviceAnswersFromJava) {
     EXPECT_EQ(DeviceUtil::getNetState(), 2);
     EXPECT_EQ(DeviceUtil::getBatteryState(), 0x0500);
-    EXPECT_STREQ(DeviceUtil::getDeviceId(), "");
     EXPECT_STREQ(DeviceUtil::getDeviceDescript(), "📱 手机");
     EXPECT_STREQ(DeviceUtil::getClipboardText(), "");
     EXPECT_TRUE(DeviceUtil::isLowMemory());

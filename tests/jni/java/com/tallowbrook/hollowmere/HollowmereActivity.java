@@ -49,7 +49,7 @@ class HollowmereActivity {
     }
     static int IABEnable() { heard("IABEnable"); return 1; }
     static void LogoutGame(int ends) { heard("LogoutGame", ends); }
-    static void PauseGame() { throw new IllegalStateException("no pause today"); }
+    static void PauseGame() { heard("PauseGame"); }
     static void ReportRoleData(int a, int b, String hero, String level) {
         heard("ReportRoleData", a, b, hero, level);
     }

@@ -1,0 +1,97 @@
+#include "engine/audio.h"
+#include "engine/texture.h"
+#include "framework/data_file.h"
+#include "framework/path.h"
+#include "host/desktop_activity.h"
+#include "host/desktop_device.h"
+#include "host/window.h"
+#include "jni/renderer.h"
+
+#include <algorithm>
+#include <cstdio>
+#include <stdexcept>
+
+namespace {
+
+constexpr char kUsage[] =
+    "usage: hollowmere [OPTION VALUE]...\n"
+    "  --package PATH             the application package, an archive or a folder\n"
+    "  --data FOLDER              where the game keeps its files\n"
+    "  --size WIDTHxHEIGHT        of the window\n"
+    "  --server-list ADDRESS:PORT where it asks for game servers, from now on\n";
+
+struct Options {
+    std::string package, data, serverList, size = "1280x720";
+};
+
+bool Read(int count, char** arguments, Options& options) {
+    const struct {
+        std::string_view name;
+        std::string& value;
+    } known[] = {{"--package", options.package},
+                 {"--data", options.data},
+                 {"--size", options.size},
+                 {"--server-list", options.serverList}};
+    for (int i = 1; i < count; i += 2) {
+        const auto* option =
+            std::find_if(std::begin(known), std::end(known),
+                         [&](const auto& each) { return each.name == arguments[i]; });
+        if (option == std::end(known) || i + 1 == count) return false;
+        option->value = arguments[i + 1];
+    }
+    return true;
+}
+
+/** Writes the address into the user's configuration, which lies over that of the package. */
+bool SetServerList(pane::Device& device, const std::string& address) {
+    const size_t colon = address.rfind(':');
+    if (colon == address.npos) return false;
+    const auto folder = device.writablePath() + "config/";
+    const auto path = folder + "qk_client.xml";
+    pyx_singlebyte::XmlParse configuration;
+    if (PYX::IsRegularFile(path)) Hollowmere::LoadXmlFromFile(configuration, path, false, false);
+    configuration.set_Name("client");
+    configuration.AddAttribEx("svrlist_net/address") = address.substr(0, colon).c_str();
+    configuration.AddAttribEx("svrlist_net/port") = address.substr(colon + 1).c_str();
+    _pyxFileMakeSurePathExists(folder);
+    Hollowmere::SaveXmlToFile(configuration, path);
+    return true;
+}
+
+bool Play(int width, int height) {
+    host::Window window({float(width), float(height)});
+    const bool started = initRenderer(width, height);
+    if (started) window.run();
+    pane::Audio::close();
+    pane::TextureStore::destroy(); // needs the window's context
+    return started;
+}
+
+} // namespace
+
+int main(int count, char** arguments) {
+    Options options;
+    int width, height;
+    if (!Read(count, arguments, options) ||
+        sscanf(options.size.c_str(), "%dx%d", &width, &height) != 2 || width < 1 || height < 1) {
+        fputs(kUsage, stderr);
+        return 2;
+    }
+    if (options.package.empty())
+        options.package = (_pyxFileGetModulePathA() + "/hollowmere.apk").c_str();
+
+    host::DesktopDevice device(options.data, options.package);
+    pane::Device::install(&device);
+    host::DesktopActivity activity;
+    Hollowmere::Activity::install(&activity);
+    if (!options.serverList.empty() && !SetServerList(device, options.serverList)) {
+        fprintf(stderr, "hollowmere: '%s' is no ADDRESS:PORT\n", options.serverList.c_str());
+        return 2;
+    }
+    try {
+        return Play(width, height) ? 0 : 1;
+    } catch (const std::runtime_error& error) {
+        fprintf(stderr, "hollowmere: %s\n", error.what());
+        return 1;
+    }
+}

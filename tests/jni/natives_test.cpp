@@ -1,0 +1,137 @@
+#include "Classes/activity.h"
+#include "Classes/game_application.h"
+#include "engine/loop.h"
+#include "engine/notices.h"
+#include "framework/guid.h"
+#include "host/offscreen.h"
+#include "tests/jni/java_test.h"
+#include "tests/peers/peers.h"
+#include "tests/support/temporary_folder.h"
+
+using Hollowmere::GameApplication;
+
+namespace {
+
+struct Listener : qkNativeTouchDispatcher {
+    std::string heard;
+    int returns = 0;
+
+    void handleTouchesBegin(int, int ids[], float xs[], float ys[]) override {
+        heard += "begin " + std::to_string(ids[0]) + " " + std::to_string(int(xs[0])) + " " +
+                 std::to_string(int(ys[0])) + ",";
+    }
+    void handleTouchesMove(int, int[], float[], float[]) override { heard += "move,"; }
+    void handleTouchesEnd(int, int[], float[], float[]) override { heard += "end,"; }
+    void handleTouchesCancel(int, int[], float[], float[]) override {}
+    void handleKeypad(int key) override { heard += "key " + std::to_string(key); }
+    void hookEvents(pane::Node*, unsigned) override {}
+    void unhookEvents(pane::Node*) override {}
+    void onReturn(pane::Object*) { ++returns; }
+};
+
+class Natives : public JavaTest {
+protected:
+    const java::Class renderer = known("GameRenderer");
+    const java::Class helper = known("GameHelper");
+    const java::Class player = known("Player");
+    TemporaryFolder folder;
+    peers::Peers servers;
+
+private:
+    java::Class known(const std::string& name) {
+        return {"", env->FindClass(("com/tallowbrook/hollowmere/" + name).c_str())};
+    }
+};
+
+TEST_F(Natives, PlayTheGameFromItsStartToItsEnd) {
+    folder.write("config/qk_client.xml", "<client><svrlist_net address=\"127.0.0.1\" port=\"" +
+                                             std::to_string(servers.listPort()) + "\"/></client>");
+    std::filesystem::create_directory(folder / "download");
+    java::call(helper, "setFolders", (folder / "download").c_str(), "/sdcard", "");
+    host::Offscreen surface(640, 360);
+    pane::Loop& loop = pane::Loop::shared();
+
+    // The start, and a lost context
+    java::call(renderer, "init", 640, 360);
+    GameApplication* const game = GameApplication::shared();
+    ASSERT_TRUE(game);
+    const auto listener = pane::Own<Listener>::adopt(new Listener);
+    pane::observe("event_come_to_foreground", {listener.get(), &Listener::onReturn});
+    java::call(renderer, "init", 640, 360);
+    EXPECT_EQ(GameApplication::shared(), game);
+    EXPECT_EQ(listener->returns, 1);
+    ASSERT_TRUE(surface.until([&] { return !game->get_LastServer().name.IsEmpty(); }, 60));
+    takeCalls();
+
+    // An account
+    java::call(java::activity, "CreateAccount", "新人", "");
+    java::call(java::activity, "CreateAccount", "新人", "secret");
+    EXPECT_TRUE(surface.until([&] {
+        const std::lock_guard lock(servers.world().mutex);
+        return servers.world().accounts.contains("新人");
+    }));
+    java::call(java::activity, "CreateAccountFast");
+    EXPECT_STREQ(game->get_AccountName(), "");
+    EXPECT_EQ(takeCalls(), "ShowLoginDialog(0, 0, 2)");
+    pane::Screen* const login = loop.runningScreen();
+    java::call(java::activity, "LogoutAuth", -1);
+    surface.frames(1);
+    EXPECT_NE(loop.runningScreen(), login);
+
+    // Away and back
+    Hollowmere::ShowUserCenter();
+    EXPECT_EQ(loop.frameInterval(), 0.5);
+    java::call(java::activity, "ReturnGame");
+    EXPECT_LT(loop.frameInterval(), 0.1);
+    java::call(renderer, "pause");
+    EXPECT_FALSE(loop.animating());
+    java::call(renderer, "resume");
+    EXPECT_TRUE(loop.animating());
+    EXPECT_EQ(takeCalls(), "ShowUserCenter() PauseGame()");
+
+    // What changes nothing here
+    EXPECT_EQ(java::call<int>(java::activity, "EnableDataGather"), 1);
+    java::call(java::activity, "InputOver", 7, "text");
+    java::call(java::activity, "LoginAuth", 0, "", "", "");
+    java::call(java::activity, "ChangeAccountPassword", "", "new", false, true);
+    java::call(java::activity, "ReportSdkUpdate", 1, "");
+    java::call(java::activity, "IABListInventory", static_cast<const char*>(nullptr));
+    java::call(java::activity, "IABBuyInventory", true, "", "");
+    java::call(player, "pay", "order", 1999);
+    java::call(renderer, "insertText", "text");
+    java::call(renderer, "deleteBackward");
+
+    loop.setNativeTouchDispatcher(listener);
+    for (int phase = -1; phase <= 4; ++phase) java::call(player, "touch", phase, 1, 320, 90);
+    java::call(renderer, "key", 4);
+    EXPECT_EQ(listener->heard, "begin 1 640 180,move,end,key 1");
+
+    java::call(java::activity, "SdkExitGame");
+    java::call(renderer, "frame");
+    EXPECT_TRUE(loop.ended());
+    EXPECT_EQ(takeCalls(), "LogoutGame(1)");
+}
+
+TEST_F(Natives, TheServiceAsksForAwards) {
+    peers::Hero hero;
+    hero.name = "无名";
+    hero.awardToken.Data1 = 1;
+    {
+        const std::lock_guard lock(servers.world().mutex);
+        servers.world().accounts["account"].hero = hero;
+        servers.world().awards[hero.name] = {7, "礼", "物"};
+    }
+    const std::string profile =
+        folder.write("profile.xml", "<profile><lastloginserver host=\"127.0.0.1\" port=\"" +
+                                        std::to_string(servers.gamePort()) + "\"/></profile>");
+    const auto ask = [&](const char* token, const std::string& path) {
+        return java::call<java::XString>(player, "askForAward", hero.name.c_str(), token,
+                                         path.c_str());
+    };
+    EXPECT_STREQ(ask(_Guid2StringA(hero.awardToken), profile),
+                 "{title:\"礼\",content:\"物\",id:7}");
+    EXPECT_STREQ(ask("another", profile), "");
+    EXPECT_STREQ(ask("any", folder / "none"), "no query");
+}
+
+} // namespace
