@@ -12,7 +12,7 @@ namespace {
 
 enum Tag { kTip = 9100, kText = 9110 };
 constexpr const char* kLayout = "ui/config/ui_config_tipinfo.xml";
-constexpr unsigned kBlocking = 0x20000E0D;
+constexpr unsigned kBlocking = 0x20000E0D | kKeyBack;
 
 } // namespace
 
