@@ -10,6 +10,7 @@
 #include "Classes/UI/Controller/wheel_scroll.h"
 #include "Classes/UI/Dialog/Message/message_with_value_layer.h"
 #include "Classes/UI/Dialog/Message/tip_info_layer.h"
+#include "engine/app.h"
 #include "tests/Classes/dialog_stage.h"
 
 #include <fstream>
@@ -32,6 +33,18 @@ public:
     void onCount(pane::Object*) { ++count; }
 
     int count = 0;
+};
+
+/** Remembers what it should have played. */
+struct ListeningApp : pane::App {
+    bool launch() override { return true; }
+    void enterBackground() override {}
+    void enterForeground() override {}
+    unsigned PlaySound(const char* name, bool loop) override {
+        sounds.push_back(name);
+        return 1;
+    }
+    std::vector<std::string> sounds;
 };
 
 class GalleryTest : public DialogStage {
@@ -83,6 +96,7 @@ protected:
 };
 
 TEST_F(GalleryTest, Buttons) {
+    ListeningApp app;
     ShownLayer* layer = open("buttons");
     ASSERT_TRUE(layer);
     for (int tag : {2, 4, 6, 8, 12}) part<pane::MenuItem>(layer, tag)->setEnabled(false);
@@ -93,6 +107,7 @@ TEST_F(GalleryTest, Buttons) {
     tap(part<Node>(layer, 20));
     surface.frames(15);
     EXPECT_TRUE(part<CheckBoxButton>(layer, 20)->getChecked());
+    EXPECT_EQ(app.sounds, std::vector<std::string>(5, "sound/click.wav"));
     const pane::Vec2 button = middleOf(part<Node>(layer, 1));
     surface.press(button.x, button.y);
     surface.frames(4);

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "tools/sounds/sound.h"
+
+#include <string>
+
+/** One sound among those that make up an effect. Times are in seconds. */
+struct Layer {
+    Sound (*source)(const Layer&, Noise&);
+    double start, seconds;
+    double from, to; // Hz
+    double strength = 1;
+    int grains = 1; // more than one are strewn over `spread`
+    double spread = 0;
+};
+
+struct Effect {
+    std::string name;
+    double loudness; // 1 is as loud as it gets
+    double distance; // share of the room
+    std::vector<Layer> layers;
+};
+
+const std::vector<Effect>& effects();
+Sound make(const Effect& effect);

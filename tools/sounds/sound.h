@@ -1,0 +1,47 @@
+#pragma once
+
+#include <filesystem>
+#include <random>
+#include <vector>
+
+constexpr double kRate = 22050; // samples a second
+constexpr double kPi = 3.14159265358979323846;
+
+/** One channel; 1 is full scale, and only a saved sound has to keep to it. */
+using Sound = std::vector<float>;
+
+/** The same random numbers on every machine. */
+class Noise {
+public:
+    /** From -1 to 1. */
+    double operator()() { return double(engine_()) / double(1u << 30) - 1; }
+
+private:
+    std::minstd_rand engine_{7};
+};
+
+/** A band of frequencies; its middle may wander from sample to sample. */
+class Band {
+public:
+    explicit Band(double width) : width_(width) {} // as a part of the middle
+    double pass(double sample, double hertz);
+
+private:
+    double width_;
+    double first_ = 0;
+    double second_ = 0;
+};
+
+Sound silence(double seconds);
+
+/** Adds a sound; what would stand behind the end goes on at the beginning, as in a loop. */
+void mixIntoLoop(Sound& loop, const Sound& sound, double startSeconds, double loudness);
+
+/** Rises in the first seconds and falls to nothing in the last ones. */
+void fade(Sound& sound, double in, double out);
+void scale(Sound& sound, double factor);
+double peak(const Sound& sound);
+/** How loud the loudest tenth of a second is to an ear, which hardly counts the lowest tones. */
+double loudness(const Sound& sound);
+
+void saveWave(const Sound& sound, const std::filesystem::path& file);
