@@ -25,7 +25,6 @@
 
 #include <cstdio>
 #include <cstdlib>
-#include <thread>
 
 namespace Hollowmere {
 
@@ -174,11 +173,11 @@ void GameApplication::initializePak2FileSystem() {
 }
 
 void GameApplication::initializeGlobalAtt() {
-    // Left to itself: at the end of the program it may still be reading, so the tables outlive it.
-    std::thread([] {
+    loader_.Join();
+    loader_.Start([] {
         theAtt.initGlobalDatabase();
         theAtt.LoadAllAttribute();
-    }).detach();
+    });
 }
 
 void GameApplication::reloadGlobalAttr() {
@@ -283,6 +282,7 @@ void GameApplication::exitCleanUp() {
     files.ClosePak2FileSys();
     assembles_->Destroy();
     worker_.Join();
+    loader_.Join(); // it reads the translations
     __language_destroy();
 }
 

@@ -228,6 +228,7 @@ private:
     TcpClient gameClient_;
     TcpClient svrlistClient_;
     Thread worker_; // loads the translation table at launch
+    Thread loader_; // loads the game's data tables
     std::unique_ptr<AuthQuery> auth_;
     XmlParse config_;
     XmlParse profile_;

@@ -1,3 +1,4 @@
+#include "Classes/update/update_records.h"
 #include "engine/audio.h"
 #include "engine/texture.h"
 #include "framework/data_file.h"
@@ -9,6 +10,7 @@
 
 #include <algorithm>
 #include <cstdio>
+#include <filesystem>
 #include <stdexcept>
 
 namespace {
@@ -58,6 +60,17 @@ bool SetServerList(pane::Device& device, const std::string& address) {
     return true;
 }
 
+/** The game unpacks each of its versions once. Here the package is built again and again under one
+ *  version, so an older preparation does not count. */
+void ForgetOlderPackage(pane::Device& device) {
+    namespace fs = std::filesystem;
+    const fs::path marker = (device.downloadPath() + Hollowmere::FirstRunMarker()).c_str();
+    std::error_code missing;
+    const auto prepared = fs::last_write_time(marker, missing);
+    if (!missing && prepared < fs::last_write_time(device.packagePath().c_str(), missing))
+        fs::remove(marker, missing);
+}
+
 bool Play(int width, int height) {
     host::Window window({float(width), float(height)});
     const bool started = initRenderer(width, height);
@@ -88,6 +101,7 @@ int main(int count, char** arguments) {
         fprintf(stderr, "hollowmere: '%s' is no ADDRESS:PORT\n", options.serverList.c_str());
         return 2;
     }
+    ForgetOlderPackage(device);
     try {
         return Play(width, height) ? 0 : 1;
     } catch (const std::runtime_error& error) {

@@ -1,6 +1,5 @@
 // Unpacking over the download folder: the package's own data at the first run, then patches.
 
-#include "Classes/game_application.h"
 #include "Classes/update/percent.h"
 #include "Classes/update/update_worker.h"
 #include "framework/log.h"
@@ -16,13 +15,6 @@ namespace Hollowmere {
 namespace {
 
 constexpr const char* kManifest = "AndroidManifest.xml";
-
-/** The existence of this file says that the package's data has been unpacked. */
-XString FirstRunMarker() {
-    XString name;
-    name.Format("AndroidManifest_%d.xml", GameApplication::kClientVersion);
-    return name;
-}
 
 /** Grows with the entries and, so that it moves in large ones, with what is unpacked of each. */
 class FirstRunProgress {
@@ -50,8 +42,7 @@ XString PackagePlace(const char* name) {
 XString PatchPlace(const char* name) {
     XString place = name;
     place.MakeLower();
-    if (_pyxCheckUtf8(place) && !(_pyxFileGetExtA(place) == "bak"))
-        return PYX::UnpackedName(place);
+    if (_pyxCheckUtf8(place) && !(_pyxFileGetExtA(place) == "bak")) return PYX::UnpackedName(place);
     PYX::Log("unzip %s", name);
     return {};
 }

@@ -1,5 +1,6 @@
 #include "Classes/update/update_records.h"
 
+#include "Classes/game_application.h"
 #include "framework/data_file.h"
 #include "framework/log.h"
 #include "framework/path.h"
@@ -37,6 +38,12 @@ bool ReadPatch(const char* path, versioninfo_tuple& patch) {
 }
 
 } // namespace
+
+XString FirstRunMarker() {
+    XString name;
+    name.Format("AndroidManifest_%d.xml", GameApplication::kClientVersion);
+    return name;
+}
 
 versioninfo_tuple ReadInstalledPatch(const XString& downloadFolder) {
     versioninfo_tuple patch{-1, 0, {}, {}};

@@ -6,6 +6,9 @@ namespace Hollowmere {
 
 // What updates remember in files. Folders end in a slash.
 
+/** Name of the file whose existence says that the package's data has been unpacked. */
+XString FirstRunMarker();
+
 /** The patch installed last; version -1 when neither the folder nor the package names one. */
 versioninfo_tuple ReadInstalledPatch(const XString& downloadFolder);
 bool WriteInstalledPatch(const XString& downloadFolder, const versioninfo_tuple& patch);

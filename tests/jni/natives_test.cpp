@@ -35,7 +35,7 @@ protected:
     const java::Class helper = known("GameHelper");
     const java::Class player = known("Player");
     TemporaryFolder folder;
-    peers::Peers servers;
+    peers::Peers servers{{.httpFolder = folder.path()}};
 
 private:
     java::Class known(const std::string& name) {
@@ -45,7 +45,10 @@ private:
 
 TEST_F(Natives, PlayTheGameFromItsStartToItsEnd) {
     folder.write("config/qk_client.xml", "<client><svrlist_net address=\"127.0.0.1\" port=\"" +
-                                             std::to_string(servers.listPort()) + "\"/></client>");
+                                             std::to_string(servers.listPort()) +
+                                             "\"/><Download Url=\"http://127.0.0.1:" +
+                                             std::to_string(servers.httpPort()) + "/\"/></client>");
+    folder.write("qm_android/version.xml", "<version/>");
     std::filesystem::create_directory(folder / "download");
     java::call(helper, "setFolders", (folder / "download").c_str(), "/sdcard", "");
     host::Offscreen surface(640, 360);

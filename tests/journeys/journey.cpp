@@ -36,7 +36,8 @@ pane::Node* findBelow(pane::Node* node, const std::string& text, int tag) {
 
 } // namespace
 
-Journey::Journey(Options options) : options_(std::move(options)) {
+Journey::Journey(Options options)
+    : options_(std::move(options)), peers_({.httpFolder = options_.served}) {
     writeConfiguration(options_.data, peers_);
 }
 

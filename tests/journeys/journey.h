@@ -36,6 +36,7 @@ public:
         std::string package;  // folder of the application package
         std::string data;     // where the program writes
         std::string pictures; // empty: none are saved
+        std::string served;   // folder of the HTTP server
         int width = 1280, height = 720;
     };
     explicit Journey(Options options);

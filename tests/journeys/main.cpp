@@ -6,7 +6,9 @@
 #include <fstream>
 #include <unistd.h>
 
-/** journey PACKAGE PICTURES FILE [WIDTH HEIGHT] */
+/** journey PACKAGE PICTURES FILE [WIDTH HEIGHT]
+ *
+ * What the HTTP server offers lies in served/, beside the file. */
 int main(int count, char** arguments) {
     if (count != 4 && count != 6) {
         fputs("usage: journey PACKAGE PICTURES FILE [WIDTH HEIGHT]\n", stderr);
@@ -15,6 +17,7 @@ int main(int count, char** arguments) {
     Journey::Options options;
     options.package = std::filesystem::absolute(arguments[1]);
     options.pictures = arguments[2];
+    options.served = std::filesystem::path(arguments[3]).parent_path() / "served";
     if (count == 6) {
         options.width = atoi(arguments[4]);
         options.height = atoi(arguments[5]);

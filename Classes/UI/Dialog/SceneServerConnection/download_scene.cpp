@@ -1,17 +1,11 @@
 #include "Classes/UI/Dialog/SceneServerConnection/download_scene.h"
 
-#include "Classes/game_application.h"
-#include "Classes/later.h"
+#include "Classes/UI/Dialog/SceneServerConnection/download_layer.h"
 
 namespace Hollowmere {
 
 bool CDownloadScene::init() {
-    return CommonScene::init();
-}
-
-void CDownloadScene::enter() {
-    CommonScene::enter();
-    callLater(0.5f, [] { GameApplication::shared()->SwitchTo_LoginScene(true); });
+    return CommonScene::init() && CDownloadLayer::create(this);
 }
 
 } // namespace Hollowmere

@@ -4,12 +4,11 @@
 
 namespace Hollowmere {
 
-/** The first scene: two pictures, then the login. */
+/** The first scene of every run: brings the game up to date and then hands over to the login. */
 class CDownloadScene : public CommonScene {
 public:
     static CDownloadScene* create() { return pane::pooled<CDownloadScene>(); }
     bool init() override;
-    void enter() override;
 };
 
 } // namespace Hollowmere

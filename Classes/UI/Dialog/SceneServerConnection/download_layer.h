@@ -1,0 +1,75 @@
+#pragma once
+
+#include "Classes/UI/Controller/common_layer.h"
+#include "Classes/update/update_worker.h"
+
+#include <memory>
+
+namespace pane {
+class ProgressBar;
+}
+
+namespace Hollowmere {
+
+class CommonSprite;
+class CTTFLabel;
+
+/** Shows the splash pictures, then how the update goes, and asks what only the player can decide.
+ *
+ * A worker does all that takes time. Each frame takes the news from its board and starts the next
+ * job; the last one is followed by the login, or by a new start of the game when its configuration
+ * has changed. */
+class CDownloadLayer : public CommonLayer {
+public:
+    static CDownloadLayer* create(pane::Node* scene);
+
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    bool initAfterCreate() override;
+    void enter() override;
+    void exit() override;
+    void update(float) override;
+    void keyBack() override;
+
+private:
+    using Answer = void (CDownloadLayer::*)(unsigned result);
+    static const LayoutNeeds kNeeds;
+
+    void startFlashAuth();
+    void startUpdateFlow();
+    void startCheckUpdate();
+    void handOver();
+    void loadNewFiles();
+    void setSlowFrames(bool slow);
+
+    void showProgress(const UpdateBoard::News& news);
+    void offerClient();
+    /** Does what the answer to button 1 does, after a question when the network has its price. */
+    void startDownload(Answer start);
+
+    /** A button without a text is left out; with seconds, button 1 presses itself. */
+    void ask(Answer answer, const char* text, const char* title, const char* button1,
+             const char* button2, float seconds = 0);
+    void askForNetwork(const char* text);
+    void onNoNetCallback(unsigned result);
+    void onNoWifiCallback_DownloadUpdate(unsigned result);
+    void onNoWifiCallback_DownloadApk(unsigned result);
+    void onMarketCallback(unsigned result);
+    void onInstallApkCallback(unsigned result);
+    void onInstallApkCallback_Affirm(unsigned result);
+    void onBreakDownloadCallback(unsigned result);
+    bool goesOn(unsigned result);
+
+    std::unique_ptr<UpdateWorker> worker_; // from the end of the splash on
+    bool slowFrames_ = false;
+    float markerStart_ = 0;
+
+    // Children
+    pane::ProgressBar* bar_ = nullptr;
+    CommonSprite* marker_ = nullptr;
+    CTTFLabel* status_ = nullptr;
+    CTTFLabel* version_ = nullptr;
+    CommonSprite* firstSplash_ = nullptr;
+    CommonSprite* secondSplash_ = nullptr;
+};
+
+} // namespace Hollowmere
