@@ -45,7 +45,7 @@ public:
     virtual void SetAwardNotifyToken(const char* hero, const char* token) {}
 };
 
-/** Opens the platform's user centre. Behind it the game draws slowly until the player returns. */
+/** Opens the platform's user centre and lets the game draw slowly behind it. */
 void ShowUserCenter();
 /** Starts a purchase in the app store, or tells the player that there can be none. */
 void _IAP_startPurchase();

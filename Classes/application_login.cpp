@@ -43,6 +43,17 @@ void wait(const char* text, bool block) {
     TipInfoLayer::create(text, TipInfoLayer::kUntilClosed, block);
 }
 
+/** For requests that keep the player waiting, so only while an answer can come. */
+void changeAccount(uint16_t id, const char* first, const char* second, const char* waitText) {
+    if (isEmpty(first) || isEmpty(second)) return;
+    if (!GameApplication::shared()->get_Connected()) {
+        TipInfoLayer::create(TR("与游戏服务器的连接已断开"), 3, false);
+        return;
+    }
+    wait(waitText, true);
+    sendAccount(id, first, second);
+}
+
 } // namespace
 
 void GameApplication::runOnGameConnection(const PYX::Delegate<void()>& step) {
@@ -69,14 +80,15 @@ void GameApplication::LoginThirdAuth(int code, const char* message, const char* 
     if (!isEmpty(message) && code <= 0) PYX::Log("Login %s:Url=%s", label, message);
 
     if (code > 0) {
-        loginGameServer(token, message);
-    } else if (isEmpty(message)) {
-        TipInfoLayer::closeTip();
-    } else if (code == 0) {
-        MessageLayer::create(message, kMessageButton1, TR("登 录"));
-    } else {
-        TipInfoLayer::create(message, 3, false);
+        if (!loginGameServer(token, message)) TipInfoLayer::closeTip();
+        return;
     }
+    TipInfoLayer::closeTip();
+    if (isEmpty(message)) return;
+    if (code == 0)
+        MessageLayer::create(message, kMessageButton1, TR("登 录"));
+    else
+        TipInfoLayer::create(message, 3, false);
 }
 
 bool GameApplication::loginGameServer(const char* account, const char* password) {
@@ -111,15 +123,11 @@ void GameApplication::createNewAccount() {
 }
 
 void GameApplication::BindAccount(const char* account, const char* password) {
-    if (isEmpty(account) || isEmpty(password)) return;
-    wait(TR("正在绑定账号..."), true);
-    sendAccount(kBindAccount, account, password);
+    changeAccount(kBindAccount, account, password, TR("正在绑定账号..."));
 }
 
 void GameApplication::ChangePassword(const char* oldPassword, const char* newPassword) {
-    if (isEmpty(oldPassword) || isEmpty(newPassword)) return;
-    wait(TR("正在修改密码..."), true);
-    sendAccount(kChangePassword, oldPassword, newPassword);
+    changeAccount(kChangePassword, oldPassword, newPassword, TR("正在修改密码..."));
 }
 
 void GameApplication::changePasswordOutGame() {
@@ -136,9 +144,9 @@ void GameApplication::changePasswordOutGame(const char* newPassword) {
     runOnGameConnection([this, wanted] {
         sendAccount(kLogin, accountName_, password_);
         wait(TR("正在登录..."), false);
-        callLater(kPasswordChangeDelay, [this, wanted] {
-            // A login that failed has forgotten the account: then there is nothing to change.
-            if (get_Connected() && !password_.IsEmpty())
+        callLater(kPasswordChangeDelay, [this, wanted, account = accountName_] {
+            // A login that failed has forgotten the account, and another may have followed.
+            if (get_Connected() && !password_.IsEmpty() && accountName_ == account)
                 sendAccount(kChangePassword, password_, wanted);
         });
     });

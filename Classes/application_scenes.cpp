@@ -73,6 +73,7 @@ void GameApplication::stageWhenLoaded(const PYX::Delegate<void()>& step) {
 }
 
 void GameApplication::onLoadingEnded() {
+    if (LoadingLayer::isShown()) return;
     // A step may begin another loading screen: what it adds waits for that one.
     for (const auto& step : std::exchange(afterLoading_, {})) step();
 }
@@ -126,7 +127,8 @@ void GameApplication::stageFight(CommonScene* fight, bool replaces) {
 void GameApplication::SwitchTo_GameFightScene(NetReadStream& stream) {
     if (!mainGameScene_) return;
     CommonScene* fight = mainGameScene_->PrepareFight(stream);
-    if (fight && leadPlayer_) showFirstFightGuide(*fight);
+    if (fight && !leadPlayer_) return;
+    if (fight) showFirstFightGuide(*fight);
     stageFight(fight, false);
 }
 

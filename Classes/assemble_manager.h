@@ -5,7 +5,6 @@
 #include "framework/xstring.h"
 
 #include <atomic>
-#include <condition_variable>
 #include <deque>
 #include <mutex>
 #include <thread>
@@ -69,7 +68,6 @@ private:
     XString url_, installRoot_, archiveFolder_;
 
     std::mutex mutex_; // guards what follows; never held while loading
-    std::condition_variable wake_;
     std::vector<AssembleInfo> catalogue_;
     std::deque<DownloadEntry> requests_;
     std::vector<DownloadEntry> reports_;

@@ -4,6 +4,7 @@
 #include "Classes/UI/Controller/touch_dispatcher.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/Function/purchase_interface.h"
+#include "Classes/UI/Dialog/Message/message_layer.h"
 #include "Classes/UI/Dialog/SceneServerConnection/download_scene.h"
 #include "Classes/activity.h"
 #include "Classes/application_auth.h"
@@ -18,6 +19,7 @@
 #include "engine/device.h"
 #include "engine/file_utils.h"
 #include "engine/loop.h"
+#include "engine/notices.h"
 #include "framework/data_file.h"
 #include "framework/log.h"
 #include "framework/path.h"
@@ -53,6 +55,17 @@ bool onMains() {
     return charging == 2 || charging == 5;
 }
 
+/** On whatever thread it was asked for, the box comes up on the engine's. */
+void reportBrokenLiteral(const char* file, int line, const char* function) {
+    XString text;
+    text.Format("%s : %d in %s", file, line, function);
+    pane::showMessageBox(text, "UTF8 ERROR!!!");
+}
+
+void presentMessageBox(const char* text, const char* title) {
+    MessageLayer::create(text, kMessageButton1, title);
+}
+
 /** What the engine's timers call. */
 class GameApplicationScheduler : public pane::Object {
 public:
@@ -73,6 +86,8 @@ GameApplication* GameApplication::shared() {
 }
 
 bool GameApplication::launch() {
+    PYX::g_pfnBrokenLiteral = reportBrokenLiteral;
+    pane::messageBoxPresenter = presentMessageBox;
     FileUtils& files = *FileUtils::sharedFileUtils();
     if (!fileCache_) {
         fileCache_ = std::make_unique<QVCacheFileUtils>();
@@ -173,11 +188,9 @@ void GameApplication::initializePak2FileSystem() {
 }
 
 void GameApplication::initializeGlobalAtt() {
-    loader_.Join();
-    loader_.Start([] {
-        theAtt.initGlobalDatabase();
-        theAtt.LoadAllAttribute();
-    });
+    using namespace std::chrono_literals;
+    if (tableLoader_.valid() && tableLoader_.wait_for(0s) != std::future_status::ready) return;
+    tableLoader_ = std::async(std::launch::async, ConfigLoaderThread);
 }
 
 void GameApplication::reloadGlobalAttr() {
@@ -225,9 +238,11 @@ void GameApplication::set_LowEnergyModel(bool on) {
 }
 
 void GameApplication::mainLoop() {
-    gameClient_.Update();
-    svrlistClient_.Update();
-    assembles_->Update();
+    // What arrives while scenes change is for the next one: it waits until that is on stage.
+    const pane::Loop& loop = pane::Loop::shared();
+    if (!loop.changesScreen()) gameClient_.Update();
+    if (!loop.changesScreen()) svrlistClient_.Update();
+    if (!loop.changesScreen()) assembles_->Update();
     sendAuthQueries();
 }
 
@@ -282,7 +297,7 @@ void GameApplication::exitCleanUp() {
     files.ClosePak2FileSys();
     assembles_->Destroy();
     worker_.Join();
-    loader_.Join(); // it reads the translations
+    if (tableLoader_.valid()) tableLoader_.wait(); // it reads the translations
     __language_destroy();
 }
 

@@ -12,6 +12,7 @@
 
 #include <array>
 #include <cstdint>
+#include <future>
 #include <memory>
 #include <string>
 #include <unordered_map>
@@ -68,7 +69,7 @@ public:
     void DelayEndGame(int seconds);
     bool initializeConfig();
     bool initializeGame(bool firstStart);
-    /** Loads the tables on a thread of its own. */
+    /** Loads the tables on a thread of its own, if none is at it. */
     void initializeGlobalAtt();
     void reloadGlobalAttr();
     void initializePak2FileSystem();
@@ -139,7 +140,7 @@ public:
     void SwitchTo_GameMainScene(const NetPacket_EnterScene& packet, bool viaLoading);
     void SwitchTo_GameFightScene(NetReadStream& stream);
     void PlayBattleRecord(NetReadStream& stream, const char* title);
-    /** A loading screen is gone: what waited for it goes on. */
+    /** A loading screen is gone: unless another has taken its place, what waited goes on. */
     void onLoadingEnded();
     MainGameScene* get_MainGameScene() const { return mainGameScene_; }
     CMainGameLayer* get_MainGameLayer() const { return hudLayer_; }
@@ -228,7 +229,7 @@ private:
     TcpClient gameClient_;
     TcpClient svrlistClient_;
     Thread worker_; // loads the translation table at launch
-    Thread loader_; // loads the game's data tables
+    std::future<void> tableLoader_;
     std::unique_ptr<AuthQuery> auth_;
     XmlParse config_;
     XmlParse profile_;

@@ -29,6 +29,8 @@ public:
     void push(Screen* screen);
     void pop();
     Screen* runningScreen() const { return running_; }
+    /** Whether another screen takes the stage in this pass. */
+    bool changesScreen() const { return !runsNext(running_); }
 
     Size windowSize() const { return view_->designSize(); }
     Vec2 visibleOrigin() const { return view_->visibleOrigin(); }

@@ -2,8 +2,6 @@
 
 #include "Classes/att/role_attributes.h"
 
-#include <pthread.h>
-
 namespace Hollowmere {
 
 AttributeContent theAtt;
@@ -58,11 +56,9 @@ FormationIntensifyAttribute* AttributeContent::FindFormation(uint32_t id) {
     return Find<FormationIntensifyAttribute>(id);
 }
 
-void* ConfigLoaderThread(void*) {
+void ConfigLoaderThread() {
     theAtt.initGlobalDatabase();
     theAtt.LoadAllAttribute();
-    pthread_detach(pthread_self());
-    return nullptr;
 }
 
 } // namespace Hollowmere

@@ -139,7 +139,7 @@ private:
 extern AttributeContent theAtt;
 
 /** Body of the thread that the application starts with each connection: loads what is not loaded
- *  yet, then detaches itself. */
-void* ConfigLoaderThread(void*);
+ *  yet. */
+void ConfigLoaderThread();
 
 } // namespace Hollowmere

@@ -54,6 +54,8 @@ void applySuccess(GameApplication& application, int kind) {
         application.saveProfile();
         break;
     }
+    // These kept the player waiting; after the others the next scene takes the tip away.
+    if (kind == kPasswordChanged || kind == kAccountBound) TipInfoLayer::closeTip();
     if (kind != kLoggedIn) return;
     DataGather::AccountSetIDEx(application.get_AccountId(), GameApplication::kChannel,
                                application.get_LastServer().name);

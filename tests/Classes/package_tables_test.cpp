@@ -11,7 +11,7 @@ using namespace Hollowmere;
 
 class Package : public testing::Test {
 protected:
-    void SetUp() override { ConfigLoaderThread(nullptr); }
+    void SetUp() override { ConfigLoaderThread(); }
 
     DataFiles files{"package/assets"};
 };

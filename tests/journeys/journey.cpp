@@ -7,12 +7,16 @@
 #include "engine/sheet.h"
 #include "engine/text_entry.h"
 
+#include <chrono>
+#include <cmath>
 #include <filesystem>
 #include <fstream>
+#include <thread>
 
 namespace {
 
-constexpr double kPatience = 20; // real seconds
+constexpr std::chrono::seconds kPatience{20};
+constexpr double kFrame = 0.1; // drawing takes most of the time, so there are few frames
 
 /** What an update would bring: here it names the servers of this journey. */
 void writeConfiguration(const std::string& folder, const peers::Peers& servers) {
@@ -58,11 +62,25 @@ void Journey::start() {
 void Journey::end() {
     if (!application_) return;
     pane::Loop::shared().end();
-    screen_->until([] { return pane::Loop::shared().ended(); });
+    pass(kFrame);
     screen_.reset();
     application_.reset();
     Hollowmere::Activity::install(nullptr);
     pane::Device::install(nullptr);
+}
+
+void Journey::pass(double seconds) {
+    screen_->frames(int(std::ceil(seconds / kFrame)), kFrame);
+}
+
+bool Journey::waitUntil(const std::function<bool()>& done) {
+    const auto end = std::chrono::steady_clock::now() + kPatience;
+    while (!done()) {
+        if (std::chrono::steady_clock::now() > end) return false;
+        pass(kFrame);
+        std::this_thread::sleep_for(std::chrono::milliseconds(1)); // for servers and loaders
+    }
+    return true;
 }
 
 pane::Node* Journey::find(const std::string& text) const {
@@ -73,7 +91,7 @@ pane::Node* Journey::find(const std::string& text) const {
 }
 
 bool Journey::tap(const std::string& text) {
-    if (!screen_->until([&] { return find(text) != nullptr; }, kPatience)) return false;
+    if (!waitUntil([&] { return find(text) != nullptr; })) return false;
     const pane::Node* node = find(text);
     const pane::Size size = node->contentSize();
     const pane::Vec2 middle = node->toWorld({size.width / 2, size.height / 2});
@@ -83,15 +101,21 @@ bool Journey::tap(const std::string& text) {
     return true;
 }
 
+bool Journey::savePicture(const std::string& name) {
+    if (options_.pictures.empty()) return true;
+    std::filesystem::create_directories(options_.pictures);
+    return screen_->save((options_.pictures + "/" + name + ".png").c_str());
+}
+
 bool Journey::step(const std::string& what, const std::string& text) {
     if (what == "start") {
         start();
     } else if (what == "end") {
         end();
     } else if (what == "see") {
-        return screen_->until([&] { return find(text) != nullptr; }, kPatience);
+        return waitUntil([&] { return find(text) != nullptr; });
     } else if (what == "gone") {
-        return screen_->until([&] { return find(text) == nullptr; }, kPatience);
+        return waitUntil([&] { return find(text) == nullptr; });
     } else if (what == "tap") {
         return tap(text);
     } else if (what == "type") {
@@ -102,15 +126,15 @@ bool Journey::step(const std::string& what, const std::string& text) {
         screen_->back();
         screen_->frames(1);
     } else if (what == "run") {
-        screen_->frames(int(atof(text.c_str()) * 30));
+        pass(atof(text.c_str()));
     } else if (what == "picture") {
         screen_->untilLoaded();
         screen_->frames(1);
-        if (options_.pictures.empty()) return true;
-        std::filesystem::create_directories(options_.pictures);
-        return screen_->save((options_.pictures + "/" + text + ".png").c_str());
+        return savePicture(text);
     } else if (what == "server") {
         return peers_.script().Parse(text);
+    } else if (what == "servers") {
+        text == "stop" ? peers_.Stop() : peers_.Start();
     } else {
         return false;
     }
@@ -124,8 +148,7 @@ std::string Journey::play(std::istream& text) {
         const size_t space = line.find(' ');
         const std::string rest = space == line.npos ? "" : line.substr(space + 1);
         if (step(line.substr(0, space), rest)) continue;
-        if (screen_ && !options_.pictures.empty())
-            screen_->save((options_.pictures + "/failed.png").c_str());
+        if (screen_) savePicture("failed");
         return "line " + std::to_string(number) + ": " + line;
     }
     return {};

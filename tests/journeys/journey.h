@@ -6,8 +6,9 @@
 #include "host/offscreen.h"
 #include "tests/peers/peers.h"
 
+#include <functional>
+#include <istream>
 #include <memory>
-#include <sstream>
 #include <string>
 
 namespace Hollowmere {
@@ -16,7 +17,8 @@ class GameApplication;
 
 /** Plays the whole program off-screen as a text tells, against servers of its own.
  *
- * One step a line; what follows the first word is its text. Steps wait until they can be done:
+ * One step a line; what follows the first word is its text. Steps wait until they can be done. Time
+ * passes in long frames, several times as fast as on a watch:
  *
  *      start                  the program, with what an earlier start left in its folders
  *      see 进入游戏            a text on the screen, or #1004 for a control with that tag
@@ -27,6 +29,7 @@ class GameApplication;
  *      run 2.5                seconds
  *      picture login          saved under that name
  *      server 34 refuse 密码错 what a server does wrong, once
+ *      servers stop           and cut all connections, until "servers start"
  *      end                    of the program, as by the player
  *
  * Empty lines and those that begin with # and a blank are comments. */
@@ -47,9 +50,12 @@ public:
 
 private:
     bool step(const std::string& what, const std::string& text);
+    void pass(double seconds);
+    bool waitUntil(const std::function<bool()>& done);
     void start();
     void end();
     bool tap(const std::string& text);
+    bool savePicture(const std::string& name);
     pane::Node* find(const std::string& text) const;
 
     const Options options_;

@@ -38,22 +38,31 @@ private:
 
 } // namespace
 
-Peers::Peers(Options options)
-    : options_(std::move(options)),
-      game_(
-          [this](loopback::Connection& connection) {
-              GameSession(connection, script_, world_, options_.pushedFiles).Run();
-          },
-          options_.gamePort),
-      list_(
-          [this](loopback::Connection& connection) {
-              ListSession(connection, script_, options_.serverName, gamePort()).Run();
-          },
-          options_.listPort),
-      http_(
-          [this](loopback::Connection& connection) {
-              ServeHttp(connection, script_, options_.httpFolder);
-          },
-          options_.httpPort) {}
+Peers::Peers(Options options) : options_(std::move(options)) {
+    Start();
+}
+
+void Peers::Start() {
+    const auto serve = [](std::optional<loopback::Server>& server, uint16_t& port,
+                          loopback::Server::Serve function) {
+        server.emplace(std::move(function), port);
+        port = server->port();
+    };
+    serve(game_, options_.gamePort, [this](loopback::Connection& connection) {
+        GameSession(connection, script_, world_, options_.pushedFiles).Run();
+    });
+    serve(list_, options_.listPort, [this](loopback::Connection& connection) {
+        ListSession(connection, script_, options_.serverName, gamePort()).Run();
+    });
+    serve(http_, options_.httpPort, [this](loopback::Connection& connection) {
+        ServeHttp(connection, script_, options_.httpFolder);
+    });
+}
+
+void Peers::Stop() {
+    game_.reset();
+    list_.reset();
+    http_.reset();
+}
 
 } // namespace peers

@@ -4,8 +4,8 @@
 #include "tests/peers/world.h"
 #include "tests/support/loopback.h"
 
+#include <optional>
 #include <string>
-#include <vector>
 
 namespace peers {
 
@@ -24,21 +24,24 @@ class Peers {
 public:
     explicit Peers(Options options = {});
 
-    uint16_t gamePort() const { return game_.port(); }
-    uint16_t listPort() const { return list_.port(); }
-    uint16_t httpPort() const { return http_.port(); }
+    /** Cuts all connections and refuses new ones until the start, which keeps the ports. */
+    void Stop();
+    void Start();
+
+    /** 0 when a port could not be had. */
+    uint16_t gamePort() const { return options_.gamePort; }
+    uint16_t listPort() const { return options_.listPort; }
+    uint16_t httpPort() const { return options_.httpPort; }
     /** Lock its mutex. */
     World& world() { return world_; }
     Script& script() { return script_; }
 
 private:
-    const Options options_;
+    Options options_;
     Script script_;
     World world_;
     // Last, so that nobody is served any more when the rest goes.
-    loopback::Server game_;
-    loopback::Server list_;
-    loopback::Server http_;
+    std::optional<loopback::Server> game_, list_, http_;
 };
 
 } // namespace peers

@@ -5,6 +5,7 @@
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/cache_file_utils.h"
 #include "Classes/game_application.h"
+#include "Classes/later.h"
 #include "engine/loop.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
@@ -53,7 +54,6 @@ LoadingLayer* LoadingLayer::createAlways(const char* text, int seconds) {
 void LoadingLayer::s_SetLoading(LoadingLayer* loading) {
     const pane::Own<LoadingLayer> before = std::exchange(s_pLoading, loading);
     if (before) before->removeFromParent();
-    if (before && !loading) GameApplication::shared()->onLoadingEnded();
 }
 
 bool LoadingLayer::initAfterCreate() {
@@ -71,6 +71,8 @@ void LoadingLayer::enter() {
 void LoadingLayer::exit() {
     GameApplication::shared()->releaseFrameInterval();
     CommonLayer::exit();
+    // However it went, perhaps with its scene: nothing may wait for it any longer.
+    callLater(0, [] { GameApplication::shared()->onLoadingEnded(); });
 }
 
 void LoadingLayer::setTips() {

@@ -23,6 +23,7 @@ public:
     /** Makes it the current one; null only takes the current one away. */
     static void s_SetLoading(LoadingLayer* loading);
     static LoadingLayer* current() { return s_pLoading; }
+    static bool isShown() { return s_pLoading && s_pLoading->running(); }
 
     const LayoutNeeds* needs() const override { return &kNeeds; }
     bool initAfterCreate() override;
