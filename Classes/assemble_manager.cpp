@@ -1,6 +1,7 @@
 #include "Classes/assemble_manager.h"
 
 #include "Classes/game_application.h"
+#include "Classes/percent.h"
 #include "engine/file_utils.h"
 #include "framework/checksum.h"
 #include "framework/data_file.h"
@@ -27,10 +28,6 @@ int fileSize(const char* path) {
 
 int numberOf(const XmlNode& node, const char* attribute) {
     return atoi(node.FindAttribValue(attribute));
-}
-
-int percentOf(int done, int size) {
-    return size > 10000 ? done / (size / 100) : done * 100 / size;
 }
 
 const char* httpFailure(int code) {
@@ -204,7 +201,7 @@ bool AssembleManager::fetch(const AssembleInfo& pack, const XString& archive) {
         total = size == 0 ? 1 : size + 1;
         if (size > 0) {
             tell(progress, total,
-                 PYX::FormatTranslated("%s(%d%%)......", name, percentOf(done, size)));
+                 PYX::FormatTranslated("%s(%d%%)......", name, PercentOf(done, size)));
         } else if (size == 0) {
             tell(progress, total, PYX::FormatTranslated("%s(0)......", name));
         } else {

@@ -8,9 +8,7 @@
 #include "engine/file_utils.h"
 #include "engine/loop.h"
 #include "host/offscreen.h"
-#include "tests/peers/http_server.h"
-#include "tests/support/temporary_folder.h"
-#include "tools/packs/zip_writer.h"
+#include "tests/Classes/update_server.h"
 
 #include <gmock/gmock.h>
 
@@ -45,14 +43,14 @@ struct Browser : Activity {
 };
 
 /** The whole program from its start, with an update server of its own. */
-class DownloadSceneTest : public testing::Test {
+class DownloadSceneTest : public testing::Test, protected UpdateServer {
 protected:
     DownloadSceneTest() {
         phone.folder = folder.path();
         pane::Device::install(&phone);
         Activity::install(&browser);
         FileUtils::sharedFileUtils()->setResourceDirectory("package/");
-        const std::string url = "http://127.0.0.1:" + std::to_string(server.port()) + "/";
+        serve();
         folder.write("config/qk_client.xml", "<client><Download Url=\"" + url + "\"/></client>");
         zip("game.apk", {{"AndroidManifest.xml", "manifest"}, {"assets/first.txt", "1"}});
         list("");
@@ -64,16 +62,6 @@ protected:
         pane::Device::install(nullptr);
     }
 
-    void zip(const std::string& name,
-             std::initializer_list<std::pair<const char*, const char*>> entries) {
-        std::filesystem::create_directories(std::filesystem::path(folder / name).parent_path());
-        ZipWriter writer(folder / name);
-        for (const auto& [entry, bytes] : entries) writer.add(entry, bytes);
-        ASSERT_TRUE(writer.finish());
-    }
-    void list(const std::string& entries) {
-        folder.write("server/qm_android/version.xml", "<version>" + entries + "</version>");
-    }
     bool isDownloaded(const char* name) {
         return std::filesystem::exists(folder / "download/" + name);
     }
@@ -110,13 +98,8 @@ protected:
         EXPECT_TRUE(surface.save((std::string("pictures/") + name + ".png").c_str()));
     }
 
-    TemporaryFolder folder;
     Phone phone;
     Browser browser;
-    peers::Script script;
-    loopback::Server server{[this](loopback::Connection& connection) {
-        peers::ServeHttp(connection, script, folder / "server");
-    }};
     host::Offscreen surface;
     GameApplication application;
 };
@@ -136,8 +119,7 @@ TEST_F(DownloadSceneTest, PreparesAndGoesOnToTheLoginWhenThereIsNothingNew) {
 
 TEST_F(DownloadSceneTest, AsksBeforeItUsesMobileDataAndInstallsThePatch) {
     phone.net = 2;
-    zip("server/qm/1.zip", {{"config/news.xml", "<news/>"}});
-    list(R"(<p Ver="1" File="1.zip" Begin="2010/1/1 0:0:0"/>)");
+    offerPatch({{"config/news.xml", "<news/>"}});
     start();
     ASSERT_TRUE(surface.until([this] { return question() != nullptr; }));
     save("update_question");
@@ -152,8 +134,7 @@ TEST_F(DownloadSceneTest, EveryFailureLeavesAWayOn) {
     start();
     EXPECT_THAT(answer(2), HasSubstr("无有效更新服务器"));
 
-    zip("server/qm/1.zip", {{"../outside", "1"}});
-    list(R"(<p Ver="1" File="1.zip" Begin="2010/1/1 0:0:0"/>)");
+    offerPatch({{"../outside", "1"}});
     phone.net = 1;
     EXPECT_THAT(answer(2), HasSubstr("发现损坏"));
 

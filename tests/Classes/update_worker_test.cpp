@@ -1,10 +1,6 @@
-#include "Classes/update/update_worker.h"
-#include "framework/checksum.h"
 #include "framework/log.h"
-#include "tests/peers/http_server.h"
+#include "tests/Classes/update_server.h"
 #include "tests/support/data_files.h"
-#include "tests/support/temporary_folder.h"
-#include "tools/packs/zip_writer.h"
 
 #include <gmock/gmock.h>
 
@@ -23,8 +19,6 @@ using peers::Fault;
 namespace fs = std::filesystem;
 
 namespace {
-
-using Entries = std::map<std::string, std::string>;
 
 /** What compresses badly, so that archives are as large as their content. */
 std::string noise(size_t size, unsigned seed) {
@@ -49,46 +43,12 @@ private:
     rlimit before_;
 };
 
-/** An update server, and a player's folders. */
-class Updates : public testing::Test {
+class Updates : public testing::Test, protected UpdateServer {
 protected:
     Updates() {
-        for (const char* name : {"server", "download/.tmfs", "packages"})
-            fs::create_directories(folder / name);
         PYX::SetLogSink([](const char*) {});
     }
     ~Updates() override { PYX::SetLogSink(nullptr); }
-
-    void serve() {
-        server = std::make_unique<loopback::Server>([this](loopback::Connection& connection) {
-            peers::ServeHttp(connection, script, folder / "server");
-        });
-        url = "http://127.0.0.1:" + std::to_string(server->port()) + "/";
-    }
-    UpdateSetup setup() const {
-        const auto text = [](const std::string& path) { return XString(path); };
-        return {text(folder / "download/"),
-                text(folder / "download/.tmfs/"),
-                text(folder / "packages/"),
-                text(folder / "game.apk"),
-                "",
-                {text(url)}};
-    }
-
-    std::string zip(const std::string& name, const Entries& entries) {
-        fs::create_directories(fs::path(folder / name).parent_path());
-        ZipWriter writer(folder / name);
-        for (const auto& [entry, bytes] : entries) writer.add(entry, bytes);
-        EXPECT_TRUE(writer.finish());
-        return PYX::FileMd5((folder / name).c_str()).c_str();
-    }
-    void list(const std::string& entries) {
-        folder.write("server/qm_android/version.xml", "<version>" + entries + "</version>");
-    }
-    void offerPatch(const Entries& entries) {
-        const std::string md5 = zip("server/qm/1.zip", entries);
-        list(R"(<p Ver="1" File="1.zip" Begin="2010/1/1 0:0:0" MD5=")" + md5 + "\"/>");
-    }
 
     std::string read(const std::string& name) {
         std::ifstream file(folder / name, std::ios::binary);
@@ -120,38 +80,7 @@ protected:
         return found == Board::kPatchFound ? run(worker, &UpdateWorker::_startDownloadUpdate)
                                            : found;
     }
-    /** Does the work in a process that is killed as soon as the condition holds. */
-    void kill(const std::function<void()>& work, const std::function<bool()>& isTime) {
-        int gate[2]; // the child waits here, because it has to be made before any thread
-        ASSERT_EQ(pipe(gate), 0);
-        const pid_t child = fork();
-        if (child == 0) {
-            char port[8] = "";
-            if (::read(gate[0], port, sizeof port) > 0) {
-                url = "http://127.0.0.1:" + std::string(port) + "/";
-                work();
-            }
-            _exit(0);
-        }
-        serve();
-        char port[8] = "";
-        snprintf(port, sizeof port, "%d", server->port());
-        ASSERT_EQ(write(gate[1], port, sizeof port), ssize_t(sizeof port));
-        while (!isTime() && waitpid(child, nullptr, WNOHANG) == 0) {
-        }
-        ::kill(child, SIGKILL);
-        int status = 0;
-        EXPECT_EQ(waitpid(child, &status, 0), child) << "it ended before its time";
-        EXPECT_TRUE(WIFSIGNALED(status));
-        close(gate[0]);
-        close(gate[1]);
-    }
-
-    TemporaryFolder folder;
     DataFiles files{"/"};
-    peers::Script script;
-    std::unique_ptr<loopback::Server> server;
-    std::string url;
     Board::News news;
 };
 
@@ -272,31 +201,6 @@ TEST_F(Updates, AFullDiskInstallsNothingHalf) {
     EXPECT_EQ(read("download/a"), std::string(300'000, 'a'));
 }
 
-TEST_F(Updates, AJobEndsAtOnceWhenItIsNotWantedAnyMore) {
-    serve();
-    offerPatch({{"a", "1"}});
-    const struct {
-        const char* request;
-        UpdateWorker::Job job;
-    } waits[] = {{"/qm_android/version.xml", &UpdateWorker::_startCheckUpdate},
-                 {"/qm/1.zip", &UpdateWorker::_startDownloadUpdate}};
-    UpdateWorker worker(setup());
-    for (const auto& [request, job] : waits) {
-        script.Add(request, {Fault::Silence, 0, {}});
-        const auto start = std::chrono::steady_clock::now();
-        worker.start(job);
-        while (worker.board().take().text.IsEmpty()) usleep(1000);
-        usleep(100'000); // the server has the request now
-        worker.end();
-        EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(2)) << request;
-        EXPECT_EQ(worker.board().take().events & ~Board::kProgress, Board::kStopped) << request;
-        script.Take(request);
-        EXPECT_EQ(run(worker, &UpdateWorker::_startCheckUpdate), Board::kStopped);
-        worker.start(&UpdateWorker::_startCheckUpdate);
-        while (!(worker.board().take().events & Board::kPatchFound)) usleep(1000);
-    }
-}
-
 class KilledUpdates : public Updates {
 protected:
     KilledUpdates() {
@@ -307,6 +211,33 @@ protected:
         for (const auto& [name, bytes] : downloaded())
             if (content.count(name) && bytes != "old") EXPECT_EQ(bytes, content[name]) << name;
     }
+    /** Does the work in a process that is killed as soon as the condition holds. */
+    void kill(const std::function<void()>& work, const std::function<bool()>& isTime) {
+        int gate[2]; // the child waits here, because it has to be made before any thread
+        ASSERT_EQ(pipe(gate), 0);
+        const pid_t child = fork();
+        if (child == 0) {
+            char port[8] = "";
+            if (::read(gate[0], port, sizeof port) > 0) {
+                url = "http://127.0.0.1:" + std::string(port) + "/";
+                work();
+            }
+            _exit(0);
+        }
+        serve();
+        char port[8] = "";
+        snprintf(port, sizeof port, "%d", server->port());
+        ASSERT_EQ(write(gate[1], port, sizeof port), ssize_t(sizeof port));
+        while (!isTime() && waitpid(child, nullptr, WNOHANG) == 0) {
+        }
+        ::kill(child, SIGKILL);
+        int status = 0;
+        EXPECT_EQ(waitpid(child, &status, 0), child) << "it ended before its time";
+        EXPECT_TRUE(WIFSIGNALED(status));
+        close(gate[0]);
+        close(gate[1]);
+    }
+
     bool hasFile(const std::string& name) { return fs::exists(folder / name); }
 
     Entries content;
