@@ -62,7 +62,6 @@ void Peers::Start() {
 void Peers::Stop() {
     game_.reset();
     list_.reset();
-    http_.reset();
 }
 
 } // namespace peers

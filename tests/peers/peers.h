@@ -24,7 +24,8 @@ class Peers {
 public:
     explicit Peers(Options options = {});
 
-    /** Cuts all connections and refuses new ones until the start, which keeps the ports. */
+    /** The game's two servers cut all connections and refuse new ones until the start, which keeps
+     *  the ports. Files are still served: without the update check nobody gets to the login. */
     void Stop();
     void Start();
 
