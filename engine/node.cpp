@@ -36,10 +36,8 @@ std::vector<Own<Node>> held(const std::vector<Node*>& children) {
 Node::Node() = default;
 
 Node::~Node() {
-    for (Node* child : children_) {
-        child->parent_ = nullptr;
-        child->release();
-    }
+    for (Node* child : children_) child->parent_ = nullptr; // first: one may end another
+    for (Node* child : children_) child->release();
     stopAllMotions();
     unscheduleAll();
 }
@@ -64,7 +62,8 @@ void Node::addChild(Node* child, int z, int tag) {
     const Own<Node> held = child;
     if (Node* before = child->parent_) {
         PYX::Log("The node with tag %d moves from one parent to another", child->tag());
-        before->takeOut(child, false);
+        before->removeChild(child, false);
+        if (child->parent_) return; // its `exit` has found it a place
     }
     child->retain();
     child->parent_ = this;

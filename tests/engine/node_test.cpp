@@ -63,6 +63,21 @@ TEST_F(NodeTest, CanMoveElsewhereWhileItLeavesTheStage) {
     EXPECT_TRUE(mover->running());
 }
 
+TEST_F(NodeTest, StaysWhereItsExitHasPutIt) {
+    Node *first = Node::create(), *second = Node::create(), *third = Node::create();
+    for (Node* node : {first, second, third}) screen->addChild(node);
+    Doer* mover = Doer::create();
+    first->addChild(mover);
+    bool moved = false;
+    mover->onExit = [&] {
+        if (!std::exchange(moved, true)) third->addChild(mover);
+    };
+    second->addChild(mover);
+    mover->onExit = nullptr;
+    EXPECT_EQ(mover->parent(), third);
+    EXPECT_TRUE(second->children().empty());
+}
+
 TEST_F(NodeTest, RemovingWhileEveryoneLeavesTellsEachOnce) {
     int exits = 0;
     Doer* nodes[3];
