@@ -73,7 +73,7 @@ bool ImageItem::init(const char* normal, const char* selected, const char* disab
     return init(pictures[0], pictures[1], pictures[2], callback);
 }
 
-void ImageItem::put(Node*& place, Node* image) {
+void ImageItem::put(Own<Node>& place, Node* image) {
     if (place == image) return;
     if (place) removeChild(place);
     place = image;

@@ -63,11 +63,9 @@ protected:
     virtual void updateImages();
 
 private:
-    void put(Node*& place, Node* image);
+    void put(Own<Node>& place, Node* image);
 
-    Node* normal_ = nullptr; // children
-    Node* chosen_ = nullptr;
-    Node* disabled_ = nullptr;
+    Own<Node> normal_, chosen_, disabled_; // children
 };
 
 /** A label that grows a little while it is pressed. Takes no touches until its flags are set. */
@@ -90,7 +88,7 @@ public:
     void setOpacity(uint8_t opacity) override;
 
 private:
-    Node* label_ = nullptr; // a child
+    Own<Node> label_; // a child
     float restScale_ = 1;
 };
 

@@ -53,6 +53,11 @@ TEST_F(WidgetsTest, AnImageItemShowsThePictureOfItsState) {
     EXPECT_TRUE(!normal->visible() && chosen->visible());
     item->setEnabled(false);
     EXPECT_TRUE(normal->visible()) << "stands in for the missing one";
+
+    item->removeAllChildren();
+    screen->addChild(item);
+    pass(); // the pictures would be gone now if the item did not hold them
+    item->setEnabled(true);
 }
 
 TEST_F(WidgetsTest, AMenuCentresItsItems) {

@@ -166,7 +166,7 @@ bool CheckBoxButton::activateBtn(bool on, bool notify, bool animate, bool switch
 }
 
 void CheckBoxButton::setTitle(const pyx_singlebyte::XString& title) {
-    if (auto* label = dynamic_cast<CTTFLabel*>(title_)) label->setText(title);
+    if (auto* label = dynamic_cast<CTTFLabel*>(title_.get())) label->setText(title);
 }
 
 unsigned CheckBoxButton::qkOnNativeTouchEvent(pane::Vec2, unsigned event, pane::Touch* touch) {

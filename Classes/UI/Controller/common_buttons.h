@@ -71,9 +71,7 @@ private:
 
     bool on_ = false;
     bool switchable_ = true;
-    pane::Node* track_ = nullptr; // these are below it in the tree
-    pane::Node* slider_ = nullptr;
-    pane::Node* title_ = nullptr;
+    pane::Own<pane::Node> track_, slider_, title_; // below it in the tree
 };
 
 } // namespace Hollowmere

@@ -1,7 +1,6 @@
 #include "Classes/UI/Controller/loading_tips.h"
 
 #include "engine/loop.h"
-#include "engine/sprite.h"
 
 namespace Hollowmere {
 

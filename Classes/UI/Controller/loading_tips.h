@@ -2,10 +2,7 @@
 
 #include "Classes/UI/Controller/ui_tag.h"
 #include "engine/label.h"
-
-namespace pane {
-class Sprite;
-}
+#include "engine/sprite.h"
 
 namespace Hollowmere {
 
@@ -17,7 +14,7 @@ public:
     pane::Vec2 getOffsetPosition() const;
 
 private:
-    pane::Sprite* icon_ = nullptr; // a child
+    pane::Own<pane::Sprite> icon_; // a child
     float offsetRatio_ = 0;
 };
 

@@ -69,8 +69,7 @@ public:
 private:
     void show(bool on);
 
-    pane::Node* on_ = nullptr; // children
-    pane::Node* off_ = nullptr;
+    pane::Own<pane::Node> on_, off_; // children
     pane::Link<pane::Object*> callback_;
     pyx_singlebyte::XString clickSound_;
 };

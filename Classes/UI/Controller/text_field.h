@@ -57,7 +57,7 @@ public:
 private:
     void endEditing();
 
-    CTTFTextField* inner_ = nullptr; // a child
+    pane::Own<CTTFTextField> inner_; // a child
     CTextFieldDelegate* delegate_ = nullptr;
     pane::Rgb placeholderColor_{127, 127, 127};
     unsigned maxLength_ = ~0u; // no limit

@@ -42,8 +42,8 @@ public:
 
 private:
     struct Unit {
-        pane::Node* node; // both are children
-        pane::Node* copy;
+        pane::Own<pane::Node> node; // both are children
+        pane::Own<pane::Node> copy;
     };
 
     bool canTurn() const;
