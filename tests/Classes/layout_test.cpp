@@ -91,6 +91,7 @@ TEST_F(LayoutTest, PlacesNodes) {
         {"csize='0,0,1,1' csize_ref_node='0'", {0, 0}, {1280, 720}},
         {"csize='0,0,1,1' csize_ref_node='-5'", {0, 0}, {1152, 720}},
         {"csize='0,0,1,1' csize_ref_node='-12'", {0, 0}, {1280, 720}},
+        {"csize='1e30,20,0,nan' position='inf,1,0,0,0,0'", {0, 0}, {0, 20}},
     };
     for (const Placed& c : cases) {
         auto* dialog =

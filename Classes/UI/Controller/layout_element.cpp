@@ -2,12 +2,20 @@
 
 #include "framework/translation.h"
 
+#include <cmath>
 #include <cstdlib>
 
 namespace Hollowmere {
 
 using pyx_singlebyte::XmlNode;
 using pyx_singlebyte::XString;
+
+/** What no length, angle or time can be reads as 0, like what is no number. */
+static float readFloat(const char* text) {
+    constexpr double kLargest = 1e6;
+    const double value = strtod(text, nullptr);
+    return std::fabs(value) <= kLargest ? float(value) : 0;
+}
 
 static const XString* value(const XmlNode* element, const char* name) {
     const XString* found = element ? element->FindAttrib(name) : nullptr;
@@ -43,7 +51,7 @@ std::optional<int> LayoutElement::integer(const char* name) const {
 std::optional<float> LayoutElement::number(const char* name) const {
     const XString found = text(name);
     if (found.IsEmpty()) return {};
-    return float(strtod(found, nullptr));
+    return readFloat(found);
 }
 
 std::vector<float> LayoutElement::numbers(const char* name) const {
@@ -88,8 +96,7 @@ int SplitStringToIntVector(const char* text, char separator, std::vector<int>& o
 
 int SplitStringToFloatVector(const char* text, char separator, std::vector<float>& out,
                              bool skipEmpty) {
-    return split(text, separator, out, skipEmpty,
-                 [](const char* piece) { return float(strtod(piece, nullptr)); });
+    return split(text, separator, out, skipEmpty, readFloat);
 }
 
 bool SplitStringToColor3B(const char* text, pane::Rgb& out) {
