@@ -34,9 +34,10 @@ private:
 
 std::atomic<const TranslationTable*> published{nullptr};
 
-// Replaced tables stay as well: texts that were looked up in them may still be in use.
+// Replaced tables stay as well, to the very end: texts that were looked up in them may still be in
+// use, also by threads that outlive `main`.
 std::mutex tablesMutex;
-std::vector<std::unique_ptr<const TranslationTable>> tables;
+auto& tables = *new std::vector<std::unique_ptr<const TranslationTable>>;
 
 void Publish(std::unique_ptr<const TranslationTable> table) {
     const std::lock_guard lock(tablesMutex);

@@ -4,7 +4,7 @@
 
 namespace Hollowmere {
 
-AttributeContent theAtt;
+AttributeContent& theAtt = *new AttributeContent;
 
 int AttributeContent::QueryInterface(uint64_t id, void** out) {
     return Answer(this, kInterfaceId, id, out);

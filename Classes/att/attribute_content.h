@@ -136,7 +136,8 @@ private:
     std::atomic<bool> globalLoaded_{false};
 };
 
-extern AttributeContent theAtt;
+/** Never destroyed: its loader may still run while the program ends. */
+extern AttributeContent& theAtt;
 
 /** Body of the thread that the application starts with each connection: loads what is not loaded
  *  yet. */

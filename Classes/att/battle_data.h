@@ -70,7 +70,7 @@ struct BattleData {
     template <class Wire>
     void fields(Wire& wire) {
         for (auto& [value, bonus] : pairs) {
-            auto total = int32_t(int64_t(value) * (1000 + bonus) / 1000);
+            auto total = int32_t(value * (1000 + int64_t(bonus)) / 1000);
             wire(varint(total));
             if (Wire::kReads) value = total, bonus = 0;
         }

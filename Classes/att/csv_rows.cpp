@@ -56,12 +56,11 @@ bool FoodsAttribute::FromCSV(uint32_t field, const XString& cell) {
 }
 
 int32_t FoodsAttribute::GetTotalValue(uint32_t kind, int32_t count) const {
-    if (kind > 5) return 0;
-    int32_t total = 0;
-    int32_t term = values[2 * kind];
-    const int32_t decrement = values[2 * kind + 1];
-    for (int32_t n = 0; n < count && (n == 0 || term >= 0); ++n, term -= decrement) total += term;
-    return total;
+    if (kind > 5 || count < 1) return 0;
+    const int64_t base = values[2 * kind], decrement = values[2 * kind + 1];
+    int64_t terms = count; // until one would be negative
+    if (decrement > 0) terms = std::min(terms, std::max<int64_t>(base, 0) / decrement + 1);
+    return int32_t(uint64_t(terms * base) - uint64_t(terms * (terms - 1) / 2) * decrement);
 }
 
 int32_t FoodsAttribute::GetLevelValue(uint32_t kind, int32_t eaten) const {
