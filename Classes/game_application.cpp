@@ -95,6 +95,9 @@ bool GameApplication::launch() {
     }
     initializePak2FileSystem();
     files.setPopupNotify(false);
+    pane::messageBoxPresenter = [](const char* text, const char* title) {
+        MessageLayer::create(text, kMessageButton1, title);
+    };
     if (!initializeConfig()) return false;
     loadProfile();
     lowEnergy_ = get_ProfileNumber("set_up/low_energy") != 0;
@@ -110,7 +113,6 @@ bool GameApplication::launch() {
 
     const pane::Size frame = loop.view().frameSize();
     loop.view().setDesign(kDesign, policyFor(frame));
-    loop.setShowsStatistics(false);
     loop.setFrameInterval(lowEnergy_ ? kSavingInterval : kUsualInterval);
     buildAnchorFrames();
 

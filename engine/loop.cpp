@@ -114,7 +114,7 @@ void Loop::pass(float seconds) {
     }
     if (!animating_) return;
 
-    presentMessageBoxes();
+    if (running_) presentMessageBoxes();
     const float scaled = seconds * timers_->timeScale();
     motions_->step(scaled);
     timers_->step(scaled);

@@ -47,7 +47,6 @@ public:
 
     double frameInterval() const { return frameInterval_; }
     void setFrameInterval(double seconds);
-    void setShowsStatistics(bool shows) { showsStatistics_ = shows; }
     void startAnimating() { animating_ = true; }
     void stopAnimating();
     bool animating() const { return animating_; }
@@ -73,7 +72,6 @@ private:
     Screen* running_ = nullptr;
     std::vector<Own<Screen>> leaving_;
     double frameInterval_ = 1 / 60.0;
-    bool showsStatistics_ = false;
     bool animating_ = true;
     bool endRequested_ = false;
     bool ended_ = false;

@@ -13,7 +13,7 @@ void post(const char* name, Object* object);
 void showMessageBox(const char* text, const char* title);
 /** Who shows it; without one it is only logged. */
 extern void (*messageBoxPresenter)(const char* text, const char* title);
-/** Hands the waiting boxes to the presenter. The loop calls it. */
+/** Hands the waiting boxes to the presenter. The loop calls it as soon as a screen runs. */
 void presentMessageBoxes();
 
 } // namespace pane

@@ -3,6 +3,7 @@
 #include "engine/notices.h"
 #include "framework/log.h"
 #include "framework/path.h"
+#include "framework/translation.h"
 
 #include <SDL.h>
 #include <cstdlib>
@@ -41,7 +42,7 @@ void DesktopDevice::showWirelessSettings() {
 }
 
 void DesktopDevice::installPackage(const char* path) {
-    pane::showMessageBox(path, "Package");
+    pane::showMessageBox(PYX::FormatTranslated("新版本的安装包在这里：\n%s", path), TR("更  新"));
 }
 
 } // namespace host
