@@ -10,9 +10,10 @@
 #include "jni/java_device.h"
 #include "jni/renderer.h"
 
-#include <array>
+#include <algorithm>
 #include <cmath>
 #include <limits>
+#include <memory>
 
 #define NATIVE(Result, Class, name)                                                                \
     extern "C" JNIEXPORT Result JNICALL Java_com_tallowbrook_hollowmere_##Class##_##name

@@ -73,6 +73,12 @@ TEST_F(Natives, PlayTheGameFromItsStartToItsEnd) {
         const std::lock_guard lock(servers.world().mutex);
         return servers.world().accounts.contains("新人");
     }));
+    java::call(player, "pay", "nothing", 0);
+    java::call(player, "pay", "order", 1999);
+    EXPECT_TRUE(surface.until([&] {
+        const std::lock_guard lock(servers.world().mutex);
+        return servers.world().payments == std::map<std::string, int>{{"order", 1999}};
+    }));
     java::call(java::activity, "CreateAccountFast");
     EXPECT_STREQ(game->get_AccountName(), "");
     EXPECT_EQ(takeCalls(), "ShowLoginDialog(0, 0, 2)");
@@ -100,7 +106,6 @@ TEST_F(Natives, PlayTheGameFromItsStartToItsEnd) {
     java::call(java::activity, "ReportSdkUpdate", 1, "");
     java::call(java::activity, "IABListInventory", static_cast<const char*>(nullptr));
     java::call(java::activity, "IABBuyInventory", true, "", "");
-    java::call(player, "pay", "order", 1999);
     java::call(renderer, "insertText", "text");
     java::call(renderer, "deleteBackward");
 

@@ -43,6 +43,7 @@ constexpr Request kRequests[] = {
     {2, kOther, With<&GameSession::SendFile>},
     {6, kOther, With<&GameSession::Handshake>},
     {10, kOther, With<&GameSession::Ping>},
+    {11, kOther, With<&GameSession::NotePayment>},
     {18, kOther, With<&GameSession::QueryAward>},
     {34, kLogin, With<&GameSession::Login>},
     {35, kPasswordChanged, With<&GameSession::BindAccount>},
@@ -123,6 +124,10 @@ void GameSession::SendFile(NetPacket_IntIntString& request) {
         piece.data = XString(std::string_view(content).substr(start, kPiece));
         Send(2, piece);
     }
+}
+
+void GameSession::NotePayment(NetPacket_IntString& request) {
+    world_.payments[request.text.c_str()] = request.value;
 }
 
 void GameSession::QueryAward(NetPacket_StringString& request) {

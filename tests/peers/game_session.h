@@ -17,6 +17,7 @@ public:
     void Handshake(Hollowmere::NetPacket_IntIntString& request);
     void SendFile(Hollowmere::NetPacket_IntIntString& request);
     void Ping(Hollowmere::NetPacket_Ping& request);
+    void NotePayment(Hollowmere::NetPacket_IntString& request);
     void QueryAward(Hollowmere::NetPacket_StringString& request);
     void Login(Hollowmere::NetPacket_4String& request);
     void BindAccount(Hollowmere::NetPacket_4String& request);

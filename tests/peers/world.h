@@ -43,6 +43,7 @@ struct World {
     std::mutex mutex; // guards what follows
     std::map<std::string, Account> accounts;
     std::map<std::string, WaitingAward> awards; // by the hero's name
+    std::map<std::string, int> payments;        // by their order, in hundredths
 
     Hero* FindHero(const std::string& name) {
         for (auto& [account, content] : accounts)
