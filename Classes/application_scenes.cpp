@@ -73,7 +73,11 @@ void GameApplication::stageWhenLoaded(const PYX::Delegate<void()>& step) {
 }
 
 void GameApplication::onLoadingEnded() {
-    if (LoadingLayer::isShown()) return;
+    if (LoadingLayer::isShown() || afterLoading_.empty()) return;
+    if (pane::Loop::shared().changesScreen()) {
+        callLater(0, [this] { onLoadingEnded(); });
+        return;
+    }
     // A step may begin another loading screen: what it adds waits for that one.
     for (const auto& step : std::exchange(afterLoading_, {})) step();
 }

@@ -84,9 +84,6 @@ public:
     bool saveProfile();
     void set_LowEnergyModel(bool on);
     bool get_LowEnergyModel() const { return lowEnergy_; }
-    /** The places that layouts refer to: 0 the visible area, 1 to 9 its corners, edges and middle.
-     */
-    CMenuFrame* get_AnchorFrame(int index) const;
 
     // Accounts and servers
     bool quickLoginGameServer();

@@ -14,7 +14,9 @@ enum SingleValueClassify { kStamina = 20, kVipLevel = 22, kExperience = 23, kSta
 /** The player's hero. `make` answers null as long as there is no model of it. */
 class QVHeroUnit {
 public:
-    static std::shared_ptr<QVHeroUnit> make() { return nullptr; }
+    static inline std::shared_ptr<QVHeroUnit> (*make)() = [] {
+        return std::shared_ptr<QVHeroUnit>();
+    };
     virtual ~QVHeroUnit() = default;
 
     virtual const pyx_singlebyte::XString& get_Name() const = 0;

@@ -1,5 +1,6 @@
 #include "engine/audio.h"
 #include "tests/support/temporary_folder.h"
+#include "tests/support/wave.h"
 
 #include <gtest/gtest.h>
 
@@ -7,26 +8,13 @@ namespace {
 
 using pane::Audio;
 
-/** One second of silence. */
-std::string Wave() {
-    const auto number = [](uint32_t value, int bytes) {
-        std::string text;
-        for (; bytes > 0; --bytes, value >>= 8) text += char(value & 0xFF);
-        return text;
-    };
-    constexpr uint32_t rate = 8000;
-    return "RIFF" + number(36 + rate, 4) + "WAVEfmt " + number(16, 4) + number(1, 2) +
-           number(1, 2) + number(rate, 4) + number(rate, 4) + number(1, 2) + number(8, 2) + "data" +
-           number(rate, 4) + std::string(rate, char(128));
-}
-
 class AudioTest : public testing::Test {
 protected:
     AudioTest() { setenv("SDL_AUDIODRIVER", "dummy", 1); }
     ~AudioTest() override { Audio::close(); }
 
     TemporaryFolder folder;
-    const std::string sound = folder.write("click.wa_", Wave());
+    const std::string sound = folder.write("click.wa_", SilentWave());
 };
 
 TEST_F(AudioTest, PlaysByContentAndNumbersEachEffect) {

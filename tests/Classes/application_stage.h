@@ -1,0 +1,106 @@
+#pragma once
+
+#include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/common_scene.h"
+#include "Classes/UI/Controller/node_util.h"
+#include "Classes/UI/Dialog/Message/message_layer.h"
+#include "Classes/UI/Dialog/Message/tip_info_layer.h"
+#include "Classes/activity.h"
+#include "Classes/game_application.h"
+#include "engine/device.h"
+#include "engine/file_utils.h"
+#include "engine/loop.h"
+#include "framework/log.h"
+#include "host/offscreen.h"
+#include "tests/support/temporary_folder.h"
+
+#include <gmock/gmock.h>
+
+/** Writes down what it is told of the connections: (kind, code), each as a number. */
+class ListeningScene : public Hollowmere::CommonScene {
+public:
+    void onNetEvent(int kind, int code) override {
+        events += "(" + std::to_string(kind) + " " + std::to_string(code) + ")";
+    }
+    std::string events;
+};
+
+/** The application with a phone and folders of its own. */
+class ApplicationStage : public testing::Test {
+protected:
+    struct Phone : pane::Device {
+        std::string folder;
+        int battery = 0;
+        int net = 1;
+
+        int batteryState() override { return battery; }
+        int netState() override { return net; }
+        pane::XString deviceDescription() override { return "phone"; }
+        pane::XString downloadPath() override { return (folder + "download/").c_str(); }
+        pane::XString writablePath() override { return folder.c_str(); }
+        pane::XString externalStorage() override { return (folder + "packages/").c_str(); }
+    };
+
+    ApplicationStage() {
+        phone.folder = folder.path();
+        pane::Device::install(&phone);
+        std::filesystem::create_directory(folder / "download");
+        FileUtils::sharedFileUtils()->setResourceDirectory("package/");
+        log().clear();
+        PYX::SetLogSink([](const char* line) { log() += std::string(line) + "\n"; });
+    }
+    ~ApplicationStage() override {
+        loop().end();
+        surface.frames(1);
+        PYX::SetLogSink(nullptr);
+        pane::Device::install(nullptr);
+    }
+
+    /** Launches, with a scene that only listens in place of the first one. */
+    void launch() {
+        ASSERT_TRUE(application.run());
+        scene = pane::pooled<ListeningScene>();
+        loop().replace(scene);
+        surface.frames(1);
+    }
+
+    static pane::Loop& loop() { return pane::Loop::shared(); }
+    static std::string& log() {
+        static std::string lines;
+        return lines;
+    }
+    /** The question that lies on the running scene. */
+    static Hollowmere::MessageLayer* question() {
+        for (pane::Node* child : loop().runningScreen()->children())
+            if (auto* box = dynamic_cast<Hollowmere::MessageLayer*>(child)) return box;
+        return nullptr;
+    }
+    /** Presses a button of the question and tells its text; empty when nothing was asked. */
+    std::string answer(int button = 1) {
+        Hollowmere::MessageLayer* box = question();
+        if (!box) return {};
+        const std::string text = textIn(box, 9002);
+        box->defaultCallback(Hollowmere::NodeUtil::getDeepChildByTag(box, 9002 + button));
+        surface.frames(1);
+        return text;
+    }
+    /** What the tip on the running scene says. */
+    static std::string tip() {
+        for (pane::Node* child : loop().runningScreen()->children())
+            if (dynamic_cast<Hollowmere::TipInfoLayer*>(child)) return textIn(child, 9110);
+        return {};
+    }
+
+    const TemporaryFolder folder;
+    Phone phone;
+    host::Offscreen surface{640, 360};
+    Hollowmere::GameApplication application;
+    ListeningScene* scene = nullptr;
+
+private:
+    static std::string textIn(pane::Node* node, int tag) {
+        const auto* label =
+            Hollowmere::NodeUtil::getDeepChildByTag<Hollowmere::CTTFLabel>(node, tag);
+        return label ? label->text() : "";
+    }
+};
