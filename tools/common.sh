@@ -26,7 +26,8 @@ build() {
     shift
     # Paths below the base folder are hashed relative to it, so another clone finds the same objects.
     export CCACHE_BASEDIR=$root CCACHE_NOHASHDIR=1 CCACHE_MAXSIZE=${CCACHE_MAXSIZE:-10G}
-    cmake -S . -B "$tree" -G Ninja -Wno-dev --log-level=WARNING \
+    # A configured tree looks after itself.
+    [ -f "$tree/build.ninja" ] || cmake -S . -B "$tree" -G Ninja -Wno-dev --log-level=WARNING \
         -DCMAKE_C_COMPILER=clang -DCMAKE_CXX_COMPILER=clang++ "$@"
     cmake --build "$tree" ${JOBS:+-j "$JOBS"}
 }
