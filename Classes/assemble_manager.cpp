@@ -212,6 +212,7 @@ bool AssembleManager::fetch(const AssembleInfo& pack, const XString& archive) {
         }
         return cancelled_.load();
     };
+    _pyxFileMakeSurePathExists(archiveFolder_);
     const XString address = _pyxFileGetFullPathA(url_, pack.name);
     if (!connection_.GetFile(address, archive, fileSize(archive), onProgress) || cancelled_)
         return false;

@@ -1,0 +1,45 @@
+#include "Classes/game_application.h"
+#include "benchmarks/row.h"
+#include "engine/file_utils.h"
+#include "engine/loop.h"
+#include "framework/log.h"
+#include "framework/path.h"
+#include "host/desktop_device.h"
+#include "host/offscreen.h"
+#include "tests/support/temporary_folder.h"
+
+#include <optional>
+
+namespace {
+
+/** Up to the first frame that shows all of its pictures. */
+void Launch(benchmark::State& state) {
+    const pane::XString package = _pyxFileGetModulePathA() + "/../package/";
+    const TemporaryFolder folder;
+    host::DesktopDevice device(folder.path(), package.c_str());
+    pane::Device::install(&device);
+    FileUtils::sharedFileUtils()->setResourceDirectory(package);
+    PYX::SetLogSink([](const char*) {});
+    for (auto _ : state) {
+        state.PauseTiming();
+        std::optional<host::Offscreen> screen(std::in_place, 1280, 720);
+        std::optional<Hollowmere::GameApplication> game(std::in_place);
+        state.ResumeTiming();
+        const bool launched = game->run();
+        screen->untilLoaded();
+        screen->frames(1);
+        state.PauseTiming();
+        pane::Loop::shared().end();
+        screen->frames(1);
+        screen.reset();
+        game.reset();
+        state.ResumeTiming();
+        if (!launched) state.SkipWithError("no package");
+    }
+    PYX::SetLogSink(nullptr);
+    pane::Device::install(nullptr);
+}
+
+const Row kLaunch("Launch the game up to its first scene", Launch);
+
+} // namespace
