@@ -21,9 +21,7 @@ struct MotionRunner::Table {
     void end(size_t index) {
         const Running ended = running.take(index);
         ended.motion->stop();
-        // The pool lets go later: the action's own callbacks may have asked for the end.
-        ended.motion->retain();
-        ended.motion->autorelease();
+        ended.motion->keepForThisFrame(); // its own callbacks may have asked for the end
         if (!ended.paused) ended.target->autorelease();
     }
     void setPaused(Node* target, bool paused) {

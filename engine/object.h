@@ -25,6 +25,11 @@ public:
     void retain() { ++references_; }
     void release();
     void autorelease();
+    /** For those who let go of what may be in the middle of a call. */
+    void keepForThisFrame() {
+        retain();
+        autorelease();
+    }
     int references() const { return references_; }
 
     /** Timers call it with seconds, actions with their progress from 0 to 1. */

@@ -76,7 +76,7 @@ void HollowmereTouchDispatcher::handleTouchesCancel(int count, int ids[], float[
         eachTouch(count, ids, [&](TouchInfo& slot, int) { cancel(slot); });
         return;
     }
-    captured_ = {};
+    letGo();
     for (int i = 0; i < kFingers; ++i) slots_[i].state = 0;
     if (std::exchange(scheduled_, false)) Loop::shared().timers().unscheduleUpdate(this);
 }
@@ -137,7 +137,7 @@ void HollowmereTouchDispatcher::end(TouchInfo& slot, Vec2 point) {
 
 void HollowmereTouchDispatcher::cancel(TouchInfo& slot) {
     invokeTouchEvent(Start::Captured, slot, kTouchLeave);
-    captured_ = {};
+    letGo();
     slot.state = 0;
 }
 
@@ -163,6 +163,8 @@ void HollowmereTouchDispatcher::unhookEvents(Node* node) {
 }
 
 void HollowmereTouchDispatcher::update(float) {
+    for (const Observer& observer : observers_)
+        if (observer.mask == 0) observer.node->keepForThisFrame();
     std::erase_if(observers_, [](const Observer& observer) { return observer.mask == 0; });
     const int64_t now = Clock::milliseconds();
     for (int i = 0; i < kFingers; ++i) {
@@ -203,7 +205,7 @@ void HollowmereTouchDispatcher::invokeTouchEvent(Start from, TouchInfo& slot, un
     if (from == Start::Captured && captured_) {
         // Its dialog may have been closed since the press; what lies below must not get the click.
         if (!capturedIsOnStage()) {
-            captured_ = {};
+            letGo();
             return;
         }
         start = captured_;
@@ -259,8 +261,13 @@ void HollowmereTouchDispatcher::capture(Node* taker, Touch* touch) {
     captured_ = next;
 }
 
+Own<Node> HollowmereTouchDispatcher::letGo() {
+    if (captured_) captured_->keepForThisFrame();
+    return std::exchange(captured_, {});
+}
+
 void HollowmereTouchDispatcher::leave(Touch* touch) {
-    const Own<Node> left = std::exchange(captured_, {});
+    const Own<Node> left = letGo();
     if (!left || !left->visible()) return;
     left->qkOnNativeTouchEvent(left->toLocal(touch->location()), kTouchLeave, touch);
 }

@@ -58,6 +58,7 @@ private:
     void tellObservers(pane::Vec2 point, unsigned event, pane::Touch* touch);
     void capture(pane::Node* taker, pane::Touch* touch);
     void leave(pane::Touch* touch);
+    pane::Own<pane::Node> letGo();
     bool capturedIsOnStage() const;
     bool takesDoubleClick(pane::Vec2 point) const;
 
