@@ -1,6 +1,5 @@
 #include "engine/scroll.h"
 
-#include "engine/canvas.h"
 #include "engine/clock.h"
 #include "engine/motion_ready.h"
 
@@ -120,11 +119,7 @@ Rect ScrollView::boundingBox() const {
 }
 
 void ScrollView::visit() {
-    if (!visible()) return;
-    const Affine transform = drawTransform() * toParent();
-    Canvas::shared().pushClip(transform.apply(Rect({}, viewSize_)));
-    Sheet::visit();
-    Canvas::shared().popClip();
+    visitThrough(viewSize_);
 }
 
 unsigned ScrollView::qkOnNativeTouchEvent(Vec2 point, unsigned event, Touch* touch) {

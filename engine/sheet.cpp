@@ -23,6 +23,13 @@ Sheet* Sheet::create() {
     return pooled<Sheet>();
 }
 
+void Sheet::visitThrough(Size window) {
+    if (!visible()) return;
+    Canvas::shared().pushClip((drawTransform() * toParent()).apply(Rect({}, window)));
+    Node::visit();
+    Canvas::shared().popClip();
+}
+
 ColorSheet::ColorSheet() {
     setColor({0, 0, 0});
     setOpacity(0);

@@ -12,6 +12,10 @@ public:
     static Sheet* create();
     virtual void keyBack() {}
     virtual void keyMenu() {}
+
+protected:
+    /** Draws itself and its children, cut off at the window: a rectangle from the local origin. */
+    void visitThrough(Size window);
 };
 
 /** Fills its content rectangle; black and fully transparent at first. */

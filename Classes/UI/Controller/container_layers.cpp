@@ -1,7 +1,6 @@
 #include "Classes/UI/Controller/container_layers.h"
 
 #include "Classes/UI/Controller/node_util.h"
-#include "engine/canvas.h"
 
 #include <algorithm>
 
@@ -94,10 +93,7 @@ CommonClipLayer::CommonClipLayer() {
 }
 
 void CommonClipLayer::visit() {
-    if (!visible()) return;
-    pane::Canvas::shared().pushClip(worldTransform().apply(pane::Rect({}, contentSize())));
-    Sheet::visit();
-    pane::Canvas::shared().popClip();
+    visitThrough(contentSize());
 }
 
 void CommonScrollLayer::setContentSize(Size size) {

@@ -1,6 +1,5 @@
 #include "Classes/UI/Controller/wheel_scroll.h"
 
-#include "engine/canvas.h"
 #include "engine/clock.h"
 #include "engine/motion_ease.h"
 #include "engine/motion_flow.h"
@@ -44,10 +43,7 @@ bool WheelScroll::initAfterCreate() {
 }
 
 void WheelScroll::visit() {
-    if (!visible()) return;
-    pane::Canvas::shared().pushClip(worldTransform().apply(pane::Rect({}, contentSize())));
-    CommonLayer::visit();
-    pane::Canvas::shared().popClip();
+    visitThrough(contentSize());
 }
 
 // The row
