@@ -1,16 +1,11 @@
 #include "engine/menu.h"
 
 #include "engine/app.h"
-#include "engine/motion_ready.h"
 #include "engine/sprite.h"
 
 namespace pane {
 
 namespace {
-
-constexpr int kZoomTag = 0x5A4F4F4D;
-constexpr float kZoom = 1.2f;
-constexpr float kZoomSeconds = 0.1f;
 
 Tinted* tinted(Node* node) {
     return dynamic_cast<Tinted*>(node);
@@ -18,11 +13,6 @@ Tinted* tinted(Node* node) {
 
 Sprite* picture(const char* path) {
     return path && *path ? Sprite::create(path) : nullptr;
-}
-
-void zoom(Node& item, float scale) {
-    item.stopMotionByTag(kZoomTag);
-    item.run(scaleTo(kZoomSeconds, scale, scale))->setTag(kZoomTag);
 }
 
 } // namespace
@@ -142,10 +132,6 @@ LabelItem::LabelItem() {
     setTouchFlags(0);
 }
 
-LabelItem* LabelItem::create(Node* label, Link<Object*> callback) {
-    return pooled<LabelItem>(label, callback);
-}
-
 bool LabelItem::init(Node* label, Link<Object*> callback) {
     setLabel(label);
     return MenuItem::init(callback);
@@ -160,19 +146,6 @@ void LabelItem::setLabel(Node* label) {
     label->setPosition({0, 0});
     addChild(label);
     setContentSize(label->contentSize());
-}
-
-void LabelItem::selected() {
-    if (!enabled()) return;
-    MenuItem::selected();
-    if (!motionByTag(kZoomTag)) restScale_ = scaleX(); // else it has not come back to rest yet
-    zoom(*this, restScale_ * kZoom);
-}
-
-void LabelItem::unselected() {
-    if (!enabled()) return;
-    MenuItem::unselected();
-    zoom(*this, restScale_);
 }
 
 Rgb LabelItem::color() const {

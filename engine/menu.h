@@ -68,20 +68,15 @@ private:
     Own<Node> normal_, chosen_, disabled_; // children
 };
 
-/** A label that grows a little while it is pressed. Takes no touches until its flags are set. */
+/** A label to press. Takes no touches until its flags are set. */
 class LabelItem : public MenuItem, public Tinted {
 public:
     LabelItem();
-    static LabelItem* create(Node* label, Link<Object*> callback);
     virtual bool init(Node* label, Link<Object*> callback);
 
     Node* label() const { return label_; }
     virtual void setLabel(Node* label);
-    float restScale() const { return restScale_; }
-    void setRestScale(float scale) { restScale_ = scale; }
 
-    void selected() override;
-    void unselected() override;
     Rgb color() const override;
     void setColor(Rgb color) override;
     uint8_t opacity() const override;
@@ -89,7 +84,6 @@ public:
 
 private:
     Own<Node> label_; // a child
-    float restScale_ = 1;
 };
 
 /** Holds items. Only those inside its content size can be hit, and it takes presses on all of it.

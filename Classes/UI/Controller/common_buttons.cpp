@@ -80,14 +80,14 @@ void CMenuTTFLabel::selected() {
     if (!enabled()) return;
     MenuItem::selected();
     if (!pressEffect_) return;
-    if (!motionByTag(kPressMotion)) setRestScale(scaleX());
-    runPressMotion(*this, pane::scaleTo(kPressSeconds, 1.2f * restScale(), 1.2f * restScale()));
+    if (!motionByTag(kPressMotion)) restScale_ = scaleX();
+    runPressMotion(*this, pane::scaleTo(kPressSeconds, 1.2f * restScale_, 1.2f * restScale_));
 }
 
 void CMenuTTFLabel::unselected() {
     if (!enabled()) return;
     MenuItem::unselected();
-    if (pressEffect_) runPressMotion(*this, pane::scaleTo(kPressSeconds, restScale(), restScale()));
+    if (pressEffect_) runPressMotion(*this, pane::scaleTo(kPressSeconds, restScale_, restScale_));
 }
 
 void CMenuTTFLabel::setEnabled(bool enabled) {

@@ -46,6 +46,7 @@ public:
 private:
     void showBackground();
 
+    float restScale_ = 1;
     bool pressEffect_ = true;
     pane::Rgb backgroundColor_{255, 255, 255};
     pane::Rgb textColor_{255, 255, 255}; // while enabled
