@@ -75,8 +75,7 @@ void Loop::changeScreen() {
     // `exit` and `cleanup` may ask for yet another screen.
     for (const Own<Screen>& screen : std::exchange(leaving_, {})) {
         screen->cleanup();
-        screen->retain();
-        screen->autorelease();
+        screen->keepForThisFrame();
     }
     if (running_ == next()) return;
     running_ = next();
@@ -89,16 +88,16 @@ void Loop::setNativeTouchDispatcher(qkNativeTouchDispatcher* dispatcher) {
     view_->setDispatcher(dispatcher);
     if (!old) return;
     old->handleTouchesCancel(0, nullptr, nullptr, nullptr);
-    old->retain();
-    old->autorelease(); // it may be in the middle of a touch
+    old->keepForThisFrame();
 }
 
 void Loop::setFrameInterval(double seconds) {
     frameInterval_ = seconds;
 }
 
-void Loop::stopAnimating() {
-    animating_ = false;
+void Loop::startAnimating() {
+    skipsTime_ = !animating_;
+    animating_ = true;
 }
 
 void Loop::purgeCachedData() {
@@ -115,6 +114,7 @@ void Loop::pass(float seconds) {
     if (!animating_) return;
 
     if (running_) presentMessageBoxes();
+    if (std::exchange(skipsTime_, false)) seconds = 0;
     const float scaled = seconds * timers_->timeScale();
     motions_->step(scaled);
     timers_->step(scaled);

@@ -47,8 +47,9 @@ public:
 
     double frameInterval() const { return frameInterval_; }
     void setFrameInterval(double seconds);
-    void startAnimating() { animating_ = true; }
-    void stopAnimating();
+    /** The time that has passed meanwhile does not count. */
+    void startAnimating();
+    void stopAnimating() { animating_ = false; }
     bool animating() const { return animating_; }
     void purgeCachedData();
     void end() { endRequested_ = true; }
@@ -73,6 +74,7 @@ private:
     std::vector<Own<Screen>> leaving_;
     double frameInterval_ = 1 / 60.0;
     bool animating_ = true;
+    bool skipsTime_ = false;
     bool endRequested_ = false;
     bool ended_ = false;
 };

@@ -59,6 +59,20 @@ TEST_F(LoopTest, TellsTimersTheirScaledSeconds) {
     EXPECT_FLOAT_EQ(doer->lastSeconds, 0.75f);
 }
 
+TEST_F(LoopTest, DoesNotCountTheTimeInTheBackground) {
+    Doer* doer = Doer::create();
+    screen->addChild(doer);
+    doer->schedule(&Doer::tick);
+    pass();
+    loop().stopAnimating();
+    pass();
+    EXPECT_EQ(doer->calls, 1);
+    loop().startAnimating();
+    pass(3600);
+    EXPECT_EQ(doer->calls, 2);
+    EXPECT_EQ(doer->lastSeconds, 0);
+}
+
 TEST_F(LoopTest, ATimerCanScheduleItselfAnewInItsOwnCall) {
     Doer* doer = add();
     doer->deed = [&] { doer->schedule(&Doer::tick, 0.2f); };
