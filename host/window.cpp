@@ -100,7 +100,9 @@ void Window::handle(const SDL_Event& event) {
         break;
     }
     case SDL_KEYDOWN:
-        handleKey(event.key.keysym.sym, event.key.keysym.mod);
+        // One press of Escape closes one dialog, however long it takes.
+        if (!event.key.repeat || event.key.keysym.sym == SDLK_BACKSPACE)
+            handleKey(event.key.keysym.sym, event.key.keysym.mod);
         break;
     case SDL_TEXTINPUT:
         typed_ += event.text.text;

@@ -77,8 +77,9 @@ protected:
         event.tfinger.y = y;
         return event;
     }
-    static SDL_Event key(int symbol) {
+    static SDL_Event key(int symbol, bool repeat = false) {
         SDL_Event event{.type = SDL_KEYDOWN};
+        event.key.repeat = repeat;
         event.key.keysym.sym = symbol;
         return event;
     }
@@ -104,7 +105,7 @@ TEST_F(WindowTest, NumbersWhoeverTouchesFromTheLowest) {
 TEST_F(WindowTest, KeysGoToTheTextWhileItIsEdited) {
     ASSERT_TRUE(listener->attach());
     run({text("中文"), text("字"), key(SDLK_BACKSPACE), text("a"), key(SDLK_ESCAPE),
-         key(SDLK_ESCAPE), key(SDLK_F1), key(SDLK_a)});
+         key(SDLK_ESCAPE), key(SDLK_ESCAPE, true), key(SDLK_F1), key(SDLK_a)});
     EXPECT_THAT(listener->heard, ElementsAre("type 中文字", "erase", "type a", "key 1", "key 2"));
 }
 
