@@ -1,6 +1,6 @@
 #pragma once
 
-#include "framework/reference.h"
+#include "framework/call_target.h"
 
 #include <algorithm>
 #include <cstring>
@@ -21,7 +21,7 @@ class Delegate;
 template <class Result, class... Arguments>
 class Delegate<Result(Arguments...)> {
 public:
-    class Impl : public AuxIUnknown<> {
+    class Impl : public CallTarget {
     public:
         virtual Result Invoke(Arguments... arguments) = 0;
         virtual const std::type_info& Type() const { return typeid(*this); }
@@ -52,9 +52,9 @@ public:
 
     explicit operator bool() const { return bool(impl_); }
     Result operator()(Arguments... arguments) const {
-        // The call may assign this very delegate; its implementation lives until the call ends.
-        const REF<Impl> keep = impl_;
-        return keep->Invoke(std::forward<Arguments>(arguments)...);
+        Impl* const target = impl_.get();
+        const CallTarget::Call call(target);
+        return target->Invoke(std::forward<Arguments>(arguments)...);
     }
     bool operator==(const Delegate& other) const {
         if (impl_ == other.impl_) return true;

@@ -35,11 +35,14 @@ public:
     int Release() override {
         if (outer_) return outer_->Release();
         const int left = --references_;
-        if (left == 0) delete this;
+        if (left == 0) Expire();
         return left;
     }
 
 protected:
+    /** The last reference is gone. */
+    virtual void Expire() { delete this; }
+
     /** For classes with an id of their own: answers it, and 0, with the object itself. */
     template <class Class>
     int Answer(Class* self, uint64_t own, uint64_t asked, void** out) {

@@ -46,9 +46,14 @@ public:
     template <class Value>
     Value ReadRaw() {
         Value value{};
-        if (Read(&value, sizeof value) == sizeof value) return value;
-        Fail();
-        return {};
+        if (left() < sizeof value) {
+            position_ = end_;
+            Fail();
+        } else {
+            memcpy(&value, position_, sizeof value);
+            position_ += sizeof value;
+        }
+        return value;
     }
 
     /** The low bits of the first byte tell the length: as many further bytes as there are ones
