@@ -68,6 +68,8 @@ void WriteWithPugixml(benchmark::State& state) {
     }
 }
 
+// Each different text becomes a counted string with memory of its own, which outlives the document;
+// making and freeing these strings takes most of the time.
 const Row kReading("Read a 5 MB table of XML", Read, "pugixml", ReadWithPugixml);
 const Row kWriting("Write a 5 MB table of XML", Write, "pugixml", WriteWithPugixml);
 

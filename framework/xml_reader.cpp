@@ -193,6 +193,7 @@ private:
             SkipWhite();
             if (commas && Take(",")) SkipWhite();
         }
+        if (attributes_.empty()) return; // and keep the names for the next element that has some
         node.m_vecAttributes.reserve(attributes_.size());
         for (const int position : names_.Sorted())
             node.m_vecAttributes.push_back(std::move(attributes_[size_t(position)]));

@@ -11,7 +11,7 @@
 #include "Classes/netpkt/store_records.h"
 #include "framework/log.h"
 
-#include <algorithm>
+#include <array>
 #include <type_traits>
 
 namespace Hollowmere {
@@ -262,25 +262,34 @@ constexpr Row kServerListRows[] = {
     {9, HANDLED(Error)},
 };
 
-template <size_t N>
-void Dispatch(const Row (&rows)[N], TcpClient* client, const void* packet, int length) {
+/** The row of each packet id, counted from 1; 0 where there is none. */
+template <const auto& rows>
+constexpr auto kPlaces = [] {
+    std::array<uint8_t, Iocp::kPacketIdEnd> places{};
+    uint8_t place = 0;
+    for (const Row& row : rows) places[row.id] = ++place;
+    return places;
+}();
+
+template <const auto& rows>
+void Dispatch(TcpClient* client, const void* packet, int length) {
     NetReadStream stream(packet, uint32_t(length));
     const uint16_t id = stream.header().id;
-    const Row* row = std::lower_bound(std::begin(rows), std::end(rows), id,
-                                      [](const Row& a, uint16_t b) { return a.id < b; });
-    if (row == std::end(rows) || row->id != id) return;
-    if (!row->handled) PYX::Log("Packet %d dropped: %s has no handler yet", id, row->name);
-    row->handle(client, stream);
+    const int place = id < Iocp::kPacketIdEnd ? kPlaces<rows>[id] : 0;
+    if (place == 0) return;
+    const Row& row = rows[place - 1];
+    if (!row.handled) PYX::Log("Packet %d dropped: %s has no handler yet", id, row.name);
+    row.handle(client, stream);
 }
 
 } // namespace
 
 void DispatchPacket(TcpClient* client, const void* packet, int length) {
-    Dispatch(kGameRows, client, packet, length);
+    Dispatch<kGameRows>(client, packet, length);
 }
 
 void DispatchServerListPacket(TcpClient* client, const void* packet, int length) {
-    Dispatch(kServerListRows, client, packet, length);
+    Dispatch<kServerListRows>(client, packet, length);
 }
 
 } // namespace Hollowmere
