@@ -7,7 +7,7 @@ namespace fs = std::filesystem;
 
 static const fs::path guide = fs::path(__FILE__).parent_path() / "../../tools/pictures/kit.md";
 
-/// Width or height of a PNG file: a big-endian number at a fixed place.
+/** Width or height of a PNG file: a big-endian number at a fixed place. */
 static int pngNumber(std::istream& file, int place) {
     file.seekg(place);
     int number = 0;

@@ -1,7 +1,7 @@
-#include "effects.h"
-#include "gallery.h"
-#include "ornaments.h"
-#include "paths.h"
+#include "tools/pictures/effects.h"
+#include "tools/pictures/gallery.h"
+#include "tools/pictures/ornaments.h"
+#include "tools/pictures/paths.h"
 
 using namespace palette;
 
@@ -10,7 +10,7 @@ namespace {
 struct Look {
     const char* name;
     Colour light, middle, dark;
-    double relief; ///< negative: pressed in
+    double relief; // negative: pressed in
 };
 
 constexpr Look goldLooks[] = {
@@ -42,7 +42,7 @@ void button(Canvas& canvas, const Look& look) {
     canvas.stroke(plaque(11, 11, width - 22, height - 23, 7), 1, look.light.fade(0.5));
 }
 
-/// A round, gilded medallion with a sign on it.
+/** A round, gilded medallion with a sign on it. */
 void medallion(Canvas& canvas, const Path& sign, bool outlined, const Colour& colour,
                bool pressed) {
     cairo_scale(canvas.pen(), canvas.width() / 64.0, canvas.height() / 64.0);

@@ -1,4 +1,4 @@
-#include "wardrobe.h"
+#include "tools/pictures/wardrobe.h"
 
 using enum Surface;
 using namespace wardrobe;

@@ -1,7 +1,7 @@
-#include "effects.h"
-#include "gallery.h"
-#include "ornaments.h"
-#include "paths.h"
+#include "tools/pictures/effects.h"
+#include "tools/pictures/gallery.h"
+#include "tools/pictures/ornaments.h"
+#include "tools/pictures/paths.h"
 
 using namespace palette;
 
@@ -79,7 +79,7 @@ static void progressTrack(Canvas& canvas) {
     ornaments::wire(canvas, body, 2.4);
 }
 
-/// Glowing liquid; its right end is bright so that the progress can be seen to move.
+/** Glowing liquid; its right end is bright so that the progress can be seen to move. */
 static void progressFill(Canvas& canvas, const Colour& light, const Colour& middle,
                          const Colour& dark) {
     const double width = canvas.width(), height = canvas.height();
@@ -127,7 +127,7 @@ static void badge(Canvas& canvas, const std::string& text, const Colour& light,
     canvas.fill(letters, white);
 }
 
-/// A paper lantern over its own light; the spinner turns around it.
+/** A paper lantern over its own light; the spinner turns around it. */
 static void spinner(Canvas& canvas) {
     const double middle = canvas.width() / 2.0;
     for (int petal = 0; petal < 10; ++petal) {

@@ -1,8 +1,8 @@
-#include "decoration.h"
+#include "tools/pictures/decoration.h"
 
-#include "effects.h"
-#include "noise.h"
-#include "paths.h"
+#include "tools/pictures/effects.h"
+#include "tools/pictures/noise.h"
+#include "tools/pictures/paths.h"
 
 #include <algorithm>
 #include <cmath>
@@ -69,7 +69,7 @@ void lantern(Canvas& canvas, double x, double y, double size, double light) {
                   vermilion);
 }
 
-/// The long light of a lantern on the water below it.
+/** The long light of a lantern on the water below it. */
 static void reflection(Canvas& canvas, double x, double y, double size) {
     cairo_save(canvas.pen());
     cairo_translate(canvas.pen(), x, y);

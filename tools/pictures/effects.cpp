@@ -1,12 +1,12 @@
-#include "effects.h"
+#include "tools/pictures/effects.h"
 
-#include "field.h"
-#include "noise.h"
+#include "tools/pictures/field.h"
+#include "tools/pictures/noise.h"
 
 #include <algorithm>
 #include <cmath>
 
-/// Pixels on each side over which a blur of this radius takes its mean.
+/** Pixels on each side over which a blur of this radius takes its mean. */
 static int reachOf(double radius) {
     return std::max(1, static_cast<int>(std::lround(radius / 1.7)));
 }

@@ -1,11 +1,11 @@
 #pragma once
 
-#include "canvas.h"
+#include "tools/pictures/canvas.h"
 
 #include <algorithm>
 #include <cmath>
 
-/// Numbers for the pixels of an area, several for each pixel, which can be softened together.
+/** Numbers for the pixels of an area, several for each pixel, which can be softened together. */
 template <int channels>
 class Field {
 public:
@@ -13,14 +13,14 @@ public:
         : area(covered), width(area.right - area.left), height(area.bottom - area.top),
           values(static_cast<size_t>(width * height * channels)) {}
 
-    /// The numbers of the pixel, or of the nearest one in the area.
+    /** The numbers of the pixel, or of the nearest one in the area. */
     float* at(int x, int y) {
         const int column = std::clamp(x - area.left, 0, width - 1);
         const int row = std::clamp(y - area.top, 0, height - 1);
         return &values[static_cast<size_t>((row * width + column) * channels)];
     }
 
-    /// Three passes of running means come close to the bell curve.
+    /** Three passes of running means come close to the bell curve. */
     void soften(int reach) {
         for (int pass = 0; pass < 3; ++pass) {
             average(height, width * channels, width, channels, reach);

@@ -1,8 +1,8 @@
-#include "figure.h"
+#include "tools/pictures/figure.h"
 
-#include "effects.h"
-#include "noise.h"
-#include "paths.h"
+#include "tools/pictures/effects.h"
+#include "tools/pictures/noise.h"
+#include "tools/pictures/paths.h"
 
 #include <cmath>
 
@@ -14,7 +14,7 @@ static double pixelsPerUnit(const Canvas& canvas) {
     return down;
 }
 
-/// Strands of hair or folds of cloth: bands of light and shade that fall downwards.
+/** Strands of hair or folds of cloth: bands of light and shade that fall downwards. */
 static void weave(Canvas& piece, Surface surface, double scale) {
     const double width = (surface == Surface::hair ? 3.2 : 26) * scale,
                  length = (surface == Surface::hair ? 90 : 170) * scale;
@@ -35,7 +35,7 @@ static void weave(Canvas& piece, Surface surface, double scale) {
     piece.draw(bands);
 }
 
-/// Lays a piece on the figure: it shades what lies below and has an ink contour.
+/** Lays a piece on the figure: it shades what lies below and has an ink contour. */
 static void lay(Canvas& canvas, const Layer& layer) {
     std::vector<Path> halves = {outline(layer.shape)};
     if (layer.twice) halves.push_back(mirrorImage(halves[0], 200));
@@ -127,7 +127,7 @@ static void face(Canvas& canvas, const Figure& figure) {
                 figure.female ? Colour(0xdc5a58) : Colour(0xc98a74));
 }
 
-/// A robe that closes to the right, with wide sleeves and a sash.
+/** A robe that closes to the right, with wide sleeves and a sash. */
 static void robe(Canvas& canvas, const Figure& figure) {
     using enum Surface;
     const Layer layers[] = {
@@ -151,7 +151,7 @@ static void robe(Canvas& canvas, const Figure& figure) {
     for (const Layer& layer : layers) lay(canvas, layer);
 }
 
-/// Light of the figure's spirit along its right edge.
+/** Light of the figure's spirit along its right edge. */
 static void rim(Canvas& canvas, const Colour& colour) {
     const double scale = pixelsPerUnit(canvas);
     Canvas light = canvas.blank();

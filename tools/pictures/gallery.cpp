@@ -1,4 +1,4 @@
-#include "gallery.h"
+#include "tools/pictures/gallery.h"
 
 Pictures gallery() {
     Pictures all;

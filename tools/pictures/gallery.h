@@ -1,15 +1,15 @@
 #pragma once
 
-#include "canvas.h"
+#include "tools/pictures/canvas.h"
 
-/// One file of the package.
+/** One file of the package. */
 struct Picture {
-    /// Below ui/image/, or below the package's assets with a leading slash; without ".png".
+    /** Below ui/image/, or below the package's assets with a leading slash; without ".png". */
     std::string file;
     int width, height;
     std::string purpose;
     std::function<void(Canvas&)> paint;
-    /// The part of a nine-slice picture that stretches both ways; empty for other pictures.
+    /** The part of a nine-slice picture that stretches both ways; empty for other pictures. */
     struct Centre {
         int x = 0, y = 0, width = 0, height = 0;
     } centre = {};
@@ -17,7 +17,7 @@ struct Picture {
 
 using Pictures = std::vector<Picture>;
 
-/// Every picture of the package: those of the rooms below.
+/** Every picture of the package: those of the rooms below. */
 Pictures gallery();
 
 Pictures panels();
@@ -27,5 +27,5 @@ Pictures icons();
 Pictures portraits();
 Pictures scenes();
 Pictures titleParts();
-/// Pictures whose names the game's code knows.
+/** Pictures whose names the game's code knows. */
 Pictures namedByCode();

@@ -1,4 +1,4 @@
-#include "guide.h"
+#include "tools/pictures/guide.h"
 
 #include <cstdio>
 #include <string_view>
@@ -52,13 +52,13 @@ off. What moves on the login screen are sprites of their own with an `action`, f
 
 )";
 
-/// The name without the number at its end.
+/** The name without the number at its end. */
 static std::string_view stem(const Picture& picture) {
     const std::string_view name = picture.file;
     return name.substr(0, name.find_last_not_of("0123456789") + 1);
 }
 
-/// Whether both are members of one numbered row.
+/** Whether both are members of one numbered row. */
 static bool continues(const Picture& first, const Picture& next) {
     return stem(first) != first.file && stem(first) == stem(next) && first.width == next.width &&
            first.height == next.height;

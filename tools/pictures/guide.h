@@ -1,6 +1,6 @@
 #pragma once
 
-#include "gallery.h"
+#include "tools/pictures/gallery.h"
 
-/// Prints what authors of layouts need to know about the pictures, as Markdown.
+/** Prints what authors of layouts need to know about the pictures, as Markdown. */
 void printGuide(const Pictures& pictures);

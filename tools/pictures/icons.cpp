@@ -1,15 +1,15 @@
-#include "effects.h"
-#include "gallery.h"
-#include "ornaments.h"
-#include "paths.h"
-#include "symbols.h"
+#include "tools/pictures/effects.h"
+#include "tools/pictures/gallery.h"
+#include "tools/pictures/ornaments.h"
+#include "tools/pictures/paths.h"
+#include "tools/pictures/symbols.h"
 
 using namespace palette;
 
-/// The colours that stand for the qualities 1 to 5.
+/** The colours that stand for the qualities 1 to 5. */
 static constexpr Colour qualities[] = {0xb9c4c4, 0x4fb56c, azure, violet, 0xf09a34};
 
-/// A dark tile lit from behind the symbol.
+/** A dark tile lit from behind the symbol. */
 static void tile(Canvas& canvas, const Path& shape, const Colour& light) {
     canvas.fill(shape, Paint::around(48, 44, 62,
                                      {light.mix(slate, 0.25), light.mix(ink, 0.66), ink, night}));

@@ -1,8 +1,8 @@
-#include "landscape.h"
+#include "tools/pictures/landscape.h"
 
-#include "effects.h"
-#include "noise.h"
-#include "paths.h"
+#include "tools/pictures/effects.h"
+#include "tools/pictures/noise.h"
+#include "tools/pictures/paths.h"
 
 #include <algorithm>
 #include <cmath>
@@ -11,7 +11,7 @@ using namespace palette;
 
 namespace landscape {
 
-/// 0 below low, 1 above high, smooth in between.
+/** 0 below low, 1 above high, smooth in between. */
 static double ramp(double low, double high, double value) {
     const double share = std::clamp((value - low) / (high - low), 0.0, 1.0);
     return share * share * (3 - 2 * share);
@@ -50,7 +50,7 @@ void moon(Canvas& canvas, double x, double y, double radius) {
     canvas.draw(face);
 }
 
-/// Height of the ridge from 0 to 1: steep, rounded peaks that stand in front of each other.
+/** Height of the ridge from 0 to 1: steep, rounded peaks that stand in front of each other. */
 static double ridge(double x, const Range& range) {
     const double place = x / range.width;
     double highest = 0;

@@ -1,6 +1,6 @@
-#include "gallery.h"
-#include "guide.h"
-#include "samples.h"
+#include "tools/pictures/gallery.h"
+#include "tools/pictures/guide.h"
+#include "tools/pictures/samples.h"
 
 #include <atomic>
 #include <cstdio>
@@ -10,8 +10,8 @@
 
 namespace fs = std::filesystem;
 
-/// Paints every picture; free threads take the next one. The last ones are the largest, so they
-/// come first.
+/** Paints every picture; free threads take the next one. The last ones are the largest, so they
+ *  come first. */
 static void paintAll(const Pictures& pictures, const fs::path& assets) {
     const auto file = [&](const Picture& picture) {
         return assets / ("/ui/image/" / fs::path(picture.file + ".png")).relative_path();

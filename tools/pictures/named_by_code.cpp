@@ -1,12 +1,12 @@
-#include "effects.h"
-#include "gallery.h"
-#include "ornaments.h"
-#include "paths.h"
-#include "symbols.h"
+#include "tools/pictures/effects.h"
+#include "tools/pictures/gallery.h"
+#include "tools/pictures/ornaments.h"
+#include "tools/pictures/paths.h"
+#include "tools/pictures/symbols.h"
 
 using namespace palette;
 
-/// A gilded coin with the weapon of a profession.
+/** A gilded coin with the weapon of a profession. */
 static void professionSign(Canvas& canvas, std::string_view weapon, const Colour& colour) {
     const double middle = canvas.width() / 2.0;
     canvas.fill(
@@ -29,7 +29,7 @@ static void rankRibbon(Canvas& canvas, int rank) {
     canvas.fill(text, Paint::down(10, 28, {white, paleGold}));
 }
 
-/// A tag at the edge of the screen with an arrow.
+/** A tag at the edge of the screen with an arrow. */
 static void drawer(Canvas& canvas, bool opens) {
     Canvas tag = canvas.blank();
     tag.fill(box(4, 4, 32, 64, 8), Paint::down(4, 68, {jade, deepJade}));

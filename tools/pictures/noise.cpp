@@ -1,4 +1,4 @@
-#include "noise.h"
+#include "tools/pictures/noise.h"
 
 #include <cmath>
 

@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-/// Repeatable chance: the same seed gives the same picture on every machine.
+/** Repeatable chance: the same seed gives the same picture on every machine. */
 class Chance {
 public:
     explicit Chance(uint32_t seed) : state(seed * 2654435761u + 1) {}
@@ -12,9 +12,9 @@ private:
     uint32_t state;
 };
 
-/// Smooth noise from 0 to 1; its features are about one unit wide.
+/** Smooth noise from 0 to 1; its features are about one unit wide. */
 float noise(float x, float y, uint32_t seed);
-/// Several octaves of noise, from 0 to 1.
+/** Several octaves of noise, from 0 to 1. */
 float cloudNoise(float x, float y, uint32_t seed, int octaves = 4);
-/// Noise without any smoothness, from 0 to 1.
+/** Noise without any smoothness, from 0 to 1. */
 float speckle(int x, int y, uint32_t seed);

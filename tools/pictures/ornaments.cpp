@@ -1,7 +1,7 @@
-#include "ornaments.h"
+#include "tools/pictures/ornaments.h"
 
-#include "effects.h"
-#include "paths.h"
+#include "tools/pictures/effects.h"
+#include "tools/pictures/paths.h"
 
 namespace ornaments {
 

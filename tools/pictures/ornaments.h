@@ -1,23 +1,23 @@
 #pragma once
 
-#include "canvas.h"
+#include "tools/pictures/canvas.h"
 
-/// Pieces that panels, buttons and frames share.
+/** Pieces that panels, buttons and frames share. */
 namespace ornaments {
 
-/// Polished gold from top to bottom.
+/** Polished gold from top to bottom. */
 Paint gilding(double top, double bottom);
 
-/// Repeats the path of the top left corner in all four corners of a rectangle from (0, 0).
+/** Repeats the path of the top left corner in all four corners of a rectangle from (0, 0). */
 Path corners(const Path& topLeft, double width, double height);
 
-/// A gilded, rounded wire along the path.
+/** A gilded, rounded wire along the path. */
 void wire(Canvas& canvas, const Path& path, double thickness);
 
-/// A cloud scroll for a top left corner, about 40 units wide.
+/** A cloud scroll for a top left corner, about 40 units wide. */
 Path scroll(double x, double y, double scale = 1);
 
-/// A lotus seen from the side, standing on (x, y), about 40 units wide.
+/** A lotus seen from the side, standing on (x, y), about 40 units wide. */
 void lotus(Canvas& canvas, double x, double y, double scale);
 
 } // namespace ornaments

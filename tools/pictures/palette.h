@@ -1,6 +1,6 @@
 #pragma once
 
-/// Colours with components from 0 to 1, not premultiplied.
+/** Colours with components from 0 to 1, not premultiplied. */
 struct Colour {
     double red, green, blue, alpha = 1;
 
@@ -24,7 +24,7 @@ struct Colour {
     }
 };
 
-/// The one palette of the game. Everything that is painted mixes its colours from these.
+/** The one palette of the game. Everything that is painted mixes its colours from these. */
 namespace palette {
 constexpr Colour night = 0x070e1a;
 constexpr Colour ink = 0x0f1d30;

@@ -1,11 +1,11 @@
-#include "effects.h"
-#include "gallery.h"
-#include "ornaments.h"
-#include "paths.h"
+#include "tools/pictures/effects.h"
+#include "tools/pictures/gallery.h"
+#include "tools/pictures/ornaments.h"
+#include "tools/pictures/paths.h"
 
 using namespace palette;
 
-/// Darkens the rim of the shape from within.
+/** Darkens the rim of the shape from within. */
 static void innerShadow(Canvas& canvas, const Path& shape, double radius, const Colour& colour) {
     Canvas edge = canvas.blank(), mask = canvas.blank();
     glow(edge, shape, radius, colour, 2 * radius);
@@ -14,7 +14,7 @@ static void innerShadow(Canvas& canvas, const Path& shape, double radius, const 
     canvas.draw(edge);
 }
 
-/// Dark lacquer in a gilded frame with cloud scrolls in its corners.
+/** Dark lacquer in a gilded frame with cloud scrolls in its corners. */
 static void window(Canvas& canvas) {
     const double width = canvas.width(), height = canvas.height(), margin = 8;
     const Path body = box(margin, margin, width - 2 * margin, height - 2 * margin, 12);
@@ -51,7 +51,7 @@ static void paperPanel(Canvas& canvas) {
     canvas.stroke(plaque(13, 12, width - 26, height - 26, 8), 1.2, bronze.fade(0.55));
 }
 
-/// The ground of tips and short notices: an ink wash with soft ends.
+/** The ground of tips and short notices: an ink wash with soft ends. */
 static void tip(Canvas& canvas) {
     const double width = canvas.width(), height = canvas.height();
     const Path body = plaque(7, 7, width - 14, height - 14, 10);
@@ -79,7 +79,7 @@ static void titlePlate(Canvas& canvas) {
     canvas.stroke(plaque(50, 12, width - 100, height - 26, 8), 1, paleGold.fade(0.35));
 }
 
-/// A soft dark band that makes text readable on any picture.
+/** A soft dark band that makes text readable on any picture. */
 static void band(Canvas& canvas) {
     const double width = canvas.width(), height = canvas.height();
     canvas.fill(box(0, 0, width, height),

@@ -1,4 +1,4 @@
-#include "paths.h"
+#include "tools/pictures/paths.h"
 
 #include <cmath>
 #include <numbers>

@@ -1,12 +1,12 @@
-#include "effects.h"
-#include "figure.h"
-#include "gallery.h"
-#include "ornaments.h"
-#include "paths.h"
+#include "tools/pictures/effects.h"
+#include "tools/pictures/figure.h"
+#include "tools/pictures/gallery.h"
+#include "tools/pictures/ornaments.h"
+#include "tools/pictures/paths.h"
 
 using namespace palette;
 
-/// Stands in the light of the figure's own spirit and fades out at the hips.
+/** Stands in the light of the figure's own spirit and fades out at the hips. */
 static void portrait(Canvas& canvas, const Figure& figure) {
     canvas.fill(disc(200, 210, 200),
                 Paint::around(200, 210, 200,
@@ -34,7 +34,7 @@ static void head(Canvas& canvas, const Figure& figure) {
     canvas.stroke(shape, 1.5, night);
 }
 
-/// A hanging scroll with the name of a profession.
+/** A hanging scroll with the name of a profession. */
 static void nameScroll(Canvas& canvas, const char* first, const char* second,
                        const Colour& colour) {
     canvas.fill(box(14, 20, 92, 240, 2),

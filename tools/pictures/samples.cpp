@@ -1,6 +1,6 @@
-#include "samples.h"
+#include "tools/pictures/samples.h"
 
-#include "paths.h"
+#include "tools/pictures/paths.h"
 
 #include <algorithm>
 #include <array>
@@ -11,7 +11,7 @@ using namespace palette;
 
 namespace {
 
-/// Places pictures of the kit the way the engine does.
+/** Places pictures of the kit the way the engine does. */
 class Screen {
 public:
     explicit Screen(const Pictures& kit) : pictures(kit), canvas(1280, 720) {}
@@ -40,7 +40,7 @@ private:
         double from, length, to, drawn;
     };
 
-    /// Both ends keep their length, what lies between them takes the rest.
+    /** Both ends keep their length, what lies between them takes the rest. */
     static std::array<Span, 3> spans(double size, double start, double length, double place,
                                      double extent) {
         const double end = size - start - length;

@@ -1,11 +1,11 @@
-#include "decoration.h"
-#include "effects.h"
-#include "gallery.h"
-#include "landscape.h"
-#include "noise.h"
-#include "ornaments.h"
-#include "paths.h"
-#include "title.h"
+#include "tools/pictures/decoration.h"
+#include "tools/pictures/effects.h"
+#include "tools/pictures/gallery.h"
+#include "tools/pictures/landscape.h"
+#include "tools/pictures/noise.h"
+#include "tools/pictures/ornaments.h"
+#include "tools/pictures/paths.h"
+#include "tools/pictures/title.h"
 
 using namespace palette;
 using namespace landscape;
@@ -34,7 +34,7 @@ static void valley(Canvas& canvas) {
     grain(canvas, 0.03);
 }
 
-/// A quarter of the size is enough for what is blurred.
+/** A quarter of the size is enough for what is blurred. */
 static void blurredValley(Canvas& canvas) {
     Canvas sharp(canvas.width() * 4, canvas.height() * 4);
     valley(sharp);
@@ -44,7 +44,7 @@ static void blurredValley(Canvas& canvas) {
     cairo_paint(canvas.pen());
 }
 
-/// First light over the gorge, seen while the game prepares itself.
+/** First light over the gorge, seen while the game prepares itself. */
 static void dawn(Canvas& canvas) {
     const Colour glow = Colour(0xf2b98a), haze = Colour(0x8fa9ae), fog = Colour(0xe9d3b4);
     sky(canvas, slate.mix(dusk, 0.5), glow, 640, 71);
@@ -66,7 +66,7 @@ static void dawn(Canvas& canvas) {
     grain(canvas, 0.03);
 }
 
-/// A cord with lanterns from edge to edge; its ends are at the height y.
+/** A cord with lanterns from edge to edge; its ends are at the height y. */
 static void lanternString(Canvas& canvas, double y, double sag, double size, int count) {
     const double width = canvas.width();
     canvas.stroke(stretched(outline("M0 0 Q0.5 2 1 0"), 0, y, width, sag), size * 0.05,
@@ -77,7 +77,7 @@ static void lanternString(Canvas& canvas, double y, double sag, double size, int
     }
 }
 
-/// A river between cliffs under strings of lanterns.
+/** A river between cliffs under strings of lanterns. */
 static void lanternGorge(Canvas& canvas) {
     const double shore = 640;
     const Colour haze = deepJade.mix(dusk, 0.6), fog = palette::mist.mix(ember, 0.25);
@@ -98,7 +98,7 @@ static void lanternGorge(Canvas& canvas) {
     grain(canvas, 0.03);
 }
 
-/// Rice paper with a distant valley in thin ink.
+/** Rice paper with a distant valley in thin ink. */
 static void paperScroll(Canvas& canvas, double sunX) {
     sky(canvas, paper, paper.mix(white, 0.3), 900, 101);
     canvas.fill(disc(sunX, 330, 74), vermilion.fade(0.8));
@@ -138,7 +138,7 @@ static void splashAdvice(Canvas& canvas) {
         canvas.fill(lettering(lines[number], 640, 420 + number * 58, 34, Weight::regular), ink);
 }
 
-/// A terrace over the valley, where heroes present themselves.
+/** A terrace over the valley, where heroes present themselves. */
 static void terrace(Canvas& canvas) {
     const double moonX = 420;
     const Colour haze = dusk.mix(violet, 0.2), fog = palette::mist.mix(violet, 0.15);

@@ -1,7 +1,7 @@
-#include "symbols.h"
+#include "tools/pictures/symbols.h"
 
-#include "effects.h"
-#include "paths.h"
+#include "tools/pictures/effects.h"
+#include "tools/pictures/paths.h"
 
 #include <algorithm>
 #include <cmath>
@@ -16,7 +16,7 @@ const Symbol& symbolNamed(const std::vector<Symbol>& symbols, std::string_view n
     return *found;
 }
 
-/// Light falls from the top left of each part.
+/** Light falls from the top left of each part. */
 static Paint dye(Stuff stuff, const Colour& colour, const Path& shape, cairo_t* pen) {
     double left, top, right, bottom;
     cairo_new_path(pen);

@@ -1,34 +1,34 @@
 #pragma once
 
-#include "canvas.h"
+#include "tools/pictures/canvas.h"
 
 #include <string_view>
 
-/// What a part of a symbol is made of. `main` and `shade` take the symbol's own colour.
+/** What a part of a symbol is made of. `main` and `shade` take the symbol's own colour. */
 enum class Stuff { main, shade, steel, gold, wood, paper, ink, bone, red, leaf, light };
 
 struct Part {
     Stuff stuff;
-    const char* shape;    ///< an outline on a field of 96 by 96
-    double thickness = 0; ///< of the stroke; 0 fills the shape
-    bool twice = false;   ///< mirrored at the upright middle line
+    const char* shape;    // an outline on a field of 96 by 96
+    double thickness = 0; // of the stroke; 0 fills the shape
+    bool twice = false;   // mirrored at the upright middle line
 };
 
 struct Symbol {
     std::string_view name;
     std::vector<Part> parts;
-    double degrees = 0;            ///< turned around the middle
-    Colour colour = palette::gold; ///< its own colour, where no quality decides
+    double degrees = 0;            // turned around the middle
+    Colour colour = palette::gold; // its own colour, where no quality decides
 };
 
-/// Things that are worn or used.
+/** Things that are worn or used. */
 const std::vector<Symbol>& thingSymbols();
-/// What is counted: money, food, points.
+/** What is counted: money, food, points. */
 const std::vector<Symbol>& valueSymbols();
-/// Arts of the battle.
+/** Arts of the battle. */
 const std::vector<Symbol>& skillSymbols();
 
 const Symbol& symbolNamed(const std::vector<Symbol>& symbols, std::string_view name);
 
-/// Paints the symbol over the whole canvas.
+/** Paints the symbol over the whole canvas. */
 void paintSymbol(Canvas& canvas, const Symbol& symbol, const Colour& colour);

@@ -1,4 +1,4 @@
-#include "symbols.h"
+#include "tools/pictures/symbols.h"
 
 using enum Stuff;
 

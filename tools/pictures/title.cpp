@@ -1,11 +1,11 @@
-#include "title.h"
+#include "tools/pictures/title.h"
 
-#include "decoration.h"
-#include "effects.h"
-#include "gallery.h"
-#include "landscape.h"
-#include "noise.h"
-#include "paths.h"
+#include "tools/pictures/decoration.h"
+#include "tools/pictures/effects.h"
+#include "tools/pictures/gallery.h"
+#include "tools/pictures/landscape.h"
+#include "tools/pictures/noise.h"
+#include "tools/pictures/paths.h"
 
 #include <cmath>
 #include <numbers>
@@ -51,7 +51,7 @@ void title(Canvas& canvas, double x, double y, double scale) {
     canvas.draw(seal);
 }
 
-/// One stroke of a half-dry brush, almost a full turn. White, so that the game can dye it.
+/** One stroke of a half-dry brush, almost a full turn. White, so that the game can dye it. */
 static void ring(Canvas& canvas) {
     const double middle = canvas.width() / 2.0, radius = middle * 0.82;
     canvas.eachPixel([&](int x, int y, uint32_t& pixel) {
@@ -70,7 +70,7 @@ static void ring(Canvas& canvas) {
     });
 }
 
-/// A bank of mist from which the title rises.
+/** A bank of mist from which the title rises. */
 static void titleCloud(Canvas& canvas) {
     canvas.eachPixel([&](int x, int y, uint32_t& pixel) {
         const double right = (x - canvas.width() / 2.0) / (canvas.width() / 2.0),
@@ -92,7 +92,7 @@ static void cloud(Canvas& canvas) {
     canvas.keepInside(ends);
 }
 
-/// A flash of steel.
+/** A flash of steel. */
 static void blade(Canvas& canvas) {
     const double width = canvas.width();
     const Path edge =
@@ -101,7 +101,7 @@ static void blade(Canvas& canvas) {
     canvas.fill(edge, Paint::across(0, width, {white.fade(0), white, white, white.fade(0)}));
 }
 
-/// Frames of smoke that parts, side by side in rows of four.
+/** Frames of smoke that parts, side by side in rows of four. */
 static void smoke(Canvas& canvas, int rows, double begin, double end) {
     const int width = canvas.width() / 4, height = canvas.height() / rows;
     canvas.eachPixel([&](int x, int y, uint32_t& pixel) {

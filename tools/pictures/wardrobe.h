@@ -1,9 +1,9 @@
 #pragma once
 
-#include "figure.h"
+#include "tools/pictures/figure.h"
 
-/// Dyes and pieces that several figures wear. Halves that are mirrored reach a little over the
-/// middle, so that no seam shows.
+/** Dyes and pieces that several figures wear. Halves that are mirrored reach a little over the
+ *  middle, so that no seam shows. */
 namespace wardrobe {
 
 inline constexpr Colour black = 0x252733, brown = 0x4a3026, silver = 0xc9cfd8, red = 0xa83428,
