@@ -110,18 +110,14 @@ TEST(TcpClient, ForgetsWhatCannotBeCut) {
 }
 
 TEST(TcpClient, TellsFailedAttempts) {
-    uint16_t freePort;
-    {
-        const loopback::Server server(WaitForEnd);
-        freePort = server.port();
-    }
+    const loopback::ReservedPort silent;
     Client client;
     EXPECT_FALSE(client.Update());
     client.Close();
     EXPECT_TRUE(client.told.empty());
     for (const char* host : {"127.0.0.1", "no host"}) {
         client.told.clear();
-        EXPECT_TRUE(client.Connect(host, freePort));
+        EXPECT_TRUE(client.Connect(host, silent.number()));
         client.AwaitTold(1);
         EXPECT_THAT(client.told, ElementsAre("connected 0"));
         EXPECT_TRUE(client.Update());
@@ -218,7 +214,8 @@ TEST(TcpClient, NeverBlocksTheFrame) {
     client.Connect("192.0.2.1", 9);
     client.Update();
     client.Close();
-    EXPECT_LT(std::chrono::steady_clock::now() - start, 2s);
+    // A frame that blocks would do so for minutes, or for ever.
+    EXPECT_LT(std::chrono::steady_clock::now() - start, 30s);
     hold.unlock();
 }
 

@@ -25,16 +25,18 @@ TEST(HttpOnThreads, EndsAtOnceWhenItIsClosed) {
             connection.Receive(1);
         });
         HttpConnect connection;
+        std::chrono::steady_clock::time_point closed;
         std::thread closer([&] {
             while (!answered) std::this_thread::sleep_for(1ms);
             std::this_thread::sleep_for(10ms);
+            closed = std::chrono::steady_clock::now();
             EXPECT_EQ(connection.Close(), 0);
         });
         const std::string url = "http://127.0.0.1:" + std::to_string(server.port()) + "/f";
-        const auto start = std::chrono::steady_clock::now();
         EXPECT_FALSE(connection.GetFile(url.c_str(), (folder / "f").c_str(), 0));
-        EXPECT_LT(std::chrono::steady_clock::now() - start, 4s);
+        const auto end = std::chrono::steady_clock::now();
         closer.join();
+        EXPECT_LT(end - closed, 4s);
     }
 }
 

@@ -54,6 +54,39 @@ private:
     const int socket_;
 };
 
+/** A new socket at a port of the loopback address, or -1. Port 0 becomes a free one. */
+inline int BindTo(uint16_t& port) {
+    const int bound = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
+    const int on = 1;
+    setsockopt(bound, SOL_SOCKET, SO_REUSEADDR, &on, sizeof on);
+    sockaddr_in address{};
+    address.sin_family = AF_INET;
+    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    address.sin_port = htons(port);
+    auto* general = reinterpret_cast<sockaddr*>(&address);
+    socklen_t size = sizeof address;
+    if (bind(bound, general, size) != 0 || getsockname(bound, general, &size) != 0) {
+        close(bound);
+        return -1;
+    }
+    port = ntohs(address.sin_port);
+    return bound;
+}
+
+/** A port that is given to nobody else who asks for a free one. It refuses connections until a
+ *  program that was told its number serves there. */
+class ReservedPort {
+public:
+    ReservedPort() : socket_(BindTo(port_)) {}
+    ReservedPort(const ReservedPort&) = delete;
+    ~ReservedPort() { close(socket_); }
+    uint16_t number() const { return port_; }
+
+private:
+    uint16_t port_ = 0;
+    const int socket_;
+};
+
 /** Accepts clients and serves each on a thread of its own until the function returns. */
 class Server {
 public:
@@ -61,19 +94,9 @@ public:
 
     /** Port 0 takes a free one. */
     explicit Server(Serve serve, uint16_t port = 0)
-        : serve_(std::move(serve)), socket_(socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0)) {
-        const int on = 1;
-        setsockopt(socket_, SOL_SOCKET, SO_REUSEADDR, &on, sizeof on);
-        sockaddr_in address{};
-        address.sin_family = AF_INET;
-        address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
-        address.sin_port = htons(port);
-        auto* general = reinterpret_cast<sockaddr*>(&address);
-        socklen_t size = sizeof address;
-        if (bind(socket_, general, size) != 0 || listen(socket_, 128) != 0 ||
-            getsockname(socket_, general, &size) != 0)
-            return;
-        port_ = ntohs(address.sin_port);
+        : serve_(std::move(serve)), socket_(BindTo(port)) {
+        if (listen(socket_, 128) != 0) return;
+        port_ = port;
         accepting_ = std::thread([this] { Accept(); });
     }
     Server(const Server&) = delete;

@@ -11,7 +11,7 @@
 /** A server program on a free port of the loopback address, ended with the test. */
 class ServerProcess {
 public:
-    ServerProcess() : port_(loopback::Server([](loopback::Connection&) {}).port()) {}
+    ServerProcess() = default;
     ServerProcess(const ServerProcess&) = delete;
     ~ServerProcess() {
         if (!process_) return;
@@ -19,7 +19,7 @@ public:
         waitpid(process_, nullptr, 0);
     }
 
-    int port() const { return port_; }
+    int port() const { return port_.number(); }
 
     /** False when the program is missing or never answers on the port. */
     bool Start(std::vector<std::string> arguments) {
@@ -40,13 +40,13 @@ private:
         const int probe = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
         sockaddr_in address{};
         address.sin_family = AF_INET;
-        address.sin_port = htons(uint16_t(port_));
+        address.sin_port = htons(port_.number());
         address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
         const int result = connect(probe, reinterpret_cast<sockaddr*>(&address), sizeof address);
         close(probe);
         return result == 0;
     }
 
-    int port_;
+    const loopback::ReservedPort port_;
     pid_t process_ = 0;
 };
