@@ -20,9 +20,8 @@ public:
     Size designSize() const { return design_; }
     Resolution policy() const { return policy_; }
     float scale() const { return scale_; } // pixels per point
-    Rect viewport() const {
-        return viewport_;
-    } // pixels; its origin is negative where it is cropped
+    /** In pixels; its origin is negative where the design is cropped. */
+    Rect viewport() const { return viewport_; }
     Vec2 visibleOrigin() const;
     Size visibleSize() const;
     /** Pixels (origin at the bottom left) of a rectangle in design points. */

@@ -59,8 +59,8 @@ public:
     /** For controls whose children fade with them. */
     static void setChildrenOpacity(pane::Node& node, uint8_t opacity);
 
-    // Backgrounds. Those without a part come when their picture has been loaded and then replace
-    // the one with that tag.
+    // Backgrounds. Sprites that show a part are there at once; for the others the old one of that
+    // tag goes now, and the new one comes when its picture has been loaded.
     static bool createBgImage(pane::Node* node, const char* path, const Expansion& expansion,
                               int z = kBackgroundZ, int tag = kBackgroundTag);
     static bool createBgImage(pane::Node* node, const char* path, const pane::Rect& part,
