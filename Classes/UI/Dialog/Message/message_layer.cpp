@@ -6,8 +6,8 @@
 #include "Classes/UI/Controller/node_util.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "engine/loop.h"
-#include "engine/notices.h"
 #include "engine/text_layout.h"
+#include "engine/verify.h"
 #include "framework/log.h"
 
 namespace Hollowmere {
@@ -73,6 +73,7 @@ void MessageLayer::setDefaultCallback(unsigned code) {
 }
 
 void MessageLayer::setMessageCallback(pane::Object* target, pane::Callback<unsigned> function) {
+    if (!VERIFY(function)) return;
     target_ = target;
     function_ = function;
 }
@@ -88,10 +89,7 @@ void MessageLayer::removeBtn(int tag) {
 }
 
 void MessageLayer::setBtnText(unsigned code, const char* text, float seconds) {
-    if (!text || !isButtonCode(code)) {
-        PYX::Log("MessageLayer: no text for button %u", code);
-        return;
-    }
+    if (!VERIFY(text) || !VERIFY(isButtonCode(code))) return;
     if (seconds > 0) {
         if (secondsLeft_ <= 0) scheduleUpdate();
         countdownCode_ = code;
@@ -120,7 +118,7 @@ void MessageLayer::showCountdown() {
 
 void MessageLayer::setLblText(int tag, const char* text) {
     auto* label = NodeUtil::getDeepChildByTag<CTTFLabel>(this, tag);
-    if (!label || !text) return;
+    if (!VERIFY(text) || !label) return;
     const pane::Size before = label->contentSize();
     label->setText(text);
     const float height =
