@@ -120,12 +120,15 @@ void Loop::pass(float seconds) {
     timers_->step(scaled);
     TextureStore::shared().deliver();
     changeScreen();
+    draw();
+    drainReleasePool();
+}
 
+void Loop::draw() {
     Canvas& canvas = Canvas::shared();
     canvas.beginFrame();
     if (running_) running_->visit();
     canvas.endFrame();
-    drainReleasePool();
 }
 
 void Loop::purge() {

@@ -57,6 +57,8 @@ public:
 
     /** One pass. `seconds` since the last one; the host sleeps and swaps. */
     void pass(float seconds);
+    /** Only the drawing of a pass. */
+    void draw();
 
 private:
     Loop();

@@ -29,6 +29,7 @@ struct Offscreen::Surface {
     EGLDisplay display;
     EGLSurface surface = EGL_NO_SURFACE;
     EGLContext context = EGL_NO_CONTEXT;
+    GLuint point = 0, pointColor = 0; // a frame buffer of a single pixel
 
     Surface(int w, int h)
         : width(w), height(h),
@@ -59,6 +60,14 @@ struct Offscreen::Surface {
             close();
             throw std::runtime_error("No off-screen surface: is Mesa's EGL installed?");
         }
+        glGenFramebuffers(1, &point);
+        glGenRenderbuffers(1, &pointColor);
+        glBindRenderbuffer(GL_RENDERBUFFER, pointColor);
+        glRenderbufferStorage(GL_RENDERBUFFER, GL_RGBA4, 1, 1);
+        glBindFramebuffer(GL_FRAMEBUFFER, point);
+        glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER,
+                                  pointColor);
+        glBindFramebuffer(GL_FRAMEBUFFER, 0);
     }
     ~Surface() { close(); }
 
@@ -85,22 +94,33 @@ Offscreen::~Offscreen() {
     delete surface_;
 }
 
+void Offscreen::unseenFrame(double seconds) {
+    glBindFramebuffer(GL_FRAMEBUFFER, surface_->point);
+    frame(seconds);
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+}
+
+void Offscreen::frame(double seconds) {
+    pane::Clock::advance(seconds);
+    pane::Loop::shared().pass(float(seconds));
+}
+
 void Offscreen::frames(int count, double seconds) {
-    for (int i = 0; i < count; ++i) {
-        pane::Clock::advance(seconds);
-        pane::Loop::shared().pass(float(seconds));
-    }
+    for (; count > 1; --count) unseenFrame(seconds);
+    if (count == 1) frame(seconds);
 }
 
 bool Offscreen::until(const std::function<bool()>& done, double realSeconds) {
     using std::chrono::steady_clock;
     const auto end = steady_clock::now() + std::chrono::duration<double>(realSeconds);
-    while (!done()) {
-        if (steady_clock::now() > end) return false;
-        frames(1);
+    bool isDone = done();
+    while (!isDone && steady_clock::now() < end) {
+        unseenFrame(kFrameSeconds);
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        isDone = done();
     }
-    return true;
+    if (!pane::Loop::shared().ended()) pane::Loop::shared().draw();
+    return isDone;
 }
 
 bool Offscreen::untilLoaded(double realSeconds) {

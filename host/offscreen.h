@@ -16,7 +16,9 @@ public:
     Offscreen(const Offscreen&) = delete;
     Offscreen& operator=(const Offscreen&) = delete;
 
-    void frames(int count, double seconds = 1 / 30.0);
+    static constexpr double kFrameSeconds = 1 / 30.0;
+
+    void frames(int count, double seconds = kFrameSeconds);
     /** Runs frames while `done` answers false; workers get real time. False after the time limit.
      */
     bool until(const std::function<bool()>& done, double realSeconds = 10);
@@ -35,6 +37,11 @@ public:
 
 private:
     struct Surface;
+
+    void frame(double seconds);
+    /** One that nobody will look at. Filling its pixels would take most of the time. */
+    void unseenFrame(double seconds);
+
     Surface* surface_;
     pane::Vec2 fingers_[8];
 };
