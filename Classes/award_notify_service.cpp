@@ -3,10 +3,8 @@
 #include "Classes/netpkt/common_records.h"
 #include "Classes/netpkt/send_packet.h"
 #include "framework/json.h"
+#include "framework/whole_file.h"
 #include "framework/xml_document.h"
-
-#include <fstream>
-#include <iterator>
 
 namespace Hollowmere {
 
@@ -18,10 +16,8 @@ constexpr uint16_t kAwardQuery = 18;
 
 bool AwardNotifyService::Initialize(const XString& name, const XString& token,
                                     const XString& profilePath) {
-    std::ifstream file(profilePath.c_str(), std::ios::binary);
-    const std::string text(std::istreambuf_iterator<char>(file), {});
     pyx_singlebyte::XmlParse profile;
-    if (!profile.Parse(text.c_str())) return false;
+    if (!profile.Parse(PYX::WholeFile(profilePath.c_str()).c_str())) return false;
     const XString host = profile.FindAttribValueEx("lastloginserver/host");
     const int port = atoi(profile.FindAttribValueEx("lastloginserver/port"));
     if (host.IsEmpty() || port == 0) return false;

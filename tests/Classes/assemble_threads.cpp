@@ -1,6 +1,7 @@
 #include "Classes/assemble_manager.h"
 #include "engine/device.h"
 #include "framework/log.h"
+#include "framework/whole_file.h"
 #include "tests/peers/http_server.h"
 #include "tests/support/temporary_folder.h"
 #include "tools/packs/zip_writer.h"
@@ -81,8 +82,7 @@ protected:
         return std::exchange(results, {});
     }
     std::string installed(const std::string& name) {
-        std::ifstream file(folder / "download/assemble/" + name);
-        return {std::istreambuf_iterator<char>(file), {}};
+        return PYX::WholeFile(folder / "download/assemble/" + name);
     }
 
     const TemporaryFolder folder;

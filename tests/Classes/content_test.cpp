@@ -1,5 +1,6 @@
 #include "Classes/UI/Dialog/SceneLoading/download_assemble_layer.h"
 #include "Classes/down_file_manager.h"
+#include "framework/whole_file.h"
 #include "tests/Classes/application_stage.h"
 #include "tests/peers/peers.h"
 #include "tools/packs/zip_writer.h"
@@ -29,10 +30,7 @@ protected:
         launch();
     }
 
-    std::string content(const std::string& name) const {
-        std::ifstream file(folder / name, std::ios::binary);
-        return {std::istreambuf_iterator<char>(file), {}};
-    }
+    std::string content(const std::string& name) const { return PYX::WholeFile(folder / name); }
     /** What the caller is told in the end. */
     std::string outcome() {
         surface.until([this] { return !told.empty(); });

@@ -2,6 +2,7 @@
 #include "Classes/UI/Controller/menu_frame.h"
 #include "engine/notices.h"
 #include "framework/translation.h"
+#include "framework/whole_file.h"
 #include "tests/Classes/application_stage.h"
 
 using namespace Hollowmere;
@@ -10,10 +11,7 @@ namespace {
 
 class LaunchTest : public ApplicationStage {
 protected:
-    std::string content(const std::string& name) const {
-        std::ifstream file(folder / name);
-        return {std::istreambuf_iterator<char>(file), {}};
-    }
+    std::string content(const std::string& name) const { return PYX::WholeFile(folder / name); }
 };
 
 TEST_F(LaunchTest, NeedsItsConfiguration) {

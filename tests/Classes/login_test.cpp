@@ -2,6 +2,7 @@
 #include "Classes/netpkt/dispatch.h"
 #include "Classes/netpkt/session_records.h"
 #include "Classes/tcp_client.h"
+#include "framework/whole_file.h"
 #include "tests/Classes/application_stage.h"
 #include "tests/support/loopback.h"
 
@@ -129,8 +130,7 @@ TEST_F(LoginTest, LogsInOnceTheLoginScreenIsConnected) {
     EXPECT_EQ(tip(), "正在登录...");
 
     application.saveProfile();
-    std::ifstream profile(folder / "qk_profile.xml");
-    const std::string saved{std::istreambuf_iterator<char>(profile), {}};
+    const std::string saved = PYX::WholeFile(folder / "qk_profile.xml");
     for (const char* secret : {"secret-7", "account"}) {
         EXPECT_THAT(saved, Not(HasSubstr(secret)));
         EXPECT_THAT(log(), Not(HasSubstr(secret)));

@@ -1,6 +1,7 @@
 #include "Classes/pack_files.h"
 #include "Classes/pack_scramble.h"
 #include "engine/device.h"
+#include "framework/whole_file.h"
 #include "tests/support/temporary_folder.h"
 #include "tools/packs/zip_writer.h"
 
@@ -83,11 +84,7 @@ TEST_F(Packs, WithoutAnIndexThereAreNone) {
 TEST_F(Packs, ADamagedFileIsNotFound) {
     const std::string text(2000, 'x');
     writePack("pack.zip", {{"a.bin", text}, {"b.bin", text}});
-    std::string bytes;
-    {
-        std::ifstream in(folder / "pack.zip", std::ios::binary);
-        bytes.assign(std::istreambuf_iterator<char>(in), {});
-    }
+    std::string bytes = PYX::WholeFile(folder / "pack.zip");
     bytes[60] ^= 0x55; // inside the first file's data
     folder.write("pack.zip", bytes);
     writeIndex("min=\"1\" max=\"1\"", {{1, "pack.zip"}});

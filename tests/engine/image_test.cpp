@@ -1,4 +1,5 @@
 #include "engine/image.h"
+#include "framework/whole_file.h"
 #include "tests/engine/painted.h"
 #include "tests/support/temporary_folder.h"
 
@@ -36,8 +37,7 @@ std::string jpeg(int width, int height) {
 std::string png(const Image& image) {
     const TemporaryFolder folder;
     EXPECT_TRUE(writePng((folder / "x").c_str(), image));
-    std::ifstream file(folder / "x", std::ios::binary);
-    return {std::istreambuf_iterator<char>(file), {}};
+    return PYX::WholeFile(folder / "x");
 }
 
 TEST(Image, DecodesByContent) {

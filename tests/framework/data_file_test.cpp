@@ -2,12 +2,12 @@
 
 #include "framework/log.h"
 #include "framework/resource.h"
+#include "framework/whole_file.h"
 
 #include <cstdio>
 #include <filesystem>
 #include <fstream>
 #include <gtest/gtest.h>
-#include <iterator>
 
 using namespace Hollowmere;
 using pyx_singlebyte::XmlParse;
@@ -69,9 +69,7 @@ TEST(DataFile, SavesAndLoadsADocument) {
     XmlParse document;
     ASSERT_TRUE(document.Parse("<a x='1'><b>text</b></a>"));
     SaveXmlToFile(document, path.c_str());
-    std::ifstream file(path);
-    const std::string bytes((std::istreambuf_iterator<char>(file)), {});
-    EXPECT_EQ(bytes, "\xEF\xBB\xBF<a x=\"1\">\r\n\t<b>text</b>\r\n</a>\r\n");
+    EXPECT_EQ(PYX::WholeFile(path), "\xEF\xBB\xBF<a x=\"1\">\r\n\t<b>text</b>\r\n</a>\r\n");
 
     XmlParse loaded;
     EXPECT_TRUE(loaded.ParseFromFile(path.c_str()));

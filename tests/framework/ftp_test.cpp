@@ -1,5 +1,6 @@
 #include "framework/ftp_connection.h"
 
+#include "framework/whole_file.h"
 #include "tests/support/server_process.h"
 #include "tests/support/temporary_folder.h"
 
@@ -33,10 +34,7 @@ protected:
         EXPECT_TRUE(
             process.Start({"/usr/sbin/vsftpd", folder.write("vsftpd.conf", configuration)}));
     }
-    std::string Content(const std::string& name) const {
-        std::ifstream file(folder / name, std::ios::binary);
-        return {std::istreambuf_iterator<char>(file), {}};
-    }
+    std::string Content(const std::string& name) const { return PYX::WholeFile(folder / name); }
 
     const TemporaryFolder folder;
     std::string large;

@@ -1,4 +1,5 @@
 #include "framework/http_connect.h"
+#include "framework/whole_file.h"
 #include "tests/support/loopback.h"
 #include "tests/support/server_process.h"
 #include "tests/support/temporary_folder.h"
@@ -13,11 +14,6 @@ using testing::HasSubstr;
 using testing::IsEmpty;
 
 namespace {
-
-std::string Content(const std::string& path) {
-    std::ifstream file(path, std::ios::binary);
-    return {std::istreambuf_iterator<char>(file), {}};
-}
 
 /** Downloads to a file of its own and keeps what it was told. */
 struct Download {
@@ -93,7 +89,7 @@ TEST(Http, SpeaksAsServersExpect) {
     Download download;
     std::ofstream(download.path) << "abcTOO MUCH";
     EXPECT_TRUE(download.Get(server.Url(), 3));
-    EXPECT_EQ(Content(download.path), "abcdef");
+    EXPECT_EQ(PYX::WholeFile(download.path), "abcdef");
     EXPECT_EQ(download.notices, "-1,0 ");
     EXPECT_EQ(download.last, "6,6 ");
     EXPECT_THAT(
@@ -194,7 +190,7 @@ TEST(Http, SurvivesItsServers) {
         std::ofstream(download.path) << "old";
         EXPECT_EQ(download.Get(server.Url(), expected.offset), expected.result) << expected.what;
         EXPECT_EQ(download.notices, expected.notices) << expected.what;
-        EXPECT_EQ(Content(download.path), expected.content) << expected.what;
+        EXPECT_EQ(PYX::WholeFile(download.path), expected.content) << expected.what;
     }
 }
 
@@ -224,7 +220,7 @@ TEST(Http, StopsWhenTold) {
     Download download;
     EXPECT_FALSE(download.connection.GetFile(server.Url().c_str(), download.path.c_str(), 0,
                                              [](int first, int) { return first >= 0; }));
-    EXPECT_EQ(Content(download.path), "");
+    EXPECT_EQ(PYX::WholeFile(download.path), "");
 }
 
 TEST(Http, SendsAFile) {
@@ -295,15 +291,15 @@ TEST(Http, DownloadsFromARealServer) {
     Download download;
     EXPECT_TRUE(download.Get(server.Url("/moved")));
     EXPECT_EQ(download.notices, "-1,0 -2,0 -1,0 -99,0 ");
-    EXPECT_EQ(Content(download.path), large);
+    EXPECT_EQ(PYX::WholeFile(download.path), large);
     EXPECT_TRUE(download.Get(server.Url("/large"), int(large.size())));
     EXPECT_EQ(download.notices, "-1,0 ");
 
     std::filesystem::resize_file(download.path, 1000000);
     EXPECT_TRUE(download.Get(server.Url("/large"), 1000000));
-    EXPECT_EQ(Content(download.path), large);
+    EXPECT_EQ(PYX::WholeFile(download.path), large);
     EXPECT_TRUE(download.Get(server.Url("/away")));
-    EXPECT_EQ(Content(download.path), "small");
+    EXPECT_EQ(PYX::WholeFile(download.path), "small");
     EXPECT_FALSE(download.Get(server.Url("/none")));
 }
 

@@ -1,5 +1,6 @@
 #include "framework/unzip.h"
 
+#include "framework/whole_file.h"
 #include "tests/support/temporary_folder.h"
 #include "tools/packs/zip_writer.h"
 
@@ -32,10 +33,7 @@ protected:
         bytes[bytes.find("PK\1\2") + offset] ^= 0x55;
         folder.write("a.zip", bytes);
     }
-    std::string Content(const std::string& name) {
-        std::ifstream file(folder / name, std::ios::binary);
-        return {std::istreambuf_iterator<char>(file), {}};
-    }
+    std::string Content(const std::string& name) { return PYX::WholeFile(folder / name); }
 
     TemporaryFolder folder;
     const std::string archive = folder / "a.zip";

@@ -5,10 +5,9 @@
 #include "Classes/netpkt/session_records.h"
 #include "framework/checksum.h"
 #include "framework/path.h"
+#include "framework/whole_file.h"
 
 #include <algorithm>
-#include <fstream>
-#include <sstream>
 #include <utility>
 
 using namespace Hollowmere;
@@ -68,12 +67,6 @@ _GUID NewGuid() {
     return {++count, 0x4A11, 0x5E7F, {}};
 }
 
-std::string ReadFile(const std::string& path) {
-    std::ostringstream content;
-    content << std::ifstream(path, std::ios::binary).rdbuf();
-    return content.str();
-}
-
 } // namespace
 
 void GameSession::Answer(uint16_t id, NetReadStream& stream) {
@@ -111,7 +104,7 @@ void GameSession::SendFile(NetPacket_IntIntString& request) {
     piece.requestId = uint32_t(request.first);
     std::string content;
     if (PYX::StaysUnderFolder(request.text.view()))
-        content = ReadFile(pushedFiles_ + "/" + request.text.c_str());
+        content = PYX::WholeFile(pushedFiles_ + "/" + request.text.c_str());
     const uint32_t checksum = CRC32_Generate(0, content.data(), uint32_t(content.size()));
     if (content.empty() || checksum == uint32_t(request.second)) {
         piece.totalSize = content.empty() ? -1 : -2;

@@ -1,8 +1,9 @@
+#include "framework/whole_file.h"
+
 #include <algorithm>
 #include <cmath>
 #include <cstring>
 #include <filesystem>
-#include <fstream>
 #include <gtest/gtest.h>
 #include <regex>
 
@@ -10,14 +11,9 @@ namespace fs = std::filesystem;
 
 static const fs::path assets = "package/assets";
 
-static std::string Read(const fs::path& file) {
-    std::ifstream stream(file, std::ios::binary);
-    return {std::istreambuf_iterator<char>(stream), {}};
-}
-
 static std::vector<int16_t> Samples(const fs::path& file) {
     constexpr size_t header = 44;
-    const std::string bytes = Read(file);
+    const std::string bytes = PYX::WholeFile(file);
     if (bytes.size() <= header) return {};
     std::vector<int16_t> samples((bytes.size() - header) / sizeof(int16_t));
     memcpy(samples.data(), bytes.data() + header, samples.size() * sizeof(int16_t));
@@ -55,7 +51,7 @@ TEST(Sounds, AreThereForWhoeverNamesThem) {
     const std::regex quoted("\"(sound/[^\"]*)\"");
     for (const char* naming : {"config/qk_client.xml", "config/qk_client_game.xml",
                                "db/skillattribute.xml", "ui/config/ui_config_common.xml"}) {
-        const std::string text = Read(assets / naming);
+        const std::string text = PYX::WholeFile(assets / naming);
         std::sregex_iterator name(text.begin(), text.end(), quoted);
         EXPECT_NE(name, std::sregex_iterator()) << naming;
         for (; name != std::sregex_iterator(); ++name)

@@ -1,17 +1,12 @@
+#include "framework/whole_file.h"
 #include "tests/support/temporary_folder.h"
 #include "tools/tables/check.h"
 #include "tools/tables/sheets.h"
 
-#include <fstream>
 #include <gmock/gmock.h>
 
 using testing::HasSubstr;
 using testing::UnorderedElementsAre;
-
-static std::string Read(const std::string& file) {
-    std::ifstream stream(file);
-    return {std::istreambuf_iterator<char>(stream), {}};
-}
 
 TEST(Tables, RecordsComeFromKindsSeriesAndNames) {
     const TemporaryFolder folder;
@@ -29,15 +24,16 @@ Errand Return from=Keeper PreQuest=#Fetch
     world.Write(folder.path());
 
     const std::string tin = world.Resolve({}, "@tinlamp"), iron = world.Resolve({}, "@ironlamp");
-    const std::string items = Read(folder / "db/itemattribute.xml");
+    const std::string items = PYX::WholeFile(folder / "db/itemattribute.xml");
     EXPECT_THAT(items, HasSubstr("ID=\"7\" Guid=\"" + tin + "\""));
     EXPECT_THAT(items, HasSubstr("GuidForge=\"" + iron + "\""));
     EXPECT_THAT(items, HasSubstr("Desc=\"ironlamp of iron\""));
     EXPECT_THAT(items, HasSubstr("MaxLife=\"20\""));
-    const std::string missions = Read(folder / "db/missionattribute.xml");
+    const std::string missions = PYX::WholeFile(folder / "db/missionattribute.xml");
     EXPECT_THAT(missions, HasSubstr("AwardItems=\"2*" + tin + ";1*" + iron + "\""));
     EXPECT_THAT(missions, HasSubstr("PreQuest=\"1\""));
-    EXPECT_THAT(Read(folder / "db/populaceattribute.xml"), HasSubstr("AcceptMission=\"1;2;\""));
+    EXPECT_THAT(PYX::WholeFile(folder / "db/populaceattribute.xml"),
+                HasSubstr("AcceptMission=\"1;2;\""));
 }
 
 TEST(Tables, AnUnknownNameIsToldWithItsPlace) {
@@ -60,7 +56,7 @@ Level | Exp | 2x Stage 1..+1
 )");
     std::filesystem::create_directories(folder / "db/csv");
     WriteTables(World({}), file, folder.path());
-    EXPECT_EQ(Read(folder / "db/csv/level.csv"),
+    EXPECT_EQ(PYX::WholeFile(folder / "db/csv/level.csv"),
               "Level,Exp,Stage 1,Stage 2\n1,1000,\"a, b\",-\n2,1230,\"a, b\",-\n");
 }
 

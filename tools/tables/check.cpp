@@ -2,11 +2,10 @@
 
 #include "framework/data_file.h"
 #include "framework/guid.h"
+#include "framework/whole_file.h"
 
 #include <algorithm>
 #include <filesystem>
-#include <fstream>
-#include <iterator>
 #include <regex>
 #include <set>
 
@@ -14,16 +13,11 @@ namespace {
 
 using pyx_singlebyte::XmlNode;
 
-std::string BytesOf(const std::string& file) {
-    std::ifstream stream(file);
-    return {std::istreambuf_iterator<char>(stream), {}};
-}
-
 class Check {
 public:
     void ReadDocument(const std::string& file) {
         pyx_singlebyte::XmlParse document;
-        if (!document.Parse(BytesOf(file).c_str())) return Fault(file, "is malformed");
+        if (!document.Parse(PYX::WholeFile(file).c_str())) return Fault(file, "is malformed");
         std::set<std::string> ids;
         for (const auto& record : document.get_Children()) {
             if (!record->FindAttrib("Guid")) continue;
@@ -38,7 +32,7 @@ public:
     }
 
     void ReadTable(const std::string& file) {
-        const std::string text = BytesOf(file);
+        const std::string text = PYX::WholeFile(file);
         Hollowmere::CSVRows rows;
         Hollowmere::LoadCSVFromString(rows, text.data(), int(text.size()));
         if (rows.size() < 2) Fault(file, "has no rows");

@@ -1,0 +1,10 @@
+#pragma once
+
+#include <string>
+
+namespace PYX {
+
+/** The bytes of a file; none when it can't be read. */
+std::string WholeFile(const std::string& path);
+
+} // namespace PYX
