@@ -95,9 +95,6 @@ bool GameApplication::launch() {
     }
     initializePak2FileSystem();
     files.setPopupNotify(false);
-    pane::messageBoxPresenter = [](const char* text, const char* title) {
-        MessageLayer::create(text, kMessageButton1, title);
-    };
     if (!initializeConfig()) return false;
     loadProfile();
     lowEnergy_ = get_ProfileNumber("set_up/low_energy") != 0;
