@@ -72,7 +72,7 @@ TEST_F(ContentTest, OneMissingPackOfSeveralIsTold) {
 }
 
 TEST_F(ContentTest, ADialogThatHasGoneHearsNothing) {
-    servers.script().Add("/marsh.zip", {peers::Fault::Delay, 100, {}});
+    servers.script().Add("/marsh.zip", {peers::Fault::Delay, 1000, {}});
     application.CheckAndDownloadAssemble("marsh.zip", tell);
     answer(1);
     loop().replace(pane::pooled<ListeningScene>());
