@@ -69,7 +69,13 @@ private:
     bool Ask() {
         transfer_.reset();
         transfer_ = connection_.Request(path_, offset_, true, 0);
-        return transfer_ && connection_.QueryInfo(HttpConnect::kStatusCode, status_);
+        if (!transfer_ || !connection_.QueryInfo(HttpConnect::kStatusCode, status_)) return false;
+        // Another part than the one asked for would not fit behind what is there.
+        unsigned start;
+        if (status_ == 206 && connection_.QueryInfo(HttpConnect::kContentRange, start) &&
+            int64_t(start) != offset_)
+            status_ = 205;
+        return true;
     }
 
     bool Redirect() {
