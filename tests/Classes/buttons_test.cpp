@@ -17,8 +17,12 @@ public:
     MenuCallback getMenuSelectorFunc(const char*) override {
         return static_cast<MenuCallback>(&CountingLayer::onPressed);
     }
-    void onPressed(pane::Object*) { ++pressed; }
+    void onPressed(pane::Object* sender) {
+        ++pressed;
+        if (disables) dynamic_cast<pane::MenuItem*>(sender)->setEnabled(false);
+    }
     int pressed = 0;
+    bool disables = false;
 };
 
 class ButtonsTest : public DialogStage {
@@ -48,6 +52,23 @@ TEST_F(ButtonsTest, APressedButtonSpringsBackToItsOwnScale) {
     EXPECT_EQ(dialog->pressed, 3);
     EXPECT_EQ(dynamic_cast<pane::Tinted*>(button->disabledImage())->color(),
               (pane::Rgb{120, 120, 120}));
+}
+
+TEST_F(ButtonsTest, AButtonDisabledByItsOwnPressSpringsBack) {
+    const std::string kinds[] = {"ctype='btn' " + std::string(kImage),
+                                 std::string("common_type='btn_gold' str='好'")};
+    for (const std::string& kind : kinds) {
+        auto* button = make<pane::MenuItem>("position='1,1,0,0,0,0' " + kind);
+        ASSERT_TRUE(button);
+        dialog->disables = true;
+        surface.press(20, 700);
+        surface.frames(6);
+        surface.release();
+        surface.frames(10);
+        EXPECT_FALSE(button->enabled());
+        EXPECT_NEAR(button->scaleX(), 1, 0.001) << kind;
+        dialog->removeFromParent();
+    }
 }
 
 TEST_F(ButtonsTest, ACommandActsOnTouchDown) {

@@ -51,6 +51,11 @@ void ImageButton::unselected() {
         runPressMotion(*this, pane::scaleTo(kPressSeconds, restScale_.x, restScale_.y));
 }
 
+void ImageButton::setEnabled(bool enabled) {
+    if (!enabled && isSelected()) unselected();
+    ImageItem::setEnabled(enabled);
+}
+
 unsigned CommandButton::qkOnNativeTouchEvent(pane::Vec2, unsigned event, pane::Touch*) {
     const pane::Own<CommandButton> held = this; // the action may close its dialog
     if (enabled()) {
@@ -91,6 +96,7 @@ void CMenuTTFLabel::unselected() {
 }
 
 void CMenuTTFLabel::setEnabled(bool enabled) {
+    if (!enabled && isSelected()) unselected(); // a disabled one would keep its pressed look
     if (this->enabled() && !enabled) textColor_ = color();
     LabelItem::setEnabled(enabled);
     setColor(textColor_);

@@ -12,6 +12,7 @@ public:
     ImageButton();
     void selected() override;
     void unselected() override;
+    void setEnabled(bool enabled) override;
     void setPressEffect(bool on) { pressEffect_ = on; }
 
 private:
