@@ -12,7 +12,6 @@
 #include <algorithm>
 #include <cstdio>
 #include <cstdlib>
-#include <sys/stat.h>
 
 namespace Hollowmere {
 
@@ -20,11 +19,6 @@ namespace {
 
 using pyx_singlebyte::XmlNode;
 using pyx_singlebyte::XmlParse;
-
-int fileSize(const char* path) {
-    struct stat status;
-    return stat(path, &status) == 0 ? int(status.st_size) : 0;
-}
 
 int numberOf(const XmlNode& node, const char* attribute) {
     return atoi(node.FindAttribValue(attribute));
@@ -214,7 +208,8 @@ bool AssembleManager::fetch(const AssembleInfo& pack, const XString& archive) {
     };
     _pyxFileMakeSurePathExists(archiveFolder_);
     const XString address = _pyxFileGetFullPathA(url_, pack.name);
-    if (!connection_.GetFile(address, archive, fileSize(archive), onProgress) || cancelled_)
+    if (!connection_.GetFile(address, archive, int(PYX::FileSize(archive)), onProgress) ||
+        cancelled_)
         return false;
     tell(progress, total, PYX::FormatTranslated("%s下载完毕", name));
     return true;

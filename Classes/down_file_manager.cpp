@@ -6,9 +6,8 @@
 #include "engine/file_utils.h"
 #include "framework/checksum.h"
 #include "framework/data_file.h"
+#include "framework/fresh_file.h"
 #include "framework/path.h"
-
-#include <cstdio>
 
 namespace Hollowmere {
 
@@ -31,37 +30,22 @@ uint32_t checksumOf(const char* path) {
 struct DownFileManager::DownFileEntry {
     Answer answer;
     XString path;
-    XString partPath; // while it is being written
-    FILE* part = nullptr;
+    std::unique_ptr<PYX::FreshFile> fresh; // from the first chunk on
     uint64_t written = 0;
     bool broken = false;
 
-    ~DownFileEntry() {
-        if (part) fclose(part);
-        if (!partPath.IsEmpty()) remove(partPath);
-    }
     void write(uint32_t offset, const char* data, size_t length) {
         if (broken) return;
-        if (!part) {
+        if (!fresh) {
             const XString target = targetPath(path);
-            if (!_pyxFileMakeSurePathExists(_pyxFileGetRootA(target))) {
-                broken = true;
-                return;
-            }
-            partPath = target + ".part";
-            part = fopen(partPath, "wb");
+            _pyxFileMakeSurePathExists(_pyxFileGetRootA(target));
+            fresh = std::make_unique<PYX::FreshFile>(target);
         }
-        broken = !part || offset != written || fwrite(data, 1, length, part) != length;
+        broken = !fresh->IsOpen() || offset != written || !fresh->Write({data, length});
         written += length;
     }
     /** True when the new file is in its place, or none had to come. */
-    bool complete() {
-        if (broken) return false;
-        if (!part) return true;
-        const bool closed = fclose(part) == 0;
-        part = nullptr;
-        return closed && rename(partPath, targetPath(path)) == 0;
-    }
+    bool complete() { return !broken && (!fresh || fresh->Keep()); }
 };
 
 DownFileManager::DownFileManager() = default;

@@ -85,6 +85,11 @@ GameApplication* GameApplication::shared() {
     return static_cast<GameApplication*>(App::shared());
 }
 
+XString GameApplication::get_VersionText() {
+    return PYX::FormatTranslated("版本号: %d.%d.%d", kClientVersion / 10000,
+                                 kClientVersion / 100 % 100, kClientVersion % 100);
+}
+
 bool GameApplication::launch() {
     PYX::g_pfnBrokenLiteral = reportBrokenLiteral;
     pane::messageBoxPresenter = presentMessageBox;

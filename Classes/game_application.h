@@ -74,6 +74,8 @@ public:
     void reloadGlobalAttr();
     void initializePak2FileSystem();
     void PostRunMeNotify();
+    /** The client's version as the player reads it. */
+    static XString get_VersionText();
 
     // Configuration and profile; keys are slash paths ending in an attribute
     const XmlParse& get_Config() const { return config_; }

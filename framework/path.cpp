@@ -305,4 +305,9 @@ bool IsRegularFile(const char* path) {
     return path && stat(path, &status) == 0 && S_ISREG(status.st_mode);
 }
 
+int64_t FileSize(const char* path) {
+    struct stat status;
+    return stat(path, &status) == 0 ? status.st_size : 0;
+}
+
 } // namespace PYX

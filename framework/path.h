@@ -47,5 +47,7 @@ bool StaysUnderFolder(std::string_view relativePath);
 bool ReplaceFile(const char* path, std::initializer_list<std::string_view> contents);
 
 bool IsRegularFile(const char* path);
+/** 0 for what is not there. */
+int64_t FileSize(const char* path);
 
 } // namespace PYX

@@ -8,7 +8,6 @@
 
 #include <cstdio>
 #include <strings.h>
-#include <sys/stat.h>
 
 namespace Hollowmere {
 
@@ -38,11 +37,6 @@ XString FailureText(int code) {
         return TR("更新失败,无法读取压缩文件");
     }
     return PYX::FormatTranslated("更新失败,失败代码:%d", code);
-}
-
-int FileSize(const char* path) {
-    struct stat status;
-    return stat(path, &status) == 0 ? int(status.st_size) : 0;
 }
 
 /** Servers may tell files apart by any text; only 32 hexadecimal digits are a digest. */
@@ -88,7 +82,7 @@ bool UpdateWorker::fetch(const Transfer& wanted, const XString& local, const XSt
     if (!goesOn) remove(local);
     transfer_ = wanted;
     transferRecord_ = record;
-    const int size = FileSize(local);
+    const int size = int(PYX::FileSize(local));
     if (goesOn && size > 0 && size == before.length) return true;
     if (stopped_ || !connection_.GetFile(addressOf(wanted.file), local, size, progress) || stopped_)
         return false;

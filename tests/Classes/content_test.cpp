@@ -133,7 +133,7 @@ TEST_F(ContentTest, AFileThatDoesNotComeWholeLeavesTheOldOne) {
     servers.Stop();
     EXPECT_EQ(outcome(), "no a.txt");
     EXPECT_EQ(content("download/a.txt"), "old");
-    EXPECT_FALSE(std::filesystem::exists(folder / "download/a.txt.part"));
+    EXPECT_FALSE(std::filesystem::exists(folder / "download/a.txt.new"));
 }
 
 } // namespace

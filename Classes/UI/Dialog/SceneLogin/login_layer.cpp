@@ -69,11 +69,9 @@ bool CLoginLayer::initAfterCreate() {
         if (auto* label = NodeUtil::getDeepChildByTag<CTTFLabel>(this, tag)) label->setText(text);
     };
     constexpr int kProtocol = GameApplication::kProtocolVersion;
-    constexpr int kClient = GameApplication::kClientVersion;
     show(kResourceVersion, PYX::FormatTranslated("RVersion: %d.%d.%d", kProtocol / 10000,
                                                  kProtocol / 100 % 100, kProtocol % 100));
-    show(kClientVersion, PYX::FormatTranslated("版本号: %d.%d.%d", kClient / 10000,
-                                               kClient / 100 % 100, kClient % 100));
+    show(kClientVersion, GameApplication::get_VersionText());
     return true;
 }
 

@@ -89,10 +89,7 @@ bool CDownloadLayer::initAfterCreate() {
     if (firstSplash_) firstSplash_->setVisible(true);
     if (secondSplash_) secondSplash_->setVisible(true);
     if (marker_) markerStart_ = marker_->position().x;
-    constexpr int version = GameApplication::kClientVersion;
-    if (version_)
-        version_->setText(PYX::FormatTranslated("版本号: %d.%d.%d", version / 10000,
-                                                version / 100 % 100, version % 100));
+    if (version_) version_->setText(GameApplication::get_VersionText());
     return true;
 }
 
