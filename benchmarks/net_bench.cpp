@@ -1,6 +1,6 @@
+#include "Classes/net/tcp_client.h"
 #include "Classes/netpkt/dispatch.h"
 #include "Classes/netpkt/map_records.h"
-#include "Classes/tcp_client.h"
 #include "benchmarks/row.h"
 #include "tests/support/loopback.h"
 

@@ -6,7 +6,7 @@
 #include "Classes/UI/Controller/text_field.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/Message/tip_info_layer.h"
-#include "Classes/game_application.h"
+#include "Classes/application/game_application.h"
 #include "engine/clock.h"
 #include "engine/loop.h"
 #include "framework/translation.h"

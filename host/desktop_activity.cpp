@@ -1,7 +1,7 @@
 #include "host/desktop_activity.h"
 
 #include "Classes/UI/Dialog/Message/message_layer.h"
-#include "Classes/game_application.h"
+#include "Classes/application/game_application.h"
 #include "framework/translation.h"
 #include "host/account_dialog.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Classes/activity.h"
+#include "Classes/application/activity.h"
 
 namespace host {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Classes/activity.h"
+#include "Classes/application/activity.h"
 #include "jni/java.h"
 
 /** The game's activity in Java. A call that lacks one of its texts is not made. */

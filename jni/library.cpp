@@ -1,4 +1,4 @@
-#include "Classes/data_gather.h"
+#include "Classes/application/data_gather.h"
 #include "jni/java_activity.h"
 #include "jni/java_device.h"
 

@@ -2,8 +2,8 @@
 // the frames, except the loading of the library and the award service.
 
 #include "Classes/UI/Dialog/SceneLoading/loading_layer.h"
-#include "Classes/award_notify_service.h"
-#include "Classes/game_application.h"
+#include "Classes/application/game_application.h"
+#include "Classes/net/award_notify_service.h"
 #include "engine/frame_pacer.h"
 #include "engine/loop.h"
 #include "engine/text_entry.h"

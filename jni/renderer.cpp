@@ -1,6 +1,6 @@
 #include "jni/renderer.h"
 
-#include "Classes/game_application.h"
+#include "Classes/application/game_application.h"
 #include "engine/canvas.h"
 #include "engine/loop.h"
 #include "engine/notices.h"

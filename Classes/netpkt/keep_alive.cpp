@@ -1,6 +1,6 @@
 #include "Classes/netpkt/keep_alive.h"
 
-#include "Classes/game_application.h"
+#include "Classes/application/game_application.h"
 #include "Classes/netpkt/session_records.h"
 #include "engine/loop.h"
 

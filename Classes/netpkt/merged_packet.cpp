@@ -1,6 +1,6 @@
+#include "Classes/net/tcp_client.h"
 #include "Classes/netpkt/handlers.h"
 #include "Classes/netpkt/net_stream.h"
-#include "Classes/tcp_client.h"
 
 #include <zlib.h>
 

@@ -1,7 +1,7 @@
 #include "Classes/netpkt/send_packet.h"
 
+#include "Classes/net/tcp_client.h"
 #include "Classes/netpkt/net_packet.h"
-#include "Classes/tcp_client.h"
 
 namespace Hollowmere {
 

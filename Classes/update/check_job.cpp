@@ -1,4 +1,4 @@
-#include "Classes/percent.h"
+#include "Classes/files/percent.h"
 #include "Classes/update/update_worker.h"
 #include "framework/data_file.h"
 #include "framework/log.h"

@@ -1,6 +1,6 @@
 // Patches and newer client packages: downloaded, checked, unpacked.
 
-#include "Classes/percent.h"
+#include "Classes/files/percent.h"
 #include "Classes/update/update_worker.h"
 #include "framework/checksum.h"
 #include "framework/path.h"

@@ -1,6 +1,6 @@
 // Unpacking over the download folder: the package's own data at the first run, then patches.
 
-#include "Classes/percent.h"
+#include "Classes/files/percent.h"
 #include "Classes/update/update_worker.h"
 #include "framework/log.h"
 #include "framework/path.h"

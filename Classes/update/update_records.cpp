@@ -1,6 +1,6 @@
 #include "Classes/update/update_records.h"
 
-#include "Classes/game_application.h"
+#include "Classes/application/game_application.h"
 #include "framework/data_file.h"
 #include "framework/log.h"
 #include "framework/path.h"

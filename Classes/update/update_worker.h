@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Classes/thread.h"
+#include "Classes/net/thread.h"
 #include "Classes/update/update_board.h"
 #include "Classes/update/update_records.h"
 #include "Classes/update/version_rules.h"

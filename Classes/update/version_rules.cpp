@@ -1,6 +1,6 @@
 #include "Classes/update/version_rules.h"
 
-#include "Classes/game_application.h"
+#include "Classes/application/game_application.h"
 #include "framework/log.h"
 #include "framework/xml_values.h"
 

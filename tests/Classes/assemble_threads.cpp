@@ -1,8 +1,8 @@
-#include "Classes/assemble_manager.h"
+#include "Classes/files/assemble_manager.h"
 #include "engine/device.h"
 #include "framework/log.h"
 #include "framework/whole_file.h"
-#include "tests/peers/http_server.h"
+#include "server/http_server.h"
 #include "tests/support/temporary_folder.h"
 #include "tools/packs/zip_writer.h"
 

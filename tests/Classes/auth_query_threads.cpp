@@ -1,4 +1,4 @@
-#include "Classes/game_application.h"
+#include "Classes/application/game_application.h"
 
 #include <gtest/gtest.h>
 

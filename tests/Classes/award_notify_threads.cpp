@@ -1,5 +1,5 @@
-#include "Classes/award_notify_service.h"
-#include "tests/peers/peers.h"
+#include "Classes/net/award_notify_service.h"
+#include "server/peers.h"
 #include "tests/support/temporary_folder.h"
 
 #include <gtest/gtest.h>

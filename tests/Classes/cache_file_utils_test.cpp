@@ -1,4 +1,4 @@
-#include "Classes/cache_file_utils.h"
+#include "Classes/files/cache_file_utils.h"
 #include "tests/support/temporary_folder.h"
 
 #include <gtest/gtest.h>

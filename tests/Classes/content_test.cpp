@@ -1,8 +1,8 @@
 #include "Classes/UI/Dialog/SceneLoading/download_assemble_layer.h"
-#include "Classes/down_file_manager.h"
+#include "Classes/files/down_file_manager.h"
 #include "framework/whole_file.h"
+#include "server/peers.h"
 #include "tests/Classes/application_stage.h"
-#include "tests/peers/peers.h"
 #include "tools/packs/zip_writer.h"
 
 using namespace Hollowmere;

@@ -1,7 +1,7 @@
-#include "Classes/game_application.h"
+#include "Classes/application/game_application.h"
+#include "Classes/net/tcp_client.h"
 #include "Classes/netpkt/common_records.h"
 #include "Classes/netpkt/dispatch.h"
-#include "Classes/tcp_client.h"
 
 #include <gmock/gmock.h>
 #include <zlib.h>

@@ -1,6 +1,6 @@
-#include "Classes/cache_file_utils.h"
-#include "Classes/pack_files.h"
-#include "Classes/pack_scramble.h"
+#include "Classes/files/cache_file_utils.h"
+#include "Classes/files/pack_files.h"
+#include "Classes/files/pack_scramble.h"
 #include "tests/support/temporary_folder.h"
 #include "tools/packs/zip_writer.h"
 

@@ -1,7 +1,7 @@
 #include "Classes/UI/Dialog/SceneLogin/login_scene.h"
+#include "Classes/net/tcp_client.h"
 #include "Classes/netpkt/dispatch.h"
 #include "Classes/netpkt/session_records.h"
-#include "Classes/tcp_client.h"
 #include "framework/whole_file.h"
 #include "tests/Classes/application_stage.h"
 #include "tests/support/loopback.h"

@@ -1,5 +1,5 @@
-#include "Classes/pack_files.h"
-#include "Classes/pack_scramble.h"
+#include "Classes/files/pack_files.h"
+#include "Classes/files/pack_scramble.h"
 #include "engine/device.h"
 #include "framework/whole_file.h"
 #include "tests/support/temporary_folder.h"

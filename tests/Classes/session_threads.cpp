@@ -1,9 +1,9 @@
+#include "Classes/net/tcp_client.h"
 #include "Classes/netpkt/hero_records.h"
 #include "Classes/netpkt/map_records.h"
 #include "Classes/netpkt/send_packet.h"
 #include "Classes/netpkt/session_records.h"
-#include "Classes/tcp_client.h"
-#include "tests/peers/peers.h"
+#include "server/peers.h"
 
 #include <gmock/gmock.h>
 

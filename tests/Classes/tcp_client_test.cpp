@@ -1,4 +1,4 @@
-#include "Classes/tcp_client.h"
+#include "Classes/net/tcp_client.h"
 #include "tests/support/loopback.h"
 
 #include <gtest/gtest.h>

@@ -1,8 +1,8 @@
+#include "Classes/net/tcp_client.h"
 #include "Classes/netpkt/common_records.h"
 #include "Classes/netpkt/dispatch.h"
 #include "Classes/netpkt/send_packet.h"
 #include "Classes/netpkt/session_records.h"
-#include "Classes/tcp_client.h"
 #include "tests/support/loopback.h"
 
 #include <gmock/gmock.h>

@@ -2,7 +2,7 @@
 
 #include "Classes/update/update_worker.h"
 #include "framework/checksum.h"
-#include "tests/peers/http_server.h"
+#include "server/http_server.h"
 #include "tests/support/temporary_folder.h"
 #include "tools/packs/zip_writer.h"
 

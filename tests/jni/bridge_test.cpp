@@ -1,4 +1,4 @@
-#include "Classes/activity.h"
+#include "Classes/application/activity.h"
 #include "engine/device.h"
 #include "tests/jni/java_test.h"
 

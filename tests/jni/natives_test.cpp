@@ -1,11 +1,11 @@
-#include "Classes/activity.h"
-#include "Classes/game_application.h"
+#include "Classes/application/activity.h"
+#include "Classes/application/game_application.h"
 #include "engine/loop.h"
 #include "engine/notices.h"
 #include "framework/guid.h"
 #include "host/offscreen.h"
+#include "server/peers.h"
 #include "tests/jni/java_test.h"
-#include "tests/peers/peers.h"
 #include "tests/support/temporary_folder.h"
 
 using Hollowmere::GameApplication;

@@ -1,6 +1,6 @@
 #include "tests/journeys/journey.h"
 
-#include "Classes/game_application.h"
+#include "Classes/application/game_application.h"
 #include "engine/file_utils.h"
 #include "engine/label.h"
 #include "engine/loop.h"

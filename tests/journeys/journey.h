@@ -4,7 +4,7 @@
 #include "host/desktop_activity.h"
 #include "host/desktop_device.h"
 #include "host/offscreen.h"
-#include "tests/peers/peers.h"
+#include "server/peers.h"
 
 #include <functional>
 #include <istream>

@@ -1,4 +1,4 @@
-#include "Classes/pack_scramble.h"
+#include "Classes/files/pack_scramble.h"
 #include "tools/packs/zip_writer.h"
 
 #include <algorithm>

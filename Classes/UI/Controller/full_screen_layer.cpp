@@ -1,7 +1,7 @@
 #include "Classes/UI/Controller/full_screen_layer.h"
 
 #include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
-#include "Classes/game_application.h"
+#include "Classes/application/game_application.h"
 
 namespace Hollowmere {
 

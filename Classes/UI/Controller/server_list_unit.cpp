@@ -3,7 +3,7 @@
 #include "Classes/UI/Controller/common_buttons.h"
 #include "Classes/UI/Controller/node_util.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
-#include "Classes/game_application.h"
+#include "Classes/application/game_application.h"
 #include "engine/sprite.h"
 #include "framework/log.h"
 #include "framework/translation.h"

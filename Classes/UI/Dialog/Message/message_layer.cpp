@@ -14,7 +14,14 @@ namespace Hollowmere {
 
 namespace {
 
-enum Tag { kText = 9002, kButton1 = 9003, kButton2 = 9004, kTitle = 9005, kSwitch = 9007, kMenu = 9010 };
+enum Tag {
+    kText = 9002,
+    kButton1 = 9003,
+    kButton2 = 9004,
+    kTitle = 9005,
+    kSwitch = 9007,
+    kMenu = 9010
+};
 
 /** It is modal: what happens anywhere on it stays with it, and it hears the back key. */
 constexpr unsigned kModalTouches = 0x60100E01;

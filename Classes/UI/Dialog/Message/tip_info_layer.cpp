@@ -25,8 +25,8 @@ TipInfoLayer::TipInfoLayer() {
 TipInfoLayer* TipInfoLayer::create(const char* text, unsigned seconds, bool block) {
     pane::Screen* screen = pane::Loop::shared().runningScreen();
     if (!s_pSharedTipInfo) {
-        s_pSharedTipInfo = UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<TipInfoLayer>(
-            kLayout, nullptr);
+        s_pSharedTipInfo =
+            UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<TipInfoLayer>(kLayout, nullptr);
         if (!s_pSharedTipInfo) {
             PYX::Log("TipInfoLayer::create faild: cannot createLayerWithXmlByPath[%s]", kLayout);
             return nullptr;

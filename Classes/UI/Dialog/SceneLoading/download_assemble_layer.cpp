@@ -6,7 +6,7 @@
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/Message/message_layer.h"
 #include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
-#include "Classes/assemble_manager.h"
+#include "Classes/files/assemble_manager.h"
 #include "engine/loop.h"
 #include "engine/progress.h"
 #include "framework/translation.h"

@@ -2,7 +2,7 @@
 
 #include "Classes/UI/Controller/common_layer.h"
 #include "Classes/UI/Dialog/SceneLoading/tips.h"
-#include "Classes/game_application.h"
+#include "Classes/application/game_application.h"
 
 namespace pane {
 class ProgressBar;

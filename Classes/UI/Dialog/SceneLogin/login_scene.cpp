@@ -3,7 +3,7 @@
 #include "Classes/UI/Dialog/Message/message_layer.h"
 #include "Classes/UI/Dialog/Message/tip_info_layer.h"
 #include "Classes/UI/Dialog/SceneLogin/login_layer.h"
-#include "Classes/game_application.h"
+#include "Classes/application/game_application.h"
 #include "framework/translation.h"
 
 namespace Hollowmere {

@@ -4,7 +4,7 @@
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/server_list_unit.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
-#include "Classes/game_application.h"
+#include "Classes/application/game_application.h"
 #include "framework/log.h"
 
 namespace Hollowmere {

@@ -2,7 +2,7 @@
 
 #include "Classes/UI/Dialog/Message/message_layer.h"
 #include "Classes/UI/Dialog/SceneServerConnection/server_connection_layer.h"
-#include "Classes/game_application.h"
+#include "Classes/application/game_application.h"
 #include "framework/log.h"
 #include "framework/translation.h"
 

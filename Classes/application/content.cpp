@@ -1,0 +1,130 @@
+// Content that comes while the game runs: resource packs, and files from the game server.
+
+#include "Classes/UI/Dialog/Message/message_layer.h"
+#include "Classes/UI/Dialog/Message/tip_info_layer.h"
+#include "Classes/UI/Dialog/SceneLoading/download_assemble_layer.h"
+#include "Classes/application/game_application.h"
+#include "Classes/files/assemble_manager.h"
+#include "Classes/files/cache_file_utils.h"
+#include "Classes/files/down_file_manager.h"
+#include "engine/texture.h"
+#include "framework/translation.h"
+
+namespace Hollowmere {
+
+namespace {
+
+using Packs = std::vector<AssembleManager::AssembleInfo>;
+
+void tellLoading() {
+    TipInfoLayer::create(TR("数据包正在下载，请稍后再试"), 3, false);
+}
+
+/** Downloads all packs and shows the last one; they come one after the other. */
+void download(const Packs& packs, const GameApplication::ContentAnswer& answer) {
+    const auto manager = GameApplication::shared()->get_AssembleManager();
+    DownloadAssembleLayer* dialog = DownloadAssembleLayer::create();
+    if (!dialog) {
+        answer(PYX::FormatTranslated("%s下载失败，请稍后重试", packs.back().name.c_str()), false);
+        return;
+    }
+    for (size_t i = 0; i + 1 < packs.size(); ++i) manager->DownloadAssemble(packs[i].name, nullptr);
+    const int state = dialog->start(packs.back().name, [=](const XString& text, bool succeeded) {
+        // The last one may have come while an earlier one failed.
+        XString missing;
+        for (const auto& pack : packs) {
+            XString length;
+            if (manager->GetAssembleState(pack.name, length) == AssembleManager::kMissing)
+                missing = pack.name;
+        }
+        if (succeeded && !missing.IsEmpty())
+            answer(PYX::FormatTranslated("%s下载失败，请稍后重试", missing.c_str()), false);
+        else
+            answer(text, succeeded);
+    });
+    if (state == AssembleManager::kMissing) return;
+    dialog->removeFromParent();
+    if (state == AssembleManager::kLoading)
+        tellLoading();
+    else
+        answer(TR("数据包已经下载完毕"), true);
+}
+
+void ask(const XString& text, const Packs& packs, const GameApplication::ContentAnswer& answer) {
+    MessageLayer* box = MessageLayer::create(text, kMessageButton1 | kMessageButton2, TR("更 新"));
+    if (!box) return;
+    box->setBtnText(kMessageButton1, TR("立刻下载"));
+    box->setBtnText(kMessageButton2, TR("以后再说"));
+    box->m_closeDelegate = [packs, answer](unsigned result) {
+        if (result & kMessageButton1)
+            download(packs, answer);
+        else
+            answer(TR("您已经取消了数据包下载"), false);
+    };
+}
+
+} // namespace
+
+bool GameApplication::CheckAndDownloadAssemble(const char* pack, const ContentAnswer& answer) {
+    if (!answer) return false;
+    if (!pack || !*pack) {
+        answer(TR("数据包无需下载"), true);
+        return true;
+    }
+    AssembleManager::AssembleInfo info;
+    info.name = pack;
+    switch (assembles_->GetAssembleState(info.name, info.length)) {
+    case AssembleManager::kLoading:
+        tellLoading();
+        return false;
+    case AssembleManager::kMissing:
+        ask(PYX::FormatTranslated("继续游戏需要立刻下载一个大约%s大小的更新包(%s)\n开始下载吗？",
+                                  info.length.c_str(), info.name.c_str()),
+            {info}, answer);
+        return true;
+    default:
+        answer(TR("数据包已经下载完毕"), true);
+        return true;
+    }
+}
+
+bool GameApplication::CheckAndDownloadAssemble(int level, const ContentAnswer& answer) {
+    if (!answer) return false;
+    Packs packs;
+    assembles_->GetAssemblesByLevel(level, packs);
+    bool loading = false;
+    std::erase_if(packs, [&](const auto& pack) {
+        loading |= pack.state == AssembleManager::kLoading;
+        return pack.state != AssembleManager::kMissing;
+    });
+    if (packs.size() == 1) return CheckAndDownloadAssemble(packs.front().name.c_str(), answer);
+    if (packs.empty() && loading) {
+        tellLoading();
+        return false;
+    }
+    if (packs.empty()) {
+        answer(TR("数据包已经下载完毕"), true);
+        return true;
+    }
+    XString list;
+    for (const auto& pack : packs)
+        list += PYX::FormatTranslated("一个大约%s大小的更新包(%s)，", pack.length.c_str(),
+                                      pack.name.c_str());
+    ask(PYX::FormatTranslated("继续游戏需要立刻下载%s\n开始下载吗？", list.c_str()), packs, answer);
+    return true;
+}
+
+void GameApplication::DownFile(const char* path, const FileAnswer& answer) {
+    downFiles_->DownFile(path, answer);
+}
+
+void GameApplication::DownListFile(const char* path, const FileAnswer& answer) {
+    downFiles_->DownListFile(path, answer);
+}
+
+void GameApplication::uncacheFile(const char* path) {
+    if (fileCache_) fileCache_->uncacheFile(path);
+    pane::TextureStore::shared().remove(path);
+}
+
+} // namespace Hollowmere

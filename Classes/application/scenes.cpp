@@ -1,0 +1,191 @@
+// Which scene is on the stage, and the way to the dialogs of the heads-up display.
+
+#include "Classes/UI/Dialog/Message/message_layer.h"
+#include "Classes/UI/Dialog/Message/tip_info_layer.h"
+#include "Classes/UI/Dialog/Newbie/newbie_layer.h"
+#include "Classes/UI/Dialog/SceneLoading/loading_layer.h"
+#include "Classes/UI/Dialog/SceneLogin/login_scene.h"
+#include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
+#include "Classes/UI/Dialog/SceneMainGame/main_game_scene.h"
+#include "Classes/UI/Dialog/SceneRoleCreation/role_creation_scene.h"
+#include "Classes/UI/Dialog/SceneServerConnection/server_connection_scene.h"
+#include "Classes/application/activity.h"
+#include "Classes/application/game_application.h"
+#include "Classes/application/later.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/netpkt/common_records.h"
+#include "Classes/netpkt/map_records.h"
+#include "Classes/unit/hero_unit.h"
+#include "engine/loop.h"
+#include "framework/translation.h"
+
+namespace Hollowmere {
+
+namespace {
+
+enum : uint16_t { kQueryAllUnits = 46, kRobSoulState = 211, kGlobalBossState = 221 };
+constexpr float kEventStateDelay = 0.1f;
+constexpr int kFirstFightGuide = 47; // row of the newbie-guide table
+
+} // namespace
+
+void GameApplication::SwitchTo_LoginScene(bool askList) {
+    closeGameConnection();
+    leadPlayer_.reset();
+    afterLoading_.clear();
+    if (LoginScene* scene = LoginScene::create()) pane::Loop::shared().replace(scene);
+    mainGameScene_ = nullptr;
+    hudLayer_ = nullptr;
+    if (askList && lastServer_.name.IsEmpty()) connectToSvrlist();
+}
+
+void GameApplication::SwitchTo_ServerSelectScene(bool first) {
+    closeSvrlistConnection();
+    ServerConnectionScene* scene = ServerConnectionScene::create();
+    if (!scene) return;
+    if (first)
+        pane::Loop::shared().run(scene);
+    else
+        pane::Loop::shared().replace(scene);
+}
+
+void GameApplication::SwitchTo_RoleCreationScene() {
+    TipInfoLayer::closeTip();
+    if (RoleCreationScene* scene = RoleCreationScene::create()) {
+        pane::Loop::shared().replace(scene);
+        return;
+    }
+    MessageLayer* box = MessageLayer::create(
+        TR("登录成功！\n这个账号在本服务器还没有角色，而创建角色的功能尚未开放。"), kMessageButton1,
+        TR("提 示"));
+    if (!box) return;
+    box->setBtnText(kMessageButton1, TR("返回登录"));
+    box->m_closeDelegate = [this](unsigned) { SwitchTo_LoginScene(false); };
+}
+
+void GameApplication::SwitchTo_CreateAccountScene() {
+    Activity::shared().ShowLoginDialog(0, 0, 2);
+}
+
+void GameApplication::stageWhenLoaded(const PYX::Delegate<void()>& step) {
+    afterLoading_.push_back(step);
+    if (!LoadingLayer::create(nullptr)) callLater(0, [this] { onLoadingEnded(); });
+}
+
+void GameApplication::onLoadingEnded() {
+    if (LoadingLayer::isShown() || afterLoading_.empty()) return;
+    if (pane::Loop::shared().changesScreen()) {
+        callLater(0, [this] { onLoadingEnded(); });
+        return;
+    }
+    // A step may begin another loading screen: what it adds waits for that one.
+    for (const auto& step : std::exchange(afterLoading_, {})) step();
+}
+
+void GameApplication::SwitchTo_GameMainScene(const NetPacket_EnterScene& packet, bool viaLoading) {
+    if (viaLoading)
+        stageWhenLoaded([this, packet] { enterWorld(packet); });
+    else
+        enterWorld(packet);
+}
+
+void GameApplication::enterWorld(const NetPacket_EnterScene& packet) {
+    bool entered = false;
+    if (mainGameScene_) {
+        entered = mainGameScene_->SwithScene(packet);
+    } else if ((mainGameScene_ = MainGameScene::create(packet))) {
+        entered = true;
+        pane::Loop::shared().replace(mainGameScene_);
+        netSend(kRobSoulState, NetPacket_Null());
+        netSend(kGlobalBossState, NetPacket_Null());
+        callLater(kEventStateDelay, [this] {
+            if (leadPlayer_) leadPlayer_->ShowEventStates();
+        });
+    }
+    if (!entered) {
+        MessageLayer* box = MessageLayer::create(TR("严重错误!!!\n无法加载玩家所在的场景!"),
+                                                 kMessageButton1, nullptr);
+        if (box) box->m_closeDelegate = [this](unsigned) { SwitchTo_LoginScene(false); };
+        return;
+    }
+    mainGameScene_->PlayMusic();
+    hudLayer_ = mainGameScene_->get_MainGameLayer();
+    mainGameScene_->CenterCamera(packet);
+    netSend(kQueryAllUnits, NetPacket_Int(0));
+    if (hudLayer_) hudLayer_->openOrCloseBigMap(false);
+}
+
+void GameApplication::stageFight(CommonScene* fight, bool replaces) {
+    if (!fight) {
+        TipInfoLayer::create(TR("战斗场景加载失败"), 3, false);
+        return;
+    }
+    stageWhenLoaded([scene = pane::Own<CommonScene>(fight), replaces] {
+        if (replaces)
+            pane::Loop::shared().replace(scene);
+        else
+            pane::Loop::shared().push(scene);
+    });
+}
+
+void GameApplication::SwitchTo_GameFightScene(NetReadStream& stream) {
+    if (!mainGameScene_) return;
+    CommonScene* fight = mainGameScene_->PrepareFight(stream);
+    if (fight && !leadPlayer_) return;
+    if (fight) showFirstFightGuide(*fight);
+    stageFight(fight, false);
+}
+
+void GameApplication::showFirstFightGuide(CommonScene& fight) {
+    XString key; // never translated: it is a place in a file
+    key.Format("Guide/%s/newbie_%d/Value", PYX::ProfileKey(leadPlayer_->get_Name()).c_str(),
+               kFirstFightGuide);
+    if (get_ProfileNumber(key) != 0) return;
+    const NewbieConfigAtt* guide = RowOrLast(theAtt.NewbieConfigs, kFirstFightGuide);
+    if (!guide || guide->Pages[0].empty()) return;
+    if (CNewbieLayer::createForFight(guide->Pages[0].front(), &fight)) set_ProfileText(key, "1");
+}
+
+void GameApplication::PlayBattleRecord(NetReadStream& stream, const char* title) {
+    if (!mainGameScene_) return;
+    bool replaces = false;
+    CommonScene* fight = mainGameScene_->PrepareRecord(stream, title, replaces);
+    stageFight(fight, replaces);
+}
+
+void GameApplication::pushCenterUI(pane::Node* dialog) {
+    if (hudLayer_)
+        hudLayer_->pushCenterUI(dialog, CMainGameLayer::kDefaultCorners);
+    else if (dialog)
+        dialog->removeFromParent();
+}
+
+void GameApplication::pushCenterUI(pane::Node* dialog, unsigned cornerMask) {
+    if (hudLayer_) hudLayer_->pushCenterUI(dialog, cornerMask);
+}
+
+void GameApplication::replaceCenterUI(pane::Node* dialog) {
+    replaceCenterUI(dialog, CMainGameLayer::kDefaultCorners);
+}
+
+void GameApplication::replaceCenterUI(pane::Node* dialog, unsigned cornerMask) {
+    if (hudLayer_) hudLayer_->replaceCenterUI(dialog, cornerMask);
+}
+
+void GameApplication::pushFullscreenUI(pane::Node* dialog, unsigned cornerMask) {
+    if (hudLayer_) hudLayer_->pushFullscreenUI(dialog, cornerMask);
+}
+
+void GameApplication::replaceFullscreenUI(pane::Node* dialog, unsigned cornerMask) {
+    if (hudLayer_) hudLayer_->replaceFullscreenUI(dialog, cornerMask);
+}
+
+void GameApplication::popTopmostUI(pane::Node* dialog) {
+    if (hudLayer_) hudLayer_->popTopmostUI(dialog);
+}
+
+void GameApplication::closeTopmostUI() {
+    if (hudLayer_) hudLayer_->closeTopmostUI();
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,67 @@
+#include "Classes/application/game_application.h"
+#include "engine/audio.h"
+#include "engine/clock.h"
+#include "engine/file_utils.h"
+#include "framework/path.h"
+
+namespace Hollowmere {
+
+namespace {
+
+constexpr int64_t kRepeatMilliseconds = 100;
+
+/** The path or, as unpackers rename sounds, the same with its last character replaced by "_". */
+XString existingSound(XString path) {
+    if (PYX::IsRegularFile(path)) return path;
+    path.GetBuffer()[path.GetLength() - 1] = '_';
+    return PYX::IsRegularFile(path) ? path : XString();
+}
+
+} // namespace
+
+XString GameApplication::GetAudioRealPath(const char* name) const {
+    if (!name || !*name) return {};
+    if (*name == '/') return existingSound(name);
+    for (const XString& folder : FileUtils::sharedFileUtils()->getDownloadPath()) {
+        const XString found =
+            existingSound(_pyxFileGetFullPathA(_pyxFileFixupPathExA(folder, false), name));
+        if (!found.IsEmpty()) return found;
+    }
+    return {};
+}
+
+void GameApplication::PlayMusic(const char* name) {
+    const XString path = GetAudioRealPath(name);
+    if (path.IsEmpty()) return;
+    if (pane::Audio::musicPlaying() && currentMusic_ == path) return;
+    currentMusic_ = path;
+    if (musicAllowed_) pane::Audio::playMusic(path, true);
+}
+
+unsigned GameApplication::PlaySound(const char* name, bool loop) {
+    if (!name || !soundAllowed_) return 0;
+    const XString path = GetAudioRealPath(name);
+    if (path.IsEmpty()) return 0;
+    const int64_t now = pane::Clock::milliseconds();
+    const auto [last, isNew] = soundTimes_.try_emplace(path.c_str(), now);
+    if (!isNew && now - last->second < kRepeatMilliseconds) return 0;
+    last->second = now;
+    return pane::Audio::playEffect(path, loop);
+}
+
+void GameApplication::StopSound(unsigned id) {
+    pane::Audio::stopEffect(id);
+}
+
+void GameApplication::set_CanPlayMusic(bool on) {
+    soundAllowed_ = on;
+    if (on == musicAllowed_) return;
+    musicAllowed_ = on;
+    if (on)
+        PlayMusic(currentMusic_);
+    else
+        pane::Audio::stopMusic();
+    set_ProfileText("set_up/music", on ? "1" : "0");
+}
+
+} // namespace Hollowmere

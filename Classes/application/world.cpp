@@ -1,0 +1,104 @@
+// The player's hero, and what message handlers and dialogs ask of the world.
+
+#include "Classes/UI/Dialog/Message/tip_info_layer.h"
+#include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
+#include "Classes/UI/Dialog/SceneMainGame/main_game_scene.h"
+#include "Classes/application/activity.h"
+#include "Classes/application/game_application.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/mission_attributes.h"
+#include "Classes/netpkt/hero_records.h"
+#include "Classes/unit/hero_unit.h"
+#include "framework/translation.h"
+
+#include <cstdlib>
+
+namespace Hollowmere {
+
+namespace {
+
+constexpr int kTipSeconds = 6;
+constexpr int kSoulHouse = 23; // home function
+constexpr int kScatter = 100;  // heroes sent to one spot spread over it
+
+void tip(const XString& text) {
+    TipInfoLayer::create(text, kTipSeconds, false);
+}
+
+} // namespace
+
+bool GameApplication::CreateLeadRole(const NetPacket_LoadHero& packet) {
+    platformAccountKey_ = packet.applicationTexts[0];
+    leadPlayer_ = QVHeroUnit::make();
+    if (!leadPlayer_ || !leadPlayer_->Load(packet)) return false;
+    Activity::shared().SetAwardNotifyToken(leadPlayer_->get_Name(), leadPlayer_->get_AwardToken());
+    return true;
+}
+
+void GameApplication::CreatePopulace(const NetPacket_LoadPopulace& packet) {
+    if (mainGameScene_) mainGameScene_->CreatePopulace(packet);
+}
+
+void GameApplication::SyncPopulaceBlood(const NetPacket_SyncPopulaceBlood& packet) {
+    if (mainGameScene_) mainGameScene_->SyncPopulaceBlood(packet);
+}
+
+void GameApplication::CreatePlayer(const NetPacket_LoadPlayer& packet) {
+    if (mainGameScene_) mainGameScene_->CreatePlayer(packet);
+}
+
+bool GameApplication::showNpcInteraction(const std::shared_ptr<QVPopulaceUnit>& npc,
+                                         bool missionsOnly) {
+    return hudLayer_ && hudLayer_->showNpcInteraction(npc, missionsOnly);
+}
+
+void GameApplication::showMissionInteraction(const std::shared_ptr<QVPopulaceUnit>& npc,
+                                             MissionEffector* mission) {
+    if (hudLayer_) hudLayer_->showMissionInteraction(npc, mission);
+}
+
+bool GameApplication::NavigateTo(const char* scene, int x, int y, pane::Finite* onArrival) {
+    if (!mainGameScene_ || !mainGameScene_->isSceneShown(scene)) return false;
+    const int scatter = int(lrand48() % kScatter) - kScatter / 2;
+    if (leadPlayer_) mainGameScene_->MoveHeroTo(x + scatter, y - kScatter / 2, onArrival);
+    return true;
+}
+
+bool GameApplication::checkSpecFuncOpen(int id, bool showsTip) {
+    constexpr int kLevel = 31;
+    if (id != 0 || !leadPlayer_) return false;
+    if (leadPlayer_->get_Level() >= kLevel) return true;
+    if (showsTip) tip(PYX::FormatTranslated("该功能需要等级升至%d级", kLevel));
+    return false;
+}
+
+bool GameApplication::checkMainBtnFuncOpen(int index, bool showsTip) {
+    if (!leadPlayer_ || index < 0 || index >= int(theAtt.MainBtnOpenRules.size())) return false;
+    const MainBtnOpenRuleAtt& rule = theAtt.MainBtnOpenRules[index];
+
+    // The first condition that the rule has decides alone.
+    if (rule.CompletedMission || rule.AcceptedMission) {
+        const bool toComplete = rule.CompletedMission != 0;
+        const uint32_t id = uint32_t(toComplete ? rule.CompletedMission : rule.AcceptedMission);
+        if (leadPlayer_->IsMissionCompleted(id) || (!toComplete && leadPlayer_->HoldsMission(id)))
+            return true;
+        const MissionAttribute* mission = theAtt.Find<MissionAttribute>(id);
+        if (showsTip && mission)
+            tip(toComplete
+                    ? PYX::FormatTranslated("该功能需要完成%d级主线任务<%s>",
+                                            int(mission->RequireMinLevel), mission->Name.c_str())
+                    : PYX::FormatTranslated("该功能需要接取%d级主线任务<%s>",
+                                            int(mission->RequireMinLevel), mission->Name.c_str()));
+        return false;
+    }
+    if (rule.Level) {
+        if (leadPlayer_->get_Level() >= rule.Level) return true;
+        if (showsTip) tip(PYX::FormatTranslated("该功能需要等级升至%d级", int(rule.Level)));
+        return false;
+    }
+    if (leadPlayer_->HasHomeFunction(rule.HomeFunc)) return true;
+    if (showsTip && rule.HomeFunc == kSoulHouse) tip(TR("该功能需要自宅中炼魂馆升至30级"));
+    return false;
+}
+
+} // namespace Hollowmere

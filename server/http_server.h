@@ -1,0 +1,11 @@
+#pragma once
+
+#include "server/script.h"
+#include "tests/support/loopback.h"
+
+namespace peers {
+
+/** Answers GET requests with the files of a folder, whole or from a byte on. */
+void ServeHttp(loopback::Connection& connection, Script& script, const std::string& folder);
+
+} // namespace peers

@@ -1,0 +1,62 @@
+#include "server/packet_session.h"
+
+namespace peers {
+
+void PacketSession::Run() {
+    Iocp::NetHeader header;
+    while (true) {
+        std::string packet = connection_.Receive(sizeof header);
+        if (packet.size() < sizeof header) return;
+        memcpy(&header, packet.data(), sizeof header);
+        if (header.length < sizeof header) return;
+        std::string body = connection_.Receive(header.length - sizeof header);
+        if (scrambled_)
+            NetPacket::MixEncrypt(reinterpret_cast<uint8_t*>(body.data()), body.size(), counter_++);
+        packet += body;
+        if (packet.size() < header.length) return;
+
+        const auto fault = script_.Take(std::to_string(header.id));
+        if (fault && !Obey(*fault, header.id)) continue;
+        NetReadStream stream(packet.data(), header.length);
+        Answer(header.id, stream);
+    }
+}
+
+bool PacketSession::Obey(const Fault& fault, uint16_t id) {
+    switch (fault.kind) {
+    case Fault::Delay:
+        std::this_thread::sleep_for(std::chrono::milliseconds(fault.number));
+        return true;
+    case Fault::Cut:
+        cut_ = fault.number;
+        return true;
+    case Fault::Refuse:
+        Refuse(id, fault.text);
+        return false;
+    case Fault::Close:
+        connection_.Shutdown();
+        return false;
+    case Fault::Silence:
+        return false;
+    case Fault::Rubbish:
+        connection_.Send(std::string(size_t(fault.number), '\xA5'));
+        return false;
+    }
+    return true;
+}
+
+void PacketSession::Send(uint16_t id, const NetPacket& record) {
+    const std::vector<uint8_t> packet = PackRecord(id, record);
+    std::string_view bytes(reinterpret_cast<const char*>(packet.data()), packet.size());
+    const std::lock_guard lock(sending_);
+    if (!cut_) {
+        connection_.Send(bytes);
+        return;
+    }
+    bytes = bytes.substr(0, *cut_);
+    *cut_ -= bytes.size();
+    connection_.Send(bytes);
+    if (*cut_ == 0) connection_.Shutdown();
+}
+
+} // namespace peers

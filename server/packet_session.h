@@ -1,0 +1,40 @@
+#pragma once
+
+#include "Classes/netpkt/net_packet.h"
+#include "server/script.h"
+#include "tests/support/loopback.h"
+
+namespace peers {
+
+using Hollowmere::NetPacket;
+using Hollowmere::NetReadStream;
+
+/** The server's end of one connection: takes requests, lets the script interfere and answers. */
+class PacketSession {
+public:
+    PacketSession(loopback::Connection& connection, Script& script, bool scrambled)
+        : connection_(connection), script_(script), scrambled_(scrambled) {}
+    virtual ~PacketSession() = default;
+
+    /** Until the client leaves or is thrown out. */
+    void Run();
+    /** Any thread. */
+    void Send(uint16_t id, const NetPacket& record);
+
+protected:
+    virtual void Answer(uint16_t id, NetReadStream& stream) = 0;
+    virtual void Refuse(uint16_t id, const std::string& reason) = 0;
+
+private:
+    /** False when there is to be no answer. */
+    bool Obey(const Fault& fault, uint16_t id);
+
+    loopback::Connection& connection_;
+    Script& script_;
+    const bool scrambled_;
+    uint8_t counter_ = 0;
+    std::mutex sending_;
+    std::optional<size_t> cut_; // bytes that the client may still get
+};
+
+} // namespace peers

@@ -1,0 +1,67 @@
+#include "server/peers.h"
+
+#include "Classes/netpkt/session_records.h"
+#include "server/game_session.h"
+#include "server/http_server.h"
+
+using namespace Hollowmere;
+
+namespace peers {
+
+namespace {
+
+/** Answers with the one game server there is. */
+class ListSession : public PacketSession {
+public:
+    ListSession(loopback::Connection& connection, Script& script, const std::string& name,
+                uint16_t gamePort)
+        : PacketSession(connection, script, false), name_(name), gamePort_(gamePort) {}
+
+private:
+    void Answer(uint16_t id, NetReadStream&) override {
+        if (id != 17) return;
+        NetPacket_ListGameServer list;
+        NetPacket_ListGameServer::ServerInfo& server = list.servers.emplace_back();
+        server.name = XString(name_);
+        server.address = "127.0.0.1";
+        server.port = gamePort_;
+        server.flags = server.kOffered;
+        Send(8, list);
+    }
+    void Refuse(uint16_t, const std::string& reason) override {
+        Send(9, NetPacket_IntString(INT32_MIN | 1, XString(reason)));
+    }
+
+    const std::string& name_;
+    const uint16_t gamePort_;
+};
+
+} // namespace
+
+Peers::Peers(Options options) : options_(std::move(options)) {
+    Start();
+}
+
+void Peers::Start() {
+    const auto serve = [](std::optional<loopback::Server>& server, uint16_t& port,
+                          loopback::Server::Serve function) {
+        server.emplace(std::move(function), port);
+        port = server->port();
+    };
+    serve(game_, options_.gamePort, [this](loopback::Connection& connection) {
+        GameSession(connection, script_, world_, options_.pushedFiles).Run();
+    });
+    serve(list_, options_.listPort, [this](loopback::Connection& connection) {
+        ListSession(connection, script_, options_.serverName, gamePort()).Run();
+    });
+    serve(http_, options_.httpPort, [this](loopback::Connection& connection) {
+        ServeHttp(connection, script_, options_.httpFolder);
+    });
+}
+
+void Peers::Stop() {
+    game_.reset();
+    list_.reset();
+}
+
+} // namespace peers

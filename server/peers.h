@@ -1,0 +1,48 @@
+#pragma once
+
+#include "server/script.h"
+#include "server/world.h"
+#include "tests/support/loopback.h"
+
+#include <optional>
+#include <string>
+
+namespace peers {
+
+struct Options {
+    uint16_t gamePort = 0; // 0 takes a free one
+    uint16_t listPort = 0;
+    uint16_t httpPort = 0;
+    std::string httpFolder = ".";
+    std::string pushedFiles = "."; // what the game server sends when the client asks for a file
+    std::string serverName = "幽谷一区";
+};
+
+/** All that the game talks to: a game server, the server-list server, which names that one, and an
+ *  HTTP server, on the loopback address, until the object ends. */
+class Peers {
+public:
+    explicit Peers(Options options = {});
+
+    /** The game's two servers cut all connections and refuse new ones until the start, which keeps
+     *  the ports. Files are still served: without the update check nobody gets to the login. */
+    void Stop();
+    void Start();
+
+    /** 0 when a port could not be had. */
+    uint16_t gamePort() const { return options_.gamePort; }
+    uint16_t listPort() const { return options_.listPort; }
+    uint16_t httpPort() const { return options_.httpPort; }
+    /** Lock its mutex. */
+    World& world() { return world_; }
+    Script& script() { return script_; }
+
+private:
+    Options options_;
+    Script script_;
+    World world_;
+    // Last, so that nobody is served any more when the rest goes.
+    std::optional<loopback::Server> game_, list_, http_;
+};
+
+} // namespace peers
