@@ -1,15 +1,18 @@
 #pragma once
 
-#include "Classes/application/game_application.h"
+#include "framework/xstring.h"
 
 #include <condition_variable>
 #include <mutex>
 #include <utility>
+#include <vector>
 
 namespace Hollowmere {
 
+using pyx_singlebyte::XString;
+
 /** Lets another thread ask the game server something and wait for the answer. */
-struct GameApplication::AuthQuery {
+struct AuthQuery {
     /** Each answer ends one wait; false when it was given to another key. */
     bool ask(const char* first, const char* key, XString& answer) {
         std::unique_lock lock(mutex_);
