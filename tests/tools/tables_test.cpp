@@ -10,6 +10,7 @@ using testing::UnorderedElementsAre;
 
 TEST(Tables, RecordsComeFromKindsSeriesAndNames) {
     const TemporaryFolder folder;
+    RecordNames given;
     const World world({folder.write("world.txt", R"(
 kind Lamp ItemAttribute Desc={Name} of {metal} Slot=1
     BD MaxLife=10..*2
@@ -19,7 +20,8 @@ kind Errand MissionAttribute AcceptNavigate=@{from}
 PopulaceAttribute Keeper Talk=Take 2 lamps, please.
 Errand Fetch from=Keeper AwardItems=2*@tinlamp;1*@Lamp.ironlamp
 Errand Return from=Keeper PreQuest=#Fetch
-)")});
+)")},
+                      given);
     std::filesystem::create_directories(folder / "db");
     world.Write(folder.path());
 
@@ -40,11 +42,50 @@ TEST(Tables, AnUnknownNameIsToldWithItsPlace) {
     const TemporaryFolder folder;
     const std::string file = folder.write("w.txt", "\nItemAttribute Lamp GuidForge=@Moon\n");
     try {
-        World({file}).Write(folder.path());
+        RecordNames given;
+        World({file}, given).Write(folder.path());
         ADD_FAILURE() << "no error";
     } catch (const SourceError& error) {
-        EXPECT_EQ(error.what(), file + ":2: Moon names no record");
+        EXPECT_EQ(error.what(), file + ":2: \"Moon\" names no record");
     }
+}
+
+TEST(Tables, NumbersLast) {
+    const TemporaryFolder folder;
+    const auto number = [&](const char* records, RecordNames& given) {
+        return World({folder.write("w.txt", records)}, given).Names();
+    };
+    RecordNames given;
+    const RecordNames before = number("A lamp\nA moon ID=7\nB lamp\n", given);
+    given.Save(folder / "names.txt");
+
+    RecordNames known(folder / "names.txt");
+    const RecordNames after = number("A door\nA moon\nA wall\nA lamp\n", known);
+    for (const char* name : {"A.lamp", "A.moon"}) {
+        EXPECT_EQ(after.Id(name), before.Id(name)) << name;
+        EXPECT_EQ(after.Guid(name), before.Guid(name)) << name;
+    }
+    EXPECT_EQ(after.Id("door"), 2u) << "the first free one";
+    EXPECT_EQ(after.Id("wall"), 8u) << "after the record above";
+    EXPECT_THROW(after.Id("B.lamp"), std::runtime_error) << "it has gone";
+    EXPECT_EQ(known.Id("B.lamp"), before.Id("B.lamp")) << "but its number stays taken";
+    EXPECT_THROW(number("A moon ID=8\n", known), SourceError);
+
+    folder.write("twice.txt", "A x 1 00000001-0000-0000-0000-000000000001\n"
+                              "A y 1 00000002-0000-0000-0000-000000000002\n");
+    EXPECT_THROW(RecordNames(folder / "twice.txt"), std::runtime_error);
+}
+
+TEST(Tables, NamesStandInText) {
+    RecordNames names;
+    names.Add({"Item", "big lamp", 5, {5}});
+    names.Add({"Item", "lamp", 6, {6}});
+    names.Add({"Npc", "lamp", 7, {7}});
+    names.AddKind("thing", "Item");
+    EXPECT_EQ(names.Resolve("2*@thing.lamp;#Npc.lamp LL@key"),
+              "2*" + std::string(_Guid2StringA({6}).view()) + ";7 LL@key");
+    EXPECT_EQ(names.Id("big lamp"), 5u);
+    EXPECT_THROW(names.Find("lamp"), std::runtime_error) << "two have it";
 }
 
 TEST(Tables, RowsAndCellsRepeatWithCurves) {
@@ -55,7 +96,8 @@ Level | Exp | 2x Stage 1..+1
 2x 1..+1 | 1000..*1.2345 | a, b | -
 )");
     std::filesystem::create_directories(folder / "db/csv");
-    WriteTables(World({}), file, folder.path());
+    RecordNames given;
+    WriteTables(World({}, given), file, folder.path());
     EXPECT_EQ(PYX::WholeFile(folder / "db/csv/level.csv"),
               "Level,Exp,Stage 1,Stage 2\n1,1000,\"a, b\",-\n2,1230,\"a, b\",-\n");
 }

@@ -1,5 +1,6 @@
 // Writes the game's data below PACKAGE_ASSETS_FOLDER/db from the sources in this folder, which is
-// also the working folder. notation.md tells how the sources are written.
+// also the working folder, and leaves names.txt beside the assets, where tools, servers and tests
+// look records up. notation.md tells how the sources are written.
 
 #include "tools/tables/check.h"
 #include "tools/tables/sheets.h"
@@ -31,7 +32,11 @@ int main(int count, char** arguments) {
         std::filesystem::copy("documents", package + "/db",
                               std::filesystem::copy_options::overwrite_existing |
                                   std::filesystem::copy_options::recursive);
-        const World world(FilesOf("world"));
+        RecordNames given("names.txt");
+        const size_t before = given.Entries().size();
+        const World world(FilesOf("world"), given);
+        if (given.Entries().size() > before) given.Save("names.txt");
+        world.Names().Save(package + "/../names.txt");
         world.Write(package);
         for (const std::string& file : FilesOf("tables")) WriteTables(world, file, package);
         for (const std::string& file : FilesOf("settings")) WriteSettings(world, file, package);
