@@ -1,6 +1,7 @@
 #include "tools/tables/world.h"
 
 #include "framework/data_file.h"
+#include "tools/tables/reading.h"
 
 #include <algorithm>
 
@@ -202,21 +203,24 @@ void World::LinkBack() {
 
 void World::Write(const std::string& package) const {
     std::map<std::string, pyx_singlebyte::XmlParse> documents;
+    std::vector<pyx_singlebyte::XmlNode*> nodes;
     for (size_t i = 0; i < records_.size(); ++i) {
         const auto& [list, name, id, guid] = names_.Entries()[i];
         pyx_singlebyte::XmlParse& document = documents[list];
         document.set_Name(list.c_str());
         document.AddAttrib("Version") = "1";
-        pyx_singlebyte::XmlNode& node = *document.AddNode("item");
-        node.AddAttrib("ID").Format("%u", id);
-        node.AddAttrib("Guid") = _Guid2StringA(guid);
-        Fill(node, records_[i]);
+        nodes.push_back(document.AddNode("item"));
+        nodes.back()->AddAttrib("ID").Format("%u", id);
+        nodes.back()->AddAttrib("Guid") = _Guid2StringA(guid);
+        Fill(*nodes.back(), records_[i]);
     }
     for (const auto& [list, document] : documents) {
         pyx_singlebyte::XString file = ("db/" + list + ".xml").c_str();
         file.MakeLower();
         Hollowmere::SaveXmlToFile(document, (package + "/" + file.c_str()).c_str());
     }
+    // Some records look up others while they are read.
+    for (size_t i = 0; i < records_.size(); ++i) ExpectReadable(records_[i], *nodes[i]);
 }
 
 void World::Fill(pyx_singlebyte::XmlNode& node, const Entry& entry) const {
