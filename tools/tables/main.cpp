@@ -40,6 +40,7 @@ Lines Write(const std::string& package) {
 
     ReadDataFrom(package);
     world.Write(package);
+    world.WritePlacements(package + "/../placements.xml");
     WriteTables(world, FilesOf("tables"), package);
     for (const fs::path path : FilesOf("settings"))
         WriteSettings(world, FilesOf(path), path.stem(), package);

@@ -34,6 +34,13 @@ bool RewriteEffector(XmlNode& from, XmlNode& to) {
     return true;
 }
 
+/** A figure on a map, as PopulaceShape reads it. */
+void RewritePlacement(XmlNode& from, XmlNode& to) {
+    for (const char* name : {"Populace", "BID", "DependMission", "HideClassify", "MaxChallenge",
+                             "ExpendStamina", "DependBattle", "Flags", "Scale"})
+        if (const auto* value = from.FindAttrib(name)) to.AddAttrib(name) = *value;
+}
+
 struct List {
     void (*rewrite)(XmlNode&, XmlNode&);
     bool (*rewriteEffector)(XmlNode&, XmlNode&) = nullptr;
@@ -58,6 +65,7 @@ const std::map<std::string, List> kLists = {
     {"MissionDailyAwardAttribute", {Rewrite<MissionDailyAwardAttribute>}},
     {"PopulaceAttribute", {Rewrite<PopulaceAttribute>, RewriteEffector<PopulaceFunctionEffector>}},
     {"RecipeAttribute", {Rewrite<RecipeAttribute>}},
+    {"Shape", {RewritePlacement, RewriteEffector<PopulaceFunctionEffector>}},
     {"SkillAttribute", {Rewrite<SkillAttribute>}},
     {"StoreGoodsAttribute", {Rewrite<StoreGoodsAttribute>}},
     {"TreasureItemSetAttribute", {Rewrite<TreasureItemSetAttribute>}},

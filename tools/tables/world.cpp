@@ -7,6 +7,8 @@
 
 namespace {
 
+constexpr std::string_view kPlacement = "Shape";
+
 /** The bytes of the text, spread over all of the GUID. */
 _GUID GuidOf(const std::string& text) {
     uint64_t halves[2] = {0xcbf29ce484222325, 0x84222325cbf29ce4};
@@ -74,15 +76,31 @@ void ForEachValue(Entry& entry, Change change) {
     for (Entry& part : entry.parts) ForEachValue(part, change);
 }
 
+/** The words of a series: those of its name, and those of its fields for the same steps. */
+struct Series {
+    explicit Series(const Entry& entry) : words(Split(entry.name, ' ')) {
+        for (const auto& [name, value] : entry.fields) {
+            more.emplace_back("$" + name, Split(value, ' '));
+            if (more.back().second.size() != words.size())
+                throw SourceError(entry.place, name + " has not a word for each step");
+        }
+    }
+
+    std::vector<std::string> words;
+    std::vector<std::pair<std::string, std::vector<std::string>>> more;
+};
+
 /** One step of a series: "$" is its word and "$+" the next one. Fields that need a next word are
  *  left out of the last step. */
-Entry StepOf(Entry entry, const std::vector<std::string>& words, int step) {
+Entry StepOf(Entry entry, const Series& series, int step) {
+    const std::vector<std::string>& words = series.words;
     const bool last = step + 1 == int(words.size());
     if (last)
         std::erase_if(entry.fields, [](const auto& field) {
             return field.second.find("$+") != std::string::npos;
         });
     const auto apply = [&](std::string& text) {
+        for (const auto& [name, others] : series.more) ReplaceAll(text, name, others[step]);
         if (!last) ReplaceAll(text, "$+", words[step + 1]);
         ReplaceAll(text, "$", words[step]);
         text = Unroll(text, step);
@@ -113,11 +131,11 @@ World::World(const std::vector<std::string>& files, RecordNames& given) {
             Add(Expand(std::move(entry)), given);
             continue;
         }
-        const std::vector<std::string> words = Split(entry.name, ' ');
+        const Series series(entry);
         for (const Entry& part : entry.parts) {
             const Entry expanded = Expand(part);
-            for (int step = 0; step < int(words.size()); ++step)
-                Add(StepOf(expanded, words, step), given);
+            for (int step = 0; step < int(series.words.size()); ++step)
+                Add(StepOf(expanded, series, step), given);
         }
     }
     for (const auto& [name, kind] : kinds_) {
@@ -130,6 +148,10 @@ World::World(const std::vector<std::string>& files, RecordNames& given) {
 }
 
 void World::Add(Entry entry, RecordNames& given) {
+    if (entry.kind == kPlacement) {
+        placements_.push_back(std::move(entry));
+        return;
+    }
     const std::string* fixedId = FieldOf(entry, "ID");
     uint32_t& id = lastIds_[entry.kind];
     id = fixedId ? std::stoul(*fixedId) : id + 1;
@@ -221,6 +243,17 @@ void World::Write(const std::string& package) const {
     }
     // Some records look up others while they are read.
     for (size_t i = 0; i < records_.size(); ++i) ExpectReadable(records_[i], *nodes[i]);
+}
+
+void World::WritePlacements(const std::string& file) const {
+    pyx_singlebyte::XmlParse document;
+    document.set_Name("placements");
+    for (const Entry& entry : placements_) {
+        pyx_singlebyte::XmlNode& node = *document.AddNode(entry.kind.c_str());
+        Fill(node, entry);
+        ExpectReadable(entry, node);
+    }
+    Hollowmere::SaveXmlToFile(document, file.c_str());
 }
 
 void World::Fill(pyx_singlebyte::XmlNode& node, const Entry& entry) const {

@@ -19,6 +19,8 @@ public:
 
     /** Writes db/<list>.xml each. */
     void Write(const std::string& package) const;
+    /** Writes what stands on the maps and what it does there, for the maker of scenes. */
+    void WritePlacements(const std::string& file) const;
     /** The text with all names in it replaced. */
     std::string Resolve(const Place& place, std::string_view text) const;
 
@@ -33,5 +35,6 @@ private:
     std::map<std::string, Entry, std::less<>> kinds_; // an entry's own kind is its base
     std::vector<Entry> records_;                      // of the kinds that are lists
     RecordNames names_;                               // in the same order
+    std::vector<Entry> placements_;
     std::map<std::string, uint32_t> lastIds_;
 };
