@@ -123,7 +123,9 @@ World::World(const std::vector<std::string>& files, RecordNames& given) {
             const std::vector<std::string> words = Split(entry.name, ' ');
             if (words.size() != 2) throw SourceError(entry.place, "kind NEW BASE is expected");
             entry.kind = words[1];
-            kinds_[words[0]] = std::move(entry);
+            const Place place = entry.place;
+            if (!kinds_.emplace(words[0], std::move(entry)).second)
+                throw SourceError(place, "there is a kind " + words[0] + " already");
         }
     }
     for (Entry& entry : entries) {
