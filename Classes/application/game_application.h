@@ -88,7 +88,7 @@ public:
     bool get_LowEnergyModel() const { return lowEnergy_; }
 
     // Accounts and servers
-    bool quickLoginGameServer();
+    bool quickLoginGameServer(bool withoutAccount = false);
     void LoginThirdAuth(int code, const char* message, const char* token, const char* label);
     bool loginGameServer(const char* account, const char* password);
     bool loginGameServer();
@@ -98,6 +98,8 @@ public:
     void ChangePassword(const char* oldPassword, const char* newPassword);
     void changePasswordOutGame();
     void changePasswordOutGame(const char* newPassword);
+    /** The same for an account that need not have logged in here. */
+    void changePasswordOutGame(const char* account, const char* password, const char* newPassword);
     bool clearAccountInfo();
     void loginSucceeded(bool) {}
     const XString& get_AccountName() const { return accountName_; }

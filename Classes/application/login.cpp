@@ -63,13 +63,16 @@ void GameApplication::runOnGameConnection(const PYX::Delegate<void()>& step) {
         connectToServer(step);
 }
 
-bool GameApplication::quickLoginGameServer() {
+bool GameApplication::quickLoginGameServer(bool withoutAccount) {
     if (lastServer_.name.IsEmpty() || lastServer_.address.IsEmpty() || lastServer_.port == 0) {
         SwitchTo_ServerSelectScene(false);
         return false;
     }
     wait(TR("正在加载登录界面..."), false);
-    Activity::shared().ShowLoginDialog(0, 0, 2);
+    if (withoutAccount)
+        Activity::shared().AskForQuickStart();
+    else
+        Activity::shared().ShowLoginDialog(0, 0, 2);
     return true;
 }
 
@@ -152,6 +155,14 @@ void GameApplication::changePasswordOutGame(const char* newPassword) {
     });
 }
 
+void GameApplication::changePasswordOutGame(const char* account, const char* password,
+                                            const char* newPassword) {
+    if (isEmpty(account) || isEmpty(password)) return;
+    accountName_ = account;
+    password_ = password;
+    changePasswordOutGame(newPassword);
+}
+
 bool GameApplication::clearAccountInfo() {
     accountName_.Empty();
     password_.Empty();
@@ -202,7 +213,9 @@ void GameApplication::updateLoginLayerState() {
 
 void GameApplication::chooseServer(const char* name) {
     if (isEmpty(name)) return;
-    for (const ServerInfo& server : std::vector<ServerInfo>(servers_)) {
+    // Without a list the server of last time is still known.
+    const auto offered = servers_.empty() ? std::vector{lastServer_} : servers_;
+    for (const ServerInfo& server : offered) {
         if (!(server.name == name)) continue;
         lastServer_ = server;
         saveProfile();

@@ -64,7 +64,7 @@ void GameApplication::SwitchTo_RoleCreationScene() {
 }
 
 void GameApplication::SwitchTo_CreateAccountScene() {
-    Activity::shared().ShowLoginDialog(0, 0, 2);
+    Activity::shared().AskForNewAccount();
 }
 
 void GameApplication::stageWhenLoaded(const PYX::Delegate<void()>& step) {

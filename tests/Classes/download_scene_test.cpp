@@ -9,6 +9,7 @@
 #include "engine/loop.h"
 #include "host/offscreen.h"
 #include "tests/Classes/update_server.h"
+#include "tests/support/client_configuration.h"
 
 #include <gmock/gmock.h>
 
@@ -51,7 +52,7 @@ protected:
         Activity::install(&browser);
         FileUtils::sharedFileUtils()->setResourceDirectory("package/");
         serve();
-        folder.write("config/qk_client.xml", "<client><Download Url=\"" + url + "\"/></client>");
+        folder.write("config/qk_client.xml", ClientConfiguration(url, nobody.number()));
         zip("game.apk", {{"AndroidManifest.xml", "manifest"}, {"assets/first.txt", "1"}});
         list("");
     }
@@ -98,6 +99,7 @@ protected:
         EXPECT_TRUE(surface.save((std::string("pictures/") + name + ".png").c_str()));
     }
 
+    const loopback::ReservedPort nobody; // in place of the server list
     Phone phone;
     Browser browser;
     host::Offscreen surface;

@@ -78,6 +78,13 @@ void CTextField::setColor(pane::Rgb color) {
     if (inner_) inner_->setColor(color);
 }
 
+void CTextField::beginEditing() {
+    if (!inner_) return;
+    if (auto* dispatcher = pane::Loop::shared().getNativeTouchDispatcher())
+        dispatcher->hookEvents(this, kEndsEditing);
+    inner_->attach();
+}
+
 void CTextField::endEditing() {
     if (inner_) inner_->detach();
     if (auto* dispatcher = pane::Loop::shared().getNativeTouchDispatcher())
@@ -92,13 +99,11 @@ unsigned CTextField::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane
         return 0;
     }
     if (kind == kTouchClick && inner_) {
-        if (editing_) {
+        // Who taps an empty field wants to type, also when the dialog has begun that already.
+        if (editing_ && !inner_->inputText().empty())
             endEditing();
-        } else {
-            if (auto* dispatcher = pane::Loop::shared().getNativeTouchDispatcher())
-                dispatcher->hookEvents(this, kEndsEditing);
-            inner_->attach();
-        }
+        else
+            beginEditing();
     }
     return event & touchFlags();
 }

@@ -45,6 +45,7 @@ public:
 
     void setContentSize(pane::Size size) override;
     void setColor(pane::Rgb color) override;
+    void beginEditing();
     unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
     void exit() override;
 

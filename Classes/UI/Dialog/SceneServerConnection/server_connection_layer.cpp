@@ -18,6 +18,8 @@ const LayoutNeeds ServerConnectionLayer::kNeeds =
     NeedsOf<ServerConnectionLayer>(kLayout)
         .part(kChosen, &ServerConnectionLayer::chosen_)
         .part(7050, &ServerConnectionLayer::list_)
+        .part(7060, &ServerConnectionLayer::emptyNote_)
+        .callback("btnRefresh", &ServerConnectionLayer::btnRefresh)
         .callback("btnClose", &ServerConnectionLayer::btnClose);
 
 ServerConnectionLayer* ServerConnectionLayer::create(pane::Node* scene) {
@@ -42,6 +44,14 @@ void ServerConnectionLayer::keyBack() {
     GameApplication::shared()->SwitchTo_LoginScene(false);
 }
 
+void ServerConnectionLayer::btnRefresh(pane::Object*) {
+    GameApplication::shared()->getServerList();
+}
+
+bool ServerConnectionLayer::hasServers() const {
+    return list_ && list_->getUnitCounts() > 0;
+}
+
 void ServerConnectionLayer::showChosen() {
     const ServerInfo& server = GameApplication::shared()->get_LastServer();
     if (chosen_) chosen_->setData(server.name, server.flags);
@@ -52,6 +62,7 @@ void ServerConnectionLayer::updateServerList() {
     list_->clear();
     if (chosen_) chosen_->setVisible(false);
     const auto& servers = GameApplication::shared()->get_ServerList();
+    if (emptyNote_) emptyNote_->setVisible(servers.empty());
     if (servers.empty()) return;
     if (chosen_) chosen_->setVisible(true);
     showChosen();
