@@ -73,7 +73,7 @@ void AccountDialog::prepare(Purpose purpose) {
     const struct {
         const char *title, *note, *go, *other;
     } texts[] = {
-        {TR("账号登录"), TR("还没有账号？在上面填好您想要的账号和密码，再按注册。"), TR("登  录"),
+        {TR("账号登录"), TR("还没有账号？填好上面两栏，再按注册。"), TR("登  录"),
          TR("注  册")},
         {TR("注册账号"), TR("为自己起一个账号和密码，以后就用它们登录。"), TR("注  册"),
          TR("取  消")},

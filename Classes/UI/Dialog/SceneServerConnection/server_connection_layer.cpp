@@ -17,6 +17,7 @@ constexpr int kChosen = 7010;
 const LayoutNeeds ServerConnectionLayer::kNeeds =
     NeedsOf<ServerConnectionLayer>(kLayout)
         .part(kChosen, &ServerConnectionLayer::chosen_)
+        .part(7011, &ServerConnectionLayer::chosenRow_)
         .part(7050, &ServerConnectionLayer::list_)
         .part(7060, &ServerConnectionLayer::emptyNote_)
         .callback("btnRefresh", &ServerConnectionLayer::btnRefresh)
@@ -55,16 +56,16 @@ bool ServerConnectionLayer::hasServers() const {
 void ServerConnectionLayer::showChosen() {
     const ServerInfo& server = GameApplication::shared()->get_LastServer();
     if (chosen_) chosen_->setData(server.name, server.flags);
+    if (chosenRow_) chosenRow_->setVisible(!server.name.IsEmpty());
 }
 
 void ServerConnectionLayer::updateServerList() {
     if (!list_) return;
     list_->clear();
-    if (chosen_) chosen_->setVisible(false);
     const auto& servers = GameApplication::shared()->get_ServerList();
     if (emptyNote_) emptyNote_->setVisible(servers.empty());
+    if (chosenRow_) chosenRow_->setVisible(false);
     if (servers.empty()) return;
-    if (chosen_) chosen_->setVisible(true);
     showChosen();
     for (size_t i = 0; i < servers.size(); ++i) {
         auto* unit = UIXMLMgr::sharedUIXMLMgr()->createNodeFromCommonCtlName<ServerListUnitCtl>(

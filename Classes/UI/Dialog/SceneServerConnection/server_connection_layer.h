@@ -27,6 +27,7 @@ private:
     void showChosen();
 
     ServerListUnitCtl* chosen_ = nullptr;
+    pane::Node* chosenRow_ = nullptr; // with its title
     CommonPageScroll* list_ = nullptr;
     pane::Node* emptyNote_ = nullptr;
 };
