@@ -73,8 +73,7 @@ void AccountDialog::prepare(Purpose purpose) {
     const struct {
         const char *title, *note, *go, *other;
     } texts[] = {
-        {TR("账号登录"), TR("还没有账号？填好上面两栏，再按注册。"), TR("登  录"),
-         TR("注  册")},
+        {TR("账号登录"), TR("还没有账号？填好上面两栏，再按注册。"), TR("登  录"), TR("注  册")},
         {TR("注册账号"), TR("为自己起一个账号和密码，以后就用它们登录。"), TR("注  册"),
          TR("取  消")},
         {TR("快速开始"), "", TR("开  始"), TR("取  消")},
@@ -123,10 +122,7 @@ void AccountDialog::nextField(pane::Object*) {
 void AccountDialog::btnGo(pane::Object*) {
     if (purpose_ == Purpose::QuickStart) return btnQuick(nullptr);
     if (purpose_ == Purpose::Register) return createAccount();
-    if (goToEmptyField()) {
-        TipInfoLayer::create(TR("请输入账号和密码"), 3, false);
-        return;
-    }
+    if (goToEmptyField()) return;
     removeFromParent(); // stays whole until the frame ends
     const char* account = account_->getString();
     const char* password = password_->getString();
@@ -138,10 +134,7 @@ void AccountDialog::btnGo(pane::Object*) {
 }
 
 void AccountDialog::createAccount() {
-    if (goToEmptyField()) {
-        TipInfoLayer::create(TR("请输入账号和密码"), 3, false);
-        return;
-    }
+    if (goToEmptyField()) return;
     removeFromParent();
     KnownAccounts().rememberName(account_->getString());
     application().createNewAccount(account_->getString(), password_->getString());

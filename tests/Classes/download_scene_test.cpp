@@ -157,6 +157,9 @@ TEST_F(DownloadSceneTest, HandsOnlyASoundClientToTheInstaller) {
     EXPECT_THAT(phone.installed, IsEmpty());
     EXPECT_THAT(answer(1), HasSubstr("packages/new.apk"));
     EXPECT_THAT(phone.installed, ElementsAre(folder / "packages/new.apk"));
+    EXPECT_THAT(answer(2), HasSubstr("需要安装新版本"))
+        << "who has not installed it is asked again";
+    EXPECT_TRUE(pane::Loop::shared().ended());
 }
 
 TEST_F(DownloadSceneTest, OpensOnlyPagesInTheStore) {
@@ -164,6 +167,7 @@ TEST_F(DownloadSceneTest, OpensOnlyPagesInTheStore) {
     start();
     EXPECT_THAT(answer(1), HasSubstr("立即更新吗"));
     EXPECT_THAT(browser.pages, ElementsAre("https://store/game"));
+    EXPECT_TRUE(question()) << "who comes back is asked again";
     list(R"(<c ClientVersion="20336" MarketUrl="file:///bin/sh"/>)");
     application.initializeGame(false);
     surface.frames(6, 1);
