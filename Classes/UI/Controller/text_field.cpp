@@ -6,6 +6,7 @@
 #include "framework/utf8.h"
 
 #include <string_view>
+#include <utility>
 
 namespace Hollowmere {
 
@@ -99,8 +100,8 @@ unsigned CTextField::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane
         return 0;
     }
     if (kind == kTouchClick && inner_) {
-        // Who taps an empty field wants to type, also when the dialog has begun that already.
-        if (editing_ && !inner_->inputText().empty())
+        // Editing that the dialog has begun goes on after the first tap.
+        if (std::exchange(tapped_, true))
             endEditing();
         else
             beginEditing();
@@ -123,7 +124,7 @@ bool CTextField::onAttach(pane::TextEntry*) {
 }
 
 bool CTextField::onDetach(pane::TextEntry*) {
-    editing_ = false;
+    editing_ = tapped_ = false;
     inner_->setPlaceholderColor(placeholderColor_);
     inner_->stopMotionByTag(kBlinkMotion);
     inner_->setVisible(true);
