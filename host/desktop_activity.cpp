@@ -2,6 +2,7 @@
 
 #include "Classes/UI/Dialog/Message/message_layer.h"
 #include "Classes/application/game_application.h"
+#include "engine/notices.h"
 #include "framework/translation.h"
 #include "host/account_dialog.h"
 
@@ -10,11 +11,23 @@ namespace host {
 using namespace Hollowmere;
 
 void DesktopActivity::ShowLoginDialog(int, int, int) {
-    AccountDialog::askForLogin();
+    AccountDialog::open(AccountDialog::Purpose::Login);
 }
 
-void DesktopActivity::ShowChangePasswordDialog(int, int, int, const char* account) {
-    AccountDialog::askForNewPassword(account);
+void DesktopActivity::AskForNewAccount() {
+    AccountDialog::open(AccountDialog::Purpose::Register);
+}
+
+void DesktopActivity::AskForQuickStart() {
+    AccountDialog::open(AccountDialog::Purpose::QuickStart);
+}
+
+void DesktopActivity::ShowChangePasswordDialog(int, int, int, const char*) {
+    AccountDialog::open(AccountDialog::Purpose::ChangePassword);
+}
+
+void DesktopActivity::UpdateAppInMarket(const char* address) {
+    pane::showMessageBox(PYX::FormatTranslated("新版本在这个网页上：\n%s", address), TR("更  新"));
 }
 
 void DesktopActivity::PaymentAuth(const PaymentOrder& order) {

@@ -1,7 +1,6 @@
 #include "Classes/files/pack_files.h"
 
 #include "Classes/files/pack_scramble.h"
-#include "engine/verify.h"
 #include "framework/log.h"
 #include "framework/path.h"
 
@@ -54,7 +53,7 @@ bool _InitPak2_FileSys() {
     const int lowest = atoi(range->FindAttribValue("min"));
     const int highest = atoi(range->FindAttribValue("max"));
     auto packs = std::make_shared<PackFiles>();
-    for (const auto& pack : index.get_Children()) {
+    for (const auto* pack : index.Elements()) {
         const std::string_view name = pack->get_Name().view();
         int number;
         const auto [end, error] = std::from_chars(name.data(), name.data() + name.size(), number);
@@ -63,7 +62,7 @@ bool _InitPak2_FileSys() {
         if (number < lowest || number > highest || file.IsEmpty()) continue;
         packs->AddPak2_FileName_Zip(number, file);
     }
-    if (!VERIFY(!packs->empty())) PYX::Log("No resource pack of '%s' can be read", path.c_str());
+    if (packs->empty()) PYX::Log("No resource pack of '%s' can be read", path.c_str());
     FileUtils::sharedFileUtils()->setPacks(std::move(packs));
     return true;
 }

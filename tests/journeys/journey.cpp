@@ -6,6 +6,8 @@
 #include "engine/loop.h"
 #include "engine/sheet.h"
 #include "engine/text_entry.h"
+#include "host/keys.h"
+#include "tests/support/client_configuration.h"
 
 #include <chrono>
 #include <cmath>
@@ -21,9 +23,8 @@ constexpr double kFrame = 0.1; // drawing takes most of the time, so there are f
 /** What an update would bring: here it names the servers of this journey. */
 void writeConfiguration(const std::string& folder, const peers::Peers& servers) {
     std::filesystem::create_directories(folder + "/config");
-    std::ofstream(folder + "/config/qk_client.xml")
-        << "<client><svrlist_net address=\"127.0.0.1\" port=\"" << servers.listPort()
-        << "\"/><Download Url=\"http://127.0.0.1:" << servers.httpPort() << "/\"/></client>";
+    std::ofstream(folder + "/config/qk_client.xml") << ClientConfiguration(
+        "http://127.0.0.1:" + std::to_string(servers.httpPort()) + "/", servers.listPort());
 }
 
 pane::Node* findBelow(pane::Node* node, const std::string& text, int tag) {
@@ -122,6 +123,9 @@ bool Journey::step(const std::string& what, const std::string& text) {
         screen_->type(text.c_str());
         screen_->frames(1);
         return pane::Keyboard::client() != nullptr;
+    } else if (what == "key") {
+        text == "tab" ? host::pressTab() : host::pressEnter();
+        screen_->frames(1);
     } else if (what == "back") {
         screen_->back();
         screen_->frames(1);

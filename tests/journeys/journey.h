@@ -25,6 +25,7 @@ class GameApplication;
  *      gone 进入游戏           the same, no longer there
  *      tap 进入游戏            in its middle
  *      type 青灯               into the field that was tapped
+ *      key tab                or enter, as on a desk
  *      back                   the back key
  *      run 2.5                seconds
  *      picture login          saved under that name

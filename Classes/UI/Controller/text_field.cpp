@@ -6,6 +6,7 @@
 #include "framework/utf8.h"
 
 #include <string_view>
+#include <utility>
 
 namespace Hollowmere {
 
@@ -78,6 +79,13 @@ void CTextField::setColor(pane::Rgb color) {
     if (inner_) inner_->setColor(color);
 }
 
+void CTextField::beginEditing() {
+    if (!inner_) return;
+    if (auto* dispatcher = pane::Loop::shared().getNativeTouchDispatcher())
+        dispatcher->hookEvents(this, kEndsEditing);
+    inner_->attach();
+}
+
 void CTextField::endEditing() {
     if (inner_) inner_->detach();
     if (auto* dispatcher = pane::Loop::shared().getNativeTouchDispatcher())
@@ -92,13 +100,11 @@ unsigned CTextField::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane
         return 0;
     }
     if (kind == kTouchClick && inner_) {
-        if (editing_) {
+        // Editing that the dialog has begun goes on after the first tap.
+        if (std::exchange(tapped_, true))
             endEditing();
-        } else {
-            if (auto* dispatcher = pane::Loop::shared().getNativeTouchDispatcher())
-                dispatcher->hookEvents(this, kEndsEditing);
-            inner_->attach();
-        }
+        else
+            beginEditing();
     }
     return event & touchFlags();
 }
@@ -118,7 +124,7 @@ bool CTextField::onAttach(pane::TextEntry*) {
 }
 
 bool CTextField::onDetach(pane::TextEntry*) {
-    editing_ = false;
+    editing_ = tapped_ = false;
     inner_->setPlaceholderColor(placeholderColor_);
     inner_->stopMotionByTag(kBlinkMotion);
     inner_->setVisible(true);

@@ -45,6 +45,8 @@ public:
 
     void setContentSize(pane::Size size) override;
     void setColor(pane::Rgb color) override;
+    /** As a tap does, for dialogs that know what is typed first. */
+    void beginEditing();
     unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
     void exit() override;
 
@@ -62,6 +64,7 @@ private:
     pane::Rgb placeholderColor_{127, 127, 127};
     unsigned maxLength_ = ~0u; // no limit
     bool editing_ = false;
+    bool tapped_ = false; // since editing began
 };
 
 } // namespace Hollowmere

@@ -4,7 +4,9 @@
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/server_list_unit.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
-#include "Classes/application/game_application.h"
+#include "Classes/application/connections.h"
+#include "Classes/application/login.h"
+#include "Classes/application/scenes.h"
 #include "framework/log.h"
 
 namespace Hollowmere {
@@ -17,7 +19,10 @@ constexpr int kChosen = 7010;
 const LayoutNeeds ServerConnectionLayer::kNeeds =
     NeedsOf<ServerConnectionLayer>(kLayout)
         .part(kChosen, &ServerConnectionLayer::chosen_)
+        .part(7011, &ServerConnectionLayer::chosenRow_)
         .part(7050, &ServerConnectionLayer::list_)
+        .part(7060, &ServerConnectionLayer::emptyNote_)
+        .callback("btnRefresh", &ServerConnectionLayer::btnRefresh)
         .callback("btnClose", &ServerConnectionLayer::btnClose);
 
 ServerConnectionLayer* ServerConnectionLayer::create(pane::Node* scene) {
@@ -34,26 +39,35 @@ bool ServerConnectionLayer::initAfterCreate() {
 
 void ServerConnectionLayer::enter() {
     CommonLayer::enter();
-    GameApplication::shared()->connectToSvrlist();
+    GameConnections::shared()->connectToSvrlist();
     showChosen();
 }
 
 void ServerConnectionLayer::keyBack() {
-    GameApplication::shared()->SwitchTo_LoginScene(false);
+    GameScenes::shared()->SwitchTo_LoginScene(false);
+}
+
+void ServerConnectionLayer::btnRefresh(pane::Object*) {
+    GameConnections::shared()->getServerList();
+}
+
+bool ServerConnectionLayer::hasServers() const {
+    return list_ && list_->getUnitCounts() > 0;
 }
 
 void ServerConnectionLayer::showChosen() {
-    const ServerInfo& server = GameApplication::shared()->get_LastServer();
+    const ServerInfo& server = GameLogin::shared()->get_LastServer();
     if (chosen_) chosen_->setData(server.name, server.flags);
+    if (chosenRow_) chosenRow_->setVisible(!server.name.IsEmpty());
 }
 
 void ServerConnectionLayer::updateServerList() {
     if (!list_) return;
     list_->clear();
-    if (chosen_) chosen_->setVisible(false);
-    const auto& servers = GameApplication::shared()->get_ServerList();
+    const auto& servers = GameLogin::shared()->get_ServerList();
+    if (emptyNote_) emptyNote_->setVisible(servers.empty());
+    if (chosenRow_) chosenRow_->setVisible(false);
     if (servers.empty()) return;
-    if (chosen_) chosen_->setVisible(true);
     showChosen();
     for (size_t i = 0; i < servers.size(); ++i) {
         auto* unit = UIXMLMgr::sharedUIXMLMgr()->createNodeFromCommonCtlName<ServerListUnitCtl>(
