@@ -4,6 +4,8 @@
 #include "server/game_session.h"
 #include "server/http_server.h"
 
+#include <condition_variable>
+
 using namespace Hollowmere;
 
 namespace peers {
@@ -38,8 +40,32 @@ private:
 
 } // namespace
 
-Peers::Peers(Options options) : options_(std::move(options)) {
+Peers::Peers(Options options)
+    : options_(std::move(options)),
+      worldOpen_(options_.worldFile.empty() || world_.open(options_.worldFile)) {
+    world_.pushedFiles = options_.pushedFiles;
     Start();
+    clock_ = std::jthread([this](const std::stop_token& stop) { runClock(stop); });
+}
+
+Peers::~Peers() {
+    clock_ = {};
+    Stop();
+    world_.save();
+}
+
+void Peers::runClock(const std::stop_token& stop) {
+    std::mutex mutex;
+    std::condition_variable_any wake;
+    std::unique_lock lock(mutex);
+    while (!stop.stop_requested()) {
+        wake.wait_for(lock, stop, std::chrono::seconds(1), [] { return false; });
+        {
+            const std::lock_guard worldLock(world_.mutex);
+            world_.tick();
+        }
+        world_.save();
+    }
 }
 
 void Peers::Start() {
@@ -49,7 +75,7 @@ void Peers::Start() {
         port = server->port();
     };
     serve(game_, options_.gamePort, [this](loopback::Connection& connection) {
-        GameSession(connection, script_, world_, options_.pushedFiles).Run();
+        GameSession(connection, script_, world_).Run();
     });
     serve(list_, options_.listPort, [this](loopback::Connection& connection) {
         ListSession(connection, script_, options_.serverName, gamePort()).Run();
