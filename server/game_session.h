@@ -8,8 +8,7 @@ namespace peers {
 /** One player's connection to the game server. What it does is told by the features. */
 class GameSession : public PacketSession {
 public:
-    GameSession(loopback::Connection& connection, Script& script, World& world)
-        : PacketSession(connection, script, true), world_(world) {}
+    GameSession(loopback::Connection& connection, Script& script, World& world);
     ~GameSession() override;
 
     /** Null until the player has one. */

@@ -88,6 +88,7 @@ void Hero::SerializeXml(XmlNode& node, int load) {
     keep(node, load, "money", money_);
     keep(node, load, "values", values_);
     keep(node, load, "longValues", longValues_);
+    keep(node, load, "guildName", guildName);
     keep(node, load, "scene", scene);
     keep(node, load, "x", x);
     keep(node, load, "y", y);

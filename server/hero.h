@@ -43,6 +43,8 @@ public:
     _GUID guid;
     _GUID awardToken;
 
+    std::string guildName; // what others read; empty without one
+
     // Where it stands
     std::string scene; // a file below scene/
     int32_t x = 0, y = 0;

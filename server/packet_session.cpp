@@ -17,6 +17,7 @@ void PacketSession::Run() {
         packet += body;
         if (packet.size() < header.length) return;
 
+        const Script::Answering answering(script_);
         const auto fault = script_.Take(std::to_string(header.id));
         if (fault && !Obey(*fault, header.id)) continue;
         NetReadStream stream(packet.data(), header.length);

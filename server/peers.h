@@ -4,6 +4,7 @@
 #include "server/world.h"
 #include "tests/support/loopback.h"
 
+#include <atomic>
 #include <optional>
 #include <string>
 #include <thread>
@@ -32,6 +33,9 @@ public:
     void Stop();
     void Start();
 
+    /** How many servers the list names. All of them lead to the only one there is. */
+    void set_ServerCount(int count) { serverCount_ = count; }
+
     /** False when the world's file makes no sense; nothing is saved then. */
     bool worldOpen() const { return worldOpen_; }
     /** 0 when a port could not be had. */
@@ -46,6 +50,7 @@ private:
     void runClock(const std::stop_token& stop);
 
     Options options_;
+    std::atomic<int> serverCount_ = 1;
     Script script_;
     World world_;
     const bool worldOpen_;

@@ -26,11 +26,22 @@ const ItemAttribute* Goods::item() const {
     return theAtt.Find<ItemAttribute>(itemId);
 }
 
+GoodsNetDefine Goods::describe(size_t slot) const {
+    return {itemId, uint32_t(slot), uint32_t(stack), XString(xml)};
+}
+
 int32_t Wallet::count(const ItemAttribute& item) const {
     int32_t count = 0;
     for (const Goods& goods : slots)
         if (goods.itemId == item.ID) count += item.StackEnable ? goods.stack : 1;
     return count;
+}
+
+BattleData Wallet::statistics() const {
+    BattleData sum{};
+    for (const Goods& goods : slots)
+        if (const ItemAttribute* item = goods.item()) sum += item->BD;
+    return sum;
 }
 
 int32_t Wallet::room(const ItemAttribute& item) const {

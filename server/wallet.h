@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Classes/att/item_attribute.h"
+#include "Classes/netpkt/hero_records.h"
 #include "server/keep.h"
 
 namespace peers {
@@ -16,6 +17,8 @@ struct Goods {
     std::string xml;     // what is particular to these: forging, gems, a price
 
     const Hollowmere::ItemAttribute* item() const;
+    /** As packets tell it. */
+    Hollowmere::GoodsNetDefine describe(size_t slot) const;
     explicit operator bool() const { return itemId != 0; }
 };
 
@@ -25,6 +28,8 @@ struct Wallet {
 
     /** Stacks count their pieces, everything else counts one. */
     int32_t count(const Hollowmere::ItemAttribute& item) const;
+    /** What its wearer gains. */
+    Hollowmere::BattleData statistics() const;
     /** How many more pieces fit. */
     int32_t room(const Hollowmere::ItemAttribute& item) const;
 

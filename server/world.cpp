@@ -60,6 +60,10 @@ Hero* World::addHero(const std::string& name) {
     return &hero;
 }
 
+void World::sendAll(uint16_t id, const Hollowmere::NetPacket& record) const {
+    for (GameSession* session : sessions) session->Send(id, record);
+}
+
 void World::tick() {
     for (const auto& [name, feature] : features_) feature->tick();
 }
@@ -79,12 +83,15 @@ bool World::follow(const std::string& order) {
     const auto found = orders.find(name);
     if (found == orders.end()) return false;
     const auto rest = words.tellg();
+    bool followed = false;
     for (const auto& hero : heroes_) {
+        if (!hero->inWorld()) continue;
         words.clear();
         words.seekg(rest);
-        if (hero->online() && !found->second(*hero, words)) return false;
+        if (!found->second(*hero, words)) return false;
+        followed = true;
     }
-    return true;
+    return followed;
 }
 
 void World::serialize(XmlNode& node, int load) {

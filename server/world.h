@@ -7,6 +7,7 @@
 #include <map>
 #include <memory>
 #include <mutex>
+#include <set>
 #include <stdexcept>
 #include <string>
 #include <vector>
@@ -74,9 +75,14 @@ public:
     /** What subjects of the client's hero are loaded from: writes the root of their documents. */
     std::map<std::string, std::function<void(Hero&, pyx_singlebyte::XmlNode&)>> subjects;
 
-    /** "goods 灯花糕 3" for everybody who plays. False when it makes no sense. */
+    /** "goods 灯花糕 3" for everybody in the world. False when nobody is there, or it can't be
+     * done. */
     bool follow(const std::string& order);
     std::map<std::string, std::function<bool(Hero&, std::istream&)>> orders;
+
+    /** To every client, also of players who are not in the world yet. */
+    void sendAll(uint16_t id, const Hollowmere::NetPacket& record) const;
+    std::set<GameSession*> sessions;
 
     void noteChange() { changed_ = true; }
 

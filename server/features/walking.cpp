@@ -22,6 +22,7 @@ NetPacket_LoadPlayer describePlayer(const Hero& hero) {
     packet.x = hero.x;
     packet.y = hero.y;
     packet.name = XString(hero.name);
+    packet.guildName = XString(hero.guildName);
     packet.professionAndSex = uint8_t(hero.profession << 4 | hero.sex);
     return packet;
 }

@@ -13,10 +13,6 @@ namespace {
 constexpr size_t kGoodsInPage = 16;
 constexpr size_t kWornSlots = 20, kOfferSlots = 8, kGemSlots = 60, kMagicSlots = 50;
 
-GoodsNetDefine describeGoods(const Goods& goods, size_t slot) {
-    return {goods.itemId, uint32_t(slot), uint32_t(goods.stack), XString(goods.xml)};
-}
-
 } // namespace
 
 void Wallets::State::SerializeXml(XmlNode& node, int load) {
@@ -55,6 +51,20 @@ Wallet* Wallets::find(const Hero& hero, size_t unit, int wallet) {
     return companion && wallet == Wallet_Worn ? &companion->worn : nullptr;
 }
 
+BattleData Wallets::statistics(const Hero& hero, size_t unit) {
+    const Companion* companion = world.get<Companions>().find(hero, unit);
+    const BattleAttribute* record =
+        unit == 0   ? static_cast<const BattleAttribute*>(findTemplate(hero.profession, hero.sex))
+        : companion ? companion->record()
+                    : nullptr;
+    if (!record) return {};
+    const int32_t level = companion ? companion->level : hero.level();
+    BattleData sum = record->BD;
+    sum += find(hero, unit, Wallet_Worn)->statistics();
+    sum.Add(BattleData_MaxLife, {record->LifeIncrementOfLevel * (level - 1), 0});
+    return sum;
+}
+
 int32_t Wallets::count(const Hero& hero, const ItemAttribute& item) {
     return of(hero, item.Wallet).count(item);
 }
@@ -69,7 +79,7 @@ void Wallets::put(Hero& hero, size_t unit, int wallet, size_t slot, const Goods&
     packet.wallet = uint8_t(wallet | (goods ? packet.kGoodsFollow : 0));
     packet.change = uint8_t(std::min(change, 255));
     packet.slot = slot;
-    packet.goods = describeGoods(goods, slot);
+    packet.goods = goods.describe(slot);
     hero.send(63, packet);
 }
 
@@ -143,7 +153,7 @@ void Wallets::next(Hero& hero, NetPacket_WalletSynchClient& place) {
         return hero.send(67, place);
     }
     for (size_t slot = 0; slot < wallet->slots.size(); ++slot) {
-        if (wallet->slots[slot]) place.goods.push_back(describeGoods(wallet->slots[slot], slot));
+        if (wallet->slots[slot]) place.goods.push_back(wallet->slots[slot].describe(slot));
         if (place.goods.size() < kGoodsInPage) continue;
         hero.send(67, place);
         place.goods.clear();

@@ -14,6 +14,9 @@ public:
     Wallet* find(const Hero& hero, size_t unit, int wallet);
     Wallet& of(const Hero& hero, Hollowmere::WalletClassify wallet);
 
+    /** What a unit fights with: its own, what it wears and what its level adds. */
+    Hollowmere::BattleData statistics(const Hero& hero, size_t unit);
+
     int32_t count(const Hero& hero, const Hollowmere::ItemAttribute& item);
     /** All or nothing: false, and the player is told, when there is no room. */
     bool give(Hero& hero, const Hollowmere::ItemAttribute* item, int32_t count = 1);

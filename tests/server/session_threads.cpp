@@ -95,6 +95,18 @@ TEST_F(Session, PlayersSeeEachOther) {
     EXPECT_EQ(walk.unitId, firstUnit);
     EXPECT_EQ(walk.x, -10);
 
+    // A look at the other one, with all that the client asks for
+    second.Ask(51, NetPacket_String("甲"));
+    const auto profile = second.Expect<NetPacket_SynchPlayer>(51);
+    EXPECT_EQ(profile.unitId, firstUnit);
+    EXPECT_GT(profile.statistics.Get(BattleData_MaxLife).value, 0);
+    second.Ask(53, NetPacket_IntString(0, "甲"));
+    EXPECT_EQ(second.Expect<NetPacket_SynchBuddyOfPlayer>(53).buddyId, 0u);
+    second.Ask(52, NetPacket_IntString(0, "甲"));
+    EXPECT_EQ(second.Expect<NetPacket_SynchPlayersItems>(52).goods.size(), 2u);
+    second.Ask(52, NetPacket_IntString(1, "甲"));
+    EXPECT_LT(second.Expect<NetPacket_SynchPlayersItems>(52).unitIndex, 0);
+
     // To another map, and away
     const auto order = [&](const char* text) {
         const std::lock_guard lock(servers.world().mutex);
@@ -108,6 +120,17 @@ TEST_F(Session, PlayersSeeEachOther) {
     EXPECT_EQ(first.Expect<NetPacket_LoadPlayer>(48).unitId, arrived.unitId);
     second.Close();
     EXPECT_EQ(uint32_t(first.Expect<NetPacket_Int>(47).value), arrived.unitId);
+}
+
+TEST_F(Session, ALostConnectionIsTakenUpAgain) {
+    peers::Peers servers;
+    Player before(servers), now(servers);
+    const auto hero = before.Enter("甲");
+    now.Ask(167, NetPacket_StringString("甲", "0"));
+    EXPECT_EQ(now.Result(), -16) << "nobody else's hero";
+    now.Ask(167, NetPacket_StringString("甲", _Guid2StringA(hero.guid)));
+    EXPECT_STREQ(now.Expect<NetPacket_EnterScene>(44).sceneFile, "dengshi.scene");
+    EXPECT_EQ(before.Result(), -16);
 }
 
 TEST_F(Session, TheWorldIsKept) {
