@@ -153,7 +153,7 @@ void GameLogin::loginSucceeded(bool bound) {
 }
 
 void GameLogin::changePasswordOutGame(const char* account, const char* password,
-                                            const char* newPassword) {
+                                      const char* newPassword) {
     if (isEmpty(account) || isEmpty(password)) return;
     accountName_ = account;
     password_ = password;

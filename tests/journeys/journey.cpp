@@ -7,8 +7,8 @@
 #include "engine/sheet.h"
 #include "engine/text_entry.h"
 #include "host/keys.h"
-#include "tests/support/client_configuration.h"
 #include "tests/journeys/spoken.h"
+#include "tests/support/client_configuration.h"
 
 #include <chrono>
 #include <cmath>
