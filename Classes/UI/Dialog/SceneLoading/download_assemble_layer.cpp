@@ -36,14 +36,16 @@ DownloadAssembleLayer* DownloadAssembleLayer::create() {
 }
 
 DownloadAssembleLayer::~DownloadAssembleLayer() {
-    GameContent::shared()->get_AssembleManager()->Withdraw(
-        {this, &DownloadAssembleLayer::onDownloadAssembleProgress});
+    if (const auto manager = manager_.lock())
+        manager->Withdraw({this, &DownloadAssembleLayer::onDownloadAssembleProgress});
 }
 
 int DownloadAssembleLayer::start(const XString& pack, const GameContent::ContentAnswer& answer) {
     answer_ = answer;
-    return GameContent::shared()->get_AssembleManager()->DownloadAssemble(
-        pack, {this, &DownloadAssembleLayer::onDownloadAssembleProgress});
+    const std::shared_ptr<AssembleManager> manager = GameContent::shared()->get_AssembleManager();
+    manager_ = manager;
+    return manager->DownloadAssemble(pack,
+                                     {this, &DownloadAssembleLayer::onDownloadAssembleProgress});
 }
 
 bool DownloadAssembleLayer::initAfterCreate() {
