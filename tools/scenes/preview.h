@@ -1,0 +1,7 @@
+#pragma once
+
+#include "tools/scenes/stage.h"
+
+/** What a player sees with the view's lower left corner at `offset`, with stand-ins for figures. */
+Canvas preview(const Stage& stage, const std::map<std::string, std::shared_ptr<Canvas>>& painted,
+               Spot offset);

@@ -1,0 +1,92 @@
+#include "tools/scenes/stage.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+/** The same wishes in the same light give the same picture, whoever has them. */
+std::string pictureName(const Entry& wish, const Light& light, int variant) {
+    std::string key = light.name + std::to_string(variant);
+    for (const auto& [field, value] : wish.fields) key += "|" + field + "=" + value;
+    uint64_t hash = 0xcbf29ce484222325;
+    for (const unsigned char byte : key) hash = (hash ^ byte) * 0x100000001b3;
+    char name[96];
+    std::snprintf(name, sizeof name, "scene/thing/%s_%08x.png", wish.kind.c_str(),
+                  unsigned(hash ^ hash >> 32));
+    return name;
+}
+
+void addThings(const Light& light, Stage& stage, const Entry& wish, ThingMaker make,
+               Package& package) {
+    // Plants stand in several shapes; a building looks as it was wished.
+    const int variants = int(number(wish, "variants", 2));
+    int number_ = int(number(wish, "seed"));
+    const bool back = find(wish, "back"); // only to be seen
+    for (const Spot& place : spots(wish)) {
+        const int variant = number_++ % std::max(1, variants);
+        Entry look = wish;
+        std::erase_if(look.fields, [](const auto& field) {
+            return field.first == "back" || field.first == "variants" || field.first == "seed";
+        });
+        const Thing thing = make(look);
+        const std::string file = pictureName(look, light, variant);
+        package.pictures[file] = [thing, variant, &light] {
+            return paintThing(thing, light, uint32_t(variant) + 11);
+        };
+
+        const bool front = place.y < number(stage.entry, "front", 150);
+        Sprite sprite{file, place, {0.5, thing.below / (std::ceil(thing.height + thing.below))}};
+        sprite.mirrored = !find(wish, "sign") && !find(wish, "open") && number_ % 4 > 1;
+        stage.layers[size_t(front ? Stage::plants : Stage::people)].sprites.push_back(sprite);
+        if (thing.reach.x > 0) {
+            if (!back) stage.terrain->block(place, thing.reach);
+            stage.terrain->shade(place, thing.reach);
+        }
+        for (Lamp lamp : thing.lamps) {
+            lamp.foot = {place.x + lamp.foot.x, place.y + lamp.foot.y};
+            stage.terrain->light(lamp);
+        }
+    }
+}
+
+} // namespace
+
+Stage setStage(const Descriptions& all, const Entry& map, Package& package) {
+    Stage stage;
+    stage.entry = map;
+    stage.file = text(map, "file");
+    stage.size = spot(map, "size", {Stage::kWidth, Stage::kHeight});
+    stage.terrain = std::make_shared<Terrain>(map);
+    const Light& light = all.light(map);
+    const double horizon = number(map, "horizon", stage.size.y * 0.58);
+    addBackdrop(all, stage, horizon, package);
+
+    static const std::vector<std::string> others = {"lay", "sky", "far", "mist", "near"};
+    for (const Entry& part : map.parts) {
+        if (part.kind == "person" || part.kind == "monster" || part.kind == "chest") {
+            for (const Spot& place : spots(part)) stage.figures.push_back({place, part});
+        } else if (part.kind == "weather") {
+            const Spot area = {stage.size.x, horizon};
+            const std::string file = addWeather(part, area, package);
+            const bool above =
+                package.texts[file].find("sourceVarianceY</key><real>20<") != std::string::npos;
+            stage.layers[Stage::plants].weather.push_back(
+                {file, {stage.size.x / 2, above ? stage.size.y + 20 : horizon * 0.55}});
+        } else if (const auto maker = things().find(part.kind); maker != things().end()) {
+            addThings(light, stage, part, maker->second, package);
+        } else if (std::find(others.begin(), others.end(), part.kind) == others.end()) {
+            throw SourceError(part.place, "a map knows no " + part.kind);
+        }
+    }
+
+    Stage::Layer& ground = stage.layers[Stage::ground];
+    ground.background = "scene/" + stage.file + "/ground.jpg";
+    package.pictures[ground.background] = [terrain = stage.terrain, &light,
+                                           width = int(stage.size.x), height = int(horizon)] {
+        Canvas canvas(width, height);
+        terrain->paint(canvas, light, 41);
+        return canvas;
+    };
+    return stage;
+}

@@ -1,0 +1,38 @@
+#include "tools/scenes/thing.h"
+
+#include <cmath>
+
+const Things& things() {
+    static const Things all = [] {
+        Things made;
+        addBuildings(made);
+        addPlants(made);
+        addFurniture(made);
+        return made;
+    }();
+    return all;
+}
+
+Canvas paintThing(const Thing& thing, const Light& light, uint32_t seed) {
+    const int width = int(std::ceil(thing.width)),
+              height = int(std::ceil(thing.height + thing.below));
+    Easel easel{{width, height}, {width, height}, Chance(seed)};
+    for (Canvas* canvas : {&easel.body, &easel.glow})
+        cairo_translate(canvas->pen(), width / 2.0, thing.height);
+    thing.paint(easel);
+
+    easel.body.eachPixel([&](int, int y, uint32_t& pixel) {
+        if (pixel == 0) return;
+        // The moon lights what is high; the foot stands in its own shade.
+        const double shade = 0.78 + 0.34 * (1 - y / double(height));
+        const auto part = [&](int shift, double air) {
+            const double alpha = pixel >> 24;
+            const double lit = std::min((pixel >> shift & 255) * air * shade, alpha);
+            return uint32_t(lit + 0.5) << shift;
+        };
+        pixel = (pixel & 0xff000000) | part(16, light.surface.red) | part(8, light.surface.green) |
+                part(0, light.surface.blue);
+    });
+    easel.body.draw(easel.glow);
+    return std::move(easel.body);
+}
