@@ -65,7 +65,7 @@ void roofs(const Backcloth& cloth, const Colour& rock) {
             const double half = unit * chance.between(0.34, 0.5),
                          foot = cloth.horizon + 26 / cloth.scale - depth * unit * 1.4;
             const double tall = unit * chance.between(0.35, 0.85), top = foot - tall;
-            if (chance.between(0, 1) < 0.12) {
+            if (chance.between(0, 1) < 0.06) {
                 landscape::pagoda(cloth.canvas, x, foot, unit * chance.between(1.7, 2.5), 5, shade,
                                   lit * 0.8);
                 continue;
@@ -202,7 +202,11 @@ void addBackdrop(const Descriptions& all, Stage& stage, double horizon, Package&
         if (found == layers.end()) continue;
         const int index = found->second;
         Stage::Layer& layer = stage.layers[size_t(index)];
-        layer.scale = number(wish, "scale", index == Stage::sky ? 1 : index == Stage::mist ? 4 : 2);
+        const double usualScale = stage.size.x > 2000 ? 2 : 1;
+        layer.scale = number(wish, "scale",
+                             index == Stage::sky    ? 1
+                             : index == Stage::mist ? 4
+                                                    : usualScale);
         layer.background =
             "scene/" + stage.file + "/" + wish.kind + (index == Stage::sky ? ".jpg" : ".png");
 

@@ -113,6 +113,37 @@ void board(Canvas& canvas, const std::string& words, double x, double y, double 
     canvas.fill(lettering(words, x, y, size), paleGold);
 }
 
+/** Shelves behind a counter, under a short curtain. */
+void openBay(Easel& easel, double x, double y, double width, double height, const Colour& wall) {
+    Canvas& glow = easel.glow;
+    const double top = y - height * 0.86, counter = y - height * 0.34;
+    glow.fill(box(x, top, width, counter - top),
+              Paint::around(x + width / 2, top + 34, width,
+                            {Colour(0xc8843c), Colour(0x7a4420), Colour(0x3a2014)}));
+    for (int shelf = 1; shelf <= 2; ++shelf) {
+        const double board = top + (counter - top) * (0.26 + 0.3 * shelf);
+        for (double at = x + 9; at < x + width - 8; at += easel.chance.between(11, 17)) {
+            const double size = easel.chance.between(4, 7);
+            glow.fill(
+                oval(at, board - size, size * 0.8, size),
+                Colour(0x5a3420).mix(easel.chance.between(0, 1) < 0.5 ? paleGold : paleJade, 0.35));
+        }
+        glow.fill(box(x + 3, board, width - 6, 3), Colour(0x4a2a18));
+    }
+    const Colour cloth = Colour(0x2f5a70);
+    for (int strip = 0; strip < 3; ++strip)
+        glow.fill(box(x + 4 + strip * (width - 8) / 3, top, (width - 8) / 3 - 3, height * 0.15, 1),
+                  Paint::down(top, top + height * 0.15, {cloth.mix(night, 0.4), cloth}));
+    easel.body.fill(box(x, counter, width, y - counter),
+                    Paint::down(counter, y, {wall.mix(gold, 0.1), wall.mix(night, 0.45)}));
+    for (double at = x + 8; at < x + width; at += 13)
+        easel.body.stroke(line(at, counter + 4, at, y), 1.4, night.fade(0.35));
+    easel.body.fill(box(x - 2, counter - 5, width + 4, 9), wall.mix(white, 0.3));
+    glow.fill(oval(x + width * 0.3, counter - 9, 7, 6), jade.mix(white, 0.25));
+    glow.fill(oval(x + width * 0.62, counter - 7, 4, 3.4), paper);
+    glow.fill(oval(x + width * 0.74, counter - 7, 4, 3.4), paper);
+}
+
 /** Stone steps and a wall with posts, windows and a door; the eave lies at the returned height. */
 double storey(Easel& easel, double y, double half, double height, const Colour& wall, double lit,
               bool door, bool open) {
@@ -128,13 +159,16 @@ double storey(Easel& easel, double y, double half, double height, const Colour& 
         const bool middle = number == bays / 2;
         if (door && middle) {
             window(easel, left, y - height * 0.8, width, height * 0.8, lit);
-            body.stroke(line(0, y - height * 0.8, 0, y), 3, Colour(0x2a1a12));
+            easel.glow.stroke(line(0, y - height * 0.8, 0, y), 3.4, Colour(0x2a1a12));
+            for (const double side : {-1.0, 1.0}) { // red paper with wishes beside the door
+                const double x = side * (bay / 2 + 1) - 6;
+                body.fill(box(x, y - height * 0.74, 12, height * 0.5), Colour(0xd8452f));
+                for (int sign = 0; sign < 4; ++sign)
+                    body.fill(box(x + 3.5, y - height * 0.71 + sign * height * 0.115, 5, 7, 1),
+                              Colour(0x2a1410));
+            }
         } else if (open && std::abs(number - bays / 2) <= 1) {
-            easel.glow.fill(box(left - 7, y - height * 0.82, bay, height * 0.5),
-                            Paint::down(y - height * 0.8, y - height * 0.3,
-                                        {ember.fade(0.55), paleGold.fade(0.8), ember.fade(0.6)}));
-            body.fill(box(left - 7, y - height * 0.36, bay, height * 0.36), wall.mix(gold, 0.15));
-            body.fill(box(left - 9, y - height * 0.4, bay + 4, 7), wall.mix(white, 0.25));
+            openBay(easel, left - 7, y, bay, height, wall);
         } else {
             window(easel, left, y - height * 0.78, width, height * 0.46,
                    easel.chance.between(0, 1) < 0.8 ? lit : 0);

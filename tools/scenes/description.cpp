@@ -71,6 +71,12 @@ std::string title(const Entry& entry) {
     return words;
 }
 
+Light Light::inShade() const {
+    Light shade = *this;
+    shade.surface = surface.mix(palette::night, 0.72);
+    return shade;
+}
+
 const Light& Descriptions::light(const Entry& user) const {
     const std::string name = text(user, "light");
     const auto found = std::find_if(lights.begin(), lights.end(),

@@ -33,6 +33,9 @@ struct Light {
     Colour haze = 0;    // what far things fade into
     Colour surface = 0; // falls on everything near; white leaves colours as they are
     Colour lamp = 0;    // of lanterns and windows
+
+    /** The same for what stands between the eye and the light. */
+    Light inShade() const;
 };
 
 struct Descriptions {

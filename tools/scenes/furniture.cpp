@@ -287,9 +287,56 @@ Thing banner(const Entry& wish) {
     return made;
 }
 
+/** Leaves and a flower on the water. */
+Thing lotus(const Entry& wish) {
+    Thing made{190, 66, 34, {}, {}, {}};
+    const Colour flower = colour(wish, "flower", 0xf2a8b8);
+    made.paint = [=](Easel& easel) {
+        for (const auto& [x, y, size] : {std::tuple{-52.0, 4.0, 30.0},
+                                         {40.0, 12.0, 34.0},
+                                         {-4.0, -8.0, 26.0},
+                                         {68.0, -10.0, 18.0},
+                                         {-10.0, 20.0, 20.0}}) {
+            easel.body.fill(oval(x, y + 4, size, size * 0.36), night.fade(0.5));
+            easel.body.fill(oval(x, y, size, size * 0.36),
+                            Paint::down(y - 12, y + 12, {Colour(0x86b88a), Colour(0x37705c)}));
+            easel.body.fill(outline("M0 0 L16 -5 L16 5 Z"), Colour(0x37705c).fade(0));
+            for (int vein = 0; vein < 6; ++vein)
+                easel.body.stroke(
+                    line(x, y, x + size * 0.9 * std::cos(vein), y + size * 0.3 * std::sin(vein)),
+                    0.8, Colour(0x2a5a48).fade(0.7));
+        }
+        for (const auto& [x, y] : {std::pair{8.0, -26.0}, {-48.0, -14.0}})
+            for (const double turn : {-64.0, 64.0, -34.0, 34.0, 0.0})
+                easel.body.fill(
+                    moved(outline("M0 0 Q-9 -14 0 -27 Q9 -14 0 0 Z"), x, y + 12, 0.95, turn),
+                    Paint::down(y - 16, y + 12, {flower.mix(white, 0.1), flower.mix(white, 0.65)}));
+    };
+    return made;
+}
+
+/** A paper lantern that carries a wish over the water. */
+Thing floatingLamp(const Entry&) {
+    Thing made{150, 70, 60, {}, {{{0, -10}, 120, ember}}, {}};
+    made.paint = [](Easel& easel) {
+        easel.glow.fill(
+            disc(0, -10, 58),
+            Paint::around(0, -10, 58, {ember.fade(0.42), ember.fade(0.12), ember.fade(0)}));
+        for (const double turn : {-70.0, 70.0, -40.0, 40.0})
+            easel.body.fill(moved(outline("M0 0 Q-7 -12 0 -24 Q7 -12 0 0 Z"), 0, 6, 1, turn),
+                            Colour(0xf4b0b0));
+        easel.glow.fill(outline("M-12 -30 L12 -30 L15 4 L-15 4 Z"),
+                        Paint::down(-30, 4, {vermilion, ember, paleGold, white}));
+        easel.glow.stroke(line(0, -29, 0, 3), 1, vermilion.fade(0.4));
+    };
+    return made;
+}
+
 } // namespace
 
 void addFurniture(Things& things) {
+    things["lotus"] = lotus;
+    things["floatlamp"] = floatingLamp;
     things["lamppost"] = lamppost;
     things["stonelamp"] = stoneLamp;
     things["lanterns"] = lanterns;

@@ -47,15 +47,16 @@ void grow(Easel& easel, Spot from, double angle, double length, double thickness
 }
 
 /** Leaves in a clump, dark below and bright above. */
-void clump(Easel& easel, Spot middle, double radius, const Leafage& leaves, double size,
-           int count) {
+void clump(Easel& easel, Spot middle, double radius, const Leafage& leaves, double size, int count,
+           double flat = 0.62) {
     Chance& chance = easel.chance;
     for (int leaf = 0; leaf < count; ++leaf) {
         const double rise = leaf / double(count); // the bright ones come last
         const double around = chance.between(0, 2 * std::numbers::pi),
                      away = std::sqrt(chance.between(0, 1)) * radius;
         const double x = middle.x + std::cos(around) * away,
-                     y = middle.y + std::sin(around) * away * 0.62 + radius * (0.25 - 0.45 * rise);
+                     y = middle.y + std::sin(around) * away * flat +
+                         radius * flat * (0.4 - 0.72 * rise);
         easel.body.fill(
             moved(oval(0, 0, size, size * 0.5), x, y, chance.between(0.7, 1.3),
                   chance.between(-50, 50)),
@@ -132,44 +133,42 @@ Thing willow(const Entry& wish) {
 
 Thing pine(const Entry& wish) {
     const double height = number(wish, "height", 380);
-    Thing made{height * 0.95, height * 1.08, 14, {height * 0.06, 12}, {}, {}};
-    const Leafage leaves = leafage(wish, {0x16332e, 0x5d8f74});
+    Thing made{height * 1.1, height * 1.1, 14, {height * 0.06, 12}, {}, {}};
+    const Leafage leaves = leafage(wish, {0x14302c, 0x5d8f74});
     made.paint = [=](Easel& easel) {
         const Colour bark = 0x6b4f3e;
-        Spot last{0, 4};
-        const double lean = easel.chance.between(-0.14, 0.14);
-        for (int joint = 1; joint <= 8; ++joint) {
-            const Spot next{lean * height * joint / 8 + easel.chance.between(-7, 7),
-                            -height * joint / 8.4};
-            const double thick = height * 0.06 * (1.15 - joint / 8.0);
-            easel.body.stroke(line(last.x, last.y, next.x, next.y), thick, bark.mix(night, 0.3));
-            easel.body.stroke(line(last.x - thick * 0.2, last.y, next.x - thick * 0.2, next.y),
-                              thick * 0.35, bark.mix(white, 0.2));
-            last = next;
-            if (joint < 3) continue;
-            const double side = joint % 2 ? 1 : -1, reach = height * (0.42 - 0.032 * joint);
-            for (const double way : {side, -side * 0.6}) {
-                const Spot end{next.x + way * reach, next.y + 10};
-                easel.body.stroke(line(next.x, next.y, end.x, end.y), thick * 0.4,
-                                  bark.mix(night, 0.4));
-                for (int pad = 0; pad < 4; ++pad) {
-                    const double share = 0.25 + 0.25 * pad;
-                    const Spot middle{next.x + way * reach * share, next.y + 10 * share - 6};
-                    for (int needle = 0; needle < 120; ++needle) {
-                        const double angle = easel.chance.between(-3.4, 0.25),
-                                     out = easel.chance.between(0.3, 1) * height * 0.075;
-                        const double rise = std::max(0.0, -std::sin(angle));
-                        easel.body.stroke(
-                            line(middle.x + std::cos(angle) * out * 0.4,
-                                 middle.y + std::sin(angle) * out * 0.2,
-                                 middle.x + std::cos(angle) * out * 1.3,
-                                 middle.y + std::sin(angle) * out * 0.55),
-                            1.5,
-                            leaves.dark.mix(leaves.bright, rise * easel.chance.between(0.3, 1)));
-                    }
-                }
+        const double lean = easel.chance.between(-0.16, 0.16),
+                     sway = easel.chance.between(-0.1, 0.1);
+        const auto trunk = [=](double share) {
+            return Spot{height * (lean * share + sway * std::sin(share * 5)),
+                        4 - height * 0.94 * share};
+        };
+        for (double share = 0; share < 0.97; share += 0.03) {
+            const Spot low = trunk(share), high = trunk(share + 0.035);
+            const double thick = height * 0.062 * (1.08 - share);
+            easel.body.stroke(line(low.x, low.y, high.x, high.y), thick, bark.mix(night, 0.35));
+            easel.body.stroke(line(low.x - thick * 0.22, low.y, high.x - thick * 0.22, high.y),
+                              thick * 0.3, bark.mix(white, 0.08));
+        }
+        for (int tier = 0; tier < 6; ++tier) {
+            const double share = 0.36 + tier * 0.118, side = tier % 2 ? 1 : -1;
+            const Spot root = trunk(share);
+            for (const double way : {side, -side * 0.62}) {
+                const double reach = way * height * (0.42 - 0.052 * tier), rise = height * 0.05;
+                easel.body.stroke(
+                    [=](cairo_t* pen) {
+                        cairo_move_to(pen, root.x, root.y);
+                        cairo_curve_to(pen, root.x + reach * 0.3, root.y + rise * 0.6,
+                                       root.x + reach * 0.6, root.y + rise * 0.4, root.x + reach,
+                                       root.y - rise * 0.4);
+                    },
+                    height * 0.014, bark.mix(night, 0.4));
+                for (const double at : {0.95, 0.6, 0.28})
+                    clump(easel, {root.x + reach * at, root.y - rise * (0.25 + 0.3 * at)},
+                          height * (0.105 - 0.008 * tier), leaves, 4.2, 110, 0.36);
             }
         }
+        clump(easel, trunk(1), height * 0.09, leaves, 4.2, 90, 0.5);
     };
     return made;
 }

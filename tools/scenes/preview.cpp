@@ -3,6 +3,7 @@
 #include "tools/pictures/paths.h"
 
 #include <algorithm>
+#include <cmath>
 
 using namespace palette;
 
@@ -55,6 +56,16 @@ Canvas preview(const Stage& stage, const std::map<std::string, std::shared_ptr<C
                            : each.entry.kind == "chest" ? gold
                                                         : vermilion);
                 });
+        if (index == Stage::people && stage.figures.empty())
+            for (int fighter = 0; fighter < 12; ++fighter) { // as they stand in a battle
+                const int column = fighter % 6 + fighter % 6 / 3, row = fighter / 6 * 2;
+                const double shrink = std::pow(0.95, row);
+                const double x = 640 + 125 * (column - 3) * 1.2 * shrink,
+                             y = 125 + 66 * (1 - shrink) / 0.05;
+                order.emplace_back(-y, [&view, x, y, column] {
+                    figure(view, x, Stage::kHeight - y, column < 3 ? azure : vermilion);
+                });
+            }
         std::stable_sort(order.begin(), order.end(),
                          [](const auto& a, const auto& b) { return a.first < b.first; });
         for (const auto& [depth, draw] : order) draw();

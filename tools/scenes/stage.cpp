@@ -1,5 +1,7 @@
 #include "tools/scenes/stage.h"
 
+#include "tools/pictures/effects.h"
+
 #include <algorithm>
 #include <cmath>
 
@@ -31,13 +33,22 @@ void addThings(const Light& light, Stage& stage, const Entry& wish, ThingMaker m
         });
         const Thing thing = make(look);
         const std::string file = pictureName(look, light, variant);
-        package.pictures[file] = [thing, variant, &light] {
-            return paintThing(thing, light, uint32_t(variant) + 11);
+        const bool near = find(wish, "near"); // large, dark and out of focus
+        package.pictures[file] = [thing, variant, near, &light] {
+            Canvas canvas =
+                paintThing(thing, near ? light.inShade() : light, uint32_t(variant) + 11);
+            if (near) blur(canvas, 2.5);
+            return canvas;
         };
 
         const bool front = place.y < number(stage.entry, "front", 150);
         Sprite sprite{file, place, {0.5, thing.below / (std::ceil(thing.height + thing.below))}};
         sprite.mirrored = !find(wish, "sign") && !find(wish, "open") && number_ % 4 > 1;
+        if (near) {
+            sprite.scale = number(wish, "near");
+            stage.layers[Stage::foreground].sprites.push_back(sprite);
+            continue;
+        }
         stage.layers[size_t(front ? Stage::plants : Stage::people)].sprites.push_back(sprite);
         if (thing.reach.x > 0) {
             if (!back) stage.terrain->block(place, thing.reach);

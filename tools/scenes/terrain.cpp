@@ -69,7 +69,7 @@ double flags(double x, double y, double wide, double high) {
 }
 
 double slabs(double x, double y) {
-    return flags(x, y, 74, 40);
+    return flags(x, y, 62, 33);
 }
 double tiles(double x, double y) {
     return blocks(x, y, 34, 92, 1.6);
@@ -106,27 +106,29 @@ struct Terrain::Material {
     bool walkable;
     Colour colour;
     Pattern pattern;
-    double rim;   // width of the kerb or shore
-    double shine; // how much of a lamp it mirrors
+    double rim;       // width of the kerb or shore
+    double shine;     // how much of a lamp it mirrors
+    double face = 0;  // how high it stands over what lies lower
+    bool low = false; // lies below the ways
 };
 
 const Terrain::Material& Terrain::material(const Place& place, const std::string& name) {
     static const Material materials[] = {
-        {"slabs", true, 0x9aa6ad, slabs, 9, 0.5},
-        {"tiles", true, 0xa59a8c, tiles, 8, 0.5},
-        {"planks", true, 0x9a7450, planks, 6, 0.25},
+        {"slabs", true, 0x9aa6ad, slabs, 9, 0.5, 34},
+        {"tiles", true, 0xa59a8c, tiles, 8, 0.5, 40},
+        {"planks", true, 0x9a7450, planks, 6, 0.25, 20},
         {"earth", true, 0xa08660, earth, 0, 0.1},
         {"sand", true, 0xb7a98a, earth, 0, 0.1},
         {"ash", true, 0x8f8a94, earth, 0, 0.1},
         {"turf", true, 0x86a06a, grass, 0, 0.1},
         {"snow", true, 0xdce6ee, drifts, 0, 0.2},
-        {"rock", true, 0x8a8a94, boulders, 0, 0.2},
+        {"rock", true, 0x8a8a94, boulders, 0, 0.2, 46},
         {"grass", false, 0x4d7050, grass, 0, 0.1},
         {"moss", false, 0x4a6a58, boulders, 0, 0.1},
-        {"water", false, 0x2c5a6a, ripples, 10, 1.3},
-        {"mire", false, 0x3d5648, ripples, 6, 0.7},
+        {"water", false, 0x2c5a6a, ripples, 10, 1.3, 0, true},
+        {"mire", false, 0x3d5648, ripples, 6, 0.7, 0, true},
         {"boulders", false, 0x50535f, boulders, 0, 0.1},
-        {"void", false, 0x0c1018, drifts, 0, 0},
+        {"void", false, 0x1c2434, drifts, 0, 0, 0, true},
     };
     for (const Material& each : materials)
         if (name == each.name) return each;
@@ -195,6 +197,11 @@ void Terrain::paint(Canvas& canvas, const Light& light, uint32_t seed) const {
             glow[size_t(row * columns + column)] = float(warm);
             shadow[size_t(row * columns + column)] = float(dark);
         }
+    std::vector<float> streaks(size_t(canvas.width()));
+    for (const Lamp& lamp : lamps_)
+        for (int x = std::max(0, int(lamp.foot.x) - 60);
+             x < std::min(canvas.width(), int(lamp.foot.x) + 60); ++x)
+            streaks[size_t(x)] += float(std::exp(-std::pow((x - lamp.foot.x) / 17, 2)));
     const auto soft = [&](const std::vector<float>& grid, int x, int y) {
         const int column = x / step, row = y / step;
         const double right = x % step / double(step), down = y % step / double(step);
@@ -217,9 +224,26 @@ void Terrain::paint(Canvas& canvas, const Light& light, uint32_t seed) const {
                              : base.mix(palette::white, std::min((shade - 1) * 0.55, 0.8));
         };
         Colour ground = paintOf(*wild_);
-        double shine = wild_->shine;
+        double shine = wild_->shine, mirror = wild_->low ? wild_->shine : 0;
         for (const Strip& strip : strips_) {
             const Material& own = *strip.material;
+            const double raised = wild_->low ? own.face : std::min(own.face, 20.0) * !own.low;
+            if (const double edge = strip.depth({x, y});
+                raised > 0 && edge < 0 && (wild_->low || strip.square)) {
+                // Below its front edge one sees the wall that carries it.
+                if (strip.depth({x, y + raised}) > 0) {
+                    double drop = 0;
+                    while (drop < raised && strip.depth({x, y + drop}) < 0) drop += 2;
+                    const double stones = own.pattern == planks
+                                              ? 0.6 + 0.5 * (std::fmod(x, 46) < 9)
+                                              : blocks(x, drop + 400, 15, 44, 1.8);
+                    ground = palette::night.mix(
+                        own.colour, std::clamp(stones * (0.62 - 0.38 * drop / raised), 0.0, 1.0));
+                    shine = 0.1;
+                    mirror = 0;
+                    continue;
+                }
+            }
             const double inside = strip.depth({x, y}) + (own.rim && own.walkable ? 0 : wobble);
             if (inside < -14) continue;
             const double cover = own.rim ? ramp(-1, 1, inside) : ramp(-9, 7, inside);
@@ -235,15 +259,30 @@ void Terrain::paint(Canvas& canvas, const Light& light, uint32_t seed) const {
                     colour = colour.mix(palette::mist, 0.5 * ramp(own.rim, 0, inside));
             }
             ground = ground.mix(colour, cover);
-            shine = cover > 0.5 ? own.shine : shine;
+            if (cover < 0.5) continue;
+            shine = own.shine;
+            mirror = own.low ? own.shine : 0;
         }
-        const double warm = soft(glow, column, row), dark = soft(shadow, column, row);
+        // Lamps draw long lights on water, broken by the ripples.
+        double streak = 0;
+        if (mirror > 0.5) {
+            const int shifted =
+                std::clamp(column + int(26 * (wave(x * 0.03, y * 0.17, seed + 9, 2) - 0.5)), 0,
+                           canvas.width() - 1);
+            streak = streaks[size_t(shifted)] *
+                     ramp(0.3, 0.62, wave(x * 0.02, y * 0.21, seed + 8, 2)) * 0.75;
+        }
+        const double warm = soft(glow, column, row) + streak, dark = soft(shadow, column, row);
         const double moon = 0.88 + 0.3 * wave(x * 0.0028, y * 0.006, seed + 5, 2);
         const double sky = moon * (1 - 0.62 * dark) * (0.72 + 0.4 * far);
+        // At its far edge the ground melts into the haze that lies behind it.
+        const double distance = 0.94 * ramp(canvas.height() - 44, canvas.height() - 2,
+                                            y + 10 * wave(x * 0.02, 0, seed + 3, 2)) +
+                                0.1 * far;
         const auto lit = [&](double own, double air, double flame, double haze) {
             const double value =
                 own * (air * sky + flame * warm * 0.6) + 0.07 * shine * flame * warm;
-            return std::min(1.0, value + (haze - value) * 0.3 * ramp(0.86, 1, far));
+            return std::min(1.0, value + (haze - value) * distance);
         };
         Colour shown = ground;
         shown.red = lit(ground.red, light.surface.red, light.lamp.red, light.haze.red);
