@@ -208,7 +208,7 @@ void addBackdrop(const Descriptions& all, Stage& stage, double horizon, Package&
                              : index == Stage::mist ? 4
                                                     : usualScale);
         layer.background =
-            "scene/" + stage.file + "/" + wish.kind + (index == Stage::sky ? ".jpg" : ".png");
+            "scene/" + stage.pictures() + "/" + wish.kind + (index == Stage::sky ? ".jpg" : ".png");
 
         // The view reaches this far into the layer while it follows the hero over the map.
         const double share = 100 / Stage::kDistance[size_t(index)];
@@ -235,8 +235,8 @@ void addBackdrop(const Descriptions& all, Stage& stage, double horizon, Package&
             } else {
                 const bool near = index == Stage::near;
                 painter(wish)(cloth,
-                              colour(wish, "rock", light.rock.mix(light.haze, near ? 0.08 : 0.42)));
-                sink(cloth, number(wish, "fog", near ? 150 : 190), near ? 1 : 0.9);
+                              colour(wish, "rock", light.rock.mix(light.haze, near ? 0.04 : 0.32)));
+                sink(cloth, number(wish, "fog", near ? 130 : 170), near ? 1 : 0.9);
             }
             return canvas;
         };

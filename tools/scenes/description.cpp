@@ -1,5 +1,7 @@
 #include "tools/scenes/description.h"
 
+#include "tools/scenes/maps.h"
+
 #include <algorithm>
 #include <cstdlib>
 
@@ -90,7 +92,7 @@ Descriptions readDescriptions(const std::vector<std::string>& files) {
     for (const std::string& file : files)
         for (Entry& entry : ReadEntries(file)) {
             if (entry.kind == "map") {
-                all.maps.push_back(std::move(entry));
+                for (Entry& map : mapsOf(entry)) all.maps.push_back(std::move(map));
             } else if (entry.kind == "light") {
                 const auto part = [&](const char* field) {
                     if (!find(entry, field))

@@ -92,7 +92,7 @@ Stage setStage(const Descriptions& all, const Entry& map, Package& package) {
     }
 
     Stage::Layer& ground = stage.layers[Stage::ground];
-    ground.background = "scene/" + stage.file + "/ground.jpg";
+    ground.background = "scene/" + stage.pictures() + "/ground.jpg";
     package.pictures[ground.background] = [terrain = stage.terrain, &light,
                                            width = int(stage.size.x), height = int(horizon)] {
         Canvas canvas(width, height);

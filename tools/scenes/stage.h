@@ -51,6 +51,9 @@ struct Stage {
     std::array<Layer, 8> layers;
     std::vector<Figure> figures;
     std::shared_ptr<Terrain> terrain;
+
+    /** The folder of the pictures that only this map and its battle ground show. */
+    std::string pictures() const { return text(entry, "pictures", file); }
 };
 
 /** Sets up the map and adds the pictures that it shows. */

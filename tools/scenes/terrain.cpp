@@ -154,7 +154,8 @@ double Terrain::Strip::depth(Spot point) const {
     return width - nearest / kSlant;
 }
 
-Terrain::Terrain(const Entry& map) : wild_(&material(map.place, text(map, "wild", "grass"))) {
+Terrain::Terrain(const Entry& map)
+    : open_(!find(map, "closed")), wild_(&material(map.place, text(map, "wild", "grass"))) {
     for (const Entry& part : map.parts)
         if (part.kind == "lay")
             strips_.push_back({&material(part.place, title(part)), spots(part),
@@ -276,9 +277,10 @@ void Terrain::paint(Canvas& canvas, const Light& light, uint32_t seed) const {
         const double moon = 0.88 + 0.3 * wave(x * 0.0028, y * 0.006, seed + 5, 2);
         const double sky = moon * (1 - 0.62 * dark) * (0.72 + 0.4 * far);
         // At its far edge the ground melts into the haze that lies behind it.
-        const double distance = 0.94 * ramp(canvas.height() - 44, canvas.height() - 2,
-                                            y + 10 * wave(x * 0.02, 0, seed + 3, 2)) +
-                                0.1 * far;
+        const double distance = !open_ ? 0
+                                       : 0.94 * ramp(canvas.height() - 44, canvas.height() - 2,
+                                                     y + 10 * wave(x * 0.02, 0, seed + 3, 2)) +
+                                             0.1 * far;
         const auto lit = [&](double own, double air, double flame, double haze) {
             const double value =
                 own * (air * sky + flame * warm * 0.6) + 0.07 * shine * flame * warm;

@@ -41,6 +41,7 @@ private:
     };
     static const Material& material(const Place& place, const std::string& name);
 
+    bool open_; // there is something behind it
     const Material* wild_;
     std::vector<Strip> strips_;
     std::vector<Oval> blocked_, shadows_;

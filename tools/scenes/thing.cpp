@@ -8,6 +8,7 @@ const Things& things() {
         addBuildings(made);
         addPlants(made);
         addFurniture(made);
+        addRelics(made);
         return made;
     }();
     return all;

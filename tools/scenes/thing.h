@@ -29,6 +29,7 @@ using Things = std::map<std::string, ThingMaker, std::less<>>;
 void addBuildings(Things& things);
 void addPlants(Things& things);
 void addFurniture(Things& things);
+void addRelics(Things& things);
 const Things& things();
 
 /** The finished picture in the light of a place. */
