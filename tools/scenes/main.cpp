@@ -1,9 +1,7 @@
-// Writes the maps of the game below PACKAGE_ASSETS_FOLDER/scene from the descriptions in this
-// folder, which is also the working folder. notation.md tells how they are written.
+// Paints what the maps of the game show below PACKAGE_ASSETS_FOLDER/scene, from the descriptions in
+// this folder, which is also the working folder. notation.md tells how they are written.
 
 #include "tools/scenes/preview.h"
-#include "tools/scenes/scene_file.h"
-#include "tools/tables/world.h"
 
 #include <algorithm>
 #include <cmath>
@@ -17,14 +15,6 @@
 namespace fs = std::filesystem;
 
 namespace {
-
-std::vector<std::string> filesOf(const char* folder) {
-    std::vector<std::string> files;
-    for (const auto& entry : fs::directory_iterator(folder))
-        if (entry.path().extension() == ".txt") files.push_back(entry.path());
-    std::sort(files.begin(), files.end());
-    return files;
-}
 
 void saveJpeg(Canvas& canvas, const std::string& file) {
     std::FILE* stream = std::fopen(file.c_str(), "wb");
@@ -80,12 +70,7 @@ void paintAll(const Package& package,
 
 void makePackage(const Descriptions& all, const fs::path& assets) {
     Package package;
-    std::vector<Stage> stages;
-    for (const Entry& map : all.maps) stages.push_back(setStage(all, map, package));
-    fs::create_directories(assets / "scene");
-    const World world(filesOf("../tables/world"));
-    for (const Stage& stage : stages)
-        writeScene(stage, world, assets / "scene" / (stage.file + ".scene"));
+    for (const Entry& map : all.maps) setStage(all, map, package);
     for (const auto& [file, words] : package.texts) {
         fs::create_directories((assets / file).parent_path());
         std::ofstream(assets / file) << words;
@@ -122,7 +107,7 @@ void savePreviews(const Descriptions& all, const fs::path& folder,
 
 int main(int count, char** arguments) {
     try {
-        const Descriptions all = readDescriptions(filesOf("."));
+        const Descriptions all = readDescriptions(textsIn("."));
         if (count == 2) {
             makePackage(all, arguments[1]);
         } else if (count > 2 && std::string_view(arguments[1]) == "--preview") {

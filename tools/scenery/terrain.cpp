@@ -1,4 +1,4 @@
-#include "tools/scenes/terrain.h"
+#include "tools/scenery/terrain.h"
 
 #include "tools/pictures/noise.h"
 
@@ -72,7 +72,28 @@ double slabs(double x, double y) {
     return flags(x, y, 62, 33);
 }
 double tiles(double x, double y) {
-    return blocks(x, y, 34, 92, 1.6);
+    // Laid in a grid, every other one polished.
+    constexpr double wide = 104, high = 44;
+    const int column = int(std::floor(x / wide)), row = int(std::floor(y / high));
+    const double across = x - column * wide, down = y - row * high;
+    const double edge = std::min({across, wide - across, (down)*1.6, (high - down) * 1.6});
+    const double own = 0.86 + 0.16 * ((column + row) & 1) + 0.1 * speckle(column, row, 91);
+    const double inlay = 0.1 * ramp(7, 9, edge) - 0.12 * ramp(11, 13, edge);
+    return (own + inlay + 0.14 * (wave(x * 0.03, y * 0.06, 92) - 0.5)) *
+           (0.55 + 0.45 * ramp(0, 2.4, edge));
+}
+/** The cells of the tower, which people cross one by one. */
+double cells(double x, double y) {
+    const int column = int(std::floor(x / 96)), row = int(std::floor(y / 96));
+    const double across = x - column * 96 - 48, down = y - row * 96 - 48;
+    const double edge = 48 - std::max(std::abs(across), std::abs(down));
+    const double away = std::hypot(across, down);
+    const double ring =
+        0.22 * ramp(2.5, 1, std::abs(away - 30)) + 0.16 * ramp(2, 1, std::abs(away - 22));
+    const double own = 0.78 + 0.2 * speckle(column, row, 96) + 0.12 * ((column + row) & 1);
+    return (own + ring + 0.2 * (wave(x * 0.04, y * 0.04, 97) - 0.5)) *
+               (0.4 + 0.6 * ramp(1, 5, edge)) +
+           0.18 * ramp(5, 6, edge) * ramp(9, 8, edge);
 }
 double planks(double x, double y) {
     return blocks(x, y, 15, 190, 1.8) * (0.84 + 0.34 * wave(x * 0.02, y * 0.6, 66));
@@ -93,10 +114,10 @@ double ripples(double x, double y) {
 double drifts(double x, double y) {
     return 0.8 + 0.3 * wave(x * 0.008, y * 0.03, 74, 4) + 0.08 * wave(x * 0.2, y * 0.3, 75, 2);
 }
-double boulders(double x, double y) {
-    const double lumps = wave(x * 0.02, y * 0.045, 76, 4);
-    const double above = wave(x * 0.02, (y + 6) * 0.045, 76, 4);
-    return 0.7 + 5.5 * (lumps - above) + 0.4 * lumps;
+double cracked(double x, double y) {
+    return flags(x + 30 * wave(x * 0.02, y * 0.04, 93), y + 14 * wave(x * 0.02, y * 0.04, 94), 150,
+                 62) *
+           (0.72 + 0.5 * wave(x * 0.03, y * 0.08, 95, 4));
 }
 
 } // namespace
@@ -117,17 +138,18 @@ const Terrain::Material& Terrain::material(const Place& place, const std::string
         {"slabs", true, 0x9aa6ad, slabs, 9, 0.5, 34},
         {"tiles", true, 0xa59a8c, tiles, 8, 0.5, 40},
         {"planks", true, 0x9a7450, planks, 6, 0.25, 20},
+        {"cells", true, 0x9a9aac, cells, 0, 0.3},
         {"earth", true, 0xa08660, earth, 0, 0.1},
         {"sand", true, 0xb7a98a, earth, 0, 0.1},
         {"ash", true, 0x8f8a94, earth, 0, 0.1},
         {"turf", true, 0x86a06a, grass, 0, 0.1},
         {"snow", true, 0xdce6ee, drifts, 0, 0.2},
-        {"rock", true, 0x8a8a94, boulders, 0, 0.2, 46},
+        {"rock", true, 0x8a8a94, cracked, 0, 0.2, 46},
         {"grass", false, 0x4d7050, grass, 0, 0.1},
-        {"moss", false, 0x4a6a58, boulders, 0, 0.1},
+        {"moss", false, 0x4a6a58, earth, 0, 0.1},
         {"water", false, 0x2c5a6a, ripples, 10, 1.3, 0, true},
         {"mire", false, 0x3d5648, ripples, 6, 0.7, 0, true},
-        {"boulders", false, 0x50535f, boulders, 0, 0.1},
+        {"boulders", false, 0x50535f, cracked, 0, 0.1},
         {"void", false, 0x1c2434, drifts, 0, 0, 0, true},
     };
     for (const Material& each : materials)
@@ -215,7 +237,7 @@ void Terrain::paint(Canvas& canvas, const Light& light, uint32_t seed) const {
         const double x = column, y = canvas.height() - row;
         // Rows of stones lie closer together further back.
         const double far = y / canvas.height();
-        const double depth = y * (1 + 0.45 * far);
+        const double depth = open_ ? y * (1 + 0.45 * far) : y;
         const double wobble = 14 * (wave(x * 0.018, y * 0.04, seed, 3) - 0.5);
 
         const auto paintOf = [&](const Material& each) {
@@ -225,6 +247,7 @@ void Terrain::paint(Canvas& canvas, const Light& light, uint32_t seed) const {
                              : base.mix(palette::white, std::min((shade - 1) * 0.55, 0.8));
         };
         Colour ground = paintOf(*wild_);
+        bool chasm = std::string_view(wild_->name) == "void";
         double shine = wild_->shine, mirror = wild_->low ? wild_->shine : 0;
         for (const Strip& strip : strips_) {
             const Material& own = *strip.material;
@@ -242,10 +265,12 @@ void Terrain::paint(Canvas& canvas, const Light& light, uint32_t seed) const {
                         own.colour, std::clamp(stones * (0.62 - 0.38 * drop / raised), 0.0, 1.0));
                     shine = 0.1;
                     mirror = 0;
+                    chasm = false;
                     continue;
                 }
             }
-            const double inside = strip.depth({x, y}) + (own.rim && own.walkable ? 0 : wobble);
+            const double inside =
+                strip.depth({x, y}) + (own.face > 0 || (own.rim && own.walkable) ? 0 : wobble);
             if (inside < -14) continue;
             const double cover = own.rim ? ramp(-1, 1, inside) : ramp(-9, 7, inside);
             if (own.rim && inside < 0)
@@ -263,6 +288,7 @@ void Terrain::paint(Canvas& canvas, const Light& light, uint32_t seed) const {
             if (cover < 0.5) continue;
             shine = own.shine;
             mirror = own.low ? own.shine : 0;
+            chasm = false;
         }
         // Lamps draw long lights on water, broken by the ripples.
         double streak = 0;
@@ -284,12 +310,18 @@ void Terrain::paint(Canvas& canvas, const Light& light, uint32_t seed) const {
         const auto lit = [&](double own, double air, double flame, double haze) {
             const double value =
                 own * (air * sky + flame * warm * 0.6) + 0.07 * shine * flame * warm;
-            return std::min(1.0, value + (haze - value) * distance);
+            const double shown =
+                value < 0.7 ? value : 0.7 + 0.3 * (1 - std::exp((0.7 - value) / 0.3));
+            return shown + (haze - shown) * distance;
         };
-        Colour shown = ground;
-        shown.red = lit(ground.red, light.surface.red, light.lamp.red, light.haze.red);
-        shown.green = lit(ground.green, light.surface.green, light.lamp.green, light.haze.green);
-        shown.blue = lit(ground.blue, light.surface.blue, light.lamp.blue, light.haze.blue);
-        pixel = toPixel(shown);
+        Colour seen = ground;
+        seen.red = lit(ground.red, light.surface.red, light.lamp.red, light.haze.red);
+        seen.green = lit(ground.green, light.surface.green, light.lamp.green, light.haze.green);
+        seen.blue = lit(ground.blue, light.surface.blue, light.lamp.blue, light.haze.blue);
+        if (chasm) // nothing but mist down there
+            seen = light.haze.mix(light.rock, 0.6 * (1 - far))
+                       .mix(light.haze,
+                            0.8 * ramp(0.4, 0.75, wave(x * 0.004, y * 0.016, seed + 6, 4)));
+        pixel = toPixel(seen);
     });
 }

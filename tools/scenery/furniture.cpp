@@ -1,6 +1,6 @@
 #include "tools/pictures/decoration.h"
 #include "tools/pictures/paths.h"
-#include "tools/scenes/thing.h"
+#include "tools/scenery/thing.h"
 
 #include <cmath>
 
@@ -64,7 +64,7 @@ Thing stoneLamp(const Entry& wish) {
 Thing lanterns(const Entry& wish) {
     const double width = number(wish, "width", 400), height = number(wish, "height", 260);
     const int count = int(number(wish, "count", width / 80));
-    Thing made{width + 100, height + 60, 0, {}, {}, {}};
+    Thing made{width + 100, height + 60, 110, {}, {}, {}};
     for (int each = 0; each < count; ++each)
         made.lamps.push_back({{((each + 0.5) / count - 0.5) * width, 0}, 130, ember});
     made.paint = [=](Easel& easel) {
@@ -252,7 +252,7 @@ Thing fence(const Entry& wish) {
 
 Thing boat(const Entry& wish) {
     const double length = number(wish, "length", 300);
-    Thing made{length * 1.25,
+    Thing made{length * 1.66,
                length * 0.46,
                length * 0.1,
                {length * 0.5, 20},

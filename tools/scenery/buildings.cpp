@@ -1,7 +1,7 @@
 #include "tools/pictures/decoration.h"
 #include "tools/pictures/effects.h"
 #include "tools/pictures/paths.h"
-#include "tools/scenes/thing.h"
+#include "tools/scenery/thing.h"
 
 #include <cmath>
 

@@ -1,9 +1,10 @@
-#include "tools/scenes/description.h"
+#include "tools/scenery/description.h"
 
-#include "tools/scenes/maps.h"
+#include "tools/scenery/twins.h"
 
 #include <algorithm>
 #include <cstdlib>
+#include <filesystem>
 
 const std::string* find(const Entry& entry, std::string_view field) {
     const auto found = std::find_if(entry.fields.begin(), entry.fields.end(),
@@ -85,6 +86,14 @@ const Light& Descriptions::light(const Entry& user) const {
                                     [&](const Light& each) { return each.name == name; });
     if (found == lights.end()) throw SourceError(user.place, "no light is called " + name);
     return *found;
+}
+
+std::vector<std::string> textsIn(const std::string& folder) {
+    std::vector<std::string> files;
+    for (const auto& entry : std::filesystem::directory_iterator(folder))
+        if (entry.path().extension() == ".txt") files.push_back(entry.path());
+    std::sort(files.begin(), files.end());
+    return files;
 }
 
 Descriptions readDescriptions(const std::vector<std::string>& files) {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "tools/scenes/description.h"
+#include "tools/scenery/description.h"
 
 /** All the maps that one description stands for: a place with monsters has a battle ground, where
  *  they are fought, and an elite twin in another light, whose file ends in "2". */

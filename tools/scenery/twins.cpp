@@ -1,4 +1,4 @@
-#include "tools/scenes/maps.h"
+#include "tools/scenery/twins.h"
 
 #include <algorithm>
 #include <cmath>
@@ -84,10 +84,11 @@ Entry twin(const Entry& map) {
 
 std::vector<Entry> mapsOf(const Entry& description) {
     std::vector<Entry> maps = {description};
+    // Who has no helpers is fought elsewhere.
     const bool fought = std::any_of(description.parts.begin(), description.parts.end(),
                                     [](const Entry& part) { return part.kind == "monster"; });
     if (find(description, "twin")) maps.push_back(twin(description));
-    if (!fought) return maps;
+    if (!fought || !find(description, "helpers")) return maps;
     for (size_t number = 0, count = maps.size(); number < count; ++number) {
         addBattles(maps[number], number > 0);
         Entry ground = battleGround(maps[number]);

@@ -2,7 +2,7 @@
 
 #include "tools/pictures/canvas.h"
 #include "tools/pictures/noise.h"
-#include "tools/scenes/terrain.h"
+#include "tools/scenery/terrain.h"
 
 #include <map>
 
@@ -20,6 +20,8 @@ struct Thing {
     Spot reach;           // how far it keeps people away, to each side and to front and back
     std::vector<Lamp> lamps = {};
     std::function<void(Easel&)> paint;
+
+    Thing scaled(double scale) const;
 };
 
 /** Makes a thing as its entry wishes it. */
@@ -30,6 +32,7 @@ void addBuildings(Things& things);
 void addPlants(Things& things);
 void addFurniture(Things& things);
 void addRelics(Things& things);
+void addCountry(Things& things);
 const Things& things();
 
 /** The finished picture in the light of a place. */

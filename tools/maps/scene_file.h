@@ -1,6 +1,6 @@
 #pragma once
 
-#include "tools/scenes/stage.h"
+#include "tools/scenery/stage.h"
 
 class World;
 

@@ -1,7 +1,7 @@
 #include "tools/pictures/decoration.h"
 #include "tools/pictures/effects.h"
 #include "tools/pictures/paths.h"
-#include "tools/scenes/thing.h"
+#include "tools/scenery/thing.h"
 
 #include <cmath>
 
@@ -341,11 +341,17 @@ Thing ribs(const Entry& wish) {
                 easel.body.stroke(moved(rib, -2, 0), size * 0.022, shade.mix(white, 0.2));
             }
         }
-        for (int joint = 0; joint < 9; ++joint)
-            easel.body.fill(oval((joint - 4) * size * 0.105,
-                                 -size * (0.87 - 0.02 * std::abs(joint - 3)), size * 0.045,
-                                 size * 0.032),
-                            bone.mix(white, 0.1));
+        Spot last{-size * 0.52, -size * 0.5};
+        for (int joint = 0; joint <= 16; ++joint) { // the spine runs over the tops
+            const double pair = joint / 4.0, x = (pair - 2) * size * 0.2;
+            const Spot next{x, -size * (0.92 - 0.13 * std::abs(pair - 1.6))};
+            if (joint)
+                easel.body.stroke(line(last.x, last.y, next.x, next.y), size * 0.03,
+                                  bone.mix(night, 0.3));
+            easel.body.fill(oval(next.x, next.y, size * 0.027, size * 0.038),
+                            bone.mix(white, joint % 2 ? 0 : 0.3));
+            last = next;
+        }
     };
     return made;
 }

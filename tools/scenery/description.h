@@ -45,4 +45,6 @@ struct Descriptions {
     const Light& light(const Entry& user) const;
 };
 
+/** The text files of a folder by name. */
+std::vector<std::string> textsIn(const std::string& folder);
 Descriptions readDescriptions(const std::vector<std::string>& files);

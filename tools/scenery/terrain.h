@@ -1,7 +1,7 @@
 #pragma once
 
 #include "tools/pictures/canvas.h"
-#include "tools/scenes/description.h"
+#include "tools/scenery/description.h"
 
 /** A light that stands or hangs over the ground. */
 struct Lamp {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "tools/scenes/thing.h"
+#include "tools/scenery/thing.h"
 
 #include <array>
 #include <memory>

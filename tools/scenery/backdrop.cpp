@@ -2,7 +2,7 @@
 #include "tools/pictures/effects.h"
 #include "tools/pictures/landscape.h"
 #include "tools/pictures/paths.h"
-#include "tools/scenes/stage.h"
+#include "tools/scenery/stage.h"
 
 #include <cmath>
 
@@ -65,7 +65,7 @@ void roofs(const Backcloth& cloth, const Colour& rock) {
             const double half = unit * chance.between(0.34, 0.5),
                          foot = cloth.horizon + 26 / cloth.scale - depth * unit * 1.4;
             const double tall = unit * chance.between(0.35, 0.85), top = foot - tall;
-            if (chance.between(0, 1) < 0.06) {
+            if (chance.between(0, 1) < number(cloth.wish, "towers", 0.06)) {
                 landscape::pagoda(cloth.canvas, x, foot, unit * chance.between(1.7, 2.5), 5, shade,
                                   lit * 0.8);
                 continue;
@@ -183,7 +183,7 @@ void paintSky(const Backcloth& cloth) {
 /** Fades into the haze towards the horizon and hides what lies under it. */
 void sink(const Backcloth& cloth, double above, double strength) {
     const Colour& haze = cloth.light.haze;
-    const double top = cloth.horizon - above / cloth.scale, foot = cloth.horizon + 20 / cloth.scale;
+    const double top = cloth.horizon - above / cloth.scale, foot = cloth.horizon - 6 / cloth.scale;
     cloth.canvas.fill(
         box(0, top, cloth.canvas.width(), foot - top),
         Paint::down(top, foot, {haze.fade(0), haze.fade(strength * 0.45), haze.fade(strength)}));
@@ -236,6 +236,16 @@ void addBackdrop(const Descriptions& all, Stage& stage, double horizon, Package&
                 const bool near = index == Stage::near;
                 painter(wish)(cloth,
                               colour(wish, "rock", light.rock.mix(light.haze, near ? 0.04 : 0.32)));
+                if (find(wish, "hanging")) { // and once more from the sky
+                    Canvas upright = canvas.blank();
+                    upright.draw(canvas);
+                    cairo_save(canvas.pen());
+                    cairo_scale(canvas.pen(), 1, -1);
+                    cairo_set_source_surface(canvas.pen(), cairo_get_target(upright.pen()), 0,
+                                             -cloth.horizon);
+                    cairo_paint_with_alpha(canvas.pen(), 0.85);
+                    cairo_restore(canvas.pen());
+                }
                 sink(cloth, number(wish, "fog", near ? 130 : 170), near ? 1 : 0.9);
             }
             return canvas;

@@ -1,4 +1,4 @@
-#include "tools/scenes/thing.h"
+#include "tools/scenery/thing.h"
 
 #include <cmath>
 
@@ -9,9 +9,26 @@ const Things& things() {
         addPlants(made);
         addFurniture(made);
         addRelics(made);
+        addCountry(made);
         return made;
     }();
     return all;
+}
+
+Thing Thing::scaled(double scale) const {
+    Thing other = *this;
+    for (double* length :
+         {&other.width, &other.height, &other.below, &other.reach.x, &other.reach.y})
+        *length *= scale;
+    for (Lamp& lamp : other.lamps) {
+        lamp.foot = {lamp.foot.x * scale, lamp.foot.y * scale};
+        lamp.reach *= scale;
+    }
+    other.paint = [scale, paint = paint](Easel& easel) {
+        for (Canvas* canvas : {&easel.body, &easel.glow}) cairo_scale(canvas->pen(), scale, scale);
+        paint(easel);
+    };
+    return other;
 }
 
 Canvas paintThing(const Thing& thing, const Light& light, uint32_t seed) {

@@ -1,6 +1,6 @@
 #include "tools/pictures/decoration.h"
 #include "tools/pictures/paths.h"
-#include "tools/scenes/stage.h"
+#include "tools/scenery/stage.h"
 
 #include <cmath>
 

@@ -1,4 +1,4 @@
-#include "tools/scenes/scene_file.h"
+#include "tools/maps/scene_file.h"
 
 #include "framework/base64.h"
 #include "framework/data_file.h"

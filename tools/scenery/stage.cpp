@@ -1,4 +1,4 @@
-#include "tools/scenes/stage.h"
+#include "tools/scenery/stage.h"
 
 #include "tools/pictures/effects.h"
 
@@ -31,7 +31,7 @@ void addThings(const Light& light, Stage& stage, const Entry& wish, ThingMaker m
         std::erase_if(look.fields, [](const auto& field) {
             return field.first == "back" || field.first == "variants" || field.first == "seed";
         });
-        const Thing thing = make(look);
+        const Thing thing = make(look).scaled(number(wish, "scale", 1));
         const std::string file = pictureName(look, light, variant);
         const bool near = find(wish, "near"); // large, dark and out of focus
         package.pictures[file] = [thing, variant, near, &light] {
@@ -43,6 +43,7 @@ void addThings(const Light& light, Stage& stage, const Entry& wish, ThingMaker m
 
         const bool front = place.y < number(stage.entry, "front", 150);
         Sprite sprite{file, place, {0.5, thing.below / (std::ceil(thing.height + thing.below))}};
+        if (wish.kind == "label") sprite.bias = 2000; // names are always to be read
         sprite.mirrored = !find(wish, "sign") && !find(wish, "open") && number_ % 4 > 1;
         if (near) {
             sprite.scale = number(wish, "near");
