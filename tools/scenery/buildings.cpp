@@ -87,7 +87,7 @@ void roof(Canvas& canvas, double y, double half, double rise, const RoofColours&
 /** A lattice window with paper behind which a light burns. */
 void window(Easel& easel, double x, double y, double width, double height, double lit) {
     const Path frame = box(x, y, width, height);
-    easel.body.fill(frame, Colour(0x2c2018));
+    easel.body.fill(frame, lit > 0 ? Colour(0x2c2018) : Colour(0x54483e));
     if (lit > 0)
         easel.glow.fill(
             box(x + 2, y + 2, width - 4, height - 4),

@@ -12,6 +12,28 @@ namespace {
 
 constexpr Colour wood = 0x7d5a3c, stone = 0x8a929c, straw = 0xb89a5c;
 
+/** A mast with its battened sail. */
+void sail(Canvas& body, double x, double top, double wide, const Colour& cloth) {
+    body.fill(box(x - 4, top - 10, 8, -top - 30), wood.mix(night, 0.3));
+    const double foot = -92, step = (foot - top) / 6;
+    for (int strip = 0; strip < 6; ++strip) {
+        const double y = top + strip * step, grow = 0.72 + 0.07 * strip;
+        body.fill(
+            [=](cairo_t* pen) {
+                cairo_move_to(pen, x - wide * grow * 0.52, y + 4);
+                cairo_line_to(pen, x + wide * grow * 0.62, y - 7);
+                cairo_curve_to(pen, x + wide * grow * 0.72, y + step * 0.5, x + wide * grow * 0.7,
+                               y + step * 0.8, x + wide * (grow + 0.07) * 0.62, y + step - 5);
+                cairo_line_to(pen, x - wide * (grow + 0.07) * 0.52, y + step + 5);
+                cairo_close_path(pen);
+            },
+            Paint::across(x - wide * 0.5, x + wide * 0.7,
+                          {cloth.mix(night, 0.35), cloth, cloth.mix(white, 0.2)}));
+        body.stroke(line(x - wide * grow * 0.54, y + 4, x + wide * grow * 0.64, y - 8), 3,
+                    wood.mix(night, 0.4));
+    }
+}
+
 /** A junk at anchor. */
 Thing ship(const Entry& wish) {
     const double size = number(wish, "size", 420);
@@ -24,28 +46,8 @@ Thing ship(const Entry& wish) {
         cairo_scale(body.pen(), size / 400, size / 400);
         cairo_scale(easel.glow.pen(), size / 400, size / 400);
         body.fill(outline("M-180 4 Q0 22 190 0 L170 16 Q0 30 -160 18 Z"), night.fade(0.5));
-        for (const auto& [x, top, wide] :
-             {std::tuple{-70.0, -330.0, 96.0}, {76.0, -386.0, 122.0}}) {
-            body.fill(box(x - 4, top - 10, 8, -top - 30), wood.mix(night, 0.3));
-            const double foot = -92, step = (foot - top) / 6;
-            for (int strip = 0; strip < 6; ++strip) {
-                const double y = top + strip * step, grow = 0.72 + 0.07 * strip;
-                body.fill(
-                    [=](cairo_t* pen) {
-                        cairo_move_to(pen, x - wide * grow * 0.52, y + 4);
-                        cairo_line_to(pen, x + wide * grow * 0.62, y - 7);
-                        cairo_curve_to(pen, x + wide * grow * 0.72, y + step * 0.5,
-                                       x + wide * grow * 0.7, y + step * 0.8,
-                                       x + wide * (grow + 0.07) * 0.62, y + step - 5);
-                        cairo_line_to(pen, x - wide * (grow + 0.07) * 0.52, y + step + 5);
-                        cairo_close_path(pen);
-                    },
-                    Paint::across(x - wide * 0.5, x + wide * 0.7,
-                                  {cloth.mix(night, 0.35), cloth, cloth.mix(white, 0.2)}));
-                body.stroke(line(x - wide * grow * 0.54, y + 4, x + wide * grow * 0.64, y - 8), 3,
-                            wood.mix(night, 0.4));
-            }
-        }
+        sail(body, -70, -330, 96, cloth);
+        sail(body, 76, -386, 122, cloth);
         body.fill(outline("M-196 -78 C-150 -50 100 -46 200 -92 C190 -40 160 4 130 12 L-130 14 "
                           "C-166 6 -190 -40 -196 -78 Z"),
                   Paint::down(-90, 14, {wood.mix(white, 0.15), wood.mix(night, 0.3), night}));

@@ -76,7 +76,7 @@ std::string title(const Entry& entry) {
 
 Light Light::inShade() const {
     Light shade = *this;
-    shade.surface = surface.mix(palette::night, 0.72);
+    shade.surface = surface.mix(palette::night, 0.62);
     return shade;
 }
 

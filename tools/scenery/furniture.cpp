@@ -86,16 +86,19 @@ Thing lanterns(const Entry& wish) {
 
 Thing stall(const Entry& wish) {
     const double width = number(wish, "width", 190);
-    Thing made{width + 90, 230, 12, {width / 2 - 6, 20}, {{{0, -30}, 190, ember}}, {}};
+    const bool lit = number(wish, "lit", 1) > 0;
+    Thing made{width + 90, 230, 12, {width / 2 - 6, 20}, {}, {}};
+    if (lit) made.lamps = {{{0, -30}, 190, ember}};
     made.paint = [=](Easel& easel) {
         Canvas& body = easel.body;
         const double half = width / 2;
         const Colour cloth = colour(wish, "cloth", 0xb04a34);
         for (const double x : {-half + 8, half - 8})
             body.fill(plank(x - 3, -172, 6, 174), wood.mix(night, 0.2));
-        easel.glow.fill(
-            box(-half + 12, -150, width - 24, 84),
-            Paint::around(0, -110, half, {ember.fade(0.42), ember.fade(0.1), ember.fade(0)}));
+        if (lit)
+            easel.glow.fill(
+                box(-half + 12, -150, width - 24, 84),
+                Paint::around(0, -110, half, {ember.fade(0.42), ember.fade(0.1), ember.fade(0)}));
         body.fill(plank(-half, -70, width, 12), wood.mix(white, 0.25));
         body.fill(plank(-half + 5, -58, width - 10, 60),
                   Paint::down(-58, 2, {wood, wood.mix(night, 0.5)}));
@@ -130,8 +133,9 @@ Thing stall(const Entry& wish) {
                 },
                 fold % 2 ? cloth.mix(paper, 0.75) : cloth.mix(night, 0.2));
         }
-        landscape::lantern(easel.glow, -half + 24, -112, 22);
-        landscape::lantern(easel.glow, half - 24, -112, 22);
+        if (lit)
+            for (const double x : {-half + 24, half - 24})
+                landscape::lantern(easel.glow, x, -112, 22);
         if (const std::string sign = text(wish, "sign"); !sign.empty()) {
             easel.glow.fill(box(-24, -134, 48, 36, 3), Colour(0xe8d6ae).mix(ember, 0.2));
             easel.glow.fill(lettering(sign, 0, -116, 28), Colour(0x5a2018));

@@ -292,6 +292,55 @@ Thing rocks(const Entry& wish) {
     return made;
 }
 
+/** Leaves or petals that the wind left. */
+Thing litter(const Entry& wish) {
+    const double width = number(wish, "width", 300), depth = width * 0.3;
+    const Colour leaf = colour(wish, "leaf", 0xf0b8c4);
+    Thing made{width + 20, depth + 10, 10, {}, {}, {}};
+    made.flat = true;
+    made.paint = [=](Easel& easel) {
+        for (int each = 0; each < width / 6; ++each) {
+            const double around = easel.chance.between(0, 2 * std::numbers::pi),
+                         away = std::sqrt(easel.chance.between(0, 1));
+            const Path shape = moved(oval(0, 0, 5, 2.2), std::cos(around) * away * width / 2,
+                                     -depth / 2 + std::sin(around) * away * depth / 2,
+                                     easel.chance.between(0.6, 1.1), easel.chance.between(-50, 50));
+            easel.body.fill(moved(shape, 1, 2), night.fade(0.35));
+            easel.body.fill(shape, leaf.mix(night, easel.chance.between(0, 0.3)));
+            easel.glow.fill(shape, leaf.fade(0.3));
+        }
+    };
+    return made;
+}
+
+/** Twigs that hang into the picture from above. */
+Thing twigs(const Entry& wish) {
+    const double width = number(wish, "width", 300), drop = number(wish, "height", 150);
+    Thing made{width + 60, 30, drop + 40, {}, {}, {}};
+    const Leafage leaves = leafage(wish, {0x1e3c34, 0x6f9a6a});
+    made.paint = [=](Easel& easel) {
+        for (int twig = 0; twig < width / 16; ++twig) {
+            const double x = easel.chance.between(-width / 2, width / 2);
+            const double length =
+                             drop * easel.chance.between(0.4, 1) * (1 - 0.5 * std::abs(x) / width),
+                         sway = easel.chance.between(-30, 30);
+            easel.body.stroke(
+                [=](cairo_t* pen) {
+                    cairo_move_to(pen, x, -30);
+                    cairo_curve_to(pen, x, length * 0.3, x + sway, length * 0.6, x + sway, length);
+                },
+                2.4, Colour(0x4a3a30));
+            for (double share = 0; share < 1; share += 0.07)
+                for (const double side : {-1.0, 1.0})
+                    easel.body.fill(moved(oval(0, 7, 3.6, 9), x + sway * share,
+                                          -20 + (length + 20) * share, 1,
+                                          side * easel.chance.between(20, 60)),
+                                    leaves.dark.mix(leaves.bright, easel.chance.between(0, 1)));
+        }
+    };
+    return made;
+}
+
 /** A mountain as it stands on maps. */
 Thing peak(const Entry& wish) {
     const double width = number(wish, "width", 190), height = number(wish, "height", width * 0.9);
@@ -358,6 +407,8 @@ Thing label(const Entry& wish) {
 } // namespace
 
 void addPlants(Things& things) {
+    things["litter"] = litter;
+    things["twigs"] = twigs;
     things["peak"] = peak;
     things["label"] = label;
     things["maple"] = maple;

@@ -50,7 +50,8 @@ void addThings(const Light& light, Stage& stage, const Entry& wish, ThingMaker m
             stage.layers[Stage::foreground].sprites.push_back(sprite);
             continue;
         }
-        stage.layers[size_t(front ? Stage::plants : Stage::people)].sprites.push_back(sprite);
+        const int layer = thing.flat ? Stage::ground : front ? Stage::plants : Stage::people;
+        stage.layers[size_t(layer)].sprites.push_back(sprite);
         if (thing.reach.x > 0) {
             if (!back) stage.terrain->block(place, thing.reach);
             stage.terrain->shade(place, thing.reach);

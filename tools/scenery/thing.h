@@ -20,6 +20,7 @@ struct Thing {
     Spot reach;           // how far it keeps people away, to each side and to front and back
     std::vector<Lamp> lamps = {};
     std::function<void(Easel&)> paint;
+    bool flat = false; // lies on the ground, under everybody's feet
 
     Thing scaled(double scale) const;
 };
