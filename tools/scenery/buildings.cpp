@@ -1,5 +1,4 @@
 #include "tools/pictures/decoration.h"
-#include "tools/pictures/effects.h"
 #include "tools/pictures/paths.h"
 #include "tools/scenery/thing.h"
 
@@ -332,9 +331,6 @@ Thing wall(const Entry& wish) {
 
 } // namespace
 
-void addBuildings(Things& things) {
-    things["house"] = house;
-    things["gateway"] = gate;
-    things["pagoda"] = pagodaTower;
-    things["wall"] = wall;
+Things buildings() {
+    return {{"house", house}, {"gateway", gate}, {"pagoda", pagodaTower}, {"wall", wall}};
 }

@@ -6,96 +6,9 @@
 
 using namespace palette;
 
-// What fishermen, farmers and miners work with.
-
 namespace {
 
-constexpr Colour wood = 0x7d5a3c, stone = 0x8a929c, straw = 0xb89a5c;
-
-/** A mast with its battened sail. */
-void sail(Canvas& body, double x, double top, double wide, const Colour& cloth) {
-    body.fill(box(x - 4, top - 10, 8, -top - 30), wood.mix(night, 0.3));
-    const double foot = -92, step = (foot - top) / 6;
-    for (int strip = 0; strip < 6; ++strip) {
-        const double y = top + strip * step, grow = 0.72 + 0.07 * strip;
-        body.fill(
-            [=](cairo_t* pen) {
-                cairo_move_to(pen, x - wide * grow * 0.52, y + 4);
-                cairo_line_to(pen, x + wide * grow * 0.62, y - 7);
-                cairo_curve_to(pen, x + wide * grow * 0.72, y + step * 0.5, x + wide * grow * 0.7,
-                               y + step * 0.8, x + wide * (grow + 0.07) * 0.62, y + step - 5);
-                cairo_line_to(pen, x - wide * (grow + 0.07) * 0.52, y + step + 5);
-                cairo_close_path(pen);
-            },
-            Paint::across(x - wide * 0.5, x + wide * 0.7,
-                          {cloth.mix(night, 0.35), cloth, cloth.mix(white, 0.2)}));
-        body.stroke(line(x - wide * grow * 0.54, y + 4, x + wide * grow * 0.64, y - 8), 3,
-                    wood.mix(night, 0.4));
-    }
-}
-
-/** A junk at anchor. */
-Thing ship(const Entry& wish) {
-    const double size = number(wish, "size", 420);
-    const Colour cloth = colour(wish, "cloth", 0xc89a68);
-    Thing made{
-        size * 1.4, size * 1.02, size * 0.08, {size * 0.5, 20}, {{{size * 0.44, 0}, 170, ember}},
-        {}};
-    made.paint = [=](Easel& easel) {
-        Canvas& body = easel.body;
-        cairo_scale(body.pen(), size / 400, size / 400);
-        cairo_scale(easel.glow.pen(), size / 400, size / 400);
-        body.fill(outline("M-180 4 Q0 22 190 0 L170 16 Q0 30 -160 18 Z"), night.fade(0.5));
-        sail(body, -70, -330, 96, cloth);
-        sail(body, 76, -386, 122, cloth);
-        body.fill(outline("M-196 -78 C-150 -50 100 -46 200 -92 C190 -40 160 4 130 12 L-130 14 "
-                          "C-166 6 -190 -40 -196 -78 Z"),
-                  Paint::down(-90, 14, {wood.mix(white, 0.15), wood.mix(night, 0.3), night}));
-        for (const double y : {-46.0, -24.0, -4.0})
-            body.stroke(
-                [=](cairo_t* pen) {
-                    cairo_move_to(pen, -184, y - 8);
-                    cairo_curve_to(pen, -80, y + 6, 80, y + 6, 180, y - 14);
-                },
-                2, night.fade(0.5));
-        body.fill(outline("M-190 -80 L-110 -68 L-110 -108 L-176 -118 Z"), wood.mix(night, 0.15));
-        easel.glow.fill(box(-160, -102, 18, 16), paleGold.mix(ember, 0.4));
-        easel.glow.fill(box(-134, -98, 16, 14), paleGold.mix(ember, 0.4));
-        body.stroke(outline("M186 -86 Q196 -140 214 -148"), 4, wood);
-        landscape::lantern(easel.glow, 214, -120, 24);
-        body.stroke(line(-188, -112, -196, -168), 4, wood);
-        landscape::lantern(easel.glow, -196, -146, 22);
-    };
-    return made;
-}
-
-/** Nets that dry on poles, with fish. */
-Thing nets(const Entry&) {
-    Thing made{270, 190, 8, {110, 8}, {}, {}};
-    made.paint = [](Easel& easel) {
-        Canvas& body = easel.body;
-        for (const double x : {-116.0, 0.0, 116.0}) body.fill(box(x - 4, -176, 8, 180), wood);
-        body.stroke(line(-122, -166, 122, -166), 5, wood.mix(white, 0.2));
-        for (int cord = 0; cord <= 22; ++cord) {
-            const double x = -112 + cord * 10;
-            body.stroke(line(x, -166, x + 22 * std::sin(cord), -54 - 20 * std::cos(cord * 0.5)), 1,
-                        agedPaper.fade(0.7));
-            if (cord < 11)
-                body.stroke(
-                    [=](cairo_t* pen) {
-                        cairo_move_to(pen, -112, -160 + cord * 10);
-                        cairo_curve_to(pen, -40, -150 + cord * 10, 40, -150 + cord * 10, 112,
-                                       -160 + cord * 10);
-                    },
-                    1, agedPaper.fade(0.6));
-        }
-        for (int fish = 0; fish < 6; ++fish)
-            body.fill(moved(outline("M0 0 C8 6 8 22 0 32 L7 42 L-7 42 L0 32 C-8 22 -8 6 0 0 Z"),
-                            -94 + fish * 37, -150, 1.05, easel.chance.between(-8, 8)),
-                      Paint::down(-150, -106, {Colour(0xc8dce0), Colour(0x6a8a9a)}));
-    };
-    return made;
-}
+constexpr Colour straw = 0xb89a5c;
 
 /** A cart with a paper horse. */
 Thing cart(const Entry&) {
@@ -238,12 +151,10 @@ Thing waterwheel(const Entry&) {
 
 } // namespace
 
-void addCountry(Things& things) {
-    things["ship"] = ship;
-    things["nets"] = nets;
-    things["cart"] = cart;
-    things["crops"] = crops;
-    things["coop"] = coop;
-    things["mine"] = mine;
-    things["waterwheel"] = waterwheel;
+Things country() {
+    return {{"cart", cart},
+            {"crops", crops},
+            {"coop", coop},
+            {"mine", mine},
+            {"waterwheel", waterwheel}};
 }

@@ -23,13 +23,12 @@ void addThings(const Light& light, Stage& stage, const Entry& wish, ThingMaker m
                Package& package) {
     // Plants stand in several shapes; a building looks as it was wished.
     const int variants = int(number(wish, "variants", 2));
-    int number_ = int(number(wish, "seed"));
-    const bool back = find(wish, "back"); // only to be seen
+    int count = int(number(wish, "seed"));
     for (const Spot& place : spots(wish)) {
-        const int variant = number_++ % std::max(1, variants);
+        const int variant = count++ % std::max(1, variants);
         Entry look = wish;
         std::erase_if(look.fields, [](const auto& field) {
-            return field.first == "back" || field.first == "variants" || field.first == "seed";
+            return field.first == "variants" || field.first == "seed";
         });
         const Thing thing = make(look).scaled(number(wish, "scale", 1));
         const std::string file = pictureName(look, light, variant);
@@ -44,7 +43,7 @@ void addThings(const Light& light, Stage& stage, const Entry& wish, ThingMaker m
         const bool front = place.y < number(stage.entry, "front", 150);
         Sprite sprite{file, place, {0.5, thing.below / (std::ceil(thing.height + thing.below))}};
         if (wish.kind == "label") sprite.bias = 2000; // names are always to be read
-        sprite.mirrored = !find(wish, "sign") && !find(wish, "open") && number_ % 4 > 1;
+        sprite.mirrored = !find(wish, "sign") && !find(wish, "open") && count % 4 > 1;
         if (near) {
             sprite.scale = number(wish, "near");
             stage.layers[Stage::foreground].sprites.push_back(sprite);
@@ -52,10 +51,7 @@ void addThings(const Light& light, Stage& stage, const Entry& wish, ThingMaker m
         }
         const int layer = thing.flat ? Stage::ground : front ? Stage::plants : Stage::people;
         stage.layers[size_t(layer)].sprites.push_back(sprite);
-        if (thing.reach.x > 0) {
-            if (!back) stage.terrain->block(place, thing.reach);
-            stage.terrain->shade(place, thing.reach);
-        }
+        if (thing.reach.x > 0) stage.terrain->stand(place, thing.reach);
         for (Lamp lamp : thing.lamps) {
             lamp.foot = {place.x + lamp.foot.x, place.y + lamp.foot.y};
             stage.terrain->light(lamp);
@@ -80,12 +76,8 @@ Stage setStage(const Descriptions& all, const Entry& map, Package& package) {
         if (part.kind == "person" || part.kind == "monster" || part.kind == "chest") {
             for (const Spot& place : spots(part)) stage.figures.push_back({place, part});
         } else if (part.kind == "weather") {
-            const Spot area = {stage.size.x, horizon};
-            const std::string file = addWeather(part, area, package);
-            const bool above =
-                package.texts[file].find("sourceVarianceY</key><real>20<") != std::string::npos;
             stage.layers[Stage::plants].weather.push_back(
-                {file, {stage.size.x / 2, above ? stage.size.y + 20 : horizon * 0.55}});
+                addWeather(part, {stage.size.x, horizon}, stage.size.y, package));
         } else if (const auto maker = things().find(part.kind); maker != things().end()) {
             addThings(light, stage, part, maker->second, package);
         } else if (std::find(others.begin(), others.end(), part.kind) == others.end()) {
@@ -98,7 +90,7 @@ Stage setStage(const Descriptions& all, const Entry& map, Package& package) {
     package.pictures[ground.background] = [terrain = stage.terrain, &light,
                                            width = int(stage.size.x), height = int(horizon)] {
         Canvas canvas(width, height);
-        terrain->paint(canvas, light, 41);
+        terrain->paint(canvas, light);
         return canvas;
     };
     return stage;

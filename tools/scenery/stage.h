@@ -62,5 +62,5 @@ Stage setStage(const Descriptions& all, const Entry& map, Package& package);
 /** The pictures of the layers behind the ground. */
 void addBackdrop(const Descriptions& all, Stage& stage, double horizon, Package& package);
 
-/** The file of a kind of weather that covers an area, for a map that shows it. */
-std::string addWeather(const Entry& weather, Spot area, Package& package);
+/** Weather over the ground, which is as large as `area`; it may fall from the map's top. */
+Weather addWeather(const Entry& weather, Spot area, double top, Package& package);

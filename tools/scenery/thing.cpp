@@ -1,18 +1,24 @@
 #include "tools/scenery/thing.h"
 
+#include "tools/pictures/paths.h"
+
 #include <cmath>
 
 const Things& things() {
     static const Things all = [] {
         Things made;
-        addBuildings(made);
-        addPlants(made);
-        addFurniture(made);
-        addRelics(made);
-        addCountry(made);
+        for (const auto& room : {buildings, trees, undergrowth, streets, fires, water, country,
+                                 graves, theatre, chart})
+            made.merge(room());
         return made;
     }();
     return all;
+}
+
+void shine(Easel& easel, double x, double y, double radius, const Colour& light) {
+    easel.glow.fill(
+        disc(x, y, radius),
+        Paint::around(x, y, radius, {light.fade(0.6), light.fade(0.18), light.fade(0)}));
 }
 
 Thing Thing::scaled(double scale) const {

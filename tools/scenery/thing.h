@@ -25,16 +25,29 @@ struct Thing {
     Thing scaled(double scale) const;
 };
 
+/** Light around something that burns. */
+void shine(Easel& easel, double x, double y, double radius, const Colour& light);
+
+/** What most things are made of. */
+constexpr Colour wood = 0x7d5a3c, stone = 0x9098a0;
+
 /** Makes a thing as its entry wishes it. */
 using ThingMaker = Thing (*)(const Entry& wish);
 using Things = std::map<std::string, ThingMaker, std::less<>>;
 
-void addBuildings(Things& things);
-void addPlants(Things& things);
-void addFurniture(Things& things);
-void addRelics(Things& things);
-void addCountry(Things& things);
+/** All things that can stand on a map. */
 const Things& things();
+
+Things buildings();
+Things trees();
+Things undergrowth();
+Things streets();
+Things fires();
+Things water();
+Things country();
+Things graves();
+Things theatre();
+Things chart();
 
 /** The finished picture in the light of a place. */
 Canvas paintThing(const Thing& thing, const Light& light, uint32_t seed);

@@ -96,7 +96,7 @@ Canvas paintTexture(const std::string& name) {
 
 } // namespace
 
-std::string addWeather(const Entry& weather, Spot area, Package& package) {
+Weather addWeather(const Entry& weather, Spot area, double top, Package& package) {
     const std::string name = title(weather);
     const auto found = kinds.find(name);
     if (found == kinds.end()) throw SourceError(weather.place, "there is no weather " + name);
@@ -120,5 +120,5 @@ std::string addWeather(const Entry& weather, Spot area, Package& package) {
     add("sourceVarianceX", std::to_string(width / 2 + 60));
     add("sourceVarianceY", std::to_string(kind.fromAbove ? 20 : height / 2));
     package.texts[file] = "<plist>\n\t<dict>\n" + dict + "\t</dict>\n</plist>\n";
-    return file;
+    return {file, {area.x / 2, kind.fromAbove ? top + 20 : area.y * 0.55}};
 }

@@ -8,80 +8,8 @@ using namespace palette;
 
 namespace {
 
-constexpr Colour wood = 0x7d5a3c, stone = 0x9098a0;
-
 Path plank(double x, double y, double width, double height) {
     return box(x, y, width, height, 1.5);
-}
-
-Thing lamppost(const Entry& wish) {
-    const double height = number(wish, "height", 190);
-    Thing made{240, height + 60, 54, {12, 8}, {{{0, -6}, 210, ember}}, {}};
-    made.paint = [=](Easel& easel) {
-        easel.body.fill(plank(-13, -12, 26, 16),
-                        Paint::down(-12, 4, {stone.mix(white, 0.3), stone.mix(night, 0.3)}));
-        easel.body.fill(plank(-4, -height, 8, height),
-                        Paint::across(-4, 4, {wood.mix(white, 0.3), wood, wood.mix(night, 0.6)}));
-        easel.body.stroke(
-            [=](cairo_t* pen) {
-                cairo_move_to(pen, -14, -height + 10);
-                cairo_curve_to(pen, 0, -height - 12, 20, -height - 10, 30, -height + 4);
-            },
-            5, wood.mix(night, 0.2));
-        landscape::lantern(easel.glow, 26, -height + 38, 34);
-    };
-    return made;
-}
-
-Thing stoneLamp(const Entry& wish) {
-    const bool lit = number(wish, "lit", 1) > 0;
-    Thing made{100, 130, 10, {20, 12}, {}, {}};
-    if (lit) made.lamps = {{{0, -4}, 170, ember}};
-    made.paint = [=](Easel& easel) {
-        const auto block = [&](double half, double top, double bottom) {
-            easel.body.fill(
-                box(-half, top, half * 2, bottom - top, 2),
-                Paint::across(-half, half, {stone.mix(white, 0.3), stone, stone.mix(night, 0.55)}));
-        };
-        block(22, -12, 5);
-        block(9, -62, -12);
-        block(20, -70, -60);
-        block(15, -98, -70);
-        easel.body.fill(
-            outline("M-32 -94 Q-14 -104 0 -122 Q14 -104 32 -94 Z"),
-            Paint::across(-30, 30, {stone.mix(white, 0.35), stone, stone.mix(night, 0.5)}));
-        if (!lit) return;
-        easel.glow.fill(
-            disc(0, -84, 46),
-            Paint::around(0, -84, 46, {ember.fade(0.5), ember.fade(0.12), ember.fade(0)}));
-        easel.glow.fill(box(-9, -94, 18, 20, 3),
-                        Paint::around(0, -82, 14, {white, paleGold, ember}));
-    };
-    return made;
-}
-
-/** Lanterns on a cord between two heights. */
-Thing lanterns(const Entry& wish) {
-    const double width = number(wish, "width", 400), height = number(wish, "height", 260);
-    const int count = int(number(wish, "count", width / 80));
-    Thing made{width + 100, height + 60, 110, {}, {}, {}};
-    for (int each = 0; each < count; ++each)
-        made.lamps.push_back({{((each + 0.5) / count - 0.5) * width, 0}, 130, ember});
-    made.paint = [=](Easel& easel) {
-        easel.body.stroke(
-            [=](cairo_t* pen) {
-                cairo_move_to(pen, -width / 2, -height);
-                cairo_curve_to(pen, -width / 5, -height + 56, width / 5, -height + 56, width / 2,
-                               -height);
-            },
-            2.2, wood.mix(night, 0.5));
-        for (int each = 0; each < count; ++each) {
-            const double share = (each + 0.5) / count, sag = 4 * share * (1 - share) * 42;
-            landscape::lantern(easel.glow, (share - 0.5) * width, -height + sag + 24,
-                               24 + 8 * (each % 2), 0.9);
-        }
-    };
-    return made;
 }
 
 Thing stall(const Entry& wish) {
@@ -254,18 +182,6 @@ Thing fence(const Entry& wish) {
     return made;
 }
 
-Thing boat(const Entry& wish) {
-    const double length = number(wish, "length", 300);
-    Thing made{length * 1.66,
-               length * 0.46,
-               length * 0.1,
-               {length * 0.5, 20},
-               {{{length * 0.5, 0}, 170, ember}},
-               {}};
-    made.paint = [=](Easel& easel) { landscape::boat(easel.glow, 0, 0, length); };
-    return made;
-}
-
 Thing banner(const Entry& wish) {
     Thing made{80, 230, 8, {8, 6}, {}, {}};
     made.paint = [=](Easel& easel) {
@@ -291,65 +207,9 @@ Thing banner(const Entry& wish) {
     return made;
 }
 
-/** Leaves and a flower on the water. */
-Thing lotus(const Entry& wish) {
-    Thing made{190, 66, 34, {}, {}, {}};
-    const Colour flower = colour(wish, "flower", 0xf2a8b8);
-    made.paint = [=](Easel& easel) {
-        for (const auto& [x, y, size] : {std::tuple{-52.0, 4.0, 30.0},
-                                         {40.0, 12.0, 34.0},
-                                         {-4.0, -8.0, 26.0},
-                                         {68.0, -10.0, 18.0},
-                                         {-10.0, 20.0, 20.0}}) {
-            easel.body.fill(oval(x, y + 4, size, size * 0.36), night.fade(0.5));
-            easel.body.fill(oval(x, y, size, size * 0.36),
-                            Paint::down(y - 12, y + 12, {Colour(0x86b88a), Colour(0x37705c)}));
-            easel.body.fill(outline("M0 0 L16 -5 L16 5 Z"), Colour(0x37705c).fade(0));
-            for (int vein = 0; vein < 6; ++vein)
-                easel.body.stroke(
-                    line(x, y, x + size * 0.9 * std::cos(vein), y + size * 0.3 * std::sin(vein)),
-                    0.8, Colour(0x2a5a48).fade(0.7));
-        }
-        for (const auto& [x, y] : {std::pair{8.0, -26.0}, {-48.0, -14.0}})
-            for (const double turn : {-64.0, 64.0, -34.0, 34.0, 0.0})
-                easel.body.fill(
-                    moved(outline("M0 0 Q-9 -14 0 -27 Q9 -14 0 0 Z"), x, y + 12, 0.95, turn),
-                    Paint::down(y - 16, y + 12, {flower.mix(white, 0.1), flower.mix(white, 0.65)}));
-    };
-    return made;
-}
-
-/** A paper lantern that carries a wish over the water. */
-Thing floatingLamp(const Entry&) {
-    Thing made{150, 70, 60, {}, {{{0, -10}, 120, ember}}, {}};
-    made.paint = [](Easel& easel) {
-        easel.glow.fill(
-            disc(0, -10, 58),
-            Paint::around(0, -10, 58, {ember.fade(0.42), ember.fade(0.12), ember.fade(0)}));
-        for (const double turn : {-70.0, 70.0, -40.0, 40.0})
-            easel.body.fill(moved(outline("M0 0 Q-7 -12 0 -24 Q7 -12 0 0 Z"), 0, 6, 1, turn),
-                            Colour(0xf4b0b0));
-        easel.glow.fill(outline("M-12 -30 L12 -30 L15 4 L-15 4 Z"),
-                        Paint::down(-30, 4, {vermilion, ember, paleGold, white}));
-        easel.glow.stroke(line(0, -29, 0, 3), 1, vermilion.fade(0.4));
-    };
-    return made;
-}
-
 } // namespace
 
-void addFurniture(Things& things) {
-    things["lotus"] = lotus;
-    things["floatlamp"] = floatingLamp;
-    things["lamppost"] = lamppost;
-    things["stonelamp"] = stoneLamp;
-    things["lanterns"] = lanterns;
-    things["stall"] = stall;
-    things["table"] = table;
-    things["crates"] = crates;
-    things["well"] = well;
-    things["lion"] = lion;
-    things["fence"] = fence;
-    things["boat"] = boat;
-    things["banner"] = banner;
+Things streets() {
+    return {{"stall", stall}, {"table", table}, {"crates", crates}, {"well", well},
+            {"lion", lion},   {"fence", fence}, {"banner", banner}};
 }
