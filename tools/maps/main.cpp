@@ -1,8 +1,7 @@
 // Writes the maps of the game to PACKAGE_ASSETS_FOLDER/scene, from the descriptions in ../scenes
-// and the records in ../tables. Their pictures are painted by make_scenes.
+// and what make_tables left beside the assets. Their pictures are painted by make_scenes.
 
 #include "tools/maps/scene_file.h"
-#include "tools/tables/world.h"
 
 #include <cstdio>
 #include <filesystem>
@@ -16,11 +15,11 @@ int main(int count, char** arguments) {
         const std::filesystem::path folder = std::filesystem::path(arguments[1]) / "scene";
         std::filesystem::create_directories(folder);
         const Descriptions all = readDescriptions(textsIn("../scenes"));
-        const World world(textsIn("../tables/world"));
+        const Records records(std::string(arguments[1]) + "/..");
         Package package;
         for (const Entry& map : all.maps) {
             const Stage stage = setStage(all, map, package);
-            writeScene(stage, world, folder / (stage.file + ".scene"));
+            writeScene(stage, records, folder / (stage.file + ".scene"));
         }
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());

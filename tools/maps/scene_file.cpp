@@ -2,7 +2,6 @@
 
 #include "framework/base64.h"
 #include "framework/data_file.h"
-#include "tools/tables/world.h"
 
 #include <cmath>
 #include <set>
@@ -54,38 +53,57 @@ void addWalkMask(XmlNode& layer, const Stage& stage) {
     mask.set_Text(coder.EncodedMessage());
 }
 
-/** What the figure does there: its parts, in the terms of the records. */
-void addFunctions(XmlNode& shape, const std::vector<Entry>& parts, const World& world) {
+void addFunctions(XmlNode& shape, const std::vector<Entry>& parts) {
     for (const Entry& part : parts) {
         XmlNode& node = *shape.AddNode(part.kind.c_str());
-        for (const auto& [name, value] : part.fields)
-            set(node, name.c_str(), world.Resolve(part.place, value));
-        addFunctions(node, part.parts, world);
+        for (const auto& [name, value] : part.fields) set(node, name.c_str(), value);
     }
 }
 
-void addFigures(XmlNode& layer, const Stage& stage, const World& world) {
+/** Puts a fight or its chest on the map as the data tell it; it is fought on the map's own ground.
+ */
+void place(XmlNode& shape, const Stage& stage, const Entry& fight, const Records& records) {
+    const std::string name = text(stage.entry, "fights", stage.entry.name) + "·" + title(fight);
+    int cursor = 0;
+    const XmlNode* told = nullptr;
+    do {
+        told = records.placements.FindNextNode(cursor, "Shape");
+        if (!told) throw SourceError(fight.place, name + " names no fight");
+    } while (told->FindAttribValue("Name") != name.c_str());
+    for (const auto& attribute : told->get_Attributes())
+        if (attribute.name != "Name") shape.AddAttrib(attribute.name) = attribute.value;
+    for (const auto& function : told->get_Children()) {
+        XmlNode& copy = *shape.AddNode(function->get_Name());
+        copy = *function;
+        if (copy.FindAttrib("Scene")) set(copy, "Scene", "scene/battle-" + stage.file + ".scene");
+    }
+}
+
+void addFigures(XmlNode& layer, const Stage& stage, const Records& records) {
+    static const std::map<std::string, std::string> lists = {
+        {"person", "居民"}, {"monster", "妖怪"}, {"chest", "机关"}};
     int id = 0;
     for (const Figure& figure : stage.figures) {
-        static const std::map<std::string, std::string> lists = {
-            {"person", "居民"}, {"monster", "妖怪"}, {"chest", "机关"}};
         XmlNode& shape = addShape(layer, kPopulaceShape, figure.place);
-        const Entry& entry = figure.entry;
-        id = int(number(entry, "BID", id + 1));
-        set(shape, "Populace",
-            world.Resolve(entry.place, "@" + lists.at(entry.kind) + "." + title(entry)));
-        set(shape, "BID", std::to_string(id));
-        for (const char* field : {"Scale", "DependMission", "HideClassify", "MaxChallenge",
-                                  "ExpendStamina", "DependBattle"})
-            if (const std::string* value = find(entry, field))
-                set(shape, field, world.Resolve(entry.place, *value));
-        addFunctions(shape, entry.parts, world);
+        if (figure.entry.kind == "fight") {
+            place(shape, stage, figure.entry, records);
+            continue;
+        }
+        const std::string name = lists.at(figure.entry.kind) + "." + title(figure.entry);
+        set(shape, "Populace", _Guid2StringA(records.names.Guid(name)).c_str());
+        set(shape, "BID", std::to_string(++id));
+        addFunctions(shape, figure.entry.parts);
     }
 }
 
 } // namespace
 
-void writeScene(const Stage& stage, const World& world, const std::string& file) {
+Records::Records(const std::string& package) : names(package + "/names.txt") {
+    if (!placements.ParseFromFile((package + "/placements.xml").c_str()))
+        throw std::runtime_error("the fights of the maps are missing");
+}
+
+void writeScene(const Stage& stage, const Records& records, const std::string& file) {
     pyx_singlebyte::XmlParse document;
     document.set_Name("Scene");
     const Entry& map = stage.entry;
@@ -126,7 +144,7 @@ void writeScene(const Stage& stage, const World& world, const std::string& file)
             set(shape, "Scale", "1");
             set(shape, "m_strFile", weather.file);
         }
-        if (index == Stage::people) addFigures(node, stage, world);
+        if (index == Stage::people) addFigures(node, stage, records);
     }
     std::string refs;
     for (const std::string& each : shown) refs += "\n" + each;

@@ -73,7 +73,7 @@ Stage setStage(const Descriptions& all, const Entry& map, Package& package) {
 
     static const std::vector<std::string> others = {"lay", "sky", "far", "mist", "near"};
     for (const Entry& part : map.parts) {
-        if (part.kind == "person" || part.kind == "monster" || part.kind == "chest") {
+        if (part.kind == "person" || part.kind == "monster" || part.kind == "chest" || part.kind == "fight") {
             for (const Spot& place : spots(part)) stage.figures.push_back({place, part});
         } else if (part.kind == "weather") {
             stage.layers[Stage::plants].weather.push_back(

@@ -52,9 +52,7 @@ Canvas preview(const Stage& stage, const std::map<std::string, std::shared_ptr<C
             for (const Figure& each : stage.figures)
                 order.emplace_back(-each.place.y, [&] {
                     figure(view, each.place.x - offset.x, Stage::kHeight - each.place.y + offset.y,
-                           each.entry.kind == "person"  ? jade
-                           : each.entry.kind == "chest" ? gold
-                                                        : vermilion);
+                           each.entry.kind == "person" ? jade : vermilion);
                 });
         if (index == Stage::people && stage.figures.empty())
             for (int fighter = 0; fighter < 12; ++fighter) { // as they stand in a battle
