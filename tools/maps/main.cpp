@@ -16,9 +16,9 @@ int main(int count, char** arguments) {
         std::filesystem::create_directories(folder);
         const Descriptions all = readDescriptions(textsIn("../scenes"));
         const Records records(std::string(arguments[1]) + "/..");
-        Package package;
+        Files files;
         for (const Entry& map : all.maps) {
-            const Stage stage = setStage(all, map, package);
+            const Stage stage = setStage(all, map, files);
             writeScene(stage, records, folder / (stage.file + ".scene"));
         }
     } catch (const std::exception& error) {

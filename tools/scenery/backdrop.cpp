@@ -193,7 +193,7 @@ void sink(const Backcloth& cloth, double above, double strength) {
 
 } // namespace
 
-void addBackdrop(const Descriptions& all, Stage& stage, double horizon, Package& package) {
+void addBackdrop(const Descriptions& all, Stage& stage, double horizon, Files& files) {
     const Light& light = all.light(stage.entry);
     for (const Entry& wish : stage.entry.parts) {
         static const std::map<std::string, int, std::less<>> layers = {
@@ -220,7 +220,7 @@ void addBackdrop(const Descriptions& all, Stage& stage, double horizon, Package&
         const double scale = layer.scale;
         const uint32_t seed = uint32_t(number(wish, "seed", index * 7 + 3));
         if (index == Stage::far || index == Stage::near) painter(wish);
-        package.pictures[layer.background] = [=, &light] {
+        files.pictures[layer.background] = [=, &light] {
             Canvas canvas(int(std::ceil(width / scale)), int(std::ceil(height / scale)));
             const Backcloth cloth{canvas, light, wish, foot / scale, scale, seed};
             if (index == Stage::sky) {

@@ -19,8 +19,7 @@ std::string pictureName(const Entry& wish, const Light& light, int variant) {
     return name;
 }
 
-void addThings(const Light& light, Stage& stage, const Entry& wish, ThingMaker make,
-               Package& package) {
+void addThings(const Light& light, Stage& stage, const Entry& wish, ThingMaker make, Files& files) {
     // Plants stand in several shapes; a building looks as it was wished.
     const int variants = int(number(wish, "variants", 2));
     int count = int(number(wish, "seed"));
@@ -33,7 +32,7 @@ void addThings(const Light& light, Stage& stage, const Entry& wish, ThingMaker m
         const Thing thing = make(look).scaled(number(wish, "scale", 1));
         const std::string file = pictureName(look, light, variant);
         const bool near = find(wish, "near"); // large, dark and out of focus
-        package.pictures[file] = [thing, variant, near, &light] {
+        files.pictures[file] = [thing, variant, near, &light] {
             Canvas canvas =
                 paintThing(thing, near ? light.inShade() : light, uint32_t(variant) + 11);
             if (near) blur(canvas, 2.5);
@@ -61,7 +60,7 @@ void addThings(const Light& light, Stage& stage, const Entry& wish, ThingMaker m
 
 } // namespace
 
-Stage setStage(const Descriptions& all, const Entry& map, Package& package) {
+Stage setStage(const Descriptions& all, const Entry& map, Files& files) {
     Stage stage;
     stage.entry = map;
     stage.file = text(map, "file");
@@ -69,17 +68,18 @@ Stage setStage(const Descriptions& all, const Entry& map, Package& package) {
     stage.terrain = std::make_shared<Terrain>(map);
     const Light& light = all.light(map);
     const double horizon = number(map, "horizon", stage.size.y * 0.58);
-    addBackdrop(all, stage, horizon, package);
+    addBackdrop(all, stage, horizon, files);
 
     static const std::vector<std::string> others = {"lay", "sky", "far", "mist", "near"};
     for (const Entry& part : map.parts) {
-        if (part.kind == "person" || part.kind == "monster" || part.kind == "chest" || part.kind == "fight") {
+        if (part.kind == "person" || part.kind == "monster" || part.kind == "chest" ||
+            part.kind == "fight") {
             for (const Spot& place : spots(part)) stage.figures.push_back({place, part});
         } else if (part.kind == "weather") {
             stage.layers[Stage::plants].weather.push_back(
-                addWeather(part, {stage.size.x, horizon}, stage.size.y, package));
+                addWeather(part, {stage.size.x, horizon}, stage.size.y, files));
         } else if (const auto maker = things().find(part.kind); maker != things().end()) {
-            addThings(light, stage, part, maker->second, package);
+            addThings(light, stage, part, maker->second, files);
         } else if (std::find(others.begin(), others.end(), part.kind) == others.end()) {
             throw SourceError(part.place, "a map knows no " + part.kind);
         }
@@ -87,8 +87,8 @@ Stage setStage(const Descriptions& all, const Entry& map, Package& package) {
 
     Stage::Layer& ground = stage.layers[Stage::ground];
     ground.background = "scene/" + stage.pictures() + "/ground.jpg";
-    package.pictures[ground.background] = [terrain = stage.terrain, &light,
-                                           width = int(stage.size.x), height = int(horizon)] {
+    files.pictures[ground.background] = [terrain = stage.terrain, &light, width = int(stage.size.x),
+                                         height = int(horizon)] {
         Canvas canvas(width, height);
         terrain->paint(canvas, light);
         return canvas;

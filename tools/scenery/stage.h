@@ -6,7 +6,7 @@
 #include <memory>
 
 /** The files that maps share, by name. */
-struct Package {
+struct Files {
     std::map<std::string, std::function<Canvas()>> pictures; // the ending tells the format
     std::map<std::string, std::string> texts;
 };
@@ -57,10 +57,10 @@ struct Stage {
 };
 
 /** Sets up the map and adds the pictures that it shows. */
-Stage setStage(const Descriptions& all, const Entry& map, Package& package);
+Stage setStage(const Descriptions& all, const Entry& map, Files& files);
 
 /** The pictures of the layers behind the ground. */
-void addBackdrop(const Descriptions& all, Stage& stage, double horizon, Package& package);
+void addBackdrop(const Descriptions& all, Stage& stage, double horizon, Files& files);
 
 /** Weather over the ground, which is as large as `area`; it may fall from the map's top. */
-Weather addWeather(const Entry& weather, Spot area, double top, Package& package);
+Weather addWeather(const Entry& weather, Spot area, double top, Files& files);

@@ -96,7 +96,7 @@ Canvas paintTexture(const std::string& name) {
 
 } // namespace
 
-Weather addWeather(const Entry& weather, Spot area, double top, Package& package) {
+Weather addWeather(const Entry& weather, Spot area, double top, Files& files) {
     const std::string name = title(weather);
     const auto found = kinds.find(name);
     if (found == kinds.end()) throw SourceError(weather.place, "there is no weather " + name);
@@ -104,7 +104,7 @@ Weather addWeather(const Entry& weather, Spot area, double top, Package& package
     const int width = int(area.x), height = int(area.y);
     const std::string file = "scene/weather/" + name + std::to_string(width) + ".plist";
     const std::string texture = std::string(kind.texture) + ".png";
-    package.pictures["scene/weather/" + texture] = [name = std::string(kind.texture)] {
+    files.pictures["scene/weather/" + texture] = [name = std::string(kind.texture)] {
         return paintTexture(name);
     };
 
@@ -119,6 +119,6 @@ Weather addWeather(const Entry& weather, Spot area, double top, Package& package
     add("maxParticles", std::to_string(int(std::ceil(kind.many * width * height / 1e6))));
     add("sourceVarianceX", std::to_string(width / 2 + 60));
     add("sourceVarianceY", std::to_string(kind.fromAbove ? 20 : height / 2));
-    package.texts[file] = "<plist>\n\t<dict>\n" + dict + "\t</dict>\n</plist>\n";
+    files.texts[file] = "<plist>\n\t<dict>\n" + dict + "\t</dict>\n</plist>\n";
     return {file, {area.x / 2, kind.fromAbove ? top + 20 : area.y * 0.55}};
 }

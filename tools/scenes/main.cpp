@@ -10,6 +10,7 @@
 #include <fstream>
 #include <jpeglib.h>
 #include <mutex>
+#include <set>
 #include <thread>
 
 namespace fs = std::filesystem;
@@ -45,61 +46,90 @@ void saveJpeg(Canvas& canvas, const std::string& file) {
 }
 
 void save(Canvas& canvas, const fs::path& file) {
-    fs::create_directories(file.parent_path());
     file.extension() == ".jpg" ? saveJpeg(canvas, file) : canvas.save(file);
 }
 
-/** Free threads take the next picture. */
-void paintAll(const Package& package,
-              const std::function<void(const std::string&, Canvas)>& receive) {
-    auto next = package.pictures.begin();
-    std::mutex mutex;
+/** Free threads take the next map. */
+void forEachMap(const Descriptions& all, const std::function<void(const Entry&)>& paint) {
+    std::atomic<size_t> next = 0;
     std::vector<std::thread> painters(std::max(1u, std::thread::hardware_concurrency()));
     for (std::thread& painter : painters)
         painter = std::thread([&] {
-            while (true) {
-                std::unique_lock lock(mutex);
-                if (next == package.pictures.end()) return;
-                const auto& [file, paint] = *next++;
-                lock.unlock();
-                receive(file, paint());
-            }
+            for (size_t number; (number = next++) < all.maps.size();) paint(all.maps[number]);
         });
     for (std::thread& painter : painters) painter.join();
 }
 
-void makePackage(const Descriptions& all, const fs::path& assets) {
-    Package package;
-    for (const Entry& map : all.maps) setStage(all, map, package);
-    for (const auto& [file, words] : package.texts) {
-        fs::create_directories((assets / file).parent_path());
-        std::ofstream(assets / file) << words;
+/** What several maps show is saved once. */
+class Package {
+public:
+    explicit Package(const fs::path& assets) : assets_(assets) {}
+    /** False when somebody else saves it. */
+    bool take(const std::string& file) {
+        const std::lock_guard lock(mutex_);
+        return taken_.insert(file).second;
     }
-    paintAll(package, [&](const std::string& file, Canvas canvas) { save(canvas, assets / file); });
+    fs::path place(const std::string& file) const {
+        fs::create_directories((assets_ / file).parent_path());
+        return assets_ / file;
+    }
+
+private:
+    fs::path assets_;
+    std::mutex mutex_;
+    std::set<std::string> taken_;
+};
+
+/** Towns and dungeons are chosen by a picture of them. */
+bool isChosen(const Entry& map) {
+    const std::string kind = text(map, "Classify");
+    return (find(map, "picture") || kind == "1" || kind == "3") && !find(map, "pictures") &&
+           !find(map, "fights");
 }
 
-/** Pictures of the named maps as a player sees them: at their left end, in the middle and at the
- * right. */
-void savePreviews(const Descriptions& all, const fs::path& folder,
-                  const std::vector<std::string>& names) {
-    for (const Entry& map : all.maps) {
-        if (!names.empty() &&
-            std::find(names.begin(), names.end(), text(map, "file")) == names.end())
-            continue;
-        Package package;
-        const Stage stage = setStage(all, map, package);
-        std::map<std::string, std::shared_ptr<Canvas>> painted;
-        std::mutex mutex;
-        paintAll(package, [&](const std::string& file, Canvas canvas) {
-            const std::lock_guard lock(mutex);
-            painted[file] = std::make_shared<Canvas>(std::move(canvas));
-        });
-        const double wide = stage.size.x - Stage::kWidth, high = stage.size.y - Stage::kHeight;
-        const int views = wide > 0 ? 1 + int(std::ceil(wide / 860)) : 1;
-        for (int number = 0; number < views; ++number)
-            save(*std::make_unique<Canvas>(preview(
-                     stage, painted, {views > 1 ? wide * number / (views - 1) : 0, high * 0.55})),
-                 folder / (stage.file + std::to_string(number) + ".png"));
+Canvas chosenBy(const Stage& stage, const Painted& painted) {
+    const Canvas view = preview(
+        stage, painted,
+        {(stage.size.x - Stage::kWidth) * 0.4, (stage.size.y - Stage::kHeight) * 0.55}, false);
+    constexpr double height = 220;
+    const double scale = height / view.height();
+    Canvas small(int(view.width() * scale), int(height));
+    cairo_scale(small.pen(), scale, scale);
+    cairo_set_source_surface(small.pen(), cairo_get_target(view.pen()), 0, 0);
+    cairo_paint(small.pen());
+    return small;
+}
+
+void paintMap(const Descriptions& all, const Entry& map, Package& package) {
+    Files files;
+    const Stage stage = setStage(all, map, files);
+    for (const auto& [file, words] : files.texts)
+        if (package.take(file)) std::ofstream(package.place(file)) << words;
+    Painted painted;
+    for (const auto& [file, paint] : files.pictures) {
+        const bool ours = package.take(file);
+        if (!ours && !isChosen(map)) continue;
+        const auto canvas = std::make_shared<Canvas>(paint());
+        if (ours) save(*canvas, package.place(file));
+        if (isChosen(map)) painted[file] = canvas;
+    }
+    if (isChosen(map))
+        chosenBy(stage, painted).save(package.place("ui/image/zone/" + stage.file + ".png"));
+}
+
+/** Pictures of a map as a player sees it, from its left end to its right. */
+void savePreviews(const Descriptions& all, const Entry& map, const fs::path& folder) {
+    Files files;
+    const Stage stage = setStage(all, map, files);
+    Painted painted;
+    for (const auto& [file, paint] : files.pictures)
+        painted[file] = std::make_shared<Canvas>(paint());
+    const double wide = stage.size.x - Stage::kWidth, high = stage.size.y - Stage::kHeight;
+    const int views = wide > 0 ? 1 + int(std::ceil(wide / 860)) : 1;
+    for (int number = 0; number < views; ++number) {
+        const double x = views > 1 ? wide * number / (views - 1) : 0;
+        preview(stage, painted, {x, high * 0.55}, true)
+            .save(folder / (stage.file + std::to_string(number) + ".png"));
     }
 }
 
@@ -109,9 +139,15 @@ int main(int count, char** arguments) {
     try {
         const Descriptions all = readDescriptions(textsIn("."));
         if (count == 2) {
-            makePackage(all, arguments[1]);
+            Package package(arguments[1]);
+            forEachMap(all, [&](const Entry& map) { paintMap(all, map, package); });
         } else if (count > 2 && std::string_view(arguments[1]) == "--preview") {
-            savePreviews(all, arguments[2], {arguments + 3, arguments + count});
+            const std::set<std::string> names(arguments + 3, arguments + count);
+            std::filesystem::create_directories(arguments[2]);
+            forEachMap(all, [&](const Entry& map) {
+                if (names.empty() || names.contains(text(map, "file")))
+                    savePreviews(all, map, arguments[2]);
+            });
         } else {
             std::fputs("usage: make_scenes PACKAGE_ASSETS_FOLDER | --preview FOLDER [MAP...]\n",
                        stderr);

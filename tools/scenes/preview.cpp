@@ -22,8 +22,7 @@ void figure(Canvas& canvas, double x, double y, const Colour& robe) {
 
 } // namespace
 
-Canvas preview(const Stage& stage, const std::map<std::string, std::shared_ptr<Canvas>>& painted,
-               Spot offset) {
+Canvas preview(const Stage& stage, const Painted& painted, Spot offset, bool figures) {
     Canvas view(Stage::kWidth, Stage::kHeight);
     cairo_t* pen = view.pen();
     for (size_t index = 0; index < stage.layers.size(); ++index) {
@@ -48,13 +47,13 @@ Canvas preview(const Stage& stage, const std::map<std::string, std::shared_ptr<C
             order.emplace_back(-sprite.place.y + sprite.bias, [&] {
                 place(sprite.file, sprite.place, sprite.anchor, sprite.scale, sprite.mirrored);
             });
-        if (index == Stage::people)
+        if (index == Stage::people && figures)
             for (const Figure& each : stage.figures)
                 order.emplace_back(-each.place.y, [&] {
                     figure(view, each.place.x - offset.x, Stage::kHeight - each.place.y + offset.y,
                            each.entry.kind == "person" ? jade : vermilion);
                 });
-        if (index == Stage::people && stage.figures.empty())
+        if (index == Stage::people && figures && stage.figures.empty())
             for (int fighter = 0; fighter < 12; ++fighter) { // as they stand in a battle
                 const int column = fighter % 6 + fighter % 6 / 3, row = fighter / 6 * 2;
                 const double shrink = std::pow(0.95, row);

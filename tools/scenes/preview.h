@@ -2,6 +2,8 @@
 
 #include "tools/scenery/stage.h"
 
-/** What a player sees with the view's lower left corner at `offset`, with stand-ins for figures. */
-Canvas preview(const Stage& stage, const std::map<std::string, std::shared_ptr<Canvas>>& painted,
-               Spot offset);
+using Painted = std::map<std::string, std::shared_ptr<Canvas>>; // by file
+
+/** What a player sees with the view's lower left corner at `offset`, if wished with stand-ins for
+ *  figures. */
+Canvas preview(const Stage& stage, const Painted& painted, Spot offset, bool figures);
