@@ -17,54 +17,54 @@ struct Kind {
 
 const std::map<std::string, Kind, std::less<>> kinds = {
     {"petals",
-     {"petal", true, 26,
+     {"petal", true, 60,
       "startSize=15 startSizeVariance=6 finishSize=12 angle=238 angleVariance=16 speed=78 "
       "speedVariance=26 gravityX=5 lifespan=13 finishAlpha=0.8"}},
     {"leaves",
-     {"leaf", true, 22,
-      "startSize=18 startSizeVariance=7 finishSize=16 angle=246 angleVariance=20 speed=84 "
+     {"leaf", true, 70,
+      "startSize=22 startSizeVariance=7 finishSize=16 angle=246 angleVariance=20 speed=84 "
       "speedVariance=30 gravityX=7 lifespan=12 finishAlpha=0.9"}},
     {"snow",
-     {"flake", true, 120,
+     {"flake", true, 450,
       "startSize=8 startSizeVariance=4 finishSize=8 angle=262 angleVariance=12 speed=88 "
       "speedVariance=32 lifespan=11 finishAlpha=0.9"}},
     {"rain",
-     {"drop", true, 190,
+     {"drop", true, 700,
       "startSize=30 startSizeVariance=8 finishSize=30 angle=262 speed=900 speedVariance=120 "
       "lifespan=1.2 startAlpha=0.45 finishAlpha=0.3"}},
     {"paper",
-     {"money", true, 18,
+     {"money", true, 55,
       "startSize=20 startSizeVariance=5 finishSize=20 angle=250 angleVariance=24 speed=70 "
       "speedVariance=24 gravityX=-5 lifespan=14 finishAlpha=0.9"}},
     {"ash",
-     {"flake", true, 60,
+     {"flake", true, 220,
       "startSize=6 startSizeVariance=3 finishSize=4 angle=255 angleVariance=30 speed=55 "
       "speedVariance=25 lifespan=16 startRed=0.6 startGreen=0.55 startBlue=0.6 finishRed=0.4 "
       "finishGreen=0.35 finishBlue=0.4 finishAlpha=0.3"}},
     {"fireflies",
-     {"spark", false, 24,
-      "startSize=3 startSizeVariance=2 finishSize=16 angleVariance=180 speed=14 speedVariance=10 "
+     {"spark", false, 70,
+      "startSize=17 startSizeVariance=7 finishSize=7 angleVariance=180 speed=14 speedVariance=10 "
       "gravityY=3 lifespan=5 lifespanVariance=2 startRed=0.85 startGreen=1 startBlue=0.45 "
       "finishRed=0.8 finishGreen=1 finishBlue=0.4 additive=1"}},
     {"embers",
-     {"spark", false, 34,
-      "startSize=9 startSizeVariance=4 finishSize=2 angle=84 angleVariance=22 speed=62 "
+     {"spark", false, 90,
+      "startSize=13 startSizeVariance=6 finishSize=2 angle=84 angleVariance=22 speed=62 "
       "speedVariance=30 gravityX=6 lifespan=6 lifespanVariance=2 startGreen=0.6 startBlue=0.25 "
       "finishGreen=0.25 finishBlue=0.1 additive=1"}},
     {"souls",
-     {"spark", false, 20,
-      "startSize=6 startSizeVariance=4 finishSize=26 angle=90 angleVariance=14 speed=30 "
+     {"spark", false, 55,
+      "startSize=22 startSizeVariance=9 finishSize=34 angle=90 angleVariance=14 speed=30 "
       "speedVariance=14 lifespan=7 lifespanVariance=2 startRed=0.35 startGreen=0.95 startBlue=0.95 "
       "finishRed=0.3 finishGreen=0.6 finishBlue=1 additive=1"}},
     {"mist",
-     {"puff", false, 9,
+     {"puff", false, 14,
       "startSize=260 startSizeVariance=90 finishSize=420 angle=0 angleVariance=8 speed=22 "
-      "speedVariance=10 lifespan=14 lifespanVariance=4 startAlpha=0.13 startRed=0.75 "
+      "speedVariance=10 lifespan=14 lifespanVariance=4 startAlpha=0.4 startRed=0.75 "
       "startGreen=0.85 startBlue=0.9 finishRed=0.75 finishGreen=0.85 finishBlue=0.9"}},
     {"bubbles",
-     {"bubble", false, 26,
-      "startSize=7 startSizeVariance=4 finishSize=14 angle=90 angleVariance=10 speed=52 "
-      "speedVariance=22 lifespan=9 lifespanVariance=3 startAlpha=0.7"}},
+     {"bubble", false, 60,
+      "startSize=13 startSizeVariance=7 finishSize=20 angle=90 angleVariance=10 speed=52 "
+      "speedVariance=22 lifespan=9 lifespanVariance=3 startAlpha=0.9 finishAlpha=0.3"}},
 };
 
 Canvas paintTexture(const std::string& name) {
