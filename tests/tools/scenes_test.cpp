@@ -49,6 +49,15 @@ static std::pair<int, int> TileOf(const XmlNode& node, const char* attribute, in
     return {int(x / 32), int((y - lower) / 32)};
 }
 
+/** Particles name their texture beside themselves. */
+static void ExpectTexture(const fs::path& file) {
+    pyx_singlebyte::XmlParse list;
+    ASSERT_TRUE(list.ParseFromFile(file.c_str()));
+    const XmlNode* dict = list.FindFirstNode("dict");
+    ASSERT_TRUE(dict && !dict->get_Children().empty());
+    EXPECT_TRUE(fs::exists(file.parent_path() / dict->FindFirstNode("string")->get_Text().c_str()));
+}
+
 TEST(Scenes, HaveTheirFilesAndPeopleWhomOneCanReach) {
     int maps = 0;
     for (const auto& file : fs::directory_iterator(assets / "scene")) {
@@ -69,7 +78,9 @@ TEST(Scenes, HaveTheirFilesAndPeopleWhomOneCanReach) {
             if (const XmlNode* tiles = layer->FindFirstNode("walktile")) mask.emplace(*tiles);
             int place = 0;
             while (const XmlNode* shape = layer->FindNextNode(place, "Shape")) {
-                expectFile(shape->FindAttribValue("m_strFile"));
+                const fs::path shown = shape->FindAttribValue("m_strFile").c_str();
+                expectFile(shown.c_str());
+                if (shown.extension() == ".plist") ExpectTexture(assets / shown);
                 if (shape->FindAttrib("Populace")) people.push_back(shape);
             }
         }

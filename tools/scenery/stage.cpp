@@ -19,42 +19,45 @@ std::string pictureName(const Entry& wish, const Light& light, int variant) {
     return name;
 }
 
+/** Puts the thing on the layer where it belongs, and its light and shadow on the ground. */
+void stand(Stage& stage, const Entry& wish, const Thing& thing, const Sprite& sprite) {
+    const bool front = sprite.place.y < number(stage.entry, "front", 150);
+    const int layer = find(wish, "near") ? Stage::foreground
+                      : thing.flat       ? Stage::ground
+                      : front            ? Stage::plants
+                                         : Stage::people;
+    stage.layers[size_t(layer)].sprites.push_back(sprite);
+    if (layer == Stage::foreground) return;
+    if (thing.reach.x > 0) stage.terrain->stand(sprite.place, thing.reach);
+    for (Lamp lamp : thing.lamps) {
+        lamp.foot = {sprite.place.x + lamp.foot.x, sprite.place.y + lamp.foot.y};
+        stage.terrain->light(lamp);
+    }
+}
+
 void addThings(const Light& light, Stage& stage, const Entry& wish, ThingMaker make, Files& files) {
-    // Plants stand in several shapes; a building looks as it was wished.
-    const int variants = int(number(wish, "variants", 2));
-    int count = int(number(wish, "seed"));
+    Entry look = wish;
+    std::erase_if(look.fields, [](const auto& field) { return field.first == "variants"; });
+    const Thing thing = make(look).scaled(number(wish, "scale", 1));
+    const bool near = find(wish, "near"); // large, dark and out of focus
+    const bool written = find(wish, "sign") || find(wish, "open");
+    const int variants = std::max(1, int(number(wish, "variants", 2)));
+    int count = 0;
     for (const Spot& place : spots(wish)) {
-        const int variant = count++ % std::max(1, variants);
-        Entry look = wish;
-        std::erase_if(look.fields, [](const auto& field) {
-            return field.first == "variants" || field.first == "seed";
-        });
-        const Thing thing = make(look).scaled(number(wish, "scale", 1));
-        const std::string file = pictureName(look, light, variant);
-        const bool near = find(wish, "near"); // large, dark and out of focus
-        files.pictures[file] = [thing, variant, near, &light] {
+        const int variant = count++ % variants;
+        Sprite sprite{pictureName(look, light, variant),
+                      place,
+                      {0.5, thing.below / std::ceil(thing.height + thing.below)}};
+        sprite.bias = wish.kind == "label" ? 2000 : 0; // names are always to be read
+        sprite.mirrored = !written && count % 4 > 1;
+        sprite.scale = number(wish, "near", 1);
+        stand(stage, wish, thing, sprite);
+        files.pictures[sprite.file] = [thing, variant, near, &light] {
             Canvas canvas =
                 paintThing(thing, near ? light.inShade() : light, uint32_t(variant) + 11);
             if (near) blur(canvas, 2.5);
             return canvas;
         };
-
-        const bool front = place.y < number(stage.entry, "front", 150);
-        Sprite sprite{file, place, {0.5, thing.below / (std::ceil(thing.height + thing.below))}};
-        if (wish.kind == "label") sprite.bias = 2000; // names are always to be read
-        sprite.mirrored = !find(wish, "sign") && !find(wish, "open") && count % 4 > 1;
-        if (near) {
-            sprite.scale = number(wish, "near");
-            stage.layers[Stage::foreground].sprites.push_back(sprite);
-            continue;
-        }
-        const int layer = thing.flat ? Stage::ground : front ? Stage::plants : Stage::people;
-        stage.layers[size_t(layer)].sprites.push_back(sprite);
-        if (thing.reach.x > 0) stage.terrain->stand(place, thing.reach);
-        for (Lamp lamp : thing.lamps) {
-            lamp.foot = {place.x + lamp.foot.x, place.y + lamp.foot.y};
-            stage.terrain->light(lamp);
-        }
     }
 }
 
