@@ -1,0 +1,38 @@
+#pragma once
+
+#include "tools/figures/costume.h"
+
+/** How many pixels a unit of a figure is painted with. */
+constexpr double density = 1.25;
+
+/** Pictures that show one action, all painted around the same foot point. */
+struct Film {
+    std::string name, file;
+    int milliseconds = 0;
+    double step = 0; // in units
+    std::vector<Canvas> pictures;
+};
+
+/** Where everything stands in the pictures of a film, in pixels. */
+struct Stage {
+    static constexpr int width = 600, height = 460;
+    static constexpr Spot foot = {280, 360};
+};
+
+/** The sources that figures are made from. */
+class Workshop {
+public:
+    /** Reads the texts in the folder. */
+    explicit Workshop(const std::string& folder);
+
+    const std::vector<Entry>& figures() const { return people; }
+    /** The actions that the figure has. */
+    std::vector<const Entry*> moves(const Entry& figure) const;
+    Film film(const Entry& figure, const Entry& move) const;
+
+private:
+    const Entry& find(const std::vector<Entry>& all, const Entry& asker,
+                      const std::string& name) const;
+
+    std::vector<Entry> plans, wardrobe, actions, people;
+};

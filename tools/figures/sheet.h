@@ -1,0 +1,9 @@
+#pragma once
+
+#include "tools/figures/film.h"
+
+/** Writes the act file of a figure with its animations and packed pictures. */
+void saveFigure(const Workshop& workshop, const Entry& figure, const std::string& assets);
+
+/** All actions of a figure below each other, to judge them by. */
+void saveSample(const Workshop& workshop, const Entry& figure, const std::string& file);
