@@ -146,7 +146,12 @@ void Costume::add(const Entry& line) {
     Piece piece;
     piece.kind = kind->second;
     piece.depth = settings.number("z");
-    piece.joint = static_cast<size_t>(rig.find(settings.text("on")));
+    if (const auto cord = cords.find(settings.text("on")); cord != cords.end()) {
+        piece.cord = cord->second;
+        piece.joint = 0;
+    } else {
+        piece.joint = static_cast<size_t>(rig.find(settings.text("on")));
+    }
     if (settings.has("path")) piece.path = remembered(settings.text("path"));
     piece.colour = colour(line, settings.text("colour", "aura"));
     piece.end = settings.has("end") ? colour(line, settings.text("end")) : piece.colour;
@@ -164,6 +169,7 @@ void Costume::add(const Entry& line) {
     piece.faces = settings.text("when");
     piece.hanging = hanging.size();
     if (piece.kind == Piece::strand) {
+        if (!line.name.empty()) cords[line.name] = static_cast<int>(hanging.size());
         hanging.emplace_back(settings, static_cast<int>(piece.joint));
     } else if (piece.kind == Piece::skirt) {
         // The back and the front edge hang like two strands.
@@ -206,11 +212,21 @@ static void lay(Canvas& canvas, const Path& path, const Paint& paint, const Colo
     cairo_restore(pen);
 }
 
+cairo_matrix_t Costume::place(const Piece& piece, const Moment& moment) const {
+    if (piece.cord < 0) return moment.posture.places[piece.joint];
+    const std::vector<Spot>& spots = hanging[static_cast<size_t>(piece.cord)].spots();
+    const Spot end = spots.back(), way = end - spots[spots.size() - 2];
+    cairo_matrix_t place;
+    cairo_matrix_init_translate(&place, end.x, end.y);
+    cairo_matrix_rotate(&place, std::atan2(-way.x, way.y));
+    return place;
+}
+
 void Costume::paint(Canvas& canvas, const Piece& piece, const Moment& moment) const {
     if (piece.kind == Piece::skirt) return paintSkirt(canvas, piece, moment);
     Path path;
     if (piece.kind == Piece::shape) {
-        path = placed(piece.path, moment.posture.places[piece.joint]);
+        path = placed(piece.path, place(piece, moment));
     } else {
         const auto& limb = moment.posture.limbs[piece.joint];
         const std::vector<Spot> line = piece.kind == Piece::strand
@@ -300,7 +316,7 @@ void Costume::paintSkirt(Canvas& canvas, const Piece& piece, const Moment& momen
 }
 
 void Costume::paintLight(Canvas& canvas, const Piece& piece, const Moment& moment) const {
-    Spot spot = applied(moment.posture.places[piece.joint], piece.from);
+    Spot spot = applied(place(piece, moment), piece.from);
     double radius = piece.widths[0];
     if (piece.kind == Piece::strand) {
         const std::vector<Spot>& spots = hanging[piece.hanging].spots();

@@ -27,6 +27,7 @@ private:
         enum Kind { shape, tube, strand, skirt, light, trail } kind;
         double depth;
         size_t joint;
+        int cord = -1; // hangs at the end of this strand instead of on a joint
         Path path;
         Colour colour = 0, end = 0;
         std::vector<double> widths;
@@ -39,6 +40,7 @@ private:
         std::string faces;
     };
     Colour colour(const Entry& line, const std::string& name) const;
+    cairo_matrix_t place(const Piece& piece, const Moment& moment) const;
     void add(const Entry& line);
     void paint(Canvas& canvas, const Piece& piece, const Moment& moment) const;
     void paintSkirt(Canvas& canvas, const Piece& piece, const Moment& moment) const;
@@ -49,6 +51,7 @@ private:
     const Settings& figure;
     std::vector<Piece> pieces;
     std::vector<Strand> hanging;
+    std::map<std::string, int> cords; // strands with a name
     Colour aura;
     double contour;
 };

@@ -52,11 +52,13 @@ const Entry& Workshop::find(const std::vector<Entry>& all, const Entry& asker,
 
 std::vector<const Entry*> Workshop::moves(const Entry& figure) const {
     // The figure's own ways come before those of its body.
-    const std::vector<std::string> ways = words(Settings(figure).text("moves"));
+    const std::vector<std::string> ways = words(Settings(figure).text("moves")),
+                                   acts = words(Settings(figure).text("acts"));
     std::vector<const Entry*> moves;
     for (const std::string& way : ways)
         for (const Entry& action : actions)
             if (action.kind == way && action.name != "stance" &&
+                (acts.empty() || std::find(acts.begin(), acts.end(), action.name) != acts.end()) &&
                 std::none_of(moves.begin(), moves.end(),
                              [&](const Entry* other) { return other->name == action.name; }))
                 moves.push_back(&action);
