@@ -1,5 +1,6 @@
 #include "tools/figures/costume.h"
 
+#include "tools/figures/brush.h"
 #include "tools/pictures/effects.h"
 #include "tools/pictures/paths.h"
 
@@ -8,24 +9,6 @@
 #include <map>
 
 using namespace palette;
-
-/** Reads an outline once, not at every use. */
-static Path remembered(const std::string& commands) {
-    Canvas sheet(1, 1);
-    outline(commands)(sheet.pen());
-    const std::shared_ptr<cairo_path_t> path(cairo_copy_path(sheet.pen()), cairo_path_destroy);
-    return [path](cairo_t* pen) { cairo_append_path(pen, path.get()); };
-}
-
-static Path placed(const Path& path, const cairo_matrix_t& place) {
-    return [path, place](cairo_t* pen) {
-        cairo_matrix_t outside;
-        cairo_get_matrix(pen, &outside);
-        cairo_transform(pen, &place);
-        path(pen);
-        cairo_set_matrix(pen, &outside);
-    };
-}
 
 /** A smooth line through the spots. */
 static std::vector<Spot> smooth(const std::vector<Spot>& spots, int steps) {
@@ -101,39 +84,7 @@ Costume::Costume(const Rig& bones, const Settings& settings, const std::vector<c
     std::stable_sort(pieces.begin(), pieces.end(),
                      [](const Piece& one, const Piece& other) { return one.depth < other.depth; });
     static const Entry none;
-    aura = colour(none, "aura");
-}
-
-/** A colour of the figure, of the palette or a number; "-" and "+" behind it make it darker and
- *  lighter. */
-Colour Costume::colour(const Entry& line, const std::string& name) const {
-    static const std::map<std::string, Colour> known = {
-        {"night", night},       {"ink", ink},
-        {"slate", slate},       {"dusk", dusk},
-        {"mist", mist},         {"moon", moon},
-        {"jade", jade},         {"deepjade", deepJade},
-        {"palejade", paleJade}, {"bronze", bronze},
-        {"gold", gold},         {"palegold", paleGold},
-        {"paper", paper},       {"vermilion", vermilion},
-        {"ember", ember},       {"violet", violet},
-        {"azure", azure},       {"ash", ash},
-        {"lamp", vermilion},    {"horn", agedPaper},
-        {"straw", agedPaper},   {"white", white},
-        {"black", black},       {"aura", azure},
-        {"skin", 0xf6d3b8},     {"hair", 0x2a2a38},
-        {"steel", 0xaebdc8},    {"wood", 0x7a5136},
-        {"trim", gold},         {"eyes", 0x3a2a30},
-        {"boots", 0x33303c},    {"trousers", 0x3c4254}};
-    if (const char sign = name.back(); sign == '-' || sign == '+')
-        return colour(line, name.substr(0, name.size() - 1)).mix(sign == '-' ? night : white, 0.28);
-    if (figure.has(name)) {
-        const std::string own = figure.text(name);
-        if (own != name) return colour(line, own);
-    }
-    if (const auto found = known.find(name); found != known.end()) return found->second;
-    if (name.size() == 6 && name.find_first_not_of("0123456789abcdef") == name.npos)
-        return Colour(static_cast<unsigned>(std::stoul(name, nullptr, 16)));
-    throw SourceError(line.place, "unknown colour \"" + name + "\"");
+    aura = colourOf(none, figure, "aura");
 }
 
 void Costume::add(const Entry& line) {
@@ -153,8 +104,8 @@ void Costume::add(const Entry& line) {
         piece.joint = static_cast<size_t>(rig.find(settings.text("on")));
     }
     if (settings.has("path")) piece.path = remembered(settings.text("path"));
-    piece.colour = colour(line, settings.text("colour", "aura"));
-    piece.end = settings.has("end") ? colour(line, settings.text("end")) : piece.colour;
+    piece.colour = colourOf(line, figure, settings.text("colour", "aura"));
+    piece.end = settings.has("end") ? colourOf(line, figure, settings.text("end")) : piece.colour;
     piece.widths = settings.numbers("width", {8});
     piece.from = settings.spot(
         "from", piece.kind == Piece::tube || piece.kind == Piece::strand ? Spot{0, 1} : Spot{});
@@ -183,33 +134,6 @@ void Costume::add(const Entry& line) {
         }
     }
     pieces.push_back(std::move(piece));
-}
-
-/** Paints a piece with an ink line around it, light from the upper left and a shade at the lower
- *  right. */
-static void lay(Canvas& canvas, const Path& path, const Paint& paint, const Colour& colour,
-                double shade) {
-    cairo_t* pen = canvas.pen();
-    canvas.stroke(path, 2, colour.mix(night, 0.74));
-    canvas.fill(path, paint);
-    if (shade <= 0) return;
-    const auto outside = [&](double x, double y) {
-        return [&path, x, y](cairo_t* target) {
-            cairo_save(target);
-            cairo_translate(target, x, y);
-            path(target);
-            cairo_restore(target);
-            cairo_rectangle(target, -400, -400, 800, 800);
-        };
-    };
-    cairo_save(pen);
-    cairo_new_path(pen);
-    path(pen);
-    cairo_clip(pen);
-    cairo_set_fill_rule(pen, CAIRO_FILL_RULE_EVEN_ODD);
-    canvas.fill(outside(-shade, -shade * 1.2), colour.mix(Colour(0x1a1440), 0.62).fade(0.5));
-    canvas.fill(outside(shade * 0.35, shade * 0.45), white.fade(0.26));
-    cairo_restore(pen);
 }
 
 cairo_matrix_t Costume::place(const Piece& piece, const Moment& moment) const {
@@ -311,7 +235,7 @@ void Costume::paintSkirt(Canvas& canvas, const Piece& piece, const Moment& momen
                                other.back().x * 0.6 + hem.x * 0.4, hem.y + sag, other.back().x,
                                other.back().y);
             },
-            piece.line, colour({}, "trim"));
+            piece.line, colourOf({}, figure, "trim"));
     cairo_restore(pen);
 }
 

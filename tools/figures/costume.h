@@ -39,7 +39,6 @@ private:
         size_t hanging = 0; // the first of its strands
         std::string faces;
     };
-    Colour colour(const Entry& line, const std::string& name) const;
     cairo_matrix_t place(const Piece& piece, const Moment& moment) const;
     void add(const Entry& line);
     void paint(Canvas& canvas, const Piece& piece, const Moment& moment) const;

@@ -39,7 +39,8 @@ static void inherit(std::vector<Entry>& actions) {
 
 Workshop::Workshop(const std::string& folder)
     : plans(ReadEntries(folder + "/bodies.txt")), wardrobe(ReadEntries(folder + "/wardrobe.txt")),
-      actions(ReadEntries(folder + "/actions.txt")), people(ReadEntries(folder + "/figures.txt")) {
+      actions(ReadEntries(folder + "/actions.txt")), people(ReadEntries(folder + "/figures.txt")),
+      lights(ReadEntries(folder + "/effects.txt")) {
     inherit(actions);
 }
 
@@ -83,8 +84,11 @@ Film Workshop::film(const Entry& figure, const Entry& source) const {
     const Move move(source, rig, Settings(source).has("calm") ? nullptr : stance);
 
     const double size = settings.number("size", 1);
-    Film film{
-        move.name(), Settings(source).text("file"), move.milliseconds(), move.step() * size, {}};
+    Film film;
+    film.name = move.name();
+    film.file = Settings(source).text("file");
+    film.milliseconds = move.milliseconds();
+    film.step = move.step() * size;
     const double wind = Settings(source).number("wind");
     const double beat = Strand::beat * 1000;
     // Hair and cloth need some rounds until they swing as they always will.
@@ -104,7 +108,7 @@ Film Workshop::film(const Entry& figure, const Entry& source) const {
                 past.push_back(rig.posture(move.at(shown - age * 2)));
         Canvas canvas(Stage::width, Stage::height);
         cairo_translate(canvas.pen(), Stage::foot.x, Stage::foot.y);
-        cairo_scale(canvas.pen(), density * size, density * size);
+        cairo_scale(canvas.pen(), film.density * size, film.density * size);
         costume.paint(canvas, {posture, past, move.face(shown), move.trail(shown)});
         film.pictures.push_back(std::move(canvas));
     }

@@ -2,21 +2,19 @@
 
 #include "tools/figures/costume.h"
 
-/** How many pixels a unit of a figure is painted with. */
-constexpr double density = 1.25;
-
 /** Pictures that show one action, all painted around the same foot point. */
 struct Film {
     std::string name, file;
     int milliseconds = 0;
-    double step = 0; // in units
+    double step = 0;       // in units
+    double density = 1.25; // pixels of a unit
     std::vector<Canvas> pictures;
 };
 
 /** Where everything stands in the pictures of a film, in pixels. */
 struct Stage {
-    static constexpr int width = 600, height = 460;
-    static constexpr Spot foot = {280, 360};
+    static constexpr int width = 640, height = 560;
+    static constexpr Spot foot = {320, 400};
 };
 
 /** The sources that figures are made from. */
@@ -26,6 +24,7 @@ public:
     explicit Workshop(const std::string& folder);
 
     const std::vector<Entry>& figures() const { return people; }
+    const std::vector<Entry>& effects() const { return lights; }
     /** The actions that the figure has. */
     std::vector<const Entry*> moves(const Entry& figure) const;
     Film film(const Entry& figure, const Entry& move) const;
@@ -34,5 +33,5 @@ private:
     const Entry& find(const std::vector<Entry>& all, const Entry& asker,
                       const std::string& name) const;
 
-    std::vector<Entry> plans, wardrobe, actions, people;
+    std::vector<Entry> plans, wardrobe, actions, people, lights;
 };

@@ -1,5 +1,6 @@
 #include "tools/figures/sheet.h"
 
+#include <algorithm>
 #include <atomic>
 #include <cstdio>
 #include <exception>
@@ -8,16 +9,16 @@
 
 namespace fs = std::filesystem;
 
-/** Free threads take the next figure. */
-static void forEach(const std::vector<const Entry*>& figures,
+/** Free threads take the next figure or effect. */
+static void forEach(const std::vector<const Entry*>& things,
                     const std::function<void(const Entry&)>& make) {
     std::atomic<size_t> next = 0;
     std::atomic<bool> failed = false;
     std::vector<std::thread> painters(std::max(1u, std::thread::hardware_concurrency()));
     for (std::thread& painter : painters)
         painter = std::thread([&] {
-            for (size_t number; !failed && (number = next++) < figures.size();) try {
-                    make(*figures[number]);
+            for (size_t number; !failed && (number = next++) < things.size();) try {
+                    make(*things[number]);
                 } catch (const std::exception& error) {
                     std::fprintf(stderr, "%s\n", error.what());
                     failed = true;
@@ -31,24 +32,25 @@ int main(int count, char** arguments) try {
     const std::vector<std::string> words(arguments + 1, arguments + count);
     const bool samples = words.size() >= 2 && words[0] == "--samples";
     if (!samples && words.size() != 1) {
-        std::fputs("usage: make_figures PACKAGE_ASSETS_FOLDER | --samples FOLDER [FIGURE...]\n",
+        std::fputs("usage: make_figures PACKAGE_ASSETS_FOLDER | --samples FOLDER [NAME...]\n",
                    stderr);
         return 2;
     }
     const Workshop workshop(".");
-    std::vector<const Entry*> figures;
-    for (const Entry& figure : workshop.figures())
-        if (figure.kind == "figure" &&
-            (words.size() < 3 ||
-             std::find(words.begin() + 2, words.end(), figure.name) != words.end()))
-            figures.push_back(&figure);
+    std::vector<const Entry*> things;
+    for (const auto* all : {&workshop.figures(), &workshop.effects()})
+        for (const Entry& thing : *all)
+            if (words.size() < 3 ||
+                std::find(words.begin() + 2, words.end(), thing.name) != words.end())
+                things.push_back(&thing);
     const std::string folder = samples ? words[1] : words[0];
-    fs::create_directories(folder);
-    forEach(figures, [&](const Entry& figure) {
-        if (samples)
-            saveSample(workshop, figure, folder + "/" + figure.name + ".png");
+    forEach(things, [&](const Entry& thing) {
+        const std::string sample = folder + "/" + thing.name + ".png";
+        if (samples) fs::create_directories(fs::path(sample).parent_path());
+        if (thing.kind == "effect")
+            samples ? saveSample(thing, sample) : saveEffect(thing, folder);
         else
-            saveFigure(workshop, figure, folder);
+            samples ? saveSample(workshop, thing, sample) : saveFigure(workshop, thing, folder);
     });
 } catch (const std::exception& error) {
     std::fprintf(stderr, "%s\n", error.what());

@@ -1,6 +1,6 @@
 #include "tools/figures/sheet.h"
 
-#include "tools/pictures/paths.h"
+#include "tools/figures/effect.h"
 
 #include <algorithm>
 #include <cmath>
@@ -68,6 +68,10 @@ Canvas pack(std::vector<Animation*> animations) {
         sheet.draw(*cut->picture, 1, cut->x - cut->area.left, cut->y - cut->area.top);
         cairo_restore(sheet.pen());
     }
+    // Nobody sees the last bits of a colour, yet they make up a third of the file.
+    sheet.eachPixel([](int, int, uint32_t& pixel) {
+        pixel &= pixel >> 24 == 0xff ? 0xfffcfcfcu : 0xfcfcfcfcu;
+    });
     return sheet;
 }
 
@@ -81,7 +85,7 @@ struct Marks {
 void describe(const Animation& animation, const Canvas& sheet, const std::string& picture,
               const Marks& marks, const std::string& file) {
     const double width = sheet.width(), height = sheet.height();
-    const double box = width / density;
+    const double density = animation.film.density, box = width / density;
     std::ofstream out(file);
     const auto pair = [&](const char* name, double x, double y) {
         out << ' ' << name << "=\"" << x / width << ';' << y / height << '"';
@@ -150,20 +154,47 @@ void saveFigure(const Workshop& workshop, const Entry& figure, const std::string
     if (!act.flush()) throw std::runtime_error(folder + ".act can't be written");
 }
 
-void saveSample(const Workshop& workshop, const Entry& figure, const std::string& file) {
-    constexpr int width = 230, height = 250;
-    std::vector<Film> films;
-    size_t longest = 0;
-    for (const Entry* move : workshop.moves(figure)) {
-        films.push_back(workshop.film(figure, *move));
-        longest = std::max(longest, films.back().pictures.size());
+void saveEffect(const Entry& effect, const std::string& assets) {
+    Animation animation{effectFilm(effect), {}};
+    // The pictures are equally large: whoever shows one measures it by the first.
+    Canvas::Area area = {Stage::width, Stage::height, 0, 0};
+    for (Canvas& picture : animation.film.pictures) {
+        const Canvas::Area painted = picture.painted(1);
+        if (painted.right == 0) continue;
+        area = {std::min(area.left, painted.left), std::min(area.top, painted.top),
+                std::max(area.right, painted.right), std::max(area.bottom, painted.bottom)};
     }
+    for (Canvas& picture : animation.film.pictures) animation.cuts.push_back({&picture, area});
+    const std::string file = assets + "/effect/" + effect.name;
+    fs::create_directories(fs::path(file).parent_path());
+    const Canvas sheet = pack({&animation});
+    sheet.save(file + ".png");
+    describe(animation, sheet, fs::path(file).filename().string() + ".png",
+             {Stage::foot, Stage::foot, 0}, file + ".tpxml");
+}
+
+static void saveRows(const std::vector<Film>& films, int width, int height, double foot,
+                     const std::string& file) {
+    size_t longest = 0;
+    for (const Film& film : films) longest = std::max(longest, film.pictures.size());
     Canvas sample(width * static_cast<int>(longest), height * static_cast<int>(films.size()));
     sample.cover(palette::slate.mix(palette::jade, 0.25));
     for (size_t row = 0; row < films.size(); ++row)
         for (size_t column = 0; column < films[row].pictures.size(); ++column)
             sample.draw(films[row].pictures[column], 1,
                         static_cast<double>(column) * width + width / 2 - Stage::foot.x,
-                        static_cast<double>(row + 1) * height - 24 - Stage::foot.y);
+                        static_cast<double>(row) * height + foot - Stage::foot.y);
     sample.save(file);
+}
+
+void saveSample(const Entry& effect, const std::string& file) {
+    std::vector<Film> films;
+    films.push_back(effectFilm(effect));
+    saveRows(films, 200, 220, 140, file);
+}
+
+void saveSample(const Workshop& workshop, const Entry& figure, const std::string& file) {
+    std::vector<Film> films;
+    for (const Entry* move : workshop.moves(figure)) films.push_back(workshop.film(figure, *move));
+    saveRows(films, 230, 250, 226, file);
 }
