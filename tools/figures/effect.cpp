@@ -27,9 +27,10 @@ double between(Spot range, double share) {
 /** One moment of one layer of an effect. */
 class Layer {
 public:
-    /** Light is added up; what is solid covers what is behind it. */
-    Layer(Canvas& shining, Canvas& covering, const Entry& source, double moment, bool loop)
-        : light(shining), solid(covering), entry(source), line(source), again(loop) {
+    /** Light is added up; what is solid lies behind it, signs before it. */
+    Layer(Canvas& shining, Canvas& covering, Canvas& first, const Entry& source, double moment,
+          bool loop)
+        : light(shining), solid(covering), front(first), entry(source), line(source), again(loop) {
         const Spot life = line.spot("life", {0, 1});
         share = (moment - life.x) / (life.y - life.x);
         colour = colourOf(entry, line, line.text("colour", "white"));
@@ -289,14 +290,14 @@ private:
         const Path raw = line.has("text") ? lettering(line.text("text"), 0, 0, 40)
                                           : remembered(line.text("path"));
         const Path path = moved(raw, at.x, at.y - rise, large, line.number("turn"));
-        Canvas sheet = solid.blank();
+        Canvas sheet = front.blank();
         const double reach = 22 * large;
         sheet.stroke(path, 7, night.mix(colour, 0.15).fade(0.9));
         lay(sheet, path, Paint::down(at.y - rise - reach, at.y - rise + reach, {end, colour}), colour, 1);
-        solid.draw(sheet, force);
+        front.draw(sheet, force);
     }
 
-    Canvas &light, &solid;
+    Canvas &light, &solid, &front;
     const Entry& entry;
     const Settings line;
     const bool again;
@@ -328,15 +329,16 @@ Film effectFilm(const Entry& effect) {
         Canvas light(Stage::width, Stage::height);
         cairo_translate(light.pen(), Stage::foot.x, Stage::foot.y);
         cairo_scale(light.pen(), film.density, film.density);
-        Canvas solid = light.blank();
+        Canvas solid = light.blank(), front = light.blank();
         cairo_set_operator(light.pen(), CAIRO_OPERATOR_ADD);
-        for (const Entry& layer : effect.parts) Layer(light, solid, layer, moment, loop).paint();
+        for (const Entry& layer : effect.parts) Layer(light, solid, front, layer, moment, loop).paint();
         Canvas bloom = light.blank();
         bloom.draw(light);
         blur(bloom, 5 * film.density);
         light.draw(bloom, 0.7);
         setFree(light);
         solid.draw(light);
+        solid.draw(front);
         film.pictures.push_back(std::move(solid));
     }
     return film;

@@ -69,48 +69,96 @@ std::vector<const Entry*> Workshop::moves(const Entry& figure) const {
     return moves;
 }
 
-Film Workshop::film(const Entry& figure, const Entry& source) const {
-    const Settings settings(figure);
-    const Rig rig(find(plans, figure, settings.text("body")), settings);
+/** A figure in its costume that acts. */
+class Workshop::Actor {
+public:
+    Actor(const Workshop& workshop, const Entry& figure, const Entry& source)
+        : settings(figure), body(workshop.find(workshop.plans, figure, settings.text("body"))),
+          rig(body, settings), costume(rig, settings, workshop.parts(figure)),
+          move(source, rig, Settings(source).has("calm") ? nullptr : workshop.stance(figure)),
+          wind(Settings(source).number("wind")), size(settings.number("size", 1)) {
+        // Hair and cloth need some rounds until they swing as they always will.
+        time = move.loops() ? -move.milliseconds() * std::ceil(2400.0 / move.milliseconds()) : -600;
+        for (Strand& strand : costume.strands()) strand.start(rig.posture(move.at(time)));
+    }
+
+    void playUntil(double moment) {
+        for (; time < moment; time += Strand::beat * 1000) {
+            const Posture posture = rig.posture(move.at(time));
+            for (Strand& strand : costume.strands()) strand.step(posture, wind);
+        }
+    }
+
+    /** Paints the moment, with the foot point where the pen's 0,0 is. */
+    void paint(Canvas& canvas, double moment) const {
+        std::vector<Posture> past;
+        if (move.trail(moment) > 0.01)
+            for (int age = 0; age <= 45; ++age)
+                past.push_back(rig.posture(move.at(moment - age * 2)));
+        cairo_scale(canvas.pen(), size, size);
+        costume.paint(canvas,
+                      {rig.posture(move.at(moment)), past, move.face(moment), move.trail(moment)});
+    }
+
+    const Settings settings;
+    const Entry& body;
+    const Rig rig;
+    Costume costume;
+    const Move move;
+    const double wind, size;
+
+private:
+    double time;
+};
+
+std::vector<const Entry*> Workshop::parts(const Entry& figure) const {
     std::vector<const Entry*> parts = {&figure};
-    for (const std::string& part : words(settings.text("wears")))
+    for (const std::string& part : words(Settings(figure).text("wears")))
         parts.push_back(&find(wardrobe, figure, part));
-    Costume costume(rig, settings, parts);
+    return parts;
+}
 
-    const Entry* stance = nullptr;
-    for (const std::string& way : words(settings.text("moves")))
+const Entry* Workshop::stance(const Entry& figure) const {
+    for (const std::string& way : words(Settings(figure).text("moves")))
         for (const Entry& action : actions)
-            if (!stance && action.kind == way && action.name == "stance") stance = &action;
-    const Move move(source, rig, Settings(source).has("calm") ? nullptr : stance);
+            if (action.kind == way && action.name == "stance") return &action;
+    return nullptr;
+}
 
-    const double size = settings.number("size", 1);
+Film Workshop::film(const Entry& figure, const Entry& source) const {
+    Actor actor(*this, figure, source);
+    const Move& move = actor.move;
     Film film;
     film.name = move.name();
     film.file = Settings(source).text("file");
     film.milliseconds = move.milliseconds();
-    film.step = move.step() * size;
-    const double wind = Settings(source).number("wind");
-    const double beat = Strand::beat * 1000;
-    // Hair and cloth need some rounds until they swing as they always will.
-    double time =
-        move.loops() ? -move.milliseconds() * std::ceil(2400.0 / move.milliseconds()) : -600;
-    for (Strand& strand : costume.strands()) strand.start(rig.posture(move.at(time)));
+    film.step = move.step() * actor.size;
     for (int picture = 0; picture < move.frames(); ++picture) {
         // A loop's last picture leads to its first one; an action shows its end.
-        const double shown = double(move.milliseconds()) * picture /
-                             (move.loops() ? move.frames() : move.frames() - 1);
-        for (; time < shown; time += beat)
-            for (Strand& strand : costume.strands()) strand.step(rig.posture(move.at(time)), wind);
-        const Posture posture = rig.posture(move.at(shown));
-        std::vector<Posture> past;
-        if (move.trail(shown) > 0.01)
-            for (int age = 0; age <= 45; ++age)
-                past.push_back(rig.posture(move.at(shown - age * 2)));
+        const double moment = double(move.milliseconds()) * picture /
+                              std::max(move.loops() ? move.frames() : move.frames() - 1, 1);
+        actor.playUntil(moment);
         Canvas canvas(Stage::width, Stage::height);
         cairo_translate(canvas.pen(), Stage::foot.x, Stage::foot.y);
-        cairo_scale(canvas.pen(), film.density * size, film.density * size);
-        costume.paint(canvas, {posture, past, move.face(shown), move.trail(shown)});
+        cairo_scale(canvas.pen(), film.density, film.density);
+        actor.paint(canvas, moment);
         film.pictures.push_back(std::move(canvas));
     }
     return film;
+}
+
+void Workshop::portray(const Entry& figure, Canvas& canvas, double reach) const {
+    Actor actor(*this, figure, *moves(figure).at(0));
+    actor.playUntil(0);
+    const Settings body(actor.body);
+    const cairo_matrix_t head =
+        actor.rig.posture(actor.move.at(0))
+            .places[static_cast<size_t>(actor.rig.find(body.text("looks")))];
+    const Spot centre = applied(head, body.spot("at")) * actor.size;
+    const double scale = canvas.width() / (reach * body.number("wide", 1) * actor.size);
+    cairo_t* pen = canvas.pen();
+    cairo_translate(pen, canvas.width() / 2.0, canvas.width() / 2.0);
+    cairo_scale(pen, scale, scale);
+    cairo_translate(pen, -centre.x, -centre.y);
+    actor.paint(canvas, 0);
 }

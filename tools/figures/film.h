@@ -29,9 +29,17 @@ public:
     std::vector<const Entry*> moves(const Entry& figure) const;
     Film film(const Entry& figure, const Entry& move) const;
 
+    /** Paints the figure standing, so near that this many units fill the width, with its face in the
+     *  middle of a square at the top. */
+    void portray(const Entry& figure, Canvas& canvas, double reach) const;
+
 private:
+    class Actor;
+
     const Entry& find(const std::vector<Entry>& all, const Entry& asker,
                       const std::string& name) const;
+    std::vector<const Entry*> parts(const Entry& figure) const;
+    const Entry* stance(const Entry& figure) const;
 
     std::vector<Entry> plans, wardrobe, actions, people, lights;
 };

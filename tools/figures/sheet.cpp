@@ -1,6 +1,8 @@
 #include "tools/figures/sheet.h"
 
+#include "tools/figures/brush.h"
 #include "tools/figures/effect.h"
+#include "tools/pictures/paths.h"
 
 #include <algorithm>
 #include <cmath>
@@ -112,6 +114,32 @@ void describe(const Animation& animation, const Canvas& sheet, const std::string
 
 } // namespace
 
+/** Its head for lists and buttons, and the upper half for those who talk. */
+static void savePortraits(const Workshop& workshop, const Entry& figure,
+                          const std::string& assets) {
+    const Colour aura = colourOf(figure, Settings(figure), "aura");
+    Canvas ground(96, 96), head(96, 96), frame(96, 96);
+    const Path shape = box(4, 4, 88, 88, 8);
+    ground.cover(Paint::around(48, 40, 66,
+                               {aura.mix(palette::white, 0.1), aura.mix(palette::ink, 0.55),
+                                palette::ink}));
+    workshop.portray(figure, head, 70);
+    ground.draw(head);
+    frame.fill(shape, palette::white);
+    ground.keepInside(frame);
+    ground.stroke(shape, 1.5, palette::night);
+
+    Canvas portrait(400, 560);
+    portrait.fill(disc(200, 230, 200), Paint::around(200, 230, 200,
+                                                     {aura.fade(0.5), aura.fade(0.2), aura.fade(0)}));
+    workshop.portray(figure, portrait, 108);
+    for (const auto& [name, picture] : {std::pair{"head", &ground}, std::pair{"portrait", &portrait}}) {
+        const std::string folder = assets + "/ui/image/" + name;
+        fs::create_directories(folder);
+        picture->save(folder + "/" + figure.name + ".png");
+    }
+}
+
 void saveFigure(const Workshop& workshop, const Entry& figure, const std::string& assets) {
     std::vector<Animation> animations;
     for (const Entry* move : workshop.moves(figure)) {
@@ -152,6 +180,7 @@ void saveFigure(const Workshop& workshop, const Entry& figure, const std::string
             << folder << '/' << animation.film.file << ".tpxml\"/>\n";
     act << "</actions>\n";
     if (!act.flush()) throw std::runtime_error(folder + ".act can't be written");
+    savePortraits(workshop, figure, assets);
 }
 
 void saveEffect(const Entry& effect, const std::string& assets) {
