@@ -28,18 +28,21 @@ void lay(Canvas& canvas, const Path& path, const Paint& paint, const Colour& col
     canvas.stroke(path, 2, colour.mix(night, 0.74));
     canvas.fill(path, paint);
     if (shade <= 0) return;
+    cairo_new_path(pen);
+    path(pen);
+    double left, top, right, bottom;
+    cairo_path_extents(pen, &left, &top, &right, &bottom);
+    // The piece less its moved shape: the paint reaches no farther than the piece.
     const auto outside = [&](double x, double y) {
-        return [&path, x, y](cairo_t* target) {
+        return [=, &path](cairo_t* target) {
             cairo_save(target);
             cairo_translate(target, x, y);
             path(target);
             cairo_restore(target);
-            cairo_rectangle(target, -400, -400, 800, 800);
+            cairo_rectangle(target, left - 1, top - 1, right - left + 2, bottom - top + 2);
         };
     };
     cairo_save(pen);
-    cairo_new_path(pen);
-    path(pen);
     cairo_clip(pen);
     cairo_set_fill_rule(pen, CAIRO_FILL_RULE_EVEN_ODD);
     canvas.fill(outside(-shade, -shade * 1.2), colour.mix(Colour(0x1a1440), 0.62).fade(0.5));
@@ -66,7 +69,8 @@ Colour colourOf(const Entry& line, const Settings& owner, const std::string& nam
         {"trim", gold},         {"eyes", 0x3a2a30},
         {"boots", 0x33303c},    {"trousers", 0x3c4254}};
     if (const char sign = name.back(); sign == '-' || sign == '+')
-        return colourOf(line, owner, name.substr(0, name.size() - 1)).mix(sign == '-' ? night : white, 0.28);
+        return colourOf(line, owner, name.substr(0, name.size() - 1))
+            .mix(sign == '-' ? night : white, 0.28);
     if (owner.has(name)) {
         const std::string own = owner.text(name);
         if (own != name) return colourOf(line, owner, own);

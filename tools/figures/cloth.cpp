@@ -35,8 +35,8 @@ void Strand::step(const Posture& posture, double wind) {
     const Spot carried = (now[0] - last[0]) * (1 / beat);
     for (size_t link = 1; link < now.size(); ++link) {
         Spot speed = (last[link] - before[link]) * (1 / beat);
-        speed = speed + (Spot{wind, 0} - speed) * (air * beat) +
-                (carried - speed) * (friction * beat);
+        speed =
+            speed + (Spot{wind, 0} - speed) * (air * beat) + (carried - speed) * (friction * beat);
         speed.y += gravity * weight * beat;
         const Spot wanted = wish(posture, link);
         Spot free = last[link] + speed * beat;

@@ -266,7 +266,8 @@ void Costume::paintTrail(Canvas& canvas, const Piece& piece, const Moment& momen
     for (size_t age = 0; age + 1 < past.size(); ++age) {
         const auto at = [&](size_t when, bool tip) {
             // Old air is only moved near the tip.
-            const Spot root = piece.from + (piece.to - piece.from) * (0.7 * (1 - fresh(when)));
+            const Spot root =
+                piece.from + (piece.to - piece.from) * (0.3 + 0.55 * (1 - fresh(when)));
             return applied(past[when].places[piece.joint], tip ? piece.to : root);
         };
         const Spot corners[] = {at(age, false), at(age, true), at(age + 1, true),

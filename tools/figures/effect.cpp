@@ -40,15 +40,24 @@ public:
 
     void paint() {
         if (share < 0 || share > 1) return;
-        if (entry.kind == "glow") glow();
-        else if (entry.kind == "ring") ring();
-        else if (entry.kind == "bits") bits();
-        else if (entry.kind == "arc") arc();
-        else if (entry.kind == "bolt") bolt();
-        else if (entry.kind == "rune") rune();
-        else if (entry.kind == "spikes") spikes();
-        else if (entry.kind == "sign") sign();
-        else throw SourceError(entry.place, "unknown layer " + entry.kind);
+        if (entry.kind == "glow")
+            glow();
+        else if (entry.kind == "ring")
+            ring();
+        else if (entry.kind == "bits")
+            bits();
+        else if (entry.kind == "arc")
+            arc();
+        else if (entry.kind == "bolt")
+            bolt();
+        else if (entry.kind == "rune")
+            rune();
+        else if (entry.kind == "spikes")
+            spikes();
+        else if (entry.kind == "sign")
+            sign();
+        else
+            throw SourceError(entry.place, "unknown layer " + entry.kind);
     }
 
 private:
@@ -56,7 +65,8 @@ private:
     double strength(double now) const {
         const double most = line.number("opacity", 1);
         if (again) return most * (0.8 + 0.2 * std::sin(now * 2 * pi));
-        return most * std::min(now / 0.1, 1.0) * std::min((1 - now) / line.number("fade", 0.5), 1.0);
+        return most * std::min(now / 0.1, 1.0) *
+               std::min((1 - now) / line.number("fade", 0.5), 1.0);
     }
 
     Colour tone(double now) const { return colour.mix(end, std::clamp(now, 0.0, 1.0)); }
@@ -70,8 +80,9 @@ private:
     }
 
     void glow() {
-        const double size = again ? between(line.spot("size", {40, 40}), 0.5 + 0.5 * std::sin(share * 2 * pi))
-                                  : between(line.spot("size", {10, 40}), eased(share));
+        const double size =
+            again ? between(line.spot("size", {40, 40}), 0.5 + 0.5 * std::sin(share * 2 * pi))
+                  : between(line.spot("size", {10, 40}), eased(share));
         cairo_save(light.pen());
         cairo_translate(light.pen(), at.x, at.y);
         cairo_scale(light.pen(), 1, line.number("flat", 1));
@@ -108,15 +119,17 @@ private:
                                                       : chance.between(-0.5, 0.5))) *
                                 pi / 180;
             const double far = chance.between(reach.x, reach.y), large = chance.between(0.7, 1.2);
-            const Spot start = at + Spot{area.x * chance.between(-1, 1), area.y * chance.between(-1, 1)};
+            const Spot start =
+                at + Spot{area.x * chance.between(-1, 1), area.y * chance.between(-1, 1)};
             const double tilt = chance.between(0, 360);
-            double age = again ? std::fmod(share + born, 1.0)
-                               : (share - born * scatter) / (1 - scatter);
+            double age =
+                again ? std::fmod(share + born, 1.0) : (share - born * scatter) / (1 - scatter);
             if (age < 0 || age > 1) continue;
             const auto where = [&](double when) {
                 const double gone = far * (again ? when : eased(when));
                 // An angle of 0 points up.
-                return start + Spot{std::sin(away) * gone, -std::cos(away) * gone + fall * when * when};
+                return start +
+                       Spot{std::sin(away) * gone, -std::cos(away) * gone + fall * when * when};
             };
             const Spot spot = where(age);
             const double grown = between(size, age) * large;
@@ -130,10 +143,11 @@ private:
                 light.stroke(::line(tail.x, tail.y, spot.x, spot.y), grown * 0.8,
                              tone(age).mix(white, 0.6).fade(force));
             } else if (shape) {
-                const double degrees = line.number("point") != 0 ? away * 180 / pi
-                                                                 : tilt + spin * age;
+                const double degrees =
+                    line.number("point") != 0 ? away * 180 / pi : tilt + spin * age;
                 const Path placed = moved(shape, spot.x, spot.y, grown, degrees);
-                if (covers) lay(solid, placed, tone(age).fade(std::min(force * 1.6, 1.0)), tone(age), 1.4);
+                if (covers)
+                    lay(solid, placed, tone(age).fade(std::min(force * 1.6, 1.0)), tone(age), 1.4);
                 else {
                     light.fill(placed, tone(age).fade(0.85 * force));
                     shine(spot, grown * 12, tone(age), 0.3 * force);
@@ -183,14 +197,16 @@ private:
     void bolt() {
         // It jumps to another way a few times.
         const double jumps = line.number("jumps", 3);
-        Chance chance(static_cast<uint32_t>(line.number("seed", entry.place.line) + std::floor(share * jumps) * 77));
+        Chance chance(static_cast<uint32_t>(line.number("seed", entry.place.line) +
+                                            std::floor(share * jumps) * 77));
         const double flicker = 1 - 0.6 * std::fmod(share * jumps, 1.0);
         const Spot to = line.spot("to", {0, 0}), way = to - at;
         const Spot side = Spot{-way.y, way.x} * (1 / std::max(way.length(), 1.0));
         std::vector<Spot> spots;
         constexpr int parts = 9;
         for (int part = 0; part <= parts; ++part) {
-            const double off = part == 0 || part == parts ? 0 : chance.between(-1, 1) * line.number("wild", 14);
+            const double off =
+                part == 0 || part == parts ? 0 : chance.between(-1, 1) * line.number("wild", 14);
             spots.push_back(at + way * (static_cast<double>(part) / parts) + side * off);
         }
         const auto path = [&](cairo_t* pen) {
@@ -293,7 +309,8 @@ private:
         Canvas sheet = front.blank();
         const double reach = 22 * large;
         sheet.stroke(path, 7, night.mix(colour, 0.15).fade(0.9));
-        lay(sheet, path, Paint::down(at.y - rise - reach, at.y - rise + reach, {end, colour}), colour, 1);
+        lay(sheet, path, Paint::down(at.y - rise - reach, at.y - rise + reach, {end, colour}),
+            colour, 1);
         front.draw(sheet, force);
     }
 
@@ -331,7 +348,8 @@ Film effectFilm(const Entry& effect) {
         cairo_scale(light.pen(), film.density, film.density);
         Canvas solid = light.blank(), front = light.blank();
         cairo_set_operator(light.pen(), CAIRO_OPERATOR_ADD);
-        for (const Entry& layer : effect.parts) Layer(light, solid, front, layer, moment, loop).paint();
+        for (const Entry& layer : effect.parts)
+            Layer(light, solid, front, layer, moment, loop).paint();
         Canvas bloom = light.blank();
         bloom.draw(light);
         blur(bloom, 5 * film.density);

@@ -29,8 +29,8 @@ public:
     std::vector<const Entry*> moves(const Entry& figure) const;
     Film film(const Entry& figure, const Entry& move) const;
 
-    /** Paints the figure standing, so near that this many units fill the width, with its face in the
-     *  middle of a square at the top. */
+    /** Paints the figure standing, so near that this many units fill the width, with its face in
+     * the middle of a square at the top. */
     void portray(const Entry& figure, Canvas& canvas, double reach) const;
 
 private:

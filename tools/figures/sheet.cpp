@@ -120,9 +120,8 @@ static void savePortraits(const Workshop& workshop, const Entry& figure,
     const Colour aura = colourOf(figure, Settings(figure), "aura");
     Canvas ground(96, 96), head(96, 96), frame(96, 96);
     const Path shape = box(4, 4, 88, 88, 8);
-    ground.cover(Paint::around(48, 40, 66,
-                               {aura.mix(palette::white, 0.1), aura.mix(palette::ink, 0.55),
-                                palette::ink}));
+    ground.cover(Paint::around(
+        48, 40, 66, {aura.mix(palette::white, 0.1), aura.mix(palette::ink, 0.55), palette::ink}));
     workshop.portray(figure, head, 70);
     ground.draw(head);
     frame.fill(shape, palette::white);
@@ -130,10 +129,11 @@ static void savePortraits(const Workshop& workshop, const Entry& figure,
     ground.stroke(shape, 1.5, palette::night);
 
     Canvas portrait(400, 560);
-    portrait.fill(disc(200, 230, 200), Paint::around(200, 230, 200,
-                                                     {aura.fade(0.5), aura.fade(0.2), aura.fade(0)}));
+    portrait.fill(disc(200, 230, 200),
+                  Paint::around(200, 230, 200, {aura.fade(0.5), aura.fade(0.2), aura.fade(0)}));
     workshop.portray(figure, portrait, 108);
-    for (const auto& [name, picture] : {std::pair{"head", &ground}, std::pair{"portrait", &portrait}}) {
+    for (const auto& [name, picture] :
+         {std::pair{"head", &ground}, std::pair{"portrait", &portrait}}) {
         const std::string folder = assets + "/ui/image/" + name;
         fs::create_directories(folder);
         picture->save(folder + "/" + figure.name + ".png");
