@@ -357,7 +357,15 @@ Film effectFilm(const Entry& effect) {
         setFree(light);
         solid.draw(light);
         solid.draw(front);
-        film.pictures.push_back(std::move(solid));
+        film.pictures.emplace_back(solid);
     }
+    // They become equally large: whoever shows an effect measures it by its first picture.
+    Canvas::Area all = {Stage::width, Stage::height, 0, 0};
+    for (const Picture& picture : film.pictures)
+        if (picture.width() > 0)
+            all = {std::min(all.left, picture.area.left), std::min(all.top, picture.area.top),
+                   std::max(all.right, picture.area.right),
+                   std::max(all.bottom, picture.area.bottom)};
+    for (Picture& picture : film.pictures) picture.area = all;
     return film;
 }

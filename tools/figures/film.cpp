@@ -5,6 +5,13 @@
 #include <set>
 #include <sstream>
 
+Picture::Picture(Canvas& stage) : canvas(1, 1), left(0), top(0), area(stage.painted(1)) {
+    left = area.left;
+    top = area.top;
+    canvas = Canvas(std::max(width(), 1), std::max(height(), 1));
+    canvas.draw(stage, 1, -left, -top);
+}
+
 static std::vector<std::string> words(const std::string& text) {
     std::istringstream stream(text);
     std::vector<std::string> all;
@@ -142,7 +149,7 @@ Film Workshop::film(const Entry& figure, const Entry& source) const {
         cairo_translate(canvas.pen(), Stage::foot.x, Stage::foot.y);
         cairo_scale(canvas.pen(), film.density, film.density);
         actor.paint(canvas, moment);
-        film.pictures.push_back(std::move(canvas));
+        film.pictures.emplace_back(canvas);
     }
     return film;
 }

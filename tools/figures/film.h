@@ -2,16 +2,30 @@
 
 #include "tools/figures/costume.h"
 
+/** What is painted of one picture, and where. */
+struct Picture {
+    /** Takes it from the stage. */
+    explicit Picture(Canvas& stage);
+
+    int width() const { return area.right - area.left; }
+    int height() const { return area.bottom - area.top; }
+
+    Canvas canvas;
+    int left, top;     // of the canvas on the stage
+    Canvas::Area area; // that the animation shows of the stage
+    int x = 0, y = 0;  // on the sheet
+};
+
 /** Pictures that show one action, all painted around the same foot point. */
 struct Film {
     std::string name, file;
     int milliseconds = 0;
     double step = 0;       // in units
     double density = 1.25; // pixels of a unit
-    std::vector<Canvas> pictures;
+    std::vector<Picture> pictures;
 };
 
-/** Where everything stands in the pictures of a film, in pixels. */
+/** Where everything stands while it is painted, in pixels. */
 struct Stage {
     static constexpr int width = 640, height = 560;
     static constexpr Spot foot = {320, 400};
