@@ -308,29 +308,26 @@ void Costume::paint(Canvas& canvas, const Moment& moment) const {
     double scale = 1, none = 0;
     cairo_user_to_device_distance(canvas.pen(), &scale, &none);
 
+    const Canvas::Area area = body.painted(0);
+    Canvas figurine(std::max(area.right - area.left, 1), std::max(area.bottom - area.top, 1));
+    figurine.draw(body, 1, -area.left, -area.top);
+
     // A dark line around the whole figure sets it off from every ground.
-    Canvas silhouette = body.blank();
+    Canvas silhouette = figurine.blank();
     silhouette.cover(night);
-    silhouette.keepInside(body);
+    silhouette.keepInside(figurine);
     const double far = contour * scale;
     for (int side = 0; side < 8; ++side)
-        canvas.draw(silhouette, 0.8, std::round(far * std::cos(side * 0.7854) * 2) / 2,
-                    std::round(far * std::sin(side * 0.7854) * 2) / 2);
+        canvas.draw(silhouette, 0.8, area.left + std::round(far * std::cos(side * 0.7854) * 2) / 2,
+                    area.top + std::round(far * std::sin(side * 0.7854) * 2) / 2);
 
     // The light of its spirit along the right edge.
-    Canvas rim = body.blank();
+    Canvas rim = figurine.blank();
     rim.cover(aura.mix(white, 0.3));
-    rim.keepInside(body);
-    rim.keepOutside(body, -1.9 * scale, 1.1 * scale);
-    body.draw(rim, 0.6);
-    if (figure.has("fade")) {
-        const Spot fade = figure.spot("fade");
-        Canvas veil = body.blank();
-        veil.cover(Paint::down(fade.x, fade.y, {white, white.fade(0)}));
-        canvas.keepInside(veil);
-        body.keepInside(veil);
-    }
-    canvas.draw(body, figure.number("opacity", 1));
+    rim.keepInside(figurine);
+    rim.keepOutside(figurine, -1.9 * scale, 1.1 * scale);
+    figurine.draw(rim, 0.6);
+    canvas.draw(figurine, figure.number("opacity", 1), area.left, area.top);
     for (const Piece& piece : pieces)
         if ((piece.glow > 0 || (piece.kind == Piece::light && piece.depth >= 0)) && seen(piece))
             paintLight(canvas, piece, moment);
