@@ -46,7 +46,7 @@ static void checkAnimation(const fs::path& file) {
 
 TEST(Figures, HaveAllActionsOfTheirKind) {
     const std::set<std::string> fights = {"待机", "跑", "战斗待机", "挨打", "死亡", "普攻", "技能"};
-    const std::set<std::string> walks = {"待机", "跑"},
+    const std::set<std::string> stands = {"待机"}, walks = {"待机", "跑"},
                                 opens = {"待机", "不可领", "未领取", "已领取"};
     int fighters = 0;
     for (const auto& file : fs::directory_iterator(assets / "act")) {
@@ -60,8 +60,7 @@ TEST(Figures, HaveAllActionsOfTheirKind) {
             checkAnimation(assets / action->FindAttribValue("File").c_str());
         }
         fighters += actions == fights;
-        EXPECT_TRUE(actions == fights || actions == walks || actions == opens ||
-                    file.path().stem() == "signpost");
+        EXPECT_TRUE(actions == fights || actions == walks || actions == opens || actions == stands);
     }
     EXPECT_GE(fighters, 30);
 }
