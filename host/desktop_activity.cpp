@@ -1,6 +1,6 @@
 #include "host/desktop_activity.h"
 
-#include "Classes/UI/Dialog/Message/message_layer.h"
+#include "Classes/UI/Dialog/Message/ask.h"
 #include "Classes/application/game_application.h"
 #include "engine/notices.h"
 #include "framework/translation.h"
@@ -33,13 +33,12 @@ void DesktopActivity::UpdateAppInMarket(const char* address) {
 void DesktopActivity::PaymentAuth(const PaymentOrder& order) {
     const XString text =
         PYX::FormatTranslated("支付 %d 元？\n（这里没有支付服务，不会真的扣款）", order.yuan);
-    MessageLayer* box = MessageLayer::create(text, kMessageButton1 | kMessageButton2, TR("充值"));
-    if (!box) return;
-    const XString first = order.first;
-    box->m_closeDelegate = [first, hundredths = order.yuan * 100](unsigned result) {
-        if (result & kMessageButton1)
-            GameApplication::shared()->PaymentSucceeded(first, hundredths);
-    };
+    GameApplication* application = GameApplication::shared();
+    ask(application, text,
+        [application, first = XString(order.first), hundredths = order.yuan * 100] {
+            application->PaymentSucceeded(first, hundredths);
+        },
+        {.title = TR("充值")});
 }
 
 void DesktopActivity::PaymentAuthEx(const PaymentOrder& order, const char*) {

@@ -174,11 +174,10 @@ public:
     /** The text is ready to be shown: translate and format it first. */
     void notifyChargeGold(const char* text);
     void notifyGetCopper(const char* text);
-    void onChargeGoldCallback(unsigned result);
-    void onGetCopperCallback(unsigned result);
+    void onChargeGoldCallback();
+    void onGetCopperCallback();
     void notifyBuyStamina(bool isShort);
-    void onBuyStaminaCallback(unsigned result);
-    void onUseStaminaCallback(unsigned result);
+    void onBuyStaminaCallback();
     void set_AuthPurchase(std::unique_ptr<PurchaseInterface> goods);
 
     // The player's hero and the units of the world
@@ -257,7 +256,6 @@ private:
     std::shared_ptr<AssembleManager> assembles_;
     std::unique_ptr<InAppPurchaseInterface> inAppPurchase_;
     std::unique_ptr<PurchaseInterface> authPurchase_;
-    std::shared_ptr<QVGoods> offeredStamina_; // while the player is asked whether to use it
 
     XString currentMusic_;
     std::unordered_map<std::string, int64_t> soundTimes_; // path to milliseconds

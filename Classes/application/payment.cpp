@@ -1,8 +1,8 @@
 // Money: what the payment services tell, and the offers made when the player is short of something.
 
 #include "Classes/UI/Dialog/Function/purchase_interface.h"
+#include "Classes/UI/Dialog/Message/ask.h"
 #include "Classes/UI/Dialog/Message/message_layer.h"
-#include "Classes/UI/Dialog/Message/message_with_value_layer.h"
 #include "Classes/UI/Dialog/Message/tip_info_layer.h"
 #include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
 #include "Classes/application/game_application.h"
@@ -21,14 +21,6 @@ namespace Hollowmere {
 namespace {
 
 enum : uint16_t { kPaymentDone = 11, kBuyStamina = 163 };
-
-/** A question with a button that leads on and one that doesn't. */
-void offer(const char* text, const char* button, const PYX::Delegate<void(unsigned)>& answer) {
-    MessageLayer* box = MessageLayer::create(text, kMessageButton1 | kMessageButton2, nullptr);
-    if (!box) return;
-    box->setBtnText(kMessageButton1, button);
-    box->m_closeDelegate = answer;
-}
 
 } // namespace
 
@@ -82,27 +74,28 @@ void GameApplication::set_AuthPurchase(std::unique_ptr<PurchaseInterface> goods)
 }
 
 void GameApplication::notifyChargeGold(const char* text) {
-    offer(text, TR("充值"), {this, &GameApplication::onChargeGoldCallback});
+    ask(this, text, {this, &GameApplication::onChargeGoldCallback}, {.yes = TR("充值")});
 }
 
 void GameApplication::notifyGetCopper(const char* text) {
-    offer(text, TR("前  往"), {this, &GameApplication::onGetCopperCallback});
+    ask(this, text, {this, &GameApplication::onGetCopperCallback}, {.yes = TR("前  往")});
 }
 
-void GameApplication::onChargeGoldCallback(unsigned result) {
-    if ((result & kMessageButton1) && hudLayer_) hudLayer_->openVIPDialog();
+void GameApplication::onChargeGoldCallback() {
+    if (hudLayer_) hudLayer_->openVIPDialog();
 }
 
-void GameApplication::onGetCopperCallback(unsigned result) {
-    if ((result & kMessageButton1) && hudLayer_) hudLayer_->openHometown();
+void GameApplication::onGetCopperCallback() {
+    if (hudLayer_) hudLayer_->openHometown();
 }
 
 void GameApplication::notifyBuyStamina(bool isShort) {
     if (!leadPlayer_) return;
-    if (isShort && (offeredStamina_ = leadPlayer_->FindStaminaGoods())) {
-        offer(PYX::FormatTranslated("体力不足,背包内有可以补充体力的道具[%s],是否立即使用?",
-                                    leadPlayer_->get_GoodsName(offeredStamina_).c_str()),
-              TR("使  用"), {this, &GameApplication::onUseStaminaCallback});
+    if (const auto goods = isShort ? leadPlayer_->FindStaminaGoods() : nullptr) {
+        ask(leadPlayer_,
+            PYX::FormatTranslated("体力不足,背包内有可以补充体力的道具[%s],是否立即使用?",
+                                  leadPlayer_->get_GoodsName(goods).c_str()),
+            [hero = leadPlayer_.get(), goods] { hero->UseGoods(goods); }, {.yes = TR("使  用")});
         return;
     }
 
@@ -127,32 +120,17 @@ void GameApplication::notifyBuyStamina(bool isShort) {
     if (*price > leadPlayer_->get_Currency(Money_Ingots)) {
         notifyChargeGold(isShort ? TR("体力不足,但现有元宝不足以购买体力")
                                  : TR("现有元宝不足以购买体力"));
-    } else if (get_ProfileNumber("Affirm/BuyStamina/Value") != 0) {
-        onBuyStaminaCallback(kMessageButton1);
     } else {
         const XString text =
             isShort ? PYX::FormatTranslated("体力不足,要花费%d元宝购买满体力吗?", int(*price))
                     : PYX::FormatTranslated("要花费%d元宝购买满体力吗?", int(*price));
-        auto* box = MessageWithValueLayer::create(text, kShowGoldIngots, *price, nullptr);
-        if (!box) return;
-        box->setBtnText(kMessageButton1, TR("购  买"));
-        box->m_closeDelegate = {this, &GameApplication::onBuyStaminaCallback};
+        askToPay(this, text, *price, {"BuyStamina/Value", TR("购买体力")},
+                 {this, &GameApplication::onBuyStaminaCallback}, {.yes = TR("购  买")});
     }
 }
 
-void GameApplication::onBuyStaminaCallback(unsigned result) {
-    if (!(result & kMessageButton1)) return;
-    if (result & kMessageDontAskAgain) {
-        set_ProfileText("Affirm/BuyStamina/Value", "1");
-        set_ProfileText("Affirm/BuyStamina/Name", TR("购买体力"));
-    }
+void GameApplication::onBuyStaminaCallback() {
     netSend(kBuyStamina, NetPacket_Null());
-}
-
-void GameApplication::onUseStaminaCallback(unsigned result) {
-    if (const auto goods = std::exchange(offeredStamina_, nullptr);
-        (result & kMessageButton1) && goods && leadPlayer_)
-        leadPlayer_->UseGoods(goods);
 }
 
 } // namespace Hollowmere

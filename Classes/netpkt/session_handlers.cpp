@@ -1,5 +1,6 @@
 // Messages that belong to the connection itself: versions, results, keep-alive, files, servers.
 
+#include "Classes/UI/Dialog/Message/ask.h"
 #include "Classes/UI/Dialog/Message/message_layer.h"
 #include "Classes/UI/Dialog/Message/tip_info_layer.h"
 #include "Classes/UI/Dialog/SceneLogin/login_scene.h"
@@ -145,14 +146,12 @@ void ProcessPacket_ListServer(TcpClient*, NetPacket_ListGameServer& packet) {
         application.updateServerList(chosen);
     }
     if (!application.get_ServerList().empty()) return;
-    MessageLayer* box =
-        MessageLayer::create(TR("未获得有效的服务器列表"), kMessageButton1, nullptr);
-    if (!box) return;
-    box->setBtnText(kMessageButton1, TR("返回登录"));
-    box->m_closeDelegate = [](unsigned) {
-        if (!dynamic_cast<LoginScene*>(pane::Loop::shared().runningScreen()))
-            GameApplication::shared()->SwitchTo_LoginScene(false);
-    };
+    tell(&application, TR("未获得有效的服务器列表"),
+         [&application] {
+             if (!dynamic_cast<LoginScene*>(pane::Loop::shared().runningScreen()))
+                 application.SwitchTo_LoginScene(false);
+         },
+         {.yes = TR("返回登录")});
 }
 
 } // namespace Hollowmere
