@@ -116,11 +116,20 @@ void CTextField::exit() {
 
 bool CTextField::onAttach(pane::TextEntry*) {
     editing_ = true;
+    placeholderColor_ = inner_->placeholderColor();
     inner_->setPlaceholderColor(kEditingPlaceholder);
-    pane::Motion* blinking = pane::Forever::create(pane::blink(2, 5));
+    restartBlink();
+    return false;
+}
+
+/** Begins with a moment in which the text shows. */
+void CTextField::restartBlink() {
+    inner_->stopMotionByTag(kBlinkMotion);
+    inner_->setVisible(true);
+    pane::Motion* blinking =
+        pane::Forever::create(pane::Sequence::create({pane::delay(0.2f), pane::blink(2, 5)}));
     blinking->setTag(kBlinkMotion);
     inner_->run(blinking);
-    return false;
 }
 
 bool CTextField::onDetach(pane::TextEntry*) {
@@ -142,10 +151,12 @@ bool CTextField::onInsert(pane::TextEntry*, const char* text, int bytes) {
 }
 
 bool CTextField::onDelete(pane::TextEntry*, const char*, int) {
+    restartBlink();
     return inner_->inputText().empty();
 }
 
 void CTextField::afterInsert(pane::TextEntry*) {
+    restartBlink();
     if (delegate_) delegate_->onInsertCharacter();
 }
 

@@ -58,11 +58,12 @@ public:
 
 private:
     void endEditing();
+    void restartBlink();
 
     pane::Own<CTTFTextField> inner_; // a child
     CTextFieldDelegate* delegate_ = nullptr;
-    pane::Rgb placeholderColor_{127, 127, 127};
-    unsigned maxLength_ = ~0u; // no limit
+    pane::Rgb placeholderColor_; // while nobody types
+    unsigned maxLength_ = ~0u;   // no limit
     bool editing_ = false;
     bool tapped_ = false; // since editing began
 };
