@@ -24,6 +24,7 @@ const LayoutNeeds DownloadAssembleLayer::kNeeds =
         .part(102, &DownloadAssembleLayer::marker_)
         .part(103, &DownloadAssembleLayer::status_)
         .part(105, &DownloadAssembleLayer::hint_)
+        .callback("btnClose", &DownloadAssembleLayer::DownloadLayerClose)
         .callback("DownloadLayerClose", &DownloadAssembleLayer::DownloadLayerClose);
 
 DownloadAssembleLayer* DownloadAssembleLayer::create() {

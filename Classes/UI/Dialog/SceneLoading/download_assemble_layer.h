@@ -35,10 +35,10 @@ private:
 
     GameApplication::ContentAnswer answer_;
     Tips tips_;
-    pane::ProgressBar* bar_ = nullptr;
-    CommonSprite* marker_ = nullptr;
-    CTTFLabel* status_ = nullptr;
-    CTTFLabel* hint_ = nullptr;
+    pane::Weak<pane::ProgressBar> bar_;
+    pane::Weak<CommonSprite> marker_;
+    pane::Weak<CTTFLabel> status_;
+    pane::Weak<CTTFLabel> hint_;
     float markerStart_ = 0;
 };
 

@@ -1,6 +1,5 @@
 #include "Classes/UI/Dialog/SceneServerConnection/server_connection_layer.h"
 
-#include "Classes/UI/Controller/common_page_scroll.h"
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/server_list_unit.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
@@ -60,21 +59,13 @@ void ServerConnectionLayer::showChosen() {
 }
 
 void ServerConnectionLayer::updateServerList() {
-    if (!list_) return;
-    list_->clear();
     const auto& servers = GameApplication::shared()->get_ServerList();
     if (emptyNote_) emptyNote_->setVisible(servers.empty());
-    if (chosenRow_) chosenRow_->setVisible(false);
-    if (servers.empty()) return;
     showChosen();
-    for (size_t i = 0; i < servers.size(); ++i) {
-        auto* unit = UIXMLMgr::sharedUIXMLMgr()->createNodeFromCommonCtlName<ServerListUnitCtl>(
-            "server_select_unit", nullptr);
-        if (!unit) continue;
-        unit->setData(servers[i].name, servers[i].flags);
-        list_->addUnit(unit, unsigned(i), false, false);
-    }
-    list_->placePages(true, true, 0);
+    if (chosenRow_ && servers.empty()) chosenRow_->setVisible(false);
+    fillList<ServerListUnitCtl>(list_, servers, [](auto& cell, const ServerInfo& server) {
+        cell.setData(server.name, server.flags);
+    });
 }
 
 } // namespace Hollowmere
