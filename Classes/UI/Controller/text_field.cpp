@@ -97,7 +97,7 @@ unsigned CTextField::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane
     const bool outside = !pane::Rect({}, contentSize()).contains(point);
     if (kind == kKeyBack || (kind == kTouchPress && (!visible() || outside))) {
         endEditing();
-        return 0;
+        return event & kKeyBack;
     }
     if (kind == kTouchClick && inner_) {
         // Editing that the dialog has begun goes on after the first tap.
