@@ -35,15 +35,18 @@ DownloadAssembleLayer* DownloadAssembleLayer::create() {
 }
 
 DownloadAssembleLayer::~DownloadAssembleLayer() {
-    GameApplication::shared()->get_AssembleManager()->Withdraw(
-        {this, &DownloadAssembleLayer::onDownloadAssembleProgress});
+    // A picture that still loads may keep the dialog until the application has ended.
+    if (const auto manager = manager_.lock())
+        manager->Withdraw({this, &DownloadAssembleLayer::onDownloadAssembleProgress});
 }
 
 int DownloadAssembleLayer::start(const XString& pack,
                                  const GameApplication::ContentAnswer& answer) {
     answer_ = answer;
-    return GameApplication::shared()->get_AssembleManager()->DownloadAssemble(
-        pack, {this, &DownloadAssembleLayer::onDownloadAssembleProgress});
+    const auto& manager = GameApplication::shared()->get_AssembleManager();
+    manager_ = manager;
+    return manager->DownloadAssemble(pack,
+                                     {this, &DownloadAssembleLayer::onDownloadAssembleProgress});
 }
 
 bool DownloadAssembleLayer::initAfterCreate() {

@@ -33,6 +33,7 @@ private:
     void DownloadLayerClose(pane::Object* sender);
     void finish(const XString& text, bool succeeded);
 
+    std::weak_ptr<AssembleManager> manager_;
     GameApplication::ContentAnswer answer_;
     Tips tips_;
     pane::Weak<pane::ProgressBar> bar_;
