@@ -1,6 +1,7 @@
 #include "tests/journeys/journey.h"
 
 #include "Classes/application/game_application.h"
+#include "Classes/update/update_records.h"
 #include "engine/file_utils.h"
 #include "engine/label.h"
 #include "engine/loop.h"
@@ -19,7 +20,6 @@
 
 namespace {
 
-constexpr std::chrono::seconds kPatience{20};
 constexpr double kFrame = 0.1; // drawing takes most of the time, so there are few frames
 
 /** What an update would bring: here it names the servers of this journey. */
@@ -46,10 +46,19 @@ pane::Node* findBelow(pane::Node* node, const std::string& text, int tag) {
 Journey::Journey(Options options)
     : options_(std::move(options)), peers_({.httpFolder = options_.served}) {
     writeConfiguration(options_.data, peers_);
+    setPrepared(true);
 }
 
 Journey::~Journey() {
     end();
+}
+
+/** A phone prepares all data at its first start, which takes as long as the rest of a walk. */
+void Journey::setPrepared(bool prepared) {
+    const std::string marker = options_.data + "/" + Hollowmere::FirstRunMarker().c_str();
+    std::filesystem::remove(marker);
+    if (prepared) std::ofstream(marker).put(' ');
+    patience_ = std::chrono::seconds(prepared ? 20 : 120);
 }
 
 void Journey::start() {
@@ -77,7 +86,7 @@ void Journey::pass(double seconds) {
 }
 
 bool Journey::waitUntil(const std::function<bool()>& done) {
-    const auto end = std::chrono::steady_clock::now() + kPatience;
+    const auto end = std::chrono::steady_clock::now() + patience_;
     while (!done()) {
         if (std::chrono::steady_clock::now() > end) return false;
         pass(kFrame);
@@ -165,6 +174,7 @@ bool Journey::savePicture(const std::string& name) {
 
 bool Journey::step(const std::string& what, const std::string& text) {
     if (what == "start") {
+        if (text == "first") setPrepared(false);
         start();
     } else if (what == "end") {
         end();

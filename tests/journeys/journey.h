@@ -6,6 +6,7 @@
 #include "host/offscreen.h"
 #include "server/peers.h"
 
+#include <chrono>
 #include <functional>
 #include <istream>
 #include <memory>
@@ -36,6 +37,7 @@ private:
     bool step(const std::string& what, const std::string& text);
     void pass(double seconds);
     bool waitUntil(const std::function<bool()>& done);
+    void setPrepared(bool prepared);
     void start();
     void end();
     void run(double seconds);
@@ -49,6 +51,7 @@ private:
     pane::Node* find(const std::string& text) const;
 
     const Options options_;
+    std::chrono::seconds patience_{}; // with a step
     peers::Peers peers_;
     host::DesktopActivity activity_;
     std::unique_ptr<host::DesktopDevice> device_;
