@@ -46,23 +46,20 @@ pane::Node* findBelow(pane::Node* node, const std::string& text, int tag) {
 Journey::Journey(Options options)
     : options_(std::move(options)), peers_({.httpFolder = options_.served}) {
     writeConfiguration(options_.data, peers_);
-    setPrepared(true);
 }
 
 Journey::~Journey() {
     end();
 }
 
-/** A phone prepares all data at its first start, which takes as long as the rest of a walk. */
-void Journey::setPrepared(bool prepared) {
-    const std::string marker = options_.data + "/" + Hollowmere::FirstRunMarker().c_str();
-    std::filesystem::remove(marker);
-    if (prepared) std::ofstream(marker).put(' ');
-    patience_ = std::chrono::seconds(prepared ? 20 : 120);
-}
-
-void Journey::start() {
+/** A phone prepares all data at its first start, which takes as long as the rest of a walk: only
+ *  walks that are about it see it. */
+void Journey::start(bool first) {
     device_ = std::make_unique<host::DesktopDevice>(options_.data, options_.package);
+    if (first)
+        patience_ *= 5;
+    else
+        std::ofstream((device_->downloadPath() + Hollowmere::FirstRunMarker()).c_str()).put(' ');
     pane::Device::install(device_.get());
     Hollowmere::Activity::install(&activity_);
     FileUtils::sharedFileUtils()->setResourceDirectory(options_.package.c_str());
@@ -174,8 +171,7 @@ bool Journey::savePicture(const std::string& name) {
 
 bool Journey::step(const std::string& what, const std::string& text) {
     if (what == "start") {
-        if (text == "first") setPrepared(false);
-        start();
+        start(text == "first");
     } else if (what == "end") {
         end();
     } else if (what == "see") {

@@ -37,8 +37,7 @@ private:
     bool step(const std::string& what, const std::string& text);
     void pass(double seconds);
     bool waitUntil(const std::function<bool()>& done);
-    void setPrepared(bool prepared);
-    void start();
+    void start(bool first);
     void end();
     void run(double seconds);
     bool tap(const std::string& text);
@@ -51,7 +50,7 @@ private:
     pane::Node* find(const std::string& text) const;
 
     const Options options_;
-    std::chrono::seconds patience_{}; // with a step
+    std::chrono::seconds patience_{20}; // with a step
     peers::Peers peers_;
     host::DesktopActivity activity_;
     std::unique_ptr<host::DesktopDevice> device_;
