@@ -78,8 +78,9 @@ FileUtils::FileUtils() {
 
 ByteArray* FileUtils::getFileData(const char* path, const char* mode, bool useCache) {
     if (!path || !mode) return nullptr;
+    uint64_t age = 0;
     if (useCache) {
-        if (ByteArray* bytes = readFromCache(path)) return bytes;
+        if (ByteArray* bytes = readFromCache(path, age)) return bytes;
     }
 
     ByteArray* bytes = _IsFileNeedFirstReadFromApk(path) ? readFromPacks(path) : nullptr;
@@ -103,7 +104,7 @@ ByteArray* FileUtils::getFileData(const char* path, const char* mode, bool useCa
     }
     if (useCache) {
         const std::lock_guard lock(mutex_);
-        if (cache_) cache_->cacheFileData(path, bytes);
+        if (cache_) cache_->cacheFileData(path, bytes, age);
     }
     return bytes;
 }
@@ -117,9 +118,11 @@ bool FileUtils::_IsFileNeedFirstReadFromApk(const char* path) {
     return !isConfiguration(text.substr(std::min(text.size(), assets + strlen("assets/"))));
 }
 
-ByteArray* FileUtils::readFromCache(const char* path) {
+ByteArray* FileUtils::readFromCache(const char* path, uint64_t& age) {
     const std::lock_guard lock(mutex_);
-    return cache_ ? cache_->getFileData(path) : nullptr;
+    if (!cache_) return nullptr;
+    age = cache_->age();
+    return cache_->getFileData(path);
 }
 
 ByteArray* FileUtils::readFromPacks(const char* path) {

@@ -18,8 +18,11 @@ public:
     virtual ~CacheFileUtils() = default;
     /** With a reference for the caller, or null. */
     virtual ByteArray* getFileData(const char* path) = 0;
-    /** Keeps a reference of its own, unless the path is known already. */
-    virtual void cacheFileData(const char* path, ByteArray* bytes) = 0;
+    /** Grows whenever files are forgotten, as they are when they change. */
+    virtual uint64_t age() const = 0;
+    /** Keeps a reference of its own, unless the path is known already or the cache has aged since
+     *  the file was opened: the bytes may be old. */
+    virtual void cacheFileData(const char* path, ByteArray* bytes, uint64_t ageAtOpening) = 0;
     virtual void purgeCachedEntries() = 0;
 };
 
@@ -68,7 +71,7 @@ private:
     FileUtils();
     /** Configuration files never come from packs. */
     static bool _IsFileNeedFirstReadFromApk(const char* path);
-    ByteArray* readFromCache(const char* path);
+    ByteArray* readFromCache(const char* path, uint64_t& age);
     ByteArray* readFromPacks(const char* path);
     ByteArray* readFromDownloads(const char* path);
     ByteArray* readFromPackage(const char* entry);

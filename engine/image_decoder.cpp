@@ -33,7 +33,8 @@ std::optional<ImageDecoder::Result> ImageDecoder::take() {
 
 std::optional<Image> ImageDecoder::decodeFile(const std::string& path) {
     if (path.empty()) return {};
-    const FileBytes file(FileUtils::sharedFileUtils()->getFileData(path.c_str(), "rb", true));
+    // The texture is what is kept.
+    const FileBytes file(FileUtils::sharedFileUtils()->getFileData(path.c_str(), "rb", false));
     Image image;
     if (!file || !decodeImage(file->view(), image)) return {};
     return image;

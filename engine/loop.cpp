@@ -2,6 +2,7 @@
 
 #include "engine/app.h"
 #include "engine/canvas.h"
+#include "engine/file_utils.h"
 #include "engine/motion_runner.h"
 #include "engine/notices.h"
 #include "engine/sheet.h"
@@ -102,6 +103,7 @@ void Loop::startAnimating() {
 
 void Loop::purgeCachedData() {
     TextureStore::shared().removeUnused();
+    FileUtils::sharedFileUtils()->purgeCachedEntries();
 }
 
 void Loop::pass(float seconds) {

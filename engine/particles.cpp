@@ -67,7 +67,7 @@ bool Particles::init(const char* path) {
     const pyx_singlebyte::XmlNode* dict = list.FindFirstNode("dict");
     if (!dict) return false;
 
-    const auto& children = dict->get_Children();
+    const auto children = dict->Elements();
     for (size_t i = 0; i + 1 < children.size(); i += 2) {
         const std::string_view key = children[i]->get_Text().c_str();
         const char* text = children[i + 1]->get_Text();

@@ -3,6 +3,7 @@
 #include "framework/call_target.h"
 
 #include <algorithm>
+#include <cstdint>
 #include <cstring>
 #include <functional>
 #include <memory>
@@ -151,10 +152,14 @@ class MultDelegate;
 
 /** An event: calls its listeners in the order of their subscription.
  *
- * One pass calls exactly those who were subscribed when the outermost firing began: changes made by
- * a listener go to a fresh copy of the list and count from the next firing on. So a listener that
- * is removed during a pass is still called in it and must outlive the pass. The event itself may be
- * destroyed by a listener. */
+ * Whoever may go before the event subscribes with `subscribe` and keeps the token as a member: a
+ * listener whose subscription has ended is never called again, not even in a running pass. That is
+ * the rule for the game's model and all dialogs.
+ *
+ * Apart from that, one pass calls exactly those who were there when the outermost firing began:
+ * changes made by a listener go to a fresh copy of the list and count from the next firing on. So a
+ * listener that `-=` removes during a pass is still called in it and must outlive the pass. The
+ * event itself may be destroyed by a listener. */
 template <class Result, class... Arguments>
 class MultDelegate<Result(Arguments...)> {
 public:
@@ -169,51 +174,70 @@ public:
         const bool outermost = !state->firing;
         if (outermost) state->firing = state->current;
         const std::shared_ptr<List> pass = state->firing;
-        for (size_t i = 0; i < pass->size(); ++i) (*pass)[i](arguments...);
+        for (size_t i = 0; i < pass->size(); ++i)
+            if (const Listener& listener = (*pass)[i].listener) listener(arguments...);
         if (outermost) state->firing.reset();
     }
 
-    /** Does nothing for an unbound listener or one that is subscribed already. */
+    /** Does nothing for an unbound listener or one that is there already. */
     MultDelegate& operator+=(const Listener& listener) {
-        state_->Add(listener);
+        if (state_->Find(listener) == state_->current->end()) state_->Add({listener, 0});
         return *this;
     }
     MultDelegate& operator-=(const Listener& listener) {
-        state_->Remove(listener);
+        state_->Remove(state_->Find(listener));
         return *this;
     }
+    /** Each token stands for a call of its own and ends no other. */
     [[nodiscard]] Subscription subscribe(const Listener& listener) {
-        state_->Add(listener);
-        return Subscription([source = std::weak_ptr<State>(state_), listener] {
-            if (const auto state = source.lock()) state->Remove(listener);
+        const uint64_t token = ++state_->lastToken;
+        state_->Add({listener, token});
+        return Subscription([source = std::weak_ptr<State>(state_), token] {
+            if (const auto state = source.lock()) state->End(token);
         });
     }
     void clear() { state_->current = std::make_shared<List>(); }
     bool empty() const { return state_->current->empty(); }
 
 private:
-    using List = std::vector<Listener>;
+    struct Entry {
+        Listener listener; // unbound once its subscription ended during a pass
+        uint64_t token;    // 0 without a subscription
+    };
+    using List = std::vector<Entry>;
 
     struct State {
         std::shared_ptr<List> current = std::make_shared<List>();
         std::shared_ptr<List> firing;
+        uint64_t lastToken = 0;
 
+        auto Find(const Listener& listener) const {
+            return std::find_if(current->begin(), current->end(),
+                                [&](const Entry& entry) { return entry.listener == listener; });
+        }
+        static auto Find(List& list, uint64_t token) {
+            return std::find_if(list.begin(), list.end(),
+                                [token](const Entry& entry) { return entry.token == token; });
+        }
         void CopyOnExecute() {
             if (current == firing) current = std::make_shared<List>(*current);
         }
-        void Add(const Listener& listener) {
-            if (!listener ||
-                std::find(current->begin(), current->end(), listener) != current->end())
-                return;
+        void Add(const Entry& entry) {
+            if (!entry.listener) return;
             CopyOnExecute();
-            current->push_back(listener);
+            current->push_back(entry);
         }
-        void Remove(const Listener& listener) {
-            const auto found = std::find(current->begin(), current->end(), listener);
-            if (!listener || found == current->end()) return;
-            const auto index = found - current->begin();
+        void Remove(typename List::const_iterator entry) {
+            if (entry == current->end()) return;
+            const auto index = entry - current->begin();
             CopyOnExecute();
             current->erase(current->begin() + index);
+        }
+        void End(uint64_t token) {
+            Remove(Find(*current, token));
+            if (!firing) return;
+            const auto called = Find(*firing, token);
+            if (called != firing->end()) called->listener = nullptr;
         }
     };
 

@@ -28,9 +28,11 @@ bool FreshFile::Write(std::string_view bytes) {
 }
 
 bool FreshFile::Keep() {
+    // Else a power cut may leave the new name with nothing in it.
+    const bool stored = fsync(descriptor_) == 0;
     const bool closed = close(descriptor_) == 0;
     descriptor_ = -1;
-    if (closed && rename(freshPath_, path_) == 0) return true;
+    if (stored && closed && rename(freshPath_, path_) == 0) return true;
     unlink(freshPath_);
     return false;
 }

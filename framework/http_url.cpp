@@ -11,7 +11,8 @@ bool ParseHttpUrl(const char* text, HttpUrl& url) {
     const size_t scheme = rest.find("://");
     if (scheme == rest.npos) return false;
     rest.remove_prefix(scheme + 3);
-    if (const size_t at = rest.rfind('@'); at != rest.npos) {
+    const std::string_view server = rest.substr(0, rest.find_first_of("/\\?#"));
+    if (const size_t at = server.rfind('@'); at != server.npos) {
         const std::string_view login = rest.substr(0, at);
         const size_t colon = login.find(':');
         if (colon == login.npos) return false;

@@ -1,6 +1,10 @@
 #include "framework/translation.h"
 
 #include <algorithm>
+#include <charconv>
+#include <map>
+#include <optional>
+#include <string>
 
 namespace {
 
@@ -15,16 +19,37 @@ std::string_view NextConversion(std::string_view& format) {
     }
 }
 
+/** Each argument's conversion without its number; nothing where printf would be undefined. */
+std::optional<std::map<int, std::string>> ConversionsByArgument(std::string_view format) {
+    std::map<int, std::string> conversions;
+    bool numbered = false, counted = false;
+    for (std::string_view next; !(next = NextConversion(format)).empty();) {
+        std::string conversion(next);
+        int argument = int(conversions.size()) + 1;
+        const size_t dollar = conversion.find('$');
+        if (dollar == conversion.npos) {
+            counted = true;
+        } else {
+            numbered = true;
+            argument = 0;
+            const char* const begin = conversion.data();
+            if (std::from_chars(begin + 1, begin + dollar, argument).ptr != begin + dollar)
+                return {};
+            conversion.erase(1, dollar);
+        }
+        const bool takesWidth = conversion.find('*') != conversion.npos;
+        if ((numbered && (counted || takesWidth)) ||
+            conversions.try_emplace(argument, conversion).first->second != conversion)
+            return {};
+    }
+    return conversions;
+}
+
 } // namespace
 
 bool PYX::SameConversions(const char* format, const char* other) {
-    std::string_view left = format;
-    std::string_view right = other;
-    for (;;) {
-        const std::string_view conversion = NextConversion(left);
-        if (conversion != NextConversion(right)) return false;
-        if (conversion.empty()) return true;
-    }
+    const auto conversions = ConversionsByArgument(format);
+    return conversions && conversions == ConversionsByArgument(other);
 }
 
 pyx_singlebyte::XString PYX::FormatTranslated(const char* literal, ...) {

@@ -75,7 +75,7 @@ int __language_initialize(const char* language) {
     pyx_singlebyte::XmlParse list;
     const int loaded = Hollowmere::LoadXmlFromFile(list, folder + "list.xml", false, true);
     if (loaded)
-        for (const auto& file : list.get_Children())
+        for (const auto* file : list.Elements())
             __language_readfile(folder + file->get_Text(), *table);
     Publish(std::move(table));
     return loaded;

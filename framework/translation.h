@@ -18,7 +18,8 @@ extern void (*g_pfnBrokenLiteral)(const char* file, int line, const char* functi
 
 const char* Translate(const char* literal, const char* file, int line, const char* function);
 
-/** Whether a text may stand in for a printf format: the same conversions in the same order. */
+/** Whether a text may stand in for a printf format: the same conversions for the same
+ *  arguments, which a translation may number to change their order: "%2$s". */
 bool SameConversions(const char* format, const char* other);
 
 /** printf with a translated format. Language files come from outside, so a translation whose

@@ -40,7 +40,10 @@ public:
     void set_Text(const XString& text) { m_strText = text; }
     /** Sorted by name. */
     const std::vector<XmlAttrib>& get_Attributes() const { return m_vecAttributes; }
+    /** Comments included. */
     const std::vector<REF<XmlNode>>& get_Children() const { return m_vecChildren; }
+    /** The children without comments: for whoever reads data. They belong to this element. */
+    std::vector<XmlNode*> Elements() const;
 
     const XString* FindAttrib(const char* name) const;
     XString FindAttribValue(const char* name) const;

@@ -1,4 +1,5 @@
 #include "framework/xml_document.h"
+#include "framework/xml_syntax.h"
 
 #include <algorithm>
 
@@ -69,6 +70,14 @@ XmlNode& XmlNode::operator=(const XmlNode& other) {
 
 int XmlNode::QueryInterface(uint64_t id, void** out) {
     return Answer(this, kInterfaceId, id, out);
+}
+
+std::vector<XmlNode*> XmlNode::Elements() const {
+    std::vector<XmlNode*> elements;
+    elements.reserve(m_vecChildren.size());
+    for (const REF<XmlNode>& child : m_vecChildren)
+        if (child->m_strName != kCommentName) elements.push_back(child.get());
+    return elements;
 }
 
 const XString* XmlNode::FindAttrib(const char* name) const {

@@ -61,9 +61,12 @@ public:
 
     int GetLength() const { return Data()->length; }
     bool IsEmpty() const { return GetLength() == 0; }
-    const char* c_str() const { return m_pchData; }
-    operator const char*() const { return m_pchData; }
-    std::string_view view() const { return {m_pchData, size_t(GetLength())}; }
+    const char* c_str() const [[clang::lifetimebound]] { return m_pchData; }
+    operator const char*() const [[clang::lifetimebound]] { return m_pchData; }
+    explicit operator bool() const = delete; // the pointer is never null: ask IsEmpty
+    std::string_view view() const [[clang::lifetimebound]] {
+        return {m_pchData, size_t(GetLength())};
+    }
     char GetAt(int index) const { return m_pchData[index]; }
 
     void _Init() { m_pchData = _PYXCoreInitData.characters; }

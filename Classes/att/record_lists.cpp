@@ -30,19 +30,19 @@ int _AttributeList<Record>::SerializeXml(pyx_singlebyte::XmlNode& node, int load
 
 template <class Record>
 int _AttributeList<Record>::Read(pyx_singlebyte::XmlNode& node) {
-    const size_t count = node.get_Children().size();
+    const auto elements = node.Elements();
     records_.clear();
-    records_.reserve(count);
-    byGuid_.Reset(count);
-    byId_.Reset(count);
+    records_.reserve(elements.size());
+    byGuid_.Reset(elements.size());
+    byId_.Reset(elements.size());
     SerializeXmlAttUInt(1, node, "NextID", nextId_);
     SerializeXmlAttReuseID(1, node, reuseId_);
 
     bool complete = true;
     uint32_t largestId = 0;
-    for (const REF<pyx_singlebyte::XmlNode>& child : node.get_Children()) {
+    for (pyx_singlebyte::XmlNode* element : elements) {
         REF<Record> record(new Record);
-        record->SerializeXml(*child, 1);
+        record->SerializeXml(*element, 1);
         if (!byGuid_.Add(record->Guid, record.get())) {
             PYX::Log("加载数据失败！ %s的guid重复", record->Name.c_str());
             complete = false;

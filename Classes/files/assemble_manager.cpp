@@ -77,7 +77,7 @@ int AssembleManager::Initialize(const XString& catalogue) {
     if (!version) return 0;
     url_ = root.FindAttribValue("url") + version->FindAttribValue("url");
 
-    for (const auto& node : version->get_Children()) {
+    for (const XmlNode* node : version->Elements()) {
         AssembleInfo pack;
         pack.name = node->FindAttribValue("name");
         if (!(node->get_Name() == "lvl") || !isPackName(pack.name)) continue;

@@ -19,8 +19,14 @@ ByteArray* QVCacheFileUtils::getFileData(const char* path) {
     return found->second.get();
 }
 
-void QVCacheFileUtils::cacheFileData(const char* path, ByteArray* bytes) {
+uint64_t QVCacheFileUtils::age() const {
     const std::lock_guard lock(mutex_);
+    return age_;
+}
+
+void QVCacheFileUtils::cacheFileData(const char* path, ByteArray* bytes, uint64_t ageAtOpening) {
+    const std::lock_guard lock(mutex_);
+    if (age_ != ageAtOpening) return;
     const auto [entry, isNew] = files_.try_emplace(path);
     if (!isNew || !bytes) return;
     bytes->retain();
@@ -29,6 +35,7 @@ void QVCacheFileUtils::cacheFileData(const char* path, ByteArray* bytes) {
 
 void QVCacheFileUtils::purgeCachedEntries() {
     const std::lock_guard lock(mutex_);
+    ++age_;
     queue_.clear();
     loading_.Empty();
     files_.clear();
@@ -46,6 +53,7 @@ void QVCacheFileUtils::cacheFile(const XString& path) {
 
 void QVCacheFileUtils::uncacheFile(const XString& path) {
     const std::lock_guard lock(mutex_);
+    ++age_;
     std::erase(queue_, path);
     if (loading_ == path) loading_.Empty();
     files_.erase(path);

@@ -20,7 +20,8 @@ public:
     ~QVCacheFileUtils() override;
 
     ByteArray* getFileData(const char* path) override;
-    void cacheFileData(const char* path, ByteArray* bytes) override;
+    uint64_t age() const override;
+    void cacheFileData(const char* path, ByteArray* bytes, uint64_t ageAtOpening) override;
     void purgeCachedEntries() override;
 
     /** Reads the file ahead. One that is missing now stays unread until it is uncached. */
@@ -41,6 +42,7 @@ private:
     std::condition_variable wake_;
     std::unordered_map<XString, Bytes, PYX::hash_string, PYX::equal_string> files_;
     std::deque<XString> queue_;
+    uint64_t age_ = 0;
     XString loading_; // emptied when its result is no longer wanted
     bool stopped_ = false;
     std::thread loader_;

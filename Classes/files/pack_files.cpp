@@ -54,7 +54,7 @@ bool _InitPak2_FileSys() {
     const int lowest = atoi(range->FindAttribValue("min"));
     const int highest = atoi(range->FindAttribValue("max"));
     auto packs = std::make_shared<PackFiles>();
-    for (const auto& pack : index.get_Children()) {
+    for (const auto* pack : index.Elements()) {
         const std::string_view name = pack->get_Name().view();
         int number;
         const auto [end, error] = std::from_chars(name.data(), name.data() + name.size(), number);

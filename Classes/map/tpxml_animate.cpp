@@ -32,7 +32,8 @@ TpxmlAnimate* TpxmlAnimate::create(const XmlNode& root, pane::Texture* texture, 
 
 bool TpxmlAnimate::InitFromXml(const XmlNode& root, pane::Texture* texture, int milliseconds) {
     const XmlNode* params = root.FindFirstNode("RelativeParams");
-    if (!texture || !params || params->get_Children().empty()) return false;
+    const auto elements = params ? params->Elements() : std::vector<XmlNode*>();
+    if (!texture || elements.empty()) return false;
     const Size whole = texture->size();
     const Vec2 foot = pointOf(*params, "Footstep"), head = pointOf(*params, "Headtop"),
                hit = pointOf(*params, "Hitpoint"), box = pointOf(*params, "Box");
@@ -45,7 +46,7 @@ bool TpxmlAnimate::InitFromXml(const XmlNode& root, pane::Texture* texture, int 
 
     int sum = 0;
     frames_.clear();
-    for (const auto& node : params->get_Children()) {
+    for (const XmlNode* node : elements) {
         const Vec2 corner = pointOf(*node, "Locate"), size = pointOf(*node, "Size"),
                    offset = pointOf(*node, "OpacityOffset");
         const auto inFrame = [&](Vec2 point) {

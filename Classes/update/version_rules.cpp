@@ -42,7 +42,7 @@ bool IsValidAt(const XmlNode& entry, int64_t now) {
 
 UpdateOffers ReadVersionList(const XmlNode& list, const versioninfo_tuple& installed, int64_t now) {
     UpdateOffers offers;
-    for (const auto& entry : list.get_Children()) {
+    for (const XmlNode* entry : list.Elements()) {
         const int clientVersion = NumberOf(*entry, "ClientVersion");
         if (clientVersion > std::max(kClient, offers.client.version)) {
             offers.client = {clientVersion, entry->FindAttribValue("ClientUrl"),

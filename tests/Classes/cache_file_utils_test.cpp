@@ -22,10 +22,15 @@ TEST(FileCache, ReadsAheadAndForgets) {
     EXPECT_EQ(cached(), "old");
 
     const FileBytes other(ByteArray::create(nullptr, 1));
-    cache.cacheFileData(path, other.operator->());
+    const uint64_t ageAtOpening = cache.age();
+    cache.cacheFileData(path, other.operator->(), ageAtOpening);
     EXPECT_EQ(cached(), "old");
     cache.uncacheFile(path);
     EXPECT_EQ(cached(), "");
+    cache.cacheFileData(path, other.operator->(), ageAtOpening);
+    EXPECT_FALSE(FileBytes(cache.getFileData(path))) << "read before the file changed";
+    cache.cacheFileData(path, other.operator->(), cache.age());
+    EXPECT_TRUE(FileBytes(cache.getFileData(path)));
 }
 
 } // namespace

@@ -103,7 +103,8 @@ TEST(RecordList, IsFoundByGuidAndByIdOnceItIsUsed) {
     EXPECT_EQ(theAtt.Find<ItemAttribute>(_GUID{}), nullptr);
     EXPECT_EQ(files.asked["db/itemattribute.xml"], 1);
 
-    files.texts["db/itemattribute.xml"] = "<L><item ID='3' Guid='" + kFirst + "'/></L>";
+    files.texts["db/itemattribute.xml"] =
+        "<L><!-- one --><!-- two --><item ID='3' Guid='" + kFirst + "'/></L>";
     theAtt.Reload(true, false, false);
     EXPECT_EQ(theAtt.List<ItemAttribute>().Records().size(), 1u);
     EXPECT_EQ(list.NextID(), 4u);

@@ -36,7 +36,8 @@ struct FakeCache : CacheFileUtils {
         found->second->retain();
         return found->second;
     }
-    void cacheFileData(const char* path, ByteArray* bytes) override {
+    uint64_t age() const override { return 0; }
+    void cacheFileData(const char* path, ByteArray* bytes, uint64_t) override {
         if (files.emplace(path, bytes).second) bytes->retain();
     }
     void purgeCachedEntries() override {

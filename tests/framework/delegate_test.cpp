@@ -91,6 +91,23 @@ TEST_F(DelegateTest, SubscriptionsAndEventsEndInAnyOrder) {
     EXPECT_EQ(Fire(), "ab");
 }
 
+TEST_F(DelegateTest, NeverCallsWhoseSubscriptionHasEnded) {
+    PYX::Subscription subscription;
+    *event += Call([&] { subscription.reset(); });
+    subscription = event->subscribe(a.call());
+    *event += b.call();
+    EXPECT_EQ(Fire(), "b");
+    subscription = event->subscribe(a.call());
+    event->clear();
+    EXPECT_EQ(Fire(), "");
+}
+
+TEST_F(DelegateTest, SubscribesAnewBeforeTheOldTokenEnds) {
+    PYX::Subscription subscription = event->subscribe(a.call());
+    subscription = event->subscribe(a.call());
+    EXPECT_EQ(Fire(), "a");
+}
+
 TEST(DeferredCall, KeepsItsArguments) {
     const auto length = [](const char* text) { return int(strlen(text)); };
     using Deferred = PYX::AsynchDelegate<int(const char*), int(pyx_singlebyte::XString)>;

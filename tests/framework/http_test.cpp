@@ -64,6 +64,7 @@ TEST(HttpUrl, Parts) {
         {"http://h:8080/a/b/c.zip", "h", 8080, "", "", "/a/b/c.zip"},
         {"http://h/f.zip", "h", 80, "", "", "//f.zip"},
         {"http://me:pass:word@h/f/", "h", 80, "me", "pass:word", "/f/"},
+        {"http://h/a@b?to=c@d", "h", 80, "", "", "//a@b?to=c@d"},
         {"http://h/at:8080/f", "h", 80, "", "", "/at:8080/f"},
         {"http:\\\\h", nullptr, 0, "", "", ""},
         {"http://h", nullptr, 0, "", "", ""},

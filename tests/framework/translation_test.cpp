@@ -75,6 +75,11 @@ TEST_F(TranslationTest, FormatsOnlyWithTheSameConversions) {
         {"none", "100%", false},
         {"%d", "%*d", false},
         {"%.2f", "%.2f%%", true},
+        {"%s: %d", "%2$d of %1$s, %1$s", true},
+        {"%s: %d", "%1$d of %2$s", false},
+        {"%s: %d", "%2$d", false},
+        {"%s: %d", "%2$d %s", false},
+        {"%d", "%9999999999999$d", false},
     };
     for (const auto& c : cases)
         EXPECT_EQ(PYX::SameConversions(c.format, c.other), c.same) << c.other;

@@ -12,7 +12,7 @@ bool Tips::load() {
 }
 
 pyx_singlebyte::XString Tips::random() const {
-    const auto& tips = document_.get_Children();
+    const auto tips = document_.Elements();
     if (tips.empty()) return {};
     return ConvertLanguageString(tips[size_t(lrand48()) % tips.size()]->FindAttribValue("txt"));
 }
