@@ -40,12 +40,14 @@ GameConnections::GameConnections()
     svrlistClient_->OnConnected = {this, &GameConnections::onNewSvrlistConnect};
     svrlistClient_->OnClosed = {this, &GameConnections::onCloseSvrlistConnect};
     svrlistClient_->OnPacket = {this, &GameConnections::onReceiveSvrlistData};
+    // What arrives while scenes change is for the next one: it waits until that is on stage.
+    for (const auto& client : {gameClient_.get(), svrlistClient_.get()})
+        client->HoldsPackets = [] { return pane::Loop::shared().changesScreen(); };
 }
 
 GameConnections::~GameConnections() = default;
 
 void GameConnections::updateConnections() {
-    // What arrives while scenes change is for the next one: it waits until that is on stage.
     const pane::Loop& loop = pane::Loop::shared();
     if (!loop.changesScreen()) gameClient_->Update();
     if (!loop.changesScreen()) svrlistClient_->Update();
@@ -143,13 +145,6 @@ void GameConnections::onReceiveSvrlistData(TcpClient* client, void* packet, int 
     DispatchServerListPacket(client, packet, length);
 }
 
-void GameConnections::runOnGameConnection(const PYX::Delegate<void()>& step) {
-    if (get_Connected())
-        step();
-    else
-        connectToServer(step);
-}
-
 bool GameConnections::getServerList() {
     if (svrlistClient_->get_State() != TcpClient::Connected) return connectToSvrlist();
     TipInfoLayer::create(TR("正在获取服务器列表..."), TipInfoLayer::kUntilClosed, false);
@@ -174,6 +169,7 @@ bool GameConnections::QueryAuthResult(XString& answer, const char* first, const 
 }
 
 void GameConnections::sendAuthQueries() {
+    if (!get_Connected()) auth_->giveUp();
     for (const auto& [first, key] : auth_->takeRequests())
         netSend(kAuthQuery, NetPacket_StringString(first, key));
 }

@@ -30,8 +30,6 @@ public:
     /** Runs what waits for the connection, once. The login scene calls it. */
     void runConnectContinuation();
     void dropConnectContinuation() { connectContinuation_ = nullptr; }
-    /** Runs the step now, or as soon as there is a connection. */
-    void runOnGameConnection(const PYX::Delegate<void()>& step);
     /** The closing is not told to any scene. */
     void closeGameConnection();
     void set_PingValue(uint64_t value) { pingValue_ = value; }
@@ -42,7 +40,8 @@ public:
     bool connectToSvrlist();
     void closeSvrlistConnection();
 
-    /** Blocks until the server's answer: never on the engine's thread. */
+    /** Blocks until the server's answer, or the end of the connection: never on the engine's
+     * thread. */
     bool QueryAuthResult(XString& answer, const char* first, const char* key, bool ask);
     void PostAuthResult(const char* answer, const char* key);
 

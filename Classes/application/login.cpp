@@ -8,7 +8,7 @@
 #include "Classes/application/activity.h"
 #include "Classes/application/config.h"
 #include "Classes/application/connections.h"
-#include "Classes/application/later.h"
+#include "Classes/application/payment.h"
 #include "Classes/application/scenes.h"
 #include "Classes/netpkt/common_records.h"
 #include "engine/device.h"
@@ -26,7 +26,6 @@ enum : uint16_t {
     kChangePassword = 36,
     kCreateAccount = 37,
 };
-constexpr float kPasswordChangeDelay = 5; // the login before it has to be through
 
 bool isEmpty(const char* text) {
     return !text || !*text;
@@ -54,6 +53,21 @@ void changeAccount(uint16_t id, const char* first, const char* second, const cha
 }
 
 } // namespace
+
+void GameLogin::requestLogin(uint16_t id, const char* waitText, const XString& newPassword) {
+    const auto send = [this, id, text = XString(waitText), newPassword] {
+        sendAccount(id, accountName_, password_);
+        wait(text, false);
+        newPassword_ = newPassword;
+        awaitsAnswer_ = true;
+    };
+    // A connection that has left a login unanswered may be dead without knowing it.
+    GameConnections& connections = *GameConnections::shared();
+    if (connections.get_Connected() && !awaitsAnswer_)
+        send();
+    else
+        connections.connectToServer(send);
+}
 
 bool GameLogin::quickLoginGameServer() {
     if (lastServer_.name.IsEmpty() || lastServer_.address.IsEmpty() || lastServer_.port == 0) {
@@ -92,10 +106,7 @@ bool GameLogin::loginGameServer(const char* account, const char* password) {
 
 bool GameLogin::loginGameServer() {
     if (accountName_.IsEmpty()) return false;
-    GameConnections::shared()->runOnGameConnection([this] {
-        sendAccount(kLogin, accountName_, password_);
-        wait(TR("正在登录..."), false);
-    });
+    requestLogin(kLogin, TR("正在登录..."));
     return true;
 }
 
@@ -108,10 +119,7 @@ void GameLogin::createNewAccount(const char* account, const char* password) {
 
 void GameLogin::createNewAccount() {
     if (accountName_.IsEmpty()) return;
-    GameConnections::shared()->runOnGameConnection([this] {
-        sendAccount(kCreateAccount, accountName_, password_);
-        wait(TR("正在创建账号..."), false);
-    });
+    requestLogin(kCreateAccount, TR("正在创建账号..."));
 }
 
 void GameLogin::BindAccount(const char* account, const char* password) {
@@ -131,23 +139,20 @@ void GameLogin::changePasswordOutGame() {
 }
 
 void GameLogin::changePasswordOutGame(const char* newPassword) {
-    if (isEmpty(newPassword)) return;
-    const XString wanted = newPassword;
-    GameConnections::shared()->runOnGameConnection([this, wanted] {
-        sendAccount(kLogin, accountName_, password_);
-        wait(TR("正在登录..."), false);
-        callLater(kPasswordChangeDelay, [this, wanted, account = accountName_] {
-            // A login that failed has forgotten the account, and another may have followed.
-            if (GameConnections::shared()->get_Connected() && !password_.IsEmpty() &&
-                accountName_ == account)
-                sendAccount(kChangePassword, password_, wanted);
-        });
-    });
+    if (!isEmpty(newPassword)) requestLogin(kLogin, TR("正在登录..."), newPassword);
+}
+
+void GameLogin::loginSucceeded(bool bound) {
+    if (bound) return;
+    GamePayment::shared()->tellKeptPayments();
+    const XString wanted = std::exchange(newPassword_, {});
+    if (!wanted.IsEmpty()) sendAccount(kChangePassword, password_, wanted);
 }
 
 bool GameLogin::clearAccountInfo() {
     accountName_.Empty();
     password_.Empty();
+    newPassword_.Empty();
     GameConfig::shared()->get_Profile().DelNode("account", false);
     return true;
 }

@@ -35,7 +35,11 @@ public:
     void changePasswordOutGame();
     void changePasswordOutGame(const char* newPassword);
     bool clearAccountInfo();
-    void loginSucceeded(bool) {}
+    /** The server has answered a login or a new account, with yes or no. */
+    void loginAnswered() { awaitsAnswer_ = false; }
+    /** Does what had to wait for a login; an account that was only bound was in the game already.
+     */
+    void loginSucceeded(bool bound);
     const XString& get_AccountName() const { return accountName_; }
     void set_AccountId(const char* id) { accountId_ = id; }
     const XString& get_AccountId() const { return accountId_; }
@@ -54,9 +58,14 @@ public:
     void keepLastServer();
 
 private:
+    /** Sends the account, and the new password once the server has let it in. */
+    void requestLogin(uint16_t id, const char* waitText, const XString& newPassword = {});
+
     // The account lives in memory only: neither the profile nor the log may hold it.
     XString accountName_;
     XString password_;
+    XString newPassword_; // set while the login is on its way that comes before its change
+    bool awaitsAnswer_ = false;
     XString platformAccountKey_;
     XString accountId_;
 

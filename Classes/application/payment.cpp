@@ -39,7 +39,15 @@ GamePayment::GamePayment() = default;
 GamePayment::~GamePayment() = default;
 
 void GamePayment::PaymentSucceeded(const char* order, int hundredths) {
-    GameConnections::shared()->netSend(kPaymentDone, NetPacket_IntString(hundredths, order));
+    if (GameConnections::shared()->get_Connected())
+        GameConnections::shared()->netSend(kPaymentDone, NetPacket_IntString(hundredths, order));
+    else
+        keptPayments_.emplace_back(order, hundredths);
+}
+
+void GamePayment::tellKeptPayments() {
+    for (const auto& [order, hundredths] : std::exchange(keptPayments_, {}))
+        PaymentSucceeded(order, hundredths);
 }
 
 void GamePayment::ReportSdkUpdate(int code, const char* message) {

@@ -96,6 +96,7 @@ void ProcessPacket_Error(TcpClient*, NetPacket_IntString& packet) {
     const int kind = int(uint32_t(packet.value) & ~kFailed);
     XString text = packet.text;
 
+    if (kind == kLoggedIn || kind == kAccountCreated) GameLogin::shared()->loginAnswered();
     if (kind == kNotOnline) TipInfoLayer::create(TR("对方不在线"), 3, false);
     if (kind == kCantTalk) TipInfoLayer::create(TR("无法与该玩家对话"), 3, false);
     if (kind == kAccountName) {
