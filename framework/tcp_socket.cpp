@@ -2,10 +2,15 @@
 
 #include <cerrno>
 #include <netdb.h>
+#include <netinet/tcp.h>
 #include <sys/socket.h>
 #include <unistd.h>
 
 namespace PYX {
+
+namespace {
+constexpr unsigned kSilenceMilliseconds = 20000;
+}
 
 bool LookUpHost(const char* host, uint16_t port, sockaddr_in& address) {
     addrinfo wanted{};
@@ -22,6 +27,8 @@ bool LookUpHost(const char* host, uint16_t port, sockaddr_in& address) {
 int ConnectSocket(const sockaddr_in& address, const std::function<bool(int)>& wait) {
     const int made = socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0);
     if (made < 0) return -1;
+    setsockopt(made, IPPROTO_TCP, TCP_USER_TIMEOUT, &kSilenceMilliseconds,
+               sizeof kSilenceMilliseconds);
     int error = 0;
     socklen_t size = sizeof error;
     if (connect(made, reinterpret_cast<const sockaddr*>(&address), sizeof address) == 0 ||

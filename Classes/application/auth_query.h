@@ -1,20 +1,26 @@
 #pragma once
 
-#include "Classes/application/game_application.h"
+#include "framework/xstring.h"
 
 #include <condition_variable>
 #include <mutex>
 #include <utility>
+#include <vector>
 
 namespace Hollowmere {
 
+using pyx_singlebyte::XString;
+
 /** Lets another thread ask the game server something and wait for the answer. */
-struct GameApplication::AuthQuery {
-    /** Each answer ends one wait; false when it was given to another key. */
+struct AuthQuery {
+    /** Each answer ends one wait; false when it was given to another key, or when nobody can answer
+     *  any more. */
     bool ask(const char* first, const char* key, XString& answer) {
         std::unique_lock lock(mutex_);
         requests_.emplace_back(first, key);
-        answered_.wait(lock, [this] { return answers_ > 0; });
+        const int connection = connection_;
+        answered_.wait(lock, [&] { return answers_ > 0 || connection_ != connection; });
+        if (answers_ == 0) return false;
         --answers_;
         if (!(key_ == key)) return false;
         answer = answer_;
@@ -29,6 +35,15 @@ struct GameApplication::AuthQuery {
         }
         answered_.notify_one();
     }
+    /** There is no connection: ends all waits. */
+    void giveUp() {
+        {
+            const std::lock_guard lock(mutex_);
+            requests_.clear();
+            ++connection_;
+        }
+        answered_.notify_all();
+    }
     /** What is still to be sent: only the engine's thread writes to the connection. */
     std::vector<std::pair<XString, XString>> takeRequests() {
         const std::lock_guard lock(mutex_);
@@ -41,6 +56,7 @@ private:
     std::vector<std::pair<XString, XString>> requests_;
     XString key_, answer_;
     int answers_ = 0;
+    int connection_ = 0; // counts the ends of connections
 };
 
 } // namespace Hollowmere

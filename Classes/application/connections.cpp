@@ -1,9 +1,13 @@
-// The two connections, and what the running scene is told of them.
+#include "Classes/application/connections.h"
 
 #include "Classes/UI/Controller/common_scene.h"
 #include "Classes/UI/Dialog/Message/tip_info_layer.h"
-#include "Classes/application/game_application.h"
+#include "Classes/application/auth_query.h"
+#include "Classes/application/config.h"
+#include "Classes/application/content.h"
+#include "Classes/application/login.h"
 #include "Classes/files/down_file_manager.h"
+#include "Classes/net/tcp_client.h"
 #include "Classes/netpkt/common_records.h"
 #include "Classes/netpkt/dispatch.h"
 #include "Classes/netpkt/keep_alive.h"
@@ -18,7 +22,7 @@ namespace Hollowmere {
 
 namespace {
 
-constexpr uint16_t kHandshake = 6;
+enum : uint16_t { kAuthQuery = 5, kHandshake = 6, kServerListRequest = 17 };
 
 void tellScene(NetEventKind connection, NetEventCode event) {
     if (auto* scene = dynamic_cast<CommonScene*>(pane::Loop::shared().runningScreen()))
@@ -27,92 +31,151 @@ void tellScene(NetEventKind connection, NetEventCode event) {
 
 } // namespace
 
-bool GameApplication::connectToServer(const PYX::Delegate<void()>& continuation) {
-    initializeGlobalAtt();
-    if (lastServer_.address.IsEmpty()) {
+GameConnections::GameConnections()
+    : gameClient_(std::make_unique<TcpClient>()), svrlistClient_(std::make_unique<TcpClient>()),
+      auth_(std::make_unique<AuthQuery>()) {
+    gameClient_->OnConnected = {this, &GameConnections::onNewClientConnect};
+    gameClient_->OnClosed = {this, &GameConnections::onCloseClientConnect};
+    gameClient_->OnPacket = {this, &GameConnections::onReceiveClientData};
+    svrlistClient_->OnConnected = {this, &GameConnections::onNewSvrlistConnect};
+    svrlistClient_->OnClosed = {this, &GameConnections::onCloseSvrlistConnect};
+    svrlistClient_->OnPacket = {this, &GameConnections::onReceiveSvrlistData};
+    // What arrives while scenes change is for the next one: it waits until that is on stage.
+    for (const auto& client : {gameClient_.get(), svrlistClient_.get()})
+        client->HoldsPackets = [] { return pane::Loop::shared().changesScreen(); };
+}
+
+GameConnections::~GameConnections() = default;
+
+void GameConnections::updateConnections() {
+    const pane::Loop& loop = pane::Loop::shared();
+    if (!loop.changesScreen()) gameClient_->Update();
+    if (!loop.changesScreen()) svrlistClient_->Update();
+    sendAuthQueries();
+}
+
+bool GameConnections::connectToServer(const PYX::Delegate<void()>& continuation) {
+    GameContent::shared()->initializeGlobalAtt();
+    const ServerInfo& server = GameLogin::shared()->get_LastServer();
+    if (server.address.IsEmpty()) {
         TipInfoLayer::create(TR("无法获得服务器信息"), 3, false);
         return false;
     }
-    PYX::Log("connect server at %s : %d", lastServer_.address.c_str(), int(lastServer_.port));
+    PYX::Log("connect server at %s : %d", server.address.c_str(), int(server.port));
     closeGameConnection();
-    gameClient_.Connect(lastServer_.address, uint16_t(lastServer_.port));
+    gameClient_->Connect(server.address, uint16_t(server.port));
     TipInfoLayer::create(TR("正在连接游戏服务器..."), TipInfoLayer::kUntilClosed, false);
     connectContinuation_ = continuation;
     return true;
 }
 
-void GameApplication::closeGameConnection() {
-    gameClient_.OnClosed = nullptr;
-    gameClient_.Close();
-    gameClient_.OnClosed = {this, &GameApplication::onCloseClientConnect};
+void GameConnections::closeGameConnection() {
+    gameClient_->OnClosed = nullptr;
+    gameClient_->Close();
+    gameClient_->OnClosed = {this, &GameConnections::onCloseClientConnect};
     UninstallPingServerScheduler();
-    downFiles_->endAll();
+    GameContent::shared()->get_DownFileManager()->endAll();
 }
 
-bool GameApplication::connectToSvrlist() {
+bool GameConnections::connectToSvrlist() {
     closeSvrlistConnection();
-    svrlistClient_.Connect(get_ConfigText("svrlist_net/address"),
-                           uint16_t(atoi(get_ConfigText("svrlist_net/port"))));
+    svrlistClient_->Connect(
+        GameConfig::shared()->get_ConfigText("svrlist_net/address"),
+        uint16_t(atoi(GameConfig::shared()->get_ConfigText("svrlist_net/port"))));
     TipInfoLayer::create(TR("正在获取服务器列表..."), TipInfoLayer::kUntilClosed, false);
     return true;
 }
 
-void GameApplication::closeSvrlistConnection() {
-    svrlistClient_.OnClosed = nullptr;
-    svrlistClient_.Close();
-    svrlistClient_.OnClosed = {this, &GameApplication::onCloseSvrlistConnect};
+void GameConnections::closeSvrlistConnection() {
+    svrlistClient_->OnClosed = nullptr;
+    svrlistClient_->Close();
+    svrlistClient_->OnClosed = {this, &GameConnections::onCloseSvrlistConnect};
 }
 
-void GameApplication::runConnectContinuation() {
+void GameConnections::runConnectContinuation() {
     if (const auto step = std::exchange(connectContinuation_, nullptr)) step();
 }
 
-bool GameApplication::get_Connected() const {
-    return gameClient_.get_State() == TcpClient::Connected;
+bool GameConnections::get_Connected() const {
+    return gameClient_->get_State() == TcpClient::Connected;
 }
 
-void GameApplication::netSend(uint16_t id, const NetPacket& packet) {
-    SendPacket(gameClient_, id, packet);
+void GameConnections::netSend(uint16_t id, const NetPacket& packet) {
+    SendPacket(*gameClient_, id, packet);
 }
 
-void GameApplication::onNewClientConnect(TcpClient*, void*, int connected) {
+void GameConnections::onNewClientConnect(TcpClient*, void*, int connected) {
     if (connected) {
         PYX::Log("connect server succeeded!");
         InstallPingServerScheduler();
-        netSend(kHandshake, NetPacket_IntIntString(kClientVersion, kProtocolVersion,
-                                                   get_ConfigText("language")));
+        netSend(kHandshake,
+                NetPacket_IntIntString(GameConfig::kClientVersion, GameConfig::kProtocolVersion,
+                                       GameConfig::shared()->get_ConfigText("language")));
     }
     TipInfoLayer::closeTip();
-    const uint32_t generation = gameClient_.generation();
+    const uint32_t generation = gameClient_->generation();
     tellScene(kGameServerEvent, connected ? kNetConnected : kNetFailed);
     // The scene had its chance; a connection that it began anew keeps what waits for it.
-    if (gameClient_.generation() == generation) connectContinuation_ = nullptr;
+    if (gameClient_->generation() == generation) connectContinuation_ = nullptr;
 }
 
-void GameApplication::onCloseClientConnect(TcpClient*, void*, int wasConnected) {
+void GameConnections::onCloseClientConnect(TcpClient*, void*, int wasConnected) {
     PYX::Log("connect server closed!");
     UninstallPingServerScheduler();
-    downFiles_->endAll();
+    GameContent::shared()->get_DownFileManager()->endAll();
     TipInfoLayer::closeTip();
     if (wasConnected) tellScene(kGameServerEvent, kNetClosed);
 }
 
-void GameApplication::onReceiveClientData(TcpClient* client, void* packet, int length) {
+void GameConnections::onReceiveClientData(TcpClient* client, void* packet, int length) {
     DispatchPacket(client, packet, length);
 }
 
-void GameApplication::onNewSvrlistConnect(TcpClient*, void*, int connected) {
+void GameConnections::onNewSvrlistConnect(TcpClient*, void*, int connected) {
     TipInfoLayer::closeTip();
     tellScene(kServerListEvent, connected ? kNetConnected : kNetFailed);
 }
 
-void GameApplication::onCloseSvrlistConnect(TcpClient*, void*, int wasConnected) {
+void GameConnections::onCloseSvrlistConnect(TcpClient*, void*, int wasConnected) {
     TipInfoLayer::closeTip();
     if (wasConnected) tellScene(kServerListEvent, kNetClosed);
 }
 
-void GameApplication::onReceiveSvrlistData(TcpClient* client, void* packet, int length) {
+void GameConnections::onReceiveSvrlistData(TcpClient* client, void* packet, int length) {
     DispatchServerListPacket(client, packet, length);
+}
+
+bool GameConnections::getServerList() {
+    if (svrlistClient_->get_State() != TcpClient::Connected) return connectToSvrlist();
+    TipInfoLayer::create(TR("正在获取服务器列表..."), TipInfoLayer::kUntilClosed, false);
+    requestServerList();
+    return true;
+}
+
+void GameConnections::requestServerList() {
+    struct {
+        uint16_t id = kServerListRequest;
+        uint16_t length = 12;
+        int32_t kind = 0x00020002;
+        int32_t version = GameConfig::kClientVersion;
+    } const request;
+    static_assert(sizeof request == 12);
+    svrlistClient_->SendBuffer(&request, sizeof request);
+}
+
+bool GameConnections::QueryAuthResult(XString& answer, const char* first, const char* key,
+                                      bool ask) {
+    return first && key && ask && auth_->ask(first, key, answer);
+}
+
+void GameConnections::sendAuthQueries() {
+    if (!get_Connected()) auth_->giveUp();
+    for (const auto& [first, key] : auth_->takeRequests())
+        netSend(kAuthQuery, NetPacket_StringString(first, key));
+}
+
+void GameConnections::PostAuthResult(const char* answer, const char* key) {
+    auth_->post(key, answer);
 }
 
 } // namespace Hollowmere

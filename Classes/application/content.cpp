@@ -1,12 +1,14 @@
-// Content that comes while the game runs: resource packs, and files from the game server.
+#include "Classes/application/content.h"
 
 #include "Classes/UI/Dialog/Message/message_layer.h"
 #include "Classes/UI/Dialog/Message/tip_info_layer.h"
 #include "Classes/UI/Dialog/SceneLoading/download_assemble_layer.h"
-#include "Classes/application/game_application.h"
+#include "Classes/att/attribute_content.h"
 #include "Classes/files/assemble_manager.h"
 #include "Classes/files/cache_file_utils.h"
 #include "Classes/files/down_file_manager.h"
+#include "Classes/files/pack_files.h"
+#include "engine/file_utils.h"
 #include "engine/texture.h"
 #include "framework/translation.h"
 
@@ -21,8 +23,8 @@ void tellLoading() {
 }
 
 /** Downloads all packs and shows the last one; they come one after the other. */
-void download(const Packs& packs, const GameApplication::ContentAnswer& answer) {
-    const auto manager = GameApplication::shared()->get_AssembleManager();
+void download(const Packs& packs, const GameContent::ContentAnswer& answer) {
+    const auto manager = GameContent::shared()->get_AssembleManager();
     DownloadAssembleLayer* dialog = DownloadAssembleLayer::create();
     if (!dialog) {
         answer(PYX::FormatTranslated("%s下载失败，请稍后重试", packs.back().name.c_str()), false);
@@ -50,7 +52,7 @@ void download(const Packs& packs, const GameApplication::ContentAnswer& answer) 
         answer(TR("数据包已经下载完毕"), true);
 }
 
-void ask(const XString& text, const Packs& packs, const GameApplication::ContentAnswer& answer) {
+void ask(const XString& text, const Packs& packs, const GameContent::ContentAnswer& answer) {
     MessageLayer* box = MessageLayer::create(text, kMessageButton1 | kMessageButton2, TR("更 新"));
     if (!box) return;
     box->setBtnText(kMessageButton1, TR("立刻下载"));
@@ -65,7 +67,13 @@ void ask(const XString& text, const Packs& packs, const GameApplication::Content
 
 } // namespace
 
-bool GameApplication::CheckAndDownloadAssemble(const char* pack, const ContentAnswer& answer) {
+GameContent::GameContent()
+    : downFiles_(std::make_shared<DownFileManager>()),
+      assembles_(std::make_shared<AssembleManager>()) {}
+
+GameContent::~GameContent() = default;
+
+bool GameContent::CheckAndDownloadAssemble(const char* pack, const ContentAnswer& answer) {
     if (!answer) return false;
     if (!pack || !*pack) {
         answer(TR("数据包无需下载"), true);
@@ -88,7 +96,7 @@ bool GameApplication::CheckAndDownloadAssemble(const char* pack, const ContentAn
     }
 }
 
-bool GameApplication::CheckAndDownloadAssemble(int level, const ContentAnswer& answer) {
+bool GameContent::CheckAndDownloadAssemble(int level, const ContentAnswer& answer) {
     if (!answer) return false;
     Packs packs;
     assembles_->GetAssemblesByLevel(level, packs);
@@ -114,17 +122,47 @@ bool GameApplication::CheckAndDownloadAssemble(int level, const ContentAnswer& a
     return true;
 }
 
-void GameApplication::DownFile(const char* path, const FileAnswer& answer) {
+void GameContent::DownFile(const char* path, const FileAnswer& answer) {
     downFiles_->DownFile(path, answer);
 }
 
-void GameApplication::DownListFile(const char* path, const FileAnswer& answer) {
+void GameContent::DownListFile(const char* path, const FileAnswer& answer) {
     downFiles_->DownListFile(path, answer);
 }
 
-void GameApplication::uncacheFile(const char* path) {
+void GameContent::uncacheFile(const char* path) {
     if (fileCache_) fileCache_->uncacheFile(path);
     pane::TextureStore::shared().remove(path);
+}
+
+void GameContent::initializePak2FileSystem() {
+    _InitPak2_FileSys();
+}
+
+void GameContent::initializeGlobalAtt() {
+    using namespace std::chrono_literals;
+    if (tableLoader_.valid() && tableLoader_.wait_for(0s) != std::future_status::ready) return;
+    tableLoader_ = std::async(std::launch::async, ConfigLoaderThread);
+}
+
+void GameContent::reloadGlobalAttr() {
+    theAtt.Reload(true, true, true);
+}
+
+void GameContent::waitForTables() {
+    if (tableLoader_.valid()) tableLoader_.wait();
+}
+
+void GameContent::openFileCache() {
+    if (fileCache_) return;
+    fileCache_ = std::make_unique<QVCacheFileUtils>();
+    FileUtils::sharedFileUtils()->setCache(fileCache_.get());
+}
+
+void GameContent::closeFileCache() {
+    if (!fileCache_) return;
+    FileUtils::sharedFileUtils()->setCache(nullptr);
+    fileCache_.reset();
 }
 
 } // namespace Hollowmere

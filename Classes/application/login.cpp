@@ -1,4 +1,4 @@
-// Getting into the game: accounts, passwords and the choice of a server.
+#include "Classes/application/login.h"
 
 #include "Classes/UI/Dialog/Message/message_layer.h"
 #include "Classes/UI/Dialog/Message/tip_info_layer.h"
@@ -6,9 +6,10 @@
 #include "Classes/UI/Dialog/SceneLogin/login_scene.h"
 #include "Classes/UI/Dialog/SceneServerConnection/server_connection_scene.h"
 #include "Classes/application/activity.h"
-#include "Classes/application/auth_query.h"
-#include "Classes/application/game_application.h"
-#include "Classes/application/later.h"
+#include "Classes/application/config.h"
+#include "Classes/application/connections.h"
+#include "Classes/application/payment.h"
+#include "Classes/application/scenes.h"
 #include "Classes/netpkt/common_records.h"
 #include "engine/device.h"
 #include "engine/loop.h"
@@ -20,14 +21,11 @@ namespace Hollowmere {
 namespace {
 
 enum : uint16_t {
-    kAuthQuery = 5,
-    kServerListRequest = 17,
     kLogin = 34,
     kBindAccount = 35,
     kChangePassword = 36,
     kCreateAccount = 37,
 };
-constexpr float kPasswordChangeDelay = 5; // the login before it has to be through
 
 bool isEmpty(const char* text) {
     return !text || !*text;
@@ -35,8 +33,8 @@ bool isEmpty(const char* text) {
 
 void sendAccount(uint16_t id, const XString& first, const XString& second) {
     const NetPacket_4String packet(
-        {first, second, GameApplication::kChannel, DeviceUtil::getDeviceDescript()});
-    GameApplication::shared()->netSend(id, packet);
+        {first, second, GameConfig::kChannel, DeviceUtil::getDeviceDescript()});
+    GameConnections::shared()->netSend(id, packet);
 }
 
 void wait(const char* text, bool block) {
@@ -46,7 +44,7 @@ void wait(const char* text, bool block) {
 /** For requests that keep the player waiting, so only while an answer can come. */
 void changeAccount(uint16_t id, const char* first, const char* second, const char* waitText) {
     if (isEmpty(first) || isEmpty(second)) return;
-    if (!GameApplication::shared()->get_Connected()) {
+    if (!GameConnections::shared()->get_Connected()) {
         TipInfoLayer::create(TR("与游戏服务器的连接已断开"), 3, false);
         return;
     }
@@ -56,16 +54,24 @@ void changeAccount(uint16_t id, const char* first, const char* second, const cha
 
 } // namespace
 
-void GameApplication::runOnGameConnection(const PYX::Delegate<void()>& step) {
-    if (get_Connected())
-        step();
+void GameLogin::requestLogin(uint16_t id, const char* waitText, const XString& newPassword) {
+    const auto send = [this, id, text = XString(waitText), newPassword] {
+        sendAccount(id, accountName_, password_);
+        wait(text, false);
+        newPassword_ = newPassword;
+        awaitsAnswer_ = true;
+    };
+    // A connection that has left a login unanswered may be dead without knowing it.
+    GameConnections& connections = *GameConnections::shared();
+    if (connections.get_Connected() && !awaitsAnswer_)
+        send();
     else
-        connectToServer(step);
+        connections.connectToServer(send);
 }
 
-bool GameApplication::quickLoginGameServer() {
+bool GameLogin::quickLoginGameServer() {
     if (lastServer_.name.IsEmpty() || lastServer_.address.IsEmpty() || lastServer_.port == 0) {
-        SwitchTo_ServerSelectScene(false);
+        GameScenes::shared()->SwitchTo_ServerSelectScene(false);
         return false;
     }
     wait(TR("正在加载登录界面..."), false);
@@ -73,8 +79,8 @@ bool GameApplication::quickLoginGameServer() {
     return true;
 }
 
-void GameApplication::LoginThirdAuth(int code, const char* message, const char* token,
-                                     const char* label) {
+void GameLogin::LoginThirdAuth(int code, const char* message, const char* token,
+                               const char* label) {
     // With a positive code the message is the password: neither it nor the token is logged.
     if (!isEmpty(token)) PYX::Log("Login %s:%d", label, code);
     if (!isEmpty(message) && code <= 0) PYX::Log("Login %s:Url=%s", label, message);
@@ -91,46 +97,40 @@ void GameApplication::LoginThirdAuth(int code, const char* message, const char* 
         TipInfoLayer::create(message, 3, false);
 }
 
-bool GameApplication::loginGameServer(const char* account, const char* password) {
+bool GameLogin::loginGameServer(const char* account, const char* password) {
     if (isEmpty(account)) return false;
     accountName_ = account;
     password_ = password;
     return loginGameServer();
 }
 
-bool GameApplication::loginGameServer() {
+bool GameLogin::loginGameServer() {
     if (accountName_.IsEmpty()) return false;
-    runOnGameConnection([this] {
-        sendAccount(kLogin, accountName_, password_);
-        wait(TR("正在登录..."), false);
-    });
+    requestLogin(kLogin, TR("正在登录..."));
     return true;
 }
 
-void GameApplication::createNewAccount(const char* account, const char* password) {
+void GameLogin::createNewAccount(const char* account, const char* password) {
     if (isEmpty(account) || isEmpty(password)) return;
     accountName_ = account;
     password_ = password;
     createNewAccount();
 }
 
-void GameApplication::createNewAccount() {
+void GameLogin::createNewAccount() {
     if (accountName_.IsEmpty()) return;
-    runOnGameConnection([this] {
-        sendAccount(kCreateAccount, accountName_, password_);
-        wait(TR("正在创建账号..."), false);
-    });
+    requestLogin(kCreateAccount, TR("正在创建账号..."));
 }
 
-void GameApplication::BindAccount(const char* account, const char* password) {
+void GameLogin::BindAccount(const char* account, const char* password) {
     changeAccount(kBindAccount, account, password, TR("正在绑定账号..."));
 }
 
-void GameApplication::ChangePassword(const char* oldPassword, const char* newPassword) {
+void GameLogin::ChangePassword(const char* oldPassword, const char* newPassword) {
     changeAccount(kChangePassword, oldPassword, newPassword, TR("正在修改密码..."));
 }
 
-void GameApplication::changePasswordOutGame() {
+void GameLogin::changePasswordOutGame() {
     if (accountName_.IsEmpty() || password_.IsEmpty())
         MessageLayer::create(TR("您未曾留下任何登录记录，无法修改帐号密码"), kMessageButton1,
                              nullptr);
@@ -138,46 +138,26 @@ void GameApplication::changePasswordOutGame() {
         Activity::shared().ShowChangePasswordDialog(2, 0, 1, accountName_);
 }
 
-void GameApplication::changePasswordOutGame(const char* newPassword) {
-    if (isEmpty(newPassword)) return;
-    const XString wanted = newPassword;
-    runOnGameConnection([this, wanted] {
-        sendAccount(kLogin, accountName_, password_);
-        wait(TR("正在登录..."), false);
-        callLater(kPasswordChangeDelay, [this, wanted, account = accountName_] {
-            // A login that failed has forgotten the account, and another may have followed.
-            if (get_Connected() && !password_.IsEmpty() && accountName_ == account)
-                sendAccount(kChangePassword, password_, wanted);
-        });
-    });
+void GameLogin::changePasswordOutGame(const char* newPassword) {
+    if (!isEmpty(newPassword)) requestLogin(kLogin, TR("正在登录..."), newPassword);
 }
 
-bool GameApplication::clearAccountInfo() {
+void GameLogin::loginSucceeded(bool bound) {
+    if (bound) return;
+    GamePayment::shared()->tellKeptPayments();
+    const XString wanted = std::exchange(newPassword_, {});
+    if (!wanted.IsEmpty()) sendAccount(kChangePassword, password_, wanted);
+}
+
+bool GameLogin::clearAccountInfo() {
     accountName_.Empty();
     password_.Empty();
-    profile_.DelNode("account", false);
+    newPassword_.Empty();
+    GameConfig::shared()->get_Profile().DelNode("account", false);
     return true;
 }
 
-bool GameApplication::getServerList() {
-    if (svrlistClient_.get_State() != TcpClient::Connected) return connectToSvrlist();
-    wait(TR("正在获取服务器列表..."), false);
-    requestServerList();
-    return true;
-}
-
-void GameApplication::requestServerList() {
-    struct {
-        uint16_t id = kServerListRequest;
-        uint16_t length = 12;
-        int32_t kind = 0x00020002;
-        int32_t version = kClientVersion;
-    } const request;
-    static_assert(sizeof request == 12);
-    svrlistClient_.SendBuffer(&request, sizeof request);
-}
-
-void GameApplication::updateServerList(unsigned index) {
+void GameLogin::updateServerList(unsigned index) {
     if (!lastServer_.name.IsEmpty()) {
         lastServer_.flags = 0;
         for (const ServerInfo& server : servers_) {
@@ -195,35 +175,44 @@ void GameApplication::updateServerList(unsigned index) {
     updateLoginLayerState();
 }
 
-void GameApplication::updateLoginLayerState() {
+void GameLogin::updateLoginLayerState() {
     if (auto* login = dynamic_cast<LoginScene*>(pane::Loop::shared().runningScreen()))
         login->loginLayer()->updateData();
 }
 
-void GameApplication::chooseServer(const char* name) {
+void GameLogin::loadLastServer() {
+    GameConfig& config = *GameConfig::shared();
+    XmlParse& profile = config.get_Profile();
+    lastServer_ = {};
+    lastServer_.name = profile.FindAttribValueEx("lastloginserver/name");
+    if (lastServer_.name.IsEmpty()) return;
+    lastServer_.address = profile.FindAttribValueEx("lastloginserver/host");
+    lastServer_.port = uint32_t(config.get_ProfileNumber("lastloginserver/port"));
+}
+
+void GameLogin::keepLastServer() {
+    GameConfig& config = *GameConfig::shared();
+    if (lastServer_.name.IsEmpty()) {
+        config.get_Profile().DelNode("lastloginserver", false);
+        return;
+    }
+    XString port;
+    port.Format("%u", lastServer_.port);
+    config.set_ProfileText("lastloginserver/name", lastServer_.name);
+    config.set_ProfileText("lastloginserver/host", lastServer_.address);
+    config.set_ProfileText("lastloginserver/port", port);
+}
+
+void GameLogin::chooseServer(const char* name) {
     if (isEmpty(name)) return;
     for (const ServerInfo& server : std::vector<ServerInfo>(servers_)) {
         if (!(server.name == name)) continue;
         lastServer_ = server;
-        saveProfile();
-        connectToServer(nullptr);
+        GameConfig::shared()->saveProfile();
+        GameConnections::shared()->connectToServer(nullptr);
         // The login screen starts without a connection; logging in makes it again.
-        SwitchTo_LoginScene(false);
+        GameScenes::shared()->SwitchTo_LoginScene(false);
     }
-}
-
-bool GameApplication::QueryAuthResult(XString& answer, const char* first, const char* key,
-                                      bool ask) {
-    return first && key && ask && auth_->ask(first, key, answer);
-}
-
-void GameApplication::sendAuthQueries() {
-    for (const auto& [first, key] : auth_->takeRequests())
-        netSend(kAuthQuery, NetPacket_StringString(first, key));
-}
-
-void GameApplication::PostAuthResult(const char* answer, const char* key) {
-    auth_->post(key, answer);
 }
 
 } // namespace Hollowmere

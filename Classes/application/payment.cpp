@@ -1,11 +1,14 @@
-// Money: what the payment services tell, and the offers made when the player is short of something.
+#include "Classes/application/payment.h"
 
 #include "Classes/UI/Dialog/Function/purchase_interface.h"
 #include "Classes/UI/Dialog/Message/message_layer.h"
 #include "Classes/UI/Dialog/Message/message_with_value_layer.h"
 #include "Classes/UI/Dialog/Message/tip_info_layer.h"
 #include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
-#include "Classes/application/game_application.h"
+#include "Classes/application/config.h"
+#include "Classes/application/connections.h"
+#include "Classes/application/dialogs.h"
+#include "Classes/application/world.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/netpkt/common_records.h"
 #include "Classes/unit/hero_unit.h"
@@ -32,16 +35,27 @@ void offer(const char* text, const char* button, const PYX::Delegate<void(unsign
 
 } // namespace
 
-void GameApplication::PaymentSucceeded(const char* order, int hundredths) {
-    netSend(kPaymentDone, NetPacket_IntString(hundredths, order));
+GamePayment::GamePayment() = default;
+GamePayment::~GamePayment() = default;
+
+void GamePayment::PaymentSucceeded(const char* order, int hundredths) {
+    if (GameConnections::shared()->get_Connected())
+        GameConnections::shared()->netSend(kPaymentDone, NetPacket_IntString(hundredths, order));
+    else
+        keptPayments_.emplace_back(order, hundredths);
 }
 
-void GameApplication::ReportSdkUpdate(int code, const char* message) {
+void GamePayment::tellKeptPayments() {
+    for (const auto& [order, hundredths] : std::exchange(keptPayments_, {}))
+        PaymentSucceeded(order, hundredths);
+}
+
+void GamePayment::ReportSdkUpdate(int code, const char* message) {
     if (code == 0 && message && *message)
         MessageLayer::create(message, kMessageButton1, TR("更 新"));
 }
 
-void GameApplication::IAB_ListInventory(const char* json) {
+void GamePayment::IAB_ListInventory(const char* json) {
     if (!inAppPurchase_) inAppPurchase_ = std::make_unique<InAppPurchaseInterface>();
     std::vector<IAPSaleAttribute>& goods = inAppPurchase_->goods;
     if (!json) {
@@ -61,56 +75,60 @@ void GameApplication::IAB_ListInventory(const char* json) {
         std::stable_sort(goods.begin(), goods.end(), [](const auto& a, const auto& b) {
             return atoi(a.title) < atoi(b.title);
         });
-        if (hudLayer_) hudLayer_->openNewChargeDialog(inAppPurchase_.get());
+        if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
+            display->openNewChargeDialog(inAppPurchase_.get());
     }
 }
 
-void GameApplication::IAB_BuyInventory(bool succeeded, const char* message, const char* title) {
+void GamePayment::IAB_BuyInventory(bool succeeded, const char* message, const char* title) {
     if (!succeeded) MessageLayer::create(message, kMessageButton1, title);
 }
 
-void GameApplication::onRechargeCallback(pane::Object*) {
-    if (!hudLayer_) return;
+void GamePayment::onRechargeCallback(pane::Object*) {
+    CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
+    if (!display) return;
     if (authPurchase_ && authPurchase_->get_Count() > 0)
-        hudLayer_->openNewChargeDialog(authPurchase_.get());
+        display->openNewChargeDialog(authPurchase_.get());
     else
-        hudLayer_->openChargeInputDialog();
+        display->openChargeInputDialog();
 }
 
-void GameApplication::set_AuthPurchase(std::unique_ptr<PurchaseInterface> goods) {
+void GamePayment::set_AuthPurchase(std::unique_ptr<PurchaseInterface> goods) {
     authPurchase_ = std::move(goods);
 }
 
-void GameApplication::notifyChargeGold(const char* text) {
-    offer(text, TR("充值"), {this, &GameApplication::onChargeGoldCallback});
+void GamePayment::notifyChargeGold(const char* text) {
+    offer(text, TR("充值"), {this, &GamePayment::onChargeGoldCallback});
 }
 
-void GameApplication::notifyGetCopper(const char* text) {
-    offer(text, TR("前  往"), {this, &GameApplication::onGetCopperCallback});
+void GamePayment::notifyGetCopper(const char* text) {
+    offer(text, TR("前  往"), {this, &GamePayment::onGetCopperCallback});
 }
 
-void GameApplication::onChargeGoldCallback(unsigned result) {
-    if ((result & kMessageButton1) && hudLayer_) hudLayer_->openVIPDialog();
+void GamePayment::onChargeGoldCallback(unsigned result) {
+    CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
+    if ((result & kMessageButton1) && display) display->openVIPDialog();
 }
 
-void GameApplication::onGetCopperCallback(unsigned result) {
-    if ((result & kMessageButton1) && hudLayer_) hudLayer_->openHometown();
+void GamePayment::onGetCopperCallback(unsigned result) {
+    CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
+    if ((result & kMessageButton1) && display) display->openHometown();
 }
 
-void GameApplication::notifyBuyStamina(bool isShort) {
-    if (!leadPlayer_) return;
-    if (isShort && (offeredStamina_ = leadPlayer_->FindStaminaGoods())) {
+void GamePayment::notifyBuyStamina(bool isShort) {
+    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    if (!hero) return;
+    if (isShort && (offeredStamina_ = hero->FindStaminaGoods())) {
         offer(PYX::FormatTranslated("体力不足,背包内有可以补充体力的道具[%s],是否立即使用?",
-                                    leadPlayer_->get_GoodsName(offeredStamina_).c_str()),
-              TR("使  用"), {this, &GameApplication::onUseStaminaCallback});
+                                    hero->get_GoodsName(offeredStamina_).c_str()),
+              TR("使  用"), {this, &GamePayment::onUseStaminaCallback});
         return;
     }
 
-    const VipCapability* vip =
-        RowOrLast(theAtt.VipCapabilities, leadPlayer_->get_SingleValue(kVipLevel));
-    const int bought = leadPlayer_->get_SingleValue(kStaminaBought);
+    const VipCapability* vip = RowOrLast(theAtt.VipCapabilities, hero->get_SingleValue(kVipLevel));
+    const int bought = hero->get_SingleValue(kStaminaBought);
     if (!vip || bought >= vip->StaminaPurchases) {
-        if (enterGameValues_[0] != 0)
+        if (GameWorld::shared()->get_EnterGameValues()[0] != 0)
             TipInfoLayer::create(TR("体力不足，且购买次数已用完"), 3, false);
         else
             notifyChargeGold(
@@ -118,16 +136,16 @@ void GameApplication::notifyBuyStamina(bool isShort) {
                         : TR("购买体力次数已用完,充值提高vip可以增加购买体力次数"));
         return;
     }
-    if (leadPlayer_->get_SingleValue(kStamina) >= vip->MaxStamina) {
+    if (hero->get_SingleValue(kStamina) >= vip->MaxStamina) {
         TipInfoLayer::create(TR("体力已满,不需要购买"), 3, false);
         return;
     }
     const auto* price = RowOrLast(theAtt.BuyStamina, bought);
     if (!price) return;
-    if (*price > leadPlayer_->get_Currency(Money_Ingots)) {
+    if (*price > hero->get_Currency(Money_Ingots)) {
         notifyChargeGold(isShort ? TR("体力不足,但现有元宝不足以购买体力")
                                  : TR("现有元宝不足以购买体力"));
-    } else if (get_ProfileNumber("Affirm/BuyStamina/Value") != 0) {
+    } else if (GameConfig::shared()->get_ProfileNumber("Affirm/BuyStamina/Value") != 0) {
         onBuyStaminaCallback(kMessageButton1);
     } else {
         const XString text =
@@ -136,23 +154,23 @@ void GameApplication::notifyBuyStamina(bool isShort) {
         auto* box = MessageWithValueLayer::create(text, kShowGoldIngots, *price, nullptr);
         if (!box) return;
         box->setBtnText(kMessageButton1, TR("购  买"));
-        box->m_closeDelegate = {this, &GameApplication::onBuyStaminaCallback};
+        box->m_closeDelegate = {this, &GamePayment::onBuyStaminaCallback};
     }
 }
 
-void GameApplication::onBuyStaminaCallback(unsigned result) {
+void GamePayment::onBuyStaminaCallback(unsigned result) {
     if (!(result & kMessageButton1)) return;
     if (result & kMessageDontAskAgain) {
-        set_ProfileText("Affirm/BuyStamina/Value", "1");
-        set_ProfileText("Affirm/BuyStamina/Name", TR("购买体力"));
+        GameConfig::shared()->set_ProfileText("Affirm/BuyStamina/Value", "1");
+        GameConfig::shared()->set_ProfileText("Affirm/BuyStamina/Name", TR("购买体力"));
     }
-    netSend(kBuyStamina, NetPacket_Null());
+    GameConnections::shared()->netSend(kBuyStamina, NetPacket_Null());
 }
 
-void GameApplication::onUseStaminaCallback(unsigned result) {
-    if (const auto goods = std::exchange(offeredStamina_, nullptr);
-        (result & kMessageButton1) && goods && leadPlayer_)
-        leadPlayer_->UseGoods(goods);
+void GamePayment::onUseStaminaCallback(unsigned result) {
+    const auto goods = std::exchange(offeredStamina_, nullptr);
+    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    if ((result & kMessageButton1) && goods && hero) hero->UseGoods(goods);
 }
 
 } // namespace Hollowmere

@@ -1,4 +1,4 @@
-// Which scene is on the stage, and the way to the dialogs of the heads-up display.
+#include "Classes/application/scenes.h"
 
 #include "Classes/UI/Dialog/Message/message_layer.h"
 #include "Classes/UI/Dialog/Message/tip_info_layer.h"
@@ -10,8 +10,11 @@
 #include "Classes/UI/Dialog/SceneRoleCreation/role_creation_scene.h"
 #include "Classes/UI/Dialog/SceneServerConnection/server_connection_scene.h"
 #include "Classes/application/activity.h"
-#include "Classes/application/game_application.h"
+#include "Classes/application/config.h"
+#include "Classes/application/connections.h"
 #include "Classes/application/later.h"
+#include "Classes/application/login.h"
+#include "Classes/application/world.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/netpkt/common_records.h"
 #include "Classes/netpkt/map_records.h"
@@ -29,18 +32,18 @@ constexpr int kFirstFightGuide = 47; // row of the newbie-guide table
 
 } // namespace
 
-void GameApplication::SwitchTo_LoginScene(bool askList) {
-    closeGameConnection();
-    leadPlayer_.reset();
+void GameScenes::SwitchTo_LoginScene(bool askList) {
+    GameConnections::shared()->closeGameConnection();
+    GameWorld::shared()->set_LeadPlayer(nullptr);
     afterLoading_.clear();
     if (LoginScene* scene = LoginScene::create()) pane::Loop::shared().replace(scene);
     mainGameScene_ = nullptr;
-    hudLayer_ = nullptr;
-    if (askList && lastServer_.name.IsEmpty()) connectToSvrlist();
+    if (askList && GameLogin::shared()->get_LastServer().name.IsEmpty())
+        GameConnections::shared()->connectToSvrlist();
 }
 
-void GameApplication::SwitchTo_ServerSelectScene(bool first) {
-    closeSvrlistConnection();
+void GameScenes::SwitchTo_ServerSelectScene(bool first) {
+    GameConnections::shared()->closeSvrlistConnection();
     ServerConnectionScene* scene = ServerConnectionScene::create();
     if (!scene) return;
     if (first)
@@ -49,7 +52,7 @@ void GameApplication::SwitchTo_ServerSelectScene(bool first) {
         pane::Loop::shared().replace(scene);
 }
 
-void GameApplication::SwitchTo_RoleCreationScene() {
+void GameScenes::SwitchTo_RoleCreationScene() {
     TipInfoLayer::closeTip();
     if (RoleCreationScene* scene = RoleCreationScene::create()) {
         pane::Loop::shared().replace(scene);
@@ -63,16 +66,16 @@ void GameApplication::SwitchTo_RoleCreationScene() {
     box->m_closeDelegate = [this](unsigned) { SwitchTo_LoginScene(false); };
 }
 
-void GameApplication::SwitchTo_CreateAccountScene() {
+void GameScenes::SwitchTo_CreateAccountScene() {
     Activity::shared().ShowLoginDialog(0, 0, 2);
 }
 
-void GameApplication::stageWhenLoaded(const PYX::Delegate<void()>& step) {
+void GameScenes::stageWhenLoaded(const PYX::Delegate<void()>& step) {
     afterLoading_.push_back(step);
     if (!LoadingLayer::create(nullptr)) callLater(0, [this] { onLoadingEnded(); });
 }
 
-void GameApplication::onLoadingEnded() {
+void GameScenes::onLoadingEnded() {
     if (LoadingLayer::isShown() || afterLoading_.empty()) return;
     if (pane::Loop::shared().changesScreen()) {
         callLater(0, [this] { onLoadingEnded(); });
@@ -82,24 +85,24 @@ void GameApplication::onLoadingEnded() {
     for (const auto& step : std::exchange(afterLoading_, {})) step();
 }
 
-void GameApplication::SwitchTo_GameMainScene(const NetPacket_EnterScene& packet, bool viaLoading) {
+void GameScenes::SwitchTo_GameMainScene(const NetPacket_EnterScene& packet, bool viaLoading) {
     if (viaLoading)
         stageWhenLoaded([this, packet] { enterWorld(packet); });
     else
         enterWorld(packet);
 }
 
-void GameApplication::enterWorld(const NetPacket_EnterScene& packet) {
+void GameScenes::enterWorld(const NetPacket_EnterScene& packet) {
     bool entered = false;
     if (mainGameScene_) {
         entered = mainGameScene_->SwithScene(packet);
     } else if ((mainGameScene_ = MainGameScene::create(packet))) {
         entered = true;
         pane::Loop::shared().replace(mainGameScene_);
-        netSend(kRobSoulState, NetPacket_Null());
-        netSend(kGlobalBossState, NetPacket_Null());
-        callLater(kEventStateDelay, [this] {
-            if (leadPlayer_) leadPlayer_->ShowEventStates();
+        GameConnections::shared()->netSend(kRobSoulState, NetPacket_Null());
+        GameConnections::shared()->netSend(kGlobalBossState, NetPacket_Null());
+        callLater(kEventStateDelay, [] {
+            if (const auto hero = GameWorld::shared()->get_LeadPlayer()) hero->ShowEventStates();
         });
     }
     if (!entered) {
@@ -109,13 +112,13 @@ void GameApplication::enterWorld(const NetPacket_EnterScene& packet) {
         return;
     }
     mainGameScene_->PlayMusic();
-    hudLayer_ = mainGameScene_->get_MainGameLayer();
     mainGameScene_->CenterCamera(packet);
-    netSend(kQueryAllUnits, NetPacket_Int(0));
-    if (hudLayer_) hudLayer_->openOrCloseBigMap(false);
+    GameConnections::shared()->netSend(kQueryAllUnits, NetPacket_Int(0));
+    if (CMainGameLayer* display = mainGameScene_->get_MainGameLayer())
+        display->openOrCloseBigMap(false);
 }
 
-void GameApplication::stageFight(CommonScene* fight, bool replaces) {
+void GameScenes::stageFight(CommonScene* fight, bool replaces) {
     if (!fight) {
         TipInfoLayer::create(TR("战斗场景加载失败"), 3, false);
         return;
@@ -128,64 +131,31 @@ void GameApplication::stageFight(CommonScene* fight, bool replaces) {
     });
 }
 
-void GameApplication::SwitchTo_GameFightScene(NetReadStream& stream) {
+void GameScenes::SwitchTo_GameFightScene(NetReadStream& stream) {
     if (!mainGameScene_) return;
     CommonScene* fight = mainGameScene_->PrepareFight(stream);
-    if (fight && !leadPlayer_) return;
+    if (fight && !GameWorld::shared()->get_LeadPlayer()) return;
     if (fight) showFirstFightGuide(*fight);
     stageFight(fight, false);
 }
 
-void GameApplication::showFirstFightGuide(CommonScene& fight) {
+void GameScenes::showFirstFightGuide(CommonScene& fight) {
     XString key; // never translated: it is a place in a file
-    key.Format("Guide/%s/newbie_%d/Value", PYX::ProfileKey(leadPlayer_->get_Name()).c_str(),
+    key.Format("Guide/%s/newbie_%d/Value",
+               PYX::ProfileKey(GameWorld::shared()->get_LeadPlayer()->get_Name()).c_str(),
                kFirstFightGuide);
-    if (get_ProfileNumber(key) != 0) return;
+    if (GameConfig::shared()->get_ProfileNumber(key) != 0) return;
     const NewbieConfigAtt* guide = RowOrLast(theAtt.NewbieConfigs, kFirstFightGuide);
     if (!guide || guide->Pages[0].empty()) return;
-    if (CNewbieLayer::createForFight(guide->Pages[0].front(), &fight)) set_ProfileText(key, "1");
+    if (CNewbieLayer::createForFight(guide->Pages[0].front(), &fight))
+        GameConfig::shared()->set_ProfileText(key, "1");
 }
 
-void GameApplication::PlayBattleRecord(NetReadStream& stream, const char* title) {
+void GameScenes::PlayBattleRecord(NetReadStream& stream, const char* title) {
     if (!mainGameScene_) return;
     bool replaces = false;
     CommonScene* fight = mainGameScene_->PrepareRecord(stream, title, replaces);
     stageFight(fight, replaces);
-}
-
-void GameApplication::pushCenterUI(pane::Node* dialog) {
-    if (hudLayer_)
-        hudLayer_->pushCenterUI(dialog, CMainGameLayer::kDefaultCorners);
-    else if (dialog)
-        dialog->removeFromParent();
-}
-
-void GameApplication::pushCenterUI(pane::Node* dialog, unsigned cornerMask) {
-    if (hudLayer_) hudLayer_->pushCenterUI(dialog, cornerMask);
-}
-
-void GameApplication::replaceCenterUI(pane::Node* dialog) {
-    replaceCenterUI(dialog, CMainGameLayer::kDefaultCorners);
-}
-
-void GameApplication::replaceCenterUI(pane::Node* dialog, unsigned cornerMask) {
-    if (hudLayer_) hudLayer_->replaceCenterUI(dialog, cornerMask);
-}
-
-void GameApplication::pushFullscreenUI(pane::Node* dialog, unsigned cornerMask) {
-    if (hudLayer_) hudLayer_->pushFullscreenUI(dialog, cornerMask);
-}
-
-void GameApplication::replaceFullscreenUI(pane::Node* dialog, unsigned cornerMask) {
-    if (hudLayer_) hudLayer_->replaceFullscreenUI(dialog, cornerMask);
-}
-
-void GameApplication::popTopmostUI(pane::Node* dialog) {
-    if (hudLayer_) hudLayer_->popTopmostUI(dialog);
-}
-
-void GameApplication::closeTopmostUI() {
-    if (hudLayer_) hudLayer_->closeTopmostUI();
 }
 
 } // namespace Hollowmere

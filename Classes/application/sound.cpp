@@ -1,4 +1,6 @@
-#include "Classes/application/game_application.h"
+#include "Classes/application/sound.h"
+
+#include "Classes/application/config.h"
 #include "engine/audio.h"
 #include "engine/clock.h"
 #include "engine/file_utils.h"
@@ -19,7 +21,7 @@ XString existingSound(XString path) {
 
 } // namespace
 
-XString GameApplication::GetAudioRealPath(const char* name) const {
+XString GameSound::GetAudioRealPath(const char* name) const {
     if (!name || !*name) return {};
     if (*name == '/') return existingSound(name);
     for (const XString& folder : FileUtils::sharedFileUtils()->getDownloadPath()) {
@@ -30,7 +32,7 @@ XString GameApplication::GetAudioRealPath(const char* name) const {
     return {};
 }
 
-void GameApplication::PlayMusic(const char* name) {
+void GameSound::PlayMusic(const char* name) {
     const XString path = GetAudioRealPath(name);
     if (path.IsEmpty()) return;
     if (pane::Audio::musicPlaying() && currentMusic_ == path) return;
@@ -38,7 +40,7 @@ void GameApplication::PlayMusic(const char* name) {
     if (musicAllowed_) pane::Audio::playMusic(path, true);
 }
 
-unsigned GameApplication::PlaySound(const char* name, bool loop) {
+unsigned GameSound::PlaySound(const char* name, bool loop) {
     if (!name || !soundAllowed_) return 0;
     const XString path = GetAudioRealPath(name);
     if (path.IsEmpty()) return 0;
@@ -49,11 +51,11 @@ unsigned GameApplication::PlaySound(const char* name, bool loop) {
     return pane::Audio::playEffect(path, loop);
 }
 
-void GameApplication::StopSound(unsigned id) {
+void GameSound::StopSound(unsigned id) {
     pane::Audio::stopEffect(id);
 }
 
-void GameApplication::set_CanPlayMusic(bool on) {
+void GameSound::set_CanPlayMusic(bool on) {
     soundAllowed_ = on;
     if (on == musicAllowed_) return;
     musicAllowed_ = on;
@@ -61,7 +63,7 @@ void GameApplication::set_CanPlayMusic(bool on) {
         PlayMusic(currentMusic_);
     else
         pane::Audio::stopMusic();
-    set_ProfileText("set_up/music", on ? "1" : "0");
+    GameConfig::shared()->set_ProfileText("set_up/music", on ? "1" : "0");
 }
 
 } // namespace Hollowmere

@@ -1,10 +1,12 @@
-// The player's hero, and what message handlers and dialogs ask of the world.
+#include "Classes/application/world.h"
 
 #include "Classes/UI/Dialog/Message/tip_info_layer.h"
 #include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
 #include "Classes/UI/Dialog/SceneMainGame/main_game_scene.h"
 #include "Classes/application/activity.h"
-#include "Classes/application/game_application.h"
+#include "Classes/application/dialogs.h"
+#include "Classes/application/login.h"
+#include "Classes/application/scenes.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/mission_attributes.h"
 #include "Classes/netpkt/hero_records.h"
@@ -27,44 +29,49 @@ void tip(const XString& text) {
 
 } // namespace
 
-bool GameApplication::CreateLeadRole(const NetPacket_LoadHero& packet) {
-    platformAccountKey_ = packet.applicationTexts[0];
+bool GameWorld::CreateLeadRole(const NetPacket_LoadHero& packet) {
+    GameLogin::shared()->set_PlatformAccountKey(packet.applicationTexts[0]);
     leadPlayer_ = QVHeroUnit::make();
     if (!leadPlayer_ || !leadPlayer_->Load(packet)) return false;
     Activity::shared().SetAwardNotifyToken(leadPlayer_->get_Name(), leadPlayer_->get_AwardToken());
     return true;
 }
 
-void GameApplication::CreatePopulace(const NetPacket_LoadPopulace& packet) {
-    if (mainGameScene_) mainGameScene_->CreatePopulace(packet);
+void GameWorld::CreatePopulace(const NetPacket_LoadPopulace& packet) {
+    if (MainGameScene* scene = GameScenes::shared()->get_MainGameScene())
+        scene->CreatePopulace(packet);
 }
 
-void GameApplication::SyncPopulaceBlood(const NetPacket_SyncPopulaceBlood& packet) {
-    if (mainGameScene_) mainGameScene_->SyncPopulaceBlood(packet);
+void GameWorld::SyncPopulaceBlood(const NetPacket_SyncPopulaceBlood& packet) {
+    if (MainGameScene* scene = GameScenes::shared()->get_MainGameScene())
+        scene->SyncPopulaceBlood(packet);
 }
 
-void GameApplication::CreatePlayer(const NetPacket_LoadPlayer& packet) {
-    if (mainGameScene_) mainGameScene_->CreatePlayer(packet);
+void GameWorld::CreatePlayer(const NetPacket_LoadPlayer& packet) {
+    if (MainGameScene* scene = GameScenes::shared()->get_MainGameScene())
+        scene->CreatePlayer(packet);
 }
 
-bool GameApplication::showNpcInteraction(const std::shared_ptr<QVPopulaceUnit>& npc,
-                                         bool missionsOnly) {
-    return hudLayer_ && hudLayer_->showNpcInteraction(npc, missionsOnly);
+bool GameWorld::showNpcInteraction(const std::shared_ptr<QVPopulaceUnit>& npc, bool missionsOnly) {
+    CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
+    return display && display->showNpcInteraction(npc, missionsOnly);
 }
 
-void GameApplication::showMissionInteraction(const std::shared_ptr<QVPopulaceUnit>& npc,
-                                             MissionEffector* mission) {
-    if (hudLayer_) hudLayer_->showMissionInteraction(npc, mission);
+void GameWorld::showMissionInteraction(const std::shared_ptr<QVPopulaceUnit>& npc,
+                                       MissionEffector* mission) {
+    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
+        display->showMissionInteraction(npc, mission);
 }
 
-bool GameApplication::NavigateTo(const char* scene, int x, int y, pane::Finite* onArrival) {
-    if (!mainGameScene_ || !mainGameScene_->isSceneShown(scene)) return false;
+bool GameWorld::NavigateTo(const char* scene, int x, int y, pane::Finite* onArrival) {
+    MainGameScene* shown = GameScenes::shared()->get_MainGameScene();
+    if (!shown || !shown->isSceneShown(scene)) return false;
     const int scatter = int(lrand48() % kScatter) - kScatter / 2;
-    if (leadPlayer_) mainGameScene_->MoveHeroTo(x + scatter, y - kScatter / 2, onArrival);
+    if (leadPlayer_) shown->MoveHeroTo(x + scatter, y - kScatter / 2, onArrival);
     return true;
 }
 
-bool GameApplication::checkSpecFuncOpen(int id, bool showsTip) {
+bool GameWorld::checkSpecFuncOpen(int id, bool showsTip) {
     constexpr int kLevel = 31;
     if (id != 0 || !leadPlayer_) return false;
     if (leadPlayer_->get_Level() >= kLevel) return true;
@@ -72,7 +79,7 @@ bool GameApplication::checkSpecFuncOpen(int id, bool showsTip) {
     return false;
 }
 
-bool GameApplication::checkMainBtnFuncOpen(int index, bool showsTip) {
+bool GameWorld::checkMainBtnFuncOpen(int index, bool showsTip) {
     if (!leadPlayer_ || index < 0 || index >= int(theAtt.MainBtnOpenRules.size())) return false;
     const MainBtnOpenRuleAtt& rule = theAtt.MainBtnOpenRules[index];
 

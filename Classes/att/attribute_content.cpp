@@ -21,6 +21,7 @@ AttributeContent* AttributeContent::initGlobalDatabase() {
 }
 
 void AttributeContent::Reload(bool lists, bool global, bool) {
+    if (lists) ForgetLists(); // first: tables look up records by their names
     if (global) {
         {
             const std::lock_guard lock(loadingGlobal_);
@@ -28,7 +29,6 @@ void AttributeContent::Reload(bool lists, bool global, bool) {
         }
         initGlobalDatabase();
     }
-    if (lists) ForgetLists();
 }
 
 namespace {

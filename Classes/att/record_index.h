@@ -15,7 +15,7 @@ class RecordIndex {
 public:
     /** Empties the index and makes room. */
     void Reset(size_t count) {
-        places_.assign(std::bit_ceil(2 * count + 1), {});
+        places_.assign(std::bit_ceil(2 * count + 2), {});
         shift_ = 64 - std::countr_zero(places_.size());
     }
     /** False, and nothing changes, when the key is there already. */

@@ -1,6 +1,6 @@
 #include "Classes/files/assemble_manager.h"
 
-#include "Classes/application/game_application.h"
+#include "Classes/application/config.h"
 #include "Classes/files/percent.h"
 #include "engine/file_utils.h"
 #include "framework/checksum.h"
@@ -71,8 +71,8 @@ int AssembleManager::Initialize(const XString& catalogue) {
     int cursor = 0;
     const XmlNode* version = nullptr;
     while ((version = root.FindNextNode(cursor, "ver")))
-        if (numberOf(*version, "max") >= GameApplication::kClientVersion &&
-            numberOf(*version, "min") <= GameApplication::kClientVersion)
+        if (numberOf(*version, "max") >= GameConfig::kClientVersion &&
+            numberOf(*version, "min") <= GameConfig::kClientVersion)
             break;
     if (!version) return 0;
     url_ = root.FindAttribValue("url") + version->FindAttribValue("url");

@@ -1,6 +1,7 @@
 #include "Classes/files/down_file_manager.h"
 
-#include "Classes/application/game_application.h"
+#include "Classes/application/connections.h"
+#include "Classes/application/content.h"
 #include "Classes/application/later.h"
 #include "Classes/netpkt/common_records.h"
 #include "engine/file_utils.h"
@@ -56,9 +57,9 @@ void DownFileManager::answerLater(const Answer& answer, bool ok, const XString& 
 }
 
 void DownFileManager::DownFile(const char* path, const Answer& answer) {
-    GameApplication& application = *GameApplication::shared();
+    GameConnections& connections = *GameConnections::shared();
     // Paths may come from a list that the server sent: they stay below the download folder.
-    if (!PYX::StaysUnderFolder(path) || !application.get_Connected()) {
+    if (!PYX::StaysUnderFolder(path) || !connections.get_Connected()) {
         answerLater(answer, false, path);
         return;
     }
@@ -67,7 +68,7 @@ void DownFileManager::DownFile(const char* path, const Answer& answer) {
     entry->path = path;
     const uint32_t request = nextRequest_++;
     pending_[request] = std::move(entry);
-    application.netSend(kRequestFile,
+    connections.netSend(kRequestFile,
                         NetPacket_IntIntString(int(request), int(checksumOf(path)), path));
 }
 
@@ -82,7 +83,7 @@ void DownFileManager::DownFileFinished(uint32_t request, bool ok) {
     const std::unique_ptr<DownFileEntry> entry = std::move(found->second);
     pending_.erase(found);
     ok = ok && entry->complete();
-    GameApplication::shared()->uncacheFile(entry->path);
+    GameContent::shared()->uncacheFile(entry->path);
     if (entry->answer) entry->answer(ok, entry->path);
 }
 

@@ -1,7 +1,6 @@
 #include "Classes/files/pack_files.h"
 
 #include "Classes/files/pack_scramble.h"
-#include "engine/verify.h"
 #include "framework/log.h"
 #include "framework/path.h"
 
@@ -63,7 +62,7 @@ bool _InitPak2_FileSys() {
         if (number < lowest || number > highest || file.IsEmpty()) continue;
         packs->AddPak2_FileName_Zip(number, file);
     }
-    if (!VERIFY(!packs->empty())) PYX::Log("No resource pack of '%s' can be read", path.c_str());
+    if (packs->empty()) PYX::Log("No resource pack of '%s' can be read", path.c_str());
     FileUtils::sharedFileUtils()->setPacks(std::move(packs));
     return true;
 }

@@ -9,7 +9,13 @@
 
 namespace Iocp::Android {
 
-TcpClient::TcpClient() : received_(2 * kMaxPacketLength) {}
+namespace {
+constexpr size_t kDeepestPacket = 4;
+}
+
+TcpClient::TcpClient() : received_(std::make_shared<Stream>()) {
+    received_->bytes.resize(2 * kMaxPacketLength);
+}
 
 TcpClient::~TcpClient() {
     if (thread_) thread_->Stop();
@@ -45,7 +51,9 @@ void TcpClient::_closesocket() {
     thread_.reset();
     ++generation_;
     sendCounter_ = 0;
-    receivedCount_ = 0;
+    sendingEnded_ = holding_ = false;
+    received_->start = received_->end = 0;
+    inserted_.clear();
     const bool wasConnected = std::exchange(wasConnected_, false);
     if (std::exchange(state_, Idle) != Idle) Tell(OnClosed, nullptr, wasConnected);
 }
@@ -59,14 +67,14 @@ bool TcpClient::SendBuffer(const void* bytes, int length) {
 bool TcpClient::Update() {
     if (inUpdate_ || state_ == Idle) return false;
     inUpdate_ = true;
-    if (state_ == Closing) {
+    if (state_ == Closing && !holding_) {
         _closesocket();
     } else {
         const uint32_t connection = generation_;
         TakeEvents();
         if (generation_ == connection) {
             if (state_ == Connected) Receive();
-            CutPackets();
+            TellPackets();
         }
     }
     inUpdate_ = false;
@@ -81,36 +89,60 @@ void TcpClient::TakeEvents() {
         state_ = wasConnected_ ? Connected : Closing;
         Tell(OnConnected, nullptr, wasConnected_);
     }
-    if (events.ended && generation_ == connection) state_ = Closing;
+    if (events.ended && generation_ == connection) sendingEnded_ = true;
 }
 
 void TcpClient::Receive() {
+    Stream& stream = *received_;
+    if (stream.end == stream.bytes.size()) return; // all of it is held back
     const ssize_t count =
-        thread_->Receive(&received_[receivedCount_], received_.size() - receivedCount_);
+        thread_->Receive(&stream.bytes[stream.end], stream.bytes.size() - stream.end);
     if (count > 0)
-        receivedCount_ += size_t(count);
-    else if (count == 0 || (errno != EAGAIN && errno != EINTR))
-        state_ = Closing;
+        stream.end += size_t(count);
+    else if (count == 0 || (errno != EAGAIN && errno != EINTR) || sendingEnded_)
+        state_ = Closing; // with the server's last words read
 }
 
-void TcpClient::CutPackets() {
-    const uint32_t connection = generation_;
-    size_t start = 0;
+bool TcpClient::InsertPackets(std::vector<uint8_t> packets) {
+    if (inserted_.size() == kDeepestPacket) return false;
+    const size_t end = packets.size();
+    inserted_.push_back(std::make_shared<Stream>(Stream{std::move(packets), 0, end}));
+    return true;
+}
+
+std::span<uint8_t> TcpClient::Stream::First() {
     NetHeader header;
-    while (receivedCount_ - start >= sizeof header) {
-        memcpy(&header, &received_[start], sizeof header);
-        if (header.length < sizeof header) {
-            // No way to find the next packet in this.
-            receivedCount_ = 0;
-            return;
-        }
-        if (header.length > receivedCount_ - start) break;
-        Tell(OnPacket, &received_[start], header.length);
-        if (generation_ != connection) return;
-        start += header.length;
+    if (end - start < sizeof header) return {};
+    memcpy(&header, &bytes[start], sizeof header);
+    if (header.length < sizeof header) end = start; // no way to find the next packet in this
+    if (header.length > end - start) return {};
+    return {&bytes[start], header.length};
+}
+
+std::shared_ptr<TcpClient::Stream> TcpClient::NextStream() {
+    while (!inserted_.empty()) {
+        if (!inserted_.back()->First().empty()) return inserted_.back();
+        inserted_.pop_back();
     }
-    receivedCount_ -= start;
-    memmove(received_.data(), &received_[start], receivedCount_);
+    return received_->First().empty() ? nullptr : received_;
+}
+
+void TcpClient::TellPackets() {
+    const uint32_t connection = generation_;
+    holding_ = false;
+    while (const std::shared_ptr<Stream> stream = NextStream()) {
+        if (HoldsPackets && HoldsPackets()) {
+            holding_ = true;
+            break;
+        }
+        const std::span<uint8_t> packet = stream->First();
+        stream->start += packet.size();
+        Tell(OnPacket, packet.data(), int(packet.size()));
+        if (generation_ != connection) return;
+    }
+    Stream& stream = *received_;
+    memmove(stream.bytes.data(), stream.bytes.data() + stream.start, stream.end - stream.start);
+    stream.end -= std::exchange(stream.start, 0);
 }
 
 void TcpClient::Tell(const Listener& listener, void* data, int value) {

@@ -7,6 +7,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <span>
 #include <vector>
 
 namespace Iocp::Android {
@@ -48,12 +49,30 @@ public:
     Listener OnConnected; // (client, null, 1 or 0 for a failed attempt)
     Listener OnClosed;    // (client, null, whether the connection had been established)
     Listener OnPacket;    // (client, first byte of the header, length with header)
+    /** Asked before each packet: while it answers true, packets wait for a later Update, and the
+     * end of the connection waits for them. */
+    PYX::Delegate<bool()> HoldsPackets;
+
+    /** For who unpacks a packet: these come next, before what was received after it. Refused when
+     *  they lie too deep in one another. */
+    bool InsertPackets(std::vector<uint8_t> packets);
+    /** Tells the packets that are there. Update does this. */
+    void TellPackets();
 
 private:
+    /** Packets one after the other; the last one may be incomplete. */
+    struct Stream {
+        std::vector<uint8_t> bytes;
+        size_t start = 0, end = 0;
+
+        /** Empty when there is none that is whole. */
+        std::span<uint8_t> First();
+    };
+    /** The packets that come next, or null when all were told. */
+    std::shared_ptr<Stream> NextStream();
     void _closesocket();
     void TakeEvents();
     void Receive();
-    void CutPackets();
     void Tell(const Listener& listener, void* data, int value);
 
     pyx_singlebyte::XString host_;
@@ -65,8 +84,11 @@ private:
     uint32_t generation_ = 0;
     TransportMaker makeTransport_;
     std::shared_ptr<SocketThread> thread_;
-    std::vector<uint8_t> received_;
-    size_t receivedCount_ = 0;
+    bool sendingEnded_ = false;
+    bool holding_ = false;
+    // Shared, because a listener may close the client while it still reads a packet.
+    std::shared_ptr<Stream> received_;
+    std::vector<std::shared_ptr<Stream>> inserted_; // the last one lies in the one before it
 };
 
 } // namespace Iocp::Android

@@ -1,6 +1,6 @@
 #include "Classes/netpkt/keep_alive.h"
 
-#include "Classes/application/game_application.h"
+#include "Classes/application/connections.h"
 #include "Classes/netpkt/session_records.h"
 #include "engine/loop.h"
 
@@ -13,7 +13,7 @@ constexpr float kPingSeconds = 60;
 
 class AppPingScheduler : public pane::Object {
 public:
-    void ping(float) { GameApplication::shared()->netSend(kPing, NetPacket_Ping()); }
+    void ping(float) { GameConnections::shared()->netSend(kPing, NetPacket_Ping()); }
 };
 
 pane::Own<AppPingScheduler> installed;

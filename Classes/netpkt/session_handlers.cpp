@@ -3,10 +3,15 @@
 #include "Classes/UI/Dialog/Message/message_layer.h"
 #include "Classes/UI/Dialog/Message/tip_info_layer.h"
 #include "Classes/UI/Dialog/SceneLogin/login_scene.h"
+#include "Classes/application/config.h"
+#include "Classes/application/connections.h"
+#include "Classes/application/content.h"
 #include "Classes/application/data_gather.h"
-#include "Classes/application/game_application.h"
 #include "Classes/application/later.h"
+#include "Classes/application/login.h"
+#include "Classes/application/scenes.h"
 #include "Classes/files/down_file_manager.h"
+#include "Classes/net/tcp_client.h"
 #include "Classes/netpkt/handlers.h"
 #include "Classes/netpkt/session_records.h"
 #include "engine/loop.h"
@@ -42,56 +47,56 @@ void showLater(const XString& text) {
     callLater(0.01f, [text] { MessageLayer::create(text, kMessageButton1, nullptr); });
 }
 
-void applySuccess(GameApplication& application, int kind) {
+void applySuccess(int kind) {
     switch (kind) {
     case kLoggedIn:
     case kAccountCreated:
     case kAccountBound:
-        application.loginSucceeded(kind == kAccountBound);
-        application.saveProfile();
+        GameLogin::shared()->loginSucceeded(kind == kAccountBound);
+        GameConfig::shared()->saveProfile();
         break;
     case kPasswordChanged:
-        application.saveProfile();
+        GameConfig::shared()->saveProfile();
         break;
     }
     // These kept the player waiting; after the others the next scene takes the tip away.
     if (kind == kPasswordChanged || kind == kAccountBound) TipInfoLayer::closeTip();
     if (kind != kLoggedIn) return;
-    DataGather::AccountSetIDEx(application.get_AccountId(), GameApplication::kChannel,
-                               application.get_LastServer().name);
+    DataGather::AccountSetIDEx(GameLogin::shared()->get_AccountId(), GameConfig::kChannel,
+                               GameLogin::shared()->get_LastServer().name);
     DataGather::AccountSetType(0);
 }
 
-void applyFailure(GameApplication& application, int kind) {
+void applyFailure(int kind) {
     if (kind == kLoggedIn || kind == kAccountCreated || kind == kAccountBound)
-        application.clearAccountInfo();
+        GameLogin::shared()->clearAccountInfo();
     else if (kind == kBackToLogin)
-        application.SwitchTo_LoginScene(false);
+        GameScenes::shared()->SwitchTo_LoginScene(false);
 }
 
 } // namespace
 
 void ProcessPacket_VerifyVersion(TcpClient* client, NetPacket_IntInt& packet) {
-    if (packet.second == GameApplication::kProtocolVersion) return;
+    if (packet.second == GameConfig::kProtocolVersion) return;
     client->Close();
     const XString text = PYX::FormatTranslated(
         "当前 客户端版本 %s\n网络协议版本 %s\n需求 客户端版本: %s\n网络协议版本 %s",
-        _to_version(GameApplication::kClientVersion).c_str(),
-        _to_version(GameApplication::kProtocolVersion).c_str(), _to_version(packet.first).c_str(),
+        _to_version(GameConfig::kClientVersion).c_str(),
+        _to_version(GameConfig::kProtocolVersion).c_str(), _to_version(packet.first).c_str(),
         _to_version(packet.second).c_str());
     MessageLayer::create(text, kMessageButton1, TR("版本错误"));
 }
 
 void ProcessPacket_Ping(TcpClient*, NetPacket_Ping& packet) {
-    GameApplication::shared()->set_PingValue(packet.value);
+    GameConnections::shared()->set_PingValue(packet.value);
 }
 
 void ProcessPacket_Error(TcpClient*, NetPacket_IntString& packet) {
-    GameApplication& application = *GameApplication::shared();
     const bool failed = uint32_t(packet.value) & kFailed;
     const int kind = int(uint32_t(packet.value) & ~kFailed);
     XString text = packet.text;
 
+    if (kind == kLoggedIn || kind == kAccountCreated) GameLogin::shared()->loginAnswered();
     if (kind == kNotOnline) TipInfoLayer::create(TR("对方不在线"), 3, false);
     if (kind == kCantTalk) TipInfoLayer::create(TR("无法与该玩家对话"), 3, false);
     if (kind == kAccountName) {
@@ -99,27 +104,27 @@ void ProcessPacket_Error(TcpClient*, NetPacket_IntString& packet) {
         text.Empty();
     }
     if (failed) {
-        applyFailure(application, kind);
+        applyFailure(kind);
         TipInfoLayer::closeTip();
         showLater(text);
         return;
     }
-    applySuccess(application, kind);
+    applySuccess(kind);
     if (text.IsEmpty()) return;
     TipInfoLayer::create(text, 5, false);
     PYX::Log("message : %s", text.c_str());
 }
 
 void ProcessPacket_QueryAuthInfo(TcpClient*, NetPacket_StringString& packet) {
-    GameApplication::shared()->PostAuthResult(packet.first, packet.second);
+    GameConnections::shared()->PostAuthResult(packet.first, packet.second);
 }
 
 void ProcessPacket_NewHero(TcpClient*, NetPacket_Null&) {
-    GameApplication::shared()->SwitchTo_RoleCreationScene();
+    GameScenes::shared()->SwitchTo_RoleCreationScene();
 }
 
 void ProcessPacket_DownloadFile(TcpClient*, NetPacket_DownloadFile& packet) {
-    DownFileManager& files = *GameApplication::shared()->get_DownFileManager();
+    DownFileManager& files = *GameContent::shared()->get_DownFileManager();
     if (packet.totalSize < 0) {
         files.DownFileFinished(packet.requestId, packet.totalSize == kAllSent);
         return;
@@ -130,7 +135,7 @@ void ProcessPacket_DownloadFile(TcpClient*, NetPacket_DownloadFile& packet) {
 }
 
 void ProcessPacket_ListServer(TcpClient*, NetPacket_ListGameServer& packet) {
-    GameApplication& application = *GameApplication::shared();
+    GameLogin& login = *GameLogin::shared();
     TipInfoLayer::closeTip();
     if (!packet.servers.empty()) {
         std::vector<ServerInfo> offered;
@@ -141,17 +146,17 @@ void ProcessPacket_ListServer(TcpClient*, NetPacket_ListGameServer& packet) {
             if (i == packet.defaultServer) chosen = unsigned(offered.size());
             offered.push_back({server.name, server.address, uint32_t(server.port), server.state});
         }
-        application.set_ServerList(std::move(offered));
-        application.updateServerList(chosen);
+        login.set_ServerList(std::move(offered));
+        login.updateServerList(chosen);
     }
-    if (!application.get_ServerList().empty()) return;
+    if (!login.get_ServerList().empty()) return;
     MessageLayer* box =
         MessageLayer::create(TR("未获得有效的服务器列表"), kMessageButton1, nullptr);
     if (!box) return;
     box->setBtnText(kMessageButton1, TR("返回登录"));
     box->m_closeDelegate = [](unsigned) {
         if (!dynamic_cast<LoginScene*>(pane::Loop::shared().runningScreen()))
-            GameApplication::shared()->SwitchTo_LoginScene(false);
+            GameScenes::shared()->SwitchTo_LoginScene(false);
     };
 }
 

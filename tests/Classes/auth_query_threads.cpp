@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <atomic>
 #include <thread>
 
 using namespace Hollowmere;
@@ -24,4 +25,16 @@ TEST(AuthQuery, WaitsForTheAnswerOnAnotherThread) {
     EXPECT_TRUE(answer.IsEmpty());
     EXPECT_TRUE(ask("key"));
     EXPECT_STREQ(answer, "answer");
+}
+
+TEST(AuthQuery, EndsWithoutAConnection) {
+    GameApplication application;
+    XString answer;
+    std::atomic<bool> ended = false;
+    std::thread asking([&] {
+        EXPECT_FALSE(application.QueryAuthResult(answer, "first", "key", true));
+        ended = true;
+    });
+    while (!ended) application.mainLoop();
+    asking.join();
 }

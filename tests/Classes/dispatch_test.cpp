@@ -46,6 +46,7 @@ struct MergedPackets : testing::Test {
     }
     void Dispatch(const Bytes& packet) {
         DispatchPacket(&client, packet.data(), int(packet.size()));
+        client.TellPackets();
     }
 };
 
@@ -79,6 +80,19 @@ TEST_F(MergedPackets, EndWithTheirConnection) {
     then = [this](int) { client.Close(); };
     Dispatch(Merged(kFirst + kLast));
     EXPECT_THAT(ids, ElementsAre(46));
+}
+
+TEST_F(MergedPackets, WaitWhileTheyAreHeld) {
+    bool holds = false;
+    client.HoldsPackets = [&] { return holds; };
+    then = [&](int id) { holds = id == 46; };
+    Dispatch(Merged(Merged(kFirst + kUnknown) + kLast));
+    EXPECT_THAT(ids, ElementsAre(1, 46));
+    client.TellPackets();
+    EXPECT_THAT(ids, ElementsAre(1, 46));
+    holds = false;
+    client.TellPackets();
+    EXPECT_THAT(ids, ElementsAre(1, 46, 300, 47));
 }
 
 TEST_F(MergedPackets, InOneAnotherHaveALimit) {

@@ -129,12 +129,39 @@ TEST_F(LoginTest, LogsInOnceTheLoginScreenIsConnected) {
     EXPECT_TRUE(hears("|6 150 |6 34 "));
     EXPECT_EQ(tip(), "正在登录...");
 
+    application.loginGameServer();
+    EXPECT_TRUE(hears("|6 150 |6 34 |6 34 ")) << "a connection without an answer may be dead";
+
     application.saveProfile();
     const std::string saved = PYX::WholeFile(folder / "qk_profile.xml");
     for (const char* secret : {"secret-7", "account"}) {
         EXPECT_THAT(saved, Not(HasSubstr(secret)));
         EXPECT_THAT(log(), Not(HasSubstr(secret)));
     }
+}
+
+TEST_F(LoginTest, DoesWhatWaitsOnceTheServerHasLetTheAccountIn) {
+    launchWith(ear.port());
+    application.SwitchTo_LoginScene(false);
+    surface.frames(1);
+    application.PaymentSucceeded("order", 600);
+    application.loginGameServer("account", "old");
+    ASSERT_TRUE(hears("|6 34 "));
+    receive(9, NetPacket_IntString(2, ""));
+    EXPECT_TRUE(hears("|6 34 11 "));
+
+    application.changePasswordOutGame("new");
+    ASSERT_TRUE(hears("|6 34 11 34 "));
+    receive(9, NetPacket_IntString(2, ""));
+    EXPECT_TRUE(hears("|6 34 11 34 36 "));
+
+    // A login that was refused takes its change with it, and the next one brings no other.
+    application.changePasswordOutGame("new");
+    receive(9, NetPacket_IntString(2 | INT32_MIN, "no"));
+    application.loginGameServer("account", "other");
+    receive(9, NetPacket_IntString(2, ""));
+    application.netSend(kMark, NetPacket_Null());
+    EXPECT_TRUE(hears("|6 34 11 34 36 34 34 150 "));
 }
 
 TEST_F(LoginTest, ChangesAnAccountOnlyWhileConnected) {

@@ -1,6 +1,7 @@
 #include "Classes/files/pack_files.h"
 #include "Classes/files/pack_scramble.h"
 #include "engine/device.h"
+#include "engine/notices.h"
 #include "framework/whole_file.h"
 #include "tests/support/temporary_folder.h"
 #include "tools/packs/zip_writer.h"
@@ -75,6 +76,18 @@ TEST_F(Packs, TheHighestNumberWinsAndBrokenPacksAreSkipped) {
     EXPECT_EQ(read("ui/c.png"), "none");
     files->ClosePak2FileSys();
     EXPECT_EQ(read("ui/a.xml"), "none");
+}
+
+TEST_F(Packs, TheOnlyOneMayBeBroken) {
+    static int boxes;
+    boxes = 0;
+    pane::messageBoxPresenter = [](const char*, const char*) { ++boxes; };
+    folder.write("damaged.zip", "PK nothing");
+    writeIndex("min=\"1\" max=\"1\"", {{1, "damaged.zip"}});
+    EXPECT_TRUE(_InitPak2_FileSys());
+    pane::presentMessageBoxes();
+    EXPECT_EQ(boxes, 0);
+    pane::messageBoxPresenter = nullptr;
 }
 
 TEST_F(Packs, WithoutAnIndexThereAreNone) {

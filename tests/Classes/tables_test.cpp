@@ -1,4 +1,5 @@
 #include "Classes/att/attribute_content.h"
+#include "Classes/att/role_attributes.h"
 #include "tests/support/data_files.h"
 
 #include <gmock/gmock.h>
@@ -86,6 +87,19 @@ TEST(CsvTables, AreCompleteOrEmpty) {
     EXPECT_THAT(theAtt.HeroLevels, IsEmpty()) << "one row is too short";
     EXPECT_THAT(theAtt.ChargeReturns, SizeIs(3)) << "a table without a file stays";
     EXPECT_EQ(RowOrLast(theAtt.HeroLevels, 5), nullptr);
+}
+
+TEST(CsvTables, FindRecordsThatCameWithThem) {
+    DataFiles files;
+    files.texts["db/global.xml"] = "<any/>";
+    files.texts["db/buddyattribute.xml"] = "<any/>";
+    theAtt.Reload(true, true, true);
+    EXPECT_FALSE(theAtt.Find<BuddyAttribute>(_String2Guid(kGuid.c_str())));
+    files.texts["db/buddyattribute.xml"] = "<any><a Guid='" + kGuid + "'/></any>";
+    files.texts["db/csv/buddy_rank_gift.csv"] = "h\n1," + kGuid + "\n";
+    theAtt.Reload(true, true, true);
+    ASSERT_THAT(theAtt.BuddyRankGifts, SizeIs(1));
+    EXPECT_EQ(theAtt.BuddyRankGifts[0].Buddy, _String2Guid(kGuid.c_str()));
 }
 
 TEST(CsvTables, VipLevelsAreColumns) {

@@ -8,6 +8,7 @@
 #include <gmock/gmock.h>
 
 #include <chrono>
+#include <linux/filter.h>
 
 using namespace Hollowmere;
 using namespace std::chrono_literals;
@@ -138,6 +139,74 @@ TEST(TcpClient, TellsOnceThatThePeerHasGone) {
     EXPECT_THAT(client.told, ElementsAre("39:4", "closed 1"));
     EXPECT_FALSE(client.SendBuffer("x", 1));
     EXPECT_FALSE(client.Update());
+}
+
+TEST(TcpClient, EndsWhenAllHeldPacketsWereTold) {
+    loopback::Server server([](Connection& connection) {
+        connection.Send(Text(PackRecord(39, NetPacket_Null())) +
+                        Text(PackRecord(46, NetPacket_Int(1))));
+    });
+    Client client;
+    bool holds = false;
+    client.HoldsPackets = [&] { return holds; };
+    client.onPacket = [&] { holds = true; };
+    client.ConnectTo(server);
+    client.AwaitTold(1);
+    std::this_thread::sleep_for(20ms);
+    for (int frame = 0; frame < 5; ++frame) client.Update();
+    EXPECT_THAT(client.told, ElementsAre("39:4"));
+    client.onPacket = [] {};
+    holds = false;
+    client.AwaitTold(3);
+    EXPECT_THAT(client.told, ElementsAre("39:4", "46:8", "closed 1"));
+}
+
+TEST(TcpClient, HearsTheLastWordsWhenItCannotSendAnyMore) {
+    struct Broken : Transport {
+        ssize_t Send(const void*, size_t) override {
+            errno = EPIPE;
+            return -1;
+        }
+    };
+    std::atomic<bool> listens = false, said = false;
+    loopback::Server server([&](Connection& connection) {
+        while (!listens) std::this_thread::yield();
+        connection.Send(Text(PackRecord(39, NetPacket_Null())));
+        said = true;
+        WaitForEnd(connection);
+    });
+    Client client;
+    client.set_TransportMaker([] { return std::make_unique<Broken>(); });
+    client.ConnectTo(server);
+    listens = true;
+    client.SendBuffer("x", 1);
+    while (!said) std::this_thread::yield();
+    std::this_thread::sleep_for(20ms);
+    client.AwaitTold(2);
+    EXPECT_THAT(client.told, ElementsAre("39:4", "closed 1"));
+}
+
+TEST(TcpClient, NoticesADeadNetwork) {
+    // From the first packet on nothing arrives any more, confirmations included.
+    struct Deaf : Transport {
+        ssize_t Send(const void* bytes, size_t count) override {
+            sock_filter drop{BPF_RET | BPF_K, 0, 0, 0};
+            const sock_fprog filter{1, &drop};
+            EXPECT_EQ(setsockopt(socket_, SOL_SOCKET, SO_ATTACH_FILTER, &filter, sizeof filter), 0);
+            return Transport::Send(bytes, count);
+        }
+    };
+    loopback::Server server(WaitForEnd);
+    Client client;
+    client.set_TransportMaker([] { return std::make_unique<Deaf>(); });
+    client.ConnectTo(server);
+    client.SendBuffer("x", 1);
+    const auto start = std::chrono::steady_clock::now();
+    while (client.told.empty() && std::chrono::steady_clock::now() < start + 60s) {
+        client.Update();
+        std::this_thread::sleep_for(10ms);
+    }
+    EXPECT_THAT(client.told, ElementsAre("closed 1"));
 }
 
 TEST(TcpClient, DelegatesMayCloseAndReconnect) {

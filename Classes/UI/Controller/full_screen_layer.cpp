@@ -1,7 +1,9 @@
 #include "Classes/UI/Controller/full_screen_layer.h"
 
 #include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
-#include "Classes/application/game_application.h"
+#include "Classes/application/dialogs.h"
+
+#include <cstring>
 
 namespace Hollowmere {
 
@@ -15,11 +17,11 @@ MenuCallback CommonFullScreenFuncLayer::getMenuSelectorFunc(const char* name) {
 }
 
 void CommonFullScreenFuncLayer::btnCloseCallback(pane::Object*) {
-    GameApplication::shared()->popTopmostUI(this);
+    GameDialogs::shared()->popTopmostUI(this);
 }
 
 void CommonFullScreenFuncLayer::btnQuestionCallback(pane::Object*) {
-    if (CMainGameLayer* display = GameApplication::shared()->get_MainGameLayer())
+    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
         display->openNewbieGuidLayer(this, false, 0, 1);
 }
 

@@ -3,7 +3,7 @@
 #include "Classes/UI/Controller/common_buttons.h"
 #include "Classes/UI/Controller/node_util.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
-#include "Classes/application/game_application.h"
+#include "Classes/application/login.h"
 #include "engine/sprite.h"
 #include "framework/log.h"
 #include "framework/translation.h"
@@ -73,7 +73,7 @@ MenuCallback ServerListUnitCtl::getMenuSelectorFunc(const char* name) {
 }
 
 void ServerListUnitCtl::btnServerUnitCallback(pane::Object*) {
-    GameApplication::shared()->chooseServer(name_);
+    GameLogin::shared()->chooseServer(name_);
 }
 
 } // namespace Hollowmere

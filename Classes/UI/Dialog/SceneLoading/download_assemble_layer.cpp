@@ -6,6 +6,7 @@
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/Message/message_layer.h"
 #include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
+#include "Classes/application/dialogs.h"
 #include "Classes/files/assemble_manager.h"
 #include "engine/loop.h"
 #include "engine/progress.h"
@@ -27,21 +28,20 @@ const LayoutNeeds DownloadAssembleLayer::kNeeds =
         .callback("DownloadLayerClose", &DownloadAssembleLayer::DownloadLayerClose);
 
 DownloadAssembleLayer* DownloadAssembleLayer::create() {
-    pane::Node* parent = GameApplication::shared()->get_MainGameLayer();
+    pane::Node* parent = GameDialogs::shared()->get_MainGameLayer();
     if (!parent) parent = pane::Loop::shared().runningScreen();
     return UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<DownloadAssembleLayer>(kLayout,
                                                                                        parent);
 }
 
 DownloadAssembleLayer::~DownloadAssembleLayer() {
-    GameApplication::shared()->get_AssembleManager()->Withdraw(
+    GameContent::shared()->get_AssembleManager()->Withdraw(
         {this, &DownloadAssembleLayer::onDownloadAssembleProgress});
 }
 
-int DownloadAssembleLayer::start(const XString& pack,
-                                 const GameApplication::ContentAnswer& answer) {
+int DownloadAssembleLayer::start(const XString& pack, const GameContent::ContentAnswer& answer) {
     answer_ = answer;
-    return GameApplication::shared()->get_AssembleManager()->DownloadAssemble(
+    return GameContent::shared()->get_AssembleManager()->DownloadAssemble(
         pack, {this, &DownloadAssembleLayer::onDownloadAssembleProgress});
 }
 
@@ -68,7 +68,7 @@ void DownloadAssembleLayer::DownloadLayerClose(pane::Object*) {
     // The dialog closes with the report that follows.
     box->m_closeDelegate = [](unsigned result) {
         if (result & kMessageButton1)
-            GameApplication::shared()->get_AssembleManager()->CancelDownloadAssemble(false);
+            GameContent::shared()->get_AssembleManager()->CancelDownloadAssemble(false);
     };
 }
 

@@ -2,7 +2,7 @@
 
 #include "Classes/UI/Controller/common_layer.h"
 #include "Classes/UI/Dialog/SceneLoading/tips.h"
-#include "Classes/application/game_application.h"
+#include "Classes/application/content.h"
 
 namespace pane {
 class ProgressBar;
@@ -20,7 +20,7 @@ public:
     ~DownloadAssembleLayer() override;
 
     /** Downloads the pack; the answer comes once. The result is that of the manager. */
-    int start(const XString& pack, const GameApplication::ContentAnswer& answer);
+    int start(const XString& pack, const GameContent::ContentAnswer& answer);
 
     const LayoutNeeds* needs() const override { return &kNeeds; }
     bool initAfterCreate() override;
@@ -33,7 +33,7 @@ private:
     void DownloadLayerClose(pane::Object* sender);
     void finish(const XString& text, bool succeeded);
 
-    GameApplication::ContentAnswer answer_;
+    GameContent::ContentAnswer answer_;
     Tips tips_;
     pane::ProgressBar* bar_ = nullptr;
     CommonSprite* marker_ = nullptr;

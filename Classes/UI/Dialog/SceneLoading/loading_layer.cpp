@@ -19,7 +19,7 @@ constexpr const char* kLayout = "ui/config/ui_config_loading.xml";
 constexpr double kFrameInterval = 0.1; // leaves the processor to the loading threads
 
 bool everythingLoaded(int& done, int& total) {
-    const QVCacheFileUtils* cache = GameApplication::shared()->get_FileCache();
+    const QVCacheFileUtils* cache = GameContent::shared()->get_FileCache();
     if (cache && cache->hasQueuedFiles()) return false;
     const pane::TextureStore::Report report = pane::TextureStore::shared().report();
     done = report.held;
@@ -72,7 +72,7 @@ void LoadingLayer::exit() {
     GameApplication::shared()->releaseFrameInterval();
     CommonLayer::exit();
     // However it went, perhaps with its scene: nothing may wait for it any longer.
-    callLater(0, [] { GameApplication::shared()->onLoadingEnded(); });
+    callLater(0, [] { GameScenes::shared()->onLoadingEnded(); });
 }
 
 void LoadingLayer::setTips() {
@@ -89,7 +89,7 @@ void LoadingLayer::update(float) {
     removeFromParent();
     m_finishedEvent(done, total);
     m_finishedEvent.clear();
-    GameApplication::shared()->onLoadingEnded();
+    GameScenes::shared()->onLoadingEnded();
 }
 
 } // namespace Hollowmere

@@ -7,8 +7,11 @@
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/Message/message_layer.h"
 #include "Classes/UI/Dialog/SceneLogin/terms_of_services_layer.h"
-#include "Classes/application/game_application.h"
+#include "Classes/application/config.h"
 #include "Classes/application/later.h"
+#include "Classes/application/login.h"
+#include "Classes/application/scenes.h"
+#include "Classes/application/sound.h"
 #include "engine/loop.h"
 #include "engine/menu.h"
 #include "engine/motion_flow.h"
@@ -68,18 +71,17 @@ bool CLoginLayer::initAfterCreate() {
     const auto show = [this](int tag, const XString& text) {
         if (auto* label = NodeUtil::getDeepChildByTag<CTTFLabel>(this, tag)) label->setText(text);
     };
-    constexpr int kProtocol = GameApplication::kProtocolVersion;
+    constexpr int kProtocol = GameConfig::kProtocolVersion;
     show(kResourceVersion, PYX::FormatTranslated("RVersion: %d.%d.%d", kProtocol / 10000,
                                                  kProtocol / 100 % 100, kProtocol % 100));
-    show(kClientVersion, GameApplication::get_VersionText());
+    show(kClientVersion, GameConfig::get_VersionText());
     return true;
 }
 
 void CLoginLayer::enter() {
     CommonLayer::enter();
     updateData();
-    GameApplication& application = *GameApplication::shared();
-    application.PlayMusic(application.get_ConfigText("LoginScene/Music"));
+    GameSound::shared()->PlayMusic(GameConfig::shared()->get_ConfigText("LoginScene/Music"));
     const bool first = !std::exchange(titleHasPlayed, true);
     if (first)
         title_.play();
@@ -101,7 +103,7 @@ void CLoginLayer::showControls(bool animated) {
 }
 
 void CLoginLayer::updateServerBtn() {
-    const XString& name = GameApplication::shared()->get_LastServer().name;
+    const XString& name = GameLogin::shared()->get_LastServer().name;
     serverLabel_->setText(name.IsEmpty() ? TR("刷新列表中") : name.c_str());
 }
 
@@ -114,15 +116,15 @@ void CLoginLayer::btnCallback(pane::Object* sender) {
     if (!item) return;
     PYX::Log("btn of tag[%d] pressed", item->tag());
     if (item->tag() == kExit) keyBack();
-    if (item->tag() == kCreateRole) GameApplication::shared()->SwitchTo_RoleCreationScene();
+    if (item->tag() == kCreateRole) GameScenes::shared()->SwitchTo_RoleCreationScene();
 }
 
 void CLoginLayer::btnServerListCallback(pane::Object*) {
-    GameApplication::shared()->SwitchTo_ServerSelectScene(false);
+    GameScenes::shared()->SwitchTo_ServerSelectScene(false);
 }
 
 void CLoginLayer::btnRegisterCallback(pane::Object*) {
-    GameApplication::shared()->SwitchTo_CreateAccountScene();
+    GameScenes::shared()->SwitchTo_CreateAccountScene();
 }
 
 void CLoginLayer::btnEnterCallback(pane::Object* sender) {
@@ -136,16 +138,16 @@ void CLoginLayer::btnEnterCallback(pane::Object* sender) {
             if (button) button->setEnabled(true);
         });
     }
-    GameApplication::shared()->quickLoginGameServer();
+    GameLogin::shared()->quickLoginGameServer();
 }
 
 void CLoginLayer::btnAutoRegisterCallback(pane::Object*) {
-    GameApplication::shared()->clearAccountInfo();
-    GameApplication::shared()->quickLoginGameServer();
+    GameLogin::shared()->clearAccountInfo();
+    GameLogin::shared()->quickLoginGameServer();
 }
 
 void CLoginLayer::btnChangesPwdCallback(pane::Object*) {
-    GameApplication::shared()->changePasswordOutGame();
+    GameLogin::shared()->changePasswordOutGame();
 }
 
 void CLoginLayer::btnChangesTOSCallback(pane::Object*) {

@@ -3,7 +3,8 @@
 #include "Classes/UI/Dialog/Message/message_layer.h"
 #include "Classes/UI/Dialog/Message/tip_info_layer.h"
 #include "Classes/UI/Dialog/SceneLogin/login_layer.h"
-#include "Classes/application/game_application.h"
+#include "Classes/application/connections.h"
+#include "Classes/application/scenes.h"
 #include "framework/translation.h"
 
 namespace Hollowmere {
@@ -22,7 +23,7 @@ void askForAnotherServer() {
     box->setBtnText(kMessageButton1, TR("选择服务器(%s)"), kQuestionSeconds);
     box->setBtnText(kMessageButton2, TR("取 消"));
     box->m_closeDelegate = [](unsigned result) {
-        if (result & kMessageButton1) GameApplication::shared()->SwitchTo_ServerSelectScene(false);
+        if (result & kMessageButton1) GameScenes::shared()->SwitchTo_ServerSelectScene(false);
     };
 }
 
@@ -35,18 +36,18 @@ bool LoginScene::init() {
 }
 
 void LoginScene::onNetEvent(int kind, int code) {
-    GameApplication& application = *GameApplication::shared();
+    GameConnections& connections = *GameConnections::shared();
     if (kind == kServerListEvent) {
         if (code != kNetConnected) return;
         TipInfoLayer::create(TR("正在获取服务器列表"), kTipSeconds, false);
-        application.requestServerList();
+        connections.requestServerList();
         return;
     }
     if (code == kNetConnected) {
-        application.runConnectContinuation();
+        connections.runConnectContinuation();
         return;
     }
-    application.dropConnectContinuation();
+    connections.dropConnectContinuation();
     if (code == kNetClosed)
         TipInfoLayer::create(TR("与游戏服务器的连接已断开"), kTipSeconds, false);
     else

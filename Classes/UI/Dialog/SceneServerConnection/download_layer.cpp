@@ -39,7 +39,7 @@ XString existingFolder(const XString& path) {
 UpdateSetup currentSetup() {
     FileUtils& files = *FileUtils::sharedFileUtils();
     pane::Device& device = pane::Device::shared();
-    const auto& config = GameApplication::shared()->get_Config();
+    const auto& config = GameConfig::shared()->get_Config();
     UpdateSetup setup{
         existingFolder(files.getDownloadPath().front()), existingFolder(files.getTempPath()),
         existingFolder(device.externalStorage()),        device.packagePath(),
@@ -89,7 +89,7 @@ bool CDownloadLayer::initAfterCreate() {
     if (firstSplash_) firstSplash_->setVisible(true);
     if (secondSplash_) secondSplash_->setVisible(true);
     if (marker_) markerStart_ = marker_->position().x;
-    if (version_) version_->setText(GameApplication::get_VersionText());
+    if (version_) version_->setText(GameConfig::get_VersionText());
     return true;
 }
 
@@ -172,7 +172,7 @@ void CDownloadLayer::handOver() {
 }
 
 void CDownloadLayer::loadNewFiles() {
-    GameApplication::shared()->initializePak2FileSystem();
+    GameContent::shared()->initializePak2FileSystem();
     FileUtils::sharedFileUtils()->purgeCachedEntries();
     UIXMLMgr& layouts = *UIXMLMgr::sharedUIXMLMgr();
     layouts.loadSceneXmlPath();
@@ -252,7 +252,7 @@ void CDownloadLayer::startDownload(Answer start) {
     const int network = DeviceUtil::getNetState();
     if (network == 0)
         askForNetwork(TR("没有检测到网络链接\n是否开启网络设置？"));
-    else if ((network & 1) || atoi(GameApplication::shared()->get_ConfigText("no_wifi_tip")) != 0)
+    else if ((network & 1) || atoi(GameConfig::shared()->get_ConfigText("no_wifi_tip")) != 0)
         (this->*start)(kMessageButton1);
     else
         ask(start, TR("手机没有链接到WIFI，即将下载的更新将会花费你的网络流量\n继续更新数据吗?"),

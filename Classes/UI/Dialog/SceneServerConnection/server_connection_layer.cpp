@@ -4,7 +4,9 @@
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/server_list_unit.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
-#include "Classes/application/game_application.h"
+#include "Classes/application/connections.h"
+#include "Classes/application/login.h"
+#include "Classes/application/scenes.h"
 #include "framework/log.h"
 
 namespace Hollowmere {
@@ -34,16 +36,16 @@ bool ServerConnectionLayer::initAfterCreate() {
 
 void ServerConnectionLayer::enter() {
     CommonLayer::enter();
-    GameApplication::shared()->connectToSvrlist();
+    GameConnections::shared()->connectToSvrlist();
     showChosen();
 }
 
 void ServerConnectionLayer::keyBack() {
-    GameApplication::shared()->SwitchTo_LoginScene(false);
+    GameScenes::shared()->SwitchTo_LoginScene(false);
 }
 
 void ServerConnectionLayer::showChosen() {
-    const ServerInfo& server = GameApplication::shared()->get_LastServer();
+    const ServerInfo& server = GameLogin::shared()->get_LastServer();
     if (chosen_) chosen_->setData(server.name, server.flags);
 }
 
@@ -51,7 +53,7 @@ void ServerConnectionLayer::updateServerList() {
     if (!list_) return;
     list_->clear();
     if (chosen_) chosen_->setVisible(false);
-    const auto& servers = GameApplication::shared()->get_ServerList();
+    const auto& servers = GameLogin::shared()->get_ServerList();
     if (servers.empty()) return;
     if (chosen_) chosen_->setVisible(true);
     showChosen();

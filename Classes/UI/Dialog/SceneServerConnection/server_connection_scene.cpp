@@ -2,7 +2,8 @@
 
 #include "Classes/UI/Dialog/Message/message_layer.h"
 #include "Classes/UI/Dialog/SceneServerConnection/server_connection_layer.h"
-#include "Classes/application/game_application.h"
+#include "Classes/application/connections.h"
+#include "Classes/application/scenes.h"
 #include "framework/log.h"
 #include "framework/translation.h"
 
@@ -16,7 +17,7 @@ void tellAndGoBack(const char* text) {
     MessageLayer* box = MessageLayer::create(text, kMessageButton1, nullptr);
     if (!box) return;
     box->setBtnText(kMessageButton1, TR("返回登录(%s)"), kBackSeconds);
-    box->m_closeDelegate = [](unsigned) { GameApplication::shared()->SwitchTo_LoginScene(false); };
+    box->m_closeDelegate = [](unsigned) { GameScenes::shared()->SwitchTo_LoginScene(false); };
 }
 
 } // namespace
@@ -36,7 +37,7 @@ void ServerConnectionScene::updateServerList() {
 void ServerConnectionScene::onNetEvent(int kind, int code) {
     if (kind != kServerListEvent) return;
     if (code == kNetConnected)
-        GameApplication::shared()->getServerList();
+        GameConnections::shared()->getServerList();
     else if (code == kNetFailed)
         tellAndGoBack(TR("连接游戏服务器失败。\n确保您的网络连接有效。"));
     else

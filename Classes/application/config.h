@@ -1,0 +1,45 @@
+#pragma once
+
+#include "Classes/net/thread.h"
+#include "framework/xml_document.h"
+
+namespace Hollowmere {
+
+using pyx_singlebyte::XmlParse;
+using pyx_singlebyte::XString;
+
+/** The client's version, its configuration and the player's profile. Keys are slash paths that end
+ *  in an attribute. */
+class GameConfig {
+public:
+    static constexpr int kClientVersion = 20335;
+    static constexpr int kProtocolVersion = 20300;
+    static constexpr const char* kChannel = "vy";
+
+    static GameConfig* shared();
+
+    /** The client's version as the player reads it. */
+    static XString get_VersionText();
+
+    /** Reads the configuration and begins to load its language on a thread of its own. */
+    bool initializeConfig();
+    void waitForLanguage() { languageLoader_.Join(); }
+    const XmlParse& get_Config() const { return config_; }
+    XString get_ConfigText(const char* key) const { return config_.FindAttribValueEx(key); }
+
+    void loadProfile();
+    bool saveProfile();
+    XmlParse& get_Profile() { return profile_; }
+    int get_ProfileNumber(const char* key) const;
+    void set_ProfileText(const char* key, const char* value) { profile_.AddAttribEx(key) = value; }
+    void set_LowEnergyModel(bool on);
+    bool get_LowEnergyModel() const { return lowEnergy_; }
+
+private:
+    Thread languageLoader_;
+    XmlParse config_;
+    XmlParse profile_;
+    bool lowEnergy_ = false;
+};
+
+} // namespace Hollowmere

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "Classes/UI/Forward.h"
+
+namespace pane {
+class Node;
+}
+
+namespace Hollowmere {
+
+/** The way to the heads-up display, which stacks the dialogs and opens them. While the player is
+ *  not in the world there is none. */
+class GameDialogs {
+public:
+    static GameDialogs* shared();
+
+    CMainGameLayer* get_MainGameLayer() const;
+
+    void pushCenterUI(pane::Node* dialog);
+    void pushCenterUI(pane::Node* dialog, unsigned cornerMask);
+    void replaceCenterUI(pane::Node* dialog);
+    void replaceCenterUI(pane::Node* dialog, unsigned cornerMask);
+    void pushFullscreenUI(pane::Node* dialog, unsigned cornerMask);
+    void replaceFullscreenUI(pane::Node* dialog, unsigned cornerMask);
+    void popTopmostUI(pane::Node* dialog);
+    void closeTopmostUI();
+};
+
+} // namespace Hollowmere

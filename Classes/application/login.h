@@ -1,0 +1,76 @@
+#pragma once
+
+#include "framework/xstring.h"
+
+#include <cstdint>
+#include <utility>
+#include <vector>
+
+namespace Hollowmere {
+
+using pyx_singlebyte::XString;
+
+/** A game server as the server-list server tells it. */
+struct ServerInfo {
+    XString name;
+    XString address;
+    uint32_t port;
+    uint8_t flags;
+};
+
+/** Getting into the game: accounts, passwords and the choice of a server. */
+class GameLogin {
+public:
+    static GameLogin* shared();
+
+    // Accounts
+    bool quickLoginGameServer();
+    void LoginThirdAuth(int code, const char* message, const char* token, const char* label);
+    bool loginGameServer(const char* account, const char* password);
+    bool loginGameServer();
+    void createNewAccount(const char* account, const char* password);
+    void createNewAccount();
+    void BindAccount(const char* account, const char* password);
+    void ChangePassword(const char* oldPassword, const char* newPassword);
+    void changePasswordOutGame();
+    void changePasswordOutGame(const char* newPassword);
+    bool clearAccountInfo();
+    /** The server has answered a login or a new account, with yes or no. */
+    void loginAnswered() { awaitsAnswer_ = false; }
+    /** Does what had to wait for a login; an account that was only bound was in the game already.
+     */
+    void loginSucceeded(bool bound);
+    const XString& get_AccountName() const { return accountName_; }
+    void set_AccountId(const char* id) { accountId_ = id; }
+    const XString& get_AccountId() const { return accountId_; }
+    void set_PlatformAccountKey(const char* key) { platformAccountKey_ = key; }
+    const XString& get_PlatformAccountKey() const { return platformAccountKey_; }
+
+    // Servers
+    void set_ServerList(std::vector<ServerInfo> servers) { servers_ = std::move(servers); }
+    const std::vector<ServerInfo>& get_ServerList() const { return servers_; }
+    void updateServerList(unsigned index);
+    void updateLoginLayerState();
+    void chooseServer(const char* name);
+    const ServerInfo& get_LastServer() const { return lastServer_; }
+    /** Between runs the profile holds the last server. */
+    void loadLastServer();
+    void keepLastServer();
+
+private:
+    /** Sends the account, and the new password once the server has let it in. */
+    void requestLogin(uint16_t id, const char* waitText, const XString& newPassword = {});
+
+    // The account lives in memory only: neither the profile nor the log may hold it.
+    XString accountName_;
+    XString password_;
+    XString newPassword_; // set while the login is on its way that comes before its change
+    bool awaitsAnswer_ = false;
+    XString platformAccountKey_;
+    XString accountId_;
+
+    std::vector<ServerInfo> servers_;
+    ServerInfo lastServer_{};
+};
+
+} // namespace Hollowmere

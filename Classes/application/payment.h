@@ -1,0 +1,53 @@
+#pragma once
+
+#include "Classes/UI/Forward.h"
+#include "Classes/unit/Forward.h"
+#include "framework/xstring.h"
+
+#include <memory>
+#include <utility>
+#include <vector>
+
+namespace pane {
+class Object;
+}
+
+namespace Hollowmere {
+
+using pyx_singlebyte::XString;
+
+/** What the payment services tell, and the offers made when the player is short of something. */
+class GamePayment {
+public:
+    static GamePayment* shared();
+
+    /** Tells the game server. Without a connection it is told after the next login. */
+    void PaymentSucceeded(const char* order, int hundredths);
+    void tellKeptPayments();
+    void ReportSdkUpdate(int code, const char* message);
+    void IAB_ListInventory(const char* json);
+    void IAB_BuyInventory(bool succeeded, const char* message, const char* title);
+    void onRechargeCallback(pane::Object* sender);
+    void set_AuthPurchase(std::unique_ptr<PurchaseInterface> goods);
+
+    /** The text is ready to be shown: translate and format it first. */
+    void notifyChargeGold(const char* text);
+    void notifyGetCopper(const char* text);
+    void onChargeGoldCallback(unsigned result);
+    void onGetCopperCallback(unsigned result);
+    void notifyBuyStamina(bool isShort);
+    void onBuyStaminaCallback(unsigned result);
+    void onUseStaminaCallback(unsigned result);
+
+protected:
+    GamePayment();
+    ~GamePayment();
+
+private:
+    std::unique_ptr<InAppPurchaseInterface> inAppPurchase_;
+    std::unique_ptr<PurchaseInterface> authPurchase_;
+    std::vector<std::pair<XString, int>> keptPayments_; // order and hundredths
+    std::shared_ptr<QVGoods> offeredStamina_; // while the player is asked whether to use it
+};
+
+} // namespace Hollowmere

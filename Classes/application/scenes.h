@@ -1,0 +1,43 @@
+#pragma once
+
+#include "Classes/UI/Forward.h"
+#include "Classes/netpkt/Forward.h"
+#include "framework/delegate.h"
+
+#include <vector>
+
+namespace Hollowmere {
+
+class CommonScene;
+
+/** Which scene is on the stage. Nobody else changes it. */
+class GameScenes {
+public:
+    static GameScenes* shared();
+
+    void SwitchTo_LoginScene(bool askList);
+    void SwitchTo_ServerSelectScene(bool first);
+    void SwitchTo_RoleCreationScene();
+    void SwitchTo_CreateAccountScene();
+    void SwitchTo_GameMainScene(const NetPacket_EnterScene& packet, bool viaLoading);
+    void SwitchTo_GameFightScene(NetReadStream& stream);
+    void PlayBattleRecord(NetReadStream& stream, const char* title);
+    /** A loading screen is gone: unless another has taken its place, what waited goes on. */
+    void onLoadingEnded();
+    /** Null while the player is not in the world. */
+    MainGameScene* get_MainGameScene() const { return mainGameScene_; }
+
+protected:
+    void forgetMainGameScene() { mainGameScene_ = nullptr; }
+
+private:
+    void stageWhenLoaded(const PYX::Delegate<void()>& step);
+    void enterWorld(const NetPacket_EnterScene& packet);
+    void showFirstFightGuide(CommonScene& fight);
+    void stageFight(CommonScene* fight, bool replaces);
+
+    MainGameScene* mainGameScene_ = nullptr;          // belongs to the scene tree
+    std::vector<PYX::Delegate<void()>> afterLoading_; // switches that wait for a loading screen
+};
+
+} // namespace Hollowmere

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "Classes/netpkt/Forward.h"
+#include "Classes/subject/Forward.h"
+#include "Classes/unit/Forward.h"
+
+#include <array>
+#include <memory>
+#include <utility>
+
+namespace pane {
+class Finite;
+}
+
+namespace Hollowmere {
+
+/** The player's hero and the units of the world. It does nothing while the player is not there. */
+class GameWorld {
+public:
+    static GameWorld* shared();
+
+    /** Null while no hero is in the game; another one after each login. */
+    std::shared_ptr<QVHeroUnit> get_LeadPlayer() const { return leadPlayer_; }
+    void set_LeadPlayer(std::shared_ptr<QVHeroUnit> hero) { leadPlayer_ = std::move(hero); }
+    bool CreateLeadRole(const NetPacket_LoadHero& packet);
+    void CreatePopulace(const NetPacket_LoadPopulace& packet);
+    void SyncPopulaceBlood(const NetPacket_SyncPopulaceBlood& packet);
+    void CreatePlayer(const NetPacket_LoadPlayer& packet);
+
+    bool showNpcInteraction(const std::shared_ptr<QVPopulaceUnit>& npc, bool missionsOnly);
+    void showMissionInteraction(const std::shared_ptr<QVPopulaceUnit>& npc,
+                                MissionEffector* mission);
+    bool NavigateTo(const char* scene, int x, int y, pane::Finite* onArrival);
+    bool checkSpecFuncOpen(int id, bool tip);
+    bool checkMainBtnFuncOpen(int index, bool tip);
+    void set_EnterGameValues(const std::array<int, 3>& values) { enterGameValues_ = values; }
+    const std::array<int, 3>& get_EnterGameValues() const { return enterGameValues_; }
+
+private:
+    std::shared_ptr<QVHeroUnit> leadPlayer_;
+    std::array<int, 3> enterGameValues_{};
+};
+
+} // namespace Hollowmere
