@@ -97,6 +97,7 @@ void ServeHttp(loopback::Connection& connection, Script& script, const std::stri
     while (true) {
         const std::string head = ReceiveHead(connection);
         if (head.empty()) return;
+        const Script::Answering answering(script);
         const Request request = Parse(head);
         uint64_t most = UINT64_MAX;
         if (const auto fault = script.Take(request.path)) {

@@ -1,5 +1,8 @@
+#include "framework/data_file.h"
+#include "framework/whole_file.h"
 #include "server/peers.h"
 
+#include <algorithm>
 #include <csignal>
 #include <cstdio>
 #include <cstring>
@@ -15,12 +18,25 @@ constexpr char kUsage[] = "usage: server [OPTION VALUE]...\n"
                           "  --http PORT     HTTP server\n"
                           "  --files FOLDER  what the HTTP server offers\n"
                           "  --pushed FOLDER what the game server sends on request\n"
+                          "  --tables FOLDER the assets of the game's package, for its rules\n"
+                          "  --world FILE    keeps the players and all they have\n"
                           "  --script FILE   what goes wrong\n";
 
 struct Command {
     peers::Options options;
     std::string script;
 };
+
+std::string tables;
+
+/** The game's own tables, read from the folder of its assets. */
+ByteArray* FindTable(const char* path, const char*, bool) {
+    const std::string text = PYX::WholeFile(tables + "/" + path);
+    auto* data = static_cast<uint8_t*>(text.empty() ? nullptr : malloc(text.size()));
+    if (!data) return nullptr;
+    std::copy(text.begin(), text.end(), data);
+    return ByteArray::create(data, text.size());
+}
 
 bool Read(int count, char** arguments, Command& command) {
     for (int i = 1; i + 1 < count; i += 2) {
@@ -36,6 +52,10 @@ bool Read(int count, char** arguments, Command& command) {
             command.options.httpFolder = value;
         else if (name == "--pushed")
             command.options.pushedFiles = value;
+        else if (name == "--tables")
+            tables = value;
+        else if (name == "--world")
+            command.options.worldFile = value;
         else if (name == "--script")
             command.script = value;
         else
@@ -59,7 +79,12 @@ int main(int count, char** arguments) {
         fputs(kUsage, stderr);
         return 2;
     }
+    if (!tables.empty()) Hollowmere::g_pfnFileLookup = FindTable;
     peers::Peers servers(command.options);
+    if (!servers.worldOpen()) {
+        fprintf(stderr, "server: cannot read the world in %s\n", command.options.worldFile.c_str());
+        return 1;
+    }
     if (!command.script.empty()) {
         std::ifstream file(command.script);
         const std::string text(std::istreambuf_iterator<char>(file), {});

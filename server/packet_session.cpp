@@ -1,5 +1,7 @@
 #include "server/packet_session.h"
 
+#include "framework/log.h"
+
 namespace peers {
 
 void PacketSession::Run() {
@@ -15,6 +17,7 @@ void PacketSession::Run() {
         packet += body;
         if (packet.size() < header.length) return;
 
+        const Script::Answering answering(script_);
         const auto fault = script_.Take(std::to_string(header.id));
         if (fault && !Obey(*fault, header.id)) continue;
         NetReadStream stream(packet.data(), header.length);
@@ -47,10 +50,12 @@ bool PacketSession::Obey(const Fault& fault, uint16_t id) {
 
 void PacketSession::Send(uint16_t id, const NetPacket& record) {
     const std::vector<uint8_t> packet = PackRecord(id, record);
+    if (packet.empty()) return PYX::Log("Packet %d is too long to be sent", id);
     std::string_view bytes(reinterpret_cast<const char*>(packet.data()), packet.size());
     const std::lock_guard lock(sending_);
     if (!cut_) {
-        connection_.Send(bytes);
+        // Whoever does not listen any more must not keep the others waiting again.
+        if (!connection_.Send(bytes)) connection_.Shutdown();
         return;
     }
     bytes = bytes.substr(0, *cut_);

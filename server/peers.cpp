@@ -4,28 +4,33 @@
 #include "server/game_session.h"
 #include "server/http_server.h"
 
+#include <condition_variable>
+
 using namespace Hollowmere;
 
 namespace peers {
 
 namespace {
 
-/** Answers with the one game server there is. */
+/** Names the one game server there is, and others that are the same. */
 class ListSession : public PacketSession {
 public:
     ListSession(loopback::Connection& connection, Script& script, const std::string& name,
-                uint16_t gamePort)
-        : PacketSession(connection, script, false), name_(name), gamePort_(gamePort) {}
+                uint16_t gamePort, const std::atomic<int>& count)
+        : PacketSession(connection, script, false), name_(name), gamePort_(gamePort),
+          count_(count) {}
 
 private:
     void Answer(uint16_t id, NetReadStream&) override {
         if (id != 17) return;
         NetPacket_ListGameServer list;
-        NetPacket_ListGameServer::ServerInfo& server = list.servers.emplace_back();
-        server.name = XString(name_);
-        server.address = "127.0.0.1";
-        server.port = gamePort_;
-        server.flags = server.kOffered;
+        for (int i = 1; i <= count_; ++i) {
+            NetPacket_ListGameServer::ServerInfo& server = list.servers.emplace_back();
+            server.name = XString(i == 1 ? name_ : "幽谷" + std::to_string(i) + "区");
+            server.address = "127.0.0.1";
+            server.port = gamePort_;
+            server.flags = server.kOffered;
+        }
         Send(8, list);
     }
     void Refuse(uint16_t, const std::string& reason) override {
@@ -34,12 +39,37 @@ private:
 
     const std::string& name_;
     const uint16_t gamePort_;
+    const std::atomic<int>& count_;
 };
 
 } // namespace
 
-Peers::Peers(Options options) : options_(std::move(options)) {
+Peers::Peers(Options options)
+    : options_(std::move(options)),
+      worldOpen_(options_.worldFile.empty() || world_.open(options_.worldFile)) {
+    world_.pushedFiles = options_.pushedFiles;
     Start();
+    clock_ = std::jthread([this](const std::stop_token& stop) { runClock(stop); });
+}
+
+Peers::~Peers() {
+    clock_ = {};
+    Stop();
+    world_.save();
+}
+
+void Peers::runClock(const std::stop_token& stop) {
+    std::mutex mutex;
+    std::condition_variable_any wake;
+    std::unique_lock lock(mutex);
+    while (!stop.stop_requested()) {
+        wake.wait_for(lock, stop, std::chrono::seconds(1), [] { return false; });
+        {
+            const std::lock_guard worldLock(world_.mutex);
+            world_.tick();
+        }
+        world_.save();
+    }
 }
 
 void Peers::Start() {
@@ -49,10 +79,10 @@ void Peers::Start() {
         port = server->port();
     };
     serve(game_, options_.gamePort, [this](loopback::Connection& connection) {
-        GameSession(connection, script_, world_, options_.pushedFiles).Run();
+        GameSession(connection, script_, world_).Run();
     });
     serve(list_, options_.listPort, [this](loopback::Connection& connection) {
-        ListSession(connection, script_, options_.serverName, gamePort()).Run();
+        ListSession(connection, script_, options_.serverName, gamePort(), serverCount_).Run();
     });
     serve(http_, options_.httpPort, [this](loopback::Connection& connection) {
         ServeHttp(connection, script_, options_.httpFolder);

@@ -4,8 +4,10 @@
 #include "server/world.h"
 #include "tests/support/loopback.h"
 
+#include <atomic>
 #include <optional>
 #include <string>
+#include <thread>
 
 namespace peers {
 
@@ -16,6 +18,7 @@ struct Options {
     std::string httpFolder = ".";
     std::string pushedFiles = "."; // what the game server sends when the client asks for a file
     std::string serverName = "幽谷一区";
+    std::string worldFile; // empty: the world ends with the servers
 };
 
 /** All that the game talks to: a game server, the server-list server, which names that one, and an
@@ -23,12 +26,18 @@ struct Options {
 class Peers {
 public:
     explicit Peers(Options options = {});
+    ~Peers();
 
     /** The game's two servers cut all connections and refuse new ones until the start, which keeps
      *  the ports. Files are still served: without the update check nobody gets to the login. */
     void Stop();
     void Start();
 
+    /** How many servers the list names. All of them lead to the only one there is. */
+    void set_ServerCount(int count) { serverCount_ = count; }
+
+    /** False when the world's file makes no sense; nothing is saved then. */
+    bool worldOpen() const { return worldOpen_; }
     /** 0 when a port could not be had. */
     uint16_t gamePort() const { return options_.gamePort; }
     uint16_t listPort() const { return options_.listPort; }
@@ -38,11 +47,16 @@ public:
     Script& script() { return script_; }
 
 private:
+    void runClock(const std::stop_token& stop);
+
     Options options_;
+    std::atomic<int> serverCount_ = 1;
     Script script_;
     World world_;
+    const bool worldOpen_;
     // Last, so that nobody is served any more when the rest goes.
     std::optional<loopback::Server> game_, list_, http_;
+    std::jthread clock_;
 };
 
 } // namespace peers

@@ -30,6 +30,11 @@ bool Script::Parse(const std::string& text) {
     return true;
 }
 
+bool Script::Waits(const std::string& request) {
+    const std::lock_guard lock(mutex_);
+    return !faults_[request].empty();
+}
+
 std::optional<Fault> Script::Take(const std::string& request) {
     const std::lock_guard lock(mutex_);
     auto& waiting = faults_[request];

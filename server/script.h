@@ -1,5 +1,6 @@
 #pragma once
 
+#include <atomic>
 #include <cstdint>
 #include <map>
 #include <mutex>
@@ -37,8 +38,23 @@ public:
     /** False at the first line that makes no sense. */
     bool Parse(const std::string& text);
     std::optional<Fault> Take(const std::string& request);
+    /** A fault that nobody has asked for yet. */
+    bool Waits(const std::string& request);
+
+    /** Stands for a request while it is answered. */
+    class Answering {
+    public:
+        explicit Answering(Script& script) : script_(script) { ++script_.answering_; }
+        Answering(const Answering&) = delete;
+        ~Answering() { --script_.answering_; }
+
+    private:
+        Script& script_;
+    };
+    bool IsAnswering() const { return answering_ > 0; }
 
 private:
+    std::atomic<int> answering_ = 0;
     std::mutex mutex_;
     std::map<std::string, std::queue<Fault>> faults_;
 };

@@ -1,55 +1,102 @@
 #pragma once
 
-#include "framework/guid.h"
+#include "server/hero.h"
 
-#include <cstdint>
+#include <ctime>
+#include <functional>
 #include <map>
+#include <memory>
 #include <mutex>
-#include <optional>
+#include <set>
+#include <stdexcept>
 #include <string>
+#include <vector>
+
+namespace Hollowmere {
+class NetReadStream;
+}
 
 namespace peers {
 
-struct Hero {
-    std::string name;
-    uint8_t profession = 0;
-    uint8_t sex = 0;
-    int32_t level = 1;
-    int32_t paperMoney = 10000;
-    int32_t goldIngots = 100;
-    _GUID guid;
-    _GUID awardToken;
-    std::string scene = "dengshi.scene"; // the first town
-    int32_t x = 600, y = 400;
+class Feature;
+
+/** The kinds of results that packet 9 tells; the client acts on some of them. */
+enum Result {
+    Result_Other = 1,
+    Result_LoggedIn = 2,
+    Result_AccountCreated = 3,
+    Result_PasswordChanged = 5,
+    Result_NotOnline = 14,
+    Result_CantTalk = 15,
+    Result_BackToLogin = 16,
 };
 
-struct Account {
-    std::string password;
-    std::optional<Hero> hero;
-};
+/** All that the game server knows: the heroes, and what each feature keeps. */
+class World {
+public:
+    World();
+    World(const World&) = delete;
+    ~World();
 
-/** An award that waits for a player who is not in the game. */
-struct WaitingAward {
-    int32_t id;
-    std::string title, content;
-};
+    /** From now on the world is kept in this file. False when there is one that makes no sense; it
+     *  is left alone then. */
+    bool open(const std::string& path);
+    /** Writes the file when something may have changed. */
+    bool save();
 
-/** All that the game server knows. It lives in memory and ends with the server. */
-struct World {
-    /** The stand-in for a channel's login service names accounts like this. Such an account comes
-     *  into being with its first login; it can be bound to a name of the player's own later. */
-    static constexpr const char* kQuickAccount = "quick-";
+    std::mutex mutex; // guards all that follows
 
-    std::mutex mutex; // guards what follows
-    std::map<std::string, Account> accounts;
-    std::map<std::string, WaitingAward> awards; // by the hero's name
-    std::map<std::string, int> payments;        // by their order, in hundredths
+    Hero* findHero(const std::string& name) const;
+    Hero* findHero(uint32_t unitId) const;
+    /** Null when the name is taken or empty. */
+    Hero* addHero(const std::string& name);
+    const std::vector<std::unique_ptr<Hero>>& heroes() const { return heroes_; }
 
-    Hero* FindHero(const std::string& name) {
-        for (auto& [account, content] : accounts)
-            if (content.hero && content.hero->name == name) return &*content.hero;
-        return nullptr;
+    /** Another feature, for what its header offers. */
+    template <class Kind>
+    Kind& get() const {
+        for (const auto& [name, feature] : features_)
+            if (auto* found = dynamic_cast<Kind*>(feature.get())) return *found;
+        throw std::logic_error("There is no such feature");
     }
+    const std::map<std::string, std::unique_ptr<Feature>>& features() const { return features_; }
+
+    /** Seconds since 1970, by a clock that an order can put forward. */
+    int64_t now() const { return time(nullptr) + int64_t(ahead_); }
+    void tick();
+
+    struct Request {
+        std::function<void(GameSession&, Hollowmere::NetReadStream&)> answer;
+        int refusal = Result_Other; // the kind of result that tells one
+    };
+    void addRequest(uint16_t id, Request request);
+    const Request* findRequest(uint16_t id) const;
+
+    /** What subjects of the client's hero are loaded from: writes the root of their documents. */
+    std::map<std::string, std::function<void(Hero&, pyx_singlebyte::XmlNode&)>> subjects;
+
+    /** "goods 灯花糕 3" for everybody in the world. False when nobody is there, or it can't be
+     * done. */
+    bool follow(const std::string& order);
+    std::map<std::string, std::function<bool(Hero&, std::istream&)>> orders;
+
+    /** To every client, also of players who are not in the world yet. */
+    void sendAll(uint16_t id, const Hollowmere::NetPacket& record) const;
+    std::set<GameSession*> sessions;
+
+    void noteChange() { changed_ = true; }
+
+    std::string pushedFiles = "."; // folder of what is sent when a client asks for a file
+
+private:
+    void serialize(pyx_singlebyte::XmlNode& node, int load);
+
+    std::map<uint16_t, Request> requests_;
+    std::vector<std::unique_ptr<Hero>> heroes_;
+    std::string path_;
+    bool changed_ = false;
+    uint64_t ahead_ = 0;
+    std::map<std::string, std::unique_ptr<Feature>> features_; // last: they enter themselves above
 };
 
 } // namespace peers

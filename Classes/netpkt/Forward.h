@@ -16,6 +16,7 @@ struct NetPacket_BattleAward;
 struct NetPacket_BuddyInherit;
 struct NetPacket_BuddyTrain;
 struct NetPacket_ComposeGems;
+struct NetPacket_Client_MoveTo;
 struct NetPacket_DeleteSubject;
 struct NetPacket_DownloadFile;
 struct NetPacket_EatFoods;

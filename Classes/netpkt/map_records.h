@@ -25,7 +25,7 @@ struct NetPacket_LoadPlayer : NetRecord<NetPacket_LoadPlayer> {
     int32_t x = 0, y = 0;
     XString name;
     XString guildName;
-    uint8_t professionAndSex = 0; // a nibble each
+    uint8_t professionAndSex = 0; // the profession in the high nibble
     WIRE_ORDER(varint(unitId, level, unused, extra), zigzag(x, y), name, guildName,
                professionAndSex)
 };
@@ -55,6 +55,11 @@ struct UnitPlace : NetRecord<Record> {
     uint32_t unitId = 0;
     int32_t x = 0, y = 0;
     WIRE_ORDER(varint(unitId), zigzag(x, y))
+};
+/** The player's hero walks there. */
+struct NetPacket_Client_MoveTo : NetRecord<NetPacket_Client_MoveTo> {
+    int32_t x = 0, y = 0;
+    WIRE_ORDER(zigzag(x, y))
 };
 /** The unit walks there. */
 struct NetPacket_Server_MoveTo : UnitPlace<NetPacket_Server_MoveTo> {};

@@ -1,4 +1,5 @@
 #include "Classes/net/award_notify_service.h"
+#include "server/features/waiting_awards.h"
 #include "server/peers.h"
 #include "tests/support/temporary_folder.h"
 
@@ -11,14 +12,8 @@ namespace {
 struct AwardNotify : testing::Test {
     peers::Peers servers;
     TemporaryFolder folder;
-    peers::Hero hero;
+    peers::Hero& hero = *servers.world().addHero("无名");
 
-    AwardNotify() {
-        hero.name = "无名";
-        hero.awardToken.Data1 = 0x1234;
-        const std::lock_guard lock(servers.world().mutex);
-        servers.world().accounts["account"].hero = hero;
-    }
     std::string Profile(int port) const {
         return folder.write("profile.xml",
                             "\xEF\xBB\xBF<Profile><lastloginserver host=\"127.0.0.1\" port=\"" +
@@ -41,7 +36,7 @@ TEST_F(AwardNotify, TellsTheAwardThatWaits) {
     EXPECT_EQ(Ask(hero.awardToken), "");
     {
         const std::lock_guard lock(servers.world().mutex);
-        servers.world().awards[hero.name] = {7, "\"三\"\n", "a/b"};
+        servers.world().get<peers::WaitingAwards>().of[hero] = {7, "\"三\"\n", "a/b"};
     }
     EXPECT_EQ(Ask(hero.awardToken), "{title:\"\\\"三\\\"\\n\",content:\"a\\/b\",id:7}");
     EXPECT_EQ(Ask({}), "") << "not with another token";

@@ -4,6 +4,9 @@
 #include "engine/notices.h"
 #include "framework/guid.h"
 #include "host/offscreen.h"
+#include "server/features/accounts.h"
+#include "server/features/payments.h"
+#include "server/features/waiting_awards.h"
 #include "server/peers.h"
 #include "tests/jni/java_test.h"
 #include "tests/support/temporary_folder.h"
@@ -71,13 +74,14 @@ TEST_F(Natives, PlayTheGameFromItsStartToItsEnd) {
     java::call(java::activity, "CreateAccount", "新人", "secret");
     EXPECT_TRUE(surface.until([&] {
         const std::lock_guard lock(servers.world().mutex);
-        return servers.world().accounts.contains("新人");
+        return servers.world().get<peers::Accounts>().contains("新人");
     }));
     java::call(player, "pay", "nothing", 0);
     java::call(player, "pay", "order", 1999);
     EXPECT_TRUE(surface.until([&] {
         const std::lock_guard lock(servers.world().mutex);
-        return servers.world().payments == std::map<std::string, int>{{"order", 1999}};
+        return servers.world().get<peers::Payments>().received ==
+               std::map<std::string, int>{{"order", 1999}};
     }));
     java::call(java::activity, "CreateAccountFast");
     EXPECT_STREQ(game->get_AccountName(), "");
@@ -121,14 +125,8 @@ TEST_F(Natives, PlayTheGameFromItsStartToItsEnd) {
 }
 
 TEST_F(Natives, TheServiceAsksForAwards) {
-    peers::Hero hero;
-    hero.name = "无名";
-    hero.awardToken.Data1 = 1;
-    {
-        const std::lock_guard lock(servers.world().mutex);
-        servers.world().accounts["account"].hero = hero;
-        servers.world().awards[hero.name] = {7, "礼", "物"};
-    }
+    peers::Hero& hero = *servers.world().addHero("无名");
+    servers.world().get<peers::WaitingAwards>().of[hero] = {7, "礼", "物"};
     const std::string profile =
         folder.write("profile.xml", "<profile><lastloginserver host=\"127.0.0.1\" port=\"" +
                                         std::to_string(servers.gamePort()) + "\"/></profile>");

@@ -6,11 +6,13 @@
 #include "engine/loop.h"
 #include "engine/sheet.h"
 #include "engine/text_entry.h"
+#include "tests/journeys/spoken.h"
 
 #include <chrono>
 #include <cmath>
 #include <filesystem>
 #include <fstream>
+#include <sstream>
 #include <thread>
 
 namespace {
@@ -90,15 +92,68 @@ pane::Node* Journey::find(const std::string& text) const {
     return findBelow(screen, text, byTag ? atoi(text.c_str() + 1) : -1);
 }
 
-bool Journey::tap(const std::string& text) {
-    if (!waitUntil([&] { return find(text) != nullptr; })) return false;
-    const pane::Node* node = find(text);
-    const pane::Size size = node->contentSize();
-    const pane::Vec2 middle = node->toWorld({size.width / 2, size.height / 2});
+pane::Vec2 Journey::middleOf(const pane::Node& node) const {
+    const pane::Size size = node.contentSize();
+    const pane::Vec2 middle = node.toWorld({size.width / 2, size.height / 2});
     const pane::View& view = pane::Loop::shared().view();
     const pane::Rect pixel = view.toPixels({middle, {}});
-    screen_->tap(pixel.left(), view.frameSize().height - pixel.bottom());
+    return {pixel.left(), view.frameSize().height - pixel.bottom()};
+}
+
+/** No time passes while a server has not answered yet. */
+void Journey::run(double seconds) {
+    for (int left = int(std::ceil(seconds / kFrame)); left > 0; --left) {
+        pass(kFrame);
+        do std::this_thread::sleep_for(std::chrono::milliseconds(2));
+        while (peers_.script().IsAnswering());
+    }
+}
+
+bool Journey::tap(const std::string& text) {
+    if (!waitUntil([&] { return find(text) != nullptr; })) return false;
+    const pane::Vec2 middle = middleOf(*find(text));
+    screen_->tap(middle.x, middle.y);
     return true;
+}
+
+bool Journey::drag(const std::string& distanceAndText) {
+    std::istringstream words(distanceAndText);
+    pane::Vec2 distance; // in hundredths of the screen
+    std::string text;
+    if (!(words >> distance.x >> distance.y) || !std::getline(words >> std::ws, text)) return false;
+    if (!waitUntil([&] { return find(text) != nullptr; })) return false;
+    const pane::Vec2 start = middleOf(*find(text));
+    screen_->drag(start, start + pane::Vec2{distance.x * float(options_.width) / 100,
+                                            distance.y * float(options_.height) / 100});
+    return true;
+}
+
+bool Journey::key(const std::string& name) {
+    constexpr int kMenu = 82;
+    if (name == "enter")
+        pane::Keyboard::enter();
+    else if (name == "backspace")
+        pane::Keyboard::backspace();
+    else if (name == "back")
+        screen_->back();
+    else if (name == "menu")
+        pane::Loop::shared().view().keyDown(kMenu);
+    else
+        return false;
+    screen_->frames(1);
+    return true;
+}
+
+bool Journey::say(const std::string& packet) {
+    std::istringstream words(packet);
+    uint16_t id;
+    if (!(words >> id)) return false;
+    const auto record = readRecord(words);
+    return record && waitUntil([&] {
+               const std::lock_guard lock(peers_.world().mutex);
+               peers_.world().sendAll(id, *record);
+               return !peers_.world().sessions.empty();
+           });
 }
 
 bool Journey::savePicture(const std::string& name) {
@@ -122,19 +177,34 @@ bool Journey::step(const std::string& what, const std::string& text) {
         screen_->type(text.c_str());
         screen_->frames(1);
         return pane::Keyboard::client() != nullptr;
-    } else if (what == "back") {
-        screen_->back();
-        screen_->frames(1);
+    } else if (what == "drag") {
+        return drag(text);
+    } else if (what == "key") {
+        return key(text);
     } else if (what == "run") {
-        pass(atof(text.c_str()));
+        run(atof(text.c_str()));
     } else if (what == "picture") {
         screen_->untilLoaded();
         screen_->frames(1);
         return savePicture(text);
     } else if (what == "server") {
         return peers_.script().Parse(text);
+    } else if (what == "asked") {
+        return waitUntil([&] { return !peers_.script().Waits(text); });
+    } else if (what == "say") {
+        return say(text);
+    } else if (what == "world") {
+        return waitUntil([&] {
+            const std::lock_guard lock(peers_.world().mutex);
+            return peers_.world().follow(text);
+        });
     } else if (what == "servers") {
-        text == "stop" ? peers_.Stop() : peers_.Start();
+        if (text == "stop")
+            peers_.Stop();
+        else if (text == "start")
+            peers_.Start();
+        else
+            peers_.set_ServerCount(atoi(text.c_str()));
     } else {
         return false;
     }

@@ -15,24 +15,8 @@ namespace Hollowmere {
 class GameApplication;
 }
 
-/** Plays the whole program off-screen as a text tells, against servers of its own.
- *
- * One step a line; what follows the first word is its text. Steps wait until they can be done. Time
- * passes in long frames, several times as fast as on a watch:
- *
- *      start                  the program, with what an earlier start left in its folders
- *      see 进入游戏            a text on the screen, or #1004 for a control with that tag
- *      gone 进入游戏           the same, no longer there
- *      tap 进入游戏            in its middle
- *      type 青灯               into the field that was tapped
- *      back                   the back key
- *      run 2.5                seconds
- *      picture login          saved under that name
- *      server 34 refuse 密码错 what a server does wrong, once
- *      servers stop           and cut all connections, until "servers start"
- *      end                    of the program, as by the player
- *
- * Empty lines and those that begin with # and a blank are comments. */
+/** Plays the whole program off-screen as a text tells, against servers of its own. README.md tells
+ *  the steps. */
 class Journey {
 public:
     struct Options {
@@ -54,7 +38,13 @@ private:
     bool waitUntil(const std::function<bool()>& done);
     void start();
     void end();
+    void run(double seconds);
     bool tap(const std::string& text);
+    bool drag(const std::string& distanceAndText);
+    bool key(const std::string& name);
+    bool say(const std::string& packet);
+    /** In the pixels of the screen. */
+    pane::Vec2 middleOf(const pane::Node& node) const;
     bool savePicture(const std::string& name);
     pane::Node* find(const std::string& text) const;
 

@@ -2,6 +2,7 @@
 
 #include <arpa/inet.h>
 #include <sys/socket.h>
+#include <sys/time.h>
 #include <unistd.h>
 
 #include <atomic>
@@ -128,6 +129,8 @@ private:
                 if (done) client.thread.join();
                 return done;
             });
+            const timeval patience{10, 0}; // with a client that does not read
+            setsockopt(socket, SOL_SOCKET, SO_SNDTIMEO, &patience, sizeof patience);
             Client& client = clients_.emplace_back(socket);
             client.thread = std::thread([this, &client] {
                 serve_(client.connection);

@@ -1,0 +1,116 @@
+#pragma once
+
+#include "Classes/netpkt/net_packet.h"
+#include "server/game_session.h"
+#include "server/hero.h"
+#include "server/keep.h"
+#include "server/records.h"
+#include "server/world.h"
+
+#include <istream>
+
+namespace peers {
+
+/** One part of the game: its state, its rules and its answers, in a file of features/. README.md
+ *  tells how to write one. All of it runs with the world locked. */
+class Feature {
+public:
+    explicit Feature(World& theWorld) : world(theWorld) {}
+    Feature(const Feature&) = delete;
+    virtual ~Feature() = default;
+
+    /** A new hero begins. */
+    virtual void born(Hero&) {}
+    /** Adds to the attributes of the document that a client loads its hero from. */
+    virtual void describe(Hero&, XmlNode&) {}
+    /** The client has loaded its hero and enters the world. */
+    virtual void entered(Hero&) {}
+    virtual void left(Hero&) {}
+    /** Every second. */
+    virtual void tick() {}
+    /** What the feature keeps besides that of each hero. */
+    virtual void SerializeXml(XmlNode&, int /*load*/) {}
+
+protected:
+    /** A request and its answer:
+     *
+     *      answer(143, &Skylamp::release);     void release(Hero& hero, NetPacket_Null& request)
+     *
+     *  With a GameSession in place of the hero it is also answered before the player has one.
+     *  `refusal` is the kind of result that tells a journey's "refuse". */
+    template <class Self, class Who, class Record>
+    void answer(uint16_t id, void (Self::*operation)(Who&, Record&), int refusal = Result_Other) {
+        auto call = [self = static_cast<Self*>(this),
+                     operation](GameSession& session, Hollowmere::NetReadStream& stream) {
+            Record request;
+            if (!request.ReadStream(stream)) return;
+            if constexpr (!std::is_same_v<Who, Hero>)
+                (self->*operation)(session, request);
+            else if (session.hero())
+                (self->*operation)(*session.hero(), request);
+        };
+        world.addRequest(id, {std::move(call), refusal});
+    }
+
+    /** Writes the document that a subject of the client's hero is loaded from:
+     *
+     *      subject("Skylamp", &Skylamp::write);     void write(Hero& hero, XmlNode& root) */
+    template <class Self>
+    void subject(const char* name, void (Self::*operation)(Hero&, XmlNode&)) {
+        world.subjects[name] = std::bind_front(operation, static_cast<Self*>(this));
+    }
+
+    /** What journeys may order for a hero, as in "world lamps 3":
+     *
+     *      order("lamps", &Skylamp::give);     bool give(Hero& hero, std::istream& words) */
+    template <class Self>
+    void order(const char* name, bool (Self::*operation)(Hero&, std::istream&)) {
+        world.orders[name] = std::bind_front(operation, static_cast<Self*>(this));
+    }
+
+    World& world;
+
+private:
+    friend class World;
+    template <class State>
+    friend class OfEachHero;
+
+    std::vector<std::function<void(XmlNode&, int load)>> kept_;
+};
+
+/** What a feature keeps of each hero: lamps_[hero].left. The state needs SerializeXml (see keep.h)
+ *  and is saved with the world. */
+template <class State>
+class OfEachHero {
+public:
+    explicit OfEachHero(Feature& owner) {
+        owner.kept_.push_back([this](XmlNode& node, int load) { SerializeXml(node, load); });
+    }
+    OfEachHero(const OfEachHero&) = delete;
+
+    /** The reference holds as long as the world. */
+    State& operator[](const Hero& hero) { return states_[hero.unitId]; }
+
+private:
+    void SerializeXml(XmlNode& node, int load) {
+        if (load) {
+            int cursor = 0;
+            while (XmlNode* child = node.FindNextNode(cursor, "hero")) {
+                uint32_t unit;
+                keep(*child, load, "unit", unit);
+                states_[unit].SerializeXml(*child, load);
+            }
+            return;
+        }
+        for (auto& [unit, state] : states_) {
+            XmlNode& child = *node.AddNode("hero");
+            uint32_t key = unit;
+            keep(child, load, "unit", key);
+            state.SerializeXml(child, load);
+        }
+    }
+
+    std::map<uint32_t, State> states_;
+};
+
+} // namespace peers

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "server/feature.h"
+
+namespace peers {
+
+/** Who may play which hero. */
+class Accounts : public Feature {
+public:
+    explicit Accounts(World& world);
+    void SerializeXml(XmlNode& node, int load) override;
+
+    bool contains(const std::string& name) const { return find(name) != nullptr; }
+
+private:
+    struct Account {
+        std::string name;
+        std::string password; // as its hash
+        uint32_t hero = 0;    // its unit; 0: none yet
+        void SerializeXml(XmlNode& node, int load);
+    };
+
+    void login(GameSession& session, Hollowmere::NetPacket_4String& request);
+    void bind(GameSession& session, Hollowmere::NetPacket_4String& request);
+    void changePassword(GameSession& session, Hollowmere::NetPacket_4String& request);
+    void create(GameSession& session, Hollowmere::NetPacket_4String& request);
+    void createHero(GameSession& session, Hollowmere::NetPacket_NewHero& request);
+    void comeBack(GameSession& session, Hollowmere::NetPacket_StringString& request);
+
+    Account* find(const std::string& name) const;
+    Account* add(const std::string& name, const std::string& password);
+    void enterWith(GameSession& session, const Account& account);
+
+    std::vector<std::unique_ptr<Account>> accounts_;
+};
+
+} // namespace peers

@@ -1,0 +1,110 @@
+#include "server/features/companions.h"
+
+#include "Classes/att/role_attributes.h"
+#include "Classes/netpkt/hero_records.h"
+
+using namespace Hollowmere;
+
+namespace peers {
+
+namespace {
+
+constexpr uint32_t kWornSlots = 20;
+
+/** How a client takes a companion that it is told of. */
+enum Mode : uint8_t { kLoading = 0, kHired = 1 };
+
+NetPacket_SynchBuddy describeCompanion(const Companion& companion, size_t place, uint8_t flags) {
+    NetPacket_SynchBuddy packet;
+    packet.buddyId = companion.buddyId;
+    packet.index = uint8_t(place);
+    packet.flags = flags;
+    packet.level = uint32_t(companion.level);
+    packet.experience = uint32_t(companion.experience);
+    packet.soulSlotLevels = companion.soulSlotLevels;
+    return packet;
+}
+
+} // namespace
+
+const BuddyAttribute* Companion::record() const {
+    return theAtt.Find<BuddyAttribute>(buddyId);
+}
+
+void Companion::SerializeXml(XmlNode& node, int load) {
+    keep(node, load, "buddy", buddyId);
+    keep(node, load, "level", level);
+    keep(node, load, "experience", experience);
+    keep(node, load, "soulSlots", soulSlotLevels);
+    worn.SerializeXml(node, load);
+}
+
+void Companions::State::SerializeXml(XmlNode& node, int load) {
+    keepEach(node, load, "hired", hired);
+    keepEach(node, load, "away", away);
+}
+
+Companions::Companions(World& theWorld) : Feature(theWorld) {
+    answer(57, &Companions::next);
+    Feature::order("companion", &Companions::order);
+}
+
+Companion* Companions::find(const Hero& hero, size_t unit) {
+    std::vector<Companion>& companions = hired(hero);
+    return unit - 1 < companions.size() ? &companions[unit - 1] : nullptr;
+}
+
+bool Companions::hire(Hero& hero, const BuddyAttribute& buddy) {
+    auto& [hired, away] = of_[hero];
+    const auto same = [&](const Companion& companion) { return companion.buddyId == buddy.ID; };
+    if (hired.size() >= kMostHired || std::any_of(hired.begin(), hired.end(), same)) return false;
+    const auto known = std::find_if(away.begin(), away.end(), same);
+    if (known != away.end()) {
+        hired.push_back(std::move(*known));
+        away.erase(known);
+    } else {
+        Companion& companion = hired.emplace_back();
+        companion.buddyId = buddy.ID;
+        companion.worn.slots.resize(kWornSlots);
+    }
+    hero.send(57, describeCompanion(hired.back(), hired.size(), kHired));
+    return true;
+}
+
+bool Companions::sendAway(Hero& hero, size_t unit) {
+    auto& [hired, away] = of_[hero];
+    if (!find(hero, unit)) return false;
+    away.push_back(std::move(hired[unit - 1]));
+    hired.erase(hired.begin() + ptrdiff_t(unit - 1));
+    hero.send(59, NetPacket_Int(int32_t(unit)));
+    return true;
+}
+
+/** While its hero is loaded, a client asks for the one behind the last: first the hired ones, then
+ *  those that were sent away. */
+void Companions::next(Hero& hero, NetPacket_Int& place) {
+    const auto& [hired, away] = of_[hero];
+    // A client does not answer a companion that it can't find in its tables.
+    for (auto i = size_t(std::max(place.value, 0)); i < hired.size() + away.size(); ++i) {
+        const bool isHired = i < hired.size();
+        const Companion& companion = isHired ? hired[i] : away[i - hired.size()];
+        if (!companion.record()) continue;
+        const uint8_t flags = isHired ? kLoading : NetPacket_SynchBuddy::kFired;
+        return hero.send(57, describeCompanion(companion, i + 1, flags));
+    }
+    hero.send(57, NetPacket_SynchBuddy());
+}
+
+/** "companion 石敢当" */
+bool Companions::order(Hero& hero, std::istream& words) {
+    std::string name;
+    words >> name;
+    const auto* buddy = record<BuddyAttribute>(name);
+    return buddy && hire(hero, *buddy);
+}
+
+std::unique_ptr<Feature> make_companions(World& world) {
+    return std::make_unique<Companions>(world);
+}
+
+} // namespace peers

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "server/feature.h"
+#include "server/wallet.h"
+
+namespace peers {
+
+/** A servant that a hero has hired. Who was sent away keeps everything for a later time. */
+struct Companion {
+    uint32_t buddyId = 0;
+    int32_t level = 1;
+    int32_t experience = 0;
+    std::array<uint32_t, 3> soulSlotLevels{};
+    Wallet worn;
+
+    const Hollowmere::BuddyAttribute* record() const;
+    void SerializeXml(XmlNode& node, int load);
+};
+
+class Companions : public Feature {
+public:
+    static constexpr size_t kMostHired = 8;
+
+    explicit Companions(World& world);
+
+    /** Unit n is the n-th of them. */
+    std::vector<Companion>& hired(const Hero& hero) { return of_[hero].hired; }
+    /** Null when the unit does not exist. */
+    Companion* find(const Hero& hero, size_t unit);
+    /** Also one that was sent away, as it was. False when the hero has it, or enough of them. */
+    bool hire(Hero& hero, const Hollowmere::BuddyAttribute& buddy);
+    bool sendAway(Hero& hero, size_t unit);
+
+private:
+    struct State {
+        std::vector<Companion> hired, away;
+        void SerializeXml(XmlNode& node, int load);
+    };
+
+    void next(Hero& hero, Hollowmere::NetPacket_Int& place);
+    bool order(Hero& hero, std::istream& words);
+
+    OfEachHero<State> of_{*this};
+};
+
+} // namespace peers

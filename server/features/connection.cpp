@@ -1,0 +1,64 @@
+// What belongs to the connection itself: versions, the keep-alive and single files.
+
+#include "Classes/netpkt/session_records.h"
+#include "framework/checksum.h"
+#include "framework/path.h"
+#include "framework/whole_file.h"
+#include "server/feature.h"
+
+using namespace Hollowmere;
+
+namespace peers {
+
+namespace {
+
+constexpr int kProtocolVersion = 20300;
+constexpr size_t kPiece = 30000; // of a file, in one packet
+
+class Connection : public Feature {
+public:
+    explicit Connection(World& theWorld) : Feature(theWorld) {
+        answer(2, &Connection::sendFile);
+        answer(6, &Connection::greet);
+        answer(10, &Connection::ping);
+    }
+
+private:
+    void greet(GameSession& session, NetPacket_IntIntString& request) {
+        session.Send(6, NetPacket_IntInt(request.first, kProtocolVersion));
+    }
+
+    void ping(GameSession& session, NetPacket_Ping& request) {
+        request.value = uint64_t(world.now());
+        session.Send(10, request);
+    }
+
+    /** Named by its path; the checksum tells which copy the client has. */
+    void sendFile(GameSession& session, NetPacket_IntIntString& request) {
+        NetPacket_DownloadFile piece;
+        piece.requestId = uint32_t(request.first);
+        std::string content;
+        if (PYX::StaysUnderFolder(request.text.view()))
+            content = PYX::WholeFile(world.pushedFiles + "/" + request.text.c_str());
+        const uint32_t checksum = CRC32_Generate(0, content.data(), uint32_t(content.size()));
+        if (content.empty() || checksum == uint32_t(request.second)) {
+            piece.totalSize = content.empty() ? -1 : -2;
+            session.Send(2, piece);
+            return;
+        }
+        piece.totalSize = int32_t(content.size());
+        for (size_t start = 0; start < content.size(); start += kPiece) {
+            piece.offset = uint32_t(start);
+            piece.data = XString(std::string_view(content).substr(start, kPiece));
+            session.Send(2, piece);
+        }
+    }
+};
+
+} // namespace
+
+std::unique_ptr<Feature> make_connection(World& world) {
+    return std::make_unique<Connection>(world);
+}
+
+} // namespace peers

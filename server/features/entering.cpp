@@ -1,0 +1,147 @@
+#include "server/features/entering.h"
+
+#include "Classes/att/role_attributes.h"
+#include "Classes/netpkt/hero_records.h"
+#include "framework/path.h"
+#include "server/features/tips.h"
+
+using namespace Hollowmere;
+
+namespace peers {
+
+namespace {
+
+constexpr std::pair<const char*, int> kDocumentValues[] = {
+    {"Stamina", Value_Stamina},
+    {"Exp", Value_Experience},
+    {"BExp", 24},
+    {"BLvl", Value_BuddyRank},
+    {"SP", Value_SkillPoints},
+    {"SkyLamp", Value_SkyLamps},
+    {"BuyStaNum", 30},
+    {"LevelAward", 31},
+    {"VipGift", 34},
+    {"FreeSweepLeftNum", 35},
+    {"ShareLeftNum", 36},
+    {"Rank", Value_Rank},
+    {"TotalGold", Value_TotalGold},
+    {"Days", 29},
+    {"LoginDays", 32},
+    {"FormationFightPower", 33},
+};
+constexpr int kTotalLoginAward = 1; // a long value
+
+} // namespace
+
+Entering::Entering(World& theWorld) : Feature(theWorld) {
+    answer(41, &Entering::nextSubject);
+    answer(150, &Entering::finish);
+    order("level", &Entering::setLevel);
+    order("money", &Entering::addMoney);
+    order("value", &Entering::setValue);
+}
+
+Hero* Entering::create(GameSession& session, const NetPacket_NewHero& wish) {
+    const HeroAttribute* record = findTemplate(wish.profession, wish.sex);
+    if (!record || wish.name.IsEmpty()) {
+        session.refuse(Result_Other, "新建角色失败");
+        return nullptr;
+    }
+    Hero* hero = world.addHero(wish.name.c_str());
+    if (!hero) {
+        session.refuse(Result_Other, "名字已被使用");
+        return nullptr;
+    }
+    hero->profession = wish.profession;
+    hero->sex = wish.sex;
+    hero->scene = _pyxFileGetNameA(record->Scene).c_str();
+    hero->x = record->Location[0];
+    hero->y = record->Location[1];
+    hero->setLevel(std::max(record->Level, 1));
+    hero->changeMoney(Money_Paper, record->Money);
+    hero->changeMoney(Money_Ingots, record->Gold);
+    if (!theAtt.VipCapabilities.empty())
+        hero->setValue(Value_Stamina, theAtt.VipCapabilities[0].MaxStamina);
+
+    for (const auto& [name, feature] : world.features()) feature->born(*hero);
+    return hero;
+}
+
+void Entering::load(GameSession& session, Hero& hero) {
+    XmlNode document("hero");
+    for (int kind = Money_GhostCrystals; kind < Money_Count; ++kind) {
+        int32_t amount = hero.money(MoneyClassify(kind));
+        keep(document, 0, ("c" + std::to_string(kind)).c_str(), amount);
+    }
+    for (const auto& [name, kind] : kDocumentValues) {
+        int32_t value = hero.value(HeroValue(kind));
+        keep(document, 0, name, value);
+    }
+    uint64_t taken = hero.longValue(kTotalLoginAward);
+    keep(document, 0, "TotalLoginAward", taken);
+    keep(document, 0, "ANToken", hero.awardToken);
+    for (const auto& [name, feature] : world.features()) feature->describe(hero, document);
+
+    NetPacket_LoadHero record;
+    record.name = XString(hero.name);
+    record.profession = hero.profession;
+    record.sex = hero.sex;
+    record.level = hero.level();
+    record.paperMoney = hero.money(Money_Paper);
+    record.goldIngots = hero.money(Money_Ingots);
+    record.guid = hero.guid;
+    document.ToString(record.document);
+    session.take(hero);
+    session.Send(40, record);
+}
+
+/** The client names the next page with what the last one told: its index + 1, and the count. */
+void Entering::nextSubject(Hero& hero, NetPacket_Int& page) {
+    const size_t index = uint32_t(page.value) & 0xFFFF;
+    NetPacket_SynchSubject answer;
+    if (index >= world.subjects.size()) {
+        answer.pageCount = answer.pageIndex = -1;
+        return hero.send(41, answer);
+    }
+    const auto& [name, write] = *std::next(world.subjects.begin(), ptrdiff_t(index));
+    answer.pageCount = int16_t(world.subjects.size());
+    answer.pageIndex = int16_t(index);
+    answer.name = XString(name);
+    XmlNode document(answer.name);
+    write(hero, document);
+    document.ToString(answer.document);
+    hero.send(41, answer);
+}
+
+/** The client says the same when its last tip is gone. */
+void Entering::finish(GameSession& session, NetPacket_Null&) {
+    if (!session.inWorld()) return session.enter();
+    world.get<Tips>().sendMore(*session.hero());
+}
+
+bool Entering::setLevel(Hero& hero, std::istream& words) {
+    int32_t level;
+    if (!(words >> level)) return false;
+    hero.setLevel(level);
+    return true;
+}
+
+/** Kind and amount, as MoneyClassify counts them. */
+bool Entering::addMoney(Hero& hero, std::istream& words) {
+    int32_t kind, amount;
+    if (!(words >> kind >> amount) || kind < 0 || kind >= Money_Count) return false;
+    return hero.changeMoney(MoneyClassify(kind), amount);
+}
+
+bool Entering::setValue(Hero& hero, std::istream& words) {
+    int32_t kind, value;
+    if (!(words >> kind >> value) || kind < Value_First || kind >= Value_End) return false;
+    hero.setValue(HeroValue(kind), value);
+    return true;
+}
+
+std::unique_ptr<Feature> make_entering(World& world) {
+    return std::make_unique<Entering>(world);
+}
+
+} // namespace peers

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "server/feature.h"
+
+namespace peers {
+
+/** New heroes, and the way of a hero into its client: the hero itself, then what the client asks
+ * for page by page: companions, wallets and subjects. */
+class Entering : public Feature {
+public:
+    explicit Entering(World& world);
+
+    /** Null when the wish can't be granted; the player has been told. */
+    Hero* create(GameSession& session, const Hollowmere::NetPacket_NewHero& wish);
+    void load(GameSession& session, Hero& hero);
+
+private:
+    void nextSubject(Hero& hero, Hollowmere::NetPacket_Int& page);
+    void finish(GameSession& session, Hollowmere::NetPacket_Null&);
+    bool setLevel(Hero& hero, std::istream& words);
+    bool addMoney(Hero& hero, std::istream& words);
+    bool setValue(Hero& hero, std::istream& words);
+};
+
+} // namespace peers

@@ -1,0 +1,73 @@
+// What a player sees who looks at another one: the hero, its companions and what they all wear.
+
+#include "Classes/netpkt/map_records.h"
+#include "server/feature.h"
+#include "server/features/companions.h"
+#include "server/features/wallets.h"
+
+using namespace Hollowmere;
+
+namespace peers {
+
+namespace {
+
+class Profiles : public Feature {
+public:
+    explicit Profiles(World& theWorld) : Feature(theWorld) {
+        answer(51, &Profiles::sendHero);
+        answer(52, &Profiles::sendGoods);
+        answer(53, &Profiles::sendCompanion);
+    }
+
+private:
+    void sendHero(Hero& hero, NetPacket_String& name) {
+        const Hero* other = world.findHero(name.text.c_str());
+        if (!other) return hero.refuse("没有这个玩家");
+        NetPacket_SynchPlayer packet;
+        packet.name = name.text;
+        packet.profession = other->profession;
+        packet.sex = other->sex;
+        packet.guildName = XString(other->guildName);
+        packet.unitId = other->unitId;
+        packet.level = uint32_t(other->level());
+        packet.statistics = world.get<Wallets>().statistics(*other, 0);
+        hero.send(51, packet);
+    }
+
+    /** The client asks for the one behind the last, from 0 on. */
+    void sendCompanion(Hero& hero, NetPacket_IntString& place) {
+        NetPacket_SynchBuddyOfPlayer packet;
+        const auto unit = size_t(std::max(place.value, 1));
+        const Hero* other = world.findHero(place.text.c_str());
+        if (const Companion* companion =
+                other ? world.get<Companions>().find(*other, unit) : nullptr) {
+            packet.buddyId = companion->buddyId;
+            packet.index = uint8_t(unit);
+            packet.level = uint32_t(companion->level);
+            packet.statistics = world.get<Wallets>().statistics(*other, unit);
+        }
+        hero.send(53, packet);
+    }
+
+    void sendGoods(Hero& hero, NetPacket_IntString& unit) {
+        NetPacket_SynchPlayersItems packet;
+        packet.unitIndex = -1;
+        const Hero* other = world.findHero(unit.text.c_str());
+        const Wallet* worn =
+            other ? world.get<Wallets>().find(*other, size_t(unit.value), Wallet_Worn) : nullptr;
+        if (worn) {
+            packet.unitIndex = unit.value;
+            for (size_t slot = 0; slot < worn->slots.size(); ++slot)
+                if (worn->slots[slot]) packet.goods.push_back(worn->slots[slot].describe(slot));
+        }
+        hero.send(52, packet);
+    }
+};
+
+} // namespace
+
+std::unique_ptr<Feature> make_profiles(World& world) {
+    return std::make_unique<Profiles>(world);
+}
+
+} // namespace peers

@@ -1,0 +1,78 @@
+#include "server/features/tips.h"
+
+#include "Classes/netpkt/session_records.h"
+
+using namespace Hollowmere;
+
+namespace peers {
+
+void Tips::Tip::SerializeXml(XmlNode& node, int load) {
+    keep(node, load, "id", id);
+    keep(node, load, "kind", kind);
+    keep(node, load, "title", title);
+    keep(node, load, "text", text);
+    keep(node, load, "parameter", parameter);
+}
+
+void Tips::State::SerializeXml(XmlNode& node, int load) {
+    keep(node, load, "lastId", lastId);
+    keepEach(node, load, "tip", tips);
+}
+
+Tips::Tips(World& theWorld) : Feature(theWorld) {
+    answer(151, &Tips::pressed);
+    Feature::order("tip", &Tips::order);
+}
+
+void Tips::add(Hero& hero, const std::string& kind, const std::string& title,
+               const std::string& text, const std::string& parameter) {
+    State& state = of_[hero];
+    std::erase_if(state.tips, [&](const Tip& tip) { return tip.kind == kind; });
+    state.tips.push_back({++state.lastId, kind, title, text, parameter});
+    sendMore(hero);
+}
+
+void Tips::remove(Hero& hero, const std::string& kind) {
+    std::erase_if(of_[hero].tips, [&](const Tip& tip) {
+        if (tip.kind != kind) return false;
+        if (tip.sent) hero.send(151, NetPacket_Int64(tip.id));
+        return true;
+    });
+}
+
+void Tips::sendMore(Hero& hero) {
+    if (!hero.online()) return;
+    for (Tip& tip : of_[hero].tips) {
+        if (std::exchange(tip.sent, true)) continue;
+        NetPacket_Tipinfo packet;
+        packet.tipId = tip.id;
+        packet.flags = 1; // takes the place of one of its kind
+        packet.kind = XString(tip.kind);
+        packet.texts = {XString(tip.title), XString(tip.text), XString(tip.parameter)};
+        hero.send(150, packet);
+    }
+}
+
+/** The client begins anew. */
+void Tips::describe(Hero& hero, XmlNode&) {
+    for (Tip& tip : of_[hero].tips) tip.sent = false;
+}
+
+void Tips::pressed(Hero& hero, NetPacket_Int64& pressed) {
+    std::erase_if(of_[hero].tips, [&](const Tip& tip) { return tip.id == pressed.value; });
+}
+
+/** "tip SystemAward 标题 正文" */
+bool Tips::order(Hero& hero, std::istream& words) {
+    std::string kind, title, text;
+    if (!(words >> kind)) return false;
+    words >> title >> text;
+    add(hero, kind, title, text);
+    return true;
+}
+
+std::unique_ptr<Feature> make_tips(World& world) {
+    return std::make_unique<Tips>(world);
+}
+
+} // namespace peers

@@ -1,0 +1,154 @@
+#include "server/features/walking.h"
+
+#include "Classes/att/feature_attributes.h"
+#include "Classes/att/populace_attribute.h"
+#include "Classes/netpkt/map_records.h"
+#include "framework/path.h"
+#include "server/placed_unit.h"
+
+using namespace Hollowmere;
+
+namespace peers {
+
+namespace {
+
+constexpr size_t kUnitsInPage = 20;
+
+NetPacket_LoadPlayer describePlayer(const Hero& hero) {
+    NetPacket_LoadPlayer packet;
+    packet.unitId = hero.unitId;
+    packet.level = uint32_t(hero.level());
+    packet.extra = uint32_t(hero.vipLevel());
+    packet.x = hero.x;
+    packet.y = hero.y;
+    packet.name = XString(hero.name);
+    packet.guildName = XString(hero.guildName);
+    packet.professionAndSex = uint8_t(hero.profession << 4 | hero.sex);
+    return packet;
+}
+
+template <class Record>
+Record placeOf(const Hero& hero) {
+    Record packet;
+    packet.unitId = hero.unitId;
+    packet.x = hero.x;
+    packet.y = hero.y;
+    return packet;
+}
+
+XString packOf(const std::string& scene) {
+    for (const auto& zone : theAtt.List<ZoneAttribute>().Records())
+        if (_pyxFileGetNameA(zone->Scene) == scene.c_str()) return zone->Assemble;
+    return {};
+}
+
+} // namespace
+
+Walking::Walking(World& theWorld) : Feature(theWorld) {
+    answer(45, &Walking::findUnit);
+    answer(46, &Walking::nextUnits);
+    answer(107, &Walking::walk);
+    answer(123, &Walking::travel);
+    order("place", &Walking::place);
+}
+
+void Walking::sendOthers(const Hero& hero, uint16_t id, const NetPacket& record) const {
+    for (const auto& other : world.heroes())
+        if (other.get() != &hero && other->inWorld() && other->scene == hero.scene)
+            other->send(id, record);
+}
+
+void Walking::move(Hero& hero, const std::string& scene, int32_t x, int32_t y,
+                   const std::string& command) {
+    left(hero);
+    hero.scene = scene;
+    hero.x = x;
+    hero.y = y;
+    arrive(hero, command);
+}
+
+void Walking::arrive(Hero& hero, const std::string& command) {
+    NetPacket_EnterScene packet;
+    packet.sceneFile = XString(hero.scene);
+    packet.packName = packOf(hero.scene);
+    packet.command = XString(command);
+    packet.x = hero.x;
+    packet.y = hero.y;
+    packet.heroUnitId = hero.unitId;
+    hero.send(44, packet);
+    sendOthers(hero, 48, describePlayer(hero));
+}
+
+void Walking::transmit(Hero& hero, int32_t x, int32_t y) {
+    hero.x = x;
+    hero.y = y;
+    const auto packet = placeOf<NetPacket_Server_TransmitTo>(hero);
+    hero.send(108, packet);
+    sendOthers(hero, 108, packet);
+}
+
+void Walking::left(Hero& hero) {
+    sendOthers(hero, 47, NetPacket_Int(int32_t(hero.unitId)));
+}
+
+/** The client goes there by itself, and tells where it will arrive. */
+void Walking::walk(Hero& hero, NetPacket_Client_MoveTo& target) {
+    hero.x = target.x;
+    hero.y = target.y;
+    sendOthers(hero, 107, placeOf<NetPacket_Server_MoveTo>(hero));
+}
+
+/** A client that has loaded its map asks for page after page until the number is negative. */
+void Walking::nextUnits(Hero& hero, NetPacket_Int& page) {
+    size_t skipped = size_t(std::max(page.value, 0)) * kUnitsInPage, sent = 0;
+    for (const auto& other : world.heroes()) {
+        if (other.get() == &hero || !other->inWorld() || other->scene != hero.scene) continue;
+        if (skipped > 0) {
+            --skipped;
+            continue;
+        }
+        if (sent == kUnitsInPage) return hero.send(46, page);
+        hero.send(48, describePlayer(*other));
+        ++sent;
+    }
+    hero.send(46, NetPacket_Int(-1));
+}
+
+void Walking::findUnit(Hero& hero, NetPacket_Int& unit) {
+    const Hero* other = world.findHero(uint32_t(unit.value));
+    if (other && other->inWorld() && other->scene == hero.scene)
+        hero.send(48, describePlayer(*other));
+}
+
+/** Through a gate: somebody on the map whose function names another one. */
+void Walking::travel(Hero& hero, NetPacket_IntString& gate) {
+    const auto unit = findPlacedUnit(hero.scene, uint32_t(gate.value));
+    if (!unit) return hero.refuse("这里没有路");
+    auto functions = unit->functions;
+    if (unit->function) functions.insert(functions.begin(), unit->function);
+    for (const auto& function : functions) {
+        const XString target = function->FindAttribValue("Scene");
+        const XString* place = function->FindAttrib("Location");
+        int32_t x, y, level;
+        if (target.IsEmpty() || !place || sscanf(place->c_str(), "%d;%d", &x, &y) != 2) continue;
+        keep(*function, 1, "R_Level", level);
+        if (hero.level() < level) return hero.refuse("等级不足");
+        return move(hero, _pyxFileGetNameA(target).c_str(), x, y, gate.text.c_str());
+    }
+    hero.refuse("这里没有路");
+}
+
+/** "place wugang.scene 300 420" */
+bool Walking::place(Hero& hero, std::istream& words) {
+    std::string scene;
+    int32_t x, y;
+    if (!(words >> scene >> x >> y)) return false;
+    move(hero, scene, x, y);
+    return true;
+}
+
+std::unique_ptr<Feature> make_walking(World& world) {
+    return std::make_unique<Walking>(world);
+}
+
+} // namespace peers

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "server/feature.h"
+
+namespace peers {
+
+/** Who stands on which map, and what the players there see of each other. */
+class Walking : public Feature {
+public:
+    explicit Walking(World& world);
+
+    /** To a place on this or another map: the client loads it. There it follows the command, "goto
+     *  x,y" or "talk GUID x,y". */
+    void move(Hero& hero, const std::string& scene, int32_t x, int32_t y,
+              const std::string& command = {});
+    /** To a place on the same map, at once. */
+    void transmit(Hero& hero, int32_t x, int32_t y);
+    /** To everybody else on the hero's map. */
+    void sendOthers(const Hero& hero, uint16_t id, const Hollowmere::NetPacket& record) const;
+
+private:
+    void entered(Hero& hero) override { arrive(hero, {}); }
+    void left(Hero& hero) override;
+    void arrive(Hero& hero, const std::string& command);
+    void walk(Hero& hero, Hollowmere::NetPacket_Client_MoveTo& target);
+    void nextUnits(Hero& hero, Hollowmere::NetPacket_Int& page);
+    void findUnit(Hero& hero, Hollowmere::NetPacket_Int& unit);
+    void travel(Hero& hero, Hollowmere::NetPacket_IntString& gate);
+    bool place(Hero& hero, std::istream& words);
+};
+
+} // namespace peers

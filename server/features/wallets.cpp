@@ -1,0 +1,180 @@
+#include "server/features/wallets.h"
+
+#include "Classes/att/role_attributes.h"
+#include "Classes/netpkt/hero_records.h"
+#include "server/features/companions.h"
+
+using namespace Hollowmere;
+
+namespace peers {
+
+namespace {
+
+constexpr size_t kGoodsInPage = 16;
+constexpr size_t kWornSlots = 20, kOfferSlots = 8, kGemSlots = 60, kMagicSlots = 50;
+
+} // namespace
+
+void Wallets::State::SerializeXml(XmlNode& node, int load) {
+    for (size_t i = 0; i < wallets.size(); ++i) {
+        const std::string name = "wallet" + std::to_string(i);
+        XmlNode* part = load ? node.FindFirstNode(name.c_str()) : node.AddNode(name.c_str());
+        if (part) wallets[i].SerializeXml(*part, load);
+    }
+}
+
+Wallets::Wallets(World& theWorld) : Feature(theWorld) {
+    answer(67, &Wallets::next);
+    Feature::order("goods", &Wallets::order);
+}
+
+Wallet& Wallets::of(const Hero& hero, WalletClassify wallet) {
+    auto& wallets = of_[hero].wallets;
+    if (wallets[Wallet_Worn].slots.empty()) {
+        const HeroAttribute* record = findTemplate(hero.profession, hero.sex);
+        const size_t sizes[] = {kWornSlots,
+                                size_t(record ? record->Backpack : 0),
+                                kOfferSlots,
+                                kOfferSlots,
+                                kGemSlots,
+                                kMagicSlots,
+                                size_t(record ? record->GhostSoulPack : 0)};
+        for (size_t i = 0; i < wallets.size(); ++i) wallets[i].slots.resize(sizes[i]);
+    }
+    return wallets[wallet];
+}
+
+Wallet* Wallets::find(const Hero& hero, size_t unit, int wallet) {
+    if (unit == 0)
+        return wallet >= 0 && wallet < Wallet_None ? &of(hero, WalletClassify(wallet)) : nullptr;
+    Companion* companion = world.get<Companions>().find(hero, unit);
+    return companion && wallet == Wallet_Worn ? &companion->worn : nullptr;
+}
+
+BattleData Wallets::statistics(const Hero& hero, size_t unit) {
+    const Companion* companion = world.get<Companions>().find(hero, unit);
+    const BattleAttribute* record =
+        unit == 0   ? static_cast<const BattleAttribute*>(findTemplate(hero.profession, hero.sex))
+        : companion ? companion->record()
+                    : nullptr;
+    if (!record) return {};
+    const int32_t level = companion ? companion->level : hero.level();
+    BattleData sum = record->BD;
+    sum += find(hero, unit, Wallet_Worn)->statistics();
+    sum.Add(BattleData_MaxLife, {record->LifeIncrementOfLevel * (level - 1), 0});
+    return sum;
+}
+
+int32_t Wallets::count(const Hero& hero, const ItemAttribute& item) {
+    return of(hero, item.Wallet).count(item);
+}
+
+void Wallets::put(Hero& hero, size_t unit, int wallet, size_t slot, const Goods& goods,
+                  int32_t change) {
+    Wallet* place = find(hero, unit, wallet);
+    if (!place || slot >= place->slots.size()) return;
+    place->slots[slot] = goods;
+    NetPacket_WalletSlotChanged packet;
+    packet.unit = uint8_t(unit);
+    packet.wallet = uint8_t(wallet | (goods ? packet.kGoodsFollow : 0));
+    packet.change = uint8_t(std::min(change, 255));
+    packet.slot = slot;
+    packet.goods = goods.describe(slot);
+    hero.send(63, packet);
+}
+
+bool Wallets::give(Hero& hero, const ItemAttribute* item, int32_t count) {
+    if (!item || count <= 0) return false;
+    Wallet& wallet = of(hero, item->Wallet);
+    if (wallet.room(*item) < count) {
+        hero.tell("背包空间不足");
+        return false;
+    }
+    const int32_t most = item->StackEnable ? std::max(item->MaxStackDurable, 1) : 1;
+    // Stacks are filled up first.
+    for (const bool begun : {true, false}) {
+        for (size_t slot = 0; slot < wallet.slots.size() && count > 0; ++slot) {
+            Goods goods = wallet.slots[slot];
+            if (bool(goods) != begun) continue;
+            if (begun && (!item->StackEnable || goods.itemId != item->ID || goods.stack >= most))
+                continue;
+            const int32_t pieces = std::min(count, begun ? most - goods.stack : most);
+            if (begun)
+                goods.stack += pieces;
+            else
+                goods = Goods(*item, pieces);
+            put(hero, 0, item->Wallet, slot, goods, pieces);
+            count -= pieces;
+        }
+    }
+    return true;
+}
+
+bool Wallets::take(Hero& hero, const ItemAttribute* item, int32_t count) {
+    if (!item || count < 0 || this->count(hero, *item) < count) return false;
+    const Wallet& wallet = of(hero, item->Wallet);
+    for (size_t slot = 0; slot < wallet.slots.size() && count > 0; ++slot) {
+        Goods goods = wallet.slots[slot];
+        if (goods.itemId != item->ID) continue;
+        const int32_t pieces = item->StackEnable ? std::min(count, goods.stack) : 1;
+        goods.stack -= pieces;
+        if (!item->StackEnable || goods.stack <= 0) goods = {};
+        put(hero, 0, item->Wallet, slot, goods);
+        count -= pieces;
+    }
+    return true;
+}
+
+void Wallets::born(Hero& hero) {
+    for (const _GUID& guid : findTemplate(hero.profession, hero.sex)->Goods) {
+        const auto* item = theAtt.Find<ItemAttribute>(guid);
+        if (item && ItemAttribute::isEquipment(item))
+            put(hero, 0, Wallet_Worn, item->Slot, Goods(*item));
+        else
+            give(hero, item);
+    }
+    give(hero, record<ItemAttribute>("迎客盒"));
+    give(hero, record<ItemAttribute>("灯花糕"), 5);
+}
+
+void Wallets::describe(Hero& hero, XmlNode& document) {
+    const HeroAttribute* record = findTemplate(hero.profession, hero.sex);
+    auto added = int32_t(of(hero, Wallet_Backpack).slots.size()) - (record ? record->Backpack : 0);
+    keep(document, 0, "backpackAdd", added);
+}
+
+/** While its hero is loaded, a client asks for one wallet after another: the hero's own, then what
+ *  each companion wears. */
+void Wallets::next(Hero& hero, NetPacket_WalletSynchClient& place) {
+    const Wallet* wallet = find(hero, place.unit, place.wallet);
+    place.goods.clear();
+    if (!wallet) {
+        place.unit = NetPacket_WalletSynchClient::kAllSent;
+        return hero.send(67, place);
+    }
+    for (size_t slot = 0; slot < wallet->slots.size(); ++slot) {
+        if (wallet->slots[slot]) place.goods.push_back(wallet->slots[slot].describe(slot));
+        if (place.goods.size() < kGoodsInPage) continue;
+        hero.send(67, place);
+        place.goods.clear();
+    }
+    if (!place.goods.empty()) hero.send(67, place);
+    place.goods.clear();
+    place.wallet |= NetPacket_WalletSynchClient::kEndOfWallet;
+    hero.send(67, place);
+}
+
+/** "goods 灯花糕 5" */
+bool Wallets::order(Hero& hero, std::istream& words) {
+    std::string name;
+    int32_t count = 1;
+    if (!(words >> name)) return false;
+    words >> count;
+    return give(hero, record<ItemAttribute>(name), count);
+}
+
+std::unique_ptr<Feature> make_wallets(World& world) {
+    return std::make_unique<Wallets>(world);
+}
+
+} // namespace peers

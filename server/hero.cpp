@@ -1,0 +1,97 @@
+#include "server/hero.h"
+
+#include "Classes/netpkt/common_records.h"
+#include "server/game_session.h"
+#include "server/keep.h"
+#include "server/records.h"
+#include "server/world.h"
+
+#include <algorithm>
+
+using namespace Hollowmere;
+
+namespace peers {
+
+namespace {
+
+constexpr int32_t kMostMoney = 1'000'000'000;
+
+} // namespace
+
+bool Hero::inWorld() const {
+    return session_ && session_->inWorld();
+}
+
+void Hero::send(uint16_t id, const NetPacket& record) const {
+    if (session_) session_->Send(id, record);
+}
+
+void Hero::tell(const std::string& text) const {
+    if (session_) session_->tell(Result_Other, text);
+}
+
+void Hero::refuse(const std::string& text) const {
+    if (session_) session_->refuse(Result_Other, text);
+}
+
+bool Hero::changeMoney(MoneyClassify kind, int32_t change) {
+    const int64_t amount = int64_t(money_[kind]) + change;
+    if (amount < 0 || amount > kMostMoney) return false;
+    money_[kind] = int32_t(amount);
+    send(115, NetPacket_4Int({kind, money_[kind]}));
+    return true;
+}
+
+void Hero::setValue(HeroValue kind, int32_t value) {
+    values_[kind - Value_First] = value;
+    send(115, NetPacket_4Int({kind, value}));
+}
+
+void Hero::setLongValue(int kind, uint64_t value) {
+    longValues_[kind] = value;
+    send(116, NetPacket_IntInt64(kind, int64_t(value)));
+}
+
+void Hero::setLevel(int32_t level) {
+    level_ = level;
+    send(117, NetPacket_IntInt(0, level));
+}
+
+void Hero::addExperience(int32_t experience) {
+    int64_t total = int64_t(value(Value_Experience)) + experience;
+    int32_t reached = level_;
+    // The last row is the end: its experience stays what it is.
+    for (; reached + 1 < int32_t(theAtt.HeroLevels.size()); ++reached) {
+        const int32_t needed = theAtt.HeroLevels[reached].Exp;
+        if (needed <= 0 || total < needed) break;
+        total -= needed;
+    }
+    if (reached != level_) setLevel(reached);
+    setValue(Value_Experience, int32_t(std::min<int64_t>(total, kMostMoney)));
+}
+
+int32_t Hero::vipLevel() const {
+    int32_t level = 0;
+    for (size_t i = 1; i < theAtt.VipCapabilities.size(); ++i)
+        if (theAtt.VipCapabilities[i].TotalGold <= value(Value_TotalGold)) level = int32_t(i);
+    return level;
+}
+
+void Hero::SerializeXml(XmlNode& node, int load) {
+    keep(node, load, "name", name);
+    keep(node, load, "unit", unitId);
+    keep(node, load, "guid", guid);
+    keep(node, load, "awardToken", awardToken);
+    keep(node, load, "profession", profession);
+    keep(node, load, "sex", sex);
+    keep(node, load, "level", level_);
+    keep(node, load, "money", money_);
+    keep(node, load, "values", values_);
+    keep(node, load, "longValues", longValues_);
+    keep(node, load, "guildName", guildName);
+    keep(node, load, "scene", scene);
+    keep(node, load, "x", x);
+    keep(node, load, "y", y);
+}
+
+} // namespace peers

@@ -1,0 +1,90 @@
+#pragma once
+
+#include "Classes/att/classify.h"
+#include "Classes/netpkt/Forward.h"
+#include "framework/guid.h"
+
+#include <array>
+#include <cstdint>
+#include <string>
+
+namespace pyx_singlebyte {
+class XmlNode;
+}
+
+namespace peers {
+
+class GameSession;
+
+/** Numbers of a hero besides its money, as packets and documents name them. */
+enum HeroValue {
+    Value_Stamina = 20,
+    Value_Rank = 21,
+    Value_Experience = 23,
+    Value_BuddyRank = 25,
+    Value_TotalGold = 26,
+    Value_SkillPoints = 27,
+    Value_SkyLamps = 28,
+    Value_First = Value_Stamina,
+    Value_End = 40,
+};
+
+/** A player's hero. It lives as long as the world; a feature may keep a pointer. While the player
+ * is away, what is sent is dropped: the client loads everything when it comes back.
+ *
+ *  Changes tell the player's client at once. */
+class Hero {
+public:
+    // Set once
+    std::string name;
+    uint8_t profession = 0;
+    uint8_t sex = 0;
+    uint32_t unitId = 0; // on every map, and the key of what features keep
+    _GUID guid;
+    _GUID awardToken;
+
+    std::string guildName; // what others read; empty without one
+
+    // Where it stands
+    std::string scene; // a file below scene/
+    int32_t x = 0, y = 0;
+
+    /** Somebody plays it, or loads it. */
+    bool online() const { return session_ != nullptr; }
+    /** It is loaded, and others may see it. */
+    bool inWorld() const;
+    void send(uint16_t id, const Hollowmere::NetPacket& record) const;
+    /** A line that fades by itself. */
+    void tell(const std::string& text) const;
+    /** Why a request was not followed, in a box that the player closes. */
+    void refuse(const std::string& text) const;
+
+    int32_t money(Hollowmere::MoneyClassify kind) const { return money_[kind]; }
+    /** Adds, or takes away; false, and nothing changes, when that leaves the possible range. */
+    bool changeMoney(Hollowmere::MoneyClassify kind, int32_t change);
+
+    int32_t value(HeroValue kind) const { return values_[kind - Value_First]; }
+    void setValue(HeroValue kind, int32_t value);
+    uint64_t longValue(int kind) const { return longValues_[kind]; }
+    void setLongValue(int kind, uint64_t value);
+
+    int32_t level() const { return level_; }
+    void setLevel(int32_t level);
+    /** Raises the level when it is enough. */
+    void addExperience(int32_t experience);
+    /** What the gold recharged so far grants. */
+    int32_t vipLevel() const;
+
+    void SerializeXml(pyx_singlebyte::XmlNode& node, int load);
+
+private:
+    friend class GameSession;
+
+    GameSession* session_ = nullptr;
+    int32_t level_ = 1;
+    std::array<int32_t, Hollowmere::Money_Count> money_{};
+    std::array<int32_t, Value_End - Value_First> values_{};
+    std::array<uint64_t, 40> longValues_{}; // index 0 is not used
+};
+
+} // namespace peers

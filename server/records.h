@@ -1,0 +1,25 @@
+#pragma once
+
+#include "Classes/att/attribute_content.h"
+#include "framework/log.h"
+
+#include <string_view>
+
+namespace peers {
+
+using Hollowmere::theAtt;
+
+/** A record of the game's tables by its name: record<ItemAttribute>("灯花糕"). Null, with a line in
+ *  the log, when nobody has it. */
+template <class Record>
+Record* record(std::string_view name) {
+    for (const auto& each : theAtt.List<Record>().Records())
+        if (each->Name.view() == name) return each.get();
+    PYX::Log("There is no record %s", std::string(name).c_str());
+    return nullptr;
+}
+
+/** What heroes of that profession and sex are made from; null when there is nothing. */
+const Hollowmere::HeroAttribute* findTemplate(int profession, int sex);
+
+} // namespace peers

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "Classes/att/item_attribute.h"
+#include "Classes/netpkt/hero_records.h"
+#include "server/keep.h"
+
+namespace peers {
+
+/** What lies in one slot. */
+struct Goods {
+    Goods() = default;
+    explicit Goods(const Hollowmere::ItemAttribute& item, int32_t count = 1)
+        : itemId(item.ID), stack(item.StackEnable ? count : item.MaxStackDurable) {}
+
+    uint32_t itemId = 0; // 0: the slot is empty
+    int32_t stack = 0;   // or the durability of what does not stack
+    std::string xml;     // what is particular to these: forging, gems, a price
+
+    const Hollowmere::ItemAttribute* item() const;
+    /** As packets tell it. */
+    Hollowmere::GoodsNetDefine describe(size_t slot) const;
+    explicit operator bool() const { return itemId != 0; }
+};
+
+/** A numbered row of slots. */
+struct Wallet {
+    std::vector<Goods> slots;
+
+    /** Stacks count their pieces, everything else counts one. */
+    int32_t count(const Hollowmere::ItemAttribute& item) const;
+    /** What its wearer gains. */
+    Hollowmere::BattleData statistics() const;
+    /** How many more pieces fit. */
+    int32_t room(const Hollowmere::ItemAttribute& item) const;
+
+    void SerializeXml(XmlNode& node, int load);
+};
+
+} // namespace peers

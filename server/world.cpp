@@ -1,0 +1,147 @@
+#include "server/world.h"
+
+#include "framework/file.h"
+#include "framework/fresh_file.h"
+#include "framework/log.h"
+#include "framework/whole_file.h"
+#include "server/feature.h"
+#include "server/features.h"
+
+#include <filesystem>
+#include <random>
+#include <sstream>
+
+namespace peers {
+
+namespace {
+
+_GUID randomGuid() {
+    std::random_device random;
+    uint32_t words[4];
+    for (uint32_t& word : words) word = random();
+    _GUID guid;
+    memcpy(&guid, words, sizeof guid);
+    return guid;
+}
+
+} // namespace
+
+World::World() : features_(makeFeatures(*this)) {}
+World::~World() = default;
+
+void World::addRequest(uint16_t id, Request request) {
+    if (!requests_.emplace(id, std::move(request)).second)
+        throw std::logic_error("Two features answer request " + std::to_string(id));
+}
+
+const World::Request* World::findRequest(uint16_t id) const {
+    const auto found = requests_.find(id);
+    return found == requests_.end() ? nullptr : &found->second;
+}
+
+Hero* World::findHero(const std::string& name) const {
+    for (const auto& hero : heroes_)
+        if (hero->name == name) return hero.get();
+    return nullptr;
+}
+
+/** Units are counted from 1. */
+Hero* World::findHero(uint32_t unitId) const {
+    return unitId - 1 < heroes_.size() ? heroes_[unitId - 1].get() : nullptr;
+}
+
+Hero* World::addHero(const std::string& name) {
+    if (name.empty() || findHero(name)) return nullptr;
+    Hero& hero = *heroes_.emplace_back(std::make_unique<Hero>());
+    hero.name = name;
+    hero.unitId = uint32_t(heroes_.size());
+    hero.guid = randomGuid();
+    hero.awardToken = randomGuid();
+    return &hero;
+}
+
+void World::sendAll(uint16_t id, const Hollowmere::NetPacket& record) const {
+    for (GameSession* session : sessions) session->Send(id, record);
+}
+
+void World::tick() {
+    for (const auto& [name, feature] : features_) feature->tick();
+}
+
+bool World::follow(const std::string& order) {
+    std::istringstream words(order);
+    std::string name;
+    words >> name;
+    noteChange();
+    if (name == "clock") { // forward, by so many seconds
+        uint32_t seconds;
+        if (!(words >> seconds)) return false;
+        ahead_ += seconds;
+        tick();
+        return true;
+    }
+    const auto found = orders.find(name);
+    if (found == orders.end()) return false;
+    const auto rest = words.tellg();
+    bool followed = false;
+    for (const auto& hero : heroes_) {
+        if (!hero->inWorld()) continue;
+        words.clear();
+        words.seekg(rest);
+        if (!found->second(*hero, words)) return false;
+        followed = true;
+    }
+    return followed;
+}
+
+void World::serialize(XmlNode& node, int load) {
+    keep(node, load, "ahead", ahead_);
+    if (load) {
+        int cursor = 0;
+        while (XmlNode* child = node.FindNextNode(cursor, "hero"))
+            heroes_.emplace_back(std::make_unique<Hero>())->SerializeXml(*child, load);
+    } else {
+        for (const auto& hero : heroes_) hero->SerializeXml(*node.AddNode("hero"), load);
+    }
+    for (const auto& [name, feature] : features_) {
+        XmlNode* part = load ? node.FindFirstNode(name.c_str()) : node.AddNode(name.c_str());
+        if (!part) continue;
+        for (const auto& kept : feature->kept_) kept(*part, load);
+        feature->SerializeXml(*part, load);
+    }
+}
+
+bool World::open(const std::string& path) {
+    const std::lock_guard lock(mutex);
+    if (std::filesystem::exists(path)) {
+        const std::string text = PYX::WholeFile(path);
+        pyx_singlebyte::XmlParse document;
+        if (!document.Parse(text.data(), uint32_t(text.size())) || document.get_Name() != "world")
+            return false;
+        serialize(document, 1);
+    }
+    path_ = path;
+    return true;
+}
+
+bool World::save() {
+    VMemFile text;
+    text.Open(nullptr, 0);
+    {
+        const std::lock_guard lock(mutex);
+        if (path_.empty() || !changed_) return true;
+        pyx_singlebyte::XmlParse document;
+        document.set_Name("world");
+        serialize(document, 0);
+        document.Write(text, 0);
+        changed_ = false;
+    }
+    PYX::FreshFile file(path_.c_str());
+    if (file.IsOpen() && file.Write({text.data(), text.GetLength()}) && file.Keep()) return true;
+    PYX::Log("Can't write %s", path_.c_str());
+    const std::lock_guard lock(mutex);
+    changed_ = true;
+    return false;
+}
+
+} // namespace peers

@@ -1,0 +1,81 @@
+#pragma once
+
+#include "Classes/net/tcp_client.h"
+#include "Classes/netpkt/common_records.h"
+#include "Classes/netpkt/hero_records.h"
+#include "Classes/netpkt/map_records.h"
+#include "Classes/netpkt/send_packet.h"
+#include "server/peers.h"
+
+#include <chrono>
+#include <deque>
+#include <gmock/gmock.h>
+#include <thread>
+
+/** Talks to the game server without a game around it. */
+struct Player : Iocp::Android::TcpClient {
+    struct Packet {
+        uint16_t id = 0;
+        std::string bytes;
+    };
+    std::deque<Packet> received;
+    bool closed = false;
+
+    explicit Player(const peers::Peers& servers) {
+        OnConnected = [this](TcpClient*, void*, int) { received.push_back({}); };
+        OnClosed = [this](TcpClient*, void*, int) { closed = true; };
+        OnPacket = [this](TcpClient*, void* bytes, int length) {
+            const uint16_t id = Hollowmere::NetReadStream(bytes, uint32_t(length)).header().id;
+            received.push_back({id, {static_cast<char*>(bytes), size_t(length)}});
+        };
+        Connect("127.0.0.1", servers.gamePort());
+        Next();
+    }
+
+    Packet Next() {
+        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
+        while (received.empty() && !closed && std::chrono::steady_clock::now() < end) {
+            Update();
+            std::this_thread::sleep_for(std::chrono::microseconds(100));
+        }
+        if (received.empty()) return {};
+        Packet packet = received.front();
+        received.pop_front();
+        return packet;
+    }
+    template <class Record>
+    Record Expect(uint16_t id) {
+        const Packet packet = Next();
+        EXPECT_EQ(packet.id, id);
+        Record record;
+        if (packet.id == id) {
+            Hollowmere::NetReadStream stream(packet.bytes.data(), uint32_t(packet.bytes.size()));
+            EXPECT_TRUE(record.ReadStream(stream));
+        }
+        return record;
+    }
+    void Ask(uint16_t id, const Hollowmere::NetPacket& record) { SendPacket(*this, id, record); }
+    void Account(uint16_t id, const char* first, const char* second) {
+        Ask(id, Hollowmere::NetPacket_4String({first, second, "vy", "desk"}));
+    }
+    /** The result of an account request: its kind, negative for a refusal. */
+    int Result() {
+        const int32_t value = Expect<Hollowmere::NetPacket_IntString>(9).value;
+        return value < 0 ? -(value & INT32_MAX) : value;
+    }
+    /** With a new account and a new hero, into the first town. */
+    Hollowmere::NetPacket_LoadHero Enter(const char* name) {
+        Account(37, name, "secret");
+        EXPECT_EQ(Result(), 3);
+        Expect<Hollowmere::NetPacket_Null>(39);
+        Hollowmere::NetPacket_NewHero wish;
+        wish.name = name;
+        wish.profession = 1;
+        wish.sex = 2;
+        Ask(39, wish);
+        const auto hero = Expect<Hollowmere::NetPacket_LoadHero>(40);
+        Ask(150, Hollowmere::NetPacket_Null());
+        Expect<Hollowmere::NetPacket_EnterScene>(44);
+        return hero;
+    }
+};

@@ -1,0 +1,229 @@
+#include "Classes/netpkt/session_records.h"
+#include "framework/whole_file.h"
+#include "tests/server/player.h"
+#include "tests/support/data_files.h"
+#include "tests/support/temporary_folder.h"
+
+using namespace Hollowmere;
+using namespace std::chrono_literals;
+
+namespace {
+
+struct Session : testing::Test {
+    const DataFiles tables{"package/assets"};
+    TemporaryFolder folder;
+    const std::string worldFile = folder / "world.xml";
+};
+
+TEST_F(Session, FromTheFirstAccountIntoTheWorld) {
+    peers::Peers servers;
+    Player player(servers);
+    player.Ask(6, NetPacket_IntIntString(20335, 20300, "chs"));
+    EXPECT_EQ(player.Expect<NetPacket_IntInt>(6).second, 20300);
+    player.Account(37, "account", "secret");
+    EXPECT_EQ(player.Result(), 3);
+    player.Expect<NetPacket_Null>(39);
+
+    NetPacket_NewHero wish;
+    wish.name = "无名";
+    wish.profession = 9;
+    player.Ask(39, wish);
+    EXPECT_EQ(player.Result(), -1) << "nobody is like that";
+    wish.profession = 2;
+    wish.sex = 1;
+    player.Ask(39, wish);
+    const auto hero = player.Expect<NetPacket_LoadHero>(40);
+    EXPECT_STREQ(hero.name, "无名");
+    EXPECT_EQ(hero.profession, 2);
+    EXPECT_EQ(hero.level, 1);
+    EXPECT_EQ(hero.paperMoney, 1000);
+    pyx_singlebyte::XmlParse document;
+    ASSERT_TRUE(document.Parse(hero.document));
+    EXPECT_GT(atoi(document.FindAttribValue("Stamina")), 0);
+    EXPECT_TRUE(bool(_String2Guid(document.FindAttribValue("ANToken"))));
+
+    // The client answers each page as the page tells it to.
+    player.Ask(57, NetPacket_Int(0));
+    EXPECT_EQ(player.Expect<NetPacket_SynchBuddy>(57).buddyId, 0u);
+    NetPacket_WalletSynchClient place;
+    std::map<int, size_t> goods;
+    for (int wallet = 0; wallet < 7; ++wallet) {
+        place.unit = 0;
+        place.wallet = uint8_t(wallet);
+        player.Ask(67, place);
+        while (!((place = player.Expect<NetPacket_WalletSynchClient>(67)).wallet & 0x80))
+            goods[wallet] += place.goods.size();
+        EXPECT_EQ(place.wallet & 0x7F, wallet);
+    }
+    EXPECT_EQ(goods, (std::map<int, size_t>{{0, 2}, {1, 2}}));
+    place.unit = 1;
+    place.wallet = 0;
+    player.Ask(67, place);
+    EXPECT_EQ(player.Expect<NetPacket_WalletSynchClient>(67).unit, 255);
+    for (int page = 0;;) {
+        player.Ask(41, NetPacket_Int(page));
+        const auto subject = player.Expect<NetPacket_SynchSubject>(41);
+        if (subject.pageIndex < 0 || testing::Test::HasFailure()) break;
+        EXPECT_TRUE(document.Parse(subject.document)) << subject.name.c_str();
+        page = (subject.pageIndex + 1) | subject.pageCount << 16;
+    }
+    player.Ask(150, NetPacket_Null());
+    EXPECT_STREQ(player.Expect<NetPacket_EnterScene>(44).sceneFile, "dengshi.scene");
+    player.Ask(46, NetPacket_Int(0));
+    EXPECT_LT(player.Expect<NetPacket_Int>(46).value, 0);
+    player.Ask(10, NetPacket_Ping());
+    EXPECT_NE(player.Expect<NetPacket_Ping>(10).value, 0u);
+}
+
+TEST_F(Session, PlayersSeeEachOther) {
+    peers::Peers servers;
+    Player first(servers), second(servers);
+    first.Enter("甲");
+    second.Enter("乙");
+    const auto arrived = first.Expect<NetPacket_LoadPlayer>(48);
+    EXPECT_STREQ(arrived.name, "乙");
+    EXPECT_EQ(arrived.professionAndSex, 0x12);
+    second.Ask(46, NetPacket_Int(0));
+    const uint32_t firstUnit = second.Expect<NetPacket_LoadPlayer>(48).unitId;
+    EXPECT_LT(second.Expect<NetPacket_Int>(46).value, 0);
+
+    NetPacket_Client_MoveTo target;
+    target.x = -10;
+    target.y = 300;
+    first.Ask(107, target);
+    const auto walk = second.Expect<NetPacket_Server_MoveTo>(107);
+    EXPECT_EQ(walk.unitId, firstUnit);
+    EXPECT_EQ(walk.x, -10);
+
+    // A look at the other one, with all that the client asks for
+    second.Ask(51, NetPacket_String("甲"));
+    const auto profile = second.Expect<NetPacket_SynchPlayer>(51);
+    EXPECT_EQ(profile.unitId, firstUnit);
+    EXPECT_GT(profile.statistics.Get(BattleData_MaxLife).value, 0);
+    second.Ask(53, NetPacket_IntString(0, "甲"));
+    EXPECT_EQ(second.Expect<NetPacket_SynchBuddyOfPlayer>(53).buddyId, 0u);
+    second.Ask(52, NetPacket_IntString(0, "甲"));
+    EXPECT_EQ(second.Expect<NetPacket_SynchPlayersItems>(52).goods.size(), 2u);
+    second.Ask(52, NetPacket_IntString(1, "甲"));
+    EXPECT_LT(second.Expect<NetPacket_SynchPlayersItems>(52).unitIndex, 0);
+
+    // To another map, and away
+    const auto order = [&](const char* text) {
+        const std::lock_guard lock(servers.world().mutex);
+        return servers.world().follow(text);
+    };
+    EXPECT_FALSE(order("dance"));
+    EXPECT_TRUE(order("place wugang.scene 300 420"));
+    EXPECT_EQ(first.Expect<NetPacket_EnterScene>(44).x, 300);
+    EXPECT_EQ(uint32_t(second.Expect<NetPacket_Int>(47).value), firstUnit);
+    second.Expect<NetPacket_EnterScene>(44);
+    EXPECT_EQ(first.Expect<NetPacket_LoadPlayer>(48).unitId, arrived.unitId);
+    second.Close();
+    EXPECT_EQ(uint32_t(first.Expect<NetPacket_Int>(47).value), arrived.unitId);
+}
+
+TEST_F(Session, ALostConnectionIsTakenUpAgain) {
+    peers::Peers servers;
+    Player before(servers), now(servers);
+    const auto hero = before.Enter("甲");
+    now.Ask(167, NetPacket_StringString("甲", "0"));
+    EXPECT_EQ(now.Result(), -16) << "nobody else's hero";
+    now.Ask(167, NetPacket_StringString("甲", _Guid2StringA(hero.guid)));
+    EXPECT_STREQ(now.Expect<NetPacket_EnterScene>(44).sceneFile, "dengshi.scene");
+    EXPECT_EQ(before.Result(), -16);
+}
+
+TEST_F(Session, TheWorldIsKept) {
+    NetPacket_LoadHero before;
+    {
+        peers::Peers servers{{.worldFile = worldFile}};
+        Player player(servers);
+        before = player.Enter("无名");
+        const std::lock_guard lock(servers.world().mutex);
+        for (const char* order : {"level 12", "money 2 30", "value 27 5", "goods 碎萤石 120",
+                                  "companion 石敢当", "tip Hunt"})
+            EXPECT_TRUE(servers.world().follow(order)) << order;
+    }
+    EXPECT_THAT(PYX::WholeFile(worldFile), Not(testing::HasSubstr("secret")));
+    {
+        peers::Peers servers{{.worldFile = worldFile}};
+        Player player(servers);
+        player.Account(34, "无名", "secret");
+        EXPECT_EQ(player.Result(), 2);
+        const auto hero = player.Expect<NetPacket_LoadHero>(40);
+        EXPECT_EQ(hero.guid, before.guid);
+        EXPECT_EQ(hero.level, 12);
+        EXPECT_THAT(hero.document.c_str(), testing::HasSubstr("c2=\"30\""));
+        EXPECT_THAT(hero.document.c_str(), testing::HasSubstr("SP=\"5\""));
+        player.Ask(57, NetPacket_Int(0));
+        EXPECT_EQ(player.Expect<NetPacket_SynchBuddy>(57).index, 1);
+        NetPacket_WalletSynchClient gems;
+        gems.wallet = Wallet_Gems;
+        player.Ask(67, gems);
+        gems = player.Expect<NetPacket_WalletSynchClient>(67);
+        ASSERT_EQ(gems.goods.size(), 2u);
+        EXPECT_EQ(gems.goods[0].stack + gems.goods[1].stack, 120u);
+        player.Expect<NetPacket_WalletSynchClient>(67);
+        player.Ask(150, NetPacket_Null());
+        EXPECT_STREQ(player.Expect<NetPacket_Tipinfo>(150).kind, "Hunt");
+    }
+    // What can't be read is left alone.
+    folder.write("world.xml", "<world><hero");
+    peers::Peers servers{{.worldFile = worldFile}};
+    EXPECT_FALSE(servers.worldOpen());
+}
+
+TEST_F(Session, Accounts) {
+    peers::Peers servers;
+    Player player(servers);
+    struct Case {
+        uint16_t request;
+        const char *first, *second;
+        int result;
+    };
+    const Case cases[] = {
+        {34, "account", "secret", -2}, // not there yet
+        {36, "secret", "other", -5},   // nobody logged in
+        {37, "account", "secret", 3},  //
+        {37, "account", "secret", -3}, // taken
+        {34, "account", "wrong", -2},  //
+        {36, "wrong", "other", -5},    //
+        {36, "secret", "other", 5},    //
+        {34, "account", "secret", -2}, // the old password
+        {34, "account", "other", 2},   //
+        {35, "mine", "secret", -5},    // not a quick account
+        {34, "quick-1", "token", 2},   // made by its first login
+        {34, "quick-1", "stolen", -2}, //
+        {35, "account", "secret", -5}, // taken
+        {35, "mine", "secret", 5},     //
+        {34, "mine", "secret", 2},     //
+    };
+    for (const Case& step : cases) {
+        player.Account(step.request, step.first, step.second);
+        EXPECT_EQ(player.Result(), step.result) << step.request << step.first << step.second;
+        if (step.result == 2 || step.result == 3) player.Expect<NetPacket_Null>(39);
+    }
+}
+
+TEST_F(Session, Faults) {
+    peers::Peers servers;
+    ASSERT_TRUE(servers.script().Parse("34 refuse 维护中\n"
+                                       "10 silence\n"
+                                       "10 delay 30\n"
+                                       "\n"
+                                       "6 cut 7\n"));
+    EXPECT_FALSE(servers.script().Parse("6 explode"));
+    Player player(servers);
+    player.Account(34, "quick-1", "token");
+    EXPECT_STREQ(player.Expect<NetPacket_IntString>(9).text, "维护中");
+    player.Ask(10, NetPacket_Ping());
+    const auto start = std::chrono::steady_clock::now();
+    player.Ask(10, NetPacket_Ping());
+    player.Expect<NetPacket_Ping>(10);
+    EXPECT_GE(std::chrono::steady_clock::now() - start, 30ms);
+    player.Ask(6, NetPacket_IntIntString());
+    EXPECT_EQ(player.Next().id, 0);
+    EXPECT_TRUE(player.closed);
+}
+
+} // namespace
