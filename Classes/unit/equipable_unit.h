@@ -78,7 +78,7 @@ public:
     int Wallet_TestMergeItem(const ItemKey& item, int count) const;
     int Wallet_TestMergeItem(const std::shared_ptr<QVGoods>& goods) const;
     /** How many slots are missing. */
-    int Wallet_TestAddItem(const std::vector<std::pair<_GUID, int32_t>>& items) const;
+    int Wallet_TestAddItem(const ItemCounts& items) const;
 
     // Wearing, using, throwing away
     bool Wallet_TestEquipGoods(const std::shared_ptr<QVGoods>& goods) const;

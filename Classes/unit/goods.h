@@ -5,9 +5,12 @@
 #include "Classes/unit/Forward.h"
 
 #include <memory>
+#include <utility>
 #include <vector>
 
 namespace Hollowmere {
+
+using ItemCounts = std::vector<std::pair<_GUID, int32_t>>;
 
 /** An item as callers name it: by its record, its ID or its GUID. Without such a record it is
  *  null. */
@@ -37,6 +40,8 @@ public:
     /** One fresh piece, in no wallet. Empty for an item that does not exist, as below. */
     static std::shared_ptr<QVGoods> make(const ItemKey& item);
     static std::shared_ptr<QVGoods> make(const GoodsNetDefine& define);
+    /** All of them, in full stacks. Items that do not exist are left out. */
+    static std::vector<std::shared_ptr<QVGoods>> make(const ItemCounts& items);
 
     static bool isEquipAvailable(const std::shared_ptr<QVGoods>& goods);
     static bool isUseAvailable(const std::shared_ptr<QVGoods>& goods);
@@ -59,8 +64,6 @@ public:
     void updateInlayGemBD();
     /** The main statistic with what forging added. */
     BattleData::Pair getValue() const;
-    /** What the wearer gains. */
-    BattleData get_WornBD() const;
 
     /** What the server tells of these goods alone. */
     void set_Xml(const XString& text);
@@ -82,12 +85,12 @@ public:
 
     // On offer in a shop
     MoneyClassify MoneyT = Money_Paper;
-    int32_t Money = 0;  // 0: not for sale
-    int32_t MoneyO = 0; // before reduction
+    uint32_t Money = 0;  // 0: not for sale
+    uint32_t MoneyO = 0; // before reduction
     bool InBuy = false; // bought already
 
 private:
-    explicit QVGoods(const REF<ItemAttribute>& item) : Attribute(item) {}
+    explicit QVGoods(const REF<ItemAttribute>& item);
     void readXml(XmlNode& root);
     void readGems(const XString& gems);
 

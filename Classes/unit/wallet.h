@@ -54,8 +54,8 @@ public:
     /** 0 when that many pieces fit; -1 for no item. One free slot takes any number. */
     int TestMergeItem(const ItemKey& item, int count) const;
     int TestMergeItem(const std::shared_ptr<QVGoods>& goods) const;
-    /** How many slots are missing for the items whose configured wallet is in the mask. */
-    int TestAddItem(const std::vector<std::pair<_GUID, int32_t>>& items, unsigned walletMask) const;
+    /** How many slots are missing for those of the items that belong here. */
+    int TestAddItem(const ItemCounts& items) const;
 
     // The backpack starts with some slots; the player may buy more.
     void SetDefaultBackpack(int slots);
@@ -80,14 +80,15 @@ public:
     void ReOrder(const std::vector<std::pair<uint32_t, int32_t>>& order);
 
     void UpdateAllItems();
-    void InfoItemStackChg(int slot, uint8_t pieces, ValueChangedEvent event);
+    void InfoItemStackChg(size_t slot, uint8_t pieces, ValueChangedEvent event);
     /** The owner ends: nothing is left, and nobody listens any more. */
     void Clear();
 
 private:
-    void announce(WalletEvent event, int value);
-    void slotChanged(size_t slot, bool announced = true);
+    QVGoods* find(size_t slot) const { return slot < slots_.size() ? slots_[slot].get() : nullptr; }
+    void announce(WalletEvent event, int value, ValueChangedEvent how = ValueChangedEvent(0));
     void tellOwner(int slot);
+    void put(size_t slot, const std::shared_ptr<QVGoods>& goods);
     void mergeNeighbours();
     void renumber();
 
@@ -95,7 +96,7 @@ private:
     QVEquipableUnit* owner_;
     std::vector<std::shared_ptr<QVGoods>> slots_;
     int defaultBackpack_ = kUsualBackpack;
-    bool sorted_ = true; // nothing changed since
+    bool sorted_ = true; // and nothing has changed since
 };
 
 } // namespace Hollowmere
