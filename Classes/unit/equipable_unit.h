@@ -7,6 +7,9 @@
 
 namespace Hollowmere {
 
+struct GhostSoulCombineAttribute;
+struct VipCapability;
+
 /** Why equipment can't be forged. The player has been told, except where there is nothing to
  *  forge. */
 enum ForgeRefusal : int8_t {
@@ -46,6 +49,7 @@ public:
     /** Empty where the unit has none. Buddies share those of their hero, all but the worn goods. */
     std::shared_ptr<QVWallet> get_Wallet(WalletClassify kind) const;
     void set_Wallet(WalletClassify kind, const std::shared_ptr<QVWallet>& wallet);
+    std::shared_ptr<QVGoods> get_Goods(WalletClassify kind, size_t slot) const;
     /** Names the unit in requests; zero is the hero. */
     virtual _GUID GetBuddyIdentify() const { return {}; }
     uint32_t get_ExteriorEquipID() const;
@@ -67,7 +71,8 @@ public:
     /** What they have of the two sums that the best tier asks for. */
     uint32_t GetSpecGhostSoulSlot_Fit1Value(unsigned group) const;
     uint32_t GetSpecGhostSoulSlot_Fit2Value(unsigned group) const;
-    bool GhostSoulSlot_TestLevelUp(unsigned group, int& value, int& needed, bool tip) const;
+    /** `needed` counts the material. */
+    bool GhostSoulSlot_TestLevelUp(unsigned group, int& needed, bool tip) const;
     bool GhostSoulSlotLevelUp(unsigned group);
     void SendGhostSoulSlotLevelUp(unsigned group);
     bool Wallet_TestGhostSoulMaterial(unsigned, unsigned) const { return true; }
@@ -122,6 +127,23 @@ protected:
     void OnFinalDestroy() override;
 
 private:
+    enum class Unfit { None, Nobody, Level, Profession };
+
+    Unfit findUnfit(const ItemAttribute& item) const;
+    bool canPay(MoneyClassify kind, int64_t price) const;
+    void sendUse(unsigned slot, WalletClassify wallet, uint8_t operation, uint8_t argument = 0);
+    ItemAttribute* findInlaidGem(unsigned wornSlot, unsigned hole) const;
+    bool testCompose(uint32_t gemId, int wornSlot, int hole, int needed) const;
+    bool compose(uint16_t request, uint32_t gemId, int wornSlot, int hole);
+    int countForgeStones() const;
+    ForgeRefusal testForge(unsigned wornSlot, unsigned most, ForgePlan& plan) const;
+    const VipCapability* findVip() const;
+    bool testMagicRank(const QVGoods& goods, bool ingots, bool pay) const;
+    bool testMagicStar(const QVGoods& goods, bool ingots, bool pay) const;
+    bool payMagicStep(bool granted, int price, bool pay) const;
+    const GhostSoulCombineAttribute* findCombination(unsigned group, unsigned tier) const;
+    uint32_t sumSouls(unsigned group, int statistic) const;
+
     std::weak_ptr<QVHeroUnit> master_;
     std::array<std::shared_ptr<QVWallet>, Wallet_None> wallets_;
 };

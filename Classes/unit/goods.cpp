@@ -37,9 +37,9 @@ bool isGhostSoul(const ItemAttribute& item) {
 
 BattleDataClassify GhostSoulKindStat(uint32_t kind) {
     constexpr BattleDataClassify kStats[] = {
-        BattleData_MaxLife,       BattleData_PhysicDamage, BattleData_PhysicDefence,
-        BattleData_MagicDamage,   BattleData_MagicDefence, BattleData_Speed,
-        BattleData_AtkFirst,      BattleData_Strenth,      BattleData_Dexterity,
+        BattleData_MaxLife,      BattleData_PhysicDamage, BattleData_PhysicDefence,
+        BattleData_MagicDamage,  BattleData_MagicDefence, BattleData_Speed,
+        BattleData_AtkFirst,     BattleData_Strenth,      BattleData_Dexterity,
         BattleData_Intelligence,
     };
     return kind < std::size(kStats) ? kStats[kind] : BattleData_None;

@@ -87,7 +87,7 @@ public:
     MoneyClassify MoneyT = Money_Paper;
     uint32_t Money = 0;  // 0: not for sale
     uint32_t MoneyO = 0; // before reduction
-    bool InBuy = false; // bought already
+    bool InBuy = false;  // bought already
 
 private:
     explicit QVGoods(const REF<ItemAttribute>& item);

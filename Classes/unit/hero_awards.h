@@ -1,16 +1,16 @@
 #pragma once
 
-#include "Classes/att/Forward.h"
+#include "Classes/att/csv_rows.h"
 #include "Classes/unit/Forward.h"
 
 #include <memory>
 
 namespace Hollowmere {
 
-struct ChargeReturnAtt;
+class ItemKey;
 
 /** The part of the hero that takes awards and gifts and checks purchases. `Test` operations show
- *  the player why not; the others ask them and send a request. */
+ *  the player why not; the others ask them first and then send a request. */
 class HeroAwards {
 public:
     void TakeLoginAward();
@@ -25,18 +25,22 @@ public:
     void NewbieActivity_QueryReward();
     bool NewbieActivity_ReturnCharge(unsigned step);
 
+    /** A line of a shop or an exchange. */
     bool PopulaceFunction_TestBuyGoods(const ItemSaleAttribute& line);
     bool PopulaceFunction_TestBuyTreasureGoods(const std::shared_ptr<QVGoods>& goods);
 
 protected:
+    HeroAwards() = default;
     ~HeroAwards() = default;
 
 private:
-    QVHeroUnit& hero(); // every HeroAwards is part of one
-    bool testGift(ItemAttribute* gift);
+    QVHeroUnit& hero(); // of which this is a part
+    bool testGift(const ItemKey& gift);
+    bool testMoney(MoneyClassify kind, int64_t price);
+    bool testRoom(int missing);
 };
 
 /** What a recharge of so many ingots brings on top. */
-void _ChargeReturnGold(unsigned amount, ChargeReturnAtt& out);
+ChargeReturnAtt _ChargeReturnGold(unsigned amount);
 
 } // namespace Hollowmere

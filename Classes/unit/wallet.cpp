@@ -111,7 +111,8 @@ int QVWallet::get_NumBackpackAdd() const {
 }
 
 bool QVWallet::TestAddBackpack(unsigned slots) const {
-    return slots != 0 && int64_t(slots) + get_SlotCount() <= int64_t(defaultBackpack_) + kMostBought;
+    return slots != 0 &&
+           int64_t(slots) + get_SlotCount() <= int64_t(defaultBackpack_) + kMostBought;
 }
 
 void QVWallet::AddSlot(unsigned slots) {
