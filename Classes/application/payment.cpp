@@ -120,7 +120,7 @@ void GamePayment::notifyBuyStamina(bool isShort) {
     if (!hero) return;
     if (isShort && (offeredStamina_ = hero->FindStaminaGoods())) {
         offer(PYX::FormatTranslated("体力不足,背包内有可以补充体力的道具[%s],是否立即使用?",
-                                    hero->get_GoodsName(offeredStamina_).c_str()),
+                                    offeredStamina_->Attribute->Name.c_str()),
               TR("使  用"), {this, &GamePayment::onUseStaminaCallback});
         return;
     }
@@ -170,7 +170,10 @@ void GamePayment::onBuyStaminaCallback(unsigned result) {
 void GamePayment::onUseStaminaCallback(unsigned result) {
     const auto goods = std::exchange(offeredStamina_, nullptr);
     const auto hero = GameWorld::shared()->get_LeadPlayer();
-    if ((result & kMessageButton1) && goods && hero) hero->UseGoods(goods);
+    // It may have gone while the player was asked.
+    if ((result & kMessageButton1) && goods && hero &&
+        hero->get_Goods(Wallet_Backpack, goods->PacketSlot) == goods)
+        hero->Wallet_UseGoods(goods->PacketSlot, Wallet_Backpack);
 }
 
 } // namespace Hollowmere

@@ -54,11 +54,11 @@ public:
     virtual void OnOwnerLevelChanged(int level) {}
     virtual void OnOwnerExteriorChanged(uint32_t itemId) {}
     virtual void OnOwnerCostGold(int gold) {}
-    /** One buddy's growth passes to another. */
-    virtual void BuddyInherit(const std::shared_ptr<QVEquipableUnit>& from,
-                              const std::shared_ptr<QVEquipableUnit>& to, bool perfect) {}
+    /** One buddy takes over what another has become. */
+    virtual void BuddyInherit(const std::shared_ptr<QVEquipableUnit>& receiver,
+                              const std::shared_ptr<QVEquipableUnit>& giver) {}
     /** It ends; dialogs may still hold the subject. */
-    virtual void OnOwnerDestroyed() { Owner = nullptr; }
+    virtual void OnOwnerDestroyed();
 
     /** Sets or clears the feature's marks on the main screen. */
     virtual void SetAni() {}

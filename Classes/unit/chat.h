@@ -65,6 +65,8 @@ public:
 protected:
     std::shared_ptr<QVHeroUnit> get_Hero() const { return hero_.lock(); }
     void send(const QVHeroUnit& hero, const XString& text, const XString& target) const;
+    ChatMessage ownMessage(const QVHeroUnit& hero, const XString& text,
+                           const XString& target) const;
     /** Keeps the line and announces it when it is of this channel. */
     void keep(const PrivateMsgUnit& unit, const ChatMessage& message, size_t most);
 

@@ -36,7 +36,9 @@ public:
     std::shared_ptr<QVEquipableUnit> get_EquipableUnit(const _GUID& guid) const;
     bool IsBuddyEmployed(const _GUID& guid) const;
     std::shared_ptr<QVBuddyUnit> Buddy_FindFiredBuddy(const _GUID& guid) const;
-    /** The buddy's place, from 1, among the hired ones by the ID of their records; 0 for none. */
+    /** The hired ones by the ID of their records. */
+    Buddies get_RankedBuddies() const;
+    /** The buddy's place among those, from 1; 0 for none. */
     unsigned Buddy_GetRankIdByBuddyId(unsigned rankId) const;
     /** Whether the activity bag has a buddy that could be hired. */
     bool Buddy_TestActBagHasHire(bool) const { return false; }
@@ -45,10 +47,13 @@ public:
     bool Buddy_TestHire(const BuddyAttribute* record) const;
     bool DoEmployBuddy(const _GUID& guid);
     bool Buddy_TestFire(unsigned rankId) const;
-    bool Buddy_TestInherit(const std::shared_ptr<QVEquipableUnit>& from,
-                           const std::shared_ptr<QVEquipableUnit>& to, bool perfect) const;
-    bool Buddy_Inherit(const std::shared_ptr<QVEquipableUnit>& from,
-                       const std::shared_ptr<QVEquipableUnit>& to, bool perfect);
+    /** One buddy takes over what another has become; a perfect inheritance costs ingots. */
+    bool Buddy_TestInherit(const std::shared_ptr<QVEquipableUnit>& receiver,
+                           const std::shared_ptr<QVEquipableUnit>& giver, bool perfect,
+                           bool checkMoney) const;
+    bool Buddy_Inherit(const std::shared_ptr<QVEquipableUnit>& receiver,
+                       const std::shared_ptr<QVEquipableUnit>& giver, bool perfect);
+    static int get_InheritPrice(const QVEquipableUnit& receiver, const QVEquipableUnit& giver);
 
     // What the server says
     /** Brings back the buddy that was sent away, or makes a new one. */
@@ -58,8 +63,8 @@ public:
     /** Another buddy takes the place of one. */
     bool Buddy_Replace(unsigned rankId, const std::shared_ptr<QVBuddyUnit>& buddy);
     bool Buddy_Modify(unsigned rankId);
-    void Buddy_Inherited(const std::shared_ptr<QVEquipableUnit>& from,
-                         const std::shared_ptr<QVEquipableUnit>& to, bool perfect);
+    void Buddy_Inherited(const std::shared_ptr<QVEquipableUnit>& receiver,
+                         const std::shared_ptr<QVEquipableUnit>& giver);
 
 protected:
     HeroBuddies() = default;
@@ -70,7 +75,6 @@ private:
     const QVHeroUnit& hero() const; // of which this is a part
     QVHeroUnit& hero();
     void renumber();
-    void offerInheritance(const QVBuddyUnit& buddy);
 
     Buddies hired_;
     Buddies fired_;

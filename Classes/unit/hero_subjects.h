@@ -69,6 +69,8 @@ protected:
     void takeShortcuts();
     void finishSubjects();
     void dropSubjects();
+    /** Those of the hero alone, with what the subjects gave the last time. */
+    void flushOwnStatistics();
 
 private:
     QVHeroUnit& hero(); // of which this is a part

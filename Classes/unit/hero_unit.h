@@ -32,7 +32,7 @@ public:
     bool Load(const NetPacket_LoadHero& packet);
     bool PrepareLoad(ProfessionClassify profession, SexualityClassify sex);
     /** Reads the hero's document. */
-    void SerializeXml(const XmlNode& document);
+    void SerializeXml(XmlNode& document);
     /** All pages are there. False, and nothing happens, for a hero that is nobody. */
     bool FinishLoad();
     /** Pages are still to come. */

@@ -84,7 +84,7 @@ protected:
     HeroValues() = default;
     ~HeroValues() = default;
 
-    void readValues(const XmlNode& document);
+    void readValues(XmlNode& document);
     /** What the gold recharged so far grants. */
     void fillVipLevel();
     /** Stores without a word to the listeners. */

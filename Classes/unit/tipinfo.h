@@ -11,9 +11,9 @@ namespace Hollowmere {
 
 /** Something that the player can do now; it has a button on the main screen. */
 struct QVTipinfoEntry {
-    /** Runs when the button is pressed. False when there was nothing to lead to. Who calls it holds
-     *  the entry, which leaves the hero's tips first. */
-    using Executor = PYX::Delegate<bool(QVHeroUnit* hero, QVTipinfoEntry* entry)>;
+    /** What pressing the button does. Who calls it holds the entry, which leaves the hero's tips
+     *  first. */
+    using Executor = PYX::Delegate<void(QVHeroUnit& hero, const QVTipinfoEntry& entry)>;
 
     int64_t id = 0;
     bool flag = false; // its button stands in the second row
@@ -21,7 +21,7 @@ struct QVTipinfoEntry {
     XString title;
     XString text;
     XString param;
-    Executor executor; // unbound for kinds that only show their text
+    Executor executor; // unbound: the button only shows the text
     XString icon;
 };
 
@@ -31,11 +31,6 @@ enum TipInfoEvent : int32_t { TipInfo_Added = 0, TipInfo_Removed = 1 };
 class QVTipinfo {
 public:
     PYX::MultDelegate<void(TipInfoEvent, int64_t id)> TipinfoChanged;
-
-    /** What the kinds of tips lead to; filled once at launch. */
-    static void _RegisterAllExecutor();
-    /** Unbound for a kind that nobody registered. */
-    static QVTipinfoEntry::Executor _FindExecutor(const char* kind);
 
     /** Takes the place of one with the same id; of the same kind too, when the tip is `unique`.
      *  Finds the icon and what the tip leads to. */

@@ -33,6 +33,8 @@ public:
                                      unsigned row) {}
     virtual void openOrCloseBigMap(bool open) = 0;
     virtual void openNewChargeDialog(PurchaseInterface* goods) = 0;
+    /** Marks what was recharged before, if the dialog is open. */
+    virtual void refreshNewChargeDialog() {}
     virtual void openChargeInputDialog() = 0;
     virtual void openVIPDialog() = 0;
     virtual void openHometown() = 0;
@@ -50,6 +52,8 @@ public:
     virtual void openEquipGemDialg(int rankId) {}
     /** On the page of that name, or on that of a kind. */
     virtual void openActivityListDialog(const char* name, int kind) {}
+    /** Lets the button of the activity bag call for attention, or not. */
+    virtual void setActivityBagAni(bool on) {}
     virtual bool showNpcInteraction(const std::shared_ptr<QVPopulaceUnit>& npc,
                                     bool missionsOnly) = 0;
     virtual void showMissionInteraction(const std::shared_ptr<QVPopulaceUnit>& npc,
