@@ -1,0 +1,79 @@
+#pragma once
+
+#include "Classes/unit/buddy_unit.h"
+#include "framework/delegate.h"
+
+#include <vector>
+
+namespace Hollowmere {
+
+enum BuddyEvent : int32_t {
+    Buddy_Added = 0,    // value: its place in the list
+    Buddy_Fired = 1,    // the place that it had
+    Buddy_Modified = 2, // its place
+};
+
+/** The part of the hero that leads its buddies.
+ *
+ * The server decides who is hired: `Buddy_TestX` tells the player why something can't be asked for,
+ * and what has no such question applies what the server says. A buddy that was sent away keeps all
+ * it has, and comes back with it. */
+class HeroBuddies {
+public:
+    static constexpr size_t kMostBuddies = 8;
+
+    using Buddies = std::vector<std::shared_ptr<QVBuddyUnit>>;
+
+    PYX::MultDelegate<void(const std::shared_ptr<QVBuddyUnit>&, BuddyEvent, int value)>
+        BuddyChanged;
+
+    /** In the order of their RankId, which begins with 1. */
+    const Buddies& get_Buddies() const { return hired_; }
+    const Buddies& get_FiredBuddies() const { return fired_; }
+    /** 0 is the hero, n its n-th buddy; else empty. */
+    std::shared_ptr<QVEquipableUnit> get_EquipableUnit(unsigned rankId) const;
+    /** Zero is the hero, else the record of a hired buddy. */
+    std::shared_ptr<QVEquipableUnit> get_EquipableUnit(const _GUID& guid) const;
+    bool IsBuddyEmployed(const _GUID& guid) const;
+    std::shared_ptr<QVBuddyUnit> Buddy_FindFiredBuddy(const _GUID& guid) const;
+    /** The buddy's place, from 1, among the hired ones by the ID of their records; 0 for none. */
+    unsigned Buddy_GetRankIdByBuddyId(unsigned rankId) const;
+    /** Whether the activity bag has a buddy that could be hired. */
+    bool Buddy_TestActBagHasHire(bool) const { return false; }
+
+    // Requests
+    bool Buddy_TestHire(const BuddyAttribute* record) const;
+    bool DoEmployBuddy(const _GUID& guid);
+    bool Buddy_TestFire(unsigned rankId) const;
+    bool Buddy_TestInherit(const std::shared_ptr<QVEquipableUnit>& from,
+                           const std::shared_ptr<QVEquipableUnit>& to, bool perfect) const;
+    bool Buddy_Inherit(const std::shared_ptr<QVEquipableUnit>& from,
+                       const std::shared_ptr<QVEquipableUnit>& to, bool perfect);
+
+    // What the server says
+    /** Brings back the buddy that was sent away, or makes a new one. */
+    bool Buddy_Hire(BuddyAttribute* record);
+    bool Buddy_Add__(const std::shared_ptr<QVBuddyUnit>& buddy, bool fired);
+    bool Buddy_Fire(unsigned rankId);
+    /** Another buddy takes the place of one. */
+    bool Buddy_Replace(unsigned rankId, const std::shared_ptr<QVBuddyUnit>& buddy);
+    bool Buddy_Modify(unsigned rankId);
+    void Buddy_Inherited(const std::shared_ptr<QVEquipableUnit>& from,
+                         const std::shared_ptr<QVEquipableUnit>& to, bool perfect);
+
+protected:
+    HeroBuddies() = default;
+    ~HeroBuddies() = default;
+    void dropBuddies();
+
+private:
+    const QVHeroUnit& hero() const; // of which this is a part
+    QVHeroUnit& hero();
+    void renumber();
+    void offerInheritance(const QVBuddyUnit& buddy);
+
+    Buddies hired_;
+    Buddies fired_;
+};
+
+} // namespace Hollowmere
