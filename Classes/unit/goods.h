@@ -61,7 +61,6 @@ public:
     void set_GhostSoulLv(uint32_t level);
     /** Raises the level as often as the experience reaches. */
     void add_GhostExp(uint32_t experience);
-    void updateInlayGemBD();
     /** The main statistic with what forging added. */
     BattleData::Pair getValue() const;
 
@@ -91,13 +90,8 @@ public:
 
 private:
     explicit QVGoods(const REF<ItemAttribute>& item);
-    void readXml(XmlNode& root);
-    void readGems(const XString& gems);
 
     XString xml_;
 };
-
-/** The statistic that a kind of ghost soul raises. */
-BattleDataClassify GhostSoulKindStat(uint32_t kind);
 
 } // namespace Hollowmere

@@ -16,7 +16,7 @@
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/statistics.h"
 #include "engine/loop.h"
-#include "engine/screen.h"
+#include "engine/sheet.h"
 
 namespace Hollowmere {
 

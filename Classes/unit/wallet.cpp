@@ -1,5 +1,6 @@
 #include "Classes/unit/wallet.h"
 
+#include "Classes/att/item_rules.h"
 #include "Classes/unit/equipable_unit.h"
 
 #include <algorithm>
@@ -112,7 +113,7 @@ int QVWallet::get_NumBackpackAdd() const {
 
 bool QVWallet::TestAddBackpack(unsigned slots) const {
     return slots != 0 &&
-           int64_t(slots) + get_SlotCount() <= int64_t(defaultBackpack_) + kMostBought;
+           int64_t(slots) + get_SlotCount() <= int64_t(defaultBackpack_) + kMostBoughtSlots;
 }
 
 void QVWallet::AddSlot(unsigned slots) {

@@ -28,7 +28,6 @@ enum WalletSynchClassify : int32_t {
 class QVWallet {
 public:
     static constexpr int kUsualBackpack = 60;
-    static constexpr int kMostBought = 40;
     /** No wallet grows beyond this, whatever the server says. */
     static constexpr int kMostSlots = 4096;
 

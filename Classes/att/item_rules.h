@@ -4,10 +4,22 @@
 #include <cstddef>
 #include <cstdint>
 
-// What improving goods costs and leads to, where no table tells it. The client and the server go by
-// the same rules.
+// Who may use items, and what improving them costs and leads to, where no table tells it. The
+// client and the server go by the same rules.
 
 namespace Hollowmere {
+
+constexpr uint32_t kMostBoughtSlots = 40; // of a backpack
+
+/** Things that the whole team shares are for whom the hero may use them, not for their user. */
+constexpr bool IsForTheHero(int32_t classify) {
+    return classify == 0 || (classify >= 5 && classify <= 8);
+}
+
+/** The mask has bit n for profession n. */
+constexpr bool AllowsProfession(int32_t mask, int32_t profession) {
+    return profession >= 0 && profession < 32 && (uint32_t(mask) >> profession & 1);
+}
 
 constexpr uint32_t kForgeLevelsOfItem = 10; // then it becomes the next item of its chain
 constexpr uint32_t kStarsOfRank = 6;        // counted 0 to 5; the sixth step is the next rank
