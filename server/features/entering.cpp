@@ -11,6 +11,8 @@ namespace peers {
 
 namespace {
 
+constexpr int kLongestName = 48; // bytes
+
 constexpr std::pair<const char*, int> kDocumentValues[] = {
     {"Stamina", Value_Stamina},
     {"Exp", Value_Experience},
@@ -43,7 +45,7 @@ Entering::Entering(World& theWorld) : Feature(theWorld) {
 
 Hero* Entering::create(GameSession& session, const NetPacket_NewHero& wish) {
     const HeroAttribute* record = findTemplate(wish.profession, wish.sex);
-    if (!record || wish.name.IsEmpty()) {
+    if (!record || wish.name.IsEmpty() || wish.name.GetLength() > kLongestName) {
         session.refuse(Result_Other, "新建角色失败");
         return nullptr;
     }

@@ -134,8 +134,6 @@ bool Journey::key(const std::string& name) {
         pane::Keyboard::enter();
     else if (name == "backspace")
         pane::Keyboard::backspace();
-    else if (name == "back")
-        screen_->back();
     else if (name == "menu")
         pane::Loop::shared().view().keyDown(kMenu);
     else
@@ -177,6 +175,9 @@ bool Journey::step(const std::string& what, const std::string& text) {
         screen_->type(text.c_str());
         screen_->frames(1);
         return pane::Keyboard::client() != nullptr;
+    } else if (what == "back") {
+        screen_->back();
+        screen_->frames(1);
     } else if (what == "drag") {
         return drag(text);
     } else if (what == "key") {

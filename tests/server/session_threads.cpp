@@ -1,3 +1,5 @@
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/role_attributes.h"
 #include "Classes/netpkt/session_records.h"
 #include "framework/whole_file.h"
 #include "tests/server/player.h"
@@ -60,13 +62,16 @@ TEST_F(Session, FromTheFirstAccountIntoTheWorld) {
     place.wallet = 0;
     player.Ask(67, place);
     EXPECT_EQ(player.Expect<NetPacket_WalletSynchClient>(67).unit, 255);
+    std::string subjects;
     for (int page = 0;;) {
         player.Ask(41, NetPacket_Int(page));
         const auto subject = player.Expect<NetPacket_SynchSubject>(41);
         if (subject.pageIndex < 0 || testing::Test::HasFailure()) break;
         EXPECT_TRUE(document.Parse(subject.document)) << subject.name.c_str();
+        subjects += subject.name.c_str() + std::string(" ");
         page = (subject.pageIndex + 1) | subject.pageCount << 16;
     }
+    EXPECT_THAT(subjects, testing::HasSubstr("Formation HeroState "));
     player.Ask(150, NetPacket_Null());
     EXPECT_STREQ(player.Expect<NetPacket_EnterScene>(44).sceneFile, "dengshi.scene");
     player.Ask(46, NetPacket_Int(0));
@@ -131,6 +136,44 @@ TEST_F(Session, ALostConnectionIsTakenUpAgain) {
     now.Ask(167, NetPacket_StringString("甲", _Guid2StringA(hero.guid)));
     EXPECT_STREQ(now.Expect<NetPacket_EnterScene>(44).sceneFile, "dengshi.scene");
     EXPECT_EQ(before.Result(), -16);
+}
+
+TEST_F(Session, CompanionsStandWhereTheyArePut) {
+    peers::Peers servers;
+    Player player(servers);
+    player.Enter("甲");
+    {
+        const std::lock_guard lock(servers.world().mutex);
+        EXPECT_TRUE(servers.world().follow("companion 石敢当"));
+    }
+    player.Expect<NetPacket_SynchBuddy>(57);
+    const auto slots = [&] {
+        player.Ask(41, NetPacket_Int(0));
+        pyx_singlebyte::XmlParse document;
+        EXPECT_TRUE(document.Parse(player.Expect<NetPacket_SynchSubject>(41).document));
+        const std::string text = document.FindFirstNode("unit")->get_Text().c_str();
+        std::string kinds; // h: the hero, -: nobody, c: a companion
+        std::istringstream pieces(text);
+        for (std::string piece; std::getline(pieces, piece, ';');)
+            kinds += piece.empty() ? 'h' : piece == "1" ? '-' : 'c';
+        return kinds;
+    };
+    EXPECT_EQ(slots(), "----h-----");
+    const uint32_t id = theAtt.List<FormationIntensifyAttribute>().Records()[0]->ID;
+    const auto place = [&](int slot, int unit) {
+        player.Ask(86, NetPacket_IntInt(int32_t(id), slot | unit << 16));
+    };
+    place(2, 1);
+    EXPECT_EQ(player.Expect<NetPacket_IntInt>(86).second, 2 | 1 << 16);
+    place(2, 0); // they change places
+    player.Expect<NetPacket_IntInt>(86);
+    EXPECT_EQ(slots(), "--h-c-----");
+    place(9, 1); // is no place of this formation
+    place(0, 2); // nobody
+    player.Ask(87, NetPacket_IntInt(int32_t(id), 2));
+    player.Ask(87, NetPacket_IntInt(int32_t(id), 4));
+    EXPECT_EQ(player.Expect<NetPacket_IntInt>(87).second, 4);
+    EXPECT_EQ(slots(), "--h-------");
 }
 
 TEST_F(Session, TheWorldIsKept) {

@@ -1,0 +1,127 @@
+#include "server/features/formations.h"
+
+#include "Classes/att/role_attributes.h"
+#include "Classes/netpkt/common_records.h"
+#include "server/features/companions.h"
+
+using namespace Hollowmere;
+
+namespace peers {
+
+void Formations::Formation::SerializeXml(XmlNode& node, int load) {
+    keep(node, load, "id", id);
+    keep(node, load, "slots", slots);
+}
+
+void Formations::State::SerializeXml(XmlNode& node, int load) {
+    keep(node, load, "current", current);
+    keepEach(node, load, "formation", learned);
+}
+
+Formations::Formations(World& theWorld) : Feature(theWorld) {
+    answer(85, &Formations::choose);
+    answer(86, &Formations::join);
+    answer(87, &Formations::leave);
+    subject("Formation", &Formations::write);
+    Feature::order("formation", &Formations::order);
+}
+
+Formations::Formation* Formations::find(const Hero& hero, int32_t id) {
+    for (Formation& formation : of_[hero].learned)
+        if (formation.id == uint32_t(id)) return &formation;
+    return nullptr;
+}
+
+const Formations::Formation* Formations::current(const Hero& hero) {
+    return find(hero, int32_t(of_[hero].current));
+}
+
+bool Formations::learn(Hero& hero, const FormationIntensifyAttribute& record) {
+    State& state = of_[hero];
+    if (find(hero, int32_t(record.ID)) || !(record.Layout & ((1 << kSlots) - 1))) return false;
+    Formation& formation = state.learned.emplace_back();
+    formation.id = record.ID;
+    size_t last = kSlots - 1;
+    while (!(record.Layout >> last & 1)) --last;
+    formation.slots[last] = kHero;
+    if (!state.current) state.current = record.ID;
+    hero.send(88, NetPacket_Int(int32_t(record.ID)));
+    return true;
+}
+
+void Formations::born(Hero& hero) {
+    for (const _GUID& guid : findTemplate(hero.profession, hero.sex)->Formats)
+        if (const auto* record = theAtt.Find<FormationIntensifyAttribute>(guid))
+            learn(hero, *record);
+}
+
+void Formations::choose(Hero& hero, NetPacket_Int& formation) {
+    if (!find(hero, formation.value)) return;
+    of_[hero].current = uint32_t(formation.value);
+    hero.send(85, formation);
+}
+
+/** The low half of the second number is the slot, the high one the unit. */
+void Formations::join(Hero& hero, NetPacket_IntInt& place) {
+    Formation* formation = find(hero, place.first);
+    const size_t slot = uint32_t(place.second) & 0xFFFF, unit = uint32_t(place.second) >> 16;
+    const auto* record = theAtt.Find<FormationIntensifyAttribute>(uint32_t(place.first));
+    if (!formation || !record || slot >= kSlots || !(record->Layout >> slot & 1)) return;
+    const Companion* companion = world.get<Companions>().find(hero, unit);
+    if (unit != 0 && !companion) return;
+
+    auto& slots = formation->slots;
+    const uint32_t comes = companion ? companion->buddyId : kHero;
+    const auto before = std::find(slots.begin(), slots.end(), comes);
+    if (before != slots.end())
+        std::swap(*before, slots[slot]);
+    else if (slots[slot] == kHero)
+        return hero.refuse("不能将主角替换下阵");
+    else
+        slots[slot] = comes;
+    hero.send(86, place);
+}
+
+void Formations::leave(Hero& hero, NetPacket_IntInt& place) {
+    Formation* formation = find(hero, place.first);
+    const auto slot = size_t(uint32_t(place.second));
+    if (!formation || slot >= kSlots || formation->slots[slot] == kHero) return;
+    formation->slots[slot] = kNobody;
+    hero.send(87, place);
+}
+
+void Formations::write(Hero& hero, XmlNode& root) {
+    const auto guidOf = [](const auto* record) { return record ? record->Guid : _GUID{}; };
+    const State& state = of_[hero];
+    _GUID current = guidOf(theAtt.Find<FormationIntensifyAttribute>(state.current));
+    keep(root, 0, "Cur", current);
+    for (const Formation& formation : state.learned) {
+        XmlNode& unit = *root.AddNode("unit");
+        _GUID prototype = guidOf(theAtt.Find<FormationIntensifyAttribute>(formation.id));
+        keep(unit, 0, "Prototype", prototype);
+        XString slots;
+        for (const uint32_t id : formation.slots) {
+            const auto* buddy = theAtt.Find<BuddyAttribute>(id);
+            if (buddy)
+                slots += _Guid2StringA(buddy->Guid);
+            else if (id != kHero)
+                slots += "1"; // nobody
+            slots += ";";
+        }
+        unit.set_Text(slots);
+    }
+}
+
+/** "formation 雁灯" */
+bool Formations::order(Hero& hero, std::istream& words) {
+    std::string name;
+    words >> name;
+    const auto* formation = record<FormationIntensifyAttribute>(name);
+    return formation && learn(hero, *formation);
+}
+
+std::unique_ptr<Feature> make_formations(World& world) {
+    return std::make_unique<Formations>(world);
+}
+
+} // namespace peers
