@@ -1,3 +1,4 @@
+#include "Classes/UI/Dialog/Message/message_with_value_layer.h"
 #include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/netpkt/hero_records.h"
@@ -102,9 +103,15 @@ TEST_F(StaminaTest, APotionComesBeforeMoney) {
 }
 
 TEST_F(StaminaTest, AsksNoMoreWhenToldSo) {
-    application.onBuyStaminaCallback(kMessageButton2 | kMessageDontAskAgain);
-    EXPECT_NE(offer(false), "");
-    application.onBuyStaminaCallback(kMessageButton1 | kMessageDontAskAgain);
+    const auto tickAndPress = [&](int button) {
+        application.notifyBuyStamina(false);
+        dynamic_cast<MessageWithValueLayer*>(question())->setSwitchCheckState(true);
+        answer(button);
+    };
+    tickAndPress(2);
+    EXPECT_EQ(application.get_ProfileNumber("Affirm/BuyStamina/Value"), 0);
+    tickAndPress(1);
+    EXPECT_EQ(application.get_Profile().FindAttribValueEx("Affirm/BuyStamina/Name"), "购买体力");
     EXPECT_EQ(offer(false), "");
     set({}, 0);
     EXPECT_NE(offer(false), "");
