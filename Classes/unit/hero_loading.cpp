@@ -1,6 +1,7 @@
 // How the hero comes from the server and how it ends
 
 #include "Classes/att/attribute_content.h"
+#include "Classes/att/item_rules.h"
 #include "Classes/netpkt/hero_records.h"
 #include "Classes/unit/hero_unit.h"
 #include "framework/log.h"
