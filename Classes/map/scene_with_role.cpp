@@ -1,7 +1,5 @@
 #include "Classes/map/scene_with_role.h"
 
-#include "Classes/UI/Dialog/SceneMainGame/main_game_scene.h"
-#include "Classes/application/scenes.h"
 #include "Classes/application/world.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/map/populace_shape.h"
@@ -236,8 +234,7 @@ pane::Node* SceneWithRole::get_EffectNode() const {
 }
 
 std::shared_ptr<QVPopulaceUnit> FindPopulaceByFunctionClassify(int function) {
-    const MainGameScene* main = GameScenes::shared()->get_MainGameScene();
-    const auto* map = main ? dynamic_cast<SceneWithRole*>(main->getBackScene()) : nullptr;
+    const SceneWithRole* map = GameWorld::shared()->get_Map();
     if (!map) return {};
     for (const auto& [id, unit] : map->get_Populace())
         if (unit->get_PopulaceAttribute()->FunctionClassify == function) return unit;
