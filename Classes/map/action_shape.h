@@ -56,6 +56,7 @@ public:
     bool get_Gray() const { return gray_; }
     /** A black silhouette. */
     void SetGray(bool gray);
+    bool get_Gray() const { return gray_; }
     void SetBlendLighten(); // selected
     void SetBlendDefault();
     /** On the ground of that map. */
