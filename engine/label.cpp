@@ -5,6 +5,7 @@
 #include "engine/text_layout.h"
 #include "framework/utf8.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace pane {
@@ -96,7 +97,8 @@ void Label::makeGlyphs() {
     const float scale = Loop::shared().view().scale();
     const float height = font.lineHeight(fontSize_);
     const std::vector<TextLine> lines = breakLines(text_, font_, fontSize_, dimensions_.width);
-    float top = box_.height - lead(int(vAlign_), box_.height - height * float(lines.size()));
+    const float space = std::max(0.f, box_.height - height * float(lines.size()));
+    float top = box_.height - lead(int(vAlign_), space);
 
     for (const TextLine& line : lines) {
         const float middle = top - height / 2; // a line that is mostly outside is cut as a whole

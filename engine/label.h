@@ -13,7 +13,8 @@ enum class HAlign { Left, Center, Right };
 enum class VAlign { Top, Center, Bottom };
 
 /** Text. Without dimensions it has its natural size, with a width it wraps, with both it fills a
- *  box and what does not fit is cut. The content size is right as soon as a setter returns. */
+ *  box and what does not fit is cut, at the end whatever the alignment. The content size is right
+ * as soon as a setter returns. */
 class Label : public Node, public TintedBase {
 public:
     Label();
@@ -29,7 +30,7 @@ public:
     float fontSize() const { return fontSize_; }
     virtual void setFontSize(float size);
     Size dimensions() const { return dimensions_; }
-    void setDimensions(Size dimensions);
+    virtual void setDimensions(Size dimensions);
     HAlign hAlign() const { return hAlign_; }
     VAlign vAlign() const { return vAlign_; }
     void setAlignment(HAlign hAlign, VAlign vAlign);

@@ -1,5 +1,7 @@
 #include "engine/text_entry.h"
 
+#include "engine/font.h"
+#include "engine/text_layout.h"
 #include "framework/utf8.h"
 
 #include <cstring>
@@ -113,17 +115,33 @@ void TextEntry::setSecret(bool secret) {
     refresh();
 }
 
+void TextEntry::setDimensions(Size dimensions) {
+    Label::setDimensions(dimensions);
+    refresh();
+}
+
 void TextEntry::refresh() {
     Label::setColor(input_.empty() ? placeholderColor_ : textColor_);
     if (input_.empty()) {
         setText(placeholder_.c_str());
-    } else if (secret_) {
-        std::string dots;
-        for (int i = characterCount(); i > 0; --i) dots += "\u2022";
-        setText(dots.c_str());
-    } else {
-        setText(input_.c_str());
+        return;
     }
+    std::string dots;
+    if (secret_)
+        for (int i = characterCount(); i > 0; --i) dots += "\u2022";
+    setText(std::string(shownEnd(secret_ ? dots : input_)).c_str());
+}
+
+/** The text without those first characters that keep it from fitting into the width. */
+std::string_view TextEntry::shownEnd(std::string_view text) const {
+    const float room = dimensions().width;
+    float width = measureText(text, font(), fontSize()).width;
+    while (room > 0 && width > room && !text.empty()) {
+        int bytes = 0;
+        width -= Font::named(font()).advance(PYX::Utf8Decode(text, bytes), fontSize());
+        text.remove_prefix(size_t(bytes));
+    }
+    return text;
 }
 
 bool TextEntry::canAttach() {

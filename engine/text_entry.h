@@ -3,6 +3,7 @@
 #include "engine/label.h"
 
 #include <string>
+#include <string_view>
 
 namespace pane {
 
@@ -45,7 +46,7 @@ public:
     virtual void afterInsert(TextEntry*) {}
 };
 
-/** A label to type into. */
+/** A label to type into. With a width it shows the end of a longer text, on one line. */
 class TextEntry : public Label, public KeyboardClient {
 public:
     TextEntry();
@@ -57,8 +58,10 @@ public:
     int characterCount() const;
     const std::string& placeholder() const { return placeholder_; }
     void setPlaceholder(const char* text);
+    Rgb placeholderColor() const { return placeholderColor_; }
     void setPlaceholderColor(Rgb color);
     void setColor(Rgb color) override;
+    void setDimensions(Size dimensions) override;
     /** Shows a dot for each character. */
     bool secret() const { return secret_; }
     void setSecret(bool secret);
@@ -71,6 +74,7 @@ public:
 
 private:
     void refresh();
+    std::string_view shownEnd(std::string_view text) const;
 
     std::string input_, placeholder_;
     Rgb textColor_, placeholderColor_{127, 127, 127};

@@ -29,10 +29,13 @@ bool FreshFile::Write(std::string_view bytes) {
 
 bool FreshFile::Keep() {
     // Else a power cut may leave the new name with nothing in it.
-    const bool stored = fsync(descriptor_) == 0;
+    return fsync(descriptor_) == 0 && KeepUnsynced();
+}
+
+bool FreshFile::KeepUnsynced() {
     const bool closed = close(descriptor_) == 0;
     descriptor_ = -1;
-    if (stored && closed && rename(freshPath_, path_) == 0) return true;
+    if (closed && rename(freshPath_, path_) == 0) return true;
     unlink(freshPath_);
     return false;
 }

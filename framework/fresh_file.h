@@ -17,6 +17,9 @@ public:
     bool Write(std::string_view bytes);
     /** Called once, when all has been written. */
     bool Keep();
+    /** The same, but a power cut may still take the content. For one of many files, after which
+     *  the caller syncs once. */
+    bool KeepUnsynced();
 
 private:
     pyx_singlebyte::XString path_;

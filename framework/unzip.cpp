@@ -7,6 +7,7 @@
 #include <minizip/unzip.h>
 #include <set>
 #include <sys/stat.h>
+#include <unistd.h>
 
 using pyx_singlebyte::XString;
 
@@ -60,7 +61,9 @@ public:
             if (result != Unzipped::Done) return result;
             ++progress_.entry;
         }
-        return position == UNZ_END_OF_LIST_OF_FILE ? Unzipped::Done : Unzipped::Damaged;
+        if (position != UNZ_END_OF_LIST_OF_FILE) return Unzipped::Damaged;
+        sync(); // the caller may now note that all is there
+        return Unzipped::Done;
     }
 
 private:
@@ -81,7 +84,7 @@ private:
         if (!file.IsOpen()) return Unzipped::NotCreated;
         const Unzipped result = Copy(info.uncompressed_size, file);
         if (result != Unzipped::Done) return result;
-        if (!file.Keep()) return Unzipped::NotWritten;
+        if (!file.KeepUnsynced()) return Unzipped::NotWritten;
         if (options_.written) options_.written(place, path);
         return Unzipped::Done;
     }

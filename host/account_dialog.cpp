@@ -7,12 +7,13 @@
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/Message/tip_info_layer.h"
 #include "Classes/application/game_application.h"
-#include "engine/clock.h"
 #include "engine/loop.h"
+#include "engine/notices.h"
 #include "framework/translation.h"
+#include "host/keys.h"
+#include "host/known_accounts.h"
 
-#include <cstdlib>
-#include <string>
+#include <algorithm>
 
 namespace host {
 
@@ -35,80 +36,126 @@ const LayoutNeeds AccountDialog::kNeeds = NeedsOf<AccountDialog>(kLayout)
                                               .part(1, &AccountDialog::title_)
                                               .part(2, &AccountDialog::account_)
                                               .part(3, &AccountDialog::password_)
-                                              .part(4, &AccountDialog::register_)
-                                              .part(5, &AccountDialog::quick_)
-                                              .callback("btnLogin", &AccountDialog::btnLogin)
-                                              .callback("btnRegister", &AccountDialog::btnRegister)
+                                              .part(4, &AccountDialog::newPassword_)
+                                              .part(5, &AccountDialog::passwordName_)
+                                              .part(6, &AccountDialog::note_)
+                                              .part(10, &AccountDialog::form_)
+                                              .part(11, &AccountDialog::newPasswordRow_)
+                                              .part(12, &AccountDialog::promise_)
+                                              .part(20, &AccountDialog::go_)
+                                              .part(21, &AccountDialog::other_)
+                                              .part(22, &AccountDialog::quick_)
+                                              .callback("btnGo", &AccountDialog::btnGo)
+                                              .callback("btnOther", &AccountDialog::btnOther)
                                               .callback("btnQuick", &AccountDialog::btnQuick)
                                               .callback("btnClose", &AccountDialog::btnClose);
 
-AccountDialog* AccountDialog::open() {
+void AccountDialog::open(Purpose purpose) {
     TipInfoLayer::closeTip(); // the dialog is what was waited for
-    return UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<AccountDialog>(
+    auto* dialog = UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<AccountDialog>(
         kLayout, pane::Loop::shared().runningScreen());
-}
-
-void AccountDialog::askForLogin() {
-    open();
-}
-
-void AccountDialog::askForNewPassword(const char* account) {
-    AccountDialog* dialog = open();
-    if (!dialog) return;
-    dialog->changesPassword_ = true;
-    dialog->title_->setText(TR("修改密码"));
-    dialog->account_->setString(account);
-    dialog->register_->setVisible(false);
-    dialog->quick_->setVisible(false);
+    if (dialog) dialog->prepare(purpose);
 }
 
 bool AccountDialog::initAfterCreate() {
-    if (!title_ || !account_ || !password_ || !register_ || !quick_) return false;
-    password_->inner()->setSecret(true);
-    account_->setMaxLength(kLongestText);
-    password_->setMaxLength(kLongestText);
+    const pane::Node* const parts[] = {title_,          note_,        passwordName_, account_,
+                                       password_,       newPassword_, promise_,      form_,
+                                       newPasswordRow_, go_,          other_,        quick_};
+    if (std::find(std::begin(parts), std::end(parts), nullptr) != std::end(parts)) return false;
+    for (CTextField* field : {account_, password_, newPassword_}) field->setMaxLength(kLongestText);
+    for (CTextField* field : {password_, newPassword_}) field->inner()->setSecret(true);
+    pane::observe(kEnterPressed, {this, &AccountDialog::btnGo});
+    pane::observe(kTabPressed, {this, &AccountDialog::nextField});
     return true;
 }
 
-bool AccountDialog::read(const char*& account, const char*& password) {
-    if (!account_->hasContentExceptHold() || !password_->hasContentExceptHold()) {
-        TipInfoLayer::create(TR("请输入账号和密码"), 3, false);
-        return false;
+void AccountDialog::prepare(Purpose purpose) {
+    const struct {
+        const char *title, *note, *go, *other;
+    } texts[] = {
+        {TR("账号登录"), TR("还没有账号？填好上面两栏，再按注册。"), TR("登  录"), TR("注  册")},
+        {TR("注册账号"), TR("为自己起一个账号和密码，以后就用它们登录。"), TR("注  册"),
+         TR("取  消")},
+        {TR("快速开始"), "", TR("开  始"), TR("取  消")},
+        {TR("修改密码"), "", TR("修  改"), TR("取  消")},
+    };
+    const auto& text = texts[size_t(purpose)];
+    purpose_ = purpose;
+    title_->setText(text.title);
+    note_->setText(text.note);
+    go_->setString(text.go);
+    other_->setString(text.other);
+
+    const bool changes = purpose == Purpose::ChangePassword;
+    const bool quick = purpose == Purpose::QuickStart;
+    newPasswordRow_->setVisible(changes);
+    quick_->setVisible(purpose == Purpose::Login);
+    form_->setVisible(!quick);
+    promise_->setVisible(quick);
+    if (quick) return;
+    fields_ = {account_, password_};
+    if (changes) {
+        passwordName_->setText(TR("原密码"));
+        fields_.push_back(newPassword_);
     }
-    account = account_->getString();
-    password = password_->getString();
-    return true;
+    if (purpose != Purpose::Register) account_->setString(KnownAccounts().lastName());
+    goToEmptyField();
 }
 
-void AccountDialog::btnLogin(pane::Object*) {
-    const char *account, *password;
-    if (!read(account, password)) return;
+bool AccountDialog::goToEmptyField() {
+    for (CTextField* field : fields_) {
+        if (field->hasContentExceptHold()) continue;
+        field->beginEditing();
+        return true;
+    }
+    return false;
+}
+
+void AccountDialog::nextField(pane::Object*) {
+    const auto typedInto = std::find_if(fields_.begin(), fields_.end(), [](CTextField* field) {
+        return pane::Keyboard::client() == field->inner();
+    });
+    if (typedInto == fields_.end()) return;
+    (typedInto + 1 == fields_.end() ? fields_.front() : typedInto[1])->beginEditing();
+}
+
+void AccountDialog::btnGo(pane::Object*) {
+    if (purpose_ == Purpose::QuickStart) return btnQuick(nullptr);
+    if (purpose_ == Purpose::Register) return createAccount();
+    if (goToEmptyField()) return;
     removeFromParent(); // stays whole until the frame ends
-    if (changesPassword_)
-        application().changePasswordOutGame(password);
+    const char* account = account_->getString();
+    const char* password = password_->getString();
+    KnownAccounts().rememberName(account);
+    if (purpose_ == Purpose::ChangePassword)
+        application().changePasswordOutGame(account, password, newPassword_->getString());
     else
         application().LoginThirdAuth(kLoginAnswered, password, account, kService);
 }
 
-void AccountDialog::btnRegister(pane::Object*) {
-    const char *account, *password;
-    if (!read(account, password)) return;
+void AccountDialog::createAccount() {
+    if (goToEmptyField()) return;
     removeFromParent();
-    application().createNewAccount(account, password);
+    KnownAccounts().rememberName(account_->getString());
+    application().createNewAccount(account_->getString(), password_->getString());
+}
+
+void AccountDialog::btnOther(pane::Object*) {
+    if (purpose_ == Purpose::Login)
+        createAccount();
+    else
+        btnClose(nullptr);
 }
 
 void AccountDialog::btnQuick(pane::Object*) {
     removeFromParent();
-    // The game server makes such an account with its first login.
-    const std::string account =
-        "quick-" + std::to_string(pane::Clock::seconds()) + std::to_string(lrand48() % 1000);
-    const std::string password = std::to_string(lrand48());
-    application().LoginThirdAuth(kLoginAnswered, password.c_str(), account.c_str(), kService);
+    const KnownAccounts::Account account = KnownAccounts().quickAccount();
+    application().LoginThirdAuth(kLoginAnswered, account.password, account.name, kService);
 }
 
 void AccountDialog::btnClose(pane::Object*) {
     removeFromParent();
-    if (!changesPassword_) application().LoginThirdAuth(kLoginGivenUp, "", "", kService);
+    application().LoginThirdAuth(kLoginGivenUp, "", "", kService);
 }
 
 } // namespace host

@@ -2,6 +2,8 @@
 
 #include "Classes/UI/Controller/common_layer.h"
 
+#include <vector>
+
 namespace Hollowmere {
 class CMenuTTFLabel;
 class CTextField;
@@ -10,11 +12,12 @@ class CTTFLabel;
 
 namespace host {
 
-/** Asks for an account and its password, or for a new password. */
+/** Asks for what a login needs, as the login service of a phone does. The enter key presses the
+ *  golden button, the tab key leads to the next field. */
 class AccountDialog : public Hollowmere::CommonLayer {
 public:
-    static void askForLogin();
-    static void askForNewPassword(const char* account);
+    enum class Purpose { Login, Register, QuickStart, ChangePassword };
+    static void open(Purpose purpose);
 
     const Hollowmere::LayoutNeeds* needs() const override { return &kNeeds; }
     bool initAfterCreate() override;
@@ -23,18 +26,30 @@ public:
 private:
     static const Hollowmere::LayoutNeeds kNeeds;
 
-    static AccountDialog* open();
-    void btnLogin(pane::Object* sender);
-    void btnRegister(pane::Object* sender);
+    void prepare(Purpose purpose);
+    void btnGo(pane::Object* sender);
+    void btnOther(pane::Object* sender);
     void btnQuick(pane::Object* sender);
     void btnClose(pane::Object* sender);
-    bool read(const char*& account, const char*& password);
+    void nextField(pane::Object* sender);
+    /** Leads to the first empty field; false when there is none. */
+    bool goToEmptyField();
+    void createAccount();
 
-    bool changesPassword_ = false;
+    Purpose purpose_ = Purpose::Login;
+    std::vector<Hollowmere::CTextField*> fields_; // that are asked for, from the top
+    // Children
     Hollowmere::CTTFLabel* title_ = nullptr;
+    Hollowmere::CTTFLabel* note_ = nullptr;
+    Hollowmere::CTTFLabel* passwordName_ = nullptr;
     Hollowmere::CTextField* account_ = nullptr;
     Hollowmere::CTextField* password_ = nullptr;
-    Hollowmere::CMenuTTFLabel* register_ = nullptr;
+    Hollowmere::CTextField* newPassword_ = nullptr;
+    pane::Node* form_ = nullptr;
+    pane::Node* newPasswordRow_ = nullptr;
+    pane::Node* promise_ = nullptr; // what a quick start does
+    Hollowmere::CMenuTTFLabel* go_ = nullptr;
+    Hollowmere::CMenuTTFLabel* other_ = nullptr;
     Hollowmere::CMenuTTFLabel* quick_ = nullptr;
 };
 

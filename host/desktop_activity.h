@@ -9,7 +9,10 @@ namespace host {
 class DesktopActivity : public Hollowmere::Activity {
 public:
     void ShowLoginDialog(int, int, int) override;
+    void AskForNewAccount() override;
+    void AskForQuickStart() override;
     void ShowChangePasswordDialog(int, int, int, const char* account) override;
+    void UpdateAppInMarket(const char* address) override;
     void PaymentAuth(const Hollowmere::PaymentOrder& order) override;
     void PaymentAuthEx(const Hollowmere::PaymentOrder& order, const char* product) override;
 };

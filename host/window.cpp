@@ -4,6 +4,7 @@
 #include "engine/frame_pacer.h"
 #include "engine/loop.h"
 #include "engine/text_entry.h"
+#include "host/keys.h"
 #include "host/memory.h"
 
 #include <SDL.h>
@@ -132,7 +133,10 @@ void Window::handleKey(int key, unsigned modifiers) {
         break;
     case SDLK_RETURN:
     case SDLK_KP_ENTER:
-        pane::Keyboard::enter();
+        pressEnter();
+        break;
+    case SDLK_TAB:
+        pressTab();
         break;
     case SDLK_v:
         if (typing && modifiers & KMOD_CTRL) {

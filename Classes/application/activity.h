@@ -26,6 +26,9 @@ public:
 
     // It answers these later through the application.
     virtual void ShowLoginDialog(int, int, int) {}
+    // A login service offers these in the same dialog.
+    virtual void AskForNewAccount() { ShowLoginDialog(0, 0, 2); }
+    virtual void AskForQuickStart() { ShowLoginDialog(0, 0, 2); }
     virtual void ShowChangePasswordDialog(int, int, int, const char* account) {}
     virtual void ShowUserCenter() {}
     virtual void PaymentAuth(const PaymentOrder&) {}

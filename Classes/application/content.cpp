@@ -1,6 +1,6 @@
 #include "Classes/application/content.h"
 
-#include "Classes/UI/Dialog/Message/message_layer.h"
+#include "Classes/UI/Dialog/Message/ask.h"
 #include "Classes/UI/Dialog/Message/tip_info_layer.h"
 #include "Classes/UI/Dialog/SceneLoading/download_assemble_layer.h"
 #include "Classes/att/attribute_content.h"
@@ -52,17 +52,11 @@ void download(const Packs& packs, const GameContent::ContentAnswer& answer) {
         answer(TR("数据包已经下载完毕"), true);
 }
 
-void ask(const XString& text, const Packs& packs, const GameContent::ContentAnswer& answer) {
-    MessageLayer* box = MessageLayer::create(text, kMessageButton1 | kMessageButton2, TR("更 新"));
-    if (!box) return;
-    box->setBtnText(kMessageButton1, TR("立刻下载"));
-    box->setBtnText(kMessageButton2, TR("以后再说"));
-    box->m_closeDelegate = [packs, answer](unsigned result) {
-        if (result & kMessageButton1)
-            download(packs, answer);
-        else
-            answer(TR("您已经取消了数据包下载"), false);
-    };
+void offer(const XString& text, const Packs& packs, const GameContent::ContentAnswer& answer) {
+    ask(Asker::always(), text, [=] { download(packs, answer); },
+        {.yes = TR("立刻下载"), .no = TR("以后再说"), .title = TR("更 新"), .onNo = [=] {
+             answer(TR("您已经取消了数据包下载"), false);
+         }});
 }
 
 } // namespace
@@ -86,9 +80,9 @@ bool GameContent::CheckAndDownloadAssemble(const char* pack, const ContentAnswer
         tellLoading();
         return false;
     case AssembleManager::kMissing:
-        ask(PYX::FormatTranslated("继续游戏需要立刻下载一个大约%s大小的更新包(%s)\n开始下载吗？",
-                                  info.length.c_str(), info.name.c_str()),
-            {info}, answer);
+        offer(PYX::FormatTranslated("继续游戏需要立刻下载一个大约%s大小的更新包(%s)\n开始下载吗？",
+                                    info.length.c_str(), info.name.c_str()),
+              {info}, answer);
         return true;
     default:
         answer(TR("数据包已经下载完毕"), true);
@@ -118,7 +112,8 @@ bool GameContent::CheckAndDownloadAssemble(int level, const ContentAnswer& answe
     for (const auto& pack : packs)
         list += PYX::FormatTranslated("一个大约%s大小的更新包(%s)，", pack.length.c_str(),
                                       pack.name.c_str());
-    ask(PYX::FormatTranslated("继续游戏需要立刻下载%s\n开始下载吗？", list.c_str()), packs, answer);
+    offer(PYX::FormatTranslated("继续游戏需要立刻下载%s\n开始下载吗？", list.c_str()), packs,
+          answer);
     return true;
 }
 

@@ -69,13 +69,16 @@ void GameLogin::requestLogin(uint16_t id, const char* waitText, const XString& n
         connections.connectToServer(send);
 }
 
-bool GameLogin::quickLoginGameServer() {
+bool GameLogin::quickLoginGameServer(bool withoutAccount) {
     if (lastServer_.name.IsEmpty() || lastServer_.address.IsEmpty() || lastServer_.port == 0) {
         GameScenes::shared()->SwitchTo_ServerSelectScene(false);
         return false;
     }
     wait(TR("正在加载登录界面..."), false);
-    Activity::shared().ShowLoginDialog(0, 0, 2);
+    if (withoutAccount)
+        Activity::shared().AskForQuickStart();
+    else
+        Activity::shared().ShowLoginDialog(0, 0, 2);
     return true;
 }
 
@@ -149,6 +152,14 @@ void GameLogin::loginSucceeded(bool bound) {
     if (!wanted.IsEmpty()) sendAccount(kChangePassword, password_, wanted);
 }
 
+void GameLogin::changePasswordOutGame(const char* account, const char* password,
+                                      const char* newPassword) {
+    if (isEmpty(account) || isEmpty(password)) return;
+    accountName_ = account;
+    password_ = password;
+    changePasswordOutGame(newPassword);
+}
+
 bool GameLogin::clearAccountInfo() {
     accountName_.Empty();
     password_.Empty();
@@ -205,7 +216,9 @@ void GameLogin::keepLastServer() {
 
 void GameLogin::chooseServer(const char* name) {
     if (isEmpty(name)) return;
-    for (const ServerInfo& server : std::vector<ServerInfo>(servers_)) {
+    // Without a list the server of last time is still known.
+    const auto offered = servers_.empty() ? std::vector{lastServer_} : servers_;
+    for (const ServerInfo& server : offered) {
         if (!(server.name == name)) continue;
         lastServer_ = server;
         GameConfig::shared()->saveProfile();

@@ -24,7 +24,7 @@ public:
     static GameLogin* shared();
 
     // Accounts
-    bool quickLoginGameServer();
+    bool quickLoginGameServer(bool withoutAccount = false);
     void LoginThirdAuth(int code, const char* message, const char* token, const char* label);
     bool loginGameServer(const char* account, const char* password);
     bool loginGameServer();
@@ -34,6 +34,8 @@ public:
     void ChangePassword(const char* oldPassword, const char* newPassword);
     void changePasswordOutGame();
     void changePasswordOutGame(const char* newPassword);
+    /** The same for an account that need not have logged in here. */
+    void changePasswordOutGame(const char* account, const char* password, const char* newPassword);
     bool clearAccountInfo();
     /** The server has answered a login or a new account, with yes or no. */
     void loginAnswered() { awaitsAnswer_ = false; }

@@ -1,8 +1,8 @@
 #include "Classes/application/payment.h"
 
 #include "Classes/UI/Dialog/Function/purchase_interface.h"
+#include "Classes/UI/Dialog/Message/ask.h"
 #include "Classes/UI/Dialog/Message/message_layer.h"
-#include "Classes/UI/Dialog/Message/message_with_value_layer.h"
 #include "Classes/UI/Dialog/Message/tip_info_layer.h"
 #include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
 #include "Classes/application/config.h"
@@ -24,14 +24,6 @@ namespace Hollowmere {
 namespace {
 
 enum : uint16_t { kPaymentDone = 11, kBuyStamina = 163 };
-
-/** A question with a button that leads on and one that doesn't. */
-void offer(const char* text, const char* button, const PYX::Delegate<void(unsigned)>& answer) {
-    MessageLayer* box = MessageLayer::create(text, kMessageButton1 | kMessageButton2, nullptr);
-    if (!box) return;
-    box->setBtnText(kMessageButton1, button);
-    box->m_closeDelegate = answer;
-}
 
 } // namespace
 
@@ -98,30 +90,34 @@ void GamePayment::set_AuthPurchase(std::unique_ptr<PurchaseInterface> goods) {
 }
 
 void GamePayment::notifyChargeGold(const char* text) {
-    offer(text, TR("充值"), {this, &GamePayment::onChargeGoldCallback});
+    ask(Asker::always(), text, {this, &GamePayment::onChargeGoldCallback}, {.yes = TR("充值")});
 }
 
 void GamePayment::notifyGetCopper(const char* text) {
-    offer(text, TR("前  往"), {this, &GamePayment::onGetCopperCallback});
+    ask(Asker::always(), text, {this, &GamePayment::onGetCopperCallback}, {.yes = TR("前  往")});
 }
 
-void GamePayment::onChargeGoldCallback(unsigned result) {
-    CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
-    if ((result & kMessageButton1) && display) display->openVIPDialog();
+void GamePayment::onChargeGoldCallback() {
+    if (auto* display = GameDialogs::shared()->get_MainGameLayer()) display->openVIPDialog();
 }
 
-void GamePayment::onGetCopperCallback(unsigned result) {
-    CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
-    if ((result & kMessageButton1) && display) display->openHometown();
+void GamePayment::onGetCopperCallback() {
+    if (auto* display = GameDialogs::shared()->get_MainGameLayer()) display->openHometown();
 }
 
 void GamePayment::notifyBuyStamina(bool isShort) {
     const auto hero = GameWorld::shared()->get_LeadPlayer();
     if (!hero) return;
-    if (isShort && (offeredStamina_ = hero->FindStaminaGoods())) {
-        offer(PYX::FormatTranslated("体力不足,背包内有可以补充体力的道具[%s],是否立即使用?",
-                                    offeredStamina_->Attribute->Name.c_str()),
-              TR("使  用"), {this, &GamePayment::onUseStaminaCallback});
+    if (const auto goods = isShort ? hero->FindStaminaGoods() : nullptr) {
+        ask(hero,
+            PYX::FormatTranslated("体力不足,背包内有可以补充体力的道具[%s],是否立即使用?",
+                                  goods->Attribute->Name.c_str()),
+            [user = hero.get(), goods] {
+                // It may have gone while the player was asked.
+                if (user->get_Goods(Wallet_Backpack, goods->PacketSlot) == goods)
+                    user->Wallet_UseGoods(goods->PacketSlot, Wallet_Backpack);
+            },
+            {.yes = TR("使  用")});
         return;
     }
 
@@ -145,35 +141,17 @@ void GamePayment::notifyBuyStamina(bool isShort) {
     if (*price > hero->get_Currency(Money_Ingots)) {
         notifyChargeGold(isShort ? TR("体力不足,但现有元宝不足以购买体力")
                                  : TR("现有元宝不足以购买体力"));
-    } else if (GameConfig::shared()->get_ProfileNumber("Affirm/BuyStamina/Value") != 0) {
-        onBuyStaminaCallback(kMessageButton1);
     } else {
         const XString text =
             isShort ? PYX::FormatTranslated("体力不足,要花费%d元宝购买满体力吗?", int(*price))
                     : PYX::FormatTranslated("要花费%d元宝购买满体力吗?", int(*price));
-        auto* box = MessageWithValueLayer::create(text, kShowGoldIngots, *price, nullptr);
-        if (!box) return;
-        box->setBtnText(kMessageButton1, TR("购  买"));
-        box->m_closeDelegate = {this, &GamePayment::onBuyStaminaCallback};
+        askToPay(Asker::always(), text, *price, {"BuyStamina/Value", TR("购买体力")},
+                 {this, &GamePayment::onBuyStaminaCallback}, {.yes = TR("购  买")});
     }
 }
 
-void GamePayment::onBuyStaminaCallback(unsigned result) {
-    if (!(result & kMessageButton1)) return;
-    if (result & kMessageDontAskAgain) {
-        GameConfig::shared()->set_ProfileText("Affirm/BuyStamina/Value", "1");
-        GameConfig::shared()->set_ProfileText("Affirm/BuyStamina/Name", TR("购买体力"));
-    }
+void GamePayment::onBuyStaminaCallback() {
     GameConnections::shared()->netSend(kBuyStamina, NetPacket_Null());
-}
-
-void GamePayment::onUseStaminaCallback(unsigned result) {
-    const auto goods = std::exchange(offeredStamina_, nullptr);
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
-    // It may have gone while the player was asked.
-    if ((result & kMessageButton1) && goods && hero &&
-        hero->get_Goods(Wallet_Backpack, goods->PacketSlot) == goods)
-        hero->Wallet_UseGoods(goods->PacketSlot, Wallet_Backpack);
 }
 
 } // namespace Hollowmere

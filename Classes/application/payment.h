@@ -33,11 +33,10 @@ public:
     /** The text is ready to be shown: translate and format it first. */
     void notifyChargeGold(const char* text);
     void notifyGetCopper(const char* text);
-    void onChargeGoldCallback(unsigned result);
-    void onGetCopperCallback(unsigned result);
+    void onChargeGoldCallback();
+    void onGetCopperCallback();
     void notifyBuyStamina(bool isShort);
-    void onBuyStaminaCallback(unsigned result);
-    void onUseStaminaCallback(unsigned result);
+    void onBuyStaminaCallback();
 
 protected:
     GamePayment();
@@ -47,7 +46,6 @@ private:
     std::unique_ptr<InAppPurchaseInterface> inAppPurchase_;
     std::unique_ptr<PurchaseInterface> authPurchase_;
     std::vector<std::pair<XString, int>> keptPayments_; // order and hundredths
-    std::shared_ptr<QVGoods> offeredStamina_; // while the player is asked whether to use it
 };
 
 } // namespace Hollowmere

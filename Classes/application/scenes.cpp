@@ -1,6 +1,6 @@
 #include "Classes/application/scenes.h"
 
-#include "Classes/UI/Dialog/Message/message_layer.h"
+#include "Classes/UI/Dialog/Message/ask.h"
 #include "Classes/UI/Dialog/Message/tip_info_layer.h"
 #include "Classes/UI/Dialog/Newbie/newbie_layer.h"
 #include "Classes/UI/Dialog/SceneLoading/loading_layer.h"
@@ -58,16 +58,12 @@ void GameScenes::SwitchTo_RoleCreationScene() {
         pane::Loop::shared().replace(scene);
         return;
     }
-    MessageLayer* box = MessageLayer::create(
-        TR("登录成功！\n这个账号在本服务器还没有角色，而创建角色的功能尚未开放。"), kMessageButton1,
-        TR("提 示"));
-    if (!box) return;
-    box->setBtnText(kMessageButton1, TR("返回登录"));
-    box->m_closeDelegate = [this](unsigned) { SwitchTo_LoginScene(false); };
+    tell(Asker::always(), TR("登录成功！\n这个账号在本服务器还没有角色，而创建角色的功能尚未开放。"),
+         [this] { SwitchTo_LoginScene(false); }, {.yes = TR("返回登录"), .title = TR("提 示")});
 }
 
 void GameScenes::SwitchTo_CreateAccountScene() {
-    Activity::shared().ShowLoginDialog(0, 0, 2);
+    Activity::shared().AskForNewAccount();
 }
 
 void GameScenes::stageWhenLoaded(const PYX::Delegate<void()>& step) {
@@ -106,9 +102,8 @@ void GameScenes::enterWorld(const NetPacket_EnterScene& packet) {
         });
     }
     if (!entered) {
-        MessageLayer* box = MessageLayer::create(TR("严重错误!!!\n无法加载玩家所在的场景!"),
-                                                 kMessageButton1, nullptr);
-        if (box) box->m_closeDelegate = [this](unsigned) { SwitchTo_LoginScene(false); };
+        tell(Asker::always(), TR("严重错误!!!\n无法加载玩家所在的场景!"),
+             [this] { SwitchTo_LoginScene(false); });
         return;
     }
     mainGameScene_->PlayMusic();

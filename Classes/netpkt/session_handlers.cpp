@@ -1,5 +1,6 @@
 // Messages that belong to the connection itself: versions, results, keep-alive, files, servers.
 
+#include "Classes/UI/Dialog/Message/ask.h"
 #include "Classes/UI/Dialog/Message/message_layer.h"
 #include "Classes/UI/Dialog/Message/tip_info_layer.h"
 #include "Classes/UI/Dialog/SceneLogin/login_scene.h"
@@ -150,14 +151,12 @@ void ProcessPacket_ListServer(TcpClient*, NetPacket_ListGameServer& packet) {
         login.updateServerList(chosen);
     }
     if (!login.get_ServerList().empty()) return;
-    MessageLayer* box =
-        MessageLayer::create(TR("未获得有效的服务器列表"), kMessageButton1, nullptr);
-    if (!box) return;
-    box->setBtnText(kMessageButton1, TR("返回登录"));
-    box->m_closeDelegate = [](unsigned) {
-        if (!dynamic_cast<LoginScene*>(pane::Loop::shared().runningScreen()))
-            GameScenes::shared()->SwitchTo_LoginScene(false);
-    };
+    tell(Asker::always(), TR("未获得有效的服务器列表"),
+         [] {
+             if (!dynamic_cast<LoginScene*>(pane::Loop::shared().runningScreen()))
+                 GameScenes::shared()->SwitchTo_LoginScene(false);
+         },
+         {.yes = TR("返回登录")});
 }
 
 } // namespace Hollowmere

@@ -1,4 +1,5 @@
 #include "Classes/files/percent.h"
+#include "Classes/files/size_text.h"
 #include "Classes/update/update_worker.h"
 #include "framework/data_file.h"
 #include "framework/log.h"
@@ -42,7 +43,7 @@ bool UpdateWorker::onCheckUpdateCallback(int done, int total) {
         show(FailureText(total));
     else if (total > 0)
         board_.setProgress(PercentOf(done, total),
-                           PYX::FormatTranslated("检查更新(%d)......", done));
+                           PYX::FormatTranslated("检查更新(%s)......", SizeText(done).c_str()));
     else if (done > HttpConnect::kCompleted)
         board_.setProgress(0, TR("检查更新"));
     return stopped_;

@@ -1,6 +1,7 @@
 // Patches and newer client packages: downloaded, checked, unpacked.
 
 #include "Classes/files/percent.h"
+#include "Classes/files/size_text.h"
 #include "Classes/update/update_worker.h"
 #include "framework/checksum.h"
 #include "framework/path.h"
@@ -66,12 +67,12 @@ bool UpdateWorker::onTransfer(int done, int total, const char* starting, const X
 
 bool UpdateWorker::onDownloadFileCallback(int done, int total) {
     return onTransfer(done, total, TR("下载数据中......"),
-                      PYX::FormatTranslated("下载数据中(%d)......", done));
+                      PYX::FormatTranslated("下载数据中(%s)......", SizeText(done).c_str()));
 }
 
 bool UpdateWorker::onDownloadApkCallback(int done, int total) {
     return onTransfer(done, total, TR("下载安装包......"),
-                      PYX::FormatTranslated("下载安装包(%d)......", done));
+                      PYX::FormatTranslated("下载安装包(%s)......", SizeText(done).c_str()));
 }
 
 /** Downloads into a local file, on from where the same download was interrupted. */

@@ -1,6 +1,7 @@
 #include "Classes/UI/Controller/common_buttons.h"
 #include "Classes/UI/Controller/common_layer.h"
 #include "Classes/UI/Controller/node_util.h"
+#include "engine/text_layout.h"
 #include "tests/Classes/dialog_stage.h"
 
 #include <gmock/gmock.h>
@@ -101,6 +102,17 @@ TEST_F(ButtonsTest, ADisabledTextButtonLooksSoWhenItsGroundArrives) {
     EXPECT_EQ(button->color(), ink);
 }
 
+TEST_F(ButtonsTest, ALongTextTakesSmallerLetters) {
+    auto* button = make<CMenuTTFLabel>("common_type='btn_gold' str='好'");
+    const auto* label = dynamic_cast<pane::Label*>(button->label());
+    button->setString("选择另一个服务器(30s)");
+    EXPECT_LT(label->fontSize(), 24);
+    EXPECT_LE(pane::measureText(label->text(), label->font(), label->fontSize()).width,
+              button->contentSize().width);
+    button->setString("好");
+    EXPECT_EQ(label->fontSize(), 24);
+}
+
 TEST_F(ButtonsTest, ASwitchFollowsTapsAndSwipes) {
     auto* button = make<CheckBoxButton>("common_type='switch'");
     ASSERT_TRUE(button);
@@ -129,7 +141,7 @@ TEST_F(ButtonsTest, ASwitchFollowsTapsAndSwipes) {
         EXPECT_EQ(button->getChecked(), c.on) << c.what;
         EXPECT_EQ(dialog->pressed, ++pressed) << c.what;
         const Node* slider = button->childByTag(1)->childByTag(2);
-        EXPECT_EQ(slider->position().x, c.on ? 0 : 104 - 64) << c.what;
+        EXPECT_EQ(slider->position().x, c.on ? 0 : 104 - 144) << c.what;
     }
 }
 

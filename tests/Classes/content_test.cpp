@@ -72,7 +72,8 @@ TEST_F(ContentTest, OneMissingPackOfSeveralIsTold) {
 }
 
 TEST_F(ContentTest, ADialogThatHasGoneHearsNothing) {
-    servers.script().Add("/marsh.zip", {peers::Fault::Delay, 1000, {}});
+    const char* request = "//marsh.zip"; // so the client asks for what lies in no folder
+    servers.script().Add(request, {peers::Fault::Delay, 1000, {}});
     application.CheckAndDownloadAssemble("marsh.zip", tell);
     answer(1);
     loop().replace(pane::pooled<ListeningScene>());
@@ -80,6 +81,7 @@ TEST_F(ContentTest, ADialogThatHasGoneHearsNothing) {
         surface.until([&] { return !content("download/assemble/marsh/mark.txt").empty(); }));
     surface.frames(5);
     EXPECT_EQ(told, "");
+    EXPECT_FALSE(servers.script().Take(request)) << "the pack came at once";
 }
 
 TEST_F(ContentTest, TheGameServerSendsSingleFiles) {

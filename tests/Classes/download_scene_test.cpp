@@ -9,6 +9,7 @@
 #include "engine/loop.h"
 #include "host/offscreen.h"
 #include "tests/Classes/update_server.h"
+#include "tests/support/client_configuration.h"
 
 #include <gmock/gmock.h>
 
@@ -51,7 +52,7 @@ protected:
         Activity::install(&browser);
         FileUtils::sharedFileUtils()->setResourceDirectory("package/");
         serve();
-        folder.write("config/qk_client.xml", "<client><Download Url=\"" + url + "\"/></client>");
+        folder.write("config/qk_client.xml", ClientConfiguration(url, nobody.number()));
         zip("game.apk", {{"AndroidManifest.xml", "manifest"}, {"assets/first.txt", "1"}});
         list("");
     }
@@ -98,6 +99,7 @@ protected:
         EXPECT_TRUE(surface.save((std::string("pictures/") + name + ".png").c_str()));
     }
 
+    const loopback::ReservedPort nobody; // in place of the server list
     Phone phone;
     Browser browser;
     host::Offscreen surface;
@@ -155,6 +157,9 @@ TEST_F(DownloadSceneTest, HandsOnlyASoundClientToTheInstaller) {
     EXPECT_THAT(phone.installed, IsEmpty());
     EXPECT_THAT(answer(1), HasSubstr("packages/new.apk"));
     EXPECT_THAT(phone.installed, ElementsAre(folder / "packages/new.apk"));
+    EXPECT_THAT(answer(2), HasSubstr("需要安装新版本"))
+        << "who has not installed it is asked again";
+    EXPECT_TRUE(pane::Loop::shared().ended());
 }
 
 TEST_F(DownloadSceneTest, OpensOnlyPagesInTheStore) {
@@ -162,6 +167,7 @@ TEST_F(DownloadSceneTest, OpensOnlyPagesInTheStore) {
     start();
     EXPECT_THAT(answer(1), HasSubstr("立即更新吗"));
     EXPECT_THAT(browser.pages, ElementsAre("https://store/game"));
+    EXPECT_TRUE(question()) << "who comes back is asked again";
     list(R"(<c ClientVersion="20336" MarketUrl="file:///bin/sh"/>)");
     application.initializeGame(false);
     surface.frames(6, 1);

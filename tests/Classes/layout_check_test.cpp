@@ -1,5 +1,8 @@
+#include "Classes/UI/Controller/common_buttons.h"
 #include "Classes/UI/Controller/common_layer.h"
+#include "Classes/UI/Controller/common_page_scroll.h"
 #include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/Controller/text_field.h"
 #include "tests/Classes/dialog_stage.h"
 
 #include <set>
@@ -7,17 +10,30 @@
 using namespace Hollowmere;
 namespace fs = std::filesystem;
 using pane::Node;
+using pane::Rect;
 using pyx_singlebyte::XmlNode;
 using pyx_singlebyte::XmlParse;
 
 namespace {
 
 const std::string kPackage = "package/assets/";
-const std::set<std::string> kNoLayouts = {"ui_config_common.xml", "ui_data.xml",
-                                          "scene_path_config.xml"};
+
+/** Stands in for the dialog of any layout. */
+class AnsweringLayer : public CommonLayer {
+public:
+    MenuCallback getMenuSelectorFunc(const char*) override {
+        return static_cast<MenuCallback>(&AnsweringLayer::onAnything);
+    }
+    void onAnything(pane::Object*) {}
+};
 
 class LayoutCheck : public DialogStage {
 protected:
+    LayoutCheck() { readTemplates("ui/config/ui_config_common.xml"); }
+
+    static bool isOfATest(const std::string& source) {
+        return source.empty() || source.starts_with("test_");
+    }
     static bool isFile(const std::string& source) { return source.ends_with(".xml"); }
 
     /** Controls that layouts use already and that are still to be built. */
@@ -25,18 +41,50 @@ protected:
         return line.find("[value_icon") != std::string::npos;
     }
 
-    Node* buildSource(const std::string& source) {
-        if (!isFile(source)) return layouts().createCommonCtrlByName(source.c_str(), screen);
-        return layouts().createLayerWithXmlByPath<CommonLayer>(source.c_str(), screen);
+    /** The names of the templates, and the files that have no layout of their own. */
+    void readTemplates(const std::string& path) {
+        XmlParse document;
+        ASSERT_TRUE(layouts().getXMLData(document, path.c_str()));
+        notLayouts.insert(path);
+        int cursor = 0;
+        while (const XmlNode* element = document.FindNextNode(cursor, "child"))
+            templates.push_back(element->FindAttribValue("name").c_str());
+        cursor = 0;
+        while (const XmlNode* file = document.FindNextNode(cursor, "file"))
+            readTemplates(file->FindAttribValue("path").c_str());
+    }
+    std::vector<std::string> layoutFiles() {
+        std::vector<std::string> files;
+        for (const auto& entry : fs::recursive_directory_iterator(kPackage + "ui/config")) {
+            const std::string path = entry.path().string().substr(kPackage.size());
+            if (entry.is_regular_file() && !notLayouts.contains(path)) files.push_back(path);
+        }
+        return files;
     }
 
-    /** The callback names of an element, those of the templates that it uses included. */
+    Node* buildSource(const std::string& source) {
+        screen->removeAllChildren();
+        if (isFile(source))
+            return layouts().createLayerWithXmlByPath<AnsweringLayer>(source.c_str(), screen);
+        auto* dialog = pane::pooled<AnsweringLayer>();
+        dialog->setContentSize(screen->contentSize());
+        screen->addChild(dialog);
+        return layouts().createCommonCtrlByName(source.c_str(), dialog);
+    }
+
+    /** The callback names that an element leaves to its dialog; those of the templates that it uses
+     *  are included. */
     void collectCallbacks(const XmlNode& element, std::set<std::string>& names) {
-        names.insert(element.FindAttribValue("callback").c_str());
+        if (const std::string own = element.FindAttribValue("callback").c_str(); !own.empty())
+            names.insert(own);
+        const std::string common = element.FindAttribValue("common_type").c_str();
         if (element.FindAttribValue("ctype").IsEmpty())
-            if (const XmlNode* common =
-                    layouts().getCommonData(element.FindAttribValue("common_type")))
-                collectCallbacks(*common, names);
+            if (const XmlNode* base = layouts().getCommonData(common.c_str())) {
+                std::set<std::string> left;
+                collectCallbacks(*base, left);
+                for (const std::string& name : left)
+                    if (!answers(common, name)) names.insert(name);
+            }
         int cursor = 0;
         while (const XmlNode* child = element.FindNextNode(cursor, "child"))
             collectCallbacks(*child, names);
@@ -52,24 +100,36 @@ protected:
         }
         return names;
     }
+    static bool answers(const std::string& source, const std::string& callback) {
+        for (const LayoutNeeds* needs : LayoutNeeds::all())
+            if (needs->source() == source && needs->callback(callback.c_str())) return true;
+        return false;
+    }
+
+    std::vector<std::string> templates;
+    std::set<std::string> notLayouts = {"ui/config/ui_data.xml", "ui/config/scene_path_config.xml"};
 };
 
 TEST_F(LayoutCheck, EveryLayoutBuildsWithoutComplaint) {
-    for (const auto& entry : fs::recursive_directory_iterator(kPackage + "ui/config")) {
-        if (!entry.is_regular_file() || kNoLayouts.contains(entry.path().filename())) continue;
+    std::vector<std::string> sources = layoutFiles();
+    sources.insert(sources.end(), templates.begin(), templates.end());
+    for (const std::string& source : sources) {
         log().clear();
-        const std::string path = entry.path().string().substr(kPackage.size());
-        EXPECT_TRUE(buildSource(path)) << path;
+        LayoutAudit audit;
+        if (!buildSource(source) && log().empty()) ADD_FAILURE() << source;
         for (const std::string& line : log())
-            if (!tellsOfMissingControl(line)) ADD_FAILURE() << path << ": " << line;
-        screen->removeAllChildren();
+            if (!tellsOfMissingControl(line)) ADD_FAILURE() << source << ": " << line;
+        for (const std::string& attribute : audit.unread)
+            // A button's sound counts with its callback, which a template leaves to its user.
+            if (isFile(source) || !attribute.starts_with("ClickSound"))
+                ADD_FAILURE() << source << ": nobody reads " << attribute;
     }
 }
 
 TEST_F(LayoutCheck, EveryLayoutHasWhatItsCodeAsksFor) {
     for (const LayoutNeeds* asking : LayoutNeeds::all()) {
         const std::string& source = asking->source();
-        if (source.empty()) continue; // a test's own
+        if (isOfATest(source)) continue;
         Node* built = buildSource(source);
         ASSERT_TRUE(built) << source;
         const std::set<std::string> names = callbacksOf(source);
@@ -81,8 +141,23 @@ TEST_F(LayoutCheck, EveryLayoutHasWhatItsCodeAsksFor) {
                 EXPECT_TRUE(names.contains(callback.name))
                     << source << " never calls " << callback.name;
         }
-        screen->removeAllChildren();
     }
+}
+
+/** A cell may leave callbacks to the dialog around its list, whichever that is. */
+TEST_F(LayoutCheck, EveryCallbackIsAnswered) {
+    const auto anyDialogAnswers = [](const std::string& callback) {
+        for (const LayoutNeeds* needs : LayoutNeeds::all())
+            if (isFile(needs->source()) && needs->callback(callback.c_str())) return true;
+        return false;
+    };
+    std::set<std::string> sources;
+    for (const LayoutNeeds* needs : LayoutNeeds::all()) sources.insert(needs->source());
+    for (const std::string& source : sources)
+        for (const std::string& callback : callbacksOf(source))
+            EXPECT_TRUE(answers(source, callback) ||
+                        (!isFile(source) && anyDialogAnswers(callback)))
+                << "nobody answers " << callback << " of " << source;
 }
 
 } // namespace

@@ -61,6 +61,32 @@ TEST_F(LayoutTest, GivesUpWhatRefusesToBeCreated) {
     AskingLayer::accepts = true;
 }
 
+TEST_F(LayoutTest, TheBackKeyClosesADialogAsItsOwnButtonDoes) {
+    struct ClosingLayer : CommonLayer {
+        MenuCallback getMenuSelectorFunc(const char* name) override {
+            return std::string("btnClose") == name
+                       ? static_cast<MenuCallback>(&ClosingLayer::onClose)
+                       : nullptr;
+        }
+        void onClose(pane::Object*) { setVisible(false); }
+    };
+    auto* closing = build<ClosingLayer>("<layer common_type='window'/>");
+    build<CommonLayer>("<layer common_type='popup'/>");
+    build<CommonLayer>("<layer touch='child;click'/>");
+    surface.back();
+    EXPECT_EQ(screen->children().size(), 2u) << "the one on top hears no keys";
+    EXPECT_TRUE(closing->visible());
+    surface.back();
+    EXPECT_FALSE(closing->visible());
+}
+
+TEST_F(LayoutTest, TellsWhichAttributesNobodyReads) {
+    LayoutAudit audit;
+    build<CommonLayer>("<layer size='3'><child common_type='panel' touch='' csize='9,9,0,0' "
+                       "tfile='a.png'/></layer>");
+    EXPECT_THAT(audit.unread, ElementsAre("tfile=\"a.png\"", "size=\"3\""));
+}
+
 TEST_F(LayoutTest, NamesThePartsThatALayoutLacks) {
     EXPECT_TRUE(build<AskingLayer>("<layer><child ctype='node' t='7'/></layer>"));
     EXPECT_THAT(log(), ElementsAre(HasSubstr("[] lacks the part [7]")));

@@ -1,6 +1,8 @@
+#include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/common_layer.h"
 #include "Classes/UI/Controller/common_page.h"
 #include "Classes/UI/Controller/common_page_scroll.h"
+#include "Classes/UI/Controller/list_cell.h"
 #include "tests/Classes/dialog_stage.h"
 
 #include <gmock/gmock.h>
@@ -19,6 +21,28 @@ Node* cell(Size size = {100, 50}) {
     node->setContentSize(size);
     return node;
 }
+
+/** A row that shows a text and leaves its button to the dialog. */
+class LetterCell : public ListCell {
+public:
+    static const LayoutNeeds kNeeds;
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    pane::Weak<CTTFLabel> text;
+};
+const LayoutNeeds LetterCell::kNeeds =
+    NeedsOf<LetterCell>("test_letter").part(1, &LetterCell::text);
+
+class LettersLayer : public CommonLayer {
+public:
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    void onRead(pane::Object* sender) { read = ListCell::around(sender)->row(); }
+
+    static const LayoutNeeds kNeeds;
+    pane::Weak<CommonPageScroll> list;
+    int read = -1;
+};
+const LayoutNeeds LettersLayer::kNeeds =
+    NeedsOf<LettersLayer>("").part(7, &LettersLayer::list).callback("read", &LettersLayer::onRead);
 
 class ListsTest : public DialogStage {
 protected:
@@ -172,6 +196,62 @@ TEST_F(ListsTest, AListFollowsTheFingerAndComesToRest) {
     for (int i = 0; i < 4; ++i) surface.drag({300, 700}, {300, 530}, 2);
     surface.frames(200);
     EXPECT_NEAR(topOf(16), 50, 0.01) << "the last unit ends the list";
+}
+
+TEST_F(ListsTest, AListIsFilledRowByRowAndKeepsItsPlace) {
+    folder.write("ui/config/ui_config_common.xml", R"(<common><file path="letters.xml"/>
+        <child name="list" ctype="page_scroll" dir="1" mode="2" grid="1"/>
+        <child name="choose_frame" ctype="node"/></common>)");
+    folder.write("letters.xml", R"(<common>
+        <child name="test_letter" ctype="node" touch="child" csize="0,50,1,0">
+          <child ctype="label" t="1"/>
+          <child ctype="menu" csize="50,50,0,0"><child ctype="lbbtn" str="读" csize="50,50,0,0"
+            position="1,1,0,0,0,0" callback="read"/></child>
+        </child></common>)");
+    FileUtils::sharedFileUtils()->addDownloadPath(folder.path().c_str());
+    ASSERT_TRUE(layouts().loadCommonXmlData());
+    auto* dialog = build<LettersLayer>(R"(<layer csize="300,200,0,0"><child common_type="list" t="7"
+        csize="300,200,0,0" g_row_count="4" g_unit_size="300,50"/></layer>)");
+    CommonPageScroll* list = dialog->list;
+    const auto fill = [&](std::vector<const char*> rows, int page = CommonPageScroll::kKeepPlace) {
+        fillList<LetterCell>(
+            list, rows, [](auto& cell, const char* text) { cell.text->setText(text); }, page);
+    };
+    const auto textAt = [&](unsigned row) {
+        return dynamic_cast<LetterCell*>(list->getUnit(row))->text->text();
+    };
+    /** Which row begins the view. */
+    const auto first = [&] { return (list->contentOffset().y - list->minOffset().y) / 50; };
+
+    fill({"a", "b", "c", "d", "e", "f", "g", "h", "i", "j"});
+    EXPECT_EQ(log(), std::vector<std::string>());
+    EXPECT_EQ(list->getUnit(9)->contentSize(), (Size{300, 50}));
+    EXPECT_EQ(first(), 0);
+    list->setContentOffset(list->minOffset() + Vec2{0, 150});
+    surface.tap(25, 720 - 175);
+    EXPECT_EQ(dialog->read, 3);
+    chooseRow(list, 4);
+
+    const Node* kept = list->getUnit(3);
+    fill({"A", "B", "C", "D", "E", "F", "G", "H", "I", "J", "K"});
+    EXPECT_EQ(list->getUnit(3), kept);
+    EXPECT_EQ(textAt(3) + textAt(10), "DK");
+    EXPECT_EQ(first(), 3);
+    EXPECT_TRUE(dynamic_cast<ListCell*>(list->getUnit(4))->chosen());
+    fill({"a", "b", "c", "d", "e", "f"});
+    EXPECT_EQ(list->getUnitCounts(), 6u);
+    EXPECT_EQ(first(), 2) << "as far as there is something";
+    fill({"a", "b", "c", "d", "e", "f"}, 0);
+    EXPECT_EQ(first(), 0);
+    fill({});
+    EXPECT_EQ(list->getUnitCounts(), 0u);
+    fill({"a"});
+    EXPECT_EQ(textAt(0), "a");
+
+    folder.write("letters.xml", "<common><child name='list' ctype='node'/></common>");
+    EXPECT_FALSE(layouts().loadCommonXmlData());
+    EXPECT_THAT(log(), ElementsAre(HasSubstr("a second template [list]")));
+    FileUtils::sharedFileUtils()->removeDownloadPath(folder.path().c_str());
 }
 
 TEST_F(ListsTest, DotsTellThePage) {

@@ -1,5 +1,6 @@
 #include "Classes/UI/Controller/common_buttons.h"
 #include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Dialog/Message/ask.h"
 #include "Classes/UI/Dialog/Message/message_with_value_layer.h"
 #include "Classes/UI/Dialog/Message/tip_info_layer.h"
 #include "tests/Classes/dialog_stage.h"
@@ -60,6 +61,35 @@ TEST_F(MessageTest, AnswersOnceWithTheButtonThatWasPressed) {
         EXPECT_THAT(answers, ElementsAre(c.answer)) << c.buttons << ' ' << c.tapped;
         EXPECT_TRUE(screen->children().empty());
     }
+}
+
+TEST_F(MessageTest, AnOwnerThatHasGoneHearsNoAnswer) {
+    std::string heard;
+    const auto answer = [&](int tag) {
+        tap(screen->children().back(), tag);
+        surface.frames(1);
+    };
+    auto* dialog = build<CommonLayer>("<layer/>");
+    auto unit = std::make_shared<int>();
+    const auto askBoth = [&] {
+        ask(dialog, "走？", [&] { heard += "+"; }, {.onNo = [&] { heard += "-"; }});
+        ask(unit, "走？", [&] { heard += "u"; });
+    };
+    askBoth();
+    answer(kFirst);
+    answer(kFirst);
+    EXPECT_EQ(heard, "u+");
+    ask(dialog, "走？", nullptr, {.onNo = [&] { heard += "-"; }});
+    answer(kSecond);
+    EXPECT_EQ(heard, "u+-");
+    askBoth();
+    unit.reset();
+    dialog->removeFromParent();
+    surface.frames(1);
+    answer(kFirst);
+    answer(kFirst);
+    EXPECT_EQ(heard, "u+-");
+    EXPECT_TRUE(screen->children().empty());
 }
 
 TEST_F(MessageTest, AddsTheChoiceNotToBeAskedAgain) {

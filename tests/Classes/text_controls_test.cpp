@@ -112,6 +112,24 @@ TEST_F(TextFieldTest, ShowsItsPlaceholderWhileNothingWasTyped) {
     EXPECT_EQ(ended, 1);
 }
 
+TEST_F(TextFieldTest, ShowsTheEndOfALongTextAndWhatIsTyped) {
+    const pane::Rgb color{1, 2, 3};
+    field->inner()->setPlaceholderColor(color);
+    field->setMaxLength(1000);
+    surface.tap(100, 700);
+    for (int i = 0; i < 40; ++i) {
+        surface.type("好字");
+        surface.frames(3);
+        ASSERT_TRUE(field->inner()->visible()) << "no blink while typing";
+    }
+    const std::string& shown = field->inner()->text();
+    EXPECT_LT(shown.size(), 60u);
+    EXPECT_TRUE(shown.ends_with("好字"));
+    field->setString("");
+    surface.tap(800, 300);
+    EXPECT_EQ(field->inner()->placeholderColor(), color);
+}
+
 TEST_F(TextFieldTest, EndsEditingElsewhere) {
     const std::pair<const char*, std::function<void()>> ends[] = {
         {"a press outside", [&] { surface.press(800, 300); }},

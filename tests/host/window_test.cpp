@@ -6,6 +6,12 @@
 #include <SDL.h>
 #include <gmock/gmock.h>
 
+/** Libraries stay loaded: the graphics driver leaves memory behind when it goes with its window,
+ * and the search for leaks could no longer tell whose that is. */
+extern "C" int dlclose(void*) noexcept {
+    return 0;
+}
+
 namespace {
 
 using testing::ElementsAre;

@@ -9,6 +9,7 @@
 #include "server/features/waiting_awards.h"
 #include "server/peers.h"
 #include "tests/jni/java_test.h"
+#include "tests/support/client_configuration.h"
 #include "tests/support/temporary_folder.h"
 
 using Hollowmere::GameApplication;
@@ -47,10 +48,9 @@ private:
 };
 
 TEST_F(Natives, PlayTheGameFromItsStartToItsEnd) {
-    folder.write("config/qk_client.xml", "<client><svrlist_net address=\"127.0.0.1\" port=\"" +
-                                             std::to_string(servers.listPort()) +
-                                             "\"/><Download Url=\"http://127.0.0.1:" +
-                                             std::to_string(servers.httpPort()) + "/\"/></client>");
+    folder.write("config/qk_client.xml",
+                 ClientConfiguration("http://127.0.0.1:" + std::to_string(servers.httpPort()) + "/",
+                                     servers.listPort()));
     folder.write("qm_android/version.xml", "<version/>");
     std::filesystem::create_directory(folder / "download");
     java::call(helper, "setFolders", (folder / "download").c_str(), "/sdcard", "");

@@ -6,7 +6,9 @@
 #include "engine/loop.h"
 #include "engine/sheet.h"
 #include "engine/text_entry.h"
+#include "host/keys.h"
 #include "tests/journeys/spoken.h"
+#include "tests/support/client_configuration.h"
 
 #include <chrono>
 #include <cmath>
@@ -23,9 +25,8 @@ constexpr double kFrame = 0.1; // drawing takes most of the time, so there are f
 /** What an update would bring: here it names the servers of this journey. */
 void writeConfiguration(const std::string& folder, const peers::Peers& servers) {
     std::filesystem::create_directories(folder + "/config");
-    std::ofstream(folder + "/config/qk_client.xml")
-        << "<client><svrlist_net address=\"127.0.0.1\" port=\"" << servers.listPort()
-        << "\"/><Download Url=\"http://127.0.0.1:" << servers.httpPort() << "/\"/></client>";
+    std::ofstream(folder + "/config/qk_client.xml") << ClientConfiguration(
+        "http://127.0.0.1:" + std::to_string(servers.httpPort()) + "/", servers.listPort());
 }
 
 pane::Node* findBelow(pane::Node* node, const std::string& text, int tag) {
@@ -131,7 +132,9 @@ bool Journey::drag(const std::string& distanceAndText) {
 bool Journey::key(const std::string& name) {
     constexpr int kMenu = 82;
     if (name == "enter")
-        pane::Keyboard::enter();
+        host::pressEnter();
+    else if (name == "tab")
+        host::pressTab();
     else if (name == "backspace")
         pane::Keyboard::backspace();
     else if (name == "menu")

@@ -21,7 +21,7 @@ static void tab(Canvas& canvas, bool chosen) {
 static void switchTrack(Canvas& canvas) {
     const double width = canvas.width(), height = canvas.height(), radius = height / 2 - 3;
     const Path body = box(3, 3, width - 6, height - 6, radius);
-    canvas.fill(body, Paint::across(0, width, {night, ink, deepJade, jade}));
+    canvas.fill(body, Paint::across(0, width, {jade, deepJade, ink, night}));
     glow(canvas, body, 3, black.fade(0.7), 4);
     ornaments::wire(canvas, body, 2);
 }

@@ -1,5 +1,10 @@
 #include "tools/tables/check.h"
 
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/feature_attributes.h"
+#include "Classes/att/mission_attributes.h"
+#include "Classes/att/populace_attribute.h"
+#include "Classes/att/skill_attribute.h"
 #include "framework/data_file.h"
 #include "framework/guid.h"
 #include "framework/whole_file.h"
@@ -77,11 +82,123 @@ private:
 
 } // namespace
 
-std::vector<std::string> FaultsOf(const std::string& dbFolder) {
+std::vector<std::string> FaultsOf(const std::string& package) {
     Check check;
-    for (const auto& entry : std::filesystem::recursive_directory_iterator(dbFolder)) {
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(package + "/db")) {
         if (entry.path().extension() == ".xml") check.ReadDocument(entry.path());
         if (entry.path().extension() == ".csv") check.ReadTable(entry.path());
     }
     return check.Faults();
+}
+
+void ReadDataFrom(const std::string& package) {
+    static std::string folder;
+    folder = package + "/";
+    Hollowmere::g_pfnFileLookup = [](const char* path, const char*, bool) -> ByteArray* {
+        if (!std::filesystem::is_regular_file(folder + path)) return nullptr;
+        const std::string text = PYX::WholeFile(folder + path);
+        ByteArray* bytes = ByteArray::create(nullptr, text.size());
+        memcpy(bytes->data(), text.data(), text.size());
+        return bytes;
+    };
+}
+
+std::vector<std::string> EmptyTables() {
+    using namespace Hollowmere;
+    theAtt.Reload(true, true, true);
+    theAtt.LoadAllAttribute();
+
+#define LIST(Record)                                                                               \
+    { #Record, theAtt.List < Record>().Records().size() }
+#define TABLE(member)                                                                              \
+    { #member, theAtt.member.size() }
+    const std::pair<const char*, size_t> sizes[] = {
+        LIST(HeroAttribute),
+        LIST(ItemAttribute),
+        LIST(PopulaceAttribute),
+        LIST(FormationIntensifyAttribute),
+        LIST(SkillAttribute),
+        LIST(MissionAttribute),
+        LIST(BuddyAttribute),
+        LIST(ZoneAttribute),
+        LIST(BattleNpcAttribute),
+        LIST(ItemDropSumListAttribute),
+        LIST(ItemSetAttribute),
+        LIST(TreasureItemSetAttribute),
+        LIST(RecipeAttribute),
+        LIST(DinnerAttribute),
+        LIST(HellroadAttribute),
+        LIST(AthleticsAwardAttribute),
+        LIST(GlobalBossAttribute),
+        LIST(MissionAnimateAttribute),
+        LIST(MissionDailyAttribute),
+        LIST(MissionDailyAwardAttribute),
+        LIST(ItemCompoundAttribute),
+        LIST(StoreGoodsAttribute),
+        TABLE(BuddyRanks),
+        TABLE(VipCapabilities),
+        TABLE(HeroLevels),
+        TABLE(VipCapabilityDescs),
+        TABLE(MainBtnOpenRules),
+        TABLE(ActivityLists),
+        TABLE(Foods),
+        TABLE(NewbieConfigs),
+        TABLE(TextInfoDescs),
+        TABLE(SkillUpLevs),
+        TABLE(EarthSoulBDs),
+        TABLE(LoginAwards),
+        TABLE(LevelGifts),
+        TABLE(TotalLoginGifts),
+        TABLE(ChargeReturns),
+        TABLE(BuddyRankGifts),
+        TABLE(LifeSoulUpLevs),
+        TABLE(GhostSoulExps),
+        TABLE(GuildLotteries),
+        TABLE(GuildLevels),
+        TABLE(GhostSoulForges),
+        TABLE(GhostSoulCombines[0]),
+        TABLE(GhostSoulCombines[1]),
+        TABLE(GhostSoulCombines[2]),
+        TABLE(TipInfos),
+        TABLE(HometownCostGold),
+        TABLE(HometownExchangeCopper),
+        TABLE(BuyStamina),
+        TABLE(RefreshDinner),
+        TABLE(HomeHuntData),
+        TABLE(FarmPlantData),
+        TABLE(MinerData),
+        TABLE(SkySoul_BD),
+        TABLE(SkySoul2_BD),
+        TABLE(EarthSoulBuys),
+        TABLE(LifeSoul_BD),
+        TABLE(Buddy_Train_Data),
+        TABLE(NewbieReturnCharge),
+        TABLE(GuildContributions),
+        TABLE(MonthlyCards),
+        {"the ghost-soul activity", theAtt.GhostSoulActivity.duration},
+    };
+#undef TABLE
+#undef LIST
+    std::vector<std::string> empty;
+    for (const auto& [name, size] : sizes)
+        if (!size) empty.push_back(std::string(name) + " is empty for the game");
+    return empty;
+}
+
+std::set<std::string> MissingFiles(const std::string& package) {
+    // Names may hold parentheses with commas, which else stand between them.
+    static const std::regex kFile(R"~((^|[^\w/])((act|config|db|effect|scene|sound|ui)/)~"
+                                  R"~((\([^)"]*\)|[^\s"<>;,&|%(])+\.[a-z0-9]+))~");
+    std::set<std::string> missing;
+    for (const char* folder : {"/db", "/config", "/ui/config"}) {
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(package + folder)) {
+            if (!entry.is_regular_file()) continue;
+            const std::string text = PYX::WholeFile(entry.path());
+            for (std::sregex_iterator found(text.begin(), text.end(), kFile), end; found != end;
+                 ++found)
+                if (!std::filesystem::exists(package + "/" + (*found)[2].str()))
+                    missing.insert((*found)[2]);
+        }
+    }
+    return missing;
 }

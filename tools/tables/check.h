@@ -1,9 +1,20 @@
 #pragma once
 
+#include <set>
 #include <string>
 #include <vector>
 
-/** What is wrong with the data files below a folder "db", one line each: repeated GUIDs and IDs,
- *  GUIDs that name no record, blank lines and rows shorter than their table's header. Any of these
- *  makes the game lose a whole table or a part of a list without a word. */
-std::vector<std::string> FaultsOf(const std::string& dbFolder);
+// What is wrong with the data of a package, one line each.
+
+/** Repeated GUIDs and IDs, GUIDs that name no record, blank lines and rows shorter than their
+ *  table's header. Any of these makes the game lose a whole table or a part of a list without a
+ *  word. */
+std::vector<std::string> FaultsOf(const std::string& package);
+
+/** From now on the game's own classes find their data in this package. */
+void ReadDataFrom(const std::string& package);
+/** Lists, tables and value lists in which the game finds nothing there. Leaves the store loaded. */
+std::vector<std::string> EmptyTables();
+
+/** Pictures, figures, scenes and so on that data, configuration and layouts name. */
+std::set<std::string> MissingFiles(const std::string& package);

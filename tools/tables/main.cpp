@@ -1,45 +1,83 @@
-// Writes the game's data below PACKAGE_ASSETS_FOLDER/db from the sources in this folder, which is
-// also the working folder. notation.md tells how the sources are written.
+// make_tables PACKAGE_ASSETS_FOLDER
+// writes the game's data into the package from the sources in this folder, which is also the
+// working folder, and leaves names.txt beside the assets, where tools, servers and tests look
+// records up. notation.md tells how the sources are written.
+//
+// make_tables PACKAGE_ASSETS_FOLDER missing_files.txt
+// looks for the files that the finished package names. Those that are known to be missing stand in
+// the list, which shrinks by itself.
 
+#include "framework/whole_file.h"
 #include "tools/tables/check.h"
+#include "tools/tables/documents.h"
 #include "tools/tables/sheets.h"
 
 #include <algorithm>
 #include <cstdio>
 #include <filesystem>
+#include <fstream>
 
 namespace {
 
-std::vector<std::string> FilesOf(const char* folder) {
-    std::vector<std::string> files;
-    for (const auto& entry : std::filesystem::directory_iterator(folder))
-        files.push_back(entry.path());
+namespace fs = std::filesystem;
+using Lines = std::vector<std::string>;
+
+Lines FilesOf(const fs::path& path) {
+    if (!fs::is_directory(path)) return {path};
+    Lines files;
+    for (const auto& entry : fs::directory_iterator(path)) files.push_back(entry.path());
     std::sort(files.begin(), files.end());
     return files;
+}
+
+Lines Write(const std::string& package) {
+    fs::create_directories(package + "/db/csv");
+    RecordNames given("names.txt");
+    const size_t before = given.Entries().size();
+    const World world(FilesOf("world"), given);
+    if (given.Entries().size() > before) given.Save("names.txt");
+    world.Names().Save(package + "/../names.txt");
+
+    ReadDataFrom(package);
+    world.Write(package);
+    world.WritePlacements(package + "/../placements.xml");
+    WriteTables(world, FilesOf("tables"), package);
+    for (const fs::path path : FilesOf("settings"))
+        WriteSettings(world, FilesOf(path), path.stem(), package);
+    WriteDocuments(world, "documents", package);
+
+    Lines faults = FaultsOf(package);
+    const Lines empty = EmptyTables();
+    faults.insert(faults.end(), empty.begin(), empty.end());
+    return faults;
+}
+
+Lines FindFiles(const std::string& package, const std::string& known) {
+    std::set<std::string> missing = MissingFiles(package);
+    std::ifstream list(known);
+    std::string still;
+    for (std::string file; std::getline(list, file);)
+        if (missing.erase(file)) still += file + "\n";
+    if (still != PYX::WholeFile(known)) std::ofstream(known) << still;
+    Lines faults;
+    for (const std::string& file : missing) faults.push_back(file + " is named, but not there");
+    return faults;
 }
 
 } // namespace
 
 int main(int count, char** arguments) {
-    if (count != 2) {
-        fprintf(stderr, "usage: make_tables PACKAGE_ASSETS_FOLDER\n");
+    if (count != 2 && count != 3) {
+        fprintf(stderr, "usage: make_tables PACKAGE_ASSETS_FOLDER [MISSING_FILES]\n");
         return 2;
     }
-    const std::string package = arguments[1];
     try {
-        std::filesystem::create_directories(package + "/db/csv");
-        std::filesystem::copy("documents", package + "/db",
-                              std::filesystem::copy_options::overwrite_existing |
-                                  std::filesystem::copy_options::recursive);
-        const World world(FilesOf("world"));
-        world.Write(package);
-        for (const std::string& file : FilesOf("tables")) WriteTables(world, file, package);
-        for (const std::string& file : FilesOf("settings")) WriteSettings(world, file, package);
+        const Lines faults =
+            count == 2 ? Write(arguments[1]) : FindFiles(arguments[1], arguments[2]);
+        for (const std::string& fault : faults) fprintf(stderr, "%s\n", fault.c_str());
+        return faults.empty() ? 0 : 1;
     } catch (const std::exception& error) {
         fprintf(stderr, "%s\n", error.what());
         return 1;
     }
-    const std::vector<std::string> faults = FaultsOf(package + "/db");
-    for (const std::string& fault : faults) fprintf(stderr, "%s\n", fault.c_str());
-    return faults.empty() ? 0 : 1;
 }

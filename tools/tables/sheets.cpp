@@ -2,7 +2,6 @@
 
 #include "framework/data_file.h"
 
-#include <filesystem>
 #include <fstream>
 
 namespace {
@@ -27,23 +26,39 @@ std::string Join(const World& world, const Sheet& sheet, const std::vector<std::
 
 } // namespace
 
-void WriteTables(const World& world, const std::string& file, const std::string& package) {
-    for (const Sheet& sheet : ReadSheets(file)) {
-        std::ofstream csv(package + "/db/csv/" + sheet.name + ".csv");
+void WriteTables(const World& world, const std::vector<std::string>& files,
+                 const std::string& package) {
+    std::map<std::string, Sheet> tables;
+    for (const std::string& file : files) {
+        for (Sheet& sheet : ReadSheets(file)) {
+            const auto [table, isNew] = tables.try_emplace(sheet.name, sheet);
+            if (isNew) continue;
+            auto& rows = table->second.rows;
+            if (sheet.rows.empty() || sheet.rows[0] != rows[0])
+                throw SourceError(sheet.place, sheet.name + " has another header elsewhere");
+            rows.insert(rows.end(), sheet.rows.begin() + 1, sheet.rows.end());
+        }
+    }
+    for (const auto& [name, sheet] : tables) {
+        std::ofstream csv(package + "/db/csv/" + name + ".csv");
         for (const auto& row : sheet.rows) csv << Join(world, sheet, row, ',') << '\n';
-        if (!csv.flush()) throw SourceError(sheet.place, sheet.name + " cannot be written");
+        if (!csv.flush()) throw SourceError(sheet.place, name + " cannot be written");
     }
 }
 
-void WriteSettings(const World& world, const std::string& file, const std::string& package) {
-    const std::string name = std::filesystem::path(file).stem();
-    pyx_singlebyte::XmlParse document;
-    document.set_Name(name.c_str());
-    for (const Sheet& sheet : ReadSheets(file)) {
-        std::string text;
-        for (const auto& row : sheet.rows)
-            text += (text.empty() ? "" : ",") + Join(world, sheet, row, '&');
-        document.AddNode(sheet.name.c_str())->set_Text(text.c_str());
+void WriteSettings(const World& world, const std::vector<std::string>& files,
+                   const std::string& document, const std::string& package) {
+    pyx_singlebyte::XmlParse settings;
+    settings.set_Name(document.c_str());
+    for (const std::string& file : files) {
+        for (const Sheet& sheet : ReadSheets(file)) {
+            if (settings.FindFirstNode(sheet.name.c_str()))
+                throw SourceError(sheet.place, sheet.name + " is told twice");
+            std::string text;
+            for (const auto& row : sheet.rows)
+                text += (text.empty() ? "" : ",") + Join(world, sheet, row, '&');
+            settings.AddNode(sheet.name.c_str())->set_Text(text.c_str());
+        }
     }
-    Hollowmere::SaveXmlToFile(document, (package + "/db/" + name + ".xml").c_str());
+    Hollowmere::SaveXmlToFile(settings, (package + "/db/" + document + ".xml").c_str());
 }

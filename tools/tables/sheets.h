@@ -2,9 +2,11 @@
 
 #include "tools/tables/world.h"
 
-/** Writes each table of the file as db/csv/<name>.csv. */
-void WriteTables(const World& world, const std::string& file, const std::string& package);
+/** Writes each table as db/csv/<name>.csv. Files that begin the same table each add rows to it. */
+void WriteTables(const World& world, const std::vector<std::string>& files,
+                 const std::string& package);
 
-/** Writes the file as one document with an element for each table, whose rows are joined by commas
- *  and whose cells by "&". */
-void WriteSettings(const World& world, const std::string& file, const std::string& package);
+/** Writes the files as db/<document>.xml, with an element for each table, whose rows are joined by
+ *  commas and whose cells by "&". */
+void WriteSettings(const World& world, const std::vector<std::string>& files,
+                   const std::string& document, const std::string& package);

@@ -1,10 +1,13 @@
 #include "tools/tables/world.h"
 
 #include "framework/data_file.h"
+#include "tools/tables/reading.h"
 
 #include <algorithm>
 
 namespace {
+
+constexpr std::string_view kPlacement = "Shape";
 
 /** The bytes of the text, spread over all of the GUID. */
 _GUID GuidOf(const std::string& text) {
@@ -36,21 +39,68 @@ void Erase(Fields& fields, std::string_view name) {
     std::erase_if(fields, [name](const auto& field) { return field.first == name; });
 }
 
+/** Tells where in the sources something went wrong. */
+template <class Step>
+auto Told(const Place& place, Step step) {
+    try {
+        return step();
+    } catch (const std::runtime_error& error) {
+        throw SourceError(place, error.what());
+    }
+}
+
+template <class Fits>
+const RecordNames::Entry* FindIf(const RecordNames& names, Fits fits) {
+    const auto found = std::find_if(names.Entries().begin(), names.Entries().end(), fits);
+    return found == names.Entries().end() ? nullptr : &*found;
+}
+
+/** The first free ID from `id` on, or just that one, and a GUID made from the name. */
+const RecordNames::Entry& GiveNumbers(const Entry& entry, uint32_t id, bool fixed,
+                                      RecordNames& given) {
+    while (!fixed && FindIf(given, [&](const auto& other) {
+        return other.list == entry.kind && other.id == id;
+    }))
+        ++id;
+    // A record that was renamed keeps the GUID that its old name would give.
+    std::string seed = entry.kind + "/" + entry.name;
+    while (FindIf(given, [&](const auto& other) { return other.guid == GuidOf(seed); }))
+        seed += '+';
+    given.Add({entry.kind, entry.name, id, GuidOf(seed)});
+    return given.Entries().back();
+}
+
 template <class Change>
 void ForEachValue(Entry& entry, Change change) {
     for (auto& [name, value] : entry.fields) change(value);
     for (Entry& part : entry.parts) ForEachValue(part, change);
 }
 
+/** The words of a series: those of its name, and those of its fields for the same steps. */
+struct Series {
+    explicit Series(const Entry& entry) : words(Split(entry.name, ' ')) {
+        for (const auto& [name, value] : entry.fields) {
+            more.emplace_back("$" + name, Split(value, ' '));
+            if (more.back().second.size() != words.size())
+                throw SourceError(entry.place, name + " has not a word for each step");
+        }
+    }
+
+    std::vector<std::string> words;
+    std::vector<std::pair<std::string, std::vector<std::string>>> more;
+};
+
 /** One step of a series: "$" is its word and "$+" the next one. Fields that need a next word are
  *  left out of the last step. */
-Entry StepOf(Entry entry, const std::vector<std::string>& words, int step) {
+Entry StepOf(Entry entry, const Series& series, int step) {
+    const std::vector<std::string>& words = series.words;
     const bool last = step + 1 == int(words.size());
     if (last)
         std::erase_if(entry.fields, [](const auto& field) {
             return field.second.find("$+") != std::string::npos;
         });
     const auto apply = [&](std::string& text) {
+        for (const auto& [name, others] : series.more) ReplaceAll(text, name, others[step]);
         if (!last) ReplaceAll(text, "$+", words[step + 1]);
         ReplaceAll(text, "$", words[step]);
         text = Unroll(text, step);
@@ -62,7 +112,7 @@ Entry StepOf(Entry entry, const std::vector<std::string>& words, int step) {
 
 } // namespace
 
-World::World(const std::vector<std::string>& files) {
+World::World(const std::vector<std::string>& files, RecordNames& given) {
     std::vector<Entry> entries;
     for (const std::string& file : files) {
         for (Entry& entry : ReadEntries(file)) {
@@ -73,30 +123,52 @@ World::World(const std::vector<std::string>& files) {
             const std::vector<std::string> words = Split(entry.name, ' ');
             if (words.size() != 2) throw SourceError(entry.place, "kind NEW BASE is expected");
             entry.kind = words[1];
-            kinds_[words[0]] = std::move(entry);
+            const Place place = entry.place;
+            if (!kinds_.emplace(words[0], std::move(entry)).second)
+                throw SourceError(place, "there is a kind " + words[0] + " already");
         }
     }
     for (Entry& entry : entries) {
         if (entry.kind != "series") {
-            Add(Expand(std::move(entry)));
+            Add(Expand(std::move(entry)), given);
             continue;
         }
-        const std::vector<std::string> words = Split(entry.name, ' ');
+        const Series series(entry);
         for (const Entry& part : entry.parts) {
             const Entry expanded = Expand(part);
-            for (int step = 0; step < int(words.size()); ++step) Add(StepOf(expanded, words, step));
+            for (int step = 0; step < int(series.words.size()); ++step)
+                Add(StepOf(expanded, series, step), given);
         }
+    }
+    for (const auto& [name, kind] : kinds_) {
+        std::string list = kind.kind;
+        for (auto base = kinds_.find(list); base != kinds_.end(); base = kinds_.find(list))
+            list = base->second.kind;
+        if (lastIds_.count(list)) names_.AddKind(name, list);
     }
     LinkBack();
 }
 
-void World::Add(Entry entry) {
-    uint32_t& id = lastIds_[entry.kind];
+void World::Add(Entry entry, RecordNames& given) {
+    if (entry.kind == kPlacement) {
+        placements_.push_back(std::move(entry));
+        return;
+    }
     const std::string* fixedId = FieldOf(entry, "ID");
+    uint32_t& id = lastIds_[entry.kind];
     id = fixedId ? std::stoul(*fixedId) : id + 1;
+    Told(entry.place, [&] {
+        const RecordNames::Entry* known = FindIf(given, [&](const auto& other) {
+            return other.list == entry.kind && other.name == entry.name;
+        });
+        if (known && fixedId && known->id != id)
+            throw std::runtime_error(entry.name + " keeps its ID " + std::to_string(known->id));
+        if (!known) known = &GiveNumbers(entry, id, fixedId, given);
+        id = known->id;
+        names_.Add(*known);
+    });
     Erase(entry.fields, "ID");
-    names_.emplace(entry.name, records_.size());
-    records_.push_back({entry.kind, id, GuidOf(entry.kind + "/" + entry.name), std::move(entry)});
+    records_.push_back(std::move(entry));
 }
 
 Entry World::Expand(Entry entry) const {
@@ -124,38 +196,8 @@ Entry World::Expand(Entry entry) const {
     return entry;
 }
 
-const World::Record& World::Find(const Place& place, std::string_view name) const {
-    std::string list;
-    if (const size_t dot = name.find('.'); dot != name.npos) {
-        list = name.substr(0, dot);
-        for (auto kind = kinds_.find(list); kind != kinds_.end(); kind = kinds_.find(list))
-            list = kind->second.kind;
-        name.remove_prefix(dot + 1);
-    }
-    const Record* found = nullptr;
-    const auto [first, last] = names_.equal_range(name);
-    for (auto entry = first; entry != last; ++entry) {
-        const Record& record = records_[entry->second];
-        if (!list.empty() && record.list != list) continue;
-        if (found) throw SourceError(place, std::string(name) + " names more than one record");
-        found = &record;
-    }
-    if (!found) throw SourceError(place, std::string(name) + " names no record");
-    return *found;
-}
-
 std::string World::Resolve(const Place& place, std::string_view text) const {
-    std::string resolved;
-    for (size_t at = 0; at < text.size();) {
-        const size_t mark = std::min(text.find_first_of("@#", at), text.size());
-        resolved += text.substr(at, mark - at);
-        if (mark == text.size()) break;
-        at = std::min(text.find_first_of(" ;,:&|*", mark), text.size());
-        const Record& record = Find(place, text.substr(mark + 1, at - mark - 1));
-        resolved += text[mark] == '@' ? std::string(_Guid2StringA(record.guid).view())
-                                      : std::to_string(record.id);
-    }
-    return resolved;
+    return Told(place, [&] { return names_.Resolve(text); });
 }
 
 void World::LinkBack() {
@@ -168,36 +210,52 @@ void World::LinkBack() {
         {"MissionAttribute", "CompletedNavigate", "CompleteMission"},
     };
     for (const auto& link : kLinks) {
-        std::map<const Record*, std::string> ids;
-        for (const Record& record : records_) {
+        std::map<_GUID, std::string> ids;
+        for (size_t i = 0; i < records_.size(); ++i) {
+            const Entry& record = records_[i];
             const std::string* target =
-                record.list == link.list ? FieldOf(record.entry, link.field) : nullptr;
-            if (target)
-                ids[&Find(record.entry.place, std::string_view(*target).substr(1))] +=
-                    std::to_string(record.id) + ";";
+                record.kind == link.list ? FieldOf(record, link.field) : nullptr;
+            if (!target) continue;
+            const _GUID guid = _String2Guid(Resolve(record.place, *target).c_str());
+            ids[guid] += std::to_string(names_.Entries()[i].id) + ";";
         }
-        for (Record& record : records_)
-            if (const auto found = ids.find(&record); found != ids.end())
-                record.entry.fields.emplace_back(link.back, found->second);
+        for (size_t i = 0; i < records_.size(); ++i)
+            if (const auto found = ids.find(names_.Entries()[i].guid); found != ids.end())
+                records_[i].fields.emplace_back(link.back, found->second);
     }
 }
 
 void World::Write(const std::string& package) const {
     std::map<std::string, pyx_singlebyte::XmlParse> documents;
-    for (const Record& record : records_) {
-        pyx_singlebyte::XmlParse& document = documents[record.list];
-        document.set_Name(record.list.c_str());
+    std::vector<pyx_singlebyte::XmlNode*> nodes;
+    for (size_t i = 0; i < records_.size(); ++i) {
+        const auto& [list, name, id, guid] = names_.Entries()[i];
+        pyx_singlebyte::XmlParse& document = documents[list];
+        document.set_Name(list.c_str());
         document.AddAttrib("Version") = "1";
-        pyx_singlebyte::XmlNode& node = *document.AddNode("item");
-        node.AddAttrib("ID").Format("%u", record.id);
-        node.AddAttrib("Guid") = _Guid2StringA(record.guid);
-        Fill(node, record.entry);
+        nodes.push_back(document.AddNode("item"));
+        nodes.back()->AddAttrib("ID").Format("%u", id);
+        nodes.back()->AddAttrib("Guid") = _Guid2StringA(guid);
+        Fill(*nodes.back(), records_[i]);
     }
     for (const auto& [list, document] : documents) {
         pyx_singlebyte::XString file = ("db/" + list + ".xml").c_str();
         file.MakeLower();
         Hollowmere::SaveXmlToFile(document, (package + "/" + file.c_str()).c_str());
     }
+    // Some records look up others while they are read.
+    for (size_t i = 0; i < records_.size(); ++i) ExpectReadable(records_[i], *nodes[i]);
+}
+
+void World::WritePlacements(const std::string& file) const {
+    pyx_singlebyte::XmlParse document;
+    document.set_Name("placements");
+    for (const Entry& entry : placements_) {
+        pyx_singlebyte::XmlNode& node = *document.AddNode(entry.kind.c_str());
+        Fill(node, entry);
+        ExpectReadable(entry, node);
+    }
+    Hollowmere::SaveXmlToFile(document, file.c_str());
 }
 
 void World::Fill(pyx_singlebyte::XmlNode& node, const Entry& entry) const {

@@ -2,7 +2,6 @@
 #include "Classes/UI/Controller/common_node.h"
 #include "Classes/UI/Controller/common_sprites.h"
 #include "Classes/UI/Controller/container_layers.h"
-#include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/loaders.h"
 #include "Classes/UI/Controller/loading_tips.h"
 #include "Classes/UI/Controller/menu_frame.h"
@@ -37,7 +36,6 @@ class CLayerXmlLoader : public CTypeXmlLoader<CommonLayer> {
         return layer.init();
     }
     bool afterChildren(CommonLayer& layer, const LayoutElement&) override {
-        if (const LayoutNeeds* needs = layer.needs()) needs->bind(layer);
         return layer.initAfterCreate();
     }
 };

@@ -57,6 +57,7 @@ class CLabelBtnXmlLoader : public ParentedXmlLoader<CMenuTTFLabel> {
     void setData(CMenuTTFLabel& button, const LayoutElement& element) override {
         if (auto* label = dynamic_cast<CTTFLabel*>(button.label()))
             label->setDimensions(button.contentSize());
+        button.fitText();
         bindCallback(button, element);
     }
 };

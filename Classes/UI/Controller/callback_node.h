@@ -15,6 +15,18 @@ public:
 };
 
 namespace Hollowmere {
+
+class LayoutNeeds;
+
+/** Whoever tells what it expects of its layout in a table: its parts are bound once its children
+ *  are built, and its callbacks are found. */
+class LayoutOwner : public CallbackNodeProtocol {
+public:
+    virtual const LayoutNeeds* needs() const { return nullptr; }
+    MenuCallback getMenuSelectorFunc(const char* name) override;
+};
+
 /** A callback with the node that answered for its name. */
 using SelectorObject = pane::Link<pane::Object*>;
+
 } // namespace Hollowmere

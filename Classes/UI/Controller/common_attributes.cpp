@@ -29,8 +29,8 @@ void UIXMLMgr::setCommonDataFromXml(Node& node, const LayoutElement& element) {
     if (const auto degrees = element.number("rotate")) node.setRotation(*degrees);
 
     // Here alone the template wins, even with an empty value.
-    const XString* touch = element.common() ? element.common()->FindAttrib("touch") : nullptr;
-    if (!touch && element.own()) touch = element.own()->FindAttrib("touch");
+    const XString* touch = LayoutElement::find(element.common(), "touch");
+    if (!touch) touch = LayoutElement::find(element.own(), "touch");
     if (touch) setTouchFlagsFromString(node, *touch);
 
     node.setDebugBorder(element.integer("debugborder", 0) != 0);

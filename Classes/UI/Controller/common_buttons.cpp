@@ -5,6 +5,7 @@
 #include "Classes/UI/Controller/node_util.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
+#include "engine/text_layout.h"
 #include "framework/log.h"
 
 #include <cmath>
@@ -16,6 +17,7 @@ namespace {
 constexpr unsigned kButtonFlags = 0x60000E01;
 constexpr int kPressMotion = int(0xC0C05002);
 constexpr float kPressSeconds = 0.1f;
+constexpr float kSmallestFont = 12;
 constexpr float kSwitchSeconds = 0.4f;
 constexpr pane::Rgb kDisabledBackground{120, 120, 120}, kDisabledText{200, 206, 210};
 constexpr float kStillStep = 0.0001f; // a swipe that ends without moving only turns over
@@ -79,6 +81,24 @@ CMenuTTFLabel* CMenuTTFLabel::create(pane::Node* label, pane::Link<pane::Object*
 
 void CMenuTTFLabel::setString(const char* text) {
     if (auto* shown = dynamic_cast<pane::Label*>(label())) shown->setText(text);
+    fitText();
+}
+
+void CMenuTTFLabel::fitText() {
+    auto* shown = dynamic_cast<pane::Label*>(label());
+    if (!shown || shown->dimensions().width <= 0) return;
+    if (fontSize_ <= 0) fontSize_ = shown->fontSize();
+    const auto width = [&](float size) {
+        return pane::measureText(shown->text(), shown->font(), size).width;
+    };
+    float size = fontSize_;
+    while (size > kSmallestFont && width(size) > shown->dimensions().width) --size;
+    if (size != shown->fontSize()) shown->setFontSize(size);
+}
+
+bool CMenuTTFLabel::textIsShrunk() const {
+    const auto* shown = dynamic_cast<pane::Label*>(label());
+    return shown && shown->fontSize() < fontSize_;
 }
 
 void CMenuTTFLabel::selected() {

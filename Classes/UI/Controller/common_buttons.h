@@ -34,6 +34,10 @@ public:
     static CMenuTTFLabel* create(pane::Node* label, pane::Link<pane::Object*> callback = {});
 
     void setString(const char* text);
+    /** Takes smaller letters when the text is wider than the button. The label's size is that of
+     * the layout until the first call. */
+    void fitText();
+    bool textIsShrunk() const;
     void selected() override;
     void unselected() override;
     void setEnabled(bool enabled) override;
@@ -47,6 +51,7 @@ public:
 private:
     void showBackground();
 
+    float fontSize_ = 0; // of the layout
     float restScale_ = 1;
     bool pressEffect_ = true;
     pane::Rgb backgroundColor_{255, 255, 255};

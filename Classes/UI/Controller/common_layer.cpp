@@ -1,6 +1,7 @@
 #include "Classes/UI/Controller/common_layer.h"
 
-#include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
+#include "Classes/application/dialogs.h"
 
 namespace Hollowmere {
 
@@ -8,9 +9,17 @@ CommonLayer::CommonLayer() {
     setTouchFlags(kTouchReachable | kTouchChildren);
 }
 
-MenuCallback CommonLayer::getMenuSelectorFunc(const char* name) {
-    const LayoutNeeds* table = needs();
-    return table ? table->callback(name) : nullptr;
+void CommonLayer::keyBack() {
+    const pane::Own<CommonLayer> held = this;
+    const MenuCallback close = getMenuSelectorFunc("btnClose");
+    const GameDialogs* application = GameDialogs::shared();
+    CMainGameLayer* stack = application ? application->get_MainGameLayer() : nullptr;
+    if (close)
+        (this->*close)(this);
+    else if (stack && parent() == stack)
+        stack->popTopmostUI(this);
+    else
+        removeFromParent();
 }
 
 unsigned CommonLayer::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) {

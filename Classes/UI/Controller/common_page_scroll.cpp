@@ -173,6 +173,7 @@ void CommonPageScroll::placePages(bool placeUnits, bool shrink, int choose) {
         const unsigned across = vertical() ? page->cells().columns : page->cells().rows;
         page->placeUnits(shrink && across == 1 && pages_.size() > 1);
     }
+    const Vec2 offset = contentOffset(), origin = startOffset();
     updateInnerSize();
     const float top = contentSize().height;
     float start = 0;
@@ -184,10 +185,19 @@ void CommonPageScroll::placePages(bool placeUnits, bool shrink, int choose) {
     }
     if (choose >= 0)
         setChoosedPageIndex(unsigned(choose), true, true);
+    else if (choose == kKeepPlace)
+        keepPlace(offset, origin);
     else if (choose == kShowLast && mode_ == GridScrollMode::Arrows && vertical())
         setContentOffset({0, 0});
     else if (choose == kShowLast)
         setChoosedPageIndex(getPageCounts() - 1, true, true);
+}
+
+void CommonPageScroll::keepPlace(Vec2 offset, Vec2 start) {
+    const Vec2 shift = startOffset() - start;
+    setContentOffset(clamped(offset + shift));
+    snapTarget_ = clamped(snapTarget_ + shift);
+    setChoosedPageIndex(std::min(getChoosedPageIndex(), getPageCounts() - 1), false, false);
 }
 
 void CommonPageScroll::updateInnerSize() {

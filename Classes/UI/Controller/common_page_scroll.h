@@ -23,6 +23,7 @@ public:
     using GridAtt = Hollowmere::GridAtt;
     static constexpr unsigned kAppend = ~0u;
     static constexpr int kShowLast = -1;
+    static constexpr int kKeepPlace = -2;
 
     CommonPageScroll();
     virtual bool initWithData(pane::ScrollDirection direction, GridScrollMode mode,
@@ -48,8 +49,8 @@ public:
     pane::Node* getPageByTag(int tag) const;
     unsigned getPageCounts() const { return unsigned(pages_.size()); }
     virtual void clear();
-    /** Index kShowLast shows the end, lower ones leave the choice of the page alone. With `shrink`
-     *  lists end at their last unit. */
+    /** Index kShowLast shows the end; kKeepPlace shows what showed before, as far as it is still
+     *  there. With `shrink` lists end at their last unit. */
     virtual void placePages(bool placeUnits, bool shrink, int choose);
     virtual void updateInnerSize();
 
@@ -86,6 +87,12 @@ private:
     /** Where the page begins, from the first one on. */
     float startOf(unsigned page) const;
     pane::Vec2 offsetOf(unsigned page) const;
+    /** The offset that shows the first page. */
+    pane::Vec2 startOffset() const {
+        return vertical() ? pane::Vec2{0, minOffset().y} : pane::Vec2();
+    }
+    /** Goes back to where an offset lay when the first page began at `start`. */
+    void keepPlace(pane::Vec2 offset, pane::Vec2 start);
     void drag(const pane::Touch& touch);
     void snap(const pane::Touch& touch);
     void deaccelerateCloseTarget(float seconds);

@@ -191,8 +191,8 @@ class CWheelScrollXmlLoader : public CTypeXmlLoader<WheelScroll> {
         int cursor = 0;
         while (const auto* unit = element.own()->FindNextNode(cursor, "add_unit")) {
             const XString type = unit->FindAttribValue("common_type");
-            Node* first = manager->createCommonCtrlByName(type, nullptr);
-            wheel.AddUnit(first, manager->createCommonCtrlByName(type, nullptr));
+            Node* first = manager->createCommonCtrlByName(type, &wheel);
+            wheel.AddUnit(first, manager->createCommonCtrlByName(type, &wheel));
         }
         wheel.ResetPos();
     }

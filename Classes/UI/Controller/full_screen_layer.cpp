@@ -1,5 +1,6 @@
 #include "Classes/UI/Controller/full_screen_layer.h"
 
+#include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
 #include "Classes/application/dialogs.h"
 
@@ -7,13 +8,14 @@
 
 namespace Hollowmere {
 
+const LayoutNeeds CommonFullScreenFuncLayer::kShared =
+    NeedsOf<CommonFullScreenFuncLayer>("fullscreen")
+        .callback("btnClose", &CommonFullScreenFuncLayer::btnCloseCallback)
+        .callback("btnQuestion", &CommonFullScreenFuncLayer::btnQuestionCallback);
+
 MenuCallback CommonFullScreenFuncLayer::getMenuSelectorFunc(const char* name) {
     if (MenuCallback own = CommonLayer::getMenuSelectorFunc(name)) return own;
-    if (!strcmp(name, "btnClose"))
-        return static_cast<MenuCallback>(&CommonFullScreenFuncLayer::btnCloseCallback);
-    if (!strcmp(name, "btnQuestion"))
-        return static_cast<MenuCallback>(&CommonFullScreenFuncLayer::btnQuestionCallback);
-    return nullptr;
+    return kShared.callback(name);
 }
 
 void CommonFullScreenFuncLayer::btnCloseCallback(pane::Object*) {

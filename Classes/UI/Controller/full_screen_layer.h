@@ -11,6 +11,9 @@ public:
     MenuCallback getMenuSelectorFunc(const char* name) override;
     virtual void btnCloseCallback(pane::Object* sender);
     virtual void btnQuestionCallback(pane::Object* sender);
+
+private:
+    static const LayoutNeeds kShared;
 };
 
 } // namespace Hollowmere

@@ -17,8 +17,33 @@ static float readFloat(const char* text) {
     return std::fabs(value) <= kLargest ? float(value) : 0;
 }
 
+static LayoutAudit* g_audit;
+
+LayoutAudit::LayoutAudit() {
+    g_audit = this;
+}
+
+LayoutAudit::~LayoutAudit() {
+    g_audit = nullptr;
+}
+
+void LayoutAudit::built(const XmlNode& element) {
+    static const std::set<std::string> kRawlyRead = {"ctype", "common_type", "name"};
+    if (!g_audit) return;
+    for (const pyx_singlebyte::XmlAttrib& attribute : element.get_Attributes()) {
+        const std::string name = attribute.name.c_str();
+        if (!g_audit->read_.erase({&element, name}) && !kRawlyRead.contains(name))
+            g_audit->unread.push_back(name + "=\"" + attribute.value.c_str() + "\"");
+    }
+}
+
+const XString* LayoutElement::find(const XmlNode* element, const char* name) {
+    if (g_audit && element) g_audit->read_.emplace(element, name);
+    return element ? element->FindAttrib(name) : nullptr;
+}
+
 static const XString* value(const XmlNode* element, const char* name) {
-    const XString* found = element ? element->FindAttrib(name) : nullptr;
+    const XString* found = LayoutElement::find(element, name);
     return found && !found->IsEmpty() ? found : nullptr;
 }
 

@@ -4,6 +4,8 @@
 #include "framework/xml_document.h"
 
 #include <optional>
+#include <set>
+#include <string>
 #include <vector>
 
 namespace Hollowmere {
@@ -40,9 +42,30 @@ public:
     pane::Rect rect(const char* name) const; // empty when missing
     std::optional<pane::Rgb> color(const char* name) const;
 
+    /** The value even when it is empty; null only without the attribute. */
+    static const XString* find(const XmlNode* element, const char* name);
+
 private:
     const XmlNode* own_;
     const XmlNode* common_;
+};
+
+/** While one lives, it collects the attributes that no loader reads: misspelt ones, and those that
+ *  a template overrules. */
+class LayoutAudit {
+public:
+    LayoutAudit();
+    ~LayoutAudit();
+    LayoutAudit(const LayoutAudit&) = delete;
+    LayoutAudit& operator=(const LayoutAudit&) = delete;
+    /** The control of that element is complete. */
+    static void built(const pyx_singlebyte::XmlNode& element);
+
+    std::vector<std::string> unread;
+
+private:
+    friend class LayoutElement;
+    std::set<std::pair<const pyx_singlebyte::XmlNode*, std::string>> read_;
 };
 
 /** Pieces that are no numbers read as 0. Both answer how many pieces there are. */

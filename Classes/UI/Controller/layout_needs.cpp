@@ -37,6 +37,11 @@ void LayoutNeeds::bind(pane::Node& owner) const {
     }
 }
 
+MenuCallback LayoutOwner::getMenuSelectorFunc(const char* name) {
+    const LayoutNeeds* table = needs();
+    return table ? table->callback(name) : nullptr;
+}
+
 MenuCallback LayoutNeeds::callback(const char* name) const {
     for (const Named& known : callbacks_)
         if (known.name == name) return known.function;

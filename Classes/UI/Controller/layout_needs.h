@@ -11,6 +11,18 @@
 
 namespace Hollowmere {
 
+/** What a member that points at a control points at. */
+template <class Pointer>
+struct PointedControl;
+template <class Control>
+struct PointedControl<Control*> {
+    using type = Control;
+};
+template <class Control>
+struct PointedControl<pane::Weak<Control>> {
+    using type = Control;
+};
+
 /** What the code of a class expects of its layout, told once: the class finds its parts and its
  *  callbacks through this table, and a test compares every table with its layout.
  *
@@ -19,7 +31,9 @@ namespace Hollowmere {
  *         .part(1010, &BagLayer::slots_) // an array takes 1010, 1011 ...
  *         .callback("btnSell", &BagLayer::onSell);
  *
- * The source is a layout file, or the name of a common template for a control made from one. */
+ * The members are weak pointers (pane::Weak<CTTFLabel> title_): a part that is removed reads as
+ * null. The source is a layout file, or the name of a common template for a control made from one.
+ */
 class LayoutNeeds {
 public:
     struct Part {
@@ -65,17 +79,17 @@ class NeedsOf : public LayoutNeeds {
 public:
     using LayoutNeeds::LayoutNeeds;
 
-    template <class Control>
-    NeedsOf&& part(int tag, Control* T::*member) && {
-        add<Control>(tag, [member](T& owner) -> Control*& { return owner.*member; });
+    template <class Pointer>
+    NeedsOf&& part(int tag, Pointer T::*member) && {
+        add<Pointer>(tag, [member](T& owner) -> Pointer& { return owner.*member; });
         return std::move(*this);
     }
     /** One tag after the other. */
-    template <class Control, size_t count>
-    NeedsOf&& part(int firstTag, std::array<Control*, count> T::*member) && {
+    template <class Pointer, size_t count>
+    NeedsOf&& part(int firstTag, std::array<Pointer, count> T::*member) && {
         for (size_t i = 0; i < count; ++i)
-            add<Control>(firstTag + int(i),
-                         [member, i](T& owner) -> Control*& { return (owner.*member)[i]; });
+            add<Pointer>(firstTag + int(i),
+                         [member, i](T& owner) -> Pointer& { return (owner.*member)[i]; });
         return std::move(*this);
     }
     NeedsOf&& callback(const char* name, void (T::*function)(pane::Object*)) && {
@@ -89,8 +103,9 @@ public:
     }
 
 private:
-    template <class Control, class Place>
+    template <class Pointer, class Place>
     void add(int tag, Place place) {
+        using Control = typename PointedControl<Pointer>::type;
         parts_.push_back(
             {tag, [](pane::Node* found) { return dynamic_cast<Control*>(found) != nullptr; },
              [place](pane::Node& owner, pane::Node* found) {

@@ -8,17 +8,29 @@
 #include "framework/log.h"
 #include "framework/translation.h"
 
-#include <cstring>
-
 namespace Hollowmere {
 
 namespace {
 
-enum Tag { kName = 1, kState = 10, kSpecial = 11 };
 enum PathFormat : size_t { kStateFormat = 6, kSpecialFormat = 7 };
 
-void arrive(pane::Node& unit, int tag, pane::Texture* picture, const char* who) {
-    auto* sprite = NodeUtil::getDeepChildByTag<pane::Sprite>(&unit, tag);
+/** Hides the sprite until the picture of that number has come. */
+void load(pane::Sprite* sprite, size_t format, int number, pane::Link<pane::Texture*> arrival) {
+    if (sprite) sprite->setVisible(false);
+    const auto& formats = UIXMLMgr::sharedUIXMLMgr()->PathFormat;
+    if (format >= formats.size() || formats[format].IsEmpty()) {
+        PYX::Log("ServerListUnitCtl::setData : not find strFormatPath of %s",
+                 format == kStateFormat ? "ServerSelect_State" : "ServerSelect_Special");
+        return;
+    }
+    pyx_singlebyte::XString digits;
+    digits.Format("%d", number);
+    pyx_singlebyte::XString path = formats[format];
+    path.Replace("%d", digits);
+    pane::TextureStore::shared().loadAsync(path, arrival);
+}
+
+void arrive(pane::Sprite* sprite, pane::Texture* picture, const char* who) {
     if (!picture) PYX::Log("ServerListUnitCtl::%s cannot find image", who);
     if (!picture || !sprite) return;
     sprite->setTexture(picture);
@@ -27,53 +39,37 @@ void arrive(pane::Node& unit, int tag, pane::Texture* picture, const char* who) 
 
 } // namespace
 
+const LayoutNeeds ServerListUnitCtl::kNeeds =
+    NeedsOf<ServerListUnitCtl>("server_select_unit")
+        .part(1, &ServerListUnitCtl::name_)
+        .part(10, &ServerListUnitCtl::state_)
+        .part(11, &ServerListUnitCtl::special_)
+        .callback("btnServer", &ServerListUnitCtl::btnServerUnitCallback);
+
 void ServerListUnitCtl::setData(const pyx_singlebyte::XString& name, uint8_t state) {
-    if (auto* button = NodeUtil::getDeepChildByTag<CMenuTTFLabel>(this, kName))
-        button->setString(name.IsEmpty() ? TR("无") : name.c_str());
-    name_ = name;
+    if (name_) name_->setString(name.IsEmpty() ? TR("无") : name.c_str());
+    server_ = name;
     setServerState(state);
 }
 
 void ServerListUnitCtl::setServerState(uint8_t state) {
-    showPicture(kState, kStateFormat, state & 15,
-                static_cast<pane::Callback<pane::Texture*>>(&ServerListUnitCtl::asynchStateImage));
-    showPicture(kSpecial, kSpecialFormat, state >> 4,
-                static_cast<pane::Callback<pane::Texture*>>(&ServerListUnitCtl::asynchSpcialImage));
-}
-
-void ServerListUnitCtl::showPicture(int tag, size_t format, int number,
-                                    pane::Callback<pane::Texture*> arrival) {
-    if (pane::Node* sprite = NodeUtil::getDeepChildByTag(this, tag)) sprite->setVisible(false);
-    if (tag == kSpecial && number == 0) return;
-    const auto& formats = UIXMLMgr::sharedUIXMLMgr()->PathFormat;
-    if (format >= formats.size() || formats[format].IsEmpty()) {
-        PYX::Log("ServerListUnitCtl::setData : not find strFormatPath of %s",
-                 tag == kState ? "ServerSelect_State" : "ServerSelect_Special");
-        return;
-    }
-    pyx_singlebyte::XString digits;
-    digits.Format("%d", number);
-    pyx_singlebyte::XString path = formats[format];
-    path.Replace("%d", digits);
-    pane::TextureStore::shared().loadAsync(path, pane::Link<pane::Texture*>(this, arrival));
+    load(state_, kStateFormat, state & 15, {this, &ServerListUnitCtl::asynchStateImage});
+    if (const int special = state >> 4)
+        load(special_, kSpecialFormat, special, {this, &ServerListUnitCtl::asynchSpcialImage});
+    else if (special_)
+        special_->setVisible(false);
 }
 
 void ServerListUnitCtl::asynchStateImage(pane::Texture* picture) {
-    arrive(*this, kState, picture, "asynchStateImage");
+    arrive(state_, picture, "asynchStateImage");
 }
 
 void ServerListUnitCtl::asynchSpcialImage(pane::Texture* picture) {
-    arrive(*this, kSpecial, picture, "asynchSpcialImage");
-}
-
-MenuCallback ServerListUnitCtl::getMenuSelectorFunc(const char* name) {
-    return strcmp(name, "btnServer") == 0
-               ? static_cast<MenuCallback>(&ServerListUnitCtl::btnServerUnitCallback)
-               : nullptr;
+    arrive(special_, picture, "asynchSpcialImage");
 }
 
 void ServerListUnitCtl::btnServerUnitCallback(pane::Object*) {
-    GameLogin::shared()->chooseServer(name_);
+    GameLogin::shared()->chooseServer(server_);
 }
 
 } // namespace Hollowmere

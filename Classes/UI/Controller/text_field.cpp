@@ -6,6 +6,7 @@
 #include "framework/utf8.h"
 
 #include <string_view>
+#include <utility>
 
 namespace Hollowmere {
 
@@ -78,6 +79,13 @@ void CTextField::setColor(pane::Rgb color) {
     if (inner_) inner_->setColor(color);
 }
 
+void CTextField::beginEditing() {
+    if (!inner_) return;
+    if (auto* dispatcher = pane::Loop::shared().getNativeTouchDispatcher())
+        dispatcher->hookEvents(this, kEndsEditing);
+    inner_->attach();
+}
+
 void CTextField::endEditing() {
     if (inner_) inner_->detach();
     if (auto* dispatcher = pane::Loop::shared().getNativeTouchDispatcher())
@@ -89,16 +97,14 @@ unsigned CTextField::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane
     const bool outside = !pane::Rect({}, contentSize()).contains(point);
     if (kind == kKeyBack || (kind == kTouchPress && (!visible() || outside))) {
         endEditing();
-        return 0;
+        return event & kKeyBack;
     }
     if (kind == kTouchClick && inner_) {
-        if (editing_) {
+        // Editing that the dialog has begun goes on after the first tap.
+        if (std::exchange(tapped_, true))
             endEditing();
-        } else {
-            if (auto* dispatcher = pane::Loop::shared().getNativeTouchDispatcher())
-                dispatcher->hookEvents(this, kEndsEditing);
-            inner_->attach();
-        }
+        else
+            beginEditing();
     }
     return event & touchFlags();
 }
@@ -110,15 +116,24 @@ void CTextField::exit() {
 
 bool CTextField::onAttach(pane::TextEntry*) {
     editing_ = true;
+    placeholderColor_ = inner_->placeholderColor();
     inner_->setPlaceholderColor(kEditingPlaceholder);
-    pane::Motion* blinking = pane::Forever::create(pane::blink(2, 5));
-    blinking->setTag(kBlinkMotion);
-    inner_->run(blinking);
+    restartBlink();
     return false;
 }
 
+/** Begins with a moment in which the text shows. */
+void CTextField::restartBlink() {
+    inner_->stopMotionByTag(kBlinkMotion);
+    inner_->setVisible(true);
+    pane::Motion* blinking =
+        pane::Forever::create(pane::Sequence::create({pane::delay(0.2f), pane::blink(2, 5)}));
+    blinking->setTag(kBlinkMotion);
+    inner_->run(blinking);
+}
+
 bool CTextField::onDetach(pane::TextEntry*) {
-    editing_ = false;
+    editing_ = tapped_ = false;
     inner_->setPlaceholderColor(placeholderColor_);
     inner_->stopMotionByTag(kBlinkMotion);
     inner_->setVisible(true);
@@ -136,10 +151,12 @@ bool CTextField::onInsert(pane::TextEntry*, const char* text, int bytes) {
 }
 
 bool CTextField::onDelete(pane::TextEntry*, const char*, int) {
+    restartBlink();
     return inner_->inputText().empty();
 }
 
 void CTextField::afterInsert(pane::TextEntry*) {
+    restartBlink();
     if (delegate_) delegate_->onInsertCharacter();
 }
 

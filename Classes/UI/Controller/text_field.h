@@ -45,6 +45,8 @@ public:
 
     void setContentSize(pane::Size size) override;
     void setColor(pane::Rgb color) override;
+    /** As a tap does, for dialogs that know what is typed first. */
+    void beginEditing();
     unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
     void exit() override;
 
@@ -56,12 +58,14 @@ public:
 
 private:
     void endEditing();
+    void restartBlink();
 
     pane::Own<CTTFTextField> inner_; // a child
     CTextFieldDelegate* delegate_ = nullptr;
-    pane::Rgb placeholderColor_{127, 127, 127};
-    unsigned maxLength_ = ~0u; // no limit
+    pane::Rgb placeholderColor_; // while nobody types
+    unsigned maxLength_ = ~0u;   // no limit
     bool editing_ = false;
+    bool tapped_ = false; // since editing began
 };
 
 } // namespace Hollowmere

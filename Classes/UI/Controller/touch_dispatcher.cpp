@@ -199,7 +199,8 @@ void HollowmereTouchDispatcher::invokeTouchEvent(Start from, TouchInfo& slot, un
     if (event != kTouchSlideEnd || place != touch->current) touch->previous = touch->current;
     touch->current = place;
     const Vec2 world = touch->location();
-    tellObservers(world, event, touch);
+    const bool taken = tellObservers(world, event, touch);
+    if (taken && event & (kKeyBack | kKeyMenu)) return;
 
     Own<Node> start = static_cast<Node*>(Loop::shared().runningScreen());
     if (from == Start::Captured && captured_) {
@@ -245,13 +246,16 @@ void HollowmereTouchDispatcher::invokeTouchEvent(Start from, TouchInfo& slot, un
     }
 }
 
-void HollowmereTouchDispatcher::tellObservers(Vec2 world, unsigned event, Touch* touch) {
+bool HollowmereTouchDispatcher::tellObservers(Vec2 world, unsigned event, Touch* touch) {
+    bool taken = false;
     // An observer may hook and unhook; whoever comes now hears the next event.
     for (size_t i = 0, count = observers_.size(); i < count; ++i) {
         if (!(observers_[i].mask & event)) continue;
         const Own<Node> node = observers_[i].node;
-        node->qkOnNativeTouchEvent(node->toLocal(world), event | kTouchObserved, touch);
+        taken |=
+            node->qkOnNativeTouchEvent(node->toLocal(world), event | kTouchObserved, touch) != 0;
     }
+    return taken;
 }
 
 void HollowmereTouchDispatcher::capture(Node* taker, Touch* touch) {

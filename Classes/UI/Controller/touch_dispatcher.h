@@ -13,7 +13,8 @@ extern float c_fSlidingDistance;
  *
  * Two fingers are followed, each in a slot of its own. The node that took a press or a slide is
  * captured: later events of the gesture start there, and it hears a leave when the gesture is over
- * or somebody else takes it. Observers hear a copy of whatever their mask names, first. */
+ * or somebody else takes it. Observers hear a copy of whatever their mask names, first; a key that
+ * one of them takes goes nowhere else, so that the back key closes one thing at a time. */
 class HollowmereTouchDispatcher : public qkNativeTouchDispatcher {
 public:
     static HollowmereTouchDispatcher* create();
@@ -55,7 +56,8 @@ private:
 
     void invokeTouchEvent(Start start, TouchInfo& slot, unsigned event);
     void invokeTouchEvent(Start start, TouchInfo& slot, unsigned event, pane::Vec2 point);
-    void tellObservers(pane::Vec2 point, unsigned event, pane::Touch* touch);
+    /** Whether one of them takes it. */
+    bool tellObservers(pane::Vec2 point, unsigned event, pane::Touch* touch);
     void capture(pane::Node* taker, pane::Touch* touch);
     void leave(pane::Touch* touch);
     pane::Own<pane::Node> letGo();

@@ -77,21 +77,33 @@ bool UIXMLMgr::loadSceneXmlPath() {
 }
 
 bool UIXMLMgr::loadCommonXmlData() {
-    constexpr const char* kPath = "ui/config/ui_config_common.xml";
     commons_.clear();
-    commonDocument_.Clear();
-    if (!LoadXmlFromFile(commonDocument_, kPath, false, true)) {
-        PYX::Log("UIXMLMgr::loadCommonXmlData(%s) failed to load xml file of path", kPath);
+    commonDocuments_.clear();
+    if (!loadCommonFile("ui/config/ui_config_common.xml")) return false;
+    bool complete = true;
+    int cursor = 0;
+    while (const XmlNode* file = commonDocuments_.front().FindNextNode(cursor, "file"))
+        complete &= loadCommonFile(file->FindAttribValue("path"));
+    return complete;
+}
+
+bool UIXMLMgr::loadCommonFile(const XString& path) {
+    XmlParse& document = commonDocuments_.emplace_back();
+    if (!LoadXmlFromFile(document, path, false, true)) {
+        PYX::Log("UIXMLMgr::loadCommonXmlData(%s) failed to load xml file of path", path.c_str());
         return false;
     }
     int cursor = 0;
-    while (const XmlNode* child = commonDocument_.FindNextNode(cursor, "child")) {
+    while (const XmlNode* child = document.FindNextNode(cursor, "child")) {
         const XString name = child->FindAttribValue("name");
         if (name.IsEmpty()) {
             PYX::Log("UIXMLMgr::loadCommonXmlData failed : no 'name' in a child");
             return false;
         }
-        commons_[name] = child;
+        if (commons_.emplace(name, child).second) continue;
+        PYX::Log("UIXMLMgr::loadCommonXmlData(%s) failed : a second template [%s]", path.c_str(),
+                 name.c_str());
+        return false;
     }
     return true;
 }
@@ -165,7 +177,9 @@ Node* UIXMLMgr::finish(Node* node, CXmlLoader& loader, const LayoutElement& elem
         if (element.common()) createChildFromXml(node, element.common());
         createChildFromXml(node, element.own());
     }
-    if (loader.onAfterChildPrepared(node, element)) return node;
+    const bool complete = loader.onAfterChildPrepared(node, element);
+    LayoutAudit::built(*element.own());
+    if (complete) return node;
     node->removeFromParent();
     return nullptr;
 }
@@ -230,7 +244,9 @@ Node* UIXMLMgr::createLayer(Maker make, const char* path, Node* parent) {
         return nullptr;
     }
     // Colour and opacity count for a dialog only when its template has them.
-    if (loader->onAfterChildPrepared(layer, common)) return layer;
+    const bool complete = loader->onAfterChildPrepared(layer, common);
+    LayoutAudit::built(document);
+    if (complete) return layer;
     layer->removeFromParent();
     return nullptr;
 }

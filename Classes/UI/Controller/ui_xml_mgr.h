@@ -4,6 +4,7 @@
 #include "Classes/UI/Controller/node_util.h"
 #include "engine/object.h"
 
+#include <list>
 #include <map>
 #include <vector>
 
@@ -92,14 +93,15 @@ private:
     UIXMLMgr() = default;
     ~UIXMLMgr() = default;
     void registAllXmlLoader();
+    bool loadCommonFile(const XString& path);
     pane::Node* createLayer(Maker make, const char* path, pane::Node* parent);
     pane::Node* createCommon(Maker make, const char* name, pane::Node* parent);
     bool createChildren(pane::Node* parent, const XmlNode* element);
 
     std::map<XString, pane::Own<CXmlLoader>> loaders_;
     std::map<int, XString> scenePaths_;
-    XmlParse commonDocument_;
-    std::map<XString, const XmlNode*> commons_; // elements of the document
+    std::list<XmlParse> commonDocuments_;
+    std::map<XString, const XmlNode*> commons_; // elements of the documents
     std::vector<const XmlNode*> building_;      // whose children are being made
 };
 

@@ -1,5 +1,6 @@
 #include "Classes/UI/Controller/wheel_scroll.h"
 
+#include "Classes/UI/Controller/common_grid.h"
 #include "engine/clock.h"
 #include "engine/motion_ease.h"
 #include "engine/motion_flow.h"
@@ -51,8 +52,8 @@ void WheelScroll::visit() {
 bool WheelScroll::AddUnit(Node* unit, Node* copy) {
     if (!unit || !copy) return false;
     for (Node* node : {unit, copy}) {
-        addChild(node, kUnitZ);
-        node->setAnchor({0, 0});
+        node->setZ(kUnitZ);
+        adoptUnit(*this, *node, node->tag(), nullptr);
     }
     units_.push_back({unit, copy});
     moveTo(rowX_);

@@ -1,5 +1,6 @@
 #include "Classes/UI/Controller/xml_loader.h"
 
+#include "Classes/UI/Controller/layout_needs.h"
 #include "engine/menu.h"
 #include "framework/log.h"
 
@@ -20,6 +21,8 @@ Node* CXmlLoader::createNodeFromXml(const LayoutElement&) {
 bool CXmlLoader::onAfterChildPrepared(Node* node, const LayoutElement& element) {
     if (!node) return wrongKind();
     UIXMLMgr::setRGBAProtocolFromXml(*node, element);
+    const auto* owner = dynamic_cast<LayoutOwner*>(node);
+    if (owner && owner->needs()) owner->needs()->bind(*node);
     return true;
 }
 
@@ -57,6 +60,7 @@ SelectorObject CXmlLoader::getCallBackFunc(const char* attribute, const LayoutEl
         const MenuCallback function = answering ? answering->getMenuSelectorFunc(name) : nullptr;
         if (function) return {ancestor, function};
     }
+    PYX::Log("nobody answers the callback [%s] of the node [%d]", name.c_str(), node->tag());
     return {};
 }
 

@@ -1,7 +1,7 @@
 #include "Classes/UI/Dialog/Message/ask.h"
 
 #include "Classes/UI/Dialog/Message/message_with_value_layer.h"
-#include "Classes/application/game_application.h"
+#include "Classes/application/config.h"
 
 namespace Hollowmere {
 
@@ -36,8 +36,9 @@ Asker::Asker(pane::Object* dialog) {
     };
 }
 
-Asker::Asker(GameApplication* application) {
-    hold_ = [application] { return std::shared_ptr<void>(std::shared_ptr<void>(), application); };
+Asker Asker::always() {
+    static const auto application = std::make_shared<char>();
+    return application;
 }
 
 bool ask(const Asker& owner, const char* text, const PYX::Delegate<void()>& onYes,
@@ -53,19 +54,19 @@ bool tell(const Asker& owner, const char* text, const PYX::Delegate<void()>& the
 bool askToPay(const Asker& owner, const char* text, unsigned ingots, const AskNoMore& choice,
               const PYX::Delegate<void()>& onYes, const AskDetails& details) {
     const XString key = "Affirm/" + choice.key;
-    GameApplication& application = *GameApplication::shared();
-    if (application.get_ProfileNumber(key) != 0) {
+    GameConfig& config = *GameConfig::shared();
+    if (config.get_ProfileNumber(key) != 0) {
         call(owner, onYes);
         return true;
     }
     auto* box = MessageWithValueLayer::create(text, kShowGoldIngots, ingots, details.title);
     if (!show(box, owner, onYes, details)) return false;
-    box->m_closeDelegate = [=, &application, answer = box->m_closeDelegate](unsigned result) {
+    box->m_closeDelegate = [=, &config, answer = box->m_closeDelegate](unsigned result) {
         if (result & kMessageButton1 && result & kMessageDontAskAgain) {
-            application.set_ProfileText(key, "1");
+            config.set_ProfileText(key, "1");
             if (!choice.name.IsEmpty())
-                application.set_ProfileText("Affirm/" + choice.key.SpanExcluding("/") + "/Name",
-                                            choice.name);
+                config.set_ProfileText("Affirm/" + choice.key.SpanExcluding("/") + "/Name",
+                                       choice.name);
         }
         answer(result);
     };

@@ -9,8 +9,6 @@
 
 namespace Hollowmere {
 
-class GameApplication;
-
 /** Who asks a question. It is held weakly: an owner that has gone before the player answers hears
  *  nothing, and one that is called lives until the call returns. */
 class Asker {
@@ -19,8 +17,8 @@ public:
     template <class Unit>
     Asker(const std::shared_ptr<Unit>& unit)
         : hold_([unit = std::weak_ptr<Unit>(unit)] { return unit.lock(); }) {}
-    /** Lives as long as any question. */
-    Asker(GameApplication* application);
+    /** For questions of the program itself, which nothing outlives. */
+    static Asker always();
 
     /** Empty once it has gone. */
     std::shared_ptr<void> hold() const { return hold_(); }

@@ -1,19 +1,22 @@
 #include "Classes/UI/Dialog/Message/message_with_value_layer.h"
 
 #include "Classes/UI/Controller/common_buttons.h"
+#include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/node_util.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "engine/loop.h"
 #include "framework/log.h"
 #include "framework/translation.h"
 
-#include <cstring>
-
 namespace Hollowmere {
 
 namespace {
 enum Tag { kCost = 9006, kSwitch = 9007 };
-}
+constexpr const char* kLayout = "ui/config/ui_config_message_with_gold.xml";
+} // namespace
+
+const LayoutNeeds MessageWithValueLayer::kNeeds = NeedsOf<MessageWithValueLayer>(kLayout).callback(
+    "checkboxCallback", &MessageWithValueLayer::checkboxCallback);
 
 MessageWithValueLayer* MessageWithValueLayer::create(const pyx_singlebyte::XString& text,
                                                      ValueIconShow icon, unsigned amount,
@@ -23,7 +26,7 @@ MessageWithValueLayer* MessageWithValueLayer::create(const pyx_singlebyte::XStri
         return nullptr;
     }
     auto* box = UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<MessageWithValueLayer>(
-        "ui/config/ui_config_message_with_gold.xml", pane::Loop::shared().runningScreen());
+        kLayout, pane::Loop::shared().runningScreen());
     if (!box) return nullptr;
     box->init(text, kMessageButton1 | kMessageButton2, title);
     box->setBtnText(kMessageButton1, TR("确定"));
@@ -41,12 +44,6 @@ void MessageWithValueLayer::setValueCtlData(ValueIconShow icon, unsigned amount)
 void MessageWithValueLayer::setSwitchCheckState(bool on) {
     if (auto* checkBox = NodeUtil::getDeepChildByTag<CheckBoxButton>(this, kSwitch))
         checkBox->setChecked(on);
-}
-
-MenuCallback MessageWithValueLayer::getMenuSelectorFunc(const char* name) {
-    return strcmp(name, "checkboxCallback") == 0
-               ? static_cast<MenuCallback>(&MessageWithValueLayer::checkboxCallback)
-               : nullptr;
 }
 
 void MessageWithValueLayer::checkboxCallback(pane::Object* sender) {

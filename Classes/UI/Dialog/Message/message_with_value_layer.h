@@ -13,9 +13,11 @@ public:
                                          unsigned amount, const char* title);
     void setValueCtlData(ValueIconShow icon, unsigned amount);
     void setSwitchCheckState(bool on);
-    MenuCallback getMenuSelectorFunc(const char* name) override;
+    const LayoutNeeds* needs() const override { return &kNeeds; }
 
 private:
+    static const LayoutNeeds kNeeds;
+
     void checkboxCallback(pane::Object* sender);
 };
 

@@ -4,7 +4,7 @@
 #include "Classes/UI/Controller/common_sprites.h"
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
-#include "Classes/UI/Dialog/Message/message_layer.h"
+#include "Classes/UI/Dialog/Message/ask.h"
 #include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/files/assemble_manager.h"
@@ -25,6 +25,7 @@ const LayoutNeeds DownloadAssembleLayer::kNeeds =
         .part(102, &DownloadAssembleLayer::marker_)
         .part(103, &DownloadAssembleLayer::status_)
         .part(105, &DownloadAssembleLayer::hint_)
+        .callback("btnClose", &DownloadAssembleLayer::DownloadLayerClose)
         .callback("DownloadLayerClose", &DownloadAssembleLayer::DownloadLayerClose);
 
 DownloadAssembleLayer* DownloadAssembleLayer::create() {
@@ -35,14 +36,16 @@ DownloadAssembleLayer* DownloadAssembleLayer::create() {
 }
 
 DownloadAssembleLayer::~DownloadAssembleLayer() {
-    GameContent::shared()->get_AssembleManager()->Withdraw(
-        {this, &DownloadAssembleLayer::onDownloadAssembleProgress});
+    if (const auto manager = manager_.lock())
+        manager->Withdraw({this, &DownloadAssembleLayer::onDownloadAssembleProgress});
 }
 
 int DownloadAssembleLayer::start(const XString& pack, const GameContent::ContentAnswer& answer) {
     answer_ = answer;
-    return GameContent::shared()->get_AssembleManager()->DownloadAssemble(
-        pack, {this, &DownloadAssembleLayer::onDownloadAssembleProgress});
+    const std::shared_ptr<AssembleManager> manager = GameContent::shared()->get_AssembleManager();
+    manager_ = manager;
+    return manager->DownloadAssemble(pack,
+                                     {this, &DownloadAssembleLayer::onDownloadAssembleProgress});
 }
 
 bool DownloadAssembleLayer::initAfterCreate() {
@@ -59,30 +62,14 @@ void DownloadAssembleLayer::showTips(float) {
 }
 
 void DownloadAssembleLayer::DownloadLayerClose(pane::Object*) {
-    MessageLayer* box =
-        MessageLayer::create(TR("您现在就要取消下载更新包吗？\n取消下载后游戏将不能继续进行！"),
-                             kMessageButton1 | kMessageButton2, nullptr);
-    if (!box) return;
-    box->setBtnText(kMessageButton1, TR("确定"));
-    box->setBtnText(kMessageButton2, TR("取消"));
     // The dialog closes with the report that follows.
-    box->m_closeDelegate = [](unsigned result) {
-        if (result & kMessageButton1)
-            GameContent::shared()->get_AssembleManager()->CancelDownloadAssemble(false);
-    };
+    ask(this, TR("您现在就要取消下载更新包吗？\n取消下载后游戏将不能继续进行！"),
+        [] { GameContent::shared()->get_AssembleManager()->CancelDownloadAssemble(false); });
 }
 
 void DownloadAssembleLayer::onDownloadAssembleProgress(int done, int total, const XString& text) {
     if (total == AssembleManager::kFailed) {
-        MessageLayer* box = MessageLayer::create(text, kMessageButton1, nullptr);
-        if (!box) {
-            finish(text, false);
-            return;
-        }
-        box->setBtnText(kMessageButton1, TR("确定"));
-        box->m_closeDelegate = [self = pane::Weak<DownloadAssembleLayer>(this), text](unsigned) {
-            if (self) self->finish(text, false);
-        };
+        if (!tell(this, text, [this, text] { finish(text, false); })) finish(text, false);
         return;
     }
     if (status_ && !text.IsEmpty()) status_->setText(text);

@@ -33,12 +33,13 @@ private:
     void DownloadLayerClose(pane::Object* sender);
     void finish(const XString& text, bool succeeded);
 
+    std::weak_ptr<AssembleManager> manager_; // the scene may go after the application
     GameContent::ContentAnswer answer_;
     Tips tips_;
-    pane::ProgressBar* bar_ = nullptr;
-    CommonSprite* marker_ = nullptr;
-    CTTFLabel* status_ = nullptr;
-    CTTFLabel* hint_ = nullptr;
+    pane::Weak<pane::ProgressBar> bar_;
+    pane::Weak<CommonSprite> marker_;
+    pane::Weak<CTTFLabel> status_;
+    pane::Weak<CTTFLabel> hint_;
     float markerStart_ = 0;
 };
 

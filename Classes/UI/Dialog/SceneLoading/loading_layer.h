@@ -43,8 +43,8 @@ private:
 
     Tips tips_;
     pyx_singlebyte::XString text_;
-    pane::Node* spinner_ = nullptr;
-    CLoadingTips* tipLabel_ = nullptr;
+    pane::Weak<pane::Node> spinner_;
+    pane::Weak<CLoadingTips> tipLabel_;
 };
 
 } // namespace Hollowmere

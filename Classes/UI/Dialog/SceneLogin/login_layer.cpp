@@ -123,15 +123,19 @@ void CLoginLayer::btnServerListCallback(pane::Object*) {
     GameScenes::shared()->SwitchTo_ServerSelectScene(false);
 }
 
+bool CLoginLayer::mayLogIn() const {
+    if (!termsAgreed_)
+        MessageLayer::create(TR("請先同意會員條款再進入遊戲。"), kMessageButton1, nullptr);
+    return termsAgreed_;
+}
+
 void CLoginLayer::btnRegisterCallback(pane::Object*) {
+    if (!mayLogIn()) return;
     GameScenes::shared()->SwitchTo_CreateAccountScene();
 }
 
 void CLoginLayer::btnEnterCallback(pane::Object* sender) {
-    if (!termsAgreed_) {
-        MessageLayer::create(TR("請先同意會員條款再進入遊戲。"), kMessageButton1, nullptr);
-        return;
-    }
+    if (!mayLogIn()) return;
     if (auto* item = dynamic_cast<pane::MenuItem*>(sender)) {
         item->setEnabled(false);
         callLater(kEnterPause, [button = pane::Weak<pane::MenuItem>(item)] {
@@ -142,8 +146,9 @@ void CLoginLayer::btnEnterCallback(pane::Object* sender) {
 }
 
 void CLoginLayer::btnAutoRegisterCallback(pane::Object*) {
+    if (!mayLogIn()) return;
     GameLogin::shared()->clearAccountInfo();
-    GameLogin::shared()->quickLoginGameServer();
+    GameLogin::shared()->quickLoginGameServer(true);
 }
 
 void CLoginLayer::btnChangesPwdCallback(pane::Object*) {

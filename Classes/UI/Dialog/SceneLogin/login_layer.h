@@ -39,6 +39,8 @@ private:
     void btnChangesPwdCallback(pane::Object* sender);
     void btnChangesTOSCallback(pane::Object* sender);
     void btnClickTOSCallback(pane::Object* sender);
+    /** Reminds of the terms while they are not agreed to. */
+    bool mayLogIn() const;
     void showControls(bool animated);
 
     TitleParts title_;

@@ -209,9 +209,8 @@ void CDownloadLayer::update(float) {
     }
     if (has(UpdateBoard::kClientReady)) {
         loadNewFiles();
-        ask(&CDownloadLayer::onInstallApkCallback,
-            TR("检测到新版本，需要安装新版本才能继续\n安装新版本吗?"), TR("更  新"), TR("安  装"),
-            TR("退  出"), 10);
+        if (status_) status_->setText(TR("等待安装新版本"));
+        offerInstallation(10);
     }
     if (has(UpdateBoard::kPrepared) || has(UpdateBoard::kPatchInstalled)) {
         loadNewFiles();
@@ -246,6 +245,12 @@ void CDownloadLayer::offerClient() {
         ask(&CDownloadLayer::onMarketCallback,
             TR("检测到版本有更新，请更新后再进入游戏\n立即更新吗？"), nullptr, TR("更  新"),
             TR("退  出"));
+}
+
+void CDownloadLayer::offerInstallation(float seconds) {
+    ask(&CDownloadLayer::onInstallApkCallback,
+        TR("检测到新版本，需要安装新版本才能继续\n安装新版本吗?"), TR("更  新"), TR("安  装"),
+        TR("退  出"), seconds);
 }
 
 void CDownloadLayer::startDownload(Answer start) {
@@ -309,6 +314,7 @@ void CDownloadLayer::onNoWifiCallback_DownloadApk(unsigned result) {
 
 void CDownloadLayer::onMarketCallback(unsigned result) {
     if (!goesOn(result)) return;
+    offerClient(); // for who comes back without the new version
     const XString& address = worker_->client().marketUrl;
     if (isPageAddress(address)) Activity::shared().UpdateAppInMarket(address);
 }
@@ -328,6 +334,7 @@ void CDownloadLayer::onInstallApkCallback_Affirm(unsigned) {
         return;
     }
     PYX::Log("install apk %s", worker_->clientPackage().c_str());
+    offerInstallation(0); // for who comes back without having installed it
     DeviceUtil::installApk(worker_->clientPackage());
 }
 

@@ -43,6 +43,8 @@ private:
 
     void showProgress(const UpdateBoard::News& news);
     void offerClient();
+    /** With seconds, the installation begins by itself. */
+    void offerInstallation(float seconds);
     /** Does what the answer to button 1 does, after a question when the network has its price. */
     void startDownload(Answer start);
 

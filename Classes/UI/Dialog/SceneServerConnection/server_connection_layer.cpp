@@ -1,6 +1,5 @@
 #include "Classes/UI/Dialog/SceneServerConnection/server_connection_layer.h"
 
-#include "Classes/UI/Controller/common_page_scroll.h"
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/server_list_unit.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
@@ -19,7 +18,10 @@ constexpr int kChosen = 7010;
 const LayoutNeeds ServerConnectionLayer::kNeeds =
     NeedsOf<ServerConnectionLayer>(kLayout)
         .part(kChosen, &ServerConnectionLayer::chosen_)
+        .part(7011, &ServerConnectionLayer::chosenRow_)
         .part(7050, &ServerConnectionLayer::list_)
+        .part(7060, &ServerConnectionLayer::emptyNote_)
+        .callback("btnRefresh", &ServerConnectionLayer::btnRefresh)
         .callback("btnClose", &ServerConnectionLayer::btnClose);
 
 ServerConnectionLayer* ServerConnectionLayer::create(pane::Node* scene) {
@@ -44,27 +46,27 @@ void ServerConnectionLayer::keyBack() {
     GameScenes::shared()->SwitchTo_LoginScene(false);
 }
 
+void ServerConnectionLayer::btnRefresh(pane::Object*) {
+    GameConnections::shared()->getServerList();
+}
+
+bool ServerConnectionLayer::hasServers() const {
+    return list_ && list_->getUnitCounts() > 0;
+}
+
 void ServerConnectionLayer::showChosen() {
     const ServerInfo& server = GameLogin::shared()->get_LastServer();
     if (chosen_) chosen_->setData(server.name, server.flags);
+    if (chosenRow_) chosenRow_->setVisible(!server.name.IsEmpty());
 }
 
 void ServerConnectionLayer::updateServerList() {
-    if (!list_) return;
-    list_->clear();
-    if (chosen_) chosen_->setVisible(false);
     const auto& servers = GameLogin::shared()->get_ServerList();
-    if (servers.empty()) return;
-    if (chosen_) chosen_->setVisible(true);
+    if (emptyNote_) emptyNote_->setVisible(servers.empty());
     showChosen();
-    for (size_t i = 0; i < servers.size(); ++i) {
-        auto* unit = UIXMLMgr::sharedUIXMLMgr()->createNodeFromCommonCtlName<ServerListUnitCtl>(
-            "server_select_unit", nullptr);
-        if (!unit) continue;
-        unit->setData(servers[i].name, servers[i].flags);
-        list_->addUnit(unit, unsigned(i), false, false);
-    }
-    list_->placePages(true, true, 0);
+    fillList<ServerListUnitCtl>(list_, servers, [](auto& cell, const ServerInfo& server) {
+        cell.setData(server.name, server.flags);
+    });
 }
 
 } // namespace Hollowmere

@@ -7,6 +7,7 @@ namespace Hollowmere {
 class CommonPageScroll;
 class ServerListUnitCtl;
 
+/** The list of the game servers, and above it the one that is chosen. */
 class ServerConnectionLayer : public CommonLayer {
 public:
     static ServerConnectionLayer* create(pane::Node* scene);
@@ -16,15 +17,19 @@ public:
     void enter() override;
     void keyBack() override;
     void updateServerList();
+    bool hasServers() const;
 
 private:
     static const LayoutNeeds kNeeds;
 
     void btnClose(pane::Object*) { keyBack(); }
+    void btnRefresh(pane::Object* sender);
     void showChosen();
 
     ServerListUnitCtl* chosen_ = nullptr;
+    pane::Node* chosenRow_ = nullptr; // with its title
     CommonPageScroll* list_ = nullptr;
+    pane::Node* emptyNote_ = nullptr;
 };
 
 } // namespace Hollowmere

@@ -1,6 +1,7 @@
 #include "Classes/UI/Dialog/SceneServerConnection/server_connection_scene.h"
 
 #include "Classes/UI/Dialog/Message/message_layer.h"
+#include "Classes/UI/Dialog/Message/tip_info_layer.h"
 #include "Classes/UI/Dialog/SceneServerConnection/server_connection_layer.h"
 #include "Classes/application/connections.h"
 #include "Classes/application/scenes.h"
@@ -36,12 +37,17 @@ void ServerConnectionScene::updateServerList() {
 
 void ServerConnectionScene::onNetEvent(int kind, int code) {
     if (kind != kServerListEvent) return;
-    if (code == kNetConnected)
+    if (code == kNetConnected) {
         GameConnections::shared()->getServerList();
+        return;
+    }
+    const char* text = code == kNetFailed ? TR("连接游戏服务器失败。\n确保您的网络连接有效。")
+                                          : TR("与游戏服务器的连接已断开");
+    // A list that has arrived can be used without its server.
+    if (!layer_->hasServers())
+        tellAndGoBack(text);
     else if (code == kNetFailed)
-        tellAndGoBack(TR("连接游戏服务器失败。\n确保您的网络连接有效。"));
-    else
-        tellAndGoBack(TR("与游戏服务器的连接已断开"));
+        TipInfoLayer::create(text, 3, false);
 }
 
 } // namespace Hollowmere

@@ -1,0 +1,43 @@
+#include "Classes/UI/Controller/list_cell.h"
+
+namespace Hollowmere {
+
+namespace {
+constexpr int kChosenFrame = -5; // no tag of a layout
+}
+
+ListCell* ListCell::around(pane::Object* button) {
+    auto* node = dynamic_cast<pane::Node*>(button);
+    while (node && !dynamic_cast<ListCell*>(node)) node = node->parent();
+    return dynamic_cast<ListCell*>(node);
+}
+
+void ListCell::setChosen(bool chosen) {
+    chosen_ = chosen;
+    pane::Node* frame = childByTag(kChosenFrame);
+    if (!frame && chosen) {
+        frame = UIXMLMgr::sharedUIXMLMgr()->createCommonCtrlByName("choose_frame", this);
+        if (!frame) return;
+        frame->setTag(kChosenFrame);
+        frame->setContentSize(contentSize());
+        frame->setAnchor({0, 0});
+        frame->setPosition({0, 0});
+    }
+    if (frame) frame->setVisible(chosen);
+}
+
+void chooseRow(CommonPageScroll* list, int row) {
+    for (unsigned i = 0; list && i < list->getUnitCounts(); ++i)
+        if (auto* cell = dynamic_cast<ListCell*>(list->getUnit(i))) cell->setChosen(int(i) == row);
+}
+
+void endList(CommonPageScroll& list, unsigned count, int page) {
+    if (count == 0) {
+        list.clear();
+        return;
+    }
+    while (list.getUnitCounts() > count) list.removeUnit(list.getUnitCounts() - 1);
+    list.placePages(true, true, page);
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,69 @@
+#include "Classes/UI/Controller/popup_layer.h"
+
+#include "engine/loop.h"
+
+#include <algorithm>
+
+namespace Hollowmere {
+
+using pane::Rect;
+
+namespace {
+
+constexpr float kGap = 10;
+constexpr unsigned kCloses = kTouchPress | kKeyBack;
+
+/** The part of the parent that can be seen, in its own space. */
+Rect shownPart(const pane::Node& parent) {
+    const pane::Loop& loop = pane::Loop::shared();
+    return parent.worldTransform()
+        .inverse()
+        .apply(Rect(loop.visibleOrigin(), loop.visibleSize()))
+        .intersection({{}, parent.contentSize()});
+}
+
+} // namespace
+
+bool PopupLayer::showBeside(pane::Node* owner) {
+    if (!owner || !parent()) return false;
+    owner_ = owner;
+    place(*owner);
+    setVisible(true);
+    if (auto* dispatcher = pane::Loop::shared().getNativeTouchDispatcher())
+        dispatcher->hookEvents(this, kCloses);
+    return true;
+}
+
+void PopupLayer::place(const pane::Node& owner) {
+    const Rect room = shownPart(*parent());
+    const Rect beside = (parent()->worldTransform().inverse() * owner.worldTransform())
+                            .apply(Rect({}, owner.contentSize()));
+    const pane::Size size = boundingBox().size;
+    float x = beside.left() - kGap - size.width;
+    if (x < room.left() + leastRoom()) x = beside.right() + kGap;
+    x = std::max(std::min(x, room.right() - size.width), room.left());
+    float y = beside.bottom();
+    if (y + size.height > room.top()) y = room.top() - size.height - kGap;
+    y = std::max(y, room.bottom());
+    setPosition(position() + pane::Vec2{x, y} - boundingBox().origin);
+}
+
+void PopupLayer::close() {
+    setVisible(false);
+    if (auto* dispatcher = pane::Loop::shared().getNativeTouchDispatcher())
+        dispatcher->unhookEvents(this);
+}
+
+unsigned PopupLayer::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) {
+    if (!(event & kTouchObserved)) return CommonLayer::qkOnNativeTouchEvent(point, event, touch);
+    const bool outside = !visible() || !Rect({}, contentSize()).contains(point);
+    if (event & kKeyBack || outside) close();
+    return event & kKeyBack;
+}
+
+void PopupLayer::exit() {
+    close();
+    CommonLayer::exit();
+}
+
+} // namespace Hollowmere

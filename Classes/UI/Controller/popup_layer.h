@@ -1,0 +1,56 @@
+#pragma once
+
+#include "Classes/UI/Controller/common_layer.h"
+#include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/Controller/ui_xml_mgr.h"
+
+namespace Hollowmere {
+
+/** Base of the pop-ups that explain a control beside it.
+ *
+ * All controls below one parent share its pop-up, which is made when it is first wanted and then
+ * only shown and hidden. A press outside and the back key close it. A pop-up class has a public
+ * `kNeeds`, whose source is its layout, and a `kTag` by which its parent knows it:
+ *
+ *     if (auto* popup = PopupLayer::under<TextDescCtl>(parent)) {
+ *         popup->setText(text); // its size is right before it is placed
+ *         popup->showBeside(this);
+ *     }
+ */
+class PopupLayer : public CommonLayer {
+public:
+    /** Null without a parent, or when it can't be built. */
+    template <class Popup>
+    static Popup* under(pane::Node* parent) {
+        if (!parent) return nullptr;
+        if (auto* known = dynamic_cast<Popup*>(parent->childByTag(Popup::kTag))) return known;
+        // Built outside the parent: controls inside it open the screen's pop-up, not this one.
+        auto* made = UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<Popup>(
+            Popup::kNeeds.source().c_str(), nullptr);
+        if (!made) return nullptr;
+        parent->addChild(made, made->getUIZOrder(), Popup::kTag);
+        made->setVisible(false);
+        return made;
+    }
+
+    /** To the left of the owner, else to its right, on the screen. False without an owner. */
+    bool showBeside(pane::Node* owner);
+    void close();
+    /** The control that it explains, while there is one. */
+    pane::Node* owner() const { return owner_; }
+
+    void keyBack() override { close(); }
+    unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
+    void exit() override;
+
+protected:
+    /** With less room than this at the left edge it opens to the right. */
+    virtual float leastRoom() const { return 0; }
+
+private:
+    void place(const pane::Node& owner);
+
+    pane::Weak<pane::Node> owner_;
+};
+
+} // namespace Hollowmere

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "framework/xstring.h"
+
+namespace Hollowmere {
+
+/** A number of bytes as people read it: "820K", "1.2M". */
+inline pyx_singlebyte::XString SizeText(int bytes) {
+    constexpr int kilobyte = 1024, megabyte = 1024 * kilobyte;
+    pyx_singlebyte::XString text;
+    if (bytes < megabyte)
+        text.Format("%dK", (bytes + kilobyte - 1) / kilobyte);
+    else
+        text.Format("%.1fM", double(bytes) / megabyte);
+    return text;
+}
+
+} // namespace Hollowmere

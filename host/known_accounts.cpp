@@ -1,0 +1,58 @@
+#include "host/known_accounts.h"
+
+#include "engine/device.h"
+#include "framework/data_file.h"
+#include "framework/path.h"
+
+#include <filesystem>
+#include <random>
+
+namespace host {
+
+namespace {
+
+constexpr const char* kFile = "known.xml";
+
+/** Nobody can guess it. */
+pyx_singlebyte::XString RandomText() {
+    std::random_device random;
+    pyx_singlebyte::XString text;
+    text.Format("%08x%08x%08x%08x", random(), random(), random(), random());
+    return text;
+}
+
+} // namespace
+
+KnownAccounts::KnownAccounts() : folder_(pane::Device::shared().writablePath() + "accounts/") {
+    const XString path = folder_ + kFile;
+    if (PYX::IsRegularFile(path)) Hollowmere::LoadXmlFromFile(document_, path, false, false);
+    document_.set_Name("accounts");
+}
+
+void KnownAccounts::rememberName(const XString& name) {
+    if (lastName() == name) return;
+    document_.AddAttribEx("last/name") = name;
+    save();
+}
+
+KnownAccounts::Account KnownAccounts::quickAccount() {
+    Account account{document_.FindAttribValueEx("quick/name"),
+                    document_.FindAttribValueEx("quick/password")};
+    if (!account.name.IsEmpty()) return account;
+    // The game server makes an account of such a name with its first login.
+    account = {"quick-" + RandomText(), RandomText()};
+    document_.AddAttribEx("quick/name") = account.name;
+    document_.AddAttribEx("quick/password") = account.password;
+    save();
+    return account;
+}
+
+void KnownAccounts::save() const {
+    namespace fs = std::filesystem;
+    std::error_code error;
+    _pyxFileMakeSurePathExists(folder_);
+    fs::permissions(folder_.c_str(), fs::perms::owner_all, error);
+    if (!error) Hollowmere::SaveXmlToFile(document_, folder_ + kFile);
+}
+
+} // namespace host

@@ -1,0 +1,119 @@
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/feature_attributes.h"
+#include "Classes/att/mission_attributes.h"
+#include "Classes/att/populace_attribute.h"
+#include "Classes/att/skill_attribute.h"
+#include "framework/whole_file.h"
+#include "tools/tables/check.h"
+
+#include <functional>
+#include <gmock/gmock.h>
+#include <regex>
+#include <set>
+
+using namespace Hollowmere;
+using pyx_singlebyte::XmlNode;
+using pyx_singlebyte::XmlParse;
+using testing::IsEmpty;
+
+class Package : public testing::Test {
+protected:
+    void SetUp() override {
+        ReadDataFrom("package/assets");
+        theAtt.Reload(true, true, true);
+    }
+};
+
+TEST_F(Package, HasNoFaults) {
+    EXPECT_THAT(FaultsOf("package/assets"), IsEmpty());
+    EXPECT_THAT(EmptyTables(), IsEmpty());
+    for (int slot = EquipSlot_FirstOrdinary; slot <= EquipSlot_LastOrdinary; ++slot)
+        EXPECT_TRUE(theAtt.GetItemForgeData(EquipSlotClassify(slot), 99)) << slot;
+    for (int slot = EquipSlot_FirstMagic; slot <= EquipSlot_LastMagic; ++slot)
+        EXPECT_TRUE(theAtt.GetMagicEquipForgeData(EquipSlotClassify(slot), 28)) << slot;
+}
+
+TEST_F(Package, FillsWhatTheGameTakesForGranted) {
+    for (const auto& hero : theAtt.List<HeroAttribute>().Records()) {
+        EXPECT_EQ(hero->ID, uint32_t(2 * hero->Profession - (hero->Sex == Sexuality_Female)));
+        EXPECT_TRUE(theAtt.Find<SkillAttribute>(hero->SkillId));
+        EXPECT_GE(hero->Backpack, 60);
+    }
+    for (const auto& item : theAtt.List<ItemAttribute>().Records())
+        if (item->Slot)
+            EXPECT_NE(item->getValidValueIndex() > 0, item->Slot >= EquipSlot_GhostSoul)
+                << item->Name.c_str();
+    for (const auto& dinner : theAtt.List<DinnerAttribute>().Records())
+        for (const ActivityBattleAttribute& stage : dinner->Stages) EXPECT_GT(stage.Exp, 0);
+    for (const auto& recipe : theAtt.List<RecipeAttribute>().Records()) EXPECT_TRUE(recipe->Food);
+    EXPECT_EQ(theAtt.MainBtnOpenRules.size(), 44u);
+    EXPECT_GT(theAtt.NewbieConfigs.size(), 57u);
+    EXPECT_EQ(theAtt.TipInfos.size(), 24u);
+    EXPECT_GE(theAtt.SkillUpLevs.size(), 43u);
+}
+
+/** Calls for every element below the node. */
+static void ForEach(const XmlNode& node, const std::function<void(const XmlNode&)>& receive) {
+    receive(node);
+    for (const auto& child : node.get_Children()) ForEach(*child, receive);
+}
+
+TEST_F(Package, GivesEveryItemSomewhere) {
+    std::set<std::string> given;
+    const auto collect = [&](std::string_view text) {
+        static const std::regex kGuid("[0-9A-Fa-f]{8}(-[0-9A-Fa-f]{4}){3}-[0-9A-Fa-f]{12}");
+        for (std::cregex_iterator found(text.begin(), text.end(), kGuid), end; found != end;
+             ++found)
+            given.insert(found->str());
+    };
+    for (const char* file :
+         {"assets/db/athleticsawardattribute.xml", "assets/db/dinnerattribute.xml",
+          "assets/db/globalbossattribute.xml", "assets/db/hellroadattribute.xml",
+          "assets/db/itemattribute.xml", "assets/db/itemcompoundattribute.xml",
+          "assets/db/itemdropsumlistattribute.xml", "assets/db/itemsetattribute.xml",
+          "assets/db/missionattribute.xml", "assets/db/populaceattribute.xml",
+          "assets/db/recipeattribute.xml", "assets/db/storegoodsattribute.xml",
+          "assets/db/treasureitemsetattribute.xml", "placements.xml"}) {
+        XmlParse document;
+        ASSERT_TRUE(document.Parse(PYX::WholeFile(std::string("package/") + file).c_str())) << file;
+        ForEach(document, [&](const XmlNode& node) {
+            // Sold, dropped, awarded, forged, joined, cooked.
+            for (const char* way : {"GuidItem", "Item", "AwardItems", "GuidForge", "After",
+                                    "guidFood", "gameItemGUID"})
+                collect(node.FindAttribValue(way).view());
+        });
+    }
+    for (const char* table :
+         {"login_award", "level_gift", "total_login_gift", "buddy_rank_gift", "vip"})
+        collect(PYX::WholeFile(std::string("package/assets/db/csv/") + table + ".csv"));
+    for (const auto& item : theAtt.List<ItemAttribute>().Records())
+        EXPECT_TRUE(given.count(_Guid2StringA(item->Guid).c_str())) << item->Name.c_str();
+}
+
+/** The first ten quests in a row, on nothing but what they award. */
+TEST_F(Package, TellsAFirstChapter) {
+    int64_t experience = 0, needed = 0;
+    int32_t level = 1;
+    std::set<int32_t> purposes;
+    const MissionAttribute* last = nullptr;
+    for (int quest = 0; quest < 10; ++quest) {
+        const MissionAttribute* next = nullptr;
+        for (const auto& mission : theAtt.List<MissionAttribute>().Records())
+            if (last ? mission->PreQuest == std::vector{last->ID} && !mission->TaskClassify
+                     : mission->ID == 1)
+                next = mission.get();
+        ASSERT_TRUE(next) << quest;
+        EXPECT_GE(level, int32_t(next->RequireMinLevel)) << next->Name.c_str();
+        EXPECT_TRUE(theAtt.Find<PopulaceAttribute>(next->AcceptNavigate)) << next->Name.c_str();
+        EXPECT_TRUE(theAtt.Find<PopulaceAttribute>(next->CompletedNavigate)) << next->Name.c_str();
+        purposes.insert(next->PurposeType);
+        experience += next->AwardExp;
+        while (experience >= needed + theAtt.HeroLevels[level].Exp)
+            needed += theAtt.HeroLevels[level++].Exp;
+        last = next;
+    }
+    EXPECT_THAT(purposes, testing::IsSupersetOf({0, 1, 2, 3, 4, 5, 6}));
+    for (const auto& mission : theAtt.List<MissionAttribute>().Records())
+        purposes.insert(mission->PurposeType);
+    EXPECT_EQ(purposes.size(), 10u) << "every kind of objective";
+}
