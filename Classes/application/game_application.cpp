@@ -101,6 +101,10 @@ GameWorld* GameWorld::shared() {
     return GameApplication::shared();
 }
 
+SceneDirectory* SceneDirectory::shared() {
+    return GameApplication::shared();
+}
+
 bool GameApplication::launch() {
     PYX::g_pfnBrokenLiteral = reportBrokenLiteral;
     pane::messageBoxPresenter = presentMessageBox;
@@ -139,6 +143,7 @@ bool GameApplication::launch() {
 bool GameApplication::initializeGame(bool firstStart) {
     // Names are translated when a record loads, so the language has to be there first.
     waitForLanguage();
+    LoadSceneFromDirectory();
     loadLastServer();
     const XString music = get_Profile().FindAttribValueEx("set_up/music");
     set_CanPlayMusic(music.IsEmpty() || atoi(music) != 0);
@@ -212,6 +217,7 @@ void GameApplication::exitCleanUp() {
     saveProfile();
     forgetMainGameScene();
     set_LeadPlayer(nullptr);
+    ClearSceneDirectory();
     QVSubjectFactory::ClearAllFactory();
     releaseAnchorFrames();
     UIMgr::endGame();
