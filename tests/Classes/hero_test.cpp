@@ -1,6 +1,7 @@
 #include "Classes/unit/player_unit.h"
 #include "Classes/unit/statistics.h"
 #include "framework/translation.h"
+#include "framework/whole_file.h"
 #include "framework/xml_document.h"
 #include "tests/Classes/hero_stage.h"
 #include "tests/Classes/missions.h"
@@ -260,16 +261,16 @@ TEST_F(HeroTest, KeepsWhatIsSaid) {
     EXPECT_EQ(hero->get_Chat(Chat_Private).get_History().size(), 10u);
     EXPECT_THAT(said(), HasSubstr("1-; 1+"));
     application.saveProfile();
-    application.loadProfile();
+    pyx_singlebyte::XmlParse saved;
+    ASSERT_TRUE(saved.Parse(PYX::WholeFile(folder / "qk_profile.xml").c_str()));
     const XString talks = "Chat/" + PYX::ProfileKey("无名") + "/";
-    const XmlNode* talk =
-        application.get_Profile().FindFirstNodeEx(talks + PYX::ProfileKey("阿灯"));
+    const XmlNode* talk = saved.FindFirstNodeEx(talks + PYX::ProfileKey("阿灯"));
     ASSERT_TRUE(talk) << "names can't break the file";
     EXPECT_STREQ(talk->FindAttribValue("vLv"), "3");
     ASSERT_EQ(talk->Elements().size(), 2u);
     EXPECT_STREQ(talk->Elements()[0]->FindAttribValue("s"), "i");
     EXPECT_STREQ(talk->Elements()[1]->FindAttribValue("m"), "在");
-    talk = application.get_Profile().FindFirstNodeEx(talks + PYX::ProfileKey("a/<'b "));
+    talk = saved.FindFirstNodeEx(talks + PYX::ProfileKey("a/<'b "));
     ASSERT_TRUE(talk);
     EXPECT_EQ(talk->Elements().size(), 8u);
 }
