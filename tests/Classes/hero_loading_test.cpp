@@ -66,6 +66,7 @@ TEST_F(HeroLoading, GivesUpOnAServerThatFallsSilent) {
     wish.sex = 2;
     application.netSend(39, wish);
     ASSERT_TRUE(surface.until([this] { return application.get_LeadPlayer() != nullptr; }));
+    skipScreens();
     surface.until([] { return question() != nullptr; }, 1);
     EXPECT_EQ(question(), nullptr);
     surface.frames(40, 1);
