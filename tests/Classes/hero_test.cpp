@@ -275,6 +275,49 @@ TEST_F(HeroTest, KeepsWhatIsSaid) {
     EXPECT_EQ(talk->Elements().size(), 8u);
 }
 
+TEST_F(HeroTest, ReplacesTheFirstOfEachForbiddenWord) {
+    const std::pair<const char*, const char*> cases[] = {
+        {"", ""},
+        {"用外挂吗", "用※※※吗"},
+        {"用  外 挂 吗", "用※※※ 吗"},
+        {"外挂外挂", "※※※外挂"},
+        {"私服和外挂", "※※※和※※※"},
+        {"外", "外"},
+    };
+    for (const auto& [said, shown] : cases) {
+        XString text = said;
+        EXPECT_EQ(QVBaseChat::findKeywords(text), strcmp(said, shown) != 0);
+        QVBaseChat::replaceKeywords(text);
+        EXPECT_STREQ(text, shown);
+    }
+}
+
+TEST_F(HeroTest, OpensFunctionsByAnyOfTheirConditions) {
+    const auto missions = std::make_shared<Missions>();
+    missions->completed = 5;
+    missions->accept(7);
+    hero->AddSubject(missions);
+    hero->FinishLoad();
+    const struct {
+        MainBtnOpenRuleAtt rule;
+        bool open;
+    } cases[] = {
+        {{}, false},
+        {{.Level = 10}, true},
+        {{.Level = 11}, false},
+        {{.CompletedMission = 5, .Level = 11}, true},
+        {{.CompletedMission = 7}, false},
+        {{.AcceptedMission = 7}, true},
+        {{.AcceptedMission = 5}, true},
+        {{.AcceptedMission = 8, .HomeFunc = 1}, false},
+    };
+    for (const auto& [rule, open] : cases) {
+        theAtt.MainBtnOpenRules = {rule};
+        EXPECT_EQ(hero->IsFuncOpened(0), open);
+    }
+    EXPECT_FALSE(hero->IsFuncOpened(1));
+}
+
 TEST_F(HeroTest, BuddiesAndPlayersComeFromStoredBattles) {
     const auto copy = [](QVBattleUnit& from, QVBattleUnit& to) {
         NetWriteStream written;
