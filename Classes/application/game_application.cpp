@@ -8,6 +8,7 @@
 #include "Classes/application/activity.h"
 #include "Classes/application/later.h"
 #include "Classes/files/assemble_manager.h"
+#include "Classes/subject/subject_factory.h"
 #include "Classes/unit/hero_unit.h"
 #include "engine/audio.h"
 #include "engine/device.h"
@@ -100,6 +101,10 @@ GameWorld* GameWorld::shared() {
     return GameApplication::shared();
 }
 
+SceneDirectory* SceneDirectory::shared() {
+    return GameApplication::shared();
+}
+
 bool GameApplication::launch() {
     PYX::g_pfnBrokenLiteral = reportBrokenLiteral;
     pane::messageBoxPresenter = presentMessageBox;
@@ -108,6 +113,7 @@ bool GameApplication::launch() {
     initializePak2FileSystem();
     files.setPopupNotify(false);
     if (!initializeConfig()) return false;
+    QVSubjectFactory::RegisterAllFactory();
     loadProfile();
 
     pane::Loop& loop = pane::Loop::shared();
@@ -137,6 +143,7 @@ bool GameApplication::launch() {
 bool GameApplication::initializeGame(bool firstStart) {
     // Names are translated when a record loads, so the language has to be there first.
     waitForLanguage();
+    LoadSceneFromDirectory();
     loadLastServer();
     const XString music = get_Profile().FindAttribValueEx("set_up/music");
     set_CanPlayMusic(music.IsEmpty() || atoi(music) != 0);
@@ -209,8 +216,9 @@ void GameApplication::exitCleanUp() {
     pane::Loop::shared().setNativeTouchDispatcher(nullptr);
     saveProfile();
     forgetMainGameScene();
-    if (const auto hero = get_LeadPlayer()) hero->Destroy();
     set_LeadPlayer(nullptr);
+    ClearSceneDirectory();
+    QVSubjectFactory::ClearAllFactory();
     releaseAnchorFrames();
     UIMgr::endGame();
     files.ClosePak2FileSys();

@@ -1,7 +1,41 @@
 #pragma once
 
+// The hero's features by name.
+
 namespace Hollowmere {
+
 class MissionEffector;
+class QVAccumulateExperience;
+class QVAthleticsSubject;
+class QVBattleSchedule;
+class QVBuddyRankSubject;
+class QVConsumptionSubject;
+class QVDinnerSubject;
+class QVFoodsSubject;
+class QVFormationSubject;
+class QVFormationUnit;
+class QVFriendBattle;
+class QVGhostSoulSubject;
+class QVGlobalBossSubject;
+class QVGuildSubject;
+class QVGuildWarSubject;
+class QVHellroadSubject;
+class QVHeroStateSubject;
+class QVHomeSubject;
+class QVMajorSubject;
+class QVMatch1V1Subject;
+class QVMatchSubject;
+class QVMissionDailySubject;
+class QVMissionSubject;
+class QVMonthlyCardSubject;
+class QVSamsaraSubject;
+class QVSkillSubject;
+class QVSkylampSubject;
+class QVSocietySubject;
 class QVStore;
+class QVStoreSubject;
 class QVSubject;
+class QVTimePoolSubject;
+class QVYearnHometown;
+
 } // namespace Hollowmere

@@ -1,0 +1,12 @@
+#pragma once
+
+// Battles by name.
+
+namespace Hollowmere {
+
+class FightLayer;
+class FightScene;
+class QVBattlePlayer;
+class QVBattleScene;
+
+} // namespace Hollowmere
