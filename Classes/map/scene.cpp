@@ -28,7 +28,7 @@ bool isPicture(std::string_view extension) {
 
 /** Names of maps also come from the server. */
 bool readMap(XmlParse& document, const XString& path, bool log) {
-    return PYX::StaysUnderFolder(path) && LoadXmlFromFile(document, path, log, true);
+    return PYX::StaysUnderFolder(path.view()) && LoadXmlFromFile(document, path, log, true);
 }
 
 float middle(float point, float view, float whole) {
