@@ -25,6 +25,10 @@ enum HeroValue {
     Value_TotalGold = 26,
     Value_SkillPoints = 27,
     Value_SkyLamps = 28,
+    Value_DailyLogin = 29,
+    Value_LevelGifts = 31,
+    Value_LoginDays = 32,
+    Value_VipGifts = 34,
     Value_First = Value_Stamina,
     Value_End = 40,
 };

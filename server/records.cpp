@@ -7,9 +7,7 @@ using namespace Hollowmere;
 namespace peers {
 
 const HeroAttribute* findTemplate(int profession, int sex) {
-    for (const auto& each : theAtt.List<HeroAttribute>().Records())
-        if (each->Profession == profession && each->Sex == sex) return each.get();
-    return nullptr;
+    return theAtt.FindHero(profession, sex);
 }
 
 } // namespace peers

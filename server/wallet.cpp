@@ -1,5 +1,6 @@
 #include "server/wallet.h"
 
+#include "Classes/att/goods_statistics.h"
 #include "server/records.h"
 
 #include <algorithm>
@@ -26,6 +27,31 @@ const ItemAttribute* Goods::item() const {
     return theAtt.Find<ItemAttribute>(itemId);
 }
 
+GoodsDetails Goods::details() const {
+    GoodsDetails details;
+    details.FromString(XString(xml));
+    const ItemAttribute* kind = item();
+    if (!kind) return details;
+    if (!details.Gems && kind->InlaySlotCount) details.Gems.emplace(1);
+    if (!details.Forge && kind->Slot > EquipSlot_LastOrdinary) details.Forge = kind->ForgeLev;
+    return details;
+}
+
+void Goods::setDetails(const GoodsDetails& details) {
+    xml = details.ToString().c_str();
+}
+
+BattleData Goods::statistics() const {
+    const ItemAttribute* kind = item();
+    if (!kind) return {};
+    const GoodsDetails made = details();
+    BattleData sum = kind->BD;
+    sum += ForgeStatistics(*kind, made.Forge);
+    sum += GemStatistics(made.FindGems());
+    sum += GhostSoulStatistics(*kind, made.GhostSoulAttType, made.GhostSoulLv);
+    return sum;
+}
+
 GoodsNetDefine Goods::describe(size_t slot) const {
     return {itemId, uint32_t(slot), uint32_t(stack), XString(xml)};
 }
@@ -39,8 +65,7 @@ int32_t Wallet::count(const ItemAttribute& item) const {
 
 BattleData Wallet::statistics() const {
     BattleData sum{};
-    for (const Goods& goods : slots)
-        if (const ItemAttribute* item = goods.item()) sum += item->BD;
+    for (const Goods& goods : slots) sum += goods.statistics();
     return sum;
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Classes/att/item_attribute.h"
+#include "Classes/netpkt/goods_details.h"
 #include "Classes/netpkt/hero_records.h"
 #include "server/keep.h"
 
@@ -17,6 +18,11 @@ struct Goods {
     std::string xml;     // what is particular to these: forging, gems, a price
 
     const Hollowmere::ItemAttribute* item() const;
+    /** With what fresh goods of the item have. */
+    Hollowmere::GoodsDetails details() const;
+    void setDetails(const Hollowmere::GoodsDetails& details);
+    /** What their wearer gains. */
+    Hollowmere::BattleData statistics() const;
     /** As packets tell it. */
     Hollowmere::GoodsNetDefine describe(size_t slot) const;
     explicit operator bool() const { return itemId != 0; }

@@ -8,6 +8,7 @@
 #include "Classes/application/activity.h"
 #include "Classes/application/later.h"
 #include "Classes/files/assemble_manager.h"
+#include "Classes/subject/subject_factory.h"
 #include "Classes/unit/hero_unit.h"
 #include "engine/audio.h"
 #include "engine/device.h"
@@ -108,6 +109,7 @@ bool GameApplication::launch() {
     initializePak2FileSystem();
     files.setPopupNotify(false);
     if (!initializeConfig()) return false;
+    QVSubjectFactory::RegisterAllFactory();
     loadProfile();
 
     pane::Loop& loop = pane::Loop::shared();
@@ -209,8 +211,8 @@ void GameApplication::exitCleanUp() {
     pane::Loop::shared().setNativeTouchDispatcher(nullptr);
     saveProfile();
     forgetMainGameScene();
-    if (const auto hero = get_LeadPlayer()) hero->Destroy();
     set_LeadPlayer(nullptr);
+    QVSubjectFactory::ClearAllFactory();
     releaseAnchorFrames();
     UIMgr::endGame();
     files.ClosePak2FileSys();

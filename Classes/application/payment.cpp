@@ -111,8 +111,13 @@ void GamePayment::notifyBuyStamina(bool isShort) {
     if (const auto goods = isShort ? hero->FindStaminaGoods() : nullptr) {
         ask(hero,
             PYX::FormatTranslated("体力不足,背包内有可以补充体力的道具[%s],是否立即使用?",
-                                  hero->get_GoodsName(goods).c_str()),
-            [user = hero.get(), goods] { user->UseGoods(goods); }, {.yes = TR("使  用")});
+                                  goods->Attribute->Name.c_str()),
+            [user = hero.get(), goods] {
+                // It may have gone while the player was asked.
+                if (user->get_Goods(Wallet_Backpack, goods->PacketSlot) == goods)
+                    user->Wallet_UseGoods(goods->PacketSlot, Wallet_Backpack);
+            },
+            {.yes = TR("使  用")});
         return;
     }
 

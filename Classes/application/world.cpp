@@ -31,10 +31,18 @@ void tip(const XString& text) {
 
 bool GameWorld::CreateLeadRole(const NetPacket_LoadHero& packet) {
     GameLogin::shared()->set_PlatformAccountKey(packet.applicationTexts[0]);
-    leadPlayer_ = QVHeroUnit::make();
-    if (!leadPlayer_ || !leadPlayer_->Load(packet)) return false;
-    Activity::shared().SetAwardNotifyToken(leadPlayer_->get_Name(), leadPlayer_->get_AwardToken());
+    set_LeadPlayer(QVHeroUnit::make());
+    if (!leadPlayer_->Load(packet)) return false;
+    Activity::shared().SetAwardNotifyToken(leadPlayer_->get_Name(),
+                                           _Guid2StringA(leadPlayer_->get_AwardToken()));
     return true;
+}
+
+void GameWorld::set_LeadPlayer(std::shared_ptr<QVHeroUnit> hero) {
+    const auto before = std::exchange(leadPlayer_, std::move(hero));
+    if (!before) return;
+    before->Destroy();
+    before->update(0);
 }
 
 void GameWorld::CreatePopulace(const NetPacket_LoadPopulace& packet) {

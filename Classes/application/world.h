@@ -6,7 +6,6 @@
 
 #include <array>
 #include <memory>
-#include <utility>
 
 namespace pane {
 class Finite;
@@ -21,7 +20,8 @@ public:
 
     /** Null while no hero is in the game; another one after each login. */
     std::shared_ptr<QVHeroUnit> get_LeadPlayer() const { return leadPlayer_; }
-    void set_LeadPlayer(std::shared_ptr<QVHeroUnit> hero) { leadPlayer_ = std::move(hero); }
+    /** Ends the hero that was there. */
+    void set_LeadPlayer(std::shared_ptr<QVHeroUnit> hero);
     bool CreateLeadRole(const NetPacket_LoadHero& packet);
     void CreatePopulace(const NetPacket_LoadPopulace& packet);
     void SyncPopulaceBlood(const NetPacket_SyncPopulaceBlood& packet);

@@ -56,6 +56,12 @@ FormationIntensifyAttribute* AttributeContent::FindFormation(uint32_t id) {
     return Find<FormationIntensifyAttribute>(id);
 }
 
+HeroAttribute* AttributeContent::FindHero(int profession, int sex) {
+    for (const auto& hero : List<HeroAttribute>().Records())
+        if (hero->Profession == profession && hero->Sex == sex) return hero.get();
+    return nullptr;
+}
+
 void ConfigLoaderThread() {
     theAtt.initGlobalDatabase();
     theAtt.LoadAllAttribute();

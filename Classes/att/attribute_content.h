@@ -52,6 +52,8 @@ public:
     const MagicEquipForgeAttribute* GetMagicEquipForgeData(EquipSlotClassify slot,
                                                            uint32_t step) const;
     FormationIntensifyAttribute* FindFormation(uint32_t id);
+    /** What heroes of that profession and sex are made from, or null. */
+    HeroAttribute* FindHero(int profession, int sex);
 
     std::vector<BuddyRankAttribute> BuddyRanks;
     std::vector<VipCapability> VipCapabilities;

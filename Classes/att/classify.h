@@ -47,6 +47,13 @@ enum WalletClassify : int32_t {
     Wallet_None = 7,
 };
 
+/** Where equipment goes that is taken off. */
+constexpr WalletClassify BagOfEquipment(EquipSlotClassify slot) {
+    return slot <= EquipSlot_LastOrdinary ? Wallet_Backpack
+           : slot <= EquipSlot_LastMagic  ? Wallet_MagicEquipment
+                                          : Wallet_GhostSouls;
+}
+
 /** Configured items live in the backpack unless they have a bag of their own. */
 constexpr WalletClassify WalletOfConfigured(int32_t wallet) {
     return wallet >= Wallet_Gems && wallet <= Wallet_GhostSouls ? WalletClassify(wallet)

@@ -194,7 +194,15 @@ struct NumberRow {
 struct GhostSoulExpAttribute : NumberRow<10> {};
 
 /** By level of a slot group, and five rows on for the fourth profession. */
-struct GhostSoulCombineAttribute : NumberRow<10> {};
+struct GhostSoulCombineAttribute : NumberRow<10> {
+    /** The levels of all souls that raise a statistic. */
+    struct Need {
+        int32_t statistic, levels;
+    };
+    std::array<Need, 2> Needs() const { return {{{values[3], values[4]}, {values[5], values[6]}}}; }
+    int32_t Bonus() const { return values[8]; } // per mille
+    int32_t RaiseMaterial() const { return values[1]; }
+};
 
 /** By ghost-soul kind: quality times 10 plus level minus 11 gives the statistic. */
 struct GhostSoulForgeAttribute : NumberRow<50> {};

@@ -27,6 +27,7 @@ public:
     virtual int DoEffector(QVEquipableUnit* unit, const std::shared_ptr<QVGoods>& goods,
                            ValueChangedEvent event) = 0;
     virtual pyx_singlebyte::XString GetDescription() = 0;
+    virtual bool RestoresStamina() const { return false; }
 
     LString desc;
     uint64_t ClassID = 0;

@@ -147,4 +147,49 @@ struct NetPacket_WalletReOrder : NetRecord<NetPacket_WalletReOrder> {
     WIRE_ORDER(unit, wallet, list<Varint, Varint>(slots))
 };
 
+/** What the player wants done with the goods in one slot. */
+struct NetPacket_WalletUseGoods : NetRecord<NetPacket_WalletUseGoods> {
+    enum Operation : uint8_t {
+        kThrowAway = 0,
+        kWear = 1, // or take off, when they are worn
+        kUse = 2,
+        kSell = 3,
+        kBuyBack = 4,
+        kBuyOffer = 5,
+        kForge = 6,
+        kForgeFiveTimes = 8,
+    };
+
+    uint8_t unit = 0, wallet = 0;
+    uint8_t operation = kThrowAway;
+    uint8_t argument = 0;
+    uint8_t wornSlot = 0; // where to wear a ghost soul
+    uint32_t slot = 0;
+    WIRE_ORDER(unit, wallet, operation, argument, wornSlot, varint(slot))
+};
+
+/** Makes the next gem out of two; the numbers are -1 for gems in their bag. */
+struct NetPacket_ComposeGems : NetRecord<NetPacket_ComposeGems> {
+    uint8_t unit = 0;
+    int32_t wornSlot = -1, hole = -1;
+    uint32_t gemId = 0;
+    WIRE_ORDER(unit, varint(wornSlot, hole, gemId))
+};
+
+struct NetPacket_InalyGem : NetRecord<NetPacket_InalyGem> {
+    uint8_t unit = 0;
+    uint8_t inlay = 0; // 0 takes the gem out
+    uint32_t wornSlot = 0;
+    uint32_t gemSlotOrHole = 0;
+    WIRE_ORDER(unit, inlay, varint(wornSlot, gemSlotOrHole))
+};
+
+struct NetPacket_ForgeMagicEquip : NetRecord<NetPacket_ForgeMagicEquip> {
+    uint8_t unit = 0;
+    uint8_t rank = 0;   // 0: a star
+    uint8_t ingots = 0; // 0: paid otherwise
+    uint32_t wornSlot = 0;
+    WIRE_ORDER(unit, rank, ingots, varint(wornSlot))
+};
+
 } // namespace Hollowmere

@@ -21,10 +21,10 @@ enum SingleValueUint64Classify : int32_t;
 enum ValueChangedEvent : int32_t;
 enum WalletEvent : int32_t;
 
+class QVBaseChat;
 class QVBattleNpc;
 class QVBattleUnit;
 class QVBuddyUnit;
-class QVChat;
 class QVEquipableUnit;
 class QVGoods;
 class QVHeroUnit;

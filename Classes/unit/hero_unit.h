@@ -1,46 +1,101 @@
 #pragma once
 
-#include "Classes/att/classify.h"
-#include "Classes/netpkt/Forward.h"
-#include "framework/xstring.h"
-
-#include <cstdint>
-#include <memory>
+#include "Classes/unit/chat.h"
+#include "Classes/unit/equipable_unit.h"
+#include "Classes/unit/hero_awards.h"
+#include "Classes/unit/hero_buddies.h"
+#include "Classes/unit/hero_subjects.h"
+#include "Classes/unit/hero_values.h"
+#include "Classes/unit/tipinfo.h"
 
 namespace Hollowmere {
 
-enum SingleValueClassify { kStamina = 20, kVipLevel = 22, kExperience = 23, kStaminaBought = 30 };
-
-/** The player's hero. `make` answers null as long as there is no model of it. */
-class QVHeroUnit {
+/** The player's hero, put together from its parts. Each part has a header of its own, which tells
+ *  what it does; all of them are reached through the hero.
+ *
+ * It comes in pages, each asked for when the one before has arrived: the hero itself with its
+ * document, its buddies, the wallets and the subjects. At the end of them FinishLoad makes it
+ * whole. Another hero takes its place at the next login: who listens to its events keeps tokens. */
+class QVHeroUnit : public QVEquipableUnit,
+                   public HeroValues,
+                   public HeroSubjects,
+                   public HeroBuddies,
+                   public HeroAwards {
 public:
-    static inline std::shared_ptr<QVHeroUnit> (*make)() = [] {
-        return std::shared_ptr<QVHeroUnit>();
-    };
-    virtual ~QVHeroUnit() = default;
+    /** Commands itself, and is nobody yet. */
+    static std::shared_ptr<QVHeroUnit> make();
+    QVHeroUnit();
+    ~QVHeroUnit() override;
 
-    virtual const pyx_singlebyte::XString& get_Name() const = 0;
-    virtual int get_Level() const = 0;
-    virtual int64_t get_Currency(MoneyClassify kind) const = 0;
-    virtual int get_SingleValue(SingleValueClassify kind) const = 0;
+    // Loading
+    /** Becomes the hero that the server describes; false when there are no such heroes. */
+    bool Load(const NetPacket_LoadHero& packet);
+    bool PrepareLoad(ProfessionClassify profession, SexualityClassify sex);
+    /** Reads the hero's document. */
+    void SerializeXml(XmlNode& document);
+    /** All pages are there. False, and nothing happens, for a hero that is nobody. */
+    bool FinishLoad();
+    /** Pages are still to come. */
+    bool get_Loading() const { return loading_; }
 
-    /** Becomes the hero that the server describes; false when no such hero is known. */
-    virtual bool Load(const NetPacket_LoadHero& packet) = 0;
-    /** With this the background service asks for the hero's awards. A secret. */
-    virtual pyx_singlebyte::XString get_AwardToken() const = 0;
-    /** Ends it and all that it owns, while others may still hold it. */
-    virtual void Destroy() = 0;
+    const HeroAttribute* get_HeroAttribute() const { return hero_.get(); }
+    SexualityClassify get_Sex() const;
+    /** Secrets: the first lets a player back in, with the second the background service asks for
+     *  the hero's awards. */
+    const _GUID& get_HeroGuid() const { return guid_; }
+    const _GUID& get_AwardToken() const { return awardToken_; }
 
+    // On the map
+    /** Walks there and tells the server; `onArrival` then runs on the figure. */
+    virtual void MoveAndSend(pane::Vec2 target, pane::Finite* onArrival);
+    void update(float seconds) override;
+
+    // Questions about the hero
+    int get_MaxExp() const;
+    /** Whether a function of the main screen is open. */
+    bool IsFuncOpened(unsigned function) const;
+    // While the feature is not loaded, nothing is completed, held or open.
+    bool IsMissionCompleted(uint32_t mission) const;
+    bool HoldsMission(uint32_t mission) const;
+    bool HasHomeFunction(int function) const;
+    /** Of all who stand in the battle formation. */
+    int GetFormationFightPower() const;
+    void FormationFigtPowerChange() {}
+    /** Which of the gifts of a VIP level is for this hero; 6 and more: none. */
+    unsigned GetVIPGiftIndex() const;
     /** The first goods in the backpack that restore stamina. */
-    virtual std::shared_ptr<class QVGoods> FindStaminaGoods() = 0;
-    virtual pyx_singlebyte::XString get_GoodsName(const std::shared_ptr<class QVGoods>& goods) = 0;
-    virtual void UseGoods(const std::shared_ptr<class QVGoods>& goods) = 0;
+    std::shared_ptr<QVGoods> FindStaminaGoods() const;
+    XString GetGuildName() override;
 
-    virtual bool IsMissionCompleted(uint32_t mission) = 0;
-    virtual bool HoldsMission(uint32_t mission) = 0;
-    virtual bool HasHomeFunction(int function) = 0;
+    void set_UsingSkill(SkillAttribute* skill);
+    void AddExp(unsigned exp) override;
+    unsigned get_Exp() const override { return unsigned(get_SingleValue(kExperience)); }
+    void OnWalletChanged(int rankId, WalletClassify wallet, int slot) override;
     /** Shows the state of the running events on the main screen. */
-    virtual void ShowEventStates() = 0;
+    void ShowEventStates();
+
+    // Requests
+    void ServerSimpleInfo();
+    void SynchAllBattleSchedule();
+
+    // Tips and talk
+    QVTipinfo& get_Tipinfo() { return tips_; }
+    QVBaseChat& get_Chat(ChatType type) { return *chats_[type]; }
+    /** Types that do not exist are ignored, as below. */
+    void Chat_sayMsg(ChatType type, const XString& text, const XString& target);
+    void Chat_receivedNewMsg(const ChatMessage& message);
+
+protected:
+    void OnFinalDestroy() override;
+    void onVipLevelChanged() override;
+
+private:
+    REF<HeroAttribute> hero_; // what all heroes of its kind are made from
+    _GUID guid_;
+    _GUID awardToken_;
+    bool loading_ = true;
+    QVTipinfo tips_;
+    std::array<std::unique_ptr<QVBaseChat>, kChatTypes> chats_;
 };
 
 } // namespace Hollowmere

@@ -110,6 +110,30 @@ bool Wallets::give(Hero& hero, const ItemAttribute* item, int32_t count) {
     return true;
 }
 
+bool Wallets::stow(Hero& hero, const Goods& goods) {
+    const ItemAttribute* item = goods.item();
+    if (!item || item->StackEnable) return give(hero, item, goods.stack);
+    const auto& slots = of(hero, item->Wallet).slots;
+    const auto free = std::find_if(slots.begin(), slots.end(), [](auto& slot) { return !slot; });
+    if (free != slots.end())
+        put(hero, 0, item->Wallet, size_t(free - slots.begin()), goods);
+    else
+        hero.tell("背包空间不足");
+    return free != slots.end();
+}
+
+Goods Wallets::remove(Hero& hero, WalletClassify wallet, size_t slot) {
+    auto& slots = of(hero, wallet).slots;
+    const Goods removed = slots.at(slot);
+    slots.erase(slots.begin() + ptrdiff_t(slot));
+    slots.emplace_back();
+    NetPacket_WalletRemoveSlot packet;
+    packet.wallet = uint8_t(wallet);
+    packet.slot = uint32_t(slot);
+    hero.send(66, packet);
+    return removed;
+}
+
 bool Wallets::take(Hero& hero, const ItemAttribute* item, int32_t count) {
     if (!item || count < 0 || this->count(hero, *item) < count) return false;
     const Wallet& wallet = of(hero, item->Wallet);

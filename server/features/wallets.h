@@ -20,11 +20,15 @@ public:
     int32_t count(const Hero& hero, const Hollowmere::ItemAttribute& item);
     /** All or nothing: false, and the player is told, when there is no room. */
     bool give(Hero& hero, const Hollowmere::ItemAttribute* item, int32_t count = 1);
+    /** The same for goods that are not fresh. */
+    bool stow(Hero& hero, const Goods& goods);
     /** All or nothing: false when there are fewer. */
     bool take(Hero& hero, const Hollowmere::ItemAttribute* item, int32_t count = 1);
     /** What lies in the slot from now on; empty goods empty it. `change` pieces are announced. */
     void put(Hero& hero, size_t unit, int wallet, size_t slot, const Goods& goods,
              int32_t change = 0);
+    /** The later slots move up. */
+    Goods remove(Hero& hero, Hollowmere::WalletClassify wallet, size_t slot);
 
 private:
     struct State {

@@ -4,11 +4,16 @@
 #include "Classes/subject/Forward.h"
 #include "Classes/unit/Forward.h"
 
+#include <cstdint>
 #include <memory>
+#include <vector>
+
+struct _GUID;
 
 namespace Hollowmere {
 
 class PurchaseInterface;
+enum HomeFuncClassify : int32_t;
 
 /** The heads-up display: the stack of dialogs, and the place from which they are opened. */
 class CMainGameLayer : public CommonLayer {
@@ -28,9 +33,27 @@ public:
                                      unsigned row) {}
     virtual void openOrCloseBigMap(bool open) = 0;
     virtual void openNewChargeDialog(PurchaseInterface* goods) = 0;
+    /** Marks what was recharged before, if the dialog is open. */
+    virtual void refreshNewChargeDialog() {}
     virtual void openChargeInputDialog() = 0;
     virtual void openVIPDialog() = 0;
     virtual void openHometown() = 0;
+    virtual void openBuddyInheritDialog() {}
+    virtual void openBuddyRankDialog() {}
+    virtual void openBuddyExchangeDialog(const std::vector<_GUID>& buddies) {}
+    virtual void openBuddyTrainDialog() {}
+    virtual void openFormationDialog() {}
+    virtual void openCemeteryDialog() {}
+    virtual void openSkySoulDialog() {}
+    virtual void openFarmDialog(HomeFuncClassify page) {}
+    virtual void openEquipKitbagDialog() {}
+    // On the page of one unit: 0 is the hero, n its n-th buddy.
+    virtual void openEquipForgeDialg(int rankId) {}
+    virtual void openEquipGemDialg(int rankId) {}
+    /** On the page of that name, or on that of a kind. */
+    virtual void openActivityListDialog(const char* name, int kind) {}
+    /** Lets the button of the activity bag call for attention, or not. */
+    virtual void setActivityBagAni(bool on) {}
     virtual bool showNpcInteraction(const std::shared_ptr<QVPopulaceUnit>& npc,
                                     bool missionsOnly) = 0;
     virtual void showMissionInteraction(const std::shared_ptr<QVPopulaceUnit>& npc,

@@ -1,0 +1,150 @@
+// The player's hero, which comes in pages after the login: the hero itself, its buddies, the
+// wallets, the subjects. Each page tells which one to ask for next.
+
+#include "Classes/UI/Dialog/Message/ask.h"
+#include "Classes/application/activity.h"
+#include "Classes/application/connections.h"
+#include "Classes/application/data_gather.h"
+#include "Classes/application/later.h"
+#include "Classes/application/scenes.h"
+#include "Classes/application/world.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/netpkt/handlers.h"
+#include "Classes/netpkt/hero_records.h"
+#include "Classes/unit/hero_unit.h"
+#include "framework/log.h"
+#include "framework/translation.h"
+
+namespace Hollowmere {
+
+namespace {
+
+enum : uint16_t { kSubjects = 41, kBuddies = 57, kWallets = 67, kLoaded = 150 };
+
+constexpr float kPatience = 30; // seconds for a page
+
+/** Counts what was asked for, so that an old alarm knows that the hero came further. */
+unsigned requests = 0;
+
+void giveUp(const std::shared_ptr<QVHeroUnit>& hero) {
+    tell(hero, TR("读取角色数据超时，请重新登录"),
+         [] { GameScenes::shared()->SwitchTo_LoginScene(false); });
+}
+
+void askFor(uint16_t id, const NetPacket& page) {
+    GameConnections::shared()->netSend(id, page);
+    callLater(kPatience, [asked = ++requests] {
+        const auto hero = GameWorld::shared()->get_LeadPlayer();
+        if (hero && hero->get_Loading() && asked == requests) giveUp(hero);
+    });
+}
+
+void loadSubject(const std::shared_ptr<QVSubject>& subject, const XString& name,
+                 const XString& text) {
+    pyx_singlebyte::XmlParse document;
+    if (!subject)
+        PYX::Log("There is no subject %s", name.c_str());
+    else if (document.Parse(text, uint32_t(text.GetLength())))
+        subject->SerializeXml(document, 1);
+    else
+        PYX::Log("The document of %s can't be read", name.c_str());
+}
+
+/** Hires a buddy, or sends one away, or puts another in its place. False when nothing changed. */
+bool applyBuddy(const std::shared_ptr<QVHeroUnit>& hero, const NetPacket_SynchBuddy& packet) {
+    enum Mode { kReplaces = 2 };
+    const bool fired = packet.flags & NetPacket_SynchBuddy::kFired;
+    const int mode = packet.flags & ~NetPacket_SynchBuddy::kFired;
+
+    BuddyAttribute* record = theAtt.Find<BuddyAttribute>(packet.buddyId);
+    if (!record) {
+        PYX::Log("There is no buddy %u", packet.buddyId);
+        return false;
+    }
+    if (hero->IsBuddyEmployed(record->Guid)) return fired && hero->Buddy_Fire(packet.index);
+    if (hero->Buddy_FindFiredBuddy(record->Guid)) return !fired && hero->Buddy_Hire(record);
+
+    const auto buddy = QVBuddyUnit::make();
+    if (!buddy->Initialize(hero, packet)) return false;
+    return mode < kReplaces ? hero->Buddy_Add__(buddy, fired)
+                            : hero->Buddy_Replace(packet.index, buddy);
+}
+
+void placeGoods(QVWallet& wallet, const GoodsNetDefine& define) {
+    const auto goods = QVGoods::make(define);
+    if (!goods)
+        PYX::Log("There is no item %u", define.itemId);
+    else if (define.slot >= uint32_t(wallet.get_SlotCount()))
+        PYX::Log("Wallet %d has no slot %u", int(wallet.get_Classify()), define.slot);
+    else
+        wallet.SwapItem(define.slot, goods, WalletSynch_Bulk);
+}
+
+} // namespace
+
+void ProcessPacket_LoadHero(TcpClient*, NetPacket_LoadHero& packet) {
+    const int sex = packet.sex & ~NetPacket_LoadHero::kNoCompanionPull;
+    XString level;
+    level.Format("%d", packet.level);
+    GameWorld::shared()->CreateLeadRole(packet);
+    DataGather::PlayerSetSex(sex);
+    DataGather::PlayerSetLevel(packet.level);
+    Activity::shared().ReportRoleData(1, 0, packet.name, level);
+    if (!(packet.sex & NetPacket_LoadHero::kNoCompanionPull)) askFor(kBuddies, NetPacket_Int(0));
+}
+
+void ProcessPacket_SynchBuddy(TcpClient*, NetPacket_SynchBuddy& packet) {
+    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    if (!hero) return;
+    if (packet.buddyId == 0) return askFor(kWallets, NetPacket_WalletSynchClient());
+    const bool changed = applyBuddy(hero, packet);
+    const bool isPage = (packet.flags & ~NetPacket_SynchBuddy::kFired) == 0;
+    // A buddy that can't be had must not keep the hero from coming.
+    if (isPage && (changed || hero->get_Loading()))
+        askFor(kBuddies, NetPacket_Int(packet.index & ~0x80));
+}
+
+void ProcessPacket_WalletSynchClient(TcpClient*, NetPacket_WalletSynchClient& packet) {
+    if (packet.unit == NetPacket_WalletSynchClient::kAllSent)
+        return askFor(kSubjects, NetPacket_Int(0));
+    if (packet.wallet & NetPacket_WalletSynchClient::kEndOfWallet) {
+        // All wallets of the hero, then the worn goods of each buddy
+        packet.wallet = uint8_t((packet.wallet & ~NetPacket_WalletSynchClient::kEndOfWallet) + 1);
+        if (packet.unit != 0 || packet.wallet >= Wallet_None) {
+            ++packet.unit;
+            packet.wallet = Wallet_Worn;
+        }
+        return askFor(kWallets, packet);
+    }
+
+    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    if (!hero) return;
+    const auto unit = hero->get_EquipableUnit(packet.unit);
+    const auto wallet = unit ? unit->get_Wallet(WalletClassify(packet.wallet)) : nullptr;
+    if (!wallet) return PYX::Log("Unit %d has no wallet %d", packet.unit, packet.wallet);
+    for (const GoodsNetDefine& define : packet.goods) placeGoods(*wallet, define);
+    if (packet.goods.empty()) wallet->UpdateAllItems();
+}
+
+void ProcessPacket_SynchSubject(TcpClient*, NetPacket_SynchSubject& packet) {
+    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    if (!hero) return;
+    if (packet.pageCount < 0 && packet.pageIndex < 0) {
+        hero->FinishLoad();
+        GameConnections::shared()->netSend(kLoaded, NetPacket_Null());
+        return;
+    }
+    loadSubject(hero->EnableSubject(packet.name), packet.name, packet.document);
+    if (packet.pageCount >= 0)
+        askFor(kSubjects, NetPacket_Int((packet.pageIndex + 1) | (packet.pageCount << 16)));
+}
+
+void ProcessPacket_EnableSubject(TcpClient*, NetPacket_EnableSubject& packet) {
+    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    if (!hero) return;
+    auto subject = hero->EnableSubject(packet.name);
+    if (subject && packet.minorIndex > 0) subject = subject->get_MinorSubject(packet.minorIndex);
+    loadSubject(subject, packet.name, packet.document);
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,86 @@
+// Changes of the hero and its buddies. Units are named by their RankId.
+
+#include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
+#include "Classes/application/config.h"
+#include "Classes/application/dialogs.h"
+#include "Classes/application/sound.h"
+#include "Classes/application/world.h"
+#include "Classes/netpkt/common_records.h"
+#include "Classes/netpkt/handlers.h"
+#include "Classes/unit/hero_unit.h"
+#include "framework/log.h"
+
+namespace Hollowmere {
+
+namespace {
+
+std::shared_ptr<QVHeroUnit> leadPlayer() {
+    return GameWorld::shared()->get_LeadPlayer();
+}
+
+std::shared_ptr<QVEquipableUnit> findUnit(int rankId) {
+    const auto hero = leadPlayer();
+    const auto unit = hero ? hero->get_EquipableUnit(unsigned(rankId)) : nullptr;
+    if (hero && !unit) PYX::Log("The hero has no unit %d", rankId);
+    return unit;
+}
+
+} // namespace
+
+void ProcessPacket_FireBuddy(TcpClient*, NetPacket_Int& packet) {
+    if (const auto hero = leadPlayer()) hero->Buddy_Fire(unsigned(packet.value));
+}
+
+void ProcessPacket_SynchSingleData(TcpClient*, NetPacket_4Int& packet) {
+    constexpr int kLastCurrency = 6;
+    const auto hero = leadPlayer();
+    if (!hero) return;
+    const auto [kind, value, flag, unused] = packet.values;
+    const auto event = flag == 1 ? ValueChanged_Silent : ValueChanged_Shown;
+    if (kind == kHeroLevel) {
+        hero->set_Level(value);
+        hero->OnLevelChanged(0, value);
+    } else if (kind > kHeroLevel) {
+        hero->ModifySingleValue(SingleValueClassify(kind), value, event);
+    } else if (kind <= kLastCurrency) {
+        hero->ChgCurrency(MoneyClassify(kind), value, event);
+    }
+}
+
+void ProcessPacket_SynchSingleUint64Data(TcpClient*, NetPacket_IntInt64& packet) {
+    const auto hero = leadPlayer();
+    if (hero && packet.first > 0 && packet.first < kUint64ValueEnd)
+        hero->ModifySingleValueUint64(SingleValueUint64Classify(packet.first),
+                                      uint64_t(packet.second));
+}
+
+void ProcessPacket_SynchBuddyLevel(TcpClient*, NetPacket_IntInt& packet) {
+    const auto unit = findUnit(packet.first);
+    if (!unit) return;
+    unit->set_Level(packet.second);
+    leadPlayer()->OnLevelChanged(unsigned(packet.first), packet.second);
+    GameSound::shared()->PlaySound(GameConfig::shared()->get_ConfigText("Sound/LevUp"), false);
+}
+
+void ProcessPacket_SynchBuddyExp(TcpClient*, NetPacket_IntInt& packet) {
+    if (const auto unit = findUnit(packet.first)) unit->AddExp(unsigned(packet.second));
+}
+
+void ProcessPacket_SynchBuddySoulSlotLv(TcpClient*, NetPacket_4Int& packet) {
+    const auto [rankId, group, level, unused] = packet.values;
+    if (const auto unit = findUnit(rankId)) unit->SetSoulSlotLv(unsigned(group), uint32_t(level));
+}
+
+void ProcessPacket_SynchChargeRecord(TcpClient*, NetPacket_IntString& packet) {
+    const auto hero = leadPlayer();
+    if (!hero) return;
+    hero->ChargeRecords[packet.text].insert(packet.value);
+    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
+        display->refreshNewChargeDialog();
+}
+
+void ProcessPacket_Server_SimpleInfo(TcpClient*, NetPacket_Int& packet) {
+    if (const auto hero = leadPlayer()) hero->ServerInfo = uint32_t(packet.value);
+}
+
+} // namespace Hollowmere

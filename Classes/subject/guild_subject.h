@@ -1,0 +1,21 @@
+#pragma once
+
+#include "Classes/subject/subject.h"
+
+namespace Hollowmere {
+
+enum GuildBit : int32_t { GuildBit_Donated = 1 };
+
+class QVGuildSubject : public QVSubject {
+public:
+    /** Empty without one. */
+    virtual XString GetGuildName() const = 0;
+    /** Says something to the guild; false, and the player is told, without one. */
+    virtual bool Talk(const XString& text) = 0;
+    /** Whether setting or clearing the bit would change it. */
+    virtual bool TestChgBit(GuildBit bit, bool state) const = 0;
+    /** Whether the hero has that much contribution to spend. */
+    virtual bool TestChgContribution(int change) const = 0;
+};
+
+} // namespace Hollowmere

@@ -1,0 +1,9 @@
+#pragma once
+
+#include "Classes/subject/subject.h"
+
+namespace Hollowmere {
+
+class QVSkillSubject : public QVSubject {};
+
+} // namespace Hollowmere

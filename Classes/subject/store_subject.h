@@ -1,0 +1,9 @@
+#pragma once
+
+#include "Classes/subject/subject.h"
+
+namespace Hollowmere {
+
+class QVStoreSubject : public QVSubject {};
+
+} // namespace Hollowmere

@@ -1,0 +1,224 @@
+#include "Classes/unit/chat.h"
+
+#include "Classes/application/config.h"
+#include "Classes/application/connections.h"
+#include "Classes/netpkt/session_records.h"
+#include "Classes/subject/guild_subject.h"
+#include "Classes/subject/match_1v1_subject.h"
+#include "Classes/unit/hero_unit.h"
+#include "framework/data_file.h"
+#include "framework/translation.h"
+
+#include <strings.h>
+
+namespace Hollowmere {
+
+namespace {
+
+enum : uint16_t { kMessage = 56 };
+constexpr uint32_t kMarked = 0x100;
+constexpr size_t kMostLines = 30;
+constexpr size_t kMostPrivateLines = 10;
+constexpr size_t kMostPartners = 50; // whose talks the profile keeps
+constexpr size_t kMostKeptLines = 8; // of each
+
+constexpr const char* kPrefixes[kChatTypes] = {"【世界】", "【私聊】", "【鬼盟】", "【系统】"};
+
+/** Read with the first question. Without the file everything may be said. */
+const std::vector<XString>& forbiddenWords() {
+    static const std::vector<XString> words = [] {
+        std::vector<XString> found;
+        pyx_singlebyte::XmlParse document;
+        if (!LoadXmlFromFile(document, "db/forbiddenkeyword.xml", false, true)) return found;
+        const XmlNode* list = document.FindFirstNode("word");
+        if (!list) return found;
+        XString text = list->get_Text();
+        for (const char separator : {'\r', '\n', '\t', '\v'}) text.Replace(separator, ',');
+        pyx_singlebyte::_SplitString(found, text, ',', true);
+        return found;
+    }();
+    return words;
+}
+
+/** Where the word ends that begins here, or 0. Spaces in the text don't hide it. */
+int matchWord(const char* text, int at, const char* word) {
+    for (; *word; ++at)
+        if (text[at] != ' ' && text[at] != *word++) return 0;
+    return at;
+}
+
+/** The first place of the word: its begin and its end, which is 0 when there is none. */
+std::pair<int, int> findWord(const XString& text, const XString& word) {
+    for (int begin = 0; begin < text.GetLength(); ++begin)
+        if (const int end = matchWord(text, begin, word)) return {begin, end};
+    return {0, 0};
+}
+
+bool isSame(const XString& name, const XString& other) {
+    return strcasecmp(name, other) == 0;
+}
+
+uint32_t flagsOf(const QVHeroUnit& hero) {
+    const auto match = hero.QuerySubject<QVMatch1V1Subject>("Match1V1");
+    return match && match->get_MarksChat() ? kMarked : 0;
+}
+
+class QVPrivateChat : public QVBaseChat {
+public:
+    QVPrivateChat() : QVBaseChat(Chat_Private) {}
+
+    /** The line comes back from the server. */
+    void say(const XString& text, const XString& target) override {
+        const auto hero = get_Hero();
+        XString filtered = text;
+        replaceKeywords(filtered);
+        if (hero && !filtered.IsEmpty()) send(*hero, filtered, target);
+    }
+    void receivedMsg(const ChatMessage& message) override {
+        const auto hero = get_Hero();
+        if (!hero) return;
+        const bool own = isSame(hero->get_Name(), message.sender);
+        const XString& partner = own ? message.target : message.sender;
+        const char* me = TR("我");
+        store(*hero, partner, own, message);
+        keep({own, message.flags, partner,
+              PYX::FormatTranslated("%s对%s:%s", own ? me : partner.c_str(),
+                                    own ? partner.c_str() : me, message.text.c_str()),
+              message.vip, Chat_Private},
+             message, kMostPrivateLines);
+    }
+    XString getOriginalMsg(const XString& first, const XString& second,
+                           const XString& text) const override {
+        return PYX::FormatTranslated("%s%s对%s:%s", TR(kPrefixes[Chat_Private]), first.c_str(),
+                                     second.c_str(), text.c_str());
+    }
+
+private:
+    static XmlNode& childOf(XmlNode& parent, const XString& name) {
+        XmlNode* child = parent.FindFirstNode(name);
+        return child ? *child : *parent.AddNode(name);
+    }
+
+    /** Writes the line into the profile, from which the dialog of the talk reads it. */
+    static void store(const QVHeroUnit& hero, const XString& partner, bool own,
+                      const ChatMessage& message) {
+        XmlNode& talks = childOf(childOf(GameConfig::shared()->get_Profile(), "Chat"),
+                                 PYX::ProfileKey(hero.get_Name()));
+        const XString key = PYX::ProfileKey(partner);
+        if (!talks.FindFirstNode(key) && talks.get_Children().size() >= kMostPartners)
+            talks.DelNode(0);
+        XmlNode& talk = childOf(talks, key);
+        if (!own) talk.AddAttrib("vLv").Format("%d", int(message.vip));
+        if (talk.get_Children().size() >= kMostKeptLines) talk.DelNode(0);
+        XmlNode& line = *talk.AddNode("d");
+        line.AddAttrib("m") = message.text;
+        line.AddAttrib("s") = own ? "i" : "he";
+    }
+};
+
+class QVGuildChat : public QVBaseChat {
+public:
+    QVGuildChat() : QVBaseChat(Chat_Guild) {}
+
+    void say(const XString& text, const XString& target) override {
+        const auto hero = get_Hero();
+        if (!hero || !hero->get_Guild()) return;
+        XString filtered = text;
+        replaceKeywords(filtered);
+        if (!filtered.IsEmpty() && hero->get_Guild()->Talk(filtered))
+            hero->Chat_receivedNewMsg(ownMessage(*hero, filtered, target));
+    }
+};
+
+class QVSystemChat : public QVBaseChat {
+public:
+    QVSystemChat() : QVBaseChat(Chat_System) {}
+
+    void say(const XString&, const XString&) override {}
+    void receivedMsg(const ChatMessage& message) override {
+        if (message.text.IsEmpty()) return;
+        ChatMessage toAll = message;
+        toAll.target.Empty();
+        keep({false, message.flags, message.sender,
+              getOriginalMsg(message.sender, {}, message.text), 0, Chat_System},
+             toAll, kMostLines);
+    }
+};
+
+} // namespace
+
+std::unique_ptr<QVBaseChat> QVBaseChat::make(ChatType type) {
+    switch (type) {
+    case Chat_Private:
+        return std::make_unique<QVPrivateChat>();
+    case Chat_Guild:
+        return std::make_unique<QVGuildChat>();
+    case Chat_System:
+        return std::make_unique<QVSystemChat>();
+    default:
+        return std::make_unique<QVBaseChat>(type);
+    }
+}
+
+void QVBaseChat::say(const XString& text, const XString& target) {
+    const auto hero = get_Hero();
+    XString filtered = text;
+    replaceKeywords(filtered);
+    if (!hero || filtered.IsEmpty()) return;
+    send(*hero, filtered, {});
+    receivedMsg(ownMessage(*hero, filtered, target));
+}
+
+void QVBaseChat::receivedMsg(const ChatMessage& message) {
+    const auto hero = get_Hero();
+    const bool own = hero && isSame(hero->get_Name(), message.sender);
+    keep({own, message.flags, message.sender, message.sender + ":" + message.text, message.vip,
+          message.type},
+         message, kMostLines);
+}
+
+XString QVBaseChat::getOriginalMsg(const XString& first, const XString&,
+                                   const XString& text) const {
+    return TR(kPrefixes[type_]) + first + ":" + text;
+}
+
+void QVBaseChat::send(const QVHeroUnit& hero, const XString& text, const XString& target) const {
+    NetPacket_Msg request;
+    request.chatType = uint32_t(type_);
+    request.vipLevel = uint32_t(hero.get_SingleValue(kVipLevel));
+    request.text = text;
+    request.sender = hero.get_Name();
+    request.receiver = target;
+    GameConnections::shared()->netSend(kMessage, request);
+}
+
+ChatMessage QVBaseChat::ownMessage(const QVHeroUnit& hero, const XString& text,
+                                   const XString& target) const {
+    return {type_,  text,          hero.get_Name(),
+            target, flagsOf(hero), uint32_t(hero.get_SingleValue(kVipLevel))};
+}
+
+void QVBaseChat::keep(const PrivateMsgUnit& unit, const ChatMessage& message, size_t most) {
+    if (history_.size() >= most) {
+        history_.pop_front();
+        ChatChanged(Chat_OldestDropped, type_, 0, {}, {}, {}, 0);
+    }
+    history_.push_back(unit);
+    if (message.type == type_)
+        ChatChanged(Chat_Added, type_, type_ == Chat_System ? int(unit.flags) : 0, unit.text,
+                    message.sender, message.target, message.vip);
+}
+
+void QVBaseChat::replaceKeywords(XString& text) {
+    for (const XString& word : forbiddenWords())
+        if (const auto [begin, end] = findWord(text, word); end > 0)
+            text = text.Left(begin) + TR("※※※") + text.Mid(end);
+}
+
+bool QVBaseChat::findKeywords(const XString& text) {
+    for (const XString& word : forbiddenWords())
+        if (findWord(text, word).second > 0) return true;
+    return false;
+}
+
+} // namespace Hollowmere

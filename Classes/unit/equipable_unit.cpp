@@ -1,0 +1,152 @@
+#include "Classes/unit/equipable_unit.h"
+
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/goods_statistics.h"
+#include "Classes/map/action_shape.h"
+#include "Classes/unit/hero_unit.h"
+
+#include <algorithm>
+
+namespace Hollowmere {
+
+void QVEquipableUnit::OnFinalDestroy() {
+    QVBattleUnit::OnFinalDestroy();
+    master_.reset();
+    for (auto& wallet : wallets_) {
+        if (wallet && wallet->get_Owner() == this) wallet->Clear();
+        wallet.reset();
+    }
+}
+
+std::shared_ptr<QVWallet> QVEquipableUnit::get_Wallet(WalletClassify kind) const {
+    return size_t(kind) < wallets_.size() ? wallets_[kind] : nullptr;
+}
+
+void QVEquipableUnit::set_Wallet(WalletClassify kind, const std::shared_ptr<QVWallet>& wallet) {
+    wallets_[kind] = wallet;
+}
+
+std::shared_ptr<QVGoods> QVEquipableUnit::get_Goods(WalletClassify kind, size_t slot) const {
+    const auto wallet = get_Wallet(kind);
+    return wallet ? (*wallet)[slot] : nullptr;
+}
+
+uint32_t QVEquipableUnit::get_ExteriorEquipID() const {
+    const auto goods = get_Goods(Wallet_Worn, kExteriorSlot);
+    return goods ? goods->Attribute->ID : 0;
+}
+
+void QVEquipableUnit::OnWalletChanged(int rankId, WalletClassify kind, int slot) {
+    if (kind != Wallet_Worn) return;
+    FlushEquipAtt();
+    const BattleAttribute* record = get_BattleAttribute();
+    if (slot != kExteriorSlot || !GetActionShape() || !record) return;
+    const auto goods = get_Goods(Wallet_Worn, kExteriorSlot);
+    const bool dressed = goods && !goods->Attribute->ActFile.IsEmpty();
+    GetActionShape()->set_SpriteFile(dressed ? goods->Attribute->ActFile : record->Action, true);
+}
+
+void QVEquipableUnit::FlushEquipAtt() {
+    EquipBD = {};
+    const auto worn = get_Wallet(Wallet_Worn);
+    for (int slot = 0; worn && slot < worn->get_SlotCount(); ++slot) {
+        const auto goods = (*worn)[slot];
+        if (!goods) continue;
+        const ItemAttribute& item = *goods->Attribute;
+        EquipBD += item.BD;
+        EquipBD += goods->ForgeBD;
+        EquipBD += goods->InlayGemBD;
+        EquipBD += goods->GhostSoulBD;
+        // Some souls belong to one buddy, who gains twice.
+        if (item.AddBuddy && attribute_ && item.AddBuddy == attribute_->Guid)
+            EquipBD += goods->GhostSoulBD;
+    }
+    for (unsigned group = 0; group < kSoulGroups; ++group) {
+        for (unsigned tier = kSoulTiers; tier-- > 0;) {
+            if (!CheckSpecGhostSoulSlot_FitAdd(group, tier)) continue;
+            EquipBD.Add(BattleData_Strenth + int(group),
+                        {0, findCombination(group, tier)->Bonus()});
+            break;
+        }
+    }
+    if (const auto master = get_Master()) master->FormationFigtPowerChange();
+}
+
+// Ghost souls
+
+uint32_t QVEquipableUnit::GetSpecSoulSlotLv(unsigned group) const {
+    return group < kSoulGroups ? SoulSlotLv[group] : 0;
+}
+
+void QVEquipableUnit::SetSoulSlotLv(unsigned group, uint32_t level) {
+    if (group >= kSoulGroups) return;
+    SoulSlotLv[group] = level;
+    const auto master = get_Master();
+    if (!master) return;
+    OnWalletChanged(RankId, Wallet_Worn, EquipSlot_GhostSoul);
+    if (RankId != 0) master->OnWalletChanged(RankId, Wallet_Worn, EquipSlot_GhostSoul);
+    master->Buddy_Modify(1); // whichever unit it was: listeners redraw everything
+}
+
+const GhostSoulCombineAttribute* QVEquipableUnit::findCombination(unsigned group,
+                                                                  unsigned tier) const {
+    const BattleAttribute* record = get_BattleAttribute();
+    return record ? FindSoulCombination(group, record->Profession, tier) : nullptr;
+}
+
+/** The levels of the group's souls that raise that statistic. */
+uint32_t QVEquipableUnit::sumSouls(unsigned group, int statistic) const {
+    uint32_t sum = 0;
+    for (unsigned i = 0; i < kSoulGroupSlots; ++i) {
+        const auto soul = get_Goods(Wallet_Worn, EquipSlot_GhostSoul + group * kSoulGroupSlots + i);
+        if (soul && GhostSoulKindStat(soul->GhostSoulAttType) == statistic)
+            sum += soul->GhostSoulLv;
+    }
+    return sum;
+}
+
+bool QVEquipableUnit::CheckSpecGhostSoulSlot_FitAdd(unsigned group, unsigned tier) const {
+    const auto* row = findCombination(group, tier);
+    if (!row || !get_Wallet(Wallet_Worn)) return false;
+    const auto needs = row->Needs();
+    return std::all_of(needs.begin(), needs.end(), [&](const auto& need) {
+        return need.levels == 0 || int64_t(sumSouls(group, need.statistic)) >= need.levels;
+    });
+}
+
+uint32_t QVEquipableUnit::GetSpecGhostSoulSlot_Fit1Value(unsigned group) const {
+    const auto* best = findCombination(group, kSoulTiers - 1);
+    return best ? sumSouls(group, best->Needs()[0].statistic) : 0;
+}
+
+uint32_t QVEquipableUnit::GetSpecGhostSoulSlot_Fit2Value(unsigned group) const {
+    const auto* best = findCombination(group, kSoulTiers - 1);
+    return best ? sumSouls(group, best->Needs()[1].statistic) : 0;
+}
+
+// Goods where they belong
+
+int QVEquipableUnit::Wallet_NumOfItem(const ItemKey& item) const {
+    int count = 0;
+    for (const auto kind : {Wallet_Worn, Wallet_Backpack, Wallet_Gems, Wallet_MagicEquipment})
+        if (const auto wallet = get_Wallet(kind)) count += wallet->NumOfItem(item);
+    return count;
+}
+
+int QVEquipableUnit::Wallet_TestMergeItem(const ItemKey& item, int count) const {
+    const auto wallet = item ? get_Wallet(item->Wallet) : nullptr;
+    return wallet ? wallet->TestMergeItem(item, count) : -1;
+}
+
+int QVEquipableUnit::Wallet_TestMergeItem(const std::shared_ptr<QVGoods>& goods) const {
+    return goods ? Wallet_TestMergeItem(goods->Attribute, goods->get_Stack()) : -1;
+}
+
+int QVEquipableUnit::Wallet_TestAddItem(const ItemCounts& items) const {
+    int missing = 0;
+    for (const auto kind : {Wallet_Backpack, Wallet_Gems, Wallet_MagicEquipment})
+        if (const auto wallet = get_Wallet(kind)) missing += wallet->TestAddItem(items);
+    return missing;
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,151 @@
+#pragma once
+
+#include "Classes/unit/battle_unit.h"
+#include "Classes/unit/wallet.h"
+
+#include <array>
+
+namespace Hollowmere {
+
+struct GhostSoulCombineAttribute;
+struct VipCapability;
+
+/** Why equipment can't be forged. The player has been told, except where there is nothing to
+ *  forge. */
+enum ForgeRefusal : int8_t {
+    Forge_NoStones = -1,
+    Forge_Allowed = 0,
+    Forge_NoGoods,
+    Forge_NoSuchSlot,
+    Forge_LastStep,
+    Forge_UnitLevel,
+    Forge_NoNextItem,
+    Forge_NoMoney,
+};
+
+/** Up to five steps of forging at once. */
+struct ForgePlan {
+    int64_t money = 0; // paper
+    int64_t stones = 0;
+    unsigned steps = 0;
+};
+
+/** A fighter with goods: the hero, a buddy, another player.
+ *
+ * It works out what its worn goods add. Everything that a player can do with goods is here in
+ * pairs: `Wallet_TestX` tells whether the server would allow it, and shows the player why not;
+ * `Wallet_X` asks the same and sends the request. Nothing changes before the server answers. */
+class QVEquipableUnit : public QVBattleUnit {
+public:
+    static constexpr int kWornSlots = 20;
+    static constexpr int kExteriorSlot = 2;
+    static constexpr unsigned kSoulGroups = 3, kSoulGroupSlots = 3;
+
+    explicit QVEquipableUnit(QVUnitClassify kind) : QVBattleUnit(kind) {}
+
+    /** The hero that commands it; a hero commands itself. */
+    std::shared_ptr<QVHeroUnit> get_Master() const { return master_.lock(); }
+    void __set_Master(const std::shared_ptr<QVHeroUnit>& hero) { master_ = hero; }
+    /** Empty where the unit has none. Buddies share those of their hero, all but the worn goods. */
+    std::shared_ptr<QVWallet> get_Wallet(WalletClassify kind) const;
+    void set_Wallet(WalletClassify kind, const std::shared_ptr<QVWallet>& wallet);
+    std::shared_ptr<QVGoods> get_Goods(WalletClassify kind, size_t slot) const;
+    /** Names the unit in requests; zero is the hero. */
+    virtual _GUID GetBuddyIdentify() const { return {}; }
+    uint32_t get_ExteriorEquipID() const;
+    /** Told by the wallets. Slot -1 stands for all. */
+    virtual void OnWalletChanged(int rankId, WalletClassify wallet, int slot);
+    void FlushEquipAtt();
+
+    int32_t RankId = 0; // 0: the hero, n: its n-th buddy, -1: a buddy that was sent away
+    BattleData EquipBD;
+    BattleData FoodsBD;
+    BattleData LifeSoulBD;
+
+    // The three groups of ghost souls. Level n of a group opens n + 1 slots.
+    std::array<uint32_t, kSoulGroups> SoulSlotLv{};
+    uint32_t GetSpecSoulSlotLv(unsigned group) const;
+    void SetSoulSlotLv(unsigned group, uint32_t level);
+    /** Whether the worn souls reach a combination; tier 4 is the best. */
+    bool CheckSpecGhostSoulSlot_FitAdd(unsigned group, unsigned tier) const;
+    /** What they have of the two sums that the best tier asks for. */
+    uint32_t GetSpecGhostSoulSlot_Fit1Value(unsigned group) const;
+    uint32_t GetSpecGhostSoulSlot_Fit2Value(unsigned group) const;
+    /** `needed` counts the material. */
+    bool GhostSoulSlot_TestLevelUp(unsigned group, int& needed, bool tip) const;
+    bool GhostSoulSlotLevelUp(unsigned group);
+    void SendGhostSoulSlotLevelUp(unsigned group);
+    bool Wallet_TestGhostSoulMaterial(unsigned, unsigned) const { return true; }
+
+    /** Worn, in the backpack and in the bags for gems and magic equipment. */
+    int Wallet_NumOfItem(const ItemKey& item) const;
+    /** 0 when that many pieces fit where they belong. */
+    int Wallet_TestMergeItem(const ItemKey& item, int count) const;
+    int Wallet_TestMergeItem(const std::shared_ptr<QVGoods>& goods) const;
+    /** How many slots are missing. */
+    int Wallet_TestAddItem(const ItemCounts& items) const;
+
+    // Wearing, using, throwing away
+    bool Wallet_TestEquipGoods(const std::shared_ptr<QVGoods>& goods) const;
+    bool Wallet_TestDismountGoods(unsigned wornSlot) const;
+    bool Wallet_TestUseGoods(const std::shared_ptr<QVGoods>& goods) const;
+    /** True also when the use ended on the client. */
+    bool Wallet_UseGoods(unsigned slot, WalletClassify wallet);
+    bool Wallet_TestAbandonGoods(unsigned slot, WalletClassify wallet) const;
+
+    // More room in the backpack
+    bool Wallet_TestBackpackAdd(unsigned slots, bool pay) const;
+    /** Asks the player first, unless he does not want to be asked. */
+    void PressBackPackAdd(unsigned slots);
+    void SendBackPackAdd(unsigned slots);
+    /** The server has sold them. */
+    bool Wallet_BackpackAdd(unsigned slots);
+
+    // Gems. Worn slot and hole are -1 for gems in their bag.
+    bool Wallet_TestInlayGem(unsigned wornSlot, unsigned gemSlot) const;
+    bool Wallet_InlayGem(unsigned wornSlot, unsigned gemSlot);
+    bool Wallet_TestDismountGem(unsigned wornSlot, unsigned hole) const;
+    bool Wallet_DismountGem(unsigned wornSlot, unsigned hole);
+    bool Wallet_TestDigHole(unsigned wornSlot, bool pay) const;
+    bool Wallet_DigHole(unsigned wornSlot);
+    bool Wallet_TestComposeGems(uint32_t gemId, int wornSlot, int hole) const;
+    bool Wallet_ComposeGems(uint32_t gemId, int wornSlot, int hole);
+    bool Wallet_TestAKeyComposeGems(uint32_t gemId, int wornSlot, int hole) const;
+    bool Wallet_AKeyComposeGems(uint32_t gemId, int wornSlot, int hole);
+
+    // Forging ordinary equipment
+    ForgeRefusal Wallet_TestForgeGoods(unsigned wornSlot) const;
+    ForgeRefusal Wallet_TestForge5TimesGoods(unsigned wornSlot, ForgePlan& plan) const;
+    bool Wallet_ForgeGoods_Client(unsigned wornSlot, uint8_t flag);
+    bool Wallet_ForgeGoods5Times(unsigned wornSlot);
+
+    // Magic equipment gains a star, or a rank for at least three stars.
+    bool Wallet_TestForgeMagicEquip(unsigned wornSlot, bool rank, bool ingots, bool pay) const;
+    bool Wallet_ForgeMagicEquip(unsigned wornSlot, bool rank, bool ingots);
+
+protected:
+    void OnFinalDestroy() override;
+
+private:
+    enum class Unfit { None, Nobody, Level, Profession };
+
+    Unfit findUnfit(const ItemAttribute& item) const;
+    bool canPay(MoneyClassify kind, int64_t price) const;
+    void sendUse(unsigned slot, WalletClassify wallet, uint8_t operation, uint8_t argument = 0);
+    ItemAttribute* findInlaidGem(unsigned wornSlot, unsigned hole) const;
+    bool testCompose(uint32_t gemId, int wornSlot, int hole, int needed) const;
+    bool compose(uint16_t request, uint32_t gemId, int wornSlot, int hole);
+    int countForgeStones() const;
+    ForgeRefusal testForge(unsigned wornSlot, unsigned most, ForgePlan& plan) const;
+    const VipCapability* findVip() const;
+    bool testMagicRank(const QVGoods& goods, bool ingots, bool pay) const;
+    bool testMagicStar(const QVGoods& goods, bool ingots, bool pay) const;
+    bool payMagicStep(bool granted, int price, bool pay) const;
+    const GhostSoulCombineAttribute* findCombination(unsigned group, unsigned tier) const;
+    uint32_t sumSouls(unsigned group, int statistic) const;
+
+    std::weak_ptr<QVHeroUnit> master_;
+    std::array<std::shared_ptr<QVWallet>, Wallet_None> wallets_;
+};
+
+} // namespace Hollowmere

@@ -1,0 +1,186 @@
+// Forging ordinary equipment, raising magic equipment, opening slots for ghost souls
+
+#include "Classes/application/connections.h"
+#include "Classes/application/payment.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/item_rules.h"
+#include "Classes/netpkt/hero_records.h"
+#include "Classes/subject/material_stores.h"
+#include "Classes/unit/equipable_unit.h"
+#include "Classes/unit/hero_unit.h"
+#include "Classes/unit/refuse.h"
+#include "framework/translation.h"
+
+namespace Hollowmere {
+
+namespace {
+
+enum : uint16_t { kForgeMagicEquipment = 74, kRaiseSoulSlots = 255 };
+
+/** Whether the next step exists and may be taken at that level of the goods. */
+ForgeRefusal testStep(const ItemAttribute& item, uint32_t forged, int unitLevel) {
+    if (!theAtt.GetItemForgeData(item.Slot, forged)) return Forge_LastStep;
+    if (int64_t(forged) >= unitLevel) return Forge_UnitLevel;
+    const bool becomesAnother = forged != 0 && forged % kForgeLevelsOfItem == 0;
+    return becomesAnother && !ItemKey(item.GuidForge) ? Forge_NoNextItem : Forge_Allowed;
+}
+
+/** As many steps as may be taken, and what they cost. */
+ForgePlan planSteps(const QVGoods& goods, int unitLevel, unsigned most) {
+    ForgePlan plan;
+    for (; plan.steps < most; ++plan.steps) {
+        const uint32_t forged = goods.ForgeLev + plan.steps;
+        if (testStep(*goods.Attribute, forged, unitLevel) != Forge_Allowed) break;
+        const auto* step = theAtt.GetItemForgeData(goods.Attribute->Slot, forged);
+        plan.money += step->Money;
+        plan.stones += step->Stones;
+    }
+    return plan;
+}
+
+} // namespace
+
+ForgeRefusal QVEquipableUnit::testForge(unsigned wornSlot, unsigned most, ForgePlan& plan) const {
+    const auto goods = get_Goods(Wallet_Worn, wornSlot);
+    if (!goods || !get_Master()) return Forge_NoGoods;
+    if (wornSlot > EquipSlot_LastOrdinary) return Forge_NoSuchSlot;
+    const ForgeRefusal refusal = testStep(*goods->Attribute, goods->ForgeLev, get_Level());
+    if (refusal == Forge_LastStep) refuse(TR("强化等级已达到最大"));
+    if (refusal == Forge_UnitLevel) refuse(TR("强化等级不能超过角色等级"));
+    if (refusal == Forge_NoNextItem) refuse(TR("无下个强化等级的数据"));
+    if (refusal != Forge_Allowed) return refusal;
+
+    plan = planSteps(*goods, get_Level(), most);
+    if (!canPay(Money_Paper, plan.money)) {
+        GamePayment::shared()->notifyGetCopper(TR("纸钱数量不足，是否前往望乡台获取?"));
+        return Forge_NoMoney;
+    }
+    if (plan.stones == 0 || countForgeStones() >= plan.stones) return Forge_Allowed;
+    // The first item of a chain is forged without stones.
+    if (goods->ForgeLev < kForgeLevelsOfItem && goods->ForgeLev + plan.steps > kForgeLevelsOfItem) {
+        plan = planSteps(*goods, get_Level(), kForgeLevelsOfItem - goods->ForgeLev);
+        plan.stones = 0;
+        return Forge_Allowed;
+    }
+    refuse(TR("你的强化石不足，强化石可通过炸矿获取"));
+    return Forge_NoStones;
+}
+
+/** -1 while the hero has no home. */
+int QVEquipableUnit::countForgeStones() const {
+    const auto master = get_Master();
+    const auto home = master ? master->QuerySubject<ForgeStoneStore>("Home") : nullptr;
+    return home ? home->GetForgeStoneAmount() : -1;
+}
+
+ForgeRefusal QVEquipableUnit::Wallet_TestForgeGoods(unsigned wornSlot) const {
+    ForgePlan plan;
+    return testForge(wornSlot, 1, plan);
+}
+
+ForgeRefusal QVEquipableUnit::Wallet_TestForge5TimesGoods(unsigned wornSlot,
+                                                          ForgePlan& plan) const {
+    return testForge(wornSlot, 5, plan);
+}
+
+bool QVEquipableUnit::Wallet_ForgeGoods_Client(unsigned wornSlot, uint8_t flag) {
+    if (!get_Master()) return false;
+    sendUse(wornSlot, Wallet_Worn, NetPacket_WalletUseGoods::kForge, flag);
+    return true;
+}
+
+bool QVEquipableUnit::Wallet_ForgeGoods5Times(unsigned wornSlot) {
+    if (!get_Master()) return false;
+    sendUse(wornSlot, Wallet_Worn, NetPacket_WalletUseGoods::kForgeFiveTimes);
+    return true;
+}
+
+// Magic equipment
+
+const VipCapability* QVEquipableUnit::findVip() const {
+    const auto master = get_Master();
+    return master ? RowOrLast(theAtt.VipCapabilities, master->get_SingleValue(kVipLevel)) : nullptr;
+}
+
+bool QVEquipableUnit::Wallet_TestForgeMagicEquip(unsigned wornSlot, bool rank, bool ingots,
+                                                 bool pay) const {
+    const auto goods = get_Goods(Wallet_Worn, wornSlot);
+    if (!goods || wornSlot <= EquipSlot_LastOrdinary) return false;
+    return rank ? testMagicRank(*goods, ingots, pay) : testMagicStar(*goods, ingots, pay);
+}
+
+bool QVEquipableUnit::testMagicRank(const QVGoods& goods, bool ingots, bool pay) const {
+    const ItemAttribute& item = *goods.Attribute;
+    const auto* step =
+        theAtt.GetMagicEquipForgeData(item.Slot, LevelAfterRankStep(goods.ForgeLev) - 1);
+    if (!step) return refuse(TR("阶等已达到最大"));
+    if (goods.ForgeLev % kStarsOfRank < kStarsForRankStep)
+        return refuse(TR("需要至少3星才能升阶至下个等级"));
+    const ItemKey next(item.GuidForge);
+    if (!next) return refuse(TR("无下个阶等的鬼器数据"));
+    if (uint32_t(get_Level()) < next->RequireLevel) return refuse(TR("装备需求等级将超过角色等级"));
+    if (!get_Master()) return false;
+    if (!ingots)
+        return canPay(Money_GhostCrystals, step->RankCrystals) || refuse(TR("你的鬼灵晶不足"));
+    const VipCapability* vip = findVip();
+    return payMagicStep(vip && vip->MagicRankByGold, step->RankGold, pay);
+}
+
+bool QVEquipableUnit::testMagicStar(const QVGoods& goods, bool ingots, bool pay) const {
+    const auto* step = theAtt.GetMagicEquipForgeData(goods.Attribute->Slot, goods.ForgeLev);
+    if (!step || goods.ForgeLev % kStarsOfRank == kStarsOfRank - 1)
+        return refuse(TR("星等已达到最大"));
+    if (ingots) {
+        if (!get_Master()) return false;
+        const VipCapability* vip = findVip();
+        return payMagicStep(vip && vip->MagicStarByGold, step->StarGold, pay);
+    }
+    const auto bag = get_Wallet(Wallet_MagicEquipment);
+    if (!bag) return false;
+    for (unsigned cursor = 0; const auto other = bag->FindNextSlot(cursor, goods.Attribute);)
+        if (other->ForgeLev <= goods.ForgeLev) return true;
+    return refuse(TR("没有找到升星辅鬼器"));
+}
+
+bool QVEquipableUnit::payMagicStep(bool granted, int price, bool pay) const {
+    if (!granted) return refuse(TR("你的VIP等级不足"));
+    return !pay || canPay(Money_Ingots, price) || refuse(TR("你的元宝不足"));
+}
+
+bool QVEquipableUnit::Wallet_ForgeMagicEquip(unsigned wornSlot, bool rank, bool ingots) {
+    if (!get_Master() || !Wallet_TestForgeMagicEquip(wornSlot, rank, ingots, true)) return false;
+    NetPacket_ForgeMagicEquip request;
+    request.unit = uint8_t(RankId);
+    request.rank = rank;
+    request.ingots = ingots;
+    request.wornSlot = wornSlot;
+    GameConnections::shared()->netSend(kForgeMagicEquipment, request);
+    return true;
+}
+
+// Slots for ghost souls
+
+bool QVEquipableUnit::GhostSoulSlot_TestLevelUp(unsigned group, int& needed, bool tip) const {
+    const auto master = get_Master();
+    const auto* row = findCombination(group, GetSpecSoulSlotLv(group));
+    if (!row || !master || SoulSlotLv[group] >= kHighestSoulSlotLevel) return false;
+    needed = row->RaiseMaterial();
+    const auto material = master->QuerySubject<SoulSlotMaterial>("GhostSoul");
+    if (!material) return false;
+    const ItemKey item(material->get_NeedItemGUID());
+    if (master->Wallet_NumOfItem(item) >= needed) return true;
+    return tip && item && refuse(PYX::FormatTranslated("%s数量不足", item->Name.c_str()));
+}
+
+bool QVEquipableUnit::GhostSoulSlotLevelUp(unsigned group) {
+    int needed = 0;
+    if (!GhostSoulSlot_TestLevelUp(group, needed, true)) return false;
+    SendGhostSoulSlotLevelUp(group);
+    return true;
+}
+
+void QVEquipableUnit::SendGhostSoulSlotLevelUp(unsigned group) {
+    GameConnections::shared()->netSend(kRaiseSoulSlots, NetPacket_IntInt(RankId, int(group)));
+}
+
+} // namespace Hollowmere

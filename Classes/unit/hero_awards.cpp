@@ -1,0 +1,178 @@
+#include "Classes/unit/hero_awards.h"
+
+#include "Classes/application/connections.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/item_sets.h"
+#include "Classes/netpkt/common_records.h"
+#include "Classes/unit/hero_unit.h"
+#include "Classes/unit/refuse.h"
+#include "framework/translation.h"
+
+#include <algorithm>
+
+namespace Hollowmere {
+
+namespace {
+
+enum : uint16_t {
+    kTakeLoginAward = 130,
+    kRedeemCode = 220,
+    kTakeLevelGift = 236,
+    kTakeTotalLoginGift = 237,
+    kTakeVipGift = 238,
+    kReturnCharge = 285,
+    kQueryNewbieReward = 288,
+};
+
+void send(uint16_t id, const NetPacket& record) {
+    GameConnections::shared()->netSend(id, record);
+}
+
+/** Bit n of a value tells that gift n was taken. */
+bool isTaken(uint64_t gifts, unsigned number) {
+    return number < 64 && gifts >> number & 1;
+}
+
+template <class Rows>
+const auto* findRow(const Rows& rows, unsigned number) {
+    return number < rows.size() ? &rows[number] : nullptr;
+}
+
+} // namespace
+
+QVHeroUnit& HeroAwards::hero() {
+    return static_cast<QVHeroUnit&>(*this);
+}
+
+/** A gift is taken by using it. */
+bool HeroAwards::testGift(const ItemKey& gift) {
+    return gift ? hero().Wallet_TestUseGoods(QVGoods::make(gift)) : refuse(TR("未找到礼包数据"));
+}
+
+void HeroAwards::TakeLoginAward() {
+    const uint32_t login = uint32_t(hero().get_SingleValue(kDailyLogin)); // days * 2 + taken
+    const uint32_t days = login >> 1;
+    // Without a day it is the last row.
+    const auto* award = RowOrLast(theAtt.LoginAwards, days ? int(days - 1) : INT32_MAX);
+    if (!award) return;
+    if (login & 1) {
+        refuse(TR("今天的奖励已领取过了"));
+    } else if (hero().Wallet_TestAddItem(award->Items) != 0) {
+        refuse(TR("背包空间不足"));
+    } else {
+        send(kTakeLoginAward, NetPacket_Null());
+    }
+}
+
+bool HeroAwards::TestAwardVipGift(unsigned level) {
+    const auto* vip = findRow(theAtt.VipCapabilities, level);
+    if (!vip) return false;
+    if (hero().get_SingleValue(kVipLevel) < int(level))
+        return refuse(PYX::FormatTranslated("需要达到VIP%d级才可领取该礼包", int(level)), 5);
+    if (isTaken(uint32_t(hero().get_SingleValue(kVipGifts)), level))
+        return refuse(TR("你已经领过该VIP礼包了"));
+    const unsigned index = hero().GetVIPGiftIndex();
+    return index < vip->Gifts.size() && testGift(vip->Gifts[index]);
+}
+
+bool HeroAwards::AwardVipGift(unsigned level) {
+    if (!TestAwardVipGift(level)) return false;
+    send(kTakeVipGift, NetPacket_Int(int(level)));
+    return true;
+}
+
+bool HeroAwards::TestAwardLevelGift(unsigned row) {
+    const auto* gift = findRow(theAtt.LevelGifts, row);
+    if (!gift || hero().get_Level() < gift->Level) return false;
+    if (isTaken(uint32_t(hero().get_SingleValue(kLevelGifts)), row))
+        return refuse(TR("你已经领过这个等级的奖励了"));
+    return testGift(gift->Item);
+}
+
+bool HeroAwards::AwardLevelGift(unsigned row) {
+    if (!TestAwardLevelGift(row)) return false;
+    send(kTakeLevelGift, NetPacket_Int(int(row)));
+    return true;
+}
+
+bool HeroAwards::TestAwardTotalLoginGift(unsigned row) {
+    const auto* gift = row < 64 ? findRow(theAtt.TotalLoginGifts, row) : nullptr;
+    if (!gift || hero().get_SingleValue(kTotalLoginDays) < gift->Days) return false;
+    if (isTaken(hero().get_SingleValueUint64(kTotalLoginGifts), row))
+        return refuse(TR("你已经领过这个奖励了"));
+    if (!ItemKey(gift->Item)) return testGift(gift->Item);
+    if (gift->Buddy && hero().get_Buddies().size() >= QVHeroUnit::kMostBuddies)
+        return refuse(TR("鬼仆数量达到上限"));
+    return testGift(gift->Item);
+}
+
+bool HeroAwards::AwardTotalLoginGift(unsigned row) {
+    if (!TestAwardTotalLoginGift(row)) return false;
+    send(kTakeTotalLoginGift, NetPacket_Int(int(row)));
+    hero().DoEmployBuddy(theAtt.TotalLoginGifts[row].Buddy);
+    return true;
+}
+
+bool HeroAwards::SubmitRedeemCode(const XString& code) {
+    if (code.IsEmpty()) return false;
+    send(kRedeemCode, NetPacket_String(code));
+    return true;
+}
+
+void HeroAwards::NewbieActivity_QueryReward() {
+    send(kQueryNewbieReward, NetPacket_Null());
+}
+
+bool HeroAwards::NewbieActivity_ReturnCharge(unsigned step) {
+    const auto* needed = findRow(theAtt.NewbieReturnCharge, step);
+    if (!needed) return false;
+    if (step != hero().NewbieCharge) return refuse(TR("需要先完成前一档的反馈"));
+    if (!hero().TestChgCurrency(Money_Ingots, -int64_t(needed->Gold), true)) return false;
+    send(kReturnCharge, NetPacket_Int(int(step)));
+    return true;
+}
+
+// Purchases
+
+bool HeroAwards::testMoney(MoneyClassify kind, int64_t price) {
+    return hero().get_Currency(kind) >= price || refuse(TR("您的货币不足"), 2);
+}
+
+bool HeroAwards::testRoom(int missing) {
+    return missing == 0 || refuse(TR("您的背包已满"), 2);
+}
+
+bool HeroAwards::PopulaceFunction_TestBuyGoods(const ItemSaleAttribute& line) {
+    if (line.NItem == 0) return false;
+    if (line.Swap) {
+        const ItemKey price(line.Swap);
+        const auto wallet = price ? hero().get_Wallet(price->Wallet) : nullptr;
+        if (!wallet) return false;
+        if (wallet->NumOfItem(price) < line.NSwap)
+            return refuse(PYX::FormatTranslated("您的[%s]不足", price->Name.c_str()), 2);
+    } else if (!testMoney(line.MoneyT, line.Money)) {
+        return false;
+    }
+    return testRoom(hero().Wallet_TestMergeItem(line.Item, line.NItem));
+}
+
+bool HeroAwards::PopulaceFunction_TestBuyTreasureGoods(const std::shared_ptr<QVGoods>& goods) {
+    if (!goods || goods->Money == 0 || !hero().get_Wallet(Wallet_TreasureOffer)) return false;
+    if (goods->InBuy) return refuse(TR("不可重复购买"), 2);
+    return testMoney(goods->MoneyT, goods->Money) && testRoom(hero().Wallet_TestMergeItem(goods));
+}
+
+ChargeReturnAtt _ChargeReturnGold(unsigned amount) {
+    const auto& rows = theAtt.ChargeReturns;
+    const auto reached = std::find_if(rows.rbegin(), rows.rend(),
+                                      [amount](const auto& row) { return row.Amount <= amount; });
+    if (reached != rows.rend()) return *reached;
+    ChargeReturnAtt award;
+    if (rows.empty()) return award;
+    const auto limited = [](int64_t value) { return int32_t(std::min<int64_t>(value, INT32_MAX)); };
+    award.Value1 = limited(int64_t(amount) * rows[0].Value1 / 100);
+    award.Value2 = limited(int64_t(amount) * rows[0].Value2);
+    return award;
+}
+
+} // namespace Hollowmere

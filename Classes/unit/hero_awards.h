@@ -1,0 +1,46 @@
+#pragma once
+
+#include "Classes/att/csv_rows.h"
+#include "Classes/unit/Forward.h"
+
+#include <memory>
+
+namespace Hollowmere {
+
+class ItemKey;
+
+/** The part of the hero that takes awards and gifts and checks purchases. `Test` operations show
+ *  the player why not; the others ask them first and then send a request. */
+class HeroAwards {
+public:
+    void TakeLoginAward();
+    bool TestAwardVipGift(unsigned level);
+    bool AwardVipGift(unsigned level);
+    bool TestAwardLevelGift(unsigned row);
+    bool AwardLevelGift(unsigned row);
+    bool TestAwardTotalLoginGift(unsigned row);
+    bool AwardTotalLoginGift(unsigned row);
+    bool SubmitRedeemCode(const XString& code);
+
+    void NewbieActivity_QueryReward();
+    bool NewbieActivity_ReturnCharge(unsigned step);
+
+    /** A line of a shop or an exchange. */
+    bool PopulaceFunction_TestBuyGoods(const ItemSaleAttribute& line);
+    bool PopulaceFunction_TestBuyTreasureGoods(const std::shared_ptr<QVGoods>& goods);
+
+protected:
+    HeroAwards() = default;
+    ~HeroAwards() = default;
+
+private:
+    QVHeroUnit& hero(); // of which this is a part
+    bool testGift(const ItemKey& gift);
+    bool testMoney(MoneyClassify kind, int64_t price);
+    bool testRoom(int missing);
+};
+
+/** What a recharge of so many ingots brings on top. */
+ChargeReturnAtt _ChargeReturnGold(unsigned amount);
+
+} // namespace Hollowmere

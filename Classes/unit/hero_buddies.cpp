@@ -1,0 +1,229 @@
+#include "Classes/unit/hero_buddies.h"
+
+#include "Classes/UI/Dialog/Message/ask.h"
+#include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
+#include "Classes/application/connections.h"
+#include "Classes/application/dialogs.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/netpkt/hero_records.h"
+#include "Classes/subject/home_subject.h"
+#include "Classes/unit/hero_unit.h"
+#include "Classes/unit/refuse.h"
+#include "framework/translation.h"
+
+#include <algorithm>
+
+namespace Hollowmere {
+
+namespace {
+
+enum : uint16_t { kHire = 58, kInherit = 61 };
+constexpr size_t kCrowd = 5; // so many buddies are worth an inheritance
+
+std::shared_ptr<QVBuddyUnit> find(const HeroBuddies::Buddies& buddies, const _GUID& guid) {
+    for (const auto& buddy : buddies)
+        if (buddy->GetBuddyIdentify() == guid) return buddy;
+    return {};
+}
+
+int freeSlots(const QVHeroUnit& hero, WalletClassify kind) {
+    const auto wallet = hero.get_Wallet(kind);
+    return wallet ? wallet->get_SlotCount() - wallet->get_NumItemSlot() : 0;
+}
+
+void offerInheritance() {
+    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
+        display->openBuddyInheritDialog();
+}
+
+} // namespace
+
+const QVHeroUnit& HeroBuddies::hero() const {
+    return static_cast<const QVHeroUnit&>(*this);
+}
+
+QVHeroUnit& HeroBuddies::hero() {
+    return static_cast<QVHeroUnit&>(*this);
+}
+
+std::shared_ptr<QVEquipableUnit> HeroBuddies::get_EquipableUnit(unsigned rankId) const {
+    if (rankId == 0) return hero().get_Master();
+    return rankId <= hired_.size() ? hired_[rankId - 1] : nullptr;
+}
+
+std::shared_ptr<QVEquipableUnit> HeroBuddies::get_EquipableUnit(const _GUID& guid) const {
+    return guid ? std::shared_ptr<QVEquipableUnit>(find(hired_, guid)) : hero().get_Master();
+}
+
+bool HeroBuddies::IsBuddyEmployed(const _GUID& guid) const {
+    return find(hired_, guid) != nullptr;
+}
+
+std::shared_ptr<QVBuddyUnit> HeroBuddies::Buddy_FindFiredBuddy(const _GUID& guid) const {
+    return find(fired_, guid);
+}
+
+HeroBuddies::Buddies HeroBuddies::get_RankedBuddies() const {
+    Buddies ranked = hired_;
+    std::stable_sort(ranked.begin(), ranked.end(), [](const auto& left, const auto& right) {
+        return left->get_BuddyAttribute()->ID < right->get_BuddyAttribute()->ID;
+    });
+    return ranked;
+}
+
+unsigned HeroBuddies::Buddy_GetRankIdByBuddyId(unsigned rankId) const {
+    const Buddies ranked = get_RankedBuddies();
+    for (size_t i = 0; i < ranked.size(); ++i)
+        if (unsigned(ranked[i]->RankId) == rankId) return unsigned(i) + 1;
+    return 0;
+}
+
+bool HeroBuddies::Buddy_TestHire(const BuddyAttribute* record) const {
+    if (!record) return false;
+    if (hired_.size() >= kMostBuddies) return refuse(TR("鬼仆数量达到上限"));
+    if (record->Quality > uint32_t(hero().get_SingleValue(kBuddyRank)) ||
+        record->Vip > uint32_t(hero().get_SingleValue(kVipLevel)) || !hero().get_Mission())
+        return false;
+    for (const uint32_t mission : record->CompleteMission)
+        if (!hero().IsMissionCompleted(mission)) return refuse(TR("需求任务未完成，无法招募"));
+    if (record->NeedItem) {
+        const ItemKey item(record->NeedItem);
+        const auto wallet = item ? hero().get_Wallet(item->Wallet) : nullptr;
+        if (!wallet) return false;
+        if (wallet->FindFirstSlot(item) < 0) return refuse(TR("需求物品不存在，无法招募"));
+    }
+    return !IsBuddyEmployed(record->Guid) || refuse(TR("已经招募了"));
+}
+
+bool HeroBuddies::DoEmployBuddy(const _GUID& guid) {
+    if (hired_.size() >= kMostBuddies) return refuse(TR("鬼仆数量达到上限"));
+    const BuddyAttribute* record = theAtt.Find<BuddyAttribute>(guid);
+    if (!record) return false;
+    GameConnections::shared()->netSend(kHire, NetPacket_Guid(record->Guid));
+    TipInfoLayer::create(PYX::FormatTranslated("招募鬼仆%s", record->Name.c_str()), 3, false);
+    return true;
+}
+
+bool HeroBuddies::Buddy_TestFire(unsigned rankId) const {
+    if (rankId == 0 || rankId > hired_.size()) return false;
+    const auto& home = hero().get_Home();
+    return !home || home->get_TrainedBuddy() != hired_[rankId - 1]->GetBuddyIdentify() ||
+           refuse(TR("正在接受供奉仪式的鬼仆不能被解雇"));
+}
+
+int HeroBuddies::get_InheritPrice(const QVEquipableUnit& receiver, const QVEquipableUnit& giver) {
+    return 10 * std::max(giver.get_Level() - receiver.get_Level(), 50);
+}
+
+bool HeroBuddies::Buddy_TestInherit(const std::shared_ptr<QVEquipableUnit>& receiver,
+                                    const std::shared_ptr<QVEquipableUnit>& giver, bool perfect,
+                                    bool checkMoney) const {
+    if (!receiver || !giver) return false;
+    // What both of them wear in the same place comes back.
+    std::array<int, Wallet_None> returned{};
+    for (int slot = EquipSlot_FirstOrdinary; slot <= EquipSlot_LastGhostSoul; ++slot)
+        if (receiver->get_Goods(Wallet_Worn, size_t(slot)) &&
+            giver->get_Goods(Wallet_Worn, size_t(slot)))
+            ++returned[size_t(BagOfEquipment(EquipSlotClassify(slot)))];
+    for (const auto bag : {Wallet_Backpack, Wallet_MagicEquipment, Wallet_GhostSouls})
+        if (freeSlots(hero(), bag) < returned[size_t(bag)])
+            return refuse(PYX::FormatTranslated("背包空间不足,此次传承需要背包空间%d格，"
+                                                "鬼器背包空间%d格，魂魄背包空间%d格",
+                                                returned[Wallet_Backpack],
+                                                returned[Wallet_MagicEquipment],
+                                                returned[Wallet_GhostSouls]),
+                          5);
+    if (!unit_cast<QVBuddyUnit>(receiver) || !unit_cast<QVBuddyUnit>(giver)) return false;
+    return !perfect || !checkMoney ||
+           hero().TestChgCurrency(Money_Ingots, -get_InheritPrice(*receiver, *giver), false) ||
+           refuse(TR("你的元宝不足"));
+}
+
+bool HeroBuddies::Buddy_Inherit(const std::shared_ptr<QVEquipableUnit>& receiver,
+                                const std::shared_ptr<QVEquipableUnit>& giver, bool perfect) {
+    if (!Buddy_TestInherit(receiver, giver, perfect, true)) return false;
+    NetPacket_BuddyInherit request;
+    request.source = receiver->GetBuddyIdentify();
+    request.target = giver->GetBuddyIdentify();
+    request.flag = perfect;
+    GameConnections::shared()->netSend(kInherit, request);
+    return true;
+}
+
+bool HeroBuddies::Buddy_Hire(BuddyAttribute* record) {
+    if (!record || hired_.size() >= kMostBuddies) return false;
+    if (const auto known = Buddy_FindFiredBuddy(record->Guid)) {
+        std::erase(fired_, known);
+        return Buddy_Add__(known, false);
+    }
+    if (!Buddy_TestHire(record)) return false;
+    const auto buddy = QVBuddyUnit::make();
+    return buddy->Initialize(hero().get_Master(), record) && Buddy_Add__(buddy, false);
+}
+
+bool HeroBuddies::Buddy_Add__(const std::shared_ptr<QVBuddyUnit>& buddy, bool fired) {
+    if (!buddy || !buddy->get_BuddyAttribute()) return false;
+    if (fired) {
+        buddy->RankId = -1;
+        fired_.push_back(buddy);
+        return true;
+    }
+    if (hired_.size() >= kMostBuddies) return false;
+    hired_.push_back(buddy);
+    renumber();
+    if (hired_.size() >= kCrowd && GameDialogs::shared()->get_MainGameLayer())
+        ask(hero().get_Master(),
+            PYX::FormatTranslated("你雇佣了新鬼仆%s,是否立即进行传承？", buddy->get_Name().c_str()),
+            offerInheritance, {.yes = TR("确 定")});
+    hero().SubjectDirtyMask |= 1;
+    BuddyChanged(buddy, Buddy_Added, int(hired_.size()) - 1);
+    return true;
+}
+
+bool HeroBuddies::Buddy_Fire(unsigned rankId) {
+    if (rankId == 0 || rankId > hired_.size()) return false;
+    const auto buddy = hired_[rankId - 1];
+    hired_.erase(hired_.begin() + ptrdiff_t(rankId) - 1);
+    fired_.push_back(buddy);
+    renumber();
+    BuddyChanged(buddy, Buddy_Fired, int(rankId) - 1);
+    return true;
+}
+
+bool HeroBuddies::Buddy_Replace(unsigned rankId, const std::shared_ptr<QVBuddyUnit>& buddy) {
+    if (rankId == 0 || rankId > hired_.size() || !buddy || !buddy->get_BuddyAttribute())
+        return false;
+    hired_[rankId - 1] = buddy;
+    renumber();
+    hero().SubjectDirtyMask |= 1;
+    return Buddy_Modify(rankId);
+}
+
+bool HeroBuddies::Buddy_Modify(unsigned rankId) {
+    if (rankId == 0 || rankId > hired_.size()) return false;
+    BuddyChanged(std::shared_ptr(hired_[rankId - 1]), Buddy_Modified, int(rankId) - 1);
+    return true;
+}
+
+void HeroBuddies::Buddy_Inherited(const std::shared_ptr<QVEquipableUnit>& receiver,
+                                  const std::shared_ptr<QVEquipableUnit>& giver) {
+    if (!receiver || !giver) return;
+    for (const auto& subject : hero().get_Subjects()) subject->BuddyInherit(receiver, giver);
+    hero().FlushSubject();
+    TipInfoLayer::create(TR("鬼仆传承成功"), 3, false);
+}
+
+void HeroBuddies::renumber() {
+    for (size_t i = 0; i < hired_.size(); ++i) hired_[i]->RankId = int(i) + 1;
+}
+
+void HeroBuddies::dropBuddies() {
+    BuddyChanged.clear();
+    for (Buddies* buddies : {&hired_, &fired_})
+        for (const auto& buddy : std::exchange(*buddies, {})) {
+            buddy->Destroy();
+            buddy->update(0);
+        }
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,133 @@
+#include "Classes/unit/hero_subjects.h"
+
+#include "Classes/application/config.h"
+#include "Classes/application/data_gather.h"
+#include "Classes/map/shape_function.h"
+#include "Classes/subject/formation_subject.h"
+#include "Classes/subject/guild_subject.h"
+#include "Classes/subject/hero_state_subject.h"
+#include "Classes/subject/home_subject.h"
+#include "Classes/subject/mission_subject.h"
+#include "Classes/subject/skill_subject.h"
+#include "Classes/subject/society_subject.h"
+#include "Classes/subject/store_subject.h"
+#include "Classes/subject/subject_factory.h"
+#include "Classes/subject/time_pool_subject.h"
+#include "Classes/unit/hero_unit.h"
+#include "Classes/unit/statistics.h"
+#include "engine/loop.h"
+#include "engine/sheet.h"
+
+namespace Hollowmere {
+
+namespace {
+
+void showLevelUp() {
+    constexpr pane::Vec2 kPlace{640, 420};
+    constexpr int kAboveAll = 0xA000000;
+    const XString file = GameConfig::shared()->get_ConfigText("Scene/LvUpEffect");
+    pane::Node* screen = pane::Loop::shared().runningScreen();
+    if (screen && !file.IsEmpty())
+        ShapeFunction::AddDelayRemoveShape(screen, file, kPlace, kAboveAll, 1, false);
+}
+
+} // namespace
+
+HeroSubjects::~HeroSubjects() {
+    dropSubjects();
+}
+
+QVHeroUnit& HeroSubjects::hero() {
+    return static_cast<QVHeroUnit&>(*this);
+}
+
+bool HeroSubjects::AddSubject(const std::shared_ptr<QVSubject>& subject) {
+    const size_t held = get_Subjects().size();
+    if (held >= kMostSubjects) return false;
+    const uint32_t bit = uint32_t(1) << held;
+    if (!subjects_.Add(subject, &hero(), bit, nullptr)) return false;
+    SubjectDirtyMask |= bit;
+    return true;
+}
+
+std::shared_ptr<QVSubject> HeroSubjects::EnableSubject(const char* name) {
+    if (auto held = subjects_.Find(name)) return held;
+    auto subject = QVSubjectFactory::CreateSubject(name);
+    if (!AddSubject(subject)) return {};
+    subject->FinishSerializeXml();
+    return subject;
+}
+
+void HeroSubjects::addUnlockedSubjects() {
+    for (const XString& name : QVSubjectFactory::QuerySubjects(hero().get_Level()))
+        if (!subjects_.Find(name)) AddSubject(QVSubjectFactory::CreateSubject(name));
+}
+
+void HeroSubjects::takeShortcuts() {
+    heroState_ = QuerySubject<QVHeroStateSubject>("HeroState");
+    formation_ = QuerySubject<QVFormationSubject>("Formation");
+    mission_ = QuerySubject<QVMissionSubject>("Mission");
+    home_ = QuerySubject<QVHomeSubject>("Home");
+    timePool_ = QuerySubject<QVTimePoolSubject>("TimePool");
+    society_ = QuerySubject<QVSocietySubject>("Society");
+    skillSubject_ = QuerySubject<QVSkillSubject>("Skill");
+    guild_ = QuerySubject<QVGuildSubject>("Guild");
+    store_ = QuerySubject<QVStoreSubject>("Store");
+}
+
+/** The daily timer comes first: a home that finds it missing would begin a new day. */
+void HeroSubjects::finishSubjects() {
+    if (timePool_ && !timePool_->HasTimer(TimePool_Daily))
+        timePool_->AddTimer(TimePool_Daily, 0, true, true);
+    for (size_t i = 0; i < get_Subjects().size(); ++i) get_Subjects()[i]->FinishSerializeXml();
+}
+
+void HeroSubjects::dropSubjects() {
+    for (const auto& subject : get_Subjects()) subject->OnOwnerDestroyed();
+    heroState_ = nullptr;
+    formation_ = nullptr;
+    mission_ = nullptr;
+    home_ = nullptr;
+    timePool_ = nullptr;
+    society_ = nullptr;
+    skillSubject_ = nullptr;
+    guild_ = nullptr;
+    store_ = nullptr;
+    subjects_.Clear();
+}
+
+void HeroSubjects::FlushSubject() {
+    ownerBD_ = {};
+    teamBD_ = {};
+    for (const auto& subject : get_Subjects()) {
+        ownerBD_ += subject->OwnerBD;
+        teamBD_ += subject->TeamBD;
+    }
+    flushOwnStatistics();
+    for (const auto* buddies : {&hero().get_Buddies(), &hero().get_FiredBuddies()})
+        for (const auto& buddy : *buddies)
+            FlushStatistics(*buddy, *buddy->get_BuddyAttribute(), teamBD_);
+    hero().FormationFigtPowerChange();
+}
+
+void HeroSubjects::flushOwnStatistics() {
+    const HeroAttribute* record = hero().get_HeroAttribute();
+    BattleData ofFeatures = ownerBD_;
+    ofFeatures += teamBD_;
+    if (record) FlushStatistics(hero(), *record, ofFeatures);
+}
+
+void HeroSubjects::OnLevelChanged(unsigned rankId, int level) {
+    if (rankId == 0) {
+        for (const XString& name : QVSubjectFactory::QuerySubjects(level)) EnableSubject(name);
+        for (size_t i = 0; i < get_Subjects().size(); ++i)
+            get_Subjects()[i]->OnOwnerLevelChanged(level);
+    }
+    SubjectDirtyMask |= 1;
+    hero().SingleValueChanged(kHeroLevel, level, int(rankId), ValueChanged_Shown);
+    if (rankId != 0) return;
+    showLevelUp();
+    DataGather::PlayerSetLevel(level);
+}
+
+} // namespace Hollowmere

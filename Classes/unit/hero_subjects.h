@@ -1,0 +1,92 @@
+#pragma once
+
+#include "Classes/subject/subject.h"
+
+#include <memory>
+
+namespace Hollowmere {
+
+class QVFormationSubject;
+class QVGuildSubject;
+class QVHeroStateSubject;
+class QVHomeSubject;
+class QVMissionSubject;
+class QVSkillSubject;
+class QVSocietySubject;
+class QVStoreSubject;
+class QVTimePoolSubject;
+
+/** The part of the hero that holds its subjects, one for each feature of the game.
+ *
+ * A subject is there when the server sent it, or when the hero's level opens its feature; it then
+ * stays as long as the hero. */
+class HeroSubjects {
+public:
+    /** Each has a bit of its own in the dirty mask. */
+    static constexpr size_t kMostSubjects = 32;
+
+    bool AddSubject(const std::shared_ptr<QVSubject>& subject);
+    /** The subject of that name, made and finished when it is missing; empty for a name that no
+     *  feature has. */
+    std::shared_ptr<QVSubject> EnableSubject(const char* name);
+    /** The subject of that name as what it is, or empty:
+     *
+     *      if (const auto boss = hero->QuerySubject<QVGlobalBossSubject>("GlobalBoss")) ... */
+    template <class Subject>
+    std::shared_ptr<Subject> QuerySubject(const char* name) const {
+        return std::dynamic_pointer_cast<Subject>(subjects_.Find(name));
+    }
+    /** In the order in which they came. */
+    const std::vector<std::shared_ptr<QVSubject>>& get_Subjects() const { return subjects_.List(); }
+
+    // Shortcuts, empty until the hero is loaded: what arrives for them earlier is dropped.
+    const std::shared_ptr<QVHeroStateSubject>& get_HeroState() const { return heroState_; }
+    const std::shared_ptr<QVFormationSubject>& get_Formation() const { return formation_; }
+    const std::shared_ptr<QVMissionSubject>& get_Mission() const { return mission_; }
+    const std::shared_ptr<QVHomeSubject>& get_Home() const { return home_; }
+    const std::shared_ptr<QVTimePoolSubject>& get_TimePool() const { return timePool_; }
+    const std::shared_ptr<QVSocietySubject>& get_Society() const { return society_; }
+    const std::shared_ptr<QVSkillSubject>& get_Skill() const { return skillSubject_; }
+    const std::shared_ptr<QVGuildSubject>& get_Guild() const { return guild_; }
+    const std::shared_ptr<QVStoreSubject>& get_Store() const { return store_; }
+
+    /** Works out the statistics of the hero and all its buddies. */
+    void FlushSubject();
+    /** What all subjects together gave then to the hero, and to each of its team. */
+    const BattleData& get_SubjectOwnerBD() const { return ownerBD_; }
+    const BattleData& get_SubjectTeamBD() const { return teamBD_; }
+    /** After the new level was stored in the unit; 0 is the hero, n its n-th buddy. */
+    void OnLevelChanged(unsigned rankId, int level);
+
+    /** Not 0: the next frame works out the statistics anew. */
+    uint32_t SubjectDirtyMask = 0;
+
+protected:
+    HeroSubjects() = default;
+    ~HeroSubjects();
+
+    void addUnlockedSubjects();
+    void takeShortcuts();
+    void finishSubjects();
+    void dropSubjects();
+    /** Those of the hero alone, with what the subjects gave the last time. */
+    void flushOwnStatistics();
+
+private:
+    QVHeroUnit& hero(); // of which this is a part
+
+    SubjectSet subjects_;
+    BattleData ownerBD_;
+    BattleData teamBD_;
+    std::shared_ptr<QVHeroStateSubject> heroState_;
+    std::shared_ptr<QVFormationSubject> formation_;
+    std::shared_ptr<QVMissionSubject> mission_;
+    std::shared_ptr<QVHomeSubject> home_;
+    std::shared_ptr<QVTimePoolSubject> timePool_;
+    std::shared_ptr<QVSocietySubject> society_;
+    std::shared_ptr<QVSkillSubject> skillSubject_;
+    std::shared_ptr<QVGuildSubject> guild_;
+    std::shared_ptr<QVStoreSubject> store_;
+};
+
+} // namespace Hollowmere

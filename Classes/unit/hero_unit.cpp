@@ -1,0 +1,176 @@
+#include "Classes/unit/hero_unit.h"
+
+#include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
+#include "Classes/application/config.h"
+#include "Classes/application/connections.h"
+#include "Classes/application/dialogs.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/map/action_shape.h"
+#include "Classes/map/scene_with_role.h"
+#include "Classes/map/shape_function.h"
+#include "Classes/netpkt/map_records.h"
+#include "Classes/subject/formation_subject.h"
+#include "Classes/subject/global_boss_subject.h"
+#include "Classes/subject/guild_subject.h"
+#include "Classes/subject/home_subject.h"
+#include "Classes/subject/mission_subject.h"
+#include "Classes/unit/refuse.h"
+#include "Classes/unit/statistics.h"
+#include "framework/translation.h"
+
+namespace Hollowmere {
+
+namespace {
+
+enum : uint16_t { kMoveTo = 107, kAllBattleSchedules = 113, kServerInfo = 274 };
+
+} // namespace
+
+SexualityClassify QVHeroUnit::get_Sex() const {
+    return hero_ ? hero_->Sex : SexualityClassify{};
+}
+
+void QVHeroUnit::update(float seconds) {
+    QVEquipableUnit::update(seconds);
+    if (get_LifeState() == kFinished) return;
+    if (SubjectDirtyMask != 0) {
+        FlushSubject();
+        SubjectDirtyMask = 0;
+    }
+    if (const auto boss = QuerySubject<QVGlobalBossSubject>("GlobalBoss")) boss->CheckCoolDown();
+}
+
+void QVHeroUnit::MoveAndSend(pane::Vec2 target, pane::Finite* onArrival) {
+    if (GetActionShape() && GetActionShape()->get_Gray()) {
+        refuse(TR("暂时无法移动"), 5);
+        return;
+    }
+    get_Move().Init(target, onArrival, this, true);
+    const std::vector<pane::Vec2>& path = get_Move().get_Path();
+    if (path.size() < 2) return;
+
+    constexpr int kAboveTheGround = 0x100000;
+    const pane::Vec2 end = path.back();
+    if (get_Scene())
+        ShapeFunction::AddDelayRemoveShape(
+            get_Scene()->get_EffectNode(),
+            GameConfig::shared()->get_ConfigText("Scene/MoveTargetEffect"), end, kAboveTheGround, 1,
+            false);
+    NetPacket_Client_MoveTo request;
+    request.x = int32_t(end.x);
+    request.y = int32_t(end.y);
+    GameConnections::shared()->netSend(kMoveTo, request);
+}
+
+int QVHeroUnit::get_MaxExp() const {
+    const HeroLevelTable* level = RowOrLast(theAtt.HeroLevels, get_Level());
+    return level ? level->Exp : 0;
+}
+
+bool QVHeroUnit::IsFuncOpened(unsigned function) const {
+    if (function >= theAtt.MainBtnOpenRules.size()) return false;
+    const MainBtnOpenRuleAtt& rule = theAtt.MainBtnOpenRules[function];
+    const auto accepted = uint32_t(rule.AcceptedMission);
+    return (rule.Level && get_Level() >= rule.Level) ||
+           (rule.CompletedMission && IsMissionCompleted(uint32_t(rule.CompletedMission))) ||
+           (accepted && (IsMissionCompleted(accepted) || HoldsMission(accepted))) ||
+           (rule.HomeFunc && HasHomeFunction(rule.HomeFunc));
+}
+
+bool QVHeroUnit::IsMissionCompleted(uint32_t mission) const {
+    return get_Mission() && get_Mission()->IsCompleted(mission);
+}
+
+bool QVHeroUnit::HoldsMission(uint32_t mission) const {
+    return get_Mission() && get_Mission()->LookforMission(mission);
+}
+
+bool QVHeroUnit::HasHomeFunction(int function) const {
+    return get_Home() && get_Home()->GetHomeFuncData(HomeFuncClassify(function)) != 0;
+}
+
+int QVHeroUnit::GetFormationFightPower() const {
+    const auto formation = get_Formation() ? get_Formation()->get_BattleFormation() : nullptr;
+    if (!formation) return 0;
+    int power = 0;
+    for (const auto& place : formation->Units) {
+        const auto unit = place.lock();
+        const BattleAttribute* record = unit ? unit->get_BattleAttribute() : nullptr;
+        if (record && unit->get_Stats())
+            power += CombatValue_SelfValue(record->Profession == Profession_GhostFlame,
+                                           *unit->get_Stats());
+    }
+    return power;
+}
+
+unsigned QVHeroUnit::GetVIPGiftIndex() const {
+    const unsigned profession = hero_ ? unsigned(hero_->Profession) : 0;
+    return 2 * (profession - 1) + (get_Sex() == Sexuality_Female);
+}
+
+std::shared_ptr<QVGoods> QVHeroUnit::FindStaminaGoods() const {
+    const auto backpack = get_Wallet(Wallet_Backpack);
+    for (int slot = 0; backpack && slot < backpack->get_SlotCount(); ++slot) {
+        const auto goods = (*backpack)[size_t(slot)];
+        if (goods && goods->Attribute->Effector && goods->Attribute->Effector->RestoresStamina())
+            return goods;
+    }
+    return {};
+}
+
+XString QVHeroUnit::GetGuildName() {
+    return get_Guild() ? get_Guild()->GetGuildName() : XString();
+}
+
+void QVHeroUnit::set_UsingSkill(SkillAttribute* skill) {
+    if (skill) skill_ = REF<SkillAttribute>::share(skill);
+}
+
+void QVHeroUnit::AddExp(unsigned exp) {
+    if (exp == 0) return;
+    setSingleValue(kExperience, int(exp));
+    SingleValueChanged(kExperience, int(exp), RankId, ValueChanged_Shown);
+}
+
+void QVHeroUnit::OnWalletChanged(int rankId, WalletClassify wallet, int slot) {
+    QVEquipableUnit::OnWalletChanged(rankId, wallet, slot);
+    if (wallet != Wallet_Worn || rankId != 0) return;
+    flushOwnStatistics();
+    if (slot != kExteriorSlot) return;
+    for (const auto& subject : get_Subjects())
+        subject->OnOwnerExteriorChanged(get_ExteriorEquipID());
+}
+
+void QVHeroUnit::onVipLevelChanged() {
+    set_VipMark(get_SingleValue(kVipLevel));
+    SetNameLabel(false);
+    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
+        display->setActivityBagAni(Buddy_TestActBagHasHire(true));
+}
+
+void QVHeroUnit::ShowEventStates() {
+    for (const char* event : {"Match1V1", "GuildWar", "MissionDaily"})
+        if (const auto subject = QuerySubject<QVSubject>(event)) subject->SetAni();
+}
+
+void QVHeroUnit::ServerSimpleInfo() {
+    GameConnections::shared()->netSend(kServerInfo, NetPacket_Int(0));
+}
+
+void QVHeroUnit::SynchAllBattleSchedule() {
+    GameConnections::shared()->netSend(kAllBattleSchedules, NetPacket_Null());
+}
+
+void QVHeroUnit::Chat_sayMsg(ChatType type, const XString& text, const XString& target) {
+    if (type >= 0 && type < kChatTypes) get_Chat(type).say(text, target);
+}
+
+void QVHeroUnit::Chat_receivedNewMsg(const ChatMessage& message) {
+    if (message.type < 0 || message.type >= kChatTypes) return;
+    get_Chat(message.type).receivedMsg(message);
+    const bool isPrivate = message.type == Chat_Private;
+    if (isPrivate || message.type == Chat_Guild) get_Chat(Chat_World).receivedMsg(message);
+    if (isPrivate) get_Chat(Chat_Guild).receivedMsg(message);
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "Classes/unit/Forward.h"
+
+namespace Hollowmere {
+
+struct BattleAttribute;
+struct BattleData;
+
+/** Works out what a unit fights with: the statistics of its record, what its goods, elixirs and
+ *  life souls add, what the hero's features add, and the life that comes with its level. */
+void FlushStatistics(QVEquipableUnit& unit, const BattleAttribute& record,
+                     const BattleData& ofFeatures);
+
+/** The statistics in one number, to show and to compare. `magic` is for those who fight with it. */
+int CombatValue_SelfValue(bool magic, const BattleData& data);
+
+} // namespace Hollowmere

@@ -1,0 +1,164 @@
+#include "Classes/unit/tipinfo.h"
+
+#include "Classes/UI/Dialog/Message/ask.h"
+#include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
+#include "Classes/application/config.h"
+#include "Classes/application/connections.h"
+#include "Classes/application/dialogs.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/netpkt/common_records.h"
+#include "Classes/subject/home_subject.h"
+#include "Classes/unit/hero_unit.h"
+#include "framework/translation.h"
+
+namespace Hollowmere {
+
+namespace {
+
+enum : uint16_t { kMoreTips = 150, kTipFollowed = 151 };
+
+// Pages of the activity list
+enum { kLevelGiftPage = 3, kLoginGiftPage = 10, kTotalLoginGiftPage = 11 };
+
+using Display = CMainGameLayer;
+using Hero = const QVHeroUnit;
+using Entry = const QVTipinfoEntry;
+
+/** The dialog of one unit, which the tip's parameter names. */
+template <void (Display::*open)(int rankId)>
+void openForUnit(Display& display, Hero& hero, Entry& entry) {
+    const auto unit = hero.get_EquipableUnit(_String2Guid(entry.param));
+    (display.*open)(unit ? unit->RankId : 0);
+}
+
+template <void (Display::*open)()>
+void openDialog(Display& display, Hero&, Entry&) {
+    (display.*open)();
+}
+
+template <HomeFuncClassify page>
+void openFarm(Display& display, Hero&, Entry&) {
+    display.openFarmDialog(page);
+}
+
+template <int kind>
+void openActivity(Display& display, Hero&, Entry&) {
+    display.openActivityListDialog(nullptr, kind);
+}
+
+/** Those whom the hero may hire now. */
+void openExchange(Display& display, Hero& hero, Entry&) {
+    std::vector<_GUID> buddies;
+    for (const auto& record : theAtt.List<BuddyAttribute>().Records())
+        if (record->Quality <= uint32_t(hero.get_SingleValue(kBuddyRank)) &&
+            !hero.get_EquipableUnit(record->Guid))
+            buddies.push_back(record->Guid);
+    display.openBuddyExchangeDialog(buddies);
+}
+
+/** Its guide is shown once more. */
+void openFormation(Display& display, Hero& hero, Entry&) {
+    const XString marks = "Guide/" + PYX::ProfileKey(hero.get_Name());
+    if (XmlNode* guide = GameConfig::shared()->get_Profile().FindFirstNodeEx(marks))
+        guide->DelNode("newbie_1", false);
+    display.openFormationDialog();
+}
+
+struct Kind {
+    const char* name;
+    bool tells = false;          // the text in a box, and then what follows
+    const char* title = nullptr; // of the box, where the tip has none of its own
+    void (*open)(Display&, Hero&, Entry&) = nullptr;
+};
+
+constexpr Kind kKinds[] = {
+    {"BuddyPrestige", false, nullptr, openDialog<&Display::openBuddyRankDialog>},
+    {"BuddyRank", false, nullptr, openExchange},
+    {"BuyEquip", false, nullptr, openForUnit<&Display::openEquipForgeDialg>},
+    {"ForgeEquip", false, nullptr, openForUnit<&Display::openEquipForgeDialg>},
+    {"EquipGem", false, nullptr, openForUnit<&Display::openEquipGemDialg>},
+    {"DeployFormat", false, nullptr, openFormation},
+    {"AthleticsAward", true, "竞技场"},
+    {"SystemAward", true},
+    {"GhostFireEnd", false, nullptr, openDialog<&Display::openCemeteryDialog>},
+    {"Hunt", false, nullptr, openFarm<HomeFunc_Hunting>},
+    {"PlantRipe", false, nullptr, openFarm<HomeFunc_Fields>},
+    {"GoldEgg", false, nullptr, openFarm<HomeFunc_None>},
+    {"SkySoulOpen", false, nullptr, openDialog<&Display::openSkySoulDialog>},
+    {"SystemGift", true},
+    {"FriendBattle", true},
+    {"RedeemCode", true},
+    {"GlobalBossAward", true, "百鬼夜行"},
+    {"BuddyTrain", false, nullptr, openDialog<&Display::openBuddyTrainDialog>},
+    {"ShowBackpack", true, nullptr, openDialog<&Display::openEquipKitbagDialog>},
+    {"LevelGift", true, nullptr, openActivity<kLevelGiftPage>},
+    {"LoginGift", true, nullptr, openActivity<kLoginGiftPage>},
+    {"TotalLoginGift", true, nullptr, openActivity<kTotalLoginGiftPage>},
+    {"GetRankReward", true, nullptr, openDialog<&Display::openBuddyRankDialog>},
+};
+
+void open(const Kind& kind, Hero& hero, Entry& entry) {
+    Display* display = GameDialogs::shared()->get_MainGameLayer();
+    if (display && kind.open) kind.open(*display, hero, entry);
+}
+
+void follow(const Kind& kind, QVHeroUnit& hero, Entry& entry) {
+    hero.get_Tipinfo().ExecuteTipinfo(entry.id);
+    if (!kind.tells) return open(kind, hero, entry);
+    tell(hero.get_Master(), entry.text, [&kind, &hero, entry] { open(kind, hero, entry); },
+         {.title = kind.title ? TR(kind.title) : entry.title.c_str()});
+}
+
+QVTipinfoEntry::Executor findExecutor(const XString& name) {
+    for (const Kind& kind : kKinds)
+        if (name == kind.name)
+            return [&kind](QVHeroUnit& hero, Entry& entry) { follow(kind, hero, entry); };
+    return {};
+}
+
+XString findIcon(const char* kind) {
+    auto found = theAtt.TipInfos.find(kind);
+    if (found == theAtt.TipInfos.end()) found = theAtt.TipInfos.find("Default");
+    return found == theAtt.TipInfos.end() ? XString() : found->second.Icon;
+}
+
+} // namespace
+
+void QVTipinfo::AddTipinfo(const std::shared_ptr<QVTipinfoEntry>& entry, bool unique) {
+    if (!entry) return;
+    if (const int64_t same = unique ? FindTipinfo(entry->kind) : 0) DelTipinfo(same);
+    entry->executor = findExecutor(entry->kind);
+    entry->icon = findIcon(entry->kind);
+    tips_[entry->id] = entry;
+    TipinfoChanged(TipInfo_Added, entry->id);
+}
+
+int64_t QVTipinfo::FindTipinfo(const char* kind) const {
+    for (const auto& [id, entry] : tips_)
+        if (entry->kind == kind) return id;
+    return 0;
+}
+
+std::shared_ptr<QVTipinfoEntry> QVTipinfo::DelTipinfo(int64_t id) {
+    std::shared_ptr<QVTipinfoEntry> removed;
+    if (const auto found = tips_.find(id); found != tips_.end()) {
+        removed = found->second;
+        tips_.erase(found);
+    }
+    if (tips_.empty()) GameConnections::shared()->netSend(kMoreTips, NetPacket_Null());
+    TipinfoChanged(TipInfo_Removed, id);
+    return removed;
+}
+
+bool QVTipinfo::ExecuteTipinfo(int64_t id) {
+    if (!DelTipinfo(id)) return false;
+    GameConnections::shared()->netSend(kTipFollowed, NetPacket_Int64(id));
+    return true;
+}
+
+void QVTipinfo::Clear() {
+    TipinfoChanged.clear();
+    tips_.clear();
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,246 @@
+#include "Classes/unit/wallet.h"
+
+#include "Classes/att/item_rules.h"
+#include "Classes/unit/equipable_unit.h"
+
+#include <algorithm>
+#include <tuple>
+
+namespace Hollowmere {
+
+namespace {
+
+/** Kinds of items in the order in which a sorted bag shows them. */
+int sortingRank(int classify) {
+    constexpr int kRanks[] = {9, 10, 3, 2, 5, 8, 1, 6, 7, 4}; // of kind 1 and on
+    return classify >= 1 && classify <= int(std::size(kRanks)) ? kRanks[classify - 1] : 99;
+}
+
+/** Smaller ones come first. */
+auto sortingKey(const QVGoods& goods) {
+    const ItemAttribute& item = *goods.Attribute;
+    const bool stacks = item.StackEnable;
+    const int64_t forged = goods.ForgeLev;
+    return std::tuple(sortingRank(item.Classify), -int64_t(item.Quality), -int64_t(item.Level),
+                      stacks ? 0 : -forged, item.ID, stacks ? -int64_t(goods.StackDurable) : 0,
+                      -forged, goods.GhostSoulAttType, -int64_t(goods.GhostSoulLv));
+}
+
+} // namespace
+
+void QVWallet::announce(WalletEvent event, int value, ValueChangedEvent how) {
+    WalletChanged(this, event, value, how);
+}
+
+void QVWallet::tellOwner(int slot) {
+    if (owner_) owner_->OnWalletChanged(owner_->RankId, kind_, slot);
+}
+
+/** Everything that changes a slot, but for its announcement. */
+void QVWallet::put(size_t slot, const std::shared_ptr<QVGoods>& goods) {
+    if (goods) {
+        goods->PacketWallet = kind_;
+        goods->PacketSlot = uint32_t(slot);
+    }
+    slots_[slot] = goods;
+    sorted_ = false;
+    tellOwner(int(slot));
+}
+
+int QVWallet::get_NumItemSlot() const {
+    return int(slots_.size() - std::count(slots_.begin(), slots_.end(), nullptr));
+}
+
+std::shared_ptr<QVGoods> QVWallet::operator[](size_t slot) const {
+    return slot < slots_.size() ? slots_[slot] : nullptr;
+}
+
+int QVWallet::FindFirstSlot(const ItemKey& item) const {
+    unsigned cursor = 0;
+    return FindNextSlot(cursor, item) ? int(cursor) - 1 : -1;
+}
+
+std::shared_ptr<QVGoods> QVWallet::FindNextSlot(unsigned& cursor, const ItemKey& item) const {
+    while (item && cursor < slots_.size()) {
+        const auto& goods = slots_[cursor++];
+        if (goods && goods->Attribute.get() == item.get()) return goods;
+    }
+    cursor = unsigned(slots_.size());
+    return {};
+}
+
+int QVWallet::NumOfItem(const ItemKey& item) const {
+    int count = 0;
+    for (unsigned cursor = 0; const auto goods = FindNextSlot(cursor, item);)
+        count += goods->get_Stack();
+    return count;
+}
+
+int QVWallet::TestMergeItem(const ItemKey& item, int count) const {
+    if (!item) return -1;
+    if (count <= 0) return 0;
+    int taken = 0;
+    for (unsigned cursor = 0; const auto goods = FindNextSlot(cursor, item);) {
+        const int room = std::max(goods->get_MaxStack() - goods->get_Stack(), 0);
+        taken += std::min(room, count - taken);
+        if (taken == count) return 0;
+    }
+    return get_NumItemSlot() < get_SlotCount() ? 0 : 1 + taken;
+}
+
+int QVWallet::TestMergeItem(const std::shared_ptr<QVGoods>& goods) const {
+    return goods ? TestMergeItem(goods->Attribute, goods->get_Stack()) : -1;
+}
+
+int QVWallet::TestAddItem(const ItemCounts& items) const {
+    int64_t needed = 0;
+    for (const auto& [guid, count] : items) {
+        const ItemKey item(guid);
+        if (!item || item->Wallet != kind_ || count <= 0) continue;
+        const int64_t most = QVGoods::get_MaxStack(*item.get());
+        needed += (count + most - 1) / most;
+    }
+    return int(std::clamp<int64_t>(needed - get_SlotCount() + get_NumItemSlot(), 0, INT32_MAX));
+}
+
+void QVWallet::SetDefaultBackpack(int slots) {
+    defaultBackpack_ = slots < 1 ? kUsualBackpack : slots;
+}
+
+int QVWallet::get_NumBackpackAdd() const {
+    return std::max(get_SlotCount() - defaultBackpack_, 0);
+}
+
+bool QVWallet::TestAddBackpack(unsigned slots) const {
+    return slots != 0 &&
+           int64_t(slots) + get_SlotCount() <= int64_t(defaultBackpack_) + kMostBoughtSlots;
+}
+
+void QVWallet::AddSlot(unsigned slots) {
+    if (slots != 0) ResizeSlot(unsigned(std::min<size_t>(slots_.size() + slots, kMostSlots)));
+}
+
+bool QVWallet::ResizeSlot(unsigned slots) {
+    if (slots > kMostSlots) return false;
+    if (slots < slots_.size()) {
+        SortAndMerge();
+        if (std::any_of(slots_.begin() + slots, slots_.end(), [](auto& goods) { return !!goods; }))
+            return false;
+    }
+    slots_.resize(slots);
+    announce(Wallet_SlotCountChanged, int(slots));
+    return true;
+}
+
+bool QVWallet::PlaceItem(size_t slot, const std::shared_ptr<QVGoods>& goods) {
+    if (!goods || slot >= slots_.size() || slots_[slot]) return false;
+    SwapItem(slot, goods, WalletSynch_Single);
+    return true;
+}
+
+std::shared_ptr<QVGoods> QVWallet::SwapItem(size_t slot, const std::shared_ptr<QVGoods>& goods,
+                                            WalletSynchClassify synch) {
+    if (slot >= slots_.size()) return goods;
+    const auto before = slots_[slot];
+    put(slot, goods);
+    if (synch != WalletSynch_Bulk) announce(Wallet_SlotChanged, int(slot));
+    return before;
+}
+
+bool QVWallet::SetItemStackDurable(size_t slot, int32_t value) {
+    QVGoods* goods = find(slot);
+    if (!goods) return false;
+    goods->StackDurable = value;
+    sorted_ = false;
+    announce(Wallet_SlotChanged, int(slot));
+    return true;
+}
+
+void QVWallet::DelSlot(size_t slot) {
+    if (find(slot)) SwapItem(slot, nullptr, WalletSynch_Single);
+}
+
+void QVWallet::DelAllItem() {
+    for (size_t slot = 0; slot < slots_.size(); ++slot)
+        if (slots_[slot]) put(slot, nullptr);
+    UpdateAllItems();
+}
+
+std::shared_ptr<QVGoods> QVWallet::RemoveSlot(size_t slot) {
+    if (kind_ == Wallet_Worn || slot >= slots_.size()) return {};
+    const auto removed = slots_[slot];
+    slots_.erase(slots_.begin() + ptrdiff_t(slot));
+    slots_.emplace_back();
+    sorted_ = false;
+    renumber();
+    UpdateAllItems();
+    return removed;
+}
+
+void QVWallet::SortAndMerge() {
+    if (kind_ == Wallet_Worn) return; // each slot has a meaning
+    if (!sorted_) {
+        sorted_ = true;
+        std::stable_sort(slots_.begin(), slots_.end(), [](const auto& left, const auto& right) {
+            return left && (!right || sortingKey(*left) < sortingKey(*right));
+        });
+        mergeNeighbours();
+        renumber();
+    }
+    UpdateAllItems();
+}
+
+/** Each slot is filled once from the next one. */
+void QVWallet::mergeNeighbours() {
+    for (size_t slot = 0; slot + 1 < slots_.size(); ++slot) {
+        QVGoods* const goods = slots_[slot].get();
+        QVGoods* const next = slots_[slot + 1].get();
+        if (!next) return;
+        if (!(next->Attribute == goods->Attribute)) continue;
+        const int moved = std::min(goods->get_MaxStack() - goods->get_Stack(), next->get_Stack());
+        if (moved <= 0) continue;
+        goods->StackDurable += moved;
+        next->StackDurable -= moved;
+        if (next->StackDurable > 0) continue;
+        slots_.erase(slots_.begin() + ptrdiff_t(slot) + 1);
+        slots_.emplace_back();
+    }
+}
+
+void QVWallet::ReOrder(const std::vector<std::pair<uint32_t, int32_t>>& order) {
+    std::vector<std::shared_ptr<QVGoods>> ordered(slots_.size());
+    for (size_t slot = 0; slot < std::min(order.size(), ordered.size()); ++slot) {
+        const auto [from, stack] = order[slot];
+        if (!find(from)) continue;
+        ordered[slot] = std::exchange(slots_[from], nullptr);
+        ordered[slot]->StackDurable = stack;
+    }
+    slots_ = std::move(ordered);
+    sorted_ = false;
+    renumber();
+    tellOwner(-1);
+    UpdateAllItems();
+}
+
+void QVWallet::renumber() {
+    for (size_t slot = 0; slot < slots_.size(); ++slot)
+        if (slots_[slot]) slots_[slot]->PacketSlot = uint32_t(slot);
+}
+
+void QVWallet::UpdateAllItems() {
+    announce(Wallet_SlotChanged, -1);
+}
+
+void QVWallet::InfoItemStackChg(size_t slot, uint8_t pieces, ValueChangedEvent event) {
+    if (slot < slots_.size()) announce(Wallet_StackChanged, int(slot) * 256 + pieces, event);
+}
+
+void QVWallet::Clear() {
+    slots_.clear();
+    owner_ = nullptr;
+    sorted_ = true;
+    announce(Wallet_Cleared, 0);
+    WalletChanged.clear();
+}
+
+} // namespace Hollowmere

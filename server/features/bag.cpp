@@ -1,0 +1,207 @@
+#include "server/features/bag.h"
+
+#include "Classes/att/item_rules.h"
+#include "Classes/att/role_attributes.h"
+#include "server/features/companions.h"
+#include "server/features/forging.h"
+#include "server/features/treasure_shop.h"
+
+#include <optional>
+#include <tuple>
+
+using namespace Hollowmere;
+
+namespace peers {
+
+namespace {
+
+constexpr size_t kSoulGroupSlots = 3;
+
+/** Where goods lie that are the player's own; not what was sold or is on offer. */
+bool isBag(int wallet) {
+    return wallet == Wallet_Backpack || (wallet >= Wallet_Gems && wallet <= Wallet_GhostSouls);
+}
+
+int64_t priceOf(const Goods& goods) {
+    const ItemAttribute& item = *goods.item();
+    return int64_t(item.SellPrice) * (item.StackEnable ? goods.stack : 1);
+}
+
+} // namespace
+
+Bag::Bag(World& theWorld) : Feature(theWorld) {
+    answer(65, &Bag::sort);
+    answer(69, &Bag::treat);
+    answer(258, &Bag::enlarge);
+}
+
+std::optional<Place> Bag::find(const Hero& hero, size_t unit, int wallet, size_t slot) {
+    const size_t owner = wallet == Wallet_Worn ? unit : 0;
+    const Wallet* found = world.get<Wallets>().find(hero, owner, wallet);
+    if (!found || slot >= found->slots.size() || !found->slots[slot].item()) return {};
+    return Place{owner, wallet, slot, found->slots[slot]};
+}
+
+void Bag::put(Hero& hero, const Place& place, const Goods& goods) {
+    world.get<Wallets>().put(hero, place.unit, place.wallet, place.slot, goods);
+}
+
+int32_t Bag::level(const Hero& hero, size_t unit) {
+    if (unit == 0) return hero.level();
+    const Companion* companion = world.get<Companions>().find(hero, unit);
+    return companion ? companion->level : 0;
+}
+
+ProfessionClassify Bag::profession(const Hero& hero, size_t unit) {
+    if (unit == 0) return ProfessionClassify(hero.profession);
+    const Companion* companion = world.get<Companions>().find(hero, unit);
+    const BuddyAttribute* record = companion ? companion->record() : nullptr;
+    return record ? record->Profession : Profession_None;
+}
+
+bool Bag::mayUse(const Hero& hero, size_t unit, const ItemAttribute& item) {
+    const size_t user = IsForTheHero(item.Classify) ? 0 : unit;
+    return uint32_t(level(hero, user)) >= item.RequireLevel &&
+           AllowsProfession(item.RequireProf, profession(hero, user));
+}
+
+void Bag::treat(Hero& hero, Request& request) {
+    const auto place = find(hero, request.unit, request.wallet, request.slot);
+    if (!place) return hero.refuse("没有这件物品");
+    switch (request.operation) {
+    case Request::kThrowAway:
+        return throwAway(hero, *place);
+    case Request::kWear:
+        if (place->wallet == Wallet_Worn) return takeOff(hero, *place);
+        return wear(hero, *place, request.unit, request.wornSlot);
+    case Request::kSell:
+        return sell(hero, *place);
+    case Request::kBuyBack:
+        return buyBack(hero, *place);
+    case Request::kBuyOffer:
+        return world.get<TreasureShop>().buy(hero, *place);
+    case Request::kForge:
+        return world.get<Forging>().forge(hero, *place, 1);
+    case Request::kForgeFiveTimes:
+        return world.get<Forging>().forge(hero, *place, 5);
+    default:
+        return hero.refuse("这件物品不能使用");
+    }
+}
+
+void Bag::wear(Hero& hero, const Place& place, uint8_t unit, uint8_t soulGroup) {
+    const ItemAttribute& item = *place.goods.item();
+    if (!isBag(place.wallet) || !ItemAttribute::isEquipment(&item) || !mayUse(hero, unit, item))
+        return hero.refuse("当前角色不能装备这件物品");
+    std::optional<size_t> slot = item.Slot;
+    if (item.Slot >= EquipSlot_GhostSoul) slot = findSoulSlot(hero, unit, soulGroup);
+    const Wallet* worn = world.get<Wallets>().find(hero, unit, Wallet_Worn);
+    if (!slot || !worn) return hero.refuse("当前角色不能装备这件物品");
+    const Goods before = worn->slots.at(*slot);
+    put(hero, {unit, Wallet_Worn, *slot, {}}, place.goods);
+    put(hero, place, before);
+}
+
+/** The first free slot of the group, or its first one. Nothing when the group does not exist. */
+std::optional<size_t> Bag::findSoulSlot(const Hero& hero, size_t unit, uint8_t group) {
+    const auto* levels = world.get<Forging>().soulSlotLevels(hero, unit);
+    if (!levels || group >= levels->size()) return {};
+    const size_t first = EquipSlot_GhostSoul + group * kSoulGroupSlots;
+    const size_t open = std::min<size_t>((*levels)[group] + 1, kSoulGroupSlots);
+    for (size_t slot = first; slot < first + open; ++slot)
+        if (!find(hero, unit, Wallet_Worn, slot)) return slot;
+    return first;
+}
+
+void Bag::takeOff(Hero& hero, const Place& place) {
+    if (world.get<Wallets>().stow(hero, place.goods)) put(hero, place, {});
+}
+
+void Bag::throwAway(Hero& hero, const Place& place) {
+    if (!isBag(place.wallet) || place.goods.item()->DisableAbandon)
+        return hero.refuse("你不能丢弃这件物品");
+    put(hero, place, {});
+}
+
+/** The last eight things that were sold can be bought back. */
+void Bag::sell(Hero& hero, const Place& place) {
+    const int64_t price = priceOf(place.goods);
+    if (!isBag(place.wallet) || place.goods.item()->DisableSale || price > INT32_MAX ||
+        !hero.changeMoney(Money_Paper, int32_t(price)))
+        return hero.refuse("这件物品不能出售");
+    put(hero, place, {});
+    Wallets& wallets = world.get<Wallets>();
+    const auto& sold = wallets.of(hero, Wallet_BuyBack).slots;
+    size_t slot = 0;
+    while (slot < sold.size() && sold[slot]) ++slot;
+    if (slot == sold.size()) {
+        wallets.remove(hero, Wallet_BuyBack, 0);
+        --slot;
+    }
+    wallets.put(hero, 0, Wallet_BuyBack, slot, place.goods);
+}
+
+void Bag::buyBack(Hero& hero, const Place& place) {
+    if (place.wallet != Wallet_BuyBack) return hero.refuse("没有这件物品");
+    const int64_t price = priceOf(place.goods);
+    if (hero.money(Money_Paper) < price) return hero.refuse("您的货币不足");
+    Wallets& wallets = world.get<Wallets>();
+    if (!wallets.stow(hero, place.goods)) return;
+    hero.changeMoney(Money_Paper, -int32_t(price));
+    wallets.remove(hero, Wallet_BuyBack, place.slot);
+}
+
+/** Tells the client which goods come where, with which stack. */
+void Bag::sort(Hero& hero, NetPacket_Int& wallet) {
+    if (!isBag(wallet.value)) return;
+    auto& slots = world.get<Wallets>().of(hero, WalletClassify(wallet.value)).slots;
+    std::vector<uint32_t> order;
+    for (uint32_t slot = 0; slot < slots.size(); ++slot)
+        if (slots[slot].item()) order.push_back(slot);
+    std::stable_sort(order.begin(), order.end(), [&](uint32_t left, uint32_t right) {
+        const auto key = [&](const Goods& goods) {
+            const ItemAttribute& item = *goods.item();
+            return std::tuple(item.Classify, -item.Quality, item.ID, -goods.stack);
+        };
+        return key(slots[left]) < key(slots[right]);
+    });
+
+    std::vector<Goods> sorted;
+    NetPacket_WalletReOrder packet;
+    packet.wallet = uint8_t(wallet.value);
+    for (const uint32_t from : order) {
+        Goods goods = slots[from];
+        if (!sorted.empty() && sorted.back().itemId == goods.itemId && goods.item()->StackEnable) {
+            Goods& last = sorted.back();
+            const int32_t room = std::max(goods.item()->MaxStackDurable - last.stack, 0);
+            const int32_t moved = std::min(room, goods.stack);
+            last.stack += moved;
+            packet.slots.back() = uint32_t(last.stack);
+            goods.stack -= moved;
+            if (goods.stack == 0) continue;
+        }
+        sorted.push_back(goods);
+        packet.slots.insert(packet.slots.end(), {from, uint32_t(goods.stack)});
+    }
+    sorted.resize(slots.size());
+    slots = std::move(sorted);
+    if (!packet.slots.empty()) hero.send(257, packet);
+}
+
+void Bag::enlarge(Hero& hero, NetPacket_Int& request) {
+    const HeroAttribute* record = findTemplate(hero.profession, hero.sex);
+    auto& slots = world.get<Wallets>().of(hero, Wallet_Backpack).slots;
+    const int64_t after = int64_t(slots.size()) + request.value;
+    if (!record || request.value <= 0 || after > int64_t(record->Backpack) + kMostBoughtSlots)
+        return hero.refuse("非法开启背包数");
+    if (!hero.changeMoney(Money_Ingots, -int32_t(BackpackPrice(uint32_t(request.value)))))
+        return hero.refuse("你的元宝不足");
+    slots.resize(size_t(after));
+    hero.send(258, request);
+}
+
+std::unique_ptr<Feature> make_bag(World& world) {
+    return std::make_unique<Bag>(world);
+}
+
+} // namespace peers

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "server/feature.h"
+#include "server/features/wallets.h"
+
+#include <optional>
+
+namespace peers {
+
+/** Goods in one slot of a hero or a companion, as a request names them. */
+struct Place {
+    size_t unit; // 0 for everything that the team shares
+    int wallet;
+    size_t slot;
+    Goods goods;
+};
+
+/** What players do with their goods by hand: wear, throw away, sell, buy back, sort... */
+class Bag : public Feature {
+public:
+    explicit Bag(World& world);
+
+    /** Nothing when the slot is empty or there is none. */
+    std::optional<Place> find(const Hero& hero, size_t unit, int wallet, size_t slot);
+    void put(Hero& hero, const Place& place, const Goods& goods);
+
+    /** Of the hero or the companion; 0 when there is no such unit. */
+    int32_t level(const Hero& hero, size_t unit);
+    Hollowmere::ProfessionClassify profession(const Hero& hero, size_t unit);
+
+private:
+    using Request = Hollowmere::NetPacket_WalletUseGoods;
+
+    void treat(Hero& hero, Request& request);
+    void sort(Hero& hero, Hollowmere::NetPacket_Int& wallet);
+    void enlarge(Hero& hero, Hollowmere::NetPacket_Int& slots);
+
+    bool mayUse(const Hero& hero, size_t unit, const Hollowmere::ItemAttribute& item);
+    void wear(Hero& hero, const Place& place, uint8_t unit, uint8_t soulGroup);
+    void takeOff(Hero& hero, const Place& place);
+    void throwAway(Hero& hero, const Place& place);
+    void sell(Hero& hero, const Place& place);
+    void buyBack(Hero& hero, const Place& place);
+    std::optional<size_t> findSoulSlot(const Hero& hero, size_t unit, uint8_t group);
+};
+
+} // namespace peers

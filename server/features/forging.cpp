@@ -1,0 +1,145 @@
+#include "server/features/forging.h"
+
+#include "Classes/att/goods_statistics.h"
+#include "Classes/att/item_rules.h"
+#include "server/features/bag.h"
+#include "server/features/companions.h"
+
+using namespace Hollowmere;
+
+namespace peers {
+
+namespace {
+
+/** The allowances of the hero's VIP level; null without a table. */
+const VipCapability* findVip(const Hero& hero) {
+    return RowOrLast(theAtt.VipCapabilities, hero.vipLevel());
+}
+
+/** The goods as another item of their chain, and at another level. */
+void improve(Goods& goods, const ItemAttribute& item, uint32_t forged) {
+    GoodsDetails details = goods.details();
+    details.Forge = forged;
+    goods.itemId = item.ID;
+    goods.setDetails(details);
+}
+
+} // namespace
+
+void Forging::State::SerializeXml(XmlNode& node, int load) {
+    keep(node, load, "soulSlots", soulSlots);
+}
+
+Forging::Forging(World& theWorld) : Feature(theWorld) {
+    answer(74, &Forging::raiseMagic);
+    answer(255, &Forging::raiseSoulSlots);
+}
+
+void Forging::describe(Hero& hero, XmlNode& document) {
+    auto& levels = of_[hero].soulSlots;
+    keep(document, 0, "QiYuanLv", levels[0]);
+    keep(document, 0, "ShenYuanLv", levels[1]);
+    keep(document, 0, "LingYuanLv", levels[2]);
+}
+
+void Forging::forge(Hero& hero, const Place& place, int steps) {
+    const int32_t level = world.get<Bag>().level(hero, place.unit);
+    Goods goods = place.goods;
+    int taken = 0;
+    for (; place.wallet == Wallet_Worn && taken < steps; ++taken) {
+        const uint32_t forged = goods.details().Forge;
+        const ItemAttribute* item = goods.item();
+        const auto* step = item->Slot <= EquipSlot_LastOrdinary
+                               ? theAtt.GetItemForgeData(item->Slot, forged)
+                               : nullptr;
+        if (forged != 0 && forged % kForgeLevelsOfItem == 0)
+            item = theAtt.Find<ItemAttribute>(item->GuidForge);
+        // Stones are found at home, and nobody has one yet.
+        if (!step || !item || int64_t(forged) >= level || step->Stones != 0 ||
+            !hero.changeMoney(Money_Paper, -step->Money))
+            break;
+        improve(goods, *item, forged + 1);
+    }
+    if (taken == 0) return hero.refuse("这件装备现在不能强化");
+    world.get<Bag>().put(hero, place, goods);
+}
+
+void Forging::raiseMagic(Hero& hero, NetPacket_ForgeMagicEquip& request) {
+    const auto place = world.get<Bag>().find(hero, request.unit, Wallet_Worn, request.wornSlot);
+    const ItemAttribute* item = place ? place->goods.item() : nullptr;
+    if (!item || item->Slot < EquipSlot_FirstMagic || item->Slot > EquipSlot_LastMagic)
+        return hero.refuse("没有这件鬼器");
+    const uint32_t forged = place->goods.details().Forge;
+    const bool paid = request.rank ? payRank(hero, *place, forged, request.ingots)
+                                   : payStar(hero, *place, forged, request.ingots);
+    if (!paid) return hero.refuse("这件鬼器现在不能提升");
+    Goods goods = place->goods;
+    if (request.rank) item = theAtt.Find<ItemAttribute>(item->GuidForge);
+    improve(goods, *item, request.rank ? LevelAfterRankStep(forged) : forged + 1);
+    world.get<Bag>().put(hero, *place, goods);
+}
+
+bool Forging::payRank(Hero& hero, const Place& place, uint32_t forged, bool ingots) {
+    const ItemAttribute& item = *place.goods.item();
+    const auto* step = theAtt.GetMagicEquipForgeData(item.Slot, LevelAfterRankStep(forged) - 1);
+    const auto* next = theAtt.Find<ItemAttribute>(item.GuidForge);
+    if (!step || !next || forged % kStarsOfRank < kStarsForRankStep ||
+        uint32_t(world.get<Bag>().level(hero, place.unit)) < next->RequireLevel)
+        return false;
+    if (!ingots) return hero.changeMoney(Money_GhostCrystals, -step->RankCrystals);
+    const VipCapability* vip = findVip(hero);
+    return vip && vip->MagicRankByGold && hero.changeMoney(Money_Ingots, -step->RankGold);
+}
+
+/** With ingots, or with another piece of the same item that is no better. */
+bool Forging::payStar(Hero& hero, const Place& place, uint32_t forged, bool ingots) {
+    const ItemAttribute& item = *place.goods.item();
+    const auto* step = theAtt.GetMagicEquipForgeData(item.Slot, forged);
+    if (!step || forged % kStarsOfRank == kStarsOfRank - 1) return false;
+    if (ingots) {
+        const VipCapability* vip = findVip(hero);
+        return vip && vip->MagicStarByGold && hero.changeMoney(Money_Ingots, -step->StarGold);
+    }
+    Wallets& wallets = world.get<Wallets>();
+    const auto& slots = wallets.of(hero, Wallet_MagicEquipment).slots;
+    std::optional<size_t> worst;
+    for (size_t slot = 0; slot < slots.size(); ++slot) {
+        const uint32_t level = slots[slot].details().Forge;
+        if (slots[slot].itemId == item.ID && level <= forged &&
+            (!worst || level < slots[*worst].details().Forge))
+            worst = slot;
+    }
+    if (worst) wallets.put(hero, 0, Wallet_MagicEquipment, *worst, {});
+    return worst.has_value();
+}
+
+Forging::SoulSlotLevels* Forging::soulSlotLevels(const Hero& hero, size_t unit) {
+    if (unit == 0) return &of_[hero].soulSlots;
+    Companion* companion = world.get<Companions>().find(hero, unit);
+    return companion ? &companion->soulSlotLevels : nullptr;
+}
+
+const ItemAttribute* Forging::soulSlotMaterial() {
+    return record<ItemAttribute>("开槽灵砂");
+}
+
+/** Unit and group. */
+void Forging::raiseSoulSlots(Hero& hero, NetPacket_IntInt& request) {
+    SoulSlotLevels* levels = soulSlotLevels(hero, size_t(request.first));
+    const auto group = size_t(request.second);
+    if (!levels || group >= levels->size() || (*levels)[group] >= kHighestSoulSlotLevel)
+        return hero.refuse("不能再升阶了");
+    uint32_t& level = (*levels)[group];
+    const ProfessionClassify profession = world.get<Bag>().profession(hero, size_t(request.first));
+    const auto* row = FindSoulCombination(unsigned(group), profession, level);
+    if (!row || !world.get<Wallets>().take(hero, soulSlotMaterial(), row->RaiseMaterial()))
+        return hero.refuse("材料数量不足");
+    ++level;
+    hero.send(119, NetPacket_4Int({request.first, request.second, int32_t(level)}));
+}
+
+std::unique_ptr<Feature> make_forging(World& world) {
+    return std::make_unique<Forging>(world);
+}
+
+} // namespace peers

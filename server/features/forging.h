@@ -1,0 +1,41 @@
+#pragma once
+
+#include "server/feature.h"
+
+#include <array>
+
+namespace peers {
+
+struct Place;
+
+/** Makes worn goods better: ordinary equipment by steps, magic equipment by stars and ranks; and
+ *  opens more slots for ghost souls. */
+class Forging : public Feature {
+public:
+    using SoulSlotLevels = std::array<uint32_t, 3>;
+
+    explicit Forging(World& world);
+
+    /** Takes that many steps, or as many as are possible. */
+    void forge(Hero& hero, const Place& place, int steps);
+    /** Of the three groups; null when there is no such unit. */
+    SoulSlotLevels* soulSlotLevels(const Hero& hero, size_t unit);
+    /** What opening such slots consumes. */
+    static const Hollowmere::ItemAttribute* soulSlotMaterial();
+
+private:
+    struct State {
+        SoulSlotLevels soulSlots{};
+        void SerializeXml(XmlNode& node, int load);
+    };
+
+    void describe(Hero& hero, XmlNode& document) override;
+    void raiseMagic(Hero& hero, Hollowmere::NetPacket_ForgeMagicEquip& request);
+    bool payRank(Hero& hero, const Place& place, uint32_t forged, bool ingots);
+    bool payStar(Hero& hero, const Place& place, uint32_t forged, bool ingots);
+    void raiseSoulSlots(Hero& hero, Hollowmere::NetPacket_IntInt& request);
+
+    OfEachHero<State> of_{*this};
+};
+
+} // namespace peers

@@ -1,0 +1,190 @@
+#include "server/features/wallets.h"
+
+using namespace Hollowmere;
+
+namespace peers {
+
+namespace {
+
+constexpr int64_t kSecondsOfDay = 24 * 60 * 60;
+constexpr int kTotalLoginGifts = 1; // a long value
+
+bool isTaken(uint64_t gifts, size_t number) {
+    return number < 64 && gifts >> number & 1;
+}
+
+/** What players take by pressing a button: for coming back, for levels, for codes. */
+class Gifts : public Feature {
+public:
+    explicit Gifts(World& theWorld) : Feature(theWorld) {
+        answer(130, &Gifts::takeLoginAward);
+        answer(220, &Gifts::redeem);
+        answer(236, &Gifts::takeLevelGift);
+        answer(237, &Gifts::takeTotalLoginGift);
+        answer(238, &Gifts::takeVipGift);
+        answer(285, &Gifts::returnCharge);
+        answer(288, &Gifts::tellReturns);
+        order("code", &Gifts::addCode);
+    }
+
+private:
+    struct State {
+        int64_t lastDay = 0;
+        uint32_t returnStep = 0;
+        void SerializeXml(XmlNode& node, int load) {
+            auto day = uint64_t(lastDay);
+            keep(node, load, "day", day);
+            lastDay = int64_t(day);
+            keep(node, load, "returnStep", returnStep);
+        }
+    };
+    struct Code {
+        std::string text, item;
+        int32_t count = 0;
+        void SerializeXml(XmlNode& node, int load) {
+            keep(node, load, "text", text);
+            keep(node, load, "item", item);
+            keep(node, load, "count", count);
+        }
+    };
+
+    void SerializeXml(XmlNode& node, int load) override { keepEach(node, load, "code", codes_); }
+
+    void describe(Hero& hero, XmlNode& document) override {
+        countDay(hero);
+        keep(document, 0, "NewbieCharge", of_[hero].returnStep);
+    }
+    void tick() override {
+        for (const auto& hero : world.heroes())
+            if (hero->inWorld()) countDay(*hero);
+    }
+    /** Days in a row are counted twice, plus one when the day's award was taken. */
+    void countDay(Hero& hero) {
+        const int64_t day = world.now() / kSecondsOfDay;
+        const int64_t last = std::exchange(of_[hero].lastDay, day);
+        if (day == last) return;
+        const int32_t inRow = day == last + 1 ? hero.value(Value_DailyLogin) / 2 : 0;
+        hero.setValue(Value_DailyLogin, (inRow + 1) * 2);
+        hero.setValue(Value_LoginDays, hero.value(Value_LoginDays) + 1);
+    }
+
+    void takeLoginAward(Hero& hero, NetPacket_Null&) {
+        const int32_t login = hero.value(Value_DailyLogin);
+        const auto* award = RowOrLast(theAtt.LoginAwards, login / 2 - 1);
+        if (!award || login % 2 != 0) return hero.refuse("今天的奖励已领取过了");
+        if (!fits(hero, award->Items)) return hero.refuse("背包空间不足");
+        hero.setValue(Value_DailyLogin, login + 1);
+        hero.changeMoney(Money_Paper, award->Value0);
+        for (const auto& [guid, count] : award->Items)
+            world.get<Wallets>().give(hero, theAtt.Find<ItemAttribute>(guid), count);
+    }
+
+    /** All of them together, each kind in slots of its own. */
+    bool fits(const Hero& hero, const ItemCounts& items) {
+        std::map<int, int64_t> needed;
+        for (const auto& [guid, count] : items) {
+            const auto* item = theAtt.Find<ItemAttribute>(guid);
+            if (!item) continue;
+            const int64_t most = item->StackEnable ? std::max(item->MaxStackDurable, 1) : 1;
+            needed[item->Wallet] += (count + most - 1) / most;
+        }
+        return std::all_of(needed.begin(), needed.end(), [&](const auto& bag) {
+            const auto& slots = world.get<Wallets>().of(hero, WalletClassify(bag.first)).slots;
+            return std::count_if(slots.begin(), slots.end(), [](auto& slot) { return !slot; }) >=
+                   bag.second;
+        });
+    }
+
+    bool give(Hero& hero, const _GUID& gift) {
+        return world.get<Wallets>().give(hero, theAtt.Find<ItemAttribute>(gift));
+    }
+
+    void takeLevelGift(Hero& hero, NetPacket_Int& row) {
+        const auto number = size_t(row.value);
+        const auto taken = uint32_t(hero.value(Value_LevelGifts));
+        if (number >= std::min<size_t>(theAtt.LevelGifts.size(), 32) || isTaken(taken, number) ||
+            hero.level() < theAtt.LevelGifts[number].Level)
+            return hero.refuse("你不能领取这个奖励");
+        if (give(hero, theAtt.LevelGifts[number].Item))
+            hero.setValue(Value_LevelGifts, int32_t(taken | 1u << number));
+    }
+
+    /** The client asks for the buddy that comes with some by itself. */
+    void takeTotalLoginGift(Hero& hero, NetPacket_Int& row) {
+        const auto number = size_t(row.value);
+        const uint64_t taken = hero.longValue(kTotalLoginGifts);
+        if (number >= std::min<size_t>(theAtt.TotalLoginGifts.size(), 64) ||
+            isTaken(taken, number) ||
+            hero.value(Value_LoginDays) < theAtt.TotalLoginGifts[number].Days)
+            return hero.refuse("你不能领取这个奖励");
+        if (give(hero, theAtt.TotalLoginGifts[number].Item))
+            hero.setLongValue(kTotalLoginGifts, taken | uint64_t(1) << number);
+    }
+
+    void takeVipGift(Hero& hero, NetPacket_Int& level) {
+        const auto number = size_t(level.value);
+        const auto taken = uint32_t(hero.value(Value_VipGifts));
+        const size_t index = size_t(2 * (hero.profession - 1) + (hero.sex == Sexuality_Female));
+        if (number >= std::min<size_t>(theAtt.VipCapabilities.size(), 32) ||
+            isTaken(taken, number) || hero.vipLevel() < level.value ||
+            index >= theAtt.VipCapabilities[number].Gifts.size())
+            return hero.refuse("你不能领取这个奖励");
+        if (give(hero, theAtt.VipCapabilities[number].Gifts[index]))
+            hero.setValue(Value_VipGifts, int32_t(taken | 1u << number));
+    }
+
+    /** Ingots thrown into the treasure bowl come back with more. */
+    void returnCharge(Hero& hero, NetPacket_Int& step) {
+        uint32_t& next = of_[hero].returnStep;
+        if (uint32_t(step.value) != next || next >= theAtt.NewbieReturnCharge.size())
+            return hero.refuse("需要先完成前一档的反馈");
+        const auto& row = theAtt.NewbieReturnCharge[next];
+        if (!hero.changeMoney(Money_Ingots, -row.Gold)) return hero.refuse("你的元宝不足");
+        hero.changeMoney(Money_Ingots, row.Value1);
+        ++next;
+        hero.send(285, NetPacket_IntInt(int32_t(next), row.Value1));
+    }
+
+    /** Who won how much, as "name,ingots;". */
+    void tellReturns(Hero& hero, NetPacket_Null&) {
+        std::string winners;
+        for (const auto& other : world.heroes()) {
+            int32_t won = 0;
+            for (uint32_t step = 0; step < of_[*other].returnStep; ++step)
+                won += theAtt.NewbieReturnCharge[step].Value1;
+            if (won != 0) winners += other->name + "," + std::to_string(won) + ";";
+        }
+        hero.send(288, NetPacket_String(XString(winners)));
+    }
+
+    /** A code is good once. */
+    void redeem(Hero& hero, NetPacket_String& request) {
+        const auto code = std::find_if(codes_.begin(), codes_.end(), [&](const Code& each) {
+            return each.text == request.text.c_str();
+        });
+        if (code == codes_.end()) return hero.refuse("兑换码无效");
+        if (world.get<Wallets>().give(hero, record<ItemAttribute>(code->item), code->count))
+            codes_.erase(code);
+    }
+
+    /** "code 灯会 灯花糕 5" */
+    bool addCode(Hero&, std::istream& words) {
+        Code code;
+        if (!(words >> code.text >> code.item >> code.count) || code.count <= 0 ||
+            !record<ItemAttribute>(code.item))
+            return false;
+        codes_.push_back(code);
+        return true;
+    }
+
+    OfEachHero<State> of_{*this};
+    std::vector<Code> codes_;
+};
+
+} // namespace
+
+std::unique_ptr<Feature> make_gifts(World& world) {
+    return std::make_unique<Gifts>(world);
+}
+
+} // namespace peers

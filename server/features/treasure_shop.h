@@ -1,0 +1,31 @@
+#pragma once
+
+#include "server/feature.h"
+
+namespace peers {
+
+struct Place;
+
+/** The shop in which every hero finds other offers, for a while. */
+class TreasureShop : public Feature {
+public:
+    explicit TreasureShop(World& world);
+
+    void buy(Hero& hero, const Place& place);
+
+private:
+    struct State {
+        uint64_t renewal = 0; // when the next offers come
+        void SerializeXml(XmlNode& node, int load);
+    };
+
+    void describe(Hero& hero, XmlNode& document) override;
+    void query(Hero& hero, Hollowmere::NetPacket_Int&);
+    void renewForGold(Hero& hero, Hollowmere::NetPacket_Null&);
+    void renew(Hero& hero);
+    uint32_t secondsLeft(const Hero& hero);
+
+    OfEachHero<State> of_{*this};
+};
+
+} // namespace peers
