@@ -1,6 +1,7 @@
 // How the hero comes from the server and how it ends
 
 #include "Classes/att/attribute_content.h"
+#include "Classes/att/item_rules.h"
 #include "Classes/netpkt/hero_records.h"
 #include "Classes/unit/hero_unit.h"
 #include "framework/log.h"
@@ -90,7 +91,7 @@ void QVHeroUnit::SerializeXml(XmlNode& document) {
     SerializeXmlAttCvtEx(1, document, "backpackAdd", bought);
     QVWallet& backpack = *get_Wallet(Wallet_Backpack);
     backpack.ResizeSlot(unsigned(backpack.get_SlotCount() - backpack.get_NumBackpackAdd()) +
-                        std::min<unsigned>(bought, QVWallet::kMostBought));
+                        std::min<unsigned>(bought, kMostBoughtSlots));
 }
 
 bool QVHeroUnit::FinishLoad() {
