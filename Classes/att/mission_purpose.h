@@ -18,6 +18,9 @@ public:
     virtual pyx_singlebyte::XString GetDescription(QVMission* mission, QVMissionSubject* subject,
                                                    bool flag) const = 0;
 
+    /** Whether it asks to beat that monster, given by its populace record. */
+    virtual bool IsTarget(const _GUID& populace) const { return false; }
+
     LString Desc;
 };
 

@@ -34,6 +34,7 @@ private:
 /** An object with children, which it updates and ends with itself. The last to come is first. */
 class QVNode : public QVObject {
 public:
+    ~QVNode() override;
     QVNode* get_Parent() const { return parent_; }
     int get_ChildCount() const { return int(children_.size()); }
     /** False for a child that has a parent already. */

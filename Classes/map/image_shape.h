@@ -1,0 +1,62 @@
+#pragma once
+
+#include "Classes/map/shape.h"
+#include "engine/sprite.h"
+
+namespace Hollowmere {
+
+/** A still picture, a part of one that a "pic" file describes, or a tpxml animation that goes on
+ *  for ever. */
+class ImageShape : public Shape {
+public:
+    static constexpr uint64_t kClassID = 0xCF00A0DA50B59577;
+
+    uint64_t get_ClassID() const override { return kClassID; }
+    bool SerializeXml(XmlNode& node, int load) override;
+
+    pane::Sprite* get_Sprite() const { return static_cast<pane::Sprite*>(get_Node()); }
+    /** The size becomes that of the picture. */
+    void set_SpriteFile(const XString& file);
+    const XString& get_SpriteFile() const { return file_; }
+    void Reload() override;
+    /** Of one round in ms; 0 for a still picture. Known as soon as the file is set. */
+    int get_Duration() const { return milliseconds_; }
+
+    void set_AnchorPoint(pane::Vec2 anchor);
+    /** Before the scale of the layer. 0 takes it from the picture. */
+    void set_ShowSize(pane::Size size);
+    void set_ConstantScale(float scale);
+    float get_ConstantScale() const { return constantScale_; }
+    void set_MirrorX(bool mirrored);
+    void set_MirrorY(bool mirrored);
+    /** Shows the picture in its own size. */
+    void set_IgnoreShow(bool ignore);
+    float get_Scale() const;
+    void set_Scale(float scale);
+
+    pane::Rect get_BoundBox() override;
+    Hit HitTest(pane::Vec2 layerPoint) override;
+    void UpdateScale(float layerScale) override;
+    void onEnter() override;
+
+protected:
+    void CopyFrom(const Shape& other) override;
+    void OnAsynchLoadFinished(pane::Texture* texture, const XString& path, int flags,
+                              XmlParse* document) override;
+    void dropNode() override;
+
+private:
+    void load(bool automaticSize);
+
+    XString file_;
+    pane::Vec2 anchor_{0.5f, 0.5f};
+    pane::Size showSize_;
+    float constantScale_ = 1;
+    float frameScale_ = 1; // how much larger than its texture an animation is meant to be
+    bool mirrorX_ = false, mirrorY_ = false, ignoreShow_ = false;
+    int milliseconds_ = 0;
+    pane::Own<pane::Motion> animation_;
+    pane::Rect part_; // of a "pic" file, in fractions of the texture
+};
+
+} // namespace Hollowmere

@@ -1,0 +1,53 @@
+#pragma once
+
+#include "Classes/unit/node.h"
+#include "Classes/unit/populace_unit.h"
+
+#include <array>
+#include <map>
+#include <memory>
+
+namespace Hollowmere {
+
+/** What is known of a map while it is not shown: its bounds for visitors and its populace, without
+ *  figures. */
+class QVScene : public QVNode {
+public:
+    /** Reads a map's file. */
+    bool SerializeXml(XmlNode& root);
+    /** False when there is no such record. */
+    bool CreatePopulace(const _GUID& record, const XmlNode& shape);
+    void update(float seconds) override;
+
+    XString Name; // path of its file
+    XString DependAssemble;
+    std::array<int32_t, 2> BornLocation{};
+    int32_t Classify = 0;
+    int32_t MinLevel = 0, MaxLevel = 0;
+    int32_t DesignNumPlayer = 0;
+    std::map<uint32_t, std::shared_ptr<QVPopulaceUnit>> Populace; // by BID with its highest bit set
+
+protected:
+    void OnDestroy() override;
+
+private:
+    float sinceUpdate_ = 0;
+};
+
+/** The maps of all zones, by their files' names below "scene/". */
+class SceneDirectory {
+public:
+    static SceneDirectory* shared();
+
+    /** Reads them anew: an update may have brought others. What can't be read is left out. */
+    void LoadSceneFromDirectory();
+    /** A map that is there already stays. Without `force`, maps of no kind are left out. */
+    bool LoadSceneFromXmlFile(const XString& path, bool force);
+    /** Empty for an unknown name. */
+    std::shared_ptr<QVScene> Find(const XString& name) const;
+
+private:
+    std::map<XString, std::shared_ptr<QVScene>> scenes_;
+};
+
+} // namespace Hollowmere
