@@ -139,6 +139,7 @@ bool GameApplication::launch() {
 bool GameApplication::initializeGame(bool firstStart) {
     // Names are translated when a record loads, so the language has to be there first.
     waitForLanguage();
+    kitbagMode = Kitbag_Equipment;
     loadLastServer();
     const XString music = get_Profile().FindAttribValueEx("set_up/music");
     set_CanPlayMusic(music.IsEmpty() || atoi(music) != 0);

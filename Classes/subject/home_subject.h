@@ -16,6 +16,11 @@ class QVHomeSubject : public QVSubject, public ForgeStoneStore {
 public:
     /** 0 while the function is not open. */
     virtual int GetHomeFuncData(HomeFuncClassify function) const = 0;
+    /** Whether the recipe can be cooked, with its materials or for ingots. */
+    virtual bool TestCook(uint32_t recipe, bool forIngots, bool pay, bool tip) const {
+        return false;
+    }
+    virtual bool Cook(uint32_t recipe, bool forIngots) { return false; }
     /** The buddy in the training ceremony; zero for none. */
     virtual const _GUID& get_TrainedBuddy() const = 0;
 };

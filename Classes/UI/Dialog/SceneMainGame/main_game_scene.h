@@ -6,6 +6,7 @@
 
 namespace Hollowmere {
 
+class CMainGameFuncLayer;
 class CMainGameLayer;
 
 /** The world while the player is in it. `create` answers null as long as there is no world. */
@@ -17,6 +18,7 @@ public:
     virtual bool SwithScene(const NetPacket_EnterScene& packet) = 0;
     virtual void PlayMusic() = 0;
     virtual CMainGameLayer* get_MainGameLayer() = 0;
+    virtual CMainGameFuncLayer* get_MainGameFuncLayer() { return nullptr; }
     /** Puts the camera over the hero's place in the map. */
     virtual void CenterCamera(const NetPacket_EnterScene& packet) = 0;
     virtual bool isSceneShown(const char* name) = 0;

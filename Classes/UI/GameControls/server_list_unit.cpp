@@ -1,4 +1,4 @@
-#include "Classes/UI/Controller/server_list_unit.h"
+#include "Classes/UI/GameControls/server_list_unit.h"
 
 #include "Classes/UI/Controller/common_buttons.h"
 #include "Classes/UI/Controller/node_util.h"
