@@ -52,6 +52,7 @@ public:
     void SetAnchor(float x, float y);
     /** A black silhouette. */
     void SetGray(bool gray);
+    bool get_Gray() const { return gray_; }
     void SetBlendLighten(); // selected
     void SetBlendDefault();
     /** On the ground of that map. */

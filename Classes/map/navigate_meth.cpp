@@ -69,6 +69,22 @@ NavigateMeth::Location NavigateMeth::Pick(Vec2 point) const {
     return {cellAt(tile(point.x, columns_), tile(point.y, rows_)), point};
 }
 
+NavigateMeth::Location NavigateMeth::PickOpen(const Location& location) const {
+    if (location.cell == kNone || !cells_[size_t(location.cell)].blocked) return location;
+    Location nearest = location;
+    float nearestDistance = std::numeric_limits<float>::max();
+    for (int32_t row = 0; row < rows_; ++row)
+        for (int32_t column = 0; column < columns_; ++column) {
+            const int32_t cell = cellAt(column, row);
+            const Vec2 middle{float(column) + 0.5f, float(row) + 0.5f};
+            const float away = distance(middle, location.point);
+            if (cells_[size_t(cell)].group == kNone || away >= nearestDistance) continue;
+            nearest = {cell, middle};
+            nearestDistance = away;
+        }
+    return nearest;
+}
+
 void NavigateMeth::beginSearch() {
     open_.clear();
     if (++search_ != 0) return;

@@ -36,6 +36,8 @@ public:
     void FinalCleanup();
     /** The tile under the point, or the nearest one of a point outside. */
     Location Pick(pane::Vec2 point) const;
+    /** The same location when its tile is open, else the middle of the nearest open tile. */
+    Location PickOpen(const Location& location) const;
     /** A search ends when `capacity` edges wait to be looked at; then the way leads to the nearest
      *  place that was reached. Without a grid every way is free. */
     Result FindPath(const Location& start, const Location& goal, uint32_t capacity);

@@ -73,6 +73,8 @@ public:
     /** The marks of one of them; `available`: its battle can be fought. */
     void AddIndicator(QVPopulaceUnit& unit, bool available, QVMissionSubject* missions);
 
+    /** Somebody whom the view follows through a fight has moved on by that much. */
+    virtual void FollowFighter(pane::Vec2 step) {}
     /** Where effects on the map are shown, in front of the characters. */
     pane::Node* get_EffectNode() const;
 

@@ -21,6 +21,7 @@ class Shape : public AuxIUnknown<> {
 public:
     enum Flag : int32_t {
         kVisible = 0x1,
+        kNoLabel = 0x4, // above the unit's head
         kUntouchable = 0x8,
         kBlocksDependents = 0x80, // who depends on it is not shown before it is won
         kLeftOut = 0x100,         // of the map

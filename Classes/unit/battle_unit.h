@@ -40,6 +40,10 @@ public:
     virtual unsigned get_Exp() const { return 0; }
     virtual int get_LvlDamage() const { return 0; }
 
+    /** Of a figure that stands at that height of the stage. */
+    static float ScaleAt(float y) {
+        return (1 - (1 - s_fScale) * (y - s_nBaseY) / s_nGridHeight) * s_fBaseRoleScale;
+    }
     void SetPosAndScale_Fight(int gridX, int gridY);
     /** Answers how many seconds the way takes. */
     float MoveTo_Fight(int gridX, int gridY, bool run);

@@ -91,7 +91,7 @@ void QVHeroUnit::SerializeXml(XmlNode& document) {
     SerializeXmlAttCvtEx(1, document, "backpackAdd", bought);
     QVWallet& backpack = *get_Wallet(Wallet_Backpack);
     backpack.ResizeSlot(unsigned(backpack.get_SlotCount() - backpack.get_NumBackpackAdd()) +
-                        std::min<unsigned>(bought, kMostBoughtSlots));
+                        std::min(bought, kMostBoughtSlots));
 }
 
 bool QVHeroUnit::FinishLoad() {

@@ -1,6 +1,7 @@
 #include "Classes/unit/node.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace Hollowmere {
 

@@ -63,7 +63,7 @@ int CombatValue_SelfValue(bool magic, const BattleData& data) {
     const int64_t pace =
         effective(BattleData_Speed) + effective(BattleData_AtkFirst) + dexterity + dexterity / 3;
     sum += whole(float(2 * damage) * (float(pace) / 1000 + 1));
-    return int(sum / 10);
+    return int(std::clamp<int64_t>(sum / 10, INT32_MIN, INT32_MAX));
 }
 
 } // namespace Hollowmere

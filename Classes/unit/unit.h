@@ -112,9 +112,20 @@ protected:
 private:
     struct StateIcon {
         int state;
-        pane::Node* icon; // a child of the head
+        pane::Own<pane::Node> icon;
+    };
+    struct Indicator {
+        REF<ImageShape> shape;
+        int z;
     };
 
+    // The label comes and goes with the sprite of the figure, so it is made when needed.
+    bool makeLabel();
+    void stackLabel();
+    void showMark(int tag, const char* key, pane::Vec2 anchor);
+    void addProfessionIcon();
+    void refreshGuildColors();
+    void showBlood(float percentage);
     void SortBuffer();
 
     const QVUnitClassify kind_;
@@ -122,7 +133,7 @@ private:
     uint32_t unitId_ = 0;
     SceneWithRole* scene_ = nullptr;
     REF<ActionShape> shape_;
-    pane::Own<pane::Node> head_;
+    pane::Own<pane::Node> head_; // always there
     uint32_t nameColor_ = 0; // 0 keeps the label's own
     int vipMark_ = 0;
     bool showsBlood_ = false;
@@ -131,7 +142,7 @@ private:
     std::vector<StateIcon> stateIcons_;
     UnitMove move_;
     std::map<std::string, Effect> effects_;
-    std::map<int, REF<ImageShape>> indicators_;
+    std::map<int, Indicator> indicators_;
 };
 
 /** The unit as what it is, or empty. */

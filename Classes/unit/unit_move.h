@@ -16,7 +16,8 @@ public:
     static constexpr int sn_Speed = 300;
 
     /** Walks to a point of the ground layer. `onArrival` then runs on the figure. Without a way the
-     *  unit stays, the path is empty and `onArrival` is dropped. */
+     *  unit stays, the path is empty and `onArrival` is dropped. Who stands where nobody can walk
+     *  first steps on the nearest open tile. */
     void Init(pane::Vec2 target, pane::Finite* onArrival, QVUnit* unit, bool followCamera);
     /** Runs through the target at a constant speed until it is stopped or moved again; at most 70 %
      *  of the way further. A duration of 0 leaves the unit where it is. */
@@ -32,7 +33,9 @@ public:
 
 private:
     void stepPath(float seconds);
+    void place(pane::Vec2 location, pane::Vec2 way);
     void stepFight(float seconds);
+    void raiseDust(float seconds, pane::Vec2 location, float scale);
 
     std::vector<pane::Vec2> waypoints_;
     pane::Own<pane::Finite> onArrival_;

@@ -4,7 +4,7 @@
 #include "Classes/netpkt/session_records.h"
 #include "framework/whole_file.h"
 #include "tests/Classes/application_stage.h"
-#include "tests/support/loopback.h"
+#include "tests/Classes/ear.h"
 
 using namespace Hollowmere;
 using testing::HasSubstr;
@@ -13,34 +13,6 @@ using testing::Not;
 namespace {
 
 enum : uint16_t { kHandshake = 6, kPing = 10, kLogin = 34, kMark = 150 };
-
-/** Takes connections and writes down the ids of what comes, "|" for a new one. */
-class Ear {
-public:
-    uint16_t port() const { return server_.port(); }
-    std::string heard() {
-        const std::lock_guard lock(mutex_);
-        return heard_;
-    }
-
-private:
-    void write(const std::string& text) {
-        const std::lock_guard lock(mutex_);
-        heard_ += text;
-    }
-
-    std::mutex mutex_;
-    std::string heard_;
-    loopback::Server server_{[this](loopback::Connection& connection) {
-        write("|");
-        Iocp::NetHeader header;
-        for (std::string bytes; (bytes = connection.Receive(sizeof header)).size() == sizeof header;
-             connection.Receive(header.length - sizeof header)) {
-            memcpy(&header, bytes.data(), sizeof header);
-            write(std::to_string(header.id) + " ");
-        }
-    }};
-};
 
 class LoginTest : public ApplicationStage {
 protected:

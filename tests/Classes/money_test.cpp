@@ -8,39 +8,23 @@
 using namespace Hollowmere;
 using testing::HasSubstr;
 
-namespace Hollowmere {
-class QVGoods {};
-} // namespace Hollowmere
-
 namespace {
 
-struct FakeHero : QVHeroUnit {
-    int64_t ingots = 0;
-    std::map<int, int> values;
-    std::shared_ptr<QVGoods> potion;
-    int potionsUsed = 0;
-    XString name = "hero";
+struct Potion : ItemEffector {
+    static inline int drunk = 0;
 
-    const XString& get_Name() const override { return name; }
-    int get_Level() const override { return values.at(0); }
-    int64_t get_Currency(MoneyClassify) const override { return ingots; }
-    int get_SingleValue(SingleValueClassify kind) const override {
-        const auto found = values.find(kind);
-        return found == values.end() ? 0 : found->second;
+    REF<ItemEffector> Clone() const override { return REF<ItemEffector>(new Potion); }
+    int SerializeXml(pyx_singlebyte::XmlNode&, int) override { return 1; }
+    int TestDoEffector(const QVEquipableUnit*, const std::shared_ptr<QVGoods>&) const override {
+        return 1;
     }
-    bool Load(const NetPacket_LoadHero&) override { return true; }
-    XString get_AwardToken() const override { return ""; }
-    void Destroy() override {}
-    std::shared_ptr<QVGoods> FindStaminaGoods() override { return potion; }
-    XString get_GoodsName(const std::shared_ptr<QVGoods>&) override { return "potion"; }
-    void UseGoods(const std::shared_ptr<QVGoods>&) override { ++potionsUsed; }
-    bool IsMissionCompleted(uint32_t) override { return false; }
-    bool HoldsMission(uint32_t) override { return false; }
-    bool HasHomeFunction(int) override { return false; }
-    void ShowEventStates() override {}
+    int DoEffector(QVEquipableUnit*, const std::shared_ptr<QVGoods>&, ValueChangedEvent) override {
+        ++drunk;
+        return 0;
+    }
+    pyx_singlebyte::XString GetDescription() override { return ""; }
+    bool RestoresStamina() const override { return true; }
 };
-
-std::shared_ptr<FakeHero> hero;
 
 class StaminaTest : public ApplicationStage {
 protected:
@@ -52,12 +36,17 @@ protected:
         for (VipCapability& vip : theAtt.VipCapabilities) vip.MaxStamina = 100;
         theAtt.BuyStamina = {10, 20};
 
-        QVHeroUnit::make = []() -> std::shared_ptr<QVHeroUnit> { return hero; };
-        hero = std::make_shared<FakeHero>();
-        hero->ingots = 20;
-        application.CreateLeadRole({});
+        hero = QVHeroUnit::make();
+        hero->PrepareLoad(Profession_EarthFiend, Sexuality_Male);
+        application.set_LeadPlayer(hero);
+        set({{kStamina, 50}}, 20);
     }
-    ~StaminaTest() override { hero.reset(); }
+
+    void set(std::initializer_list<std::pair<SingleValueClassify, int>> values, int ingots) {
+        hero->ChgCurrency(Money_Ingots, ingots, ValueChanged_Silent);
+        for (const auto& [kind, value] : values)
+            hero->ModifySingleValue(kind, value, ValueChanged_Silent);
+    }
 
     /** What is offered, or told. */
     std::string offer(bool isShort, int button = 2) {
@@ -66,6 +55,8 @@ protected:
         const std::string asked = answer(button);
         return asked.empty() ? tip() : asked;
     }
+
+    std::shared_ptr<QVHeroUnit> hero;
 };
 
 TEST_F(StaminaTest, OffersWhatThePlayerCanHave) {
@@ -84,22 +75,31 @@ TEST_F(StaminaTest, OffersWhatThePlayerCanHave) {
         {9, 2, 50, 20, false, "要花费20元宝购买满体力吗?"}, // the last rows go on
     };
     for (const auto& [vip, bought, stamina, ingots, isShort, text] : cases) {
-        hero->ingots = ingots;
-        hero->values = {{kVipLevel, vip}, {kStaminaBought, bought}, {kStamina, stamina}};
+        set({{kVipLevel, vip}, {kStaminaBought, bought}, {kStamina, stamina}}, ingots);
         EXPECT_EQ(offer(isShort), text);
     }
     application.set_EnterGameValues({1, 0, 0});
-    hero->values[kStaminaBought] = 3;
+    set({{kStaminaBought, 3}}, 20);
     EXPECT_EQ(offer(true), "体力不足，且购买次数已用完");
 }
 
 TEST_F(StaminaTest, APotionComesBeforeMoney) {
-    hero->potion = std::make_shared<QVGoods>();
+    const REF<ItemAttribute> item(new ItemAttribute);
+    item->Name = "potion";
+    item->RequireProf = 0xFF;
+    item->Effector = REF<ItemEffector>(new Potion);
+    const auto potion = QVGoods::make(item);
+    hero->get_Wallet(Wallet_Backpack)->PlaceItem(3, potion);
     EXPECT_THAT(offer(false), HasSubstr("元宝"));
     EXPECT_THAT(offer(true, 2), HasSubstr("[potion]"));
-    EXPECT_EQ(hero->potionsUsed, 0);
+    EXPECT_EQ(Potion::drunk, 0);
     EXPECT_THAT(offer(true, 1), HasSubstr("[potion]"));
-    EXPECT_EQ(hero->potionsUsed, 1);
+    EXPECT_EQ(Potion::drunk, 1);
+
+    application.notifyBuyStamina(true);
+    hero->get_Wallet(Wallet_Backpack)->DelSlot(3);
+    answer(1);
+    EXPECT_EQ(Potion::drunk, 1) << "it has gone while the player was asked";
 }
 
 TEST_F(StaminaTest, AsksNoMoreWhenToldSo) {
@@ -113,7 +113,7 @@ TEST_F(StaminaTest, AsksNoMoreWhenToldSo) {
     tickAndPress(1);
     EXPECT_EQ(application.get_Profile().FindAttribValueEx("Affirm/BuyStamina/Name"), "购买体力");
     EXPECT_EQ(offer(false), "");
-    hero->ingots = 0;
+    set({}, 0);
     EXPECT_NE(offer(false), "");
 }
 

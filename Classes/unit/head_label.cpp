@@ -1,0 +1,265 @@
+#include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/ui_xml_mgr.h"
+#include "Classes/application/config.h"
+#include "Classes/application/world.h"
+#include "Classes/map/action_shape.h"
+#include "Classes/map/scene_with_role.h"
+#include "Classes/map/shape_function.h"
+#include "Classes/subject/guild_subject.h"
+#include "Classes/unit/hero_unit.h"
+#include "engine/progress.h"
+#include "framework/path.h"
+
+#include <cmath>
+
+// What stands above the head of a unit, from below: state icons, blood bar, name, guild or number
+// of attacks, the mark of a high VIP level.
+
+namespace Hollowmere {
+
+using pane::Node;
+using pane::Sprite;
+using pane::Vec2;
+
+namespace {
+
+constexpr int kLabelZ = 1;
+constexpr Vec2 kBottomMiddle{0.5f, 0};
+
+XString config(const char* format, int number) {
+    XString key;
+    key.Format(format, number);
+    return GameConfig::shared()->get_ConfigText(key);
+}
+
+CTTFLabel* labelOf(const Node& head, int tag) {
+    return static_cast<CTTFLabel*>(head.childByTag(tag));
+}
+
+/** With a little air around the text. */
+void write(CTTFLabel& label, const XString& text) {
+    constexpr float kAir = 4;
+    label.setDimensions({});
+    label.setText(text);
+    const pane::Size natural = label.contentSize();
+    label.setDimensions({natural.width + kAir, natural.height + kAir});
+}
+
+Node* load(const XString& file, Vec2 anchor) {
+    if (file.IsEmpty()) return nullptr;
+    if (!strcasecmp(_pyxFileGetExtA(file), "tpxml"))
+        return ShapeFunction::CreateFromTpxml(file);
+    Sprite* sprite = Sprite::create(file);
+    if (sprite) sprite->setAnchor(anchor);
+    return sprite;
+}
+
+} // namespace
+
+bool QVUnit::makeLabel() {
+    if (!shape_ || !shape_->get_Node() || shape_->get_Flags() & Shape::kNoLabel) return false;
+    Node& figure = *shape_->get_Node();
+    if (!head_->childByTag(kNameLabel)) {
+        static constexpr std::pair<int, const char*> kLabels[] = {
+            {kNameLabel, "common_label_UnitName"},
+            {kGuildLabel, "common_label_GuildName"},
+            {kAttackLimitLabel, "common_label_AttackLimit"},
+        };
+        for (const auto& [tag, common] : kLabels) {
+            auto* label = UIXMLMgr::sharedUIXMLMgr()->createNodeFromCommonCtlName<CTTFLabel>(
+                common, head_);
+            if (!label) return false;
+            label->setAnchor(kBottomMiddle);
+            label->setZ(kLabelZ);
+            label->setTag(tag);
+        }
+        SetNameColor(nameColor_);
+        for (const StateIcon& state : stateIcons_) head_->addChild(state.icon);
+    }
+    if (head_->parent() != &figure) {
+        head_->removeFromParent(false);
+        figure.addChild(head_);
+        head_->setScaleX(std::abs(head_->scaleX()));
+        shape_->set_Scale(shape_->get_Scale()); // fits the label to the figure
+    }
+    return head_->childByTag(kAttackLimitLabel);
+}
+
+void QVUnit::SetNameLabel(bool showBlood) {
+    showsBlood_ = showBlood;
+    if (!makeLabel()) return;
+    if (showBlood || bloodKnown_) AddLableBlood();
+    if (showBlood && !head_->childByTag(kProfessionIcon)) addProfessionIcon();
+    const XString guild = GetGuildName();
+    write(*labelOf(*head_, kNameLabel), get_Name());
+    write(*labelOf(*head_, kGuildLabel), guild.IsEmpty() ? guild : "<" + guild + ">");
+    refreshGuildColors();
+    showMark(kVipIcon, "NameLabel/vip%d", {1, 0});
+    showMark(kTopVipIcon, "NameLabel/vipTop%d", kBottomMiddle);
+    stackLabel();
+}
+
+void QVUnit::showMark(int tag, const char* key, Vec2 anchor) {
+    head_->removeChildByTag(tag);
+    const bool hidden = GameWorld::shared()->get_EnterGameValues()[0] != 0;
+    Node* mark = hidden ? nullptr : load(config(key, vipMark_), anchor);
+    if (mark) head_->addChild(mark, kLabelZ, tag);
+}
+
+void QVUnit::addProfessionIcon() {
+    constexpr float kWidth = 32;
+    const auto* role = dynamic_cast<const RoleAttribute*>(get_Attribute());
+    if (!role) return;
+    Sprite* icon = Sprite::create(config("fightscene/ProfessionIcon%d", role->Profession));
+    if (!icon) icon = Sprite::create("ui/image/login/createrole/prof01.png");
+    if (!icon || icon->contentSize().width <= 0) return;
+    icon->setAnchor(kBottomMiddle);
+    icon->setScale(kWidth / icon->contentSize().width);
+    head_->addChild(icon, kLabelZ, kProfessionIcon);
+}
+
+void QVUnit::ClearNameLabel() {
+    head_->removeAllChildren();
+    head_->removeFromParent();
+}
+
+/** Puts the parts on top of each other. */
+void QVUnit::stackLabel() {
+    Node* name = head_->childByTag(kNameLabel);
+    if (!name) return;
+    const auto place = [this](int tag, Vec2 point) {
+        if (Node* part = head_->childByTag(tag)) part->setPosition(point);
+    };
+    float y = 0;
+    const Node* blood = head_->childByTag(kBloodBar);
+    if (blood) {
+        if (!stateIcons_.empty()) y = stateIcons_[0].icon->contentSize().height;
+        place(kBloodBar, {0, y});
+        y += blood->contentSize().height;
+    }
+    constexpr float kHalfIcon = 16;
+    const float left = -name->contentSize().width / 2;
+    place(kNameLabel, {0, y});
+    place(kVipIcon, {left, y});
+    place(kProfessionIcon, {left - kHalfIcon, y});
+    y += name->contentSize().height;
+    place(kGuildLabel, {0, y});
+    place(kAttackLimitLabel, {0, y});
+    if (const Node* guild = head_->childByTag(kGuildLabel)) y += guild->contentSize().height;
+    place(kTopVipIcon, {0, y});
+}
+
+void QVUnit::SetAttackLimit(unsigned limit, unsigned count) {
+    if (kind_ != Unit_Populace || !makeLabel()) return;
+    XString text;
+    text.Format("%u/%u", count, limit);
+    write(*labelOf(*head_, kNameLabel), get_Name());
+    write(*labelOf(*head_, kAttackLimitLabel), text);
+    head_->childByTag(kAttackLimitLabel)->setVisible(limit != 0);
+    stackLabel();
+}
+
+// Colours
+
+void QVUnit::SetNameColor(uint32_t rgb) {
+    nameColor_ = rgb;
+    CTTFLabel* name = labelOf(*head_, kNameLabel);
+    if (name && rgb) name->setColor({uint8_t(rgb >> 16), uint8_t(rgb >> 8), uint8_t(rgb)});
+}
+
+void QVUnit::RefreshGuildColor() {
+    CTTFLabel* label = labelOf(*head_, kGuildLabel);
+    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const XString guild = GetGuildName();
+    if (!label || !hero || guild.IsEmpty()) return;
+    const XString color = GameConfig::shared()->get_ConfigText(
+        guild == hero->GetGuildName() ? "SceneName/SelfGuildColor" : "SceneName/OtherGuildColor");
+    const unsigned long rgb = strtoul(color, nullptr, 16);
+    label->setColor({uint8_t(rgb >> 16), uint8_t(rgb >> 8), uint8_t(rgb)});
+}
+
+/** The guild of the player's own hero colours those of all the others. */
+void QVUnit::refreshGuildColors() {
+    RefreshGuildColor();
+    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    if (!scene_ || !hero || hero->get_Name() != get_Name()) return;
+    for (const auto& [id, unit] : scene_->get_Units()) unit->RefreshGuildColor();
+}
+
+// Blood
+
+void QVUnit::AddLableBlood() {
+    if (!shape_ || head_->childByTag(kBloodBar)) return;
+    Sprite* picture = Sprite::create("ui/image/function/fight/bloodheart2.png");
+    if (!picture) return;
+    auto* bar = pane::ProgressBar::create(picture);
+    bar->setAnchor(kBottomMiddle);
+    bar->setMidpoint({0, 0});
+    bar->setPercentage(bloodRatio_ * 100);
+    head_->addChild(bar, kLabelZ, kBloodBar);
+    stackLabel();
+}
+
+void QVUnit::showBlood(float percentage) {
+    if (Node* bar = head_->childByTag(kBloodBar))
+        static_cast<pane::ProgressBar*>(bar)->setPercentage(percentage);
+}
+
+void QVUnit::RefreshBlood(int current, int maximum) {
+    if (maximum > 0) showBlood(float(current) * 100 / float(maximum));
+}
+
+void QVUnit::RefreshBlood(float ratio) {
+    bloodKnown_ = true;
+    bloodRatio_ = ratio;
+    showBlood(ratio * 100);
+}
+
+void QVUnit::set_VipMark(int level) {
+    constexpr int kHighest = 31;
+    vipMark_ = level & kHighest;
+}
+
+Vec2 QVUnit::GetNamePos() const {
+    const Node* name = head_->childByTag(kNameLabel);
+    return name ? head_->position() + name->position() : Vec2();
+}
+
+// State icons
+
+void QVUnit::AddBuffer(int state) {
+    constexpr int kGood = 0x80; // marks states that help
+    for (const StateIcon& shown : stateIcons_)
+        if (shown.state == state) return;
+    Sprite* icon = Sprite::create(state & kGood ? config("Buffer/b%d", state & ~kGood)
+                                                : config("Buffer/b%d-", state));
+    if (!icon) return;
+    head_->addChild(icon);
+    stateIcons_.push_back({state, icon});
+    SortBuffer();
+}
+
+bool QVUnit::DelBuffer(int state) {
+    const auto shown =
+        std::find_if(stateIcons_.begin(), stateIcons_.end(),
+                     [=](const StateIcon& icon) { return icon.state == state; });
+    if (shown == stateIcons_.end()) return false;
+    shown->icon->removeFromParent();
+    stateIcons_.erase(shown);
+    SortBuffer();
+    return true;
+}
+
+void QVUnit::SortBuffer() {
+    if (!stateIcons_.empty()) {
+        const pane::Size size = stateIcons_[0].icon->contentSize();
+        float x = size.width * (1 - float(stateIcons_.size())) / 2;
+        for (const StateIcon& state : stateIcons_) {
+            state.icon->setPosition({x, size.height / 2});
+            x += size.width;
+        }
+    }
+    stackLabel();
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,247 @@
+#include "Classes/subject/hero_state_subject.h"
+#include "server/features/companions.h"
+#include "server/features/hero_states.h"
+#include "server/features/wallets.h"
+#include "server/peers.h"
+#include "tests/Classes/hero_stage.h"
+
+using namespace Hollowmere;
+using testing::HasSubstr;
+
+namespace {
+
+/** The application plays against the local servers. */
+class HeroLoading : public ApplicationStage {
+protected:
+    HeroLoading() {
+        folder.write("qk_profile.xml",
+                     "<profile><lastloginserver name='valley' host='127.0.0.1' port='" +
+                         std::to_string(servers.gamePort()) + "'/></profile>");
+        launch();
+        application.connectToServer(nullptr);
+        ConfigLoaderThread();
+        EXPECT_TRUE(surface.until([this] { return application.get_Connected(); }));
+    }
+
+    void account(uint16_t id) {
+        application.netSend(id, NetPacket_4String({"account", "secret", "vy", "desk"}));
+    }
+    bool waitForHero() {
+        return surface.until([this] {
+            const auto hero = application.get_LeadPlayer();
+            return hero && !hero->get_Loading() && inWorld();
+        });
+    }
+    bool inWorld() {
+        const std::lock_guard lock(servers.world().mutex);
+        const peers::Hero* hero = servers.world().findHero("无名");
+        return hero && hero->inWorld();
+    }
+    void create() {
+        account(37);
+        NetPacket_NewHero wish;
+        wish.name = "无名";
+        wish.profession = 1;
+        wish.sex = 2;
+        application.netSend(39, wish);
+        ASSERT_TRUE(waitForHero());
+    }
+    void order(const char* words) {
+        const std::lock_guard lock(servers.world().mutex);
+        EXPECT_TRUE(servers.world().follow(words)) << words;
+    }
+
+    /** What the server knows of the hero and what the client has, as one text each. */
+    std::string serverState() {
+        const std::lock_guard lock(servers.world().mutex);
+        peers::World& world = servers.world();
+        const peers::Hero& hero = *world.findHero("无名");
+        std::string state = std::to_string(hero.level());
+        for (int kind = 0; kind < Money_Count; ++kind)
+            state += " " + std::to_string(hero.money(MoneyClassify(kind)));
+        const size_t buddies = world.get<peers::Companions>().hired(hero).size();
+        for (size_t unit = 0; unit <= buddies; ++unit) {
+            for (int kind = 0; kind < (unit ? 1 : Wallet_None); ++kind) {
+                const peers::Wallet& wallet = *world.get<peers::Wallets>().find(hero, unit, kind);
+                state += "\n" + std::to_string(wallet.slots.size()) + ":";
+                for (size_t slot = 0; slot < wallet.slots.size(); ++slot)
+                    if (const peers::Goods& goods = wallet.slots[slot])
+                        state += describe(slot, goods.itemId, goods.stack);
+            }
+        }
+        return state;
+    }
+    std::string clientState() {
+        const QVHeroUnit& hero = *application.get_LeadPlayer();
+        std::string state = std::to_string(hero.get_Level());
+        for (int kind = 0; kind < Money_Count; ++kind)
+            state += " " + std::to_string(hero.get_Currency(MoneyClassify(kind)));
+        for (unsigned unit = 0; unit <= hero.get_Buddies().size(); ++unit) {
+            for (int kind = 0; kind < (unit ? 1 : Wallet_None); ++kind) {
+                const auto wallet = hero.get_EquipableUnit(unit)->get_Wallet(WalletClassify(kind));
+                state += "\n" + std::to_string(wallet->get_SlotCount()) + ":";
+                for (int slot = 0; slot < wallet->get_SlotCount(); ++slot)
+                    if (const auto goods = (*wallet)[size_t(slot)])
+                        state += describe(size_t(slot), goods->Attribute->ID, goods->StackDurable);
+            }
+        }
+        return state;
+    }
+    static std::string describe(size_t slot, uint32_t item, int32_t stack) {
+        return " " + std::to_string(slot) + "=" + std::to_string(item) + "*" +
+               std::to_string(stack);
+    }
+
+    peers::Peers servers;
+};
+
+TEST_F(HeroLoading, BringsWhatTheServerKnows) {
+    create();
+    EXPECT_STREQ(application.get_LeadPlayer()->get_Name(), "无名");
+    EXPECT_EQ(clientState(), serverState());
+
+    // Changes arrive at once, and are there again after the next login.
+    for (const char* words : {"companion 石敢当", "companion 阿灯", "goods 灯花糕 30", "money 2 50",
+                              "level 12", "value 26 1000"})
+        order(words);
+    {
+        const std::lock_guard lock(servers.world().mutex);
+        peers::World& world = servers.world();
+        peers::Hero& hero = *world.findHero("无名");
+        world.get<peers::HeroStates>().set(hero, peers::HeroStates::MoreExperience, 5, 9);
+        world.get<peers::Wallets>().put(hero, 2, Wallet_Worn, 1,
+                                        peers::Goods(*theAtt.Find<ItemAttribute>(5001)));
+    }
+    const std::string expected = serverState();
+    EXPECT_TRUE(surface.until([&] { return clientState() == expected; })) << clientState();
+
+    // What dialogs hold of the old hero stays harmless.
+    const auto old = application.get_LeadPlayer();
+    const auto oldBuddy = old->get_Buddies()[0];
+    const auto oldWorn = oldBuddy->get_Wallet(Wallet_Worn);
+    const auto oldState = old->get_HeroState();
+    const auto listening = old->CurrencyChanged.subscribe([](auto...) { FAIL(); });
+    old->TestChgCurrency(Money_Ingots, -999999, true);
+    account(34);
+    ASSERT_TRUE(surface.until([&] { return application.get_LeadPlayer() != old; }));
+    ASSERT_TRUE(waitForHero());
+    old->update(1);
+    old->ChgCurrency(Money_Paper, 1, ValueChanged_Shown);
+    oldBuddy->AddExp(5);
+    oldWorn->SwapItem(0, QVGoods::make(ItemKey(5001)), WalletSynch_Single);
+    oldState->StrikeDirty();
+    answer(1);
+
+    const auto hero = application.get_LeadPlayer();
+    EXPECT_EQ(clientState(), expected);
+    EXPECT_EQ(hero->get_SingleValue(kTotalGold), 1000);
+    EXPECT_EQ(hero->get_HeroState()->get_States()[HeroState_MoreExperience].value, 5);
+    EXPECT_STREQ(hero->get_Buddies()[0]->get_Name(), "石敢当");
+    const std::string secret = _Guid2StringA(hero->get_HeroGuid()).c_str();
+    EXPECT_THAT(log(), testing::Not(HasSubstr(secret)));
+}
+
+TEST_F(HeroLoading, GivesUpOnAServerThatFallsSilent) {
+    servers.script().Add("67", {peers::Fault::Silence, 0, {}});
+    account(37);
+    NetPacket_NewHero wish;
+    wish.name = "无名";
+    wish.profession = 1;
+    wish.sex = 2;
+    application.netSend(39, wish);
+    ASSERT_TRUE(surface.until([this] { return application.get_LeadPlayer() != nullptr; }));
+    surface.until([] { return question() != nullptr; }, 1);
+    EXPECT_EQ(question(), nullptr);
+    surface.frames(40, 1);
+    EXPECT_THAT(answer(), HasSubstr("读取角色数据超时"));
+    EXPECT_EQ(application.get_LeadPlayer(), nullptr);
+}
+
+/** A hero that is being loaded by a server that makes mistakes. */
+class WrongPackets : public HeroStage {
+protected:
+    static NetPacket_SynchBuddy buddy(uint32_t id, uint8_t index, uint8_t flags) {
+        NetPacket_SynchBuddy packet;
+        packet.buddyId = id;
+        packet.index = index;
+        packet.flags = flags;
+        packet.level = UINT32_MAX;
+        return packet;
+    }
+};
+
+TEST_F(WrongPackets, LeaveALineInTheLog) {
+    NetPacket_WalletSynchClient goods;
+    goods.wallet = Wallet_Backpack;
+    goods.goods = {{.itemId = 999999}, {.itemId = 5001, .slot = 4000000000}};
+    NetPacket_WalletSynchClient nowhere = goods;
+    nowhere.unit = 3;
+    NetPacket_SynchSubject feature;
+    feature.name = "Nothing";
+    NetPacket_SynchSubject broken;
+    broken.name = "HeroState";
+    broken.document = "<a><b></a>";
+
+    const struct {
+        uint16_t id;
+        const NetPacket& packet;
+        const char* line;
+        const char* asked = "";
+    } cases[] = {
+        {57, buddy(999999, 1, 1), "There is no buddy 999999"},
+        {57, buddy(buddyRecord(0)->ID, 0, 2), ""},
+        {57, buddy(buddyRecord(0)->ID, 9, 2), ""},
+        {59, NetPacket_Int(1), ""},
+        {67, goods, "There is no item 999999"},
+        {67, goods, "has no slot 4000000000"},
+        {67, nowhere, "Unit 3 has no wallet 1"},
+        {41, feature, "There is no subject Nothing", "41 "},
+        {41, broken, "The document of HeroState can't be read", "41 "},
+        {117, NetPacket_IntInt(5, 3), "The hero has no unit 5"},
+        {118, NetPacket_IntInt(-1, 3), "The hero has no unit -1"},
+        {119, NetPacket_4Int({0, 99, 3, 0}), ""},
+    };
+    const int slots = hero->get_Wallet(Wallet_Backpack)->get_SlotCount();
+    for (const auto& [id, packet, line, requests] : cases) {
+        log().clear();
+        receive(id, packet);
+        EXPECT_THAT(log(), HasSubstr(line)) << id;
+        EXPECT_EQ(asked(), requests) << id;
+    }
+    EXPECT_TRUE(hero->get_Buddies().empty());
+    EXPECT_EQ(hero->get_Wallet(Wallet_Backpack)->get_NumItemSlot(), 0);
+    EXPECT_EQ(hero->get_Wallet(Wallet_Backpack)->get_SlotCount(), slots);
+    hero->update(0);
+}
+
+TEST_F(WrongPackets, DontKeepTheHeroFromComing) {
+    NetPacket_LoadHero packet;
+    packet.profession = 1;
+    packet.sex = Sexuality_Male;
+    receive(40, packet);
+    hero = application.get_LeadPlayer();
+    receive(57, buddy(999999, 1, 0));
+    receive(57, buddy(buddyRecord(0)->ID, 2, 0));
+    receive(57, buddy(buddyRecord(0)->ID, 3, 0));
+    receive(57, buddy(buddyRecord(1)->ID, 4, NetPacket_SynchBuddy::kFired));
+    EXPECT_EQ(asked(), "57 57 57 57 57 ");
+    EXPECT_EQ(hero->get_Buddies().size(), 1u);
+    EXPECT_EQ(hero->get_FiredBuddies().size(), 1u);
+    receive(57, NetPacket_SynchBuddy());
+    NetPacket_WalletSynchClient end;
+    end.unit = NetPacket_WalletSynchClient::kAllSent;
+    receive(67, end);
+    NetPacket_SynchSubject last;
+    last.pageCount = last.pageIndex = -1;
+    receive(41, last);
+    EXPECT_EQ(asked(), "67 41 150 ");
+    EXPECT_FALSE(hero->get_Loading());
+
+    packet.profession = 9;
+    receive(40, packet);
+    receive(41, last);
+    EXPECT_TRUE(application.get_LeadPlayer()->get_Loading()) << "there are no such heroes";
+    application.get_LeadPlayer()->update(0);
+}
+
+} // namespace
