@@ -9,6 +9,9 @@
 #include <numbers>
 
 namespace pane {
+
+using pyx_singlebyte::XString;
+
 namespace {
 
 using Recipe = Particles::Recipe;
@@ -46,6 +49,18 @@ constexpr struct {
     {"additive", &Recipe::additive, 0},
 };
 
+/** Hands out what the file says, key by key. */
+template <class Take>
+void readList(const char* path, Take take) {
+    pyx_singlebyte::XmlParse list;
+    if (!Hollowmere::LoadXmlFromFile(list, path, true, true)) return;
+    const pyx_singlebyte::XmlNode* dict = list.FindFirstNode("dict");
+    if (!dict) return;
+    const auto children = dict->Elements();
+    for (size_t i = 0; i + 1 < children.size(); i += 2)
+        take(children[i]->get_Text().view(), children[i + 1]->get_Text());
+}
+
 /** A number between minus and plus the variance. */
 float vary(float variance) {
     return variance * float(drand48() * 2 - 1);
@@ -61,26 +76,25 @@ Particles* Particles::create(const char* path) {
     return pooled<Particles>(path);
 }
 
-bool Particles::init(const char* path) {
-    pyx_singlebyte::XmlParse list;
-    if (!Hollowmere::LoadXmlFromFile(list, path, false, true)) return false;
-    const pyx_singlebyte::XmlNode* dict = list.FindFirstNode("dict");
-    if (!dict) return false;
-
-    const auto children = dict->Elements();
-    for (size_t i = 0; i + 1 < children.size(); i += 2) {
-        const std::string_view key = children[i]->get_Text().c_str();
-        const char* text = children[i + 1]->get_Text();
+XString Particles::texturePath(const char* path) {
+    XString texture;
+    readList(path, [&](std::string_view key, const XString& text) {
         if (key == "textureFileName")
-            texture_ =
-                TextureStore::shared().load(_pyxFileGetFullPathA(_pyxFileGetRootA(path), text));
+            texture = _pyxFileFixupPathA(_pyxFileGetFullPathA(_pyxFileGetRootA(path), text));
+    });
+    return texture;
+}
+
+bool Particles::init(const char* path) {
+    readList(path, [this](std::string_view key, const XString& text) {
         for (const auto& field : fields) {
             const float value = strtof(text, nullptr);
             if (key == field.key && std::isfinite(value))
                 recipe_.*field.value = std::clamp(value, field.least, 10000.f);
         }
-    }
+    });
     recipe_.maxParticles = std::min(recipe_.maxParticles, kMostParticles);
+    texture_ = TextureStore::shared().load(texturePath(path));
     scheduleUpdate();
     return texture_;
 }

@@ -3,6 +3,7 @@
 #include "engine/canvas.h"
 #include "engine/node.h"
 #include "engine/texture.h"
+#include "framework/xstring.h"
 
 #include <vector>
 
@@ -31,6 +32,8 @@ public:
     /** Null when the file can't be read or its texture can't be had. */
     static Particles* create(const char* path);
     bool init(const char* path);
+    /** Of the texture that the file names, or empty: for whoever loads it ahead. */
+    static pyx_singlebyte::XString texturePath(const char* path);
 
     Texture* texture() const { return texture_; }
     float startSize() const { return recipe_.startSize; }

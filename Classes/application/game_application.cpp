@@ -101,6 +101,10 @@ GameWorld* GameWorld::shared() {
     return GameApplication::shared();
 }
 
+SceneDirectory* SceneDirectory::shared() {
+    return GameApplication::shared();
+}
+
 bool GameApplication::launch() {
     PYX::g_pfnBrokenLiteral = reportBrokenLiteral;
     pane::messageBoxPresenter = presentMessageBox;
@@ -140,6 +144,7 @@ bool GameApplication::initializeGame(bool firstStart) {
     // Names are translated when a record loads, so the language has to be there first.
     waitForLanguage();
     kitbagMode = Kitbag_Equipment;
+    LoadSceneFromDirectory();
     loadLastServer();
     const XString music = get_Profile().FindAttribValueEx("set_up/music");
     set_CanPlayMusic(music.IsEmpty() || atoi(music) != 0);
@@ -213,6 +218,7 @@ void GameApplication::exitCleanUp() {
     saveProfile();
     forgetMainGameScene();
     set_LeadPlayer(nullptr);
+    ClearSceneDirectory();
     QVSubjectFactory::ClearAllFactory();
     releaseAnchorFrames();
     UIMgr::endGame();

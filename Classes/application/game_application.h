@@ -9,6 +9,7 @@
 #include "Classes/application/scenes.h"
 #include "Classes/application/sound.h"
 #include "Classes/application/world.h"
+#include "Classes/unit/scene_directory.h"
 #include "engine/app.h"
 
 namespace Hollowmere {
@@ -29,7 +30,8 @@ class GameApplication : public pane::App,
                         public GamePayment,
                         public GameScenes,
                         public GameSound,
-                        public GameWorld {
+                        public GameWorld,
+                        public SceneDirectory {
 public:
     static GameApplication* shared();
 

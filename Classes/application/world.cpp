@@ -9,11 +9,12 @@
 #include "Classes/application/scenes.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/mission_attributes.h"
+#include "Classes/map/scene_with_role.h"
 #include "Classes/netpkt/hero_records.h"
 #include "Classes/unit/hero_unit.h"
+#include "Classes/unit/interaction.h"
+#include "framework/path.h"
 #include "framework/translation.h"
-
-#include <cstdlib>
 
 namespace Hollowmere {
 
@@ -21,7 +22,6 @@ namespace {
 
 constexpr int kTipSeconds = 6;
 constexpr int kSoulHouse = 23; // home function
-constexpr int kScatter = 100;  // heroes sent to one spot spread over it
 
 void tip(const XString& text) {
     TipInfoLayer::create(text, kTipSeconds, false);
@@ -45,14 +45,21 @@ void GameWorld::set_LeadPlayer(std::shared_ptr<QVHeroUnit> hero) {
     before->update(0);
 }
 
+SceneWithRole* GameWorld::get_Map() const {
+    const MainGameScene* scene = GameScenes::shared()->get_MainGameScene();
+    return scene ? scene->get_Map() : nullptr;
+}
+
 void GameWorld::CreatePopulace(const NetPacket_LoadPopulace& packet) {
-    if (MainGameScene* scene = GameScenes::shared()->get_MainGameScene())
-        scene->CreatePopulace(packet);
+    if (SceneWithRole* map = get_Map()) map->CreatePopulace(packet);
 }
 
 void GameWorld::SyncPopulaceBlood(const NetPacket_SyncPopulaceBlood& packet) {
-    if (MainGameScene* scene = GameScenes::shared()->get_MainGameScene())
-        scene->SyncPopulaceBlood(packet);
+    if (SceneWithRole* map = get_Map()) map->SyncPopulaceBlood(packet);
+}
+
+void GameWorld::DeletePlayer(uint32_t unitId) {
+    if (SceneWithRole* map = get_Map()) map->DeleteUnit(unitId);
 }
 
 void GameWorld::CreatePlayer(const NetPacket_LoadPlayer& packet) {
@@ -72,10 +79,9 @@ void GameWorld::showMissionInteraction(const std::shared_ptr<QVPopulaceUnit>& np
 }
 
 bool GameWorld::NavigateTo(const char* scene, int x, int y, pane::Finite* onArrival) {
-    MainGameScene* shown = GameScenes::shared()->get_MainGameScene();
-    if (!shown || !shown->isSceneShown(scene)) return false;
-    const int scatter = int(lrand48() % kScatter) - kScatter / 2;
-    if (leadPlayer_) shown->MoveHeroTo(x + scatter, y - kScatter / 2, onArrival);
+    const SceneWithRole* map = get_Map();
+    if (!map || _pyxFileGetRelativePathA("scene/", map->get_FilePath()) != scene) return false;
+    if (leadPlayer_) leadPlayer_->MoveAndSend(PlaceBefore({float(x), float(y)}), onArrival);
     return true;
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Classes/map/Forward.h"
 #include "Classes/netpkt/Forward.h"
 #include "Classes/subject/Forward.h"
 #include "Classes/unit/Forward.h"
@@ -23,9 +24,12 @@ public:
     /** Ends the hero that was there. */
     void set_LeadPlayer(std::shared_ptr<QVHeroUnit> hero);
     bool CreateLeadRole(const NetPacket_LoadHero& packet);
+    /** The map that the player is on, or null. */
+    SceneWithRole* get_Map() const;
     void CreatePopulace(const NetPacket_LoadPopulace& packet);
     void SyncPopulaceBlood(const NetPacket_SyncPopulaceBlood& packet);
     void CreatePlayer(const NetPacket_LoadPlayer& packet);
+    void DeletePlayer(uint32_t unitId);
 
     bool showNpcInteraction(const std::shared_ptr<QVPopulaceUnit>& npc, bool missionsOnly);
     void showMissionInteraction(const std::shared_ptr<QVPopulaceUnit>& npc,

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Classes/att/Forward.h"
 #include "Classes/map/shape.h"
+#include "Classes/map/tpxml_animate.h"
 #include "Classes/unit/Forward.h"
 #include "engine/sprite.h"
 
@@ -19,6 +19,9 @@ class ActionShape : public Shape {
 public:
     static constexpr uint64_t kClassID = 0x860C39AD50BD7DFD;
     static constexpr int cs_nBaseShadowWidth = 100; // points of the shadow's picture
+    // Actions that every figure has.
+    static constexpr char kIdle[] = "待机", kRun[] = "跑", kReady[] = "战斗待机", kHit[] = "挨打",
+                          kDeath[] = "死亡", kStrike[] = "普攻";
 
     uint64_t get_ClassID() const override { return kClassID; }
     bool SerializeXml(XmlNode& node, int load) override;
@@ -35,7 +38,7 @@ public:
      *  while it does something once. The duration (ms) tells how late a one-time action may still
      *  begin; 0 takes that of its file. */
     bool set_ActName(const XString& name, bool looping, bool asynchronous, int milliseconds = 0);
-    const XString& get_ActName() const { return action_; }
+    const XString& get_ActName() const { return act_.name; }
     /** Has the pictures loaded: of all actions, or only for standing and running. */
     void PrepareFile(bool all);
     /** Idle then means ready to fight. */
@@ -65,6 +68,8 @@ public:
     /** On the figure, and a copy of it on its shadow. */
     void RunAction(pane::Motion* motion);
 
+    /** Its animation has come to that frame. */
+    void OnFrame(const TpxmlAnimate::Frame& frame);
     /** From the lower left corner of the sprite, in its own points. */
     pane::Vec2 get_HitPoint() const { return hitPoint_; }
     /** How far above the location blows land. */
@@ -81,33 +86,37 @@ protected:
     void Reload() override;
 
 private:
-    friend class ActionShapeAnimate; // shows the frames
-
+    struct Act {
+        XString name;
+        bool looping = false;
+    };
+    /** What was asked for last. Its document tells it from all others. */
     struct Request {
-        XString texture, action;
+        REF<XmlParse> document;
         int64_t startTime;
         int milliseconds;
     };
 
-    void apply(pane::Texture* texture, const Request& request);
+    void load(bool asynchronous);
+    bool readActions();
+    bool apply(pane::Texture* texture, const Request& request);
+    void play(TpxmlAnimate* animation);
     void applyLook();
-    void addShadow(pane::Node* parent, int z);
-    void dropNode() override;
+    void addShadow(pane::Node* parent, bool onGround);
+    void placeShadow();
 
     std::weak_ptr<QVUnit> unit_;
     XString file_;
-    std::unordered_map<XString, REF<ActionAttribute>, PYX::hash_string, PYX::equal_string> actions_;
-    XString action_;
-    bool looping_ = false;
-    XString texture_; // path
-    XmlParse document_;
-    pane::Own<pane::Motion> running_;
+    std::unordered_map<XString, XString, PYX::hash_string, PYX::equal_string> actions_; // files
+    Act act_;                // the one that is wanted
+    Act shown_;              // the one that plays until the picture of that has come
+    REF<XmlParse> document_; // of the wanted one
     bool battleStance_ = false, lighten_ = false, gray_ = false, flipped_ = false;
     float scale_ = 1;
     float frameScale_ = 1; // how much larger than its texture the figure is meant to be
-    pane::Vec2 anchor_{0.5f, 0.5f};
     pane::Vec2 hitPoint_;
     pane::Own<pane::Sprite> shadow_;
+    bool shadowOnGround_ = false; // of a map, among those of others
     float shadowScale_ = -1;
 };
 

@@ -22,6 +22,8 @@ public:
     unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
 
 private:
+    void dropScene();
+
     REF<SceneWithRole> scene_;
 };
 

@@ -41,22 +41,19 @@ public:
 
 protected:
     void CopyFrom(const Shape& other) override;
-    void OnAsynchLoadFinished(pane::Texture* texture, const XString& path, int flags,
-                              XmlParse* document) override;
-    void dropNode() override;
 
 private:
     void load(bool automaticSize);
+    void show(pane::Texture* texture, const pane::Rect& part, const XmlParse* animation);
 
     XString file_;
     pane::Vec2 anchor_{0.5f, 0.5f};
     pane::Size showSize_;
+    pane::Size picture_; // or the first frame; none before it has come
     float constantScale_ = 1;
     float frameScale_ = 1; // how much larger than its texture an animation is meant to be
     bool mirrorX_ = false, mirrorY_ = false, ignoreShow_ = false;
     int milliseconds_ = 0;
-    pane::Own<pane::Motion> animation_;
-    pane::Rect part_; // of a "pic" file, in fractions of the texture
 };
 
 } // namespace Hollowmere

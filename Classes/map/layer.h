@@ -2,6 +2,7 @@
 
 #include "Classes/att/populace_function_effector.h"
 #include "Classes/map/shape.h"
+#include "Classes/map/walk_tile.h"
 #include "engine/sheet.h"
 #include "engine/sprite.h"
 
@@ -84,6 +85,9 @@ public:
     pane::Vec2 WorldToTile(pane::Vec2 point) const { return LayerToTile(WorldToLayer(point)); }
 
 private:
+    friend class Shape; // may move to another layer
+
+    bool takeOut(const Shape* shape);
     void readShape(XmlNode& node);
     void updateScale();
 

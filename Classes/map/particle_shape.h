@@ -24,11 +24,9 @@ public:
 protected:
     void CopyFrom(const Shape& other) override;
     void Reload() override;
-    void OnAsynchLoadFinished(pane::Texture* texture, const XString& path, int flags,
-                              XmlParse* document) override;
 
 private:
-    void updateBox(float layerScale);
+    void show(pane::Texture* texture, const XString& path);
 
     XString file_;
     pane::Vec2 anchor_{0.5f, 0.5f};

@@ -43,7 +43,7 @@ public:
     /** Gives the unit a figure, which shows its idle act, and takes it in under its id. One of the
      *  same id that is there already leaves. */
     ActionShape* PlaceUnit(const std::shared_ptr<QVUnit>& unit, const XString& actFile,
-                           pane::Vec2 location, int layer = kLayerCharacters);
+                           pane::Vec2 location, LayerClassify layer = kLayerCharacters);
     // What the server places; false for what no record describes.
     bool CreatePopulace(const NetPacket_LoadPopulace& packet);
     bool CreatePlayer(const NetPacket_LoadPlayer& packet);
@@ -79,6 +79,8 @@ public:
     pane::Node* get_EffectNode() const;
 
 private:
+    void take(const std::shared_ptr<QVUnit>& unit, ActionShape& figure, pane::Vec2 location,
+              const XString& action);
     void placePopulaceOfFile();
 
     const bool populaceFromFile_;

@@ -6,6 +6,8 @@
 #include "framework/reference.h"
 #include "framework/xml_document.h"
 
+#include <functional>
+
 namespace Hollowmere {
 
 using pyx_singlebyte::XmlNode;
@@ -50,8 +52,8 @@ public:
     virtual void set_Location(pane::Vec2 location);
     int get_ZBias() const { return zBias_; }
     void set_ZBias(int bias);
-    /** Those further down are in front. */
-    int get_ZOrder() const { return zBias_ + 0x100000 - int(location_.y); }
+    /** Of its node: those further down are in front. */
+    int get_ZOrder() const;
 
     /** Relative to the location. */
     virtual pane::Rect get_BoundBox() { return box_; }
@@ -73,18 +75,18 @@ public:
     virtual void onExit() { dropNode(); }
 
 protected:
-    /** Who copies from a shape of the same class. */
+    using TextureAnswer = std::function<void(pane::Texture*)>;
+
+    /** Takes over the looks of a shape of the same class. */
     virtual void CopyFrom(const Shape& other);
-    /** The picture may come at once. The shape lives until then. */
-    void AsynchLoadTexture(const char* path, int flags = 0, const REF<XmlParse>& document = {});
-    /** Null when the texture can't be had. */
-    virtual void OnAsynchLoadFinished(pane::Texture* texture, const XString& path, int flags,
-                                      XmlParse* document) {}
+    /** The answer may come at once; it is null when the texture can't be had. The shape lives until
+     *  then. */
+    void AsynchLoadTexture(const char* path, const TextureAnswer& answer);
     virtual void Reload() {}
 
     /** Shows that node, on the layer if there is one, instead of the old. */
     void showNode(pane::Node* node);
-    virtual void dropNode();
+    void dropNode();
 
     int32_t flags_ = kVisible;
     XString name_;

@@ -15,7 +15,7 @@ void AddDelayRemoveShape(pane::Node* node, const XString& file, pane::Vec2 point
 /** `box` is relative to the location. */
 Shape::Hit HitTestByTexture(pane::Vec2 point, pane::Vec2 location, const pane::Sprite* sprite,
                             const pane::Rect& box);
-/** In whole points, relative to the sprite's position. */
-void UpdateBoundBox(const pane::Sprite* sprite, pane::Rect& box);
+/** In whole points, relative to where the sprite is. */
+pane::Rect BoundBox(const pane::Sprite& sprite);
 
 } // namespace Hollowmere::ShapeFunction

@@ -1,6 +1,7 @@
 #include "Classes/map/tpxml_animate.h"
 
 #include "Classes/map/text_values.h"
+#include "engine/motion_flow.h"
 #include "engine/sprite.h"
 #include "framework/path.h"
 
@@ -18,10 +19,28 @@ static Vec2 pointOf(const XmlNode& node, const char* name) {
     return readPoint(node.FindAttribValue(name));
 }
 
-pane::Texture* loadTpxmlTexture(const char* path, const XmlNode& root) {
+XString tpxmlTexturePath(const char* path, const XmlNode& root) {
     const XString file = root.FindAttribValue("File");
-    if (file.IsEmpty()) return nullptr;
-    return pane::TextureStore::shared().load(_pyxFileFixupPathA(XString(path) + "/../" + file));
+    return file.IsEmpty() ? file : _pyxFileFixupPathA(XString(path) + "/../" + file);
+}
+
+pane::Texture* loadTpxmlTexture(const char* path, const XmlNode& root) {
+    return pane::TextureStore::shared().load(tpxmlTexturePath(path, root));
+}
+
+static int millisecondsOf(const XmlNode& frame) {
+    return std::max(0, atoi(frame.FindAttribValue("Duraion"))); // the files spell it so
+}
+
+int tpxmlMilliseconds(const XmlNode& root) {
+    const XmlNode* params = root.FindFirstNode("RelativeParams");
+    if (!params) return 0;
+    int64_t total = atoi(params->FindAttribValue("Duration"));
+    if (total <= 0) {
+        total = 0;
+        for (const XmlNode* frame : params->Elements()) total += millisecondsOf(*frame);
+    }
+    return int(std::clamp<int64_t>(total, 1, INT32_MAX));
 }
 
 TpxmlAnimate* TpxmlAnimate::create(const XmlNode& root, pane::Texture* texture, int milliseconds) {
@@ -37,14 +56,13 @@ bool TpxmlAnimate::InitFromXml(const XmlNode& root, pane::Texture* texture, int 
     const Size whole = texture->size();
     const Vec2 foot = pointOf(*params, "Footstep"), head = pointOf(*params, "Headtop"),
                hit = pointOf(*params, "Hitpoint"), box = pointOf(*params, "Box");
-    const int duration = atoi(params->FindAttribValue("Duration"));
     const float extraScale = float(atof(params->FindAttribValue("Scale")));
 
-    timesFrames_ = duration <= 0;
+    timesFrames_ = atoi(params->FindAttribValue("Duration")) <= 0;
     scale_ = box.x / whole.width * (extraScale != 0 ? extraScale : 1);
+    if (!(scale_ > 0)) scale_ = 1;
     stepLength_ = int(box.x * float(atof(params->FindAttribValue("Step"))));
 
-    int sum = 0;
     frames_.clear();
     for (const XmlNode* node : elements) {
         const Vec2 corner = pointOf(*node, "Locate"), size = pointOf(*node, "Size"),
@@ -54,20 +72,27 @@ bool TpxmlAnimate::InitFromXml(const XmlNode& root, pane::Texture* texture, int 
                         (size.y - (point.y - offset.y)) * whole.height};
         };
         const Size points{size.x * whole.width, size.y * whole.height};
+        if (!(points.width > 0 && points.height > 0)) continue;
         Frame frame;
         frame.picture = pane::Cutout::create(
             texture, {{corner.x * whole.width, corner.y * whole.height}, points});
         const Vec2 stands = inFrame(foot);
-        if (points.width && points.height)
-            frame.anchor = {stands.x / points.width, stands.y / points.height};
+        frame.anchor = {stands.x / points.width, stands.y / points.height};
         frame.head = inFrame(head);
         frame.hit = inFrame(hit);
-        frame.milliseconds = atoi(node->FindAttribValue("Duraion")); // the files spell it so
-        sum += frame.milliseconds;
+        frame.milliseconds = millisecondsOf(*node);
         frames_.push_back(std::move(frame));
     }
-    setMilliseconds(milliseconds > 0 ? milliseconds : timesFrames_ ? sum : duration);
-    return true;
+    setMilliseconds(milliseconds > 0 ? milliseconds : tpxmlMilliseconds(root));
+    return !frames_.empty();
+}
+
+void TpxmlAnimate::runForeverOn(pane::Node* sprite) {
+    sprite->stopMotionByTag(kLoopTag);
+    pane::Forever* loop = pane::Forever::create(this);
+    loop->setTag(kLoopTag);
+    sprite->run(loop);
+    update(0);
 }
 
 void TpxmlAnimate::setMilliseconds(int total) {

@@ -8,6 +8,10 @@
 
 namespace Hollowmere {
 
+/** The path of the texture that the document of a tpxml file names, or empty. */
+pyx_singlebyte::XString tpxmlTexturePath(const char* path, const pyx_singlebyte::XmlNode& root);
+/** How long one round takes by the file. */
+int tpxmlMilliseconds(const pyx_singlebyte::XmlNode& root);
 /** The texture that the document of a tpxml file names; null when it can't be had. */
 pane::Texture* loadTpxmlTexture(const char* path, const pyx_singlebyte::XmlNode& root);
 
@@ -17,6 +21,8 @@ pane::Texture* loadTpxmlTexture(const char* path, const pyx_singlebyte::XmlNode&
  * Either all frames last equally long, or each has its own time. */
 class TpxmlAnimate : public pane::Span {
 public:
+    static constexpr int kLoopTag = -2; // of the action that repeats one on a sprite
+
     struct Frame {
         pane::Own<pane::Cutout> picture;
         pane::Vec2 anchor; // where the figure stands, as a fraction of the frame
@@ -30,6 +36,9 @@ public:
                                 int milliseconds = -1);
     virtual bool InitFromXml(const pyx_singlebyte::XmlNode& root, pane::Texture* texture,
                              int milliseconds);
+
+    /** On a sprite for ever, in place of the one before; the first frame shows at once. */
+    void runForeverOn(pane::Node* sprite);
 
     const std::vector<Frame>& frames() const { return frames_; }
     /** How much larger than its texture the figure is meant to be. */

@@ -21,12 +21,12 @@ struct NetPacket_LoadPlayer : NetRecord<NetPacket_LoadPlayer> {
     uint32_t unitId = 0;
     uint32_t level = 0;
     uint32_t unused = 0;
-    uint32_t extra = 0;
+    uint32_t vipLevel = 0;
     int32_t x = 0, y = 0;
     XString name;
     XString guildName;
     uint8_t professionAndSex = 0; // the profession in the high nibble
-    WIRE_ORDER(varint(unitId, level, unused, extra), zigzag(x, y), name, guildName,
+    WIRE_ORDER(varint(unitId, level, unused, vipLevel), zigzag(x, y), name, guildName,
                professionAndSex)
 };
 

@@ -12,14 +12,14 @@ namespace {
 
 constexpr uint8_t kDefine = 3; // in the list of fighters
 
-/** What the server knows and our tables don't. */
-BuddyAttribute* unknownBuddy() {
+} // namespace
+
+BuddyAttribute* QVBuddyUnit::FindRecord(uint32_t id) {
     static const REF<BuddyAttribute> placeholder(new BuddyAttribute);
+    if (BuddyAttribute* record = theAtt.Find<BuddyAttribute>(id)) return record;
     placeholder->Name = TR("未知伙伴");
     return placeholder.get();
 }
-
-} // namespace
 
 QVBuddyUnit::QVBuddyUnit() : QVEquipableUnit(Unit_Buddy) {
     set_Wallet(Wallet_Worn, std::make_shared<QVWallet>(this, Wallet_Worn));
@@ -49,8 +49,7 @@ bool QVBuddyUnit::Initialize(BuddyAttribute* record, int level) {
 
 bool QVBuddyUnit::Initialize(const std::shared_ptr<QVHeroUnit>& hero,
                              const NetPacket_SynchBuddy& packet) {
-    BuddyAttribute* record = theAtt.Find<BuddyAttribute>(packet.buddyId);
-    if (!Initialize(hero, record ? record : unknownBuddy())) return false;
+    if (!Initialize(hero, FindRecord(packet.buddyId))) return false;
     exp_ = packet.experience;
     set_Level(int(packet.level));
     RankId = packet.index;

@@ -10,11 +10,13 @@ class QVBuddyUnit : public QVEquipableUnit {
 public:
     QVBuddyUnit();
     static std::shared_ptr<QVBuddyUnit> make() { return std::make_shared<QVBuddyUnit>(); }
+    /** What a buddy is made from. The server may know some that our tables don't: those share a
+     *  placeholder. */
+    static BuddyAttribute* FindRecord(uint32_t id);
 
     /** At level 1. False without a record, as below. */
     bool Initialize(const std::shared_ptr<QVHeroUnit>& hero, BuddyAttribute* record);
     bool Initialize(BuddyAttribute* record, int level);
-    /** A buddy without a record gets a placeholder. */
     bool Initialize(const std::shared_ptr<QVHeroUnit>& hero, const NetPacket_SynchBuddy& packet);
 
     /** Shared by all of its kind; get_Attribute is the buddy's own. */

@@ -47,8 +47,7 @@ void write(CTTFLabel& label, const XString& text) {
 
 Node* load(const XString& file, Vec2 anchor) {
     if (file.IsEmpty()) return nullptr;
-    if (!strcasecmp(_pyxFileGetExtA(file), "tpxml"))
-        return ShapeFunction::CreateFromTpxml(file);
+    if (!strcasecmp(_pyxFileGetExtA(file), "tpxml")) return ShapeFunction::CreateFromTpxml(file);
     Sprite* sprite = Sprite::create(file);
     if (sprite) sprite->setAnchor(anchor);
     return sprite;
@@ -66,8 +65,8 @@ bool QVUnit::makeLabel() {
             {kAttackLimitLabel, "common_label_AttackLimit"},
         };
         for (const auto& [tag, common] : kLabels) {
-            auto* label = UIXMLMgr::sharedUIXMLMgr()->createNodeFromCommonCtlName<CTTFLabel>(
-                common, head_);
+            auto* label =
+                UIXMLMgr::sharedUIXMLMgr()->createNodeFromCommonCtlName<CTTFLabel>(common, head_);
             if (!label) return false;
             label->setAnchor(kBottomMiddle);
             label->setZ(kLabelZ);
@@ -240,9 +239,8 @@ void QVUnit::AddBuffer(int state) {
 }
 
 bool QVUnit::DelBuffer(int state) {
-    const auto shown =
-        std::find_if(stateIcons_.begin(), stateIcons_.end(),
-                     [=](const StateIcon& icon) { return icon.state == state; });
+    const auto shown = std::find_if(stateIcons_.begin(), stateIcons_.end(),
+                                    [=](const StateIcon& icon) { return icon.state == state; });
     if (shown == stateIcons_.end()) return false;
     shown->icon->removeFromParent();
     stateIcons_.erase(shown);

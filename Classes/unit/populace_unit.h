@@ -17,6 +17,15 @@ public:
         kServerAnswers = 0x20, // when talked to
     };
 
+    /** The id of somebody whom a map's file places: the BID with its highest bit set. Who has the
+     *  BID of another one gets a new one. */
+    template <class Units>
+    static uint32_t PlacedId(uint32_t& bid, const Units& others) {
+        constexpr uint32_t kPlaced = 0x80000000;
+        if (others.contains(bid | kPlaced)) bid = ~uint32_t(others.size());
+        return bid | kPlaced;
+    }
+
     QVPopulaceUnit() : QVUnit(Unit_Populace) {}
 
     /** As a scene file describes it, without a figure. False without a record. */
@@ -43,6 +52,9 @@ public:
     pyx_singlebyte::XString SceneName;
     std::vector<REF<PopulaceFunctionEffector>> Functions;
     REF<PopulaceFunctionEffector> PlacedFunction; // given by the scene file to this one alone
+
+private:
+    bool setRecord(uint32_t unitId, PopulaceAttribute* record);
 };
 
 } // namespace Hollowmere

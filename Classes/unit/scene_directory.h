@@ -34,17 +34,21 @@ private:
     float sinceUpdate_ = 0;
 };
 
-/** The maps of all zones, by their files' names below "scene/". */
+/** The maps of all zones, by their files' names below "scene/". They are read when the game
+ *  starts, also after an update. */
 class SceneDirectory {
 public:
     static SceneDirectory* shared();
 
-    /** Reads them anew: an update may have brought others. What can't be read is left out. */
+    /** Anew. What can't be read is left out. */
     void LoadSceneFromDirectory();
     /** A map that is there already stays. Without `force`, maps of no kind are left out. */
     bool LoadSceneFromXmlFile(const XString& path, bool force);
     /** Empty for an unknown name. */
-    std::shared_ptr<QVScene> Find(const XString& name) const;
+    std::shared_ptr<QVScene> FindScene(const XString& name) const;
+
+protected:
+    void ClearSceneDirectory() { scenes_.clear(); }
 
 private:
     std::map<XString, std::shared_ptr<QVScene>> scenes_;

@@ -134,7 +134,7 @@ private:
     SceneWithRole* scene_ = nullptr;
     REF<ActionShape> shape_;
     pane::Own<pane::Node> head_; // always there
-    uint32_t nameColor_ = 0; // 0 keeps the label's own
+    uint32_t nameColor_ = 0;     // 0 keeps the label's own
     int vipMark_ = 0;
     bool showsBlood_ = false;
     bool bloodKnown_ = false;

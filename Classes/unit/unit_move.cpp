@@ -148,9 +148,10 @@ void UnitMove::raiseDust(float seconds, Vec2 location, float scale) {
     if (dustTime_ < 0) begin();
     dustTime_ += seconds;
     if (dustTime_ <= kDustInterval) return;
-    ShapeFunction::AddDelayRemoveShape(unit_->get_Scene()->get_EffectNode(),
-                                       GameConfig::shared()->get_ConfigText("fightscene/DustEffect"),
-                                       dustPoint_, 0, dustScale_, location.x < dustPoint_.x);
+    ShapeFunction::AddDelayRemoveShape(
+        unit_->get_Scene()->get_EffectNode(),
+        GameConfig::shared()->get_ConfigText("fightscene/DustEffect"), dustPoint_, 0, dustScale_,
+        location.x < dustPoint_.x);
     begin();
 }
 

@@ -18,7 +18,7 @@ NetPacket_LoadPlayer describePlayer(const Hero& hero) {
     NetPacket_LoadPlayer packet;
     packet.unitId = hero.unitId;
     packet.level = uint32_t(hero.level());
-    packet.extra = uint32_t(hero.vipLevel());
+    packet.vipLevel = uint32_t(hero.vipLevel());
     packet.x = hero.x;
     packet.y = hero.y;
     packet.name = XString(hero.name);

@@ -92,7 +92,8 @@ void mountains(Canvas& canvas, const Range& range) {
         rock = rock.mix(range.haze, rim).mix(range.haze, fog);
         const double cover = std::clamp(depth + 1, 0.0, 1.0) *
                              (1 - ramp(range.foot, range.foot + range.rise * 0.5, y));
-        const Colour under{pixel & 0xffffff};
+        // On an empty canvas the mountains end in nothing.
+        const Colour under = pixel ? Colour(pixel & 0xffffff) : rock.fade(0);
         pixel = toPixel(under.mix(rock, cover));
     });
 }

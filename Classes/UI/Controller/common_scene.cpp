@@ -10,8 +10,6 @@ namespace Hollowmere {
 using pyx_singlebyte::XmlNode;
 using pyx_singlebyte::XmlParse;
 
-REF<BackScene> (*BackScene::make)(bool flag) = nullptr;
-
 CommonScene* CommonScene::createWithXml(const char* path) {
     UIXMLMgr* manager = UIXMLMgr::sharedUIXMLMgr();
     XmlParse document;

@@ -37,6 +37,8 @@ public:
     virtual void refreshNewChargeDialog() {}
     virtual void openChargeInputDialog() = 0;
     virtual void openVIPDialog() = 0;
+    /** Shows the viewed player's equipment. */
+    virtual void openTargetDialog() {}
     virtual void openHometown() = 0;
     virtual void openBuddyInheritDialog() {}
     virtual void openBuddyRankDialog() {}
@@ -58,6 +60,9 @@ public:
                                     bool missionsOnly) = 0;
     virtual void showMissionInteraction(const std::shared_ptr<QVPopulaceUnit>& npc,
                                         MissionEffector* mission) = 0;
+
+    /** Whom the player looks at; buddies and goods come one after the other. */
+    std::shared_ptr<QVPlayerUnit> ViewedPlayer;
 };
 
 } // namespace Hollowmere

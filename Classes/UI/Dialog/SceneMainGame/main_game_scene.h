@@ -1,8 +1,8 @@
 #pragma once
 
 #include "Classes/UI/Controller/common_scene.h"
+#include "Classes/map/Forward.h"
 #include "Classes/netpkt/Forward.h"
-#include "engine/motion.h"
 
 namespace Hollowmere {
 
@@ -21,11 +21,10 @@ public:
     virtual CMainGameFuncLayer* get_MainGameFuncLayer() { return nullptr; }
     /** Puts the camera over the hero's place in the map. */
     virtual void CenterCamera(const NetPacket_EnterScene& packet) = 0;
-    virtual bool isSceneShown(const char* name) = 0;
-    virtual void MoveHeroTo(int x, int y, pane::Finite* onArrival) = 0;
 
-    virtual void CreatePopulace(const NetPacket_LoadPopulace& packet) = 0;
-    virtual void SyncPopulaceBlood(const NetPacket_SyncPopulaceBlood& packet) = 0;
+    /** The map with its units, or null. */
+    virtual SceneWithRole* get_Map() const = 0;
+    /** Unseen when the player does not want to see others. */
     virtual void CreatePlayer(const NetPacket_LoadPlayer& packet) = 0;
 
     /** Reads a battle and prepares its scene; null when it can't be read. */

@@ -1,0 +1,181 @@
+#include "Classes/application/config.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/map/image_shape.h"
+#include "Classes/map/populace_shape.h"
+#include "Classes/map/scene_with_role.h"
+#include "Classes/subject/battle_schedule.h"
+#include "Classes/subject/mission_subject.h"
+#include "Classes/unit/populace_unit.h"
+
+#include <set>
+
+// What the hero sees of the populace: who guards a dungeon appears when those before him are
+// beaten, and others come and go with quests.
+
+namespace Hollowmere {
+
+namespace {
+
+/** The marks above their heads, by number. */
+enum Indicator {
+    kNewBattle,
+    kMissionTarget,
+    kOffersMission,
+    kTakesMission,
+    kMissionUnderway,
+    kNoIndicator,
+};
+constexpr int kIndicatorZ = 100, kTargetZ = 1000;
+
+PopulaceShape* figureOf(const SceneWithRole::Populace& populace, uint32_t bid) {
+    const auto found = populace.find(bid | SceneWithRole::kPlacedByFile);
+    return found == populace.end() ? nullptr
+                                   : dynamic_cast<PopulaceShape*>(found->second->GetActionShape());
+}
+
+const uint32_t* findWon(const std::vector<uint32_t>& progress, uint32_t bid) {
+    return QVBattleSchedule::FindBattle(progress, bid & 0xFFFF);
+}
+
+void show(ActionShape& figure, bool visible, bool gray) {
+    figure.set_Visible(visible);
+    figure.SetGray(gray);
+}
+
+bool isHiddenByMission(PopulaceShape& figure, const QVMissionSubject* missions) {
+    enum { kUnlessAccepted = 0, kOnceAccepted = 1 };
+    if (!missions || !figure.DependMission) return false;
+    const bool completed = missions->IsCompleted(figure.DependMission);
+    figure.MissionAccepted = bool(missions->LookforMission(figure.DependMission));
+    const bool known = completed || figure.MissionAccepted;
+    if (figure.HideClassify == kUnlessAccepted) return !known;
+    return figure.HideClassify == kOnceAccepted ? known : completed;
+}
+
+enum class Access { Available, Waiting, Blocked };
+
+/** Looks through all who have to be beaten before. */
+Access accessTo(const PopulaceShape& figure, const SceneWithRole::Populace& populace,
+                const std::vector<uint32_t>& progress) {
+    Access access = Access::Available;
+    std::vector<uint32_t> open(figure.DependBattle.begin(), figure.DependBattle.end());
+    std::set<uint32_t> seen{0}; // no battle
+    while (!open.empty()) {
+        const uint32_t bid = open.back();
+        open.pop_back();
+        if (!seen.insert(bid).second || findWon(progress, bid)) continue;
+        access = Access::Waiting;
+        const PopulaceShape* before = figureOf(populace, bid);
+        if (!before) continue;
+        if (before->get_Flags() & Shape::kBlocksDependents) return Access::Blocked;
+        open.insert(open.end(), before->DependBattle.begin(), before->DependBattle.end());
+    }
+    return access;
+}
+
+/** Nobody is seen before those whom he follows. */
+void hideFollowers(const SceneWithRole::Populace& populace) {
+    for (bool changed = true; changed;) {
+        changed = false;
+        for (const auto& [id, unit] : populace) {
+            auto* figure = dynamic_cast<PopulaceShape*>(unit->GetActionShape());
+            if (!figure || !figure->get_Visible()) continue;
+            for (const uint32_t bid : figure->DependBattle) {
+                const PopulaceShape* before = bid ? figureOf(populace, bid) : nullptr;
+                if (!before || before->get_Visible()) continue;
+                show(*figure, false, true);
+                changed = true;
+                break;
+            }
+        }
+    }
+}
+
+Indicator missionIndicator(const PopulaceAttribute& record, const QVMissionSubject& missions) {
+    bool underway = false;
+    for (const uint32_t id : record.CompleteMission) {
+        const auto mission = missions.LookforMission(id);
+        if (mission && missions.IsPayable(mission.get())) return kTakesMission;
+        underway |= bool(mission);
+    }
+    for (const uint32_t id : record.AcceptMission)
+        if (missions._CheckAcceptMission(theAtt.Find<MissionAttribute>(id), 0))
+            return kOffersMission;
+    return underway ? kMissionUnderway : kNoIndicator;
+}
+
+/** The first quest that asks to beat somebody of that record, or null. */
+const MissionAttribute* findHunt(const _GUID& record, const QVMissionSubject& missions) {
+    for (const auto& mission : missions.get_Missions()) {
+        const MissionAttribute& quest = *mission->Attribute;
+        if (quest.PurposeType == MissionPurpose_Kill && quest.Purpose &&
+            quest.Purpose->IsTarget(record) && !missions.IsPayable(mission.get()))
+            return &quest;
+    }
+    return nullptr;
+}
+
+void mark(QVPopulaceUnit& unit, Indicator indicator, const char* key, int z = kIndicatorZ) {
+    ImageShape* shape =
+        unit.AddIndicatorEffect(indicator, GameConfig::shared()->get_ConfigText(key), z);
+    const bool onTheFigure = indicator == kNewBattle || indicator == kMissionTarget;
+    if (shape && onTheFigure) shape->set_Location({});
+}
+
+} // namespace
+
+void SceneWithRole::FlushBattleVisible(const std::vector<uint32_t>& progress,
+                                       QVMissionSubject* missions) {
+    for (const auto& [id, unit] : populace_) {
+        if (unit->PlacedFunction) unit->PlacedFunction->FlushPopulace(unit.get());
+        for (const auto& function : unit->Functions) function->FlushPopulace(unit.get());
+
+        auto* figure = dynamic_cast<PopulaceShape*>(unit->GetActionShape());
+        if (!figure) continue;
+        figure->Open = figure->MissionAccepted = false;
+        if (isHiddenByMission(*figure, missions)) {
+            show(*figure, false, true);
+            continue;
+        }
+        Access access = Access::Available;
+        if (const uint32_t* won = findWon(progress, id)) {
+            figure->Open = true;
+            unit->SetAttackLimit(figure->MaxChallenge, QVBattleSchedule::TimesFought(*won));
+        } else {
+            access = accessTo(*figure, populace_, progress);
+        }
+        show(*figure, access != Access::Blocked, access != Access::Available);
+        AddIndicator(*unit, access == Access::Available, missions);
+    }
+    hideFollowers(populace_);
+}
+
+void SceneWithRole::AddIndicator(QVPopulaceUnit& unit, bool available, QVMissionSubject* missions) {
+    constexpr int kDungeon = 3;
+    static constexpr const char* kKeys[] = {
+        "DungeonEffect/NewIndicator",          nullptr,
+        "DungeonEffect/HaveMissionIndicator",  "DungeonEffect/MissionCompleteIndicator",
+        "DungeonEffect/DoingMissionIndicator",
+    };
+    for (const Indicator old : {kOffersMission, kTakesMission, kMissionUnderway})
+        unit.DelIndicatorEffect(old);
+    const PopulaceAttribute& record = *unit.get_PopulaceAttribute();
+    const Indicator indicator = missions ? missionIndicator(record, *missions) : kNoIndicator;
+    if (indicator != kNoIndicator) mark(unit, indicator, kKeys[indicator]);
+    if (Classify != kDungeon) return;
+
+    unit.DelIndicatorEffect(kNewBattle);
+    unit.DelIndicatorEffect(kMissionTarget);
+    const auto* figure = dynamic_cast<PopulaceShape*>(unit.GetActionShape());
+    if (available && figure && !figure->Open) {
+        mark(unit, kNewBattle, kKeys[kNewBattle]);
+    } else if (const MissionAttribute* hunt =
+                   missions ? findHunt(record.Guid, *missions) : nullptr) {
+        mark(unit, kMissionTarget,
+             hunt->TaskClassify == 0 ? "DungeonEffect/MainMissionMonsterIndicator"
+                                     : "DungeonEffect/AssistMissionMonsterIndicator",
+             kTargetZ);
+    }
+}
+
+} // namespace Hollowmere

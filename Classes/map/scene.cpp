@@ -1,0 +1,196 @@
+#include "Classes/map/scene.h"
+
+#include "Classes/application/content.h"
+#include "Classes/att/xml_fields.h"
+#include "Classes/files/cache_file_utils.h"
+#include "Classes/map/action_shape.h"
+#include "Classes/map/walk_tile.h"
+#include "framework/data_file.h"
+#include "framework/log.h"
+#include "framework/path.h"
+
+#include <algorithm>
+
+namespace Hollowmere {
+
+namespace {
+
+constexpr struct {
+    const char* name;
+    float distance;
+} kLayers[kLayerCount] = {{"天空层", 10000}, {"远山", 800},     {"云雾", 400},     {"近山", 200},
+                          {"主层地表", 100}, {"主层角色", 100}, {"主层植物", 100}, {"近景", 25}};
+
+bool isPicture(std::string_view extension) {
+    constexpr std::string_view kPictures[] = {"png", "jpg", "jpeg", "tga", "wdp"};
+    return std::ranges::find(kPictures, extension) != std::end(kPictures);
+}
+
+float middle(float point, float view, float whole) {
+    return std::max(0.f, std::min(point - view / 2, whole - view));
+}
+
+} // namespace
+
+Scene::Scene() {
+    for (int i = 0; i < kLayerCount; ++i)
+        layers_[size_t(i)] = std::make_unique<Layer>(kLayers[i].name, kLayers[i].distance, i << 24);
+    get_Layer(kLayerGround)->set_WalkTile(WalkTile::create());
+}
+
+Scene::~Scene() = default;
+
+void Scene::AttachScene(pane::Node* host) {
+    host_ = host;
+    for (const auto& layer : layers_) layer->Attach(host);
+}
+
+void Scene::DetachScene() {
+    for (const auto& layer : layers_) layer->Detach();
+    host_ = nullptr;
+}
+
+bool Scene::LoadScene(const XString& path) {
+    path_ = path;
+    XmlParse document;
+    if (LoadXmlFromFile(document, path, true, true) && SerializeXml(document, 1)) return true;
+    PYX::Log("Scene::LoadScene(%s) failed to serialize xml file", path.c_str());
+    DetachScene();
+    return false;
+}
+
+bool Scene::SerializeXml(XmlNode& node, int load) {
+    XmlFields fields(node, load);
+    uint32_t version = 1;
+    fields("Version", version);
+    fields.Pair("Size", size_.width, size_.height);
+    fields.Pair("BattleOrigin", BattleOrigin.x, BattleOrigin.y);
+    fields.Pair("BornLocation", BornLocation.x, BornLocation.y);
+    fields("Classify", Classify);
+    fields.Translated("SceneName", SceneName);
+    fields("DependAssemble", DependAssemble);
+    fields("DependMission", DependMission);
+    fields("MinLevel", MinLevel);
+    fields("MaxLevel", MaxLevel);
+    fields("Music", Music);
+    if (!load) {
+        for (int32_t i = 0; i < kLayerCount; ++i) {
+            XmlNode* layer = node.AddNode("Layer");
+            SerializeXmlAttInt(load, *layer, "Index", i);
+            if (!get_Layer(i)->SerializeXml(*layer, load)) return false;
+        }
+        return true;
+    }
+    for (int cursor = 0; XmlNode* element = node.FindNextNode(cursor, "Layer");) {
+        int32_t index = 0;
+        SerializeXmlAttInt(load, *element, "Index", index);
+        Layer* layer = get_Layer(index);
+        if (!layer) continue;
+        layer->ResetTiles(WalkTile::tilesAlong(size_.width), WalkTile::tilesAlong(size_.height));
+        if (!layer->SerializeXml(*element, load)) return false;
+    }
+    return true;
+}
+
+void Scene::onEnter() {
+    for (const auto& layer : layers_) layer->onEnter();
+}
+
+void Scene::onExit() {
+    for (auto layer = layers_.rbegin(); layer != layers_.rend(); ++layer) (*layer)->onExit();
+}
+
+bool Scene::PrepareLoadScene(const XString& path) {
+    XmlParse document;
+    if (!LoadXmlFromFile(document, path, false, true)) return false;
+    const XmlNode* list = document.FindFirstNode("Refs");
+    if (!list) return false;
+    std::vector<XString> files;
+    _pyxSplitStringA(list->get_Text(), "\r\n", files, true);
+    const GameContent* content = GameContent::shared();
+    QVCacheFileUtils* cache = content ? content->get_FileCache() : nullptr;
+    for (const XString& file : files) {
+        if (isPicture(_pyxFileGetExtA(file).view()))
+            pane::TextureStore::shared().loadAsync(file);
+        else if (cache)
+            cache->cacheFile(file);
+    }
+    return true;
+}
+
+Layer* Scene::get_Layer(int index) const {
+    return index >= 0 && index < kLayerCount ? layers_[size_t(index)].get() : nullptr;
+}
+
+Shape* Scene::FindShapeByName(int layer, const XString& name) const {
+    if (name.IsEmpty() || !get_Layer(layer)) return nullptr;
+    for (const REF<Shape>& shape : get_Layer(layer)->get_Shapes())
+        if (shape->get_Name() == name) return shape.get();
+    return nullptr;
+}
+
+ActionShape* Scene::HitTest(pane::Vec2 world) const {
+    for (auto layer = layers_.rbegin(); layer != layers_.rend(); ++layer)
+        if ((*layer)->get_Visible())
+            if (ActionShape* hit = (*layer)->HitTest((*layer)->WorldToLayer(world))) return hit;
+    return nullptr;
+}
+
+void Scene::set_AllLayerScale(float scale) {
+    for (const auto& layer : layers_) layer->set_Scale(scale);
+}
+
+float Scene::get_AllLayerScale() const {
+    return get_Layer(kLayerCharacters)->get_Scale();
+}
+
+pane::Size Scene::get_ViewSize() const {
+    return host_ ? host_->contentSize() : pane::Size{};
+}
+
+void Scene::set_SceneSize(pane::Size size) {
+    size_ = size;
+    for (const auto& layer : layers_)
+        layer->ResetTiles(WalkTile::tilesAlong(size.width), WalkTile::tilesAlong(size.height));
+    UpdateCamera();
+}
+
+void Scene::set_Offset(pane::Vec2 offset) {
+    offset_ = offset;
+    for (const auto& layer : layers_) layer->set_Offset(offset);
+}
+
+void Scene::SetOffsetNotCross(pane::Vec2 offset, float zoom) {
+    const auto clamp = [zoom](float value, float view) {
+        const float beyond = std::max(0.f, view * zoom - view) / 2;
+        return std::clamp(value, -beyond, beyond);
+    };
+    const auto [width, height] = get_ViewSize();
+    set_Offset({clamp(offset.x, width), clamp(offset.y, height)});
+}
+
+pane::Vec2 Scene::GetCameraOffset(pane::Vec2 point) const {
+    const auto [width, height] = get_ViewSize();
+    return {middle(point.x, width, size_.width), middle(point.y, height, size_.height)};
+}
+
+void Scene::SetCameraOffset(pane::Vec2 point) {
+    const pane::Vec2 offset = GetCameraOffset(point);
+    if (offset != offset_) set_Offset(offset);
+}
+
+void Scene::SetCameraMiddle() {
+    SetCameraOffset({size_.width / 2, size_.height / 2});
+}
+
+void Scene::UpdateCamera() {
+    if (camera_) SetCameraOffset(camera_->get_Point());
+}
+
+void Scene::set_Camera(const REF<Camera>& camera) {
+    if (camera == camera_) return;
+    camera_ = camera;
+    UpdateCamera();
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,157 @@
+// The map that the player is on, who stands and walks there, and the profile of another player.
+
+#include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
+#include "Classes/application/connections.h"
+#include "Classes/application/content.h"
+#include "Classes/application/dialogs.h"
+#include "Classes/application/scenes.h"
+#include "Classes/application/world.h"
+#include "Classes/map/action_shape.h"
+#include "Classes/map/scene_with_role.h"
+#include "Classes/netpkt/handlers.h"
+#include "Classes/netpkt/map_records.h"
+#include "Classes/unit/hero_unit.h"
+#include "Classes/unit/player_unit.h"
+#include "framework/log.h"
+
+namespace Hollowmere {
+
+using pane::Vec2;
+
+namespace {
+
+enum : uint16_t { kQueryUnit = 45, kUnitPage = 46, kPlayerGoods = 52, kPlayerBuddies = 53 };
+
+void ask(uint16_t id, const NetPacket& request) {
+    GameConnections::shared()->netSend(id, request);
+}
+
+/** On the hero's map. The server is asked for who is not known there. */
+std::shared_ptr<QVUnit> findUnit(uint32_t id) {
+    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const SceneWithRole* map = hero ? hero->get_Scene() : nullptr;
+    if (!map) return {};
+    const auto unit = map->FindUnit(id);
+    if (!unit) ask(kQueryUnit, NetPacket_Int(int32_t(id)));
+    return unit;
+}
+
+std::shared_ptr<QVPlayerUnit> viewedPlayer() {
+    const CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
+    return display ? display->ViewedPlayer : nullptr;
+}
+
+void wearGoods(QVEquipableUnit& unit, const std::vector<GoodsNetDefine>& defines) {
+    const auto worn = unit.get_Wallet(Wallet_Worn);
+    for (const GoodsNetDefine& define : defines) {
+        if (const auto goods = QVGoods::make(define))
+            worn->PlaceItem(define.slot, goods);
+        else
+            PYX::Log("There is no item %u", define.itemId);
+    }
+}
+
+} // namespace
+
+void ProcessPacket_EnterScene(TcpClient*, NetPacket_EnterScene& packet) {
+    GameContent::shared()->CheckAndDownloadAssemble(
+        packet.packName, [packet](const XString&, bool isThere) {
+            if (isThere)
+                GameScenes::shared()->SwitchTo_GameMainScene(packet, true);
+            else
+                GameScenes::shared()->SwitchTo_LoginScene(false);
+        });
+}
+
+// Who is there
+
+void ProcessPacket_QueryAllUnit(TcpClient*, NetPacket_Int& page) {
+    if (page.value >= 0) ask(kUnitPage, NetPacket_Int(page.value + 1));
+}
+
+void ProcessPacket_DeleteUnit(TcpClient*, NetPacket_Int& unit) {
+    GameWorld::shared()->DeletePlayer(uint32_t(unit.value));
+}
+
+void ProcessPacket_LoadPlayer(TcpClient*, NetPacket_LoadPlayer& packet) {
+    GameWorld::shared()->CreatePlayer(packet);
+}
+
+void ProcessPacket_LoadPopulace(TcpClient*, NetPacket_LoadPopulace& packet) {
+    GameWorld::shared()->CreatePopulace(packet);
+}
+
+void ProcessPacket_SyncPopulaceBlood(TcpClient*, NetPacket_SyncPopulaceBlood& packet) {
+    GameWorld::shared()->SyncPopulaceBlood(packet);
+}
+
+void ProcessPacket_SynchPlayerGuildName(TcpClient*, NetPacket_IntString& packet) {
+    const auto player = unit_cast<QVPlayerUnit>(findUnit(uint32_t(packet.value)));
+    if (!player) return;
+    player->GuildName = packet.text;
+    player->SetNameLabel(false);
+}
+
+// Where they go
+
+void ProcessPacket_MoveTo(TcpClient*, NetPacket_Server_MoveTo& packet) {
+    if (const auto unit = findUnit(packet.unitId))
+        unit->get_Move().Init({float(packet.x), float(packet.y)}, nullptr, unit.get(), false);
+}
+
+void ProcessPacket_TransmitTo(TcpClient*, NetPacket_Server_TransmitTo& packet) {
+    const auto unit = findUnit(packet.unitId);
+    if (!unit || !unit->GetActionShape()) return;
+    unit->get_Move().Stop();
+    unit->GetActionShape()->set_Location({float(packet.x), float(packet.y)});
+}
+
+// Looking at another player: first himself, then his buddies, then the goods of all.
+
+void ProcessPacket_SynchPlayer(TcpClient*, NetPacket_SynchPlayer& packet) {
+    CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
+    const auto player = std::make_shared<QVPlayerUnit>();
+    if (!display ||
+        !player->Initialize(packet.unitId, packet.name, ProfessionClassify(packet.profession),
+                            SexualityClassify(packet.sex), int(packet.level)))
+        return;
+    *player->get_Stats() = packet.statistics;
+    player->GuildName = packet.guildName;
+    display->ViewedPlayer = player;
+    ask(kPlayerBuddies, NetPacket_IntString(0, packet.name));
+}
+
+void ProcessPacket_SynchBuddiesOfPlayer(TcpClient*, NetPacket_SynchBuddyOfPlayer& packet) {
+    const auto player = viewedPlayer();
+    if (!player) return;
+    if (packet.buddyId == 0) return ask(kPlayerGoods, NetPacket_IntString(0, player->get_Name()));
+    BuddyAttribute* record = QVBuddyUnit::FindRecord(packet.buddyId);
+    const auto& buddies = player->Buddies;
+    if (std::none_of(buddies.begin(), buddies.end(), [=](const auto& buddy) {
+            return buddy->GetBuddyIdentify() == record->Guid;
+        })) {
+        const auto buddy = QVBuddyUnit::make();
+        buddy->Initialize(record, int(packet.level));
+        *buddy->get_Stats() = packet.statistics;
+        buddy->RankId = packet.index;
+        player->Buddies.push_back(buddy);
+    }
+    ask(kPlayerBuddies, NetPacket_IntString(packet.index + 1, player->get_Name()));
+}
+
+void ProcessPacket_SynchItemOfPlayer(TcpClient*, NetPacket_SynchPlayersItems& packet) {
+    const auto player = viewedPlayer();
+    if (!player) return;
+    if (packet.unitIndex < 0) return GameDialogs::shared()->get_MainGameLayer()->openTargetDialog();
+    if (packet.unitIndex == 0) {
+        wearGoods(*player, packet.goods);
+    } else if (size_t(packet.unitIndex) <= player->Buddies.size()) {
+        QVBuddyUnit& buddy = *player->Buddies[size_t(packet.unitIndex) - 1];
+        const BattleData sent = *buddy.get_Stats(); // the goods are in it already
+        wearGoods(buddy, packet.goods);
+        *buddy.get_Stats() = sent;
+    }
+    ask(kPlayerGoods, NetPacket_IntString(packet.unitIndex + 1, player->get_Name()));
+}
+
+} // namespace Hollowmere

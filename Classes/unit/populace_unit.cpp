@@ -1,0 +1,120 @@
+#include "Classes/unit/populace_unit.h"
+
+#include "Classes/application/connections.h"
+#include "Classes/application/world.h"
+#include "Classes/map/populace_shape.h"
+#include "Classes/map/scene_with_role.h"
+#include "Classes/netpkt/common_records.h"
+#include "Classes/unit/hero_unit.h"
+#include "Classes/unit/interaction.h"
+#include "framework/translation.h"
+#include "framework/xml_values.h"
+
+namespace Hollowmere {
+
+using pane::Vec2;
+
+namespace {
+
+constexpr uint16_t kInteraction = 77;
+constexpr float kTalkingDistance = 60;
+
+uint32_t number(const XmlNode& shape, const char* attribute) {
+    return PropertyGridEditor::PropertyConvert<uint32_t>::FromString(
+        shape.FindAttribValue(attribute));
+}
+
+} // namespace
+
+bool QVPopulaceUnit::setRecord(uint32_t unitId, PopulaceAttribute* record) {
+    if (!record) return false;
+    set_UnitId(unitId);
+    attribute_ = REF<PopulaceAttribute>(new PopulaceAttribute(*record));
+    set_Flags(get_Flags() | record->Flags);
+    return true;
+}
+
+bool QVPopulaceUnit::Initialize(uint32_t unitId, PopulaceAttribute* record, const XmlNode& shape) {
+    if (!setRecord(unitId, record)) return false;
+    set_Flags(get_Flags() | int32_t(number(shape, "Flags")) | kFromSceneFile);
+    BID = number(shape, "BID");
+    DependMission = number(shape, "DependMission");
+    MaxChallenge = number(shape, "MaxChallenge");
+    ExpendStamina = number(shape, "ExpendStamina");
+    return true;
+}
+
+bool QVPopulaceUnit::Initialize(uint32_t unitId, PopulaceAttribute* record, PopulaceShape* shape) {
+    if (!setRecord(unitId, record)) return false;
+    BID = shape->BID;
+    DependMission = shape->DependMission;
+    MaxChallenge = shape->MaxChallenge;
+    ExpendStamina = shape->ExpendStamina;
+    SetActionShape(shape);
+    for (const auto& effector : record->Effectors) Functions.push_back(effector->Clone());
+    return true;
+}
+
+PopulaceAttribute* QVPopulaceUnit::get_PopulaceAttribute() const {
+    return static_cast<PopulaceAttribute*>(get_Attribute());
+}
+
+PopulaceFunctionEffector* QVPopulaceUnit::LookupFirstEffector(const std::type_info& type) const {
+    PopulaceFunctionEffector* placed = PlacedFunction.get();
+    if (placed && typeid(*placed) == type) return placed;
+    unsigned cursor = 0;
+    return LookupNextEffector(cursor, type);
+}
+
+PopulaceFunctionEffector* QVPopulaceUnit::LookupNextEffector(unsigned& cursor,
+                                                             const std::type_info& type) const {
+    if (!get_Attribute()) return nullptr;
+    const auto& effectors = get_PopulaceAttribute()->Effectors;
+    while (cursor < effectors.size()) {
+        PopulaceFunctionEffector* effector = effectors[cursor++].get();
+        if (typeid(*effector) == type) return effector;
+    }
+    return nullptr;
+}
+
+void QVPopulaceUnit::OnSelect(const std::shared_ptr<QVUnit>& unit) {
+    const auto self = std::static_pointer_cast<QVPopulaceUnit>(unit);
+    const ActionShape* figure = GetActionShape();
+    if (figure && (figure->get_ActName() == "死亡" || figure->get_ActName() == TR("死亡"))) return;
+    if (!get_Scene()) return OnInteraction(self);
+
+    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    if (!hero) return;
+    if (get_Scene()->FindUnit(hero->get_UnitId()) == hero) {
+        if (!figure || !figure->get_Node() || !hero->GetActionShape()) return;
+        const Vec2 place = figure->get_Location();
+        if ((hero->GetActionShape()->get_Location() - place).length() < kTalkingDistance)
+            OnInteraction(self);
+        else
+            hero->MoveAndSend(PlaceBefore(place), PopulaceInteractionAction::create(self));
+        return;
+    }
+    // On a map in a dialog somebody stands for the hero, and the server knows nothing of it.
+    const auto avatar = get_Scene()->FindUnit(SceneWithRole::kAvatar);
+    if (!avatar || avatar->get_Name() != hero->get_Name())
+        OnInteraction(self);
+    else if (figure && figure->get_Node())
+        avatar->get_Move().Init(figure->get_Location(), PopulaceInteractionAction::create(self),
+                                avatar.get(), true);
+}
+
+void QVPopulaceUnit::OnInteraction(const std::shared_ptr<QVPopulaceUnit>& self) {
+    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    if (!hero) return;
+    if (get_Flags() & kServerAnswers) {
+        GameConnections::shared()->netSend(kInteraction,
+                                           NetPacket_IntInt(int32_t(get_UnitId()), -1));
+    } else if (get_Flags() & kRunsFunctions) {
+        const auto functions = Functions; // one of them may end this unit
+        for (const auto& function : functions) function->OnInteraction(hero, self);
+    } else {
+        GameWorld::shared()->showNpcInteraction(self, false);
+    }
+}
+
+} // namespace Hollowmere

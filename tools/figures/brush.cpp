@@ -1,0 +1,82 @@
+#include "tools/figures/brush.h"
+
+#include "tools/pictures/paths.h"
+
+#include <map>
+
+using namespace palette;
+
+Path remembered(const std::string& commands) {
+    Canvas sheet(1, 1);
+    outline(commands)(sheet.pen());
+    const std::shared_ptr<cairo_path_t> path(cairo_copy_path(sheet.pen()), cairo_path_destroy);
+    return [path](cairo_t* pen) { cairo_append_path(pen, path.get()); };
+}
+
+Path placed(const Path& path, const cairo_matrix_t& place) {
+    return [path, place](cairo_t* pen) {
+        cairo_matrix_t outside;
+        cairo_get_matrix(pen, &outside);
+        cairo_transform(pen, &place);
+        path(pen);
+        cairo_set_matrix(pen, &outside);
+    };
+}
+
+void lay(Canvas& canvas, const Path& path, const Paint& paint, const Colour& colour, double shade) {
+    cairo_t* pen = canvas.pen();
+    canvas.stroke(path, 2, colour.mix(night, 0.74));
+    canvas.fill(path, paint);
+    if (shade <= 0) return;
+    cairo_new_path(pen);
+    path(pen);
+    double left, top, right, bottom;
+    cairo_path_extents(pen, &left, &top, &right, &bottom);
+    // The piece less its moved shape: the paint reaches no farther than the piece.
+    const auto outside = [&](double x, double y) {
+        return [=, &path](cairo_t* target) {
+            cairo_save(target);
+            cairo_translate(target, x, y);
+            path(target);
+            cairo_restore(target);
+            cairo_rectangle(target, left - 1, top - 1, right - left + 2, bottom - top + 2);
+        };
+    };
+    cairo_save(pen);
+    cairo_clip(pen);
+    cairo_set_fill_rule(pen, CAIRO_FILL_RULE_EVEN_ODD);
+    canvas.fill(outside(-shade, -shade * 1.2), colour.mix(Colour(0x1a1440), 0.62).fade(0.5));
+    canvas.fill(outside(shade * 0.35, shade * 0.45), white.fade(0.26));
+    cairo_restore(pen);
+}
+
+Colour colourOf(const Entry& line, const Settings& owner, const std::string& name) {
+    static const std::map<std::string, Colour> known = {
+        {"night", night},       {"ink", ink},
+        {"slate", slate},       {"dusk", dusk},
+        {"mist", mist},         {"moon", moon},
+        {"jade", jade},         {"deepjade", deepJade},
+        {"palejade", paleJade}, {"bronze", bronze},
+        {"gold", gold},         {"palegold", paleGold},
+        {"paper", paper},       {"vermilion", vermilion},
+        {"ember", ember},       {"violet", violet},
+        {"azure", azure},       {"ash", ash},
+        {"lamp", vermilion},    {"horn", agedPaper},
+        {"straw", agedPaper},   {"white", white},
+        {"black", black},       {"aura", azure},
+        {"skin", 0xf6d3b8},     {"hair", 0x2a2a38},
+        {"steel", 0xaebdc8},    {"wood", 0x7a5136},
+        {"trim", gold},         {"eyes", 0x3a2a30},
+        {"boots", 0x33303c},    {"trousers", 0x3c4254}};
+    if (const char sign = name.back(); sign == '-' || sign == '+')
+        return colourOf(line, owner, name.substr(0, name.size() - 1))
+            .mix(sign == '-' ? night : white, 0.28);
+    if (owner.has(name)) {
+        const std::string own = owner.text(name);
+        if (own != name) return colourOf(line, owner, own);
+    }
+    if (const auto found = known.find(name); found != known.end()) return found->second;
+    if (name.size() == 6 && name.find_first_not_of("0123456789abcdef") == name.npos)
+        return Colour(static_cast<unsigned>(std::stoul(name, nullptr, 16)));
+    throw SourceError(line.place, "unknown colour \"" + name + "\"");
+}

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "tools/figures/rig.h"
+
+/** A lock of hair, a ribbon, a tail or the edge of a skirt: hangs on a joint and follows it late.
+ *  Numbers are in units of the figure and seconds. */
+class Strand {
+public:
+    Strand(const Settings& line, int joint);
+
+    /** Lets it fall from where it wants to hang. */
+    void start(const Posture& posture);
+    void step(const Posture& posture, double wind);
+
+    int joint() const { return carrier; }
+    std::vector<Spot>& spots() { return now; }
+    const std::vector<Spot>& spots() const { return now; }
+
+    static constexpr double beat = 1.0 / 240;
+
+private:
+    Spot wish(const Posture& posture, size_t link) const;
+
+    int carrier;
+    Spot at;
+    double angle, curl, part, stiffness, weight;
+    std::vector<Spot> now, before;
+};

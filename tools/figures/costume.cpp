@@ -1,0 +1,334 @@
+#include "tools/figures/costume.h"
+
+#include "tools/figures/brush.h"
+#include "tools/pictures/effects.h"
+#include "tools/pictures/paths.h"
+
+#include <algorithm>
+#include <cmath>
+#include <map>
+
+using namespace palette;
+
+/** A smooth line through the spots. */
+static std::vector<Spot> smooth(const std::vector<Spot>& spots, int steps) {
+    std::vector<Spot> line;
+    const auto at = [&](size_t number, int offset) {
+        const long last = static_cast<long>(spots.size()) - 1;
+        return spots[static_cast<size_t>(std::clamp(static_cast<long>(number) + offset, 0L, last))];
+    };
+    for (size_t number = 0; number + 1 < spots.size(); ++number)
+        for (int step = 0; step < steps; ++step) {
+            const double t = static_cast<double>(step) / steps;
+            const Spot a = at(number, -1), b = at(number, 0), c = at(number, 1), d = at(number, 2);
+            line.push_back((b * 2 + (c - a) * t + (a * 2 - b * 5 + c * 4 - d) * (t * t) +
+                            (b * 3 - a - c * 3 + d) * (t * t * t)) *
+                           0.5);
+        }
+    line.push_back(spots.back());
+    return line;
+}
+
+static double widthAt(const std::vector<double>& widths, double share) {
+    const double place = share * static_cast<double>(widths.size() - 1);
+    const size_t before = std::min(static_cast<size_t>(place), widths.size() - 1);
+    const size_t after = std::min(before + 1, widths.size() - 1);
+    return widths[before] +
+           (widths[after] - widths[before]) * (place - static_cast<double>(before));
+}
+
+/** The outline of something long and soft along a line, between two shares of its length. */
+static Path tube(const std::vector<Spot>& line, const std::vector<double>& widths, Spot range,
+                 double round) {
+    std::vector<Spot> left, right;
+    const auto last = static_cast<double>(line.size() - 1);
+    const auto on = [&](double share) {
+        const double place = std::clamp(share, 0.0, 1.0) * last;
+        const size_t before = std::min(static_cast<size_t>(place), line.size() - 2);
+        return line[before] +
+               (line[before + 1] - line[before]) * (place - static_cast<double>(before));
+    };
+    constexpr int steps = 16;
+    Spot end, start;
+    for (int step = 0; step <= steps; ++step) {
+        const double share = range.x + (range.y - range.x) * step / steps;
+        const Spot here = on(share);
+        Spot way = on(share + 0.04) - on(share - 0.04);
+        way = way * (1 / std::max(way.length(), 0.001));
+        const double half = widthAt(widths, std::clamp(share, 0.0, 1.0)) / 2;
+        left.push_back(here + Spot{-way.y, way.x} * half);
+        right.push_back(here + Spot{way.y, -way.x} * half);
+        if (step == 0) start = here - way * half;
+        if (step == steps) end = here + way * (half * round);
+    }
+    return [=](cairo_t* pen) {
+        cairo_move_to(pen, left[0].x, left[0].y);
+        for (const Spot& spot : left) cairo_line_to(pen, spot.x, spot.y);
+        const auto bow = [&](Spot from, Spot over, Spot to) {
+            const Spot middle = (from + to) * 0.5, out = over - middle;
+            const Spot one = from + out * 1.3, other = to + out * 1.3;
+            cairo_curve_to(pen, one.x, one.y, other.x, other.y, to.x, to.y);
+        };
+        bow(left.back(), end, right.back());
+        for (auto spot = right.rbegin(); spot != right.rend(); ++spot)
+            cairo_line_to(pen, spot->x, spot->y);
+        bow(right.front(), start, left.front());
+        cairo_close_path(pen);
+    };
+}
+
+Costume::Costume(const Rig& bones, const Settings& settings, const std::vector<const Entry*>& parts)
+    : rig(bones), figure(settings), aura(0), contour(settings.number("contour", 1.1)) {
+    for (const Entry* part : parts)
+        for (const Entry& line : part->parts) add(line);
+    std::stable_sort(pieces.begin(), pieces.end(),
+                     [](const Piece& one, const Piece& other) { return one.depth < other.depth; });
+    static const Entry none;
+    aura = colourOf(none, figure, "aura");
+}
+
+void Costume::add(const Entry& line) {
+    static const std::map<std::string, Piece::Kind> kinds = {
+        {"shape", Piece::shape}, {"tube", Piece::tube},   {"strand", Piece::strand},
+        {"skirt", Piece::skirt}, {"light", Piece::light}, {"trail", Piece::trail}};
+    const auto kind = kinds.find(line.kind);
+    if (kind == kinds.end()) throw SourceError(line.place, "unknown piece " + line.kind);
+    const Settings settings(line);
+    Piece piece;
+    piece.kind = kind->second;
+    piece.depth = settings.number("z");
+    if (const auto cord = cords.find(settings.text("on")); cord != cords.end()) {
+        piece.cord = cord->second;
+        piece.joint = 0;
+    } else {
+        piece.joint = static_cast<size_t>(rig.find(settings.text("on")));
+    }
+    if (settings.has("path")) piece.path = remembered(settings.text("path"));
+    piece.colour = colourOf(line, figure, settings.text("colour", "aura"));
+    piece.end = settings.has("end") ? colourOf(line, figure, settings.text("end")) : piece.colour;
+    piece.widths = settings.numbers("width", {8});
+    piece.from = settings.spot(
+        "from", piece.kind == Piece::tube || piece.kind == Piece::strand ? Spot{0, 1} : Spot{});
+    piece.to = settings.spot("to");
+    piece.line = settings.number("line");
+    piece.shade = settings.number("shade", 2.6);
+    piece.round = settings.number("round", piece.kind == Piece::tube ? 0 : 1);
+    piece.opacity = settings.number("opacity", 1);
+    piece.glow = settings.number("glow");
+    piece.flat = settings.number("flat") != 0;
+    piece.flash = settings.number("flash") != 0 || piece.kind == Piece::trail;
+    piece.faces = settings.text("when");
+    piece.hanging = hanging.size();
+    if (piece.kind == Piece::strand) {
+        if (!line.name.empty()) cords[line.name] = static_cast<int>(hanging.size());
+        hanging.emplace_back(settings, static_cast<int>(piece.joint));
+    } else if (piece.kind == Piece::skirt) {
+        // The back and the front edge hang like two strands.
+        for (const double side : {-1.0, 1.0}) {
+            Entry edge = line;
+            edge.fields.emplace_back("at", std::to_string(piece.widths[0] / 2 * side) + "," +
+                                               std::to_string(settings.spot("at").y));
+            edge.fields.emplace_back("angle", std::to_string(settings.number("flare", 12) * side));
+            edge.fields.emplace_back("links", "4");
+            hanging.emplace_back(Settings(edge), static_cast<int>(piece.joint));
+        }
+    }
+    pieces.push_back(std::move(piece));
+}
+
+cairo_matrix_t Costume::place(const Piece& piece, const Moment& moment) const {
+    if (piece.cord < 0) return moment.posture.places[piece.joint];
+    const std::vector<Spot>& spots = hanging[static_cast<size_t>(piece.cord)].spots();
+    const Spot end = spots.back(), way = end - spots[spots.size() - 2];
+    cairo_matrix_t place;
+    cairo_matrix_init_translate(&place, end.x, end.y);
+    cairo_matrix_rotate(&place, std::atan2(-way.x, way.y));
+    return place;
+}
+
+void Costume::paint(Canvas& canvas, const Piece& piece, const Moment& moment) const {
+    if (piece.kind == Piece::skirt) return paintSkirt(canvas, piece, moment);
+    Path path;
+    if (piece.kind == Piece::shape) {
+        path = placed(piece.path, place(piece, moment));
+    } else {
+        const auto& limb = moment.posture.limbs[piece.joint];
+        const std::vector<Spot> line = piece.kind == Piece::strand
+                                           ? smooth(hanging[piece.hanging].spots(), 3)
+                                           : smooth({limb[0], (limb[0] + limb[1]) * 0.5, limb[1],
+                                                     (limb[1] + limb[2]) * 0.5, limb[2]},
+                                                    4);
+        path = tube(line, piece.widths, piece.from, piece.round);
+    }
+    if (piece.line > 0) {
+        canvas.stroke(path, piece.line, piece.colour.fade(piece.opacity));
+        return;
+    }
+    cairo_new_path(canvas.pen());
+    path(canvas.pen());
+    double left, top, right, bottom;
+    cairo_path_extents(canvas.pen(), &left, &top, &right, &bottom);
+    const Paint paint =
+        Paint::down(top, bottom, {piece.colour.fade(piece.opacity), piece.end.fade(piece.opacity)});
+    if (piece.flat)
+        canvas.fill(path, paint);
+    else
+        lay(canvas, path, paint, piece.colour, piece.shade);
+}
+
+void Costume::paintSkirt(Canvas& canvas, const Piece& piece, const Moment& moment) const {
+    std::vector<Spot> back = hanging[piece.hanging].spots(),
+                      front = hanging[piece.hanging + 1].spots();
+    // Legs push it out.
+    for (size_t number = 0; number < rig.joints().size(); ++number) {
+        if (rig.joints()[number].kind != Joint::leg) continue;
+        const auto& leg = moment.posture.limbs[number];
+        for (size_t link = 1; link < back.size(); ++link)
+            for (int bone = 0; bone < 2; ++bone) {
+                const Spot upper = leg[static_cast<size_t>(bone)],
+                           lower = leg[static_cast<size_t>(bone) + 1];
+                const double share = (front[link].y - upper.y) / std::max(lower.y - upper.y, 0.5);
+                if (share < 0 || share > 1) continue;
+                const double x = upper.x + (lower.x - upper.x) * share;
+                front[link].x = std::max(front[link].x, x + 6);
+                back[link].x = std::min(back[link].x, x - 6);
+            }
+    }
+    const std::vector<Spot> one = smooth(back, 3), other = smooth(front, 3);
+    const Spot hem = (one.back() + other.back()) * 0.5;
+    const double sag = 4;
+    const Path path = [&](cairo_t* pen) {
+        cairo_move_to(pen, one[0].x, one[0].y);
+        for (const Spot& spot : one) cairo_line_to(pen, spot.x, spot.y);
+        cairo_curve_to(pen, one.back().x * 0.6 + hem.x * 0.4, hem.y + sag,
+                       other.back().x * 0.6 + hem.x * 0.4, hem.y + sag, other.back().x,
+                       other.back().y);
+        for (auto spot = other.rbegin(); spot != other.rend(); ++spot)
+            cairo_line_to(pen, spot->x, spot->y);
+        cairo_close_path(pen);
+    };
+    lay(canvas, path, Paint::down(one[0].y, hem.y, {piece.colour, piece.end}), piece.colour,
+        piece.shade);
+    cairo_t* pen = canvas.pen();
+    cairo_save(pen);
+    cairo_new_path(pen);
+    path(pen);
+    cairo_clip(pen);
+    const auto across = [&](double down, double share) {
+        const size_t row = static_cast<size_t>(down * static_cast<double>(one.size() - 1));
+        return one[row] + (other[row] - one[row]) * share;
+    };
+    for (const double fold : {0.3, 0.52, 0.75}) {
+        const Spot top = across(0.25, fold), middle = across(0.6, fold), end = across(1, fold);
+        canvas.stroke(
+            [&](cairo_t* target) {
+                cairo_move_to(target, top.x, top.y);
+                cairo_curve_to(target, middle.x, middle.y, middle.x, middle.y, end.x, end.y + sag);
+            },
+            1.2, piece.colour.mix(night, 0.6).fade(0.55));
+    }
+    if (piece.line > 0)
+        canvas.stroke(
+            [&](cairo_t* target) {
+                cairo_move_to(target, one.back().x, one.back().y);
+                cairo_curve_to(target, one.back().x * 0.6 + hem.x * 0.4, hem.y + sag,
+                               other.back().x * 0.6 + hem.x * 0.4, hem.y + sag, other.back().x,
+                               other.back().y);
+            },
+            piece.line, colourOf({}, figure, "trim"));
+    cairo_restore(pen);
+}
+
+void Costume::paintLight(Canvas& canvas, const Piece& piece, const Moment& moment) const {
+    Spot spot = applied(place(piece, moment), piece.from);
+    double radius = piece.widths[0];
+    if (piece.kind == Piece::strand) {
+        const std::vector<Spot>& spots = hanging[piece.hanging].spots();
+        spot = spots[spots.size() / 2];
+        radius = piece.glow;
+    }
+    const double strength = piece.opacity * (piece.flash ? moment.trail : 1);
+    canvas.fill(disc(spot.x, spot.y, radius),
+                Paint::around(spot.x, spot.y, radius,
+                              {piece.colour.mix(white, 0.5).fade(strength),
+                               piece.colour.fade(0.5 * strength),
+                               piece.colour.fade(0.16 * strength), piece.colour.fade(0)}));
+}
+
+/** What the weapon leaves in the air on its way. */
+void Costume::paintTrail(Canvas& canvas, const Piece& piece, const Moment& moment) const {
+    const auto& past = moment.past;
+    if (past.empty()) return;
+    const std::shared_ptr<cairo_pattern_t> mesh(cairo_pattern_create_mesh(), cairo_pattern_destroy);
+    const auto fresh = [&](size_t age) {
+        return 1 - static_cast<double>(age) / static_cast<double>(past.size() - 1);
+    };
+    for (size_t age = 0; age + 1 < past.size(); ++age) {
+        const auto at = [&](size_t when, bool tip) {
+            // Old air is only moved near the tip.
+            const Spot root =
+                piece.from + (piece.to - piece.from) * (0.3 + 0.55 * (1 - fresh(when)));
+            return applied(past[when].places[piece.joint], tip ? piece.to : root);
+        };
+        const Spot corners[] = {at(age, false), at(age, true), at(age + 1, true),
+                                at(age + 1, false)};
+        cairo_mesh_pattern_begin_patch(mesh.get());
+        cairo_mesh_pattern_move_to(mesh.get(), corners[0].x, corners[0].y);
+        for (const int corner : {1, 2, 3})
+            cairo_mesh_pattern_line_to(mesh.get(), corners[corner].x, corners[corner].y);
+        for (unsigned corner = 0; corner < 4; ++corner) {
+            const double young = fresh(corner < 2 ? age : age + 1);
+            const bool tip = corner == 1 || corner == 2;
+            const Colour tone = piece.colour.mix(white, 0.75 * young);
+            cairo_mesh_pattern_set_corner_color_rgba(
+                mesh.get(), corner, tone.red, tone.green, tone.blue,
+                std::pow(young, 1.4) * (tip ? 0.95 : 0.1) * moment.trail);
+        }
+        cairo_mesh_pattern_end_patch(mesh.get());
+    }
+    Canvas air = canvas.blank();
+    cairo_set_source(air.pen(), mesh.get());
+    cairo_paint(air.pen());
+    blur(air, 0.7);
+    canvas.draw(air);
+}
+
+void Costume::paint(Canvas& canvas, const Moment& moment) const {
+    Canvas body = canvas.blank();
+    const auto seen = [&](const Piece& piece) {
+        return (!piece.flash || moment.trail > 0.01) &&
+               (piece.faces.empty() || piece.faces.find(moment.face) != std::string::npos);
+    };
+    for (const Piece& piece : pieces) {
+        if (!seen(piece)) continue;
+        if (piece.kind == Piece::light && piece.depth < 0) paintLight(canvas, piece, moment);
+        if (piece.kind == Piece::trail) paintTrail(canvas, piece, moment);
+        if (piece.kind < Piece::light) paint(body, piece, moment);
+    }
+    double scale = 1, none = 0;
+    cairo_user_to_device_distance(canvas.pen(), &scale, &none);
+
+    const Canvas::Area area = body.painted(0);
+    Canvas figurine(std::max(area.right - area.left, 1), std::max(area.bottom - area.top, 1));
+    figurine.draw(body, 1, -area.left, -area.top);
+
+    // A dark line around the whole figure sets it off from every ground.
+    Canvas silhouette = figurine.blank();
+    silhouette.cover(night);
+    silhouette.keepInside(figurine);
+    const double far = contour * scale;
+    for (int side = 0; side < 8; ++side)
+        canvas.draw(silhouette, 0.8, area.left + std::round(far * std::cos(side * 0.7854) * 2) / 2,
+                    area.top + std::round(far * std::sin(side * 0.7854) * 2) / 2);
+
+    // The light of its spirit along the right edge.
+    Canvas rim = figurine.blank();
+    rim.cover(aura.mix(white, 0.3));
+    rim.keepInside(figurine);
+    rim.keepOutside(figurine, -1.9 * scale, 1.1 * scale);
+    figurine.draw(rim, 0.6);
+    canvas.draw(figurine, figure.number("opacity", 1), area.left, area.top);
+    for (const Piece& piece : pieces)
+        if ((piece.glow > 0 || (piece.kind == Piece::light && piece.depth >= 0)) && seen(piece))
+            paintLight(canvas, piece, moment);
+}

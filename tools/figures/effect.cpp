@@ -1,0 +1,371 @@
+#include "tools/figures/effect.h"
+
+#include "tools/figures/brush.h"
+#include "tools/pictures/effects.h"
+#include "tools/pictures/noise.h"
+#include "tools/pictures/paths.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+using namespace palette;
+
+namespace {
+
+constexpr double pi = std::numbers::pi;
+
+double eased(double share) {
+    const double left = 1 - std::clamp(share, 0.0, 1.0);
+    return 1 - left * left * left;
+}
+
+double between(Spot range, double share) {
+    return range.x + (range.y - range.x) * share;
+}
+
+/** One moment of one layer of an effect. */
+class Layer {
+public:
+    /** Light is added up; what is solid lies behind it, signs before it. */
+    Layer(Canvas& shining, Canvas& covering, Canvas& first, const Entry& source, double moment,
+          bool loop)
+        : light(shining), solid(covering), front(first), entry(source), line(source), again(loop) {
+        const Spot life = line.spot("life", {0, 1});
+        share = (moment - life.x) / (life.y - life.x);
+        colour = colourOf(entry, line, line.text("colour", "white"));
+        end = line.has("end") ? colourOf(entry, line, line.text("end")) : colour;
+        at = line.spot("at");
+    }
+
+    void paint() {
+        if (share < 0 || share > 1) return;
+        if (entry.kind == "glow")
+            glow();
+        else if (entry.kind == "ring")
+            ring();
+        else if (entry.kind == "bits")
+            bits();
+        else if (entry.kind == "arc")
+            arc();
+        else if (entry.kind == "bolt")
+            bolt();
+        else if (entry.kind == "rune")
+            rune();
+        else if (entry.kind == "spikes")
+            spikes();
+        else if (entry.kind == "sign")
+            sign();
+        else
+            throw SourceError(entry.place, "unknown layer " + entry.kind);
+    }
+
+private:
+    /** Appears quickly and goes slowly; in a loop it only breathes. */
+    double strength(double now) const {
+        const double most = line.number("opacity", 1);
+        if (again) return most * (0.8 + 0.2 * std::sin(now * 2 * pi));
+        return most * std::min(now / 0.1, 1.0) *
+               std::min((1 - now) / line.number("fade", 0.5), 1.0);
+    }
+
+    Colour tone(double now) const { return colour.mix(end, std::clamp(now, 0.0, 1.0)); }
+
+    void shine(Spot spot, double radius, const Colour& tint, double force) {
+        if (radius <= 0.2 || force <= 0.005) return;
+        light.fill(disc(spot.x, spot.y, radius),
+                   Paint::around(spot.x, spot.y, radius,
+                                 {tint.mix(white, 0.6).fade(force), tint.fade(0.6 * force),
+                                  tint.fade(0.2 * force), tint.fade(0.05 * force), tint.fade(0)}));
+    }
+
+    void glow() {
+        const double size =
+            again ? between(line.spot("size", {40, 40}), 0.5 + 0.5 * std::sin(share * 2 * pi))
+                  : between(line.spot("size", {10, 40}), eased(share));
+        cairo_save(light.pen());
+        cairo_translate(light.pen(), at.x, at.y);
+        cairo_scale(light.pen(), 1, line.number("flat", 1));
+        shine({0, 0}, size, tone(share), strength(share));
+        cairo_restore(light.pen());
+    }
+
+    void ring() {
+        const double size = between(line.spot("size", {10, 60}), again ? share : eased(share));
+        const double flat = line.number("flat", 1);
+        const double force = again ? std::sin(share * pi) : strength(share);
+        const Path path = oval(at.x, at.y, size, size * flat);
+        const double thick = line.number("width", 6) * (again ? 1 : 1 - 0.7 * share);
+        light.stroke(path, thick * 2.4, tone(share).fade(0.3 * force));
+        light.stroke(path, thick, tone(share).fade(0.8 * force));
+        light.stroke(path, thick * 0.35, white.fade(0.8 * force));
+    }
+
+    /** Sparks, flakes, petals, flames: many small things on their own ways. */
+    void bits() {
+        Chance chance(static_cast<uint32_t>(line.number("seed", entry.place.line)));
+        const int count = static_cast<int>(line.number("count", 12));
+        const double scatter = line.number("scatter", 0.25), turn = line.number("angle"),
+                     spread = line.number("spread", 360), fall = line.number("fall"),
+                     spin = line.number("spin"), streak = line.number("streak");
+        const Spot area = line.spot("area"), size = line.spot("size", {4, 1}),
+                   reach = line.spot("reach", {30, 70});
+        const bool covers = line.number("solid") != 0;
+        const Path shape = line.has("path") ? remembered(line.text("path")) : Path();
+        for (int number = 0; number < count; ++number) {
+            const double born = chance.between(0, 1);
+            const double away = (turn + spread * (line.number("even") != 0
+                                                      ? static_cast<double>(number) / count - 0.5
+                                                      : chance.between(-0.5, 0.5))) *
+                                pi / 180;
+            const double far = chance.between(reach.x, reach.y), large = chance.between(0.7, 1.2);
+            const Spot start =
+                at + Spot{area.x * chance.between(-1, 1), area.y * chance.between(-1, 1)};
+            const double tilt = chance.between(0, 360);
+            double age =
+                again ? std::fmod(share + born, 1.0) : (share - born * scatter) / (1 - scatter);
+            if (age < 0 || age > 1) continue;
+            const auto where = [&](double when) {
+                const double gone = far * (again ? when : eased(when));
+                // An angle of 0 points up.
+                return start +
+                       Spot{std::sin(away) * gone, -std::cos(away) * gone + fall * when * when};
+            };
+            const Spot spot = where(age);
+            const double grown = between(size, age) * large;
+            const double force = line.number("opacity", 1) * std::min(age / 0.1, 1.0) *
+                                 std::min((1 - age) / 0.4, 1.0);
+            if (grown <= 0) continue;
+            if (streak > 0) {
+                const Spot tail = where(std::max(age - 0.06 * streak, 0.0));
+                light.stroke(::line(tail.x, tail.y, spot.x, spot.y), grown * 2,
+                             tone(age).fade(0.35 * force));
+                light.stroke(::line(tail.x, tail.y, spot.x, spot.y), grown * 0.8,
+                             tone(age).mix(white, 0.6).fade(force));
+            } else if (shape) {
+                const double degrees =
+                    line.number("point") != 0 ? away * 180 / pi : tilt + spin * age;
+                const Path placed = moved(shape, spot.x, spot.y, grown, degrees);
+                if (covers)
+                    lay(solid, placed, tone(age).fade(std::min(force * 1.6, 1.0)), tone(age), 1.4);
+                else {
+                    light.fill(placed, tone(age).fade(0.85 * force));
+                    shine(spot, grown * 12, tone(age), 0.3 * force);
+                }
+            } else {
+                shine(spot, grown, tone(age), force);
+            }
+        }
+    }
+
+    /** The trace of a blow: a crescent that runs after its head. */
+    void arc() {
+        const double speed = share * 1.7, head = eased(speed), tail = eased(speed - 0.45);
+        const Spot range = line.spot("angle", {-150, 60});
+        const double size = line.number("size", 70),
+                     thick = line.number("width", 26) * std::min((head - tail) * 2.2, 1.0),
+                     flat = line.number("flat", 0.6);
+        if (head - tail < 0.01) return;
+        const auto crescent = [&](double part) {
+            return [=, this](cairo_t* pen) {
+                cairo_save(pen);
+                cairo_translate(pen, at.x, at.y);
+                cairo_rotate(pen, line.number("turn") * pi / 180);
+                cairo_scale(pen, 1, flat);
+                constexpr int steps = 30;
+                const auto point = [&](int step, double radius) {
+                    const double place = tail + (head - tail) * step / steps;
+                    const double angle = between(range, place) * pi / 180;
+                    cairo_line_to(pen, radius * std::cos(angle), radius * std::sin(angle));
+                };
+                cairo_new_sub_path(pen);
+                for (int step = 0; step <= steps; ++step) point(step, size);
+                for (int step = steps; step >= 0; --step) {
+                    const double along = static_cast<double>(step) / steps;
+                    point(step, size - thick * part * std::sin(pi * std::pow(along, 1.6)));
+                }
+                cairo_close_path(pen);
+                cairo_restore(pen);
+            };
+        };
+        const double force = strength(share);
+        light.fill(crescent(1), tone(share).fade(0.55 * force));
+        light.fill(crescent(0.6), tone(share).mix(white, 0.4).fade(0.6 * force));
+        light.fill(crescent(0.28), white.fade(0.9 * force));
+    }
+
+    void bolt() {
+        // It jumps to another way a few times.
+        const double jumps = line.number("jumps", 3);
+        Chance chance(static_cast<uint32_t>(line.number("seed", entry.place.line) +
+                                            std::floor(share * jumps) * 77));
+        const double flicker = 1 - 0.6 * std::fmod(share * jumps, 1.0);
+        const Spot to = line.spot("to", {0, 0}), way = to - at;
+        const Spot side = Spot{-way.y, way.x} * (1 / std::max(way.length(), 1.0));
+        std::vector<Spot> spots;
+        constexpr int parts = 9;
+        for (int part = 0; part <= parts; ++part) {
+            const double off =
+                part == 0 || part == parts ? 0 : chance.between(-1, 1) * line.number("wild", 14);
+            spots.push_back(at + way * (static_cast<double>(part) / parts) + side * off);
+        }
+        const auto path = [&](cairo_t* pen) {
+            for (const Spot& spot : spots) cairo_line_to(pen, spot.x, spot.y);
+            // Branches end in the air.
+            for (const size_t root : {3u, 6u}) {
+                const Spot out = spots[root] + way * 0.16 + side * (root == 3 ? 26 : -24);
+                cairo_move_to(pen, spots[root].x, spots[root].y);
+                cairo_line_to(pen, out.x, out.y);
+            }
+        };
+        const double thick = line.number("width", 5), force = strength(share) * flicker;
+        light.stroke(path, thick * 4, tone(share).fade(0.25 * force));
+        light.stroke(path, thick * 1.6, tone(share).fade(0.8 * force));
+        light.stroke(path, thick * 0.7, white.fade(force));
+    }
+
+    /** A circle of signs that turns on the ground. */
+    void rune() {
+        const double size = again ? line.number("size", 60)
+                                  : line.number("size", 60) * (0.6 + 0.4 * eased(share * 3));
+        const double force = strength(share), flat = line.number("flat", 0.4);
+        cairo_t* pen = light.pen();
+        cairo_save(pen);
+        cairo_translate(pen, at.x, at.y);
+        cairo_scale(pen, size / 60, size / 60 * flat);
+        const int signs = static_cast<int>(line.number("count", 8));
+        // In a loop it turns from one sign to the next.
+        cairo_rotate(pen, (again ? 2 * pi / signs : pi / 2) * share);
+        const auto draw = [&](const Path& path, double thick) {
+            light.stroke(path, thick * 2.6, tone(share).fade(0.25 * force));
+            light.stroke(path, thick, tone(share).mix(white, 0.35).fade(force));
+        };
+        draw(disc(0, 0, 58), 2.6);
+        draw(disc(0, 0, 42), 1.6);
+        draw(star(0, 0, 42, 24, signs), 1.4);
+        static const Path marks[] = {outline("M-4 -4 L4 -4 M0 -5 L0 5 M-4 5 L4 5"),
+                                     outline("M-4 -5 L-4 5 M4 -5 L4 5 M-4 0 L4 0"),
+                                     outline("M-5 -2 L0 -6 L5 -2 M-4 2 L4 2 M0 2 L0 6")};
+        for (int sign = 0; sign < signs; ++sign) {
+            const double angle = 2 * pi * sign / signs;
+            draw(moved(marks[again ? 0 : sign % 3], 50 * std::cos(angle), 50 * std::sin(angle), 1,
+                       angle * 180 / pi + 90),
+                 1.5);
+        }
+        cairo_restore(pen);
+    }
+
+    /** Ice or stone that breaks out of the ground. */
+    void spikes() {
+        Chance chance(static_cast<uint32_t>(line.number("seed", entry.place.line)));
+        const int count = static_cast<int>(line.number("count", 7));
+        const double wide = line.number("size", 60), tall = line.number("tall", 70);
+        for (int number = 0; number < count; ++number) {
+            const double place = count > 1 ? 2.0 * number / (count - 1) - 1 : 0;
+            const double height = tall * (1.1 - 0.6 * std::abs(place)) * chance.between(0.75, 1.15);
+            const double late = 0.12 * std::abs(place);
+            const double up = eased((share - late) * 5) * std::clamp((1 - share) / 0.25, 0.0, 1.0);
+            if (up <= 0.02) continue;
+            const double half = line.number("width", 11) * chance.between(0.8, 1.2);
+            const Spot foot = at + Spot{place * wide, chance.between(-3, 5)};
+            const Spot top = foot + Spot{place * height * 0.45, -height * up};
+            const auto path = [=](cairo_t* pen) {
+                cairo_move_to(pen, foot.x - half, foot.y);
+                cairo_line_to(pen, top.x - half * 0.3, top.y + height * 0.25 * up);
+                cairo_line_to(pen, top.x, top.y);
+                cairo_line_to(pen, top.x + half * 0.5, top.y + height * 0.35 * up);
+                cairo_line_to(pen, foot.x + half, foot.y);
+                cairo_close_path(pen);
+            };
+            lay(solid, path, Paint::down(top.y, foot.y, {end, colour}), colour, 2.4);
+            solid.fill(
+                [=](cairo_t* pen) {
+                    cairo_move_to(pen, top.x, top.y);
+                    cairo_line_to(pen, foot.x - half * 0.1, foot.y);
+                    cairo_line_to(pen, foot.x - half, foot.y);
+                    cairo_line_to(pen, top.x - half * 0.3, top.y + height * 0.25 * up);
+                    cairo_close_path(pen);
+                },
+                white.fade(0.28));
+        }
+    }
+
+    /** A sign or a word that jumps up, or hovers in a loop. */
+    void sign() {
+        double large = line.number("size", 1), rise = 0;
+        double force = 1;
+        if (again) {
+            rise = line.number("bob", 4) * std::sin(share * 2 * pi);
+        } else {
+            const double landed = std::min(share / 0.16, 1.0);
+            // It comes from near and settles with a small bounce.
+            large *= line.number("from", 2.2) + (1 - line.number("from", 2.2)) * eased(landed) +
+                     (share < 0.3 ? 0.12 * std::sin(landed * pi) : 0);
+            force = std::min(landed * 1.5, 1.0) * std::clamp((1 - share) / 0.2, 0.0, 1.0);
+        }
+        const Path raw = line.has("text") ? lettering(line.text("text"), 0, 0, 40)
+                                          : remembered(line.text("path"));
+        const Path path = moved(raw, at.x, at.y - rise, large, line.number("turn"));
+        Canvas sheet = front.blank();
+        const double reach = 22 * large;
+        sheet.stroke(path, 7, night.mix(colour, 0.15).fade(0.9));
+        lay(sheet, path, Paint::down(at.y - rise - reach, at.y - rise + reach, {end, colour}),
+            colour, 1);
+        front.draw(sheet, force);
+    }
+
+    Canvas &light, &solid, &front;
+    const Entry& entry;
+    const Settings line;
+    const bool again;
+    double share;
+    Colour colour = 0, end = 0;
+    Spot at;
+};
+
+/** What was painted with added light on black, as a picture that lights what is behind it. */
+void setFree(Canvas& light) {
+    light.eachPixel([](int, int, uint32_t& pixel) {
+        const uint32_t red = pixel >> 16 & 255, green = pixel >> 8 & 255, blue = pixel & 255;
+        pixel = std::max({red, green, blue}) << 24 | (pixel & 0xffffff);
+    });
+}
+
+} // namespace
+
+Film effectFilm(const Entry& effect) {
+    const Settings settings(effect);
+    Film film;
+    film.name = film.file = effect.name;
+    film.milliseconds = static_cast<int>(settings.number("time", 600));
+    film.density = settings.number("density", 0.8);
+    const int count = static_cast<int>(settings.number("frames", 12));
+    const bool loop = settings.number("loop") != 0;
+    for (int picture = 0; picture < count; ++picture) {
+        const double moment = (picture + (loop ? 0 : 0.5)) / count;
+        Canvas light(Stage::width, Stage::height);
+        cairo_translate(light.pen(), Stage::foot.x, Stage::foot.y);
+        cairo_scale(light.pen(), film.density, film.density);
+        Canvas solid = light.blank(), front = light.blank();
+        cairo_set_operator(light.pen(), CAIRO_OPERATOR_ADD);
+        for (const Entry& layer : effect.parts)
+            Layer(light, solid, front, layer, moment, loop).paint();
+        Canvas bloom = light.blank();
+        bloom.draw(light);
+        blur(bloom, 5 * film.density);
+        light.draw(bloom, 0.7);
+        setFree(light);
+        solid.draw(light);
+        solid.draw(front);
+        film.pictures.emplace_back(solid);
+    }
+    // They become equally large: whoever shows an effect measures it by its first picture.
+    Canvas::Area all = {Stage::width, Stage::height, 0, 0};
+    for (const Picture& picture : film.pictures)
+        if (picture.width() > 0)
+            all = {std::min(all.left, picture.area.left), std::min(all.top, picture.area.top),
+                   std::max(all.right, picture.area.right),
+                   std::max(all.bottom, picture.area.bottom)};
+    for (Picture& picture : film.pictures) picture.area = all;
+    return film;
+}

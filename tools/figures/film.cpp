@@ -1,0 +1,171 @@
+#include "tools/figures/film.h"
+
+#include <algorithm>
+#include <cmath>
+#include <set>
+#include <sstream>
+
+Picture::Picture(Canvas& stage) : canvas(1, 1), left(0), top(0), area(stage.painted(1)) {
+    left = area.left;
+    top = area.top;
+    canvas = Canvas(std::max(width(), 1), std::max(height(), 1));
+    canvas.draw(stage, 1, -left, -top);
+}
+
+static std::vector<std::string> words(const std::string& text) {
+    std::istringstream stream(text);
+    std::vector<std::string> all;
+    for (std::string word; stream >> word;) all.push_back(word);
+    return all;
+}
+
+/** Puts what the entry "like" tells below each action that is like another one. */
+static void inherit(std::vector<Entry>& actions) {
+    for (Entry& action : actions) {
+        const Settings own(action);
+        if (!own.has("like")) continue;
+        const std::string way = own.text("like");
+        const auto model = std::find_if(actions.begin(), actions.end(), [&](const Entry& other) {
+            return other.kind == way && other.name == action.name;
+        });
+        if (model == actions.end()) throw SourceError(action.place, "nothing to be like");
+        Fields fields = model->fields;
+        fields.insert(fields.end(), action.fields.begin(), action.fields.end());
+        // A joint that the action moves itself forgets what it did in the other one.
+        std::set<std::string> moved;
+        for (const Entry& key : action.parts)
+            for (const auto& [name, value] : key.fields) moved.insert(name);
+        for (Entry key : model->parts) {
+            std::erase_if(key.fields,
+                          [&](const auto& field) { return moved.contains(field.first); });
+            action.parts.push_back(std::move(key));
+        }
+        action.fields = std::move(fields);
+    }
+}
+
+Workshop::Workshop(const std::string& folder)
+    : plans(ReadEntries(folder + "/bodies.txt")), wardrobe(ReadEntries(folder + "/wardrobe.txt")),
+      actions(ReadEntries(folder + "/actions.txt")), people(ReadEntries(folder + "/figures.txt")),
+      lights(ReadEntries(folder + "/effects.txt")) {
+    inherit(actions);
+}
+
+const Entry& Workshop::find(const std::vector<Entry>& all, const Entry& asker,
+                            const std::string& name) const {
+    for (const Entry& entry : all)
+        if (entry.name == name) return entry;
+    throw SourceError(asker.place, "nobody knows \"" + name + "\"");
+}
+
+std::vector<const Entry*> Workshop::moves(const Entry& figure) const {
+    // The figure's own ways come before those of its body.
+    const std::vector<std::string> ways = words(Settings(figure).text("moves")),
+                                   acts = words(Settings(figure).text("acts"));
+    std::vector<const Entry*> moves;
+    for (const std::string& way : ways)
+        for (const Entry& action : actions)
+            if (action.kind == way && action.name != "stance" &&
+                (acts.empty() || std::find(acts.begin(), acts.end(), action.name) != acts.end()) &&
+                std::none_of(moves.begin(), moves.end(),
+                             [&](const Entry* other) { return other->name == action.name; }))
+                moves.push_back(&action);
+    // The others are measured by how it stands.
+    std::stable_partition(moves.begin(), moves.end(),
+                          [](const Entry* move) { return move->name == "待机"; });
+    return moves;
+}
+
+/** A figure in its costume that acts. */
+class Workshop::Actor {
+public:
+    Actor(const Workshop& workshop, const Entry& figure, const Entry& source)
+        : settings(figure), body(workshop.find(workshop.plans, figure, settings.text("body"))),
+          rig(body, settings), costume(rig, settings, workshop.parts(figure)),
+          move(source, rig, Settings(source).has("calm") ? nullptr : workshop.stance(figure)),
+          wind(Settings(source).number("wind")), size(settings.number("size", 1)) {
+        // Hair and cloth need some rounds until they swing as they always will.
+        time = move.loops() ? -move.milliseconds() * std::ceil(2400.0 / move.milliseconds()) : -600;
+        for (Strand& strand : costume.strands()) strand.start(rig.posture(move.at(time)));
+    }
+
+    void playUntil(double moment) {
+        for (; time < moment; time += Strand::beat * 1000) {
+            const Posture posture = rig.posture(move.at(time));
+            for (Strand& strand : costume.strands()) strand.step(posture, wind);
+        }
+    }
+
+    /** Paints the moment, with the foot point where the pen's 0,0 is. */
+    void paint(Canvas& canvas, double moment) const {
+        std::vector<Posture> past;
+        if (move.trail(moment) > 0.01)
+            for (int age = 0; age <= 45; ++age)
+                past.push_back(rig.posture(move.at(moment - age * 2)));
+        cairo_scale(canvas.pen(), size, size);
+        costume.paint(canvas,
+                      {rig.posture(move.at(moment)), past, move.face(moment), move.trail(moment)});
+    }
+
+    const Settings settings;
+    const Entry& body;
+    const Rig rig;
+    Costume costume;
+    const Move move;
+    const double wind, size;
+
+private:
+    double time;
+};
+
+std::vector<const Entry*> Workshop::parts(const Entry& figure) const {
+    std::vector<const Entry*> parts = {&figure};
+    for (const std::string& part : words(Settings(figure).text("wears")))
+        parts.push_back(&find(wardrobe, figure, part));
+    return parts;
+}
+
+const Entry* Workshop::stance(const Entry& figure) const {
+    for (const std::string& way : words(Settings(figure).text("moves")))
+        for (const Entry& action : actions)
+            if (action.kind == way && action.name == "stance") return &action;
+    return nullptr;
+}
+
+Film Workshop::film(const Entry& figure, const Entry& source) const {
+    Actor actor(*this, figure, source);
+    const Move& move = actor.move;
+    Film film;
+    film.name = move.name();
+    film.file = Settings(source).text("file");
+    film.milliseconds = move.milliseconds();
+    film.step = move.step() * actor.size;
+    for (int picture = 0; picture < move.frames(); ++picture) {
+        // A loop's last picture leads to its first one; an action shows its end.
+        const double moment = double(move.milliseconds()) * picture /
+                              std::max(move.loops() ? move.frames() : move.frames() - 1, 1);
+        actor.playUntil(moment);
+        Canvas canvas(Stage::width, Stage::height);
+        cairo_translate(canvas.pen(), Stage::foot.x, Stage::foot.y);
+        cairo_scale(canvas.pen(), film.density, film.density);
+        actor.paint(canvas, moment);
+        film.pictures.emplace_back(canvas);
+    }
+    return film;
+}
+
+void Workshop::portray(const Entry& figure, Canvas& canvas, double reach) const {
+    Actor actor(*this, figure, *moves(figure).at(0));
+    actor.playUntil(0);
+    const Settings body(actor.body);
+    const cairo_matrix_t head =
+        actor.rig.posture(actor.move.at(0))
+            .places[static_cast<size_t>(actor.rig.find(body.text("looks")))];
+    const Spot centre = applied(head, body.spot("at")) * actor.size;
+    const double scale = canvas.width() / (reach * body.number("wide", 1) * actor.size);
+    cairo_t* pen = canvas.pen();
+    cairo_translate(pen, canvas.width() / 2.0, canvas.width() / 2.0);
+    cairo_scale(pen, scale, scale);
+    cairo_translate(pen, -centre.x, -centre.y);
+    actor.paint(canvas, 0);
+}

@@ -1,0 +1,58 @@
+#include "tools/figures/sheet.h"
+
+#include <algorithm>
+#include <atomic>
+#include <cstdio>
+#include <exception>
+#include <filesystem>
+#include <thread>
+
+namespace fs = std::filesystem;
+
+/** Free threads take the next figure or effect. */
+static void forEach(const std::vector<const Entry*>& things,
+                    const std::function<void(const Entry&)>& make) {
+    std::atomic<size_t> next = 0;
+    std::atomic<bool> failed = false;
+    std::vector<std::thread> painters(std::max(1u, std::thread::hardware_concurrency()));
+    for (std::thread& painter : painters)
+        painter = std::thread([&] {
+            for (size_t number; !failed && (number = next++) < things.size();) try {
+                    make(*things[number]);
+                } catch (const std::exception& error) {
+                    std::fprintf(stderr, "%s\n", error.what());
+                    failed = true;
+                }
+        });
+    for (std::thread& painter : painters) painter.join();
+    if (failed) std::exit(1);
+}
+
+int main(int count, char** arguments) try {
+    const std::vector<std::string> words(arguments + 1, arguments + count);
+    const bool samples = words.size() >= 2 && words[0] == "--samples";
+    if (!samples && words.size() != 1) {
+        std::fputs("usage: make_figures PACKAGE_ASSETS_FOLDER | --samples FOLDER [NAME...]\n",
+                   stderr);
+        return 2;
+    }
+    const Workshop workshop(".");
+    std::vector<const Entry*> things;
+    for (const auto* all : {&workshop.figures(), &workshop.effects()})
+        for (const Entry& thing : *all)
+            if (words.size() < 3 ||
+                std::find(words.begin() + 2, words.end(), thing.name) != words.end())
+                things.push_back(&thing);
+    const std::string folder = samples ? words[1] : words[0];
+    forEach(things, [&](const Entry& thing) {
+        const std::string sample = folder + "/" + thing.name + ".png";
+        if (samples) fs::create_directories(fs::path(sample).parent_path());
+        if (thing.kind == "effect")
+            samples ? saveSample(thing, sample) : saveEffect(thing, folder);
+        else
+            samples ? saveSample(workshop, thing, sample) : saveFigure(workshop, thing, folder);
+    });
+} catch (const std::exception& error) {
+    std::fprintf(stderr, "%s\n", error.what());
+    return 1;
+}

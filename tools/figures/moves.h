@@ -1,0 +1,40 @@
+#pragma once
+
+#include "tools/figures/rig.h"
+
+/** One action of a figure: how each joint turns while it lasts. */
+class Move {
+public:
+    /** The stance is the posture that an action begins with and returns to. */
+    Move(const Entry& source, const Rig& rig, const Entry* stance);
+
+    const std::string& name() const { return title; }
+    int milliseconds() const { return length; }
+    bool loops() const { return again; }
+    int frames() const { return pictures; }
+    /** How far a step goes; 0 for whoever stays where he is. */
+    double step() const { return stride; }
+
+    std::vector<Turn> at(double time) const;
+    /** The face at that time. */
+    const std::string& face(double time) const;
+    /** How brightly weapons draw their traces through the air. */
+    double trail(double time) const;
+
+private:
+    struct Key {
+        double time;
+        Turn turn;
+    };
+    using Curve = std::vector<Key>;
+    Turn value(const Curve& curve, double time) const;
+    Turn slope(const Curve& curve, size_t key) const;
+
+    std::string title;
+    int length, pictures;
+    bool again, stays;
+    double stride;
+    std::vector<Curve> curves;
+    Curve trails;
+    std::vector<std::pair<double, std::string>> faces;
+};

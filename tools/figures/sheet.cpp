@@ -1,0 +1,206 @@
+#include "tools/figures/sheet.h"
+
+#include "tools/figures/brush.h"
+#include "tools/figures/effect.h"
+#include "tools/pictures/paths.h"
+
+#include <algorithm>
+#include <cmath>
+#include <filesystem>
+#include <fstream>
+
+namespace fs = std::filesystem;
+
+namespace {
+
+/** Sets the pictures in rows, the highest first; returns the height. */
+int arrange(std::vector<Picture*>& pictures, int width) {
+    std::sort(pictures.begin(), pictures.end(), [](const Picture* one, const Picture* other) {
+        return one->height() > other->height();
+    });
+    int x = 0, y = 0, row = 0;
+    for (Picture* picture : pictures) {
+        if (x + picture->width() > width) {
+            x = 0;
+            y += row + 1;
+            row = 0;
+        }
+        picture->x = x;
+        picture->y = y;
+        x += picture->width() + 1;
+        row = std::max(row, picture->height());
+    }
+    return y + row;
+}
+
+/** Packs the pictures of some films on one sheet. */
+Canvas pack(const std::vector<Film*>& films) {
+    std::vector<Picture*> pictures;
+    double area = 0;
+    int widest = 1;
+    for (Film* film : films)
+        for (Picture& picture : film->pictures) {
+            pictures.push_back(&picture);
+            area += picture.width() * picture.height();
+            widest = std::max(widest, picture.width());
+        }
+    const int width = std::clamp(static_cast<int>(std::sqrt(area) * 1.06), widest, 2048);
+    const int height = arrange(pictures, width);
+    if (height > 2048) throw std::runtime_error("too much for one sheet: " + films[0]->file);
+    Canvas sheet(width, height);
+    for (const Picture* picture : pictures)
+        sheet.draw(picture->canvas, 1, picture->x + picture->left - picture->area.left,
+                   picture->y + picture->top - picture->area.top);
+    // Nobody sees the last bits of a colour, yet they make up a third of the file.
+    sheet.eachPixel([](int, int, uint32_t& pixel) {
+        pixel &= pixel >> 24 == 0xff ? 0xfffcfcfcu : 0xfcfcfcfcu;
+    });
+    return sheet;
+}
+
+/** Points of the figure in the pictures of its films, in pixels. */
+struct Marks {
+    Spot head, hit;
+    int bodyWidth;
+};
+
+/** Everything in the file is a fraction of the sheet. */
+void describe(const Film& film, const Canvas& sheet, const std::string& picture, const Marks& marks,
+              const std::string& file) {
+    const double width = sheet.width(), height = sheet.height();
+    const double density = film.density, box = width / density;
+    std::ofstream out(file);
+    const auto pair = [&](const char* name, double x, double y) {
+        out << ' ' << name << "=\"" << x / width << ';' << y / height << '"';
+    };
+    out.precision(8);
+    out << "<tpxml File=\"" << picture << "\">\n  <RelativeParams";
+    pair("Footstep", Stage::foot.x, Stage::foot.y);
+    pair("Headtop", marks.head.x, marks.head.y);
+    pair("Hitpoint", marks.hit.x, marks.hit.y);
+    out << " Box=\"" << box << ';' << height / density << "\" Step=\"" << film.step / box
+        << "\" Duration=\"" << film.milliseconds << "\">\n";
+    for (const Picture& cut : film.pictures) {
+        out << "    <Texture";
+        pair("Locate", cut.x, cut.y);
+        pair("Size", cut.width(), cut.height());
+        pair("OpacityOffset", cut.area.left, cut.area.top);
+        out << " Duraion=\"" << film.milliseconds / int(film.pictures.size()) << "\"/>\n";
+    }
+    out << "  </RelativeParams>\n  <AbsParams BodyWidth=\"" << marks.bodyWidth
+        << "\"/>\n</tpxml>\n";
+    if (!out.flush()) throw std::runtime_error(file + " can't be written");
+}
+
+} // namespace
+
+/** Its head for lists and buttons, and the upper half for those who talk. */
+static void savePortraits(const Workshop& workshop, const Entry& figure,
+                          const std::string& assets) {
+    const Colour aura = colourOf(figure, Settings(figure), "aura");
+    Canvas ground(96, 96), head(96, 96), frame(96, 96);
+    const Path shape = box(4, 4, 88, 88, 8);
+    ground.cover(Paint::around(
+        48, 40, 66, {aura.mix(palette::white, 0.1), aura.mix(palette::ink, 0.55), palette::ink}));
+    workshop.portray(figure, head, 70);
+    ground.draw(head);
+    frame.fill(shape, palette::white);
+    ground.keepInside(frame);
+    ground.stroke(shape, 1.5, palette::night);
+
+    Canvas portrait(400, 560);
+    portrait.fill(disc(200, 230, 200),
+                  Paint::around(200, 230, 200, {aura.fade(0.5), aura.fade(0.2), aura.fade(0)}));
+    workshop.portray(figure, portrait, 108);
+    for (const auto& [name, picture] :
+         {std::pair{"head", &ground}, std::pair{"portrait", &portrait}}) {
+        const std::string folder = assets + "/ui/image/" + name;
+        fs::create_directories(folder);
+        picture->save(folder + "/" + figure.name + ".png");
+    }
+}
+
+/** The highest row in which something covers the ground; light alone doesn't. */
+static int topOf(Picture& picture) {
+    int top = picture.canvas.height();
+    picture.canvas.eachPixel([&](int, int y, uint32_t pixel) {
+        if (pixel >> 24 > 200) top = std::min(top, y);
+    });
+    return picture.top + top;
+}
+
+void saveFigure(const Workshop& workshop, const Entry& figure, const std::string& assets) {
+    std::vector<Film> films;
+    for (const Entry* move : workshop.moves(figure)) films.push_back(workshop.film(figure, *move));
+    const Settings settings(figure);
+    const int top = topOf(films.at(0).pictures.at(0));
+    const double tall = Stage::foot.y - top;
+    const Marks marks = {
+        {Stage::foot.x, top - 4.0},
+        {Stage::foot.x, Stage::foot.y - tall * settings.number("hit", 0.45)},
+        static_cast<int>(settings.number("shadow", 66) * settings.number("size", 1))};
+
+    const std::string folder = "act/" + figure.name;
+    fs::create_directories(assets + "/" + folder);
+    // Towns need no more than standing and running; the rest lies on a sheet for fights.
+    std::vector<Film*> town, fight;
+    for (Film& film : films)
+        (film.name == "待机" || film.name == "跑" ? town : fight).push_back(&film);
+    for (const auto& [name, group] : {std::pair{"town", town}, std::pair{"fight", fight}}) {
+        if (group.empty()) continue;
+        const Canvas sheet = pack(group);
+        const std::string picture = std::string(name) + ".png";
+        sheet.save(assets + "/" + folder + "/" + picture);
+        for (const Film* film : group)
+            describe(*film, sheet, picture, marks,
+                     assets + "/" + folder + "/" + film->file + ".tpxml");
+    }
+    std::ofstream act(assets + "/" + folder + ".act");
+    act << "<?xml version=\"1.0\" encoding=\"utf-8\"?>\n<actions>\n";
+    int number = 0;
+    for (const Film& film : films)
+        act << "  <Action ID=\"" << ++number << "\" Name=\"" << film.name << "\" File=\"" << folder
+            << '/' << film.file << ".tpxml\"/>\n";
+    act << "</actions>\n";
+    if (!act.flush()) throw std::runtime_error(folder + ".act can't be written");
+    savePortraits(workshop, figure, assets);
+}
+
+void saveEffect(const Entry& effect, const std::string& assets) {
+    Film film = effectFilm(effect);
+    const std::string file = assets + "/effect/" + effect.name;
+    fs::create_directories(fs::path(file).parent_path());
+    const Canvas sheet = pack({&film});
+    sheet.save(file + ".png");
+    describe(film, sheet, fs::path(file).filename().string() + ".png",
+             {Stage::foot, Stage::foot, 0}, file + ".tpxml");
+}
+
+static void saveRows(const std::vector<Film>& films, int width, int height, double foot,
+                     const std::string& file) {
+    size_t longest = 0;
+    for (const Film& film : films) longest = std::max(longest, film.pictures.size());
+    Canvas sample(width * static_cast<int>(longest), height * static_cast<int>(films.size()));
+    sample.cover(palette::slate.mix(palette::jade, 0.25));
+    for (size_t row = 0; row < films.size(); ++row)
+        for (size_t column = 0; column < films[row].pictures.size(); ++column) {
+            const Picture& picture = films[row].pictures[column];
+            sample.draw(picture.canvas, 1,
+                        static_cast<double>(column) * width + width / 2 + picture.left -
+                            Stage::foot.x,
+                        static_cast<double>(row) * height + foot + picture.top - Stage::foot.y);
+        }
+    sample.save(file);
+}
+
+void saveSample(const Entry& effect, const std::string& file) {
+    std::vector<Film> films;
+    films.push_back(effectFilm(effect));
+    saveRows(films, 200, 220, 140, file);
+}
+
+void saveSample(const Workshop& workshop, const Entry& figure, const std::string& file) {
+    std::vector<Film> films;
+    for (const Entry* move : workshop.moves(figure)) films.push_back(workshop.film(figure, *move));
+    saveRows(films, 230, 250, 226, file);
+}

@@ -1,0 +1,28 @@
+// Writes the maps of the game to PACKAGE_ASSETS_FOLDER/scene, from the descriptions in ../scenes
+// and what make_tables left beside the assets. Their pictures are painted by make_scenes.
+
+#include "tools/maps/scene_file.h"
+
+#include <cstdio>
+#include <filesystem>
+
+int main(int count, char** arguments) {
+    if (count != 2) {
+        std::fputs("usage: make_maps PACKAGE_ASSETS_FOLDER\n", stderr);
+        return 2;
+    }
+    try {
+        const std::filesystem::path folder = std::filesystem::path(arguments[1]) / "scene";
+        std::filesystem::create_directories(folder);
+        const Descriptions all = readDescriptions(textsIn("../scenes"));
+        const Records records(std::string(arguments[1]) + "/..");
+        Files files;
+        for (const Entry& map : all.maps) {
+            const Stage stage = setStage(all, map, files);
+            writeScene(stage, records, folder / (stage.file + ".scene"));
+        }
+    } catch (const std::exception& error) {
+        std::fprintf(stderr, "%s\n", error.what());
+        return 1;
+    }
+}

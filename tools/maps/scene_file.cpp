@@ -1,0 +1,153 @@
+#include "tools/maps/scene_file.h"
+
+#include "framework/base64.h"
+#include "framework/data_file.h"
+
+#include <cmath>
+#include <set>
+
+using pyx_singlebyte::XmlNode;
+
+namespace {
+
+constexpr uint64_t kImageShape = 0xCF00A0DA50B59577, kParticleShape = 0x6DBA452850BF246E,
+                   kPopulaceShape = 0x344BE80050F68849;
+constexpr int kTile = 32;
+
+std::string write(double value) {
+    char digits[32];
+    std::snprintf(digits, sizeof digits, "%.4g", value);
+    return std::abs(value) >= 1000 ? std::to_string(std::llround(value)) : digits;
+}
+
+std::string write(Spot point) {
+    return write(point.x) + ";" + write(point.y);
+}
+
+void set(XmlNode& node, const char* name, const std::string& value) {
+    node.AddAttrib(name) = value.c_str();
+}
+
+XmlNode& addShape(XmlNode& layer, uint64_t kind, Spot place) {
+    XmlNode& shape = *layer.AddNode("Shape");
+    set(shape, "ClassID", std::to_string(kind));
+    set(shape, "Flags", "1");
+    set(shape, "Location", write(place));
+    return shape;
+}
+
+void addWalkMask(XmlNode& layer, const Stage& stage) {
+    const int columns = int(stage.size.x / kTile), rows = int(stage.size.y / kTile);
+    std::vector<uint32_t> words(size_t(columns * rows + 31) / 32);
+    for (int row = 0; row < rows; ++row)
+        for (int column = 0; column < columns; ++column) {
+            const Spot middle{(column + 0.5) * kTile, (row + 0.5) * kTile};
+            const uint32_t bit = uint32_t(column + row * columns);
+            if (!stage.terrain->walkable(middle)) words[bit / 32] |= 1u << bit % 32;
+        }
+    XmlNode& mask = *layer.AddNode("walktile");
+    set(mask, "Width", std::to_string(columns));
+    set(mask, "Height", std::to_string(rows));
+    VBase64Coder coder;
+    coder.Encode(words.data(), uint32_t(words.size() * 4));
+    mask.set_Text(coder.EncodedMessage());
+}
+
+void addFunctions(XmlNode& shape, const std::vector<Entry>& parts) {
+    for (const Entry& part : parts) {
+        XmlNode& node = *shape.AddNode(part.kind.c_str());
+        for (const auto& [name, value] : part.fields) set(node, name.c_str(), value);
+    }
+}
+
+/** Puts a fight or its chest on the map as the data tell it; it is fought on the map's own ground.
+ */
+void place(XmlNode& shape, const Stage& stage, const Entry& fight, const Records& records) {
+    const std::string name = text(stage.entry, "fights", stage.entry.name) + "·" + title(fight);
+    int cursor = 0;
+    const XmlNode* told = nullptr;
+    do {
+        told = records.placements.FindNextNode(cursor, "Shape");
+        if (!told) throw SourceError(fight.place, name + " names no fight");
+    } while (told->FindAttribValue("Name") != name.c_str());
+    for (const auto& attribute : told->get_Attributes())
+        if (attribute.name != "Name") shape.AddAttrib(attribute.name) = attribute.value;
+    for (const auto& function : told->get_Children()) {
+        XmlNode& copy = *shape.AddNode(function->get_Name());
+        copy = *function;
+        if (copy.FindAttrib("Scene")) set(copy, "Scene", "scene/battle-" + stage.file + ".scene");
+    }
+}
+
+void addFigures(XmlNode& layer, const Stage& stage, const Records& records) {
+    static const std::map<std::string, std::string> lists = {
+        {"person", "居民"}, {"monster", "妖怪"}, {"chest", "机关"}};
+    int id = 0;
+    for (const Figure& figure : stage.figures) {
+        XmlNode& shape = addShape(layer, kPopulaceShape, figure.place);
+        if (figure.entry.kind == "fight") {
+            place(shape, stage, figure.entry, records);
+            continue;
+        }
+        const std::string name = lists.at(figure.entry.kind) + "." + title(figure.entry);
+        set(shape, "Populace", _Guid2StringA(records.names.Guid(name)).c_str());
+        set(shape, "BID", std::to_string(++id));
+        addFunctions(shape, figure.entry.parts);
+    }
+}
+
+} // namespace
+
+Records::Records(const std::string& package) : names(package + "/names.txt") {
+    if (!placements.ParseFromFile((package + "/placements.xml").c_str()))
+        throw std::runtime_error("the fights of the maps are missing");
+}
+
+void writeScene(const Stage& stage, const Records& records, const std::string& file) {
+    pyx_singlebyte::XmlParse document;
+    document.set_Name("Scene");
+    const Entry& map = stage.entry;
+    set(document, "Version", "1");
+    set(document, "Size", write(stage.size));
+    set(document, "BattleOrigin", "640;128");
+    set(document, "BornLocation", write(spot(map, "born", {stage.size.x / 2, 300})));
+    set(document, "SceneName", map.name);
+    for (const char* field : {"Classify", "MinLevel", "MaxLevel", "DependAssemble", "Music"})
+        if (const std::string* value = find(map, field)) set(document, field, *value);
+
+    std::set<std::string> shown;
+    for (size_t index = 0; index < stage.layers.size(); ++index) {
+        const Stage::Layer& layer = stage.layers[index];
+        XmlNode& node = *document.AddNode("Layer");
+        set(node, "Index", std::to_string(index));
+        set(node, "Flags", "1");
+        set(node, "Scale", write(layer.scale));
+        set(node, "Distance", write(Stage::kDistance[index]));
+        if (!layer.background.empty()) {
+            set(node, "Background", layer.background);
+            shown.insert(layer.background);
+        }
+        if (index == Stage::ground) addWalkMask(node, stage);
+        for (const Sprite& sprite : layer.sprites) {
+            XmlNode& shape = addShape(node, kImageShape, sprite.place);
+            if (sprite.bias) set(shape, "ZBias", std::to_string(sprite.bias));
+            set(shape, "AnchorPoint", write(sprite.anchor));
+            set(shape, "m_strFile", sprite.file);
+            if (sprite.scale != 1) set(shape, "ConstantScale", write(sprite.scale));
+            if (sprite.mirrored) set(shape, "MirrorX", "True");
+            shown.insert(sprite.file);
+        }
+        for (const Weather& weather : layer.weather) {
+            XmlNode& shape = addShape(node, kParticleShape, weather.place);
+            set(shape, "ZBias", "5000"); // before everything on its layer
+            set(shape, "AnchorPoint", "0.5;0.5");
+            set(shape, "Scale", "1");
+            set(shape, "m_strFile", weather.file);
+        }
+        if (index == Stage::people) addFigures(node, stage, records);
+    }
+    std::string refs;
+    for (const std::string& each : shown) refs += "\n" + each;
+    document.AddNode("Refs")->set_Text((refs + "\n").c_str());
+    Hollowmere::SaveXmlToFile(document, file.c_str());
+}

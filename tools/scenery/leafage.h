@@ -1,0 +1,15 @@
+#pragma once
+
+#include "tools/scenery/thing.h"
+
+/** The colours of leaves in the shade and in the light. */
+struct Leafage {
+    Colour dark, bright;
+};
+
+/** What the entry wishes, or those of its kind. */
+Leafage leafage(const Entry& wish, Leafage otherwise);
+
+/** Leaves in a clump, dark below and bright above; a flat one is wider than high. */
+void clump(Easel& easel, Spot middle, double radius, const Leafage& leaves, double size, int count,
+           double flat = 0.62);

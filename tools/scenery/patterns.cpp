@@ -1,0 +1,123 @@
+#include "tools/scenery/patterns.h"
+
+#include "tools/pictures/noise.h"
+
+#include <algorithm>
+#include <cmath>
+
+double ramp(double low, double high, double value) {
+    const double share = std::clamp((value - low) / (high - low), 0.0, 1.0);
+    return share * share * (3 - 2 * share);
+}
+
+double wave(double x, double y, uint32_t seed, int octaves) {
+    return cloudNoise(float(x), float(y), seed, octaves);
+}
+
+namespace pattern {
+
+double blocks(double x, double y, double high, double wide, double joint) {
+    const double place = y / high + 0.25 * wave(x * 0.006, y * 0.02, 61, 2);
+    const int row = int(std::floor(place));
+    const double shifted = x / wide + speckle(row, 3, 62);
+    const auto edge = [&](int column) { return column + 0.5 * (speckle(column, row, 63) - 0.5); };
+    int column = int(std::floor(shifted));
+    if (shifted < edge(column)) --column;
+    if (shifted >= edge(column + 1)) ++column;
+    const double across = std::min(shifted - edge(column), edge(column + 1) - shifted) * wide;
+    const double down = (place - row) * high, up = high - down;
+    const double inside = ramp(0, joint, std::min({across, down, up}));
+    const double lit = 0.16 * ramp(joint * 3, joint, up) - 0.12 * ramp(joint * 3, joint, down);
+    const double own = 0.82 + 0.36 * speckle(column, row, 64);
+    return (own + lit) * (0.42 + 0.58 * inside) * (0.9 + 0.22 * wave(x * 0.07, y * 0.12, 65));
+}
+
+/** Flat stones of any shape, fitted to each other. */
+static double flags(double x, double y, double wide, double high) {
+    const double column = std::floor(x / wide), row = std::floor(y / high);
+    double nearest = 9, second = 9;
+    int stone = 0;
+    double middle = 0;
+    for (int dy = -1; dy <= 1; ++dy)
+        for (int dx = -1; dx <= 1; ++dx) {
+            const int atX = int(column) + dx, atY = int(row) + dy;
+            const double midX = atX + 0.5 + 0.62 * (speckle(atX, atY, 81) - 0.5) + 0.5 * (atY & 1);
+            const double midY = atY + 0.5 + 0.5 * (speckle(atX, atY, 82) - 0.5);
+            const double away = std::hypot(x / wide - midX, y / high - midY);
+            if (away < nearest) {
+                second = nearest;
+                nearest = away;
+                stone = atX * 131 + atY;
+                middle = midY;
+            } else {
+                second = std::min(second, away);
+            }
+        }
+    const double joint = second - nearest;
+    const double own = 0.8 + 0.24 * speckle(stone, 5, 83);
+    const double tilt = 0.22 * (y / high - middle) * (speckle(stone, 6, 84) + 0.3);
+    const double worn = 0.16 * wave(x * 0.05, y * 0.09, 85);
+    return (own + tilt + worn) * (0.5 + 0.5 * ramp(0.02, 0.13, joint)) +
+           0.1 * ramp(0.22, 0.12, joint) * ramp(0.06, 0.12, joint);
+}
+
+double slabs(double x, double y) {
+    return flags(x, y, 62, 33);
+}
+
+double tiles(double x, double y) {
+    // Laid in a grid, every other one polished.
+    constexpr double wide = 104, high = 44;
+    const int column = int(std::floor(x / wide)), row = int(std::floor(y / high));
+    const double across = x - column * wide, down = y - row * high;
+    const double edge = std::min({across, wide - across, (down)*1.6, (high - down) * 1.6});
+    const double own = 0.86 + 0.16 * ((column + row) & 1) + 0.1 * speckle(column, row, 91);
+    const double inlay = 0.1 * ramp(7, 9, edge) - 0.12 * ramp(11, 13, edge);
+    return (own + inlay + 0.14 * (wave(x * 0.03, y * 0.06, 92) - 0.5)) *
+           (0.55 + 0.45 * ramp(0, 2.4, edge));
+}
+
+double cells(double x, double y) {
+    const int column = int(std::floor(x / 96)), row = int(std::floor(y / 96));
+    const double across = x - column * 96 - 48, down = y - row * 96 - 48;
+    const double edge = 48 - std::max(std::abs(across), std::abs(down));
+    const double away = std::hypot(across, down);
+    const double ring =
+        0.22 * ramp(2.5, 1, std::abs(away - 30)) + 0.16 * ramp(2, 1, std::abs(away - 22));
+    const double own = 0.78 + 0.2 * speckle(column, row, 96) + 0.12 * ((column + row) & 1);
+    return (own + ring + 0.2 * (wave(x * 0.04, y * 0.04, 97) - 0.5)) *
+               (0.4 + 0.6 * ramp(1, 5, edge)) +
+           0.18 * ramp(5, 6, edge) * ramp(9, 8, edge);
+}
+
+double planks(double x, double y) {
+    return blocks(x, y, 15, 190, 1.8) * (0.84 + 0.34 * wave(x * 0.02, y * 0.6, 66));
+}
+
+double earth(double x, double y) {
+    const double pebbles = ramp(0.7, 0.78, wave(x * 0.11, y * 0.19, 67, 2));
+    return 0.66 + 0.62 * wave(x * 0.016, y * 0.04, 68, 5) + 0.28 * pebbles;
+}
+
+double grass(double x, double y) {
+    const double sway = 5 * wave(x * 0.02, y * 0.03, 69, 2);
+    const double blades = wave((x + sway) * 0.34, y * 0.07, 70, 2);
+    return 0.28 + 0.75 * wave(x * 0.012, y * 0.03, 71, 4) + 0.75 * (blades - 0.35);
+}
+
+double ripples(double x, double y) {
+    const double wavy = wave(x * 0.011, y * 0.11, 72, 4);
+    return 0.62 + 0.5 * wavy + 1.6 * ramp(0.62, 0.74, wavy) * wave(x * 0.05, y * 0.3, 73, 2);
+}
+
+double drifts(double x, double y) {
+    return 0.8 + 0.3 * wave(x * 0.008, y * 0.03, 74, 4) + 0.08 * wave(x * 0.2, y * 0.3, 75, 2);
+}
+
+double cracked(double x, double y) {
+    return flags(x + 30 * wave(x * 0.02, y * 0.04, 93), y + 14 * wave(x * 0.02, y * 0.04, 94), 150,
+                 62) *
+           (0.72 + 0.5 * wave(x * 0.03, y * 0.08, 95, 4));
+}
+
+} // namespace pattern

@@ -1,0 +1,100 @@
+#include "tools/scenery/stage.h"
+
+#include "tools/pictures/effects.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+/** The same wishes in the same light give the same picture, whoever has them. */
+std::string pictureName(const Entry& wish, const Light& light, int variant) {
+    std::string key = light.name + std::to_string(variant);
+    for (const auto& [field, value] : wish.fields) key += "|" + field + "=" + value;
+    uint64_t hash = 0xcbf29ce484222325;
+    for (const unsigned char byte : key) hash = (hash ^ byte) * 0x100000001b3;
+    char name[96];
+    std::snprintf(name, sizeof name, "scene/thing/%s_%08x.png", wish.kind.c_str(),
+                  unsigned(hash ^ hash >> 32));
+    return name;
+}
+
+/** Puts the thing on the layer where it belongs, and its light and shadow on the ground. */
+void stand(Stage& stage, const Entry& wish, const Thing& thing, const Sprite& sprite) {
+    const bool front = sprite.place.y < number(stage.entry, "front", 150);
+    const int layer = find(wish, "near") ? Stage::foreground
+                      : thing.flat       ? Stage::ground
+                      : front            ? Stage::plants
+                                         : Stage::people;
+    stage.layers[size_t(layer)].sprites.push_back(sprite);
+    if (layer == Stage::foreground) return;
+    if (thing.reach.x > 0) stage.terrain->stand(sprite.place, thing.reach);
+    for (Lamp lamp : thing.lamps) {
+        lamp.foot = {sprite.place.x + lamp.foot.x, sprite.place.y + lamp.foot.y};
+        stage.terrain->light(lamp);
+    }
+}
+
+void addThings(const Light& light, Stage& stage, const Entry& wish, ThingMaker make, Files& files) {
+    Entry look = wish;
+    std::erase_if(look.fields, [](const auto& field) { return field.first == "variants"; });
+    const Thing thing = make(look).scaled(number(wish, "scale", 1));
+    const bool near = find(wish, "near"); // large, dark and out of focus
+    const bool written = find(wish, "sign") || find(wish, "open");
+    const int variants = std::max(1, int(number(wish, "variants", 2)));
+    int count = 0;
+    for (const Spot& place : spots(wish)) {
+        const int variant = count++ % variants;
+        Sprite sprite{pictureName(look, light, variant),
+                      place,
+                      {0.5, thing.below / std::ceil(thing.height + thing.below)}};
+        sprite.bias = wish.kind == "label" ? 2000 : 0; // names are always to be read
+        sprite.mirrored = !written && count % 4 > 1;
+        sprite.scale = number(wish, "near", 1);
+        stand(stage, wish, thing, sprite);
+        files.pictures[sprite.file] = [thing, variant, near, &light] {
+            Canvas canvas =
+                paintThing(thing, near ? light.inShade() : light, uint32_t(variant) + 11);
+            if (near) blur(canvas, 2.5);
+            return canvas;
+        };
+    }
+}
+
+} // namespace
+
+Stage setStage(const Descriptions& all, const Entry& map, Files& files) {
+    Stage stage;
+    stage.entry = map;
+    stage.file = text(map, "file");
+    stage.size = spot(map, "size", {Stage::kWidth, Stage::kHeight});
+    stage.terrain = std::make_shared<Terrain>(map);
+    const Light& light = all.light(map);
+    const double horizon = number(map, "horizon", stage.size.y * 0.58);
+    addBackdrop(all, stage, horizon, files);
+
+    static const std::vector<std::string> others = {"lay", "sky", "far", "mist", "near"};
+    for (const Entry& part : map.parts) {
+        if (part.kind == "person" || part.kind == "monster" || part.kind == "chest" ||
+            part.kind == "fight") {
+            for (const Spot& place : spots(part)) stage.figures.push_back({place, part});
+        } else if (part.kind == "weather") {
+            stage.layers[Stage::plants].weather.push_back(
+                addWeather(part, {stage.size.x, horizon}, stage.size.y, files));
+        } else if (const auto maker = things().find(part.kind); maker != things().end()) {
+            addThings(light, stage, part, maker->second, files);
+        } else if (std::find(others.begin(), others.end(), part.kind) == others.end()) {
+            throw SourceError(part.place, "a map knows no " + part.kind);
+        }
+    }
+
+    Stage::Layer& ground = stage.layers[Stage::ground];
+    ground.background = "scene/" + stage.pictures() + "/ground.jpg";
+    files.pictures[ground.background] = [terrain = stage.terrain, &light, width = int(stage.size.x),
+                                         height = int(horizon)] {
+        Canvas canvas(width, height);
+        terrain->paint(canvas, light);
+        return canvas;
+    };
+    return stage;
+}

@@ -1,0 +1,66 @@
+#pragma once
+
+#include "tools/scenery/thing.h"
+
+#include <array>
+#include <memory>
+
+/** The files that maps share, by name. */
+struct Files {
+    std::map<std::string, std::function<Canvas()>> pictures; // the ending tells the format
+    std::map<std::string, std::string> texts;
+};
+
+/** A still picture on a layer. */
+struct Sprite {
+    std::string file;
+    Spot place, anchor;
+    int bias = 0; // in the drawing order
+    bool mirrored = false;
+    double scale = 1;
+};
+
+/** A person, a monster or a chest. */
+struct Figure {
+    Spot place;
+    Entry entry;
+};
+
+/** Particles that fall, rise or drift. */
+struct Weather {
+    std::string file;
+    Spot place;
+};
+
+/** A map as it is written and shown: what lies on its eight layers. */
+struct Stage {
+    static constexpr int kWidth = 1280, kHeight = 720; // of the view
+    enum { sky, far, mist, near, ground, people, plants, foreground };
+    static constexpr std::array<double, 8> kDistance = {10000, 800, 400, 200, 100, 100, 100, 25};
+
+    struct Layer {
+        std::string background;
+        double scale = 1;
+        std::vector<Sprite> sprites;
+        std::vector<Weather> weather;
+    };
+
+    Entry entry;
+    std::string file; // scene/FILE.scene
+    Spot size;
+    std::array<Layer, 8> layers;
+    std::vector<Figure> figures;
+    std::shared_ptr<Terrain> terrain;
+
+    /** The folder of the pictures that only this map and its battle ground show. */
+    std::string pictures() const { return text(entry, "pictures", file); }
+};
+
+/** Sets up the map and adds the pictures that it shows. */
+Stage setStage(const Descriptions& all, const Entry& map, Files& files);
+
+/** The pictures of the layers behind the ground. */
+void addBackdrop(const Descriptions& all, Stage& stage, double horizon, Files& files);
+
+/** Weather over the ground, which is as large as `area`; it may fall from the map's top. */
+Weather addWeather(const Entry& weather, Spot area, double top, Files& files);

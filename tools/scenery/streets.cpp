@@ -1,0 +1,215 @@
+#include "tools/pictures/decoration.h"
+#include "tools/pictures/paths.h"
+#include "tools/scenery/thing.h"
+
+#include <cmath>
+
+using namespace palette;
+
+namespace {
+
+Path plank(double x, double y, double width, double height) {
+    return box(x, y, width, height, 1.5);
+}
+
+Thing stall(const Entry& wish) {
+    const double width = number(wish, "width", 190);
+    const bool lit = number(wish, "lit", 1) > 0;
+    Thing made{width + 90, 230, 12, {width / 2 - 6, 20}, {}, {}};
+    if (lit) made.lamps = {{{0, -30}, 190, ember}};
+    made.paint = [=](Easel& easel) {
+        Canvas& body = easel.body;
+        const double half = width / 2;
+        const Colour cloth = colour(wish, "cloth", 0xb04a34);
+        for (const double x : {-half + 8, half - 8})
+            body.fill(plank(x - 3, -172, 6, 174), wood.mix(night, 0.2));
+        if (lit)
+            easel.glow.fill(
+                box(-half + 12, -150, width - 24, 84),
+                Paint::around(0, -110, half, {ember.fade(0.42), ember.fade(0.1), ember.fade(0)}));
+        body.fill(plank(-half, -70, width, 12), wood.mix(white, 0.25));
+        body.fill(plank(-half + 5, -58, width - 10, 60),
+                  Paint::down(-58, 2, {wood, wood.mix(night, 0.5)}));
+        for (double x = -half + 16; x < half - 8; x += 16)
+            body.stroke(line(x, -56, x, 0), 1.4, night.fade(0.35));
+        for (int ware = 0; ware < 8; ++ware) {
+            const double x = -half + 20 + ware * (width - 40) / 7,
+                         size = easel.chance.between(6, 11);
+            body.fill(
+                oval(x, -72 - size * 0.7, size * 0.8, size),
+                Colour(0xd8b070).mix(ware % 3 ? vermilion : jade, easel.chance.between(0, 0.7)));
+        }
+        body.fill(
+            [=](cairo_t* pen) {
+                cairo_move_to(pen, -half - 14, -150);
+                cairo_line_to(pen, -half + 12, -196);
+                cairo_line_to(pen, half - 12, -196);
+                cairo_line_to(pen, half + 14, -150);
+                cairo_close_path(pen);
+            },
+            Paint::down(-196, -150, {cloth.mix(white, 0.25), cloth}));
+        const int folds = int(width / 24);
+        for (int fold = 0; fold < folds; ++fold) {
+            const double x = -half - 14 + (width + 28) * fold / folds, wide = (width + 28) / folds;
+            body.fill(
+                [=](cairo_t* pen) {
+                    cairo_move_to(pen, x, -151);
+                    cairo_line_to(pen, x + wide, -151);
+                    cairo_line_to(pen, x + wide, -140);
+                    cairo_curve_to(pen, x + wide * 0.8, -128, x + wide * 0.2, -128, x, -140);
+                    cairo_close_path(pen);
+                },
+                fold % 2 ? cloth.mix(paper, 0.75) : cloth.mix(night, 0.2));
+        }
+        if (lit)
+            for (const double x : {-half + 24, half - 24})
+                landscape::lantern(easel.glow, x, -112, 22);
+        if (const std::string sign = text(wish, "sign"); !sign.empty()) {
+            easel.glow.fill(box(-24, -134, 48, 36, 3), Colour(0xe8d6ae).mix(ember, 0.2));
+            easel.glow.fill(lettering(sign, 0, -116, 28), Colour(0x5a2018));
+        }
+    };
+    return made;
+}
+
+Thing table(const Entry&) {
+    Thing made{150, 84, 12, {56, 14}, {{{0, 0}, 100, ember}}, {}};
+    made.paint = [](Easel& easel) {
+        for (const double x : {-54.0, 54.0}) {
+            easel.body.fill(oval(x, -20, 15, 6), wood.mix(white, 0.3));
+            easel.body.fill(box(x - 13, -20, 26, 24, 4),
+                            Paint::across(x - 13, x + 13, {wood, wood.mix(night, 0.5)}));
+        }
+        for (const double x : {-28.0, 28.0})
+            easel.body.fill(plank(x - 4, -42, 8, 46), wood.mix(night, 0.35));
+        easel.body.fill(oval(0, -44, 42, 12), wood.mix(night, 0.4));
+        easel.body.fill(oval(0, -48, 42, 12), wood.mix(white, 0.2));
+        easel.body.fill(outline("M-10 -52 Q-12 -66 0 -66 Q12 -66 10 -52 Z"), jade.mix(white, 0.3));
+        easel.body.stroke(line(9, -60, 18, -64), 3, jade.mix(white, 0.3));
+        for (const double x : {-22.0, 22.0}) easel.body.fill(oval(x, -51, 5, 4), paper);
+        easel.glow.fill(disc(30, -60, 26),
+                        Paint::around(30, -60, 26, {ember.fade(0.5), ember.fade(0)}));
+        easel.glow.fill(oval(30, -58, 3, 6), paleGold);
+    };
+    return made;
+}
+
+Thing crates(const Entry&) {
+    Thing made{150, 110, 10, {62, 16}, {}, {}};
+    made.paint = [](Easel& easel) {
+        const auto crate = [&](double x, double y, double size) {
+            easel.body.fill(
+                plank(x, y - size, size, size),
+                Paint::across(x, x + size, {wood.mix(white, 0.2), wood, wood.mix(night, 0.4)}));
+            easel.body.stroke(box(x + 3, y - size + 3, size - 6, size - 6), 3.4,
+                              wood.mix(night, 0.5));
+            easel.body.stroke(line(x + 4, y - 4, x + size - 4, y - size + 4), 3.4,
+                              wood.mix(night, 0.45));
+        };
+        crate(-64, 2, 50);
+        crate(-6, 4, 42);
+        crate(-44, -48, 38);
+        easel.body.fill(box(38, -44, 32, 48, 8),
+                        Paint::across(38, 70, {wood.mix(white, 0.25), wood, wood.mix(night, 0.5)}));
+        easel.body.fill(oval(54, -43, 14, 5), wood.mix(night, 0.55));
+        for (const double y : {-34.0, -10.0})
+            easel.body.stroke(line(38, y, 70, y), 3, Colour(0x5c6268));
+    };
+    return made;
+}
+
+Thing well(const Entry&) {
+    Thing made{150, 180, 14, {54, 20}, {{{0, -8}, 110, azure}}, {}};
+    made.paint = [](Easel& easel) {
+        for (const double x : {-48.0, 48.0})
+            easel.body.fill(plank(x - 4, -130, 8, 124), wood.mix(night, 0.2));
+        easel.body.fill(outline("M-74 -122 Q-30 -134 -8 -164 L8 -164 Q30 -134 74 -122 Z"),
+                        Paint::down(-164, -122, {Colour(0x8f9aa6), Colour(0x4c5866)}));
+        easel.body.stroke(line(-50, -100, 50, -100), 7, wood);
+        easel.body.stroke(line(6, -98, 6, -50), 2, agedPaper);
+        easel.body.fill(
+            box(-50, -44, 100, 52, 14),
+            Paint::across(-50, 50, {stone.mix(white, 0.35), stone, stone.mix(night, 0.55)}));
+        for (int joint = -2; joint <= 2; ++joint)
+            easel.body.stroke(line(joint * 19, -40, joint * 21, 4), 1.6, night.fade(0.3));
+        easel.body.fill(oval(0, -42, 50, 15), stone.mix(white, 0.35));
+        easel.glow.fill(oval(0, -41, 38, 10),
+                        Paint::around(0, -41, 38, {azure.mix(paleJade, 0.5), Colour(0x123048)}));
+    };
+    return made;
+}
+
+Thing lion(const Entry&) {
+    Thing made{100, 140, 10, {32, 14}, {}, {}};
+    made.paint = [](Easel& easel) {
+        const Paint shade =
+            Paint::across(-34, 34, {stone.mix(white, 0.4), stone, stone.mix(night, 0.5)});
+        easel.body.fill(box(-34, -40, 68, 46, 3), shade);
+        easel.body.stroke(box(-28, -34, 56, 32, 2), 2, night.fade(0.3));
+        easel.body.fill(outline("M-24 -40 C-30 -70 -22 -92 -4 -98 C22 -100 30 -70 26 -40 Z"),
+                        shade);
+        easel.body.fill(disc(-6, -100, 24), shade);
+        for (int curl = 0; curl < 9; ++curl)
+            easel.body.fill(
+                disc(-6 + 23 * std::cos(curl * 0.7), -100 - 21 * std::sin(curl * 0.7), 7),
+                stone.mix(white, curl < 4 ? 0.1 : 0.35));
+        easel.body.fill(outline("M-28 -92 Q-30 -80 -14 -80 Q0 -80 0 -92 Z"),
+                        stone.mix(night, 0.35));
+        for (const double x : {-20.0, -6.0}) easel.body.fill(disc(x, -104, 3.4), night);
+        easel.body.fill(box(-26, -58, 12, 20, 5), stone.mix(white, 0.3));
+        easel.body.fill(box(2, -56, 12, 18, 5), stone.mix(white, 0.1));
+    };
+    return made;
+}
+
+Thing fence(const Entry& wish) {
+    const double width = number(wish, "width", 240);
+    const Colour shade = colour(wish, "wood", wood);
+    Thing made{width + 12, 78, 8, {width / 2, 8}, {}, {}};
+    made.paint = [=](Easel& easel) {
+        for (const double y : {-50.0, -26.0})
+            easel.body.fill(plank(-width / 2, y, width, 6),
+                            Paint::down(y, y + 6, {shade.mix(white, 0.3), shade.mix(night, 0.3)}));
+        const int posts = std::max(2, int(width / 48));
+        for (int post = 0; post <= posts; ++post) {
+            const double x = -width / 2 + width * post / posts;
+            easel.body.fill(
+                plank(x - 5, -66, 10, 70),
+                Paint::across(x - 5, x + 5, {shade.mix(white, 0.3), shade, shade.mix(night, 0.5)}));
+            easel.body.fill(disc(x, -68, 6), shade.mix(white, 0.2));
+        }
+    };
+    return made;
+}
+
+Thing banner(const Entry& wish) {
+    Thing made{80, 230, 8, {8, 6}, {}, {}};
+    made.paint = [=](Easel& easel) {
+        const Colour cloth = colour(wish, "cloth", 0xa83e2c);
+        easel.body.fill(plank(-3, -222, 6, 226), wood);
+        easel.body.fill(plank(-6, -212, 40, 5), wood.mix(night, 0.3));
+        easel.body.fill(
+            [](cairo_t* pen) {
+                cairo_move_to(pen, 2, -207);
+                cairo_line_to(pen, 34, -207);
+                cairo_curve_to(pen, 30, -160, 38, -120, 33, -70);
+                cairo_line_to(pen, 18, -82);
+                cairo_line_to(pen, 3, -70);
+                cairo_close_path(pen);
+            },
+            Paint::across(2, 34, {cloth.mix(white, 0.15), cloth, cloth.mix(night, 0.35)}));
+        const std::string words = text(wish, "sign", "灯");
+        for (size_t letter = 0; letter * 3 < words.size(); ++letter)
+            easel.body.fill(
+                lettering(words.substr(letter * 3, 3), 18, -186 + double(letter) * 28, 24),
+                paleGold);
+    };
+    return made;
+}
+
+} // namespace
+
+Things streets() {
+    return {{"stall", stall}, {"table", table}, {"crates", crates}, {"well", well},
+            {"lion", lion},   {"fence", fence}, {"banner", banner}};
+}

@@ -1,0 +1,173 @@
+#include "tools/scenery/terrain.h"
+
+#include "tools/pictures/noise.h"
+#include "tools/scenery/patterns.h"
+
+#include <algorithm>
+#include <cmath>
+
+using namespace palette;
+
+struct Terrain::Material {
+    const char* name;
+    bool walkable;
+    Colour colour;
+    double (*pattern)(double x, double y);
+    double rim;        // width of the kerb or shore
+    double shine;      // how much of a lamp it mirrors
+    double face = 0;   // how high it stands over what lies lower
+    bool low = false;  // lies below the ways
+    bool deep = false; // there is only mist down there
+
+    Colour at(double x, double y) const {
+        const double bright = pattern(x, y);
+        return bright < 1 ? night.mix(colour, std::max(bright, 0.0))
+                          : colour.mix(white, std::min((bright - 1) * 0.55, 0.8));
+    }
+};
+
+const Terrain::Material& Terrain::material(const Place& place, const std::string& name) {
+    static const Material materials[] = {
+        {"slabs", true, 0x9aa6ad, pattern::slabs, 9, 0.5, 34},
+        {"tiles", true, 0xa59a8c, pattern::tiles, 8, 0.5, 40},
+        {"planks", true, 0x9a7450, pattern::planks, 6, 0.25, 20},
+        {"cells", true, 0x9a9aac, pattern::cells, 0, 0.3},
+        {"earth", true, 0xa08660, pattern::earth, 0, 0.1},
+        {"sand", true, 0xb7a98a, pattern::earth, 0, 0.1},
+        {"ash", true, 0x8f8a94, pattern::earth, 0, 0.1},
+        {"turf", true, 0x86a06a, pattern::grass, 0, 0.1},
+        {"snow", true, 0xdce6ee, pattern::drifts, 0, 0.2},
+        {"rock", true, 0x8a8a94, pattern::cracked, 0, 0.2, 46},
+        {"grass", false, 0x4d7050, pattern::grass, 0, 0.1},
+        {"moss", false, 0x4a6a58, pattern::earth, 0, 0.1},
+        {"water", false, 0x2c5a6a, pattern::ripples, 10, 1.3, 0, true},
+        {"mire", false, 0x3d5648, pattern::ripples, 6, 0.7, 0, true},
+        {"boulders", false, 0x50535f, pattern::cracked, 0, 0.1},
+        {"void", false, 0x1c2434, pattern::drifts, 0, 0, 0, true, true},
+    };
+    for (const Material& each : materials)
+        if (name == each.name) return each;
+    throw SourceError(place, "no ground is called " + name);
+}
+
+double Terrain::Strip::depth(Spot point) const {
+    if (square) {
+        const Spot middle{(line[0].x + line[1].x) / 2, (line[0].y + line[1].y) / 2};
+        return std::min(std::abs(line[1].x - line[0].x) / 2 - std::abs(point.x - middle.x),
+                        width - std::abs(point.y - middle.y));
+    }
+    double nearest = 1e9;
+    for (size_t end = 0; end < line.size(); ++end) {
+        const Spot from = line[end ? end - 1 : 0], to = line[end];
+        const double alongX = to.x - from.x, alongY = (to.y - from.y) * kSlant;
+        const double x = point.x - from.x, y = (point.y - from.y) * kSlant;
+        const double length = alongX * alongX + alongY * alongY;
+        const double share =
+            length > 0 ? std::clamp((x * alongX + y * alongY) / length, 0.0, 1.0) : 0;
+        nearest = std::min(nearest, std::hypot(x - share * alongX, y - share * alongY));
+    }
+    return width - nearest / kSlant;
+}
+
+Terrain::Terrain(const Entry& map)
+    : open_(!find(map, "closed")), wild_(&material(map.place, text(map, "wild", "grass"))) {
+    for (const Entry& part : map.parts)
+        if (part.kind == "lay")
+            strips_.push_back({&material(part.place, title(part)), spots(part),
+                               number(part, "width", 200) / 2, find(part, "square") != nullptr});
+}
+
+bool Terrain::walkable(Spot point) const {
+    for (const Oval& oval : standing_)
+        if (std::abs(point.x - oval.foot.x) < oval.reach.x &&
+            std::abs(point.y - oval.foot.y) < oval.reach.y)
+            return false;
+    for (auto strip = strips_.rbegin(); strip != strips_.rend(); ++strip)
+        if (strip->depth(point) > 4) return strip->material->walkable;
+    return wild_->walkable;
+}
+
+bool Terrain::paintFace(Ground& ground, const Strip& strip, Spot point) const {
+    const Material& own = *strip.material;
+    const double height = wild_->low ? own.face : strip.square ? std::min(own.face, 20.0) : 0;
+    if (height == 0 || strip.depth({point.x, point.y + height}) <= 0) return false;
+    double drop = 0;
+    while (drop < height && strip.depth({point.x, point.y + drop}) < 0) drop += 2;
+    const double stones = own.pattern == pattern::planks
+                              ? 0.6 + 0.5 * (std::fmod(point.x, 46) < 9)
+                              : pattern::blocks(point.x, drop + 400, 15, 44, 1.8);
+    const double bright = stones * (0.62 - 0.38 * drop / height);
+    ground = {night.mix(own.colour, std::clamp(bright, 0.0, 1.0)), &own};
+    return true;
+}
+
+void Terrain::paintStrip(Ground& ground, const Strip& strip, Spot point, double depth) const {
+    const Material& own = *strip.material;
+    const bool built = own.face > 0; // what grew has no straight edges
+    double inside = strip.depth(point);
+    if (inside < 0 && built && paintFace(ground, strip, point)) return;
+    if (!built) inside += 14 * (wave(point.x * 0.018, point.y * 0.04, 41) - 0.5);
+    if (inside < -14) return;
+
+    if (own.rim > 0 && inside < 0)
+        ground.colour = ground.colour.mix(night, 0.55 * ramp(-14, 0, inside));
+    const double cover = own.rim > 0 ? ramp(-1, 1, inside) : ramp(-9, 7, inside);
+    if (cover <= 0) return;
+    Colour colour = own.at(point.x, depth);
+    if (inside < own.rim)
+        colour = built ? own.colour
+                             .mix(white, 0.3 * speckle(int(point.x / 46), 1, 41)) // a kerb
+                             .mix(night, inside > own.rim - 2 ? 0.5 : 0)
+                       : colour.mix(mist, 0.5 * ramp(own.rim, 0, inside)); // foam
+    ground.colour = ground.colour.mix(colour, cover);
+    if (cover >= 0.5) ground.material = &own;
+}
+
+Terrain::Ground Terrain::groundAt(Spot point, double far) const {
+    // Rows of stones lie closer together further back.
+    const double depth = open_ ? point.y * (1 + 0.45 * far) : point.y;
+    Ground ground{wild_->at(point.x, depth), wild_};
+    for (const Strip& strip : strips_) paintStrip(ground, strip, point, depth);
+    return ground;
+}
+
+/** Lamps would burn out what is bright already. */
+static double expose(double value) {
+    return value < 0.7 ? value : 0.7 + 0.3 * (1 - std::exp((0.7 - value) / 0.3));
+}
+
+void Terrain::paint(Canvas& canvas, const Light& light) const {
+    const int height = canvas.height();
+    const Lighting lighting(lamps_, standing_, canvas.width(), height);
+    canvas.eachPixel([&](int column, int row, uint32_t& pixel) {
+        const double x = column, y = height - row, far = y / height;
+        const Ground ground = groundAt({x, y}, far);
+        if (ground.material->deep) {
+            const double bank = ramp(0.4, 0.75, wave(x * 0.004, y * 0.016, 47, 4));
+            pixel =
+                toPixel(light.haze.mix(light.rock, 0.6 * (1 - far)).mix(light.haze, 0.8 * bank));
+            return;
+        }
+        double warm = lighting.warm(column, row);
+        if (ground.material->low) { // broken by the ripples
+            const double sway = 26 * (wave(x * 0.03, y * 0.17, 50, 2) - 0.5);
+            warm += lighting.streak(column + int(sway)) * 0.75 *
+                    ramp(0.3, 0.62, wave(x * 0.02, y * 0.21, 49, 2));
+        }
+        const double sky = (0.88 + 0.3 * wave(x * 0.0028, y * 0.006, 46, 2)) * (0.72 + 0.4 * far) *
+                           (1 - 0.62 * lighting.dark(column, row));
+        // At its far edge the ground melts into the haze that lies behind it.
+        const double edge = y + 10 * wave(x * 0.02, 0, 44, 2);
+        const double distance = open_ ? 0.94 * ramp(height - 44, height - 2, edge) + 0.1 * far : 0;
+        const auto lit = [&](double Colour::*part) {
+            const double flame = light.lamp.*part * warm;
+            const double value = ground.colour.*part * (light.surface.*part * sky + flame * 0.6) +
+                                 0.07 * ground.material->shine * flame;
+            return std::lerp(expose(value), light.haze.*part, distance);
+        };
+        Colour seen = ground.colour;
+        for (const auto part : {&Colour::red, &Colour::green, &Colour::blue})
+            seen.*part = lit(part);
+        pixel = toPixel(seen);
+    });
+}

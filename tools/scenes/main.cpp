@@ -1,0 +1,160 @@
+// Paints what the maps of the game show below PACKAGE_ASSETS_FOLDER/scene, from the descriptions in
+// this folder, which is also the working folder. notation.md tells how they are written.
+
+#include "tools/scenes/preview.h"
+
+#include <algorithm>
+#include <cmath>
+#include <cstdio>
+#include <filesystem>
+#include <fstream>
+#include <jpeglib.h>
+#include <mutex>
+#include <set>
+#include <thread>
+
+namespace fs = std::filesystem;
+
+namespace {
+
+void saveJpeg(Canvas& canvas, const std::string& file) {
+    std::FILE* stream = std::fopen(file.c_str(), "wb");
+    if (!stream) throw std::runtime_error(file + " cannot be written");
+    jpeg_compress_struct encoder;
+    jpeg_error_mgr errors;
+    encoder.err = jpeg_std_error(&errors);
+    jpeg_create_compress(&encoder);
+    jpeg_stdio_dest(&encoder, stream);
+    encoder.image_width = unsigned(canvas.width());
+    encoder.image_height = unsigned(canvas.height());
+    encoder.input_components = 4;
+    encoder.in_color_space = JCS_EXT_BGRX;
+    jpeg_set_defaults(&encoder);
+    jpeg_set_quality(&encoder, 84, true);
+    jpeg_start_compress(&encoder, true);
+    std::vector<uint32_t> row;
+    canvas.eachPixel([&](int, int, uint32_t pixel) {
+        row.push_back(pixel);
+        if (int(row.size()) < canvas.width()) return;
+        JSAMPROW bytes = reinterpret_cast<JSAMPROW>(row.data());
+        jpeg_write_scanlines(&encoder, &bytes, 1);
+        row.clear();
+    });
+    jpeg_finish_compress(&encoder);
+    jpeg_destroy_compress(&encoder);
+    std::fclose(stream);
+}
+
+void save(Canvas& canvas, const fs::path& file) {
+    file.extension() == ".jpg" ? saveJpeg(canvas, file) : canvas.save(file);
+}
+
+/** Free threads take the next map. */
+void forEachMap(const Descriptions& all, const std::function<void(const Entry&)>& paint) {
+    std::atomic<size_t> next = 0;
+    std::vector<std::thread> painters(std::max(1u, std::thread::hardware_concurrency()));
+    for (std::thread& painter : painters)
+        painter = std::thread([&] {
+            for (size_t number; (number = next++) < all.maps.size();) paint(all.maps[number]);
+        });
+    for (std::thread& painter : painters) painter.join();
+}
+
+/** What several maps show is saved once. */
+class Package {
+public:
+    explicit Package(const fs::path& assets) : assets_(assets) {}
+    /** False when somebody else saves it. */
+    bool take(const std::string& file) {
+        const std::lock_guard lock(mutex_);
+        return taken_.insert(file).second;
+    }
+    fs::path place(const std::string& file) const {
+        fs::create_directories((assets_ / file).parent_path());
+        return assets_ / file;
+    }
+
+private:
+    fs::path assets_;
+    std::mutex mutex_;
+    std::set<std::string> taken_;
+};
+
+/** Towns and dungeons are chosen by a picture of them. */
+bool isChosen(const Entry& map) {
+    const std::string kind = text(map, "Classify");
+    return (find(map, "picture") || kind == "1" || kind == "3") && !find(map, "pictures") &&
+           !find(map, "fights");
+}
+
+Canvas chosenBy(const Stage& stage, const Painted& painted) {
+    const Canvas view = preview(
+        stage, painted,
+        {(stage.size.x - Stage::kWidth) * 0.4, (stage.size.y - Stage::kHeight) * 0.55}, false);
+    constexpr double height = 220;
+    const double scale = height / view.height();
+    Canvas small(int(view.width() * scale), int(height));
+    cairo_scale(small.pen(), scale, scale);
+    cairo_set_source_surface(small.pen(), cairo_get_target(view.pen()), 0, 0);
+    cairo_paint(small.pen());
+    return small;
+}
+
+void paintMap(const Descriptions& all, const Entry& map, Package& package) {
+    Files files;
+    const Stage stage = setStage(all, map, files);
+    for (const auto& [file, words] : files.texts)
+        if (package.take(file)) std::ofstream(package.place(file)) << words;
+    Painted painted;
+    for (const auto& [file, paint] : files.pictures) {
+        const bool ours = package.take(file);
+        if (!ours && !isChosen(map)) continue;
+        const auto canvas = std::make_shared<Canvas>(paint());
+        if (ours) save(*canvas, package.place(file));
+        if (isChosen(map)) painted[file] = canvas;
+    }
+    if (isChosen(map))
+        chosenBy(stage, painted).save(package.place("ui/image/zone/" + stage.file + ".png"));
+}
+
+/** Pictures of a map as a player sees it, from its left end to its right. */
+void savePreviews(const Descriptions& all, const Entry& map, const fs::path& folder) {
+    Files files;
+    const Stage stage = setStage(all, map, files);
+    Painted painted;
+    for (const auto& [file, paint] : files.pictures)
+        painted[file] = std::make_shared<Canvas>(paint());
+    const double wide = stage.size.x - Stage::kWidth, high = stage.size.y - Stage::kHeight;
+    const int views = wide > 0 ? 1 + int(std::ceil(wide / 860)) : 1;
+    for (int number = 0; number < views; ++number) {
+        const double x = views > 1 ? wide * number / (views - 1) : 0;
+        preview(stage, painted, {x, high * 0.55}, true)
+            .save(folder / (stage.file + std::to_string(number) + ".png"));
+    }
+}
+
+} // namespace
+
+int main(int count, char** arguments) {
+    try {
+        const Descriptions all = readDescriptions(textsIn("."));
+        if (count == 2) {
+            Package package(arguments[1]);
+            forEachMap(all, [&](const Entry& map) { paintMap(all, map, package); });
+        } else if (count > 2 && std::string_view(arguments[1]) == "--preview") {
+            const std::set<std::string> names(arguments + 3, arguments + count);
+            std::filesystem::create_directories(arguments[2]);
+            forEachMap(all, [&](const Entry& map) {
+                if (names.empty() || names.contains(text(map, "file")))
+                    savePreviews(all, map, arguments[2]);
+            });
+        } else {
+            std::fputs("usage: make_scenes PACKAGE_ASSETS_FOLDER | --preview FOLDER [MAP...]\n",
+                       stderr);
+            return 2;
+        }
+    } catch (const std::exception& error) {
+        std::fprintf(stderr, "%s\n", error.what());
+        return 1;
+    }
+}
