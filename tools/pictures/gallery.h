@@ -27,5 +27,7 @@ Pictures icons();
 Pictures portraits();
 Pictures scenes();
 Pictures titleParts();
+/** Buttons and grounds of the main screen. */
+Pictures mainScreen();
 /** Pictures whose names the game's code knows. */
 Pictures namedByCode();

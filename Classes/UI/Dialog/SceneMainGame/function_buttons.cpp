@@ -322,8 +322,8 @@ void FunctionButtons::pointAt(pane::Node& button, Side side, float seconds, int 
     arrow_->setRotation(side == Above ? 0 : 180);
     arrow_->setVisible(true);
     NodeUtil::setPosWithRefNode(arrow_, &button, &button,
-                                side == Above ? RelativePlace{kTop, kBottom}
-                                              : RelativePlace{kBottom, kTop});
+                                side == Above ? RelativePlace{kTop, kBottom, {}, {}}
+                                              : RelativePlace{kBottom, kTop, {}, {}});
     if (seconds > 0) {
         pane::Motion* shown = pane::Sequence::create({pane::delay(seconds), pane::hide()});
         shown->setTag(kShownForAWhile);
