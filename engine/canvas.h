@@ -79,6 +79,8 @@ private:
 /** The colour of lines; the packed form has red in the lowest byte and alpha in the highest. */
 void setDrawColor(Rgba color);
 void setDrawColor(uint32_t packed);
+/** Of lines, in pixels; whoever changes it puts 1 back. */
+void setLineWidth(float pixels);
 /** The space of the node that is being drawn. `Node::visit` sets it before `draw`, from its
  *  parent's and `toParent`, and puts the parent's back; so no node climbs its ancestors. */
 const Affine& drawTransform();

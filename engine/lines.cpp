@@ -1,5 +1,7 @@
 #include "engine/canvas.h"
 
+#include <GLES2/gl2.h>
+
 #include <vector>
 
 namespace pane {
@@ -27,6 +29,10 @@ void setDrawColor(Rgba color) {
 void setDrawColor(uint32_t packed) {
     drawColor = {uint8_t(packed), uint8_t(packed >> 8), uint8_t(packed >> 16),
                  uint8_t(packed >> 24)};
+}
+
+void setLineWidth(float pixels) {
+    glLineWidth(pixels);
 }
 
 const Affine& drawTransform() {

@@ -1,5 +1,6 @@
 #include "Classes/map/walk_tile.h"
 
+#include "engine/canvas.h"
 #include "engine/verify.h"
 #include "framework/base64.h"
 #include "framework/log.h"
@@ -59,6 +60,33 @@ bool WalkTile::SerializeXml(pyx_singlebyte::XmlNode& node, int load) {
         node.set_Text(coder.EncodedMessage());
     }
     return true;
+}
+
+void WalkTile::draw() {
+    constexpr uint32_t kThickEvery = 3;
+    std::vector<float> thin, thick, crosses;
+    const auto line = [this](std::vector<float>& lines, float x1, float y1, float x2, float y2) {
+        const auto& [width, height] = tileSize_;
+        lines.insert(lines.end(), {x1 * width, y1 * height, x2 * width, y2 * height});
+    };
+    for (uint32_t row = 0; row <= rows_; ++row)
+        line(row % kThickEvery ? thin : thick, 0, float(row), float(columns_), float(row));
+    for (uint32_t column = 0; column <= columns_; ++column)
+        line(column % kThickEvery ? thin : thick, float(column), 0, float(column), float(rows_));
+    for (uint32_t tile = 0; tile < columns_ * rows_; ++tile) {
+        if (!bit(tile)) continue;
+        const float x = float(tile % columns_), y = float(tile / columns_);
+        line(crosses, x + 0.25f, y + 0.25f, x + 0.75f, y + 0.75f);
+        line(crosses, x + 0.25f, y + 0.75f, x + 0.75f, y + 0.25f);
+    }
+    const auto show = [](const std::vector<float>& lines, uint32_t color, float pixels) {
+        pane::setLineWidth(pixels);
+        pane::setDrawColor(color);
+        DrawLines(lines.data(), int(lines.size() / 4));
+    };
+    show(thin, 0xff00ff00, 1);
+    show(thick, 0xff00ffff, 3);
+    show(crosses, 0xffff0000, 1);
 }
 
 void WalkTile::cleanup() {
