@@ -53,7 +53,6 @@ public:
     /** Faces left. */
     void SetFlip(bool flipped);
     void SetAnchor(float x, float y);
-    bool get_Gray() const { return gray_; }
     /** A black silhouette. */
     void SetGray(bool gray);
     bool get_Gray() const { return gray_; }

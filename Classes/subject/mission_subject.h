@@ -17,12 +17,6 @@ public:
     virtual bool IsCompleted(uint32_t id) const = 0;
     /** The accepted quest, or empty. */
     virtual std::shared_ptr<QVMission> LookforMission(uint32_t id) const = 0;
-    /** Whether it can be handed in. */
-    virtual bool IsPayable(QVMission* mission) const { return false; }
-    /** Whether the hero may accept it, now or some levels later. */
-    virtual bool _CheckAcceptMission(const MissionAttribute* record, unsigned levels) const {
-        return false;
-    }
     /** Those that are accepted, the most urgent first. */
     virtual const std::vector<std::shared_ptr<QVMission>>& get_Missions() const = 0;
     /** Whether the quest can be handed in. */
