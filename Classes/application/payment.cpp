@@ -102,7 +102,8 @@ void GamePayment::onChargeGoldCallback() {
 }
 
 void GamePayment::onGetCopperCallback() {
-    if (auto* display = GameDialogs::shared()->get_MainGameLayer()) display->openHometown();
+    if (auto* display = GameDialogs::shared()->get_MainGameLayer())
+        display->btnScdbtnhometownCallback();
 }
 
 void GamePayment::notifyBuyStamina(bool isShort) {
