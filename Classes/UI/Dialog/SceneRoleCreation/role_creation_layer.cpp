@@ -153,7 +153,7 @@ void RoleCreationLayer::chgProfScroll(float seconds, bool backward) {
             pane::Together::create({turn(place++), pane::scaleTo(seconds, scale, scale)});
         if (index == chosen)
             way = pane::Sequence::create(
-                {way, pane::call({this, &RoleCreationLayer::callbackAnimationEnd})});
+                {way, pane::call({this, &RoleCreationLayer::onCardInFront})});
         card->run(way);
     }
     carousel_->sortChildren();
@@ -172,9 +172,9 @@ void RoleCreationLayer::showChoice() {
     updateProBtnState();
 }
 
-void RoleCreationLayer::callbackAnimationEnd() {
-    animating_ = false;
+void RoleCreationLayer::onCardInFront() {
     callbackDescLabel(true);
+    callbackAnimationEnd();
 }
 
 void RoleCreationLayer::callbackDescLabel(bool shows) {
@@ -182,7 +182,7 @@ void RoleCreationLayer::callbackDescLabel(bool shows) {
     description_->stopAllMotions();
     if (shows)
         description_->run(pane::Sequence::create(
-            {pane::show(), pane::Together::create({pane::scaleTo(kQuick, 1, 1), pane::fadeIn(1)})}));
+            {pane::show(), pane::Together::create({pane::scaleTo(kQuick, 0.8f, 0.8f), pane::fadeIn(1)})}));
     else
         description_->run(pane::Sequence::create(
             {pane::Together::create({pane::scaleTo(kQuick, 0.3f, 0.3f), pane::fadeOut(kQuick)}),
@@ -262,10 +262,11 @@ void RoleCreationLayer::keyBack() {
 XString RoleCreationLayer::getNewNameFromFile(const char* element) const {
     const XmlNode* list = names_.FindFirstNode(element);
     std::vector<XString> names;
-    if (list) _SplitString(names, list->get_Value(), ' ', true);
+    if (list) _SplitString(names, list->get_Text(), ' ', true);
     if (names.empty()) return TR("无名");
     XString name = names[size_t(lrand48()) % names.size()];
-    name.Trim("\t\r\n ");
+    name.TrimLeft(" \t\r\n");
+    name.TrimRight(" \t\r\n");
     return name;
 }
 

@@ -52,7 +52,8 @@ private:
     void changeSex(SexualityClassify sex);
     void showChoice();
     void callbackDescLabel(bool shows);
-    void callbackAnimationEnd();
+    void onCardInFront();
+    void callbackAnimationEnd() { animating_ = false; }
     void updateProBtnState();
     void setProfAnimation(const XString& actFile, float fadeSeconds);
     void createRole();
