@@ -39,6 +39,8 @@ public:
     bool checkMainBtnFuncOpen(int index, bool tip);
     void set_EnterGameValues(const std::array<int, 3>& values) { enterGameValues_ = values; }
     const std::array<int, 3>& get_EnterGameValues() const { return enterGameValues_; }
+    /** The server wants nothing to be said about VIP levels. */
+    bool get_HidesVip() const { return enterGameValues_[0] != 0; }
 
 private:
     std::shared_ptr<QVHeroUnit> leadPlayer_;

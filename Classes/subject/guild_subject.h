@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Classes/subject/guild.h"
 #include "Classes/subject/subject.h"
 
 namespace Hollowmere {
@@ -10,6 +11,11 @@ class QVGuildSubject : public QVSubject {
 public:
     /** Empty without one. */
     virtual XString GetGuildName() const = 0;
+    /** Empty without one. */
+    virtual std::shared_ptr<QVGuild> GetGuild() const { return {}; }
+    bool HasGuild() const { return GetGuild() != nullptr; }
+    /** Asks the server for it; false without a guild. */
+    virtual bool AskMemberList() { return false; }
     /** Says something to the guild; false, and the player is told, without one. */
     virtual bool Talk(const XString& text) = 0;
     /** Whether setting or clearing the bit would change it. */

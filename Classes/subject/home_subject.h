@@ -7,8 +7,10 @@ namespace Hollowmere {
 
 /** What the buildings of the home offer. */
 enum HomeFuncClassify : int32_t {
+    HomeFunc_Skills = 5,
     HomeFunc_Fields = 10,
     HomeFunc_Hunting = 12,
+    HomeFunc_Fishing = 13,
     HomeFunc_None = 35,
 };
 

@@ -33,7 +33,7 @@ void MainFuncBtn::setValid(bool valid) {
 void MainFuncBtn::initValid(const QVHeroUnit& hero) {
     if (ownerManaged_ || valid_) return;
     bool opens = hero.IsFuncOpened(function_);
-    const bool vipIsHidden = GameWorld::shared()->get_EnterGameValues()[0] != 0;
+    const bool vipIsHidden = GameWorld::shared()->get_HidesVip();
     if (function_ == kNewbieFunction) opens = opens && hero.NewbieEndTime && !vipIsHidden;
     if (function_ == kAfterNewbieFunction) opens = opens && !hero.NewbieEndTime;
     setValid(opens);

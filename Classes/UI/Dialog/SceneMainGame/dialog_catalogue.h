@@ -1,12 +1,14 @@
 #pragma once
 
 #include "Classes/UI/Controller/common_layer.h"
+#include "Classes/UI/Dialog/SceneMainGame/screen_corners.h"
 #include "Classes/UI/Forward.h"
 #include "Classes/att/Forward.h"
 #include "Classes/subject/Forward.h"
 #include "Classes/unit/Forward.h"
 #include "framework/guid.h"
 
+#include <functional>
 #include <map>
 #include <memory>
 #include <typeindex>
@@ -14,6 +16,7 @@
 
 namespace Hollowmere {
 
+class BuyFromStore;
 class CMainGameLayer;
 class InteractiveLayer;
 class PopulaceFunction_Shop_Effector;
@@ -29,7 +32,7 @@ enum SocietyInteractiveClassify : int32_t;
  * A dialog is made when it is first asked for, and stays hidden until it is opened. When it is
  * closed it goes, but for a few that are kept. dialogs.inl lists all of them. As long as a class
  * does not exist its getter answers null, and its openers do nothing. */
-class DialogCatalogue {
+class DialogCatalogue : public ScreenCorners {
 public:
     // CEquipLayer* getEquipLayer(bool onlyExisting = false); and so on. With true it is not made.
 #define DIALOG(Class, getter, kept, layout) Class* getter(bool onlyExisting = false);
@@ -39,6 +42,8 @@ public:
 
     /** Lets go of a dialog that has been closed, unless it is kept. */
     void removeExistLayer(pane::Node* dialog);
+    /** Clears the view of the map, when the player selects somebody there. */
+    void CloseOtherUI();
 
     // The world
     void openOrCloseBigMap(bool open);
@@ -125,7 +130,19 @@ protected:
     ~DialogCatalogue() = default;
 
 private:
+    enum Way { Centred, Fullscreen };
+    enum Guide { Unguided, Guided };
+
     CMainGameLayer& display(); // of which this is a part
+    template <class Dialog>
+    Dialog* get(const char* layout, bool kept, bool onlyExisting);
+    void show(CommonLayer& dialog, Way way, unsigned corners, Guide guide);
+    /** Beside the dialog on top. */
+    void showBeside(CommonLayer& dialog);
+    /** Calls once the packs are here that heroes need up to that level, if the player loads them.
+     */
+    void whenLoaded(int level, std::function<void()> open);
+    void showBackpack(WalletClassify wallet);
 
     std::map<std::type_index, pane::Own<CommonLayer>> dialogs_; // by their class
     pane::Own<CommonLayer> interactive_;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Classes/UI/Dialog/SceneMainGame/screen_corners.h"
 #include "engine/node.h"
 
 #include <vector>
@@ -13,31 +14,8 @@ class CMainGameLayer;
  * A dialog that covers the screen hides those below it. Closing one closes all above it and shows
  * those below again. After each change the stack works out which areas of the main screen stay in
  * view: those that all visible dialogs leave. */
-class DialogStack {
+class DialogStack : public ScreenCorners {
 public:
-    /** The areas, each with its bit. A tool bar with a bit may be opened by its toggle while the
-     *  dialog is there; it never opens by itself. */
-    enum Corner : unsigned {
-        kNoCorner = 0,
-        kChat = 1 << 1,
-        kToolBar = 1 << 2,
-        kToolToggle = 1 << 3,
-        kTargetRole = 1 << 4, // comes and goes with whom the player selects
-        kSideToolBar = 1 << 5,
-        kMissionTracker = 1 << 6,
-        kHeroPanel = 1 << 7,
-        kFunctions = 1 << 8,
-        kHomeFunction = 1 << 9,
-        kTimers = 1 << 10, // of what is being built at home
-    };
-    static constexpr unsigned kBothToolBars = kToolBar | kSideToolBar;
-    static constexpr unsigned kTools = kToolBar | kToolToggle;
-    static constexpr unsigned kChatAndTools = kChat | kTools;
-    static constexpr unsigned kPanels = kHeroPanel | kFunctions | kHomeFunction;
-    static constexpr unsigned kAllCorners = ~0u;
-    /** Those of a dialog in the middle of the screen. */
-    static constexpr unsigned kDefaultCorners = ~unsigned(kTargetRole | kMissionTracker);
-
     // Null and a dialog that is open already are ignored.
     void pushUI(pane::Node* dialog, unsigned corners, bool fullScreen);
     void pushCenterUI(pane::Node* dialog, unsigned corners = kDefaultCorners);
@@ -52,10 +30,7 @@ public:
     void closeTopmostUI();
     /** With false only the areas of the main screen are worked out anew. */
     void closeAllUI(bool close);
-    /** Clears the view of the map, when the player selects somebody there. */
-    void CloseOtherUI();
 
-    bool isOpen(const pane::Node* dialog) const;
     bool hasOpenDialogs() const { return !open_.empty(); }
     /** What all visible dialogs leave in view. */
     unsigned currentCorners() const { return corners_; }
@@ -73,6 +48,7 @@ private:
 
     CMainGameLayer& display(); // of which this is a part
     void put(pane::Node* dialog, unsigned corners, bool fullScreen);
+    bool isOpen(const pane::Node* dialog) const;
     void closeTop();
     void customshowTopmostUI();
     void customShowCorner();

@@ -4,7 +4,7 @@
 //       A kept dialog stays, with its state, when it is closed; the others are made anew.
 //   OPENER(opener, getter, way, corners, guide)
 //       Opens the dialog as it is, in the middle (Centred) or over all others (Fullscreen). The
-//       corners of the screen that stay are those of DialogStack. With a guide (Guided) its pages
+//       corners of the screen that stay are those of ScreenCorners. With a guide (Guided) its pages
 //       for newbies come with it. Dialogs that have to be told something first are opened in
 //       dialog_openers.cpp.
 //

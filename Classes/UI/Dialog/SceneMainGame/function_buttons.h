@@ -20,12 +20,20 @@ public:
      *  it. */
     void DelayFunctionCallback(int tag);
 
+    // For the other parts
+    /** Where the arrow was to point next is out of sight. */
+    void forgetArrowTarget() { arrowTarget_ = nullptr; }
+    /** A dialog covers what it points at, unless it shows the way to a function. */
+    void dismissArrow();
+
 protected:
     FunctionButtons() = default;
     ~FunctionButtons() = default;
 
 private:
     CMainGameLayer& display(); // of which this is a part
+
+    pane::Weak<pane::Node> arrowTarget_;
 };
 
 } // namespace Hollowmere

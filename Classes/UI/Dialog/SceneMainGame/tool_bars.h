@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Classes/UI/Dialog/SceneMainGame/screen_corners.h"
 #include "Classes/UI/GameControls/Forward.h"
 #include "engine/node.h"
 
@@ -14,9 +15,9 @@ class CMainGameLayer;
  * They stand in two bars that a toggle opens and closes, in groups that are always there, and in
  * second bars that one button of the first opens. A button is only shown while its function is
  * open to the hero. */
-class ToolBars {
+class ToolBars : public ScreenCorners {
 public:
-    /** Shows the areas of the main screen that are left in view (see DialogStack::Corner) and hides
+    /** Shows the areas of the main screen that are left in view and hides
      *  the others. `keepBars`: the tool bars stay as they are. */
     void showCorner(unsigned corners, bool keepBars);
     void setFuncBtnOpenOrClose(bool open);
