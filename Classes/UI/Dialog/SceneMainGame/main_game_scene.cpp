@@ -10,6 +10,7 @@
 #include "Classes/application/sound.h"
 #include "Classes/application/world.h"
 #include "Classes/att/item_attribute.h"
+#include "Classes/map/action_shape.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/netpkt/common_records.h"
 #include "Classes/netpkt/map_records.h"
@@ -23,6 +24,7 @@
 #include "framework/path.h"
 #include "framework/translation.h"
 
+#include <algorithm>
 #include <cstdio>
 
 namespace Hollowmere {
@@ -39,7 +41,7 @@ XString pathOf(const NetPacket_EnterScene& packet) {
 /** What the hero wears changes its figure. */
 XString figureOf(const QVHeroUnit& hero) {
     const auto worn = hero.get_Goods(Wallet_Worn, QVEquipableUnit::kExteriorSlot);
-    const ItemAttribute* item = worn ? worn->get_Attribute() : nullptr;
+    const ItemAttribute* item = worn ? worn->Attribute.get() : nullptr;
     return item && !item->ActFile.IsEmpty() ? item->ActFile : hero.get_HeroAttribute()->Action;
 }
 
@@ -111,10 +113,10 @@ bool MainGameScene::SwithScene(const NetPacket_EnterScene& packet) {
 
 bool MainGameScene::InitSceneWithRole(const XString& path) {
     subscriptions_.clear();
-    if (!StaysBelow("scene/", path) || !initBackScene(path, true)) return false;
+    if (!PYX::StaysUnderFolder(path.view()) || !initBackScene(path, true)) return false;
     get_Map()->HideAllPopulace();
-    GameConnections::shared()->netSend(
-        kMapProgress, NetPacket_String(_pyxFileGetRelativePathA("scene/", path)));
+    GameConnections::shared()->netSend(kMapProgress,
+                                       NetPacket_String(_pyxFileGetRelativePathA("scene/", path)));
     return true;
 }
 
@@ -142,7 +144,7 @@ void MainGameScene::InitHero(const NetPacket_EnterScene& packet) {
         }));
     if (const auto& missions = hero->get_Mission())
         subscriptions_.push_back(missions->MissionChanged.subscribe(
-            [this](QVMissionSubject&, MissionEvent, uint32_t, int) { FlushBattleVisible(); }));
+            [this](QVMissionSubject*, MissionEvent, unsigned, int) { FlushBattleVisible(); }));
     if (const auto boss = hero->QuerySubject<QVGlobalBossSubject>("GlobalBoss"))
         boss->CheckGray(map->get_FilePath());
     FlushBattleVisible();
@@ -173,8 +175,7 @@ void MainGameScene::CenterCamera(const NetPacket_EnterScene& packet) {
     const auto hero = GameWorld::shared()->get_LeadPlayer();
     const ActionShape* figure = hero ? hero->GetActionShape() : nullptr;
     const REF<Camera> camera(new Camera(map));
-    camera->set_Point(
-        {float(packet.x), float(packet.y) + (figure ? figure->GetHitY() : 0)});
+    camera->set_Point({float(packet.x), float(packet.y) + (figure ? figure->GetHitY() : 0)});
     map->set_Camera(camera);
     map->UpdateCamera();
 }
@@ -251,9 +252,9 @@ void MainGameScene::FlushSingleSceneUnitVisible(const std::shared_ptr<QVHeroUnit
     if (!hero || !map) return;
     const auto schedule = hero->QuerySubject<QVBattleSchedule>("BattleSchedule");
     const std::vector<uint32_t>* won =
-        schedule ? schedule->QueryScheduleScene(
-                       _pyxFileGetRelativePathA("scene/", map->get_FilePath()))
-                 : nullptr;
+        schedule
+            ? schedule->QueryScheduleScene(_pyxFileGetRelativePathA("scene/", map->get_FilePath()))
+            : nullptr;
     map->FlushBattleVisible(won ? *won : std::vector<uint32_t>{}, hero->get_Mission().get());
 }
 

@@ -182,7 +182,8 @@ void RoleCreationLayer::callbackDescLabel(bool shows) {
     description_->stopAllMotions();
     if (shows)
         description_->run(pane::Sequence::create(
-            {pane::show(), pane::Together::create({pane::scaleTo(kQuick, 0.8f, 0.8f), pane::fadeIn(1)})}));
+            {pane::show(),
+             pane::Together::create({pane::scaleTo(kQuick, 0.8f, 0.8f), pane::fadeIn(1)})}));
     else
         description_->run(pane::Sequence::create(
             {pane::Together::create({pane::scaleTo(kQuick, 0.3f, 0.3f), pane::fadeOut(kQuick)}),
@@ -287,14 +288,14 @@ void RoleCreationLayer::onTextTooLong() {
 }
 
 bool RoleCreationLayer::canCreateRole() {
-    const XString name = nameField_ && nameField_->hasContentExceptHold() ? nameField_->getString()
-                                                                          : "";
+    const XString name =
+        nameField_ && nameField_->hasContentExceptHold() ? nameField_->getString() : "";
     XString fault;
     if (name.IsEmpty())
         fault = TR("请输入角色名称");
     else if (strpbrk(name, c_pszInvalidCharOfName))
-        fault = XString(TR("角色名称不能包含下列字符")) + "\n" +
-                (c_pszInvalidCharOfName + kInvisible);
+        fault =
+            XString(TR("角色名称不能包含下列字符")) + "\n" + (c_pszInvalidCharOfName + kInvisible);
     else if (QVBaseChat::findKeywords(name))
         fault = TR("角色名称包含禁忌用词，请另外起名");
     if (fault.IsEmpty()) {

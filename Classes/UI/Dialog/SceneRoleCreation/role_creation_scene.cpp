@@ -50,9 +50,8 @@ void RoleCreationScene::onNetEvent(int kind, int code) {
     // What the player has chosen stays; the next press on the button connects again.
     constexpr unsigned kSeconds = 20;
     connections.dropConnectContinuation();
-    TipInfoLayer::create(code == kNetClosed
-                             ? TR("与游戏服务器的连接已断开")
-                             : TR("连接游戏服务器失败。\n确保您的网络连接有效。"),
+    TipInfoLayer::create(code == kNetClosed ? TR("与游戏服务器的连接已断开")
+                                            : TR("连接游戏服务器失败。\n确保您的网络连接有效。"),
                          kSeconds, false);
 }
 

@@ -20,8 +20,9 @@ private:
     void Setp(int step);
     void showChoice();
 
-    pane::Own<MissionAnimateLayer> story_;
-    pane::Own<RoleCreationLayer> layer_;
+    // Children
+    MissionAnimateLayer* story_ = nullptr;
+    RoleCreationLayer* layer_ = nullptr;
 };
 
 } // namespace Hollowmere
