@@ -23,6 +23,8 @@ public:
         return false;
     }
     virtual bool Cook(uint32_t recipe, bool forIngots) { return false; }
+    /** A life soul can be strengthened, or all free draws of one have come together. */
+    virtual bool get_LifeSoulWaits() const { return false; }
     /** The buddy in the training ceremony; zero for none. */
     virtual const _GUID& get_TrainedBuddy() const = 0;
 };

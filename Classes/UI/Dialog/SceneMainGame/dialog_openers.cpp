@@ -337,7 +337,7 @@ void DialogCatalogue::btnTotalLoginAwardCallback(pane::Object*) {
 
 void DialogCatalogue::btnskyLampCallback(pane::Object*) {
     display().closeScdBtns(false);
-    with(display().getSkyLampLayer(), [&](auto& lamps) {
+    with(getSkyLampLayer(), [&](auto& lamps) {
         lamps.synchCard();
         lamps.refreshData();
         show(lamps, Centred, kDefaultCorners, Guided);

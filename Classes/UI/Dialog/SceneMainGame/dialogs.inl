@@ -17,6 +17,14 @@
 #define OPENER(opener, getter, way, corners, guide)
 #endif
 
+// Parts of the main screen itself, made with it
+DIALOG(ChatLayer, getChatLayer, true, "ui/config/ui_config_chat.xml")
+DIALOG(MainScreenChatLayer, getMainScreenChatLayer, true, "ui/config/ui_config_chat_mainscreen.xml")
+DIALOG(SystemMsgLayer, getSystemMsgLayer, true, "ui/config/ui_config_chat_system.xml")
+DIALOG(CTimePoolLayer, getTimePoolLayer, true, "ui/config/ui_config_timepool.xml")
+DIALOG(CMissionTrackLayer, getMissionTrackLayer, true, "ui/config/ui_config_mission_track.xml")
+DIALOG(SkyLampLayer, getSkyLampLayer, true, "ui/config/ui_config_sky_lamp.xml")
+
 // The world and its fights
 DIALOG(FightResultLayer, getFightResultLayer, false, "ui/config/ui_config_fight_result.xml")
 DIALOG(BigMap, getBigMap, false, "ui/config/ui_config_bigmap.xml")

@@ -1,16 +1,15 @@
 #pragma once
 
 #include "Classes/UI/Controller/Forward.h"
+#include "Classes/UI/GameControls/picture_request.h"
 #include "Classes/att/Forward.h"
 #include "engine/node.h"
-#include "engine/texture.h"
 #include "framework/xml_document.h"
 
 #include <array>
 
 namespace Hollowmere {
 
-class CMainGameLayer;
 enum ValueChangedEvent : int32_t;
 
 /** The part of the main screen that shows the hero: portrait, level and values, and the icons of
@@ -25,15 +24,15 @@ public:
     void setExp(unsigned current, unsigned needed);
     void setFightPower(int power);
     void setVip(int level);
-    /** The badge of a level; null where there is none. */
-    pane::Texture* getVipTexture(int level);
+    /** The badge of a level; empty where there is none. */
+    pyx_singlebyte::XString getVipPicture(int level) const;
     void setHead(ProfessionClassify profession, SexualityClassify sex);
 
     /** Shows what helps the hero now. */
     void initBuff();
     // States that do not exist are ignored.
-    void addBuff(unsigned state);
-    void delBuff(unsigned state);
+    void addBuff(unsigned state) { setBuff(state, true); }
+    void delBuff(unsigned state) { setBuff(state, false); }
 
 protected:
     static constexpr int kBuffs = 8;
@@ -55,6 +54,7 @@ private:
     void ShowBuff();
 
     pyx_singlebyte::XmlParse badges_;
+    PictureRequest badgePicture_, portraitPicture_;
     std::array<bool, kBuffs> helps_{};
 };
 

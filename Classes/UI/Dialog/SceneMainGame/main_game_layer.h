@@ -41,8 +41,20 @@ public:
     void keyBack() override;
 
 private:
+    void makeParts();
     void listenTo(QVHeroUnit& hero);
+
+    template <void (DialogCatalogue::*open)()>
+    void opens(pane::Object*);
     void btnCallback(pane::Object* button);
+    void btnBigMapCallback(pane::Object*);
+    void btnActivityListCallback(pane::Object*);
+    void btnScdbtnEqiupForgeCallback(pane::Object*);
+    void btnScdbtnEqiupGemCallback(pane::Object*);
+    void btnOpenStoreCallback(pane::Object*);
+    void btnBuyStamina(pane::Object*);
+    void btnBuddyRewardCallback(pane::Object*);
+    void btnUserCenterCallback(pane::Object*);
 
     std::vector<PYX::Subscription> subscriptions_;
 };

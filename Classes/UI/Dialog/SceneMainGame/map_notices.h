@@ -9,13 +9,7 @@
 
 namespace Hollowmere {
 
-class ChatLayer;
 class CMainGameLayer;
-class CMissionTrackLayer;
-class CTimePoolLayer;
-class MainScreenChatLayer;
-class SkyLampLayer;
-class SystemMsgLayer;
 enum ChatEvent : int32_t;
 
 /** The part of the main screen that tells what happens around the hero: whom the player selected,
@@ -38,26 +32,36 @@ public:
     void showSceneName(const XString& name);
     /** Rolls an announcement over the screen. */
     void notification(const XString& text);
-
-    // Null as long as they do not exist.
-    ChatLayer* getChatLayer() const;
-    CMissionTrackLayer* getMissionTrackLayer() const;
-    SkyLampLayer* getSkyLampLayer() const;
+    /** The list of tasks beside the map. */
     void setMissionHideOrNot(bool hide);
+
+    // For the other parts
+    /** Slides the chat button and the last lines of the talk in or out. */
+    void slideChat(bool in);
 
 protected:
     MapNotices() = default;
     ~MapNotices() = default;
-    void onChatChanged(ChatEvent event, ChatType channel, int flags, const XString& line,
-                       const XString& sender, const XString& receiver, unsigned vip);
+    /** Once all are in their places. */
+    void initNotices();
+    void onChatChanged(ChatEvent event, ChatType channel, const XString& sender);
+    void btnChat();
+    /** Takes no presses for a while. */
+    static void rest(pane::Node& button);
+
+    pane::Weak<pane::Node> chatButton_, targetArea_;
+    pane::Weak<CTTFLabel> targetName_, targetProfession_, targetLevel_, sceneBanner_;
+    pane::Weak<CRollLabel> announcement_;
 
 private:
     CMainGameLayer& display(); // of which this is a part
 
     std::weak_ptr<QVUnit> target_;
     XString sceneName_; // shown last
+    XString chatSender_;
     bool chatBlinking_ = false;
-    XString chatSender_; // for whom the chat button blinks
+    // Places of the layout
+    pane::Vec2 chatHome_, linesHome_, targetHome_, bannerHome_;
 };
 
 } // namespace Hollowmere

@@ -1,20 +1,27 @@
 #pragma once
 
-#include "engine/object.h"
+#include "Classes/UI/Controller/common_layer.h"
+#include "framework/xstring.h"
 
 namespace Hollowmere {
 
 class CMainGameLayer;
 class CNewbieLayer;
-class CommonLayer;
 
 /** The part of the main screen that explains dialogs to new players, the first time that they see
  *  one. The profile remembers what each hero has seen. */
 class NewbieGuide {
 public:
     /** Shows a page of the dialog's guide. `first` does so only when the player has not seen the
-     *  guide; section 1 has the pages of the help button. Without a dialog the guide closes. */
+     *  guide; section 1 has the pages of the help button. Behind the last page, and without a
+     *  dialog, the guide closes. */
     void openNewbieGuidLayer(CommonLayer* dialog, bool first, unsigned page, unsigned section);
+
+    // For the other parts
+    /** Explains the hero's tips. */
+    void explainTips();
+    static constexpr int kTipsGuide = 53; // a row of the table of guides
+    static bool hasSeenGuide(int guide);
 
 protected:
     NewbieGuide() = default;
@@ -22,6 +29,11 @@ protected:
 
 private:
     CMainGameLayer& display(); // of which this is a part
+    void openGuide(CommonLayer* dialog, int guide, bool first, unsigned page, unsigned section);
+    void closePage();
+
+    pane::Own<CommonLayer> page_; // the one that is open
+    int guide_ = 0;               // to which it belongs
 };
 
 } // namespace Hollowmere
