@@ -33,7 +33,7 @@ public:
 
     bool showNpcInteraction(const std::shared_ptr<QVPopulaceUnit>& npc, bool missionsOnly);
     void showMissionInteraction(const std::shared_ptr<QVPopulaceUnit>& npc,
-                                MissionEffector* mission);
+                                PopulaceFunction_Mission_Effector* mission);
     bool NavigateTo(const char* scene, int x, int y, pane::Finite* onArrival);
     bool checkSpecFuncOpen(int id, bool tip);
     bool checkMainBtnFuncOpen(int index, bool tip);

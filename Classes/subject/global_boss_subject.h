@@ -10,6 +10,8 @@ public:
     virtual int get_State() const { return 2; }
     /** Gives the hero its colours back once it may fight again. */
     virtual void CheckCoolDown() = 0;
+    /** Greys the hero on the map of the bosses, until it may fight again. */
+    virtual void CheckGray(const XString& scene) = 0;
 };
 
 } // namespace Hollowmere

@@ -55,7 +55,7 @@ public:
      *  answers false. */
     bool showNpcInteraction(const std::shared_ptr<QVPopulaceUnit>& npc, bool missionsOnly);
     void showMissionInteraction(const std::shared_ptr<QVPopulaceUnit>& npc,
-                                MissionEffector* mission);
+                                PopulaceFunction_Mission_Effector* mission);
     /** Made once; null as long as there is none. */
     InteractiveLayer* getInteractiveLayer();
 

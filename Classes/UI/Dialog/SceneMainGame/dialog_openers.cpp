@@ -117,7 +117,7 @@ bool DialogCatalogue::showNpcInteraction(const std::shared_ptr<QVPopulaceUnit>& 
 }
 
 void DialogCatalogue::showMissionInteraction(const std::shared_ptr<QVPopulaceUnit>& npc,
-                                             MissionEffector* mission) {
+                                             PopulaceFunction_Mission_Effector* mission) {
     with(getInteractiveLayer(), [&](auto& talk) {
         talk.setNpcMission(npc, mission);
         display().replaceCenterUI(&talk);

@@ -3,6 +3,9 @@
 // The dialogs that exist: who writes one adds its header here. Only the sources of DialogCatalogue
 // include this file.
 
+#include "Classes/UI/Dialog/BigMap/big_map.h"
+#include "Classes/UI/Dialog/Interactive/interactive_layer.h"
+
 namespace Hollowmere {
 
 /** Whether the class is written, and not only named. */
