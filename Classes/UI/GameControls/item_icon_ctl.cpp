@@ -268,10 +268,10 @@ void ItemIconCtl::switchItemSoulState() {
 void ItemIconCtl::setSpecID(unsigned number) {
     CTTFLabel* shown = label(kNumber);
     if (!shown) {
-        Node* made = UIXMLMgr::sharedUIXMLMgr()->createCommonCtrlByName("common_id", this);
-        shown = dynamic_cast<CTTFLabel*>(made);
+        shown = dynamic_cast<CTTFLabel*>(
+            UIXMLMgr::sharedUIXMLMgr()->createCommonCtrlByName("common_id", nullptr));
         if (!shown) return;
-        shown->setTag(kNumber);
+        addChild(shown, 2, kNumber);
         shown->setVisible(false); // the dialog decides when it counts
     }
     shown->setText(std::to_string(number).c_str());
