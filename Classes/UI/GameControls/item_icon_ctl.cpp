@@ -237,7 +237,7 @@ void ItemIconCtl::setOverlay(int tag, const char* name, bool shown) {
 }
 
 void ItemIconCtl::setLocked(bool locked, const char* text) {
-    if (m_bHoleImg) setGhostSoulHoleImg(false);
+    if (locked && m_bHoleImg) setGhostSoulHoleImg(false);
     setOverlay(kLock, "icon_locked", locked);
     Node* lock = childByTag(kLock);
     auto* label = lock ? NodeUtil::getChildByTag<CTTFLabel>(*lock, kLockText) : nullptr;
