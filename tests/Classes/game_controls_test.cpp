@@ -12,8 +12,10 @@
 #include "Classes/UI/GameControls/statistic_ctls.h"
 #include "Classes/UI/GameControls/text_value_ctl.h"
 #include "Classes/UI/GameControls/time_count_ctl.h"
+#include "Classes/att/iap_sale_attribute.h"
 #include "Classes/subject/mission_subject.h"
 #include "engine/clock.h"
+#include "engine/sprite.h"
 #include "framework/translation.h"
 #include "tests/Classes/things_stage.h"
 
@@ -157,7 +159,9 @@ TEST_F(GameControlsTest, ShopLinesShowDiscounts) {
     sale.Item = item(kCake).Guid, sale.NItem = 5, sale.Money = 70;
     EXPECT_TRUE(line->setShopGoods(sale, stage));
     EXPECT_EQ(textOf(line->childByTag(1), 1) + textOf(line->childByTag(3), 1), "570");
-    line->setShopGoods({.title = "一袋元宝", .price = "¥6"});
+    IAPSaleAttribute ingots;
+    ingots.title = "一袋元宝", ingots.price = "¥6";
+    line->setShopGoods(ingots);
     EXPECT_EQ(textOf(line, 2) + textOf(line->childByTag(3), 1), "一袋元宝¥6");
 }
 
