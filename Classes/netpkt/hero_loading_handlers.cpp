@@ -11,6 +11,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/netpkt/handlers.h"
 #include "Classes/netpkt/hero_records.h"
+#include "Classes/netpkt/named_wallets.h"
 #include "Classes/unit/hero_unit.h"
 #include "framework/log.h"
 #include "framework/translation.h"
@@ -72,11 +73,7 @@ bool applyBuddy(const std::shared_ptr<QVHeroUnit>& hero, const NetPacket_SynchBu
 
 void placeGoods(QVWallet& wallet, const GoodsNetDefine& define) {
     const auto goods = QVGoods::make(define);
-    if (!goods)
-        PYX::Log("There is no item %u", define.itemId);
-    else if (define.slot >= uint32_t(wallet.get_SlotCount()))
-        PYX::Log("Wallet %d has no slot %u", int(wallet.get_Classify()), define.slot);
-    else
+    if (goods && HasSlot(wallet, define.slot))
         wallet.SwapItem(define.slot, goods, WalletSynch_Bulk);
 }
 
@@ -117,11 +114,8 @@ void ProcessPacket_WalletSynchClient(TcpClient*, NetPacket_WalletSynchClient& pa
         return askFor(kWallets, packet);
     }
 
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
-    if (!hero) return;
-    const auto unit = hero->get_EquipableUnit(packet.unit);
-    const auto wallet = unit ? unit->get_Wallet(WalletClassify(packet.wallet)) : nullptr;
-    if (!wallet) return PYX::Log("Unit %d has no wallet %d", packet.unit, packet.wallet);
+    const auto wallet = FindWallet(packet.unit, packet.wallet);
+    if (!wallet) return;
     for (const GoodsNetDefine& define : packet.goods) placeGoods(*wallet, define);
     if (packet.goods.empty()) wallet->UpdateAllItems();
 }

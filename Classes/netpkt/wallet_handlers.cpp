@@ -3,7 +3,9 @@
 #include "Classes/application/world.h"
 #include "Classes/netpkt/handlers.h"
 #include "Classes/netpkt/hero_records.h"
+#include "Classes/netpkt/named_wallets.h"
 #include "Classes/unit/hero_unit.h"
+#include "framework/log.h"
 
 namespace Hollowmere {
 
@@ -11,50 +13,61 @@ namespace {
 
 constexpr uint8_t kWalletBits = 0x7F;
 
-/** Empty without a hero, such a unit or such a wallet. */
-std::shared_ptr<QVWallet> findWallet(uint8_t unit, int wallet) {
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
-    const auto owner = hero ? hero->get_EquipableUnit(unit) : nullptr;
-    return owner ? owner->get_Wallet(WalletClassify(wallet)) : nullptr;
+void announcePieces(QVWallet& wallet, uint64_t slot, uint8_t pieces, uint8_t event) {
+    if (pieces != 0) wallet.InfoItemStackChg(slot, pieces, ValueChangedEvent(event));
 }
 
 } // namespace
 
+std::shared_ptr<QVWallet> FindWallet(unsigned unit, int wallet) {
+    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    if (!hero) return {};
+    const auto owner = hero->get_EquipableUnit(unit);
+    const auto found = owner ? owner->get_Wallet(WalletClassify(wallet)) : nullptr;
+    if (!found) PYX::Log("Unit %u has no wallet %d", unit, wallet);
+    return found;
+}
+
+bool HasSlot(const QVWallet& wallet, uint64_t slot) {
+    if (slot < uint64_t(wallet.get_SlotCount())) return true;
+    PYX::Log("Wallet %d has no slot %llu", int(wallet.get_Classify()), (unsigned long long)slot);
+    return false;
+}
+
 void ProcessPacket_WalletSlotCount(TcpClient*, NetPacket_WalletQuerySlot& packet) {
-    if (const auto wallet = findWallet(packet.unit, packet.wallet))
+    if (const auto wallet = FindWallet(packet.unit, packet.wallet))
         wallet->ResizeSlot(unsigned(packet.slotCount));
 }
 
 void ProcessPacket_WalletSlotChanged(TcpClient*, NetPacket_WalletSlotChanged& packet) {
-    const auto wallet = findWallet(packet.unit, packet.wallet & kWalletBits);
-    if (!wallet) return;
+    const auto wallet = FindWallet(packet.unit, packet.wallet & kWalletBits);
+    if (!wallet || !HasSlot(*wallet, packet.slot)) return;
     const bool holdsGoods = packet.wallet & packet.kGoodsFollow;
     wallet->SwapItem(packet.slot, holdsGoods ? QVGoods::make(packet.goods) : nullptr,
                      WalletSynch_Single);
-    if (packet.change != 0)
-        wallet->InfoItemStackChg(packet.slot, packet.change, ValueChangedEvent(packet.event));
+    announcePieces(*wallet, packet.slot, packet.change, packet.event);
 }
 
 void ProcessPacket_WalletSlotNumber(TcpClient*, NetPacket_WalletSlotNumber& packet) {
-    const auto wallet = findWallet(packet.unit, packet.wallet);
+    const auto wallet = FindWallet(packet.unit, packet.wallet);
     if (!wallet) return;
     if (packet.slot < 0) return wallet->DelAllItem();
-    if (packet.stack != 0)
-        wallet->SetItemStackDurable(size_t(packet.slot), int32_t(packet.stack));
-    else
-        wallet->DelSlot(size_t(packet.slot));
-    if (packet.change != 0)
-        wallet->InfoItemStackChg(size_t(packet.slot), packet.change,
-                                 ValueChangedEvent(packet.event));
+    const auto slot = size_t(packet.slot);
+    if (!HasSlot(*wallet, slot)) return;
+    if (packet.stack == 0)
+        wallet->DelSlot(slot);
+    else if (!wallet->SetItemStackDurable(slot, int32_t(packet.stack)))
+        PYX::Log("There is nothing in slot %d of wallet %d", packet.slot, packet.wallet);
+    announcePieces(*wallet, slot, packet.change, packet.event);
 }
 
 void ProcessPacket_WalletSortMerge(TcpClient*, NetPacket_Int& packet) {
-    if (const auto wallet = findWallet(0, packet.value)) wallet->SortAndMerge();
+    if (const auto wallet = FindWallet(0, packet.value)) wallet->SortAndMerge();
 }
 
 void ProcessPacket_WalletRemoveSlot(TcpClient*, NetPacket_WalletRemoveSlot& packet) {
-    if (const auto wallet = findWallet(packet.unit, packet.wallet & kWalletBits))
-        wallet->RemoveSlot(packet.slot);
+    if (const auto wallet = FindWallet(packet.unit, packet.wallet & kWalletBits))
+        if (HasSlot(*wallet, packet.slot)) wallet->RemoveSlot(packet.slot);
 }
 
 void ProcessPacket_TreasureWalletSecs(TcpClient*, NetPacket_Int& packet) {
@@ -63,7 +76,7 @@ void ProcessPacket_TreasureWalletSecs(TcpClient*, NetPacket_Int& packet) {
 }
 
 void ProcessPacket_WalletReOrder(TcpClient*, NetPacket_WalletReOrder& packet) {
-    const auto wallet = findWallet(packet.unit, packet.wallet);
+    const auto wallet = FindWallet(packet.unit, packet.wallet);
     if (!wallet || packet.slots.empty()) return;
     std::vector<std::pair<uint32_t, int32_t>> order;
     for (size_t i = 0; i + 1 < packet.slots.size(); i += 2)

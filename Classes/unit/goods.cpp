@@ -5,6 +5,7 @@
 #include "Classes/netpkt/goods_details.h"
 #include "Classes/netpkt/hero_records.h"
 #include "framework/data_file.h"
+#include "framework/log.h"
 
 #include <algorithm>
 
@@ -38,7 +39,10 @@ std::shared_ptr<QVGoods> QVGoods::make(const ItemKey& item) {
 
 std::shared_ptr<QVGoods> QVGoods::make(const GoodsNetDefine& define) {
     auto goods = make(define.itemId);
-    if (!goods) return {};
+    if (!goods) {
+        PYX::Log("There is no item %u", define.itemId);
+        return {};
+    }
     goods->PacketSlot = define.slot;
     goods->StackDurable = int32_t(define.stack);
     goods->set_Xml(define.xml);

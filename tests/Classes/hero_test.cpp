@@ -1,24 +1,15 @@
-#include "Classes/subject/mission_subject.h"
 #include "Classes/unit/player_unit.h"
 #include "Classes/unit/statistics.h"
 #include "framework/translation.h"
 #include "framework/xml_document.h"
 #include "tests/Classes/hero_stage.h"
+#include "tests/Classes/missions.h"
 
 using namespace Hollowmere;
 using testing::ElementsAre;
 using testing::HasSubstr;
 
 namespace {
-
-/** All quests up to a number are completed. */
-struct Missions : QVMissionSubject {
-    uint32_t completed = 0;
-    const char* get_SubjectName() const override { return "Mission"; }
-    int SerializeXml(XmlNode&, int) override { return 1; }
-    bool IsCompleted(uint32_t id) const override { return id <= completed; }
-    std::shared_ptr<QVMission> LookforMission(uint32_t) const override { return {}; }
-};
 
 class HeroTest : public HeroStage {
 protected:

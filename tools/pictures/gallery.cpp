@@ -3,7 +3,7 @@
 Pictures gallery() {
     Pictures all;
     for (const auto& room :
-         {panels, buttons, controls, icons, namedByCode, portraits, scenes, titleParts})
+         {panels, buttons, controls, icons, gameMarks, namedByCode, portraits, scenes, titleParts})
         for (Picture& picture : room()) all.push_back(std::move(picture));
     return all;
 }

@@ -24,6 +24,7 @@ Pictures panels();
 Pictures buttons();
 Pictures controls();
 Pictures icons();
+Pictures gameMarks();
 Pictures portraits();
 Pictures scenes();
 Pictures titleParts();

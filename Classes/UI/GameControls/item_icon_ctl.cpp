@@ -8,6 +8,7 @@
 #include "Classes/UI/Controller/xml_loader.h"
 #include "Classes/UI/GameControls/goods_actions.h"
 #include "Classes/UI/GameControls/icon_picture.h"
+#include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/item_desc_ctl.h"
 #include "Classes/UI/GameControls/value_names.h"
 #include "Classes/application/config.h"
@@ -294,14 +295,7 @@ static void hideFor(Node* node, float seconds) {
     node->run(pane::Sequence::create({pane::delay(seconds), pane::show()}));
 }
 
-void ItemIconCtl::runShowAction(float seconds, int turns) {
-    hideFor(childByTag(kGround), seconds);
-    if (m_pItemAtt && m_pItemAtt->Slot == EquipSlot_GhostSoul)
-        for (int tag : {kCount, kLevel}) hideFor(childByTag(tag), seconds);
-    for (int tag : {kPicture, kQualityFrame}) reveal(childByTag(tag), seconds, turns);
-}
-
-void ItemIconCtl::reveal(Node* picture, float seconds, int turns) {
+static void reveal(Node* picture, float seconds, int turns) {
     if (!picture) return;
     const auto springing = [](pane::Span* motion) {
         return pane::Ease::create(motion, pane::ease::backOut);
@@ -319,6 +313,13 @@ void ItemIconCtl::reveal(Node* picture, float seconds, int turns) {
             pane::Sequence::create({pane::scaleTo(seconds * kGrows, x * kBeyond, y * kBeyond),
                                     pane::scaleTo(seconds * (1 - kGrows), x, y)}));
     }
+}
+
+void ItemIconCtl::runShowAction(float seconds, int turns) {
+    hideFor(childByTag(kGround), seconds);
+    if (m_pItemAtt && m_pItemAtt->Slot == EquipSlot_GhostSoul)
+        for (int tag : {kCount, kLevel}) hideFor(childByTag(tag), seconds);
+    for (int tag : {kPicture, kQualityFrame}) reveal(childByTag(tag), seconds, turns);
 }
 
 // Touches

@@ -115,7 +115,6 @@ private:
     void showPicture(ItemAttribute* kind);
     void putPicture(pane::Texture* picture, const REF<ItemAttribute>& kind);
     void setOverlay(int tag, const char* name, bool shown);
-    void reveal(pane::Node* picture, float scale, float seconds, int turns);
     /** The buttons for the pop-up; nothing when it stays closed. */
     std::optional<std::vector<ItemDescFuncClassify>> offers() const;
     std::vector<ItemDescFuncClassify> offersOfBackpack() const;

@@ -6,6 +6,7 @@
 #include "Classes/UI/GameControls/item_icon_ctl.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/iap_sale_attribute.h"
+#include "Classes/att/item_sets.h"
 #include "Classes/unit/goods.h"
 
 namespace Hollowmere {

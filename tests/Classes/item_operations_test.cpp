@@ -1,0 +1,190 @@
+#include "Classes/att/item_rules.h"
+#include "tests/Classes/server_stage.h"
+
+#include <random>
+
+using namespace Hollowmere;
+
+namespace {
+
+/** A hero with a full bag and money, as the client and the server see it. */
+class ItemOperations : public ServerStage {
+protected:
+    using Request = NetPacket_WalletUseGoods;
+
+    ItemOperations() {
+        create();
+        for (const char* words :
+             {"level 45",         "money 0 900000", "money 1 3000",      "money 2 500",
+              "value 26 100000",  "goods 竹灯刀",   "goods 铜灯刀",      "goods 竹斗笠 2",
+              "goods 竹灯衣",     "goods 竹指环",   "goods 碎萤石 40",   "goods 碎赤烛石 23",
+              "goods 碎狐眼石 9", "goods 怨之铃 4", "goods 怨之镜 3",    "goods 哀之铃",
+              "goods 游魂 3",     "goods 灯下魂 2", "goods 开槽灵砂 30", "goods 灯花糕 150",
+              "companion 石敢当"})
+            order(words);
+        settle();
+        hero = application.get_LeadPlayer();
+        theAtt.ItemForgeData[1][10].Stones = 0; // the blade can go on
+    }
+
+    /** Waits for the server's answers to all requests before. */
+    void settle() {
+        const auto player = application.get_LeadPlayer();
+        player->WalletUpdateSecs = UINT32_MAX;
+        application.netSend(70, NetPacket_Int(0));
+        ASSERT_TRUE(surface.until([&] { return player->WalletUpdateSecs != UINT32_MAX; }));
+    }
+    void ask(uint8_t unit, WalletClassify wallet, Request::Operation operation, size_t slot,
+             unsigned soulGroup = 0) {
+        Request request;
+        request.unit = unit;
+        request.wallet = uint8_t(wallet);
+        request.operation = operation;
+        request.wornSlot = uint8_t(soulGroup);
+        request.slot = uint32_t(slot);
+        application.netSend(69, request);
+    }
+    size_t any(size_t count) { return random() % count; }
+    /** Any slot of the wallet that holds something, or its first one. */
+    unsigned anyGoods(const QVEquipableUnit& unit, WalletClassify kind) {
+        const auto wallet = unit.get_Wallet(kind);
+        const size_t first = any(size_t(wallet->get_SlotCount()));
+        for (size_t i = 0; i < size_t(wallet->get_SlotCount()); ++i) {
+            const size_t slot = (first + i) % size_t(wallet->get_SlotCount());
+            if ((*wallet)[slot]) return unsigned(slot);
+        }
+        return 0;
+    }
+
+    std::mt19937 random{7};
+    std::shared_ptr<QVHeroUnit> hero;
+};
+
+TEST_F(ItemOperations, AgreeOnBothSides) {
+    constexpr WalletClassify kBags[] = {Wallet_Backpack, Wallet_Gems, Wallet_MagicEquipment,
+                                        Wallet_GhostSouls};
+    const auto bag = [&] { return kBags[any(std::size(kBags))]; };
+    // Each asks for something that the client would let the player ask for; false when it can't.
+    const std::pair<const char*, std::function<bool(QVEquipableUnit&)>> operations[] = {
+        {"wear",
+         [&](auto& unit) {
+             const auto from = bag();
+             const unsigned slot = anyGoods(unit, from);
+             if (!unit.Wallet_TestEquipGoods(unit.get_Goods(from, slot))) return false;
+             ask(uint8_t(unit.RankId), from, Request::kWear, slot, unsigned(any(3)));
+             return true;
+         }},
+        {"take off",
+         [&](auto& unit) {
+             const unsigned slot = anyGoods(unit, Wallet_Worn);
+             if (!unit.Wallet_TestDismountGoods(slot)) return false;
+             ask(uint8_t(unit.RankId), Wallet_Worn, Request::kWear, slot);
+             return true;
+         }},
+        {"throw away",
+         [&](auto& unit) {
+             const unsigned slot = anyGoods(unit, Wallet_Gems);
+             if (any(4) || !unit.Wallet_TestAbandonGoods(slot, Wallet_Gems)) return false;
+             ask(0, Wallet_Gems, Request::kThrowAway, slot);
+             return true;
+         }},
+        {"sell",
+         [&](auto& unit) {
+             const unsigned slot = anyGoods(unit, Wallet_Backpack);
+             if (!QVGoods::isSellAvailable(unit.get_Goods(Wallet_Backpack, slot))) return false;
+             ask(0, Wallet_Backpack, Request::kSell, slot);
+             return true;
+         }},
+        {"buy back",
+         [&](auto& unit) {
+             const unsigned slot = anyGoods(unit, Wallet_BuyBack);
+             if (!unit.get_Goods(Wallet_BuyBack, slot)) return false;
+             ask(0, Wallet_BuyBack, Request::kBuyBack, slot);
+             return true;
+         }},
+        {"buy an offer",
+         [&](auto& unit) {
+             const unsigned slot = anyGoods(unit, Wallet_TreasureOffer);
+             if (!hero->PopulaceFunction_TestBuyTreasureGoods(
+                     unit.get_Goods(Wallet_TreasureOffer, slot)))
+                 return false;
+             ask(0, Wallet_TreasureOffer, Request::kBuyOffer, slot);
+             return true;
+         }},
+        {"sort",
+         [&](auto&) {
+             application.netSend(65, NetPacket_Int(bag()));
+             return true;
+         }},
+        {"forge",
+         [&](auto& unit) {
+             const unsigned slot = anyGoods(unit, Wallet_Worn);
+             return unit.Wallet_TestForgeGoods(slot) == Forge_Allowed &&
+                    unit.Wallet_ForgeGoods_Client(slot, 0);
+         }},
+        {"forge five times",
+         [&](auto& unit) {
+             ForgePlan plan;
+             const unsigned slot = anyGoods(unit, Wallet_Worn);
+             return unit.Wallet_TestForge5TimesGoods(slot, plan) == Forge_Allowed &&
+                    unit.Wallet_ForgeGoods5Times(slot);
+         }},
+        {"dig", [&](auto& unit) { return unit.Wallet_DigHole(anyGoods(unit, Wallet_Worn)); }},
+        {"inlay",
+         [&](auto& unit) {
+             return unit.Wallet_InlayGem(anyGoods(unit, Wallet_Worn), anyGoods(unit, Wallet_Gems));
+         }},
+        {"take a gem out",
+         [&](auto& unit) {
+             return unit.Wallet_DismountGem(anyGoods(unit, Wallet_Worn), unsigned(any(2)));
+         }},
+        {"compose",
+         [&](auto& unit) {
+             const auto gem = unit.get_Goods(Wallet_Gems, anyGoods(unit, Wallet_Gems));
+             return gem && unit.Wallet_ComposeGems(gem->Attribute->ID, -1, -1);
+         }},
+        {"compose an inlaid one",
+         [&](auto& unit) {
+             const unsigned slot = anyGoods(unit, Wallet_Worn);
+             const auto worn = unit.get_Goods(Wallet_Worn, slot);
+             const auto gem = worn && !worn->Gems.empty() ? worn->Gems[0] : nullptr;
+             return gem && unit.Wallet_ComposeGems(gem->ID, int(slot), 0);
+         }},
+        {"compose all",
+         [&](auto& unit) {
+             const auto gem = unit.get_Goods(Wallet_Gems, anyGoods(unit, Wallet_Gems));
+             return gem && unit.Wallet_AKeyComposeGems(gem->Attribute->ID, -1, -1);
+         }},
+        {"raise magic equipment",
+         [&](auto& unit) {
+             return unit.Wallet_ForgeMagicEquip(anyGoods(unit, Wallet_Worn), any(2), any(2));
+         }},
+        {"open soul slots",
+         [&](auto& unit) {
+             application.netSend(255, NetPacket_IntInt(unit.RankId, int(any(3))));
+             return true;
+         }},
+        {"buy room",
+         [&](auto& unit) {
+             unit.SendBackPackAdd(1);
+             return true;
+         }},
+    };
+
+    std::map<std::string, int> done;
+    for (int tries = 0; tries < 400; ++tries) {
+        const auto& [name, operation] = operations[any(std::size(operations))];
+        const auto unit = hero->get_EquipableUnit(unsigned(any(2)));
+        if (!operation(*unit)) continue;
+        ++done[name];
+        ASSERT_NO_FATAL_FAILURE(settle());
+        ASSERT_EQ(clientState(), serverState()) << name << " by unit " << unit->RankId;
+        ASSERT_EQ(question(), nullptr) << name << " was refused: " << answer();
+    }
+    int sum = 0;
+    for (const auto& [name, times] : done) sum += times;
+    EXPECT_GE(sum, 100);
+    EXPECT_EQ(done.size(), std::size(operations)) << testing::PrintToString(done);
+}
+
+} // namespace
