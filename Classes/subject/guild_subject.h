@@ -2,13 +2,18 @@
 
 #include "Classes/subject/guild.h"
 #include "Classes/subject/subject.h"
+#include "framework/delegate.h"
 
 namespace Hollowmere {
 
 enum GuildBit : int32_t { GuildBit_Donated = 1 };
 
+enum GuildEvent : int32_t { Guild_ContributionChanged = 26, Guild_LotteryPrize = 31 };
+
 class QVGuildSubject : public QVSubject {
 public:
+    PYX::MultDelegate<void(GuildEvent, int value, const XString& name)> GuildChanged;
+
     /** Empty without one. */
     virtual XString GetGuildName() const = 0;
     /** Empty without one. */

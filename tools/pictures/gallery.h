@@ -28,5 +28,7 @@ Pictures gameMarks();
 Pictures portraits();
 Pictures scenes();
 Pictures titleParts();
+/** Buttons and grounds of the main screen. */
+Pictures mainScreen();
 /** Pictures whose names the game's code knows. */
 Pictures namedByCode();

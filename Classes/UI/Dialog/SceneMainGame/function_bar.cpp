@@ -134,16 +134,17 @@ void SecondBar::bind(pane::Node* bar, pane::Node* mainButton, Direction directio
     bar->setVisible(false);
     const auto buttons = FunctionButtonsOf(bar);
     for (MainFuncBtn* button : buttons) button->setLinked(dynamic_cast<MainFuncBtn*>(mainButton));
-    if (direction == Row) return;
+}
 
-    // Below the main button, so that the columns fit.
+/** So that its columns fit; the main button may have moved. */
+void SecondBar::hangBelowMain() {
     constexpr float kMargin = 5;
-    const pane::Node& widest = buttons.empty() ? *mainButton : *buttons.back();
+    const auto buttons = FunctionButtonsOf(bar_);
+    const pane::Node& widest = buttons.empty() ? *main_.get() : *buttons.back();
     const float aside = widest.contentSize().width - kMargin;
-    const Vec2 corner = bar->parent()->toLocal(mainButton->toWorld({}));
-    bar->setPosition({corner.x - aside * (buttons.size() < 6 ? 0.25f : 1),
-                      corner.y - bar->contentSize().height + mainButton->contentSize().height});
-    for (MainFuncBtn* button : buttons) button->setPosition(mainCorner());
+    const Vec2 corner = bar_->parent()->toLocal(main_->toWorld({}));
+    bar_->setPosition({corner.x - aside * (buttons.size() < 6 ? 0.25f : 1),
+                       corner.y - bar_->contentSize().height + main_->contentSize().height});
 }
 
 Vec2 SecondBar::mainCorner() const {
@@ -186,6 +187,7 @@ void SecondBar::open() {
     if (!bar_ || !main_) return;
     if (!isOpen()) playBarSound("PopBtn");
     blockMainButton();
+    if (direction_ != Row) hangBelowMain();
     showNow(*bar_);
     const auto buttons = ValidButtonsOf(bar_);
     const Vec2 start = direction_ == Row ? mainCentre() : place(0, 1) + Vec2{0, kColumnStep};

@@ -69,6 +69,7 @@ public:
     pane::Vec2 place(size_t slot, size_t count) const;
 
 private:
+    void hangBelowMain();
     /** The lower left corner, or the middle, of the main button in the space of the bar. */
     pane::Vec2 mainCorner() const;
     pane::Vec2 mainCentre() const;

@@ -150,6 +150,7 @@ bool FunctionButtons::showMainBtn(unsigned function, const Opening& opening) {
         break;
     case InGroup:
         setFunctionValid(function);
+        display().arrangeFunctions();
         fly(*button, {650, 632}, {800, 780}, button->position(), 0, [] {});
         break;
     case InRow:
@@ -247,6 +248,7 @@ void FunctionButtons::showScdMainBtn(int mainTag, MainFuncBtn& button) {
     if (!main->getValid()) {
         main->setValid(true);
         setFunctionValid(button.getFuncClassify());
+        display().arrangeFunctions();
         fly(*main, {650, 632}, {800, 780}, main->position(), 0, [this, mainTag] {
             display().openColumn(mainTag, true);
             arrowToNode();
@@ -322,8 +324,8 @@ void FunctionButtons::pointAt(pane::Node& button, Side side, float seconds, int 
     arrow_->setRotation(side == Above ? 0 : 180);
     arrow_->setVisible(true);
     NodeUtil::setPosWithRefNode(arrow_, &button, &button,
-                                side == Above ? RelativePlace{kTop, kBottom}
-                                              : RelativePlace{kBottom, kTop});
+                                side == Above ? RelativePlace{kTop, kBottom, {}, {}}
+                                              : RelativePlace{kBottom, kTop, {}, {}});
     if (seconds > 0) {
         pane::Motion* shown = pane::Sequence::create({pane::delay(seconds), pane::hide()});
         shown->setTag(kShownForAWhile);

@@ -110,12 +110,14 @@ void TipButtons::refreshTips(bool isNew) {
         main->setValid(false);
         display().endPointing();
         if (bar.isOpen()) display().setFuncBtnOpenOrClose(false);
+        display().arrangeFunctions();
         return;
     }
     main->setValid(true);
     const MainFuncBtn* neighbour = display().findButton(ToolBars::kActivitiesButton);
     main->setVisible(!neighbour || neighbour->visible());
     main->setRunAction(isNew);
+    display().arrangeFunctions();
     if (!NewbieGuide::hasSeenGuide(NewbieGuide::kTipsGuide)) display().keepPointingAt(*main);
     bar.arrange();
 }

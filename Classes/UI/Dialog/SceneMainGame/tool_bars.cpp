@@ -50,6 +50,8 @@ void ToolBars::initFuncBtnArea() {
     for (MainFuncBtn* button : allFuncBtns())
         if (button->getFuncClassify() == kSouls || button->getFuncClassify() == kPeople)
             button->setOwnerManaged(true);
+    for (const MainFuncBtn* button : FunctionButtonsOf(functions_))
+        functionPlaces_.push_back(button->position());
     const float spacing = ToolBar::spacingOf(toolBarNode_);
     toolBar_.fold(toolBarNode_, ToolBar::Row, spacing);
     sideBar_.fold(sideBarNode_, ToolBar::Column, spacing);
@@ -63,6 +65,13 @@ void ToolBars::setMainBtnValid(const QVHeroUnit& hero) {
     for (MainFuncBtn* button : FunctionButtonsOf(functions_))
         button->setVisible(button->getValid());
     if (homeButton_) homeButton_->setVisible(homeButton_->getValid());
+    arrangeFunctions();
+}
+
+void ToolBars::arrangeFunctions() {
+    const auto buttons = ValidButtonsOf(functions_);
+    for (size_t i = 0; i < buttons.size(); ++i)
+        buttons[i]->setPosition(functionPlaces_[functionPlaces_.size() - buttons.size() + i]);
 }
 
 std::vector<MainFuncBtn*> ToolBars::allFuncBtns() {

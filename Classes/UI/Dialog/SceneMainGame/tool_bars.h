@@ -58,6 +58,8 @@ public:
     MainFuncBtn* findButton(int tag);
     /** All of them, those of the second bars first. */
     std::vector<MainFuncBtn*> allFuncBtns();
+    /** Moves the functions that are always in view together, to the right. */
+    void arrangeFunctions();
     /** Closes all dialogs and opens a bar below its button, or closes it. */
     void openColumn(int mainTag, bool open);
 
@@ -85,6 +87,7 @@ private:
     void toggleRow(pane::Object* button);
 
     ToolBar toolBar_, sideBar_;
+    std::vector<pane::Vec2> functionPlaces_; // of the layout
     std::array<SecondBar, 8> secondBars_;
 };
 
