@@ -277,6 +277,8 @@ TEST_F(MapTest, LoadsAheadWhatAFileNames) {
     EXPECT_TRUE(pane::TextureStore::shared().find("figure.png"));
     EXPECT_FALSE(Scene::PrepareLoadScene("c.scene"));
     EXPECT_FALSE(Scene::PrepareLoadScene("missing.scene"));
+    EXPECT_FALSE(Scene::PrepareLoadScene("scene/../b.scene"));
+    EXPECT_FALSE(map->LoadScene((folder / "b.scene").c_str()));
 }
 
 TEST_F(MapTest, ItsWalkMaskCanBeSeen) {

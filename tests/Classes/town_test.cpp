@@ -1,5 +1,6 @@
 #include "Classes/application/game_application.h"
 #include "Classes/map/action_shape.h"
+#include "Classes/map/copy_layer.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/unit/populace_unit.h"
 #include "tests/Classes/dialog_stage.h"
@@ -10,37 +11,49 @@ namespace {
 
 class Town : public DialogStage {
 protected:
-    void step(int frames) {
-        for (int i = 0; i < frames; ++i) {
-            town->update(1 / 30.f);
-            surface.frames(1);
-        }
-    }
     GameApplication application;
-    REF<SceneWithRole> town{new SceneWithRole(true)};
 };
 
-TEST_F(Town, IsFullOfLife) {
-    town->AttachScene(screen);
-    ASSERT_TRUE(town->LoadScene("scene/dengshi.scene"));
-    town->onEnter();
-    const REF<Camera> camera(new Camera(town.get()));
-    camera->set_Point(town->BornLocation);
-    town->set_Camera(camera);
+TEST_F(Town, PeopleLiveInIt) {
+    CopyLayer* copy = CopyLayer::create();
+    screen->addChild(copy);
+    EXPECT_FALSE(copy->LoadScene("missing.scene"));
+    ASSERT_TRUE(copy->LoadScene("scene/dengshi.scene"));
+    SceneWithRole& town = *copy->get_Scene();
+    town.set_Camera(REF<Camera>(new Camera(&town)));
+    town.get_Camera()->set_Point(town.BornLocation);
+    town.update(0);
     surface.untilLoaded();
-    for (const auto& [id, unit] : town->get_Populace())
-        printf("%s %s\n", unit->get_Name().c_str(),
-               unit->GetActionShape()->get_ActName().c_str());
-    step(3);
-    save("town-1");
-    int n = 0;
-    for (const auto& [id, unit] : town->get_Units())
-        unit->get_Move().Init(unit->GetActionShape()->get_Location() +
-                                  pane::Vec2{n++ % 2 ? 300.f : -300.f, -100},
-                              nullptr, unit.get(), false);
-    step(20);
-    save("town-2");
-    for (const auto& line : log()) puts(line.c_str());
+    save("town");
+
+    std::shared_ptr<QVUnit> selected;
+    const auto listening =
+        town.SelectedUnitChanged.subscribe([&](const auto& unit) { selected = unit; });
+    ASSERT_GE(town.get_Populace().size(), 5u);
+    for (const auto& [id, unit] : town.get_Populace()) {
+        SCOPED_TRACE(unit->get_Name());
+        ActionShape* figure = unit->GetActionShape();
+        ASSERT_TRUE(figure->get_Sprite()->texture());
+        const pane::Vec2 start = figure->get_Location();
+        copy->qkOnNativeTouchEvent(start + pane::Vec2{0, figure->GetHitY()} - town.get_Offset(),
+                                   kTouchClick, nullptr);
+        EXPECT_EQ(selected, unit);
+        unit->get_Move().Init(start + pane::Vec2{-200, -64}, nullptr, unit.get(), false);
+    }
+    copy->qkOnNativeTouchEvent({-500, -500}, kTouchClick, nullptr);
+    EXPECT_FALSE(selected);
+
+    const auto walker = town.get_Populace().begin()->second;
+    const pane::Vec2 start = walker->GetActionShape()->get_Location();
+    for (int i = 0; i < 15; ++i) {
+        town.update(1 / 30.f);
+        surface.frames(1);
+    }
+    EXPECT_STREQ(walker->GetActionShape()->get_ActName(), "跑");
+    EXPECT_NEAR((walker->GetActionShape()->get_Location() - start).length(), 150, 5);
+    save("town_walking");
+    copy->ClearScene();
+    EXPECT_TRUE(copy->children().empty());
 }
 
 } // namespace
