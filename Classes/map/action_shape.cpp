@@ -27,10 +27,8 @@ constexpr pane::Rgb kSelected{66, 255, 255}, kPlain{255, 255, 255}, kBlack{0, 0,
 } // namespace
 
 bool ActionShape::SerializeXml(XmlNode& node, int load) {
+    Shape::SerializeXml(node, load);
     XmlFields fields(node, load);
-    fields("Flags", flags_);
-    fields.Pair("Location", location_.x, location_.y);
-    fields("ZBias", zBias_);
     fields("m_strFile", file_);
     fields("ActName", act_.name);
     fields("Scale", scale_);

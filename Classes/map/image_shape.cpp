@@ -13,11 +13,8 @@
 namespace Hollowmere {
 
 bool ImageShape::SerializeXml(XmlNode& node, int load) {
+    Shape::SerializeXml(node, load);
     XmlFields fields(node, load);
-    fields("Flags", flags_);
-    fields("Name", name_);
-    fields.Pair("Location", location_.x, location_.y);
-    fields("ZBias", zBias_);
     fields.Pair("AnchorPoint", anchor_.x, anchor_.y);
     fields("m_strFile", file_);
     fields("ConstantScale", constantScale_);

@@ -15,11 +15,8 @@ constexpr float kSmallestBox = 32;
 } // namespace
 
 bool ParticleShape::SerializeXml(XmlNode& node, int load) {
+    Shape::SerializeXml(node, load);
     XmlFields fields(node, load);
-    fields("Flags", flags_);
-    fields("Name", name_);
-    fields.Pair("Location", location_.x, location_.y);
-    fields("ZBias", zBias_);
     fields.Pair("AnchorPoint", anchor_.x, anchor_.y);
     fields("Scale", scale_);
     fields("m_strFile", file_);

@@ -8,13 +8,11 @@
 namespace Hollowmere {
 
 bool PopulaceShape::SerializeXml(XmlNode& node, int load) {
-    XmlFields fields(node, load);
-    fields("Flags", flags_);
+    Shape::SerializeXml(node, load);
     if (flags_ & kLeftOut) return false;
+    XmlFields fields(node, load);
     float scale = get_Scale();
     _GUID populace = populace_;
-    fields.Pair("Location", location_.x, location_.y);
-    fields("ZBias", zBias_);
     fields("Scale", scale);
     fields("Populace", populace);
     fields("BID", BID);

@@ -26,6 +26,11 @@ bool isPicture(std::string_view extension) {
     return std::ranges::find(kPictures, extension) != std::end(kPictures);
 }
 
+/** Names of maps also come from the server. */
+bool readMap(XmlParse& document, const XString& path, bool log) {
+    return PYX::StaysUnderFolder(path.view()) && LoadXmlFromFile(document, path, log, true);
+}
+
 float middle(float point, float view, float whole) {
     return std::max(0.f, std::min(point - view / 2, whole - view));
 }
@@ -53,7 +58,7 @@ void Scene::DetachScene() {
 bool Scene::LoadScene(const XString& path) {
     path_ = path;
     XmlParse document;
-    if (LoadXmlFromFile(document, path, true, true) && SerializeXml(document, 1)) return true;
+    if (readMap(document, path, true) && SerializeXml(document, 1)) return true;
     PYX::Log("Scene::LoadScene(%s) failed to serialize xml file", path.c_str());
     DetachScene();
     return false;
@@ -102,7 +107,7 @@ void Scene::onExit() {
 
 bool Scene::PrepareLoadScene(const XString& path) {
     XmlParse document;
-    if (!LoadXmlFromFile(document, path, false, true)) return false;
+    if (!readMap(document, path, false)) return false;
     const XmlNode* list = document.FindFirstNode("Refs");
     if (!list) return false;
     std::vector<XString> files;

@@ -1,5 +1,6 @@
 #include "Classes/map/shape.h"
 
+#include "Classes/att/xml_fields.h"
 #include "Classes/map/image_shape.h"
 #include "Classes/map/layer.h"
 #include "Classes/map/particle_shape.h"
@@ -48,6 +49,15 @@ REF<Shape> Shape::makeShapeFromClassID(Layer* layer, uint64_t classId) {
 
 Shape::~Shape() {
     dropNode();
+}
+
+bool Shape::SerializeXml(XmlNode& node, int load) {
+    XmlFields fields(node, load);
+    fields("Flags", flags_);
+    fields("Name", name_);
+    fields.Pair("Location", location_.x, location_.y);
+    fields("ZBias", zBias_);
+    return true;
 }
 
 REF<Shape> Shape::Clone() const {

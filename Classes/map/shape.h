@@ -38,7 +38,8 @@ public:
     ~Shape() override;
 
     virtual uint64_t get_ClassID() const = 0;
-    virtual bool SerializeXml(XmlNode& node, int load) = 0;
+    /** The base moves what all have. False leaves the shape out, of the map or of the file. */
+    virtual bool SerializeXml(XmlNode& node, int load);
     /** Another one like it on the same layer; none without a layer. */
     REF<Shape> Clone() const;
 

@@ -9,8 +9,8 @@
 namespace Hollowmere {
 
 /** Where one may walk on a map: a bit for each square tile, set where it is blocked. Rows count
- *  upward. Whoever cleans the node up empties it. Maps hide it; made visible, it shows the grid with
- *  crosses on the blocked tiles. */
+ *  upward. Whoever cleans the node up empties it. Maps hide it; made visible, it shows the grid
+ * with crosses on the blocked tiles. */
 class WalkTile : public pane::Node {
 public:
     /** Files may ask for more, but get no more: the navigation needs some 40 bytes for a tile. */

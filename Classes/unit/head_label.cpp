@@ -102,7 +102,10 @@ void QVUnit::showMark(int tag, const char* key, Vec2 anchor) {
     head_->removeChildByTag(tag);
     const bool hidden = GameWorld::shared()->get_HidesVip();
     Node* mark = hidden ? nullptr : load(config(key, vipMark_), anchor);
-    if (mark) head_->addChild(mark, kLabelZ, tag);
+    if (!mark) return;
+    const float line = head_->childByTag(kNameLabel)->contentSize().height;
+    if (mark->contentSize().height > line) mark->setScale(line / mark->contentSize().height);
+    head_->addChild(mark, kLabelZ, tag);
 }
 
 void QVUnit::addProfessionIcon() {

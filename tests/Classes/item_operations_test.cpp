@@ -1,4 +1,5 @@
-#include "Classes/att/item_rules.h"
+#include "server/features/forging.h"
+#include "tests/Classes/materials.h"
 #include "tests/Classes/server_stage.h"
 
 #include <random>
@@ -24,6 +25,9 @@ protected:
             order(words);
         settle();
         hero = application.get_LeadPlayer();
+        const auto souls = std::make_shared<Materials>("GhostSoul");
+        souls->material = peers::Forging::soulSlotMaterial()->Guid;
+        hero->AddSubject(souls);
         theAtt.ItemForgeData[1][10].Stones = 0; // the blade can go on
     }
 
@@ -77,7 +81,7 @@ TEST_F(ItemOperations, AgreeOnBothSides) {
         {"take off",
          [&](auto& unit) {
              const unsigned slot = anyGoods(unit, Wallet_Worn);
-             if (!unit.Wallet_TestDismountGoods(slot)) return false;
+             if (any(4) || !unit.Wallet_TestDismountGoods(slot)) return false;
              ask(uint8_t(unit.RankId), Wallet_Worn, Request::kWear, slot);
              return true;
          }},
@@ -91,7 +95,8 @@ TEST_F(ItemOperations, AgreeOnBothSides) {
         {"sell",
          [&](auto& unit) {
              const unsigned slot = anyGoods(unit, Wallet_Backpack);
-             if (!QVGoods::isSellAvailable(unit.get_Goods(Wallet_Backpack, slot))) return false;
+             if (any(4) || !QVGoods::isSellAvailable(unit.get_Goods(Wallet_Backpack, slot)))
+                 return false;
              ask(0, Wallet_Backpack, Request::kSell, slot);
              return true;
          }},
@@ -160,10 +165,7 @@ TEST_F(ItemOperations, AgreeOnBothSides) {
              return unit.Wallet_ForgeMagicEquip(anyGoods(unit, Wallet_Worn), any(2), any(2));
          }},
         {"open soul slots",
-         [&](auto& unit) {
-             application.netSend(255, NetPacket_IntInt(unit.RankId, int(any(3))));
-             return true;
-         }},
+         [&](auto& unit) { return unit.GhostSoulSlotLevelUp(unsigned(any(3))); }},
         {"buy room",
          [&](auto& unit) {
              unit.SendBackPackAdd(1);
@@ -172,12 +174,13 @@ TEST_F(ItemOperations, AgreeOnBothSides) {
     };
 
     std::map<std::string, int> done;
-    for (int tries = 0; tries < 400; ++tries) {
+    for (int tries = 0; tries < 800; ++tries) {
         const auto& [name, operation] = operations[any(std::size(operations))];
         const auto unit = hero->get_EquipableUnit(unsigned(any(2)));
         if (!operation(*unit)) continue;
         ++done[name];
         ASSERT_NO_FATAL_FAILURE(settle());
+        surface.frames(2);
         ASSERT_EQ(clientState(), serverState()) << name << " by unit " << unit->RankId;
         ASSERT_EQ(question(), nullptr) << name << " was refused: " << answer();
     }
@@ -185,6 +188,104 @@ TEST_F(ItemOperations, AgreeOnBothSides) {
     for (const auto& [name, times] : done) sum += times;
     EXPECT_GE(sum, 100);
     EXPECT_EQ(done.size(), std::size(operations)) << testing::PrintToString(done);
+}
+
+TEST_F(ItemOperations, BelieveNothing) {
+    const auto use = [](uint8_t unit, uint8_t wallet, uint8_t operation, uint32_t slot,
+                        uint8_t group = 0) {
+        Request request;
+        request.unit = unit;
+        request.wallet = wallet;
+        request.operation = operation;
+        request.slot = slot;
+        request.wornSlot = group;
+        return request;
+    };
+    const auto gems = [](int32_t wornSlot, int32_t hole, uint32_t gem) {
+        NetPacket_ComposeGems request;
+        request.wornSlot = wornSlot;
+        request.hole = hole;
+        request.gemId = gem;
+        return request;
+    };
+    const auto inlay = [](uint8_t isIn, uint32_t wornSlot, uint32_t from) {
+        NetPacket_InalyGem request;
+        request.inlay = isIn;
+        request.wornSlot = wornSlot;
+        request.gemSlotOrHole = from;
+        return request;
+    };
+    const uint32_t tea = uint32_t(
+        hero->get_Wallet(Wallet_Backpack)->FindFirstSlot(peers::record<ItemAttribute>("灯花糕")));
+    const struct {
+        uint16_t id;
+        const NetPacket& request;
+    } cheats[] = {
+        {65, NetPacket_Int(Wallet_Worn)},
+        {65, NetPacket_Int(-1)},
+        {69, use(0, Wallet_Backpack, Request::kSell, UINT32_MAX)},
+        {69, use(0, 200, Request::kSell, 0)},
+        {69, use(9, Wallet_Worn, Request::kWear, 1)},
+        {69, use(9, Wallet_Backpack, Request::kWear, 0)},
+        {69, use(0, Wallet_Backpack, Request::kWear, tea)},
+        {69, use(0, Wallet_GhostSouls, Request::kWear, 0, 3)},
+        {69, use(0, Wallet_TreasureOffer, Request::kWear, 0)},
+        {69, use(0, Wallet_TreasureOffer, Request::kSell, 0)},
+        {69, use(0, Wallet_TreasureOffer, Request::kThrowAway, 0)},
+        {69, use(0, Wallet_Backpack, Request::kBuyBack, 0)},
+        {69, use(0, Wallet_Backpack, Request::kBuyOffer, 0)},
+        {69, use(0, Wallet_Backpack, Request::kForge, 0)},
+        {69, use(0, Wallet_Backpack, 99, 0)},
+        {72, gems(-1, -1, 0)},
+        {72, gems(1, -1, 3001)},
+        {72, gems(1, 99, 3001)},
+        {76, gems(-1, -1, 5001)},
+        {73, inlay(1, 99, 0)},
+        {73, inlay(1, 1, 99)},
+        {73, inlay(0, 1, 99)},
+        {74, NetPacket_ForgeMagicEquip()},
+        {75, NetPacket_IntInt(-1, -1)},
+        {255, NetPacket_IntInt(0, 3)},
+        {255, NetPacket_IntInt(-1, 0)},
+        {258, NetPacket_Int(41)},
+        {258, NetPacket_Int(-3)},
+        {236, NetPacket_Int(-1)},
+        {236, NetPacket_Int(99)},
+        {237, NetPacket_Int(64)},
+        {238, NetPacket_Int(33)},
+        {220, NetPacket_String("1' OR '1'='1")},
+        {285, NetPacket_Int(1)},
+    };
+    const std::string before = serverState();
+    for (const auto& [id, request] : cheats) {
+        application.netSend(id, request);
+        settle();
+        EXPECT_EQ(serverState(), before) << id;
+    }
+}
+
+TEST_F(ItemOperations, GiveGiftsOnce) {
+    const auto ask = [this](uint16_t id, const NetPacket& request) {
+        application.netSend(id, request);
+        settle();
+    };
+    const auto count = [this](const char* item) {
+        return hero->Wallet_NumOfItem(peers::record<ItemAttribute>(item));
+    };
+    order("code 灯会 三更茶 2");
+    const int tea = count("三更茶");
+    for (int times = 0; times < 2; ++times) {
+        hero->TakeLoginAward();
+        hero->SubmitRedeemCode("灯会");
+        ask(236, NetPacket_Int(0));
+        ask(238, NetPacket_Int(1));
+        ask(285, NetPacket_Int(0));
+    }
+    EXPECT_EQ(count("三更茶"), tea + 2);
+    EXPECT_EQ(count("十级礼包"), 1);
+    EXPECT_EQ(hero->get_SingleValue(kDailyLogin), 3);
+    EXPECT_EQ(hero->get_SingleValue(kVipGifts), 2);
+    EXPECT_EQ(clientState(), serverState());
 }
 
 } // namespace

@@ -1,7 +1,6 @@
 #include "Classes/att/item_sets.h"
-#include "Classes/subject/material_stores.h"
-#include "Classes/subject/subject.h"
 #include "tests/Classes/hero_stage.h"
+#include "tests/Classes/materials.h"
 #include "tests/support/data_files.h"
 
 using namespace Hollowmere;
@@ -11,19 +10,6 @@ namespace {
 _GUID guid(uint32_t id) {
     return {id, 0, 0, {}};
 }
-
-/** Home with some stones, and the place that knows what opens soul slots. */
-struct Materials : QVSubject, ForgeStoneStore, SoulSlotMaterial {
-    explicit Materials(const char* featureName) : name(featureName) {}
-    const char* get_SubjectName() const override { return name; }
-    int SerializeXml(XmlNode&, int) override { return 1; }
-    int GetForgeStoneAmount() const override { return stones; }
-    const _GUID& get_NeedItemGUID() const override { return material; }
-
-    const char* name;
-    int stones = 0;
-    _GUID material;
-};
 
 /** A hero of level 10 with a few items of its own world. */
 class ItemRequests : public HeroStage {

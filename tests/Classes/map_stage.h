@@ -1,69 +1,50 @@
 #pragma once
 
-#include "Classes/att/populace_attribute.h"
-#include "Classes/map/populace_shape.h"
-#include "Classes/map/scene_with_role.h"
-#include "Classes/netpkt/map_records.h"
-#include "Classes/unit/player_unit.h"
-#include "Classes/unit/populace_unit.h"
-#include "tests/Classes/hero_stage.h"
-#include "tests/support/walk_map.h"
+#include "Classes/application/game_application.h"
+#include "Classes/map/scene.h"
+#include "tests/Classes/dialog_stage.h"
+#include "tests/engine/painted.h"
 
-/** A hero on a small map. Tiles have 32 points. */
-class MapStage : public HeroStage {
+/** A stage for maps, with a folder that has a figure to stand on them: 20 x 40 points, solid in its
+ *  left half, standing on the middle of its lower edge. */
+class MapStage : public DialogStage {
 protected:
-    using Picture = std::vector<std::string>;
-    using Vec2 = pane::Vec2;
-
-    static constexpr uint32_t kHero = 7, kOther = 8;
-
-    ~MapStage() override { map = nullptr; }
-
-    /** Populace are texts of shape attributes, beginning with their places: "100;50' BID='1". */
-    void openMap(const Picture& ground, const std::vector<std::string>& people,
-                 const std::string& attributes = "") {
-        pyx_singlebyte::XmlNode mask;
-        WalkMap(ground)->SerializeXml(mask, 0);
-        mask.set_Name("walktile");
-        pyx_singlebyte::XString walkTile;
-        mask.ToString(walkTile);
-        std::string file = "<Scene Size='" + std::to_string(ground[0].size() * 32) + ";" +
-                           std::to_string(ground.size() * 32) + "' " + attributes +
-                           "><Layer Index='4' Flags='1' Distance='100'>" + walkTile.c_str() +
-                           "</Layer><Layer Index='5' Flags='1' Distance='100'>";
-        const std::string record = _Guid2StringA(person()->Guid).c_str();
-        for (const std::string& shape : people)
-            file += "<Shape ClassID='" + std::to_string(Hollowmere::PopulaceShape::kClassID) +
-                    "' Flags='1' Populace='" + record + "' Location='" + shape + "'/>";
-        folder.write("download/scene/yard.scene", file + "</Layer></Scene>");
-        map = nullptr;
-        ASSERT_TRUE(scene->initBackScene("scene/yard.scene", true));
-        map = static_cast<Hollowmere::SceneWithRole*>(scene->getBackScene());
-    }
-    static Hollowmere::PopulaceAttribute* person() {
-        return Hollowmere::theAtt.List<Hollowmere::PopulaceAttribute>().Records()[0].get();
-    }
-    std::shared_ptr<Hollowmere::QVPopulaceUnit> placed(uint32_t bid) const {
-        return map->get_Populace().at(bid | Hollowmere::SceneWithRole::kPlacedByFile);
-    }
-    void placeHero(Vec2 point) {
-        hero->set_UnitId(kHero);
-        map->PlaceUnit(hero, hero->get_HeroAttribute()->Action, point);
-    }
-    static Vec2 placeOf(const Hollowmere::QVUnit& unit) {
-        return unit.GetActionShape()->get_Location();
-    }
-    /** Lets time pass on the map until the unit stands; the points where it was seen. */
-    std::vector<Vec2> walk(const Hollowmere::QVUnit& unit, float seconds = 0.1f) {
-        std::vector<Vec2> way{placeOf(unit)};
-        auto& move = const_cast<Hollowmere::QVUnit&>(unit).get_Move();
-        while (move.get_Moving() && way.size() < 1000) {
-            map->update(seconds);
-            way.push_back(placeOf(unit));
+    MapStage() {
+        using namespace std::string_literals;
+        FileUtils::sharedFileUtils()->addDownloadPath(folder.path().c_str());
+        writePicture("figure.png", 80);
+        writePicture("other.png", 80);
+        std::string actions;
+        for (const auto& [name, file, picture, milliseconds] :
+             {std::tuple("待机", "idle", "figure.png", 400),
+              {"跑", "run", "figure.png", 400},
+              {"普攻", "strike", "other.png", 1000},
+              {"挨打", "hit", "figure.png", 200},
+              {"死亡", "death", "missing.png", 200}}) {
+            actions += "<a Name='"s + name + "' File='" + file + ".tpxml'/>";
+            folder.write(file + ".tpxml"s,
+                         "<t File='"s + picture +
+                             "'><RelativeParams Footstep='0.125;1' Headtop='0.125;0' "
+                             "Hitpoint='0.125;0.5' Box='80;40' Step='0.75' Duration='" +
+                             std::to_string(milliseconds) +
+                             "'><Texture Locate='0;0' Size='0.25;1'/><Texture Locate='0.25;0' "
+                             "Size='0.25;1'/></RelativeParams><AbsParams BodyWidth='50'/></t>");
         }
-        surface.frames(2); // what follows the arrival
-        return way;
+        folder.write("figure.act", "<acts>" + actions + "</acts>");
+    }
+    ~MapStage() override {
+        pane::Loop::shared().replace(pane::Screen::create());
+        surface.frames(1);
+        FileUtils::sharedFileUtils()->removeDownloadPath(folder.path().c_str());
     }
 
-    Hollowmere::SceneWithRole* map = nullptr; // of the running scene
+    /** 40 points high; ten solid columns take turns with ten clear ones. */
+    void writePicture(const std::string& name, int width) {
+        pane::Image image{width, 40, true, {}, {}};
+        for (int pixel = 0; pixel < width * 40; ++pixel)
+            image.rgba.insert(image.rgba.end(), {200, 80, 40, uint8_t(pixel / 10 % 2 ? 0 : 255)});
+        writePng((folder / name).c_str(), image);
+    }
+
+    Hollowmere::GameApplication application;
 };

@@ -2,7 +2,7 @@
 #include "Classes/unit/scene_directory.h"
 #include "engine/progress.h"
 #include "framework/path.h"
-#include "tests/Classes/map_stage.h"
+#include "tests/Classes/hero_on_map.h"
 #include "tests/Classes/missions.h"
 
 using namespace Hollowmere;
@@ -18,7 +18,7 @@ const std::vector<std::string> kWall = {
     "....................", "....................", "....................",
 };
 
-class MapUnitsTest : public MapStage {
+class MapUnitsTest : public HeroOnMap {
 protected:
     /** V seen, G grey, - hidden; in the order of their BIDs. */
     std::string seen() const {

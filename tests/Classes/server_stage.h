@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Classes/UI/Dialog/SceneLoading/loading_layer.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/netpkt/common_records.h"
 #include "Classes/netpkt/hero_records.h"
@@ -44,6 +45,14 @@ protected:
         wish.sex = 2;
         application.netSend(39, wish);
         ASSERT_TRUE(waitForHero());
+        skipScreens();
+    }
+    /** Lets the way into the world come to its end, and closes what screens said on it. */
+    void skipScreens() {
+        surface.frames(3);
+        EXPECT_TRUE(surface.until([] { return !Hollowmere::LoadingLayer::isShown(); }));
+        surface.frames(3);
+        while (Hollowmere::MessageLayer* box = question()) box->removeFromParent();
     }
     void order(const char* words) {
         const std::lock_guard lock(servers.world().mutex);

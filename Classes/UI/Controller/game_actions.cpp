@@ -30,6 +30,10 @@ void TouchFlagsAction::update(float) {
     target()->setTouchFlags(flags_);
 }
 
+void ReMoveChildAction::update(float) {
+    if (node_) node_->removeFromParent();
+}
+
 bool TimeFunctionAction::init(float seconds, PYX::AsynchInvoke* call) {
     call_ = call;
     return Span::init(seconds);

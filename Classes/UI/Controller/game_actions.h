@@ -2,6 +2,7 @@
 
 #include "engine/geometry.h"
 #include "engine/motion.h"
+#include "engine/node.h"
 #include "framework/deferred_call.h"
 
 #include <memory>
@@ -35,6 +36,22 @@ public:
 
 private:
     unsigned flags_ = 0;
+};
+
+/** Takes another node off the stage at a point of a sequence. */
+class ReMoveChildAction : public pane::Instant {
+public:
+    static ReMoveChildAction* create(pane::Node* node) {
+        return pane::pooled<ReMoveChildAction>(node);
+    }
+    bool init(pane::Node* node) {
+        node_ = node;
+        return true;
+    }
+    void update(float) override;
+
+private:
+    pane::Weak<pane::Node> node_;
 };
 
 /** Makes a deferred call in every frame for a time. The call belongs to the caller. */

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "Classes/map/scene.h"
+#include "engine/motion.h"
+
+namespace Hollowmere {
+
+/** Moves the view over a map and enlarges it. */
+class SetCameraChangeAction : public pane::Span {
+public:
+    struct View {
+        pane::Vec2 focus; // comes into the middle
+        float zoom;
+    };
+    static SetCameraChangeAction* create(float seconds, Scene* scene, View from, View to) {
+        return pane::pooled<SetCameraChangeAction>(seconds, scene, from, to);
+    }
+    bool init(float seconds, Scene* scene, View from, View to);
+    void update(float progress) override;
+
+private:
+    REF<Scene> scene_;
+    View from_{}, to_{};
+};
+
+} // namespace Hollowmere
