@@ -7,6 +7,7 @@
 #include "server/peers.h"
 #include "tests/journeys/visitor.h"
 
+#include <chrono>
 #include <functional>
 #include <istream>
 #include <map>
@@ -38,7 +39,7 @@ private:
     bool step(const std::string& what, const std::string& text);
     void pass(double seconds);
     bool waitUntil(const std::function<bool()>& done);
-    void start();
+    void start(bool first);
     void end();
     void run(double seconds);
     bool tap(const std::string& text);
@@ -57,6 +58,7 @@ private:
     pane::Node* find(const std::string& text) const;
 
     const Options options_;
+    std::chrono::seconds patience_{20}; // with a step
     peers::Peers peers_;
     host::DesktopActivity activity_;
     std::unique_ptr<host::DesktopDevice> device_;
