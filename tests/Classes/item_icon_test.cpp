@@ -1,6 +1,7 @@
 #include "Classes/UI/Controller/common_buttons.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/item_desc_ctl.h"
+#include "engine/sprite.h"
 #include "tests/Classes/things_stage.h"
 
 using namespace Hollowmere;
@@ -58,6 +59,7 @@ TEST_F(ItemIconTest, TellsCountAndLevel) {
         EXPECT_EQ(textOf(shown, 6), c.level) << c.item;
         EXPECT_EQ(textOf(shown, 1), c.count) << c.item;
     }
+    shown->setItem({});
     shown->setItemAtt(&item(kCake), 7);
     shown->setItemAtt(&item(kCake), 0);
     EXPECT_EQ(textOf(shown, 1), "7");

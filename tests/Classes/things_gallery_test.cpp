@@ -20,7 +20,7 @@
 #include "Classes/UI/GameControls/text_value_ctl.h"
 #include "Classes/UI/GameControls/time_count_ctl.h"
 #include "Classes/att/record_names.h"
-#include "Classes/subject/mission_subject.h"
+#include "tests/Classes/missions.h"
 #include "tests/Classes/things_stage.h"
 
 using namespace Hollowmere;
@@ -31,7 +31,7 @@ namespace {
 
 class ThingsGallery : public ThingsStage {
 protected:
-    ThingsGallery() : ThingsStage(1280, 720) {
+    ThingsGallery() {
         auto* ground = UIXMLMgr::sharedUIXMLMgr()->createCommonCtrlByName("panel", stage);
         ground->setContentSize({1280, 720});
         ground->setPosition({0, 0});
@@ -174,7 +174,7 @@ TEST_F(ThingsGallery, Rows) {
     make<CFarmPlantRiceCtl>("plant_rice_unit", {480, 545})->setData(1, "夜米", 5, false, 500);
     make<CFarmPlantVegtableCtl>("plant_vegtable_unit", {480, 460})->setData(7, "露菜", 9, true, 20);
     for (int i = 0; i < 4; ++i) {
-        auto* field = make<CFarmlandUnitCtl>("farmland_unit", {20 + float(i) * 160, 320});
+        auto* field = make<CFarmlandUnitCtl>("farmland_unit", {20 + float(i) * 155, 322});
         field->setOpend(i < 3);
         field->setExpandAvailable(i == 3);
         field->setPlant("ui/image/home/crop5.png");
@@ -185,11 +185,11 @@ TEST_F(ThingsGallery, Rows) {
         auto* miner = make<MinerCtl>("miner_unit", {20 + float(i) * 240, 50});
         miner->initData(theAtt.MinerData[i * 2 + 1], i * 2 + 1, 50);
         if (i == 1) miner->setDouble(2);
-        auto* gift = make<ContributionCtl>("guild_contribution_unit", {500 + float(i) * 240, 20});
+        auto* gift = make<ContributionCtl>("guild_contribution_unit", {500 + float(i) * 240, 25});
         gift->initData(theAtt.GuildContributions[i], i);
         gift->setEnable(i == 0);
     }
-    make<ActivityUnitBtn>("activity_btn", {1020, 560})
+    make<ActivityUnitBtn>("activity_btn", {1030, 555})
         ->setData(1, "每日签到", "ui/image/icon/item/scroll4.png", "");
     auto* vip = make<ActivityUnitBtn>("activity_btn1", {1060, 480});
     vip->setDataAndType("贵客", 3);
@@ -202,40 +202,19 @@ TEST_F(ThingsGallery, Rows) {
     auto* point = make<SkySoulPointUnit>("sky_soul_point", {1130, 230});
     point->setData(0);
     point->setValid(true);
-    auto* chart = make<globalBossChartLable>("boss_chart_unit", {660, 400});
+    auto* chart = make<globalBossChartLable>("boss_chart_unit", {650, 400});
     chart->setName("沈青梧");
     chart->setChart("128万");
     save("rows");
 }
 
-/** Two quests are accepted; the first one is done. */
-struct Missions : QVMissionSubject {
-    const char* get_SubjectName() const override { return "Mission"; }
-    int SerializeXml(XmlNode&, int) override { return 1; }
-    bool IsCompleted(uint32_t) const override { return false; }
-    std::shared_ptr<QVMission> LookforMission(uint32_t id) const override {
-        for (const auto& mission : missions)
-            if (mission->Attribute->ID == id) return mission;
-        return {};
-    }
-    const std::vector<std::shared_ptr<QVMission>>& get_Missions() const override {
-        return missions;
-    }
-    bool IsPayable(QVMission* mission) const override { return mission == missions[0].get(); }
-    bool _CheckAcceptMission(const MissionAttribute* record, unsigned) const override {
-        return record->RequireMinLevel < 10;
-    }
-    std::vector<std::shared_ptr<QVMission>> missions;
-};
-
 TEST_F(ThingsGallery, MissionsAndRecipes) {
     const auto& records = theAtt.List<MissionAttribute>().Records();
     ASSERT_GT(records.size(), 4u);
     auto subject = std::make_shared<Missions>();
-    for (size_t i = 0; i < 2; ++i) {
-        subject->missions.push_back(std::make_shared<QVMission>());
-        subject->missions[i]->Attribute = records[i];
-    }
+    for (size_t i = 0; i < 2; ++i) subject->accept(records[i]->ID, records[i].get());
+    subject->payable = {records[0]->ID};
+    subject->offered = {records[2]->ID};
     hero->AddSubject(subject);
     hero->FinishLoad();
     ASSERT_EQ(hero->get_Mission(), subject);

@@ -31,13 +31,14 @@ protected:
     struct PopupScene : ListeningScene {
         PopupScene() {
             popups = pane::Sheet::create();
+            popups->setTouchFlags(kTouchReachable | kTouchChildren);
             addChild(popups, 1000);
             setLayer(Hollowmere::kLayerPopup, popups);
         }
         pane::Sheet* popups;
     };
 
-    ThingsStage(int width = 640, int height = 360) : HeroStage(width, height) {
+    ThingsStage() : HeroStage(1280, 720) {
         stage = pane::pooled<PopupScene>();
         scene = stage;
         loop().replace(stage);

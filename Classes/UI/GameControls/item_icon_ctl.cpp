@@ -237,7 +237,7 @@ void ItemIconCtl::setOverlay(int tag, const char* name, bool shown) {
 }
 
 void ItemIconCtl::setLocked(bool locked, const char* text) {
-    if (m_bHoleImg) setGhostSoulHoleImg(false);
+    if (locked && m_bHoleImg) setGhostSoulHoleImg(false);
     setOverlay(kLock, "icon_locked", locked);
     Node* lock = childByTag(kLock);
     auto* label = lock ? NodeUtil::getChildByTag<CTTFLabel>(*lock, kLockText) : nullptr;
@@ -268,10 +268,10 @@ void ItemIconCtl::switchItemSoulState() {
 void ItemIconCtl::setSpecID(unsigned number) {
     CTTFLabel* shown = label(kNumber);
     if (!shown) {
-        Node* made = UIXMLMgr::sharedUIXMLMgr()->createCommonCtrlByName("common_id", this);
-        shown = dynamic_cast<CTTFLabel*>(made);
+        shown = dynamic_cast<CTTFLabel*>(
+            UIXMLMgr::sharedUIXMLMgr()->createCommonCtrlByName("common_id", nullptr));
         if (!shown) return;
-        shown->setTag(kNumber);
+        addChild(shown, 2, kNumber);
         shown->setVisible(false); // the dialog decides when it counts
     }
     shown->setText(std::to_string(number).c_str());

@@ -6,6 +6,7 @@
 #include "Classes/unit/hero_unit.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
+#include "engine/sprite.h"
 
 namespace Hollowmere {
 
@@ -19,7 +20,10 @@ constexpr unsigned kNewbieFunction = 42, kAfterNewbieFunction = 43;
 } // namespace
 
 MainFuncBtn* MainFuncBtn::create(const char* picture, pane::Link<pane::Object*> callback) {
-    return *picture ? pane::pooled<MainFuncBtn>(picture, picture, nullptr, callback) : nullptr;
+    pane::Node* normal = *picture ? pane::Sprite::create(picture) : nullptr;
+    return normal
+               ? pane::pooled<MainFuncBtn>(normal, pane::Sprite::create(picture), nullptr, callback)
+               : nullptr;
 }
 
 void MainFuncBtn::setValid(bool valid) {
