@@ -38,10 +38,10 @@ public:
     /** Whether the hero could accept it now, or after `levels` more. */
     virtual bool _CheckAcceptMission(const MissionAttribute* record, unsigned levels) const = 0;
     /** Whether the hero has room for what the quest gives. */
-    virtual bool _CheckAdward(QVMission* mission) const = 0;
+    virtual bool _CheckAdward(QVMission* mission) const { return false; }
     // Both change what is known here before the server has answered the request for it.
-    virtual std::shared_ptr<QVMission> AcceptMission(uint32_t id) = 0;
-    virtual std::shared_ptr<QVMission> CompleteMission(uint32_t id, bool force) = 0;
+    virtual std::shared_ptr<QVMission> AcceptMission(uint32_t id) { return {}; }
+    virtual std::shared_ptr<QVMission> CompleteMission(uint32_t id, bool force) { return {}; }
 };
 
 } // namespace Hollowmere

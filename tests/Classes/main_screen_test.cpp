@@ -3,6 +3,7 @@
 #include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
 #include "Classes/UI/GameControls/main_func_btn.h"
 #include "Classes/subject/home_subject.h"
+#include "Classes/unit/player_unit.h"
 #include "tests/Classes/hero_stage.h"
 
 using namespace Hollowmere;
@@ -167,7 +168,7 @@ TEST_F(MainScreenTest, ShowsTheHero) {
 }
 
 TEST_F(MainScreenTest, FliesInNewFunctions) {
-    EXPECT_FALSE(display->isMainBtnValid(4618));
+    EXPECT_FALSE(display->isMainBtnValid(4617));
     display->onHomeFuncOpend(HomeFuncClassify(22)); // earth souls
     EXPECT_TRUE(display->isFlying());
     EXPECT_TRUE(display->isMainBtnValid(4617) && display->isMainBtnValid(4902));
@@ -269,6 +270,7 @@ protected:
         collect(*display, drawn);
         EXPECT_GT(drawn.size(), 20u);
         for (const Node* each : drawn) {
+            if (each->parent()->rotation() != 0) continue; // calls for attention
             const Rect box = onScreen(*each);
             EXPECT_TRUE(box.intersection(heroPlace).empty())
                 << state << " covers the hero: " << each->tag();
@@ -292,6 +294,15 @@ TEST_P(MainScreenLooks, LeavesTheMiddleFree) {
     for (unsigned state : {0u, 1u, 4u}) display->addBuff(state);
     wait(1.5f);
     save("new");
+    auto somebody = std::make_shared<QVPlayerUnit>();
+    somebody->Initialize(7, "提灯的阿青", Profession_DarkGun, Sexuality_Female, 41);
+    display->setTargetUnit(somebody);
+    display->setTargetRoleDataShowOrHide(true);
+    display->showSceneName("雾港");
+    display->notification("镇长：今晚起雾，出门请带灯。");
+    wait(1.5f);
+    save("notices");
+    display->setTargetRoleDataShowOrHide(false);
     rise(60);
     for (int function : {21, 22, 23}) display->onHomeFuncOpend(HomeFuncClassify(function));
     for (int64_t id = 1; id <= 6; ++id) addTip(id);

@@ -97,7 +97,7 @@ void functionButton(Canvas& canvas, const Symbol& symbol, const Colour& colour) 
     Canvas sign(50, 50);
     paintSymbol(sign, symbol, colour);
     canvas.draw(sign, 1, kWidth / 2.0 - 25, 10);
-    const Path ribbon = plaque(3, 65, kWidth - 6, 25, 6);
+    const Path ribbon = plaque(1, 65, kWidth - 2, 25, 6);
     canvas.fill(ribbon, Paint::down(65, 90, {ink.fade(0.94), night.fade(0.94)}));
     canvas.stroke(ribbon, 1.2, gold.fade(0.8));
 }
@@ -147,7 +147,10 @@ void guideArrow(Canvas& canvas) {
 
 /** Where a tip waits; its icon is laid on it. */
 void tipPlate(Canvas& canvas) {
-    coin(canvas, kWidth / 2.0, kHeight / 2.0, 36, ember);
+    const Path frame = box(6, 10, kWidth - 12, kWidth - 12, 10);
+    glow(canvas, moved(frame, 0, 2), 3, black.fade(0.7));
+    canvas.fill(frame, Paint::around(kWidth / 2.0, 44, 50, {ember.mix(slate, 0.45), ink, night}));
+    ornaments::wire(canvas, frame, 4);
 }
 
 struct Function {

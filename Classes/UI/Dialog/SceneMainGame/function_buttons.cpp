@@ -145,6 +145,7 @@ bool FunctionButtons::showMainBtn(unsigned function, const Opening& opening) {
         break;
     case ToHome:
         setFunctionValid(function);
+        display().arrangeFunctions();
         fly(*button, {802, 632}, {1070, 780}, button->position(), 0,
             [this, button] { actionMainBtnActionEnd(*button); });
         break;
@@ -231,6 +232,7 @@ void FunctionButtons::showMainToolFunBtnGuiQiAndSoul(MainFuncBtn& decoy) {
     display().showNpcInteraction(nullptr, false);
     display().setFuncBtnOpenOrClose(true);
     setFunctionValid(decoy.getFuncClassify());
+    if (MainFuncBtn* main = display().findButton(ToolBars::kTreasuresButton)) main->setValid(true);
     const ToolBar& bar = display().toolBar();
     const auto buttons = ValidButtonsOf(bar.node());
     const auto equipment =

@@ -13,6 +13,8 @@
 
 namespace Hollowmere {
 
+using pane::Vec2;
+
 namespace {
 
 constexpr int kRotation = 1; // tag of a motion
@@ -25,7 +27,7 @@ constexpr BarRow kSecondBars[] = {
     {5100, ToolBars::kRewardButton, SecondBar::Columns},
     {5300, ToolBars::kAthleticsButton, SecondBar::Columns},
     {5400, ToolBars::kTipsButton, SecondBar::Column},
-    {4800, 4614, SecondBar::Row},
+    {4800, ToolBars::kTreasuresButton, SecondBar::Row},
     {4850, ToolBars::kDrawSoulsButton, SecondBar::Row},
     {4900, ToolBars::kSoulsButton, SecondBar::Row},
     {5000, ToolBars::kPeopleButton, SecondBar::Row},
@@ -70,8 +72,11 @@ void ToolBars::setMainBtnValid(const QVHeroUnit& hero) {
 
 void ToolBars::arrangeFunctions() {
     const auto buttons = ValidButtonsOf(functions_);
+    const bool hasHome = !homeButton_ || homeButton_->getValid();
+    const Vec2 shift = hasHome ? Vec2() : functionPlaces_[1] - functionPlaces_[0];
     for (size_t i = 0; i < buttons.size(); ++i)
-        buttons[i]->setPosition(functionPlaces_[functionPlaces_.size() - buttons.size() + i]);
+        buttons[i]->setPosition(functionPlaces_[functionPlaces_.size() - buttons.size() + i] +
+                                shift);
 }
 
 std::vector<MainFuncBtn*> ToolBars::allFuncBtns() {

@@ -46,6 +46,7 @@ public:
         kTreasureButton = 4257,
         kToggleButton = 4600,
         kFormationButton = 4612,
+        kTreasuresButton = 4614,
         kEquipmentButton = 4615,
         kDrawSoulsButton = 4616,
         kSoulsButton = 4617,
@@ -87,7 +88,7 @@ private:
     void toggleRow(pane::Object* button);
 
     ToolBar toolBar_, sideBar_;
-    std::vector<pane::Vec2> functionPlaces_; // of the layout
+    std::vector<pane::Vec2> functionPlaces_; // of the layout, without the home's
     std::array<SecondBar, 8> secondBars_;
 };
 
