@@ -160,35 +160,47 @@ struct NetPacket_WalletUseGoods : NetRecord<NetPacket_WalletUseGoods> {
         kForgeFiveTimes = 8,
     };
 
-    uint8_t unit = 0, wallet = 0;
-    uint8_t operation = kThrowAway;
+    explicit NetPacket_WalletUseGoods(int rankId = 0, int fromWallet = 0, uint8_t what = kThrowAway,
+                                      uint32_t fromSlot = 0)
+        : unit(uint8_t(rankId)), wallet(uint8_t(fromWallet)), operation(what), slot(fromSlot) {}
+    uint8_t unit, wallet;
+    uint8_t operation;
     uint8_t argument = 0;
-    uint8_t wornSlot = 0; // where to wear a ghost soul
-    uint32_t slot = 0;
-    WIRE_ORDER(unit, wallet, operation, argument, wornSlot, varint(slot))
+    uint8_t soulGroup = 0; // which slots a ghost soul is to take
+    uint32_t slot;
+    WIRE_ORDER(unit, wallet, operation, argument, soulGroup, varint(slot))
 };
 
 /** Makes the next gem out of two; the numbers are -1 for gems in their bag. */
 struct NetPacket_ComposeGems : NetRecord<NetPacket_ComposeGems> {
-    uint8_t unit = 0;
-    int32_t wornSlot = -1, hole = -1;
-    uint32_t gemId = 0;
+    explicit NetPacket_ComposeGems(int rankId = 0, uint32_t gem = 0, int worn = -1,
+                                   int holeOfGem = -1)
+        : unit(uint8_t(rankId)), wornSlot(worn), hole(holeOfGem), gemId(gem) {}
+    uint8_t unit;
+    int32_t wornSlot, hole;
+    uint32_t gemId;
     WIRE_ORDER(unit, varint(wornSlot, hole, gemId))
 };
 
 struct NetPacket_InalyGem : NetRecord<NetPacket_InalyGem> {
-    uint8_t unit = 0;
-    uint8_t inlay = 0; // 0 takes the gem out
-    uint32_t wornSlot = 0;
-    uint32_t gemSlotOrHole = 0;
+    explicit NetPacket_InalyGem(int rankId = 0, bool in = false, uint32_t worn = 0,
+                                uint32_t gemOrHole = 0)
+        : unit(uint8_t(rankId)), inlay(in), wornSlot(worn), gemSlotOrHole(gemOrHole) {}
+    uint8_t unit;
+    uint8_t inlay; // 0 takes the gem out
+    uint32_t wornSlot;
+    uint32_t gemSlotOrHole;
     WIRE_ORDER(unit, inlay, varint(wornSlot, gemSlotOrHole))
 };
 
 struct NetPacket_ForgeMagicEquip : NetRecord<NetPacket_ForgeMagicEquip> {
-    uint8_t unit = 0;
-    uint8_t rank = 0;   // 0: a star
-    uint8_t ingots = 0; // 0: paid otherwise
-    uint32_t wornSlot = 0;
+    explicit NetPacket_ForgeMagicEquip(int rankId = 0, bool isRank = false, bool byIngots = false,
+                                       uint32_t worn = 0)
+        : unit(uint8_t(rankId)), rank(isRank), ingots(byIngots), wornSlot(worn) {}
+    uint8_t unit;
+    uint8_t rank;   // 0: a star
+    uint8_t ingots; // 0: paid otherwise
+    uint32_t wornSlot;
     WIRE_ORDER(unit, rank, ingots, varint(wornSlot))
 };
 

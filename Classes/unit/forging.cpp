@@ -149,12 +149,8 @@ bool QVEquipableUnit::payMagicStep(bool granted, int price, bool pay) const {
 
 bool QVEquipableUnit::Wallet_ForgeMagicEquip(unsigned wornSlot, bool rank, bool ingots) {
     if (!get_Master() || !Wallet_TestForgeMagicEquip(wornSlot, rank, ingots, true)) return false;
-    NetPacket_ForgeMagicEquip request;
-    request.unit = uint8_t(RankId);
-    request.rank = rank;
-    request.ingots = ingots;
-    request.wornSlot = wornSlot;
-    GameConnections::shared()->netSend(kForgeMagicEquipment, request);
+    GameConnections::shared()->netSend(kForgeMagicEquipment,
+                                       NetPacket_ForgeMagicEquip(RankId, rank, ingots, wornSlot));
     return true;
 }
 

@@ -16,15 +16,6 @@ namespace {
 
 enum : uint16_t { kComposeGems = 72, kInlayGem = 73, kDigHole = 75, kComposeAllGems = 76 };
 
-void sendInlay(int unit, bool inlay, unsigned wornSlot, unsigned gemSlotOrHole) {
-    NetPacket_InalyGem request;
-    request.unit = uint8_t(unit);
-    request.inlay = inlay;
-    request.wornSlot = wornSlot;
-    request.gemSlotOrHole = gemSlotOrHole;
-    GameConnections::shared()->netSend(kInlayGem, request);
-}
-
 } // namespace
 
 bool QVEquipableUnit::Wallet_TestInlayGem(unsigned wornSlot, unsigned gemSlot) const {
@@ -43,7 +34,8 @@ bool QVEquipableUnit::Wallet_TestInlayGem(unsigned wornSlot, unsigned gemSlot) c
 
 bool QVEquipableUnit::Wallet_InlayGem(unsigned wornSlot, unsigned gemSlot) {
     if (!Wallet_TestInlayGem(wornSlot, gemSlot)) return false;
-    sendInlay(RankId, true, wornSlot, gemSlot);
+    GameConnections::shared()->netSend(kInlayGem,
+                                       NetPacket_InalyGem(RankId, true, wornSlot, gemSlot));
     return true;
 }
 
@@ -61,7 +53,8 @@ bool QVEquipableUnit::Wallet_TestDismountGem(unsigned wornSlot, unsigned hole) c
 
 bool QVEquipableUnit::Wallet_DismountGem(unsigned wornSlot, unsigned hole) {
     if (!Wallet_TestDismountGem(wornSlot, hole)) return false;
-    sendInlay(RankId, false, wornSlot, hole);
+    GameConnections::shared()->netSend(kInlayGem,
+                                       NetPacket_InalyGem(RankId, false, wornSlot, hole));
     return true;
 }
 
@@ -103,12 +96,8 @@ bool QVEquipableUnit::Wallet_TestAKeyComposeGems(uint32_t gemId, int wornSlot, i
 
 bool QVEquipableUnit::compose(uint16_t request, uint32_t gemId, int wornSlot, int hole) {
     if (!get_Master() || !Wallet_TestComposeGems(gemId, wornSlot, hole)) return false;
-    NetPacket_ComposeGems record;
-    record.unit = uint8_t(RankId);
-    record.wornSlot = wornSlot;
-    record.hole = hole;
-    record.gemId = gemId;
-    GameConnections::shared()->netSend(request, record);
+    GameConnections::shared()->netSend(request,
+                                       NetPacket_ComposeGems(RankId, gemId, wornSlot, hole));
     return true;
 }
 

@@ -24,12 +24,8 @@ bool QVEquipableUnit::canPay(MoneyClassify kind, int64_t price) const {
 
 void QVEquipableUnit::sendUse(unsigned slot, WalletClassify wallet, uint8_t operation,
                               uint8_t argument) {
-    NetPacket_WalletUseGoods request;
-    request.unit = uint8_t(RankId);
-    request.wallet = uint8_t(wallet);
-    request.operation = operation;
+    NetPacket_WalletUseGoods request(RankId, wallet, operation, slot);
     request.argument = argument;
-    request.slot = slot;
     GameConnections::shared()->netSend(kUseGoods, request);
 }
 

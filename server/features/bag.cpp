@@ -73,7 +73,7 @@ void Bag::treat(Hero& hero, Request& request) {
         return throwAway(hero, *place);
     case Request::kWear:
         if (place->wallet == Wallet_Worn) return takeOff(hero, *place);
-        return wear(hero, *place, request.unit, request.wornSlot);
+        return wear(hero, *place, request.unit, request.soulGroup);
     case Request::kSell:
         return sell(hero, *place);
     case Request::kBuyBack:

@@ -40,12 +40,8 @@ protected:
     }
     void ask(uint8_t unit, WalletClassify wallet, Request::Operation operation, size_t slot,
              unsigned soulGroup = 0) {
-        Request request;
-        request.unit = unit;
-        request.wallet = uint8_t(wallet);
-        request.operation = operation;
-        request.wornSlot = uint8_t(soulGroup);
-        request.slot = uint32_t(slot);
+        Request request(unit, wallet, operation, uint32_t(slot));
+        request.soulGroup = uint8_t(soulGroup);
         application.netSend(69, request);
     }
     size_t any(size_t count) { return random() % count; }
@@ -191,58 +187,36 @@ TEST_F(ItemOperations, AgreeOnBothSides) {
 }
 
 TEST_F(ItemOperations, BelieveNothing) {
-    const auto use = [](uint8_t unit, uint8_t wallet, uint8_t operation, uint32_t slot,
-                        uint8_t group = 0) {
-        Request request;
-        request.unit = unit;
-        request.wallet = wallet;
-        request.operation = operation;
-        request.slot = slot;
-        request.wornSlot = group;
-        return request;
-    };
-    const auto gems = [](int32_t wornSlot, int32_t hole, uint32_t gem) {
-        NetPacket_ComposeGems request;
-        request.wornSlot = wornSlot;
-        request.hole = hole;
-        request.gemId = gem;
-        return request;
-    };
-    const auto inlay = [](uint8_t isIn, uint32_t wornSlot, uint32_t from) {
-        NetPacket_InalyGem request;
-        request.inlay = isIn;
-        request.wornSlot = wornSlot;
-        request.gemSlotOrHole = from;
-        return request;
-    };
     const uint32_t tea = uint32_t(
         hero->get_Wallet(Wallet_Backpack)->FindFirstSlot(peers::record<ItemAttribute>("灯花糕")));
+    Request wrongGroup(0, Wallet_GhostSouls, Request::kWear, 0);
+    wrongGroup.soulGroup = 3;
     const struct {
         uint16_t id;
         const NetPacket& request;
     } cheats[] = {
         {65, NetPacket_Int(Wallet_Worn)},
         {65, NetPacket_Int(-1)},
-        {69, use(0, Wallet_Backpack, Request::kSell, UINT32_MAX)},
-        {69, use(0, 200, Request::kSell, 0)},
-        {69, use(9, Wallet_Worn, Request::kWear, 1)},
-        {69, use(9, Wallet_Backpack, Request::kWear, 0)},
-        {69, use(0, Wallet_Backpack, Request::kWear, tea)},
-        {69, use(0, Wallet_GhostSouls, Request::kWear, 0, 3)},
-        {69, use(0, Wallet_TreasureOffer, Request::kWear, 0)},
-        {69, use(0, Wallet_TreasureOffer, Request::kSell, 0)},
-        {69, use(0, Wallet_TreasureOffer, Request::kThrowAway, 0)},
-        {69, use(0, Wallet_Backpack, Request::kBuyBack, 0)},
-        {69, use(0, Wallet_Backpack, Request::kBuyOffer, 0)},
-        {69, use(0, Wallet_Backpack, Request::kForge, 0)},
-        {69, use(0, Wallet_Backpack, 99, 0)},
-        {72, gems(-1, -1, 0)},
-        {72, gems(1, -1, 3001)},
-        {72, gems(1, 99, 3001)},
-        {76, gems(-1, -1, 5001)},
-        {73, inlay(1, 99, 0)},
-        {73, inlay(1, 1, 99)},
-        {73, inlay(0, 1, 99)},
+        {69, Request(0, Wallet_Backpack, Request::kSell, UINT32_MAX)},
+        {69, Request(0, 200, Request::kSell, 0)},
+        {69, Request(9, Wallet_Worn, Request::kWear, 1)},
+        {69, Request(9, Wallet_Backpack, Request::kWear, 0)},
+        {69, Request(0, Wallet_Backpack, Request::kWear, tea)},
+        {69, wrongGroup},
+        {69, Request(0, Wallet_TreasureOffer, Request::kWear, 0)},
+        {69, Request(0, Wallet_TreasureOffer, Request::kSell, 0)},
+        {69, Request(0, Wallet_TreasureOffer, Request::kThrowAway, 0)},
+        {69, Request(0, Wallet_Backpack, Request::kBuyBack, 0)},
+        {69, Request(0, Wallet_Backpack, Request::kBuyOffer, 0)},
+        {69, Request(0, Wallet_Backpack, Request::kForge, 0)},
+        {69, Request(0, Wallet_Backpack, 99, 0)},
+        {72, NetPacket_ComposeGems(0, 0, -1, -1)},
+        {72, NetPacket_ComposeGems(0, 3001, 1, -1)},
+        {72, NetPacket_ComposeGems(0, 3001, 1, 99)},
+        {76, NetPacket_ComposeGems(0, 5001, -1, -1)},
+        {73, NetPacket_InalyGem(0, true, 99, 0)},
+        {73, NetPacket_InalyGem(0, true, 1, 99)},
+        {73, NetPacket_InalyGem(0, false, 1, 99)},
         {74, NetPacket_ForgeMagicEquip()},
         {75, NetPacket_IntInt(-1, -1)},
         {255, NetPacket_IntInt(0, 3)},
