@@ -37,6 +37,12 @@ TEST_F(HeroLoading, BringsWhatTheServerKnows) {
     const auto oldWorn = oldBuddy->get_Wallet(Wallet_Worn);
     const auto oldState = old->get_HeroState();
     const auto listening = old->CurrencyChanged.subscribe([](auto...) { FAIL(); });
+    const auto gift = std::make_shared<QVTipinfoEntry>();
+    gift->kind = "LevelGift";
+    old->get_Tipinfo().AddTipinfo(gift, false);
+    gift->executor(*old, *gift);
+    const pane::Own<MessageLayer> asking = question();
+    ASSERT_TRUE(asking);
     account(34);
     ASSERT_TRUE(surface.until([&] { return application.get_LeadPlayer() != old; }));
     ASSERT_TRUE(waitForHero());
@@ -45,6 +51,7 @@ TEST_F(HeroLoading, BringsWhatTheServerKnows) {
     oldBuddy->AddExp(5);
     oldWorn->SwapItem(0, QVGoods::make(ItemKey(5001)), WalletSynch_Single);
     oldState->StrikeDirty();
+    asking->m_closeDelegate(kMessageButton1);
 
     const auto hero = application.get_LeadPlayer();
     EXPECT_EQ(clientState(), expected);
