@@ -61,3 +61,13 @@ pyx_singlebyte::XString PYX::FormatTranslated(const char* literal, ...) {
     va_end(arguments);
     return text;
 }
+
+pyx_singlebyte::XString PYX::FormatGiven(const char* format, const char* pattern, ...) {
+    if (!SameConversions(pattern, format)) return format;
+    pyx_singlebyte::XString text;
+    va_list arguments;
+    va_start(arguments, pattern);
+    text.FormatV(format, arguments);
+    va_end(arguments);
+    return text;
+}

@@ -26,6 +26,10 @@ bool SameConversions(const char* format, const char* other);
  *  conversions differ from the literal's is not used. */
 pyx_singlebyte::XString FormatTranslated(const char* literal, ...) PYX_PRINTF(1, 2);
 
+/** printf with a format from outside, of a layout for example. One with other conversions than the
+ *  pattern's is shown as it is. */
+pyx_singlebyte::XString FormatGiven(const char* format, const char* pattern, ...) PYX_PRINTF(2, 3);
+
 /** A player's name as an element name of the profile. Legal names stay as they are; other bytes
  *  become _XX, so that no name can break the file or reach another entry. */
 pyx_singlebyte::XString ProfileKey(const char* playerName);

@@ -8,11 +8,23 @@ class Node;
 
 namespace Hollowmere {
 
+/** The dialog that the backpack, or the panel of statistics, stands beside. */
+enum KitbagMode {
+    Kitbag_Equipment = 0,
+    Kitbag_Store = 1,
+    Kitbag_TreasureShop = 2,
+    Kitbag_RoleAttributes = 3,
+    Kitbag_OtherPlayer = 4,
+    Kitbag_ArenaShop = 5,
+};
+
 /** The way to the heads-up display, which stacks the dialogs and opens them. While the player is
  *  not in the world there is none. */
 class GameDialogs {
 public:
     static GameDialogs* shared();
+
+    KitbagMode kitbagMode = Kitbag_Equipment; // who opens the backpack sets it
 
     CMainGameLayer* get_MainGameLayer() const;
 

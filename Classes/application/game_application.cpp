@@ -7,6 +7,7 @@
 #include "Classes/UI/Dialog/SceneServerConnection/download_scene.h"
 #include "Classes/application/activity.h"
 #include "Classes/application/later.h"
+#include "Classes/att/populace_function_effector.h"
 #include "Classes/files/assemble_manager.h"
 #include "Classes/subject/subject_factory.h"
 #include "Classes/unit/hero_unit.h"
@@ -113,6 +114,7 @@ bool GameApplication::launch() {
     initializePak2FileSystem();
     files.setPopupNotify(false);
     if (!initializeConfig()) return false;
+    PopulaceFunctionEffector::RegisterEffectors();
     QVSubjectFactory::RegisterAllFactory();
     loadProfile();
 
@@ -143,6 +145,7 @@ bool GameApplication::launch() {
 bool GameApplication::initializeGame(bool firstStart) {
     // Names are translated when a record loads, so the language has to be there first.
     waitForLanguage();
+    kitbagMode = Kitbag_Equipment;
     LoadSceneFromDirectory();
     loadLastServer();
     const XString music = get_Profile().FindAttribValueEx("set_up/music");

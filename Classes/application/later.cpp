@@ -9,9 +9,8 @@
 namespace Hollowmere {
 
 void callLater(float seconds, PYX::Delegate<void()> call) {
-    auto* deferred = new PYX::AsynchDelegate<void()>(std::move(call));
     pane::Loop::shared().motions().runFree(
-        pane::Sequence::create({pane::delay(seconds), InvokeAction::create(deferred)}));
+        pane::Sequence::create({pane::delay(seconds), InvokeAction::create(std::move(call))}));
 }
 
 } // namespace Hollowmere

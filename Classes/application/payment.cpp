@@ -102,7 +102,8 @@ void GamePayment::onChargeGoldCallback() {
 }
 
 void GamePayment::onGetCopperCallback() {
-    if (auto* display = GameDialogs::shared()->get_MainGameLayer()) display->openHometown();
+    if (auto* display = GameDialogs::shared()->get_MainGameLayer())
+        display->btnScdbtnhometownCallback();
 }
 
 void GamePayment::notifyBuyStamina(bool isShort) {
@@ -124,7 +125,7 @@ void GamePayment::notifyBuyStamina(bool isShort) {
     const VipCapability* vip = RowOrLast(theAtt.VipCapabilities, hero->get_SingleValue(kVipLevel));
     const int bought = hero->get_SingleValue(kStaminaBought);
     if (!vip || bought >= vip->StaminaPurchases) {
-        if (GameWorld::shared()->get_EnterGameValues()[0] != 0)
+        if (GameWorld::shared()->get_HidesVip())
             TipInfoLayer::create(TR("体力不足，且购买次数已用完"), 3, false);
         else
             notifyChargeGold(

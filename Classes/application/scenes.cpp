@@ -54,12 +54,10 @@ void GameScenes::SwitchTo_ServerSelectScene(bool first) {
 
 void GameScenes::SwitchTo_RoleCreationScene() {
     TipInfoLayer::closeTip();
-    if (RoleCreationScene* scene = RoleCreationScene::create()) {
+    // Who lost the connection there has logged in again, and goes on.
+    if (dynamic_cast<RoleCreationScene*>(pane::Loop::shared().runningScreen())) return;
+    if (RoleCreationScene* scene = RoleCreationScene::create())
         pane::Loop::shared().replace(scene);
-        return;
-    }
-    tell(Asker::always(), TR("登录成功！\n这个账号在本服务器还没有角色，而创建角色的功能尚未开放。"),
-         [this] { SwitchTo_LoginScene(false); }, {.yes = TR("返回登录"), .title = TR("提 示")});
 }
 
 void GameScenes::SwitchTo_CreateAccountScene() {

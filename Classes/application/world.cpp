@@ -73,7 +73,7 @@ bool GameWorld::showNpcInteraction(const std::shared_ptr<QVPopulaceUnit>& npc, b
 }
 
 void GameWorld::showMissionInteraction(const std::shared_ptr<QVPopulaceUnit>& npc,
-                                       MissionEffector* mission) {
+                                       PopulaceFunction_Mission_Effector* mission) {
     if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
         display->showMissionInteraction(npc, mission);
 }

@@ -33,12 +33,14 @@ public:
 
     bool showNpcInteraction(const std::shared_ptr<QVPopulaceUnit>& npc, bool missionsOnly);
     void showMissionInteraction(const std::shared_ptr<QVPopulaceUnit>& npc,
-                                MissionEffector* mission);
+                                PopulaceFunction_Mission_Effector* mission);
     bool NavigateTo(const char* scene, int x, int y, pane::Finite* onArrival);
     bool checkSpecFuncOpen(int id, bool tip);
     bool checkMainBtnFuncOpen(int index, bool tip);
     void set_EnterGameValues(const std::array<int, 3>& values) { enterGameValues_ = values; }
     const std::array<int, 3>& get_EnterGameValues() const { return enterGameValues_; }
+    /** The server wants nothing to be said about VIP levels. */
+    bool get_HidesVip() const { return enterGameValues_[0] != 0; }
 
 private:
     std::shared_ptr<QVHeroUnit> leadPlayer_;

@@ -4,7 +4,7 @@
 
 namespace Hollowmere {
 
-class MissionEffector;
+class PopulaceFunction_Mission_Effector;
 class QVAccumulateExperience;
 class QVAthleticsSubject;
 class QVBattleSchedule;

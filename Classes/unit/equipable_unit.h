@@ -91,6 +91,8 @@ public:
     bool Wallet_TestUseGoods(const std::shared_ptr<QVGoods>& goods) const;
     /** True also when the use ended on the client. */
     bool Wallet_UseGoods(unsigned slot, WalletClassify wallet);
+    /** Only sends an operation of NetPacket_WalletUseGoods. */
+    void sendUse(unsigned slot, WalletClassify wallet, uint8_t operation, uint8_t argument = 0);
     bool Wallet_TestAbandonGoods(unsigned slot, WalletClassify wallet) const;
 
     // More room in the backpack
@@ -131,7 +133,6 @@ private:
 
     Unfit findUnfit(const ItemAttribute& item) const;
     bool canPay(MoneyClassify kind, int64_t price) const;
-    void sendUse(unsigned slot, WalletClassify wallet, uint8_t operation, uint8_t argument = 0);
     ItemAttribute* findInlaidGem(unsigned wornSlot, unsigned hole) const;
     bool testCompose(uint32_t gemId, int wornSlot, int hole, int needed) const;
     bool compose(uint16_t request, uint32_t gemId, int wornSlot, int hole);

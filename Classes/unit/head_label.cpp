@@ -100,7 +100,7 @@ void QVUnit::SetNameLabel(bool showBlood) {
 
 void QVUnit::showMark(int tag, const char* key, Vec2 anchor) {
     head_->removeChildByTag(tag);
-    const bool hidden = GameWorld::shared()->get_EnterGameValues()[0] != 0;
+    const bool hidden = GameWorld::shared()->get_HidesVip();
     Node* mark = hidden ? nullptr : load(config(key, vipMark_), anchor);
     if (!mark) return;
     const float line = head_->childByTag(kNameLabel)->contentSize().height;

@@ -38,6 +38,9 @@ public:
     /** Pages are still to come. */
     bool get_Loading() const { return loading_; }
 
+    /** Whose equipment the dialogs show: 0 is the hero, n its n-th buddy. */
+    unsigned curEquipUnitIndex = 0;
+
     const HeroAttribute* get_HeroAttribute() const { return hero_.get(); }
     SexualityClassify get_Sex() const;
     /** Secrets: the first lets a player back in, with the second the background service asks for

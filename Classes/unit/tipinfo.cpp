@@ -20,7 +20,7 @@ enum : uint16_t { kMoreTips = 150, kTipFollowed = 151 };
 // Pages of the activity list
 enum { kLevelGiftPage = 3, kLoginGiftPage = 10, kTotalLoginGiftPage = 11 };
 
-using Display = CMainGameLayer;
+using Display = DialogCatalogue;
 using Hero = const QVHeroUnit;
 using Entry = const QVTipinfoEntry;
 

@@ -47,6 +47,7 @@ XString packOf(const std::string& scene) {
 Walking::Walking(World& theWorld) : Feature(theWorld) {
     answer(45, &Walking::findUnit);
     answer(46, &Walking::nextUnits);
+    answer(77, &Walking::useFunction);
     answer(107, &Walking::walk);
     answer(123, &Walking::travel);
     order("place", &Walking::place);
@@ -120,22 +121,39 @@ void Walking::findUnit(Hero& hero, NetPacket_Int& unit) {
         hero.send(48, describePlayer(*other));
 }
 
-/** Through a gate: somebody on the map whose function names another one. */
+/** False for a function that leads nowhere. */
+bool Walking::passGate(Hero& hero, const pyx_singlebyte::XmlNode& function,
+                       const std::string& command) {
+    const XString target = function.FindAttribValue("Scene");
+    const XString* place = function.FindAttrib("Location");
+    int32_t x, y;
+    if (target.IsEmpty() || !place || sscanf(place->c_str(), "%d;%d", &x, &y) != 2) return false;
+    if (hero.level() < atoi(function.FindAttribValue("R_Level")))
+        hero.refuse("等级不足");
+    else
+        move(hero, _pyxFileGetNameA(target).c_str(), x, y, command);
+    return true;
+}
+
+/** Through a gate, here or on the world map: somebody whose function names another map. */
 void Walking::travel(Hero& hero, NetPacket_IntString& gate) {
-    const auto unit = findPlacedUnit(hero.scene, uint32_t(gate.value));
-    if (!unit) return hero.refuse("这里没有路");
-    auto functions = unit->functions;
-    if (unit->function) functions.insert(functions.begin(), unit->function);
-    for (const auto& function : functions) {
-        const XString target = function->FindAttribValue("Scene");
-        const XString* place = function->FindAttrib("Location");
-        int32_t x, y, level;
-        if (target.IsEmpty() || !place || sscanf(place->c_str(), "%d;%d", &x, &y) != 2) continue;
-        keep(*function, 1, "R_Level", level);
-        if (hero.level() < level) return hero.refuse("等级不足");
-        return move(hero, _pyxFileGetNameA(target).c_str(), x, y, gate.text.c_str());
+    for (const std::string& scene : {hero.scene, std::string("bigmap.scene")}) {
+        const auto unit = findPlacedUnit(scene, uint32_t(gate.value));
+        if (!unit) continue;
+        if (unit->function && passGate(hero, *unit->function, gate.text.c_str())) return;
+        for (const auto& function : unit->functions)
+            if (passGate(hero, *function, gate.text.c_str())) return;
     }
     hero.refuse("这里没有路");
+}
+
+/** What somebody here offers, by its place in the list. Gates are the only ones so far that leave
+ *  everything to the server. */
+void Walking::useFunction(Hero& hero, NetPacket_IntInt& wish) {
+    const auto unit = findPlacedUnit(hero.scene, uint32_t(wish.first));
+    const size_t index = size_t(wish.second);
+    if (!unit || index >= unit->functions.size() || !passGate(hero, *unit->functions[index], {}))
+        hero.refuse("这里没有路");
 }
 
 /** "place wugang.scene 300 420" */

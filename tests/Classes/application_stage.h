@@ -41,7 +41,7 @@ protected:
         pane::XString externalStorage() override { return (folder + "packages/").c_str(); }
     };
 
-    ApplicationStage() {
+    explicit ApplicationStage(int width = 640, int height = 360) : surface(width, height) {
         phone.folder = folder.path();
         pane::Device::install(&phone);
         std::filesystem::create_directory(folder / "download");
@@ -93,7 +93,7 @@ protected:
 
     const TemporaryFolder folder;
     Phone phone;
-    host::Offscreen surface{640, 360};
+    host::Offscreen surface;
     Hollowmere::GameApplication application;
     ListeningScene* scene = nullptr;
 

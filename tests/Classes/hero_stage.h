@@ -15,7 +15,7 @@ class HeroStage : public ApplicationStage {
 protected:
     enum : uint16_t { kMark = 999 };
 
-    HeroStage() {
+    explicit HeroStage(int width = 640, int height = 360) : ApplicationStage(width, height) {
         folder.write("qk_profile.xml",
                      "<profile><lastloginserver name='valley' host='127.0.0.1' port='" +
                          std::to_string(ear.port()) + "'/></profile>");

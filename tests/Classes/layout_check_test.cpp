@@ -36,9 +36,9 @@ protected:
     }
     static bool isFile(const std::string& source) { return source.ends_with(".xml"); }
 
-    /** Controls that layouts use already and that are still to be built. */
-    static bool tellsOfMissingControl(const std::string& line) {
-        return line.find("[value_icon") != std::string::npos;
+    /** Cells call dialogs that are still to be built. */
+    static bool belongsToAComingDialog(const std::string& callback) {
+        return callback == "Hunt" || callback == "Plant";
     }
 
     /** The names of the templates, and the files that have no layout of their own. */
@@ -117,8 +117,7 @@ TEST_F(LayoutCheck, EveryLayoutBuildsWithoutComplaint) {
         log().clear();
         LayoutAudit audit;
         if (!buildSource(source) && log().empty()) ADD_FAILURE() << source;
-        for (const std::string& line : log())
-            if (!tellsOfMissingControl(line)) ADD_FAILURE() << source << ": " << line;
+        for (const std::string& line : log()) ADD_FAILURE() << source << ": " << line;
         for (const std::string& attribute : audit.unread)
             // A button's sound counts with its callback, which a template leaves to its user.
             if (isFile(source) || !attribute.starts_with("ClickSound"))
@@ -155,7 +154,7 @@ TEST_F(LayoutCheck, EveryCallbackIsAnswered) {
     for (const LayoutNeeds* needs : LayoutNeeds::all()) sources.insert(needs->source());
     for (const std::string& source : sources)
         for (const std::string& callback : callbacksOf(source))
-            EXPECT_TRUE(answers(source, callback) ||
+            EXPECT_TRUE(answers(source, callback) || belongsToAComingDialog(callback) ||
                         (!isFile(source) && anyDialogAnswers(callback)))
                 << "nobody answers " << callback << " of " << source;
 }

@@ -82,7 +82,7 @@ void place(XmlNode& shape, const Stage& stage, const Entry& fight, const Records
 void addFigures(XmlNode& layer, const Stage& stage, const Records& records) {
     static const std::map<std::string, std::string> lists = {
         {"person", "居民"}, {"monster", "妖怪"}, {"chest", "机关"}};
-    int id = 0;
+    int id = int(number(stage.entry, "ids"));
     for (const Figure& figure : stage.figures) {
         XmlNode& shape = addShape(layer, kPopulaceShape, figure.place);
         if (figure.entry.kind == "fight") {

@@ -190,6 +190,12 @@ Pictures controls() {
               [](Canvas& canvas) { knob(canvas, 12, 11, 8, 0xff9a7a, vermilion); }),
         plain("badge_new", 56, 28, "new",
               [](Canvas& canvas) { badge(canvas, "新", ember, vermilion); }),
+        plain("badge_hot", 56, 28, "many buy it",
+              [](Canvas& canvas) { badge(canvas, "热", vermilion, 0x7c1d16); }),
+        plain("badge_limited", 56, 28, "for a time only",
+              [](Canvas& canvas) { badge(canvas, "限", violet, 0x432a74); }),
+        plain("badge_sale", 56, 28, "reduced",
+              [](Canvas& canvas) { badge(canvas, "惠", jade, deepJade); }),
         plain("spinner", 96, 96, "turns while the player waits", spinner),
     };
     struct Arrow {

@@ -24,8 +24,11 @@ Pictures panels();
 Pictures buttons();
 Pictures controls();
 Pictures icons();
+Pictures gameMarks();
 Pictures portraits();
 Pictures scenes();
 Pictures titleParts();
+/** Buttons and grounds of the main screen. */
+Pictures mainScreen();
 /** Pictures whose names the game's code knows. */
 Pictures namedByCode();

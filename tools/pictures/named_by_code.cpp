@@ -7,7 +7,8 @@
 using namespace palette;
 
 /** A gilded coin with the weapon of a profession. */
-static void professionSign(Canvas& canvas, std::string_view weapon, const Colour& colour) {
+static void professionSign(Canvas& canvas, std::string_view weapon, const Colour& colour,
+                           bool chosen) {
     const double middle = canvas.width() / 2.0;
     canvas.fill(
         disc(middle, middle, middle - 4),
@@ -16,6 +17,7 @@ static void professionSign(Canvas& canvas, std::string_view weapon, const Colour
     Canvas sign(canvas.width() - 20, canvas.height() - 20);
     paintSymbol(sign, symbolNamed(thingSymbols(), weapon), colour);
     canvas.draw(sign, 1, 10, 9);
+    if (chosen) canvas.stroke(disc(middle, middle, middle - 3.5), 5, paleGold);
 }
 
 static void rankRibbon(Canvas& canvas, int rank) {
@@ -81,9 +83,12 @@ Pictures namedByCode() {
     const char* weapons[] = {"blade", "daggers", "musket", "fan"};
     const Colour colours[] = {vermilion, violet, azure, ember};
     for (int profession = 0; profession < 4; ++profession)
-        pictures.push_back({"login/createrole/prof0" + std::to_string(profession + 1), 72, 72,
-                            "sign of a profession",
-                            [weapon = weapons[profession], colour = colours[profession]](
-                                Canvas& canvas) { professionSign(canvas, weapon, colour); }});
+        for (const bool chosen : {false, true})
+            pictures.push_back(
+                {"login/createrole/prof0" + std::to_string(profession + 1) +
+                     (chosen ? "_chosen" : ""),
+                 72, 72, chosen ? "that of the chosen one" : "sign of a profession",
+                 [weapon = weapons[profession], colour = colours[profession],
+                  chosen](Canvas& canvas) { professionSign(canvas, weapon, colour, chosen); }});
     return pictures;
 }

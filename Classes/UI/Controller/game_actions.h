@@ -14,6 +14,9 @@ class InvokeAction : public pane::Instant {
 public:
     /** Takes the call over. */
     static InvokeAction* create(PYX::AsynchInvoke* call);
+    static InvokeAction* create(PYX::Delegate<void()> call) {
+        return create(new PYX::AsynchDelegate<void()>(std::move(call)));
+    }
     bool init(PYX::AsynchInvoke* call);
     void update(float) override;
 

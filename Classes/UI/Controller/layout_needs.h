@@ -79,14 +79,15 @@ class NeedsOf : public LayoutNeeds {
 public:
     using LayoutNeeds::LayoutNeeds;
 
-    template <class Pointer>
-    NeedsOf&& part(int tag, Pointer T::*member) && {
+    /** The member may be that of a base. */
+    template <class Pointer, class Owner>
+    NeedsOf&& part(int tag, Pointer Owner::*member) && {
         add<Pointer>(tag, [member](T& owner) -> Pointer& { return owner.*member; });
         return std::move(*this);
     }
     /** One tag after the other. */
-    template <class Pointer, size_t count>
-    NeedsOf&& part(int firstTag, std::array<Pointer, count> T::*member) && {
+    template <class Pointer, size_t count, class Owner>
+    NeedsOf&& part(int firstTag, std::array<Pointer, count> Owner::*member) && {
         for (size_t i = 0; i < count; ++i)
             add<Pointer>(firstTag + int(i),
                          [member, i](T& owner) -> Pointer& { return (owner.*member)[i]; });

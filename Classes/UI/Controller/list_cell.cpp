@@ -1,5 +1,7 @@
 #include "Classes/UI/Controller/list_cell.h"
 
+#include "Classes/UI/Controller/choose_frame.h"
+
 namespace Hollowmere {
 
 namespace {
@@ -14,16 +16,7 @@ ListCell* ListCell::around(pane::Object* button) {
 
 void ListCell::setChosen(bool chosen) {
     chosen_ = chosen;
-    pane::Node* frame = childByTag(kChosenFrame);
-    if (!frame && chosen) {
-        frame = UIXMLMgr::sharedUIXMLMgr()->createCommonCtrlByName("choose_frame", this);
-        if (!frame) return;
-        frame->setTag(kChosenFrame);
-        frame->setContentSize(contentSize());
-        frame->setAnchor({0, 0});
-        frame->setPosition({0, 0});
-    }
-    if (frame) frame->setVisible(chosen);
+    setChooseFrame(*this, chosen, kChosenFrame);
 }
 
 void chooseRow(CommonPageScroll* list, int row) {

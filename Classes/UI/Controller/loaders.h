@@ -4,6 +4,7 @@
 
 namespace pane {
 class ImageItem;
+class Label;
 class MenuItem;
 } // namespace pane
 
@@ -24,6 +25,8 @@ void registerGameLoaders(UIXMLMgr& manager);
 
 /** Gives a menu item the callback that its element names. */
 void bindCallback(pane::MenuItem& item, const LayoutElement& element);
+/** Gives a label its text, font and alignment. */
+bool initLabel(pane::Label& label, const LayoutElement& element);
 /** Makes the pictures of a button; false without them. */
 bool initImages(pane::ImageItem& item, const LayoutElement& element);
 

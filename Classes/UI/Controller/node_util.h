@@ -44,6 +44,13 @@ public:
         return dynamic_cast<Control*>(getDeepChildByTag(node, tag));
     }
 
+    /** A child as the kind that the caller needs; null without one, or when it is of another kind.
+     */
+    template <class Control>
+    static Control* getChildByTag(const pane::Node& node, int tag) {
+        return dynamic_cast<Control*>(node.childByTag(tag));
+    }
+
     static bool setPosWithRefNode(pane::Node* node, pane::Node* reference,
                                   pane::Node* sizeReference, const RelativePlace& place);
     /** Mode 1 stretches to the size, 2 keeps the proportions and reaches its width, 3 its height.

@@ -48,6 +48,21 @@ void PopupLayer::place(const pane::Node& owner) {
     setPosition(position() + pane::Vec2{x, y} - boundingBox().origin);
 }
 
+void PopupLayer::stackLines(const std::vector<Line>& lines, float foot, float margin) {
+    float top = foot;
+    for (const Line& line : lines)
+        if (line.node && line.node->visible()) top += line.height;
+    const pane::Size before = contentSize();
+    setContentSize({before.width, top + margin});
+    NodeUtil::updateBgImageSize(this, before);
+    for (const Line& line : lines) {
+        if (!line.node || !line.node->visible()) continue;
+        const pane::Vec2 place = line.node->position();
+        line.node->setPosition({place.x, place.y + top - line.node->boundingBox().top()});
+        top -= line.height;
+    }
+}
+
 void PopupLayer::close() {
     setVisible(false);
     if (auto* dispatcher = pane::Loop::shared().getNativeTouchDispatcher())

@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/common_layer.h"
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
+#include "framework/log.h"
 
 namespace Hollowmere {
 
@@ -19,15 +20,19 @@ namespace Hollowmere {
  */
 class PopupLayer : public CommonLayer {
 public:
-    /** Null without a parent, or when it can't be built. */
+    /** Null without a parent, or when it can't be built, which is then logged with the complaint.
+     */
     template <class Popup>
-    static Popup* under(pane::Node* parent) {
+    static Popup* under(pane::Node* parent, const char* complaint = "PopupLayer: cannot create") {
         if (!parent) return nullptr;
         if (auto* known = dynamic_cast<Popup*>(parent->childByTag(Popup::kTag))) return known;
         // Built outside the parent: controls inside it open the screen's pop-up, not this one.
         auto* made = UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<Popup>(
             Popup::kNeeds.source().c_str(), nullptr);
-        if (!made) return nullptr;
+        if (!made) {
+            PYX::Log("%s from path[%s]", complaint, Popup::kNeeds.source().c_str());
+            return nullptr;
+        }
         parent->addChild(made, made->getUIZOrder(), Popup::kTag);
         made->setVisible(false);
         return made;
@@ -46,6 +51,17 @@ public:
 protected:
     /** With less room than this at the left edge it opens to the right. */
     virtual float leastRoom() const { return 0; }
+
+    /** A row of the pop-up: some of a node's height can stay empty. */
+    struct Line {
+        Line(pane::Node* shown) : Line(shown, shown ? shown->contentSize().height : 0) {}
+        Line(pane::Node* shown, float needed) : node(shown), height(needed) {}
+        pane::Node* node;
+        float height;
+    };
+    /** Puts the visible ones below each other and takes the height that they need, with the foot
+     *  below them and the margin above. */
+    void stackLines(const std::vector<Line>& lines, float foot, float margin);
 
 private:
     void place(const pane::Node& owner);

@@ -34,9 +34,7 @@ VAlign vAlign(const LayoutElement& element) {
 template <class Label>
 class LabelXmlLoader : public CTypeXmlLoader<Label> {
     bool init(Label& label, const LayoutElement& element) override {
-        return label.init(
-            labelText(element), element.text("font", "default.ttf"), element.number("fontSize", 20),
-            element.size("dimSize").value_or(pane::Size()), hAlign(element), vAlign(element));
+        return initLabel(label, element);
     }
     void setData(Label& label, const LayoutElement& element) final {
         label.setDimensions(label.contentSize());
@@ -103,6 +101,12 @@ class CTextFieldXmlLoader : public CTypeXmlLoader<CTextField> {
 };
 
 } // namespace
+
+bool initLabel(pane::Label& label, const LayoutElement& element) {
+    return label.init(
+        labelText(element), element.text("font", "default.ttf"), element.number("fontSize", 20),
+        element.size("dimSize").value_or(pane::Size()), hAlign(element), vAlign(element));
+}
 
 void registerTextLoaders(UIXMLMgr& manager) {
     addLoader<CLabelXmlLoader>(manager, "label");

@@ -55,12 +55,18 @@ SelectorObject CXmlLoader::getCallBackFunc(const char* attribute, const LayoutEl
     if (name.IsEmpty()) return {};
     if (auto* item = dynamic_cast<pane::MenuItem*>(node))
         item->setClickSound(element.text("ClickSound"));
+    const SelectorObject callback = findCallback(name, node);
+    if (!callback)
+        PYX::Log("nobody answers the callback [%s] of the node [%d]", name.c_str(), node->tag());
+    return callback;
+}
+
+SelectorObject CXmlLoader::findCallback(const char* name, Node* node) {
     for (Node* ancestor = node->parent(); ancestor; ancestor = ancestor->parent()) {
         auto* answering = dynamic_cast<CallbackNodeProtocol*>(ancestor);
         const MenuCallback function = answering ? answering->getMenuSelectorFunc(name) : nullptr;
         if (function) return {ancestor, function};
     }
-    PYX::Log("nobody answers the callback [%s] of the node [%d]", name.c_str(), node->tag());
     return {};
 }
 

@@ -39,6 +39,8 @@ public:
      *  when none does. A menu item also gets its click sound. */
     static SelectorObject getCallBackFunc(const char* attribute, const LayoutElement& element,
                                           pane::Node* node);
+    /** As the nearest ancestor of the node knows it; empty when none does. */
+    static SelectorObject findCallback(const char* name, pane::Node* node);
 
 protected:
     static bool wrongKind();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Classes/att/classify.h"
 #include "Classes/att/iap_sale_attribute.h"
 
 #include <vector>
@@ -11,6 +12,8 @@ class PurchaseInterface {
 public:
     virtual ~PurchaseInterface() = default;
     virtual int get_Count() const = 0;
+    /** Where the hero keeps what he buys. */
+    virtual WalletClassify getWallet() const { return Wallet_Backpack; }
 };
 
 /** What the app store sells; the activity tells it product by product. */

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Classes/UI/Controller/icon_value_ctl.h"
 #include "Classes/UI/Dialog/Message/message_layer.h"
+#include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "framework/xstring.h"
 
 namespace Hollowmere {

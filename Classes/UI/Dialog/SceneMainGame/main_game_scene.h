@@ -1,35 +1,94 @@
 #pragma once
 
 #include "Classes/UI/Controller/common_scene.h"
+#include "Classes/battle/Forward.h"
 #include "Classes/map/Forward.h"
 #include "Classes/netpkt/Forward.h"
+#include "Classes/subject/Forward.h"
+#include "Classes/unit/Forward.h"
+#include "framework/delegate.h"
+#include "framework/guid.h"
+
+#include <memory>
+#include <queue>
+#include <vector>
 
 namespace Hollowmere {
 
+class CMainGameFuncLayer;
 class CMainGameLayer;
 
-/** The world while the player is in it. `create` answers null as long as there is no world. */
+/** Stored battles that are shown one after the other. */
+class MultiFightRecord {
+public:
+    void PushBattleRecordFight(const _GUID& record) { records_.push(record); }
+    /** Zero when there is none. */
+    _GUID PopBattleRecordFight();
+    /** One has ended: asks the server for the next. True after the last one. */
+    bool BattleRecordEvent(const XString&);
+    void clear() { records_ = {}; }
+
+    XString Title;
+    int32_t Count = 0; // still to be announced
+
+private:
+    std::queue<_GUID> records_;
+};
+
+/** The world while the player is in it: the map with its units, and above it the heads-up display.
+ *
+ * It is made by the first map after a login, and moves to all others. A tap selects somebody or
+ * walks the hero. */
 class MainGameScene : public CommonScene {
 public:
-    static MainGameScene* create(const NetPacket_EnterScene&) { return nullptr; }
+    /** Null when the map or the display can't be had. */
+    static MainGameScene* create(const NetPacket_EnterScene& packet);
+    bool initWithPkt(const NetPacket_EnterScene& packet);
+    void update(float seconds) override;
+    unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
+    void onNetEvent(int kind, int code) override;
 
-    /** Moves to another map. */
-    virtual bool SwithScene(const NetPacket_EnterScene& packet) = 0;
-    virtual void PlayMusic() = 0;
-    virtual CMainGameLayer* get_MainGameLayer() = 0;
+    /** Moves to another map. Without it there is none any longer. */
+    bool SwithScene(const NetPacket_EnterScene& packet);
+    void PlayMusic();
     /** Puts the camera over the hero's place in the map. */
-    virtual void CenterCamera(const NetPacket_EnterScene& packet) = 0;
+    void CenterCamera(const NetPacket_EnterScene& packet);
 
+    CMainGameLayer* get_MainGameLayer() const { return display_; }
+    CMainGameFuncLayer* get_MainGameFuncLayer() const { return nullptr; }
     /** The map with its units, or null. */
-    virtual SceneWithRole* get_Map() const = 0;
+    SceneWithRole* get_Map() const;
+
     /** Unseen when the player does not want to see others. */
-    virtual void CreatePlayer(const NetPacket_LoadPlayer& packet) = 0;
+    bool CreatePlayer(const NetPacket_LoadPlayer& packet);
+    /** Remembered for the next time. */
+    void setHideOrShowOtherPlayers(bool hide);
+    bool get_HidesOtherPlayers() const { return hidesOthers_; }
+
+    /** Shows who is there for the hero now, here and on the maps in open dialogs. */
+    void FlushBattleVisible();
+    static void FlushSingleSceneUnitVisible(const std::shared_ptr<QVHeroUnit>& hero,
+                                            SceneWithRole* map);
+    /** Shows the hero's values on the display. False without a hero. */
+    bool updateRoleAttribute();
 
     /** Reads a battle and prepares its scene; null when it can't be read. */
-    virtual CommonScene* PrepareFight(NetReadStream& stream) = 0;
+    CommonScene* PrepareFight(NetReadStream&) { return nullptr; }
     /** The same for a stored battle; `replaces` tells that a replay is already on the stage. */
-    virtual CommonScene* PrepareRecord(NetReadStream& stream, const char* title,
-                                       bool& replaces) = 0;
+    CommonScene* PrepareRecord(NetReadStream&, const char*, bool&) { return nullptr; }
+    MultiFightRecord Records;
+
+private:
+    bool InitSceneWithRole(const XString& path);
+    void InitHero(const NetPacket_EnterScene& packet);
+    /** What the server wants the hero to do when he has arrived: "goto x,y" or "talk GUID x,y". */
+    void ExecuteCommand(const XString& command);
+    void onTargetUnitChanged(const std::shared_ptr<QVUnit>& unit);
+    void walkTo(pane::Vec2 point);
+
+    CMainGameLayer* display_ = nullptr; // a child
+    bool hidesOthers_ = false;
+    std::vector<PYX::Subscription> subscriptions_; // to the map and the hero that is on it
 };
 
 } // namespace Hollowmere

@@ -1,8 +1,8 @@
 #include "Classes/UI/Dialog/SceneServerConnection/server_connection_layer.h"
 
 #include "Classes/UI/Controller/layout_needs.h"
-#include "Classes/UI/Controller/server_list_unit.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
+#include "Classes/UI/GameControls/server_list_unit.h"
 #include "Classes/application/connections.h"
 #include "Classes/application/login.h"
 #include "Classes/application/scenes.h"

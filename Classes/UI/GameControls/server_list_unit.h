@@ -1,13 +1,13 @@
 #pragma once
 
 #include "Classes/UI/Controller/list_cell.h"
+#include "Classes/UI/GameControls/picture_request.h"
 #include "framework/xstring.h"
 
 #include <cstdint>
 
 namespace pane {
 class Sprite;
-class Texture;
 } // namespace pane
 
 namespace Hollowmere {
@@ -26,12 +26,11 @@ public:
 
 private:
     void btnServerUnitCallback(pane::Object* sender);
-    void asynchStateImage(pane::Texture* picture);
-    void asynchSpcialImage(pane::Texture* picture);
 
     pyx_singlebyte::XString server_;
     pane::Weak<CMenuTTFLabel> name_;
     pane::Weak<pane::Sprite> state_, special_;
+    PictureRequest statePicture_, specialPicture_;
 };
 
 } // namespace Hollowmere

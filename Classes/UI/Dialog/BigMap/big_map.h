@@ -1,0 +1,47 @@
+#pragma once
+
+#include "Classes/UI/Controller/common_layer.h"
+#include "Classes/map/Forward.h"
+#include "Classes/map/copy_layer.h"
+#include "Classes/unit/Forward.h"
+#include "framework/xstring.h"
+
+#include <memory>
+
+namespace Hollowmere {
+
+using pyx_singlebyte::XString;
+
+/** The world map. Somebody who looks like the hero stands at the gate of the place where the hero
+ *  is; he walks to the gate that is tapped, and there the hero travels. */
+class BigMap : public CommonLayer {
+public:
+    static const LayoutNeeds kNeeds;
+
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    bool initAfterCreate() override;
+    void setVisible(bool visible) override;
+    void update(float seconds) override;
+    unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
+
+    /** Goes to that map as if its gate had been tapped; the hero follows the command there. Opening
+     *  the world map forgets it, so open it first. */
+    void DelayNavigateTo(const XString& scene, const XString& command);
+    const XString& get_TargetCommand() const { return targetCommand_; }
+    /** Null before it was shown. */
+    SceneWithRole* get_Map() const { return copy_ ? copy_->get_Scene() : nullptr; }
+
+private:
+    void leaveCallback(pane::Object* button);
+    void OnShow();
+    void makeMap();
+    void placeAvatar();
+    void startMoveToTarget();
+    std::shared_ptr<QVPopulaceUnit> findGateTo(const XString& scene) const;
+
+    CopyLayer* copy_ = nullptr; // a child
+    XString targetScene_;
+    XString targetCommand_;
+};
+
+} // namespace Hollowmere

@@ -1,0 +1,70 @@
+#pragma once
+
+#include "Classes/att/mission_attributes.h"
+#include "Classes/att/populace_function_effector.h"
+
+#include <vector>
+
+namespace Hollowmere {
+
+using pyx_singlebyte::XString;
+
+/** What somebody has to say about a quest. Chosen, it shows a text and one command that does
+ *  something about it. Made anew whenever somebody is asked. */
+class PopulaceFunction_Mission_Effector : public PopulaceFunctionEffector {
+public:
+    bool OnInteraction(const std::shared_ptr<QVHeroUnit>& hero,
+                       const std::shared_ptr<QVPopulaceUnit>& npc) const override;
+    virtual XString getTalkContent() const = 0;
+    const REF<PopulaceFunctionEffector>& get_Command() const { return command_; }
+    /** Null when there is no such quest. */
+    const MissionAttribute* get_Mission() const { return mission_.get(); }
+
+protected:
+    PopulaceFunction_Mission_Effector(uint32_t id, const char* icon);
+    /** Null without a record. */
+    XString textOf(const LString MissionAttribute::*text) const;
+    void setCommand(PopulaceFunctionEffector* command, const LString MissionAttribute::*text,
+                    const char* missing);
+
+    const uint32_t id_;
+
+private:
+    REF<MissionAttribute> mission_;
+    REF<PopulaceFunctionEffector> command_;
+};
+
+/** A quest that the hero can accept. */
+class AcceptTaskFunctionEffector : public PopulaceFunction_Mission_Effector {
+public:
+    explicit AcceptTaskFunctionEffector(uint32_t id);
+    REF<PopulaceFunctionEffector> Clone() const override;
+    int CheckInteraction(const std::shared_ptr<QVHeroUnit>& hero) const override;
+    XString getTalkContent() const override { return textOf(&MissionAttribute::AcceptDesc); }
+};
+
+/** One that the hero is still at. */
+class AcceptedTaskFunctionEffector : public PopulaceFunction_Mission_Effector {
+public:
+    explicit AcceptedTaskFunctionEffector(uint32_t id);
+    REF<PopulaceFunctionEffector> Clone() const override;
+    int CheckInteraction(const std::shared_ptr<QVHeroUnit>& hero) const override;
+    XString getTalkContent() const override { return textOf(&MissionAttribute::UnderwayDesc); }
+};
+
+/** One that can be handed in. */
+class CompleteTaskFunctionEffector : public PopulaceFunction_Mission_Effector {
+public:
+    explicit CompleteTaskFunctionEffector(uint32_t id);
+    REF<PopulaceFunctionEffector> Clone() const override;
+    int CheckInteraction(const std::shared_ptr<QVHeroUnit>& hero) const override;
+    XString getTalkContent() const override { return textOf(&MissionAttribute::CompleteDesc); }
+};
+
+using PopulaceFunctions = std::vector<REF<PopulaceFunctionEffector>>;
+
+/** All that somebody has to say about quests now: first what can be handed in, then what can be
+ *  accepted, then the rest. */
+PopulaceFunctions MissionFunctionsOf(const QVPopulaceUnit& npc);
+
+} // namespace Hollowmere

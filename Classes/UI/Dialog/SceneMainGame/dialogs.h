@@ -1,0 +1,33 @@
+#pragma once
+
+// The dialogs that exist: who writes one adds its header here. Only the sources of DialogCatalogue
+// include this file.
+
+#include "Classes/UI/Dialog/BigMap/big_map.h"
+#include "Classes/UI/Dialog/Interactive/interactive_layer.h"
+
+namespace Hollowmere {
+
+/** Whether the class is written, and not only named. */
+template <class Class>
+constexpr bool kExists = requires {
+    sizeof(Class);
+};
+
+/** Calls `action` with the dialog, if there is one. What it does with a dialog whose class does not
+ *  exist yet is not looked at, so openers can be written before their dialogs:
+ *
+ *     with(getKitchenLayer(), [&](auto& kitchen) { kitchen.setRecipe(recipe); }); */
+template <class Dialog, class Action>
+void with(Dialog* dialog, const Action& action) {
+    if constexpr (kExists<Dialog>)
+        if (dialog) action(*dialog);
+}
+
+/** The same where there is no object yet: `[&]<class Talk>() { made = Talk::create(); }` */
+template <class Class, class Action>
+void ifExists(const Action& action) {
+    if constexpr (kExists<Class>) action.template operator()<Class>();
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,61 @@
+#pragma once
+
+#include "Classes/UI/Controller/Forward.h"
+#include "Classes/UI/GameControls/picture_request.h"
+#include "Classes/att/Forward.h"
+#include "engine/node.h"
+#include "framework/xml_document.h"
+
+#include <array>
+
+namespace Hollowmere {
+
+enum ValueChangedEvent : int32_t;
+
+/** The part of the main screen that shows the hero: portrait, level and values, and the icons of
+ *  what helps it for a while. */
+class HeroPanel {
+public:
+    void setLevel(int level);
+    void setStamina(unsigned current, unsigned most);
+    void setMoney(int amount);
+    void setGold(int ingots);
+    /** Nothing while it is more than the level needs. */
+    void setExp(unsigned current, unsigned needed);
+    void setFightPower(int power);
+    void setVip(int level);
+    /** The badge of a level; empty where there is none. */
+    pyx_singlebyte::XString getVipPicture(int level) const;
+    void setHead(ProfessionClassify profession, SexualityClassify sex);
+
+    /** Shows what helps the hero now. */
+    void initBuff();
+    // States that do not exist are ignored.
+    void addBuff(unsigned state) { setBuff(state, true); }
+    void delBuff(unsigned state) { setBuff(state, false); }
+
+protected:
+    static constexpr int kBuffs = 8;
+
+    HeroPanel() = default;
+    ~HeroPanel() = default;
+    /** False when the badges can't be read. */
+    bool loadBadges();
+    void OnMoneyChanged(MoneyClassify kind, int amount, int change, ValueChangedEvent event);
+    void btn_buff_explain(pane::Object* icon);
+
+    pane::Weak<CTTFLabel> level_, stamina_, money_, gold_, experience_, power_;
+    pane::Weak<CProgressTimer> experienceBar_;
+    pane::Weak<CommonSprite> badge_, portrait_;
+    std::array<pane::Weak<pane::Node>, kBuffs> buffs_;
+
+private:
+    void setBuff(unsigned state, bool on);
+    void ShowBuff();
+
+    pyx_singlebyte::XmlParse badges_;
+    PictureRequest badgePicture_, portraitPicture_;
+    std::array<bool, kBuffs> helps_{};
+};
+
+} // namespace Hollowmere

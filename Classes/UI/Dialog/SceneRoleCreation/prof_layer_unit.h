@@ -1,0 +1,53 @@
+#pragma once
+
+#include "Classes/UI/Controller/common_layer.h"
+#include "Classes/att/classify.h"
+#include "engine/sprite.h"
+#include "framework/xstring.h"
+
+#include <array>
+
+namespace Hollowmere {
+
+/** A card of role creation: a profession with its man and its woman, of whom one is shown and the
+ *  other waits, unseen, behind. */
+class ProfLayerUnit : public CommonLayer {
+public:
+    struct ProfUnit {
+        pane::Own<pane::Sprite> figure; // a child
+        pyx_singlebyte::XString description;
+        pyx_singlebyte::XString actFile;
+        pyx_singlebyte::XString picture;
+    };
+    enum Index { kMale = 0, kFemale = 1 };
+
+    /** Null when one of its heroes has no record. */
+    static ProfLayerUnit* create(int profession, SexualityClassify sex) {
+        return pane::pooled<ProfLayerUnit>(profession, sex);
+    }
+    bool init(int profession, SexualityClassify sex);
+    using CommonLayer::init;
+
+    void setRoleSprite(Index index, pane::Sprite* figure);
+    /** Draws the one that is shown before the other. */
+    void reorderSex();
+    /** They change places. */
+    void chgSex(pane::Link<> whenDone);
+    SexualityClassify getSex() const { return male_ ? Sexuality_Male : Sexuality_Female; }
+
+    const pyx_singlebyte::XString& getProfDesc() const { return shown().description; }
+    const pyx_singlebyte::XString& getActFile() const { return shown().actFile; }
+    const pyx_singlebyte::XString& getProfDescImgFile() const { return shown().picture; }
+
+    /** Its figures keep their colours. */
+    void setColor(pane::Rgb) override {}
+
+private:
+    const ProfUnit& shown() const { return units_[male_ ? kMale : kFemale]; }
+    const ProfUnit& hidden() const { return units_[male_ ? kFemale : kMale]; }
+
+    bool male_ = true;
+    std::array<ProfUnit, 2> units_;
+};
+
+} // namespace Hollowmere

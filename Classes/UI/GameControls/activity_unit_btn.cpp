@@ -1,0 +1,63 @@
+#include "Classes/UI/GameControls/activity_unit_btn.h"
+
+#include "Classes/UI/Controller/common_buttons.h"
+#include "Classes/application/config.h"
+#include "engine/sprite.h"
+
+namespace Hollowmere {
+
+namespace {
+constexpr int kGround = 12;
+constexpr const char* kNoPicture = "ActivityUnitBtn::asynchIconShow cannot find texture";
+} // namespace
+
+const LayoutNeeds ActivityUnitBtn::kNeeds = NeedsOf<ActivityUnitBtn>("activity_btn")
+                                                .part(10, &ActivityUnitBtn::button_)
+                                                .part(11, &ActivityUnitBtn::icon_)
+                                                .part(13, &ActivityUnitBtn::vip_);
+
+void ActivityUnitBtn::showTitle(const char* title) {
+    if (!button_) return;
+    button_->setString(title);
+    button_->setVisible(true);
+}
+
+void ActivityUnitBtn::setData(int kind, const char* title, const char* icon, const char* layout) {
+    kind_ = kind;
+    title_ = title;
+    layout_ = layout;
+    showTitle(title);
+    if (icon_) icon_->setVisible(true);
+    if (*icon) iconPicture_.loadInto(icon_, icon, kNoPicture);
+}
+
+void ActivityUnitBtn::setDataAndType(const char* title, unsigned type) {
+    type_ = type;
+    showTitle(title);
+    if (icon_) icon_->setVisible(false);
+}
+
+void ActivityUnitBtn::setVipPic(int level) {
+    XString path;
+    path.Format("ui/image/function/vip/rights/v%d.png", level);
+    vipPicture_.loadInto(vip_, path, kNoPicture);
+}
+
+void ActivityUnitBtn::setTitleColor(pane::Rgb color) {
+    if (button_) button_->setColor(color);
+}
+
+void ActivityUnitBtn::setBgImg(bool selected) {
+    const XString path = GameConfig::shared()->get_ConfigText(selected ? "Activity/SelectFrame"
+                                                                       : "Activity/UnSelectFrame");
+    Node* ground = childByTag(kGround);
+    if (ground && !path.IsEmpty())
+        NodeUtil::ChangeSprite9Image(ground, this, this, {6, 6, {}, {}}, path,
+                                     ground->contentSize());
+}
+
+void ActivityUnitBtn::setListener(pane::Link<pane::Object*> listener) {
+    if (button_) button_->setCallback(listener);
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,51 @@
+#pragma once
+
+#include "Classes/UI/Controller/list_cell.h"
+#include "Classes/UI/GameControls/picture_request.h"
+#include "engine/geometry.h"
+#include "framework/xstring.h"
+
+namespace pane {
+class Sprite;
+}
+
+namespace Hollowmere {
+
+class CMenuTTFLabel;
+
+/** A button of a list of pages: activities, VIP levels, rankings. The button that its listener
+ *  receives is a child of this one. */
+class ActivityUnitBtn : public ListCell {
+public:
+    using XString = pyx_singlebyte::XString;
+
+    static const LayoutNeeds kNeeds;
+
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    /** `layout` is that of its page. */
+    void setData(int kind, const char* title, const char* icon, const char* layout);
+    void setDataAndType(const char* title, unsigned type);
+    void setVipPic(int level);
+    void setTitleColor(pane::Rgb color);
+    /** The look of its ground. */
+    void setBgImg(bool selected);
+    void setListener(pane::Link<pane::Object*> listener);
+
+    int kind() const { return kind_; }
+    unsigned type() const { return type_; }
+    const XString& title() const { return title_; }
+    const XString& layout() const { return layout_; }
+    XString fetchedFile; // a list that the page needs first
+
+private:
+    void showTitle(const char* title);
+
+    int kind_ = 0;
+    unsigned type_ = 0;
+    XString title_, layout_;
+    pane::Weak<CMenuTTFLabel> button_;
+    pane::Weak<pane::Sprite> icon_, vip_;
+    PictureRequest iconPicture_, vipPicture_;
+};
+
+} // namespace Hollowmere

@@ -1,0 +1,65 @@
+#pragma once
+
+#include "Classes/UI/Controller/common_node.h"
+#include "Classes/UI/GameControls/Forward.h"
+#include "Classes/unit/Forward.h"
+#include "framework/delegate.h"
+
+#include <memory>
+
+namespace Hollowmere {
+
+enum BuddyIconClassify : int32_t { BuddyIcon_First = 1, BuddyIcon_Last = 2 };
+
+/** The hero or one of its buddies in a list: head, quality and, if the layout wants it, name, level
+ *  and profession. The level follows the unit while it is shown.
+ *
+ * The layout brings the name (tag 1), the level (6) with its ground (16), the sign of the
+ * profession (7) with its ground (17) and the mark of those who stand in the formation (13). */
+class BuddyIconCtl : public CommonNode {
+public:
+    enum Event : unsigned { kChosen = 1, kChosenTwice = 2 };
+
+    /** With the icon's tag. */
+    PYX::MultDelegate<void(int tag, unsigned event)> m_BuddyEvent;
+
+    BuddyIconCtl();
+    /** False for a kind that does not exist. */
+    bool initWithIconClassify(BuddyIconClassify classify);
+    void setShowName(bool shown) { m_bShowName = shown; }
+    /** Also the profession. */
+    void setShowLev(bool shown) { m_bShowLev = shown; }
+    /** It is chosen by a click; else as soon as it is pressed. */
+    void setClickOnRelease(bool on) { m_bClickOnRelease = on; }
+
+    /** Empty for nobody. */
+    void setBindUnit(const std::shared_ptr<QVEquipableUnit>& unit);
+    const std::shared_ptr<QVEquipableUnit>& unit() const { return m_pBindUnit; }
+    void updateIconShow();
+    /** Another text in place of the name; empty for none. */
+    void setTitle(const char* text);
+    void setUpLine(bool inFormation);
+    void setChoose(bool chosen);
+    bool chosen() const { return m_bChoose; }
+    void setEnable(bool enabled) { m_bEnable = enabled; }
+    /** Lies under a picture and can't be chosen: a template's name, or the usual lock. */
+    void setLocked(bool locked, const char* picture = "");
+    unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
+
+private:
+    void OnLevChanged(SingleValueClassify kind, int level, int unitIndex, ValueChangedEvent);
+    void show(int tag, bool shown);
+    void showText(int tag, const char* text);
+    void showLevel(int level);
+
+    std::shared_ptr<QVEquipableUnit> m_pBindUnit;
+    PYX::Subscription levels_;
+    pane::Vec2 m_InnerInset;
+    bool m_bShowName = false;
+    bool m_bShowLev = false;
+    bool m_bClickOnRelease = false;
+    bool m_bEnable = true;
+    bool m_bChoose = false;
+};
+
+} // namespace Hollowmere

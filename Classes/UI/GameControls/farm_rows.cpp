@@ -1,0 +1,94 @@
+#include "Classes/UI/GameControls/farm_rows.h"
+
+#include "Classes/UI/Controller/money_text.h"
+#include "Classes/UI/GameControls/time_count_ctl.h"
+#include "Classes/UI/GameControls/value_names.h"
+#include "engine/menu.h"
+#include "engine/sprite.h"
+
+namespace Hollowmere {
+
+const LayoutNeeds CFarmlandUnitCtl::kNeeds = NeedsOf<CFarmlandUnitCtl>("farmland_unit")
+                                                 .part(1, &CFarmlandUnitCtl::open_)
+                                                 .part(2, &CFarmlandUnitCtl::closed_)
+                                                 .part(3, &CFarmlandUnitCtl::growing_)
+                                                 .part(4, &CFarmlandUnitCtl::timeLeft_)
+                                                 .part(5, &CFarmlandUnitCtl::button_)
+                                                 .part(6, &CFarmlandUnitCtl::canExpand_)
+                                                 .part(7, &CFarmlandUnitCtl::plant_);
+
+CFarmlandUnitCtl::CFarmlandUnitCtl() {
+    setTouchFlags(touchFlags() | 0x20000E01);
+}
+
+void CFarmlandUnitCtl::setPlant(const char* picture) {
+    picture_.loadInto(plant_, picture, "CFarmlandUnitCtl::setFuncImg cannot create pFuncImg");
+}
+
+void CFarmlandUnitCtl::setOpend(bool open) {
+    if (open_) open_->setVisible(open);
+    if (closed_) closed_->setVisible(!open);
+}
+
+void CFarmlandUnitCtl::setExpandAvailable(bool available) {
+    if (canExpand_) canExpand_->setVisible(available);
+}
+
+void CFarmlandUnitCtl::setLastSecs(unsigned seconds) {
+    const bool ripe = seconds == kRipe, grows = seconds && !ripe;
+    if (timeLeft_) {
+        timeLeft_->setSecs(grows ? seconds : 0, TimeCountCtl::kCountDown, kTimeClock);
+        timeLeft_->setVisible(grows);
+    }
+    if (button_) button_->setVisible(grows);
+    if (growing_) growing_->setVisible(grows);
+    if (plant_) plant_->setVisible(ripe);
+}
+
+const LayoutNeeds FarmChoiceCtl::kParts = NeedsOf<FarmChoiceCtl>("")
+                                              .part(1, &FarmChoiceCtl::name_)
+                                              .part(2, &FarmChoiceCtl::count_)
+                                              .part(4, &FarmChoiceCtl::paperPrice_)
+                                              .part(5, &FarmChoiceCtl::ingotPrice_)
+                                              .part(6, &FarmChoiceCtl::button_);
+
+void FarmChoiceCtl::show(unsigned index, pane::Rgb color, const char* name, unsigned count,
+                         bool inIngots, unsigned price) {
+    if (name_ && *name) name_->setText(name);
+    countFormat_.fill(count_, int(count));
+    for (CTTFLabel* label : {name_.get(), count_.get()})
+        if (label) label->setColor(color);
+    const auto showPrice = [price](CTTFLabel* label, bool shown) {
+        if (!label) return;
+        label->setVisible(shown);
+        if (shown) label->setText(MoneyConvert(price));
+    };
+    showPrice(paperPrice_, !inIngots);
+    showPrice(ingotPrice_, inIngots);
+    if (button_) button_->setTag(int(index));
+}
+
+void FarmChoiceCtl::showPlant(unsigned index, const char* name, unsigned count, bool inIngots,
+                              unsigned price) {
+    const unsigned quality = index < 4 ? index : index < 10 ? index - 4 : 0;
+    show(index, QualityColor(int(quality)), name, count, inIngots, price);
+}
+
+const LayoutNeeds CFarmHuntCtl::kNeeds =
+    NeedsOf<CFarmHuntCtl>("hunt_unit").part(3, &CFarmHuntCtl::hours_).with(kParts);
+
+void CFarmHuntCtl::setData(unsigned index, const char* name, unsigned count, unsigned seconds,
+                           bool inIngots, unsigned price) {
+    const pane::Rgb color = QualityColor(int(index));
+    show(index, color, name, count, inIngots, price);
+    hoursFormat_.fill(hours_, int(seconds / 3600));
+    if (hours_) hours_->setColor(color);
+}
+
+const LayoutNeeds CFarmPlantRiceCtl::kNeeds =
+    NeedsOf<CFarmPlantRiceCtl>("plant_rice_unit").with(kParts);
+
+const LayoutNeeds CFarmPlantVegtableCtl::kNeeds =
+    NeedsOf<CFarmPlantVegtableCtl>("plant_vegtable_unit").with(kParts);
+
+} // namespace Hollowmere

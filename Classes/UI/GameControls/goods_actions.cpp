@@ -1,0 +1,21 @@
+#include "Classes/UI/GameControls/goods_actions.h"
+
+#include "Classes/application/world.h"
+#include "Classes/unit/hero_unit.h"
+
+namespace Hollowmere {
+
+std::shared_ptr<QVEquipableUnit> ShownUnit() {
+    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    return hero ? hero->get_EquipableUnit(hero->curEquipUnitIndex) : nullptr;
+}
+
+bool SendForGoods(const std::shared_ptr<QVGoods>& goods, uint8_t operation) {
+    const auto unit = ShownUnit();
+    if (!unit || !goods || unit->get_Goods(goods->PacketWallet, goods->PacketSlot) != goods)
+        return false;
+    unit->sendUse(goods->PacketSlot, goods->PacketWallet, operation);
+    return true;
+}
+
+} // namespace Hollowmere

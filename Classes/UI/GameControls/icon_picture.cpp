@@ -1,0 +1,50 @@
+#include "Classes/UI/GameControls/icon_picture.h"
+
+#include "Classes/UI/Controller/ui_xml_mgr.h"
+#include "Classes/application/config.h"
+#include "engine/sprite.h"
+#include "framework/translation.h"
+
+namespace Hollowmere {
+
+using pyx_singlebyte::XString;
+
+void fitIntoIcon(const pane::Node& icon, pane::Node& child, pane::Vec2 inset) {
+    const pane::Size room = icon.contentSize(), size = child.contentSize();
+    if (inset.x > 0 && size.width > 0) child.setScaleX((room.width - 2 * inset.x) / size.width);
+    if (inset.y > 0 && size.height > 0) child.setScaleY((room.height - 2 * inset.y) / size.height);
+    child.setAnchor({0.5f, 0.5f});
+    child.setPosition({room.width / 2, room.height / 2});
+}
+
+pane::Sprite* putIconPicture(pane::Node& icon, int tag, int z, pane::Texture* picture,
+                             pane::Vec2 inset) {
+    auto* sprite = NodeUtil::getChildByTag<pane::Sprite>(icon, tag);
+    if (sprite) {
+        sprite->setTexture(picture);
+    } else {
+        sprite = pane::Sprite::create(picture);
+        if (!sprite) return nullptr;
+        icon.addChild(sprite, z, tag);
+    }
+    fitIntoIcon(icon, *sprite, inset);
+    return sprite;
+}
+
+void setDimmed(pane::Tinted* picture, bool dimmed) {
+    constexpr pane::Rgb kGray{150, 150, 150}, kPlain{255, 255, 255};
+    if (picture) picture->setColor(dimmed ? kGray : kPlain);
+}
+
+XString numberedConfigText(const char* key, int number) {
+    XString path;
+    path.Format("%s%d", key, number);
+    return GameConfig::shared()->get_ConfigText(path);
+}
+
+XString numberedPicture(NumberedPicture kind, int number) {
+    const auto& formats = UIXMLMgr::sharedUIXMLMgr()->PathFormat;
+    return kind < formats.size() ? PYX::FormatGiven(formats[kind], "%d", number) : XString();
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "Classes/UI/Controller/common_node.h"
+#include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/att/Forward.h"
+
+namespace Hollowmere {
+
+class CTTFLabel;
+class ItemIconCtl;
+
+/** One gem hole of an item: the gem and what it adds. */
+class InlayedGemInfoCtl : public CommonNode, public LayoutOwner {
+public:
+    static const LayoutNeeds kNeeds;
+
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    /** Null is a free hole. */
+    void setData(ItemAttribute* gem);
+
+private:
+    pane::Weak<ItemIconCtl> icon_;
+    pane::Weak<CTTFLabel> label_;
+};
+
+} // namespace Hollowmere

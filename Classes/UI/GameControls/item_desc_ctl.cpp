@@ -1,0 +1,391 @@
+#include "Classes/UI/GameControls/item_desc_ctl.h"
+
+#include "Classes/UI/Controller/common_buttons.h"
+#include "Classes/UI/Controller/common_grid.h"
+#include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/money_text.h"
+#include "Classes/UI/Dialog/Message/ask.h"
+#include "Classes/UI/GameControls/goods_actions.h"
+#include "Classes/UI/GameControls/inlayed_gem_info_ctl.h"
+#include "Classes/UI/GameControls/magic_equip_lev_ctl.h"
+#include "Classes/UI/GameControls/value_names.h"
+#include "Classes/application/config.h"
+#include "Classes/application/sound.h"
+#include "Classes/application/world.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/goods_statistics.h"
+#include "Classes/att/item_rules.h"
+#include "Classes/netpkt/hero_records.h"
+#include "Classes/subject/item_effectors.h"
+#include "Classes/unit/hero_unit.h"
+#include "Classes/unit/refuse.h"
+#include "framework/translation.h"
+
+#include <cstring>
+#include <map>
+
+namespace Hollowmere {
+
+using pane::Node;
+using pyx_singlebyte::XString;
+using Operation = NetPacket_WalletUseGoods;
+
+namespace {
+
+enum Tag { kFirstButton = 20, kSoulMarkOfOwner = 80 };
+constexpr int kGems = 8, kIngredients = 10;
+
+/** The label of each button, and the callback of those that belong to the dialog. */
+constexpr struct {
+    const char* label;
+    const char* callback;
+} kFunctions[] = {
+    {"无", nullptr},
+    {"使用", nullptr},
+    {"贩卖", nullptr},
+    {"装备", nullptr},
+    {"卸下", nullptr},
+    {"丢弃", nullptr},
+    {"镶嵌", "itemcallback_Inlay"},
+    {"合成", "itemcallback_Compose"},
+    {"拆卸", "itemcallback_DismountGem"},
+    {"一键合成", nullptr},
+    {"装备", "itemcallback_EquipMagicEquip"},
+    {"卸下", "itemcallback_UnequipMagicEquip"},
+    {"升阶", "itemcallback_MagicEquipUp"},
+    {"升星", "itemcallback_MagicEquipStarUp"},
+    {"装备", "itemcallback_GhostSoul_Equip"},
+    {"升级", "itemcallback_GhostSoul_LevelUp"},
+    {"升级材料", "itemcallback_GhostSoul_LevelUp_add"},
+    {"确定", nullptr},
+};
+
+bool isSoul(const ItemAttribute& item) {
+    return item.Slot >= EquipSlot_GhostSoul && item.Slot <= EquipSlot_LastGhostSoul;
+}
+
+XString titled(const char* title, const std::string& value) {
+    return (title + (" " + value)).c_str();
+}
+
+} // namespace
+
+const LayoutNeeds ItemDescCtl::kNeeds = NeedsOf<ItemDescCtl>("ui/config/ui_config_itemdesc.xml")
+                                            .part(1, &ItemDescCtl::lines_)
+                                            .part(11, &ItemDescCtl::soulOfBuddy_)
+                                            .part(18, &ItemDescCtl::magicLevel_)
+                                            .part(19, &ItemDescCtl::gems_)
+                                            .part(24, &ItemDescCtl::ingredients_)
+                                            .part(kFirstButton, &ItemDescCtl::buttons_)
+                                            .callback("btnCallback", &ItemDescCtl::btnCallback);
+
+bool ItemDescCtl::initAfterCreate() {
+    for (const auto& line : lines_)
+        if (!line) return false;
+    for (const auto& button : buttons_)
+        if (!button) return false;
+    if (!soulOfBuddy_ || !magicLevel_ || !gems_ || !ingredients_) return false;
+    for (size_t i = 0; i < buttons_.size(); ++i) buttonPlaces_[i] = buttons_[i]->position();
+    UIXMLMgr& layouts = *UIXMLMgr::sharedUIXMLMgr();
+    for (unsigned i = 0; i < kGems; ++i)
+        if (Node* gem =
+                layouts.createNodeFromCommonCtlName<InlayedGemInfoCtl>("gem_info_ctl", nullptr))
+            gems_->addUnit(gem, i, int(i), false);
+    gems_->placeUnits(false);
+    for (unsigned i = 0; i < kIngredients; ++i) {
+        auto* icon = layouts.createNodeFromCommonCtlName<ItemIconCtl>("common_item_icon", nullptr);
+        if (!icon) continue;
+        icon->setIconClassify(ItemIcon_InPopup);
+        ingredients_->addUnit(icon, i, int(i), false);
+    }
+    ingredients_->placeUnits(false);
+    return true;
+}
+
+bool ItemDescCtl::setItem(ItemAttribute* kind, const std::shared_ptr<QVGoods>& goods, Node* owner,
+                          const std::vector<ItemDescFuncClassify>& functions) {
+    if (!kind || !owner || !parent()) return false;
+    m_pItemAtt = REF<ItemAttribute>::share(kind);
+    m_pGoods = goods;
+    asking_ = false;
+    setBtnFunc(functions);
+    updateContent(*owner);
+    return showBeside(owner);
+}
+
+/** Up to two buttons take the lower of the layout's two rows, a lone one its middle. */
+void ItemDescCtl::setBtnFunc(const std::vector<ItemDescFuncClassify>& functions) {
+    m_vFuncs = functions;
+    const size_t count = functions.size();
+    for (size_t i = 0; i < buttons_.size(); ++i) {
+        buttons_[i]->setVisible(i < count);
+        if (i < count) buttons_[i]->setString(TR(kFunctions[functions[i]].label));
+        buttons_[i]->setPosition(buttonPlaces_[count <= 2 && i < 2 ? i + 2 : i]);
+    }
+    if (count != 1) return;
+    const pane::Rect box = buttons_[0]->boundingBox();
+    buttons_[0]->setPosition(
+        buttons_[0]->position() +
+        pane::Vec2{contentSize().width / 2 - box.left() - box.size.width / 2, 0});
+}
+
+// What it tells
+
+void ItemDescCtl::updateContent(const Node& owner) {
+    if (!GameWorld::shared()->get_LeadPlayer()) return;
+    showLine(kName, m_pItemAtt->Name);
+    showGrowth();
+    showMainValue();
+    showSoulOfBuddy(owner);
+    const float gems = showGems();
+    showRequirements();
+    showEffectAndPrice();
+    const float ingredients = showIngredients();
+
+    const auto line = [this](Line number) -> Node* { return lines_[number - 1]; };
+    const float margin = buttons_[2]->boundingBox().bottom();
+    const size_t shownButtons = m_vFuncs.size();
+    float foot = margin;
+    if (shownButtons) {
+        const Node& highest = *buttons_[shownButtons > 2 ? 0 : 1];
+        foot += highest.boundingBox().top();
+    }
+    stackLines({line(kName),
+                line(kLevel),
+                magicLevel_.get(),
+                line(kExperience),
+                line(kMainValue),
+                soulOfBuddy_.get(),
+                {gems_, gems},
+                line(kNeededLevel),
+                line(kProfessions),
+                {ingredients_, ingredients},
+                line(kEffect),
+                line(kText),
+                line(kPrice)},
+               foot, margin);
+}
+
+void ItemDescCtl::showLine(Line line, const char* text) {
+    CTTFLabel& label = *lines_[line - 1];
+    label.setVisible(*text);
+    if (*text) label.setText(text);
+}
+
+/** How far forging or devouring has brought the goods. */
+void ItemDescCtl::showGrowth() {
+    XString level, experience;
+    const ItemAttribute& item = *m_pItemAtt;
+    const bool magic =
+        m_pGoods && item.Slot >= EquipSlot_FirstMagic && item.Slot <= EquipSlot_LastMagic;
+    magicLevel_->setVisible(magic);
+    if (magic) {
+        magicLevel_->setData(m_pGoods->get_ForgeLev());
+    } else if (m_pGoods && item.Slot >= EquipSlot_FirstOrdinary &&
+               item.Slot <= EquipSlot_LastOrdinary) {
+        level = titled(TR("强化等级"), std::to_string(m_pGoods->get_ForgeLev()));
+    } else if (m_pGoods && isSoul(item) && FirstStatistic(m_pGoods->GhostSoulBD)) {
+        const unsigned reached = std::min(m_pGoods->GhostSoulLv, kHighestGhostSoul);
+        level = titled(TR("等级"), std::to_string(m_pGoods->GhostSoulLv));
+        if (const auto* row = RowOrLast(theAtt.GhostSoulExps, item.Quality)) {
+            const int needed = row->values[std::min(reached, kHighestGhostSoul - 1)];
+            const int has = reached < kHighestGhostSoul ? int(m_pGoods->GhostExp) : needed;
+            experience = titled(TR("经验"), std::to_string(has) + "/" + std::to_string(needed));
+        }
+    }
+    showLine(kLevel, level);
+    showLine(kExperience, experience);
+}
+
+void ItemDescCtl::showMainValue() {
+    const ItemAttribute& item = *m_pItemAtt;
+    XString text;
+    if (const int kind = item.getValidValueIndex()) {
+        const auto shown = m_pGoods && m_pGoods->ForgeLev ? m_pGoods : QVGoods::make(m_pItemAtt);
+        text = StatisticText(kind, shown->getValue());
+    } else if (item.Slot >= EquipSlot_GhostSoul) {
+        const int soul = m_pGoods ? FirstStatistic(m_pGoods->GhostSoulBD) : 0;
+        if (soul)
+            text =
+                titled(StatisticName(soul), std::to_string(m_pGoods->GhostSoulBD.Get(soul).value));
+        else if (!m_pGoods || m_pGoods->GhostSoulLv)
+            text = TR("吞噬经验 100");
+        else
+            text = "  ";
+    }
+    showLine(kMainValue, text);
+}
+
+/** A soul that belongs with the buddy who wears it counts once more. */
+void ItemDescCtl::showSoulOfBuddy(const Node& owner) {
+    const Node* mark = owner.childByTag(kSoulMarkOfOwner);
+    const int soul =
+        mark && mark->visible() && m_pGoods ? FirstStatistic(m_pGoods->GhostSoulBD) : 0;
+    soulOfBuddy_->setVisible(soul);
+    if (soul)
+        soulOfBuddy_->setText(PYX::FormatTranslated("同鬼仆 %s+%d", StatisticName(soul),
+                                                    m_pGoods->GhostSoulBD.Get(soul).value));
+}
+
+float ItemDescCtl::showGems() {
+    const size_t holes = m_pGoods ? m_pGoods->Gems.size() : 0;
+    gems_->setVisible(holes);
+    float height = 0;
+    for (size_t i = 0; i < gems_->units().size(); ++i) {
+        auto* line = dynamic_cast<InlayedGemInfoCtl*>(gems_->units()[i]);
+        if (!line) continue;
+        line->setVisible(i < holes);
+        if (i >= holes) continue;
+        line->setData(m_pGoods->Gems[i].get());
+        height += line->contentSize().height + float(gems_->cells().rowGap);
+    }
+    return height;
+}
+
+void ItemDescCtl::showRequirements() {
+    const ItemAttribute& item = *m_pItemAtt;
+    showLine(kNeededLevel, item.RequireLevel
+                               ? titled(TR("需求等级"), std::to_string(item.RequireLevel))
+                               : XString());
+    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const BattleAttribute* record = hero->get_BattleAttribute();
+    XString professions;
+    if (!AllowsProfession(item.RequireProf, record ? record->Profession : Profession_None)) {
+        professions = TR("需求职业");
+        for (int i = Profession_None; i <= Profession_GhostFlame; ++i)
+            if (AllowsProfession(item.RequireProf, i)) professions += ProfessionName(i);
+    }
+    showLine(kProfessions, professions);
+}
+
+void ItemDescCtl::showEffectAndPrice() {
+    const ItemAttribute& item = *m_pItemAtt;
+    const bool inPopup = m_eOwnerClassify == ItemIcon_InPopup;
+    showLine(kEffect, item.Effector && !inPopup ? item.Effector->GetDescription() : XString());
+    showLine(kText, item.Desc.Translate());
+    const int64_t price = int64_t(item.SellPrice) * (m_pGoods ? m_pGoods->get_Stack() : 1);
+    showLine(kPrice,
+             price && !inPopup ? titled(TR("出售价格"), MoneyConvert(price).c_str()) : XString());
+}
+
+/** Each ingredient once, with how many of it are needed. */
+float ItemDescCtl::showIngredients() {
+    struct ByBytes {
+        bool operator()(const _GUID& one, const _GUID& other) const {
+            return memcmp(&one, &other, sizeof one) < 0;
+        }
+    };
+    std::map<_GUID, int, ByBytes> needed;
+    const auto* effect = dynamic_cast<Item_Compound_Effector*>(m_pItemAtt->Effector.get());
+    const auto* recipe = effect && m_eOwnerClassify != ItemIcon_InPopup
+                             ? theAtt.Find<ItemCompoundAttribute>(effect->Guid)
+                             : nullptr;
+    for (size_t i = 0; recipe && recipe->After && i < recipe->Before.size(); ++i)
+        if (theAtt.Find<ItemAttribute>(recipe->Before[i]))
+            needed[recipe->Before[i]] += recipe->BeforeNum[i];
+
+    auto next = needed.begin();
+    float height = 0;
+    for (size_t i = 0; i < ingredients_->units().size(); ++i) {
+        auto* icon = dynamic_cast<ItemIconCtl*>(ingredients_->units()[i]);
+        if (!icon) continue;
+        icon->setVisible(next != needed.end());
+        if (next == needed.end()) continue;
+        icon->setItem(QVGoods::make(next->first));
+        icon->setItemCount(next->second > 1 ? unsigned(next->second) : 0);
+        if (i % ingredients_->cells().columns == 0)
+            height += icon->contentSize().height + float(ingredients_->cells().rowGap);
+        ++next;
+    }
+    ingredients_->setVisible(!needed.empty());
+    return height;
+}
+
+// What its buttons do
+
+void ItemDescCtl::btnCallback(pane::Object* sender) {
+    const auto* button = dynamic_cast<Node*>(sender);
+    const size_t index = button ? size_t(button->tag() - kFirstButton) : m_vFuncs.size();
+    if (index < m_vFuncs.size() && act(m_vFuncs[index])) close();
+}
+
+bool ItemDescCtl::act(ItemDescFuncClassify function) {
+    const auto unit = ShownUnit();
+    auto* icon = dynamic_cast<ItemIconCtl*>(owner());
+    if (!unit) return false;
+    if (const char* callback = kFunctions[function].callback) {
+        if (icon) icon->CallBackDescLayer(callback);
+        return true;
+    }
+    switch (function) {
+    case ItemDesc_Use:
+        return use(*unit);
+    case ItemDesc_Sell:
+        return sell();
+    case ItemDesc_Equip:
+        if (!unit->Wallet_TestEquipGoods(m_pGoods)) return false;
+        SendForGoods(m_pGoods, Operation::kWear);
+        return true;
+    case ItemDesc_Dismount:
+        if (!m_pGoods || !unit->Wallet_TestDismountGoods(m_pGoods->PacketSlot))
+            return refuse(TR("背包空间不足，无法卸下"));
+        SendForGoods(m_pGoods, Operation::kWear);
+        return true;
+    case ItemDesc_Discard:
+        if (!m_pGoods ||
+            !unit->Wallet_TestAbandonGoods(m_pGoods->PacketSlot, m_pGoods->PacketWallet))
+            return refuse(TR("你不能丢弃这件物品"));
+        askToDiscard();
+        return false;
+    case ItemDesc_ComposeAll:
+        askToComposeAll(*unit, icon);
+        return true;
+    default:
+        return function == ItemDesc_Confirm;
+    }
+}
+
+/** Stays open as long as there is more to use. */
+bool ItemDescCtl::use(QVEquipableUnit& unit) {
+    if (!m_pGoods || !unit.Wallet_TestUseGoods(m_pGoods)) return false;
+    unit.Wallet_UseGoods(m_pGoods->PacketSlot, m_pGoods->PacketWallet);
+    return m_pGoods->get_Stack() <= 1;
+}
+
+bool ItemDescCtl::sell() {
+    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    if (!hero->TestChgCurrency(Money_Paper, m_pItemAtt->SellPrice, false))
+        return refuse(TR("你的金钱不能再多了"));
+    if (SendForGoods(m_pGoods, Operation::kSell))
+        GameSound::shared()->PlaySound(GameConfig::shared()->get_ConfigText("Sound/SellGoods"),
+                                       false);
+    return true;
+}
+
+void ItemDescCtl::askToDiscard() {
+    asking_ = ask(this, TR("确定要丢弃物品？"),
+                  [this, goods = m_pGoods] {
+                      asking_ = false;
+                      SendForGoods(goods, Operation::kThrowAway);
+                      if (goods == m_pGoods) close();
+                  },
+                  {.onNo = [this] { asking_ = false; }});
+}
+
+void ItemDescCtl::askToComposeAll(const QVEquipableUnit& unit, ItemIconCtl* icon) {
+    if (!icon || !icon->kind()) return;
+    if (!unit.Wallet_TestAKeyComposeGems(icon->kind()->ID, -1, -1)) {
+        refuse(TR("你没有足够的宝石一键合成"));
+        return;
+    }
+    ask(icon, TR("确定要一键合成该宝石？"), [icon, gem = icon->kind()] {
+        if (icon->kind() == gem) icon->CallBackDescLayer("itemcallback_AKeyCompose");
+    });
+}
+
+unsigned ItemDescCtl::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) {
+    if (asking_ && event & kTouchObserved) return 0;
+    return PopupLayer::qkOnNativeTouchEvent(point, event, touch);
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,103 @@
+#pragma once
+
+#include "Classes/UI/Controller/popup_layer.h"
+#include "Classes/UI/GameControls/item_icon_ctl.h"
+
+#include <array>
+
+namespace Hollowmere {
+
+class CMenuTTFLabel;
+class CommonGrid;
+class MagicEquipLevCtl;
+
+/** What a button of the pop-up does. */
+enum ItemDescFuncClassify : int32_t {
+    ItemDesc_None = 0,
+    ItemDesc_Use = 1,
+    ItemDesc_Sell = 2,
+    ItemDesc_Equip = 3,
+    ItemDesc_Dismount = 4,
+    ItemDesc_Discard = 5,
+    ItemDesc_Inlay = 6,
+    ItemDesc_Compose = 7,
+    ItemDesc_RemoveGem = 8,
+    ItemDesc_ComposeAll = 9,
+    ItemDesc_EquipMagic = 10,
+    ItemDesc_UnequipMagic = 11,
+    ItemDesc_RaiseMagicRank = 12,
+    ItemDesc_RaiseMagicStar = 13,
+    ItemDesc_EquipSoul = 14,
+    ItemDesc_RaiseSoul = 15,
+    ItemDesc_FeedSoul = 16,
+    ItemDesc_Confirm = 17,
+};
+
+/** Describes an item beside the control that shows it, with up to four buttons.
+ *
+ * Some buttons act on the hero's goods here; the others are callbacks of the dialog around the item
+ * icon that opened it. Between a question and its answer the goods may move: then nothing is
+ * sent. */
+class ItemDescCtl : public PopupLayer {
+public:
+    static constexpr int kTag = 9250;
+    static const LayoutNeeds kNeeds;
+
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    bool initAfterCreate() override;
+    /** Where the item lies; other controls than item icons leave it as it was. */
+    void setOwnerClassify(ItemIconClassify classify) { m_eOwnerClassify = classify; }
+    /** False without a kind, an owner or a parent. */
+    bool setItem(ItemAttribute* kind, const std::shared_ptr<QVGoods>& goods, pane::Node* owner,
+                 const std::vector<ItemDescFuncClassify>& functions);
+    unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
+
+protected:
+    float leastRoom() const override { return 10; }
+
+private:
+    enum Line {
+        kName = 1,
+        kLevel,
+        kMainValue,
+        kNeededLevel,
+        kProfessions,
+        kText,
+        kPrice,
+        kEffect,
+        kExperience
+    };
+
+    void setBtnFunc(const std::vector<ItemDescFuncClassify>& functions);
+    void updateContent(const pane::Node& owner);
+    void showLine(Line line, const char* text);
+    void showGrowth();
+    void showMainValue();
+    void showSoulOfBuddy(const pane::Node& owner);
+    float showGems();
+    void showRequirements();
+    void showEffectAndPrice();
+    float showIngredients();
+
+    void btnCallback(pane::Object* button);
+    /** Whether the pop-up has served its purpose. */
+    bool act(ItemDescFuncClassify function);
+    bool use(QVEquipableUnit& unit);
+    bool sell();
+    void askToDiscard();
+    void askToComposeAll(const QVEquipableUnit& unit, ItemIconCtl* icon);
+
+    std::vector<ItemDescFuncClassify> m_vFuncs;
+    ItemIconClassify m_eOwnerClassify = ItemIcon_None;
+    REF<ItemAttribute> m_pItemAtt;
+    std::shared_ptr<QVGoods> m_pGoods;
+    bool asking_ = false;                        // a press on the question is none outside
+    std::array<pane::Weak<CTTFLabel>, 9> lines_; // by their tags, from 1 on
+    pane::Weak<CTTFLabel> soulOfBuddy_;
+    std::array<pane::Weak<CMenuTTFLabel>, 4> buttons_;
+    std::array<pane::Vec2, 4> buttonPlaces_; // of the layout
+    pane::Weak<CommonGrid> gems_, ingredients_;
+    pane::Weak<MagicEquipLevCtl> magicLevel_;
+};
+
+} // namespace Hollowmere

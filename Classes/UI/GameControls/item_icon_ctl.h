@@ -1,0 +1,137 @@
+#pragma once
+
+#include "Classes/UI/Controller/common_node.h"
+#include "Classes/UI/GameControls/Forward.h"
+#include "Classes/UI/GameControls/picture_request.h"
+#include "Classes/att/Forward.h"
+#include "Classes/unit/Forward.h"
+#include "framework/delegate.h"
+#include "framework/guid.h"
+#include "framework/reference.h"
+#include "framework/xstring.h"
+
+#include <memory>
+#include <optional>
+#include <vector>
+
+namespace Hollowmere {
+
+class CTTFLabel;
+
+/** Where an icon is shown. It decides what the pop-up offers, and what a double click does. */
+enum ItemIconClassify : int32_t {
+    ItemIcon_None = 0,
+    ItemIcon_Backpack = 1,
+    ItemIcon_Worn = 2,
+    ItemIcon_Plain = 3,
+    ItemIcon_Display = 4, // awards, materials, rows of other dialogs
+    ItemIcon_GemBag = 5,
+    ItemIcon_InlaidGem = 6,
+    ItemIcon_MagicBag = 7,
+    ItemIcon_WornMagic = 8,
+    ItemIcon_SoulBag = 9,
+    ItemIcon_SoulSlot = 10,
+    ItemIcon_SoulFood = 11, // chosen by a click, to be devoured
+    ItemIcon_InPopup = 12,
+};
+
+enum ItemSoulState : int32_t { Soul_None = 0, Soul_Chosen, Soul_NotChosen, Soul_Barred };
+
+/** One item: a kind of it, or the goods that the hero holds.
+ *
+ * A click opens the pop-up that explains it (ItemDescCtl). Dialogs take part with callbacks, which
+ * the icon delivers to its nearest ancestor that knows the name; it is their argument:
+ * "itemcallback_DoubleClick" for a gem, "itemcallback_SelGhostSoulSolt" and
+ * "itemcallback_DigGhostSoulHole" for the slots of souls, "itemGhostSoulBeEat" when the choice of
+ * a soul changed, and those of the pop-up's buttons.
+ *
+ * The layout brings the count (tag 1), the level (6) and what marks an empty place (9). */
+class ItemIconCtl : public CommonNode {
+public:
+    /** A click, after the pop-up has opened. */
+    PYX::MultDelegate<void()> m_IconEvent;
+
+    ItemIconCtl();
+    ~ItemIconCtl() override;
+    /** False for a kind that layouts can't ask for. */
+    bool initWithIconClassify(ItemIconClassify classify);
+
+    // What it shows
+    /** A kind of item; null for an empty place. A count of 0 leaves the old one. */
+    void setItemAtt(ItemAttribute* kind, unsigned count);
+    void setItemAttGuid(const _GUID& kind);
+    /** Goods, or an empty place. */
+    void setItem(const std::shared_ptr<QVGoods>& goods);
+    /** The same with the picture in another icon. */
+    void setItem1(const std::shared_ptr<QVGoods>& goods, ItemIconCtl* pictureIn);
+    /** The item that stands for a value where awards are shown. */
+    void setValueItem(ValueIconShow value, unsigned count);
+    static _GUID getValueItemGuid(ValueIconShow value);
+    /** A picture that is no item. */
+    void setItemIcon(const char* path);
+    /** 0 hides it. */
+    void setItemCount(unsigned count);
+    void setItemForgeLev(const char* text);
+    void setShowFontSize(float size);
+    /** Counts and level of the goods have changed. */
+    void updateItemData();
+    ItemAttribute* kind() const { return m_pItemAtt.get(); }
+    const std::shared_ptr<QVGoods>& goods() const { return m_pGoods; }
+
+    // Marks
+    void setLocked(bool locked, const char* text = nullptr);
+    /** A place for a soul that is still to be opened. */
+    void setGhostSoulHoleImg(bool shown);
+    void setItemSoulState(ItemSoulState state);
+    void switchItemSoulState();
+    ItemSoulState soulState() const { return m_nSoulState; }
+    void setSpecID(unsigned number);
+    void setChoose(bool chosen);
+    bool chosen() const { return m_bChoose; }
+    void setGray(bool gray);
+    /** Lets it spin into view, or only spring when it makes no turns. */
+    void runShowAction(float seconds, int turns);
+
+    // Touches
+    ItemIconClassify getIconClassify() const { return m_eIconClassify; }
+    void setIconClassify(ItemIconClassify classify) { m_eIconClassify = classify; }
+    /** Where its pop-up lies; else on the pop-up layer of the scene. */
+    void setDescLayerParent(pane::Node* parent) { m_pDescLayerParent = parent; }
+    void setEnable(bool enabled) { m_bEnable = enabled; }
+    /** Clicks then also reach what lies below. */
+    void setPassClick(bool passes) { m_bPassClick = passes; }
+    /** Else its picture is there at once, without a frame. */
+    void setAsync(bool async) { m_bAsync = async; }
+    virtual void openItemDesc();
+    static ItemDescCtl* getDescLayer(ItemIconCtl* icon);
+    void CallBackDescLayer(const char* name);
+    unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
+
+private:
+    CTTFLabel* label(int tag) const;
+    void showText(int tag, const char* text);
+    pyx_singlebyte::XString levelText() const;
+    void showKind(ItemAttribute* kind);
+    void showPicture(ItemAttribute* kind);
+    void putPicture(pane::Texture* picture, const REF<ItemAttribute>& kind);
+    void setOverlay(int tag, const char* name, bool shown);
+    /** The buttons for the pop-up; nothing when it stays closed. */
+    std::optional<std::vector<ItemDescFuncClassify>> offers() const;
+    std::vector<ItemDescFuncClassify> offersOfBackpack() const;
+    void onDoubleClick();
+
+    REF<ItemAttribute> m_pItemAtt;
+    std::shared_ptr<QVGoods> m_pGoods;
+    ItemIconClassify m_eIconClassify = ItemIcon_None;
+    pane::Vec2 m_InnerInset;
+    pane::Weak<pane::Node> m_pDescLayerParent;
+    PictureRequest picture_;
+    ItemSoulState m_nSoulState = Soul_None;
+    bool m_bEnable = true;
+    bool m_bPassClick = false;
+    bool m_bChoose = false;
+    bool m_bAsync = true;
+    bool m_bHoleImg = false;
+};
+
+} // namespace Hollowmere

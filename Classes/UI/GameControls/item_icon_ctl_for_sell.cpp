@@ -1,0 +1,106 @@
+#include "Classes/UI/GameControls/item_icon_ctl_for_sell.h"
+
+#include "Classes/UI/Controller/common_buttons.h"
+#include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/GameControls/icon_value_ctl.h"
+#include "Classes/UI/GameControls/item_icon_ctl.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/iap_sale_attribute.h"
+#include "Classes/att/item_sets.h"
+#include "Classes/unit/goods.h"
+
+namespace Hollowmere {
+
+const LayoutNeeds ItemIconCtlForSell::kNeeds = NeedsOf<ItemIconCtlForSell>("shop_item_icon")
+                                                   .part(1, &ItemIconCtlForSell::icon_)
+                                                   .part(2, &ItemIconCtlForSell::name_)
+                                                   .part(3, &ItemIconCtlForSell::price_)
+                                                   .part(4, &ItemIconCtlForSell::button_)
+                                                   .part(5, &ItemIconCtlForSell::fullPrice_)
+                                                   .part(6, &ItemIconCtlForSell::discountMark_)
+                                                   .part(7, &ItemIconCtlForSell::discountText_);
+
+/** An amount of 0 is told, too. */
+static void showMoney(IconValueCtl* price, ValueIconShow kind, int amount) {
+    if (!price) return;
+    price->initData(kind, amount);
+    if (!amount) price->setValue(0);
+}
+
+void ItemIconCtlForSell::showDiscount(bool shown) {
+    for (pane::Node* part : {static_cast<pane::Node*>(fullPrice_.get()), discountMark_.get(),
+                             static_cast<pane::Node*>(discountText_.get())})
+        if (part) part->setVisible(shown);
+}
+
+bool ItemIconCtlForSell::setShopGoods(const ItemSaleAttribute& line, pane::Node* popupParent) {
+    auto* item = theAtt.Find<ItemAttribute>(line.Item);
+    if (!item) return false;
+    if (icon_) {
+        icon_->setItemAtt(item, 0);
+        icon_->setItemCount(line.NItem > 1 ? unsigned(line.NItem) : 0);
+        icon_->setDescLayerParent(popupParent);
+    }
+    if (name_) name_->setText(item->Name);
+    if (price_) {
+        if (!line.Swap)
+            showMoney(price_, ValueIconShow(line.MoneyT), line.Money);
+        else if (auto* swapped = theAtt.Find<ItemAttribute>(line.Swap))
+            price_->initData(swapped, line.NSwap, nullptr);
+    }
+    showDiscount(false);
+    return true;
+}
+
+void ItemIconCtlForSell::setShopGoods(const IAPSaleAttribute& goods) {
+    if (icon_) {
+        icon_->setItemIcon(goods.icon);
+        icon_->setIconClassify(ItemIcon_None);
+    }
+    if (name_) name_->setText(goods.title);
+    if (price_) {
+        price_->initData(kShowTextOnly, 0);
+        price_->setString(goods.price);
+    }
+    showDiscount(false);
+}
+
+void ItemIconCtlForSell::setBuyBackItem(const std::shared_ptr<QVGoods>& goods,
+                                        pane::Node* popupParent) {
+    if (icon_) {
+        icon_->setItem(goods);
+        icon_->setDescLayerParent(popupParent);
+    }
+    if (name_) {
+        name_->setVisible(bool(goods));
+        if (goods) name_->setText(goods->Attribute->Name);
+    }
+    if (price_) {
+        price_->setVisible(bool(goods));
+        if (goods) price_->setValue(int(goods->Attribute->SellPrice) * goods->get_Stack());
+    }
+    showDiscount(false);
+}
+
+bool ItemIconCtlForSell::setTreasureGoods(const std::shared_ptr<QVGoods>& goods,
+                                          pane::Node* popupParent) {
+    if (!goods) return false;
+    if (icon_) {
+        icon_->setItem(goods);
+        icon_->setDescLayerParent(popupParent);
+    }
+    if (name_) name_->setText(goods->Attribute->Name);
+    const ValueIconShow money = goods->MoneyT == Money_Ingots ? kShowGoldIngots : kShowPaperMoney;
+    showMoney(price_, money, int(goods->Money));
+    showMoney(fullPrice_, money, int(goods->MoneyO));
+    showDiscount(goods->Money < goods->MoneyO);
+    return true;
+}
+
+void ItemIconCtlForSell::setSaleButtonData(pane::Link<pane::Object*> callback) {
+    if (!button_) return;
+    button_->setCallback(callback);
+    button_->setTag(tag());
+}
+
+} // namespace Hollowmere

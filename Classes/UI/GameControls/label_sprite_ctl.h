@@ -1,0 +1,25 @@
+#pragma once
+
+#include "Classes/UI/Controller/common_node.h"
+#include "Classes/UI/GameControls/picture_request.h"
+
+namespace Hollowmere {
+
+/** A picture (tag 2) with a text (tag 1) that can be clicked as one. */
+class CLabelSpriteCtl : public CommonClickedNode {
+public:
+    CLabelSpriteCtl();
+    void setString(const char* text);
+    void setTexture(pane::Texture* picture);
+    void setImg(const char* path);
+    bool getEnable() const { return enabled_; }
+    /** Disabled it is grey and silent. */
+    void setEnable(bool enabled);
+    unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
+
+private:
+    PictureRequest picture_;
+    bool enabled_ = true;
+};
+
+} // namespace Hollowmere

@@ -1,0 +1,176 @@
+#include "Classes/UI/Controller/loaders.h"
+
+#include "Classes/UI/Controller/xml_loader.h"
+#include "Classes/UI/GameControls/buddy_icon_ctl.h"
+#include "Classes/UI/GameControls/farm_rows.h"
+#include "Classes/UI/GameControls/guild_rows.h"
+#include "Classes/UI/GameControls/icon_value_ctl.h"
+#include "Classes/UI/GameControls/item_icon_ctl.h"
+#include "Classes/UI/GameControls/item_icon_ctl_for_sell.h"
+#include "Classes/UI/GameControls/kitchen_rob_unit_ctl.h"
+#include "Classes/UI/GameControls/label_sprite_ctl.h"
+#include "Classes/UI/GameControls/magic_equip_lev_ctl.h"
+#include "Classes/UI/GameControls/main_func_btn.h"
+#include "Classes/UI/GameControls/mine_rows.h"
+#include "Classes/UI/GameControls/mission_rows.h"
+#include "Classes/UI/GameControls/server_list_unit.h"
+#include "Classes/UI/GameControls/statistic_ctls.h"
+#include "Classes/UI/GameControls/text_value_ctl.h"
+#include "Classes/UI/GameControls/time_count_ctl.h"
+#include "framework/log.h"
+
+namespace Hollowmere {
+
+namespace {
+
+// Controls whose ground lies above those of layers, under a tag that they know.
+constexpr int kGroundZ = -1, kGroundTag = 2;
+
+template <class Icon>
+class IconXmlLoader : public CTypeXmlLoader<Icon> {
+    void setBackground(Icon& icon, const LayoutElement& element) override {
+        UIXMLMgr::createBgImage(icon, element, kGroundZ, kGroundTag);
+    }
+};
+
+class CItemIconCtlXmlLoader : public IconXmlLoader<ItemIconCtl> {
+    bool init(ItemIconCtl& icon, const LayoutElement& element) override {
+        if (const auto kind = element.integer("icon_type"))
+            return icon.initWithIconClassify(ItemIconClassify(*kind));
+        PYX::Log("CItemIconCtlXmlLoader::initFromXml faild: cannot find attribute of icon_type "
+                 "from t=[%d]",
+                 icon.getUITag());
+        return false;
+    }
+};
+
+class CBuddyIconCtlXmlLoader : public IconXmlLoader<BuddyIconCtl> {
+    bool init(BuddyIconCtl& icon, const LayoutElement& element) override {
+        if (const auto kind = element.integer("icon_type"))
+            return icon.initWithIconClassify(BuddyIconClassify(*kind));
+        PYX::Log("CBuddyIconCtlXmlLoader::initFromXml faild: cannot find attribute of icon_type "
+                 "from t=[%d]",
+                 icon.getUITag());
+        return false;
+    }
+    void setData(BuddyIconCtl& icon, const LayoutElement& element) override {
+        if (const auto shown = element.integer("show_name")) icon.setShowName(*shown != 0);
+        if (const auto shown = element.integer("show_lev")) icon.setShowLev(*shown != 0);
+    }
+};
+
+class CTextValueCtlXmlLoader : public IconXmlLoader<TextValueCtl> {
+    bool init(TextValueCtl& label, const LayoutElement& element) override {
+        return initLabel(label, element);
+    }
+    void setData(TextValueCtl& label, const LayoutElement&) override {
+        label.setDimensions(label.contentSize());
+    }
+};
+
+class CLabelSpriteXmlLoader : public CTypeXmlLoader<CLabelSpriteCtl> {
+    bool afterChildren(CLabelSpriteCtl& control, const LayoutElement& element) override {
+        const auto picture = element.text("tfile"), text = element.shown("str");
+        if (!picture.IsEmpty()) control.setImg(picture);
+        if (!text.IsEmpty()) control.setString(text);
+        return true;
+    }
+};
+
+class CTimeCountXmlLoader : public CTypeXmlLoader<TimeCountCtl> {
+    bool afterChildren(TimeCountCtl& control, const LayoutElement&) override {
+        control.onAfterChildPrepared();
+        return true;
+    }
+};
+
+class CMagicEquipLevXmlLoader : public CTypeXmlLoader<MagicEquipLevCtl> {
+    bool afterChildren(MagicEquipLevCtl& control, const LayoutElement&) override {
+        control.onAfterChildPrepared();
+        return true;
+    }
+};
+
+class CValueIconXmlLoader : public CTypeXmlLoader<IconValueCtl> {
+    bool afterChildren(IconValueCtl& control, const LayoutElement& element) override {
+        control.onAfterChildPrepared();
+        if (const auto kind = element.integer("classify"))
+            control.initData(ValueIconShow(*kind), 0);
+        control.setShowName(element.integer("ShowName", 0) != 0);
+        return true;
+    }
+};
+
+class CBDValueXmlLoader : public CTypeXmlLoader<BDValueCtl> {
+    bool afterChildren(BDValueCtl& control, const LayoutElement& element) override {
+        control.onAfterChildPrepared();
+        if (const auto unified = element.integer("unify_atk"))
+            control.setUnifiedAttack(*unified != 0);
+        if (const auto kind = element.integer("classify"))
+            control.setData(BattleDataClassify(*kind), 0, false);
+        if (const auto mark = element.integer("mark")) control.setSigned(*mark != 0);
+        return true;
+    }
+};
+
+class CSellItemCtlXmlLoader : public CTypeXmlLoader<ItemIconCtlForSell> {
+    bool init(ItemIconCtlForSell& row, const LayoutElement&) override { return row.init(); }
+};
+
+template <class Row>
+class MissionRowXmlLoader : public CTypeXmlLoader<Row> {
+    void setData(Row& row, const LayoutElement& element) override {
+        const MissionColors usual;
+        row.setColors({element.color("color3_normal").value_or(usual.underway),
+                       element.color("color3_complete").value_or(usual.complete),
+                       element.color("color3_invalid").value_or(usual.tooEarly)});
+    }
+};
+
+class CMissionTrackListUnitXmlLoader : public MissionRowXmlLoader<MissionTrackListUnit> {
+    bool afterChildren(MissionTrackListUnit& row, const LayoutElement&) override {
+        row.onAfterChildPrepared();
+        return true;
+    }
+};
+
+class CMainFuncBtnLoader : public ParentedXmlLoader<MainFuncBtn> {
+    void setBackground(MainFuncBtn&, const LayoutElement&) override {}
+    bool init(MainFuncBtn& button, const LayoutElement& element) override {
+        return initImages(button, element);
+    }
+    void setData(MainFuncBtn& button, const LayoutElement& element) override {
+        bindCallback(button, element);
+        if (const auto function = element.integer("classify"))
+            button.setFuncClassify(unsigned(*function));
+    }
+};
+
+} // namespace
+
+void registerGameLoaders(UIXMLMgr& manager) {
+    addLoader<CItemIconCtlXmlLoader>(manager, "item_icon");
+    addLoader<CBuddyIconCtlXmlLoader>(manager, "buddy_icon");
+    addLoader<CTextValueCtlXmlLoader>(manager, "text_value_ctl");
+    addLoader<CLabelSpriteXmlLoader>(manager, "lb_sprite");
+    addLoader<CMainFuncBtnLoader>(manager, "main_func_btn");
+    addLoader<CTimeCountXmlLoader>(manager, "time_count_ctl");
+    addLoader<CMagicEquipLevXmlLoader>(manager, "magicequip_lev_ctl");
+    addLoader<CValueIconXmlLoader>(manager, "value_icon_ctl");
+    addLoader<CBDValueXmlLoader>(manager, "bd_value_ctl");
+    addLoader<CTypeXmlLoader<AttrSumCtrl>>(manager, "attr_sum_ctl");
+    addLoader<CTypeXmlLoader<AttrRateCtrl>>(manager, "attr_rate_ctl");
+    addLoader<CSellItemCtlXmlLoader>(manager, "item_sell_ctl");
+    addLoader<MissionRowXmlLoader<MissionListUnit>>(manager, "mission_list_ctl");
+    addLoader<CMissionTrackListUnitXmlLoader>(manager, "mission_track_ctl");
+    addLoader<CTypeXmlLoader<KitchenRobUnitCtl>>(manager, "kitchen_rob_ctl");
+    addLoader<CTypeXmlLoader<SkySoulPointUnit>>(manager, "earthsoul_unit_ctl");
+    addLoader<CTypeXmlLoader<CFarmlandUnitCtl>>(manager, "farmland_unit");
+    addLoader<CTypeXmlLoader<CFarmHuntCtl>>(manager, "hunt_unit_ctl");
+    addLoader<CTypeXmlLoader<CFarmPlantRiceCtl>>(manager, "plant_rice_unit_ctl");
+    addLoader<CTypeXmlLoader<CFarmPlantVegtableCtl>>(manager, "plant_vegtable_unit_ctl");
+    addLoader<CTypeXmlLoader<ServerListUnitCtl>>(manager, "server_select_unit_ctl");
+    addLoader<CTypeXmlLoader<CCeremonyIconCtl>>(manager, "ceremony_icon_unit");
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,89 @@
+#include "Classes/UI/GameControls/main_func_btn.h"
+
+#include "Classes/application/world.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/subject/mission_subject.h"
+#include "Classes/unit/hero_unit.h"
+#include "engine/motion_flow.h"
+#include "engine/motion_ready.h"
+#include "engine/sprite.h"
+
+namespace Hollowmere {
+
+namespace {
+
+constexpr int kWiggle = 1001; // of the motion
+constexpr int kAttentionMark = 10;
+// Functions of the newbies' activity, and of what follows it.
+constexpr unsigned kNewbieFunction = 42, kAfterNewbieFunction = 43;
+
+} // namespace
+
+MainFuncBtn* MainFuncBtn::create(const char* picture, pane::Link<pane::Object*> callback) {
+    pane::Node* normal = *picture ? pane::Sprite::create(picture) : nullptr;
+    return normal
+               ? pane::pooled<MainFuncBtn>(normal, pane::Sprite::create(picture), nullptr, callback)
+               : nullptr;
+}
+
+void MainFuncBtn::setValid(bool valid) {
+    valid_ = valid;
+    if (!valid)
+        setVisible(false);
+    else if (pane::Node* mark = childByTag(kAttentionMark))
+        mark->setVisible(attention_);
+}
+
+void MainFuncBtn::initValid(const QVHeroUnit& hero) {
+    if (ownerManaged_ || valid_) return;
+    bool opens = hero.IsFuncOpened(function_);
+    const bool vipIsHidden = GameWorld::shared()->get_HidesVip();
+    if (function_ == kNewbieFunction) opens = opens && hero.NewbieEndTime && !vipIsHidden;
+    if (function_ == kAfterNewbieFunction) opens = opens && !hero.NewbieEndTime;
+    setValid(opens);
+    if (opens && linked_) linked_->setValid(true);
+}
+
+bool MainFuncBtn::onEvent(MissionEvent event, unsigned mission, int heroLevel,
+                          int homeFunction) const {
+    if (valid_ || function_ >= theAtt.MainBtnOpenRules.size()) return false;
+    const MainBtnOpenRuleAtt& rule = theAtt.MainBtnOpenRules[function_];
+    const int asked = event == Mission_Accepted    ? rule.AcceptedMission
+                      : event == Mission_Completed ? rule.CompletedMission
+                                                   : 0;
+    return (asked && unsigned(asked) == mission) || (rule.Level > 1 && rule.Level <= heroLevel) ||
+           (rule.HomeFunc && rule.HomeFunc == homeFunction);
+}
+
+void MainFuncBtn::setRunAction(bool attention) {
+    attention_ = attention;
+    if (attention)
+        wiggle();
+    else
+        stopMotionByTag(kWiggle);
+    if (pane::Node* mark = childByTag(kAttentionMark)) mark->setVisible(attention);
+}
+
+void MainFuncBtn::wiggle() {
+    stopMotionByTag(kWiggle);
+    setRotation(0);
+    std::vector<pane::Finite*> steps;
+    for (float degrees : {-20, 0, 20, 0, -20, 0, 20, 0})
+        steps.push_back(pane::rotateTo(0.05f, degrees));
+    steps.push_back(pane::delay(1));
+    pane::Motion* motion = pane::Forever::create(pane::Sequence::create(steps));
+    motion->setTag(kWiggle);
+    run(motion);
+}
+
+void MainFuncBtn::activate() {
+    setRotation(0);
+    ImageButton::activate();
+}
+
+void MainFuncBtn::enter() {
+    ImageButton::enter();
+    if (attention_) wiggle();
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,77 @@
+#include "Classes/UI/GameControls/mine_rows.h"
+
+#include "Classes/UI/Controller/common_buttons.h"
+#include "Classes/UI/GameControls/icon_picture.h"
+#include "Classes/UI/GameControls/icon_value_ctl.h"
+#include "Classes/UI/GameControls/value_names.h"
+#include "Classes/att/setting_rows.h"
+#include "engine/sprite.h"
+#include "framework/log.h"
+
+#include <algorithm>
+
+namespace Hollowmere {
+
+static constexpr const char* kNoPicture = "MinerCtl::setFuncImg cannot create pFuncImg";
+
+const LayoutNeeds MinerCtl::kNeeds = NeedsOf<MinerCtl>("miner_unit")
+                                         .part(1, &MinerCtl::icon_)
+                                         .part(2, &MinerCtl::yield_)
+                                         .part(3, &MinerCtl::cost_)
+                                         .part(4, &MinerCtl::doubleMark_)
+                                         .part(5, &MinerCtl::button_);
+
+void MinerCtl::initData(const MinerAttribute& row, unsigned index, int bonusPercent) {
+    index_ = index;
+    enabled_ = true;
+    setDimmed(icon_, false);
+    const auto path = numberedPicture(kMinerPicture, int(index));
+    if (!path.IsEmpty()) picture_.loadInto(icon_, path, kNoPicture);
+    const auto raised = [bonusPercent](int yield) { return yield + bonusPercent * yield / 100; };
+    yieldFormat_.fill(yield_, raised(row.Yields[0]), raised(row.Yields[1]));
+    goldCost_ = std::max(row.Price, 0);
+    if (cost_) cost_->setPrice(row.Price);
+    if (button_)
+        button_->setString(PYX::FormatTranslated(
+            "%s炸矿", ValueName(goldCost_ ? kShowGoldIngots : kShowPaperMoney)));
+}
+
+void MinerCtl::setDouble(int multiplier) {
+    if (doubleMark_) doubleMark_->setVisible(false);
+    const auto path = numberedPicture(kDoubleYieldPicture, multiplier);
+    if (multiplier && !path.IsEmpty())
+        doublePicture_.loadInto(doubleMark_, path, kNoPicture);
+    else
+        doublePicture_.drop();
+}
+
+void MinerCtl::setListener(pane::Link<pane::Object*> listener) {
+    if (!button_) return;
+    button_->setCallback(listener);
+    button_->setEnabled(true);
+}
+
+void MinerCtl::setEnable(bool enabled) {
+    enabled_ = enabled_ && enabled;
+    setDimmed(icon_, !enabled_);
+}
+
+const LayoutNeeds SkySoulPointUnit::kNeeds = NeedsOf<SkySoulPointUnit>("sky_soul_point")
+                                                 .part(2111, &SkySoulPointUnit::invalid_)
+                                                 .part(2112, &SkySoulPointUnit::valid_)
+                                                 .part(2113, &SkySoulPointUnit::point_);
+
+void SkySoulPointUnit::setValid(bool valid) {
+    if (valid_) valid_->setVisible(valid);
+    if (invalid_) invalid_->setVisible(!valid);
+}
+
+void SkySoulPointUnit::setData(int index) {
+    const auto path = numberedPicture(kSkySoulPicture, index + 1);
+    if (path.IsEmpty())
+        PYX::Log("SkySoulPointUnit::setData : not find strFormatPath of SkySoulPoint");
+    else
+        picture_.loadInto(point_, path, "SkySoulPointUnit::asynchImage cannot find image");
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,146 @@
+#include "Classes/UI/GameControls/mission_rows.h"
+
+#include "Classes/UI/Controller/common_label.h"
+#include "Classes/application/connections.h"
+#include "Classes/application/world.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/mission_attributes.h"
+#include "Classes/att/populace_attribute.h"
+#include "Classes/netpkt/common_records.h"
+#include "Classes/subject/mission_subject.h"
+#include "Classes/unit/hero_unit.h"
+#include "framework/translation.h"
+
+namespace Hollowmere {
+
+using pyx_singlebyte::XString;
+
+namespace {
+
+enum : uint16_t { kGiveUpMission = 80 };
+
+std::shared_ptr<QVMissionSubject> missions() {
+    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    return hero ? hero->get_Mission() : nullptr;
+}
+
+XString titleOf(const MissionAttribute& record) {
+    const char* kind = record.TaskClassify == 0   ? TR("主")
+                       : record.TaskClassify == 1 ? TR("支")
+                                                  : "";
+    return PYX::FormatTranslated("【%s】%s", kind, record.Name.c_str());
+}
+
+/** Where the player meets that person. */
+const PopulaceAttribute* person(const _GUID& guid) {
+    return theAtt.Find<PopulaceAttribute>(guid);
+}
+
+XString whereToHandIn(const MissionAttribute& record) {
+    const PopulaceAttribute* taker = person(record.CompletedNavigate);
+    return taker ? PYX::FormatTranslated("%s处交付任务", taker->Name.c_str())
+                 : XString(TR("未知人士处交付任务"));
+}
+
+XString whereToAccept(const MissionAttribute& record) {
+    const PopulaceAttribute* giver = person(record.AcceptNavigate);
+    return giver ? PYX::FormatTranslated("%s处发布任务", giver->Name.c_str())
+                 : XString(TR("未知人士处发布任务"));
+}
+
+} // namespace
+
+const LayoutNeeds MissionListUnit::kNeeds =
+    NeedsOf<MissionListUnit>("mission_list_unit")
+        .part(1, &MissionListUnit::title_)
+        .part(2, &MissionListUnit::underway_)
+        .part(3, &MissionListUnit::complete_)
+        .callback("GiveupCallback", &MissionListUnit::btnGiveupCallback);
+
+MissionListUnit::MissionListUnit() {
+    setTouchFlags(touchFlags() | 0x60000E01);
+}
+
+bool MissionListUnit::initWithMissionAttId(unsigned mission) {
+    mission_ = mission;
+    const auto* record = theAtt.Find<MissionAttribute>(mission);
+    const auto subject = missions();
+    const auto accepted = record && subject ? subject->LookforMission(mission) : nullptr;
+    if (!accepted || !title_ || !underway_ || !complete_) return false;
+    const bool complete = subject->IsPayable(accepted.get());
+    title_->setText(titleOf(*record));
+    title_->setColor(complete ? colors_.complete : colors_.underway);
+    underway_->setVisible(!complete);
+    complete_->setVisible(complete);
+    return true;
+}
+
+void MissionListUnit::btnGiveupCallback(pane::Object*) {
+    GameConnections::shared()->netSend(kGiveUpMission, NetPacket_Int(int(mission_)));
+}
+
+unsigned MissionListUnit::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event,
+                                               pane::Touch* touch) {
+    if (event == kTouchClick && delegate_) delegate_->onMissionListUnitClicked(mission_);
+    return ListCell::qkOnNativeTouchEvent(point, event, touch);
+}
+
+const LayoutNeeds MissionTrackListUnit::kNeeds = NeedsOf<MissionTrackListUnit>("mission_track_unit")
+                                                     .part(1, &MissionTrackListUnit::title_)
+                                                     .part(2, &MissionTrackListUnit::text_);
+
+MissionTrackListUnit::MissionTrackListUnit() {
+    setTouchFlags(0x20000001);
+}
+
+void MissionTrackListUnit::onAfterChildPrepared() {
+    if (title_ && text_) lineSpacing_ = title_->boundingBox().bottom() - text_->boundingBox().top();
+}
+
+bool MissionTrackListUnit::initWithMissionAttId(int mission) {
+    mission_ = mission;
+    auto* record = mission < 0 ? nullptr : theAtt.Find<MissionAttribute>(uint32_t(mission));
+    setVisible(record);
+    if (!record) return true;
+    const auto subject = missions();
+    if (!subject || !title_ || !text_) return false;
+    const auto accepted = subject->LookforMission(uint32_t(mission));
+    if (accepted && subject->IsPayable(accepted.get()))
+        show(*record, whereToHandIn(*record), colors_.complete);
+    else if (accepted)
+        show(*record,
+             record->Purpose ? record->Purpose->GetDescription(accepted.get(), subject.get(), false)
+                             : XString(),
+             colors_.underway);
+    else if (subject->_CheckAcceptMission(record, 0))
+        show(*record, whereToAccept(*record), colors_.underway);
+    else
+        show(*record, PYX::FormatTranslated("%d级可接此任务", int(record->RequireMinLevel)),
+             colors_.tooEarly);
+    return true;
+}
+
+void MissionTrackListUnit::show(const MissionAttribute& record, const char* text, pane::Rgb color) {
+    title_->setText(titleOf(record));
+    title_->setColor(color);
+    text_->setColor(color);
+    const float before = text_->contentSize().height;
+    text_->setText(text);
+    const float growth = text_->contentSize().height - before;
+    if (growth == 0) return;
+    const pane::Size size = contentSize();
+    setContentSize({size.width, size.height + growth});
+    NodeUtil::updateBgImageSize(this, size);
+    const float bottom = text_->boundingBox().top() + lineSpacing_;
+    title_->setPosition(title_->position() +
+                        pane::Vec2{0, bottom - title_->boundingBox().bottom()});
+}
+
+unsigned MissionTrackListUnit::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event,
+                                                    pane::Touch* touch) {
+    if (event == kTouchClick && delegate_ && mission_ >= 0)
+        delegate_->onMissionTrackUnitClicked(unsigned(mission_));
+    return ListCell::qkOnNativeTouchEvent(point, event, touch);
+}
+
+} // namespace Hollowmere

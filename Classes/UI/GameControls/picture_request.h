@@ -1,0 +1,36 @@
+#pragma once
+
+#include "engine/object.h"
+
+#include <functional>
+
+namespace pane {
+class Sprite;
+class Texture;
+} // namespace pane
+
+namespace Hollowmere {
+
+/** A picture that a control waits for. The next request and the end of the control drop the one
+ *  before, whose late answer then reaches nobody. */
+class PictureRequest {
+public:
+    /** Receives null when the picture can't be had. */
+    using Arrival = std::function<void(pane::Texture*)>;
+
+    PictureRequest();
+    PictureRequest(const PictureRequest&) = delete;
+    ~PictureRequest();
+
+    /** Answers at once when the picture is warm. */
+    void load(const char* path, Arrival arrival);
+    /** Shows it in the sprite, if there is one; logs the complaint when it can't be had. */
+    void loadInto(pane::Sprite* sprite, const char* path, const char* complaint);
+    void drop();
+
+private:
+    class Waiting;
+    pane::Own<Waiting> waiting_;
+};
+
+} // namespace Hollowmere

@@ -1,0 +1,123 @@
+#include "Classes/UI/GameControls/recipe_ctl.h"
+
+#include "Classes/UI/Controller/common_buttons.h"
+#include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Dialog/Message/ask.h"
+#include "Classes/UI/Dialog/SceneMainGame/main_game_func_layer.h"
+#include "Classes/UI/Dialog/SceneMainGame/main_game_scene.h"
+#include "Classes/UI/GameControls/icon_value_ctl.h"
+#include "Classes/application/config.h"
+#include "Classes/application/scenes.h"
+#include "Classes/application/sound.h"
+#include "Classes/application/world.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/subject/home_subject.h"
+#include "Classes/subject/item_effectors.h"
+#include "Classes/unit/hero_unit.h"
+#include "framework/translation.h"
+
+namespace Hollowmere {
+
+namespace {
+
+constexpr pane::Rgb kMissing{255, 20, 20};
+constexpr size_t kCookingEffect = 5; // of the list ImgPath
+constexpr uint32_t kIngotsPerLevel = 100;
+
+std::shared_ptr<QVHomeSubject> home() {
+    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    return hero ? hero->get_Home() : nullptr;
+}
+
+void celebrate() {
+    GameSound::shared()->PlaySound(GameConfig::shared()->get_ConfigText("Sound/Cook"), false);
+    MainGameScene* scene = GameScenes::shared()->get_MainGameScene();
+    CMainGameFuncLayer* layer = scene ? scene->get_MainGameFuncLayer() : nullptr;
+    const auto& effects = UIXMLMgr::sharedUIXMLMgr()->ImgPath;
+    if (layer && effects.size() > kCookingEffect) layer->showEffect(effects[kCookingEffect], 1);
+}
+
+} // namespace
+
+const LayoutNeeds RecipeCtl::kNeeds =
+    NeedsOf<RecipeCtl>("kitchen_recipe")
+        .part(1, &RecipeCtl::name_)
+        .part(2, &RecipeCtl::experience_)
+        .part(3, &RecipeCtl::bonus_)
+        .part(4, &RecipeCtl::cook_)
+        .part(5, &RecipeCtl::count_)
+        .part(10, &RecipeCtl::materials_)
+        .part(20, &RecipeCtl::cookDirect_)
+        .callback("cook", &RecipeCtl::btnCookCallback)
+        .callback("cookdirect", &RecipeCtl::btnCookDirectCallback);
+
+bool RecipeCtl::initData(const RecipeAttribute* recipe) {
+    if (!recipe) return false;
+    recipe_ = recipe->ID;
+    if (name_ && !recipe->Name.IsEmpty()) name_->setText(recipe->Name);
+    if (recipe->Food) showGain(*recipe->Food);
+    const uint32_t amounts[] = {recipe->water, recipe->rice, recipe->veg, recipe->fish,
+                                recipe->meat};
+    for (int i = 0; i < kMaterials; ++i) {
+        if (!materials_[i]) continue;
+        materials_[i]->initData(ValueIconShow(kShowWater + i), int(amounts[i]));
+        if (!amounts[i]) materials_[i]->setValue(0);
+    }
+    if (count_) count_->initData(kShowRecipes, 0);
+    return true;
+}
+
+void RecipeCtl::showGain(const ItemAttribute& food) {
+    static constexpr const char* kGains[] = {"气力", "身法", "灵根", "生命"};
+    constexpr int kExperience = 4;
+    const auto* effect = dynamic_cast<Item_Foods_Effector*>(food.Effector.get());
+    const FoodsAttribute* row = effect ? RowOrLast(theAtt.Foods, int(effect->Lev)) : nullptr;
+    if (!row) return;
+    if (experience_)
+        experience_->setText(PYX::FormatTranslated("经验 +%d", row->GetLevelValue(kExperience, 0)));
+    if (bonus_ && effect->Classify >= 0 && effect->Classify < int(std::size(kGains)))
+        bonus_->setText(PYX::FormatTranslated("增加%d%s",
+                                              row->GetLevelValue(uint32_t(effect->Classify), 0),
+                                              TR(kGains[effect->Classify])));
+}
+
+void RecipeCtl::setRecipeCounts(unsigned count) {
+    if (!count_) return;
+    count_->setString((std::to_string(count) + "/1").c_str());
+    count_->setStringColor(count ? count_->layoutColor() : kMissing);
+}
+
+void RecipeCtl::setValidMaterial(int material, bool enough) {
+    IconValueCtl* value =
+        material >= 0 && material < kMaterials ? materials_[material].get() : nullptr;
+    if (value) value->setStringColor(enough ? value->layoutColor() : kMissing);
+}
+
+void RecipeCtl::setVailedCook(bool possible) {
+    constexpr pane::Rgb kDim{200, 200, 200}, kPlain{255, 255, 255};
+    if (auto* ground = dynamic_cast<pane::Tinted*>(NodeUtil::getBgImg(this)))
+        ground->setColor(possible ? kPlain : kDim);
+    if (cook_) cook_->setEnabled(possible);
+}
+
+void RecipeCtl::setDirecctBtnVisible(bool visible) {
+    if (!cookDirect_) return;
+    cookDirect_->setVisible(visible);
+    cookDirect_->setEnabled(visible);
+}
+
+void RecipeCtl::btnCookDirectCallback(pane::Object*) {
+    const auto kitchen = home();
+    const auto* record = theAtt.Find<RecipeAttribute>(recipe_);
+    if (!kitchen || !record || !kitchen->TestCook(recipe_, true, false, true)) return;
+    askToPay(this, TR("直接制作此道菜肴需要花费"),
+             record->Food ? kIngotsPerLevel * record->Food->Level : 0,
+             {"Cook/Value", TR("制作食物")}, [this] { cook(true); }, {.yes = TR("制 作")});
+}
+
+void RecipeCtl::cook(bool forIngots) {
+    const auto kitchen = home();
+    if (kitchen && kitchen->Cook(recipe_, forIngots)) celebrate();
+}
+
+} // namespace Hollowmere

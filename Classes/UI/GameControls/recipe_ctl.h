@@ -1,0 +1,42 @@
+#pragma once
+
+#include "Classes/UI/Controller/list_cell.h"
+#include "Classes/att/Forward.h"
+
+#include <array>
+
+namespace Hollowmere {
+
+class CMenuTTFLabel;
+class CTTFLabel;
+class IconValueCtl;
+
+/** A recipe with its materials. Its buttons cook it, the second one for ingots. */
+class RecipeCtl : public ListCell {
+public:
+    static const LayoutNeeds kNeeds;
+    static constexpr int kMaterials = 5; // water, rice, vegetables, fish, meat
+
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    /** False for no recipe. */
+    bool initData(const RecipeAttribute* recipe);
+    void setRecipeCounts(unsigned count);
+    void setValidMaterial(int material, bool enough);
+    void setVailedCook(bool possible);
+    void setDirecctBtnVisible(bool visible);
+    uint32_t recipe() const { return recipe_; }
+
+private:
+    void btnCookCallback(pane::Object*) { cook(false); }
+    void btnCookDirectCallback(pane::Object*);
+    void cook(bool forIngots);
+    void showGain(const ItemAttribute& food);
+
+    uint32_t recipe_ = 0;
+    pane::Weak<CTTFLabel> name_, experience_, bonus_;
+    pane::Weak<CMenuTTFLabel> cook_, cookDirect_;
+    pane::Weak<IconValueCtl> count_;
+    std::array<pane::Weak<IconValueCtl>, kMaterials> materials_;
+};
+
+} // namespace Hollowmere

@@ -1,0 +1,71 @@
+#pragma once
+
+#include "Classes/UI/Controller/common_node.h"
+#include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/att/battle_data.h"
+#include "engine/geometry.h"
+
+namespace Hollowmere {
+
+class CTTFLabel;
+
+/** A statistic against what is asked for: red while it is too low. Hidden when nothing is asked. */
+class AttrSumCtrl : public CommonNode, public LayoutOwner {
+public:
+    static const LayoutNeeds kNeeds;
+
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    void setData(BattleDataClassify kind, int current, int maximum);
+
+private:
+    pane::Weak<CTTFLabel> label_;
+};
+
+/** What a statistic gains, in per cent; green when it counts. */
+class AttrRateCtrl : public CommonNode, public LayoutOwner {
+public:
+    static const LayoutNeeds kNeeds;
+
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    void setData(BattleDataClassify kind, int percent);
+    void setEnable(bool enabled);
+
+private:
+    pane::Weak<CTTFLabel> label_;
+};
+
+/** A statistic with its title. It can flash when it changes: green upwards, red downwards. */
+class BDValueCtl : public CommonNode, public LayoutOwner {
+public:
+    static const LayoutNeeds kNeeds;
+
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    void onAfterChildPrepared();
+    /** Shows a plus before gains. */
+    void setSigned(bool on) { signed_ = on; }
+    /** Gives both kinds of damage one title. */
+    void setUnifiedAttack(bool on) { unifiedAttack_ = on; }
+
+    BattleDataClassify kind() const { return kind_; }
+    int value() const { return value_; }
+    void setTitle(const char* text);
+    void setTitle(BattleDataClassify kind);
+    void setData(BattleDataClassify kind, int value, bool flash);
+    void setData(int value, bool flash);
+    /** Its own statistic of the block; bonuses are shown in per cent. */
+    void setData(const BattleData& block, bool flash);
+    void setDataStr(const char* text, bool flash, bool rises);
+    void setValueColor(pane::Rgb color);
+
+private:
+    void setData(int value, int shown, const char* unit, bool flash);
+
+    BattleDataClassify kind_ = BattleData_None;
+    int value_ = 0; // or the bonus in per mille
+    bool signed_ = true;
+    bool unifiedAttack_ = true;
+    pane::Rgb valueColor_;
+    pane::Weak<CTTFLabel> valueLabel_, title_;
+};
+
+} // namespace Hollowmere

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "Classes/UI/Controller/list_cell.h"
+#include "framework/delegate.h"
+
+namespace Hollowmere {
+
+/** A cell of the store. The dialog fills its parts; a click tells the ID of the goods. */
+class StoreGoodsInfoCtl : public ListCell {
+public:
+    static const LayoutNeeds kNeeds;
+
+    PYX::MultDelegate<void(unsigned goodsId)> Clicked;
+
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+
+    unsigned goodsId = 0;
+
+private:
+    void btnStoreGoodsClicked(pane::Object*) { Clicked(goodsId); }
+};
+
+} // namespace Hollowmere

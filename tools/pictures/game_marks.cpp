@@ -1,0 +1,102 @@
+#include "tools/pictures/effects.h"
+#include "tools/pictures/gallery.h"
+#include "tools/pictures/ornaments.h"
+#include "tools/pictures/paths.h"
+#include "tools/pictures/symbols.h"
+
+using namespace palette;
+
+static void metal(Canvas& canvas, const Path& shape, const Colour& light, const Colour& dark) {
+    glow(canvas, moved(shape, 0, 2), 3, black.fade(0.8));
+    Canvas body = canvas.blank();
+    body.fill(shape, Paint::down(0, canvas.height(), {light, dark}));
+    emboss(body, 3, 1);
+    canvas.draw(body);
+}
+
+/** What lies under it stays visible, but is out of reach. */
+static void lock(Canvas& canvas) {
+    canvas.fill(box(4, 4, 88, 88, 8), night.fade(0.62));
+    canvas.stroke(outline("M34 46 L34 34 C34 14 62 14 62 34 L62 46"), 7, Paint(mist));
+    metal(canvas, box(26, 43, 44, 34, 6), paleGold, bronze);
+    canvas.fill(both(disc(48, 56, 5), box(45.5, 56, 5, 13, 2)), night);
+}
+
+static void hole(Canvas& canvas) {
+    canvas.fill(disc(48, 48, 36), Paint::around(48, 48, 38, {night, night, ink, slate}));
+    ornaments::wire(canvas, disc(48, 48, 37), 4);
+    metal(canvas, both(box(43, 30, 10, 36, 3), box(30, 43, 36, 10, 3)), paleJade, deepJade);
+}
+
+/** A seal in the lower right corner of an icon. */
+static void seal(Canvas& canvas, const Colour& colour, const char* sign) {
+    metal(canvas, disc(72, 72, 18), colour, colour.mix(night, 0.6));
+    if (*sign) canvas.stroke(outline(sign), 5, white);
+}
+
+static void starMark(Canvas& canvas, bool lit) {
+    const Path body = star(14, 14.5, 12, 5.4, 5);
+    if (lit) glow(canvas, body, 2, ember.fade(0.9));
+    metal(canvas, body, lit ? paleGold : dusk, lit ? ember : ink);
+}
+
+/** A coloured medal with a sign on it. */
+static void medal(Canvas& canvas, const Symbol& symbol, const Colour& colour) {
+    const double middle = canvas.width() / 2.0;
+    canvas.fill(disc(middle, middle, middle - 4),
+                Paint::around(middle, middle * 0.8, middle,
+                              {colour.mix(slate, 0.3), colour.mix(ink, 0.7), night}));
+    ornaments::wire(canvas, disc(middle, middle, middle - 5), 4);
+    const int size = canvas.width() * 2 / 3;
+    Canvas sign(size, size);
+    paintSymbol(sign, symbol, colour);
+    canvas.draw(sign, 1, middle - size / 2.0, middle - size / 2.0);
+}
+
+static void times(Canvas& canvas, int multiplier) {
+    const Path text = lettering("×" + std::to_string(multiplier), 32, 22, 34);
+    glow(canvas, text, 3, vermilion, 5);
+    canvas.fill(text, Paint::down(4, 40, {white, paleGold, ember}));
+}
+
+Pictures gameMarks() {
+    Pictures pictures = {
+        {"common/mark/lock", 96, 96, "lies on an icon that can't be used yet", lock},
+        {"common/mark/hole", 96, 96, "a place that can be opened", hole},
+        {"common/mark/chosen", 96, 96, "lies on a chosen icon",
+         [](Canvas& canvas) { seal(canvas, 0x4fb56c, "M63 72 L70 79 L82 64"); }},
+        {"common/mark/not_chosen", 96, 96, "the same while it is not chosen",
+         [](Canvas& canvas) { seal(canvas, ash, ""); }},
+        {"common/mark/barred", 96, 96, "the same when it can't be chosen",
+         [](Canvas& canvas) { seal(canvas, vermilion, "M64 64 L80 80 M80 64 L64 80"); }},
+        {"common/mark/star", 28, 28, "a star that was earned",
+         [](Canvas& canvas) { starMark(canvas, true); }},
+        {"common/mark/star_dark", 28, 28, "a star still to be earned",
+         [](Canvas& canvas) { starMark(canvas, false); }},
+    };
+    const auto medals = [&](const std::string& file, int first, const char* purpose,
+                            const std::vector<Symbol>& symbols,
+                            std::initializer_list<const char*> names) {
+        const Colour colours[] = {mist, jade, azure, violet, gold, ember, vermilion, paleJade};
+        int number = 0;
+        for (const char* name : names) {
+            const Symbol& symbol = symbolNamed(symbols, name);
+            const Colour colour = colours[number % std::size(colours)];
+            pictures.push_back(
+                {file + std::to_string(first + number++), 96, 96, purpose,
+                 [&symbol, colour](Canvas& canvas) { medal(canvas, symbol, colour); }});
+        }
+    };
+    medals("home/crop", 1, "what grows on a field", thingSymbols(),
+           {"herb", "herb", "herb", "herb", "gourd", "gourd", "gourd", "gourd"});
+    medals("home/miner", 0, "miner for hire", thingSymbols(), {"ore", "helmet", "key", "musket"});
+    medals("home/sky_soul", 1, "point of the wheel of sky souls", valueSymbols(),
+           {"sky_soul", "earth_soul"});
+    medals("guild/donation", 0, "gift to the guild", valueSymbols(),
+           {"paper_money", "gold_ingot", "contribution"});
+    for (int multiplier : {2, 3})
+        pictures.push_back({"home/double" + std::to_string(multiplier), 64, 44,
+                            "the mine field yields so many times as much",
+                            [multiplier](Canvas& canvas) { times(canvas, multiplier); }});
+    return pictures;
+}

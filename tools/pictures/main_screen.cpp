@@ -1,0 +1,232 @@
+#include "tools/pictures/effects.h"
+#include "tools/pictures/gallery.h"
+#include "tools/pictures/ornaments.h"
+#include "tools/pictures/paths.h"
+#include "tools/pictures/symbols.h"
+
+using namespace palette;
+
+namespace {
+
+constexpr int kWidth = 84, kHeight = 92; // of a function button; its name stands in the lower part
+
+/** Signs of functions that no thing, value or skill stands for. */
+const std::vector<Symbol>& functionSymbols() {
+    using enum Stuff;
+    static const std::vector<Symbol> symbols = {
+        {"house",
+         {{wood, "M20 44 L76 44 L76 88 L20 88 Z"},
+          {paper, "M28 52 L42 52 L42 68 L28 68 Z M54 52 L68 52 L68 68 L54 68 Z"},
+          {red, "M44 60 L52 60 L52 88 L44 88 Z"},
+          {main, "M48 8 C56 26 74 36 94 40 L88 50 L8 50 L2 40 C22 36 40 26 48 8 Z"},
+          {gold, "M2 40 C22 36 40 26 48 8 C56 26 74 36 94 40", 4}},
+         0,
+         jade},
+        {"gear",
+         {{steel, "M48 8 L48 88 M8 48 L88 48 M20 20 L76 76 M76 20 L20 76", 15},
+          {main,
+           "M48 16 C66 16 80 30 80 48 C80 66 66 80 48 80 C30 80 16 66 16 48 C16 30 30 16 48 16 Z"},
+          {ink,
+           "M48 34 C56 34 62 40 62 48 C62 56 56 62 48 62 C40 62 34 56 34 48 C34 40 40 34 48 34 "
+           "Z"}},
+         0,
+         mist},
+        {"map",
+         {{paper, "M8 20 L34 12 L34 78 L8 86 Z M62 20 L88 12 L88 78 L62 86 Z"},
+          {bone, "M34 12 L62 20 L62 86 L34 78 Z"},
+          {leaf, "M16 36 C22 28 28 34 26 44 C24 50 16 48 16 36 Z"},
+          {red, "M18 70 C34 50 44 74 54 54 C60 42 70 48 76 32", 4},
+          {red, "M70 20 L84 34 M84 20 L70 34", 4}}},
+        {"talk",
+         {{paper,
+           "M48 12 C76 12 92 26 92 44 C92 62 74 74 50 74 L26 92 L30 71 C14 66 4 56 4 44 C4 26 20 "
+           "12 48 12 Z"},
+          {main, "M28 44 L28 44.1 M48 44 L48 44.1 M68 44 L68 44.1", 12}},
+         0,
+         deepJade},
+        {"tower",
+         {{wood, "M34 26 L62 26 L66 90 L30 90 Z"},
+          {main,
+           "M48 2 L70 24 L26 24 Z M30 40 L66 40 L80 54 L16 54 Z M26 64 L70 64 L88 80 L8 80 Z"},
+          {gold, "M26 24 L70 24 M16 54 L80 54 M8 80 L88 80", 4},
+          {ink, "M48 30 L48 37 M48 57 L48 62 M48 83 L48 90", 6}},
+         0,
+         vermilion},
+        {"lots",
+         {{main, "M8 42 L88 42 C86 66 74 84 60 88 L36 88 C22 84 10 66 8 42 Z"},
+          {gold, "M20 40 C24 22 38 20 48 24 C58 20 72 22 76 40 Z"},
+          {light, "M32 32 L32 32.1 M48 30 L48 30.1 M62 33 L62 33.1", 7},
+          {gold, "M6 42 L90 42 M34 88 L62 88", 6}},
+         0,
+         vermilion},
+        {"people",
+         {{main, "M34 12 C44 12 50 20 50 30 C50 40 44 48 34 48 C24 48 18 40 18 30 C18 20 24 12 34 "
+                 "12 Z M34 50 C52 50 62 62 62 84 L6 84 C6 62 16 50 34 50 Z"},
+          {gold, "M66 22 C74 22 80 29 80 37 C80 45 74 52 66 52 C58 52 53 45 53 37 C53 29 58 22 66 "
+                 "22 Z M66 54 C82 54 90 66 90 84 L66 84 C66 70 62 62 54 56 Z"}},
+         0,
+         azure},
+        {"list",
+         {{paper, "M18 8 L78 8 L78 90 L18 90 Z"},
+          {main, "M28 26 L34 32 L44 20 M28 48 L34 54 L44 42 M28 70 L34 76 L44 64", 5},
+          {ink, "M52 28 L68 28 M52 50 L68 50 M52 72 L68 72", 5}},
+         0,
+         vermilion},
+    };
+    return symbols;
+}
+
+const Symbol& findSymbol(std::string_view name) {
+    for (const auto* room : {&functionSymbols(), &valueSymbols(), &thingSymbols(), &skillSymbols()})
+        for (const Symbol& symbol : *room)
+            if (symbol.name == name) return symbol;
+    return symbolNamed(thingSymbols(), name); // which tells that there is none
+}
+
+/** A lacquered disc in a gilded ring. */
+void coin(Canvas& canvas, double x, double y, double radius, const Colour& light) {
+    glow(canvas, disc(x, y + 2, radius), 3, black.fade(0.7));
+    canvas.fill(disc(x, y, radius),
+                Paint::around(x, y - radius * 0.2, radius * 1.1,
+                              {light.mix(slate, 0.45), light.mix(ink, 0.75), night}));
+    ornaments::wire(canvas, disc(x, y, radius - 1), 4);
+}
+
+void functionButton(Canvas& canvas, const Symbol& symbol, const Colour& colour) {
+    coin(canvas, kWidth / 2.0, 36, 33, colour);
+    Canvas sign(50, 50);
+    paintSymbol(sign, symbol, colour);
+    canvas.draw(sign, 1, kWidth / 2.0 - 25, 10);
+    const Path ribbon = plaque(1, 65, kWidth - 2, 25, 6);
+    canvas.fill(ribbon, Paint::down(65, 90, {ink.fade(0.94), night.fade(0.94)}));
+    canvas.stroke(ribbon, 1.2, gold.fade(0.8));
+}
+
+/** Three bars: turned by a quarter they stand upright. */
+void toggle(Canvas& canvas) {
+    coin(canvas, 46, 45, 40, vermilion);
+    const Path bars = outline("M28 32 L64 32 M28 45 L64 45 M28 58 L64 58");
+    Canvas mark = canvas.blank();
+    mark.stroke(bars, 7, paleGold);
+    emboss(mark, 2, 0.8);
+    glow(canvas, moved(bars, 0, 2), 2, black.fade(0.8), 8);
+    canvas.draw(mark);
+}
+
+/** Ground of the hero's values, with a frame for the portrait at its left end. */
+void heroPlate(Canvas& canvas) {
+    const double width = canvas.width(), height = canvas.height();
+    const Path body = plaque(52, 8, width - 58, height - 18, 9);
+    const Path frame = box(5, 6, 112, 112, 12);
+    glow(canvas, both(body, frame), 4, black.fade(0.6));
+    canvas.fill(body, Paint::across(60, width, {ink.fade(0.95), ink.fade(0.9), slate.fade(0.85)}));
+    canvas.stroke(body, 1.6, gold.fade(0.75));
+    canvas.fill(frame, Paint::down(6, 118, {slate, night}));
+}
+
+/** Lies on the edge of the portrait. */
+void portraitFrame(Canvas& canvas) {
+    ornaments::wire(canvas, box(6, 6, canvas.width() - 12, canvas.height() - 12, 10), 7);
+}
+
+void levelCoin(Canvas& canvas) {
+    const double middle = canvas.width() / 2.0;
+    coin(canvas, middle, middle, middle - 4, vermilion);
+}
+
+/** Points down. */
+void guideArrow(Canvas& canvas) {
+    const Path shape = outline("M20 6 L44 6 L44 36 L60 36 L32 70 L4 36 L20 36 Z");
+    glow(canvas, shape, 5, ember.fade(0.8), 4);
+    Canvas body = canvas.blank();
+    body.fill(shape, Paint::down(6, 70, {paleGold, gold, ember}));
+    emboss(body, 4, 1);
+    canvas.draw(body);
+    canvas.stroke(shape, 2, bronze);
+}
+
+/** Where a tip waits; its icon is laid on it. */
+void tipPlate(Canvas& canvas) {
+    const Path frame = box(6, 10, kWidth - 12, kWidth - 12, 10);
+    glow(canvas, moved(frame, 0, 2), 3, black.fade(0.7));
+    canvas.fill(frame, Paint::around(kWidth / 2.0, 44, 50, {ember.mix(slate, 0.45), ink, night}));
+    ornaments::wire(canvas, frame, 4);
+}
+
+struct Function {
+    const char* name; // of the file
+    const char* symbol;
+    Colour colour;
+};
+constexpr Function functions[] = {
+    {"role", "helmet", vermilion},
+    {"formation", "banner", azure},
+    {"bag", "bag_space", jade},
+    {"treasure", "mirror", violet},
+    {"forge", "blade", ember},
+    {"gems", "gem", azure},
+    {"magic", "ring", violet},
+    {"ghost_soul", "soul", paleJade},
+    {"draw_souls", "ghost_crystal", paleJade},
+    {"souls", "experience", violet},
+    {"sky_soul", "sky_soul", azure},
+    {"earth_soul", "earth_soul", gold},
+    {"life_soul", "life_soul", 0xf06a8a},
+    {"people", "people", azure},
+    {"guild", "contribution", vermilion},
+    {"friends", "talisman", jade},
+    {"tasks", "scroll", vermilion},
+    {"settings", "gear", mist},
+    {"ranking", "prestige", gold},
+    {"to_do", "list", vermilion},
+    {"account", "key", jade},
+    {"home", "house", jade},
+    {"rewards", "chest", vermilion},
+    {"fights", "daggers", ember},
+    {"tips", "bell", gold},
+    {"activities", "sky_lamp", ember},
+    {"store", "bag", violet},
+    {"bowl", "lots", vermilion},
+    {"experience", "skill_point", azure},
+    {"map", "map", gold},
+    {"daily", "recipe", jade},
+    {"lamps", "flame", ember},
+    {"hometown", "paper_money", mist},
+    {"rank", "power_up", violet},
+    {"salary", "gold_ingot", gold},
+    {"login", "herb", 0xf06a8a},
+    {"long_login", "pill", azure},
+    {"tower", "tower", vermilion},
+    {"friend_fight", "slash", paleJade},
+    {"hell_road", "shadow", violet},
+    {"banquet", "rice", azure},
+    {"boss", "curse", 0xc04a8a},
+    {"rob_souls", "soul", azure},
+    {"match", "ward", jade},
+    {"arena", "fan", vermilion},
+    {"guild_war", "quake", ember},
+};
+
+} // namespace
+
+Pictures mainScreen() {
+    Pictures pictures = {
+        {"main/hero", 400, 128, "ground of the hero's values; the portrait's middle is 61,62",
+         heroPlate},
+        {"main/portrait", 112, 112, "frame of the portrait; a press shows the hero", portraitFrame},
+        {"main/level", 40, 40, "ground of a level", levelCoin},
+        {"main/toggle", 92, 92, "opens and closes the tool bars; turns by a quarter", toggle},
+        {"main/arrow", 64, 76, "shows new players the way", guideArrow},
+        {"main/tip", kWidth, kHeight, "ground of a tip's icon", tipPlate},
+        {"main/chat", kWidth, kHeight, "opens the talk",
+         [](Canvas& canvas) { functionButton(canvas, findSymbol("talk"), deepJade); }},
+    };
+    for (const Function& function : functions)
+        pictures.push_back({std::string("main/") + function.name, kWidth, kHeight,
+                            "function of the main screen; its name stands in the lower 25 px",
+                            [&function](Canvas& canvas) {
+                                functionButton(canvas, findSymbol(function.symbol),
+                                               function.colour);
+                            }});
+    return pictures;
+}
