@@ -10,10 +10,13 @@
 #include "engine/loop.h"
 #include "engine/nine_patch.h"
 #include "engine/sprite.h"
+#include "framework/log.h"
 #include "framework/path.h"
 #include "host/desktop_device.h"
 #include "host/offscreen.h"
 #include "tests/support/temporary_folder.h"
+
+#include <algorithm>
 
 using namespace Hollowmere;
 
@@ -29,6 +32,8 @@ public:
         FileUtils::sharedFileUtils()->setResourceDirectory(package_);
         PYX::SetLogSink([](const char*) {});
         application_.run();
+        pane::Loop::shared().replace(pane::Screen::create()); // with nothing else to draw
+        screen.frames(1);
         ConfigLoaderThread();
         const auto& items = theAtt.List<ItemAttribute>().Records();
         for (unsigned slot = 0; slot < kSlots; ++slot)
@@ -36,44 +41,50 @@ public:
     }
     ~Game() {
         pane::Loop::shared().end();
-        screen_.frames(1);
+        screen.frames(1);
         PYX::SetLogSink(nullptr);
         pane::Device::install(nullptr);
     }
     void measure(benchmark::State& state, const std::function<pane::Node*()>& build) {
         const pane::Own<pane::Node> shown = build();
         pane::Loop::shared().runningScreen()->addChild(shown);
-        screen_.untilLoaded();
+        screen.untilLoaded();
         for (auto _ : state) {
             if (!build()) return state.SkipWithError("not built");
             pane::drainReleasePool();
         }
     }
 
-    std::vector<std::shared_ptr<QVGoods>> goods;
-
 private:
     const pane::XString package_ = _pyxFileGetModulePathA() + "/../package/";
     const TemporaryFolder folder_;
     host::DesktopDevice device_{folder_.path(), package_.c_str()};
-    host::Offscreen screen_{1280, 720};
+
+public:
+    host::Offscreen screen{1280, 720};
+    std::vector<std::shared_ptr<QVGoods>> goods;
+
+private:
     GameApplication application_;
 };
 
+CommonPageScroll* makeBag(const Game& game, unsigned slots = kSlots) {
+    UIXMLMgr& layouts = *UIXMLMgr::sharedUIXMLMgr();
+    auto* bag = layouts.createNodeFromCommonCtlName<CommonPageScroll>("list", nullptr);
+    bag->setViewSize({800, 500});
+    bag->gridAttributes = {.rows = 5, .columns = 8, .unitSize = {96, 96}, .rowGap = 4};
+    for (unsigned slot = 0; slot < slots; ++slot) {
+        auto* icon = layouts.createNodeFromCommonCtlName<ItemIconCtl>("common_item_icon", nullptr);
+        icon->setItem(game.goods[slot]);
+        bag->addUnit(icon, slot, false, false);
+    }
+    bag->placePages(true, true, 0);
+    return bag;
+}
+
 void BuildBag(benchmark::State& state) {
     Game game;
-    game.measure(state, [&] {
-        UIXMLMgr& layouts = *UIXMLMgr::sharedUIXMLMgr();
-        auto* bag = layouts.createNodeFromCommonCtlName<CommonPageScroll>("list", nullptr);
-        for (unsigned slot = 0; slot < kSlots; ++slot) {
-            auto* icon =
-                layouts.createNodeFromCommonCtlName<ItemIconCtl>("common_item_icon", nullptr);
-            icon->setItem(game.goods[slot]);
-            bag->addUnit(icon, slot, false, false);
-        }
-        bag->placePages(true, true, 0);
-        return bag;
-    });
+    game.measure(state, [&] { return makeBag(game); });
 }
 
 /** The same pictures and texts, put together by code. */
@@ -94,6 +105,28 @@ void BuildBagByHand(benchmark::State& state) {
     });
 }
 
+void scroll(benchmark::State& state, unsigned slots) {
+    Game game;
+    CommonPageScroll* bag = makeBag(game, slots);
+    pane::Loop::shared().runningScreen()->addChild(bag);
+    game.screen.untilLoaded();
+    const float end = std::min(0.0f, bag->contentOffset().y);
+    float y = 0;
+    for (auto _ : state) {
+        y = y < end ? 0 : y - 7;
+        bag->setContentOffset({0, y});
+        game.screen.frames(1);
+    }
+}
+void ScrollBag(benchmark::State& state) {
+    scroll(state, kSlots);
+}
+void ScrollWhatIsSeen(benchmark::State& state) {
+    scroll(state, 48);
+}
+
 const Row kBag("Bag of 200 items", BuildBag, "put together by code", BuildBagByHand);
+const Row kScrolling("Frame of a bag of 200 items that is scrolled", ScrollBag,
+                     "a bag of the 48 that are seen", ScrollWhatIsSeen);
 
 } // namespace

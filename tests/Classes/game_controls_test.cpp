@@ -212,6 +212,41 @@ TEST_F(GameControlsTest, BuddiesFollowTheirLevel) {
     EXPECT_EQ(textOf(icon, 1) + textOf(icon, 6), "");
 }
 
+TEST_F(GameControlsTest, LayoutsTellControlsWhatToShow) {
+    const auto build = [this](const char* child) {
+        const std::string file =
+            folder.write("one.xml", std::string("<layer touch='child'>") + child + "</layer>");
+        auto* layer =
+            UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<CommonLayer>(file.c_str(), stage);
+        return layer->childByTag(7);
+    };
+    for (const char* refused :
+         {"<child ctype='item_icon' t='7'/>", "<child ctype='item_icon' icon_type='13' t='7'/>",
+          "<child ctype='buddy_icon' icon_type='3' t='7'/>",
+          "<child ctype='main_func_btn' t='7'/>"})
+        EXPECT_FALSE(build(refused)) << refused;
+
+    EXPECT_EQ(textOf(build("<child common_type='bd_value' classify='1' t='7'/>"), 1), "+0");
+    auto* value = dynamic_cast<BDValueCtl*>(
+        build("<child common_type='bd_value' classify='4' unify_atk='0' mark='0' t='7'/>"));
+    value->setData(5, false);
+    EXPECT_EQ(textOf(value, 2) + textOf(value, 1), "物攻5");
+
+    auto* named = dynamic_cast<IconValueCtl*>(build("<child common_type='value_icon' classify='9' "
+                                                    "ShowName='1' t='7'/>"));
+    EXPECT_EQ(textOf(named, 4), "");
+    named->initData(kShowRice, 3);
+    EXPECT_EQ(textOf(named, 4), "米");
+
+    auto* text = dynamic_cast<TextValueCtl*>(
+        build("<child ctype='text_value_ctl' str='气力' csize='90,30,0,0' t='7' "
+              "bg9Img='ui/image/common/panel/inner.png'/>"));
+    ASSERT_TRUE(text);
+    surface.untilLoaded();
+    ASSERT_TRUE(text->childByTag(2));
+    EXPECT_EQ(text->childByTag(2)->z(), -1);
+}
+
 TEST_F(GameControlsTest, FunctionsOpenByTheirRules) {
     theAtt.MainBtnOpenRules = {{.Level = 10}, {.Level = 11}, {.CompletedMission = 7}, {.Level = 1}};
     const auto button = [this](unsigned function) {

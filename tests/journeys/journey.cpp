@@ -6,8 +6,11 @@
 #include "engine/label.h"
 #include "engine/loop.h"
 #include "engine/sheet.h"
+#include "engine/sprite.h"
 #include "engine/text_entry.h"
+#include "framework/log.h"
 #include "host/keys.h"
+#include "tests/journeys/memory.h"
 #include "tests/journeys/spoken.h"
 #include "tests/support/client_configuration.h"
 
@@ -80,6 +83,7 @@ void Journey::end() {
 
 void Journey::pass(double seconds) {
     screen_->frames(int(std::ceil(seconds / kFrame)), kFrame);
+    for (auto& [name, visitor] : visitors_) visitor.update();
 }
 
 bool Journey::waitUntil(const std::function<bool()>& done) {
@@ -121,6 +125,46 @@ bool Journey::tap(const std::string& text) {
     const pane::Vec2 middle = middleOf(*find(text));
     screen_->tap(middle.x, middle.y);
     return true;
+}
+
+bool Journey::meet(const std::string& name) {
+    // The name hangs on the figure.
+    const auto figure = [&]() -> pane::Node* {
+        pane::Node* node = find(name);
+        while (node && !dynamic_cast<pane::Sprite*>(node)) node = node->parent();
+        return node;
+    };
+    if (!waitUntil([&] { return figure() != nullptr; })) return false;
+    const pane::Vec2 middle = middleOf(*figure());
+    screen_->tap(middle.x, middle.y);
+    return true;
+}
+
+bool Journey::touch(const std::string& place) {
+    std::istringstream words(place);
+    float x, y;
+    if (!(words >> x >> y)) return false;
+    screen_->tap(x * float(options_.width) / 100, y * float(options_.height) / 100);
+    return true;
+}
+
+bool Journey::visit(const std::string& nameAndPlace) {
+    std::istringstream words(nameAndPlace);
+    std::string name;
+    int x, y;
+    if (!(words >> name)) return false;
+    Visitor& visitor = visitors_.try_emplace(name, name.c_str(), peers_.gamePort()).first->second;
+    if (!waitUntil([&] { return visitor.isInWorld(); })) return false;
+    if (words >> x >> y) visitor.walk(x, y);
+    return true;
+}
+
+bool Journey::holdsNoMoreThan(double megabytes) {
+    const size_t held = heldMemory();
+    const size_t before = std::exchange(heldBefore_, heldBefore_ ? heldBefore_ : held);
+    const double more = before ? (double(held) - double(before)) / (1 << 20) : 0;
+    PYX::Log("The program holds %.1f MB, %+.1f", double(held) / (1 << 20), more);
+    return more <= megabytes;
 }
 
 bool Journey::drag(const std::string& distanceAndText) {
@@ -180,6 +224,16 @@ bool Journey::step(const std::string& what, const std::string& text) {
         return waitUntil([&] { return find(text) == nullptr; });
     } else if (what == "tap") {
         return tap(text);
+    } else if (what == "meet") {
+        return meet(text);
+    } else if (what == "touch") {
+        return touch(text);
+    } else if (what == "visitor") {
+        return visit(text);
+    } else if (what == "leaves") {
+        return visitors_.erase(text) > 0;
+    } else if (what == "memory") {
+        return holdsNoMoreThan(atof(text.c_str()));
     } else if (what == "type") {
         screen_->type(text.c_str());
         screen_->frames(1);
@@ -222,14 +276,25 @@ bool Journey::step(const std::string& what, const std::string& text) {
 }
 
 std::string Journey::play(std::istream& text) {
-    std::string line;
-    for (int number = 1; std::getline(text, line); ++number) {
+    std::vector<std::string> lines;
+    for (std::string line; std::getline(text, line);) lines.push_back(line);
+    size_t repeated = 0; // the line where it begins
+    int timesLeft = 0;
+    for (size_t number = 0; number < lines.size(); ++number) {
+        const std::string& line = lines[number];
         if (line.empty() || line.starts_with("# ")) continue;
         const size_t space = line.find(' ');
+        const std::string what = line.substr(0, space);
         const std::string rest = space == line.npos ? "" : line.substr(space + 1);
-        if (step(line.substr(0, space), rest)) continue;
-        if (screen_) savePicture("failed");
-        return "line " + std::to_string(number) + ": " + line;
+        if (what == "repeat") {
+            repeated = number;
+            timesLeft = atoi(rest.c_str());
+        } else if (what == "again") {
+            if (--timesLeft > 0) number = repeated;
+        } else if (!step(what, rest)) {
+            if (screen_) savePicture("failed");
+            return "line " + std::to_string(number + 1) + ": " + line;
+        }
     }
     return {};
 }

@@ -5,10 +5,12 @@
 #include "host/desktop_device.h"
 #include "host/offscreen.h"
 #include "server/peers.h"
+#include "tests/journeys/visitor.h"
 
 #include <chrono>
 #include <functional>
 #include <istream>
+#include <map>
 #include <memory>
 #include <string>
 
@@ -41,6 +43,12 @@ private:
     void end();
     void run(double seconds);
     bool tap(const std::string& text);
+    /** The figure below that name. */
+    bool meet(const std::string& name);
+    /** At hundredths of the screen from the left and from the top. */
+    bool touch(const std::string& place);
+    bool visit(const std::string& nameAndPlace);
+    bool holdsNoMoreThan(double megabytes);
     bool drag(const std::string& distanceAndText);
     bool key(const std::string& name);
     bool say(const std::string& packet);
@@ -56,4 +64,6 @@ private:
     std::unique_ptr<host::DesktopDevice> device_;
     std::unique_ptr<host::Offscreen> screen_;
     std::unique_ptr<Hollowmere::GameApplication> application_;
+    std::map<std::string, Visitor> visitors_;
+    size_t heldBefore_ = 0; // bytes
 };

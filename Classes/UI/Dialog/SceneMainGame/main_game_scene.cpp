@@ -3,6 +3,7 @@
 #include "Classes/UI/Dialog/BigMap/big_map.h"
 #include "Classes/UI/Dialog/Message/ask.h"
 #include "Classes/UI/Dialog/SceneLoading/loading_layer.h"
+#include "Classes/UI/Dialog/SceneMainGame/main_game_func_layer.h"
 #include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
 #include "Classes/application/config.h"
 #include "Classes/application/connections.h"
@@ -88,6 +89,14 @@ bool MainGameScene::initWithPkt(const NetPacket_EnterScene& packet) {
         return false;
     }
     setLayer(kLayerMap, display_);
+    effects_ = CMainGameFuncLayer::create(this);
+    if (!effects_) {
+        PYX::Log("MainGameScene::init() failed: failed to create pSpFuncLayer");
+        return false;
+    }
+    reorderChild(effects_, display_->z() + 1);
+    effects_->setTag(display_->tag() + 1);
+    setLayer(kLayerPopup, effects_);
     hidesOthers_ = GameConfig::shared()->get_ProfileNumber(kHidePlayers) != 0;
     if (!InitSceneWithRole(pathOf(packet))) return false;
     InitHero(packet);

@@ -55,7 +55,7 @@ public:
     void CenterCamera(const NetPacket_EnterScene& packet);
 
     CMainGameLayer* get_MainGameLayer() const { return display_; }
-    CMainGameFuncLayer* get_MainGameFuncLayer() const { return nullptr; }
+    CMainGameFuncLayer* get_MainGameFuncLayer() const { return effects_; }
     /** The map with its units, or null. */
     SceneWithRole* get_Map() const;
 
@@ -86,7 +86,9 @@ private:
     void onTargetUnitChanged(const std::shared_ptr<QVUnit>& unit);
     void walkTo(pane::Vec2 point);
 
-    CMainGameLayer* display_ = nullptr; // a child
+    // Children
+    CMainGameLayer* display_ = nullptr;
+    CMainGameFuncLayer* effects_ = nullptr; // above the display
     bool hidesOthers_ = false;
     std::vector<PYX::Subscription> subscriptions_; // to the map and the hero that is on it
 };

@@ -26,7 +26,7 @@ bool ProfLayerUnit::init(int profession, SexualityClassify sex) {
     setOpacity(0);
     male_ = sex == Sexuality_Male;
     for (const Index index : {kMale, kFemale}) {
-        const int id = 2 * profession - (index == kMale ? 0 : 1);
+        const int id = 2 * profession - (index == kMale ? 1 : 0);
         const auto* hero = theAtt.Find<HeroAttribute>(uint32_t(id));
         if (!hero) {
             PYX::Log("ProfLayerUnit::initWithProf faild: cannot find HeroAttribute by ID[%d]", id);

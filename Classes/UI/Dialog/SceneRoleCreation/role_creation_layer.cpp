@@ -56,7 +56,7 @@ struct Way {
 };
 // Of the card in front, the next one and the one before
 constexpr Way kForward[] = {{kFront, kLeft}, {kRight, kFront}, {kLeft, kRight}};
-constexpr Way kBackward[] = {{kFront, kRight}, {kLeft, kFront}, {kRight, kLeft}};
+constexpr Way kBackward[] = {{kFront, kRight}, {kRight, kLeft}, {kLeft, kFront}};
 
 } // namespace
 

@@ -1,0 +1,45 @@
+#include "tests/journeys/visitor.h"
+
+#include "Classes/netpkt/common_records.h"
+#include "Classes/netpkt/hero_records.h"
+#include "Classes/netpkt/map_records.h"
+#include "Classes/netpkt/send_packet.h"
+
+using namespace Hollowmere;
+
+namespace {
+enum : uint16_t { kNoHero = 39, kHero = 40, kMap = 44, kNewAccount = 37, kWalk = 107, kReady = 150 };
+}
+
+Visitor::Visitor(const char* name, uint16_t gamePort) : name_(name) {
+    client_.OnConnected = {this, &Visitor::onConnected};
+    client_.OnPacket = {this, &Visitor::onPacket};
+    client_.Connect("127.0.0.1", gamePort);
+}
+
+void Visitor::onConnected(Iocp::Android::TcpClient*, void*, int) {
+    SendPacket(client_, kNewAccount, NetPacket_4String({name_, "visitor", "vy", "desk"}));
+}
+
+/** Of what the server tells only the way into the world matters. */
+void Visitor::onPacket(Iocp::Android::TcpClient*, void* bytes, int length) {
+    const uint16_t id = NetReadStream(bytes, uint32_t(length)).header().id;
+    if (id == kNoHero) {
+        NetPacket_NewHero wish;
+        wish.name = name_;
+        wish.profession = 1;
+        wish.sex = 1;
+        SendPacket(client_, kNoHero, wish);
+    } else if (id == kHero) {
+        SendPacket(client_, kReady, NetPacket_Null());
+    } else if (id == kMap) {
+        inWorld_ = true;
+    }
+}
+
+void Visitor::walk(int x, int y) {
+    NetPacket_Client_MoveTo target;
+    target.x = x;
+    target.y = y;
+    SendPacket(client_, kWalk, target);
+}

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "Classes/net/tcp_client.h"
+#include "framework/xstring.h"
+
+#include <cstdint>
+
+/** Another player on the same server, as the player of the journey meets him: a client of its own
+ *  that makes an account and a hero, stands in the first town and walks. */
+class Visitor {
+public:
+    Visitor(const char* name, uint16_t gamePort);
+    /** Once a frame. */
+    void update() { client_.Update(); }
+    bool isInWorld() const { return inWorld_; }
+    void walk(int x, int y);
+
+private:
+    void onConnected(Iocp::Android::TcpClient*, void*, int connected);
+    void onPacket(Iocp::Android::TcpClient*, void* bytes, int length);
+
+    const pyx_singlebyte::XString name_;
+    Iocp::Android::TcpClient client_;
+    bool inWorld_ = false;
+};
