@@ -127,6 +127,11 @@ void ProcessPacket_BuyChallenge(TcpClient* client, NetPacket_SynchBattleSchedule
     ProcessPacket_SynchBattleSchedule(client, packet);
 }
 
+void ProcessPacket_DungeonOpenElite(TcpClient*, NetPacket_Null&) {
+    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
+        display->showEliteOpen();
+}
+
 // Fights
 
 void ProcessPacket_BattleSimulate(TcpClient*, NetReadStream& stream) {

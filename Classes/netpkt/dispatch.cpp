@@ -252,7 +252,7 @@ constexpr Row kGameRows[] = {
     {287, PENDING(NewbieActivity_TimeLastSecs)},
     {288, PENDING(NewbieActivity_ChargeRecord)},
     {289, PENDING(NewbieActivity_ChargeSingleRecord)},
-    {290, PENDING(DungeonOpenElite)},
+    {290, HANDLED(DungeonOpenElite)},
     {291, IGNORED(FriendFacebookShare)},
     {292, PENDING(AuthGoodsInfo)},
 };

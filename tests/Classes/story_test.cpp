@@ -101,7 +101,13 @@ TEST_F(Story, TheFirstChapterCanBePlayed) {
         const MissionAttribute* quest = nextOfMainLine();
         ASSERT_TRUE(quest) << "after " << told.size();
         SCOPED_TRACE(quest->Name.c_str());
+        bool answered = false;
+        const auto listening = missions().MissionChanged.subscribe(
+            [&](QVMissionSubject*, MissionEvent event, unsigned, int) {
+                answered |= event == Mission_Progressed;
+            });
         ASSERT_TRUE(choose(quest->AcceptNavigate, *quest));
+        ASSERT_TRUE(surface.until([&] { return answered; }));
         const auto mission = missions().LookforMission(quest->ID);
         ASSERT_TRUE(mission);
         pursue(*quest);
@@ -121,6 +127,7 @@ TEST_F(Story, TheFirstChapterCanBePlayed) {
     account(34);
     ASSERT_TRUE(surface.until([&] { return application.get_LeadPlayer() != before; }));
     ASSERT_TRUE(waitForHero());
+    skipScreens();
     for (const uint32_t id : told) EXPECT_TRUE(missions().IsCompleted(id)) << id;
     EXPECT_TRUE(missions().get_Missions().empty());
     const auto& formation = *hero().get_Formation()->get_BattleFormation();
@@ -128,6 +135,31 @@ TEST_F(Story, TheFirstChapterCanBePlayed) {
         formation.Units, [](const auto& place) { return place.lock() && place.lock()->RankId; }));
     EXPECT_TRUE(
         hero().QuerySubject<QVBattleSchedule>("BattleSchedule")->FindSweepable("weidu.scene", 4));
+}
+
+TEST_F(Story, WhatIsFoundCanBeUsed) {
+    create();
+    QVHeroUnit& user = *application.get_LeadPlayer();
+    const auto bag = user.get_Wallet(Wallet_Backpack);
+    const ItemKey box(7001), cake(5001); // three cakes are in the box
+    ASSERT_GE(bag->FindFirstSlot(box), 0);
+    const int cakes = bag->NumOfItem(cake), stamina = user.get_SingleValue(kStamina);
+    EXPECT_TRUE(user.Wallet_UseGoods(unsigned(bag->FindFirstSlot(box)), Wallet_Backpack));
+    EXPECT_TRUE(surface.until([&] { return bag->NumOfItem(cake) == cakes + 3; }));
+    EXPECT_TRUE(surface.until([&] { return bag->FindFirstSlot(box) < 0; }));
+    EXPECT_TRUE(user.Wallet_UseGoods(unsigned(bag->FindFirstSlot(cake)), Wallet_Backpack));
+    EXPECT_TRUE(surface.until([&] { return bag->NumOfItem(cake) == cakes + 2; }));
+    EXPECT_EQ(user.get_SingleValue(kStamina), stamina + 20);
+    EXPECT_EQ(clientState(), serverState());
+
+    // A day later the fights in the dungeons are counted anew.
+    order("won weidu.scene 1");
+    const auto schedule = user.QuerySubject<QVBattleSchedule>("BattleSchedule");
+    const auto fought = [&] { return schedule->GetSweepableAttakNum("weidu.scene", 1); };
+    EXPECT_TRUE(surface.until([&] { return fought() == 1; }));
+    order("clock 86400");
+    EXPECT_TRUE(surface.until([&] { return fought() == 0; }));
+    EXPECT_TRUE(schedule->FindSweepable("weidu.scene", 1));
 }
 
 } // namespace

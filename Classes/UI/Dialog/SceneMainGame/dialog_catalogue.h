@@ -51,6 +51,8 @@ public:
     void openOrCloseDungeonSelect(bool open);
     void openOrCloseDungeon(bool open, const XString& scene);
     void openEliteDungeonDialog();
+    /** Tells that the elite twin of a dungeon is open now. */
+    void showEliteOpen();
     /** Offers to fight somebody again. False without such a dialog. */
     bool openDungeonAttackDialog(const std::shared_ptr<QVPopulaceUnit>& monster,
                                  const REF<PopulaceFunctionEffector>& battle);

@@ -85,6 +85,10 @@ void DialogCatalogue::openEliteDungeonDialog() {
     with(getDungeonLayer(true), [](auto& dungeon) { dungeon.SwitchChannelCallback(nullptr); });
 }
 
+void DialogCatalogue::showEliteOpen() {
+    with(getDungeonLayer(), [](auto& dungeon) { dungeon.EliteOpen(); });
+}
+
 bool DialogCatalogue::openDungeonAttackDialog(const std::shared_ptr<QVPopulaceUnit>& monster,
                                               const REF<PopulaceFunctionEffector>& battle) {
     bool shown = false;
