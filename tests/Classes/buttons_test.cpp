@@ -111,6 +111,9 @@ TEST_F(ButtonsTest, ALongTextTakesSmallerLetters) {
               button->contentSize().width);
     button->setString("好");
     EXPECT_EQ(label->fontSize(), 24);
+    auto* high = make<CMenuTTFLabel>("common_type='btn_text' csize='148,72,0,0' str='好'");
+    high->setString("选择另一个服务器");
+    EXPECT_FALSE(high->textIsShrunk()) << "there is room for two lines";
 }
 
 TEST_F(ButtonsTest, ASwitchFollowsTapsAndSwipes) {

@@ -160,4 +160,83 @@ TEST_F(LayoutCheck, EveryCallbackIsAnswered) {
                 << "nobody answers " << callback << " of " << source;
 }
 
+/** A kind of phone, and what lies wrong on it. */
+struct Frame {
+    int width, height;
+    pane::Resolution policy;
+    friend void PrintTo(const Frame& frame, std::ostream* out) {
+        *out << frame.width << 'x' << frame.height;
+    }
+};
+
+class LayoutOn : public LayoutCheck, public testing::WithParamInterface<Frame> {
+protected:
+    LayoutOn() {
+        const auto& [width, height, policy] = GetParam();
+        pane::Loop& loop = pane::Loop::shared();
+        loop.view().setFrameSize({float(width), float(height)});
+        loop.view().setDesign({1280, 720}, policy);
+        buildAnchorFrames();
+        shown = {loop.visibleOrigin(), loop.visibleSize()};
+    }
+
+    void complain(const Node& node, const std::string& what) {
+        const auto* button = dynamic_cast<const CMenuTTFLabel*>(&node);
+        const auto* label = dynamic_cast<const pane::Label*>(
+            button ? const_cast<CMenuTTFLabel*>(button)->label() : &node);
+        ADD_FAILURE() << layout << ": the node " << node.tag() << (label ? " " + label->text() : "")
+                      << ' ' << what;
+    }
+    /** Whether the player can touch it: all that it lies in must pass touches on. */
+    static bool isReached(const Node& node) {
+        for (const Node* outer = node.parent(); outer->parent(); outer = outer->parent())
+            if (!(outer->touchFlags() & kTouchReachable) || !(outer->touchFlags() & kTouchChildren))
+                return false;
+        return node.touchFlags() & kTouchReachable;
+    }
+
+    void check(Node& node) {
+        if (!node.visible()) return;
+        const bool pressed = dynamic_cast<pane::MenuItem*>(&node);
+        if (pressed || dynamic_cast<CTextField*>(&node) || dynamic_cast<pane::Label*>(&node)) {
+            const Rect box = node.worldTransform().apply(Rect({}, node.contentSize()));
+            if (box.left() < shown.left() - 1 || box.right() > shown.right() + 1 ||
+                box.bottom() < shown.bottom() - 1 || box.top() > shown.top() + 1)
+                complain(node, "lies outside");
+        }
+        if (pressed && !isReached(node)) complain(node, "can't be pressed");
+        if (const auto* button = dynamic_cast<CMenuTTFLabel*>(&node);
+            button && button->textIsShrunk())
+            complain(node, "has a text wider than it");
+        if (auto* view = dynamic_cast<pane::ScrollView*>(&node)) {
+            if (!isReached(*view) || !(view->touchFlags() & kTouchSlide))
+                complain(node, "doesn't slide");
+            if (const auto* pages = dynamic_cast<CommonPageScroll*>(view)) {
+                const pane::Size grid = pages->gridAttributes.size(), page = pages->viewSize();
+                if (grid.width > page.width + 1 || grid.height > page.height + 1)
+                    complain(node, "has a grid larger than its page");
+            }
+            return; // what it scrolls may well lie outside
+        }
+        for (Node* child : node.children()) check(*child);
+    }
+
+    Rect shown;
+    std::string layout;
+};
+
+TEST_P(LayoutOn, EverythingIsInPlace) {
+    for (const std::string& path : layoutFiles()) {
+        layout = path;
+        if (Node* dialog = buildSource(path)) check(*dialog);
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(Phones, LayoutOn,
+                         testing::Values(Frame{1280, 720, pane::Resolution::Fill},
+                                         Frame{2160, 1080, pane::Resolution::Fill},
+                                         Frame{1280, 800, pane::Resolution::Fill},
+                                         Frame{1024, 768, pane::Resolution::Fit}),
+                         testing::PrintToStringParamName());
+
 } // namespace

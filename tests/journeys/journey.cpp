@@ -1,6 +1,7 @@
 #include "tests/journeys/journey.h"
 
 #include "Classes/application/game_application.h"
+#include "Classes/update/update_records.h"
 #include "engine/file_utils.h"
 #include "engine/label.h"
 #include "engine/loop.h"
@@ -19,7 +20,6 @@
 
 namespace {
 
-constexpr std::chrono::seconds kPatience{20};
 constexpr double kFrame = 0.1; // drawing takes most of the time, so there are few frames
 
 /** What an update would bring: here it names the servers of this journey. */
@@ -52,8 +52,14 @@ Journey::~Journey() {
     end();
 }
 
-void Journey::start() {
+/** A phone prepares all data at its first start, which takes as long as the rest of a walk: only
+ *  walks that are about it see it. */
+void Journey::start(bool first) {
     device_ = std::make_unique<host::DesktopDevice>(options_.data, options_.package);
+    if (first)
+        patience_ *= 5;
+    else
+        std::ofstream((device_->downloadPath() + Hollowmere::FirstRunMarker()).c_str()).put(' ');
     pane::Device::install(device_.get());
     Hollowmere::Activity::install(&activity_);
     FileUtils::sharedFileUtils()->setResourceDirectory(options_.package.c_str());
@@ -77,7 +83,7 @@ void Journey::pass(double seconds) {
 }
 
 bool Journey::waitUntil(const std::function<bool()>& done) {
-    const auto end = std::chrono::steady_clock::now() + kPatience;
+    const auto end = std::chrono::steady_clock::now() + patience_;
     while (!done()) {
         if (std::chrono::steady_clock::now() > end) return false;
         pass(kFrame);
@@ -165,7 +171,7 @@ bool Journey::savePicture(const std::string& name) {
 
 bool Journey::step(const std::string& what, const std::string& text) {
     if (what == "start") {
-        start();
+        start(text == "first");
     } else if (what == "end") {
         end();
     } else if (what == "see") {

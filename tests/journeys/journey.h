@@ -6,6 +6,7 @@
 #include "host/offscreen.h"
 #include "server/peers.h"
 
+#include <chrono>
 #include <functional>
 #include <istream>
 #include <memory>
@@ -36,7 +37,7 @@ private:
     bool step(const std::string& what, const std::string& text);
     void pass(double seconds);
     bool waitUntil(const std::function<bool()>& done);
-    void start();
+    void start(bool first);
     void end();
     void run(double seconds);
     bool tap(const std::string& text);
@@ -49,6 +50,7 @@ private:
     pane::Node* find(const std::string& text) const;
 
     const Options options_;
+    std::chrono::seconds patience_{20}; // with a step
     peers::Peers peers_;
     host::DesktopActivity activity_;
     std::unique_ptr<host::DesktopDevice> device_;

@@ -4,8 +4,6 @@
 #include "tools/figures/moves.h"
 #include "tools/pictures/canvas.h"
 
-#include <optional>
-
 /** The pieces that a figure is painted from, from the farthest to the nearest. */
 class Costume {
 public:

@@ -15,9 +15,9 @@ namespace {
 
 /** Sets the pictures in rows, the highest first; returns the height. */
 int arrange(std::vector<Picture*>& pictures, int width) {
-    std::sort(pictures.begin(), pictures.end(), [](const Picture* one, const Picture* other) {
-        return one->height() > other->height();
-    });
+    std::stable_sort(
+        pictures.begin(), pictures.end(),
+        [](const Picture* one, const Picture* other) { return one->height() > other->height(); });
     int x = 0, y = 0, row = 0;
     for (Picture* picture : pictures) {
         if (x + picture->width() > width) {
@@ -69,6 +69,7 @@ void describe(const Film& film, const Canvas& sheet, const std::string& picture,
               const std::string& file) {
     const double width = sheet.width(), height = sheet.height();
     const double density = film.density, box = width / density;
+    // Readers cut the step to whole units, so it is a little longer.
     std::ofstream out(file);
     const auto pair = [&](const char* name, double x, double y) {
         out << ' ' << name << "=\"" << x / width << ';' << y / height << '"';
@@ -78,7 +79,7 @@ void describe(const Film& film, const Canvas& sheet, const std::string& picture,
     pair("Footstep", Stage::foot.x, Stage::foot.y);
     pair("Headtop", marks.head.x, marks.head.y);
     pair("Hitpoint", marks.hit.x, marks.hit.y);
-    out << " Box=\"" << box << ';' << height / density << "\" Step=\"" << film.step / box
+    out << " Box=\"" << box << ';' << height / density << "\" Step=\"" << (film.step + 0.01) / box
         << "\" Duration=\"" << film.milliseconds << "\">\n";
     for (const Picture& cut : film.pictures) {
         out << "    <Texture";

@@ -18,6 +18,7 @@ constexpr unsigned kButtonFlags = 0x60000E01;
 constexpr int kPressMotion = int(0xC0C05002);
 constexpr float kPressSeconds = 0.1f;
 constexpr float kSmallestFont = 12;
+constexpr float kTextMargin = 8; // above and below several lines, together
 constexpr float kSwitchSeconds = 0.4f;
 constexpr pane::Rgb kDisabledBackground{120, 120, 120}, kDisabledText{200, 206, 210};
 constexpr float kStillStep = 0.0001f; // a swipe that ends without moving only turns over
@@ -88,11 +89,13 @@ void CMenuTTFLabel::fitText() {
     auto* shown = dynamic_cast<pane::Label*>(label());
     if (!shown || shown->dimensions().width <= 0) return;
     if (fontSize_ <= 0) fontSize_ = shown->fontSize();
-    const auto width = [&](float size) {
-        return pane::measureText(shown->text(), shown->font(), size).width;
+    const auto [width, height] = shown->dimensions();
+    const auto measure = [&](float size, float wrapWidth) {
+        return pane::measureText(shown->text(), shown->font(), size, wrapWidth);
     };
     float size = fontSize_;
-    while (size > kSmallestFont && width(size) > shown->dimensions().width) --size;
+    const bool wraps = measure(size, width).height <= height - kTextMargin;
+    while (!wraps && size > kSmallestFont && measure(size, 0).width > width) --size;
     if (size != shown->fontSize()) shown->setFontSize(size);
 }
 

@@ -34,7 +34,8 @@ public:
     static CMenuTTFLabel* create(pane::Node* label, pane::Link<pane::Object*> callback = {});
 
     void setString(const char* text);
-    /** Takes smaller letters when the text is wider than the button. The label's size is that of
+    /** Takes smaller letters when the text is wider than the button, unless it is high enough for
+     *  two lines. The label's size is that of
      * the layout until the first call. */
     void fitText();
     bool textIsShrunk() const;

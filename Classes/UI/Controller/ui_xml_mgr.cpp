@@ -93,6 +93,7 @@ bool UIXMLMgr::loadCommonFile(const XString& path) {
         PYX::Log("UIXMLMgr::loadCommonXmlData(%s) failed to load xml file of path", path.c_str());
         return false;
     }
+    bool complete = true;
     int cursor = 0;
     while (const XmlNode* child = document.FindNextNode(cursor, "child")) {
         const XString name = child->FindAttribValue("name");
@@ -103,9 +104,9 @@ bool UIXMLMgr::loadCommonFile(const XString& path) {
         if (commons_.emplace(name, child).second) continue;
         PYX::Log("UIXMLMgr::loadCommonXmlData(%s) failed : a second template [%s]", path.c_str(),
                  name.c_str());
-        return false;
+        complete = false;
     }
-    return true;
+    return complete;
 }
 
 bool UIXMLMgr::loadUIDataXml() {

@@ -1,6 +1,6 @@
 #include "Classes/UI/Dialog/SceneLogin/login_scene.h"
 
-#include "Classes/UI/Dialog/Message/message_layer.h"
+#include "Classes/UI/Dialog/Message/ask.h"
 #include "Classes/UI/Dialog/Message/tip_info_layer.h"
 #include "Classes/UI/Dialog/SceneLogin/login_layer.h"
 #include "Classes/application/connections.h"
@@ -15,16 +15,11 @@ constexpr unsigned kTipSeconds = 20;
 constexpr float kQuestionSeconds = 30;
 
 void askForAnotherServer() {
-    MessageLayer* box = MessageLayer::create(
+    ask(Asker::always(),
         TR("连接游戏服务器失败。\n确保您的网络连接有效，或者是您上次进入的服务器已关闭\n"
            "需要重新选择服务器吗？"),
-        kMessageButton1 | kMessageButton2, nullptr);
-    if (!box) return;
-    box->setBtnText(kMessageButton1, TR("选择服务器(%s)"), kQuestionSeconds);
-    box->setBtnText(kMessageButton2, TR("取 消"));
-    box->m_closeDelegate = [](unsigned result) {
-        if (result & kMessageButton1) GameScenes::shared()->SwitchTo_ServerSelectScene(false);
-    };
+        [] { GameScenes::shared()->SwitchTo_ServerSelectScene(false); },
+        {.yes = TR("选择服务器(%s)"), .no = TR("取 消"), .seconds = kQuestionSeconds});
 }
 
 } // namespace

@@ -1,6 +1,6 @@
 #include "Classes/UI/Dialog/SceneServerConnection/server_connection_scene.h"
 
-#include "Classes/UI/Dialog/Message/message_layer.h"
+#include "Classes/UI/Dialog/Message/ask.h"
 #include "Classes/UI/Dialog/Message/tip_info_layer.h"
 #include "Classes/UI/Dialog/SceneServerConnection/server_connection_layer.h"
 #include "Classes/application/connections.h"
@@ -15,10 +15,9 @@ namespace {
 constexpr float kBackSeconds = 5;
 
 void tellAndGoBack(const char* text) {
-    MessageLayer* box = MessageLayer::create(text, kMessageButton1, nullptr);
-    if (!box) return;
-    box->setBtnText(kMessageButton1, TR("返回登录(%s)"), kBackSeconds);
-    box->m_closeDelegate = [](unsigned) { GameScenes::shared()->SwitchTo_LoginScene(false); };
+    tell(Asker::always(), text,
+         [] { GameScenes::shared()->SwitchTo_LoginScene(false); },
+         {.yes = TR("返回登录(%s)"), .seconds = kBackSeconds});
 }
 
 } // namespace
