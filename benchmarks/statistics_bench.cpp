@@ -7,7 +7,7 @@ using namespace Hollowmere;
 
 namespace {
 
-constexpr int kFeatures = 27, kBuddies = 8;
+constexpr int kFeatures = 27, kBuddies = 8, kTimes = 1000;
 
 /** Gives some of everything. */
 struct Feature : QVSubject {
@@ -23,6 +23,7 @@ struct Feature : QVSubject {
 void Flush(benchmark::State& state) {
     DataFiles files;
     files.texts["db/heroattribute.xml"] = "<L><hero ID='1' Profession='1' Sex='2'/></L>";
+    files.texts["db/skillattribute.xml"] = "<L/>";
     theAtt.Reload(true, false, false);
     const auto hero = QVHeroUnit::make();
     if (!hero->PrepareLoad(Profession_EarthFiend, Sexuality_Male))
@@ -34,7 +35,8 @@ void Flush(benchmark::State& state) {
         buddy->Initialize(hero, record.get());
         hero->Buddy_Add__(buddy, i % 2);
     }
-    for (auto _ : state) hero->FlushSubject();
+    for (auto _ : state)
+        for (int i = 0; i < kTimes; ++i) hero->FlushSubject();
 }
 
 using Numbers = std::array<int32_t, 46>;
@@ -51,21 +53,24 @@ void FlushFlatArrays(benchmark::State& state) {
     };
     std::vector<Unit> units(1 + kBuddies);
     std::vector<std::array<Numbers, 2>> features(kFeatures);
-    for (auto _ : state) {
+    const auto flush = [&] {
         std::array<Numbers, 2> ofFeatures{};
         for (const auto& feature : features)
             for (size_t i = 0; i < 2; ++i) add(ofFeatures[i], feature[i]);
         for (Unit& unit : units) {
-            unit.sum = {};
-            for (const Numbers& source : unit.sources) add(unit.sum, source);
+            unit.sum = unit.sources[0];
+            for (size_t i = 1; i < unit.sources.size(); ++i) add(unit.sum, unit.sources[i]);
             add(unit.sum, ofFeatures[1]);
         }
         add(units[0].sum, ofFeatures[0]);
         benchmark::DoNotOptimize(units.data());
         benchmark::ClobberMemory();
-    }
+    };
+    for (auto _ : state)
+        for (int i = 0; i < kTimes; ++i) flush();
 }
 
-const Row kRow("Work out the statistics of nine units", Flush, "flat arrays", FlushFlatArrays);
+const Row kRow("Work out the statistics of nine units, 1000 times", Flush, "flat arrays",
+               FlushFlatArrays);
 
 } // namespace

@@ -79,8 +79,7 @@ Particles* Particles::create(const char* path) {
 XString Particles::texturePath(const char* path) {
     XString texture;
     readList(path, [&](std::string_view key, const XString& text) {
-        if (key == "textureFileName")
-            texture = _pyxFileFixupPathA(_pyxFileGetFullPathA(_pyxFileGetRootA(path), text));
+        if (key == "textureFileName") texture = _pyxFileFixupPathA(XString(path) + "/../" + text);
     });
     return texture;
 }

@@ -12,6 +12,10 @@ namespace Hollowmere {
 void QVEquipableUnit::OnFinalDestroy() {
     QVBattleUnit::OnFinalDestroy();
     master_.reset();
+    leaveWallets();
+}
+
+void QVEquipableUnit::leaveWallets() {
     for (auto& wallet : wallets_) {
         if (wallet && wallet->get_Owner() == this) wallet->Clear();
         wallet.reset();

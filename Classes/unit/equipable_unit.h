@@ -42,6 +42,7 @@ public:
     static constexpr unsigned kSoulGroups = 3, kSoulGroupSlots = 3;
 
     explicit QVEquipableUnit(QVUnitClassify kind) : QVBattleUnit(kind) {}
+    ~QVEquipableUnit() override { leaveWallets(); }
 
     /** The hero that commands it; a hero commands itself. */
     std::shared_ptr<QVHeroUnit> get_Master() const { return master_.lock(); }
@@ -129,6 +130,8 @@ protected:
 private:
     enum class Unfit { None, Nobody, Level, Profession };
 
+    /** Dialogs may hold them longer than the unit lives. */
+    void leaveWallets();
     Unfit findUnfit(const ItemAttribute& item) const;
     bool canPay(MoneyClassify kind, int64_t price) const;
     void sendUse(unsigned slot, WalletClassify wallet, uint8_t operation, uint8_t argument = 0);

@@ -93,6 +93,11 @@ void QVUnit::DelIndicatorEffect(int id) {
     indicators_.erase(found);
 }
 
+ImageShape* QVUnit::FindIndicatorEffect(int id) const {
+    const auto found = indicators_.find(id);
+    return found == indicators_.end() ? nullptr : found->second.shape.get();
+}
+
 void QVUnit::ReloadIndicatorEffect() {
     for (const auto& [id, indicator] : indicators_) {
         indicator.shape->Reload();

@@ -102,6 +102,8 @@ public:
     // Marks above the name, by number
     ImageShape* AddIndicatorEffect(int id, const char* file, int z);
     void DelIndicatorEffect(int id);
+    /** Or null. */
+    ImageShape* FindIndicatorEffect(int id) const;
     void ReloadIndicatorEffect();
 
 protected:

@@ -32,6 +32,7 @@ Bytes operator+(Bytes a, const Bytes& b) {
 
 /** Takes the ids of all packets that reach the dispatch. */
 struct MergedPackets : testing::Test {
+    GameApplication application; // what the handlers change
     TcpClient client;
     std::vector<int> ids;
     std::function<void(int)> then = [](int) {};

@@ -37,7 +37,12 @@ TEST_F(HeroLoading, BringsWhatTheServerKnows) {
     const auto oldWorn = oldBuddy->get_Wallet(Wallet_Worn);
     const auto oldState = old->get_HeroState();
     const auto listening = old->CurrencyChanged.subscribe([](auto...) { FAIL(); });
-    old->TestChgCurrency(Money_Ingots, -999999, true);
+    const auto gift = std::make_shared<QVTipinfoEntry>();
+    gift->kind = "LevelGift";
+    old->get_Tipinfo().AddTipinfo(gift, false);
+    gift->executor(*old, *gift);
+    const pane::Own<MessageLayer> asking = question();
+    ASSERT_TRUE(asking);
     account(34);
     ASSERT_TRUE(surface.until([&] { return application.get_LeadPlayer() != old; }));
     ASSERT_TRUE(waitForHero());
@@ -46,7 +51,7 @@ TEST_F(HeroLoading, BringsWhatTheServerKnows) {
     oldBuddy->AddExp(5);
     oldWorn->SwapItem(0, QVGoods::make(ItemKey(5001)), WalletSynch_Single);
     oldState->StrikeDirty();
-    answer(1);
+    asking->m_closeDelegate(kMessageButton1);
 
     const auto hero = application.get_LeadPlayer();
     EXPECT_EQ(clientState(), expected);
@@ -58,17 +63,14 @@ TEST_F(HeroLoading, BringsWhatTheServerKnows) {
 }
 
 TEST_F(HeroLoading, GivesUpOnAServerThatFallsSilent) {
+    create();
+    application.SwitchTo_LoginScene(false);
+    surface.frames(1);
+    application.connectToServer(nullptr);
+    ASSERT_TRUE(surface.until([this] { return application.get_Connected(); }));
     servers.script().Add("67", {peers::Fault::Silence, 0, {}});
-    account(37);
-    NetPacket_NewHero wish;
-    wish.name = "无名";
-    wish.profession = 1;
-    wish.sex = 2;
-    application.netSend(39, wish);
+    account(34);
     ASSERT_TRUE(surface.until([this] { return application.get_LeadPlayer() != nullptr; }));
-    skipScreens();
-    surface.until([] { return question() != nullptr; }, 1);
-    EXPECT_EQ(question(), nullptr);
     surface.frames(40, 1);
     EXPECT_THAT(answer(), HasSubstr("读取角色数据超时"));
     EXPECT_EQ(application.get_LeadPlayer(), nullptr);

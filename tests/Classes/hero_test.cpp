@@ -1,6 +1,7 @@
 #include "Classes/unit/player_unit.h"
 #include "Classes/unit/statistics.h"
 #include "framework/translation.h"
+#include "framework/whole_file.h"
 #include "framework/xml_document.h"
 #include "tests/Classes/hero_stage.h"
 #include "tests/Classes/missions.h"
@@ -260,18 +261,61 @@ TEST_F(HeroTest, KeepsWhatIsSaid) {
     EXPECT_EQ(hero->get_Chat(Chat_Private).get_History().size(), 10u);
     EXPECT_THAT(said(), HasSubstr("1-; 1+"));
     application.saveProfile();
-    application.loadProfile();
+    pyx_singlebyte::XmlParse saved;
+    ASSERT_TRUE(saved.Parse(PYX::WholeFile(folder / "qk_profile.xml").c_str()));
     const XString talks = "Chat/" + PYX::ProfileKey("无名") + "/";
-    const XmlNode* talk =
-        application.get_Profile().FindFirstNodeEx(talks + PYX::ProfileKey("阿灯"));
+    const XmlNode* talk = saved.FindFirstNodeEx(talks + PYX::ProfileKey("阿灯"));
     ASSERT_TRUE(talk) << "names can't break the file";
     EXPECT_STREQ(talk->FindAttribValue("vLv"), "3");
     ASSERT_EQ(talk->Elements().size(), 2u);
     EXPECT_STREQ(talk->Elements()[0]->FindAttribValue("s"), "i");
     EXPECT_STREQ(talk->Elements()[1]->FindAttribValue("m"), "在");
-    talk = application.get_Profile().FindFirstNodeEx(talks + PYX::ProfileKey("a/<'b "));
+    talk = saved.FindFirstNodeEx(talks + PYX::ProfileKey("a/<'b "));
     ASSERT_TRUE(talk);
     EXPECT_EQ(talk->Elements().size(), 8u);
+}
+
+TEST_F(HeroTest, ReplacesTheFirstOfEachForbiddenWord) {
+    const std::pair<const char*, const char*> cases[] = {
+        {"", ""},
+        {"用外挂吗", "用※※※吗"},
+        {"用  外 挂 吗", "用※※※ 吗"},
+        {"外挂外挂", "※※※外挂"},
+        {"私服和外挂", "※※※和※※※"},
+        {"外", "外"},
+    };
+    for (const auto& [said, shown] : cases) {
+        XString text = said;
+        EXPECT_EQ(QVBaseChat::findKeywords(text), strcmp(said, shown) != 0);
+        QVBaseChat::replaceKeywords(text);
+        EXPECT_STREQ(text, shown);
+    }
+}
+
+TEST_F(HeroTest, OpensFunctionsByAnyOfTheirConditions) {
+    const auto missions = std::make_shared<Missions>();
+    missions->completed = 5;
+    missions->accept(7);
+    hero->AddSubject(missions);
+    hero->FinishLoad();
+    const struct {
+        MainBtnOpenRuleAtt rule;
+        bool open;
+    } cases[] = {
+        {{}, false},
+        {{.Level = 10}, true},
+        {{.Level = 11}, false},
+        {{.CompletedMission = 5, .Level = 11}, true},
+        {{.CompletedMission = 7}, false},
+        {{.AcceptedMission = 7}, true},
+        {{.AcceptedMission = 5}, true},
+        {{.AcceptedMission = 8, .HomeFunc = 1}, false},
+    };
+    for (const auto& [rule, open] : cases) {
+        theAtt.MainBtnOpenRules = {rule};
+        EXPECT_EQ(hero->IsFuncOpened(0), open);
+    }
+    EXPECT_FALSE(hero->IsFuncOpened(1));
 }
 
 TEST_F(HeroTest, BuddiesAndPlayersComeFromStoredBattles) {

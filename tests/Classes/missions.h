@@ -31,8 +31,7 @@ struct Missions : Hollowmere::QVMissionSubject {
     bool IsPayable(Hollowmere::QVMission* mission) const override {
         return payable.contains(mission->Attribute->ID);
     }
-    bool _CheckAcceptMission(const Hollowmere::MissionAttribute* record,
-                             unsigned) const override {
+    bool _CheckAcceptMission(const Hollowmere::MissionAttribute* record, unsigned) const override {
         return record && offered.contains(record->ID);
     }
 
