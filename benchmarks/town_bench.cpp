@@ -5,6 +5,7 @@
 #include "Classes/map/scene_with_role.h"
 #include "Classes/unit/populace_unit.h"
 #include "benchmarks/row.h"
+#include "engine/canvas.h"
 #include "engine/file_utils.h"
 #include "engine/loop.h"
 #include "engine/sheet.h"
@@ -18,13 +19,22 @@ namespace {
 
 constexpr int kWalkers = 100;
 
-/** The first town with a crowd that never rests, in a frame so small that filling pixels costs next
- *  to nothing. */
+/** Goes through everything that is to be drawn, but nothing of it reaches the graphics library. */
+class BlindScreen : public pane::Screen {
+public:
+    void visit() override {
+        pane::Canvas::shared().pushClip({});
+        Screen::visit();
+        pane::Canvas::shared().popClip();
+    }
+};
+
+/** The first town with a crowd that never rests. */
 void walkThroughTown(benchmark::State& state) {
     FileUtils::sharedFileUtils()->setResourceDirectory("build/play/package/");
     host::Offscreen surface(256, 144);
     const GameApplication application;
-    pane::Screen* screen = pane::Screen::create();
+    pane::Screen* screen = pane::pooled<BlindScreen>();
     pane::Loop::shared().run(screen);
     const REF<SceneWithRole> town(new SceneWithRole(true));
     town->AttachScene(screen);
@@ -40,7 +50,7 @@ void walkThroughTown(benchmark::State& state) {
     for (size_t i = 0; i < kWalkers; ++i) {
         PopulaceAttribute* record = people[i % std::min<size_t>(people.size(), 20)].get();
         const auto walker = std::make_shared<QVPopulaceUnit>();
-        walker->Initialize(uint32_t(i + 1), record, nullptr);
+        walker->Initialize(uint32_t(i + 1), record, pyx_singlebyte::XmlNode());
         town->PlaceUnit(walker, record->Action, placeOf(i, 0));
         walkers.push_back(walker);
     }
@@ -53,11 +63,10 @@ void walkThroughTown(benchmark::State& state) {
         town->update(1 / 30.f);
         surface.frames(1);
     }
-    state.SetLabel(std::to_string(pane::Canvas::shared().drawCalls()) + " draw calls");
     town->onExit();
     town->DetachScene();
 }
 
-const Row town("Frame of a town with 100 walkers", walkThroughTown);
+const Row town("Town with 100 walkers, outside GL", walkThroughTown);
 
 } // namespace

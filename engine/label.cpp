@@ -131,21 +131,34 @@ void Label::makeGlyphs() {
     }
 }
 
+void Label::drawGlyphs(Vec2 offset, Rgba color) const {
+    static std::vector<Vertex> corners; // keeps its room from label to label
+    corners = corners_;
+    for (Vertex& corner : corners) {
+        corner.x += offset.x;
+        corner.y += offset.y;
+        corner.color = color;
+    }
+    toView(corners.data(), int(corners.size()), onPixels(drawTransform()));
+    const Vertex* next = corners.data();
+    for (const Run& run : runs_) {
+        Canvas::shared().quads(run.page, next, run.quads);
+        next += run.quads * 4;
+    }
+}
+
 void Label::draw() {
     if (opacity() > 0 && !text_.empty()) {
         if (const unsigned age = currentGlyphAge(); glyphAge_ != age) {
             makeGlyphs();
             glyphAge_ = age;
         }
-        static std::vector<Vertex> corners; // keeps its room from label to label
-        corners = corners_;
-        for (Vertex& corner : corners) corner.color = tint();
-        toView(corners.data(), int(corners.size()), onPixels(drawTransform()));
-        const Vertex* next = corners.data();
-        for (const Run& run : runs_) {
-            Canvas::shared().quads(run.page, next, run.quads);
-            next += run.quads * 4;
+        if (outlined_) {
+            const Rgba dark{12, 10, 22, uint8_t(opacity() * 3 / 4)};
+            for (const Vec2 side : {Vec2{-1, 0}, {1, 0}, {0, -1}, {0, 1}, {1, -2}})
+                drawGlyphs(side, dark);
         }
+        drawGlyphs({}, tint());
     }
     Node::draw();
 }

@@ -34,6 +34,8 @@ public:
     HAlign hAlign() const { return hAlign_; }
     VAlign vAlign() const { return vAlign_; }
     void setAlignment(HAlign hAlign, VAlign vAlign);
+    /** A dark edge, for text on pictures that can be of any colour. */
+    void setOutlined(bool outlined) { outlined_ = outlined; }
     void draw() override;
 
 private:
@@ -43,12 +45,14 @@ private:
     };
     void measure();
     void makeGlyphs();
+    void drawGlyphs(Vec2 offset, Rgba color) const;
 
     std::string text_, font_;
     float fontSize_ = 0;
     Size dimensions_;
     HAlign hAlign_ = HAlign::Center;
     VAlign vAlign_ = VAlign::Top;
+    bool outlined_ = false;
     Size box_; // what the alignments refer to
     // Made by the first drawing, so that measuring needs no graphics.
     std::vector<Run> runs_;

@@ -38,6 +38,7 @@ class LabelXmlLoader : public CTypeXmlLoader<Label> {
     }
     void setData(Label& label, const LayoutElement& element) final {
         label.setDimensions(label.contentSize());
+        label.setOutlined(element.integer("outline", 0) != 0);
         setLabelData(label, element);
     }
     virtual void setLabelData(Label& label, const LayoutElement& element) = 0;
