@@ -62,7 +62,7 @@ bool Fights::start(Hero& hero, const std::string& map, const Team& opponents,
     return battle.won;
 }
 
-/** "fight battle-weidu 提灯小鬼 偷伞小鬼": they stand in the first slots. */
+/** "fight battle-weidu.scene 提灯小鬼 偷伞小鬼": they stand in the first slots. */
 bool Fights::order(Hero& hero, std::istream& words) {
     std::string map, name;
     words >> map;
@@ -78,7 +78,7 @@ bool Fights::order(Hero& hero, std::istream& words) {
     prize.recommendedPower = 500;
     prize.monsterLevel = uint32_t(hero.level()) + 3;
     if (slots.empty()) return false;
-    start(hero, map + ".scene", monsters(slots), prize);
+    start(hero, map, monsters(slots), prize);
     return true;
 }
 
