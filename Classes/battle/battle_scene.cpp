@@ -2,9 +2,9 @@
 
 #include "Classes/UI/Controller/game_actions.h"
 #include "Classes/UI/Dialog/Fight/fight_layer.h"
-#include "Classes/application/config.h"
 #include "Classes/application/sound.h"
 #include "Classes/battle/fight_actions.h"
+#include "Classes/battle/fight_config.h"
 #include "Classes/battle/fight_scene.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/camera_change_action.h"
@@ -28,15 +28,6 @@ constexpr float kFocusTime = 0.3f;  // for which the view moves
 constexpr float kUntilResult = 3;
 constexpr int kAfterSkill = 700; // ms
 constexpr char kCasting[] = "SingEffect", kAngry[] = "anger";
-
-XString numbered(const char* format, int number) {
-    XString key;
-    key.Format(format, number);
-    return key;
-}
-XString config(const char* key) {
-    return GameConfig::shared()->get_ConfigText(key);
-}
 
 pane::Sprite* spriteOf(const QVBattlePlayer::Unit& unit) {
     const ActionShape* figure = unit ? unit->GetActionShape() : nullptr;
@@ -203,7 +194,7 @@ void QVBattleScene::OnPlayAngerChanged(const State& state, int anger) {
     constexpr int kMost = 99;
     const bool was = state->unit->get_Anger() > kMost, is = anger > kMost;
     if (is && !was)
-        state->unit->AddEffect(kAngry, config("fightscene/AngerEffect"), QVUnit::kAtFoot);
+        state->unit->AddEffect(kAngry, FightConfig("fightscene/AngerEffect"), QVUnit::kAtFoot);
     if (was && !is) state->unit->DelEffect(kAngry);
     state->unit->set_Anger(anger);
 }
@@ -221,7 +212,7 @@ void QVBattleScene::OnPlayTurnBack(const Unit& unit) {
 
 void QVBattleScene::OnplayInCmd(const State& state) {
     if (state->skill)
-        state->unit->AddEffect(kCasting, config("fightscene/SingEffect"), QVUnit::kAtFoot);
+        state->unit->AddEffect(kCasting, FightConfig("fightscene/SingEffect"), QVUnit::kAtFoot);
 }
 
 void QVBattleScene::OnWait(const State& state) {
@@ -237,10 +228,11 @@ void QVBattleScene::SetBuffer(const Unit& unit, int buffer, bool add) {
     if (!unit) return;
     const int kind = buffer & 0x7F;
     if (kind == BattleData_Speed || (kind >= BattleData_Break && kind <= BattleData_FireRange)) {
-        const XString name = numbered("buffer%d", kind);
+        XString name;
+        name.Format("buffer%d", kind);
         if (add)
-            unit->AddEffect(name, config(numbered("Buffer/b%d", kind)),
-                            atoi(config(numbered("Buffer/b%dType", kind))));
+            unit->AddEffect(name, FightConfig("Buffer/b%d", kind),
+                            atoi(FightConfig("Buffer/b%dType", kind)));
         else
             unit->DelEffect(name);
     } else if (add) {

@@ -3,9 +3,9 @@
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/game_actions.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
-#include "Classes/application/config.h"
 #include "Classes/application/sound.h"
 #include "Classes/battle/battle_scene.h"
+#include "Classes/battle/fight_config.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/shape_function.h"
 #include "Classes/map/tpxml_animate.h"
@@ -21,10 +21,6 @@ using pane::Vec2;
 
 namespace {
 
-XString config(const char* key) {
-    return GameConfig::shared()->get_ConfigText(key);
-}
-
 /** Null once its map or its picture has gone. */
 ActionShape* figureOf(const std::shared_ptr<QVBattleUnit>& unit) {
     ActionShape* figure = unit && unit->get_Scene() ? unit->GetActionShape() : nullptr;
@@ -39,7 +35,7 @@ Vec2 hitPointOf(const ActionShape& figure) {
 XString usualEffect() {
     constexpr const char* kKeys[] = {"fightscene/HitEffect", "fightscene/HitEffect1",
                                      "fightscene/HitEffect2"};
-    return config(kKeys[rand() % 3]);
+    return FightConfig(kKeys[rand() % 3]);
 }
 
 pane::Finite* looks(CTTFLabel& label, pane::Rgb color, float size) {
@@ -50,11 +46,6 @@ pane::Finite* looks(CTTFLabel& label, pane::Rgb color, float size) {
 }
 
 } // namespace
-
-pane::Rgb ConfigColor(const char* key) {
-    const unsigned long rgb = strtoul(config(key), nullptr, 16);
-    return {uint8_t(rgb >> 16), uint8_t(rgb >> 8), uint8_t(rgb)};
-}
 
 float HeadIconScale(const pane::Sprite& icon) {
     const float width = icon.contentSize().width;
@@ -94,7 +85,7 @@ void DamageAction::hurt(ActionShape& figure) {
                                        blow_.effect.IsEmpty() ? usualEffect() : blow_.effect, place,
                                        0, figure.get_Scale(), false);
     GameSound::shared()->PlaySound(
-        blow_.sound.IsEmpty() ? config("fightscene/HitSound") : blow_.sound, false);
+        blow_.sound.IsEmpty() ? FightConfig("fightscene/HitSound") : blow_.sound, false);
     if (lived && state.shownLife < 1) ShowFall(state);
 }
 
@@ -121,8 +112,8 @@ void DamageAction::showNumber(const ActionShape& figure) const {
 
     const float size = label->fontSize();
     const pane::Rgb color = blow_.critical     ? label->color()
-                            : blow_.amount < 0 ? ConfigColor("fightscene/RestoreBloodColor")
-                                               : ConfigColor("fightscene/ABloodColor");
+                            : blow_.amount < 0 ? FightColor("fightscene/RestoreBloodColor")
+                                               : FightColor("fightscene/ABloodColor");
     label->setColor(color);
     if (blow_.critical) {
         label->setFontSize(size / 4);
@@ -150,7 +141,7 @@ void DamageAction::showCritical() const {
                      sprite.scaleY() *
                          (figure->get_HitPoint().y - sprite.anchor().y * size.height)};
     ShapeFunction::AddDelayRemoveShape(attacker->get_Scene()->get_EffectNode(),
-                                       config("fightscene/CriticalEffect"),
+                                       FightConfig("fightscene/CriticalEffect"),
                                        sprite.position() + front, 0, sprite.scaleY(), false);
 }
 
@@ -178,7 +169,7 @@ void BlockAction::update(float) {
     const auto unit = unit_.lock();
     const ActionShape* figure = figureOf(unit);
     if (!figure) return;
-    ShapeFunction::AddDelayRemoveShape(unit->get_Scene()->get_EffectNode(), config(key_),
+    ShapeFunction::AddDelayRemoveShape(unit->get_Scene()->get_EffectNode(), FightConfig(key_),
                                        hitPointOf(*figure), 0, figure->get_Scale(), mirrored_);
 }
 

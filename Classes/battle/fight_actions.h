@@ -75,7 +75,4 @@ float HeadIconScale(const pane::Sprite& icon);
 /** Somebody has no life left. */
 void ShowFall(QVFormationState& state);
 
-/** A colour of the configuration, written as RRGGBB. */
-pane::Rgb ConfigColor(const char* key);
-
 } // namespace Hollowmere

@@ -9,6 +9,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/battle/battle_scene.h"
 #include "Classes/battle/fight_actions.h"
+#include "Classes/battle/fight_config.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/unit/hero_unit.h"
 #include "engine/loop.h"
@@ -27,7 +28,7 @@ constexpr char kLayout[] = "ui/config/ui_config_fight.xml";
 constexpr int kMiddleX = 4 * int(QVBattleUnit::s_fServerGrid);
 
 uint32_t nameColor(const char* key) {
-    return uint32_t(strtoul(GameConfig::shared()->get_ConfigText(key), nullptr, 16));
+    return uint32_t(strtoul(FightConfig(key), nullptr, 16));
 }
 
 } // namespace

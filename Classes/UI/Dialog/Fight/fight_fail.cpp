@@ -6,10 +6,10 @@
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/Fight/fight_result_layer.h"
 #include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
-#include "Classes/application/config.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/world.h"
 #include "Classes/att/attributes.h"
+#include "Classes/battle/fight_config.h"
 #include "Classes/unit/hero_unit.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
@@ -64,12 +64,6 @@ constexpr struct {
      [](CMainGameLayer& main) { main.openLifeSoulDialog(); }},
 };
 
-XString config(const char* format, int index) {
-    XString key;
-    key.Format(format, index);
-    return GameConfig::shared()->get_ConfigText(key);
-}
-
 void write(CTTFLabel* label, const XString& text) {
     if (!label) return;
     label->setText(text);
@@ -84,8 +78,7 @@ const LayoutNeeds FightFail::kNeeds = NeedsOf<FightFail>("ui/config/ui_config_fi
                                           .part(6, &FightFail::recommended_)
                                           .part(7, &FightFail::monsters_)
                                           .part(9002, &FightFail::tip_)
-                                          .callback("btnCallback", &FightFail::btnCallback)
-                                          .callback("btnPage", &FightFail::btnPage);
+                                          .callback("btnCallback", &FightFail::btnCallback);
 
 bool FightFail::initAfterCreate() {
     if (!rows_) return false;
@@ -143,9 +136,9 @@ const LayoutNeeds FightFailUnit::kNeeds =
 
 void FightFailUnit::show(int index) {
     index_ = index;
-    showPicture(config("FightFail/img%d", index));
-    write(title_, ConvertLanguageString(config("FightFail/title%d", index)));
-    write(text_, ConvertLanguageString(config("FightFail/str%d", index)));
+    showPicture(FightConfig("FightFail/img%d", index));
+    write(title_, ConvertLanguageString(FightConfig("FightFail/title%d", index)));
+    write(text_, ConvertLanguageString(FightConfig("FightFail/str%d", index)));
     if (cover_) cover_->setVisible(!kWays[index].isOpen());
 }
 

@@ -26,7 +26,6 @@ public:
 
 private:
     void btnCallback(pane::Object*);
-    void btnPage(pane::Object*) {}
 
     pane::Weak<CommonGrid> rows_;
     pane::Weak<CTTFLabel> power_, recommended_, monsters_, tip_;

@@ -3,10 +3,9 @@
 #include "Classes/UI/Controller/common_buttons.h"
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Dialog/Message/tip_info_layer.h"
-#include "Classes/application/config.h"
 #include "Classes/application/world.h"
 #include "Classes/att/attribute_content.h"
-#include "Classes/battle/fight_actions.h"
+#include "Classes/battle/fight_config.h"
 #include "Classes/battle/fight_scene.h"
 #include "Classes/unit/hero_unit.h"
 #include "engine/clock.h"
@@ -24,12 +23,6 @@ constexpr int kFastLevel = 25, kFastVip = 1;
 
 const VipCapability* vipOf(const QVHeroUnit& hero) {
     return RowOrLast(theAtt.VipCapabilities, hero.get_SingleValue(kVipLevel));
-}
-
-XString livesText(const char* format, int count) {
-    XString key;
-    key.Format(format, count);
-    return GameConfig::shared()->get_ConfigText(key);
 }
 
 } // namespace
@@ -84,11 +77,10 @@ void FightLayer::SetLivesAdd(int side, int count) {
     panel->setVisible(count >= 0);
     if (count < 0) return;
     count = std::max(count, 1);
-    number->setText(ConvertLanguageString(livesText("fightscene/LivesAdd%d_1", count)));
-    effect->setText(ConvertLanguageString(livesText("fightscene/LivesAdd%d_2", count)));
-    XString key;
-    key.Format("fightscene/LivesAddColor%d", count);
-    for (CTTFLabel* label : {number, effect}) label->setColor(ConfigColor(key));
+    number->setText(ConvertLanguageString(FightConfig("fightscene/LivesAdd%d_1", count)));
+    effect->setText(ConvertLanguageString(FightConfig("fightscene/LivesAdd%d_2", count)));
+    for (CTTFLabel* label : {number, effect})
+        label->setColor(FightColor("fightscene/LivesAddColor%d", count));
 }
 
 // Skipping
