@@ -11,7 +11,6 @@ using namespace Hollowmere;
 
 /** Ten against ten, none of whom can hurt another much. */
 std::vector<uint8_t> longBattle() {
-    const DataFiles files((_pyxFileGetModulePathA() + "/../package/assets").c_str());
     const auto& records = theAtt.List<BattleNpcAttribute>().Records();
     peers::Team team = peers::monsters(std::vector<_GUID>(10, records.at(0)->Guid));
     for (peers::Fighter& fighter : team.fighters)
@@ -20,6 +19,7 @@ std::vector<uint8_t> longBattle() {
 }
 
 void ReplayBattle(benchmark::State& state) {
+    const DataFiles files((_pyxFileGetModulePathA() + "/../package/assets").c_str());
     const std::vector<uint8_t> record = longBattle();
     for (auto _ : state) {
         SilentBattle battle;

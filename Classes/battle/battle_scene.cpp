@@ -117,6 +117,7 @@ void QVBattleScene::SetPause(int milliseconds) {
 void QVBattleScene::SkipToEnd() {
     skips_ = true;
     while (PlayOneAction() >= 0) continue;
+    if (!focusReleased_) SetFocusMode(false, {});
     for (const State& state : get_States()) {
         const bool fell = state->shownLife > 0 && state->life <= 0;
         state->shownLife = state->life;
