@@ -40,8 +40,6 @@ void runAfter(pane::Node& node, float seconds, pane::Finite* action) {
 
 } // namespace
 
-bool QVBattleScene::s_bSendFight = false;
-
 bool QVBattleScene::InitScene() {
     return LoadScene("scene/" + get_SceneName());
 }

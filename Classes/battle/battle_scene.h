@@ -13,9 +13,6 @@ namespace Hollowmere {
  * fights on meanwhile what was begun. */
 class QVBattleScene : public SceneWithRole, public QVBattlePlayer {
 public:
-    /** A fight has been asked for, and the answer is awaited. */
-    static bool s_bSendFight;
-
     /** The owner outlives it. */
     explicit QVBattleScene(FightScene& fight) : SceneWithRole(false), fight_(fight) {}
 

@@ -1,13 +1,13 @@
 #include "Classes/UI/Dialog/Fight/fight_result_layer.h"
 #include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
 #include "Classes/UI/Dialog/SceneMainGame/main_game_scene.h"
-#include "Classes/application/connections.h"
 #include "Classes/application/scenes.h"
-#include "Classes/battle/battle_scene.h"
 #include "Classes/battle/fight_kinds.h"
+#include "Classes/battle/fight_request.h"
 #include "Classes/netpkt/handlers.h"
 
-// Battles that the server has fought. What was won comes first, and then the record.
+// What battles bring. It comes before the record, and stays with the fight until that has been
+// seen.
 
 namespace Hollowmere {
 
@@ -22,9 +22,6 @@ enum AwardKind : uint8_t {
     kChest = 0x81,
     kUnseen = 0xFF,
 };
-enum : uint16_t { kStoredBattle = 243 };
-
-XString s_strDescript; // of the next stored battle
 
 /** The fight that the next record belongs to. */
 template <class Fight, class Award>
@@ -45,14 +42,10 @@ void showAward(CMainGameLayer* display, const NetPacket_BattleAward& award) {
 
 } // namespace
 
-void ProcessPacket_BattleSimulate(TcpClient*, NetReadStream& record) {
-    GameScenes::shared()->SwitchTo_GameFightScene(record);
-}
-
 void ProcessPacket_BattleAward(TcpClient*, NetPacket_BattleAward& award) {
     const MainGameScene* world = GameScenes::shared()->get_MainGameScene();
     if (!world) return;
-    QVBattleScene::s_bSendFight = false;
+    FightRequest::End();
     switch (award.kind) {
     case kDungeon:
     case kBanquet:
@@ -76,26 +69,6 @@ void ProcessPacket_RobKitchenAward(TcpClient*, NetPacket_RobKitchenAward& award)
 
 void ProcessPacket_RobSoulFight(TcpClient*, NetPacket_RobSoulAward& award) {
     awaitRecord<RobSoulFightScene>(award);
-}
-
-// Stored battles
-
-void ProcessPacket_PlayBattleDescript(TcpClient*, NetPacket_String& text) {
-    s_strDescript = text.text;
-}
-
-void ProcessPacket_PlayBattleRecord(TcpClient*, NetReadStream& record) {
-    GameScenes::shared()->PlayBattleRecord(record, s_strDescript);
-}
-
-void ProcessPacket_PlayWarRecord(TcpClient*, NetPacket_PlayWarRecord& list) {
-    MainGameScene* world = GameScenes::shared()->get_MainGameScene();
-    if (!world) return;
-    world->Records.Title = list.text;
-    if (list.records.empty()) return;
-    GameConnections::shared()->netSend(kStoredBattle, NetPacket_Guid(list.records[0]));
-    for (size_t i = 1; i < list.records.size(); ++i)
-        world->Records.PushBattleRecordFight(list.records[i]);
 }
 
 } // namespace Hollowmere

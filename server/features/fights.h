@@ -3,10 +3,11 @@
 #include "Classes/netpkt/battle_records.h"
 #include "server/feature.h"
 #include "server/fight.h"
+#include "server/placed_unit.h"
 
 namespace peers {
 
-/** Battles of heroes. */
+/** Battles of heroes, and what they bring. */
 class Fights : public Feature {
 public:
     explicit Fights(World& world);
@@ -19,6 +20,11 @@ public:
                Hollowmere::NetPacket_BattleAward prize);
 
 private:
+    /** Why the hero can't fight that unit, or open that chest; empty when nothing is against it. */
+    std::string objection(const Hero& hero, const std::string& scene, uint32_t unitId,
+                          const PlacedUnit& unit);
+    void request(Hero& hero, Hollowmere::NetPacket_IntString& place);
+    void reward(Hero& hero, const Hollowmere::NetPacket_BattleAward& prize);
     bool order(Hero& hero, std::istream& words);
 };
 

@@ -3,6 +3,7 @@
 #include "Classes/UI/Dialog/Fight/fight_result_layer.h"
 #include "Classes/battle/battle_scene.h"
 #include "Classes/battle/fight_kinds.h"
+#include "server/features/dungeons.h"
 #include "server/fight.h"
 #include "server/records.h"
 #include "tests/Classes/hero_stage.h"
@@ -155,6 +156,23 @@ TEST_F(FightFromTheWorld, AndBack) {
     FightResultLayer::ExitFightScene(fight->get_FightLayer());
     surface.frames(2);
     EXPECT_EQ(loop().runningScreen(), world);
+
+    // Whom the hero meets in the first dungeon, and who stands behind him
+    constexpr int32_t kFirst = int32_t(0x80000001), kSecond = int32_t(0x80000002);
+    application.netSend(109, NetPacket_IntString(kSecond, "weidu.scene"));
+    EXPECT_TRUE(surface.until([] { return question() != nullptr; })) << "not yet";
+    answer();
+    application.netSend(109, NetPacket_IntString(kFirst, "weidu.scene"));
+    ASSERT_TRUE(surface.until([this] { return running(); }));
+    running()->Leave();
+    surface.frames(2);
+    {
+        const std::lock_guard lock(servers.world().mutex);
+        peers::World& theWorld = servers.world();
+        const peers::Hero& hero = *theWorld.findHero("无名");
+        EXPECT_TRUE(theWorld.get<peers::Dungeons>().isWon(hero, "weidu.scene", uint32_t(kFirst)));
+        EXPECT_LT(hero.value(peers::Value_Stamina), 100);
+    }
 
     order("fight nowhere.scene 提灯小鬼");
     EXPECT_TRUE(surface.until([] { return tip() == "战斗场景加载失败"; }));

@@ -4,6 +4,9 @@
 #include "Classes/UI/Controller/common_grid.h"
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
+#include "Classes/UI/Dialog/Message/tip_info_layer.h"
+#include "Classes/UI/Dialog/Mission/mission_animate_layer.h"
+#include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/item_icon_ctl.h"
 #include "Classes/application/dialogs.h"
@@ -165,6 +168,18 @@ void FightResultLayer::btnCallback(pane::Object* sender) {
     const auto* button = dynamic_cast<pane::Node*>(sender);
     if (button && button->tag() == kAdviceButton) advice_.DoPrompt();
     leave();
+    playStory();
+}
+
+/** The one that the fight was to end with. */
+void FightResultLayer::playStory() {
+    CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
+    MissionAnimateLayer* stage = display ? display->getMissionAnimateLayer(true) : nullptr;
+    const _GUID story = stage ? std::exchange(stage->AfterBattle, _GUID{}) : _GUID{};
+    if (!story) return;
+    TipInfoLayer::closeTip();
+    stage->m_finishedCallback = {};
+    display->PlayMissionAnimate(story);
 }
 
 void FightResultLayer::leave() {

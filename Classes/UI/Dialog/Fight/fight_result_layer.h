@@ -47,6 +47,7 @@ private:
     void setRewards(const NetPacket_BattleAward& award);
     void ShowAnimate(bool win, bool chest);
     void btnCallback(pane::Object* sender);
+    static void playStory();
     void leave();
 
     Row first_, second_, third_, fourth_;
