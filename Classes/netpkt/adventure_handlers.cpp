@@ -1,5 +1,6 @@
 // Quests, formations, progress in the dungeons and what comes with fights.
 
+#include "Classes/UI/Dialog/Fight/fight_layer.h"
 #include "Classes/UI/Dialog/SceneLoading/loading_layer.h"
 #include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
 #include "Classes/UI/Dialog/SceneMainGame/main_game_scene.h"
@@ -110,10 +111,15 @@ void ProcessPacket_SkillUpLev(TcpClient*, NetPacket_IntInt& packet) {
 
 // Progress in the dungeons
 
-void ProcessPacket_SynchBattleSchedule(TcpClient*, NetPacket_SynchBattleSchedule& packet) {
+static void setScene(const NetPacket_SynchBattleSchedule& packet) {
     withSchedule([&](QVBattleSchedule& schedule) {
         schedule.SetScheduleScene(packet.scene, packet.battles);
     });
+}
+
+void ProcessPacket_SynchBattleSchedule(TcpClient*, NetPacket_SynchBattleSchedule& packet) {
+    FightLayer::s_bTimeBtn = packet.flag != 1;
+    setScene(packet);
 }
 
 void ProcessPacket_SynchAllBattleSchedule(TcpClient*, NetPacket_SynchAllBattleSchedule& packet) {
@@ -123,8 +129,8 @@ void ProcessPacket_SynchAllBattleSchedule(TcpClient*, NetPacket_SynchAllBattleSc
     });
 }
 
-void ProcessPacket_BuyChallenge(TcpClient* client, NetPacket_SynchBattleSchedule& packet) {
-    ProcessPacket_SynchBattleSchedule(client, packet);
+void ProcessPacket_BuyChallenge(TcpClient*, NetPacket_SynchBattleSchedule& packet) {
+    setScene(packet);
 }
 
 void ProcessPacket_DungeonOpenElite(TcpClient*, NetPacket_Null&) {
@@ -154,7 +160,6 @@ void ProcessPacket_PlayWarRecord(TcpClient*, NetPacket_PlayWarRecord& packet) {
     if (!scene) return;
     scene->Records.Title = packet.text;
     if (packet.records.empty()) return;
-    scene->Records.Count = int32_t(packet.records.size()) - 1;
     GameConnections::shared()->netSend(kBattleRecord, NetPacket_Guid(packet.records[0]));
     for (size_t i = 1; i < packet.records.size(); ++i)
         scene->Records.PushBattleRecordFight(packet.records[i]);
