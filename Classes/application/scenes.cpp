@@ -28,7 +28,14 @@ namespace {
 
 enum : uint16_t { kQueryAllUnits = 46, kRobSoulState = 211, kGlobalBossState = 221 };
 constexpr float kEventStateDelay = 0.1f;
-constexpr int kFirstFightGuide = 47; // row of the newbie-guide table
+constexpr float kLostWhileLoading = 0.1f; // seconds, until the world is on the stage
+constexpr int kFirstFightGuide = 47;      // row of the newbie-guide table
+
+/** The scene that was told has gone. */
+void tellLostConnection() {
+    if (MainGameScene* scene = GameScenes::shared()->get_MainGameScene())
+        scene->onNetEvent(kGameServerEvent, kNetClosed);
+}
 
 } // namespace
 
@@ -56,8 +63,7 @@ void GameScenes::SwitchTo_RoleCreationScene() {
     TipInfoLayer::closeTip();
     // Who lost the connection there has logged in again, and goes on.
     if (dynamic_cast<RoleCreationScene*>(pane::Loop::shared().runningScreen())) return;
-    if (RoleCreationScene* scene = RoleCreationScene::create())
-        pane::Loop::shared().replace(scene);
+    if (RoleCreationScene* scene = RoleCreationScene::create()) pane::Loop::shared().replace(scene);
 }
 
 void GameScenes::SwitchTo_CreateAccountScene() {
@@ -109,6 +115,8 @@ void GameScenes::enterWorld(const NetPacket_EnterScene& packet) {
     GameConnections::shared()->netSend(kQueryAllUnits, NetPacket_Int(0));
     if (CMainGameLayer* display = mainGameScene_->get_MainGameLayer())
         display->openOrCloseBigMap(false);
+    if (!GameConnections::shared()->get_Connected())
+        callLater(kLostWhileLoading, tellLostConnection);
 }
 
 void GameScenes::stageFight(CommonScene* fight, bool replaces) {

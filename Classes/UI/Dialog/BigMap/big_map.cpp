@@ -72,6 +72,7 @@ void BigMap::placeAvatar() {
     ActionShape& figure = *avatar->GetActionShape();
     const pane::Vec2 place = gate->GetActionShape()->get_Location();
     avatar->get_Move().Stop();
+    figure.set_Scale(gate->GetActionShape()->get_Scale()); // as small as all others here
     figure.set_Location(place);
     figure.set_ActName(ActionShape::kIdle, true, true);
     get_Map()->get_Camera()->set_Point(place + pane::Vec2{0, figure.GetHitY()});

@@ -108,6 +108,7 @@ bool MainGameScene::initWithPkt(const NetPacket_EnterScene& packet) {
 }
 
 bool MainGameScene::SwithScene(const NetPacket_EnterScene& packet) {
+    display_->showNpcInteraction(nullptr, false); // he stays behind
     const XString path = pathOf(packet);
     if (!InitSceneWithRole(path)) {
         PYX::Log("MainGameScene::SwithScene() failed: failed to initBackScene[%s]", path.c_str());
