@@ -236,6 +236,7 @@ TEST_F(MainScreenTest, FloatsChangesOfValues) {
 struct Frame {
     const char* name;
     int width, height;
+    friend void PrintTo(const Frame& frame, std::ostream* out) { *out << frame.name; }
 };
 
 class MainScreenLooks : public MainScreenTest, public testing::WithParamInterface<Frame> {
