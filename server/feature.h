@@ -28,6 +28,10 @@ public:
     virtual void left(Hero&) {}
     /** Every second. */
     virtual void tick() {}
+    /** A new day has begun for the hero, who may be away. */
+    virtual void nextDay(Hero&) {}
+    /** A timer of the hero has run out, or the player has paid for its end. See Timers. */
+    virtual void timeIsUp(Hero&, int /*timer*/) {}
     /** What the feature keeps besides that of each hero. */
     virtual void SerializeXml(XmlNode&, int /*load*/) {}
 

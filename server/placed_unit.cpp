@@ -1,6 +1,7 @@
 #include "server/placed_unit.h"
 
 #include "Classes/att/populace_attribute.h"
+#include "Classes/att/populace_functions.h"
 #include "framework/data_file.h"
 #include "framework/xml_values.h"
 #include "server/records.h"
@@ -53,6 +54,20 @@ std::optional<PlacedUnit> findPlacedUnit(const std::string& scene, uint32_t unit
         unit.function = REF<XmlNode>(new XmlNode(*function));
     unit.functions = functionsOf(*unit.record);
     return unit;
+}
+
+std::vector<uint32_t> findBattles(const std::string& scene) {
+    constexpr uint64_t kBattle = PopulaceFunction_Battle_Effector::kClassID;
+    std::vector<uint32_t> battles;
+    pyx_singlebyte::XmlParse document;
+    if (!LoadXmlFromFile(document, ("scene/" + scene).c_str(), true, true)) return battles;
+    for (const REF<XmlNode>& layer : document.get_Children())
+        for (const REF<XmlNode>& shape : layer->get_Children()) {
+            const XmlNode* function = shape->FindFirstNode("Effector");
+            if (function && strtoull(function->FindAttribValue("ID"), nullptr, 0) == kBattle)
+                battles.push_back(uint32_t(strtoul(shape->FindAttribValue("BID"), nullptr, 0)));
+        }
+    return battles;
 }
 
 } // namespace peers

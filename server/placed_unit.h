@@ -25,4 +25,7 @@ struct PlacedUnit {
 /** The scene is a file below scene/. A request names the unit by an id with the highest bit set. */
 std::optional<PlacedUnit> findPlacedUnit(const std::string& scene, uint32_t unitId);
 
+/** The numbers (BID) of all who can be fought there. Empty also when there is no such map. */
+std::vector<uint32_t> findBattles(const std::string& scene);
+
 } // namespace peers

@@ -6,6 +6,7 @@
 #include "Classes/application/config.h"
 #include "Classes/application/content.h"
 #include "Classes/application/login.h"
+#include "Classes/battle/fight_request.h"
 #include "Classes/files/down_file_manager.h"
 #include "Classes/net/tcp_client.h"
 #include "Classes/netpkt/common_records.h"
@@ -124,6 +125,7 @@ void GameConnections::onCloseClientConnect(TcpClient*, void*, int wasConnected) 
     UninstallPingServerScheduler();
     GameContent::shared()->get_DownFileManager()->endAll();
     TipInfoLayer::closeTip();
+    FightRequest::End();
     if (wasConnected) tellScene(kGameServerEvent, kNetClosed);
 }
 
@@ -138,6 +140,7 @@ void GameConnections::onNewSvrlistConnect(TcpClient*, void*, int connected) {
 
 void GameConnections::onCloseSvrlistConnect(TcpClient*, void*, int wasConnected) {
     TipInfoLayer::closeTip();
+    FightRequest::End();
     if (wasConnected) tellScene(kServerListEvent, kNetClosed);
 }
 

@@ -7,7 +7,6 @@
 #include "Classes/UI/Dialog/SceneServerConnection/download_scene.h"
 #include "Classes/application/activity.h"
 #include "Classes/application/later.h"
-#include "Classes/att/populace_function_effector.h"
 #include "Classes/files/assemble_manager.h"
 #include "Classes/subject/subject_factory.h"
 #include "Classes/unit/hero_unit.h"
@@ -114,7 +113,6 @@ bool GameApplication::launch() {
     initializePak2FileSystem();
     files.setPopupNotify(false);
     if (!initializeConfig()) return false;
-    PopulaceFunctionEffector::RegisterEffectors();
     QVSubjectFactory::RegisterAllFactory();
     loadProfile();
 

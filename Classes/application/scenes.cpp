@@ -2,7 +2,6 @@
 
 #include "Classes/UI/Dialog/Message/ask.h"
 #include "Classes/UI/Dialog/Message/tip_info_layer.h"
-#include "Classes/UI/Dialog/Newbie/newbie_layer.h"
 #include "Classes/UI/Dialog/SceneLoading/loading_layer.h"
 #include "Classes/UI/Dialog/SceneLogin/login_scene.h"
 #include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
@@ -15,7 +14,8 @@
 #include "Classes/application/later.h"
 #include "Classes/application/login.h"
 #include "Classes/application/world.h"
-#include "Classes/att/attribute_content.h"
+#include "Classes/battle/battle_scene.h"
+#include "Classes/battle/fight_kinds.h"
 #include "Classes/map/scene.h"
 #include "Classes/netpkt/common_records.h"
 #include "Classes/netpkt/map_records.h"
@@ -44,6 +44,8 @@ void tellLostConnection() {
 void GameScenes::SwitchTo_LoginScene(bool askList) {
     GameConnections::shared()->closeGameConnection();
     GameWorld::shared()->set_LeadPlayer(nullptr);
+    if (auto* fight = dynamic_cast<FightScene*>(pane::Loop::shared().runningScreen()))
+        fight->Leave(); // else the world would stay below
     afterLoading_.clear();
     if (LoginScene* scene = LoginScene::create()) pane::Loop::shared().replace(scene);
     mainGameScene_ = nullptr;
@@ -121,44 +123,41 @@ void GameScenes::enterWorld(const NetPacket_EnterScene& packet) {
         callLater(kLostWhileLoading, tellLostConnection);
 }
 
-void GameScenes::stageFight(CommonScene* fight, bool replaces) {
-    if (!fight) {
+// Fights
+
+bool GameScenes::stageFight(FightScene& fight, NetReadStream& record) {
+    if (!fight.Init(record)) {
+        fight.cleanup();
         TipInfoLayer::create(TR("战斗场景加载失败"), 3, false);
-        return;
+        return false;
     }
-    stageWhenLoaded([scene = pane::Own<CommonScene>(fight), replaces] {
-        if (replaces)
-            pane::Loop::shared().replace(scene);
+    Scene::PrepareLoadScene(fight.get_BattleScene()->get_FilePath());
+    FightScene::PrepareLoadEffect();
+    stageWhenLoaded([scene = pane::Own<FightScene>(&fight)] {
+        pane::Loop& loop = pane::Loop::shared();
+        // Replays follow each other; the world waits below.
+        if (dynamic_cast<FightScene*>(loop.runningScreen()))
+            loop.replace(scene);
         else
-            pane::Loop::shared().push(scene);
+            loop.push(scene);
     });
+    return true;
 }
 
-void GameScenes::SwitchTo_GameFightScene(NetReadStream& stream) {
+void GameScenes::SwitchTo_GameFightScene(NetReadStream& record) {
+    const pane::Own<FightScene> fight = mainGameScene_ ? mainGameScene_->TakeFightScene() : nullptr;
+    if (!fight || !GameWorld::shared()->get_LeadPlayer()) return;
+    if (stageFight(*fight, record)) fight->ShowGuide(kFirstFightGuide);
+}
+
+void GameScenes::PlayBattleRecord(NetReadStream& record, const char* title) {
     if (!mainGameScene_) return;
-    CommonScene* fight = mainGameScene_->PrepareFight(stream);
-    if (fight && !GameWorld::shared()->get_LeadPlayer()) return;
-    if (fight) showFirstFightGuide(*fight);
-    stageFight(fight, false);
-}
-
-void GameScenes::showFirstFightGuide(CommonScene& fight) {
-    XString key; // never translated: it is a place in a file
-    key.Format("Guide/%s/newbie_%d/Value",
-               PYX::ProfileKey(GameWorld::shared()->get_LeadPlayer()->get_Name()).c_str(),
-               kFirstFightGuide);
-    if (GameConfig::shared()->get_ProfileNumber(key) != 0) return;
-    const NewbieConfigAtt* guide = RowOrLast(theAtt.NewbieConfigs, kFirstFightGuide);
-    if (!guide || guide->Pages[0].empty()) return;
-    if (CNewbieLayer::createForFight(guide->Pages[0].front(), &fight))
-        GameConfig::shared()->set_ProfileText(key, "1");
-}
-
-void GameScenes::PlayBattleRecord(NetReadStream& stream, const char* title) {
-    if (!mainGameScene_) return;
-    bool replaces = false;
-    CommonScene* fight = mainGameScene_->PrepareRecord(stream, title, replaces);
-    stageFight(fight, replaces);
+    MultiFightRecord& records = mainGameScene_->Records;
+    const pane::Own<MultiBattleRecordFightScene> fight =
+        FightScene::create<MultiBattleRecordFightScene>();
+    fight->BattleRecordEvent = {&records, &MultiFightRecord::BattleRecordEvent};
+    fight->Descript = title && *title ? XString(title) : records.Title;
+    stageFight(*fight, record);
 }
 
 } // namespace Hollowmere

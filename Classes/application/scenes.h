@@ -1,14 +1,13 @@
 #pragma once
 
 #include "Classes/UI/Forward.h"
+#include "Classes/battle/Forward.h"
 #include "Classes/netpkt/Forward.h"
 #include "framework/delegate.h"
 
 #include <vector>
 
 namespace Hollowmere {
-
-class CommonScene;
 
 /** Which scene is on the stage. Nobody else changes it. */
 class GameScenes {
@@ -20,8 +19,8 @@ public:
     void SwitchTo_RoleCreationScene();
     void SwitchTo_CreateAccountScene();
     void SwitchTo_GameMainScene(const NetPacket_EnterScene& packet, bool viaLoading);
-    void SwitchTo_GameFightScene(NetReadStream& stream);
-    void PlayBattleRecord(NetReadStream& stream, const char* title);
+    void SwitchTo_GameFightScene(NetReadStream& record);
+    void PlayBattleRecord(NetReadStream& record, const char* title);
     /** A loading screen is gone: unless another has taken its place, what waited goes on. */
     void onLoadingEnded();
     /** Null while the player is not in the world. */
@@ -33,8 +32,8 @@ protected:
 private:
     void stageWhenLoaded(const PYX::Delegate<void()>& step);
     void enterWorld(const NetPacket_EnterScene& packet);
-    void showFirstFightGuide(CommonScene& fight);
-    void stageFight(CommonScene* fight, bool replaces);
+    /** False, and the player is told, when the record makes no sense. */
+    bool stageFight(FightScene& fight, NetReadStream& record);
 
     MainGameScene* mainGameScene_ = nullptr;          // belongs to the scene tree
     std::vector<PYX::Delegate<void()>> afterLoading_; // switches that wait for a loading screen

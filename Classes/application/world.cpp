@@ -9,6 +9,7 @@
 #include "Classes/application/scenes.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/mission_attributes.h"
+#include "Classes/battle/fight_request.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/netpkt/hero_records.h"
 #include "Classes/unit/hero_unit.h"
@@ -40,6 +41,7 @@ bool GameWorld::CreateLeadRole(const NetPacket_LoadHero& packet) {
 
 void GameWorld::set_LeadPlayer(std::shared_ptr<QVHeroUnit> hero) {
     const auto before = std::exchange(leadPlayer_, std::move(hero));
+    FightRequest::End();
     if (!before) return;
     before->Destroy();
     before->update(0);

@@ -1,16 +1,20 @@
 #include "Classes/att/item_effector.h"
-#include "Classes/att/mission_purpose.h"
 #include "Classes/att/populace_function_effector.h"
 #include "Classes/att/skill_effector.h"
 #include "Classes/att/xml_fields.h"
 
 namespace Hollowmere {
 
+// Whoever reads the first record fills the registries. Skills have effects only for who asks for
+// them: fights are the server's.
+
 REF<ItemEffector> ItemEffector::CreateEffector(uint64_t classId) {
+    [[maybe_unused]] static const bool filled = (RegisterEffectors(), true);
     return PYXFactoryT<uint64_t, ItemEffector>::GetInstance().Create(classId);
 }
 
 REF<PopulaceFunctionEffector> PopulaceFunctionEffector::CreateEffector(uint64_t classId) {
+    [[maybe_unused]] static const bool filled = (RegisterEffectors(), true);
     return PYXFactoryT<uint64_t, PopulaceFunctionEffector>::GetInstance().Create(classId);
 }
 
@@ -27,10 +31,6 @@ int PopulaceFunctionEffector::SerializeXml(pyx_singlebyte::XmlNode& node, int lo
 
 REF<SkillEffector> SkillEffector::CreateEffector(uint64_t classId) {
     return PYXFactoryT<uint64_t, SkillEffector>::GetInstance().Create(classId);
-}
-
-REF<MissionPurpose> MissionPurpose::CreatePurpose(MissionPurposeClassify kind) {
-    return PYXFactoryT<int32_t, MissionPurpose>::GetInstance().Create(kind);
 }
 
 } // namespace Hollowmere

@@ -8,5 +8,7 @@ class FightLayer;
 class FightScene;
 class QVBattlePlayer;
 class QVBattleScene;
+class QVFormation;
+struct QVFormationState;
 
 } // namespace Hollowmere

@@ -11,7 +11,9 @@ namespace Iocp::Android {
 
 namespace {
 constexpr size_t kDeepestPacket = 4;
-}
+// Little packets can unpack to very many: without an end the game would stand still.
+constexpr size_t kMostUnpacked = 1 << 20;
+} // namespace
 
 TcpClient::TcpClient() : received_(std::make_shared<Stream>()) {
     received_->bytes.resize(2 * kMaxPacketLength);
@@ -104,8 +106,9 @@ void TcpClient::Receive() {
 }
 
 bool TcpClient::InsertPackets(std::vector<uint8_t> packets) {
-    if (inserted_.size() == kDeepestPacket) return false;
     const size_t end = packets.size();
+    if (inserted_.size() == kDeepestPacket || unpacked_ + end > kMostUnpacked) return false;
+    unpacked_ += end;
     inserted_.push_back(std::make_shared<Stream>(Stream{std::move(packets), 0, end}));
     return true;
 }
@@ -137,6 +140,7 @@ void TcpClient::TellPackets() {
         }
         const std::span<uint8_t> packet = stream->First();
         stream->start += packet.size();
+        if (stream == received_) unpacked_ = 0;
         Tell(OnPacket, packet.data(), int(packet.size()));
         if (generation_ != connection) return;
     }

@@ -54,7 +54,7 @@ public:
     PYX::Delegate<bool()> HoldsPackets;
 
     /** For who unpacks a packet: these come next, before what was received after it. Refused when
-     *  they lie too deep in one another. */
+     *  they lie too deep in one another, or when there are too many in one received packet. */
     bool InsertPackets(std::vector<uint8_t> packets);
     /** Tells the packets that are there. Update does this. */
     void TellPackets();
@@ -89,6 +89,7 @@ private:
     // Shared, because a listener may close the client while it still reads a packet.
     std::shared_ptr<Stream> received_;
     std::vector<std::shared_ptr<Stream>> inserted_; // the last one lies in the one before it
+    size_t unpacked_ = 0;                           // bytes, from the last packet of received_
 };
 
 } // namespace Iocp::Android

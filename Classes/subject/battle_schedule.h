@@ -1,29 +1,66 @@
 #pragma once
 
 #include "Classes/subject/subject.h"
+#include "framework/delegate.h"
 
 #include <algorithm>
+#include <map>
 
 namespace Hollowmere {
 
 /** The hero's progress in the dungeons: for each map the battles won there.
  *
  * An entry is a battle's number, which is the BID of who was beaten, in its high half and in its
- * low half how often the battle was fought. Lists are sorted, and searched by the number alone. */
+ * low half how often the battle was fought. Lists are sorted, and searched by the number alone.
+ *
+ * Maps are named by their files; folders and capitals make no difference. The elite twin of
+ * "d1.scene" is "d12.scene". */
 class QVBattleSchedule : public QVMajorSubject {
 public:
-    /** Null for a map without progress. */
-    virtual const std::vector<uint32_t>* QueryScheduleScene(const XString& scene) const = 0;
-    /** The battle's entry, or null. */
-    virtual const uint32_t* FindSweepable(const XString& scene, unsigned battle) const = 0;
+    using Entries = std::vector<uint32_t>;
 
-    static const uint32_t* FindBattle(const std::vector<uint32_t>& entries, unsigned battle) {
+    static constexpr unsigned kEliteOpen = 0xFFFF; // the entry that opens an elite map
+    static constexpr int kChallengePrice = 20;     // ingots
+
+    /** The map is named as above, in small letters. */
+    PYX::MultDelegate<void(QVBattleSchedule*, const XString& scene, const Entries&)>
+        ScheduleChanged;
+
+    const char* get_SubjectName() const override { return "BattleSchedule"; }
+    int SerializeXml(XmlNode& node, int load) override;
+
+    /** Null for a map without progress. */
+    const Entries* QueryScheduleScene(const XString& scene) const;
+    /** The battle's entry, or null. Good until the next change. */
+    const uint32_t* FindSweepable(const XString& scene, unsigned battle) const;
+    int GetSweepableAttakNum(const XString& scene, unsigned battle) const;
+    bool BattleCopyOpened(const XString& scene) const;
+    /** All who can be fought there were, but for the chest. */
+    bool BattleCopyFinished(const XString& scene) const;
+    static bool IsEliteDungeon(const XString& scene);
+    /** The file of the ordinary twin, or of the elite one; empty for what is no map. */
+    static XString GetSameStepDungeonFile(const XString& scene, bool ordinary);
+
+    // What the server says
+    void SetScheduleScene(const XString& scene, const Entries& entries);
+    /** Everything is sent anew; nobody is told. */
+    void Clear() { scenes_.clear(); }
+    void AddScene(const XString& scene, const Entries& entries);
+
+    /** The battle can be fought again as often as at first, for ingots. */
+    bool Test_OnBuyChallege(const uint32_t* entry, bool pay) const;
+    bool BuyChallenge(const XString& scene, unsigned battle);
+
+    static const uint32_t* FindBattle(const Entries& entries, unsigned battle) {
         const auto found =
             std::partition_point(entries.begin(), entries.end(),
                                  [battle](uint32_t entry) { return entry >> 16 < battle; });
         return found != entries.end() && *found >> 16 == battle ? &*found : nullptr;
     }
     static unsigned TimesFought(uint32_t entry) { return entry & 0xFFFF; }
+
+private:
+    std::map<XString, Entries> scenes_;
 };
 
 } // namespace Hollowmere

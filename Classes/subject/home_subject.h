@@ -8,14 +8,27 @@ namespace Hollowmere {
 
 /** What the buildings of the home offer. */
 enum HomeFuncClassify : int32_t {
+    HomeFunc_Cooking = 2,
     HomeFunc_Skills = 5,
     HomeFunc_Fields = 10,
     HomeFunc_Hunting = 12,
     HomeFunc_Fishing = 13,
+    HomeFunc_SkySoul = 21,
+    HomeFunc_EarthSoul = 22,
+    HomeFunc_LifeSoul = 23,
+    HomeFunc_GhostFire = 29,
+    HomeFunc_ForgeStones = 32,
     HomeFunc_None = 35,
 };
 
-enum HomeMainFuncClassify : int32_t; // the buildings
+enum HomeMainFuncClassify : int32_t {
+    Home_Hall = 0,
+    Home_Farm = 1,
+    Home_Kitchen = 2,
+    Home_SoulHouse = 3,
+    Home_Workshop = 4,
+    Home_Cemetery = 5,
+};
 
 /** What happens at home, as the server numbers it. */
 enum HomeFuncEvent : int32_t {
@@ -44,6 +57,15 @@ public:
     }
     /** 0 while the function is not open. */
     virtual int GetHomeFuncData(HomeFuncClassify function) const = 0;
+    virtual int GetHomeMainFuncLev(HomeMainFuncClassify building) const { return 0; }
+    /** Materials as above. */
+    virtual int GetFoodMaterial(int material) const { return 0; }
+    /** Whether there is room for more of one, or as much of it as is taken. */
+    virtual bool TestChgFoodMaterialAmount(int material, int change, bool tip) const {
+        return false;
+    }
+    /** Values of the cemetery, by the events that tell their changes. */
+    virtual int Cemetery_GetData(int value) const { return 0; }
     /** Whether the recipe can be cooked, with its materials or for ingots. */
     virtual bool TestCook(uint32_t recipe, bool forIngots, bool pay, bool tip) const {
         return false;

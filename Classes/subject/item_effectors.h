@@ -3,32 +3,114 @@
 #include "Classes/att/goods_drop.h"
 #include "Classes/att/item_effector.h"
 
-// What dialogs read of the effects of items.
+#include <array>
+
+// What using an item does. The server does it; here is who may ask for it, what is opened instead
+// of asking, and what the player reads.
 
 namespace Hollowmere {
 
-/** Adds to a value of the hero. */
-class Item_AddValue_Effector : public ItemEffector {
+/** What each kind says in the same words. */
+template <class Kind, uint64_t classId>
+class ItemEffectorKind : public ItemEffector {
 public:
-    int32_t Classify = 0; // 1 to 8 are the currencies, 16 is stamina
+    static constexpr uint64_t kClassID = classId;
+
+    REF<ItemEffector> Clone() const override {
+        return REF<ItemEffector>(new Kind(static_cast<const Kind&>(*this)));
+    }
+    int SerializeXml(pyx_singlebyte::XmlNode& node, int load) override;
+    int TestDoEffector(const QVEquipableUnit* unit,
+                       const std::shared_ptr<QVGoods>& goods) const override;
+    int DoEffector(QVEquipableUnit* unit, const std::shared_ptr<QVGoods>& goods,
+                   ValueChangedEvent event) override;
+    pyx_singlebyte::XString GetDescription() override;
+};
+
+/** Two at once. */
+class Item_Combo_Effector : public ItemEffectorKind<Item_Combo_Effector, 0xF2AD357C512D6D14> {
+public:
+    Item_Combo_Effector() = default;
+    /** The copy has effects of its own. */
+    Item_Combo_Effector(const Item_Combo_Effector& other);
+    void SerializeParts(pyx_singlebyte::XmlNode& node, int load);
+    bool RestoresStamina() const override;
+
+    std::array<REF<ItemEffector>, 2> Parts;
+};
+
+/** Adds to a value of the hero. */
+class Item_AddValue_Effector : public ItemEffectorKind<Item_AddValue_Effector, 0x1FBFB3A9512C247F> {
+public:
+    enum : int32_t {
+        kExperience = 0,
+        kFirstMoney = 1, // up to 8
+        kFirstMaterial = 10,
+        kLastMaterial = 14,
+        kStamina = 16,
+        kSkyLamps = 24,
+        kSkySoul = 37,
+        kEarthSoul = 38,
+        kForgeStones = 39,
+        kPhosphor = 40,
+        kLifeSoul = 41,
+    };
+
+    bool RestoresStamina() const override { return Classify == kStamina; }
+    bool IsValid() const { return Value || Percent; }
+    /** What is added to an amount. */
+    int32_t GetWholeValue(int32_t amount) const;
+
+    int32_t Classify = 0;
     int32_t Value = 0;
-    int32_t Percent = 0;
+    int32_t Percent = 0; // of what there is, in hundredths
+    bool WholeTeam = false;
+    bool AutoUse = true; // as soon as it arrives
 };
 
 /** An elixir. */
-class Item_Foods_Effector : public ItemEffector {
+class Item_Foods_Effector : public ItemEffectorKind<Item_Foods_Effector, 0xFECEC60D512C5199> {
 public:
     int32_t Classify = 0; // 0 strength, 1 dexterity, 2 intelligence, 3 life
     uint32_t Lev = 0;     // a row of the foods table
 };
 
+/** Can be cooked at home. */
+class Item_Recipe_Effector : public ItemEffectorKind<Item_Recipe_Effector, 0x7E85F3D851419020> {
+public:
+    bool IsValid() const { return bool(Recipe); }
+    /** Null when there is none. */
+    const RecipeAttribute* GetRecipeAtt() const;
+
+    _GUID Recipe;
+};
+
 /** Gives what a list of drops holds. */
-class Item_Drop_Effector : public ItemEffector, public GoodsDropInstance {};
+class Item_Drop_Effector : public ItemEffectorKind<Item_Drop_Effector, 0xA12A856F5184B2B1>,
+                           public GoodsDropInstance {
+public:
+    using ItemEffectorKind::SerializeXml;
+
+    uint32_t FreeSlot = 0; // needed for that
+};
 
 /** Makes something new when all its pieces are there. */
-class Item_Compound_Effector : public ItemEffector {
+class Item_Compound_Effector : public ItemEffectorKind<Item_Compound_Effector, 0x8E83D875526F7461> {
 public:
     _GUID Guid; // of the ItemCompoundAttribute
+};
+
+/** Unlocks a skill. */
+class Item_ActiveSkill_Effector
+    : public ItemEffectorKind<Item_ActiveSkill_Effector, 0x67B17DF25273676E> {
+public:
+    uint8_t SkillIndex = 0; // a row of the table of skill upgrades
+};
+
+class Item_HireBuddy_Effector
+    : public ItemEffectorKind<Item_HireBuddy_Effector, 0x5A6731A4527AFB77> {
+public:
+    _GUID Guid; // of the buddy
 };
 
 } // namespace Hollowmere

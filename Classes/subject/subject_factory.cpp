@@ -1,6 +1,11 @@
 #include "Classes/subject/subject_factory.h"
 
+#include "Classes/subject/battle_schedule.h"
+#include "Classes/subject/formation_subject.h"
 #include "Classes/subject/hero_state_subject.h"
+#include "Classes/subject/mission_subject.h"
+#include "Classes/subject/skill_subject.h"
+#include "Classes/subject/time_pool_subject.h"
 
 #include <algorithm>
 
@@ -31,7 +36,9 @@ std::shared_ptr<QVSubject> make() {
 }
 
 constexpr Row kRows[] = {
-    {make<QVHeroStateSubject>, 0, 1},
+    {make<QVHeroStateSubject>, 0, 1}, {make<QVFormationSubject>, 0, 2},
+    {make<QVBattleSchedule>, 0, 3},   {make<QVMissionSubject>, 0, 4},
+    {make<QVTimePoolSubject>, 0, 6},  {make<QVSkillSubject>, 0, 9},
 };
 
 } // namespace

@@ -78,7 +78,7 @@ void HeroSubjects::takeShortcuts() {
 /** The daily timer comes first: a home that finds it missing would begin a new day. */
 void HeroSubjects::finishSubjects() {
     if (timePool_ && !timePool_->HasTimer(TimePool_Daily))
-        timePool_->AddTimer(TimePool_Daily, 0, true, true);
+        timePool_->AddTimer(TimePool_Daily, 0);
     for (size_t i = 0; i < get_Subjects().size(); ++i) get_Subjects()[i]->FinishSerializeXml();
 }
 

@@ -109,6 +109,8 @@ void QVPopulaceUnit::OnInteraction(const std::shared_ptr<QVPopulaceUnit>& self) 
     if (get_Flags() & kServerAnswers) {
         GameConnections::shared()->netSend(kInteraction,
                                            NetPacket_IntInt(int32_t(get_UnitId()), -1));
+    } else if (const auto placed = PlacedFunction) {
+        placed->OnInteraction(hero, self);
     } else if (get_Flags() & kRunsFunctions) {
         const auto functions = Functions; // one of them may end this unit
         for (const auto& function : functions) function->OnInteraction(hero, self);

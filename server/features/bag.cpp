@@ -3,6 +3,7 @@
 #include "Classes/att/item_rules.h"
 #include "Classes/att/role_attributes.h"
 #include "server/features/companions.h"
+#include "server/features/consuming.h"
 #include "server/features/forging.h"
 #include "server/features/treasure_shop.h"
 
@@ -84,9 +85,11 @@ void Bag::treat(Hero& hero, Request& request) {
         return world.get<Forging>().forge(hero, *place, 1);
     case Request::kForgeFiveTimes:
         return world.get<Forging>().forge(hero, *place, 5);
-    default:
-        return hero.refuse("这件物品不能使用");
+    case Request::kUse:
+        if (!mayUse(hero, request.unit, *place->goods.item()) || !isBag(place->wallet)) break;
+        return world.get<Consuming>().use(hero, *place);
     }
+    hero.refuse("这件物品不能使用");
 }
 
 void Bag::wear(Hero& hero, const Place& place, uint8_t unit, uint8_t soulGroup) {

@@ -107,6 +107,18 @@ TEST_F(MergedPackets, InOneAnotherHaveALimit) {
     EXPECT_THAT(ids, ElementsAre(1, 46));
 }
 
+// A few hundred bytes that unpack to more packets than a day has time for.
+TEST_F(MergedPackets, DoNotStopTheGameByTheirNumber) {
+    Bytes packet = kUnknown;
+    for (int i = 0; i < 4; ++i) {
+        Bytes many;
+        while (many.size() + packet.size() <= 0xFFFF) many = many + packet;
+        packet = Merged(many);
+    }
+    Dispatch(packet);
+    EXPECT_LT(ids.size(), 400000u);
+}
+
 // Every id with a body of zeros, with one that ends early, and with rubbish.
 TEST(Dispatch, TakesAnything) {
     GameApplication application; // what the handlers change

@@ -213,9 +213,10 @@ TEST_F(GameControlsTest, BuddiesFollowTheirLevel) {
 }
 
 TEST_F(GameControlsTest, LayoutsTellControlsWhatToShow) {
-    const auto build = [this](const char* child) {
+    auto build = [this, number = 0](const char* child) mutable {
         const std::string file =
-            folder.write("one.xml", std::string("<layer touch='child'>") + child + "</layer>");
+            folder.write(std::to_string(++number) + ".xml",
+                         std::string("<layer touch='child'>") + child + "</layer>");
         auto* layer =
             UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<CommonLayer>(file.c_str(), stage);
         return layer->childByTag(7);

@@ -79,6 +79,8 @@ TEST_F(HeroLoading, GivesUpOnAServerThatFallsSilent) {
 /** A hero that is being loaded by a server that makes mistakes. */
 class WrongPackets : public HeroStage {
 protected:
+    WrongPackets() { QVSubjectFactory::RegisterAllFactory(); }
+
     static NetPacket_SynchBuddy buddy(uint32_t id, uint8_t index, uint8_t flags) {
         NetPacket_SynchBuddy packet;
         packet.buddyId = id;

@@ -5,6 +5,7 @@
 #include "Classes/netpkt/common_records.h"
 #include "Classes/netpkt/dispatch.h"
 #include "Classes/netpkt/hero_records.h"
+#include "Classes/subject/subject_factory.h"
 #include "Classes/unit/hero_unit.h"
 #include "tests/Classes/application_stage.h"
 #include "tests/Classes/ear.h"
@@ -23,6 +24,7 @@ protected:
         application.connectToServer(nullptr);
         Hollowmere::ConfigLoaderThread();
         surface.until([this] { return application.get_Connected(); });
+        Hollowmere::QVSubjectFactory::ClearAllFactory();
         hero = takeHero();
         asked();
     }

@@ -14,7 +14,17 @@ _GUID guid(uint32_t id) {
 /** A hero of level 10 with a few items of its own world. */
 class ItemRequests : public HeroStage {
 protected:
-    enum Item : uint32_t { kBlade = 1, kNextBlade, kBell, kNextBell, kRuby, kBigRuby, kOpal, kTea };
+    enum Item : uint32_t {
+        kBlade = 1,
+        kNextBlade,
+        kBell,
+        kNextBell,
+        kRuby,
+        kBigRuby,
+        kOpal,
+        kTea,
+        kSoul
+    };
 
     ItemRequests() {
         texts().texts["db/itemattribute.xml"] = "<L>";
@@ -29,6 +39,7 @@ protected:
         add(kBigRuby, "Wallet='4' GemClassify='1' StackEnable='1' MaxStackDurable='9'");
         add(kOpal, "Wallet='4' GemClassify='2'");
         add(kTea, "RequireProf='2' StackEnable='1' DecCountAfterUse='1' DisableAbandon='1'");
+        add(kSoul, "Slot='11' Classify='10' Wallet='6' Quality='1'");
         texts().texts["db/itemattribute.xml"] += "</L>";
         theAtt.Reload(true, false, false);
         theAtt.ItemForgeData[1].assign(12, {100, 0, 1});
@@ -220,6 +231,34 @@ TEST_F(ItemRequests, OpenSoulSlots) {
     receive(119, NetPacket_4Int({0, 1, 2, 0}));
     EXPECT_EQ(hero->GetSpecSoulSlotLv(1), 2u);
     EXPECT_EQ(after(hero->GhostSoulSlotLevelUp(1)), "");
+}
+
+TEST_F(ItemRequests, GhostSoulsWorkTogether) {
+    theAtt.GhostSoulForges.assign(10, {});
+    theAtt.GhostSoulForges[7].values.fill(100);
+    for (auto& table : theAtt.GhostSoulCombines) {
+        table.assign(10, {});
+        for (auto& row : table) row.values = {0, 0, 0, BattleData_Strenth, 99, 0, 0, 0, 500, 0};
+    }
+    // From the second tier on: ten levels that raise strength
+    theAtt.GhostSoulCombines[0][1].values[4] = 10;
+    const auto strength = [this] { return hero->EquipBD.Get(BattleData_Strenth); };
+
+    const auto soul = [](int level) {
+        return "<g GhostSoulAttType='7' GhostSoulLv='" + std::to_string(level) + "'/>";
+    };
+    put(Wallet_Worn, 11, kSoul, soul(3));
+    put(Wallet_Worn, 12, kSoul, soul(3));
+    put(Wallet_Worn, 14, kSoul, soul(9));
+    EXPECT_EQ(strength(), (BattleData::Pair{300, 0}));
+    put(Wallet_Worn, 13, kSoul, soul(4));
+    EXPECT_EQ(strength(), (BattleData::Pair{400, 500}));
+    EXPECT_EQ(hero->GetSpecGhostSoulSlot_Fit1Value(0), 10u);
+    EXPECT_FALSE(hero->CheckSpecGhostSoulSlot_FitAdd(1, 1)) << "another group";
+
+    ItemKey(kSoul)->AddBuddy = hero->get_Attribute()->Guid;
+    hero->FlushEquipAtt();
+    EXPECT_EQ(strength().value, 800) << "souls that belong to their wearer count twice";
 }
 
 TEST_F(ItemRequests, TakeGiftsOnce) {

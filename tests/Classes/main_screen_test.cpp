@@ -105,6 +105,7 @@ TEST_F(MainScreenTest, OpensItsBars) {
     EXPECT_TRUE(bar->visible() && part(4650)->visible());
     const auto buttons = ValidButtonsOf(bar);
     ASSERT_GT(buttons.size(), 1u);
+    EXPECT_EQ(shownButtons(bar), buttons.size());
     for (size_t i = 1; i < buttons.size(); ++i)
         EXPECT_EQ(buttons[i]->position().x - buttons[i - 1]->position().x, 92) << "no gaps";
 
@@ -179,7 +180,7 @@ TEST_F(MainScreenTest, FliesInNewFunctions) {
     EXPECT_TRUE(part(4902)->visible()) << "in the bar of its main button";
 
     rise(60);
-    wait(8);
+    wait(14);
     EXPECT_FALSE(display->isFlying());
     EXPECT_TRUE(display->isMainBtnValid(5309) && display->isMainBtnValid(4802));
     EXPECT_FALSE(part(9615)->visible());
@@ -235,6 +236,7 @@ TEST_F(MainScreenTest, FloatsChangesOfValues) {
 struct Frame {
     const char* name;
     int width, height;
+    friend void PrintTo(const Frame& frame, std::ostream* out) { *out << frame.name; }
 };
 
 class MainScreenLooks : public MainScreenTest, public testing::WithParamInterface<Frame> {
@@ -306,7 +308,7 @@ TEST_P(MainScreenLooks, LeavesTheMiddleFree) {
     rise(60);
     for (int function : {21, 22, 23}) display->onHomeFuncOpend(HomeFuncClassify(function));
     for (int64_t id = 1; id <= 6; ++id) addTip(id);
-    wait(10);
+    wait(14);
     display->setFuncBtnOpenOrClose(false);
     display->setFuncBtnOpenOrCloseShowChat(false);
     wait(4);

@@ -13,7 +13,14 @@ using testing::ElementsAre;
 
 namespace {
 
-enum Tag { kText = 9002, kFirst = 9003, kSecond = 9004, kSwitch = 9007, kTipText = 9110 };
+enum Tag {
+    kText = 9002,
+    kFirst = 9003,
+    kSecond = 9004,
+    kTitle = 9005,
+    kSwitch = 9007,
+    kTipText = 9110
+};
 
 class MessageTest : public DialogStage {
 protected:
@@ -131,6 +138,26 @@ TEST_F(MessageTest, GrowsWithItsText) {
     const float grown = label->contentSize().height - height;
     EXPECT_GT(grown, 0);
     EXPECT_EQ(panel->contentSize().height, ground + grown);
+}
+
+TEST_F(MessageTest, ALongTextLeavesRoomForTheButtons) {
+    const auto boxOf = [](Node* node) {
+        return node->worldTransform().apply(pane::Rect({}, node->contentSize()));
+    };
+    for (const int lines : {3, 12, 100}) {
+        std::string text;
+        while (lines > std::count(text.begin(), text.end(), '\n')) text += "停灯修桥\n";
+        MessageLayer* box = MessageLayer::create(text.c_str(), 1, "公告");
+        surface.untilLoaded();
+        Node* label = NodeUtil::getDeepChildByTag(box, kText);
+        EXPECT_LE(boxOf(NodeUtil::getDeepChildByTag(box, kFirst)).top(), boxOf(label).bottom());
+        EXPECT_GE(boxOf(NodeUtil::getDeepChildByTag(box, kTitle)).bottom(), boxOf(label).top());
+        const pane::Rect panel = boxOf(NodeUtil::getBgImg(label));
+        EXPECT_GE(panel.bottom(), -1) << lines;
+        EXPECT_LE(panel.top(), 721) << lines;
+        surface.back();
+        surface.frames(1);
+    }
 }
 
 TEST_F(MessageTest, OneTipAtATime) {

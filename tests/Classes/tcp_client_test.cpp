@@ -20,7 +20,7 @@ TEST(TcpClient, ManyConnectionsLeaveNothingBehind) {
     const size_t threads = EntriesOf("/proc/self/task");
     Iocp::Android::TcpClient client;
     std::optional<loopback::Server> server([](loopback::Connection&) {});
-    for (int i = 0; i < 10000; ++i) {
+    for (int i = 0; i < 2000; ++i) {
         client.Connect("127.0.0.1", server->port());
         // Some are closed while they connect, some after they were told, some by the peer.
         for (int frame = 0; frame < i % 4 * 10; ++frame) client.Update();

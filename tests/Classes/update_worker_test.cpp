@@ -211,10 +211,12 @@ protected:
         for (const auto& [name, bytes] : downloaded())
             if (content.count(name) && bytes != "old") EXPECT_EQ(bytes, content[name]) << name;
     }
-    /** Does the work in a process that is killed as soon as the condition holds. */
-    void kill(const std::function<void()>& work, const std::function<bool()>& isTime) {
+    /** Does the work in a process that is killed as soon as the condition holds. On a busy machine
+     *  the work may be done before that is seen: then false. */
+    bool kill(const std::function<void()>& work, const std::function<bool()>& isTime) {
+        server.reset();
         int gate[2]; // the child waits here, because it has to be made before any thread
-        ASSERT_EQ(pipe(gate), 0);
+        EXPECT_EQ(pipe(gate), 0);
         const pid_t child = fork();
         if (child == 0) {
             char port[8] = "";
@@ -227,15 +229,18 @@ protected:
         serve();
         char port[8] = "";
         snprintf(port, sizeof port, "%d", server->port());
-        ASSERT_EQ(write(gate[1], port, sizeof port), ssize_t(sizeof port));
-        while (!isTime() && waitpid(child, nullptr, WNOHANG) == 0) {
-        }
-        ::kill(child, SIGKILL);
+        EXPECT_EQ(write(gate[1], port, sizeof port), ssize_t(sizeof port));
         int status = 0;
-        EXPECT_EQ(waitpid(child, &status, 0), child) << "it ended before its time";
-        EXPECT_TRUE(WIFSIGNALED(status));
+        pid_t ended = 0;
+        while (!isTime() && (ended = waitpid(child, &status, WNOHANG)) == 0) {
+        }
+        if (ended == 0) {
+            ::kill(child, SIGKILL);
+            waitpid(child, &status, 0);
+        }
         close(gate[0]);
         close(gate[1]);
+        return WIFSIGNALED(status);
     }
 
     bool hasFile(const std::string& name) { return fs::exists(folder / name); }
@@ -247,8 +252,9 @@ TEST_F(KilledUpdates, TheFirstRunBeginsAnew) {
     Entries package{{"AndroidManifest.xml", "manifest"}, {"classes.dex", "code"}};
     for (const auto& [name, bytes] : content) package["assets/" + name] = bytes;
     zip("game.apk", package);
-    kill([this] { UpdateWorker(setup())._startCacheApk(); },
-         [this] { return hasFile("download/file20"); });
+    while (!kill([this] { UpdateWorker(setup())._startCacheApk(); },
+                 [this] { return hasFile("download/file20"); }))
+        fs::remove_all(folder / "download");
     expectNothingHalf();
     UpdateWorker worker(setup());
     EXPECT_TRUE(worker.isFirstRun());
@@ -267,11 +273,11 @@ TEST_F(KilledUpdates, APatchGoesOn) {
         [this] { return fs::file_size(folder / "download/file25") > 3; },
     };
     for (const auto& isTime : times) {
-        server.reset();
-        fs::remove_all(folder / "download");
-        fs::create_directories(folder / "download/.tmfs");
-        folder.write("download/file25", "old");
-        kill([this] { update(); }, isTime);
+        do {
+            fs::remove_all(folder / "download");
+            fs::create_directories(folder / "download/.tmfs");
+            folder.write("download/file25", "old");
+        } while (!kill([this] { update(); }, isTime));
         expectNothingHalf();
         EXPECT_FALSE(hasFile("download/version.xml"));
         EXPECT_EQ(update(), Board::kPatchInstalled);

@@ -60,7 +60,7 @@ Journey::~Journey() {
 void Journey::start(bool first) {
     device_ = std::make_unique<host::DesktopDevice>(options_.data, options_.package);
     if (first)
-        patience_ *= 5;
+        patience_ = std::chrono::seconds(100);
     else
         std::ofstream((device_->downloadPath() + Hollowmere::FirstRunMarker()).c_str()).put(' ');
     pane::Device::install(device_.get());

@@ -148,9 +148,13 @@ TEST_F(Session, CompanionsStandWhereTheyArePut) {
     }
     player.Expect<NetPacket_SynchBuddy>(57);
     const auto slots = [&] {
-        player.Ask(41, NetPacket_Int(0));
+        NetPacket_SynchSubject formation;
+        for (int i = 0; formation.name != "Formation" && formation.pageIndex >= 0; ++i) {
+            player.Ask(41, NetPacket_Int(i));
+            formation = player.Expect<NetPacket_SynchSubject>(41);
+        }
         pyx_singlebyte::XmlParse document;
-        EXPECT_TRUE(document.Parse(player.Expect<NetPacket_SynchSubject>(41).document));
+        EXPECT_TRUE(document.Parse(formation.document));
         const std::string text = document.FindFirstNode("unit")->get_Text().c_str();
         std::string kinds; // h: the hero, -: nobody, c: a companion
         std::istringstream pieces(text);

@@ -35,7 +35,7 @@ TEST_F(Package, HasNoFaults) {
 
 TEST_F(Package, FillsWhatTheGameTakesForGranted) {
     for (const auto& hero : theAtt.List<HeroAttribute>().Records()) {
-        EXPECT_EQ(hero->ID, uint32_t(2 * hero->Profession - (hero->Sex == Sexuality_Female)));
+        EXPECT_EQ(hero->ID, uint32_t(2 * hero->Profession - (hero->Sex == Sexuality_Male)));
         EXPECT_TRUE(theAtt.Find<SkillAttribute>(hero->SkillId));
         EXPECT_GE(hero->Backpack, 60);
     }

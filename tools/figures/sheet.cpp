@@ -151,7 +151,7 @@ void saveFigure(const Workshop& workshop, const Entry& figure, const std::string
         if (group.empty()) continue;
         const Canvas sheet = pack(group);
         const std::string picture = std::string(name) + ".png";
-        sheet.save(assets + "/" + folder + "/" + picture);
+        sheet.save(assets + "/" + folder + "/" + picture, Canvas::kInPassing);
         for (const Film* film : group)
             describe(*film, sheet, picture, marks,
                      assets + "/" + folder + "/" + film->file + ".tpxml");
@@ -172,7 +172,7 @@ void saveEffect(const Entry& effect, const std::string& assets) {
     const std::string file = assets + "/effect/" + effect.name;
     fs::create_directories(fs::path(file).parent_path());
     const Canvas sheet = pack({&film});
-    sheet.save(file + ".png");
+    sheet.save(file + ".png", Canvas::kInPassing);
     describe(film, sheet, fs::path(file).filename().string() + ".png",
              {Stage::foot, Stage::foot, 0}, file + ".tpxml");
 }

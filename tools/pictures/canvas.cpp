@@ -1,5 +1,7 @@
 #include "tools/pictures/canvas.h"
 
+#include "tools/pictures/few_colours.h"
+
 #include <algorithm>
 #include <cmath>
 #include <stdexcept>
@@ -110,7 +112,15 @@ uint32_t* Canvas::touch() {
     return reinterpret_cast<uint32_t*>(cairo_image_surface_get_data(surface.get()));
 }
 
-void Canvas::save(const std::string& file) const {
+void Canvas::save(const std::string& file, double loss) const {
+    cairo_surface_flush(surface.get());
+    const auto* pixels =
+        reinterpret_cast<const uint32_t*>(cairo_image_surface_get_data(surface.get()));
+    const FewColours reduced({pixels, pixels + size_t(columns) * size_t(rows)});
+    if (reduced.error < loss) {
+        reduced.save(file, columns);
+        return;
+    }
     const cairo_status_t status = cairo_surface_write_to_png(surface.get(), file.c_str());
     if (status != CAIRO_STATUS_SUCCESS)
         throw std::runtime_error(file + ": " + cairo_status_to_string(status));

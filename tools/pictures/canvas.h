@@ -72,7 +72,10 @@ public:
             for (int x = area.left; x < area.right; ++x) change(x, y, pixels[y * columns + x]);
     }
 
-    void save(const std::string& file) const;
+    /** With the colours reduced as long as they change by less than `loss` of 255. By the usual
+     *  loss nobody sees it; what is small or moves bears more. */
+    void save(const std::string& file, double loss = kUnseen) const;
+    static constexpr double kUnseen = 1, kInPassing = 4;
 
 private:
     void compose(const Canvas& other, cairo_operator_t operation, double x, double y);

@@ -46,7 +46,7 @@ void saveJpeg(Canvas& canvas, const std::string& file) {
 }
 
 void save(Canvas& canvas, const fs::path& file) {
-    file.extension() == ".jpg" ? saveJpeg(canvas, file) : canvas.save(file);
+    file.extension() == ".jpg" ? saveJpeg(canvas, file) : canvas.save(file, Canvas::kInPassing);
 }
 
 /** Free threads take the next map. */

@@ -7,6 +7,7 @@
 // looks for the files that the finished package names. Those that are known to be missing stand in
 // the list, which shrinks by itself.
 
+#include "Classes/att/skill_effector.h"
 #include "framework/whole_file.h"
 #include "tools/tables/check.h"
 #include "tools/tables/documents.h"
@@ -71,6 +72,7 @@ int main(int count, char** arguments) {
         fprintf(stderr, "usage: make_tables PACKAGE_ASSETS_FOLDER [MISSING_FILES]\n");
         return 2;
     }
+    Hollowmere::SkillEffector::RegisterEffectors(); // so that their data are looked at
     try {
         const Lines faults =
             count == 2 ? Write(arguments[1]) : FindFiles(arguments[1], arguments[2]);

@@ -38,11 +38,16 @@ bool CommonScene::initBackScene(const char* path, bool flag) {
     if (!path) return false;
     dropBackScene();
     if (!BackScene::make) return false;
-    backScene_ = BackScene::make(flag);
-    backScene_->AttachScene(this);
+    setBackScene(BackScene::make(flag));
     if (backScene_->LoadScene(path)) return true;
     dropBackScene();
     return false;
+}
+
+void CommonScene::setBackScene(const REF<BackScene>& map) {
+    dropBackScene();
+    backScene_ = map;
+    backScene_->AttachScene(this);
 }
 
 void CommonScene::dropBackScene() {

@@ -38,6 +38,8 @@ public:
     virtual bool initFromXml(pyx_singlebyte::XmlNode* node);
     virtual int getSceneTag() { return 0; }
     virtual bool initBackScene(const char* path, bool flag);
+    /** Takes a map that is still to be loaded. */
+    void setBackScene(const REF<BackScene>& map);
     BackScene* getBackScene() const { return backScene_.get(); }
 
     /** Item pop-ups hang themselves on the pop-up layer; a scene without one shows none. */

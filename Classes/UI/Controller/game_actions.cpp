@@ -1,5 +1,7 @@
 #include "Classes/UI/Controller/game_actions.h"
 
+#include "engine/motion_flow.h"
+#include "engine/motion_ready.h"
 #include "engine/node.h"
 #include "engine/tinted.h"
 
@@ -32,6 +34,14 @@ void TouchFlagsAction::update(float) {
 
 void ReMoveChildAction::update(float) {
     if (node_) node_->removeFromParent();
+}
+
+pane::Motion* callForAttention() {
+    std::vector<pane::Finite*> steps;
+    for (float degrees : {-20, 0, 20, 0, -20, 0, 20, 0})
+        steps.push_back(pane::rotateTo(0.05f, degrees));
+    steps.push_back(pane::delay(1));
+    return pane::Forever::create(pane::Sequence::create(steps));
 }
 
 bool TimeFunctionAction::init(float seconds, PYX::AsynchInvoke* call) {

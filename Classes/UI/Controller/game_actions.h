@@ -54,6 +54,9 @@ private:
     pane::Weak<pane::Node> node_;
 };
 
+/** Wiggles for ever, with pauses: for what calls the player's attention. */
+pane::Motion* callForAttention();
+
 /** Makes a deferred call in every frame for a time. The call belongs to the caller. */
 class TimeFunctionAction : public pane::Span {
 public:

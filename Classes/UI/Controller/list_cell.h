@@ -36,8 +36,8 @@ void endList(CommonPageScroll& list, unsigned count, int page);
 
 /** Shows one cell for each row.
  *
- *     fillList<FriendCell>(list_, friends, [](FriendCell& cell, const Friend& one) {
- * cell.show(one); });
+ *     fillList<FriendCell>(list_, friends,
+ *                          [](FriendCell& cell, const Friend& one) { cell.show(one); });
  *
  * Cells that are there already are filled anew, so `fill` sets all that can differ. The list stays
  * where the player has scrolled it, unless a page is given. */

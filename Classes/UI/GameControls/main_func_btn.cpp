@@ -1,11 +1,10 @@
 #include "Classes/UI/GameControls/main_func_btn.h"
 
+#include "Classes/UI/Controller/game_actions.h"
 #include "Classes/application/world.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/subject/mission_subject.h"
 #include "Classes/unit/hero_unit.h"
-#include "engine/motion_flow.h"
-#include "engine/motion_ready.h"
 #include "engine/sprite.h"
 
 namespace Hollowmere {
@@ -67,11 +66,7 @@ void MainFuncBtn::setRunAction(bool attention) {
 void MainFuncBtn::wiggle() {
     stopMotionByTag(kWiggle);
     setRotation(0);
-    std::vector<pane::Finite*> steps;
-    for (float degrees : {-20, 0, 20, 0, -20, 0, 20, 0})
-        steps.push_back(pane::rotateTo(0.05f, degrees));
-    steps.push_back(pane::delay(1));
-    pane::Motion* motion = pane::Forever::create(pane::Sequence::create(steps));
+    pane::Motion* motion = callForAttention();
     motion->setTag(kWiggle);
     run(motion);
 }

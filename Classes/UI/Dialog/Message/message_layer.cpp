@@ -10,6 +10,8 @@
 #include "engine/verify.h"
 #include "framework/log.h"
 
+#include <algorithm>
+
 namespace Hollowmere {
 
 namespace {
@@ -128,11 +130,22 @@ void MessageLayer::setLblText(int tag, const char* text) {
     if (!VERIFY(text) || !label) return;
     const pane::Size before = label->contentSize();
     label->setText(text);
-    const float height =
+    const float wanted =
         pane::measureText(text, label->font(), label->fontSize(), before.width).height;
-    if (height <= float(textHeight_)) return;
+    if (wanted <= float(textHeight_)) return;
+    const pane::Node* panel = NodeUtil::getBgImg(label);
+    const float around = panel ? panel->contentSize().height - before.height : 0;
+    const float height = std::min(wanted, pane::Loop::shared().visibleSize().height - around);
     label->setDimensions({before.width, height});
     NodeUtil::updateBgImageSize(label, before);
+    // What stands above and below the text makes room.
+    const float grown = (height - before.height) / 2;
+    for (pane::Node* other : label->parent()->children()) {
+        const pane::Vec2 place = other->position();
+        if (other != label)
+            other->setPosition(place +
+                               pane::Vec2{0, place.y > label->position().y ? grown : -grown});
+    }
 }
 
 unsigned MessageLayer::withSwitch(unsigned code) {

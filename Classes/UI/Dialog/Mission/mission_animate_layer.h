@@ -17,6 +17,7 @@ public:
     // Each is called once. Without the second, who skips has finished.
     PYX::Delegate<void()> m_finishedCallback;
     PYX::Delegate<void()> m_skipCallback;
+    _GUID AfterBattle; // the script that the next won fight ends with, or zero
 };
 
 } // namespace Hollowmere

@@ -7,6 +7,7 @@
 #include "Classes/subject/Forward.h"
 #include "Classes/unit/Forward.h"
 #include "framework/guid.h"
+#include "framework/reference.h"
 
 #include <functional>
 #include <map>
@@ -50,6 +51,11 @@ public:
     void openOrCloseDungeonSelect(bool open);
     void openOrCloseDungeon(bool open, const XString& scene);
     void openEliteDungeonDialog();
+    /** Tells that the elite twin of a dungeon is open now. */
+    void showEliteOpen();
+    /** Offers to fight somebody again. False without such a dialog. */
+    bool openDungeonAttackDialog(const std::shared_ptr<QVPopulaceUnit>& monster,
+                                 const REF<PopulaceFunctionEffector>& battle);
     void PlayMissionAnimate(const _GUID& animation);
     /** Without somebody, or without a mission where only those are wanted, it closes the dialog and
      *  answers false. */

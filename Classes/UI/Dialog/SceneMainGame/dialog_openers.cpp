@@ -85,6 +85,21 @@ void DialogCatalogue::openEliteDungeonDialog() {
     with(getDungeonLayer(true), [](auto& dungeon) { dungeon.SwitchChannelCallback(nullptr); });
 }
 
+void DialogCatalogue::showEliteOpen() {
+    with(getDungeonLayer(), [](auto& dungeon) { dungeon.EliteOpen(); });
+}
+
+bool DialogCatalogue::openDungeonAttackDialog(const std::shared_ptr<QVPopulaceUnit>& monster,
+                                              const REF<PopulaceFunctionEffector>& battle) {
+    bool shown = false;
+    with(getDungeonAttackLayer(), [&](auto& attack) {
+        attack.OnShow(monster, battle);
+        show(attack, Centred, kDefaultCorners, Guided);
+        shown = true;
+    });
+    return shown;
+}
+
 void DialogCatalogue::PlayMissionAnimate(const _GUID& animation) {
     with(getMissionAnimateLayer(), [&](auto& stage) {
         show(stage, Fullscreen, kNoCorner, Unguided);

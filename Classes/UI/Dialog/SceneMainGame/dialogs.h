@@ -4,6 +4,7 @@
 // include this file.
 
 #include "Classes/UI/Dialog/BigMap/big_map.h"
+#include "Classes/UI/Dialog/Fight/fight_result_layer.h"
 #include "Classes/UI/Dialog/Interactive/interactive_layer.h"
 
 namespace Hollowmere {

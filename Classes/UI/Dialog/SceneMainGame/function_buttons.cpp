@@ -18,11 +18,11 @@ using pane::Vec2;
 
 namespace {
 
-constexpr unsigned kLastFunction = 43; // of those that open while the hero plays
-constexpr int kLoginRewards = 5105;    // tag of a button
+constexpr size_t kMostFlights = 3;
+constexpr int kLoginRewards = 5105; // tag of a button
 
 // Tags of motions. Of the screen:
-constexpr int kBlinkLater = -11, kPointLater = -14;
+constexpr int kBlinkLater = -11, kPointLater = -14, kNextFlight = -15;
 // Of the arrow:
 constexpr int kShownForAWhile = -12, kBounce = -13, kBounceUntilFollowed = -23;
 
@@ -66,6 +66,10 @@ constexpr FunctionRow kFunctions[] = {
 };
 constexpr unsigned kSoulOfEquipment = 39;
 
+const FunctionRow* findRow(unsigned function) {
+    return std::ranges::find(kFunctions, function, &FunctionRow::function);
+}
+
 /** Moves a button aside after a while, a little too far at first. */
 void makeRoom(pane::Node& button, float delay, Vec2 place, Vec2 overshoot) {
     button.stopMotionByTag(kMakeRoom);
@@ -98,9 +102,36 @@ void FunctionButtons::OnSingleValueChanged(SingleValueClassify kind, int value, 
     if (heroRose) showNewFunctions({.event = Mission_Removed, .level = value});
 }
 
+/** One flies after the other. Of many at once only the last ones do. */
 void FunctionButtons::showNewFunctions(const Opening& opening) {
-    for (unsigned function = 1; function <= kLastFunction; ++function)
-        showMainBtn(function, opening);
+    for (const FunctionRow& row : kFunctions) {
+        const MainFuncBtn* button = findFunction(row.function);
+        const bool isNew = std::ranges::find(waiting_, row.function) == waiting_.end();
+        if (isNew && opens(button ? button : findDecoy(row.function), opening))
+            waiting_.push_back(row.function);
+    }
+    for (; waiting_.size() > kMostFlights; waiting_.pop_front()) openQuietly(waiting_.front());
+    flyNext();
+}
+
+void FunctionButtons::flyNext() {
+    if (waiting_.empty()) return;
+    if (!isFlying()) {
+        const unsigned function = waiting_.front();
+        waiting_.pop_front();
+        showMainBtn(function);
+    }
+    later(kNextFlight, [this] { flyNext(); });
+}
+
+void FunctionButtons::openQuietly(unsigned function) {
+    const FunctionRow& row = *findRow(function);
+    setFunctionValid(function);
+    MainFuncBtn* main = row.mainButton ? display().findButton(row.mainButton) : nullptr;
+    if (main) main->setValid(true);
+    if (row.way == ToEquipment) openTreasures(*findDecoy(function));
+    display().arrangeFunctions();
+    display().showCorner(display().currentCorners() & ~CMainGameLayer::kBothToolBars, true);
 }
 
 bool FunctionButtons::opens(const MainFuncBtn* button, const Opening& opening) {
@@ -120,16 +151,15 @@ void FunctionButtons::setFunctionValid(unsigned function) {
         if (button->getFuncClassify() == function) button->setValid(true);
 }
 
-bool FunctionButtons::showMainBtn(unsigned function, const Opening& opening) {
-    const auto* row =
-        std::find_if(std::begin(kFunctions), std::end(kFunctions),
-                     [=](const FunctionRow& each) { return each.function == function; });
-    if (row == std::end(kFunctions)) return false;
-    MainFuncBtn* button = findFunction(function);
-    if (button && button->getValid()) return false;
-    if (row->way == ToEquipment)
-        button = function == kSoulOfEquipment ? soulDecoy_ : equipmentDecoy_;
-    if (!opens(button, opening)) return false;
+/** What flies in place of a function without a button of its own. */
+MainFuncBtn* FunctionButtons::findDecoy(unsigned function) {
+    return function == kSoulOfEquipment ? soulDecoy_ : equipmentDecoy_;
+}
+
+void FunctionButtons::showMainBtn(unsigned function) {
+    const FunctionRow* row = findRow(function);
+    MainFuncBtn* button = row->way == ToEquipment ? findDecoy(function) : findFunction(function);
+    if (!button || button->getValid()) return;
     switch (row->way) {
     case InToolBar:
         showMainToolFunBtn(display().toolBar(), *button, function);
@@ -162,7 +192,6 @@ bool FunctionButtons::showMainBtn(unsigned function, const Opening& opening) {
             showMainToolFunBtn(display().toolBar(), *main, function);
         break;
     }
-    return true;
 }
 
 // The flights
@@ -220,19 +249,20 @@ void FunctionButtons::showMainToolFunBtn(ToolBar& bar, MainFuncBtn& button, unsi
         [this, &button] { actionMainBtnActionEnd(button); });
 }
 
+void FunctionButtons::openTreasures(MainFuncBtn& decoy) {
+    decoy.setValid(true);
+    setFunctionValid(decoy.getFuncClassify());
+    if (MainFuncBtn* main = display().findButton(ToolBars::kTreasuresButton)) main->setValid(true);
+    MainFuncBtn* souls = display().findButton(ToolBars::kDrawSoulsButton);
+    if (souls && decoy.getFuncClassify() == kSoulOfEquipment) souls->setValid(true);
+}
+
 /** What makes equipment better has no button of its own on the bar: a picture of it flies to the
  *  one of the equipment. */
 void FunctionButtons::showMainToolFunBtnGuiQiAndSoul(MainFuncBtn& decoy) {
-    decoy.setValid(true);
-    if (decoy.getFuncClassify() == kSoulOfEquipment)
-        if (MainFuncBtn* souls = display().findButton(ToolBars::kDrawSoulsButton)) {
-            souls->setValid(true);
-            souls->setVisible(true);
-        }
     display().showNpcInteraction(nullptr, false);
     display().setFuncBtnOpenOrClose(true);
-    setFunctionValid(decoy.getFuncClassify());
-    if (MainFuncBtn* main = display().findButton(ToolBars::kTreasuresButton)) main->setValid(true);
+    openTreasures(decoy);
     const ToolBar& bar = display().toolBar();
     const auto buttons = ValidButtonsOf(bar.node());
     const auto equipment =

@@ -6,6 +6,7 @@
 #include "framework/delegate.h"
 
 #include <cstdint>
+#include <deque>
 #include <vector>
 
 namespace Hollowmere {
@@ -62,10 +63,14 @@ private:
     pane::Vec2 centreFor(const pane::Node& button);
 
     void showNewFunctions(const Opening& opening);
-    bool showMainBtn(unsigned function, const Opening& opening);
+    void flyNext();
+    void openQuietly(unsigned function);
+    void showMainBtn(unsigned function);
     MainFuncBtn* findFunction(unsigned function);
     static bool opens(const MainFuncBtn* button, const Opening& opening);
+    MainFuncBtn* findDecoy(unsigned function);
     void setFunctionValid(unsigned function);
+    void openTreasures(MainFuncBtn& decoy);
 
     void showMainToolFunBtn(ToolBar& bar, MainFuncBtn& button, unsigned function);
     void showMainToolFunBtnGuiQiAndSoul(MainFuncBtn& decoy);
@@ -80,6 +85,7 @@ private:
     void pointLater(int tag, Side side, float seconds);
     void later(int motionTag, const PYX::Delegate<void()>& call);
 
+    std::deque<unsigned> waiting_; // functions whose buttons are still to fly
     std::vector<pane::Weak<MainFuncBtn>> flying_;
     pane::Weak<pane::Node> arrowTarget_;
 };

@@ -11,6 +11,7 @@
 #include "Classes/application/sound.h"
 #include "Classes/application/world.h"
 #include "Classes/att/item_attribute.h"
+#include "Classes/battle/fight_scene.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/netpkt/common_records.h"
@@ -190,7 +191,23 @@ void MainGameScene::CenterCamera(const NetPacket_EnterScene& packet) {
     map->UpdateCamera();
 }
 
+// Fights
+
+void MainGameScene::set_FightScene(FightScene* fight) {
+    fight_ = fight;
+}
+
+pane::Own<FightScene> MainGameScene::TakeFightScene() {
+    return std::exchange(fight_, {});
+}
+
 // Being there
+
+/** Also after a fight, which had music of its own. */
+void MainGameScene::enter() {
+    CommonScene::enter();
+    PlayMusic();
+}
 
 void MainGameScene::update(float seconds) {
     if (SceneWithRole* map = get_Map()) map->update(seconds);

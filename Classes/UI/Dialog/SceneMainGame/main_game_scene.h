@@ -29,7 +29,6 @@ public:
     void clear() { records_ = {}; }
 
     XString Title;
-    int32_t Count = 0; // still to be announced
 
 private:
     std::queue<_GUID> records_;
@@ -45,6 +44,7 @@ public:
     static MainGameScene* create(const NetPacket_EnterScene& packet);
     bool initWithPkt(const NetPacket_EnterScene& packet);
     void update(float seconds) override;
+    void enter() override;
     unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
     void onNetEvent(int kind, int code) override;
 
@@ -72,10 +72,10 @@ public:
     /** Shows the hero's values on the display. False without a hero. */
     bool updateRoleAttribute();
 
-    /** Reads a battle and prepares its scene; null when it can't be read. */
-    CommonScene* PrepareFight(NetReadStream&) { return nullptr; }
-    /** The same for a stored battle; `replaces` tells that a replay is already on the stage. */
-    CommonScene* PrepareRecord(NetReadStream&, const char*, bool&) { return nullptr; }
+    /** The fight whose record is still to come; it replaces the one before. */
+    void set_FightScene(FightScene* fight);
+    /** Nobody else gets it then. */
+    pane::Own<FightScene> TakeFightScene();
     MultiFightRecord Records;
 
 private:
@@ -90,6 +90,7 @@ private:
     CMainGameLayer* display_ = nullptr;
     CMainGameFuncLayer* effects_ = nullptr; // above the display
     bool hidesOthers_ = false;
+    pane::Own<FightScene> fight_;                  // that waits for its record
     std::vector<PYX::Subscription> subscriptions_; // to the map and the hero that is on it
 };
 

@@ -113,11 +113,7 @@ void MapNotices::runChatAnimate() {
     if (!chatButton_) return;
     chatBlinking_ = true;
     chatButton_->stopMotionByTag(kWiggle);
-    std::vector<pane::Finite*> steps;
-    for (float degrees : {-20, 0, 20, 0, -20, 0, 20, 0})
-        steps.push_back(pane::rotateTo(0.05f, degrees));
-    steps.push_back(pane::delay(1));
-    pane::Motion* motion = pane::Forever::create(pane::Sequence::create(steps));
+    pane::Motion* motion = callForAttention();
     motion->setTag(kWiggle);
     chatButton_->run(motion);
 }

@@ -49,9 +49,11 @@ void ToolBars::initFuncBtnArea() {
         secondBars_[i].bind(display().childByTag(kSecondBars[i].bar),
                             NodeUtil::getDeepChildByTag(&display(), kSecondBars[i].mainButton),
                             kSecondBars[i].direction);
-    for (MainFuncBtn* button : allFuncBtns())
-        if (button->getFuncClassify() == kSouls || button->getFuncClassify() == kPeople)
-            button->setOwnerManaged(true);
+    for (MainFuncBtn* button : allFuncBtns()) {
+        button->setValid(false);
+        button->setOwnerManaged(button->getFuncClassify() == kSouls ||
+                                button->getFuncClassify() == kPeople);
+    }
     for (const MainFuncBtn* button : FunctionButtonsOf(functions_))
         functionPlaces_.push_back(button->position());
     const float spacing = ToolBar::spacingOf(toolBarNode_);

@@ -1,0 +1,55 @@
+#pragma once
+
+#include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/common_layer.h"
+#include "engine/sprite.h"
+
+namespace Hollowmere {
+
+class CommonGrid;
+
+/** What a lost fight teaches: the ways to grow stronger, each leading to the dialog for it, and how
+ *  strong one should have been. */
+class FightFail : public CommonLayer {
+public:
+    static const LayoutNeeds kNeeds;
+
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    bool initAfterCreate() override;
+    void keyBack() override { btnCallback(nullptr); }
+
+    void SetTip(const char* text);
+    /** 0 says nothing. */
+    void SetRecommendFightPower(unsigned power);
+    /** Says something only when they were too strong for the hero. */
+    void SetMonsterLv(unsigned level);
+
+private:
+    void btnCallback(pane::Object*);
+
+    pane::Weak<CommonGrid> rows_;
+    pane::Weak<CTTFLabel> power_, recommended_, monsters_, tip_;
+};
+
+/** One of those ways. */
+class FightFailUnit : public CommonLayer {
+public:
+    static const LayoutNeeds kNeeds;
+
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    void show(int index);
+    unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
+
+private:
+    void showPicture(const char* file);
+
+    int index_ = 0;
+    pane::Weak<pane::Sprite> picture_;
+    pane::Weak<CTTFLabel> title_, text_;
+    pane::Weak<pane::Node> cover_;
+};
+
+/** Null when its layout can't be had. */
+FightFail* createFightFailLayer(pane::Node* parent);
+
+} // namespace Hollowmere

@@ -1,0 +1,155 @@
+// What happens when the hero walks up to a monster, or to the chest that monsters guard
+
+#include "Classes/UI/Dialog/Mission/mission_animate_layer.h"
+#include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
+#include "Classes/application/dialogs.h"
+#include "Classes/application/payment.h"
+#include "Classes/application/world.h"
+#include "Classes/att/populace_functions.h"
+#include "Classes/att/xml_fields.h"
+#include "Classes/battle/fight_request.h"
+#include "Classes/map/populace_shape.h"
+#include "Classes/map/scene_with_role.h"
+#include "Classes/subject/battle_schedule.h"
+#include "Classes/subject/mission_subject.h"
+#include "Classes/unit/hero_unit.h"
+#include "Classes/unit/populace_unit.h"
+#include "Classes/unit/refuse.h"
+#include "framework/path.h"
+#include "framework/translation.h"
+
+namespace Hollowmere {
+
+namespace {
+
+XString sceneOf(const QVPopulaceUnit& unit) {
+    return _pyxFileGetRelativePathA("scene/", unit.get_Scene()->get_FilePath());
+}
+
+/** The script that the mission plays at that time, or zero. */
+_GUID findScript(const MissionAttribute& mission, MissionAnimateType time) {
+    if (mission.AnimateType == time && mission.guidAnimate) return mission.guidAnimate;
+    return mission.AnimateType2 == time ? mission.guidAnimate2 : _GUID{};
+}
+
+/** The last of the hero's missions against that monster that has one tells the story. */
+_GUID findScript(const QVHeroUnit& hero, const _GUID& monster, MissionAnimateType time) {
+    _GUID found;
+    if (!hero.get_Mission()) return found;
+    for (const auto& mission : hero.get_Mission()->get_Missions()) {
+        const MissionAttribute& record = *mission->Attribute;
+        if (record.PurposeType != MissionPurpose_Kill || !record.Purpose->IsTarget(monster))
+            continue;
+        if (const _GUID script = findScript(record, time)) found = script;
+    }
+    return found;
+}
+
+void fight(const QVPopulaceUnit& monster) {
+    FightRequest::Begin();
+    FightRequest::Send(monster.get_UnitId(), sceneOf(monster));
+    FightRequest::AddDelayLoading();
+}
+
+/** The story before the fight, if there is one. */
+void fightAfterStory(CMainGameLayer& display, const QVHeroUnit& hero, const OfferingUnit& monster) {
+    const _GUID& record = monster->get_Attribute()->Guid;
+    const _GUID before = findScript(hero, record, MissionAnimate_BeforeBattle);
+    const _GUID after = findScript(hero, record, MissionAnimate_AfterBattle);
+    MissionAnimateLayer* stage = display.getMissionAnimateLayer(!before && !after);
+    if (stage) stage->AfterBattle = after;
+    if (!before || !stage) return fight(*monster);
+    FightRequest::Begin();
+    stage->m_finishedCallback = [monster] {
+        if (monster->get_Scene())
+            fight(*monster);
+        else
+            FightRequest::End(); // the hero is elsewhere
+    };
+    display.PlayMissionAnimate(before);
+}
+
+bool canPayStamina(const QVHeroUnit& hero, const QVPopulaceUnit& unit) {
+    if (hero.get_SingleValue(kStamina) >= int64_t(unit.ExpendStamina)) return true;
+    GamePayment::shared()->notifyBuyStamina(true);
+    return false;
+}
+
+} // namespace
+
+int PopulaceFunction_Battle_Effector::SerializeXml(pyx_singlebyte::XmlNode& node, int load) {
+    PopulaceFunctionEffector::SerializeXml(node, load);
+    GoodsDropInstance::SerializeXml(node, load);
+    XmlFields fields(node, load);
+    fields("Formation", Formation);
+    fields("Recommend", Recommend);
+    fields("MonsterLv", MonsterLv);
+    fields("Scene", Scene);
+    fields("Exp", Exp);
+    fields("Money", Money);
+    return 1;
+}
+
+bool PopulaceFunction_Battle_Effector::OnInteraction(const OfferedHero& hero,
+                                                     const OfferingUnit& unit) const {
+    if (CheckInteraction(hero) != 0 || !unit || !unit->get_Scene()) return false;
+    const auto* figure = dynamic_cast<PopulaceShape*>(unit->GetActionShape());
+    if (!figure) return false;
+    if (figure->get_Gray()) return refuse(TR("请先击败前面的怪"));
+    CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
+    if (!display) return false;
+    if (figure->Open) return display->openDungeonAttackDialog(unit, Clone());
+    if (canPayStamina(*hero, *unit) && !FightRequest::Waits())
+        fightAfterStory(*display, *hero, unit);
+    return true;
+}
+
+int PopulaceFunction_AwardRandom_Effector::SerializeXml(pyx_singlebyte::XmlNode& node, int load) {
+    PopulaceFunctionEffector::SerializeXml(node, load);
+    GoodsDropInstance::SerializeXml(node, load);
+    XmlFields fields(node, load);
+    fields("Exp", Exp);
+    fields("Money", Money);
+    fields("Gold", Gold);
+    return 1;
+}
+
+bool PopulaceFunction_FinishBattleCopy_Effector::OnInteraction(const OfferedHero& hero,
+                                                               const OfferingUnit& unit) const {
+    if (CheckInteraction(hero) != 0) return false;
+    if (CheckBattleCopyFinished(hero, unit.get()) != Chest_Ready)
+        return refuse(TR("请击败所有守护宝箱的怪物"));
+    if (canPayStamina(*hero, *unit)) FightRequest::Send(unit->get_UnitId(), sceneOf(*unit));
+    return true;
+}
+
+PopulaceFunction_FinishBattleCopy_Effector::ChestState
+PopulaceFunction_FinishBattleCopy_Effector::CheckBattleCopyFinished(
+    const OfferedHero& hero, const QVPopulaceUnit* unit) const {
+    if (!hero || !unit || !unit->get_Scene()) return Chest_Guarded;
+    const auto schedule = hero->QuerySubject<QVBattleSchedule>("BattleSchedule");
+    const auto* won = schedule ? schedule->QueryScheduleScene(sceneOf(*unit)) : nullptr;
+    if (!won) return Chest_Guarded;
+    const auto isWon = [won](const QVPopulaceUnit& other) {
+        return QVBattleSchedule::FindBattle(*won, other.BID & 0xFFFF) != nullptr;
+    };
+    if (isWon(*unit)) return Chest_Taken;
+    for (const auto& [id, other] : unit->get_Scene()->get_Populace())
+        if (dynamic_cast<PopulaceFunction_Battle_Effector*>(other->PlacedFunction.get()) &&
+            !isWon(*other))
+            return Chest_Guarded;
+    return Chest_Ready;
+}
+
+void PopulaceFunction_FinishBattleCopy_Effector::FlushPopulace(QVPopulaceUnit* unit) const {
+    auto* figure = dynamic_cast<PopulaceShape*>(unit->GetActionShape());
+    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    if (!figure || !hero) return;
+    const ChestState state = CheckBattleCopyFinished(hero, unit);
+    figure->set_ActName(state == Chest_Taken     ? "已领取"
+                        : state == Chest_Guarded ? "不可领"
+                                                 : "未领取",
+                        true, true);
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,340 @@
+#include "Classes/battle/battle_scene.h"
+
+#include "Classes/UI/Controller/game_actions.h"
+#include "Classes/UI/Dialog/Fight/fight_layer.h"
+#include "Classes/application/sound.h"
+#include "Classes/battle/fight_actions.h"
+#include "Classes/battle/fight_config.h"
+#include "Classes/battle/fight_scene.h"
+#include "Classes/map/action_shape.h"
+#include "Classes/map/camera_change_action.h"
+#include "engine/motion_flow.h"
+#include "engine/motion_ready.h"
+#include "framework/log.h"
+#include "framework/translation.h"
+
+#include <algorithm>
+
+namespace Hollowmere {
+
+using pane::Vec2;
+
+namespace {
+
+constexpr float kBeat = 0.1f;       // seconds
+constexpr float kLongestFrame = 1;  // that counts
+constexpr float kBeforeBlow = 0.4f; // of a skill, before it lands
+constexpr float kFocusTime = 0.3f;  // for which the view moves
+constexpr float kUntilResult = 3;
+constexpr int kAfterSkill = 700; // ms
+constexpr char kCasting[] = "SingEffect", kAngry[] = "anger";
+
+pane::Sprite* spriteOf(const QVBattlePlayer::Unit& unit) {
+    const ActionShape* figure = unit ? unit->GetActionShape() : nullptr;
+    return figure ? figure->get_Sprite() : nullptr;
+}
+
+void runAfter(pane::Node& node, float seconds, pane::Finite* action) {
+    if (action) node.run(pane::Sequence::create({pane::delay(seconds), action}));
+}
+
+} // namespace
+
+bool QVBattleScene::InitScene() {
+    return LoadScene("scene/" + get_SceneName());
+}
+
+void QVBattleScene::DetachScene() {
+    for (const State& state : get_States()) {
+        state->unit->ClearShow();
+        state->headIcon = nullptr;
+    }
+    SceneWithRole::DetachScene();
+}
+
+// Time
+
+void QVBattleScene::update(float seconds) {
+    UpdateCamera();
+    for (const State& state : get_States()) state->unit->get_Move().update(seconds);
+    busy_ = false;
+    updatePause(seconds);
+    if (busy_ || phase_ == Phase::ResultShown) return;
+    if (phase_ == Phase::Reading) return readSteps(seconds);
+    finishedFor_ += seconds;
+    if (finishedFor_ <= kUntilResult) return;
+    phase_ = Phase::ResultShown;
+    fight_.ShowResult();
+}
+
+void QVBattleScene::updatePause(float seconds) {
+    if (pauseLength_ <= 0) return;
+    pauseElapsed_ += seconds;
+    if (pauseElapsed_ > pauseLength_) {
+        pauseLength_ = -1;
+        if (flight_.attacker) Attack(flight_); // in a frame that was longer than the pause
+        if (!focusReleased_) SetFocusMode(false, {});
+        return;
+    }
+    busy_ = true;
+    if (flight_.attacker && pauseElapsed_ > kBeforeBlow) updateFlight();
+    if (!focusReleased_ && pauseElapsed_ > pauseLength_ - kFocusTime) SetFocusMode(false, {});
+}
+
+void QVBattleScene::updateFlight() {
+    if (flight_.moveX >= 0 && moveTime_ < 0) {
+        moveTime_ = flight_.attacker->MoveTo_Fight(flight_.moveX, flight_.moveY, true);
+        pauseLength_ += moveTime_;
+    }
+    if (std::max(moveTime_, 0.f) + kBeforeBlow < pauseElapsed_) Attack(flight_);
+}
+
+/** However long the frame was, one step is read at the most: nobody jumps. */
+void QVBattleScene::readSteps(float seconds) {
+    accumulated_ += std::min(seconds, kLongestFrame);
+    if (accumulated_ <= kBeat) return;
+    while (accumulated_ > kBeat) accumulated_ -= kBeat;
+    int result = 0;
+    while (result == 0) {
+        result = PlayOneAction();
+        if (busy_) return;
+    }
+    OnPlayAttack(attack_);
+}
+
+void QVBattleScene::SetPause(int milliseconds) {
+    if (milliseconds <= 0) return;
+    busy_ = true;
+    for (const State& state : get_States()) state->unit->get_Move().StayOnTarget();
+    pauseElapsed_ = 0;
+    focusReleased_ = false;
+    moveTime_ = -1;
+    pauseLength_ = float(milliseconds) / 1000;
+}
+
+void QVBattleScene::SkipToEnd() {
+    skips_ = true;
+    while (PlayOneAction() >= 0) continue;
+    if (!focusReleased_) SetFocusMode(false, {});
+    for (const State& state : get_States()) {
+        const bool fell = state->shownLife > 0 && state->life <= 0;
+        state->shownLife = state->life;
+        state->unit->RefreshBlood(state->life, state->maximumLife);
+        if (fell) ShowFall(*state);
+    }
+}
+
+// The view
+
+void QVBattleScene::SetFocusMode(bool on, const Unit& unit) {
+    constexpr int kFar = 4;
+    constexpr float kNearZoom = 1.4f, kFarZoom = 1.1f;
+    pane::Node* layer = get_Layer(kLayerCharacters)->get_Node();
+    const ActionShape* figure = unit ? unit->GetActionShape() : nullptr;
+    if (!layer || (on && !figure)) return;
+    const pane::Size view = get_ViewSize();
+    const Vec2 half{view.width / 2, view.height / 2};
+    const SetCameraChangeAction::View whole{half, 1};
+    if (on) {
+        const bool near = unit->get_Stats()->Get(BattleData_FireRange).value < kFar;
+        focusZoom_ = near ? kNearZoom : kFarZoom;
+        const Vec2 hit = figure->get_Location() + Vec2{0, figure->GetHitY()};
+        layer->run(SetCameraChangeAction::create(kFocusTime, this, whole, {hit, focusZoom_}));
+    } else {
+        focusReleased_ = true;
+        const Vec2 middle = (get_Offset() + half * focusZoom_) * (1 / focusZoom_);
+        layer->run(SetCameraChangeAction::create(kFocusTime, this, {middle, focusZoom_}, whole));
+    }
+}
+
+void QVBattleScene::FollowFighter(Vec2 step) {
+    SetOffsetNotCross(get_Offset() + step * focusZoom_, focusZoom_);
+}
+
+// The action bar
+
+int QVBattleScene::GetActionBarX(int value, const pane::Node* bar) {
+    constexpr int kWaiting = 2000, kCommand = 500;
+    if (!bar) return 0;
+    const int width = int(bar->contentSize().width), waiting = 2 * width / 3, command = width / 3;
+    if (value <= kWaiting) return int(float(value) / kWaiting * float(waiting));
+    const int beyond = std::min(value - kWaiting, kCommand);
+    return int(float(waiting) + float(command) * float(beyond) / kCommand);
+}
+
+void QVBattleScene::OnPlayActionChanged(const State& state, int value, bool jump) {
+    ActionShape* figure = state->unit->GetActionShape();
+    if (jump && figure) {
+        state->unit->get_Move().Stop();
+        figure->set_ActName(ActionShape::kReady, true, false);
+    }
+    pane::Sprite* icon = state->headIcon;
+    if (!icon) return;
+    const Vec2 place{float(GetActionBarX(value, icon->parent())), 0};
+    icon->stopAllMotions();
+    icon->setScale(HeadIconScale(*icon));
+    if (icon->position().x > place.x)
+        icon->setPosition(place);
+    else
+        icon->run(pane::moveTo(kBeat, place));
+}
+
+// What fighters do
+
+void QVBattleScene::OnPlayMove(const Unit& unit, int x, int y, bool) {
+    unit->MoveTo_Fight(x, y, false);
+}
+
+void QVBattleScene::OnPlayFinished() {
+    if (phase_ == Phase::Reading) phase_ = Phase::Finished;
+}
+
+void QVBattleScene::OnPlayAngerChanged(const State& state, int anger) {
+    constexpr int kMost = 99;
+    const bool was = state->unit->get_Anger() > kMost, is = anger > kMost;
+    if (is && !was)
+        state->unit->AddEffect(kAngry, FightConfig("fightscene/AngerEffect"), QVUnit::kAtFoot);
+    if (was && !is) state->unit->DelEffect(kAngry);
+    state->unit->set_Anger(anger);
+}
+
+void QVBattleScene::OnPlayDead(const State&, int livesA, int livesB) {
+    FightLayer* display = fight_.get_FightLayer();
+    if (!display) return;
+    display->SetLivesAdd(0, livesA);
+    display->SetLivesAdd(1, livesB);
+}
+
+void QVBattleScene::OnPlayTurnBack(const Unit& unit) {
+    if (ActionShape* figure = unit->GetActionShape()) figure->SetFlip(!figure->get_Flip());
+}
+
+void QVBattleScene::OnplayInCmd(const State& state) {
+    if (state->skill)
+        state->unit->AddEffect(kCasting, FightConfig("fightscene/SingEffect"), QVUnit::kAtFoot);
+}
+
+void QVBattleScene::OnWait(const State& state) {
+    state->unit->DelEffect(kCasting);
+}
+
+void QVBattleScene::OnPlayBufferChanged(const State& state, int buffer, bool add) {
+    SetBuffer(state->unit, buffer, add);
+}
+
+/** Some states are effects on the figure, the others icons above it. */
+void QVBattleScene::SetBuffer(const Unit& unit, int buffer, bool add) {
+    if (!unit) return;
+    const int kind = buffer & 0x7F;
+    if (kind == BattleData_Speed || (kind >= BattleData_Break && kind <= BattleData_FireRange)) {
+        XString name;
+        name.Format("buffer%d", kind);
+        if (add)
+            unit->AddEffect(name, FightConfig("Buffer/b%d", kind),
+                            atoi(FightConfig("Buffer/b%dType", kind)));
+        else
+            unit->DelEffect(name);
+    } else if (add) {
+        unit->AddBuffer(buffer);
+    } else {
+        unit->DelBuffer(buffer);
+    }
+}
+
+// Attacks
+
+void QVBattleScene::OnPlayAttack(AttackInfo& attack) {
+    if (attack.attacker && !skips_) {
+        if (attack.skill) {
+            if (flight_.attacker)
+                PYX::Log("%s", TR("QVBattleScene::OnPlayAttack 严重错误 m_SkillAttack已经有值了,"
+                                  "正在连续放2个skill"));
+            flight_ = attack;
+            SetPause(attack.skill->Duration + kAfterSkill);
+            SetFocusMode(true, attack.attacker);
+        } else {
+            Attack(attack);
+        }
+    }
+    ClearAttackInfo(attack);
+}
+
+void QVBattleScene::Attack(AttackInfo& landing) {
+    const AttackInfo attack = std::exchange(landing, {});
+    attack.attacker->DelEffect(kCasting);
+    if (!spriteOf(attack.attacker)) return;
+    ActionShape& attacker = *attack.attacker->GetActionShape();
+    strike(attack, attacker);
+    const int delay = attack.skill ? attack.skill->StartAttackTime
+                                   : attack.attacker->get_BattleAttribute()->AtkStartTime;
+    const float seconds = float(delay) / 1000;
+    land(attack, seconds, attacker.get_Flip());
+    if (attack.skill) castEffects(attack, attacker, seconds);
+}
+
+void QVBattleScene::strike(const AttackInfo& attack, ActionShape& attacker) {
+    const ActionShape* target = attack.target ? attack.target->GetActionShape() : nullptr;
+    if (target && target != &attacker)
+        attacker.SetFlip(attacker.get_Location().x > target->get_Location().x);
+    attack.attacker->get_Move().Stop();
+    attacker.set_ActName(attack.skill ? attack.skill->Action : XString(ActionShape::kStrike), false,
+                         false,
+                         attack.skill ? attack.skill->Duration
+                                      : attack.attacker->get_BattleAttribute()->AtkDuration);
+}
+
+void QVBattleScene::land(const AttackInfo& attack, float delay, bool facesLeft) {
+    constexpr float kAside = 50, kAsideTime = 0.2f;
+    for (const auto& [state, amount, critical] : attack.hits) {
+        if (!spriteOf(state->unit)) continue;
+        DamageAction::Blow blow;
+        blow.state = state;
+        blow.amount = amount;
+        blow.critical = critical;
+        blow.attacker = attack.attacker;
+        if (attack.skill) {
+            blow.effect = attack.skill->AttackEffect;
+            blow.sound = attack.skill->HitSound;
+        }
+        blow.atFeet = attack.skill && attack.skill->AttackEffectPos == 1;
+        if (state == attack.deferredState) blow.deferredAction = attack.deferredAction;
+        runAfter(*spriteOf(state->unit), delay, DamageAction::create(std::move(blow)));
+    }
+    for (const Unit& unit : attack.dodges) {
+        if (!spriteOf(unit)) continue;
+        const Vec2 aside{facesLeft ? -kAside : kAside, 0};
+        spriteOf(unit)->run(pane::Sequence::create(
+            {pane::delay(delay), BlockAction::create(unit, false, "fightscene/DodgeEffect"),
+             pane::moveBy(kAsideTime, aside), pane::moveBy(kAsideTime, aside * -1)}));
+    }
+    for (const Unit& unit : attack.blocks)
+        if (spriteOf(unit))
+            runAfter(*spriteOf(unit), delay,
+                     BlockAction::create(unit, facesLeft, "fightscene/BlockEffect"));
+    for (const auto& [unit, buffer] : attack.bufferGains)
+        if (spriteOf(unit))
+            runAfter(*spriteOf(unit), delay,
+                     InvokeAction::create([unit = std::weak_ptr(unit), buffer = buffer] {
+                         SetBuffer(unit.lock(), buffer, true);
+                     }));
+}
+
+void QVBattleScene::castEffects(const AttackInfo& attack, ActionShape& attacker, float delay) {
+    const SkillAttribute& skill = *attack.skill;
+    if (!skill.CastSound.IsEmpty())
+        runAfter(fight_, float(skill.StartCastSoundT) / 1000,
+                 InvokeAction::create(
+                     [sound = skill.CastSound] { GameSound::shared()->PlaySound(sound, false); }));
+    if (pane::Node* effects = get_EffectNode())
+        runAfter(*effects, float(skill.StartCastEffect) / 1000,
+                 CreateEffectAction::create(attack.attacker, skill.CastSpellEffect,
+                                            skill.CastSpellEffectPos == 0));
+    if (attack.attackerState)
+        runAfter(*attacker.get_Sprite(), delay,
+                 InvokeAction::create(
+                     [this, state = attack.attackerState, action = attack.attackerState->action] {
+                         OnPlayActionChanged(state, action, false);
+                     }));
+}
+
+} // namespace Hollowmere

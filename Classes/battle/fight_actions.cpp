@@ -1,0 +1,208 @@
+#include "Classes/battle/fight_actions.h"
+
+#include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/game_actions.h"
+#include "Classes/UI/Controller/ui_xml_mgr.h"
+#include "Classes/application/sound.h"
+#include "Classes/battle/battle_scene.h"
+#include "Classes/battle/fight_config.h"
+#include "Classes/map/action_shape.h"
+#include "Classes/map/shape_function.h"
+#include "Classes/map/tpxml_animate.h"
+#include "engine/motion_flow.h"
+#include "engine/motion_ready.h"
+#include "framework/data_file.h"
+
+#include <cstdlib>
+
+namespace Hollowmere {
+
+using pane::Vec2;
+
+namespace {
+
+/** Null once its map or its picture has gone. */
+ActionShape* figureOf(const std::shared_ptr<QVBattleUnit>& unit) {
+    ActionShape* figure = unit && unit->get_Scene() ? unit->GetActionShape() : nullptr;
+    return figure && figure->get_Sprite() ? figure : nullptr;
+}
+
+Vec2 hitPointOf(const ActionShape& figure) {
+    return figure.get_Location() + Vec2{0, figure.GetHitY()};
+}
+
+/** Without the three there are none. */
+XString usualEffect() {
+    constexpr const char* kKeys[] = {"fightscene/HitEffect", "fightscene/HitEffect1",
+                                     "fightscene/HitEffect2"};
+    return FightConfig(kKeys[rand() % 3]);
+}
+
+pane::Finite* looks(CTTFLabel& label, pane::Rgb color, float size) {
+    return InvokeAction::create([&label, color, size] { // runs on the label
+        label.setColor(color);
+        label.setFontSize(size);
+    });
+}
+
+} // namespace
+
+float HeadIconScale(const pane::Sprite& icon) {
+    const float width = icon.contentSize().width;
+    return width > 0 ? kHeadIconWidth / width : 1;
+}
+
+void ShowFall(QVFormationState& state) {
+    if (state.unit->GetActionShape()) state.unit->GetActionShape()->FadeOut();
+    if (state.headIcon) state.headIcon->setVisible(false);
+}
+
+// Blows
+
+bool DamageAction::init(Blow blow) {
+    blow_ = std::move(blow);
+    return Instant::init();
+}
+
+void DamageAction::update(float) {
+    const auto unit = blow_.state ? blow_.state->unit : nullptr;
+    if (!unit || !unit->get_Scene()) return;
+    unit->RefreshBlood(blow_.state->life, blow_.state->maximumLife);
+    if (ActionShape* figure = figureOf(unit)) hurt(*figure);
+    if (blow_.critical) showCritical();
+    if (blow_.deferredAction >= 0) pushHeadIcon();
+}
+
+void DamageAction::hurt(ActionShape& figure) {
+    QVFormationState& state = *blow_.state;
+    const bool lived = state.shownLife > 0;
+    state.shownLife -= blow_.amount;
+    figure.set_ActName(ActionShape::kHit, false, true);
+    state.unit->get_Move().Stop();
+    showNumber(figure);
+    const Vec2 place = blow_.atFeet ? figure.get_Location() : hitPointOf(figure);
+    ShapeFunction::AddDelayRemoveShape(state.unit->get_Scene()->get_EffectNode(),
+                                       blow_.effect.IsEmpty() ? usualEffect() : blow_.effect, place,
+                                       0, figure.get_Scale(), false);
+    GameSound::shared()->PlaySound(
+        blow_.sound.IsEmpty() ? FightConfig("fightscene/HitSound") : blow_.sound, false);
+    if (lived && state.shownLife < 1) ShowFall(state);
+}
+
+void DamageAction::showNumber(const ActionShape& figure) const {
+    pane::Node* effects = blow_.state->unit->get_Scene()->get_EffectNode();
+    auto* label = UIXMLMgr::sharedUIXMLMgr()->createNodeFromCommonCtlName<CTTFLabel>(
+        blow_.critical ? "common_label_CriticalDamage" : "common_label_Damage", effects);
+    if (!label) return;
+    XString text;
+    text.Format("%+d", -blow_.amount);
+    label->setDimensions({});
+    label->setText(text);
+
+    // Above the name, which keeps its size however large the figure is.
+    const pane::Node* head = blow_.state->unit->get_HeadNode();
+    const pane::Node* name = head->childByTag(QVUnit::kNameLabel);
+    const pane::Sprite& sprite = *figure.get_Sprite();
+    float height = (head->position().y - sprite.anchorInPoints().y) * sprite.scaleY();
+    if (name) height += name->position().y + name->contentSize().height;
+    label->setAnchor({0.5f, 0});
+    label->setPosition(figure.get_Location() + Vec2{0, height});
+    constexpr int kInFront = 0x7000000;
+    label->setZ(kInFront);
+
+    const float size = label->fontSize();
+    const pane::Rgb color = blow_.critical     ? label->color()
+                            : blow_.amount < 0 ? FightColor("fightscene/RestoreBloodColor")
+                                               : FightColor("fightscene/ABloodColor");
+    label->setColor(color);
+    if (blow_.critical) {
+        label->setFontSize(size / 4);
+        label->run(pane::Sequence::create({pane::delay(0.1f), looks(*label, color, size * 1.4f),
+                                           pane::delay(0.1f), looks(*label, color, size)}));
+        label->run(
+            pane::Sequence::create({pane::delay(0.4f), pane::fadeOut(2), pane::removeSelf()}));
+        return;
+    }
+    label->setOpacity(126);
+    label->run(pane::Sequence::create(
+        {pane::delay(0.1f), looks(*label, {255, 255, 255}, size * 1.4f), pane::delay(0.1f),
+         looks(*label, color, size), pane::fadeTo(0.1f, 255), pane::moveBy(0.8f, {0, 26}),
+         pane::fadeOut(0.1f), pane::removeSelf()}));
+}
+
+/** Before the attacker's weapon. */
+void DamageAction::showCritical() const {
+    const auto attacker = blow_.attacker.lock();
+    const ActionShape* figure = figureOf(attacker);
+    if (!figure) return;
+    const pane::Sprite& sprite = *figure->get_Sprite();
+    const pane::Size size = sprite.contentSize();
+    const Vec2 front{sprite.scaleX() * (1 - sprite.anchor().x) * size.width,
+                     sprite.scaleY() *
+                         (figure->get_HitPoint().y - sprite.anchor().y * size.height)};
+    ShapeFunction::AddDelayRemoveShape(attacker->get_Scene()->get_EffectNode(),
+                                       FightConfig("fightscene/CriticalEffect"),
+                                       sprite.position() + front, 0, sprite.scaleY(), false);
+}
+
+void DamageAction::pushHeadIcon() const {
+    pane::Sprite* icon = blow_.state->headIcon;
+    if (!icon || !icon->parent()) return;
+    const float scale = HeadIconScale(*icon);
+    const auto x = float(QVBattleScene::GetActionBarX(blow_.deferredAction, icon->parent()));
+    icon->stopAllMotions();
+    icon->run(pane::moveTo(0.6f, {x, 0}));
+    icon->run(pane::Sequence::create(
+        {pane::scaleTo(0.1f, scale * 2, scale * 2), pane::scaleTo(0.5f, scale, scale)}));
+}
+
+// Effects
+
+bool BlockAction::init(const std::shared_ptr<QVBattleUnit>& unit, bool mirrored, const char* key) {
+    unit_ = unit;
+    mirrored_ = mirrored;
+    key_ = key;
+    return Instant::init();
+}
+
+void BlockAction::update(float) {
+    const auto unit = unit_.lock();
+    const ActionShape* figure = figureOf(unit);
+    if (!figure) return;
+    ShapeFunction::AddDelayRemoveShape(unit->get_Scene()->get_EffectNode(), FightConfig(key_),
+                                       hitPointOf(*figure), 0, figure->get_Scale(), mirrored_);
+}
+
+bool CreateEffectAction::init(const std::shared_ptr<QVBattleUnit>& unit, const XString& file,
+                              bool atFeet) {
+    XmlParse document;
+    if (!unit || file.IsEmpty() || !LoadXmlFromFile(document, file, true, true)) return false;
+    unit_ = unit;
+    file_ = file;
+    atFeet_ = atFeet;
+    // The store holds this action until it has answered.
+    pane::TextureStore::shared().loadAsync(tpxmlTexturePath(file, document),
+                                           {this, &CreateEffectAction::onLoaded});
+    return Instant::init();
+}
+
+void CreateEffectAction::update(float) {
+    started_ = true;
+    place();
+}
+
+void CreateEffectAction::onLoaded(pane::Texture*) {
+    loaded_ = true;
+    place();
+}
+
+void CreateEffectAction::place() {
+    const auto unit = unit_.lock();
+    const ActionShape* figure = figureOf(unit);
+    if (!loaded_ || !started_ || !figure) return;
+    ShapeFunction::AddDelayRemoveShape(unit->get_Scene()->get_EffectNode(), file_,
+                                       atFeet_ ? figure->get_Location() : hitPointOf(*figure), 0,
+                                       figure->get_Scale(), figure->get_Flip());
+}
+
+} // namespace Hollowmere

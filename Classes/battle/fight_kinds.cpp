@@ -1,0 +1,85 @@
+#include "Classes/battle/fight_kinds.h"
+
+#include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/Controller/ui_xml_mgr.h"
+#include "Classes/UI/Dialog/Fight/fight_fail.h"
+#include "Classes/UI/Dialog/Fight/fight_layer.h"
+#include "Classes/UI/Dialog/Fight/fight_result_layer.h"
+#include "Classes/UI/Dialog/Message/ask.h"
+#include "framework/translation.h"
+
+namespace Hollowmere {
+
+namespace {
+
+void tellAndLeave(FightScene& fight, const char* text, const char* button) {
+    const auto leave = [&fight] {
+        fight.setVisible(false);
+        fight.Leave();
+    };
+    tell(&fight, text, leave, {.yes = button});
+}
+
+void advise(FightScene& fight, const char* text) {
+    FightFail* advice = createFightFailLayer(fight.get_FightLayer());
+    if (advice && text) advice->SetTip(text);
+}
+
+} // namespace
+
+void DungeonFightScene::CreateResultLayer() {
+    if (m_Award.money == -1) {
+        FightFail* advice = createFightFailLayer(get_FightLayer());
+        if (!advice) return;
+        advice->SetRecommendFightPower(m_Award.recommendedPower);
+        advice->SetMonsterLv(m_Award.monsterLevel);
+        constexpr int kLostFight = 56;
+        ShowGuide(kLostFight);
+        return;
+    }
+    if (auto* result = UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<FightResultLayer>(
+            FightResultLayer::kNeeds.source().c_str(), get_FightLayer()))
+        result->setResult(m_Award, false);
+}
+
+void AthleticsFightScene::CreateResultLayer() {
+    if (m_Award.won)
+        tellAndLeave(*this,
+                     PYX::FormatTranslated("你胜利了,获得纸钱%u,声望%u", m_Award.paperMoney,
+                                           m_Award.prestige),
+                     TR("关 闭"));
+    else
+        advise(*this, PYX::FormatTranslated("你失败了,获得纸钱%u,声望%u\n可以通过以下途径提升自己",
+                                            m_Award.paperMoney, m_Award.prestige));
+}
+
+void RobKitchenFightScene::CreateResultLayer() {
+    constexpr const char* kMaterials[] = {"食材<水>", "食材<米>", "食材<菜>", "食材<鱼>",
+                                          "食材<肉>"};
+    if (!m_Award.won) return advise(*this, nullptr);
+    if (m_Award.goodsKind < std::size(kMaterials))
+        tellAndLeave(*this,
+                     PYX::FormatTranslated("你胜利了，获得%s x%d",
+                                           TR(kMaterials[m_Award.goodsKind]), m_Award.goodsCount),
+                     TR("关 闭"));
+    else
+        tellAndLeave(*this, TR("你胜利了"), TR("关 闭"));
+}
+
+void RobSoulFightScene::CreateResultLayer() {
+    if (m_Award.streak >= 1)
+        tellAndLeave(*this, PYX::FormatTranslated("你胜利了,%d连胜", m_Award.streak), TR("关 闭"));
+    else
+        advise(*this, TR("你失败了\n可以通过以下途径提升自己"));
+}
+
+void MultiBattleRecordFightScene::CreateResultLayer() {
+    if (!BattleRecordEvent || BattleRecordEvent(Descript))
+        tellAndLeave(*this, Descript, TR("确定"));
+}
+
+void LambdaFightScene::CreateResultLayer() {
+    if (Finished) Finished(this);
+}
+
+} // namespace Hollowmere

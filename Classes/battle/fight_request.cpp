@@ -1,0 +1,33 @@
+#include "Classes/battle/fight_request.h"
+
+#include "Classes/UI/Dialog/SceneLoading/loading_layer.h"
+#include "Classes/application/connections.h"
+#include "Classes/netpkt/common_records.h"
+#include "Classes/unit/refuse.h"
+#include "engine/clock.h"
+#include "framework/translation.h"
+
+namespace Hollowmere {
+
+void FightRequest::Send(uint32_t unitId, const pyx_singlebyte::XString& scene) {
+    constexpr uint16_t kFight = 109;
+    GameConnections::shared()->netSend(kFight, NetPacket_IntString(int32_t(unitId), scene));
+}
+
+void FightRequest::AddDelayLoading() {
+    constexpr int64_t kPatience = 10'000; // ms
+    LoadingLayer* loading = LoadingLayer::create("");
+    if (!loading) return;
+    loading->m_waitCondition = [begin = pane::Clock::milliseconds()](int& done, int& total) {
+        const int64_t passed = pane::Clock::milliseconds() - begin;
+        done = int(passed / 100);
+        total = int(kPatience / 100);
+        return passed >= kPatience;
+    };
+    loading->m_finishedEvent += [](int&, int&) {
+        End();
+        return refuse(TR("没有接收到战斗消息"));
+    };
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "framework/xstring.h"
+
+#include <cstdint>
+
+namespace Hollowmere {
+
+/** The fight that the server was asked for. There is one at a time: until it comes, or will not
+ *  come any more, the hero asks for no other one. */
+class FightRequest {
+public:
+    static bool Waits() { return waits_; }
+    static void Begin() { waits_ = true; }
+    static void End() { waits_ = false; }
+    /** Asks for the fight, or for what a chest holds, of that unit of a map. The path is below
+     *  "scene/". */
+    static void Send(uint32_t unitId, const pyx_singlebyte::XString& scene);
+    /** Covers the screen, for a while at most. */
+    static void AddDelayLoading();
+
+private:
+    static inline bool waits_ = false;
+};
+
+} // namespace Hollowmere

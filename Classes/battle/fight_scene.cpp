@@ -1,0 +1,159 @@
+#include "Classes/battle/fight_scene.h"
+
+#include "Classes/UI/Controller/ui_xml_mgr.h"
+#include "Classes/UI/Dialog/Fight/fight_layer.h"
+#include "Classes/UI/Dialog/Newbie/newbie_layer.h"
+#include "Classes/application/config.h"
+#include "Classes/application/sound.h"
+#include "Classes/application/world.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/battle/battle_scene.h"
+#include "Classes/battle/fight_actions.h"
+#include "Classes/battle/fight_config.h"
+#include "Classes/map/action_shape.h"
+#include "Classes/unit/hero_unit.h"
+#include "engine/loop.h"
+#include "framework/log.h"
+#include "framework/translation.h"
+
+#include <cstdlib>
+
+namespace Hollowmere {
+
+namespace {
+
+constexpr char kLayout[] = "ui/config/ui_config_fight.xml";
+
+/** The grid has its middle there. */
+constexpr int kMiddleX = 4 * int(QVBattleUnit::s_fServerGrid);
+
+uint32_t nameColor(const char* key) {
+    return uint32_t(strtoul(FightConfig(key), nullptr, 16));
+}
+
+} // namespace
+
+FightScene::FightScene() = default;
+FightScene::~FightScene() = default;
+
+bool FightScene::Init(const NetReadStream& record) {
+    battle_ = REF<QVBattleScene>(new QVBattleScene(*this));
+    setBackScene(battle_);
+    display_ = UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<FightLayer>(kLayout, this);
+    if (!display_) {
+        PYX::Log("FightScene::Init() failed: failed to create FightLayer from[%s]", kLayout);
+        return false;
+    }
+    if (!battle_->Initialize(record)) return false;
+    display_->showAccelerate(m_bShowAccelerate);
+    bindUnits();
+    scheduleUpdate();
+    return true;
+}
+
+void FightScene::PrepareLoadEffect() {
+    for (const char* effect :
+         {"HitEffect", "HitEffect1", "HitEffect2", "XuliEffect", "AngerEffect", "BlockEffect",
+          "CriticalEffect", "SingEffect", "DustEffect", "DodgeEffect"}) {
+        XString key;
+        key.Format("fightscene/%sImage", effect);
+        pane::TextureStore::shared().loadAsync(GameConfig::shared()->get_ConfigText(key));
+    }
+}
+
+// The fighters
+
+void FightScene::bindUnits() {
+    int homeSide = -1;
+    for (const auto& state : battle_->get_States())
+        if (homeSide < 0 && state->x < kMiddleX) homeSide = state->side;
+    const uint32_t own = nameColor("fightscene/ANameColor");
+    const uint32_t other = nameColor("fightscene/BNameColor");
+    for (const auto& state : battle_->get_States()) {
+        if (!BindUnitShape(state)) continue;
+        state->unit->SetNameColor(state->side == homeSide ? own : other);
+        state->unit->RefreshBlood(state->life, state->maximumLife);
+    }
+}
+
+bool FightScene::BindUnitShape(const std::shared_ptr<QVFormationState>& state) {
+    const auto& unit = state->unit;
+    Layer* layer = battle_->get_Layer(kLayerCharacters);
+    const REF<Shape> shape = Shape::makeShapeFromClassID(layer, ActionShape::kClassID);
+    if (!shape || !unit->get_BattleAttribute()) return false;
+    auto& figure = static_cast<ActionShape&>(*shape);
+    layer->AddShape(shape);
+    figure.set_SpriteFile(unit->get_BattleAttribute()->Action, true);
+    figure.SetShadow(battle_.get());
+    figure.PrepareFile(true);
+    figure.set_BattleStance(true);
+    unit->SetActionShape(&figure);
+    figure.set_Unit(unit);
+    unit->set_Scene(battle_.get());
+    unit->SetNameLabel(true);
+    unit->SetPosAndScale_Fight(state->x, state->y);
+    const bool onRight = state->x > kMiddleX;
+    figure.SetFlip(onRight);
+    figure.set_ActName(ActionShape::kReady, true, true);
+    addHeadIcon(*state, onRight);
+    return true;
+}
+
+/** Those of the two sides are on either side of the bar. */
+void FightScene::addHeadIcon(QVFormationState& state, bool onRight) {
+    pane::Node* bar = display_->get_ActionBar();
+    const XString& file = state.unit->get_BattleAttribute()->HeadIcon_ActionBar;
+    pane::Sprite* icon = bar && !file.IsEmpty() ? pane::Sprite::create(file) : nullptr;
+    if (!icon) return;
+    icon->setScale(HeadIconScale(*icon));
+    icon->setAnchor({0.5f, onRight ? 0.f : 1.f});
+    bar->addChild(icon);
+    state.headIcon = icon;
+}
+
+// Its course
+
+void FightScene::ShowGuide(int guide) {
+    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    if (!hero) return;
+    XString key; // never translated: it is a place in a file
+    key.Format("Guide/%s/newbie_%d/Value", PYX::ProfileKey(hero->get_Name()).c_str(), guide);
+    if (GameConfig::shared()->get_ProfileNumber(key) != 0) return;
+    const NewbieConfigAtt* row = RowOrLast(theAtt.NewbieConfigs, guide);
+    if (!row || row->Pages[0].empty()) return;
+    if (CNewbieLayer::createForFight(row->Pages[0].front(), this))
+        GameConfig::shared()->set_ProfileText(key, "1");
+}
+
+void FightScene::update(float seconds) {
+    battle_->update(seconds);
+}
+
+void FightScene::enter() {
+    CommonScene::enter();
+    if (battle_) GameSound::shared()->PlayMusic(battle_->Music);
+}
+
+void FightScene::ShowResult() {
+    if (std::exchange(resultShown_, true) || !display_) return;
+    CreateResultLayer();
+}
+
+void FightScene::Skip() {
+    if (resultShown_) return;
+    unscheduleUpdate();
+    battle_->SkipToEnd();
+    ShowResult();
+}
+
+void FightScene::Leave() {
+    if (std::exchange(left_, true)) return;
+    if (pane::Loop::shared().runningScreen() == this) pane::Loop::shared().pop();
+}
+
+FightScene* FightScene::around(pane::Node* node) {
+    while (node && !dynamic_cast<FightScene*>(node)) node = node->parent();
+    return static_cast<FightScene*>(node);
+}
+
+} // namespace Hollowmere

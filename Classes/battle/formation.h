@@ -1,0 +1,58 @@
+#pragma once
+
+#include "Classes/att/skill_attribute.h"
+#include "Classes/unit/battle_unit.h"
+#include "engine/sprite.h"
+
+#include <array>
+#include <memory>
+
+namespace Hollowmere {
+
+class QVFormation;
+
+/** How one fighter stands while a battle is replayed. */
+struct QVFormationState {
+    enum CommandMode { kWaiting = 0, kCommanding = 1, kMoving = 2 };
+
+    std::shared_ptr<QVBattleUnit> unit; // empty in a free slot
+    QVFormation* formation = nullptr;   // which holds this
+    REF<SkillAttribute> skill;          // of the command in progress
+    int mode = kWaiting;
+    int x = 0, y = 0; // on the server's grid
+    int life = 0;     // as the server told it last
+    int action = 0;   // see QVBattleScene::GetActionBarX
+    int anger = 0;
+    int maximumLife = 0;
+    int speed = 0;     // action gained in each step
+    int baseSpeed = 0; // after a command
+    int side = 0;
+    int index = 0; // in the battle player's table
+    int stepFactor = 0;
+    pane::Own<pane::Sprite> headIcon; // on the action bar
+    int shownLife = 0;                // blows that have not landed yet are not in it
+    int commandRate = 1000;           // per mille
+};
+
+/** One side of a battle. The fewer of a player's side are left, the slower they act; monsters never
+ *  tire. */
+class QVFormation {
+public:
+    static constexpr int kSlots = 10;
+    /** What a step gives, in twentieths of the speed, by the number of the living. */
+    static const std::array<int, 2 * kSlots> sm_nPlayerAddtionLives, sm_nNpcAddtionLives;
+
+    /** Counts the living and lets go of who is ending. Answers the bonus. */
+    FormationIntensifyAttribute* UpdateStates();
+    void FlushAddtionLives();
+    void CountDeath();
+
+    /** -1 for monsters. */
+    int get_ShownLives() const { return bonus ? livingCount : -1; }
+
+    std::array<QVFormationState, kSlots> slots;
+    int livingCount = 0;
+    REF<FormationIntensifyAttribute> bonus; // only players have one
+};
+
+} // namespace Hollowmere

@@ -1,0 +1,174 @@
+// Quests, formations, progress in the dungeons and what comes with fights.
+
+#include "Classes/UI/Dialog/Fight/fight_layer.h"
+#include "Classes/UI/Dialog/SceneLoading/loading_layer.h"
+#include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
+#include "Classes/UI/Dialog/SceneMainGame/main_game_scene.h"
+#include "Classes/application/connections.h"
+#include "Classes/application/dialogs.h"
+#include "Classes/application/scenes.h"
+#include "Classes/application/world.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/battle/fight_request.h"
+#include "Classes/netpkt/battle_records.h"
+#include "Classes/netpkt/handlers.h"
+#include "Classes/subject/battle_schedule.h"
+#include "Classes/subject/formation_subject.h"
+#include "Classes/subject/mission_subject.h"
+#include "Classes/subject/skill_subject.h"
+#include "Classes/subject/time_pool_subject.h"
+#include "Classes/unit/hero_unit.h"
+
+namespace Hollowmere {
+
+namespace {
+
+/** What the next stored battle is about. */
+XString battleDescription;
+
+/** Calls with the subject, if the hero is there and has it. */
+template <class Subject, class Action>
+void with(const std::shared_ptr<Subject>& (HeroSubjects::*shortcut)() const, const Action& action) {
+    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    if (const auto subject = hero ? ((*hero).*shortcut)() : nullptr) action(*subject);
+}
+
+template <class Action>
+void withSchedule(const Action& action) {
+    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const auto schedule = hero ? hero->QuerySubject<QVBattleSchedule>("BattleSchedule") : nullptr;
+    if (!schedule) return;
+    action(*schedule);
+    if (MainGameScene* scene = GameScenes::shared()->get_MainGameScene())
+        scene->FlushBattleVisible();
+}
+
+} // namespace
+
+// Quests
+
+void ProcessPacket_MissionAccept(TcpClient*, NetPacket_IntInt& packet) {
+    with(&HeroSubjects::get_Mission, [&](QVMissionSubject& missions) {
+        auto mission = missions.LookforMission(uint32_t(packet.first));
+        if (!mission) mission = missions.AcceptMission(uint32_t(packet.first));
+        if (mission) missions.ChangeRecode(*mission, packet.second);
+    });
+}
+
+void ProcessPacket_MissionDelete(TcpClient*, NetPacket_Int& packet) {
+    with(&HeroSubjects::get_Mission, [&](QVMissionSubject& missions) {
+        missions.DeleteMission(uint32_t(packet.value), false);
+    });
+}
+
+void ProcessPacket_MissionComplete(TcpClient*, NetPacket_Int& packet) {
+    with(&HeroSubjects::get_Mission, [&](QVMissionSubject& missions) {
+        missions.CompleteMission(uint32_t(packet.value), true);
+    });
+}
+
+// Formations
+
+void ProcessPacket_ChooseFormation(TcpClient*, NetPacket_Int& packet) {
+    with(&HeroSubjects::get_Formation,
+         [&](QVFormationSubject& formations) { formations.SetBattleUnit(uint32_t(packet.value)); });
+}
+
+/** The low half of the second number is the slot, the high one the unit. */
+void ProcessPacket_JoinFormation(TcpClient*, NetPacket_IntInt& packet) {
+    with(&HeroSubjects::get_Formation, [&](QVFormationSubject& formations) {
+        const auto place = uint32_t(packet.second);
+        formations.JoinSlot(formations.QueryUnit(uint32_t(packet.first)), place & 0xFFFF,
+                            place >> 16);
+    });
+}
+
+void ProcessPacket_LeaveFormation(TcpClient*, NetPacket_IntInt& packet) {
+    with(&HeroSubjects::get_Formation, [&](QVFormationSubject& formations) {
+        formations.LeaveSlot(formations.QueryUnit(uint32_t(packet.first)), uint32_t(packet.second));
+    });
+}
+
+void ProcessPacket_AddFormation(TcpClient*, NetPacket_Int& packet) {
+    with(&HeroSubjects::get_Formation, [&](QVFormationSubject& formations) {
+        const auto* record = theAtt.Find<FormationIntensifyAttribute>(uint32_t(packet.value));
+        if (record) formations.AddUnit(record->Guid);
+    });
+}
+
+// Timers and skills
+
+void ProcessPacket_TimerSecsChg(TcpClient*, NetPacket_IntInt& packet) {
+    with(&HeroSubjects::get_TimePool, [&](QVTimePoolSubject& timers) {
+        timers.OnServerSynch(TimePoolClassify(packet.first), packet.second);
+    });
+}
+
+void ProcessPacket_SkillUpLev(TcpClient*, NetPacket_IntInt& packet) {
+    with(&HeroSubjects::get_Skill,
+         [&](QVSkillSubject& skills) { skills.ChangeSkill(packet.first, uint8_t(packet.second)); });
+}
+
+// Progress in the dungeons
+
+static void setScene(const NetPacket_SynchBattleSchedule& packet) {
+    withSchedule([&](QVBattleSchedule& schedule) {
+        schedule.SetScheduleScene(packet.scene, packet.battles);
+    });
+}
+
+void ProcessPacket_SynchBattleSchedule(TcpClient*, NetPacket_SynchBattleSchedule& packet) {
+    FightLayer::s_bTimeBtn = packet.flag != 1;
+    setScene(packet);
+}
+
+void ProcessPacket_SynchAllBattleSchedule(TcpClient*, NetPacket_SynchAllBattleSchedule& packet) {
+    withSchedule([&](QVBattleSchedule& schedule) {
+        schedule.Clear();
+        for (const auto& scene : packet.scenes) schedule.AddScene(scene.name, scene.battles);
+    });
+}
+
+void ProcessPacket_BuyChallenge(TcpClient*, NetPacket_SynchBattleSchedule& packet) {
+    setScene(packet);
+}
+
+void ProcessPacket_DungeonOpenElite(TcpClient*, NetPacket_Null&) {
+    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
+        display->showEliteOpen();
+}
+
+// Fights
+
+void ProcessPacket_BattleSimulate(TcpClient*, NetReadStream& stream) {
+    FightRequest::End();
+    GameScenes::shared()->SwitchTo_GameFightScene(stream);
+}
+
+void ProcessPacket_PlayBattleDescript(TcpClient*, NetPacket_String& packet) {
+    battleDescription = packet.text;
+}
+
+void ProcessPacket_PlayBattleRecord(TcpClient*, NetReadStream& stream) {
+    GameScenes::shared()->PlayBattleRecord(stream, battleDescription);
+}
+
+/** The first is asked for now, and each of the others when the one before it has ended. */
+void ProcessPacket_PlayWarRecord(TcpClient*, NetPacket_PlayWarRecord& packet) {
+    constexpr uint16_t kBattleRecord = 243;
+    MainGameScene* scene = GameScenes::shared()->get_MainGameScene();
+    if (!scene) return;
+    scene->Records.Title = packet.text;
+    if (packet.records.empty()) return;
+    GameConnections::shared()->netSend(kBattleRecord, NetPacket_Guid(packet.records[0]));
+    for (size_t i = 1; i < packet.records.size(); ++i)
+        scene->Records.PushBattleRecordFight(packet.records[i]);
+}
+
+/** There will be no fight: the plain screen goes as soon as nothing is loaded any more. */
+void ProcessPacket_StopLoadingLayer(TcpClient*, NetPacket_Null&) {
+    FightRequest::End();
+    LoadingLayer::create("");
+}
+
+} // namespace Hollowmere

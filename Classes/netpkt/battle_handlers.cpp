@@ -1,0 +1,74 @@
+#include "Classes/UI/Dialog/Fight/fight_result_layer.h"
+#include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
+#include "Classes/UI/Dialog/SceneMainGame/main_game_scene.h"
+#include "Classes/application/scenes.h"
+#include "Classes/battle/fight_kinds.h"
+#include "Classes/battle/fight_request.h"
+#include "Classes/netpkt/handlers.h"
+
+// What battles bring. It comes before the record, and stays with the fight until that has been
+// seen.
+
+namespace Hollowmere {
+
+namespace {
+
+enum AwardKind : uint8_t {
+    kDungeon = 0,
+    kBanquet = 2,
+    kHellRoad = 3,
+    kSamsara = 4,
+    kFriend = 7,
+    kChest = 0x81,
+    kUnseen = 0xFF,
+};
+
+/** The fight that the next record belongs to. */
+template <class Fight, class Award>
+void awaitRecord(const Award& award) {
+    MainGameScene* world = GameScenes::shared()->get_MainGameScene();
+    Fight* fight = world ? FightScene::create<Fight>() : nullptr;
+    if (!fight) return;
+    fight->m_Award = award;
+    world->set_FightScene(fight);
+}
+
+void showAward(CMainGameLayer* display, const NetPacket_BattleAward& award) {
+    FightResultLayer* result = display ? display->getFightResultLayer() : nullptr;
+    if (!result) return;
+    result->setResult(award, award.kind == kChest);
+    display->pushCenterUI(result);
+}
+
+} // namespace
+
+void ProcessPacket_BattleAward(TcpClient*, NetPacket_BattleAward& award) {
+    const MainGameScene* world = GameScenes::shared()->get_MainGameScene();
+    if (!world) return;
+    FightRequest::End();
+    switch (award.kind) {
+    case kDungeon:
+    case kBanquet:
+    case kHellRoad:
+    case kSamsara:
+    case kFriend:
+        return awaitRecord<DungeonFightScene>(award);
+    case kChest:
+    case kUnseen:
+        return showAward(world->get_MainGameLayer(), award);
+    }
+}
+
+void ProcessPacket_AthleticsAward(TcpClient*, NetPacket_AthleticsAward& award) {
+    awaitRecord<AthleticsFightScene>(award);
+}
+
+void ProcessPacket_RobKitchenAward(TcpClient*, NetPacket_RobKitchenAward& award) {
+    awaitRecord<RobKitchenFightScene>(award);
+}
+
+void ProcessPacket_RobSoulFight(TcpClient*, NetPacket_RobSoulAward& award) {
+    awaitRecord<RobSoulFightScene>(award);
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,453 @@
+#include "Classes/subject/item_effectors.h"
+
+#include "Classes/UI/Controller/money_text.h"
+#include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
+#include "Classes/application/dialogs.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/xml_fields.h"
+#include "Classes/subject/foods_subject.h"
+#include "Classes/subject/home_subject.h"
+#include "Classes/subject/news_effect.h"
+#include "Classes/subject/skill_subject.h"
+#include "Classes/unit/hero_unit.h"
+#include "Classes/unit/refuse.h"
+#include "framework/data_file.h"
+#include "framework/translation.h"
+
+#include <map>
+
+namespace Hollowmere {
+
+using pyx_singlebyte::XString;
+
+namespace {
+
+enum Test : int { kRefused = 0, kUsable = 1, kAtOnce = -1 };
+/** Whether the server is asked when the client has done its part. */
+enum Outcome : int { kDone = 0, kAskServer = 1 };
+
+/** Who wants to use what. */
+struct Use {
+    const QVEquipableUnit& unit;
+    std::shared_ptr<QVHeroUnit> hero;
+    std::shared_ptr<QVGoods> goods;
+};
+
+Test usable(bool allowed) {
+    return allowed ? kUsable : kRefused;
+}
+
+XString nameOf(HomeFuncClassify function) {
+    const XString* name = RowOrLast(theAtt.Home_Func_Name, function);
+    return name ? *name : XString();
+}
+
+/** A description of the item's own, or else the one that the kind makes. */
+template <class Make>
+XString described(const ItemEffector& effect, const Make& make) {
+    return effect.desc.IsEmpty() ? XString(make()) : XString(effect.desc.Translate());
+}
+
+// Two at once
+
+void move(XmlFields& fields, Item_Combo_Effector& combo) {
+    fields("desc", combo.desc);
+}
+
+Test test(const Item_Combo_Effector& combo, const Use& use) {
+    Test result = kAtOnce;
+    for (const auto& part : combo.Parts) {
+        const int single = part ? part->TestDoEffector(&use.unit, use.goods) : kAtOnce;
+        if (single == kRefused) return kRefused;
+        if (single > 0) result = kUsable;
+    }
+    return result;
+}
+
+Outcome act(const Item_Combo_Effector& combo, QVEquipableUnit& unit,
+            const std::shared_ptr<QVGoods>& goods) {
+    for (const auto& part : combo.Parts)
+        if (part) part->DoEffector(&unit, goods, ValueChanged_Shown);
+    return kAskServer;
+}
+
+XString describe(Item_Combo_Effector& combo) {
+    return described(combo, [&] {
+        XString text;
+        for (const auto& part : combo.Parts) {
+            const XString single = part ? part->GetDescription() : XString();
+            if (!text.IsEmpty() && !single.IsEmpty()) text += ",";
+            text += single;
+        }
+        return text.IsEmpty() ? XString(TR("无作用文字")) : text;
+    });
+}
+
+// Values of the hero
+
+using AddValue = Item_AddValue_Effector;
+
+void move(XmlFields& fields, AddValue& adds) {
+    fields("desc", adds.desc);
+    fields("Classify", adds.Classify);
+    fields.Pair("Value", adds.Value, adds.Percent);
+    fields("WholeTeam", adds.WholeTeam);
+    fields("AutoUse", adds.AutoUse);
+}
+
+const char* nameOfValue(int32_t classify) {
+    static const std::map<int32_t, const char*> kNames = {
+        {0, "经验"},      {1, "纸钱"},      {2, "元宝"},      {3, "鬼灵晶"},    {4, "纸钱"},
+        {5, "纸钱"},      {6, "纸钱"},      {7, "纸钱"},      {8, "纸钱"},      {10, "食材<水>"},
+        {11, "食材<米>"}, {12, "食材<菜>"}, {13, "食材<鱼>"}, {14, "食材<肉>"}, {16, "体力"},
+        {17, "英雄榜"},   {18, "VIP"},      {19, "经验"},     {20, "声望"},     {21, "鬼品"},
+        {22, "未知2"},    {23, "技能点"},   {24, "天灯"},     {37, "天魂"},     {38, "地魂"},
+        {39, "强化石"},   {40, "磷粉"},     {41, "命魂"},
+    };
+    const auto found = kNames.find(classify);
+    return found == kNames.end() ? "" : TR(found->second);
+}
+
+/** What is kept at home needs the function of a building there. */
+bool testHome(const AddValue& adds, const QVHomeSubject& home) {
+    constexpr int kMostStones = 1'000'000, kMostPhosphor = 1000;
+    const auto isOpen = [&home](HomeFuncClassify function) {
+        return home.GetHomeFuncData(function) != 0;
+    };
+    const auto needs = [](int function) {
+        return refuse(PYX::FormatTranslated("不能使用此物品，请先升级自宅以开放%s功能",
+                                            nameOf(HomeFuncClassify(function)).c_str()));
+    };
+    const auto needsBuilding = [](HomeFuncClassify function) {
+        return refuse(PYX::FormatTranslated("不能使用此物品，请先升级自宅的%s以开放%s功能",
+                                            nameOf(HomeFuncClassify(Home_SoulHouse)).c_str(),
+                                            nameOf(function).c_str()));
+    };
+    switch (adds.Classify) {
+    case AddValue::kSkySoul:
+        return isOpen(HomeFunc_SkySoul) || needs(Home_SoulHouse);
+    case AddValue::kEarthSoul:
+        return isOpen(HomeFunc_EarthSoul) || needsBuilding(HomeFunc_EarthSoul);
+    case AddValue::kLifeSoul:
+        return isOpen(HomeFunc_LifeSoul) || needsBuilding(HomeFunc_LifeSoul);
+    case AddValue::kForgeStones:
+        if (!isOpen(HomeFunc_ForgeStones)) return needs(Home_Workshop);
+        return home.GetForgeStoneAmount() < kMostStones || refuse(TR("强化石数量已达最大"));
+    case AddValue::kPhosphor:
+        if (!isOpen(HomeFunc_GhostFire)) return needs(Home_Cemetery);
+        return home.Cemetery_GetData(Home_Phosphor) < kMostPhosphor ||
+               refuse(TR("磷粉数量已达最大"));
+    }
+    if (home.GetHomeMainFuncLev(Home_Kitchen) == 0) return needs(Home_Kitchen);
+    const int material = adds.Classify - AddValue::kFirstMaterial;
+    return home.TestChgFoodMaterialAmount(material,
+                                          adds.GetWholeValue(home.GetFoodMaterial(material)), true);
+}
+
+Test test(const AddValue& adds, const Use& use) {
+    constexpr int kMostSkyLamps = 100;
+    const int32_t kind = adds.Classify;
+    const bool isMaterial = kind >= AddValue::kFirstMaterial && kind <= AddValue::kLastMaterial;
+    if (isMaterial || (kind >= AddValue::kSkySoul && kind <= AddValue::kLifeSoul)) {
+        const auto home = use.hero->get_Home();
+        if (!home || !testHome(adds, *home)) return kRefused;
+    }
+    if (kind == AddValue::kSkyLamps && use.hero->get_SingleValue(kSkyLamps) >= kMostSkyLamps)
+        return usable(refuse(TR("天灯已满")));
+    return isMaterial || adds.AutoUse ? kAtOnce : kUsable;
+}
+
+XString describe(AddValue& adds) {
+    return described(adds, [&] {
+        const XString amount = MoneyConvert(adds.Value);
+        const char* name = nameOfValue(adds.Classify);
+        return adds.WholeTeam ? PYX::FormatTranslated("使用后全队获得%s%s", amount.c_str(), name)
+                              : PYX::FormatTranslated("使用后获得%s%s", amount.c_str(), name);
+    });
+}
+
+// Elixirs
+
+void move(XmlFields& fields, Item_Foods_Effector& elixir) {
+    fields("desc", elixir.desc);
+    fields("Classify", elixir.Classify);
+    fields("Lev", elixir.Lev);
+}
+
+const FoodsAttribute* rowOf(const Item_Foods_Effector& elixir) {
+    return RowOrLast(theAtt.Foods, int(std::min<uint32_t>(elixir.Lev, INT32_MAX)));
+}
+
+Test test(const Item_Foods_Effector& elixir, const Use& use) {
+    const FoodsAttribute* row = rowOf(elixir);
+    if (!row || use.hero->get_Level() < row->RequireLevel()) return kRefused;
+    const auto unit = use.hero->get_EquipableUnit(unsigned(use.unit.RankId));
+    const auto foods = use.hero->QuerySubject<QVFoodsSubject>("Foods");
+    return usable(unit && foods && foods->Test_EatFoods(unit, elixir.Classify, elixir.Lev));
+}
+
+Outcome act(const Item_Foods_Effector& elixir, QVEquipableUnit&, const std::shared_ptr<QVGoods>&) {
+    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
+        display->openFoodsDialog(elixir.Classify);
+    return kDone;
+}
+
+XString describe(Item_Foods_Effector& elixir) {
+    return described(elixir, [&] {
+        const char* const names[] = {TR("气力"), TR("身法"), TR("灵根"), TR("生命")};
+        const FoodsAttribute* row = rowOf(elixir);
+        const auto kind = uint32_t(elixir.Classify);
+        return PYX::FormatTranslated("使用后增加%d%s", row ? row->GetLevelValue(kind, 0) : 0,
+                                     kind < std::size(names) ? names[kind] : "");
+    });
+}
+
+// Recipes
+
+void move(XmlFields& fields, Item_Recipe_Effector& scroll) {
+    fields("desc", scroll.desc);
+    fields("Recipe", scroll.Recipe);
+}
+
+Test test(const Item_Recipe_Effector&, const Use& use) {
+    const auto home = use.hero->get_Home();
+    if (!home) return kRefused;
+    return usable(
+        home->GetHomeFuncData(HomeFunc_Cooking) ||
+        refuse(PYX::FormatTranslated("尚未开启%s功能", nameOf(HomeFunc_Cooking).c_str())));
+}
+
+Outcome act(const Item_Recipe_Effector& scroll, QVEquipableUnit&, const std::shared_ptr<QVGoods>&) {
+    CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
+    const RecipeAttribute* recipe = scroll.GetRecipeAtt();
+    if (display && recipe) display->openKitchenDialog(recipe->ID);
+    return kDone;
+}
+
+XString describe(Item_Recipe_Effector& scroll) {
+    return described(scroll, [&] {
+        XString text = TR("使用后制作");
+        const RecipeAttribute* recipe = scroll.GetRecipeAtt();
+        if (recipe && recipe->Food)
+            text += recipe->Food->Name.IsEmpty() ? XString(TR("食物")) : recipe->Food->Name;
+        return text;
+    });
+}
+
+// Boxes
+
+void move(XmlFields& fields, Item_Drop_Effector& box) {
+    fields("desc", box.desc);
+    fields("FreeSlot", box.FreeSlot);
+}
+
+Test test(const Item_Drop_Effector& box, const Use& use) {
+    const auto wallet = use.hero->get_Wallet(use.goods->Attribute->Wallet);
+    if (!wallet) return kRefused;
+    const int64_t free = wallet->get_SlotCount() - wallet->get_NumItemSlot();
+    return usable(free >= int64_t(box.FreeSlot) || refuse(TR("你的背包空间不足")));
+}
+
+XString describe(Item_Drop_Effector& box) {
+    return PYX::FormatTranslated("使用后%s", box.desc.Translate());
+}
+
+// Pieces of something
+
+void move(XmlFields& fields, Item_Compound_Effector& piece) {
+    fields("Guid", piece.Guid);
+}
+
+/** Takes the pieces out of `left`, which has the stacks of the slots that were looked at. */
+bool takePieces(const QVWallet& wallet, const _GUID& item, int needed,
+                std::map<unsigned, int>& left) {
+    for (unsigned cursor = 0; const auto goods = wallet.FindNextSlot(cursor, item);) {
+        int& stack = left.try_emplace(cursor, goods->get_Stack()).first->second;
+        const int taken = std::min(stack, needed);
+        stack -= taken;
+        needed -= taken;
+        if (needed == 0) return true;
+    }
+    return false;
+}
+
+Test test(const Item_Compound_Effector& piece, const Use& use) {
+    const auto* recipe = theAtt.Find<ItemCompoundAttribute>(piece.Guid);
+    const auto wallet = use.hero->get_Wallet(use.goods->Attribute->Wallet);
+    if (!recipe || !theAtt.Find<ItemAttribute>(recipe->After) || !wallet) return kRefused;
+    std::map<unsigned, int> left;
+    bool any = false;
+    for (size_t i = 0; i < recipe->Before.size(); ++i) {
+        if (!recipe->Before[i]) continue;
+        any = true;
+        if (!takePieces(*wallet, recipe->Before[i], std::max(recipe->BeforeNum[i], 1), left))
+            return usable(refuse(TR("物品没收集齐")));
+    }
+    return usable(any);
+}
+
+XString describe(Item_Compound_Effector& piece) {
+    const auto* recipe = theAtt.Find<ItemCompoundAttribute>(piece.Guid);
+    const auto* result = recipe ? theAtt.Find<ItemAttribute>(recipe->After) : nullptr;
+    if (!result) return {};
+    return PYX::FormatTranslated("集齐以上物品可合成\n%s", result->Name.c_str());
+}
+
+// Skills
+
+void move(XmlFields& fields, Item_ActiveSkill_Effector& scroll) {
+    fields("SkillIndex", scroll.SkillIndex);
+}
+
+XString nameOf(const Item_ActiveSkill_Effector& scroll) {
+    const SkillUpLevAttribute* row = RowOrLast(theAtt.SkillUpLevs, scroll.SkillIndex);
+    return row ? row->Name : XString();
+}
+
+Test test(const Item_ActiveSkill_Effector& scroll, const Use& use) {
+    const auto skills = use.hero->QuerySubject<QVSkillSubject>("Skill");
+    if (!skills) return usable(refuse(TR("墓地没开启")));
+    return usable(!skills->IsActive(scroll.SkillIndex) || refuse(TR("技能已经激活")));
+}
+
+Outcome act(const Item_ActiveSkill_Effector& scroll, QVEquipableUnit& unit,
+            const std::shared_ptr<QVGoods>& goods) {
+    const auto hero = unit.get_Master();
+    if (test(scroll, {unit, hero, goods}) == kRefused) return kDone;
+    const auto skills = hero->QuerySubject<QVSkillSubject>("Skill");
+    if (!skills->Active(scroll.SkillIndex)) return kDone;
+    refuse(PYX::FormatTranslated("激活技能[%s]成功", nameOf(scroll).c_str()));
+    return kAskServer;
+}
+
+XString describe(Item_ActiveSkill_Effector& scroll) {
+    return PYX::FormatTranslated("使用后激活技能[%s]", nameOf(scroll).c_str());
+}
+
+// Buddies
+
+void move(XmlFields& fields, Item_HireBuddy_Effector& scroll) {
+    fields("Guid", scroll.Guid);
+}
+
+Test test(const Item_HireBuddy_Effector& scroll, const Use& use) {
+    const auto* buddy = theAtt.Find<BuddyAttribute>(scroll.Guid);
+    return usable(buddy && use.hero->Buddy_TestHire(buddy));
+}
+
+Outcome act(const Item_HireBuddy_Effector& scroll, QVEquipableUnit& unit,
+            const std::shared_ptr<QVGoods>&) {
+    const auto hero = unit.get_Master();
+    if (!hero->Buddy_Hire(theAtt.Find<BuddyAttribute>(scroll.Guid))) return kDone;
+    ShowNewsEffect(News_BuddyHired);
+    return kAskServer;
+}
+
+XString describe(Item_HireBuddy_Effector& scroll) {
+    const auto* buddy = theAtt.Find<BuddyAttribute>(scroll.Guid);
+    return buddy ? PYX::FormatTranslated("使用后招募%s", buddy->Name.c_str()) : XString();
+}
+
+/** The others leave everything to the server. */
+Outcome act(const ItemEffector&, QVEquipableUnit&, const std::shared_ptr<QVGoods>&) {
+    return kAskServer;
+}
+
+template <class Kind>
+void add(const char* name) {
+    PYXFactoryT<uint64_t, ItemEffector>::GetInstance().Register(
+        Kind::kClassID, PYXFactoryCreatorImplT<Kind, ItemEffector>::sm_Factory, name);
+}
+
+} // namespace
+
+void ItemEffector::RegisterEffectors() {
+    add<Item_Combo_Effector>("组合效果");
+    add<Item_AddValue_Effector>("增加属性");
+    add<Item_Foods_Effector>("丹药");
+    add<Item_Recipe_Effector>("食谱");
+    add<Item_Drop_Effector>("随机物品");
+    add<Item_Compound_Effector>("合成");
+    add<Item_ActiveSkill_Effector>("激活技能");
+    add<Item_HireBuddy_Effector>("召唤鬼仆");
+}
+
+template <class Kind, uint64_t classId>
+int ItemEffectorKind<Kind, classId>::SerializeXml(pyx_singlebyte::XmlNode& node, int load) {
+    auto& self = static_cast<Kind&>(*this);
+    XmlFields fields(node, load);
+    move(fields, self);
+    if constexpr (std::is_base_of_v<GoodsDropInstance, Kind>)
+        self.GoodsDropInstance::SerializeXml(node, load);
+    if constexpr (std::is_same_v<Kind, Item_Combo_Effector>) self.SerializeParts(node, load);
+    return 1;
+}
+
+template <class Kind, uint64_t classId>
+int ItemEffectorKind<Kind, classId>::TestDoEffector(const QVEquipableUnit* unit,
+                                                    const std::shared_ptr<QVGoods>& goods) const {
+    const auto hero = unit ? unit->get_Master() : nullptr;
+    if (!hero || !goods) return kRefused;
+    return test(static_cast<const Kind&>(*this), Use{*unit, hero, goods});
+}
+
+template <class Kind, uint64_t classId>
+int ItemEffectorKind<Kind, classId>::DoEffector(QVEquipableUnit* unit,
+                                                const std::shared_ptr<QVGoods>& goods,
+                                                ValueChangedEvent) {
+    if (!unit || !unit->get_Master() || !goods) return kDone;
+    return act(static_cast<const Kind&>(*this), *unit, goods);
+}
+
+template <class Kind, uint64_t classId>
+XString ItemEffectorKind<Kind, classId>::GetDescription() {
+    return describe(static_cast<Kind&>(*this));
+}
+
+#define KIND(Class) template class ItemEffectorKind<Class, Class::kClassID>;
+KIND(Item_Combo_Effector)
+KIND(Item_AddValue_Effector)
+KIND(Item_Foods_Effector)
+KIND(Item_Recipe_Effector)
+KIND(Item_Drop_Effector)
+KIND(Item_Compound_Effector)
+KIND(Item_ActiveSkill_Effector)
+KIND(Item_HireBuddy_Effector)
+#undef KIND
+
+Item_Combo_Effector::Item_Combo_Effector(const Item_Combo_Effector& other)
+    : ItemEffectorKind(other), Parts(other.Parts) {
+    for (auto& part : Parts)
+        if (part) part = part->Clone();
+}
+
+void Item_Combo_Effector::SerializeParts(pyx_singlebyte::XmlNode& node, int load) {
+    static constexpr const char* kNames[] = {"Effector0", "Effector1"};
+    for (size_t i = 0; i < Parts.size(); ++i) {
+        XmlFields(node, load).Child(kNames[i], [&, i](pyx_singlebyte::XmlNode& child) {
+            uint64_t classId = Parts[i] ? Parts[i]->ClassID : 0;
+            XmlFields(child, load)("ID", classId);
+            if (load) Parts[i] = CreateEffector(classId);
+            if (!Parts[i]) return;
+            Parts[i]->ClassID = classId;
+            Parts[i]->SerializeXml(child, load);
+        });
+    }
+}
+
+bool Item_Combo_Effector::RestoresStamina() const {
+    return std::ranges::any_of(Parts,
+                               [](const auto& part) { return part && part->RestoresStamina(); });
+}
+
+int32_t Item_AddValue_Effector::GetWholeValue(int32_t amount) const {
+    constexpr int64_t kWhole = 10'000;
+    const int64_t whole = Value + int64_t(amount) * Percent / kWhole;
+    return int32_t(std::clamp<int64_t>(whole, INT32_MIN, INT32_MAX));
+}
+
+const RecipeAttribute* Item_Recipe_Effector::GetRecipeAtt() const {
+    return theAtt.Find<RecipeAttribute>(Recipe);
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,72 @@
+#pragma once
+
+#include "Classes/battle/battle_player.h"
+#include "Classes/netpkt/net_packet.h"
+
+namespace peers {
+
+/** A battle as clients replay it, written in the order in which it happens: first all fighters, who
+ *  are then known by their number, and then what they do:
+ *
+ *      record.add(QVBattlePlayer::kHit, number, zigzag(life, amount));
+ *
+ *  Fields are told as for WIRE_ORDER. See QVBattlePlayer for what the actions mean. */
+class BattleRecord : public Hollowmere::NetPacket {
+public:
+    struct Place {
+        uint8_t side = 0, slot = 0;
+        int16_t x = 0, y = 0;
+        int16_t action = 0, speed = 0;
+        int32_t maximumLife = 0, life = 0;
+        uint32_t commandRate = 1000;
+    };
+
+    /** The map is a file below scene/; a bonus is a formation's ID, 0 for monsters. */
+    BattleRecord(const std::string& map, uint32_t bonusA, uint32_t bonusB) {
+        body_.WriteBinary(map);
+        write(Hollowmere::varint(bonusA, bonusB));
+    }
+
+    void monster(uint32_t id, const Place& place) {
+        define(Hollowmere::QVBattlePlayer::kMonster, place, Hollowmere::varint(id));
+    }
+    void player(uint32_t id, uint32_t level, const std::string& name, const Place& place) {
+        pyx_singlebyte::XString text(name);
+        define(Hollowmere::QVBattlePlayer::kPlayer, place, Hollowmere::varint(id, level), text);
+    }
+    void buddy(uint32_t id, uint32_t level, const Place& place) {
+        define(Hollowmere::QVBattlePlayer::kBuddy, place, Hollowmere::varint(id, level));
+    }
+    void endOfFighters() { body_.WriteRaw(uint8_t(Hollowmere::QVBattlePlayer::kNoDefine)); }
+
+    template <class... Fields>
+    void add(Hollowmere::QVBattlePlayer::Code code, Fields&&... fields) {
+        body_.WriteRaw(uint8_t(code));
+        write(fields...);
+    }
+
+    const std::vector<uint8_t>& bytes() const { return body_.bytes(); }
+
+    bool OnRead(Hollowmere::NetReadStream&) override { return false; } // only clients read them
+    bool OnWrite(Hollowmere::NetWriteStream& stream) const override {
+        stream.Write(bytes().data(), bytes().size());
+        return true;
+    }
+
+private:
+    template <class... Fields>
+    void write(Fields&&... fields) {
+        Hollowmere::Wire<Hollowmere::NetWriteStream>{body_}(fields...);
+    }
+    template <class... Fields>
+    void define(uint8_t kind, Place place, Fields&&... who) {
+        auto sideAndSlot = uint8_t(place.side << 4 | place.slot);
+        write(kind, who..., sideAndSlot, place.x, place.y, place.action, place.speed,
+              Hollowmere::zigzag(place.maximumLife, place.life),
+              Hollowmere::varint(place.commandRate));
+    }
+
+    Hollowmere::NetWriteStream body_;
+};
+
+} // namespace peers

@@ -1,0 +1,153 @@
+#include "server/features/dungeons.h"
+
+#include "Classes/att/populace_attribute.h"
+#include "Classes/netpkt/battle_records.h"
+#include "server/features/missions.h"
+#include "server/placed_unit.h"
+
+using namespace Hollowmere;
+
+namespace peers {
+
+namespace {
+
+constexpr uint32_t kEliteOpen = 0xFFFF; // the number of the entry that opens an elite map
+
+/** The number of somebody whom the map's file places. */
+uint32_t numberOf(uint32_t unitId) {
+    return unitId & 0xFFFF;
+}
+
+/** "weidu2.scene" of "weidu.scene"; empty for an elite map. */
+std::string eliteOf(const std::string& scene) {
+    const size_t end = scene.rfind(".scene");
+    if (end == std::string::npos || scene[end - 1] == '2') return {};
+    return scene.substr(0, end) + "2.scene";
+}
+
+} // namespace
+
+void Dungeons::Scene::SerializeXml(XmlNode& node, int load) {
+    keep(node, load, "name", name);
+    keep(node, load, "battles", battles);
+}
+
+void Dungeons::State::SerializeXml(XmlNode& node, int load) {
+    keepEach(node, load, "scene", scenes);
+}
+
+Dungeons::Dungeons(World& theWorld) : Feature(theWorld) {
+    answer(112, &Dungeons::answerOne);
+    answer(113, &Dungeons::answerAll);
+    answer(114, &Dungeons::buy);
+    subject("BattleSchedule", &Dungeons::write);
+    Feature::order("won", &Dungeons::order);
+}
+
+uint32_t* Dungeons::find(const Hero& hero, const std::string& scene, uint32_t number) {
+    for (Scene& known : of_[hero].scenes) {
+        if (known.name != scene) continue;
+        for (uint32_t& entry : known.battles)
+            if (entry >> 16 == number) return &entry;
+    }
+    return nullptr;
+}
+
+void Dungeons::add(const Hero& hero, const std::string& scene, uint32_t number) {
+    auto& scenes = of_[hero].scenes;
+    auto known = std::find_if(scenes.begin(), scenes.end(),
+                              [&](const Scene& each) { return each.name == scene; });
+    if (known == scenes.end()) known = scenes.insert(known, {scene, {}});
+    known->battles.push_back(number << 16);
+    std::sort(known->battles.begin(), known->battles.end());
+}
+
+bool Dungeons::isWon(const Hero& hero, const std::string& scene, uint32_t unitId) {
+    return find(hero, scene, numberOf(unitId));
+}
+
+uint32_t Dungeons::timesFought(const Hero& hero, const std::string& scene, uint32_t unitId) {
+    const uint32_t* entry = find(hero, scene, numberOf(unitId));
+    return entry ? *entry & 0xFFFF : 0;
+}
+
+void Dungeons::won(Hero& hero, const std::string& scene, uint32_t unitId) {
+    const uint32_t number = numberOf(unitId);
+    if (!find(hero, scene, number)) add(hero, scene, number);
+    uint32_t& entry = *find(hero, scene, number);
+    if ((entry & 0xFFFF) < 0xFFFF) ++entry;
+    tell(hero, scene);
+    openElite(hero, scene);
+    if (const auto unit = findPlacedUnit(scene, unitId))
+        world.get<Missions>().beaten(hero, unit->record->Guid);
+}
+
+void Dungeons::openElite(Hero& hero, const std::string& scene) {
+    const std::string elite = eliteOf(scene);
+    if (elite.empty() || find(hero, elite, kEliteOpen) || findBattles(elite).empty()) return;
+    for (const uint32_t battle : findBattles(scene))
+        if (!find(hero, scene, battle)) return;
+    add(hero, elite, kEliteOpen);
+    tell(hero, elite);
+    hero.send(290, NetPacket_Null());
+}
+
+void Dungeons::tell(Hero& hero, const std::string& scene, uint16_t id) {
+    NetPacket_SynchBattleSchedule packet;
+    packet.scene = XString(scene);
+    for (const Scene& known : of_[hero].scenes)
+        if (known.name == scene) packet.battles = known.battles;
+    hero.send(id, packet);
+}
+
+void Dungeons::answerOne(Hero& hero, NetPacket_String& scene) {
+    tell(hero, scene.text.c_str());
+}
+
+void Dungeons::answerAll(Hero& hero, NetPacket_Null&) {
+    NetPacket_SynchAllBattleSchedule packet;
+    for (const Scene& known : of_[hero].scenes)
+        packet.scenes.push_back({XString(known.name), known.battles});
+    hero.send(113, packet);
+}
+
+/** The battle can be fought again as often as in the morning. */
+void Dungeons::buy(Hero& hero, NetPacket_IntString& battle) {
+    constexpr int32_t kPrice = 20;
+    uint32_t* entry = find(hero, battle.text.c_str(), uint32_t(battle.value));
+    if (!entry || !(*entry & 0xFFFF)) return hero.refuse("你不需要购买挑战次数");
+    if (!hero.changeMoney(Money_Ingots, -kPrice)) return hero.refuse("你的元宝不足");
+    *entry &= ~0xFFFFu;
+    tell(hero, battle.text.c_str(), 114);
+}
+
+void Dungeons::nextDay(Hero& hero) {
+    for (Scene& known : of_[hero].scenes)
+        for (uint32_t& entry : known.battles) entry &= ~0xFFFFu;
+    NetPacket_Null all;
+    answerAll(hero, all);
+}
+
+void Dungeons::write(Hero& hero, XmlNode& root) {
+    for (Scene& known : of_[hero].scenes) {
+        XmlNode& node = *root.AddNode("s");
+        keep(node, 0, "Scene", known.name);
+        keep(node, 0, "Ids", known.battles);
+    }
+}
+
+/** "won weidu.scene 1" */
+bool Dungeons::order(Hero& hero, std::istream& words) {
+    constexpr uint32_t kPlacedByFile = 0x80000000;
+    std::string scene;
+    uint32_t number;
+    if (!(words >> scene >> number) || !findPlacedUnit(scene, number | kPlacedByFile)) return false;
+    won(hero, scene, number | kPlacedByFile);
+    return true;
+}
+
+std::unique_ptr<Feature> make_dungeons(World& world) {
+    return std::make_unique<Dungeons>(world);
+}
+
+} // namespace peers

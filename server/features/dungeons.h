@@ -1,0 +1,46 @@
+#pragma once
+
+#include "server/feature.h"
+
+namespace peers {
+
+/** What a hero has won in the dungeons. A battle is an entry with the number (BID) of who was
+ * beaten in its high half, and how often it was fought today in its low half. */
+class Dungeons : public Feature {
+public:
+    explicit Dungeons(World& world);
+
+    /** Whether that unit of the map was beaten, or taken if it is a chest. */
+    bool isWon(const Hero& hero, const std::string& scene, uint32_t unitId);
+    /** How often it was fought today. */
+    uint32_t timesFought(const Hero& hero, const std::string& scene, uint32_t unitId);
+    /** Counts a won fight. The last one of a map opens its elite twin. */
+    void won(Hero& hero, const std::string& scene, uint32_t unitId);
+
+private:
+    struct Scene {
+        std::string name;
+        std::vector<uint32_t> battles; // sorted
+        void SerializeXml(XmlNode& node, int load);
+    };
+    struct State {
+        std::vector<Scene> scenes;
+        void SerializeXml(XmlNode& node, int load);
+    };
+
+    uint32_t* find(const Hero& hero, const std::string& scene, uint32_t number);
+    void add(const Hero& hero, const std::string& scene, uint32_t number);
+    void tell(Hero& hero, const std::string& scene, uint16_t id = 112);
+    void openElite(Hero& hero, const std::string& scene);
+
+    void nextDay(Hero& hero) override;
+    void write(Hero& hero, XmlNode& root);
+    void answerOne(Hero& hero, Hollowmere::NetPacket_String& scene);
+    void answerAll(Hero& hero, Hollowmere::NetPacket_Null&);
+    void buy(Hero& hero, Hollowmere::NetPacket_IntString& battle);
+    bool order(Hero& hero, std::istream& words);
+
+    OfEachHero<State> of_{*this};
+};
+
+} // namespace peers

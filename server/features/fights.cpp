@@ -1,0 +1,169 @@
+#include "server/features/fights.h"
+
+#include "Classes/att/populace_functions.h"
+#include "server/drops.h"
+#include "server/features/companions.h"
+#include "server/features/dungeons.h"
+#include "server/features/formations.h"
+#include "server/features/wallets.h"
+
+#include <random>
+
+using namespace Hollowmere;
+
+namespace peers {
+
+namespace {
+
+enum : uint16_t { kRecord = 111, kAward = 122, kNoFight = 275 };
+constexpr uint8_t kChest = 0x81;
+
+int32_t number(const XmlNode& node, const char* name) {
+    return int32_t(strtol(node.FindAttribValue(name).c_str(), nullptr, 0));
+}
+
+/** What the map's file lets that unit do. */
+REF<PopulaceFunctionEffector> functionOf(const PlacedUnit& unit) {
+    if (!unit.function) return {};
+    const auto function = PopulaceFunctionEffector::CreateEffector(
+        strtoull(unit.function->FindAttribValue("ID").c_str(), nullptr, 0));
+    if (function) function->SerializeXml(*unit.function, 1);
+    return function;
+}
+
+/** Also for battles, which name the same things. */
+template <class Function>
+NetPacket_BattleAward prizeOf(const Function& function) {
+    NetPacket_BattleAward prize;
+    prize.money = function.Money;
+    prize.experience = function.Exp;
+    for (const auto& [item, count] : drawDrops(function))
+        prize.items.push_back({item->ID, uint32_t(count)});
+    return prize;
+}
+
+} // namespace
+
+Fights::Fights(World& theWorld) : Feature(theWorld) {
+    answer(109, &Fights::request);
+    Feature::order("fight", &Fights::order);
+}
+
+Team Fights::teamOf(const Hero& hero) {
+    Team team;
+    const auto add = [&](size_t slot, size_t unit) {
+        const Companion* companion = world.get<Companions>().find(hero, unit);
+        Fighter& fighter = team.fighters.emplace_back();
+        fighter.kind = companion ? QVBattlePlayer::kBuddy : QVBattlePlayer::kPlayer;
+        fighter.record = companion ? static_cast<const BattleAttribute*>(companion->record())
+                                   : findTemplate(hero.profession, hero.sex);
+        fighter.level = companion ? companion->level : hero.level();
+        fighter.name = hero.name;
+        fighter.statistics = world.get<Wallets>().statistics(hero, unit);
+        if (team.formation) fighter.statistics += team.formation->Intensify[slot];
+        fighter.slot = uint8_t(slot);
+    };
+    const Formations::Formation* formation = world.get<Formations>().current(hero);
+    if (!formation) {
+        add(5, 0);
+        return team;
+    }
+    team.formation = theAtt.Find<FormationIntensifyAttribute>(formation->id);
+    const std::vector<Companion>& hired = world.get<Companions>().hired(hero);
+    for (size_t slot = 0; slot < Formations::kSlots; ++slot) {
+        if (formation->slots[slot] == Formations::kHero) add(slot, 0);
+        for (size_t i = 0; i < hired.size(); ++i)
+            if (hired[i].buddyId == formation->slots[slot] && hired[i].record()) add(slot, i + 1);
+    }
+    return team;
+}
+
+bool Fights::start(Hero& hero, const std::string& map, const Team& opponents,
+                   NetPacket_BattleAward prize) {
+    const Battle battle = fight(map, teamOf(hero), opponents, std::random_device()());
+    if (!battle.won) {
+        prize.money = -1;
+        prize.secondReward = prize.experience = 0;
+        prize.items.clear();
+    }
+    hero.send(kAward, prize);
+    hero.send(kRecord, battle.record);
+    return battle.won;
+}
+
+std::string Fights::objection(const Hero& hero, const std::string& scene, uint32_t unitId,
+                              const PlacedUnit& unit) {
+    Dungeons& dungeons = world.get<Dungeons>();
+    const int32_t before = number(*unit.shape, "DependBattle");
+    if (before && !dungeons.isWon(hero, scene, uint32_t(before))) return "请先击败前面的怪";
+    const int32_t most = number(*unit.shape, "MaxChallenge");
+    if (most && dungeons.timesFought(hero, scene, unitId) >= uint32_t(most))
+        return "今天的挑战次数用完了";
+    if (hero.value(Value_Stamina) < number(*unit.shape, "ExpendStamina")) return "体力不足";
+    return {};
+}
+
+void Fights::request(Hero& hero, NetPacket_IntString& place) {
+    const std::string scene = place.text.c_str();
+    const auto unitId = uint32_t(place.value);
+    const auto unit = findPlacedUnit(scene, unitId);
+    const auto function = unit ? functionOf(*unit) : nullptr;
+    const auto* battle = dynamic_cast<PopulaceFunction_Battle_Effector*>(function.get());
+    const auto* chest = dynamic_cast<PopulaceFunction_AwardRandom_Effector*>(function.get());
+    const std::string objects =
+        battle || chest ? objection(hero, scene, unitId, *unit) : "这里没有什么可打的";
+    if (!objects.empty()) {
+        hero.send(kNoFight, NetPacket_Null());
+        return hero.refuse(objects);
+    }
+
+    hero.setValue(Value_Stamina, hero.value(Value_Stamina) - number(*unit->shape, "ExpendStamina"));
+    NetPacket_BattleAward prize = battle ? prizeOf(*battle) : prizeOf(*chest);
+    if (battle) {
+        prize.recommendedPower = uint32_t(battle->Recommend);
+        prize.monsterLevel = uint32_t(battle->MonsterLv);
+        const std::string map = battle->Scene.c_str();
+        const auto& slots = battle->Formation;
+        if (!start(hero, map.substr(map.find('/') + 1), monsters({slots.begin(), slots.end()}),
+                   prize))
+            return;
+    } else {
+        prize.kind = kChest;
+        hero.send(kAward, prize);
+    }
+    reward(hero, prize);
+    world.get<Dungeons>().won(hero, scene, unitId);
+}
+
+void Fights::reward(Hero& hero, const NetPacket_BattleAward& prize) {
+    hero.changeMoney(Money_Paper, prize.money);
+    hero.addExperience(prize.experience);
+    for (const auto& [item, count] : prize.items)
+        world.get<Wallets>().give(hero, theAtt.Find<ItemAttribute>(item), int32_t(count));
+}
+
+/** "fight battle-weidu.scene 提灯小鬼 偷伞小鬼": they stand in the first slots. */
+bool Fights::order(Hero& hero, std::istream& words) {
+    std::string map, name;
+    words >> map;
+    std::vector<_GUID> slots;
+    while (words >> name) {
+        const auto* monster = record<BattleNpcAttribute>(name);
+        if (!monster) return false;
+        slots.push_back(monster->Guid);
+    }
+    NetPacket_BattleAward prize;
+    prize.money = 50;
+    prize.experience = 20;
+    prize.recommendedPower = 500;
+    prize.monsterLevel = uint32_t(hero.level()) + 3;
+    if (slots.empty()) return false;
+    start(hero, map, monsters(slots), prize);
+    return true;
+}
+
+std::unique_ptr<Feature> make_fights(World& world) {
+    return std::make_unique<Fights>(world);
+}
+
+} // namespace peers

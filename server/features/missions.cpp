@@ -1,0 +1,232 @@
+#include "server/features/missions.h"
+
+#include "Classes/att/item_rules.h"
+#include "Classes/att/mission_purposes.h"
+#include "Classes/att/populace_attribute.h"
+#include "Classes/netpkt/common_records.h"
+#include "framework/base64.h"
+#include "framework/path.h"
+#include "server/features/companions.h"
+#include "server/features/formations.h"
+#include "server/features/wallets.h"
+#include "server/placed_unit.h"
+
+using namespace Hollowmere;
+
+namespace peers {
+
+namespace {
+
+constexpr size_t kMostAccepted = 10;
+
+/** Who is offered a quest or hands it in stands before that person. */
+bool isBefore(const Hero& hero, int32_t unitId, const _GUID& person) {
+    const auto unit = findPlacedUnit(hero.scene, uint32_t(unitId));
+    return unit && unit->record->Guid == person;
+}
+
+/** A hero that talks to somebody has walked up to them. */
+bool standsBeside(const Hero& hero, const _GUID& person) {
+    constexpr int64_t kNear = 100;
+    const auto* record = theAtt.Find<PopulaceAttribute>(person);
+    if (!record) return false;
+    for (const PopulaceNavigate& place : record->Navigate) {
+        const int64_t x = place.Location[0] - hero.x, y = place.Location[1] - hero.y;
+        if (_pyxFileGetNameA(place.Scene) == hero.scene.c_str() && x * x + y * y <= kNear * kNear)
+            return true;
+    }
+    return false;
+}
+
+} // namespace
+
+void Missions::Mission::SerializeXml(XmlNode& node, int load) {
+    keep(node, load, "id", id);
+    keep(node, load, "progress", progress);
+}
+
+void Missions::State::SerializeXml(XmlNode& node, int load) {
+    keepEach(node, load, "accepted", accepted);
+    keep(node, load, "completed", completed);
+}
+
+Missions::Missions(World& theWorld) : Feature(theWorld) {
+    answer(79, &Missions::accept);
+    answer(80, &Missions::giveUp);
+    answer(81, &Missions::handIn);
+    subject("Mission", &Missions::write);
+}
+
+Missions::Mission* Missions::find(const Hero& hero, int32_t id) {
+    for (Mission& mission : of_[hero].accepted)
+        if (mission.id == uint32_t(id)) return &mission;
+    return nullptr;
+}
+
+bool Missions::isCompleted(const Hero& hero, uint32_t id) {
+    const auto& completed = of_[hero].completed;
+    return std::find(completed.begin(), completed.end(), id) != completed.end();
+}
+
+// Progress
+
+void Missions::tick() {
+    for (const auto& hero : world.heroes())
+        if (hero->inWorld()) count(*hero);
+}
+
+void Missions::count(Hero& hero) {
+    for (Mission& mission : of_[hero].accepted) {
+        const int32_t progress = progressOf(hero, mission);
+        if (progress == mission.progress) continue;
+        mission.progress = progress;
+        world.noteChange();
+        hero.send(79, NetPacket_IntInt(int32_t(mission.id), progress));
+    }
+}
+
+int32_t Missions::progressOf(const Hero& hero, const Mission& mission) {
+    const Record* record = theAtt.Find<Record>(mission.id);
+    const MissionPurpose* purpose = record ? record->Purpose.get() : nullptr;
+    if (const auto* have = dynamic_cast<const MissionPurpose_HaveItems*>(purpose)) {
+        const auto* item = theAtt.Find<ItemAttribute>(have->Goods);
+        return item ? std::min(world.get<Wallets>().count(hero, *item), have->Count) : 0;
+    }
+    if (const auto* talk = dynamic_cast<const MissionPurpose_TalkWithNpc*>(purpose))
+        return mission.progress || standsBeside(hero, talk->NPC);
+    if (const auto* hire = dynamic_cast<const MissionPurpose_HireBuddy*>(purpose)) {
+        const auto& hired = world.get<Companions>().hired(hero);
+        return int32_t(std::count_if(hired.begin(), hired.end(), [hire](const Companion& each) {
+            return !hire->Buddy || (each.record() && each.record()->Guid == hire->Buddy);
+        }));
+    }
+    if (dynamic_cast<const MissionPurpose_UseFormat*>(purpose)) {
+        const auto* formation = world.get<Formations>().current(hero);
+        return formation &&
+               std::any_of(formation->slots.begin(), formation->slots.end(), [](uint32_t who) {
+                   return who != Formations::kHero && who != Formations::kNobody;
+               });
+    }
+    if (const auto* forge = dynamic_cast<const MissionPurpose_EquipmentForge*>(purpose)) {
+        const size_t units = forge->Buddy ? world.get<Companions>().hired(hero).size() : 0;
+        for (size_t unit = 0; unit <= units; ++unit) {
+            const Wallet& worn = *world.get<Wallets>().find(hero, unit, Wallet_Worn);
+            if (forge->Slot < worn.slots.size() && worn.slots[forge->Slot] &&
+                int64_t(worn.slots[forge->Slot].details().Forge) >= forge->Count)
+                return 1;
+        }
+        return 0;
+    }
+    return mission.progress;
+}
+
+void Missions::beaten(Hero& hero, const _GUID& monster) {
+    for (Mission& mission : of_[hero].accepted) {
+        const Record* record = theAtt.Find<Record>(mission.id);
+        const auto* kill =
+            record ? dynamic_cast<const MissionPurpose_KillMonster*>(record->Purpose.get())
+                   : nullptr;
+        if (!kill || kill->NPC != monster || mission.progress >= kill->Count) continue;
+        ++mission.progress;
+        hero.send(79, NetPacket_IntInt(int32_t(mission.id), mission.progress));
+    }
+}
+
+// From the offer to the award
+
+bool Missions::mayAccept(const Hero& hero, const Record& record) {
+    const auto done = [&](uint32_t id) { return isCompleted(hero, id); };
+    const auto& any = record.PreQuestChoose;
+    return uint32_t(hero.level()) >= record.RequireMinLevel &&
+           (!record.RequireMaxLevel || uint32_t(hero.level()) <= record.RequireMaxLevel) &&
+           uint32_t(hero.vipLevel()) >= record.RequireVipLev &&
+           (!record.BitRequireProf ||
+            AllowsProfession(int32_t(record.BitRequireProf), hero.profession)) &&
+           !done(record.ID) && !find(hero, int32_t(record.ID)) &&
+           std::all_of(record.PreQuest.begin(), record.PreQuest.end(), done) &&
+           (any.empty() || std::any_of(any.begin(), any.end(), done)) &&
+           of_[hero].accepted.size() < kMostAccepted;
+}
+
+/** The client has taken it already, and has to give it back when it may not. */
+void Missions::accept(Hero& hero, NetPacket_IntInt& request) {
+    const Record* record = theAtt.Find<Record>(uint32_t(request.second));
+    if (!record || !isBefore(hero, request.first, record->AcceptNavigate) ||
+        !mayAccept(hero, *record)) {
+        if (!find(hero, request.second)) hero.send(80, NetPacket_Int(request.second));
+        return hero.refuse("现在不能接受这个任务");
+    }
+    Mission& mission = of_[hero].accepted.emplace_back();
+    mission.id = record->ID;
+    mission.progress = progressOf(hero, mission);
+    hero.send(79, NetPacket_IntInt(request.second, mission.progress));
+}
+
+void Missions::giveUp(Hero& hero, NetPacket_Int& id) {
+    const auto isIt = [&](const Mission& mission) { return mission.id == uint32_t(id.value); };
+    if (std::erase_if(of_[hero].accepted, isIt)) hero.send(80, id);
+}
+
+/** All or nothing. */
+bool Missions::award(Hero& hero, const Record& record) {
+    Wallets& wallets = world.get<Wallets>();
+    const auto* have = dynamic_cast<const MissionPurpose_HaveItems*>(record.Purpose.get());
+    const auto* wanted = have && !have->Keep ? theAtt.Find<ItemAttribute>(have->Goods) : nullptr;
+    if (wanted && wallets.count(hero, *wanted) < have->Count) return false;
+    if (!hero.changeMoney(Money_Paper, int32_t(record.AwardMoney))) return false;
+
+    std::vector<std::pair<const ItemAttribute*, int32_t>> given;
+    for (const auto& [guid, count] : record.AwardItems) {
+        const auto* item = theAtt.Find<ItemAttribute>(guid);
+        if (!item || wallets.give(hero, item, count)) {
+            if (item) given.emplace_back(item, count);
+            continue;
+        }
+        for (const auto& [back, pieces] : given) wallets.take(hero, back, pieces);
+        hero.changeMoney(Money_Paper, -int32_t(record.AwardMoney));
+        return false;
+    }
+    if (wanted) wallets.take(hero, wanted, have->Count);
+    hero.addExperience(int32_t(record.AwardExp));
+    return true;
+}
+
+void Missions::handIn(Hero& hero, NetPacket_IntInt& request) {
+    const Record* record = theAtt.Find<Record>(uint32_t(request.second));
+    const Mission* mission = find(hero, request.second);
+    if (!record || !mission || !isBefore(hero, request.first, record->CompletedNavigate))
+        return hero.refuse("现在不能完成这个任务");
+    count(hero);
+    const auto& purpose = static_cast<const CountedPurpose&>(*record->Purpose);
+    if (mission->progress < purpose.Needed() || !award(hero, *record))
+        return hero.refuse("现在不能完成这个任务");
+    std::erase_if(of_[hero].accepted,
+                  [record](const Mission& other) { return other.id == record->ID; });
+    of_[hero].completed.push_back(record->ID);
+    hero.send(81, NetPacket_Int(request.second));
+}
+
+void Missions::write(Hero& hero, XmlNode& root) {
+    State& state = of_[hero];
+    std::vector<uint32_t> bits;
+    for (const uint32_t id : state.completed) {
+        bits.resize(std::max<size_t>(bits.size(), id / 32 + 1));
+        bits[id / 32] |= 1u << id % 32;
+    }
+    VBase64Coder coder;
+    if (!bits.empty()) {
+        coder.Encode(bits.data(), uint32_t(bits.size() * sizeof(uint32_t)));
+        root.set_Text(coder.EncodedMessage());
+    }
+    for (Mission& mission : state.accepted) {
+        XmlNode& node = *root.AddNode("M");
+        keep(node, 0, "ID", mission.id);
+        keep(node, 0, "R", mission.progress);
+    }
+}
+
+std::unique_ptr<Feature> make_missions(World& world) {
+    return std::make_unique<Missions>(world);
+}
+
+} // namespace peers

@@ -1,0 +1,50 @@
+#pragma once
+
+#include "server/feature.h"
+
+namespace Hollowmere {
+struct MissionAttribute;
+}
+
+namespace peers {
+
+/** The quests of the heroes. What a quest counts is looked up in the world every second; only what
+ *  leaves no trace there, like a won fight, has to be told. */
+class Missions : public Feature {
+public:
+    explicit Missions(World& world);
+
+    bool isCompleted(const Hero& hero, uint32_t id);
+    /** Somebody of that populace record was beaten. */
+    void beaten(Hero& hero, const _GUID& monster);
+
+private:
+    using Record = Hollowmere::MissionAttribute;
+
+    struct Mission {
+        uint32_t id = 0;
+        int32_t progress = 0;
+        void SerializeXml(XmlNode& node, int load);
+    };
+    struct State {
+        std::vector<Mission> accepted;
+        std::vector<uint32_t> completed;
+        void SerializeXml(XmlNode& node, int load);
+    };
+
+    void tick() override;
+    void count(Hero& hero);
+    int32_t progressOf(const Hero& hero, const Mission& mission);
+    Mission* find(const Hero& hero, int32_t id);
+    bool mayAccept(const Hero& hero, const Record& record);
+    bool award(Hero& hero, const Record& record);
+
+    void write(Hero& hero, XmlNode& root);
+    void accept(Hero& hero, Hollowmere::NetPacket_IntInt& request);
+    void giveUp(Hero& hero, Hollowmere::NetPacket_Int& id);
+    void handIn(Hero& hero, Hollowmere::NetPacket_IntInt& request);
+
+    OfEachHero<State> of_{*this};
+};
+
+} // namespace peers

@@ -1,0 +1,64 @@
+#include "server/features/skills.h"
+
+#include "Classes/netpkt/common_records.h"
+
+using namespace Hollowmere;
+
+namespace peers {
+
+namespace {
+
+/** Null beyond the table, and for what belongs into no slot. */
+const SkillUpLevAttribute* findSkill(uint32_t skill) {
+    if (skill >= theAtt.SkillUpLevs.size()) return nullptr;
+    const SkillUpLevAttribute& row = theAtt.SkillUpLevs[skill];
+    return uint32_t(row.ShowClassify) < 8 ? &row : nullptr;
+}
+
+} // namespace
+
+void Skills::State::SerializeXml(XmlNode& node, int load) {
+    keep(node, load, "learned", learned);
+    keep(node, load, "unlocked", unlocked);
+}
+
+Skills::Skills(World& theWorld) : Feature(theWorld) {
+    answer(101, &Skills::change);
+    subject("Skill", &Skills::write);
+}
+
+bool Skills::unlock(const Hero& hero, uint8_t skill) {
+    State& state = of_[hero];
+    if (!findSkill(skill) || skill >= 64 || state.isUnlocked(skill)) return false;
+    state.unlocked[skill / 32] |= 1u << skill % 32;
+    return true;
+}
+
+/** The first number is 1 to learn the skill and 0 to forget what is in its slot. */
+void Skills::change(Hero& hero, NetPacket_IntInt& request) {
+    State& state = of_[hero];
+    const auto skill = uint32_t(request.second);
+    const SkillUpLevAttribute* row = findSkill(skill);
+    if (!row || (request.first && !state.isUnlocked(skill))) return;
+    uint8_t& learned = state.learned[size_t(row->ShowClassify)];
+    if (request.first && learned == skill) return;
+    const SkillUpLevAttribute* before = findSkill(learned);
+    const int32_t points = hero.value(Value_SkillPoints) + (before ? before->Cost : 0) -
+                           (request.first ? row->Cost : 0);
+    if (points < 0) return hero.refuse("你的技能点不足");
+    hero.setValue(Value_SkillPoints, points);
+    learned = request.first ? uint8_t(skill) : kNone;
+    hero.send(101, NetPacket_IntInt(row->ShowClassify, learned));
+}
+
+void Skills::write(Hero& hero, XmlNode& root) {
+    State& state = of_[hero];
+    keep(root, 0, "Index", state.learned);
+    keep(root, 0, "Active", state.unlocked);
+}
+
+std::unique_ptr<Feature> make_skills(World& world) {
+    return std::make_unique<Skills>(world);
+}
+
+} // namespace peers

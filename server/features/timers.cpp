@@ -1,0 +1,120 @@
+#include "server/features/timers.h"
+
+#include "Classes/netpkt/common_records.h"
+
+using namespace Hollowmere;
+
+namespace peers {
+
+namespace {
+
+constexpr int kDaily = 0, kMinute = 60;
+constexpr int64_t kDay = 24 * 60 * kMinute;
+
+} // namespace
+
+void Timers::Timer::SerializeXml(XmlNode& node, int load) {
+    keep(node, load, "number", number);
+    keep(node, load, "duration", duration);
+    auto when = uint64_t(end);
+    keep(node, load, "end", when);
+    end = int64_t(when);
+}
+
+void Timers::State::SerializeXml(XmlNode& node, int load) {
+    auto number = uint64_t(day);
+    keep(node, load, "day", number);
+    day = int64_t(number);
+    keepEach(node, load, "timer", timers);
+}
+
+Timers::Timers(World& theWorld) : Feature(theWorld) {
+    answer(98, &Timers::speedUp);
+    subject("TimePool", &Timers::write);
+}
+
+int64_t Timers::today() const {
+    return world.now() / kDay;
+}
+
+int32_t Timers::restOfDay() const {
+    return int32_t(kDay - world.now() % kDay);
+}
+
+void Timers::born(Hero& hero) {
+    of_[hero].day = today();
+}
+
+void Timers::start(Hero& hero, int timer, int32_t seconds) {
+    auto& timers = of_[hero].timers;
+    std::erase_if(timers, [timer](const Timer& other) { return other.number == timer; });
+    timers.push_back({timer, seconds, world.now() + seconds});
+    hero.send(97, NetPacket_IntInt(timer, seconds));
+}
+
+void Timers::stop(Hero& hero, int timer) {
+    const auto isIt = [timer](const Timer& other) { return other.number == timer; };
+    if (std::erase_if(of_[hero].timers, isIt)) hero.send(97, NetPacket_IntInt(timer, 0));
+}
+
+int32_t Timers::left(const Hero& hero, int timer) {
+    for (const Timer& running : of_[hero].timers)
+        if (running.number == timer)
+            return int32_t(std::max<int64_t>(running.end - world.now(), 0));
+    return 0;
+}
+
+void Timers::end(Hero& hero, int timer) {
+    stop(hero, timer);
+    world.noteChange();
+    for (const auto& [name, feature] : world.features()) feature->timeIsUp(hero, timer);
+}
+
+void Timers::tick() {
+    for (const auto& hero : world.heroes()) {
+        State& state = of_[*hero];
+        std::vector<int> over;
+        for (const Timer& timer : state.timers)
+            if (timer.end <= world.now()) over.push_back(timer.number);
+        for (const int timer : over) end(*hero, timer);
+
+        if (state.day == today()) continue;
+        state.day = today();
+        world.noteChange();
+        for (const auto& [name, feature] : world.features()) feature->nextDay(*hero);
+        // A client keeps its daily timer until it is told that it is over.
+        hero->send(97, NetPacket_IntInt(kDaily, 0));
+        hero->send(97, NetPacket_IntInt(kDaily, restOfDay()));
+    }
+}
+
+/** An ingot for each minute that was begun. */
+void Timers::speedUp(Hero& hero, NetPacket_Int& timer) {
+    const int32_t seconds = left(hero, timer.value);
+    if (seconds == 0) return hero.refuse("你不需要加速");
+    if (!hero.changeMoney(Money_Ingots, -((seconds + kMinute) / kMinute)))
+        return hero.refuse("你的货币不足");
+    end(hero, timer.value);
+}
+
+void Timers::write(Hero& hero, XmlNode& root) {
+    constexpr int kLastShown = 4;
+    std::vector<Timer> timers = of_[hero].timers;
+    timers.push_back({kDaily, int32_t(kDay), world.now() + restOfDay()});
+    int32_t shown = 0;
+    for (Timer& timer : timers) {
+        XmlNode& node = *root.AddNode("t");
+        auto left = uint64_t(std::max<int64_t>(timer.end - world.now(), 0));
+        keep(node, 0, "e", timer.number);
+        keep(node, 0, "LastSecs", timer.duration);
+        keep(node, 0, "time", left);
+        if (timer.number >= 1 && timer.number <= kLastShown) shown |= 1 << (timer.number - 1);
+    }
+    keep(root, 0, "bitClient", shown);
+}
+
+std::unique_ptr<Feature> make_timers(World& world) {
+    return std::make_unique<Timers>(world);
+}
+
+} // namespace peers

@@ -1,0 +1,385 @@
+#include "server/fight.h"
+
+#include "Classes/att/attribute_content.h"
+#include "server/skill_effects.h"
+
+#include <algorithm>
+#include <cmath>
+#include <random>
+
+using namespace Hollowmere;
+using Replay = QVBattlePlayer;
+
+namespace peers {
+
+namespace {
+
+constexpr int kGrid = int(QVBattleUnit::s_fServerGrid);
+constexpr int kReadyAction = 2000, kCastAction = 2500;
+constexpr int kMostSteps = 1200;     // of a tenth of a second
+constexpr size_t kMostBytes = 60000; // a record is one packet
+constexpr int kRunStep = 90;         // places a step
+constexpr int kQuickCommand = 500;
+constexpr int kFullAnger = 100, kAngerOfBlow = 20, kAngerOfPain = 12;
+
+struct Point {
+    int x = 0, y = 0;
+    bool operator==(const Point&) const = default;
+};
+
+/** The second team stands on the right and faces left. */
+Point placeOf(int side, int slot) {
+    constexpr int kRow = kGrid * 5 / 4, kFrontDistance = kGrid * 5 / 4;
+    const int column = slot / 3, row = slot == 9 ? 1 : slot % 3;
+    const int distance = kFrontDistance + column * kGrid;
+    return {4 * kGrid + (side ? distance : -distance), kGrid / 4 + row * kRow};
+}
+
+struct State {
+    BattleDataClassify kind;
+    BattleData::Pair change;
+    int turns;
+    uint8_t sign() const {
+        constexpr int kHelps = 0x80;
+        return uint8_t(change.value < 0 || change.bonus < 0 ? kind : kind | kHelps);
+    }
+};
+
+struct Actor {
+    const Fighter* fighter;
+    uint8_t number; // in the record
+    uint8_t side;
+    Point home{}, at{};
+    int maximumLife = 0, life = 0;
+    int action = 0, anger = 0;
+    const SkillAttribute* command = nullptr; // being cast
+    bool rests = false;                      // after a skill
+    int busy = 0;                            // steps that its blow still takes
+    std::vector<State> states{};
+
+    int get(BattleDataClassify kind) const {
+        BattleData::Pair sum = fighter->statistics.Get(kind);
+        for (const State& state : states) {
+            if (state.kind != kind) continue;
+            sum.value += state.change.value;
+            sum.bonus += state.change.bonus;
+        }
+        return std::max(0, int(sum.value * (1000 + int64_t(sum.bonus)) / 1000));
+    }
+    bool usesMagic() const { return fighter->record->Profession == Profession_GhostFlame; }
+    int attack() const {
+        return get(usesMagic() ? BattleData_MagicDamage : BattleData_PhysicDamage);
+    }
+    bool near() const { return get(BattleData_FireRange) < 2; }
+    int speed() const {
+        const bool quick = command && command->CmdSpeed <= 0;
+        return quick ? kQuickCommand : std::clamp(get(BattleData_Speed), 1, INT16_MAX);
+    }
+    const SkillAttribute* skill() const {
+        return theAtt.Find<SkillAttribute>(fighter->record->SkillId);
+    }
+};
+
+class Fight {
+public:
+    Fight(const std::string& map, const Team& first, const Team& second, uint32_t seed)
+        : record_(map, bonusOf(first), bonusOf(second)), random_(seed) {
+        enter(first, 0);
+        enter(second, 1);
+        record_.endOfFighters();
+    }
+
+    Battle run() {
+        for (int step = 0; step < kMostSteps && goesOn(); ++step) {
+            casting_ = false;
+            for (Actor& actor : actors_)
+                if (actor.life > 0 && goesOn()) act(actor);
+            record_.add(Replay::kStep);
+            fillBars();
+        }
+        record_.add(Replay::kEnd);
+        return {living(1) == 0, std::move(record_)};
+    }
+
+private:
+    static uint32_t bonusOf(const Team& team) { return team.formation ? team.formation->ID : 0; }
+
+    void enter(const Team& team, uint8_t side) {
+        hasBonus_[side] = team.formation != nullptr;
+        for (const Fighter& fighter : team.fighters) {
+            Actor actor{&fighter, uint8_t(actors_.size()), side};
+            actor.home = actor.at = placeOf(side, fighter.slot);
+            actor.life = actor.maximumLife = std::max(actor.get(BattleData_MaxLife), 1);
+            actor.anger = std::min(actor.get(BattleData_OriginAnger), kFullAnger);
+            const bool first = odds(actor.get(BattleData_AtkFirst));
+            actor.action = first ? kReadyAction : between(0, kReadyAction / 4);
+            define(actor);
+            actors_.push_back(std::move(actor));
+        }
+    }
+
+    void define(const Actor& actor) {
+        BattleRecord::Place place;
+        place.side = actor.side;
+        place.slot = actor.fighter->slot;
+        place.x = int16_t(actor.home.x);
+        place.y = int16_t(actor.home.y);
+        place.action = int16_t(actor.action);
+        place.speed = int16_t(actor.speed());
+        place.life = place.maximumLife = actor.life;
+        const Fighter& fighter = *actor.fighter;
+        const uint32_t id = fighter.record->ID;
+        if (fighter.kind == Replay::kPlayer)
+            record_.player(id, uint32_t(fighter.level), fighter.name, place);
+        else if (fighter.kind == Replay::kBuddy)
+            record_.buddy(id, uint32_t(fighter.level), place);
+        else
+            record_.monster(id, place);
+    }
+
+    // Chance
+
+    int between(int least, int most) {
+        return std::uniform_int_distribution<int>(least, most)(random_);
+    }
+    bool odds(int perMille) { return between(0, 999) < perMille; }
+
+    // Time
+
+    int living(int side) const {
+        return int(std::ranges::count_if(
+            actors_, [side](const Actor& actor) { return actor.side == side && actor.life > 0; }));
+    }
+
+    bool goesOn() const { return living(0) && living(1) && record_.bytes().size() < kMostBytes; }
+
+    /** As the client foresees it. */
+    void fillBars() {
+        for (Actor& actor : actors_) {
+            const auto& factors = hasBonus_[actor.side] ? QVFormation::sm_nPlayerAddtionLives
+                                                        : QVFormation::sm_nNpcAddtionLives;
+            actor.action += factors[size_t(living(actor.side))] * actor.speed() / 20;
+        }
+    }
+
+    // What one does in a step
+
+    void act(Actor& actor) {
+        if (actor.rests) {
+            actor.rests = false;
+            wait(actor);
+        }
+        if (actor.busy > 0) {
+            --actor.busy;
+        } else if (actor.command) {
+            if (actor.action >= kCastAction && !casting_) cast(actor);
+        } else if (actor.action >= kReadyAction) {
+            const SkillAttribute* skill = actor.anger >= kFullAnger ? actor.skill() : nullptr;
+            if (skill && actor.at == actor.home)
+                begin(actor, *skill);
+            else
+                approachOrStrike(actor);
+        } else if (actor.at != actor.home) {
+            goHome(actor);
+        }
+    }
+
+    void wait(Actor& actor) {
+        auto action = uint16_t(std::clamp(actor.action, 0, kCastAction));
+        actor.action = action;
+        record_.add(Replay::kWait, actor.number, action);
+    }
+
+    void begin(Actor& actor, const SkillAttribute& skill) {
+        uint32_t id = skill.ID;
+        actor.command = &skill;
+        record_.add(Replay::kCommand, actor.number, varint(id));
+    }
+
+    /** Answers whether he is there. */
+    bool runTo(Actor& actor, Point goal) {
+        const Point way{goal.x - actor.at.x, goal.y - actor.at.y};
+        const double distance = std::hypot(way.x, way.y);
+        const bool arrives = distance <= kRunStep * 1.5; // the last step is never a tiny one
+        actor.at = arrives ? goal
+                           : Point{actor.at.x + int(way.x * kRunStep / distance),
+                                   actor.at.y + int(way.y * kRunStep / distance)};
+        auto x = int16_t(actor.at.x), y = int16_t(actor.at.y);
+        record_.add(Replay::kMove, actor.number, x, y);
+        return arrives;
+    }
+
+    void goHome(Actor& actor) {
+        if (!runTo(actor, actor.home)) return;
+        wait(actor);
+        record_.add(Replay::kTurnBack, actor.number);
+    }
+
+    static Point before(const Actor& target) {
+        const int reach = kGrid * 4 / 5;
+        return {target.at.x + (target.side ? -reach : reach), target.at.y};
+    }
+
+    Actor& nearestOpponent(const Actor& actor) {
+        const auto distance = [&actor](const Actor& other) {
+            if (other.side == actor.side || other.life <= 0) return INT_MAX;
+            return std::abs(other.home.x - actor.home.x) +
+                   2 * std::abs(other.home.y - actor.home.y);
+        };
+        return *std::ranges::min_element(actors_, {}, distance);
+    }
+
+    void approachOrStrike(Actor& actor) {
+        Actor& target = nearestOpponent(actor);
+        const Point goal = before(target);
+        const bool close = std::hypot(goal.x - actor.at.x, goal.y - actor.at.y) < kRunStep;
+        if (actor.near() && !close) {
+            runTo(actor, goal);
+            return;
+        }
+        record_.add(Replay::kAttack, actor.number, target.number);
+        actor.action = 0;
+        actor.busy = actor.fighter->record->AtkDuration / 100;
+        strike(actor, target, 1000);
+        gainAnger(actor, kAngerOfBlow + actor.get(BattleData_AddAnger));
+        endTurn(actor);
+    }
+
+    // Skills
+
+    void cast(Actor& actor) {
+        const SkillAttribute& skill = *std::exchange(actor.command, nullptr);
+        const std::vector<Actor*> targets = targetsOf(actor, skill);
+        if (!skill.Friendly && skill.FireRange < 2) {
+            actor.at = before(*targets[0]);
+            auto x = int16_t(actor.at.x), y = int16_t(actor.at.y);
+            record_.add(Replay::kStepForward, actor.number, x, y);
+        }
+        uint32_t id = skill.ID;
+        record_.add(Replay::kSkill, actor.number, targets[0]->number, varint(id));
+        actor.action = 0;
+        actor.rests = casting_ = true;
+        for (Actor* target : targets) affect(actor, *target, effectsOf(skill));
+        gainAnger(actor, -actor.anger);
+        endTurn(actor);
+    }
+
+    std::vector<Actor*> targetsOf(const Actor& actor, const SkillAttribute& skill) {
+        enum { kRow = 2, kAll = 3 };
+        Actor* first = &nearestOpponent(actor);
+        if (skill.Friendly)
+            for (Actor& friendly : actors_)
+                if (friendly.side == actor.side && friendly.life > 0 &&
+                    (first->side != actor.side || lacks(friendly) > lacks(*first)))
+                    first = &friendly;
+        std::vector<Actor*> targets{first};
+        for (Actor& other : actors_)
+            if (&other != first && other.side == first->side && other.life > 0 &&
+                (skill.FireTarget == kAll ||
+                 (skill.FireTarget == kRow && other.home.y == first->home.y)))
+                targets.push_back(&other);
+        return targets;
+    }
+
+    static int lacks(const Actor& actor) { return actor.maximumLife - actor.life; }
+
+    void affect(Actor& actor, Actor& target, const SkillEffects& effects) {
+        if (effects.healing > 0) hurt(target, -actor.attack() * effects.healing / 1000, false);
+        if (effects.power > 0) {
+            int damage = strike(actor, target, effects.power);
+            if (target.life > 0 && odds(effects.again))
+                damage += strike(actor, target, effects.power);
+            const int drained = damage * effects.drain / 1000;
+            if (drained > 0) hurt(actor, -drained, false);
+        }
+        const auto& state = effects.state;
+        if (target.life <= 0 || !BattleData::Exists(state.kind) || !odds(state.odds)) return;
+        target.states.push_back({BattleDataClassify(state.kind), state.change, state.turns});
+        uint8_t sign = target.states.back().sign();
+        record_.add(Replay::kBufferGain, target.number, sign);
+    }
+
+    /** States count the turns of who has them. */
+    void endTurn(Actor& actor) {
+        std::erase_if(actor.states, [&](State& state) {
+            if (state.turns-- > 0) return false;
+            uint8_t sign = state.sign();
+            record_.add(Replay::kBufferLoss, actor.number, sign);
+            return true;
+        });
+    }
+
+    // Blows
+
+    /** Answers the damage. */
+    int strike(Actor& actor, Actor& target, int power) {
+        const int hit = actor.get(BattleData_Hit) - target.get(BattleData_Dodge);
+        if (!odds(std::max(hit, 300))) {
+            record_.add(Replay::kDodge, target.number);
+            return 0;
+        }
+        const int64_t attack = int64_t(actor.attack()) * power / 1000;
+        const int defence =
+            target.get(actor.usesMagic() ? BattleData_MagicDefence : BattleData_PhysicDefence);
+        int64_t damage = attack * attack / std::max<int64_t>(attack + defence, 1);
+        damage = damage * between(1200, 1450) / 1000;
+        const bool critical =
+            odds(actor.get(BattleData_Critical) - target.get(BattleData_Toughness));
+        if (critical) damage = damage * 3 / 2;
+        if (odds(target.get(BattleData_Block) - actor.get(BattleData_Break))) {
+            record_.add(Replay::kBlock, target.number);
+            damage /= 2;
+        }
+        const int taken = int(std::clamp<int64_t>(damage, 1, INT32_MAX));
+        hurt(target, taken, critical);
+        gainAnger(target, kAngerOfPain);
+        return taken;
+    }
+
+    /** A negative amount heals. */
+    void hurt(Actor& target, int amount, bool critical) {
+        const int life =
+            int(std::clamp<int64_t>(int64_t(target.life) - amount, 0, target.maximumLife));
+        int32_t newLife = life, change = target.life - life;
+        target.life = life;
+        auto unit = uint8_t(target.number | (critical ? Replay::kCriticalHit : 0));
+        record_.add(Replay::kHit, unit, zigzag(newLife, change));
+        if (life == 0) record_.add(Replay::kDeath, target.number);
+    }
+
+    void gainAnger(Actor& actor, int more) {
+        if (actor.life <= 0 || !actor.skill()) return;
+        auto anger = uint8_t(std::clamp(actor.anger + more, 0, kFullAnger));
+        if (anger == actor.anger) return;
+        actor.anger = anger;
+        record_.add(Replay::kAnger, actor.number, anger);
+    }
+
+    BattleRecord record_;
+    std::mt19937 random_;
+    std::vector<Actor> actors_;
+    bool hasBonus_[2] = {};
+    bool casting_ = false; // one skill in a step
+};
+
+} // namespace
+
+Battle fight(const std::string& map, const Team& first, const Team& second, uint32_t seed) {
+    return Fight(map, first, second, seed).run();
+}
+
+Team monsters(const std::vector<_GUID>& slots) {
+    Team team;
+    for (size_t slot = 0; slot < slots.size() && slot < size_t(QVFormation::kSlots); ++slot) {
+        const auto* record = theAtt.Find<BattleNpcAttribute>(slots[slot]);
+        if (!record) continue;
+        Fighter& fighter = team.fighters.emplace_back();
+        fighter.record = record;
+        fighter.level = record->Level;
+        fighter.statistics = record->BD;
+        fighter.slot = uint8_t(slot);
+    }
+    return team;
+}
+
+} // namespace peers

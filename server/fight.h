@@ -1,0 +1,44 @@
+#pragma once
+
+#include "Classes/att/role_attributes.h"
+#include "server/battle_record.h"
+
+#include <string>
+#include <vector>
+
+namespace peers {
+
+struct Fighter {
+    /** What the client looks up to show it. */
+    Hollowmere::QVBattlePlayer::Define kind = Hollowmere::QVBattlePlayer::kMonster;
+    const Hollowmere::BattleAttribute* record = nullptr;
+    int32_t level = 1;
+    std::string name; // of a player
+    Hollowmere::BattleData statistics;
+    /** Of three rows of three, the front row first; the tenth place is behind them. */
+    uint8_t slot = 0;
+};
+
+struct Team {
+    std::vector<Fighter> fighters;
+    const Hollowmere::FormationIntensifyAttribute* formation = nullptr; // players have one
+};
+
+struct Battle {
+    bool won = false; // by the first team
+    BattleRecord record;
+};
+
+/** Fights a battle by the tables alone.
+ *
+ * Everybody's bar fills with his speed. Who is ready runs to the nearest opponent in his reach and
+ * strikes, or casts his skill when he is angry enough: blows, also those that he takes, make him
+ * so. Attack against defence gives the damage; hit against dodge, critical against toughness and
+ * block against break give the odds. Who still stands after two minutes has defended himself: the
+ * first team loses then. The same seed leads to the same battle. */
+Battle fight(const std::string& map, const Team& first, const Team& second, uint32_t seed);
+
+/** Monsters in their slots; slots may be empty. */
+Team monsters(const std::vector<_GUID>& slots);
+
+} // namespace peers

@@ -1,0 +1,78 @@
+#include "server/skill_effects.h"
+
+#include "framework/data_file.h"
+#include "framework/xml_values.h"
+
+#include <cstdio>
+#include <map>
+
+using pyx_singlebyte::XmlNode;
+
+namespace peers {
+
+namespace {
+
+enum : uint64_t {
+    kDamage = 0xFB68152C513D8762,
+    kState = 0x50C6AC9A513D8768,
+    kHealing = 0x69E3FBFA513D876F,
+    kDrain = 0x18215908513D877D,
+    kAgain = 0xA15E94B1514018D2,
+};
+
+int32_t number(const XmlNode& node, const char* name) {
+    return int32_t(strtol(node.FindAttribValue(name).c_str(), nullptr, 10));
+}
+
+void readState(const XmlNode& node, SkillEffects& effects) {
+    auto& state = effects.state;
+    state.odds = number(node, "Permillage");
+    state.kind = number(node, "Classify");
+    state.turns = number(node, "Duration");
+    sscanf(node.FindAttribValue("Value").c_str(), "%d;%d", &state.change.value,
+           &state.change.bonus);
+}
+
+/** Effects stand in groups of groups. */
+void readEffects(const XmlNode& node, SkillEffects& effects) {
+    for (const REF<XmlNode>& part : node.get_Children()) {
+        switch (strtoull(part->FindAttribValue("ClassID").c_str(), nullptr, 16)) {
+        case kDamage:
+            effects.power = number(*part, "Mul");
+            break;
+        case kHealing:
+            effects.healing = number(*part, "Mul");
+            break;
+        case kDrain:
+            effects.drain = number(*part, "DMul");
+            break;
+        case kAgain:
+            effects.again = number(*part, "Permillage");
+            break;
+        case kState:
+            readState(*part, effects);
+            break;
+        default:
+            readEffects(*part, effects);
+        }
+    }
+}
+
+std::map<uint32_t, SkillEffects> readTable() {
+    std::map<uint32_t, SkillEffects> skills;
+    pyx_singlebyte::XmlParse table;
+    if (!Hollowmere::LoadXmlFromFile(table, "db/skillattribute.xml", true, true)) return skills;
+    for (const REF<XmlNode>& skill : table.get_Children())
+        if (const XmlNode* target = skill->FindFirstNode("TargetEffector"))
+            readEffects(*target, skills[uint32_t(number(*skill, "ID"))]);
+    return skills;
+}
+
+} // namespace
+
+const SkillEffects& effectsOf(const Hollowmere::SkillAttribute& skill) {
+    static std::map<uint32_t, SkillEffects> skills = readTable();
+    return skills[skill.ID];
+}
+
+} // namespace peers

@@ -1,0 +1,178 @@
+#include "Classes/att/attribute_content.h"
+#include "server/fight.h"
+#include "server/records.h"
+#include "tests/support/data_files.h"
+#include "tests/support/silent_battle.h"
+
+#include <gmock/gmock.h>
+#include <random>
+
+using namespace Hollowmere;
+using peers::BattleRecord;
+using peers::record;
+using testing::ElementsAre;
+
+namespace {
+
+/** Writes down what is to be shown. */
+class Told : public SilentBattle {
+public:
+    std::vector<std::string> lines;
+
+private:
+    static std::string number(const State& state) { return std::to_string(state->index); }
+    std::string number(const Unit& unit) const {
+        for (const State& state : get_States())
+            if (state->unit == unit) return number(state);
+        return "-";
+    }
+    void OnPlayFinished() override { lines.push_back("end"); }
+    void OnPlayActionChanged(const State& state, int value, bool jump) override {
+        lines.push_back("bar " + number(state) + "=" + std::to_string(value) + (jump ? "!" : ""));
+    }
+    void OnPlayDead(const State&, int a, int b) override {
+        lines.push_back("lives " + std::to_string(a) + " " + std::to_string(b));
+    }
+    void OnPlayAttack(AttackInfo& attack) override {
+        std::string line = "attack " + number(attack.attacker) + ">" + number(attack.target);
+        for (const auto& hit : attack.hits)
+            line += " " + number(hit.state) + ":" + std::to_string(hit.amount) +
+                    (hit.critical ? "!" : "");
+        if (attack.deferredState) line += " later " + std::to_string(attack.deferredAction);
+        lines.push_back(line);
+        ClearAttackInfo(attack);
+    }
+};
+
+class BattleRecordTest : public testing::Test {
+protected:
+    BattleRecordTest() { theAtt.Reload(true, false, false); }
+
+    static peers::Team keepers(int attack) {
+        peers::Team team;
+        team.formation = record<FormationIntensifyAttribute>("雁灯");
+        for (const uint8_t slot : {0, 2, 4}) {
+            peers::Fighter fighter;
+            const auto* buddy = record<BuddyAttribute>(slot == 2 ? "阿灯" : "石敢当");
+            fighter.kind = QVBattlePlayer::kBuddy;
+            fighter.record = buddy;
+            fighter.statistics = buddy->BD;
+            fighter.statistics.Add(BattleData_PhysicDamage, {attack, 0});
+            fighter.slot = slot;
+            team.fighters.push_back(fighter);
+        }
+        return team;
+    }
+    static peers::Team fiends() {
+        const _GUID beast = record<BattleNpcAttribute>("夜叫狐")->Guid;
+        const _GUID lord = record<BattleNpcAttribute>("坡上老狐")->Guid;
+        return peers::monsters({beast, {}, beast, {}, lord, {}, beast, {}, beast});
+    }
+    static BattleRecord::Place at(uint8_t side, uint8_t slot, int16_t speed = 100) {
+        BattleRecord::Place place;
+        place.side = side;
+        place.slot = slot;
+        place.speed = speed;
+        place.life = place.maximumLife = 100;
+        return place;
+    }
+
+    DataFiles files{"package/assets"};
+};
+
+TEST_F(BattleRecordTest, EndsAsTheServerFoughtIt) {
+    int won = 0, wonByTheStrong = 0;
+    for (uint32_t seed = 0; seed < 30; ++seed) {
+        const peers::Battle battle = peers::fight("battle-weidu.scene", keepers(0), fiends(), seed);
+        SilentBattle shown, again;
+        ASSERT_TRUE(shown.read(battle.record.bytes()));
+        EXPECT_GT(shown.playToEnd(), 50);
+        EXPECT_EQ(shown.get_Side(1).livingCount == 0, battle.won) << StandingOf(shown);
+        EXPECT_EQ(shown.PlayOneAction(), -1);
+        ASSERT_TRUE(again.read(battle.record.bytes()));
+        again.playToEnd();
+        EXPECT_EQ(StandingOf(again), StandingOf(shown));
+        won += battle.won;
+        wonByTheStrong += peers::fight("", keepers(150), fiends(), seed).won;
+    }
+    EXPECT_GT(wonByTheStrong, won + 10);
+}
+
+TEST_F(BattleRecordTest, DamagedRecordsComeToAnEnd) {
+    const std::vector<uint8_t> whole = peers::fight("a", keepers(0), fiends(), 1).record.bytes();
+    const auto play = [&](const std::vector<uint8_t>& bytes) {
+        SilentBattle battle;
+        if (!battle.read(bytes)) return false;
+        EXPECT_LE(size_t(battle.playToEnd()), bytes.size() + 1);
+        return true;
+    };
+    size_t readable = 0;
+    for (size_t length = 0; length < whole.size(); length += length < 200 ? 1 : 97)
+        readable += play({whole.begin(), whole.begin() + ptrdiff_t(length)});
+    EXPECT_GT(readable, 0u);
+    std::mt19937 random(7);
+    for (int i = 0; i < 300; ++i) {
+        std::vector<uint8_t> damaged = whole;
+        for (int hole = 0; hole < 3; ++hole)
+            damaged[random() % (i % 2 ? 150 : damaged.size())] = uint8_t(random());
+        play(damaged);
+    }
+}
+
+TEST_F(BattleRecordTest, RefusesFightersWhoCanNotBe) {
+    const uint32_t imp = record<BattleNpcAttribute>("提灯小鬼")->ID;
+    const struct {
+        const char* what;
+        std::vector<std::pair<uint32_t, BattleRecord::Place>> fighters;
+        bool valid;
+    } cases[] = {
+        {"two in their slots", {{imp, at(0, 0)}, {imp, at(1, 9)}}, true},
+        {"a third side", {{imp, at(2, 0)}}, false},
+        {"an eleventh slot", {{imp, at(0, 10)}}, false},
+        {"two in one slot", {{imp, at(0, 3)}, {imp, at(0, 3)}}, false},
+        {"nobody's record", {{999999, at(0, 0)}}, false},
+    };
+    for (const auto& [what, fighters, valid] : cases) {
+        BattleRecord battle("a", 0, 0);
+        for (const auto& [id, place] : fighters) battle.monster(id, place);
+        battle.add(QVBattlePlayer::kEnd); // also ends the list
+        Told told;
+        EXPECT_EQ(told.read(battle.bytes()), valid) << what;
+        if (valid) EXPECT_EQ(told.PlayOneAction(), -1);
+    }
+}
+
+TEST_F(BattleRecordTest, TellsAttacksWithTheirBlows) {
+    using Player = QVBattlePlayer;
+    const uint32_t bonus = record<FormationIntensifyAttribute>("雁灯")->ID;
+    uint32_t skill = record<SkillAttribute>("裂地灯斩")->ID;
+    uint32_t imp = record<BattleNpcAttribute>("提灯小鬼")->ID;
+    uint8_t zero = 0, one = 1, criticalOne = 0x81;
+    int32_t life = 60, amount = 40, healed = -30, none = 0;
+
+    BattleRecord battle("a", bonus, 0);
+    battle.player(1, 3, "无名", at(0, 4));
+    battle.monster(imp, at(1, 4));
+    battle.endOfFighters();
+    battle.add(Player::kAttack, zero, one);
+    battle.add(Player::kHit, criticalOne, zigzag(life, amount));
+    battle.add(Player::kAttack, one, zero);
+    battle.add(Player::kHit, zero, zigzag(life, healed));
+    battle.add(Player::kStep);
+    battle.add(Player::kSkill, zero, one, varint(skill));
+    battle.add(Player::kStep);
+    battle.add(Player::kHit, one, zigzag(none, life));
+    battle.add(Player::kDeath, one);
+    battle.add(Player::kDeath, one);
+
+    Told told;
+    ASSERT_TRUE(told.read(battle.bytes()));
+    told.playToEnd();
+    EXPECT_THAT(told.lines,
+                ElementsAre("lives 1 -1", "bar 0=0", "bar 1=0", "attack 0>1 1:40!", "bar 0=70",
+                            "bar 1=100", // one of a player's side is slow
+                            "bar 0=2500", "attack 1>0 0:-30", "lives 1 -1", "lives 1 -1", "end"));
+    EXPECT_EQ(told.get_Side(1).livingCount, 0);
+}
+
+} // namespace

@@ -1,0 +1,182 @@
+#include "Classes/UI/Dialog/Fight/fight_fail.h"
+#include "Classes/UI/Dialog/Fight/fight_layer.h"
+#include "Classes/UI/Dialog/Fight/fight_result_layer.h"
+#include "Classes/battle/battle_scene.h"
+#include "Classes/battle/fight_kinds.h"
+#include "server/features/dungeons.h"
+#include "server/fight.h"
+#include "server/records.h"
+#include "tests/Classes/hero_stage.h"
+#include "tests/Classes/server_stage.h"
+#include "tests/support/silent_battle.h"
+
+using namespace Hollowmere;
+using peers::record;
+
+namespace {
+
+class FightSceneTest : public HeroStage {
+protected:
+    FightSceneTest() : HeroStage(1280, 720) {
+        FightLayer::s_bAccelerate = FightLayer::s_bTimeBtn = false;
+        award.money = 120;
+        award.experience = 30;
+    }
+
+    /** Keepers with a nurse against a gang with its lord. */
+    static std::vector<uint8_t> battle(uint32_t seed = 3) {
+        peers::Team team;
+        team.formation = record<FormationIntensifyAttribute>("雁灯");
+        uint8_t slot = 0;
+        for (const char* name : {"石敢当", "纸童", "阿灯"}) {
+            const auto* buddy = record<BuddyAttribute>(name);
+            peers::Fighter& fighter = team.fighters.emplace_back();
+            fighter.kind = QVBattlePlayer::kBuddy;
+            fighter.record = buddy;
+            fighter.statistics = buddy->BD;
+            fighter.statistics.Add(BattleData_OriginAnger, {90, 0});
+            fighter.slot = slot;
+            slot += 2;
+        }
+        const _GUID imp = record<BattleNpcAttribute>("提灯小鬼")->Guid;
+        const _GUID lord = record<BattleNpcAttribute>("渡口水猴")->Guid;
+        const peers::Team gang = peers::monsters({imp, {}, imp, {}, lord});
+        return peers::fight("battle-weidu.scene", team, gang, seed).record.bytes();
+    }
+
+    bool open(const std::vector<uint8_t>& record) {
+        std::vector<uint8_t> packet(sizeof(Iocp::NetHeader));
+        packet.insert(packet.end(), record.begin(), record.end());
+        fight = FightScene::create<DungeonFightScene>();
+        fight->m_Award = award;
+        if (!fight->Init(NetReadStream(packet.data(), uint32_t(packet.size())))) return false;
+        loop().push(fight);
+        surface.frames(2);
+        return true;
+    }
+    template <class Layer>
+    Layer* shown() {
+        for (pane::Node* child : fight->get_FightLayer()->children())
+            if (auto* layer = dynamic_cast<Layer*>(child)) return layer;
+        return nullptr;
+    }
+    void save(const char* name) {
+        std::filesystem::create_directories("pictures");
+        surface.save((std::string("pictures/") + name + ".png").c_str());
+    }
+
+    NetPacket_BattleAward award;
+    pane::Own<DungeonFightScene> fight;
+};
+
+TEST_F(FightSceneTest, EndsAlikeWhenItIsWatchedAndWhenItIsSkipped) {
+    const std::vector<uint8_t> record = battle();
+    SilentBattle silent;
+    ASSERT_TRUE(silent.read(record));
+    silent.playToEnd();
+
+    ASSERT_TRUE(open(record));
+    surface.untilLoaded();
+    EXPECT_FLOAT_EQ(loop().timers().timeScale(), FightLayer::kUsualSpeed);
+    for (int i = 0; i < 60 && !shown<FightResultLayer>(); ++i) {
+        surface.frames(90);
+        save(("fight_" + std::to_string(i)).c_str());
+    }
+    save("fight_result");
+    ASSERT_TRUE(shown<FightResultLayer>());
+    EXPECT_EQ(StandingOf(*fight->get_BattleScene()), StandingOf(silent));
+    for (const auto& state : fight->get_BattleScene()->get_States())
+        EXPECT_EQ(state->shownLife, state->life) << "every blow was seen";
+    FightResultLayer::ExitFightScene(shown<FightResultLayer>());
+    FightResultLayer::ExitFightScene(shown<FightResultLayer>());
+    surface.frames(2);
+    EXPECT_EQ(loop().runningScreen(), scene) << "leaves once";
+    EXPECT_EQ(loop().timers().timeScale(), 1);
+
+    ASSERT_TRUE(open(record));
+    surface.frames(40);
+    fight->Skip();
+    fight->Skip();
+    surface.frames(1);
+    EXPECT_TRUE(shown<FightResultLayer>());
+    EXPECT_EQ(StandingOf(*fight->get_BattleScene()), StandingOf(silent));
+}
+
+TEST_F(FightSceneTest, DoesNotOpenDamagedRecords) {
+    std::vector<uint8_t> record = battle();
+    record.resize(60);
+    EXPECT_FALSE(open(record));
+    fight->cleanup();
+    EXPECT_EQ(loop().timers().timeScale(), 1);
+}
+
+TEST_F(FightSceneTest, AdvisesWhoHasLost) {
+    award.money = -1;
+    award.recommendedPower = 900;
+    award.monsterLevel = 13; // the hero has 10
+    ASSERT_TRUE(open(battle()));
+    surface.untilLoaded();
+    fight->Skip();
+    surface.frames(3);
+    save("fight_fail");
+    ASSERT_TRUE(shown<FightFail>());
+    const auto text = [this](int tag) {
+        return NodeUtil::getDeepChildByTag<CTTFLabel>(shown<FightFail>(), tag)->text();
+    };
+    EXPECT_EQ(text(6), "推荐战力：900");
+    EXPECT_EQ(text(7), "怪物等级  13级\n等级惩罚  15%");
+    shown<FightFail>()->SetMonsterLv(12);
+    EXPECT_EQ(text(7), "");
+}
+
+TEST_F(FightSceneTest, ActionBarsLeaveTheirLastThirdToCommands) {
+    pane::Node* bar = pane::Node::create();
+    bar->setContentSize({300, 10});
+    const struct {
+        int value, x;
+    } cases[] = {{0, 0}, {1000, 100}, {2000, 200}, {2250, 250}, {2500, 300}, {9000, 300}};
+    for (const auto& [value, x] : cases) EXPECT_EQ(QVBattleScene::GetActionBarX(value, bar), x);
+    EXPECT_EQ(QVBattleScene::GetActionBarX(1000, nullptr), 0);
+}
+
+class FightFromTheWorld : public ServerStage {
+protected:
+    FightScene* running() { return dynamic_cast<FightScene*>(loop().runningScreen()); }
+};
+
+TEST_F(FightFromTheWorld, AndBack) {
+    create();
+    pane::Screen* world = loop().runningScreen();
+    order("fight battle-weidu.scene 提灯小鬼");
+    ASSERT_TRUE(surface.until([this] { return running(); }));
+    const pane::Own<FightScene> fight = running();
+    EXPECT_EQ(fight->get_BattleScene()->get_States().size(), 2u);
+    fight->Skip();
+    surface.frames(1);
+    FightResultLayer::ExitFightScene(fight->get_FightLayer());
+    surface.frames(2);
+    EXPECT_EQ(loop().runningScreen(), world);
+
+    // Whom the hero meets in the first dungeon, and who stands behind him
+    constexpr int32_t kFirst = int32_t(0x80000001), kSecond = int32_t(0x80000002);
+    application.netSend(109, NetPacket_IntString(kSecond, "weidu.scene"));
+    EXPECT_TRUE(surface.until([] { return question() != nullptr; })) << "not yet";
+    answer();
+    application.netSend(109, NetPacket_IntString(kFirst, "weidu.scene"));
+    ASSERT_TRUE(surface.until([this] { return running(); }));
+    running()->Leave();
+    surface.frames(2);
+    {
+        const std::lock_guard lock(servers.world().mutex);
+        peers::World& theWorld = servers.world();
+        const peers::Hero& hero = *theWorld.findHero("无名");
+        EXPECT_TRUE(theWorld.get<peers::Dungeons>().isWon(hero, "weidu.scene", uint32_t(kFirst)));
+        EXPECT_LT(hero.value(peers::Value_Stamina), 100);
+    }
+
+    order("fight nowhere.scene 提灯小鬼");
+    EXPECT_TRUE(surface.until([] { return tip() == "战斗场景加载失败"; }));
+    EXPECT_EQ(loop().timers().timeScale(), 1);
+}
+
+} // namespace
