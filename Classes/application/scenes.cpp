@@ -16,10 +16,12 @@
 #include "Classes/application/world.h"
 #include "Classes/battle/battle_scene.h"
 #include "Classes/battle/fight_kinds.h"
+#include "Classes/map/scene.h"
 #include "Classes/netpkt/common_records.h"
 #include "Classes/netpkt/map_records.h"
 #include "Classes/unit/hero_unit.h"
 #include "engine/loop.h"
+#include "framework/path.h"
 #include "framework/translation.h"
 
 namespace Hollowmere {
@@ -88,10 +90,10 @@ void GameScenes::onLoadingEnded() {
 }
 
 void GameScenes::SwitchTo_GameMainScene(const NetPacket_EnterScene& packet, bool viaLoading) {
-    if (viaLoading)
-        stageWhenLoaded([this, packet] { enterWorld(packet); });
-    else
-        enterWorld(packet);
+    if (!viaLoading) return enterWorld(packet);
+    if (PYX::StaysUnderFolder(packet.sceneFile.view()))
+        Scene::PrepareLoadScene(XString("scene/") + packet.sceneFile);
+    stageWhenLoaded([this, packet] { enterWorld(packet); });
 }
 
 void GameScenes::enterWorld(const NetPacket_EnterScene& packet) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Classes/att/attribute_content.h"
 #include "Classes/subject/mission_subject.h"
 
 #include <set>
@@ -8,6 +9,7 @@
 struct Missions : Hollowmere::QVMissionSubject {
     uint32_t completed = 0; // all up to this number are
     std::set<uint32_t> payable, offered;
+    bool hasRoom = true; // for awards
 
     void accept(uint32_t id, Hollowmere::MissionAttribute* record = nullptr) {
         const auto mission = std::make_shared<Hollowmere::QVMission>();
@@ -33,6 +35,19 @@ struct Missions : Hollowmere::QVMissionSubject {
     }
     bool _CheckAcceptMission(const Hollowmere::MissionAttribute* record, unsigned) const override {
         return record && offered.contains(record->ID);
+    }
+    bool _CheckAdward(Hollowmere::QVMission*) const override { return hasRoom; }
+    std::shared_ptr<Hollowmere::QVMission> AcceptMission(uint32_t id) override {
+        offered.erase(id);
+        accept(id, Hollowmere::theAtt.Find<Hollowmere::MissionAttribute>(id));
+        MissionChanged(this, Hollowmere::Mission_Accepted, id, 0);
+        return log_.back();
+    }
+    std::shared_ptr<Hollowmere::QVMission> CompleteMission(uint32_t id, bool) override {
+        const auto mission = LookforMission(id);
+        std::erase(log_, mission);
+        MissionChanged(this, Hollowmere::Mission_Completed, id, 0);
+        return mission;
     }
 
 private:

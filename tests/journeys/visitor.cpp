@@ -8,7 +8,14 @@
 using namespace Hollowmere;
 
 namespace {
-enum : uint16_t { kNoHero = 39, kHero = 40, kMap = 44, kNewAccount = 37, kWalk = 107, kReady = 150 };
+enum : uint16_t {
+    kNoHero = 39,
+    kHero = 40,
+    kMap = 44,
+    kNewAccount = 37,
+    kWalk = 107,
+    kReady = 150
+};
 }
 
 Visitor::Visitor(const char* name, uint16_t gamePort) : name_(name) {

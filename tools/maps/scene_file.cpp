@@ -92,6 +92,7 @@ void addFigures(XmlNode& layer, const Stage& stage, const Records& records) {
         const std::string name = lists.at(figure.entry.kind) + "." + title(figure.entry);
         set(shape, "Populace", _Guid2StringA(records.names.Guid(name)).c_str());
         set(shape, "BID", std::to_string(++id));
+        if (const std::string* scale = find(figure.entry, "Scale")) set(shape, "Scale", *scale);
         addFunctions(shape, figure.entry.parts);
     }
 }

@@ -1,0 +1,131 @@
+#include "Classes/UI/Dialog/Interactive/interactive_layer.h"
+#include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
+#include "Classes/UI/Dialog/SceneMainGame/main_game_scene.h"
+#include "Classes/map/scene_with_role.h"
+#include "Classes/netpkt/map_records.h"
+#include "Classes/unit/populace_unit.h"
+#include "engine/menu.h"
+#include "tests/Classes/hero_stage.h"
+#include "tests/Classes/missions.h"
+
+using namespace Hollowmere;
+
+namespace {
+
+class MainSceneTest : public HeroStage {
+protected:
+    MainSceneTest() {
+        hero->AddSubject(missions);
+        hero->FinishLoad();
+        enter("");
+        asked();
+    }
+
+    void enter(const XString& command) {
+        NetPacket_EnterScene packet;
+        packet.sceneFile = "dengshi.scene";
+        packet.command = command;
+        packet.x = 1010;
+        packet.y = 350;
+        packet.heroUnitId = 7;
+        application.SwitchTo_GameMainScene(packet, false);
+        surface.frames(3);
+        world = application.get_MainGameScene();
+    }
+    std::shared_ptr<QVPopulaceUnit> person(const char* name) {
+        for (const auto& [id, unit] : world->get_Map()->get_Populace())
+            if (unit->get_Name() == name) return unit;
+        return {};
+    }
+    InteractiveLayer& talk() { return *world->get_MainGameLayer()->getInteractiveLayer(); }
+    /** What can be answered; "" hidden. */
+    std::string command(int index) {
+        const int tag = 9211 + 3 * index;
+        if (!NodeUtil::getDeepChildByTag(&talk(), tag)->visible()) return "";
+        return NodeUtil::getDeepChildByTag<CTTFLabel>(&talk(), tag + 2)->text();
+    }
+    void press(int index) {
+        NodeUtil::getDeepChildByTag<pane::MenuItem>(&talk(), 9211 + 3 * index)->activate();
+        surface.frames(1);
+    }
+    static uint32_t quest(const char* name) {
+        for (const auto& record : theAtt.List<MissionAttribute>().Records())
+            if (record->Name == name) return record->ID;
+        return 0;
+    }
+
+    std::shared_ptr<Missions> missions = std::make_shared<Missions>();
+    MainGameScene* world = nullptr;
+};
+
+TEST_F(MainSceneTest, TheHeroFollowsTheServersCommand) {
+    const auto mayor = person("镇长灯叔");
+    ASSERT_TRUE(mayor);
+    const std::string place = " 1240,380";
+    const struct {
+        std::string command;
+        bool walks, talks;
+    } cases[] = {
+        {"goto" + place, true, false},
+        {"goto 1240", false, false},
+        {"dance" + place, false, false},
+        {"talk " + std::string(_Guid2StringA(mayor->get_Attribute()->Guid).c_str()) + place, true,
+         true},
+        {"talk {00000000-0000-0000-0000-000000000000}" + place, true, false},
+    };
+    for (const auto& [text, walks, talks] : cases) {
+        enter(text.c_str());
+        EXPECT_EQ(hero->get_Move().get_Moving(), walks) << text;
+        surface.frames(60);
+        EXPECT_EQ(talk().visible(), talks) << text;
+    }
+}
+
+TEST_F(MainSceneTest, AsksWhatToDoWithoutAConnection) {
+    world->onNetEvent(kServerListEvent, kNetClosed);
+    EXPECT_EQ(answer(), "");
+    world->onNetEvent(kGameServerEvent, kNetConnected);
+    EXPECT_EQ(asked(), "167 ");
+    world->onNetEvent(kGameServerEvent, kNetClosed);
+    EXPECT_TRUE(answer(2).starts_with("与游戏服务器的连接已断开"));
+    surface.frames(2);
+    EXPECT_FALSE(application.get_MainGameScene()) << "back to the login";
+}
+
+TEST_F(MainSceneTest, PeopleTalkAboutQuests) {
+    const auto mayor = person("镇长灯叔");
+    const uint32_t first = quest("新来的守灯人"), home = quest("修修老屋"),
+                   wicks = quest("镇长的灯芯");
+    missions->offered = {first, home};
+    missions->AcceptMission(wicks);
+    missions->payable = {wicks};
+    application.showNpcInteraction(mayor, true);
+    EXPECT_EQ(command(0), "镇长的灯芯") << "what can be handed in comes first";
+    EXPECT_EQ(command(1), "新来的守灯人");
+    EXPECT_EQ(command(2), "修修老屋");
+    EXPECT_EQ(command(3), "");
+    asked();
+
+    missions->hasRoom = false;
+    press(0);
+    EXPECT_EQ(command(0), "办好了。");
+    press(0);
+    EXPECT_EQ(asked(), "") << "no room for the award";
+    missions->hasRoom = true;
+    press(0);
+    EXPECT_EQ(asked(), "81 ");
+
+    press(0);
+    EXPECT_EQ(command(0), "交给我吧。");
+    press(0);
+    EXPECT_EQ(asked(), "79 ");
+    EXPECT_EQ(command(0), "修修老屋") << "the rest of what he has to say";
+
+    for (uint32_t id = 1000; missions->get_Missions().size() < 10; ++id) missions->accept(id);
+    press(0);
+    press(0);
+    EXPECT_EQ(tip(), "不能再接取更多任务了");
+    EXPECT_EQ(asked(), "");
+}
+
+} // namespace
