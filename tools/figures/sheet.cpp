@@ -112,6 +112,7 @@ static void savePortraits(const Workshop& workshop, const Entry& figure,
     Canvas portrait(400, 560);
     portrait.fill(disc(200, 230, 200),
                   Paint::around(200, 230, 200, {aura.fade(0.5), aura.fade(0.2), aura.fade(0)}));
+    cairo_translate(portrait.pen(), Settings(figure).number("aside", 0), 0);
     workshop.portray(figure, portrait, 108);
     for (const auto& [name, picture] :
          {std::pair{"head", &ground}, std::pair{"portrait", &portrait}}) {
