@@ -17,6 +17,7 @@ namespace Hollowmere {
 const LayoutNeeds DungeonAttackLayer::kNeeds =
     NeedsOf<DungeonAttackLayer>("ui/config/ui_config_dungeon_attack.xml")
         .callback("attackOnceCallback", &DungeonAttackLayer::attackOnceCallback)
+        .callback("btnClose", &DungeonAttackLayer::closeCallback)
         .callback("closeCallback", &DungeonAttackLayer::closeCallback);
 
 void DungeonAttackLayer::OnShow(const std::shared_ptr<QVPopulaceUnit>& monster,
