@@ -9,6 +9,7 @@
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/populace_unit.h"
 #include "engine/loop.h"
+#include "engine/menu.h"
 #include "framework/data_file.h"
 #include "framework/translation.h"
 
@@ -107,7 +108,11 @@ void InteractiveLayer::show(const XString& talk, const PopulaceFunctions& comman
 
 void InteractiveLayer::showCommand(size_t index, const PopulaceFunctionEffector* command) {
     const auto* controls = &controls_[index * kPlaces];
-    if (controls[kButton]) controls[kButton]->setVisible(command != nullptr);
+    if (auto* button = dynamic_cast<pane::MenuItem*>(controls[kButton].get())) {
+        // Its own press may hide it, and nobody tells a hidden one that the finger left.
+        if (!command && button->isSelected()) button->unselected();
+        button->setVisible(command != nullptr);
+    }
     if (!command) return;
     if (auto* icon = dynamic_cast<CommonSprite*>(controls[kIcon].get())) {
         const XString name = command->Icon.IsEmpty() ? "NpcDefault" : command->GetIconName();
