@@ -3,6 +3,7 @@
 #include "framework/base64.h"
 
 #include <algorithm>
+#include <cmath>
 #include <cstdio>
 #include <cstdlib>
 #include <ctime>
@@ -69,7 +70,8 @@ void PropertyConvert<float>::ToString(const float& value, XString& text) {
 }
 
 float PropertyConvert<float>::FromString(const char* text) {
-    return float(strtod(text, nullptr));
+    const float value = strtof(text, nullptr);
+    return std::isfinite(value) ? value : 0;
 }
 
 void PropertyConvert<XString>::ToString(const XString& value, XString& text) {

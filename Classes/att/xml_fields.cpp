@@ -1,5 +1,7 @@
 #include "Classes/att/xml_fields.h"
 
+#include "Classes/map/text_values.h"
+
 #include <cstdio>
 
 namespace Hollowmere {
@@ -25,9 +27,9 @@ void XmlFields::Pair(const char* name, int32_t& first, int32_t& second) {
 
 void XmlFields::Pair(const char* name, float& first, float& second) {
     if (load_) {
-        first = second = 0;
-        if (const pyx_singlebyte::XString* text = node_.FindAttrib(name))
-            sscanf(*text, "%f%*[,; \t]%f", &first, &second);
+        const pane::Vec2 pair = readPoint(node_.FindAttribValue(name));
+        first = pair.x;
+        second = pair.y;
     } else if (first != 0 || second != 0) {
         char text[130];
         char* end = __ftoa(text, first);

@@ -3,7 +3,6 @@
 #include "Classes/UI/Dialog/Mission/mission_animate_layer.h"
 #include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
 #include "Classes/application/dialogs.h"
-#include "Classes/application/payment.h"
 #include "Classes/application/world.h"
 #include "Classes/att/populace_functions.h"
 #include "Classes/att/xml_fields.h"
@@ -15,16 +14,11 @@
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/populace_unit.h"
 #include "Classes/unit/refuse.h"
-#include "framework/path.h"
 #include "framework/translation.h"
 
 namespace Hollowmere {
 
 namespace {
-
-XString sceneOf(const QVPopulaceUnit& unit) {
-    return _pyxFileGetRelativePathA("scene/", unit.get_Scene()->get_FilePath());
-}
 
 /** The script that the mission plays at that time, or zero. */
 _GUID findScript(const MissionAttribute& mission, MissionAnimateType time) {
@@ -45,12 +39,6 @@ _GUID findScript(const QVHeroUnit& hero, const _GUID& monster, MissionAnimateTyp
     return found;
 }
 
-void fight(const QVPopulaceUnit& monster) {
-    FightRequest::Begin();
-    FightRequest::Send(monster.get_UnitId(), sceneOf(monster));
-    FightRequest::AddDelayLoading();
-}
-
 /** The story before the fight, if there is one. */
 void fightAfterStory(CMainGameLayer& display, const QVHeroUnit& hero, const OfferingUnit& monster) {
     const _GUID& record = monster->get_Attribute()->Guid;
@@ -58,21 +46,15 @@ void fightAfterStory(CMainGameLayer& display, const QVHeroUnit& hero, const Offe
     const _GUID after = findScript(hero, record, MissionAnimate_AfterBattle);
     MissionAnimateLayer* stage = display.getMissionAnimateLayer(!before && !after);
     if (stage) stage->AfterBattle = after;
-    if (!before || !stage) return fight(*monster);
+    if (!before || !stage) return FightRequest::Fight(*monster);
     FightRequest::Begin();
     stage->m_finishedCallback = [monster] {
         if (monster->get_Scene())
-            fight(*monster);
+            FightRequest::Fight(*monster);
         else
             FightRequest::End(); // the hero is elsewhere
     };
     display.PlayMissionAnimate(before);
-}
-
-bool canPayStamina(const QVHeroUnit& hero, const QVPopulaceUnit& unit) {
-    if (hero.get_SingleValue(kStamina) >= int64_t(unit.ExpendStamina)) return true;
-    GamePayment::shared()->notifyBuyStamina(true);
-    return false;
 }
 
 } // namespace
@@ -99,7 +81,7 @@ bool PopulaceFunction_Battle_Effector::OnInteraction(const OfferedHero& hero,
     CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
     if (!display) return false;
     if (figure->Open) return display->openDungeonAttackDialog(unit, Clone());
-    if (canPayStamina(*hero, *unit) && !FightRequest::Waits())
+    if (FightRequest::CanPay(*hero, *unit) && !FightRequest::Waits())
         fightAfterStory(*display, *hero, unit);
     return true;
 }
@@ -119,7 +101,8 @@ bool PopulaceFunction_FinishBattleCopy_Effector::OnInteraction(const OfferedHero
     if (CheckInteraction(hero) != 0) return false;
     if (CheckBattleCopyFinished(hero, unit.get()) != Chest_Ready)
         return refuse(TR("请击败所有守护宝箱的怪物"));
-    if (canPayStamina(*hero, *unit)) FightRequest::Send(unit->get_UnitId(), sceneOf(*unit));
+    if (FightRequest::CanPay(*hero, *unit))
+        FightRequest::Send(unit->get_UnitId(), FightRequest::SceneOf(*unit));
     return true;
 }
 
@@ -128,7 +111,8 @@ PopulaceFunction_FinishBattleCopy_Effector::CheckBattleCopyFinished(
     const OfferedHero& hero, const QVPopulaceUnit* unit) const {
     if (!hero || !unit || !unit->get_Scene()) return Chest_Guarded;
     const auto schedule = hero->QuerySubject<QVBattleSchedule>("BattleSchedule");
-    const auto* won = schedule ? schedule->QueryScheduleScene(sceneOf(*unit)) : nullptr;
+    const auto* won =
+        schedule ? schedule->QueryScheduleScene(FightRequest::SceneOf(*unit)) : nullptr;
     if (!won) return Chest_Guarded;
     const auto isWon = [won](const QVPopulaceUnit& other) {
         return QVBattleSchedule::FindBattle(*won, other.BID & 0xFFFF) != nullptr;

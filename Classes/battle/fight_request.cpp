@@ -2,12 +2,33 @@
 
 #include "Classes/UI/Dialog/SceneLoading/loading_layer.h"
 #include "Classes/application/connections.h"
+#include "Classes/application/payment.h"
+#include "Classes/map/scene_with_role.h"
 #include "Classes/netpkt/common_records.h"
+#include "Classes/unit/hero_unit.h"
+#include "Classes/unit/populace_unit.h"
 #include "Classes/unit/refuse.h"
 #include "engine/clock.h"
+#include "framework/path.h"
 #include "framework/translation.h"
 
 namespace Hollowmere {
+
+void FightRequest::Fight(const QVPopulaceUnit& monster) {
+    Begin();
+    Send(monster.get_UnitId(), SceneOf(monster));
+    AddDelayLoading();
+}
+
+bool FightRequest::CanPay(const QVHeroUnit& hero, const QVPopulaceUnit& monster) {
+    if (hero.get_SingleValue(kStamina) >= int64_t(monster.ExpendStamina)) return true;
+    GamePayment::shared()->notifyBuyStamina(true);
+    return false;
+}
+
+pyx_singlebyte::XString FightRequest::SceneOf(const QVPopulaceUnit& unit) {
+    return _pyxFileGetRelativePathA("scene/", unit.get_Scene()->get_FilePath());
+}
 
 void FightRequest::Send(uint32_t unitId, const pyx_singlebyte::XString& scene) {
     constexpr uint16_t kFight = 109;

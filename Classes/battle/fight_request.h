@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Classes/unit/Forward.h"
 #include "framework/xstring.h"
 
 #include <cstdint>
@@ -13,6 +14,12 @@ public:
     static bool Waits() { return waits_; }
     static void Begin() { waits_ = true; }
     static void End() { waits_ = false; }
+    /** Begins, asks for the fight against somebody on a map, and waits. */
+    static void Fight(const QVPopulaceUnit& monster);
+    /** Offers stamina to a hero who has too little for it. */
+    static bool CanPay(const QVHeroUnit& hero, const QVPopulaceUnit& monster);
+    /** The path of the unit's map, below "scene/". */
+    static pyx_singlebyte::XString SceneOf(const QVPopulaceUnit& unit);
     /** Asks for the fight, or for what a chest holds, of that unit of a map. The path is below
      *  "scene/". */
     static void Send(uint32_t unitId, const pyx_singlebyte::XString& scene);

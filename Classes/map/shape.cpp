@@ -96,7 +96,8 @@ void Shape::set_ZBias(int bias) {
 
 int Shape::get_ZOrder() const {
     constexpr float kFarthest = 0xfffff; // from here on shapes would get among the shadows
-    return zBias_ + 0x100000 - int(std::clamp(location_.y, -kFarthest, kFarthest));
+    const int bias = std::clamp(zBias_, -0x10000000, 0x10000000); // a file may hold anything
+    return bias + 0x100000 - int(std::clamp(location_.y, -kFarthest, kFarthest));
 }
 
 Shape::Hit Shape::HitTest(pane::Vec2 layerPoint) {

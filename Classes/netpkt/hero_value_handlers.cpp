@@ -7,6 +7,7 @@
 #include "Classes/application/world.h"
 #include "Classes/netpkt/common_records.h"
 #include "Classes/netpkt/handlers.h"
+#include "Classes/netpkt/hero_records.h"
 #include "Classes/unit/hero_unit.h"
 #include "framework/log.h"
 
@@ -29,6 +30,12 @@ std::shared_ptr<QVEquipableUnit> findUnit(int rankId) {
 
 void ProcessPacket_FireBuddy(TcpClient*, NetPacket_Int& packet) {
     if (const auto hero = leadPlayer()) hero->Buddy_Fire(unsigned(packet.value));
+}
+
+void ProcessPacket_BuddyInherit(TcpClient*, NetPacket_BuddyInherit& packet) {
+    if (const auto hero = leadPlayer())
+        hero->Buddy_Inherited(hero->get_EquipableUnit(packet.source),
+                              hero->get_EquipableUnit(packet.target));
 }
 
 void ProcessPacket_SynchSingleData(TcpClient*, NetPacket_4Int& packet) {

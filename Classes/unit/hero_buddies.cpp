@@ -207,7 +207,7 @@ bool HeroBuddies::Buddy_Modify(unsigned rankId) {
 
 void HeroBuddies::Buddy_Inherited(const std::shared_ptr<QVEquipableUnit>& receiver,
                                   const std::shared_ptr<QVEquipableUnit>& giver) {
-    if (!receiver || !giver) return;
+    if (!receiver || !giver || receiver == giver) return;
     for (const auto& subject : hero().get_Subjects()) subject->BuddyInherit(receiver, giver);
     hero().FlushSubject();
     TipInfoLayer::create(TR("鬼仆传承成功"), 3, false);

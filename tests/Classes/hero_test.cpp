@@ -1,3 +1,4 @@
+#include "Classes/netpkt/session_records.h"
 #include "Classes/unit/player_unit.h"
 #include "Classes/unit/statistics.h"
 #include "framework/translation.h"
@@ -193,7 +194,14 @@ TEST_F(HeroTest, PassesOnWhatABuddyHasBecome) {
     hero->get_Wallet(Wallet_MagicEquipment)->ResizeSlot(0);
     EXPECT_FALSE(hero->Buddy_Inherit(receiver, giver, false));
     EXPECT_THAT(tip(), HasSubstr("背包空间1格，鬼器背包空间1格，魂魄背包空间1格"));
-    hero->Buddy_Inherited(receiver, giver); // the server has done it
+
+    // The server has done it.
+    NetPacket_BuddyInherit done;
+    done.source = done.target = receiver->GetBuddyIdentify();
+    receive(61, done);
+    EXPECT_NE(tip(), "鬼仆传承成功") << "nobody inherits from himself";
+    done.target = giver->GetBuddyIdentify();
+    receive(61, done);
     EXPECT_EQ(tip(), "鬼仆传承成功");
 }
 
@@ -227,6 +235,39 @@ TEST_F(HeroTest, FollowsTips) {
     EXPECT_EQ(asked(), "150 ") << "it was the last one for a moment";
     EXPECT_FALSE(tips.ExecuteTipinfo(11));
     EXPECT_FALSE(tip(1, "?")->executor);
+}
+
+TEST_F(HeroTest, HearsTheServer) {
+    NetPacket_Tipinfo tip;
+    tip.kind = "Hunt";
+    tip.texts = {"title", "text", "param"};
+    const auto& tips = hero->get_Tipinfo().get_Tips();
+    for (const uint8_t flags : {0, 0, 3}) {
+        ++tip.tipId;
+        tip.flags = flags;
+        receive(150, tip);
+    }
+    ASSERT_EQ(tips.size(), 2u) << "the last one took the place of the first";
+    EXPECT_FALSE(tips.at(2)->flag);
+    EXPECT_TRUE(tips.at(3)->flag);
+    EXPECT_STREQ(tips.at(3)->title, "title");
+    EXPECT_STREQ(tips.at(3)->param, "param");
+    receive(151, NetPacket_Int64(3));
+    EXPECT_EQ(tips.size(), 1u);
+
+    NetPacket_Msg line;
+    line.text = "你好";
+    line.sender = "阿灯";
+    line.vipLevel = 4;
+    for (const uint32_t type : {0x0100u, 0xFFu, 4u}) { // the last two are no channels
+        line.chatType = type;
+        receive(56, line);
+    }
+    const auto& said = hero->get_Chat(Chat_World).get_History();
+    ASSERT_EQ(said.size(), 1u);
+    EXPECT_STREQ(said[0].text, "阿灯:你好");
+    EXPECT_EQ(said[0].flags, 0x100u);
+    EXPECT_EQ(said[0].vip, 4u);
 }
 
 TEST_F(HeroTest, KeepsWhatIsSaid) {

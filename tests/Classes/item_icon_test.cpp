@@ -160,6 +160,20 @@ TEST_F(ItemIconTest, UsesSellsAndWears) {
     EXPECT_EQ(buttons(), "closed");
 }
 
+TEST_F(ItemIconTest, UsesNothingElseThatLiesThereNow) {
+    const auto cake = hold(kCake, 3);
+    auto* shown = icon(ItemIcon_Backpack);
+    shown->setItem(cake);
+    shown->openItemDesc();
+    hero->get_Wallet(Wallet_Backpack)
+        ->SwapItem(cake->PacketSlot, QVGoods::make(uint32_t(kCake)), WalletSynch_Bulk);
+    press(20);
+    EXPECT_EQ(asked(), "");
+    EXPECT_EQ(buttons(), "closed");
+    shown->qkOnNativeTouchEvent({}, kTouchDoubleClick, nullptr);
+    EXPECT_EQ(asked(), "");
+}
+
 TEST_F(ItemIconTest, ThrowsAwayOnlyWhatWasAskedAbout) {
     const auto cake = hold(kCake, 3);
     const auto bag = hero->get_Wallet(Wallet_Backpack);

@@ -2,6 +2,7 @@
 #include "Classes/UI/Controller/common_layer.h"
 #include "Classes/UI/Controller/common_page_scroll.h"
 #include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/Controller/tab_bars.h"
 #include "Classes/UI/Controller/text_field.h"
 #include "tests/Classes/dialog_stage.h"
 
@@ -203,7 +204,8 @@ protected:
                 box.bottom() < shown.bottom() - 1 || box.top() > shown.top() + 1)
                 complain(node, "lies outside");
         }
-        if (pressed && !isReached(node)) complain(node, "can't be pressed");
+        const Node* tabBar = dynamic_cast<TabBar*>(node.parent()); // takes the touches of its tabs
+        if (pressed && !isReached(tabBar ? *tabBar : node)) complain(node, "can't be pressed");
         if (const auto* button = dynamic_cast<CMenuTTFLabel*>(&node);
             button && button->textIsShrunk())
             complain(node, "has a text wider than it");

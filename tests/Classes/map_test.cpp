@@ -87,6 +87,7 @@ TEST_F(MapTest, OpensWithWhatIsThere) {
     ASSERT_TRUE(read("<map Size='nan;1e30'><Layer Index='4' Flags='1' Background='no.png'>"
                      "<walktile Width='4000000000' Height='7'/></Layer><Layer Index='5'>" +
                      shape(PopulaceShape::kClassID, "Flags='1' Populace='no'") +
+                     shape(ImageShape::kClassID, "Location='nan;-inf' ZBias='2147483647'") +
                      shape(ActionShape::kClassID, "Flags='1' m_strFile='no.act'") +
                      shape(ImageShape::kClassID, "Flags='1' m_strFile='no.tpxml'") +
                      shape(ParticleShape::kClassID, "Flags='1' m_strFile='no.plist'") +

@@ -220,6 +220,38 @@ TEST_F(Session, TheWorldIsKept) {
     EXPECT_FALSE(servers.worldOpen());
 }
 
+TEST_F(Session, PassesOnWhatIsSaid) {
+    peers::Peers servers;
+    Player speaker(servers), listener(servers);
+    speaker.Enter("无名");
+    listener.Enter("阿灯");
+    speaker.received.clear();
+    NetPacket_Msg line;
+    line.text = "在吗";
+    line.sender = "somebody else";
+    line.receiver = "阿灯";
+    const auto expectLine = [](Player& player, uint32_t type) {
+        Player::Packet packet;
+        do packet = player.Next();
+        while (packet.id != 56 && packet.id != 0);
+        NetReadStream stream(packet.bytes.data(), uint32_t(packet.bytes.size()));
+        NetPacket_Msg heard;
+        ASSERT_TRUE(heard.ReadStream(stream));
+        EXPECT_EQ(heard.chatType, type);
+        EXPECT_STREQ(heard.sender, "无名");
+    };
+    line.chatType = 0xFF00; // to the world, with a mark that only the server may give
+    speaker.Ask(56, line);
+    expectLine(listener, 0);
+    line.chatType = 1;
+    speaker.Ask(56, line);
+    expectLine(listener, 1);
+    expectLine(speaker, 1);
+    line.receiver = "nobody";
+    speaker.Ask(56, line);
+    EXPECT_EQ(speaker.Result(), peers::Result_NotOnline);
+}
+
 TEST_F(Session, Accounts) {
     peers::Peers servers;
     Player player(servers);

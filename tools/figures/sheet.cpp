@@ -98,7 +98,8 @@ void describe(const Film& film, const Canvas& sheet, const std::string& picture,
 /** Its head for lists and buttons, and the upper half for those who talk. */
 static void savePortraits(const Workshop& workshop, const Entry& figure,
                           const std::string& assets) {
-    const Colour aura = colourOf(figure, Settings(figure), "aura");
+    const Settings settings(figure);
+    const Colour aura = colourOf(figure, settings, "aura");
     Canvas ground(96, 96), head(96, 96), frame(96, 96);
     const Path shape = box(4, 4, 88, 88, 8);
     ground.cover(Paint::around(
@@ -112,7 +113,8 @@ static void savePortraits(const Workshop& workshop, const Entry& figure,
     Canvas portrait(400, 560);
     portrait.fill(disc(200, 230, 200),
                   Paint::around(200, 230, 200, {aura.fade(0.5), aura.fade(0.2), aura.fade(0)}));
-    workshop.portray(figure, portrait, 108);
+    cairo_translate(portrait.pen(), settings.number("aside", 0), 0);
+    workshop.portray(figure, portrait, settings.number("reach", 108));
     for (const auto& [name, picture] :
          {std::pair{"head", &ground}, std::pair{"portrait", &portrait}}) {
         const std::string folder = assets + "/ui/image/" + name;

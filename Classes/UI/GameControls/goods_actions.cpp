@@ -10,11 +10,14 @@ std::shared_ptr<QVEquipableUnit> ShownUnit() {
     return hero ? hero->get_EquipableUnit(hero->curEquipUnitIndex) : nullptr;
 }
 
-bool SendForGoods(const std::shared_ptr<QVGoods>& goods, uint8_t operation) {
+bool LiesInItsPlace(const std::shared_ptr<QVGoods>& goods) {
     const auto unit = ShownUnit();
-    if (!unit || !goods || unit->get_Goods(goods->PacketWallet, goods->PacketSlot) != goods)
-        return false;
-    unit->sendUse(goods->PacketSlot, goods->PacketWallet, operation);
+    return unit && goods && unit->get_Goods(goods->PacketWallet, goods->PacketSlot) == goods;
+}
+
+bool SendForGoods(const std::shared_ptr<QVGoods>& goods, uint8_t operation) {
+    if (!LiesInItsPlace(goods)) return false;
+    ShownUnit()->sendUse(goods->PacketSlot, goods->PacketWallet, operation);
     return true;
 }
 

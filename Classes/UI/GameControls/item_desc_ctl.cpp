@@ -347,7 +347,9 @@ bool ItemDescCtl::act(ItemDescFuncClassify function) {
 
 /** Stays open as long as there is more to use. */
 bool ItemDescCtl::use(QVEquipableUnit& unit) {
-    if (!m_pGoods || !unit.Wallet_TestUseGoods(m_pGoods)) return false;
+    if (!m_pGoods) return false;
+    if (!LiesInItsPlace(m_pGoods)) return true; // else what lies there now would be used
+    if (!unit.Wallet_TestUseGoods(m_pGoods)) return false;
     unit.Wallet_UseGoods(m_pGoods->PacketSlot, m_pGoods->PacketWallet);
     return m_pGoods->get_Stack() <= 1;
 }

@@ -350,7 +350,7 @@ void ItemIconCtl::onDoubleClick() {
         if (unit->Wallet_TestEquipGoods(goods))
             SendForGoods(goods, NetPacket_WalletUseGoods::kWear);
     } else if (m_eIconClassify == ItemIcon_Backpack && QVGoods::isUseAvailable(goods)) {
-        unit->Wallet_UseGoods(goods->PacketSlot, goods->PacketWallet);
+        if (LiesInItsPlace(goods)) unit->Wallet_UseGoods(goods->PacketSlot, goods->PacketWallet);
     } else if (m_eIconClassify == ItemIcon_GemBag && goods->Attribute->GemClassify) {
         CallBackDescLayer("itemcallback_DoubleClick");
     }

@@ -1,6 +1,7 @@
 #include "Classes/UI/Dialog/SceneMainGame/main_game_scene.h"
 
 #include "Classes/UI/Dialog/BigMap/big_map.h"
+#include "Classes/UI/Dialog/SceneDungeon/dungeon_layer.h"
 #include "Classes/UI/Dialog/Message/ask.h"
 #include "Classes/UI/Dialog/SceneLoading/loading_layer.h"
 #include "Classes/UI/Dialog/SceneMainGame/main_game_func_layer.h"
@@ -272,6 +273,8 @@ void MainGameScene::FlushBattleVisible() {
     FlushSingleSceneUnitVisible(hero, get_Map());
     if (const BigMap* world = display_->getBigMap(true); world && world->visible())
         FlushSingleSceneUnitVisible(hero, world->get_Map());
+    if (const DungeonLayer* dungeon = display_->getDungeonLayer(true))
+        FlushSingleSceneUnitVisible(hero, dungeon->get_Map());
 }
 
 void MainGameScene::FlushSingleSceneUnitVisible(const std::shared_ptr<QVHeroUnit>& hero,

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "Classes/UI/Controller/full_screen_layer.h"
+#include "Classes/att/Forward.h"
+#include "Classes/unit/Forward.h"
+#include "framework/reference.h"
+
+#include <memory>
+
+namespace Hollowmere {
+
+/** Offers to fight somebody again who was beaten before. */
+class DungeonAttackLayer : public CommonFullScreenFuncLayer {
+public:
+    static const LayoutNeeds kNeeds;
+
+    DungeonAttackLayer() { m_nNewbieGuideId = 41; }
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    void OnShow(const std::shared_ptr<QVPopulaceUnit>& monster,
+                const REF<PopulaceFunctionEffector>& battle);
+
+private:
+    void attackOnceCallback(pane::Object*);
+    void closeCallback(pane::Object*);
+    bool canFight();
+    void buyChallenge();
+
+    std::shared_ptr<QVPopulaceUnit> monster_;
+};
+
+} // namespace Hollowmere

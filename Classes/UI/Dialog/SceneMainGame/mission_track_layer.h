@@ -1,0 +1,80 @@
+#pragma once
+
+#include "Classes/UI/Controller/common_layer.h"
+#include "Classes/UI/Controller/common_sprites.h"
+#include "Classes/UI/Forward.h"
+#include "Classes/UI/GameControls/mission_rows.h"
+#include "Classes/subject/Forward.h"
+#include "framework/delegate.h"
+
+#include <vector>
+
+namespace Hollowmere {
+
+class CTabControlButton;
+class CommonScrollLayer;
+enum MissionEvent : int32_t;
+
+/** The button at the edge of the screen that brings the folded tracker back: by a tap, or by a
+ * swipe that does not end to the left. */
+class MissionTrackHideCtl : public CommonSprite {
+public:
+    MissionTrackHideCtl();
+    void setShowListener(pane::Link<> listener) { listener_ = listener; }
+    unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
+
+private:
+    pane::Link<> listener_;
+};
+
+/** The hero's quests on the main screen, and those that he could accept. A tap on one takes its
+ * next step.
+ *
+ * It is open, folded to a button at the edge, or hidden while a dialog covers its corner; hiding
+ * does not change whether it is folded. */
+class CMissionTrackLayer : public CommonLayer, public MissionTrackListUnitDelegate {
+public:
+    static const LayoutNeeds kNeeds;
+
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    bool initAfterCreate() override;
+    void setVisible(bool visible) override;
+    unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
+    void onMissionTrackUnitClicked(unsigned mission) override;
+
+    void setHide(bool hide, float delay, bool animate);
+    /** While it is hidden, it is folded for the next time. */
+    void setMini(bool fold, float delay, bool animate);
+    void onMissionTrackShow() { setMini(false, kSoon, true); }
+    /** `autoSwitch` may turn to the tab that has something to show. */
+    void updateMissionList(bool autoSwitch);
+
+private:
+    enum State { Hidden, Folded, Open };
+    enum Tab : unsigned { Accepted, Acceptable };
+    static constexpr float kSoon = 0.01f;
+
+    void btnMissionLayerCallback(pane::Object*);
+    void btnTabCallback(pane::Object*) { updateMissionList(false); }
+    void btnHideCallback(pane::Object*) { setMini(!folded_, kSoon, true); }
+
+    void setState(State state, float delay, bool animate);
+    void open(float delay, bool animate);
+    void fold(float delay, bool animate);
+    void hide(float delay, bool animate);
+    void chooseTab(QVMissionSubject& missions);
+    void placeRows();
+    void onMissionChanged(QVMissionSubject& missions, MissionEvent event, unsigned mission);
+
+    bool folded_ = false;
+    State state_ = Open;
+    pane::Vec2 pressed_; // where the last press began
+    pane::Weak<Node> panel_, unfoldArea_, container_, allMissions_;
+    pane::Weak<CommonScrollLayer> scroll_;
+    pane::Weak<CTabControlButton> tabs_;
+    pane::Weak<MissionTrackHideCtl> foldButton_;
+    std::vector<pane::Weak<MissionTrackListUnit>> rows_; // from the lowest up
+    std::vector<PYX::Subscription> subscriptions_;
+};
+
+} // namespace Hollowmere

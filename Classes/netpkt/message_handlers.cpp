@@ -1,0 +1,57 @@
+// What the server has to say to the player: chat, tips, notices and the hero's passing states
+
+#include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
+#include "Classes/application/dialogs.h"
+#include "Classes/application/world.h"
+#include "Classes/netpkt/common_records.h"
+#include "Classes/netpkt/handlers.h"
+#include "Classes/netpkt/session_records.h"
+#include "Classes/subject/hero_state_subject.h"
+#include "Classes/unit/hero_unit.h"
+
+namespace Hollowmere {
+
+void ProcessPacket_SynchMsg(TcpClient*, NetPacket_Msg& packet) {
+    constexpr uint32_t kType = 0xFF, kFlags = 0xFF00;
+    if (const auto hero = GameWorld::shared()->get_LeadPlayer())
+        hero->Chat_receivedNewMsg({.type = ChatType(packet.chatType & kType),
+                                   .text = packet.text,
+                                   .sender = packet.sender,
+                                   .target = packet.receiver,
+                                   .flags = packet.chatType & kFlags,
+                                   .vip = packet.vipLevel});
+}
+
+void ProcessPacket_TipinfoAdd(TcpClient*, NetPacket_Tipinfo& packet) {
+    enum Flags { kUnique = 1, kSecondRow = 2 };
+    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    if (!hero) return;
+    const auto entry = std::make_shared<QVTipinfoEntry>();
+    entry->id = packet.tipId;
+    entry->flag = packet.flags & kSecondRow;
+    entry->kind = packet.kind;
+    entry->title = packet.texts[0];
+    entry->text = packet.texts[1];
+    entry->param = packet.texts[2];
+    hero->get_Tipinfo().AddTipinfo(entry, packet.flags & kUnique);
+}
+
+void ProcessPacket_TipinfoDel(TcpClient*, NetPacket_Int64& packet) {
+    if (const auto hero = GameWorld::shared()->get_LeadPlayer())
+        hero->get_Tipinfo().DelTipinfo(packet.value);
+}
+
+void ProcessPacket_Notice(TcpClient*, NetPacket_String& packet) {
+    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
+        display->notification(packet.text);
+}
+
+void ProcessPacket_SynchHeroState(TcpClient*, NetPacket_IntInt64& packet) {
+    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const auto states = hero ? hero->QuerySubject<QVHeroStateSubject>("HeroState") : nullptr;
+    if (states)
+        states->ModifyState(HeroStateClassify(packet.first >> 32), int32_t(packet.first),
+                            uint64_t(packet.second));
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,47 @@
+#include "Classes/unit/chat.h"
+#include "Classes/netpkt/common_records.h"
+#include "Classes/netpkt/session_records.h"
+#include "server/feature.h"
+
+using namespace Hollowmere;
+
+namespace peers {
+
+/** Passes on what players say, under their true names. A client shows its own lines at once, but
+ *  those of a private talk only when they come back. */
+class Chat : public Feature {
+public:
+    explicit Chat(World& theWorld) : Feature(theWorld) { answer(kLine, &Chat::say); }
+
+private:
+    enum : uint16_t { kLine = 56, kResult = 9 };
+
+    void say(Hero& hero, NetPacket_Msg& line) {
+        line.chatType &= 0xFF; // the flags are the server's
+        line.sender = XString(hero.name);
+        line.vipLevel = uint32_t(hero.vipLevel());
+        if (line.text.IsEmpty()) return;
+        if (line.chatType == Chat_Private) return whisper(hero, line);
+        if (line.chatType != Chat_World && line.chatType != Chat_Guild) return;
+        for (const auto& other : world.heroes()) {
+            const bool hears = line.chatType == Chat_World ||
+                               (!hero.guildName.empty() && other->guildName == hero.guildName);
+            if (hears && other.get() != &hero && other->inWorld()) other->send(kLine, line);
+        }
+    }
+
+    void whisper(Hero& hero, const NetPacket_Msg& line) {
+        const Hero* partner = world.findHero(std::string(line.receiver.c_str()));
+        if (partner == &hero) return hero.send(kResult, NetPacket_IntString(Result_CantTalk));
+        if (!partner || !partner->inWorld())
+            return hero.send(kResult, NetPacket_IntString(Result_NotOnline));
+        partner->send(kLine, line);
+        hero.send(kLine, line);
+    }
+};
+
+std::unique_ptr<Feature> make_chat(World& world) {
+    return std::make_unique<Chat>(world);
+}
+
+} // namespace peers
