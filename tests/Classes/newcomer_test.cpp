@@ -8,6 +8,7 @@
 #include "Classes/map/action_shape.h"
 #include "Classes/map/copy_layer.h"
 #include "Classes/map/scene_with_role.h"
+#include "Classes/netpkt/map_records.h"
 #include "tests/Classes/hero_stage.h"
 #include "tests/Classes/missions.h"
 
@@ -20,8 +21,12 @@ protected:
     NewcomerTest() : HeroStage(1280, 720) {
         hero->AddSubject(missions);
         hero->FinishLoad();
-        display = CMainGameLayer::create(scene);
-        surface.frames(2);
+        NetPacket_EnterScene packet;
+        packet.sceneFile = "dengshi.scene";
+        packet.heroUnitId = 7;
+        application.SwitchTo_GameMainScene(packet, false);
+        surface.frames(3);
+        display = application.get_MainGameLayer();
     }
     void click(CommonLayer& layer) {
         layer.qkOnNativeTouchEvent({}, kTouchClick, nullptr);

@@ -225,6 +225,10 @@ void MissionAnimateLayer::show(const Speaker& speaker, const char* name, const X
 void MissionAnimateLayer::showBlack(const Step& step) {
     setShown(speech_, false);
     black_ = UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<CommonLayer>(kBlackLayout, this);
+    if (black_) {
+        black_->setColor({0, 0, 0});
+        black_->setOpacity(255);
+    }
     type(black_ ? NodeUtil::getDeepChildByTag<CTalkLabel>(black_, kBlackWords) : nullptr, step);
 }
 
