@@ -84,6 +84,16 @@ void Journey::end() {
 void Journey::pass(double seconds) {
     screen_->frames(int(std::ceil(seconds / kFrame)), kFrame);
     for (auto& [name, visitor] : visitors_) visitor.update();
+    if (!newcomer_) skipWhatIsKnown();
+}
+
+void Journey::skipWhatIsKnown() {
+    for (const char* known : {"跳 过", "点一下继续"}) {
+        const pane::Node* text = find(known);
+        if (!text) continue;
+        const pane::Vec2 middle = middleOf(*text);
+        screen_->tap(middle.x, middle.y);
+    }
 }
 
 bool Journey::waitUntil(const std::function<bool()>& done) {
@@ -216,6 +226,8 @@ bool Journey::savePicture(const std::string& name) {
 bool Journey::step(const std::string& what, const std::string& text) {
     if (what == "start") {
         start(text == "first");
+    } else if (what == "newcomer") {
+        newcomer_ = true;
     } else if (what == "end") {
         end();
     } else if (what == "see") {
