@@ -89,7 +89,7 @@ constexpr Row kGameRows[] = {
     {66, HANDLED(WalletRemoveSlot)},
     {67, HANDLED(WalletSynchClient)},
     {70, HANDLED(TreasureWalletSecs)},
-    {75, PENDING(EquipDigHole)},
+    {75, HANDLED(EquipDigHole)},
     {79, HANDLED(MissionAccept)},
     {80, HANDLED(MissionDelete)},
     {81, HANDLED(MissionComplete)},

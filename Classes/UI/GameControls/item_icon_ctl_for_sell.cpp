@@ -77,7 +77,10 @@ void ItemIconCtlForSell::setBuyBackItem(const std::shared_ptr<QVGoods>& goods,
     }
     if (price_) {
         price_->setVisible(bool(goods));
-        if (goods) price_->setValue(int(goods->Attribute->SellPrice) * goods->get_Stack());
+        if (goods) {
+            const int64_t price = int64_t(goods->Attribute->SellPrice) * goods->get_Stack();
+            price_->setValue(int(std::min<int64_t>(price, INT32_MAX)));
+        }
     }
     showDiscount(false);
 }

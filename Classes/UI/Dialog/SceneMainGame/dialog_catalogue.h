@@ -80,6 +80,11 @@ public:
     // On the page of one unit: 0 is the hero, n its n-th buddy. Below 0 on no page.
     void openEquipForgeDialg(int rankId);
     void openEquipGemDialg(int rankId);
+    /** The hero's treasure shop gets new goods at another time; told to the dialog, if it is there.
+     */
+    void refreshTreasureShopDialog();
+    /** Worn equipment has a new hole; shown where gems are set, if that dialog is there. */
+    void showDigHole(int rankId, int wornSlot);
     void openFoodsDialog(int tab);
     void openBuddyExchangeDialog(const std::vector<_GUID>& buddies);
     /** On the page where souls are drawn. */

@@ -249,6 +249,14 @@ void DialogCatalogue::openEquipGemDialg(int rankId) {
     });
 }
 
+void DialogCatalogue::refreshTreasureShopDialog() {
+    with(getTreasureShopLayer(true), [](auto& shop) { shop.updateSecs(); });
+}
+
+void DialogCatalogue::showDigHole(int rankId, int wornSlot) {
+    with(getEquipGemLayer(true), [&](auto& gems) { gems.showDigHoleAnimation(rankId, wornSlot); });
+}
+
 void DialogCatalogue::openFoodsDialog(int tab) {
     with(getFoodsLayer(), [&](auto& foods) {
         show(foods, Fullscreen, kNoCorner, Unguided);
