@@ -246,7 +246,7 @@ constexpr Row kGameRows[] = {
     {281, PENDING(MonthlyCard_RefreshAll)},
     {282, PENDING(MonthlyCard_AddCard)},
     {283, PENDING(MonthlyCard_GetDayGold)},
-    {284, PENDING(EnterGame)},
+    {284, HANDLED(EnterGame)},
     {285, PENDING(NewbieActivity_ChargeReturn)},
     {286, PENDING(NewbieActivity_BuyGoods)},
     {287, PENDING(NewbieActivity_TimeLastSecs)},

@@ -32,16 +32,25 @@ void writeConfiguration(const std::string& folder, const peers::Peers& servers) 
         "http://127.0.0.1:" + std::to_string(servers.httpPort()) + "/", servers.listPort());
 }
 
-pane::Node* findBelow(pane::Node* node, const std::string& text, int tag) {
+/** The figure that bears the name; lists and talks name people too. */
+pane::Node* figureOf(pane::Node* node) {
+    while (node && !dynamic_cast<pane::Sprite*>(node)) node = node->parent();
+    return node;
+}
+
+enum Where { Anywhere, OnFigure };
+
+pane::Node* findBelow(pane::Node* node, const std::string& text, int tag, Where where) {
     // From the top: what lies above is what the player sees.
     const auto& children = node->children();
     for (size_t i = children.size(); i-- > 0;)
         if (children[i]->visible())
-            if (pane::Node* found = findBelow(children[i], text, tag)) return found;
+            if (pane::Node* found = findBelow(children[i], text, tag, where)) return found;
     if (tag >= 0) return node->tag() == tag ? node : nullptr;
     const auto* label = dynamic_cast<pane::Label*>(node);
-    return label && label->opacity() > 0 && label->text().find(text) != std::string::npos ? node
-                                                                                          : nullptr;
+    if (!label || label->opacity() == 0 || label->text().find(text) == std::string::npos)
+        return nullptr;
+    return where == Anywhere ? node : figureOf(node);
 }
 
 } // namespace
@@ -110,7 +119,7 @@ pane::Node* Journey::find(const std::string& text) const {
     pane::Screen* screen = pane::Loop::shared().runningScreen();
     if (!screen) return nullptr;
     const bool byTag = text.starts_with('#');
-    return findBelow(screen, text, byTag ? atoi(text.c_str() + 1) : -1);
+    return findBelow(screen, text, byTag ? atoi(text.c_str() + 1) : -1, Anywhere);
 }
 
 pane::Vec2 Journey::middleOf(const pane::Node& node) const {
@@ -138,11 +147,9 @@ bool Journey::tap(const std::string& text) {
 }
 
 bool Journey::meet(const std::string& name) {
-    // The name hangs on the figure.
-    const auto figure = [&]() -> pane::Node* {
-        pane::Node* node = find(name);
-        while (node && !dynamic_cast<pane::Sprite*>(node)) node = node->parent();
-        return node;
+    const auto figure = [&] {
+        pane::Screen* screen = pane::Loop::shared().runningScreen();
+        return screen ? findBelow(screen, name, -1, OnFigure) : nullptr;
     };
     if (!waitUntil([&] { return figure() != nullptr; })) return false;
     const pane::Vec2 middle = middleOf(*figure());

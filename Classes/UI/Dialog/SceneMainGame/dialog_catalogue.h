@@ -51,6 +51,8 @@ public:
     void openOrCloseDungeonSelect(bool open);
     void openOrCloseDungeon(bool open, const XString& scene);
     void openEliteDungeonDialog();
+    /** Shows who is there for the hero now on the maps in dialogs. */
+    void FlushOpenMaps(const std::shared_ptr<QVHeroUnit>& hero);
     /** Tells that the elite twin of a dungeon is open now. */
     void showEliteOpen();
     /** Offers to fight somebody again. False without such a dialog. */
