@@ -215,9 +215,11 @@ private:
         record_.add(Replay::kTurnBack, actor.number);
     }
 
-    static Point before(const Actor& target) {
-        const int reach = kGrid * 4 / 5;
-        return {target.at.x + (target.side ? -reach : reach), target.at.y};
+    /** Nobody stands in another's place there: those from the back keep a little behind. */
+    static Point before(const Actor& target, const Actor& actor) {
+        const int reach = kGrid * 4 / 5 + actor.fighter->slot / 3 * kGrid / 4;
+        return {target.at.x + (target.side ? -reach : reach),
+                target.at.y + (actor.home.y - target.home.y) * 2 / 5};
     }
 
     Actor& nearestOpponent(const Actor& actor) {
@@ -231,7 +233,7 @@ private:
 
     void approachOrStrike(Actor& actor) {
         Actor& target = nearestOpponent(actor);
-        const Point goal = before(target);
+        const Point goal = before(target, actor);
         const bool close = std::hypot(goal.x - actor.at.x, goal.y - actor.at.y) < kRunStep;
         if (actor.near() && !close) {
             runTo(actor, goal);
@@ -251,7 +253,7 @@ private:
         const SkillAttribute& skill = *std::exchange(actor.command, nullptr);
         const std::vector<Actor*> targets = targetsOf(actor, skill);
         if (!skill.Friendly && skill.FireRange < 2) {
-            actor.at = before(*targets[0]);
+            actor.at = before(*targets[0], actor);
             auto x = int16_t(actor.at.x), y = int16_t(actor.at.y);
             record_.add(Replay::kStepForward, actor.number, x, y);
         }

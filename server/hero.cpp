@@ -57,17 +57,23 @@ void Hero::setLevel(int32_t level) {
     send(117, NetPacket_IntInt(0, level));
 }
 
-void Hero::addExperience(int32_t experience) {
-    int64_t total = int64_t(value(Value_Experience)) + experience;
-    int32_t reached = level_;
+int32_t levelAfter(int32_t level, int32_t& experience, int32_t more) {
+    int64_t total = int64_t(experience) + more;
     // The last row is the end: its experience stays what it is.
-    for (; reached + 1 < int32_t(theAtt.HeroLevels.size()); ++reached) {
-        const int32_t needed = theAtt.HeroLevels[reached].Exp;
+    for (; level + 1 < int32_t(theAtt.HeroLevels.size()); ++level) {
+        const int32_t needed = theAtt.HeroLevels[level].Exp;
         if (needed <= 0 || total < needed) break;
         total -= needed;
     }
+    experience = int32_t(std::min<int64_t>(total, kMostMoney));
+    return level;
+}
+
+void Hero::addExperience(int32_t experience) {
+    int32_t total = value(Value_Experience);
+    const int32_t reached = levelAfter(level_, total, experience);
     if (reached != level_) setLevel(reached);
-    setValue(Value_Experience, int32_t(std::min<int64_t>(total, kMostMoney)));
+    setValue(Value_Experience, total);
 }
 
 int32_t Hero::vipLevel() const {

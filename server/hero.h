@@ -16,6 +16,10 @@ namespace peers {
 
 class GameSession;
 
+/** Adds to the experience and takes from it what the next levels need; answers the level reached.
+ *  Heroes and companions learn alike. */
+int32_t levelAfter(int32_t level, int32_t& experience, int32_t more);
+
 /** Numbers of a hero besides its money, as packets and documents name them. */
 enum HeroValue {
     Value_Stamina = 20,

@@ -80,6 +80,15 @@ bool Companions::sendAway(Hero& hero, size_t unit) {
     return true;
 }
 
+void Companions::addExperience(Hero& hero, size_t unit, int32_t experience) {
+    Companion* companion = find(hero, unit);
+    if (!companion) return;
+    const int32_t reached = levelAfter(companion->level, companion->experience, experience);
+    if (reached != std::exchange(companion->level, reached))
+        hero.send(117, NetPacket_IntInt(int32_t(unit), reached));
+    hero.send(118, NetPacket_IntInt(int32_t(unit), companion->experience));
+}
+
 /** While its hero is loaded, a client asks for the one behind the last: first the hired ones, then
  *  those that were sent away. */
 void Companions::next(Hero& hero, NetPacket_Int& place) {

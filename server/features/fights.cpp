@@ -31,6 +31,10 @@ REF<PopulaceFunctionEffector> functionOf(const PlacedUnit& unit) {
     return function;
 }
 
+Team opponents(const PopulaceFunction_Battle_Effector& battle) {
+    return monsters({battle.Formation.begin(), battle.Formation.end()});
+}
+
 /** Also for battles, which name the same things. */
 template <class Function>
 NetPacket_BattleAward prizeOf(const Function& function) {
@@ -49,9 +53,26 @@ Fights::Fights(World& theWorld) : Feature(theWorld) {
     Feature::order("fight", &Fights::order);
 }
 
+std::vector<Fights::Place> Fights::placesOf(const Hero& hero) {
+    constexpr uint8_t kAlone = 5;
+    const Formations::Formation* formation = world.get<Formations>().current(hero);
+    if (!formation) return {{kAlone, 0}};
+    const std::vector<Companion>& hired = world.get<Companions>().hired(hero);
+    std::vector<Place> places;
+    for (uint8_t slot = 0; slot < Formations::kSlots; ++slot) {
+        if (formation->slots[slot] == Formations::kHero) places.push_back({slot, 0});
+        for (size_t i = 0; i < hired.size(); ++i)
+            if (hired[i].buddyId == formation->slots[slot] && hired[i].record())
+                places.push_back({slot, i + 1});
+    }
+    return places;
+}
+
 Team Fights::teamOf(const Hero& hero) {
     Team team;
-    const auto add = [&](size_t slot, size_t unit) {
+    if (const auto* formation = world.get<Formations>().current(hero))
+        team.formation = theAtt.Find<FormationIntensifyAttribute>(formation->id);
+    for (const auto& [slot, unit] : placesOf(hero)) {
         const Companion* companion = world.get<Companions>().find(hero, unit);
         Fighter& fighter = team.fighters.emplace_back();
         fighter.kind = companion ? QVBattlePlayer::kBuddy : QVBattlePlayer::kPlayer;
@@ -61,21 +82,16 @@ Team Fights::teamOf(const Hero& hero) {
         fighter.name = hero.name;
         fighter.statistics = world.get<Wallets>().statistics(hero, unit);
         if (team.formation) fighter.statistics += team.formation->Intensify[slot];
-        fighter.slot = uint8_t(slot);
-    };
-    const Formations::Formation* formation = world.get<Formations>().current(hero);
-    if (!formation) {
-        add(5, 0);
-        return team;
-    }
-    team.formation = theAtt.Find<FormationIntensifyAttribute>(formation->id);
-    const std::vector<Companion>& hired = world.get<Companions>().hired(hero);
-    for (size_t slot = 0; slot < Formations::kSlots; ++slot) {
-        if (formation->slots[slot] == Formations::kHero) add(slot, 0);
-        for (size_t i = 0; i < hired.size(); ++i)
-            if (hired[i].buddyId == formation->slots[slot] && hired[i].record()) add(slot, i + 1);
+        fighter.slot = slot;
     }
     return team;
+}
+
+Team Fights::opponentsAt(const std::string& scene, uint32_t unitId) {
+    const auto unit = findPlacedUnit(scene, unitId);
+    const auto function = unit ? functionOf(*unit) : nullptr;
+    const auto* battle = dynamic_cast<PopulaceFunction_Battle_Effector*>(function.get());
+    return battle ? opponents(*battle) : Team();
 }
 
 bool Fights::start(Hero& hero, const std::string& map, const Team& opponents,
@@ -123,10 +139,7 @@ void Fights::request(Hero& hero, NetPacket_IntString& place) {
         prize.recommendedPower = uint32_t(battle->Recommend);
         prize.monsterLevel = uint32_t(battle->MonsterLv);
         const std::string map = battle->Scene.c_str();
-        const auto& slots = battle->Formation;
-        if (!start(hero, map.substr(map.find('/') + 1), monsters({slots.begin(), slots.end()}),
-                   prize))
-            return;
+        if (!start(hero, map.substr(map.find('/') + 1), opponents(*battle), prize)) return;
     } else {
         prize.kind = kChest;
         hero.send(kAward, prize);
@@ -137,7 +150,12 @@ void Fights::request(Hero& hero, NetPacket_IntString& place) {
 
 void Fights::reward(Hero& hero, const NetPacket_BattleAward& prize) {
     hero.changeMoney(Money_Paper, prize.money);
-    hero.addExperience(prize.experience);
+    for (const auto& [slot, unit] : placesOf(hero)) {
+        if (unit)
+            world.get<Companions>().addExperience(hero, unit, prize.experience);
+        else
+            hero.addExperience(prize.experience);
+    }
     for (const auto& [item, count] : prize.items)
         world.get<Wallets>().give(hero, theAtt.Find<ItemAttribute>(item), int32_t(count));
 }

@@ -11,9 +11,11 @@ static bool isFigure(const Entry& part) {
     return part.kind == "person" || part.kind == "monster" || part.kind == "fight";
 }
 
+/** What hangs before the view would sweep over the fighters when it goes close to one. */
 static Entry battleGround(const Entry& map) {
     Entry ground = map;
-    std::erase_if(ground.parts, isFigure);
+    std::erase_if(ground.parts,
+                  [](const Entry& part) { return isFigure(part) || find(part, "near"); });
     set(ground, "pictures", text(map, "file")); // it shows the same ones
     set(ground, "file", "battle-" + text(map, "file"));
     set(ground, "Music", "sound/battle.wav");

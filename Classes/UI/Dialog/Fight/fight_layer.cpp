@@ -2,6 +2,8 @@
 
 #include "Classes/UI/Controller/common_buttons.h"
 #include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/Controller/ui_xml_mgr.h"
+#include "Classes/UI/Dialog/Message/system_msg_layer.h"
 #include "Classes/UI/Dialog/Message/tip_info_layer.h"
 #include "Classes/application/world.h"
 #include "Classes/att/attribute_content.h"
@@ -43,6 +45,8 @@ const LayoutNeeds FightLayer::kNeeds = NeedsOf<FightLayer>("ui/config/ui_config_
 bool FightLayer::initAfterCreate() {
     constexpr int kGuide = 47;
     m_nNewbieGuideId = kGuide;
+    UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<SystemMsgLayer>(
+        SystemMsgLayer::kNeeds.source().c_str(), this);
     if (!std::exchange(s_bTimeBtn, true)) return true;
     const auto hero = GameWorld::shared()->get_LeadPlayer();
     const VipCapability* vip = hero ? vipOf(*hero) : nullptr;

@@ -9,6 +9,7 @@
 #include "Classes/UI/Dialog/SceneLoading/loading_layer.h"
 #include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
 #include "Classes/UI/Dialog/SceneMainGame/main_game_scene.h"
+#include "Classes/UI/Dialog/SceneMainGame/mission_track_layer.h"
 #include "Classes/application/connections.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/payment.h"
@@ -81,6 +82,7 @@ void DungeonLayer::setVisible(bool visible) {
     CommonLayer::setVisible(visible);
     if (!changes) return;
     subscriptions_.clear();
+    foldTracker(visible);
     if (visible) {
         if (!get_Map()) {
             Scene::PrepareLoadScene(SceneFile);
@@ -92,6 +94,15 @@ void DungeonLayer::setVisible(bool visible) {
         unscheduleUpdate();
         if (MainGameScene* world = GameScenes::shared()->get_MainGameScene()) world->PlayMusic();
     }
+}
+
+/** Open, the list of quests would lie over the first monster. */
+void DungeonLayer::foldTracker(bool fold) {
+    CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
+    CMissionTrackLayer* tracker = display ? display->getMissionTrackLayer(true) : nullptr;
+    if (!tracker || (fold ? tracker->isFolded() : !trackerFolded_)) return;
+    trackerFolded_ = fold;
+    tracker->setMini(fold, 0, false);
 }
 
 /** The map is loaded when nothing covers the screen any more, whoever took the cover away. */

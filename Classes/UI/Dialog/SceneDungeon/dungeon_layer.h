@@ -39,6 +39,7 @@ private:
     void nextCallback(pane::Object*) { enter(neighbour(1)); }
     void buyStaminaCallback(pane::Object*);
 
+    void foldTracker(bool fold);
     void listenToHero();
     void showValues();
     void OnLoadingFinished();
@@ -48,7 +49,8 @@ private:
     pyx_singlebyte::XString neighbour(int step) const;
     static void enter(const pyx_singlebyte::XString& scene);
 
-    CopyLayer* copy_ = nullptr; // a child
+    CopyLayer* copy_ = nullptr;  // a child
+    bool trackerFolded_ = false; // by this dialog
     std::vector<PYX::Subscription> subscriptions_;
     pane::Weak<CTTFLabel> name_;
     pane::Weak<CMenuTTFLabel> switch_, previous_, next_;

@@ -11,6 +11,7 @@
 #include "Classes/UI/Dialog/Mission/mission_animate_layer.h"
 #include "Classes/UI/Dialog/Mission/mission_layer.h"
 #include "Classes/UI/Dialog/Newbie/newbie_layer.h"
+#include "Classes/UI/Dialog/Message/system_msg_layer.h"
 #include "Classes/UI/Dialog/SceneDungeon/dungeon_attack_layer.h"
 #include "Classes/UI/Dialog/SceneDungeon/dungeon_layer.h"
 #include "Classes/UI/Dialog/SceneDungeon/dungeon_select_layer.h"

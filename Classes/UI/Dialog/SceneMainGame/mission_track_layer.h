@@ -42,6 +42,7 @@ public:
     unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
     void onMissionTrackUnitClicked(unsigned mission) override;
 
+    bool isFolded() const { return folded_; }
     void setHide(bool hide, float delay, bool animate);
     /** While it is hidden, it is folded for the next time. */
     void setMini(bool fold, float delay, bool animate);

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/common_layer.h"
+#include "framework/delegate.h"
+#include "framework/xstring.h"
+
+namespace Hollowmere {
+
+/** Shows for a while what the server itself says. */
+class SystemMsgLayer : public CommonLayer {
+public:
+    static const LayoutNeeds kNeeds;
+
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    bool initAfterCreate() override;
+    void addMsg(const pyx_singlebyte::XString& text);
+
+private:
+    pane::Weak<CTTFLabel> message_;
+    PYX::Subscription subscription_;
+};
+
+} // namespace Hollowmere
