@@ -1,5 +1,6 @@
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/common_page_scroll.h"
+#include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/Function/kitbag_layer.h"
 #include "Classes/UI/GameControls/item_icon_ctl.h"
@@ -102,7 +103,7 @@ void OpenBag(benchmark::State& state) {
     const auto backpack = game.hero->get_Wallet(Wallet_Backpack);
     backpack->ResizeSlot(kSlots);
     for (unsigned slot = 0; slot < kSlots; ++slot) backpack->PlaceItem(slot, game.goods[slot]);
-    game.measure(state, [&] {
+    game.measure(state, [&]() -> pane::Node* {
         auto* bag = UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<CKitbagLayer>(
             CKitbagLayer::kNeeds.source().c_str(), nullptr);
         if (bag) bag->BindWallet(backpack);
