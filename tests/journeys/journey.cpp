@@ -5,6 +5,7 @@
 #include "engine/file_utils.h"
 #include "engine/label.h"
 #include "engine/loop.h"
+#include "engine/menu.h"
 #include "engine/sheet.h"
 #include "engine/sprite.h"
 #include "engine/text_entry.h"
@@ -32,12 +33,14 @@ void writeConfiguration(const std::string& folder, const peers::Peers& servers) 
         "http://127.0.0.1:" + std::to_string(servers.httpPort()) + "/", servers.listPort());
 }
 
-pane::Node* findBelow(pane::Node* node, const std::string& text, int tag) {
+pane::Node* findBelow(pane::Node* node, const std::string& text, int tag, bool toTap) {
+    const auto* button = dynamic_cast<const pane::MenuItem*>(node);
+    if (toTap && button && !button->enabled()) return nullptr;
     // From the top: what lies above is what the player sees.
     const auto& children = node->children();
     for (size_t i = children.size(); i-- > 0;)
         if (children[i]->visible())
-            if (pane::Node* found = findBelow(children[i], text, tag)) return found;
+            if (pane::Node* found = findBelow(children[i], text, tag, toTap)) return found;
     if (tag >= 0) return node->tag() == tag ? node : nullptr;
     const auto* label = dynamic_cast<pane::Label*>(node);
     return label && label->opacity() > 0 && label->text().find(text) != std::string::npos ? node
@@ -96,11 +99,11 @@ bool Journey::waitUntil(const std::function<bool()>& done) {
     return true;
 }
 
-pane::Node* Journey::find(const std::string& text) const {
+pane::Node* Journey::find(const std::string& text, bool toTap) const {
     pane::Screen* screen = pane::Loop::shared().runningScreen();
     if (!screen) return nullptr;
     const bool byTag = text.starts_with('#');
-    return findBelow(screen, text, byTag ? atoi(text.c_str() + 1) : -1);
+    return findBelow(screen, text, byTag ? atoi(text.c_str() + 1) : -1, toTap);
 }
 
 pane::Vec2 Journey::middleOf(const pane::Node& node) const {
@@ -121,8 +124,8 @@ void Journey::run(double seconds) {
 }
 
 bool Journey::tap(const std::string& text) {
-    if (!waitUntil([&] { return find(text) != nullptr; })) return false;
-    const pane::Vec2 middle = middleOf(*find(text));
+    if (!waitUntil([&] { return find(text, true) != nullptr; })) return false;
+    const pane::Vec2 middle = middleOf(*find(text, true));
     screen_->tap(middle.x, middle.y);
     return true;
 }

@@ -79,7 +79,8 @@ public:
     void openEquipForgeDialg(int rankId);
     void openEquipGemDialg(int rankId);
     void openFoodsDialog(int tab);
-    void openBuddyExchangeDialog(const std::vector<_GUID>& buddies);
+    /** With the records of those who can be hired; null offers to send the hero's own away. */
+    void openBuddyExchangeDialog(const std::vector<_GUID>* offered);
     /** On the page where souls are drawn. */
     void openJuHunDialog();
 

@@ -239,10 +239,9 @@ void DialogCatalogue::openFoodsDialog(int tab) {
     });
 }
 
-void DialogCatalogue::openBuddyExchangeDialog(const std::vector<_GUID>& buddies) {
+void DialogCatalogue::openBuddyExchangeDialog(const std::vector<_GUID>* offered) {
     with(getBuddyExchangeLayer(), [&](auto& exchange) {
-        exchange.setBuddies(buddies);
-        show(exchange, Fullscreen, kNoCorner, Guided);
+        if (exchange.setBuddies(offered)) show(exchange, Fullscreen, kNoCorner, Guided);
     });
 }
 
