@@ -50,6 +50,7 @@ private:
 
     CopyLayer* copy_ = nullptr; // a child
     std::vector<PYX::Subscription> subscriptions_;
+    PYX::Subscription selection_;
     pane::Weak<CTTFLabel> name_;
     pane::Weak<CMenuTTFLabel> switch_, previous_, next_;
     pane::Weak<pane::Node> eliteOpen_;

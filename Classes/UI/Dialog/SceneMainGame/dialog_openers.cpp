@@ -100,6 +100,14 @@ bool DialogCatalogue::openDungeonAttackDialog(const std::shared_ptr<QVPopulaceUn
     return shown;
 }
 
+void DialogCatalogue::openDungeonSweepDialog(const std::shared_ptr<QVPopulaceUnit>& monster,
+                                             const REF<PopulaceFunctionEffector>& battle) {
+    with(getDungeonSweepLayer(), [&](auto& sweep) {
+        sweep.OnShow(monster, battle);
+        show(sweep, Centred, kDefaultCorners, Guided);
+    });
+}
+
 void DialogCatalogue::PlayMissionAnimate(const _GUID& animation) {
     with(getMissionAnimateLayer(), [&](auto& stage) {
         show(stage, Fullscreen, kNoCorner, Unguided);

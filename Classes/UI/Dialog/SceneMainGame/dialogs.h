@@ -11,6 +11,7 @@
 #include "Classes/UI/Dialog/SceneDungeon/dungeon_attack_layer.h"
 #include "Classes/UI/Dialog/SceneDungeon/dungeon_layer.h"
 #include "Classes/UI/Dialog/SceneDungeon/dungeon_select_layer.h"
+#include "Classes/UI/Dialog/SceneDungeon/dungeon_sweep_layer.h"
 #include "Classes/UI/Dialog/SceneMainGame/mission_track_layer.h"
 
 namespace Hollowmere {
