@@ -6,6 +6,8 @@
 #include "Classes/UI/Dialog/BigMap/big_map.h"
 #include "Classes/UI/Dialog/Fight/fight_result_layer.h"
 #include "Classes/UI/Dialog/Function/buddy_exchange_layer.h"
+#include "Classes/UI/Dialog/Function/equip_layer.h"
+#include "Classes/UI/Dialog/Function/kitbag_layer.h"
 #include "Classes/UI/Dialog/Function/role_att_layer.h"
 #include "Classes/UI/Dialog/Interactive/interactive_layer.h"
 #include "Classes/UI/Dialog/SceneDungeon/dungeon_attack_layer.h"
