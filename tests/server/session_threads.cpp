@@ -16,6 +16,17 @@ struct Session : testing::Test {
     const DataFiles tables{"package/assets"};
     TemporaryFolder folder;
     const std::string worldFile = folder / "world.xml";
+
+    static void follow(peers::World& world, const char* order) {
+        const std::lock_guard lock(world.mutex);
+        EXPECT_TRUE(world.follow(order)) << order;
+    }
+    /** Until all that the player asked for has been answered. */
+    static void settle(Player& player) {
+        player.Ask(10, NetPacket_Ping());
+        while (player.Next().id != 10 && !player.closed) {
+        }
+    }
 };
 
 TEST_F(Session, FromTheFirstAccountIntoTheWorld) {
@@ -204,10 +215,7 @@ TEST_F(Session, CompanionsAreHiredForMoneyByThoseWhoMay) {
         {"value 25 9", 58, "纸童", 1, 97000}, // comes back
     };
     for (const auto& [order, request, buddy, hired, money] : steps) {
-        {
-            const std::lock_guard lock(world.mutex);
-            ASSERT_TRUE(world.follow(order));
-        }
+        follow(world, order);
         player.Ask(request, NetPacket_Guid(peers::record<BuddyAttribute>(buddy)->Guid));
         player.Ask(10, NetPacket_Ping());
         while (player.Next().id != 10 && !player.closed) {
@@ -237,10 +245,7 @@ TEST_F(Session, OnlyTheBeatenAreSwept) {
         {"value 25 0", kFirst, 2}, // too tired
     };
     for (const auto& [order, unit, stamina] : steps) {
-        {
-            const std::lock_guard lock(world.mutex);
-            ASSERT_TRUE(world.follow(order));
-        }
+        follow(world, order);
         player.Ask(110, NetPacket_IntIntString(1, unit, "weidu.scene"));
         player.Ask(10, NetPacket_Ping());
         while (player.Next().id != 10 && !player.closed) {

@@ -10,10 +10,6 @@ namespace Hollowmere {
 
 namespace {
 
-int32_t total(BattleData::Pair pair) {
-    return int32_t(pair.value * (1000 + int64_t(pair.bonus)) / 1000);
-}
-
 /** A statistic, and what a point of another one adds to it. */
 struct Line {
     BattleDataClassify kind;
@@ -21,7 +17,7 @@ struct Line {
     int times = 0, parts = 1;
 
     int64_t valueIn(const BattleData& data) const {
-        return total(data.Get(kind)) + int64_t(total(data.Get(source))) * times / parts;
+        return data.Get(kind).total() + int64_t(data.Get(source).total()) * times / parts;
     }
 };
 

@@ -16,10 +16,6 @@ namespace {
 
 enum : uint16_t { kHire = 58, kFire = 59 };
 
-int32_t total(BattleData::Pair pair) {
-    return int32_t(pair.value * (1000 + int64_t(pair.bonus)) / 1000);
-}
-
 void write(CTTFLabel* label, const char* text) {
     if (label) label->setText(text);
 }
@@ -73,7 +69,7 @@ void ServantUnitLayer::showStatistics(const BattleData& statistics) {
     constexpr std::array kShown = {BattleData_MaxLife, BattleData_Strenth, BattleData_Dexterity,
                                    BattleData_Intelligence};
     for (size_t i = 0; i < kShown.size(); ++i)
-        write(statistics_[i], total(statistics.Get(kShown[i])));
+        write(statistics_[i], statistics.Get(kShown[i]).total());
 }
 
 void ServantUnitLayer::showPrice(const QVHeroUnit& hero) {
