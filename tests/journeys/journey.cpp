@@ -5,6 +5,7 @@
 #include "engine/file_utils.h"
 #include "engine/label.h"
 #include "engine/loop.h"
+#include "engine/menu.h"
 #include "engine/sheet.h"
 #include "engine/sprite.h"
 #include "engine/text_entry.h"
@@ -38,9 +39,12 @@ pane::Node* figureOf(pane::Node* node) {
     return node;
 }
 
-enum Where { Anywhere, OnFigure };
+/** Disabled buttons are not there to be tapped. */
+enum Where { Anywhere, OnFigure, ToTap };
 
 pane::Node* findBelow(pane::Node* node, const std::string& text, int tag, Where where) {
+    const auto* button = dynamic_cast<const pane::MenuItem*>(node);
+    if (where == ToTap && button && !button->enabled()) return nullptr;
     // From the top: what lies above is what the player sees.
     const auto& children = node->children();
     for (size_t i = children.size(); i-- > 0;)
@@ -50,7 +54,7 @@ pane::Node* findBelow(pane::Node* node, const std::string& text, int tag, Where 
     const auto* label = dynamic_cast<pane::Label*>(node);
     if (!label || label->opacity() == 0 || label->text().find(text) == std::string::npos)
         return nullptr;
-    return where == Anywhere ? node : figureOf(node);
+    return where == OnFigure ? figureOf(node) : node;
 }
 
 } // namespace
@@ -115,11 +119,11 @@ bool Journey::waitUntil(const std::function<bool()>& done) {
     return true;
 }
 
-pane::Node* Journey::find(const std::string& text) const {
+pane::Node* Journey::find(const std::string& text, bool toTap) const {
     pane::Screen* screen = pane::Loop::shared().runningScreen();
     if (!screen) return nullptr;
     const bool byTag = text.starts_with('#');
-    return findBelow(screen, text, byTag ? atoi(text.c_str() + 1) : -1, Anywhere);
+    return findBelow(screen, text, byTag ? atoi(text.c_str() + 1) : -1, toTap ? ToTap : Anywhere);
 }
 
 pane::Vec2 Journey::middleOf(const pane::Node& node) const {
@@ -140,8 +144,8 @@ void Journey::run(double seconds) {
 }
 
 bool Journey::tap(const std::string& text) {
-    if (!waitUntil([&] { return find(text) != nullptr; })) return false;
-    const pane::Vec2 middle = middleOf(*find(text));
+    if (!waitUntil([&] { return find(text, true) != nullptr; })) return false;
+    const pane::Vec2 middle = middleOf(*find(text, true));
     screen_->tap(middle.x, middle.y);
     return true;
 }

@@ -58,6 +58,9 @@ public:
     /** Offers to fight somebody again. False without such a dialog. */
     bool openDungeonAttackDialog(const std::shared_ptr<QVPopulaceUnit>& monster,
                                  const REF<PopulaceFunctionEffector>& battle);
+    /** Fights it many times without showing the fights. */
+    void openDungeonSweepDialog(const std::shared_ptr<QVPopulaceUnit>& monster,
+                                const REF<PopulaceFunctionEffector>& battle);
     void PlayMissionAnimate(const _GUID& animation);
     /** Without somebody, or without a mission where only those are wanted, it closes the dialog and
      *  answers false. */
@@ -77,7 +80,8 @@ public:
     void openShopKitbagDialog(const PopulaceFunction_Shop_Effector* shop, unsigned value,
                               const _GUID& npc);
     void openTreasureShopKitbagDialog();
-    /** Closes the dialog that the backpack or the panel of statistics stands beside, and so both. */
+    /** Closes the dialog that the backpack or the panel of statistics stands beside, and so both.
+     */
     void closeKitbagPartner();
     // On the page of one unit: 0 is the hero, n its n-th buddy. Below 0 on no page.
     void openEquipForgeDialg(int rankId);
@@ -88,7 +92,8 @@ public:
     /** Worn equipment has a new hole; shown where gems are set, if that dialog is there. */
     void showDigHole(int rankId, int wornSlot);
     void openFoodsDialog(int tab);
-    void openBuddyExchangeDialog(const std::vector<_GUID>& buddies);
+    /** With the records of those who can be hired; null offers to send the hero's own away. */
+    void openBuddyExchangeDialog(const std::vector<_GUID>* offered);
     /** On the page where souls are drawn. */
     void openJuHunDialog();
 

@@ -5,8 +5,10 @@
 
 #include "Classes/UI/Dialog/BigMap/big_map.h"
 #include "Classes/UI/Dialog/Fight/fight_result_layer.h"
+#include "Classes/UI/Dialog/Function/buddy_exchange_layer.h"
 #include "Classes/UI/Dialog/Function/equip_layer.h"
 #include "Classes/UI/Dialog/Function/kitbag_layer.h"
+#include "Classes/UI/Dialog/Function/role_att_layer.h"
 #include "Classes/UI/Dialog/Interactive/interactive_layer.h"
 #include "Classes/UI/Dialog/Mission/mission_animate_layer.h"
 #include "Classes/UI/Dialog/Mission/mission_layer.h"
@@ -15,6 +17,7 @@
 #include "Classes/UI/Dialog/SceneDungeon/dungeon_attack_layer.h"
 #include "Classes/UI/Dialog/SceneDungeon/dungeon_layer.h"
 #include "Classes/UI/Dialog/SceneDungeon/dungeon_select_layer.h"
+#include "Classes/UI/Dialog/SceneDungeon/dungeon_sweep_layer.h"
 #include "Classes/UI/Dialog/SceneMainGame/mission_track_layer.h"
 
 namespace Hollowmere {
