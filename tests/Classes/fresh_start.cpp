@@ -1,4 +1,5 @@
 #include "Classes/att/attribute_content.h"
+#include "engine/file_utils.h"
 #include "engine/loop.h"
 #include "engine/motion_runner.h"
 
@@ -9,11 +10,13 @@ using namespace Hollowmere;
 
 namespace {
 
-/** Tests fill the tables as they need them, and some put off calls that nobody waits for. In one
- *  process the next test would find both. */
+/** Tests fill the tables as they need them, have phones with folders of their own, and some put off
+ *  calls that nobody waits for. In one process the next test would find all that. */
 struct FreshStart : testing::EmptyTestEventListener {
     void OnTestEnd(const testing::TestInfo&) override {
         pane::Loop::shared().motions().removeAll();
+        FileUtils& files = *FileUtils::sharedFileUtils();
+        for (const XString& path : files.getDownloadPath()) files.removeDownloadPath(path);
         std::destroy_at(&theAtt);
         std::construct_at(&theAtt);
     }
