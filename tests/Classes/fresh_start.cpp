@@ -1,3 +1,4 @@
+#include "Classes/UI/Controller/touch_dispatcher.h"
 #include "Classes/UI/Dialog/SceneLoading/loading_layer.h"
 #include "Classes/att/attribute_content.h"
 #include "engine/file_utils.h"
@@ -17,6 +18,7 @@ namespace {
  * all that. */
 struct FreshStart : testing::EmptyTestEventListener {
     void OnTestEnd(const testing::TestInfo&) override {
+        c_fSlidingDistance = usualSliding; // large screens raise it
         LoadingLayer::s_SetLoading(nullptr);
         pane::Loop::shared().motions().removeAll();
         pane::TextureStore::destroy();
@@ -25,6 +27,8 @@ struct FreshStart : testing::EmptyTestEventListener {
         std::destroy_at(&theAtt);
         std::construct_at(&theAtt);
     }
+
+    const float usualSliding = c_fSlidingDistance;
 };
 
 [[maybe_unused]] const bool listens = [] {
