@@ -32,16 +32,31 @@ void writeConfiguration(const std::string& folder, const peers::Peers& servers) 
         "http://127.0.0.1:" + std::to_string(servers.httpPort()) + "/", servers.listPort());
 }
 
-pane::Node* findBelow(pane::Node* node, const std::string& text, int tag) {
+using Matches = std::function<bool(pane::Node& node)>;
+
+pane::Node* findBelow(pane::Node& node, const Matches& matches) {
     // From the top: what lies above is what the player sees.
-    const auto& children = node->children();
+    const auto& children = node.children();
     for (size_t i = children.size(); i-- > 0;)
         if (children[i]->visible())
-            if (pane::Node* found = findBelow(children[i], text, tag)) return found;
-    if (tag >= 0) return node->tag() == tag ? node : nullptr;
-    const auto* label = dynamic_cast<pane::Label*>(node);
-    return label && label->opacity() > 0 && label->text().find(text) != std::string::npos ? node
-                                                                                          : nullptr;
+            if (pane::Node* found = findBelow(*children[i], matches)) return found;
+    return matches(node) ? &node : nullptr;
+}
+
+pane::Node* findOnScreen(const Matches& matches) {
+    pane::Screen* screen = pane::Loop::shared().runningScreen();
+    return screen ? findBelow(*screen, matches) : nullptr;
+}
+
+bool says(const pane::Node& node, const std::string& text) {
+    const auto* label = dynamic_cast<const pane::Label*>(&node);
+    return label && label->opacity() > 0 && label->text().find(text) != std::string::npos;
+}
+
+/** A name hangs on its figure. */
+pane::Node* figureAbove(pane::Node* name) {
+    while (name && !dynamic_cast<pane::Sprite*>(name)) name = name->parent();
+    return name;
 }
 
 } // namespace
@@ -97,10 +112,9 @@ bool Journey::waitUntil(const std::function<bool()>& done) {
 }
 
 pane::Node* Journey::find(const std::string& text) const {
-    pane::Screen* screen = pane::Loop::shared().runningScreen();
-    if (!screen) return nullptr;
-    const bool byTag = text.starts_with('#');
-    return findBelow(screen, text, byTag ? atoi(text.c_str() + 1) : -1);
+    const int tag = text.starts_with('#') ? atoi(text.c_str() + 1) : -1;
+    return findOnScreen(
+        [&](const pane::Node& node) { return tag >= 0 ? node.tag() == tag : says(node, text); });
 }
 
 pane::Vec2 Journey::middleOf(const pane::Node& node) const {
@@ -128,11 +142,9 @@ bool Journey::tap(const std::string& text) {
 }
 
 bool Journey::meet(const std::string& name) {
-    // The name hangs on the figure.
-    const auto figure = [&]() -> pane::Node* {
-        pane::Node* node = find(name);
-        while (node && !dynamic_cast<pane::Sprite*>(node)) node = node->parent();
-        return node;
+    const auto figure = [&] {
+        return figureAbove(
+            findOnScreen([&](pane::Node& node) { return says(node, name) && figureAbove(&node); }));
     };
     if (!waitUntil([&] { return figure() != nullptr; })) return false;
     const pane::Vec2 middle = middleOf(*figure());
