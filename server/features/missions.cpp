@@ -55,6 +55,7 @@ Missions::Missions(World& theWorld) : Feature(theWorld) {
     answer(80, &Missions::giveUp);
     answer(81, &Missions::handIn);
     subject("Mission", &Missions::write);
+    Feature::order("done", &Missions::order);
 }
 
 Missions::Mission* Missions::find(const Hero& hero, int32_t id) {
@@ -200,10 +201,25 @@ void Missions::handIn(Hero& hero, NetPacket_IntInt& request) {
     const auto& purpose = static_cast<const CountedPurpose&>(*record->Purpose);
     if (mission->progress < purpose.Needed() || !award(hero, *record))
         return hero.refuse("现在不能完成这个任务");
+    complete(hero, *record);
+}
+
+/** "done 多一个帮手", whatever it asks for. A client that does not hold it learns of it with the
+ *  next login. */
+bool Missions::order(Hero& hero, std::istream& words) {
+    std::string name;
+    words >> name;
+    const auto* mission = record<Record>(name);
+    if (!mission || isCompleted(hero, mission->ID)) return false;
+    complete(hero, *mission);
+    return true;
+}
+
+void Missions::complete(Hero& hero, const Record& record) {
     std::erase_if(of_[hero].accepted,
-                  [record](const Mission& other) { return other.id == record->ID; });
-    of_[hero].completed.push_back(record->ID);
-    hero.send(81, NetPacket_Int(request.second));
+                  [&record](const Mission& other) { return other.id == record.ID; });
+    of_[hero].completed.push_back(record.ID);
+    hero.send(81, NetPacket_Int(int32_t(record.ID)));
 }
 
 void Missions::write(Hero& hero, XmlNode& root) {

@@ -15,6 +15,7 @@ public:
     explicit Missions(World& world);
 
     bool isCompleted(const Hero& hero, uint32_t id);
+    bool isAccepted(const Hero& hero, uint32_t id) { return find(hero, int32_t(id)); }
     /** Somebody of that populace record was beaten. */
     void beaten(Hero& hero, const _GUID& monster);
 
@@ -39,6 +40,9 @@ private:
     bool mayAccept(const Hero& hero, const Record& record);
     bool award(Hero& hero, const Record& record);
 
+    void complete(Hero& hero, const Record& record);
+
+    bool order(Hero& hero, std::istream& words);
     void write(Hero& hero, XmlNode& root);
     void accept(Hero& hero, Hollowmere::NetPacket_IntInt& request);
     void giveUp(Hero& hero, Hollowmere::NetPacket_Int& id);

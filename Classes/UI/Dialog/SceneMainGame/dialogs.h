@@ -5,6 +5,7 @@
 
 #include "Classes/UI/Dialog/BigMap/big_map.h"
 #include "Classes/UI/Dialog/Fight/fight_result_layer.h"
+#include "Classes/UI/Dialog/Function/formation_layer.h"
 #include "Classes/UI/Dialog/Interactive/interactive_layer.h"
 #include "Classes/UI/Dialog/SceneDungeon/dungeon_attack_layer.h"
 #include "Classes/UI/Dialog/SceneDungeon/dungeon_layer.h"
