@@ -75,6 +75,8 @@ public:
     void openShopKitbagDialog(const PopulaceFunction_Shop_Effector* shop, unsigned value,
                               const _GUID& npc);
     void openTreasureShopKitbagDialog();
+    /** The hero knows when new goods come. */
+    void notifyTreasureShop();
     // On the page of one unit: 0 is the hero, n its n-th buddy. Below 0 on no page.
     void openEquipForgeDialg(int rankId);
     void openEquipGemDialg(int rankId);

@@ -216,6 +216,10 @@ void DialogCatalogue::openTreasureShopKitbagDialog() {
     });
 }
 
+void DialogCatalogue::notifyTreasureShop() {
+    with(getTreasureShopLayer(true), [](auto& shop) { shop.updateSecs(); });
+}
+
 void DialogCatalogue::openEquipForgeDialg(int rankId) {
     with(getEquipForgeLayer(), [&](auto& forge) {
         show(forge, Fullscreen, kNoCorner, Unguided);
@@ -407,7 +411,7 @@ void DialogCatalogue::openVIPDialog() {
 
 void DialogCatalogue::openNewChargeDialog(PurchaseInterface* goods) {
     with(getNewChargeLayer(), [&](auto& charge) {
-        if (!goods || !goods->get_Count()) {
+        if (!goods || !goods->getCount()) {
             refuse(TR("未从应用商店取得商品信息"));
             return;
         }
