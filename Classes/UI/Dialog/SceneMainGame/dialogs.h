@@ -9,6 +9,8 @@
 #include "Classes/UI/Dialog/Function/formation_layer.h"
 #include "Classes/UI/Dialog/Function/shop_layer.h"
 #include "Classes/UI/Dialog/Function/treasure_shop_layer.h"
+#include "Classes/UI/Dialog/Function/equip_layer.h"
+#include "Classes/UI/Dialog/Function/kitbag_layer.h"
 #include "Classes/UI/Dialog/Interactive/interactive_layer.h"
 #include "Classes/UI/Dialog/SceneDungeon/dungeon_attack_layer.h"
 #include "Classes/UI/Dialog/SceneDungeon/dungeon_layer.h"
