@@ -1,10 +1,13 @@
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/common_page_scroll.h"
+#include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
+#include "Classes/UI/Dialog/Function/kitbag_layer.h"
 #include "Classes/UI/GameControls/item_icon_ctl.h"
 #include "Classes/application/game_application.h"
 #include "Classes/att/attribute_content.h"
-#include "Classes/unit/goods.h"
+#include "Classes/netpkt/hero_records.h"
+#include "Classes/unit/hero_unit.h"
 #include "benchmarks/row.h"
 #include "engine/file_utils.h"
 #include "engine/loop.h"
@@ -45,6 +48,16 @@ public:
         PYX::SetLogSink(nullptr);
         pane::Device::install(nullptr);
     }
+    void takeHero() {
+        NetPacket_LoadHero packet;
+        packet.name = "无名";
+        packet.profession = Profession_EarthFiend;
+        packet.sex = Sexuality_Male;
+        packet.level = 10;
+        application_.CreateLeadRole(packet);
+        hero = application_.get_LeadPlayer();
+        hero->FinishLoad();
+    }
     void measure(benchmark::State& state, const std::function<pane::Node*()>& build) {
         const pane::Own<pane::Node> shown = build();
         pane::Loop::shared().runningScreen()->addChild(shown);
@@ -63,6 +76,7 @@ private:
 public:
     host::Offscreen screen{1280, 720};
     std::vector<std::shared_ptr<QVGoods>> goods;
+    std::shared_ptr<QVHeroUnit> hero;
 
 private:
     GameApplication application_;
@@ -82,9 +96,19 @@ CommonPageScroll* makeBag(const Game& game, unsigned slots = kSlots) {
     return bag;
 }
 
-void BuildBag(benchmark::State& state) {
+/** As the player does: the dialog is made anew each time. */
+void OpenBag(benchmark::State& state) {
     Game game;
-    game.measure(state, [&] { return makeBag(game); });
+    game.takeHero();
+    const auto backpack = game.hero->get_Wallet(Wallet_Backpack);
+    backpack->ResizeSlot(kSlots);
+    for (unsigned slot = 0; slot < kSlots; ++slot) backpack->PlaceItem(slot, game.goods[slot]);
+    game.measure(state, [&]() -> pane::Node* {
+        auto* bag = UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<CKitbagLayer>(
+            CKitbagLayer::kNeeds.source().c_str(), nullptr);
+        if (bag) bag->BindWallet(backpack);
+        return bag;
+    });
 }
 
 /** The same pictures and texts, put together by code. */
@@ -125,7 +149,7 @@ void ScrollWhatIsSeen(benchmark::State& state) {
     scroll(state, 48);
 }
 
-const Row kBag("Bag of 200 items", BuildBag, "put together by code", BuildBagByHand);
+const Row kBag("Open a backpack with 200 goods", OpenBag, "put together by code", BuildBagByHand);
 const Row kScrolling("Frame of a bag of 200 items that is scrolled", ScrollBag,
                      "a bag of the 48 that are seen", ScrollWhatIsSeen);
 

@@ -47,6 +47,7 @@ struct BattleData {
         int32_t value = 0;
         int32_t bonus = 0; // per mille
 
+        int32_t total() const { return int32_t(value * (1000 + int64_t(bonus)) / 1000); }
         explicit operator bool() const { return value || bonus; }
         bool operator==(const Pair&) const = default;
     };
@@ -69,10 +70,10 @@ struct BattleData {
     /** A unit travels with its bonuses worked in. */
     template <class Wire>
     void fields(Wire& wire) {
-        for (auto& [value, bonus] : pairs) {
-            auto total = int32_t(value * (1000 + int64_t(bonus)) / 1000);
+        for (Pair& pair : pairs) {
+            int32_t total = pair.total();
             wire(varint(total));
-            if (Wire::kReads) value = total, bonus = 0;
+            if (Wire::kReads) pair = {total, 0};
         }
     }
 };

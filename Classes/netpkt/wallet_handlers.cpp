@@ -1,5 +1,7 @@
 // What the server says about the goods of the hero and its companions
 
+#include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
+#include "Classes/application/dialogs.h"
 #include "Classes/application/world.h"
 #include "Classes/netpkt/handlers.h"
 #include "Classes/netpkt/hero_records.h"
@@ -73,6 +75,8 @@ void ProcessPacket_WalletRemoveSlot(TcpClient*, NetPacket_WalletRemoveSlot& pack
 void ProcessPacket_TreasureWalletSecs(TcpClient*, NetPacket_Int& packet) {
     if (const auto hero = GameWorld::shared()->get_LeadPlayer())
         hero->WalletUpdateSecs = uint32_t(packet.value);
+    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
+        display->notifyTreasureShop();
 }
 
 void ProcessPacket_WalletReOrder(TcpClient*, NetPacket_WalletReOrder& packet) {

@@ -112,8 +112,7 @@ int QVWallet::get_NumBackpackAdd() const {
 }
 
 bool QVWallet::TestAddBackpack(unsigned slots) const {
-    return slots != 0 &&
-           int64_t(slots) + get_SlotCount() <= int64_t(defaultBackpack_) + kMostBoughtSlots;
+    return slots != 0 && int64_t(slots) + get_SlotCount() <= get_MostBackpack();
 }
 
 void QVWallet::AddSlot(unsigned slots) {

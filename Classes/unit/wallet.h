@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Classes/att/item_rules.h"
 #include "Classes/unit/goods.h"
 #include "framework/delegate.h"
 
@@ -59,6 +60,8 @@ public:
     // The backpack starts with some slots; the player may buy more.
     void SetDefaultBackpack(int slots);
     int get_NumBackpackAdd() const;
+    /** With all that can be bought. */
+    int get_MostBackpack() const { return defaultBackpack_ + int(kMostBoughtSlots); }
     bool TestAddBackpack(unsigned slots) const;
     void AddSlot(unsigned slots);
     /** Sorts first when it gets smaller; false when the goods need more room. */

@@ -84,6 +84,12 @@ protected:
         surface.frames(1);
         return text;
     }
+    /** What a label says. */
+    static std::string textIn(pane::Node* node, int tag) {
+        const auto* label =
+            Hollowmere::NodeUtil::getDeepChildByTag<Hollowmere::CTTFLabel>(node, tag);
+        return label ? label->text() : "";
+    }
     /** What the tip on the running scene says. */
     static std::string tip() {
         for (pane::Node* child : loop().runningScreen()->children())
@@ -96,11 +102,4 @@ protected:
     host::Offscreen surface;
     Hollowmere::GameApplication application;
     ListeningScene* scene = nullptr;
-
-private:
-    static std::string textIn(pane::Node* node, int tag) {
-        const auto* label =
-            Hollowmere::NodeUtil::getDeepChildByTag<Hollowmere::CTTFLabel>(node, tag);
-        return label ? label->text() : "";
-    }
 };

@@ -155,6 +155,18 @@ static void qualityFrame(Canvas& canvas, const Colour& colour) {
     canvas.draw(metal);
 }
 
+/** A lacquered plate for the name of somebody of that quality. */
+static void namePlate(Canvas& canvas, const Colour& colour) {
+    const double width = canvas.width(), height = canvas.height();
+    const Path plate = plaque(5, 5, width - 10, height - 12, 9);
+    glow(canvas, moved(plate, 0, 2), 2.5, black.fade(0.8));
+    canvas.fill(plate, Paint::across(5, width - 5,
+                                     {colour.mix(night, 0.75), colour.mix(night, 0.9),
+                                      colour.mix(night, 0.9), colour.mix(night, 0.75)}));
+    ornaments::wire(canvas, plate, 2.4);
+    canvas.stroke(plaque(10, 10, width - 20, height - 22, 7), 1.2, colour.fade(0.8));
+}
+
 Pictures controls() {
     const auto plain = [](const char* name, int width, int height, const char* purpose, auto paint,
                           Picture::Centre centre = {}) {
@@ -233,5 +245,14 @@ Pictures controls() {
             {"common/quality/q" + std::to_string(quality), 96, 96,
              "frame of an item of this quality",
              [colour = qualities[quality]](Canvas& canvas) { qualityFrame(canvas, colour); }});
+    const Colour names[] = {ash, jade.mix(0x59d068, 0.5), azure, violet, gold, 0xf08034};
+    for (int quality = 0; quality < 6; ++quality)
+        pictures.push_back(
+            {"common/quality/name" + std::to_string(quality),
+             256,
+             48,
+             "ground of the name of somebody of this quality",
+             [colour = names[quality]](Canvas& canvas) { namePlate(canvas, colour); },
+             {110, 10, 36, 28}});
     return pictures;
 }

@@ -13,6 +13,11 @@ const LayoutNeeds CommonFullScreenFuncLayer::kShared =
         .callback("btnClose", &CommonFullScreenFuncLayer::btnCloseCallback)
         .callback("btnQuestion", &CommonFullScreenFuncLayer::btnQuestionCallback);
 
+/** Its dialog is closed by the window beside it. */
+const LayoutNeeds CommonFullScreenFuncLayer::kLeftWindow =
+    NeedsOf<CommonFullScreenFuncLayer>("left_window")
+        .callback("btnQuestion", &CommonFullScreenFuncLayer::btnQuestionCallback);
+
 MenuCallback CommonFullScreenFuncLayer::getMenuSelectorFunc(const char* name) {
     if (MenuCallback own = CommonLayer::getMenuSelectorFunc(name)) return own;
     return kShared.callback(name);

@@ -75,6 +75,10 @@ public:
     void openShopKitbagDialog(const PopulaceFunction_Shop_Effector* shop, unsigned value,
                               const _GUID& npc);
     void openTreasureShopKitbagDialog();
+    /** The hero knows when new goods come. */
+    void notifyTreasureShop();
+    /** Closes the dialog that the backpack or the panel of statistics stands beside, and so both. */
+    void closeKitbagPartner();
     // On the page of one unit: 0 is the hero, n its n-th buddy. Below 0 on no page.
     void openEquipForgeDialg(int rankId);
     void openEquipGemDialg(int rankId);

@@ -216,6 +216,27 @@ void DialogCatalogue::openTreasureShopKitbagDialog() {
     });
 }
 
+void DialogCatalogue::notifyTreasureShop() {
+    with(getTreasureShopLayer(true), [](auto& shop) { shop.updateSecs(); });
+}
+
+void DialogCatalogue::closeKitbagPartner() {
+    const auto close = [this](auto& partner) { display().popTopmostUI(&partner); };
+    switch (GameDialogs::shared()->kitbagMode) {
+    case Kitbag_Equipment:
+    case Kitbag_RoleAttributes:
+        return with(getEquipLayer(true), close);
+    case Kitbag_Store:
+        return with(getShopLayer(true), close);
+    case Kitbag_TreasureShop:
+        return with(getTreasureShopLayer(true), close);
+    case Kitbag_OtherPlayer:
+        return with(getTargetEquipLayer(true), close);
+    case Kitbag_ArenaShop:
+        return;
+    }
+}
+
 void DialogCatalogue::openEquipForgeDialg(int rankId) {
     with(getEquipForgeLayer(), [&](auto& forge) {
         show(forge, Fullscreen, kNoCorner, Unguided);
@@ -407,7 +428,7 @@ void DialogCatalogue::openVIPDialog() {
 
 void DialogCatalogue::openNewChargeDialog(PurchaseInterface* goods) {
     with(getNewChargeLayer(), [&](auto& charge) {
-        if (!goods || !goods->get_Count()) {
+        if (!goods || !goods->getCount()) {
             refuse(TR("未从应用商店取得商品信息"));
             return;
         }

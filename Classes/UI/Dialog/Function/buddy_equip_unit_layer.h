@@ -1,0 +1,81 @@
+#pragma once
+
+#include "Classes/UI/Controller/common_layer.h"
+#include "Classes/UI/GameControls/Forward.h"
+#include "Classes/map/Forward.h"
+#include "Classes/unit/equipable_unit.h"
+#include "Classes/unit/hero_values.h"
+#include "framework/delegate.h"
+#include "framework/reference.h"
+
+#include <array>
+
+namespace Hollowmere {
+
+class CMenuTTFLabel;
+class CProgressTimer;
+class CTTFLabel;
+class CommonPageScroll;
+class CommonSprite;
+
+/** A page of the equipment dialogs: what one unit wears and how strong it is.
+ *
+ * It is the hero, one of its buddies, or somebody of another player; then nothing can be done with
+ * it. */
+class BuddyEquipUnitLayer : public CommonLayer {
+public:
+    static const LayoutNeeds kNeeds;
+
+    BuddyEquipUnitLayer();
+    ~BuddyEquipUnitLayer() override;
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    bool initAfterCreate() override;
+
+    /** A new page for the unit at that place of the pages. Null when it can't be made. */
+    static BuddyEquipUnitLayer* addTo(CommonPageScroll& pages, unsigned place,
+                                      pane::Node* popupParent);
+
+    void BindUnit(const std::shared_ptr<QVEquipableUnit>& unit);
+    const std::shared_ptr<QVEquipableUnit>& get_Unit() const { return unit_; }
+    void set_InFormation(bool inFormation);
+    /** The button that leads to the backpack gives way to the one to the statistics, or the other
+     *  way round. */
+    void setLinkBtnState(bool bagShown);
+    void setItemDescParent(pane::Node* parent);
+
+    // Shows anew what has changed
+    void updateDatas();
+    /** -1 for all slots. */
+    void updateEquipUnits(int slot);
+    void updateGuildName(const char* name);
+
+private:
+    void btnLink2AttCallback(pane::Object*);
+    void btnLink2BagCallback(pane::Object*);
+    void btLink2SkillCallback(pane::Object*);
+    void btnFireBuddyCallback(pane::Object*);
+
+    void OnWalletChanged(QVWallet* wallet, WalletEvent event, int slot, ValueChangedEvent);
+    void OnSingleValueChanged(SingleValueClassify kind, int value, int change, ValueChangedEvent);
+    void showName();
+    void showExperience();
+    void showStatistics();
+    void showFigure();
+    void showButtons();
+    void showNameFrame();
+
+    std::shared_ptr<QVEquipableUnit> unit_;
+    REF<ActionShape> figure_;
+    PYX::Subscription worn_, values_;
+
+    std::array<pane::Weak<ItemIconCtl>, 6> icons_; // of the worn slots from 1 on
+    pane::Weak<CTTFLabel> name_, profession_, guild_, level_, power_, life_, skill_, percent_;
+    std::array<pane::Weak<CTTFLabel>, 3> attributes_;
+    pane::Weak<CProgressTimer> experience_;
+    pane::Weak<CommonSprite> professionIcon_;
+    pane::Weak<CommonLayer> figurePlace_;
+    pane::Weak<pane::Node> inFormation_, nameSize_, nameFrame_;
+    pane::Weak<CMenuTTFLabel> toStatistics_, toBag_, toSkills_, fire_;
+};
+
+} // namespace Hollowmere

@@ -1,0 +1,52 @@
+#pragma once
+
+#include "Classes/UI/Controller/full_screen_layer.h"
+#include "Classes/subject/guild_subject.h"
+#include "Classes/unit/hero_buddies.h"
+
+namespace Hollowmere {
+
+class BuddyEquipUnitLayer;
+class CommonPageScroll;
+
+/** What the hero and its buddies wear, a page each: the hero, those who fight, then the others.
+ *
+ * The page that shows decides whose equipment all dialogs deal with. */
+class CEquipLayer : public CommonFullScreenFuncLayer {
+public:
+    static const LayoutNeeds kNeeds;
+
+    CEquipLayer() { m_nNewbieGuideId = 2; }
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    bool initAfterCreate() override;
+    void setVisible(bool visible) override;
+    void onBuddyEquipPageChanged(unsigned page);
+
+private:
+    void OnBuddyChanged(const std::shared_ptr<QVBuddyUnit>& buddy, BuddyEvent event, int value);
+    void OnGuildChanged(GuildEvent, int, const XString&);
+    void updateBuddyUnits();
+    bool showUnit(unsigned place, const std::shared_ptr<QVEquipableUnit>& unit);
+
+    pane::Weak<CommonPageScroll> pages_;
+    PYX::Subscription buddies_, guild_;
+};
+
+/** What another player and its buddies wear, while somebody looks. */
+class CTargetEquipLayer : public CommonFullScreenFuncLayer {
+public:
+    static const LayoutNeeds kNeeds;
+
+    CTargetEquipLayer() { m_nNewbieGuideId = 2; }
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    bool initAfterCreate() override;
+    void setVisible(bool visible) override;
+    bool showTargetEquip(const std::shared_ptr<QVPlayerUnit>& player);
+    void clearContent();
+    void onBuddyEquipPageChanged(unsigned page);
+
+private:
+    pane::Weak<CommonPageScroll> pages_;
+};
+
+} // namespace Hollowmere
