@@ -64,7 +64,7 @@ struct Actor {
             sum.value += state.change.value;
             sum.bonus += state.change.bonus;
         }
-        return std::max(0, int(sum.value * (1000 + int64_t(sum.bonus)) / 1000));
+        return std::max(0, sum.total());
     }
     bool usesMagic() const { return fighter->record->Profession == Profession_GhostFlame; }
     int attack() const {

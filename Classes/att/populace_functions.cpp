@@ -167,7 +167,7 @@ int PopulaceFunction_HireBuddy_Effector::CheckInteraction(const OfferedHero& her
 bool PopulaceFunction_HireBuddy_Effector::OnInteraction(const OfferedHero& hero,
                                                         const OfferingUnit& unit) const {
     CMainGameLayer* display = displayFor(*this, hero, unit);
-    if (display) display->openBuddyExchangeDialog(Buddies);
+    if (display) display->openBuddyExchangeDialog(&Buddies);
     return display;
 }
 
@@ -180,7 +180,7 @@ bool PopulaceFunction_BattleCopy_Effector::OnInteraction(const OfferedHero&,
 
 bool PopulaceFunction_FireBuddy_Effector::OnInteraction(const OfferedHero&,
                                                         const OfferingUnit&) const {
-    return open([](CMainGameLayer& display) { display.openBuddyExchangeDialog({}); });
+    return open([](CMainGameLayer& display) { display.openBuddyExchangeDialog(nullptr); });
 }
 
 bool PopulaceFunction_BuddyRank_Effector::OnInteraction(const OfferedHero&,

@@ -1,4 +1,5 @@
 #include "Classes/UI/Dialog/Fight/fight_result_layer.h"
+#include "Classes/UI/Dialog/SceneDungeon/dungeon_sweep_layer.h"
 #include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
 #include "Classes/UI/Dialog/SceneMainGame/main_game_scene.h"
 #include "Classes/application/scenes.h"
@@ -19,6 +20,7 @@ enum AwardKind : uint8_t {
     kHellRoad = 3,
     kSamsara = 4,
     kFriend = 7,
+    kSweep = 0x80,
     kChest = 0x81,
     kUnseen = 0xFF,
 };
@@ -53,6 +55,10 @@ void ProcessPacket_BattleAward(TcpClient*, NetPacket_BattleAward& award) {
     case kSamsara:
     case kFriend:
         return awaitRecord<DungeonFightScene>(award);
+    case kSweep:
+        if (auto* display = world->get_MainGameLayer())
+            if (auto* sweep = display->getDungeonSweepLayer(true)) sweep->AddAward(award);
+        return;
     case kChest:
     case kUnseen:
         return showAward(world->get_MainGameLayer(), award);

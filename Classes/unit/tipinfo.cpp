@@ -53,7 +53,7 @@ void openExchange(Display& display, Hero& hero, Entry&) {
         if (record->Quality <= uint32_t(hero.get_SingleValue(kBuddyRank)) &&
             !hero.get_EquipableUnit(record->Guid))
             buddies.push_back(record->Guid);
-    display.openBuddyExchangeDialog(buddies);
+    display.openBuddyExchangeDialog(&buddies);
 }
 
 /** Its guide is shown once more. */

@@ -2,6 +2,9 @@
 
 #include "Classes/att/role_attributes.h"
 #include "Classes/netpkt/hero_records.h"
+#include "server/features/formations.h"
+#include "server/features/missions.h"
+#include "server/features/wallets.h"
 
 using namespace Hollowmere;
 
@@ -46,6 +49,8 @@ void Companions::State::SerializeXml(XmlNode& node, int load) {
 
 Companions::Companions(World& theWorld) : Feature(theWorld) {
     answer(57, &Companions::next);
+    answer(58, &Companions::hireAsked);
+    answer(59, &Companions::fireAsked);
     Feature::order("companion", &Companions::order);
 }
 
@@ -102,6 +107,43 @@ void Companions::next(Hero& hero, NetPacket_Int& place) {
         return hero.send(57, describeCompanion(companion, i + 1, flags));
     }
     hero.send(57, NetPacket_SynchBuddy());
+}
+
+std::string Companions::objection(const Hero& hero, const BuddyAttribute& buddy) {
+    const auto& [hired, away] = of_[hero];
+    const auto same = [&](const Companion& companion) { return companion.buddyId == buddy.ID; };
+    if (std::any_of(hired.begin(), hired.end(), same)) return "已经招募了";
+    if (hired.size() >= kMostHired) return "鬼仆数量达到上限";
+    if (uint32_t(hero.value(Value_BuddyRank)) < buddy.Quality) return "鬼品不够，它不肯跟你走";
+    if (hero.money(Money_Paper) < int64_t(buddy.Cost)) return "你的纸钱不足";
+    if (std::any_of(away.begin(), away.end(), same)) return {}; // it knows the hero
+    if (buddy.ShowType != 0) return "它不在招募榜上";
+    if (uint32_t(hero.vipLevel()) < buddy.Vip) return "VIP等级不足，无法招募";
+    for (const uint32_t mission : buddy.CompleteMission)
+        if (!world.get<Missions>().isCompleted(hero, mission)) return "需求任务未完成，无法招募";
+    const auto* item = theAtt.Find<ItemAttribute>(buddy.NeedItem);
+    if (item && !world.get<Wallets>().count(hero, *item)) return "需求物品不存在，无法招募";
+    return {};
+}
+
+void Companions::hireAsked(Hero& hero, NetPacket_Guid& asked) {
+    const auto* buddy = theAtt.Find<BuddyAttribute>(asked.guid);
+    if (!buddy) return;
+    const std::string objects = objection(hero, *buddy);
+    if (!objects.empty()) return hero.refuse(objects);
+    hero.changeMoney(Money_Paper, -int32_t(buddy->Cost));
+    hire(hero, *buddy);
+}
+
+void Companions::fireAsked(Hero& hero, NetPacket_Guid& asked) {
+    const std::vector<Companion>& companions = hired(hero);
+    for (size_t i = 0; i < companions.size(); ++i)
+        if (const BuddyAttribute* buddy = companions[i].record();
+            buddy && buddy->Guid == asked.guid) {
+            world.get<Formations>().leaveAll(hero, buddy->ID);
+            sendAway(hero, i + 1);
+            return;
+        }
 }
 
 /** "companion 石敢当" */

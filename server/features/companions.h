@@ -40,6 +40,10 @@ private:
     };
 
     void next(Hero& hero, Hollowmere::NetPacket_Int& place);
+    /** Why the hero can't hire that one; empty when nothing is against it. */
+    std::string objection(const Hero& hero, const Hollowmere::BuddyAttribute& buddy);
+    void hireAsked(Hero& hero, Hollowmere::NetPacket_Guid& buddy);
+    void fireAsked(Hero& hero, Hollowmere::NetPacket_Guid& buddy);
     bool order(Hero& hero, std::istream& words);
 
     OfEachHero<State> of_{*this};

@@ -16,7 +16,7 @@ namespace peers {
 namespace {
 
 enum : uint16_t { kRecord = 111, kAward = 122, kNoFight = 275 };
-constexpr uint8_t kChest = 0x81;
+constexpr uint8_t kSweep = 0x80, kChest = 0x81; // kinds of awards
 
 int32_t number(const XmlNode& node, const char* name) {
     return int32_t(strtol(node.FindAttribValue(name).c_str(), nullptr, 0));
@@ -46,6 +46,7 @@ NetPacket_BattleAward prizeOf(const Function& function) {
 
 Fights::Fights(World& theWorld) : Feature(theWorld) {
     answer(109, &Fights::request);
+    answer(110, &Fights::sweep);
     Feature::order("fight", &Fights::order);
 }
 
@@ -140,6 +141,25 @@ void Fights::request(Hero& hero, NetPacket_IntString& place) {
         prize.kind = kChest;
         hero.send(kAward, prize);
     }
+    reward(hero, prize);
+    world.get<Dungeons>().won(hero, scene, unitId);
+}
+
+/** Who was beaten once is beaten again, so only the award is sent. */
+void Fights::sweep(Hero& hero, NetPacket_IntIntString& place) {
+    const std::string scene = place.text.c_str();
+    const auto unitId = uint32_t(place.second);
+    const auto unit = findPlacedUnit(scene, unitId);
+    const auto function = unit ? functionOf(*unit) : nullptr;
+    const auto* battle = dynamic_cast<PopulaceFunction_Battle_Effector*>(function.get());
+    if (!battle || !world.get<Dungeons>().isWon(hero, scene, unitId))
+        return hero.refuse("先亲手打赢它一次吧");
+    const std::string objects = objection(hero, scene, unitId, *unit);
+    if (!objects.empty()) return hero.refuse(objects);
+    hero.setValue(Value_Stamina, hero.value(Value_Stamina) - number(*unit->shape, "ExpendStamina"));
+    NetPacket_BattleAward prize = prizeOf(*battle);
+    prize.kind = kSweep;
+    hero.send(kAward, prize);
     reward(hero, prize);
     world.get<Dungeons>().won(hero, scene, unitId);
 }

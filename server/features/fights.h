@@ -32,6 +32,7 @@ private:
     std::string objection(const Hero& hero, const std::string& scene, uint32_t unitId,
                           const PlacedUnit& unit);
     void request(Hero& hero, Hollowmere::NetPacket_IntString& place);
+    void sweep(Hero& hero, Hollowmere::NetPacket_IntIntString& place);
     /** Everybody who fought learns as much. */
     void reward(Hero& hero, const Hollowmere::NetPacket_BattleAward& prize);
     bool order(Hero& hero, std::istream& words);

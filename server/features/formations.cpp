@@ -90,6 +90,14 @@ void Formations::leave(Hero& hero, NetPacket_IntInt& place) {
     hero.send(87, place);
 }
 
+void Formations::leaveAll(Hero& hero, uint32_t buddyId) {
+    for (const Formation& formation : of_[hero].learned)
+        for (size_t slot = 0; slot < kSlots; ++slot) {
+            NetPacket_IntInt place(int32_t(formation.id), int32_t(slot));
+            if (formation.slots[slot] == buddyId) leave(hero, place);
+        }
+}
+
 void Formations::write(Hero& hero, XmlNode& root) {
     const auto guidOf = [](const auto* record) { return record ? record->Guid : _GUID{}; };
     const State& state = of_[hero];

@@ -4,6 +4,7 @@
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/tab_bars.h"
 #include "Classes/UI/Controller/text_field.h"
+#include "Classes/UI/Controller/wheel_scroll.h"
 #include "tests/Classes/dialog_stage.h"
 
 #include <set>
@@ -219,6 +220,7 @@ protected:
             }
             return; // what it scrolls may well lie outside
         }
+        if (dynamic_cast<WheelScroll*>(&node)) return; // so it is with a wheel
         for (Node* child : node.children()) check(*child);
     }
 

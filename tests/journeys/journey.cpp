@@ -5,6 +5,7 @@
 #include "engine/file_utils.h"
 #include "engine/label.h"
 #include "engine/loop.h"
+#include "engine/menu.h"
 #include "engine/sheet.h"
 #include "engine/sprite.h"
 #include "engine/text_entry.h"
@@ -51,6 +52,14 @@ pane::Node* findOnScreen(const Matches& matches) {
 bool says(const pane::Node& node, const std::string& text) {
     const auto* label = dynamic_cast<const pane::Label*>(&node);
     return label && label->opacity() > 0 && label->text().find(text) != std::string::npos;
+}
+
+bool isDisabled(const pane::Node* node) {
+    for (; node; node = node->parent())
+        if (const auto* button = dynamic_cast<const pane::MenuItem*>(node);
+            button && !button->enabled())
+            return true;
+    return false;
 }
 
 /** A name hangs on its figure. */
@@ -111,10 +120,11 @@ bool Journey::waitUntil(const std::function<bool()>& done) {
     return true;
 }
 
-pane::Node* Journey::find(const std::string& text) const {
+pane::Node* Journey::find(const std::string& text, bool toTap) const {
     const int tag = text.starts_with('#') ? atoi(text.c_str() + 1) : -1;
-    return findOnScreen(
-        [&](const pane::Node& node) { return tag >= 0 ? node.tag() == tag : says(node, text); });
+    return findOnScreen([&](const pane::Node& node) {
+        return (tag >= 0 ? node.tag() == tag : says(node, text)) && !(toTap && isDisabled(&node));
+    });
 }
 
 pane::Vec2 Journey::middleOf(const pane::Node& node) const {
@@ -135,8 +145,8 @@ void Journey::run(double seconds) {
 }
 
 bool Journey::tap(const std::string& text) {
-    if (!waitUntil([&] { return find(text) != nullptr; })) return false;
-    const pane::Vec2 middle = middleOf(*find(text));
+    if (!waitUntil([&] { return find(text, true) != nullptr; })) return false;
+    const pane::Vec2 middle = middleOf(*find(text, true));
     screen_->tap(middle.x, middle.y);
     return true;
 }

@@ -55,7 +55,8 @@ private:
     /** In the pixels of the screen. */
     pane::Vec2 middleOf(const pane::Node& node) const;
     bool savePicture(const std::string& name);
-    pane::Node* find(const std::string& text) const;
+    /** Disabled buttons are not there to be tapped. */
+    pane::Node* find(const std::string& text, bool toTap = false) const;
 
     const Options options_;
     std::chrono::seconds patience_{20}; // with a step

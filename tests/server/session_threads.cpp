@@ -2,6 +2,7 @@
 #include "Classes/att/role_attributes.h"
 #include "Classes/netpkt/session_records.h"
 #include "framework/whole_file.h"
+#include "server/features/companions.h"
 #include "tests/server/player.h"
 #include "tests/support/data_files.h"
 #include "tests/support/temporary_folder.h"
@@ -15,6 +16,17 @@ struct Session : testing::Test {
     const DataFiles tables{"package/assets"};
     TemporaryFolder folder;
     const std::string worldFile = folder / "world.xml";
+
+    static void follow(peers::World& world, const char* order) {
+        const std::lock_guard lock(world.mutex);
+        EXPECT_TRUE(world.follow(order)) << order;
+    }
+    /** Until all that the player asked for has been answered. */
+    static void settle(Player& player) {
+        player.Ask(10, NetPacket_Ping());
+        while (player.Next().id != 10 && !player.closed) {
+        }
+    }
 };
 
 TEST_F(Session, FromTheFirstAccountIntoTheWorld) {
@@ -178,6 +190,69 @@ TEST_F(Session, CompanionsStandWhereTheyArePut) {
     player.Ask(87, NetPacket_IntInt(int32_t(id), 4));
     EXPECT_EQ(player.Expect<NetPacket_IntInt>(87).second, 4);
     EXPECT_EQ(slots(), "--h-------");
+}
+
+TEST_F(Session, CompanionsAreHiredForMoneyByThoseWhoMay) {
+    peers::Peers servers;
+    Player player(servers);
+    player.Enter("甲");
+    peers::World& world = servers.world();
+    const struct {
+        const char* order; // before it
+        uint16_t request;
+        const char* buddy;
+        size_t hired;
+        int32_t money;
+    } steps[] = {
+        {"value 25 0", 58, "纸童", 0, 1000},        // the rank is too low
+        {"value 25 9", 58, "纸童", 0, 1000},        // costs 1500
+        {"money 0 99000", 58, "灯市猫", 0, 100000}, // is not for hire
+        {"value 25 9", 58, "雾里青", 0, 100000},    // wants a quest done
+        {"value 25 9", 58, "纸童", 1, 98500},
+        {"value 25 9", 58, "纸童", 1, 98500},   // is there already
+        {"value 25 9", 59, "石敢当", 1, 98500}, // isn't
+        {"value 25 9", 59, "纸童", 0, 98500},
+        {"value 25 9", 58, "纸童", 1, 97000}, // comes back
+    };
+    for (const auto& [order, request, buddy, hired, money] : steps) {
+        follow(world, order);
+        player.Ask(request, NetPacket_Guid(peers::record<BuddyAttribute>(buddy)->Guid));
+        player.Ask(10, NetPacket_Ping());
+        while (player.Next().id != 10 && !player.closed) {
+        }
+        const std::lock_guard lock(world.mutex);
+        const peers::Hero& hero = *world.findHero("甲");
+        EXPECT_EQ(world.get<peers::Companions>().hired(hero).size(), hired) << buddy;
+        EXPECT_EQ(hero.money(Money_Paper), money) << buddy;
+    }
+}
+
+TEST_F(Session, OnlyTheBeatenAreSwept) {
+    constexpr int32_t kFirst = INT32_MIN + 1; // on the map
+    peers::Peers servers;
+    Player player(servers);
+    player.Enter("甲");
+    peers::World& world = servers.world();
+    const struct {
+        const char* order; // before it
+        int32_t unit, stamina;
+    } steps[] = {
+        {"value 20 12", kFirst, 12},
+        {"won weidu.scene 1", kFirst, 7},
+        {"won weidu.scene 5", kFirst + 4, 7}, // a chest
+        {"value 25 0", 1, 7},                 // nobody
+        {"value 25 0", kFirst, 2},
+        {"value 25 0", kFirst, 2}, // too tired
+    };
+    for (const auto& [order, unit, stamina] : steps) {
+        follow(world, order);
+        player.Ask(110, NetPacket_IntIntString(1, unit, "weidu.scene"));
+        player.Ask(10, NetPacket_Ping());
+        while (player.Next().id != 10 && !player.closed) {
+        }
+        const std::lock_guard lock(world.mutex);
+        EXPECT_EQ(world.findHero("甲")->value(peers::Value_Stamina), stamina) << order;
+    }
 }
 
 TEST_F(Session, TheWorldIsKept) {

@@ -72,7 +72,7 @@ void FightFailedPrompt::recruit() {
     if (buddies.empty())
         display().openBuddyRankDialog();
     else
-        display().openBuddyExchangeDialog(buddies);
+        display().openBuddyExchangeDialog(&buddies);
 }
 
 } // namespace Hollowmere

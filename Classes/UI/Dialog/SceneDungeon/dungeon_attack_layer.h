@@ -9,7 +9,7 @@
 
 namespace Hollowmere {
 
-/** Offers to fight somebody again who was beaten before. */
+/** Offers to fight somebody again who was beaten before, once or many times. */
 class DungeonAttackLayer : public CommonFullScreenFuncLayer {
 public:
     static const LayoutNeeds kNeeds;
@@ -21,11 +21,11 @@ public:
 
 private:
     void attackOnceCallback(pane::Object*);
+    void attackMultiCallback(pane::Object*);
     void closeCallback(pane::Object*);
-    bool canFight();
-    void buyChallenge();
 
     std::shared_ptr<QVPopulaceUnit> monster_;
+    REF<PopulaceFunctionEffector> battle_;
 };
 
 } // namespace Hollowmere

@@ -5,6 +5,7 @@
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/node_util.h"
 #include "Classes/UI/Controller/progress_timer.h"
+#include "Classes/UI/Dialog/SceneDungeon/dungeon_sweep_layer.h"
 #include "Classes/UI/Dialog/SceneDungeon/dungeon_zones.h"
 #include "Classes/UI/Dialog/SceneLoading/loading_layer.h"
 #include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
@@ -149,6 +150,10 @@ void DungeonLayer::OnLoadingFinished() {
     map->HideAllPopulace();
     map->set_Camera(REF<Camera>(new Camera(map)));
     map->SetCameraMiddle();
+    selection_ = map->SelectedUnitChanged.subscribe([](const std::shared_ptr<QVUnit>& unit) {
+        CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
+        if (display && !unit) display->popTopmostUI(display->getDungeonSweepLayer(true));
+    });
     showMapName();
     GameConnections::shared()->netSend(
         kEnterDungeon, NetPacket_String(_pyxFileGetRelativePathA("scene/", SceneFile)));

@@ -52,6 +52,7 @@ private:
     CopyLayer* copy_ = nullptr;  // a child
     bool trackerFolded_ = false; // by this dialog
     std::vector<PYX::Subscription> subscriptions_;
+    PYX::Subscription selection_;
     pane::Weak<CTTFLabel> name_;
     pane::Weak<CMenuTTFLabel> switch_, previous_, next_;
     pane::Weak<pane::Node> eliteOpen_;

@@ -56,6 +56,9 @@ public:
     /** Offers to fight somebody again. False without such a dialog. */
     bool openDungeonAttackDialog(const std::shared_ptr<QVPopulaceUnit>& monster,
                                  const REF<PopulaceFunctionEffector>& battle);
+    /** Fights it many times without showing the fights. */
+    void openDungeonSweepDialog(const std::shared_ptr<QVPopulaceUnit>& monster,
+                                const REF<PopulaceFunctionEffector>& battle);
     void PlayMissionAnimate(const _GUID& animation);
     /** Without somebody, or without a mission where only those are wanted, it closes the dialog and
      *  answers false. */
@@ -83,7 +86,8 @@ public:
     void openEquipForgeDialg(int rankId);
     void openEquipGemDialg(int rankId);
     void openFoodsDialog(int tab);
-    void openBuddyExchangeDialog(const std::vector<_GUID>& buddies);
+    /** With the records of those who can be hired; null offers to send the hero's own away. */
+    void openBuddyExchangeDialog(const std::vector<_GUID>* offered);
     /** On the page where souls are drawn. */
     void openJuHunDialog();
 

@@ -100,6 +100,14 @@ bool DialogCatalogue::openDungeonAttackDialog(const std::shared_ptr<QVPopulaceUn
     return shown;
 }
 
+void DialogCatalogue::openDungeonSweepDialog(const std::shared_ptr<QVPopulaceUnit>& monster,
+                                             const REF<PopulaceFunctionEffector>& battle) {
+    with(getDungeonSweepLayer(), [&](auto& sweep) {
+        sweep.OnShow(monster, battle);
+        show(sweep, Centred, kDefaultCorners, Guided);
+    });
+}
+
 void DialogCatalogue::PlayMissionAnimate(const _GUID& animation) {
     with(getMissionAnimateLayer(), [&](auto& stage) {
         show(stage, Fullscreen, kNoCorner, Unguided);
@@ -260,10 +268,9 @@ void DialogCatalogue::openFoodsDialog(int tab) {
     });
 }
 
-void DialogCatalogue::openBuddyExchangeDialog(const std::vector<_GUID>& buddies) {
+void DialogCatalogue::openBuddyExchangeDialog(const std::vector<_GUID>* offered) {
     with(getBuddyExchangeLayer(), [&](auto& exchange) {
-        exchange.setBuddies(buddies);
-        show(exchange, Fullscreen, kNoCorner, Guided);
+        if (exchange.setBuddies(offered)) show(exchange, Fullscreen, kNoCorner, Guided);
     });
 }
 

@@ -9,13 +9,16 @@
 #include "Classes/UI/Dialog/Function/formation_layer.h"
 #include "Classes/UI/Dialog/Function/shop_layer.h"
 #include "Classes/UI/Dialog/Function/treasure_shop_layer.h"
+#include "Classes/UI/Dialog/Function/buddy_exchange_layer.h"
 #include "Classes/UI/Dialog/Function/equip_layer.h"
 #include "Classes/UI/Dialog/Function/kitbag_layer.h"
+#include "Classes/UI/Dialog/Function/role_att_layer.h"
 #include "Classes/UI/Dialog/Interactive/interactive_layer.h"
 #include "Classes/UI/Dialog/Message/system_msg_layer.h"
 #include "Classes/UI/Dialog/SceneDungeon/dungeon_attack_layer.h"
 #include "Classes/UI/Dialog/SceneDungeon/dungeon_layer.h"
 #include "Classes/UI/Dialog/SceneDungeon/dungeon_select_layer.h"
+#include "Classes/UI/Dialog/SceneDungeon/dungeon_sweep_layer.h"
 #include "Classes/UI/Dialog/SceneMainGame/mission_track_layer.h"
 
 namespace Hollowmere {

@@ -1,0 +1,52 @@
+#pragma once
+
+#include "Classes/UI/Controller/common_buttons.h"
+#include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/popup_layer.h"
+#include "Classes/UI/GameControls/picture_request.h"
+#include "Classes/att/role_attributes.h"
+#include "Classes/unit/Forward.h"
+
+namespace Hollowmere {
+
+/** The card of one buddy, with the button that hires it or sends it away. */
+class ServantUnitLayer : public CommonLayer {
+public:
+    static const LayoutNeeds kNeeds;
+
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    void checkOutData(const REF<BuddyAttribute>& buddy, const QVHeroUnit& hero, bool fires);
+
+private:
+    void btnHireOrFireCallback(pane::Object*);
+    void btnShowSkillInfoCallback(pane::Object* button);
+    void handleHire();
+    void showStatistics(const BattleData& statistics);
+    void showPrice(const QVHeroUnit& hero);
+
+    bool fires_ = false;
+    REF<BuddyAttribute> buddy_;
+    PictureRequest arriving_;
+    pane::Weak<pane::Sprite> picture_;
+    pane::Weak<CTTFLabel> name_, profession_, level_, rank_, price_;
+    std::array<pane::Weak<CTTFLabel>, 4> statistics_;
+    std::array<pane::Weak<pane::Node>, 2> captions_; // of the rank and the price
+    pane::Weak<CMenuTTFLabel> action_, skill_;
+};
+
+/** The pop-up that tells what a buddy's skill does. */
+class UniqueSkillInfoLayer : public PopupLayer {
+public:
+    static constexpr int kTag = 9320;
+    static const LayoutNeeds kNeeds;
+
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    void setSkillInfo(const char* name, const char* text);
+
+private:
+    void btnCallback(pane::Object*) { close(); }
+
+    pane::Weak<CTTFLabel> name_, text_;
+};
+
+} // namespace Hollowmere

@@ -1,0 +1,58 @@
+#pragma once
+
+#include "Classes/UI/Controller/Forward.h"
+#include "Classes/UI/Controller/common_layer.h"
+#include "Classes/UI/GameControls/Forward.h"
+#include "Classes/att/Forward.h"
+#include "Classes/netpkt/Forward.h"
+#include "Classes/unit/Forward.h"
+#include "framework/reference.h"
+
+#include <memory>
+
+namespace Hollowmere {
+
+/** Fights somebody many times in a row without showing it. Every two seconds the server is asked
+ * for one round, and its awards are added up here. */
+class DungeonSweepLayer : public CommonLayer {
+public:
+    static const LayoutNeeds kNeeds;
+
+    DungeonSweepLayer() { m_nNewbieGuideId = 42; }
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    bool initAfterCreate() override;
+    void setVisible(bool visible) override;
+
+    void OnShow(const std::shared_ptr<QVPopulaceUnit>& monster,
+                const REF<PopulaceFunctionEffector>& battle);
+    void AddAward(const NetPacket_BattleAward& award);
+    /** False when no sweep was running. */
+    bool CancelAttack();
+
+private:
+    void AttackCallback(pane::Object*);
+    void attackOnceCallback(pane::Object*);
+    void btnQuestion(pane::Object*);
+    void hideCallback(pane::Object*);
+
+    int GetAttackNum(int stamina) const;
+    void BeginAttack(int rounds);
+    /** Asks for the round that shows. */
+    void QuickAttack(float);
+    void showRound();
+    void showTotals();
+    void ClearAward();
+    void InitDropItemList(const REF<PopulaceFunctionEffector>& battle);
+    void addIcon(CommonPageScroll* list, ItemAttribute* item, unsigned count);
+
+    std::shared_ptr<QVPopulaceUnit> monster_;
+    int round_ = 0, rounds_ = 0;         // 0 while no sweep runs
+    int64_t money_ = 0, experience_ = 0; // of all rounds
+    pane::Weak<CTTFLabel> name_, running_, nothing_;
+    pane::Weak<IconValueCtl> moneyIcon_, experienceIcon_;
+    pane::Weak<CommonPageScroll> awards_, drops_;
+    pane::Weak<CMenuTTFLabel> start_;
+    pane::Weak<WheelScroll> picker_;
+};
+
+} // namespace Hollowmere
