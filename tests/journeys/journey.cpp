@@ -88,12 +88,15 @@ void Journey::pass(double seconds) {
 }
 
 void Journey::skipWhatIsKnown() {
-    for (const char* known : {"跳 过", "点一下继续"}) {
-        const pane::Node* text = find(known);
-        if (!text) continue;
-        const pane::Vec2 middle = middleOf(*text);
-        screen_->tap(middle.x, middle.y);
-    }
+    constexpr int kMostPages = 20; // a closing guide needs some frames, too
+    for (const char* known : {"跳 过", "点一下继续"})
+        for (int i = 0; i < kMostPages; ++i) {
+            const pane::Node* text = find(known);
+            if (!text) break;
+            const pane::Vec2 middle = middleOf(*text);
+            screen_->tap(middle.x, middle.y);
+            screen_->frames(1, kFrame);
+        }
 }
 
 bool Journey::waitUntil(const std::function<bool()>& done) {
@@ -224,6 +227,7 @@ bool Journey::savePicture(const std::string& name) {
 }
 
 bool Journey::step(const std::string& what, const std::string& text) {
+    if (application_ && !newcomer_) skipWhatIsKnown();
     if (what == "start") {
         start(text == "first");
     } else if (what == "newcomer") {
