@@ -21,6 +21,9 @@ public:
     void SwitchTo_GameMainScene(const NetPacket_EnterScene& packet, bool viaLoading);
     void SwitchTo_GameFightScene(NetReadStream& record);
     void PlayBattleRecord(NetReadStream& record, const char* title);
+    /** Shows that fight over what is on the stage. False, and the player is told, when the record
+     *  makes no sense. */
+    bool stageFight(FightScene& fight, NetReadStream& record);
     /** A loading screen is gone: unless another has taken its place, what waited goes on. */
     void onLoadingEnded();
     /** Null while the player is not in the world. */
@@ -32,8 +35,6 @@ protected:
 private:
     void stageWhenLoaded(const PYX::Delegate<void()>& step);
     void enterWorld(const NetPacket_EnterScene& packet);
-    /** False, and the player is told, when the record makes no sense. */
-    bool stageFight(FightScene& fight, NetReadStream& record);
 
     MainGameScene* mainGameScene_ = nullptr;          // belongs to the scene tree
     std::vector<PYX::Delegate<void()>> afterLoading_; // switches that wait for a loading screen

@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/Fight/fight_layer.h"
 #include "Classes/UI/Dialog/Newbie/newbie_layer.h"
+#include "Classes/UI/Dialog/SceneMainGame/newbie_guide.h"
 #include "Classes/application/config.h"
 #include "Classes/application/sound.h"
 #include "Classes/application/world.h"
@@ -114,15 +115,8 @@ void FightScene::addHeadIcon(QVFormationState& state, bool onRight) {
 // Its course
 
 void FightScene::ShowGuide(int guide) {
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
-    if (!hero) return;
-    XString key; // never translated: it is a place in a file
-    key.Format("Guide/%s/newbie_%d/Value", PYX::ProfileKey(hero->get_Name()).c_str(), guide);
-    if (GameConfig::shared()->get_ProfileNumber(key) != 0) return;
-    const NewbieConfigAtt* row = RowOrLast(theAtt.NewbieConfigs, guide);
-    if (!row || row->Pages[0].empty()) return;
-    if (CNewbieLayer::createForFight(row->Pages[0].front(), this))
-        GameConfig::shared()->set_ProfileText(key, "1");
+    if (!GameWorld::shared()->get_LeadPlayer() || NewbieGuide::hasSeenGuide(guide)) return;
+    if (CNewbieLayer::createForFight(guide, 0, *this)) NewbieGuide::rememberSeen(guide);
 }
 
 void FightScene::update(float seconds) {

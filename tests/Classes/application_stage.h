@@ -64,6 +64,14 @@ protected:
         surface.frames(1);
     }
 
+    /** Of a player who comes back to that server and knows the main screen. */
+    void writeProfile(uint16_t port) {
+        folder.write("qk_profile.xml",
+                     "<profile><lastloginserver name='valley' host='127.0.0.1' port='" +
+                         std::to_string(port) +
+                         "'/><Guide><无名><newbie_0 Value='1'/></无名></Guide></profile>");
+    }
+
     static pane::Loop& loop() { return pane::Loop::shared(); }
     static std::string& log() {
         static std::string lines;

@@ -10,16 +10,14 @@
 #include "tests/Classes/application_stage.h"
 #include "tests/Classes/ear.h"
 
-/** The application with a hero of level 10 and no features, connected to a server that only
- *  listens. */
+/** The application with a hero of level 10 and no features, connected
+ * to a server that only listens. */
 class HeroStage : public ApplicationStage {
 protected:
     enum : uint16_t { kMark = 999 };
 
     explicit HeroStage(int width = 640, int height = 360) : ApplicationStage(width, height) {
-        folder.write("qk_profile.xml",
-                     "<profile><lastloginserver name='valley' host='127.0.0.1' port='" +
-                         std::to_string(ear.port()) + "'/></profile>");
+        writeProfile(ear.port());
         launch();
         application.connectToServer(nullptr);
         Hollowmere::ConfigLoaderThread();

@@ -14,9 +14,7 @@
 class ServerStage : public ApplicationStage {
 protected:
     ServerStage() {
-        folder.write("qk_profile.xml",
-                     "<profile><lastloginserver name='valley' host='127.0.0.1' port='" +
-                         std::to_string(servers.gamePort()) + "'/></profile>");
+        writeProfile(servers.gamePort());
         launch();
         application.connectToServer(nullptr);
         Hollowmere::ConfigLoaderThread();

@@ -1,4 +1,6 @@
 #include "Classes/UI/Dialog/Interactive/mission_functions.h"
+#include "Classes/UI/Dialog/Mission/mission_animate_layer.h"
+#include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
 #include "Classes/att/mission_purposes.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/netpkt/map_records.h"
@@ -32,8 +34,12 @@ protected:
         if (!npc) return false;
         for (const auto& function : MissionFunctionsOf(*npc)) {
             const auto& text = static_cast<PopulaceFunction_Mission_Effector&>(*function);
-            if (text.get_Mission() == &quest)
-                return text.get_Command()->OnInteraction(application.get_LeadPlayer(), npc);
+            if (text.get_Mission() != &quest) continue;
+            const bool chosen =
+                text.get_Command()->OnInteraction(application.get_LeadPlayer(), npc);
+            MissionAnimateLayer* scene = application.get_MainGameLayer()->getMissionAnimateLayer();
+            if (scene->visible()) scene->keyBack();
+            return chosen;
         }
         return false;
     }

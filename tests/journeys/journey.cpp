@@ -108,6 +108,19 @@ void Journey::end() {
 void Journey::pass(double seconds) {
     screen_->frames(int(std::ceil(seconds / kFrame)), kFrame);
     for (auto& [name, visitor] : visitors_) visitor.update();
+    if (!newcomer_) skipWhatIsKnown();
+}
+
+void Journey::skipWhatIsKnown() {
+    constexpr int kMostPages = 20; // a closing guide needs some frames, too
+    for (const char* known : {"跳 过", "点一下继续"})
+        for (int i = 0; i < kMostPages; ++i) {
+            const pane::Node* text = find(known);
+            if (!text) break;
+            const pane::Vec2 middle = middleOf(*text);
+            screen_->tap(middle.x, middle.y);
+            screen_->frames(1, kFrame);
+        }
 }
 
 bool Journey::waitUntil(const std::function<bool()>& done) {
@@ -236,8 +249,11 @@ bool Journey::savePicture(const std::string& name) {
 }
 
 bool Journey::step(const std::string& what, const std::string& text) {
+    if (application_ && !newcomer_) skipWhatIsKnown();
     if (what == "start") {
         start(text == "first");
+    } else if (what == "newcomer") {
+        newcomer_ = true;
     } else if (what == "end") {
         end();
     } else if (what == "see") {

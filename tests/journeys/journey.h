@@ -38,6 +38,8 @@ public:
 private:
     bool step(const std::string& what, const std::string& text);
     void pass(double seconds);
+    /** The story and the guides: the player has seen them before. */
+    void skipWhatIsKnown();
     bool waitUntil(const std::function<bool()>& done);
     void start(bool first);
     void end();
@@ -67,4 +69,5 @@ private:
     std::unique_ptr<Hollowmere::GameApplication> application_;
     std::map<std::string, Visitor> visitors_;
     size_t heldBefore_ = 0; // bytes
+    bool newcomer_ = false;
 };

@@ -24,13 +24,6 @@ std::shared_ptr<QVMissionSubject> missions() {
     return hero ? hero->get_Mission() : nullptr;
 }
 
-XString titleOf(const MissionAttribute& record) {
-    const char* kind = record.TaskClassify == 0   ? TR("主")
-                       : record.TaskClassify == 1 ? TR("支")
-                                                  : "";
-    return PYX::FormatTranslated("【%s】%s", kind, record.Name.c_str());
-}
-
 /** Where the player meets that person. */
 const PopulaceAttribute* person(const _GUID& guid) {
     return theAtt.Find<PopulaceAttribute>(guid);
@@ -50,6 +43,13 @@ XString whereToAccept(const MissionAttribute& record) {
 
 } // namespace
 
+XString MissionTitle(const MissionAttribute& record) {
+    const char* kind = record.TaskClassify == 0   ? TR("主")
+                       : record.TaskClassify == 1 ? TR("支")
+                                                  : "";
+    return PYX::FormatTranslated("【%s】%s", kind, record.Name.c_str());
+}
+
 const LayoutNeeds MissionListUnit::kNeeds =
     NeedsOf<MissionListUnit>("mission_list_unit")
         .part(1, &MissionListUnit::title_)
@@ -68,7 +68,7 @@ bool MissionListUnit::initWithMissionAttId(unsigned mission) {
     const auto accepted = record && subject ? subject->LookforMission(mission) : nullptr;
     if (!accepted || !title_ || !underway_ || !complete_) return false;
     const bool complete = subject->IsPayable(accepted.get());
-    title_->setText(titleOf(*record));
+    title_->setText(MissionTitle(*record));
     title_->setColor(complete ? colors_.complete : colors_.underway);
     underway_->setVisible(!complete);
     complete_->setVisible(complete);
@@ -121,7 +121,7 @@ bool MissionTrackListUnit::initWithMissionAttId(int mission) {
 }
 
 void MissionTrackListUnit::show(const MissionAttribute& record, const char* text, pane::Rgb color) {
-    title_->setText(titleOf(record));
+    title_->setText(MissionTitle(record));
     title_->setColor(color);
     text_->setColor(color);
     const float before = text_->contentSize().height;

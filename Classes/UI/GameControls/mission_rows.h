@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Classes/UI/Controller/list_cell.h"
+#include "framework/xstring.h"
 
 namespace Hollowmere {
 
@@ -22,6 +23,9 @@ public:
 protected:
     ~MissionTrackListUnitDelegate() = default;
 };
+
+/** Its name, and whether it belongs to the main line. */
+pyx_singlebyte::XString MissionTitle(const MissionAttribute& record);
 
 /** The colours of a mission's text, by how far the hero is with it. */
 struct MissionColors {

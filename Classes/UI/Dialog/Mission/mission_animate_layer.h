@@ -1,23 +1,70 @@
 #pragma once
 
 #include "Classes/UI/Controller/full_screen_layer.h"
+#include "Classes/UI/GameControls/picture_request.h"
+#include "Classes/att/mission_attributes.h"
+#include "Classes/battle/Forward.h"
+#include "Classes/map/Forward.h"
 #include "framework/delegate.h"
 #include "framework/guid.h"
+#include "framework/reference.h"
+
+#include <array>
 
 namespace Hollowmere {
 
-/** Plays the small scripted scenes in which the story is told. Null as long as there are none. */
+class CTalkLabel;
+
+/** Plays the small scripted scenes in which the story is told: actors on a map, a line at a time,
+ *  and battles between the lines. The player taps through it or skips it. */
 class MissionAnimateLayer : public CommonFullScreenFuncLayer {
 public:
-    static MissionAnimateLayer* create(pane::Node*) { return nullptr; }
+    static const LayoutNeeds kNeeds;
+
+    static MissionAnimateLayer* create(pane::Node* parent);
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    bool initAfterCreate() override { return true; }
+    void update(float seconds) override;
+    void exit() override;
+    void keyBack() override { btnSkip(nullptr); }
+    unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
 
     /** Plays the script of that record. */
-    virtual void SetId(const _GUID& script) = 0;
+    void SetId(const _GUID& script);
+    /** Behind the last step the scene ends. */
+    void PlayStep(int step);
 
     // Each is called once. Without the second, who skips has finished.
     PYX::Delegate<void()> m_finishedCallback;
     PYX::Delegate<void()> m_skipCallback;
     _GUID AfterBattle; // the script that the next won fight ends with, or zero
+
+private:
+    using Step = MissionAnimateAttribute_SingleTalk;
+
+    /** Portrait, frame and name. */
+    using Speaker = std::array<pane::Weak<pane::Node>, 3>;
+
+    void btnSkip(pane::Object*);
+    void AfterAnimate();
+    void setStage(const pyx_singlebyte::XString& scene);
+    void place(const MissionAnimate_Role& role);
+    void type(CTalkLabel* label, const Step& step);
+    static void hide(const Speaker& speaker);
+    void show(const Speaker& speaker, const char* name, const pyx_singlebyte::XString& portrait);
+    void showBlack(const Step& step);
+    void dropBlack();
+    void fight(const pyx_singlebyte::XString& record);
+
+    CopyLayer* stage_ = nullptr; // a child
+    REF<MissionAnimateAttribute> script_;
+    int step_ = 0;
+    pane::Weak<CTalkLabel> talk_; // the current one
+    pane::Weak<CTalkLabel> spoken_, told_;
+    pane::Weak<pane::Node> speech_, tale_; // panels of what is spoken and of what is told
+    Speaker other_, hero_;
+    pane::Weak<CommonLayer> black_;
+    PictureRequest portrait_;
 };
 
 } // namespace Hollowmere

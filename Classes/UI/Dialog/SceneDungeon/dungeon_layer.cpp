@@ -182,6 +182,8 @@ void DungeonLayer::showWays() {
     show(switch_, elite || exists(QVBattleSchedule::GetSameStepDungeonFile(SceneFile, false)));
     show(previous_, !neighbour(-1).IsEmpty());
     show(next_, !neighbour(1).IsEmpty());
+    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
+        display->explain(NewbieGuide::kDungeonGuide);
 }
 
 void DungeonLayer::EliteOpen() {

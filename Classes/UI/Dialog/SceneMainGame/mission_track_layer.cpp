@@ -4,7 +4,6 @@
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/tab_bars.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
-#include "Classes/UI/Dialog/SceneMainGame/dialogs.h"
 #include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
 #include "Classes/UI/Dialog/SceneMainGame/mission_way.h"
 #include "Classes/application/dialogs.h"
@@ -76,7 +75,6 @@ const LayoutNeeds CMissionTrackLayer::kNeeds =
         .part(13204, &CMissionTrackLayer::panel_)
         .part(13205, &CMissionTrackLayer::scroll_)
         .part(13206, &CMissionTrackLayer::container_)
-        .part(13207, &CMissionTrackLayer::allMissions_)
         .callback("OpenMission", &CMissionTrackLayer::btnMissionLayerCallback)
         .callback("Accepted", &CMissionTrackLayer::btnTabCallback)
         .callback("Acceptable", &CMissionTrackLayer::btnTabCallback)
@@ -88,7 +86,6 @@ bool CMissionTrackLayer::initAfterCreate() {
     if (!tabs_ || !panel_ || !foldButton_) return false;
     foldButton_->setShowListener({this, &CMissionTrackLayer::onMissionTrackShow});
     panel_->setTouchFlags(kPassesOn);
-    if (allMissions_) allMissions_->setVisible(kExists<CMissionLayer>);
     if (scroll_) scroll_->setTouchFlags(kPassesOn); // the tracker hands it the slides
     if (const auto hero = GameWorld::shared()->get_LeadPlayer())
         subscriptions_.push_back(hero->SingleValueChanged.subscribe(

@@ -70,7 +70,7 @@ private:
     bool folded_ = false;
     State state_ = Open;
     pane::Vec2 pressed_; // where the last press began
-    pane::Weak<Node> panel_, unfoldArea_, container_, allMissions_;
+    pane::Weak<Node> panel_, unfoldArea_, container_;
     pane::Weak<CommonScrollLayer> scroll_;
     pane::Weak<CTabControlButton> tabs_;
     pane::Weak<MissionTrackHideCtl> foldButton_;

@@ -15,7 +15,7 @@ namespace Hollowmere {
 namespace {
 
 // Rows of the table of guides
-constexpr int kScreenGuide = 0, kForgeGuide = 3, kGuildGuide = 44;
+constexpr int kScreenGuide = 0, kForgeGuide = 3, kFirstWinGuide = 44;
 constexpr int kOnTop = 900000000;
 
 /** A place in the profile, never translated. */
@@ -25,13 +25,6 @@ XString keyOf(int guide, const char* entry) {
     key.Format("Guide/%s/newbie_%d/%s",
                PYX::ProfileKey(hero ? hero->get_Name().c_str() : "").c_str(), guide, entry);
     return key;
-}
-
-void rememberSeen(int guide, const XString& name) {
-    GameConfig* config = GameConfig::shared();
-    config->set_ProfileText(keyOf(guide, "Value"), "1");
-    config->set_ProfileText(keyOf(guide, "Name"), name);
-    config->saveProfile();
 }
 
 /** The forge explains itself bit by bit, as the hero comes to need it. */
@@ -60,8 +53,16 @@ bool NewbieGuide::hasSeenGuide(int guide) {
     return GameConfig::shared()->get_ProfileNumber(keyOf(guide, "Value")) != 0;
 }
 
-void NewbieGuide::explainTips() {
-    openGuide(&display(), kTipsGuide, true, 0, 0);
+void NewbieGuide::rememberSeen(int guide) {
+    GameConfig* config = GameConfig::shared();
+    config->set_ProfileText(keyOf(guide, "Value"), "1");
+    if (const NewbieConfigAtt* row = RowOrLast(theAtt.NewbieConfigs, size_t(guide)))
+        config->set_ProfileText(keyOf(guide, "Name"), row->Name);
+    config->saveProfile();
+}
+
+void NewbieGuide::explain(int guide) {
+    openGuide(&display(), guide, true, 0, 0);
 }
 
 void NewbieGuide::openNewbieGuidLayer(CommonLayer* dialog, bool first, unsigned page,
@@ -110,11 +111,11 @@ void NewbieGuide::openGuide(CommonLayer* dialog, int guide, bool first, unsigned
         display().pushCenterUI(made);
     });
     if (!page_) return;
-    if (guide == kScreenGuide || guide == kGuildGuide) {
+    if (guide == kScreenGuide || guide == kFirstWinGuide) {
         display().setMissionHideOrNot(false);
         display().reorderChild(page_, kOnTop);
     }
-    if (!seen && section == 0 && page + 1 == pages.size()) rememberSeen(guide, row->Name);
+    if (!seen && section == 0 && page + 1 == pages.size()) rememberSeen(guide);
 }
 
 } // namespace Hollowmere

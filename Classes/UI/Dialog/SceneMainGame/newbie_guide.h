@@ -18,10 +18,11 @@ public:
     void openNewbieGuidLayer(CommonLayer* dialog, bool first, unsigned page, unsigned section);
 
     // For the other parts
-    /** Explains the hero's tips. */
-    void explainTips();
-    static constexpr int kTipsGuide = 53; // a row of the table of guides
+    /** Explains what is no dialog of its own, once. */
+    void explain(int guide);
+    static constexpr int kTipsGuide = 53, kDungeonGuide = 54; // rows of the table of guides
     static bool hasSeenGuide(int guide);
+    static void rememberSeen(int guide);
 
 protected:
     NewbieGuide() = default;

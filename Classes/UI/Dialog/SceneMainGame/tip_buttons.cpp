@@ -128,7 +128,7 @@ void TipButtons::btnTipinfoCallback(pane::Object*) {
         display().openColumn(ToolBars::kTipsButton, false);
     else if (!ValidButtonsOf(bar.node()).empty())
         display().openColumn(ToolBars::kTipsButton, true);
-    display().explainTips();
+    display().explain(NewbieGuide::kTipsGuide);
     display().endPointing();
 }
 

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "Classes/UI/Controller/full_screen_layer.h"
+#include "Classes/UI/GameControls/Forward.h"
+#include "Classes/UI/GameControls/mission_rows.h"
+#include "Classes/subject/Forward.h"
+#include "framework/delegate.h"
+
+#include <array>
+
+namespace Hollowmere {
+
+class CTTFLabel;
+class CommonGrid;
+class CommonPageScroll;
+enum MissionEvent : int32_t;
+
+/** The hero's quests: all that are accepted on the left, and what is known of the chosen one. */
+class CMissionLayer : public CommonFullScreenFuncLayer, public MissionListUnitDelegate {
+public:
+    static const LayoutNeeds kNeeds;
+
+    CMissionLayer() { m_nNewbieGuideId = 35; }
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    bool initAfterCreate() override;
+    void setVisible(bool visible) override;
+    void onMissionListUnitClicked(unsigned mission) override;
+
+private:
+    static constexpr int kNone = -1;
+
+    void onMissionChanged(QVMissionSubject& missions, MissionEvent event, unsigned mission);
+    void updateMissionList();
+    /** False, and nothing is shown, for a quest that the hero does not have. */
+    bool updateMissionDesc(int mission);
+    void choose(int mission);
+
+    int chosen_ = kNone; // ID of a quest
+    pane::Weak<CommonPageScroll> list_;
+    pane::Weak<CTTFLabel> count_, title_, content_, state_;
+    pane::Weak<pane::Node> details_;
+    pane::Weak<IconValueCtl> experience_, money_;
+    pane::Weak<CommonGrid> awards_;
+    PYX::Subscription subscription_; // while it is shown
+};
+
+} // namespace Hollowmere
