@@ -56,6 +56,13 @@ std::optional<PlacedUnit> findPlacedUnit(const std::string& scene, uint32_t unit
     return unit;
 }
 
+REF<PopulaceFunctionEffector> makeFunction(XmlNode& element) {
+    const auto function = PopulaceFunctionEffector::CreateEffector(
+        strtoull(element.FindAttribValue("ID").c_str(), nullptr, 0));
+    if (function) function->SerializeXml(element, 1);
+    return function;
+}
+
 std::vector<uint32_t> findBattles(const std::string& scene) {
     constexpr uint64_t kBattle = PopulaceFunction_Battle_Effector::kClassID;
     std::vector<uint32_t> battles;

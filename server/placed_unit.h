@@ -8,8 +8,9 @@
 #include <vector>
 
 namespace Hollowmere {
+class PopulaceFunctionEffector;
 struct PopulaceAttribute;
-}
+} // namespace Hollowmere
 
 namespace peers {
 
@@ -24,6 +25,9 @@ struct PlacedUnit {
 
 /** The scene is a file below scene/. A request names the unit by an id with the highest bit set. */
 std::optional<PlacedUnit> findPlacedUnit(const std::string& scene, uint32_t unitId);
+
+/** What an element of a map or of a record lets people do; empty for nothing that is known. */
+REF<Hollowmere::PopulaceFunctionEffector> makeFunction(pyx_singlebyte::XmlNode& element);
 
 /** The numbers (BID) of all who can be fought there. Empty also when there is no such map. */
 std::vector<uint32_t> findBattles(const std::string& scene);

@@ -48,7 +48,8 @@ void GamePayment::ReportSdkUpdate(int code, const char* message) {
 }
 
 void GamePayment::IAB_ListInventory(const char* json) {
-    if (!inAppPurchase_) inAppPurchase_ = std::make_unique<InAppPurchaseInterface>();
+    if (!inAppPurchase_)
+        inAppPurchase_ = pane::Own<InAppPurchaseInterface>::adopt(new InAppPurchaseInterface);
     std::vector<IAPSaleAttribute>& goods = inAppPurchase_->goods;
     if (!json) {
         goods.clear();
@@ -79,14 +80,14 @@ void GamePayment::IAB_BuyInventory(bool succeeded, const char* message, const ch
 void GamePayment::onRechargeCallback(pane::Object*) {
     CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
     if (!display) return;
-    if (authPurchase_ && authPurchase_->get_Count() > 0)
+    if (authPurchase_ && authPurchase_->getCount() > 0)
         display->openNewChargeDialog(authPurchase_.get());
     else
         display->openChargeInputDialog();
 }
 
-void GamePayment::set_AuthPurchase(std::unique_ptr<PurchaseInterface> goods) {
-    authPurchase_ = std::move(goods);
+void GamePayment::set_AuthPurchase(PurchaseInterface* goods) {
+    authPurchase_ = goods;
 }
 
 void GamePayment::notifyChargeGold(const char* text) {

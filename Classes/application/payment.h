@@ -2,15 +2,11 @@
 
 #include "Classes/UI/Forward.h"
 #include "Classes/unit/Forward.h"
+#include "engine/object.h"
 #include "framework/xstring.h"
 
-#include <memory>
 #include <utility>
 #include <vector>
-
-namespace pane {
-class Object;
-}
 
 namespace Hollowmere {
 
@@ -28,7 +24,7 @@ public:
     void IAB_ListInventory(const char* json);
     void IAB_BuyInventory(bool succeeded, const char* message, const char* title);
     void onRechargeCallback(pane::Object* sender);
-    void set_AuthPurchase(std::unique_ptr<PurchaseInterface> goods);
+    void set_AuthPurchase(PurchaseInterface* goods);
 
     /** The text is ready to be shown: translate and format it first. */
     void notifyChargeGold(const char* text);
@@ -43,8 +39,8 @@ protected:
     ~GamePayment();
 
 private:
-    std::unique_ptr<InAppPurchaseInterface> inAppPurchase_;
-    std::unique_ptr<PurchaseInterface> authPurchase_;
+    pane::Own<InAppPurchaseInterface> inAppPurchase_;
+    pane::Own<PurchaseInterface> authPurchase_;
     std::vector<std::pair<XString, int>> keptPayments_; // order and hundredths
 };
 

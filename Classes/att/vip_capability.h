@@ -9,7 +9,12 @@
 namespace Hollowmere {
 
 /** The allowances that the VIP pages describe. The numbers are used in data files. */
-enum VipDescClassify : int32_t { VipDesc_MinerTwo = 7, VipDesc_MinerThree = 8, VipDesc_Text = 25 };
+enum VipDescClassify : int32_t {
+    VipDesc_MinerTwo = 7,
+    VipDesc_MinerThree = 8,
+    VipDesc_TreasureRenewal = 11,
+    VipDesc_Text = 25,
+};
 
 /** What one VIP level grants. FlagN and ValueN are known by their field number only. */
 struct VipCapability {

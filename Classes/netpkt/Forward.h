@@ -47,6 +47,7 @@ struct NetPacket_Int;
 struct NetPacket_Int64;
 struct NetPacket_IntInt;
 struct NetPacket_IntInt64;
+struct NetPacket_IntIntGuid;
 struct NetPacket_IntIntString;
 struct NetPacket_IntString;
 struct NetPacket_IntStringString;

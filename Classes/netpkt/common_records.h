@@ -97,6 +97,14 @@ struct NetPacket_Guid : NetRecord<NetPacket_Guid> {
     WIRE_ORDER(guid)
 };
 
+struct NetPacket_IntIntGuid : NetRecord<NetPacket_IntIntGuid> {
+    explicit NetPacket_IntIntGuid(int32_t first = 0, int32_t second = 0, const _GUID& guid = {})
+        : first(first), second(second), guid(guid) {}
+    int32_t first, second;
+    _GUID guid;
+    WIRE_ORDER(zigzag(first, second), guid)
+};
+
 /** A battle that can be replayed by its GUID, as the lists of past fights tell it. */
 struct FightRecordEntry {
     XString text;

@@ -77,7 +77,7 @@ void ProcessPacket_TreasureWalletSecs(TcpClient*, NetPacket_Int& packet) {
     if (!hero) return;
     hero->WalletUpdateSecs = uint32_t(packet.value);
     if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
-        display->refreshTreasureShopDialog();
+        display->notifyTreasureShop();
 }
 
 void ProcessPacket_EquipDigHole(TcpClient*, NetPacket_IntInt& packet) {

@@ -2,7 +2,11 @@
 
 // The hero's features by name.
 
+#include <cstdint>
+
 namespace Hollowmere {
+
+enum FormationEvent : int32_t;
 
 class PopulaceFunction_Mission_Effector;
 class QVAccumulateExperience;

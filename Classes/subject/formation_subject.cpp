@@ -8,6 +8,11 @@
 
 namespace Hollowmere {
 
+std::shared_ptr<QVEquipableUnit> QVFormationUnit::UnitIn(size_t slot) const {
+    const auto unit = slot < kSlots ? Units[slot].lock() : nullptr;
+    return unit && unit->RankId >= 0 ? unit : nullptr;
+}
+
 namespace {
 
 constexpr size_t kSlots = QVFormationUnit::kSlots;
@@ -23,7 +28,7 @@ _GUID recordOf(const QVEquipableUnit& unit) {
 
 void readSlots(QVFormationUnit& formation, const XString& text) {
     std::vector<XString> pieces;
-    pyx_singlebyte::_SplitString(pieces, text, ';', true);
+    pyx_singlebyte::_SplitString(pieces, text, ';', false);
     for (size_t i = 0; i < std::min(pieces.size(), kSlots); ++i)
         formation.Slots[i] = pieces[i].IsEmpty() ? QVFormationUnit::kHero
                              : pieces[i] == "1"  ? QVFormationUnit::kNobody
@@ -155,13 +160,13 @@ bool QVFormationSubject::learn(const _GUID& guid) {
         break;
     }
     learned_.push_back(formation);
+    for (size_t slot = 0; slot < kSlots; ++slot) link(*formation, slot);
     FormationChanged(Formation_Learned, int(learned_.size()) - 1, 0);
     return true;
 }
 
 bool QVFormationSubject::AddUnit(const _GUID& record) {
     if (!learn(record)) return false;
-    for (size_t slot = 0; slot < kSlots; ++slot) link(*learned_.back(), slot);
     takeFirstAsBattle();
     return true;
 }

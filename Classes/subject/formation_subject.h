@@ -18,6 +18,9 @@ public:
 
     QVFormationUnit() { Slots.fill(kNobody); }
     bool IsAllowed(size_t slot) const { return Attribute && (Attribute->Layout >> slot & 1); }
+    /** Empty for a free slot. A buddy that was sent away keeps its slot, but does not stand there.
+     */
+    std::shared_ptr<QVEquipableUnit> UnitIn(size_t slot) const;
 
     REF<FormationIntensifyAttribute> Attribute;
     std::array<_GUID, kSlots> Slots;                          // records of buddies

@@ -24,11 +24,7 @@ int32_t number(const XmlNode& node, const char* name) {
 
 /** What the map's file lets that unit do. */
 REF<PopulaceFunctionEffector> functionOf(const PlacedUnit& unit) {
-    if (!unit.function) return {};
-    const auto function = PopulaceFunctionEffector::CreateEffector(
-        strtoull(unit.function->FindAttribValue("ID").c_str(), nullptr, 0));
-    if (function) function->SerializeXml(*unit.function, 1);
-    return function;
+    return unit.function ? makeFunction(*unit.function) : nullptr;
 }
 
 Team opponents(const PopulaceFunction_Battle_Effector& battle) {

@@ -204,13 +204,13 @@ void Missions::handIn(Hero& hero, NetPacket_IntInt& request) {
     complete(hero, *record);
 }
 
-/** "done 多一个帮手", whatever it asks for */
+/** "done 多一个帮手", whatever it asks for. A client that does not hold it learns of it with the
+ *  next login. */
 bool Missions::order(Hero& hero, std::istream& words) {
     std::string name;
     words >> name;
     const auto* mission = record<Record>(name);
     if (!mission || isCompleted(hero, mission->ID)) return false;
-    hero.send(79, NetPacket_IntInt(int32_t(mission->ID), 0)); // a client completes what it holds
     complete(hero, *mission);
     return true;
 }

@@ -49,6 +49,9 @@ void TreasureShop::query(Hero& hero, NetPacket_Int&) {
 }
 
 void TreasureShop::renewForGold(Hero& hero, NetPacket_Null&) {
+    const VipCapability* vip = RowOrLast(theAtt.VipCapabilities, hero.vipLevel());
+    if (!vip || !vip->GetValueForDesc(VipDesc_TreasureRenewal))
+        return hero.refuse("您的VIP等级不足");
     if (!hero.changeMoney(Money_Ingots, -kRenewalPrice)) return hero.refuse("您的货币不足");
     renew(hero);
     hero.send(70, NetPacket_Int(int32_t(secondsLeft(hero))));

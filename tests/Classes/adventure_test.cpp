@@ -180,6 +180,11 @@ TEST_F(Adventure, FormationsKeepTheHeroAndEachBuddyOnce) {
               event(1, open[2]) + event(1, open[0]) + event(1, open[2]) + event(2, open[0]));
     formations().AutoJoinBattleSlot(2);
     EXPECT_EQ(formation->Units[open[0]].lock(), second);
+
+    pyx_singlebyte::XmlNode saved;
+    formations().SerializeXml(saved, 0);
+    formations().SerializeXml(saved, 1);
+    EXPECT_EQ(formations().get_BattleFormation()->Slots, formation->Slots);
 }
 
 TEST_F(Adventure, DungeonsAreKnownByTheirFiles) {

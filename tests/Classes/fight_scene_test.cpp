@@ -102,6 +102,25 @@ TEST_F(FightSceneTest, EndsAlikeWhenItIsWatchedAndWhenItIsSkipped) {
     EXPECT_EQ(StandingOf(*fight->get_BattleScene()), StandingOf(silent));
 }
 
+TEST_F(FightSceneTest, EndsAlikeAtHighSpeed) {
+    SilentBattle silent;
+    ASSERT_TRUE(silent.read(battle()));
+    silent.playToEnd();
+    ASSERT_TRUE(open(battle()));
+    loop().timers().setTimeScale(FightLayer::kHighSpeed);
+    for (int i = 0; i < 40 && !shown<FightResultLayer>(); ++i) surface.frames(90);
+    ASSERT_TRUE(shown<FightResultLayer>());
+    EXPECT_EQ(StandingOf(*fight->get_BattleScene()), StandingOf(silent));
+}
+
+TEST_F(FightSceneTest, ShowsTheResultWhenTheRecordBreaksOff) {
+    std::vector<uint8_t> record = battle();
+    record.resize(record.size() / 8);
+    ASSERT_TRUE(open(record));
+    for (int i = 0; i < 40 && !shown<FightResultLayer>(); ++i) surface.frames(30);
+    EXPECT_TRUE(shown<FightResultLayer>());
+}
+
 TEST_F(FightSceneTest, DoesNotOpenDamagedRecords) {
     std::vector<uint8_t> record = battle();
     record.resize(60);
@@ -162,6 +181,11 @@ TEST_F(FightFromTheWorld, AndBack) {
     application.netSend(109, NetPacket_IntString(kSecond, "weidu.scene"));
     EXPECT_TRUE(surface.until([] { return question() != nullptr; })) << "not yet";
     answer();
+    order("companion 石敢当");
+    constexpr int32_t kCompanionInFront = 1 << 16;
+    application.netSend(86,
+                        NetPacket_IntInt(int32_t(record<FormationIntensifyAttribute>("一字灯")->ID),
+                                         kCompanionInFront));
     application.netSend(109, NetPacket_IntString(kFirst, "weidu.scene"));
     ASSERT_TRUE(surface.until([this] { return running(); }));
     running()->Leave();
@@ -172,6 +196,9 @@ TEST_F(FightFromTheWorld, AndBack) {
         const peers::Hero& hero = *theWorld.findHero("无名");
         EXPECT_TRUE(theWorld.get<peers::Dungeons>().isWon(hero, "weidu.scene", uint32_t(kFirst)));
         EXPECT_LT(hero.value(peers::Value_Stamina), 100);
+        const int32_t learned = hero.value(peers::Value_Experience);
+        EXPECT_GT(learned, 0);
+        EXPECT_EQ(theWorld.get<peers::Companions>().find(hero, 1)->experience, learned);
     }
 
     order("fight nowhere.scene 提灯小鬼");

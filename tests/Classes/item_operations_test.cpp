@@ -1,3 +1,8 @@
+#include "Classes/UI/Dialog/Function/buy_from_store.h"
+#include "Classes/att/populace_attribute.h"
+#include "Classes/att/populace_functions.h"
+#include "Classes/map/scene_with_role.h"
+#include "Classes/unit/populace_unit.h"
 #include "server/features/forging.h"
 #include "tests/Classes/materials.h"
 #include "tests/Classes/server_stage.h"
@@ -112,6 +117,19 @@ TEST_F(ItemOperations, AgreeOnBothSides) {
              ask(0, Wallet_TreasureOffer, Request::kBuyOffer, slot);
              return true;
          }},
+        {"buy in a shop",
+         [&](auto&) {
+             const auto& people = application.get_Map()->get_Populace();
+             const auto& [id, person] = *std::next(people.begin(), long(any(people.size())));
+             const auto* record = dynamic_cast<PopulaceAttribute*>(person->get_Attribute());
+             for (const auto& function : record->Effectors)
+                 if (const auto* shop =
+                         dynamic_cast<PopulaceFunction_Shop_Effector*>(function.get())) {
+                     const auto* store = BuyFromStore::create(shop, id, record->Guid);
+                     return store->buyGoods(unsigned(any(store->getCount())));
+                 }
+             return false;
+         }},
         {"sort",
          [&](auto&) {
              application.netSend(65, NetPacket_Int(bag()));
@@ -170,7 +188,7 @@ TEST_F(ItemOperations, AgreeOnBothSides) {
     };
 
     std::map<std::string, int> done;
-    for (int tries = 0; tries < 800; ++tries) {
+    for (int tries = 0; tries < 1000; ++tries) {
         const auto& [name, operation] = operations[any(std::size(operations))];
         const auto unit = hero->get_EquipableUnit(unsigned(any(2)));
         if (!operation(*unit)) continue;
@@ -191,6 +209,10 @@ TEST_F(ItemOperations, BelieveNothing) {
         hero->get_Wallet(Wallet_Backpack)->FindFirstSlot(peers::record<ItemAttribute>("灯花糕")));
     Request wrongGroup(0, Wallet_GhostSouls, Request::kWear, 0);
     wrongGroup.soulGroup = 3;
+    const auto* shop = peers::record<PopulaceAttribute>("阿灯的茶摊");
+    int32_t seller = 0;
+    for (const auto& [id, person] : application.get_Map()->get_Populace())
+        if (person->get_Attribute() == shop) seller = int32_t(id);
     const struct {
         uint16_t id;
         const NetPacket& request;
@@ -210,6 +232,10 @@ TEST_F(ItemOperations, BelieveNothing) {
         {69, Request(0, Wallet_Backpack, Request::kBuyOffer, 0)},
         {69, Request(0, Wallet_Backpack, Request::kForge, 0)},
         {69, Request(0, Wallet_Backpack, 99, 0)},
+        {78, NetPacket_IntIntGuid(0, 0)},
+        {78, NetPacket_IntIntGuid(seller, 0)},
+        {78, NetPacket_IntIntGuid(seller, 99 << 16, shop->Guid)},
+        {78, NetPacket_IntIntGuid(seller, 99, shop->Guid)},
         {72, NetPacket_ComposeGems(0, 0, -1, -1)},
         {72, NetPacket_ComposeGems(0, 3001, 1, -1)},
         {72, NetPacket_ComposeGems(0, 3001, 1, 99)},

@@ -136,6 +136,8 @@ TEST_F(TouchDispatcherTest, KnowsTheGestures) {
          "b:press b:click b:leave "},
         {"double click", kTouchDoubleClick, "d 50 u 50 w 200 d 50 u 50 w 400",
          "b:press b:double b:leave "},
+        {"two quick clicks on different things", kTouchDoubleClick,
+         "d 10 u 10 w 100 d 90 u 90 w 400", "b:press b:click b:leave b:press b:click b:leave "},
         {"two slow clicks", 0, "d 50 u 50 w 400 d 50 u 50",
          "b:press b:click b:leave b:press b:click b:leave "},
         {"long press", presses, "d 50 w 1100 u 50", "b:press b:long b:held "},

@@ -33,28 +33,39 @@ void writeConfiguration(const std::string& folder, const peers::Peers& servers) 
         "http://127.0.0.1:" + std::to_string(servers.httpPort()) + "/", servers.listPort());
 }
 
-/** The figure that bears the name; lists and talks name people too. */
-pane::Node* figureOf(pane::Node* node) {
-    while (node && !dynamic_cast<pane::Sprite*>(node)) node = node->parent();
-    return node;
-}
+using Matches = std::function<bool(pane::Node& node)>;
 
-/** Disabled buttons are not there to be tapped. */
-enum Where { Anywhere, OnFigure, ToTap };
-
-pane::Node* findBelow(pane::Node* node, const std::string& text, int tag, Where where) {
-    const auto* button = dynamic_cast<const pane::MenuItem*>(node);
-    if (where == ToTap && button && !button->enabled()) return nullptr;
+pane::Node* findBelow(pane::Node& node, const Matches& matches) {
     // From the top: what lies above is what the player sees.
-    const auto& children = node->children();
+    const auto& children = node.children();
     for (size_t i = children.size(); i-- > 0;)
         if (children[i]->visible())
-            if (pane::Node* found = findBelow(children[i], text, tag, where)) return found;
-    if (tag >= 0) return node->tag() == tag ? node : nullptr;
-    const auto* label = dynamic_cast<pane::Label*>(node);
-    if (!label || label->opacity() == 0 || label->text().find(text) == std::string::npos)
-        return nullptr;
-    return where == OnFigure ? figureOf(node) : node;
+            if (pane::Node* found = findBelow(*children[i], matches)) return found;
+    return matches(node) ? &node : nullptr;
+}
+
+pane::Node* findOnScreen(const Matches& matches) {
+    pane::Screen* screen = pane::Loop::shared().runningScreen();
+    return screen ? findBelow(*screen, matches) : nullptr;
+}
+
+bool says(const pane::Node& node, const std::string& text) {
+    const auto* label = dynamic_cast<const pane::Label*>(&node);
+    return label && label->opacity() > 0 && label->text().find(text) != std::string::npos;
+}
+
+bool isDisabled(const pane::Node* node) {
+    for (; node; node = node->parent())
+        if (const auto* button = dynamic_cast<const pane::MenuItem*>(node);
+            button && !button->enabled())
+            return true;
+    return false;
+}
+
+/** A name hangs on its figure. */
+pane::Node* figureAbove(pane::Node* name) {
+    while (name && !dynamic_cast<pane::Sprite*>(name)) name = name->parent();
+    return name;
 }
 
 } // namespace
@@ -101,12 +112,15 @@ void Journey::pass(double seconds) {
 }
 
 void Journey::skipWhatIsKnown() {
-    for (const char* known : {"跳 过", "点一下继续"}) {
-        const pane::Node* text = find(known);
-        if (!text) continue;
-        const pane::Vec2 middle = middleOf(*text);
-        screen_->tap(middle.x, middle.y);
-    }
+    constexpr int kMostPages = 20; // a closing guide needs some frames, too
+    for (const char* known : {"跳 过", "点一下继续"})
+        for (int i = 0; i < kMostPages; ++i) {
+            const pane::Node* text = find(known);
+            if (!text) break;
+            const pane::Vec2 middle = middleOf(*text);
+            screen_->tap(middle.x, middle.y);
+            screen_->frames(1, kFrame);
+        }
 }
 
 bool Journey::waitUntil(const std::function<bool()>& done) {
@@ -120,10 +134,10 @@ bool Journey::waitUntil(const std::function<bool()>& done) {
 }
 
 pane::Node* Journey::find(const std::string& text, bool toTap) const {
-    pane::Screen* screen = pane::Loop::shared().runningScreen();
-    if (!screen) return nullptr;
-    const bool byTag = text.starts_with('#');
-    return findBelow(screen, text, byTag ? atoi(text.c_str() + 1) : -1, toTap ? ToTap : Anywhere);
+    const int tag = text.starts_with('#') ? atoi(text.c_str() + 1) : -1;
+    return findOnScreen([&](const pane::Node& node) {
+        return (tag >= 0 ? node.tag() == tag : says(node, text)) && !(toTap && isDisabled(&node));
+    });
 }
 
 pane::Vec2 Journey::middleOf(const pane::Node& node) const {
@@ -152,8 +166,8 @@ bool Journey::tap(const std::string& text) {
 
 bool Journey::meet(const std::string& name) {
     const auto figure = [&] {
-        pane::Screen* screen = pane::Loop::shared().runningScreen();
-        return screen ? findBelow(screen, name, -1, OnFigure) : nullptr;
+        return figureAbove(
+            findOnScreen([&](pane::Node& node) { return says(node, name) && figureAbove(&node); }));
     };
     if (!waitUntil([&] { return figure() != nullptr; })) return false;
     const pane::Vec2 middle = middleOf(*figure());
@@ -235,6 +249,7 @@ bool Journey::savePicture(const std::string& name) {
 }
 
 bool Journey::step(const std::string& what, const std::string& text) {
+    if (application_ && !newcomer_) skipWhatIsKnown();
     if (what == "start") {
         start(text == "first");
     } else if (what == "newcomer") {

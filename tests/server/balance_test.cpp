@@ -1,50 +1,95 @@
 #include "Classes/att/attribute_content.h"
+#include "server/feature.h"
 #include "server/features/companions.h"
 #include "server/features/fights.h"
-#include "server/features/formations.h"
 #include "server/features/wallets.h"
-#include "server/feature.h"
 #include "tests/support/data_files.h"
+
 #include <gtest/gtest.h>
-#include <iostream>
+
 using namespace Hollowmere;
 using namespace peers;
-TEST(Balance, Table) {
+
+namespace {
+
+struct Preparation {
+    int level = 1;
+    std::vector<const char*> wears; // besides what a hero is born with
+    uint32_t forged = 0;            // all of it
+    std::vector<const char*> companions;
+};
+
+class Balance : public testing::Test {
+protected:
+    Balance() { theAtt.Reload(true, true, true); }
+
+    Hero& prepare(int profession, const Preparation& preparation) {
+        Hero& hero = *world.addHero(std::to_string(world.heroes().size()));
+        hero.profession = uint8_t(profession);
+        hero.sex = 1;
+        for (const auto& [name, feature] : world.features()) feature->born(hero);
+        hero.setLevel(preparation.level);
+        Wallet& worn = *world.get<Wallets>().find(hero, 0, Wallet_Worn);
+        for (const char* name : preparation.wears) {
+            const auto* item = record<ItemAttribute>(name);
+            worn.slots[size_t(item->Slot)] = Goods(*item);
+        }
+        for (Goods& goods : worn.slots) {
+            if (!goods) continue;
+            GoodsDetails details = goods.details();
+            details.Forge = preparation.forged;
+            goods.setDetails(details);
+        }
+        return hero;
+    }
+
+    /** Of a hundred fights. */
+    int victories(int profession, const Preparation& preparation, const char* scene,
+                  uint32_t battle) {
+        constexpr uint32_t kPlacedByFile = 0x80000000;
+        Team team = world.get<Fights>().teamOf(prepare(profession, preparation));
+        for (const char* name : preparation.companions) {
+            Fighter& fighter = team.fighters.emplace_back();
+            fighter.kind = QVBattlePlayer::kBuddy;
+            fighter.record = record<BuddyAttribute>(name);
+            fighter.statistics = fighter.record->BD;
+            fighter.slot = uint8_t(team.fighters.size() - 2);
+        }
+        const Team opponents = Fights::opponentsAt(scene, battle | kPlacedByFile);
+        EXPECT_FALSE(opponents.fighters.empty());
+        int won = 0;
+        for (uint32_t seed = 0; seed < 100; ++seed) won += fight("", team, opponents, seed).won;
+        return won;
+    }
+
     const DataFiles tables{"package/assets"};
-    theAtt.Reload(true, true, true);
     World world;
-    int n = 0;
-    struct S { const char* what; const char* scene; int level; std::vector<const char*> wears; int forged; std::vector<const char*> buddies; int buddyLevel; };
-    for (const S& s : std::vector<S>{
-      {"new", "weidu.scene", 2, {}, 0, {}, 1},
-      {"hat", "weidu.scene", 4, {"竹斗笠"}, 1, {}, 1},
-      {"fox unprepared", "yinghuopo.scene", 6, {"竹斗笠"}, 1, {}, 1},
-      {"fox adeng", "yinghuopo.scene", 6, {"竹斗笠", "竹腰带"}, 1, {"阿灯"}, 2},
-      {"fox adeng forged", "yinghuopo.scene", 6, {"竹斗笠", "竹腰带"}, 5, {"阿灯"}, 2},
-      {"fox 2 ", "yinghuopo.scene", 6, {"竹斗笠", "竹腰带"}, 5, {"阿灯", "石敢当"}, 2},
-      {"market 2", "jiudengshi.scene", 8, {"竹斗笠", "竹腰带", "竹夜履"}, 8, {"阿灯", "石敢当"}, 4},
-      {"market 2 full", "jiudengshi.scene", 9, {"竹斗笠", "竹腰带", "竹夜履", "竹指环"}, 9, {"阿灯", "石敢当"}, 6},
-    }) for (int profession : {1, 2, 3}) {
-                Hero& hero = *world.addHero("h" + std::to_string(n++));
-                hero.profession = uint8_t(profession);
-                hero.sex = 1;
-                for (auto& [name, feature] : world.features()) feature->born(hero);
-                hero.setLevel(s.level);
-                auto& formation = const_cast<Formations::Formation&>(*world.get<Formations>().current(hero));
-                size_t slot = 0;
-                for (auto* b : s.buddies) world.get<Companions>().hire(hero, *record<BuddyAttribute>(b));
-                for (auto& c : world.get<Companions>().hired(hero)) { formation.slots[slot++] = c.buddyId; c.level = s.buddyLevel; }
-                Wallet& worn = *world.get<Wallets>().find(hero, 0, Wallet_Worn);
-                for (auto* w : s.wears) { auto* item = record<ItemAttribute>(w); worn.slots[item->Slot] = Goods(*item); }
-                for (auto& g : worn.slots) if (g) { auto d = g.details(); if (g.item()->Slot == 1 || s.forged == 1 || s.forged > 5) d.Forge = s.forged; g.setDetails(d); }
-                std::cout << world.get<Fights>().teamOf(hero).fighters.back().statistics.Get(BattleData_PhysicDamage).value << " " << s.what << " p" << profession << " ";
-                    for (uint32_t id = 1; id <= 4; ++id) {
-                        int won = 0;
-                        const Team ours = world.get<Fights>().teamOf(hero);
-                        const Team theirs = Fights::opponentsAt(s.scene, id | 0x80000000);
-                        for (uint32_t seed = 0; seed < 40; ++seed) won += fight("", ours, theirs, seed).won;
-                        std::cout << won * 100 / 40 << " ";
-                    }
-                std::cout << std::endl;
-            }
+};
+
+TEST_F(Balance, TheFirstChaptersAreWonByWhoPrepares) {
+    constexpr char kFerry[] = "weidu.scene", kSlope[] = "yinghuopo.scene";
+    const Preparation newcomer{2, {}, 0, {}}, withHat{4, {"竹斗笠"}, 1, {}},
+        alone{6, {"竹斗笠", "竹腰带"}, 1, {}}, ready{6, {"竹斗笠", "竹腰带"}, 5, {"阿灯"}},
+        readier{6, {"竹斗笠", "竹腰带"}, 5, {"阿灯", "石敢当"}};
+    const struct {
+        const Preparation& who;
+        const char* scene;
+        uint32_t battle;
+        int least, most;
+    } cases[] = {
+        {newcomer, kFerry, 1, 100, 100}, {newcomer, kFerry, 2, 95, 100},
+        {withHat, kFerry, 4, 95, 100},   {alone, kSlope, 4, 0, 30},
+        {ready, kSlope, 4, 80, 100},     {readier, kSlope, 4, 98, 100},
+    };
+    for (const auto& [who, scene, battle, least, most] : cases) {
+        for (const int profession : {1, 2, 3}) {
+            const int won = victories(profession, who, scene, battle);
+            EXPECT_TRUE(won >= least && won <= most)
+                << won << " victories of profession " << profession << ", level " << who.level
+                << " with " << who.companions.size() << " companions, in battle " << battle
+                << " of " << scene;
+        }
+    }
 }
+
+} // namespace

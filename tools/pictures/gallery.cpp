@@ -2,8 +2,8 @@
 
 Pictures gallery() {
     Pictures all;
-    for (const auto& room : {panels, buttons, controls, icons, gameMarks, mainScreen, namedByCode,
-                             portraits, scenes, titleParts})
+    for (const auto& room : {panels, buttons, controls, icons, gameMarks, formations, mainScreen,
+                             namedByCode, portraits, scenes, titleParts})
         for (Picture& picture : room()) all.push_back(std::move(picture));
     return all;
 }

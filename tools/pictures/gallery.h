@@ -25,6 +25,7 @@ Pictures buttons();
 Pictures controls();
 Pictures icons();
 Pictures gameMarks();
+Pictures formations();
 Pictures portraits();
 Pictures scenes();
 Pictures titleParts();

@@ -1,6 +1,8 @@
 #include "Classes/UI/Controller/container_layers.h"
 
+#include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/node_util.h"
+#include "engine/text_layout.h"
 
 #include <algorithm>
 
@@ -94,6 +96,18 @@ CommonClipLayer::CommonClipLayer() {
 
 void CommonClipLayer::visit() {
     visitThrough(contentSize());
+}
+
+void CommonScrollLayer::fitText(CommonLabel& text) {
+    const Size before = text.contentSize();
+    const float height =
+        pane::measureText(text.text(), text.font(), text.fontSize(), before.width).height;
+    const Size whole{before.width, height};
+    if (whole == before) return;
+    text.setDimensions(whole);
+    text.setPosition({whole.width / 2, whole.height / 2});
+    NodeUtil::updateBgImageSize(&text, before);
+    setContentSize(whole);
 }
 
 void CommonScrollLayer::setContentSize(Size size) {

@@ -6,6 +6,8 @@
 
 namespace Hollowmere {
 
+class CommonLabel;
+
 /** Arranges its children and takes the size that they need. The first child is the upper or left
  *  one. */
 class LinearLayoutLayer : public pane::Sheet, public UITagProtocol {
@@ -45,6 +47,8 @@ public:
 /** A scroll view that starts at the top of its content. */
 class CommonScrollLayer : public pane::ScrollView, public UITagProtocol {
 public:
+    /** Gives a text in it the height that it needs, and scrolls over all of it. */
+    void fitText(CommonLabel& text);
     void setContentSize(pane::Size size) override;
     void updateDefaultOffset();
 };

@@ -82,6 +82,11 @@ void HollowmereTouchDispatcher::handleTouchesCancel(int count, int ids[], float[
 }
 
 void HollowmereTouchDispatcher::begin(TouchInfo& slot, Vec2 point) {
+    const bool elsewhere = (point - Vec2{slot.x, slot.y}).length() > c_fSlidingDistance;
+    if (slot.state == kTouchClick && elsewhere) { // two quick clicks on different things
+        invokeTouchEvent(Start::Screen, slot, kTouchClick);
+        slot.state = 0;
+    }
     const bool again = slot.state == kTouchClick && rests(slots_[1 - slot.index].state);
     invokeTouchEvent(Start::Screen, slot, again ? kTouchDoubleClick : kTouchPress, point);
 }

@@ -9,6 +9,8 @@
 #include "Classes/att/item_sets.h"
 #include "Classes/unit/goods.h"
 
+#include <algorithm>
+
 namespace Hollowmere {
 
 const LayoutNeeds ItemIconCtlForSell::kNeeds = NeedsOf<ItemIconCtlForSell>("shop_item_icon")
@@ -100,8 +102,11 @@ bool ItemIconCtlForSell::setTreasureGoods(const std::shared_ptr<QVGoods>& goods,
     return true;
 }
 
-void ItemIconCtlForSell::setSaleButtonData(pane::Link<pane::Object*> callback) {
+void ItemIconCtlForSell::setSaleButtonData(pane::Link<pane::Object*> callback, const char* text,
+                                           bool enabled) {
     if (!button_) return;
+    button_->setString(text);
+    button_->setEnabled(enabled);
     button_->setCallback(callback);
     button_->setTag(tag());
 }

@@ -30,7 +30,8 @@ public:
     void setBuyBackItem(const std::shared_ptr<QVGoods>& goods, pane::Node* popupParent);
     bool setTreasureGoods(const std::shared_ptr<QVGoods>& goods, pane::Node* popupParent);
     /** The button takes the tag of this line, which tells the lines apart. */
-    void setSaleButtonData(pane::Link<pane::Object*> callback);
+    void setSaleButtonData(pane::Link<pane::Object*> callback, const char* text,
+                           bool enabled = true);
 
 private:
     void showDiscount(bool shown);

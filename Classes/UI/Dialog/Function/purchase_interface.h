@@ -2,16 +2,25 @@
 
 #include "Classes/att/classify.h"
 #include "Classes/att/iap_sale_attribute.h"
+#include "Classes/att/item_sets.h"
+#include "engine/object.h"
 
 #include <vector>
 
 namespace Hollowmere {
 
-/** Goods for real money or ingots, as the shop and recharge dialogs show them. */
-class PurchaseInterface {
+/** Goods that a shop shows without knowing where they come from. Each line is either an item or
+ *  something for real money; which it is, `getGoods` tells. */
+class PurchaseInterface : public pane::Object {
 public:
-    virtual ~PurchaseInterface() = default;
-    virtual int get_Count() const = 0;
+    using XString = pyx_singlebyte::XString;
+
+    virtual XString getTitle() const { return {}; }
+    virtual unsigned getCount() const = 0;
+    virtual bool getGoods(unsigned, ItemSaleAttribute&) const { return false; }
+    virtual bool getGoods(unsigned, IAPSaleAttribute&) const { return false; }
+    /** Asks the server; false when the player was told why not. */
+    virtual bool buyGoods(unsigned) const { return false; }
     /** Where the hero keeps what he buys. */
     virtual WalletClassify getWallet() const { return Wallet_Backpack; }
 };
@@ -19,7 +28,12 @@ public:
 /** What the app store sells; the activity tells it product by product. */
 class InAppPurchaseInterface : public PurchaseInterface {
 public:
-    int get_Count() const override { return int(goods.size()); }
+    using PurchaseInterface::getGoods;
+    unsigned getCount() const override { return unsigned(goods.size()); }
+    bool getGoods(unsigned index, IAPSaleAttribute& line) const override {
+        if (index < goods.size()) line = goods[index];
+        return index < goods.size();
+    }
 
     std::vector<IAPSaleAttribute> goods;
 };

@@ -3,9 +3,7 @@
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/container_layers.h"
 #include "Classes/UI/Controller/layout_needs.h"
-#include "Classes/UI/Controller/node_util.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
-#include "engine/text_layout.h"
 
 namespace Hollowmere {
 
@@ -26,15 +24,7 @@ TermsOfServicesLayer* TermsOfServicesLayer::create(pane::Node* parent) {
 
 bool TermsOfServicesLayer::initAfterCreate() {
     if (!scroll_ || !text_) return false;
-    const pane::Size before = text_->contentSize();
-    const float height =
-        pane::measureText(text_->text(), text_->font(), text_->fontSize(), before.width).height;
-    const pane::Size whole{before.width, height};
-    if (whole == before) return true;
-    text_->setDimensions(whole);
-    text_->setPosition({whole.width / 2, whole.height / 2});
-    NodeUtil::updateBgImageSize(text_, before);
-    scroll_->setContentSize(whole);
+    scroll_->fitText(*text_);
     return true;
 }
 

@@ -80,15 +80,13 @@ public:
     void openShopKitbagDialog(const PopulaceFunction_Shop_Effector* shop, unsigned value,
                               const _GUID& npc);
     void openTreasureShopKitbagDialog();
-    /** Closes the dialog that the backpack or the panel of statistics stands beside, and so both.
-     */
+    /** The hero knows when new goods come. */
+    void notifyTreasureShop();
+    /** Closes the dialog that the backpack or the panel of statistics stands beside, and so both. */
     void closeKitbagPartner();
     // On the page of one unit: 0 is the hero, n its n-th buddy. Below 0 on no page.
     void openEquipForgeDialg(int rankId);
     void openEquipGemDialg(int rankId);
-    /** The hero's treasure shop gets new goods at another time; told to the dialog, if it is there.
-     */
-    void refreshTreasureShopDialog();
     /** Worn equipment has a new hole; shown where gems are set, if that dialog is there. */
     void showDigHole(int rankId, int wornSlot);
     void openFoodsDialog(int tab);

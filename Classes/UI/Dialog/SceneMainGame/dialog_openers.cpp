@@ -240,6 +240,10 @@ void DialogCatalogue::openTreasureShopKitbagDialog() {
     });
 }
 
+void DialogCatalogue::notifyTreasureShop() {
+    with(getTreasureShopLayer(true), [](auto& shop) { shop.updateSecs(); });
+}
+
 void DialogCatalogue::closeKitbagPartner() {
     const auto close = [this](auto& partner) { display().popTopmostUI(&partner); };
     switch (GameDialogs::shared()->kitbagMode) {
@@ -271,10 +275,6 @@ void DialogCatalogue::openEquipGemDialg(int rankId) {
         if (rankId >= 0) gems.OnBuddyClicked(rankId, 1);
         display().openNewbieGuidLayer(&gems, true, 0, 0);
     });
-}
-
-void DialogCatalogue::refreshTreasureShopDialog() {
-    with(getTreasureShopLayer(true), [](auto& shop) { shop.updateSecs(); });
 }
 
 void DialogCatalogue::showDigHole(int rankId, int wornSlot) {
@@ -455,7 +455,7 @@ void DialogCatalogue::openVIPDialog() {
 
 void DialogCatalogue::openNewChargeDialog(PurchaseInterface* goods) {
     with(getNewChargeLayer(), [&](auto& charge) {
-        if (!goods || !goods->get_Count()) {
+        if (!goods || !goods->getCount()) {
             refuse(TR("未从应用商店取得商品信息"));
             return;
         }

@@ -5,6 +5,10 @@
 
 #include "Classes/UI/Dialog/BigMap/big_map.h"
 #include "Classes/UI/Dialog/Fight/fight_result_layer.h"
+#include "Classes/UI/Dialog/Function/buy_from_store.h"
+#include "Classes/UI/Dialog/Function/formation_layer.h"
+#include "Classes/UI/Dialog/Function/shop_layer.h"
+#include "Classes/UI/Dialog/Function/treasure_shop_layer.h"
 #include "Classes/UI/Dialog/Function/buddy_exchange_layer.h"
 #include "Classes/UI/Dialog/Function/equip_layer.h"
 #include "Classes/UI/Dialog/Function/kitbag_layer.h"

@@ -221,6 +221,7 @@ void FunctionButtons::fly(MainFuncBtn& button, Vec2 control1, Vec2 control2, Vec
     const auto land = [this, ended, flown = pane::Weak<MainFuncBtn>(&button)] {
         std::erase_if(flying_, [&](const auto& other) { return other.get() == flown.get(); });
         ended();
+        display().showMissedCorner();
     };
     pane::Motion* motion = pane::Sequence::create(
         {pane::delay(delay), pane::show(),

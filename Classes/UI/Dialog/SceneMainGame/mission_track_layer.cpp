@@ -233,7 +233,8 @@ void CMissionTrackLayer::fold(float delay, bool animate) {
     const float width = contentSize().width, buttonWidth = foldButton_->contentSize().width;
     const float wait = animate ? width / 600 : 0;
     panel_->run(pane::Sequence::create(
-        {pane::delay(delay), pane::show(), slide(*panel_, -width, wait, pane::ease::backIn)}));
+        {pane::delay(delay), pane::show(), slide(*panel_, -width, wait, pane::ease::backIn),
+         pane::hide()}));
     if (foldButton_->visible() && foldButton_->position().x == 0) return;
     if (!foldButton_->visible())
         foldButton_->setPosition({-buttonWidth, foldButton_->position().y});

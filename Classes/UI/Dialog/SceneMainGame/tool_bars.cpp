@@ -117,7 +117,11 @@ SecondBar* ToolBars::secondBarOf(int mainTag) {
 // Areas of the screen
 
 void ToolBars::showCorner(unsigned corners, bool keepBars) {
-    if (display().isFlying()) return;
+    if (display().isFlying()) {
+        missedCorner_ = {corners, keepBars};
+        return;
+    }
+    missedCorner_.reset();
     const auto show = [corners](pane::Node* node, unsigned corner) {
         if (node) node->setVisible((corners & corner) != 0);
     };
@@ -144,6 +148,10 @@ void ToolBars::showCorner(unsigned corners, bool keepBars) {
     if (homeButton_ && homeButton_->getValid()) show(homeButton_, kHomeFunction);
     with(display().getTimePoolLayer(true), [&](auto& timers) { show(&timers, kTimers); });
     display().leaveRewardTarget();
+}
+
+void ToolBars::showMissedCorner() {
+    if (missedCorner_) showCorner(missedCorner_->corners, missedCorner_->keepBars);
 }
 
 void ToolBars::showToggle(bool open) {

@@ -5,6 +5,7 @@
 #include "Classes/unit/Forward.h"
 
 #include <array>
+#include <optional>
 
 namespace Hollowmere {
 
@@ -18,8 +19,10 @@ class CMainGameLayer;
 class ToolBars : public ScreenCorners {
 public:
     /** Shows the areas of the main screen that are left in view and hides the others. `keepBars`:
-     *  the tool bars stay as they are. While a new button flies to its place nothing changes. */
+     *  the tool bars stay as they are. While a new button flies to its place nothing changes;
+     *  what was asked for meanwhile comes when it has landed. */
     void showCorner(unsigned corners, bool keepBars);
+    void showMissedCorner();
     /** Opened bars take the room of the talk. */
     void setFuncBtnOpenOrClose(bool open);
     /** The same beside the talk. */
@@ -87,7 +90,13 @@ private:
     void showToggle(bool open);
     void toggleRow(pane::Object* button);
 
+    struct MissedCorner {
+        unsigned corners;
+        bool keepBars;
+    };
+
     ToolBar toolBar_, sideBar_;
+    std::optional<MissedCorner> missedCorner_;
     std::vector<pane::Vec2> functionPlaces_; // of the layout, without the home's
     std::array<SecondBar, 8> secondBars_;
 };
