@@ -120,7 +120,11 @@ TEST_F(MainSceneTest, PeopleTalkAboutQuests) {
     press(0);
     EXPECT_EQ(command(0), "交给我吧。");
     press(0);
+    EXPECT_EQ(asked(), "") << "first a scene of the story";
+    surface.back();
     EXPECT_EQ(asked(), "79 ");
+    EXPECT_FALSE(world->get_MainGameLayer()->hasOpenDialogs());
+    application.showNpcInteraction(mayor, true);
     EXPECT_EQ(command(0), "修修老屋") << "the rest of what he has to say";
 
     for (uint32_t id = 1000; missions->get_Missions().size() < 10; ++id) missions->accept(id);
