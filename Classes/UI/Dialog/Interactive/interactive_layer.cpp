@@ -73,6 +73,7 @@ void InteractiveLayer::setVisible(bool visible) {
     if (const auto& missions = hero->get_Mission())
         subscriptions_.push_back(missions->MissionChanged.subscribe(
             [this](QVMissionSubject*, MissionEvent, unsigned, int) { refreshNpcUnit(); }));
+    refreshNpcUnit(); // quests went on while another dialog covered this one
 }
 
 void InteractiveLayer::setNpcUnit(const std::shared_ptr<QVPopulaceUnit>& npc) {
