@@ -28,6 +28,11 @@ bool MenuItem::init(Link<Object*> callback) {
     return true;
 }
 
+void MenuItem::setVisible(bool visible) {
+    if (!visible && selected_) unselected();
+    Node::setVisible(visible);
+}
+
 void MenuItem::activate() {
     if (!enabled_ || !parent()) return;
     if (App* app = App::shared(); app && !clickSound_.empty())

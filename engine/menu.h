@@ -20,6 +20,8 @@ public:
     bool isSelected() const { return selected_; }
     virtual void selected() { selected_ = true; }
     virtual void unselected() { selected_ = false; }
+    /** Ends a press: nobody tells a hidden item that the finger left. */
+    void setVisible(bool visible) override;
     /** Needs a parent: plays the click sound, then calls back with this item. */
     virtual void activate();
     const Link<Object*>& callback() const { return callback_; }

@@ -26,6 +26,10 @@ void DesktopActivity::ShowChangePasswordDialog(int, int, int, const char*) {
     AccountDialog::open(AccountDialog::Purpose::ChangePassword);
 }
 
+void DesktopActivity::ShowUserCenter() {
+    tell(Asker::always(), TR("这里没有平台的账号中心。\n密码可以在登录界面修改。"), nullptr);
+}
+
 void DesktopActivity::UpdateAppInMarket(const char* address) {
     pane::showMessageBox(PYX::FormatTranslated("新版本在这个网页上：\n%s", address), TR("更  新"));
 }

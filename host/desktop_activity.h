@@ -12,6 +12,7 @@ public:
     void AskForNewAccount() override;
     void AskForQuickStart() override;
     void ShowChangePasswordDialog(int, int, int, const char* account) override;
+    void ShowUserCenter() override;
     void UpdateAppInMarket(const char* address) override;
     void PaymentAuth(const Hollowmere::PaymentOrder& order) override;
     void PaymentAuthEx(const Hollowmere::PaymentOrder& order, const char* product) override;

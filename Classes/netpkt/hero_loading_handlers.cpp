@@ -51,7 +51,7 @@ void loadSubject(const std::shared_ptr<QVSubject>& subject, const XString& name,
         PYX::Log("The document of %s can't be read", name.c_str());
 }
 
-/** Hires a buddy, or sends one away, or puts another in its place. False when nothing changed. */
+/** Hires a buddy, or sends one away, or puts another in its place. True for one that is new. */
 bool applyBuddy(const std::shared_ptr<QVHeroUnit>& hero, const NetPacket_SynchBuddy& packet) {
     enum Mode { kReplaces = 2 };
     const bool fired = packet.flags & NetPacket_SynchBuddy::kFired;
@@ -62,8 +62,14 @@ bool applyBuddy(const std::shared_ptr<QVHeroUnit>& hero, const NetPacket_SynchBu
         PYX::Log("There is no buddy %u", packet.buddyId);
         return false;
     }
-    if (hero->IsBuddyEmployed(record->Guid)) return fired && hero->Buddy_Fire(packet.index);
-    if (hero->Buddy_FindFiredBuddy(record->Guid)) return !fired && hero->Buddy_Hire(record);
+    if (hero->IsBuddyEmployed(record->Guid)) {
+        if (fired) hero->Buddy_Fire(packet.index);
+        return false;
+    }
+    if (hero->Buddy_FindFiredBuddy(record->Guid)) {
+        if (!fired) hero->Buddy_Hire(record);
+        return false;
+    }
 
     const auto buddy = QVBuddyUnit::make();
     if (!buddy->Initialize(hero, packet)) return false;
@@ -94,10 +100,10 @@ void ProcessPacket_SynchBuddy(TcpClient*, NetPacket_SynchBuddy& packet) {
     const auto hero = GameWorld::shared()->get_LeadPlayer();
     if (!hero) return;
     if (packet.buddyId == 0) return askFor(kWallets, NetPacket_WalletSynchClient());
-    const bool changed = applyBuddy(hero, packet);
+    const bool isNew = applyBuddy(hero, packet);
     const bool isPage = (packet.flags & ~NetPacket_SynchBuddy::kFired) == 0;
     // A buddy that can't be had must not keep the hero from coming.
-    if (isPage && (changed || hero->get_Loading()))
+    if (isPage && (isNew || hero->get_Loading()))
         askFor(kBuddies, NetPacket_Int(packet.index & ~0x80));
 }
 

@@ -46,7 +46,7 @@ void ProcessPacket_SynchSingleData(TcpClient*, NetPacket_4Int& packet) {
     const auto event = flag == 1 ? ValueChanged_Silent : ValueChanged_Shown;
     if (kind == kHeroLevel) {
         hero->set_Level(value);
-        hero->OnLevelChanged(0, value);
+        hero->OnLevelChanged(0, hero->get_Level());
     } else if (kind > kHeroLevel) {
         hero->ModifySingleValue(SingleValueClassify(kind), value, event);
     } else if (kind <= kLastCurrency) {
@@ -65,7 +65,7 @@ void ProcessPacket_SynchBuddyLevel(TcpClient*, NetPacket_IntInt& packet) {
     const auto unit = findUnit(packet.first);
     if (!unit) return;
     unit->set_Level(packet.second);
-    leadPlayer()->OnLevelChanged(unsigned(packet.first), packet.second);
+    leadPlayer()->OnLevelChanged(unsigned(packet.first), unit->get_Level());
     GameSound::shared()->PlaySound(GameConfig::shared()->get_ConfigText("Sound/LevUp"), false);
 }
 

@@ -36,6 +36,11 @@ std::shared_ptr<QVUnit> findUnit(uint32_t id) {
     return unit;
 }
 
+/** The number behind the one that the server named, which may be any. */
+int next(int32_t number) {
+    return int(uint32_t(number) + 1);
+}
+
 std::shared_ptr<QVPlayerUnit> viewedPlayer() {
     const CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
     return display ? display->ViewedPlayer : nullptr;
@@ -43,12 +48,8 @@ std::shared_ptr<QVPlayerUnit> viewedPlayer() {
 
 void wearGoods(QVEquipableUnit& unit, const std::vector<GoodsNetDefine>& defines) {
     const auto worn = unit.get_Wallet(Wallet_Worn);
-    for (const GoodsNetDefine& define : defines) {
-        if (const auto goods = QVGoods::make(define))
-            worn->PlaceItem(define.slot, goods);
-        else
-            PYX::Log("There is no item %u", define.itemId);
-    }
+    for (const GoodsNetDefine& define : defines)
+        worn->PlaceItem(define.slot, QVGoods::make(define));
 }
 
 } // namespace
@@ -66,7 +67,7 @@ void ProcessPacket_EnterScene(TcpClient*, NetPacket_EnterScene& packet) {
 // Who is there
 
 void ProcessPacket_QueryAllUnit(TcpClient*, NetPacket_Int& page) {
-    if (page.value >= 0) ask(kUnitPage, NetPacket_Int(page.value + 1));
+    if (page.value >= 0) ask(kUnitPage, NetPacket_Int(next(page.value)));
 }
 
 void ProcessPacket_DeleteUnit(TcpClient*, NetPacket_Int& unit) {
@@ -125,10 +126,12 @@ void ProcessPacket_SynchBuddiesOfPlayer(TcpClient*, NetPacket_SynchBuddyOfPlayer
     const auto player = viewedPlayer();
     if (!player) return;
     if (packet.buddyId == 0) return ask(kPlayerGoods, NetPacket_IntString(0, player->get_Name()));
+    // Those that our tables don't know look all the same, but each has its place.
     BuddyAttribute* record = QVBuddyUnit::FindRecord(packet.buddyId);
     const auto& buddies = player->Buddies;
-    if (std::none_of(buddies.begin(), buddies.end(), [=](const auto& buddy) {
-            return buddy->GetBuddyIdentify() == record->Guid;
+    if (std::none_of(buddies.begin(), buddies.end(), [&](const auto& buddy) {
+            return buddy->RankId == packet.index ||
+                   (record->Guid && buddy->GetBuddyIdentify() == record->Guid);
         })) {
         const auto buddy = QVBuddyUnit::make();
         buddy->Initialize(record, int(packet.level));
@@ -145,13 +148,15 @@ void ProcessPacket_SynchItemOfPlayer(TcpClient*, NetPacket_SynchPlayersItems& pa
     if (packet.unitIndex < 0) return GameDialogs::shared()->get_MainGameLayer()->openTargetDialog();
     if (packet.unitIndex == 0) {
         wearGoods(*player, packet.goods);
-    } else if (size_t(packet.unitIndex) <= player->Buddies.size()) {
-        QVBuddyUnit& buddy = *player->Buddies[size_t(packet.unitIndex) - 1];
-        const BattleData sent = *buddy.get_Stats(); // the goods are in it already
-        wearGoods(buddy, packet.goods);
-        *buddy.get_Stats() = sent;
+    } else {
+        for (const auto& buddy : player->Buddies) {
+            if (buddy->RankId != packet.unitIndex) continue;
+            const BattleData sent = *buddy->get_Stats(); // the goods are in it already
+            wearGoods(*buddy, packet.goods);
+            *buddy->get_Stats() = sent;
+        }
     }
-    ask(kPlayerGoods, NetPacket_IntString(packet.unitIndex + 1, player->get_Name()));
+    ask(kPlayerGoods, NetPacket_IntString(next(packet.unitIndex), player->get_Name()));
 }
 
 } // namespace Hollowmere

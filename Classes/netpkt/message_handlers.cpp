@@ -1,7 +1,9 @@
 // What the server has to say to the player: chat, tips, notices and the hero's passing states
 
 #include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
+#include "Classes/UI/Dialog/SceneMainGame/main_game_scene.h"
 #include "Classes/application/dialogs.h"
+#include "Classes/application/scenes.h"
 #include "Classes/application/world.h"
 #include "Classes/netpkt/common_records.h"
 #include "Classes/netpkt/handlers.h"
@@ -44,6 +46,13 @@ void ProcessPacket_TipinfoDel(TcpClient*, NetPacket_Int64& packet) {
 void ProcessPacket_Notice(TcpClient*, NetPacket_String& packet) {
     if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
         display->notification(packet.text);
+}
+
+void ProcessPacket_EnterGame(TcpClient*, NetPacket_4Int& packet) {
+    const auto& values = packet.values;
+    GameWorld::shared()->set_EnterGameValues({values[0], values[1], values[2]});
+    if (MainGameScene* scene = GameScenes::shared()->get_MainGameScene())
+        scene->updateRoleAttribute(); // its badge may have to go
 }
 
 void ProcessPacket_SynchHeroState(TcpClient*, NetPacket_IntInt64& packet) {

@@ -58,7 +58,7 @@ void ProcessPacket_WalletSlotNumber(TcpClient*, NetPacket_WalletSlotNumber& pack
     if (!HasSlot(*wallet, slot)) return;
     if (packet.stack == 0)
         wallet->DelSlot(slot);
-    else if (!wallet->SetItemStackDurable(slot, int32_t(packet.stack)))
+    else if (!wallet->SetItemStackDurable(slot, packet.stack))
         PYX::Log("There is nothing in slot %d of wallet %d", packet.slot, packet.wallet);
     announcePieces(*wallet, slot, packet.change, packet.event);
 }
@@ -73,18 +73,24 @@ void ProcessPacket_WalletRemoveSlot(TcpClient*, NetPacket_WalletRemoveSlot& pack
 }
 
 void ProcessPacket_TreasureWalletSecs(TcpClient*, NetPacket_Int& packet) {
-    if (const auto hero = GameWorld::shared()->get_LeadPlayer())
-        hero->WalletUpdateSecs = uint32_t(packet.value);
+    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    if (!hero) return;
+    hero->WalletUpdateSecs = uint32_t(packet.value);
     if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
         display->notifyTreasureShop();
+}
+
+void ProcessPacket_EquipDigHole(TcpClient*, NetPacket_IntInt& packet) {
+    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
+        display->showDigHole(packet.first, packet.second);
 }
 
 void ProcessPacket_WalletReOrder(TcpClient*, NetPacket_WalletReOrder& packet) {
     const auto wallet = FindWallet(packet.unit, packet.wallet);
     if (!wallet || packet.slots.empty()) return;
-    std::vector<std::pair<uint32_t, int32_t>> order;
+    std::vector<std::pair<uint32_t, uint32_t>> order;
     for (size_t i = 0; i + 1 < packet.slots.size(); i += 2)
-        order.emplace_back(packet.slots[i], int32_t(packet.slots[i + 1]));
+        order.emplace_back(packet.slots[i], packet.slots[i + 1]);
     wallet->ReOrder(order);
 }
 

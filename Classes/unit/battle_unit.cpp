@@ -4,6 +4,7 @@
 #include "Classes/map/action_shape.h"
 #include "Classes/netpkt/net_stream.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace Hollowmere {
@@ -39,7 +40,7 @@ int QVBattleUnit::get_Level() const {
 }
 
 void QVBattleUnit::set_Level(int level) {
-    if (get_Attribute()) get_BattleAttribute()->Level = level;
+    if (get_Attribute()) get_BattleAttribute()->Level = std::clamp(level, 0, kMostLevel);
 }
 
 void QVBattleUnit::OnFinalDestroy() {

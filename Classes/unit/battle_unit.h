@@ -20,12 +20,14 @@ public:
     static constexpr int s_nGridHeight = 66;
     static constexpr int s_nBaseX = 640; // of column 4
     static constexpr int s_nBaseY = 125; // of the front row
+    static constexpr int kMostLevel = 10000;
 
     explicit QVBattleUnit(QVUnitClassify kind = Unit_Battle) : QVUnit(kind) {}
 
     /** Null before it was initialised and after its end. */
     BattleAttribute* get_BattleAttribute() const;
     int get_Level() const;
+    /** Keeps it from 0 to kMostLevel, whatever the server says. */
     void set_Level(int level);
     BattleData* get_Stats() const { return stats_; }
     SkillAttribute* get_Skill() const { return skill_.get(); }

@@ -36,9 +36,9 @@ bool QVBuddyUnit::Initialize(const std::shared_ptr<QVHeroUnit>& hero, BuddyAttri
 bool QVBuddyUnit::Initialize(BuddyAttribute* record, int level) {
     if (!record) return false;
     const REF<BuddyAttribute> own(new BuddyAttribute(*record));
-    own->Level = level;
     record_ = REF<BuddyAttribute>::share(record);
     attribute_ = own;
+    set_Level(level);
     stats_ = &own->BD;
     skill_ = REF<SkillAttribute>::share(theAtt.Find<SkillAttribute>(record->SkillId));
     exp_ = 0;

@@ -131,10 +131,10 @@ uint32_t QVEquipableUnit::GetSpecGhostSoulSlot_Fit2Value(unsigned group) const {
 // Goods where they belong
 
 int QVEquipableUnit::Wallet_NumOfItem(const ItemKey& item) const {
-    int count = 0;
+    int64_t count = 0;
     for (const auto kind : {Wallet_Worn, Wallet_Backpack, Wallet_Gems, Wallet_MagicEquipment})
         if (const auto wallet = get_Wallet(kind)) count += wallet->NumOfItem(item);
-    return count;
+    return int(std::min<int64_t>(count, INT32_MAX));
 }
 
 int QVEquipableUnit::Wallet_TestMergeItem(const ItemKey& item, int count) const {

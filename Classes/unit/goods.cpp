@@ -44,7 +44,7 @@ std::shared_ptr<QVGoods> QVGoods::make(const GoodsNetDefine& define) {
         return {};
     }
     goods->PacketSlot = define.slot;
-    goods->StackDurable = int32_t(define.stack);
+    goods->set_Stack(define.stack);
     goods->set_Xml(define.xml);
     return goods;
 }

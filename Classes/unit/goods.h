@@ -4,6 +4,7 @@
 #include "Classes/netpkt/Forward.h"
 #include "Classes/unit/Forward.h"
 
+#include <algorithm>
 #include <memory>
 #include <utility>
 #include <vector>
@@ -53,6 +54,8 @@ public:
     /** Pieces: what does not stack counts one. */
     int get_Stack() const { return Attribute->StackEnable ? StackDurable : 1; }
     int get_MaxStack() const { return get_MaxStack(*Attribute); }
+    /** As the server counts it: what no number can hold is the most. */
+    void set_Stack(uint32_t stack) { StackDurable = int32_t(std::min<uint32_t>(stack, INT32_MAX)); }
     int get_Durable() const { return Attribute->StackEnable ? 0 : StackDurable; }
     int get_GemHoleCount() const { return int(Gems.size()); }
     uint32_t get_ForgeLev() const { return ForgeLev; }

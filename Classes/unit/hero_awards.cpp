@@ -109,7 +109,7 @@ bool HeroAwards::TestAwardTotalLoginGift(unsigned row) {
 bool HeroAwards::AwardTotalLoginGift(unsigned row) {
     if (!TestAwardTotalLoginGift(row)) return false;
     send(kTakeTotalLoginGift, NetPacket_Int(int(row)));
-    hero().DoEmployBuddy(theAtt.TotalLoginGifts[row].Buddy);
+    if (const _GUID& buddy = theAtt.TotalLoginGifts[row].Buddy) hero().DoEmployBuddy(buddy);
     return true;
 }
 

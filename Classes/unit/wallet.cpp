@@ -70,10 +70,10 @@ std::shared_ptr<QVGoods> QVWallet::FindNextSlot(unsigned& cursor, const ItemKey&
 }
 
 int QVWallet::NumOfItem(const ItemKey& item) const {
-    int count = 0;
+    int64_t count = 0;
     for (unsigned cursor = 0; const auto goods = FindNextSlot(cursor, item);)
         count += goods->get_Stack();
-    return count;
+    return int(std::min<int64_t>(count, INT32_MAX));
 }
 
 int QVWallet::TestMergeItem(const ItemKey& item, int count) const {
@@ -146,10 +146,10 @@ std::shared_ptr<QVGoods> QVWallet::SwapItem(size_t slot, const std::shared_ptr<Q
     return before;
 }
 
-bool QVWallet::SetItemStackDurable(size_t slot, int32_t value) {
+bool QVWallet::SetItemStackDurable(size_t slot, uint32_t value) {
     QVGoods* goods = find(slot);
     if (!goods) return false;
-    goods->StackDurable = value;
+    goods->set_Stack(value);
     sorted_ = false;
     announce(Wallet_SlotChanged, int(slot));
     return true;
@@ -206,13 +206,13 @@ void QVWallet::mergeNeighbours() {
     }
 }
 
-void QVWallet::ReOrder(const std::vector<std::pair<uint32_t, int32_t>>& order) {
+void QVWallet::ReOrder(const std::vector<std::pair<uint32_t, uint32_t>>& order) {
     std::vector<std::shared_ptr<QVGoods>> ordered(slots_.size());
     for (size_t slot = 0; slot < std::min(order.size(), ordered.size()); ++slot) {
         const auto [from, stack] = order[slot];
         if (!find(from)) continue;
         ordered[slot] = std::exchange(slots_[from], nullptr);
-        ordered[slot]->StackDurable = stack;
+        ordered[slot]->set_Stack(stack);
     }
     slots_ = std::move(ordered);
     sorted_ = false;

@@ -72,14 +72,14 @@ public:
     /** Answers what the slot held, or `goods` when there is no such slot. */
     std::shared_ptr<QVGoods> SwapItem(size_t slot, const std::shared_ptr<QVGoods>& goods,
                                       WalletSynchClassify synch);
-    bool SetItemStackDurable(size_t slot, int32_t value);
+    bool SetItemStackDurable(size_t slot, uint32_t value);
     void DelSlot(size_t slot);
     void DelAllItem();
     /** The later slots move up. */
     std::shared_ptr<QVGoods> RemoveSlot(size_t slot);
     void SortAndMerge();
     /** For each new slot, which old one comes here and with which stack. Others are dropped. */
-    void ReOrder(const std::vector<std::pair<uint32_t, int32_t>>& order);
+    void ReOrder(const std::vector<std::pair<uint32_t, uint32_t>>& order);
 
     void UpdateAllItems();
     void InfoItemStackChg(size_t slot, uint8_t pieces, ValueChangedEvent event);

@@ -6,6 +6,8 @@
 
 #include <gmock/gmock.h>
 
+#include <functional>
+
 using namespace Hollowmere;
 using pane::Node;
 using testing::ElementsAre;
@@ -20,10 +22,10 @@ public:
     }
     void onPressed(pane::Object* sender) {
         ++pressed;
-        if (disables) dynamic_cast<pane::MenuItem*>(sender)->setEnabled(false);
+        if (onPress) onPress(*dynamic_cast<pane::MenuItem*>(sender));
     }
     int pressed = 0;
-    bool disables = false;
+    std::function<void(pane::MenuItem&)> onPress;
 };
 
 class ButtonsTest : public DialogStage {
@@ -55,20 +57,26 @@ TEST_F(ButtonsTest, APressedButtonSpringsBackToItsOwnScale) {
               (pane::Rgb{120, 120, 120}));
 }
 
-TEST_F(ButtonsTest, AButtonDisabledByItsOwnPressSpringsBack) {
+TEST_F(ButtonsTest, AButtonThatGoesByItsOwnPressSpringsBack) {
+    const std::function<void(pane::MenuItem&)> ways[] = {
+        [](pane::MenuItem& button) { button.setEnabled(false); },
+        [](pane::MenuItem& button) { button.setVisible(false); }};
     const std::string kinds[] = {"ctype='btn' " + std::string(kImage),
                                  std::string("common_type='btn_gold' str='好'")};
-    for (const std::string& kind : kinds) {
-        auto* button = make<pane::MenuItem>("position='1,1,0,0,0,0' " + kind);
-        ASSERT_TRUE(button);
-        dialog->disables = true;
-        surface.press(20, 700);
-        surface.frames(6);
-        surface.release();
-        surface.frames(10);
-        EXPECT_FALSE(button->enabled());
-        EXPECT_NEAR(button->scaleX(), 1, 0.001) << kind;
-        dialog->removeFromParent();
+    for (const auto& goes : ways) {
+        for (const std::string& kind : kinds) {
+            auto* button = make<pane::MenuItem>("position='1,1,0,0,0,0' " + kind);
+            ASSERT_TRUE(button);
+            dialog->onPress = goes;
+            surface.press(20, 700);
+            surface.frames(6);
+            surface.release();
+            surface.frames(10);
+            EXPECT_FALSE(button->enabled() && button->visible());
+            EXPECT_FALSE(button->isSelected());
+            EXPECT_NEAR(button->scaleX(), 1, 0.001) << kind;
+            dialog->removeFromParent();
+        }
     }
 }
 

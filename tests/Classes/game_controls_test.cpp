@@ -13,6 +13,7 @@
 #include "Classes/UI/GameControls/text_value_ctl.h"
 #include "Classes/UI/GameControls/time_count_ctl.h"
 #include "Classes/att/iap_sale_attribute.h"
+#include "Classes/att/item_sets.h"
 #include "Classes/subject/mission_subject.h"
 #include "engine/clock.h"
 #include "engine/sprite.h"
@@ -116,6 +117,14 @@ TEST_F(GameControlsTest, RowsCanBeFilledAnew) {
     miner->setEnable(false);
     miner->setEnable(true);
     EXPECT_FALSE(miner->getEnable());
+
+    auto* mine = make<MinerFielCtl>("mine_field");
+    const Node* mark = mine->childByTag(4);
+    mine->setDouble(2);
+    surface.untilLoaded();
+    EXPECT_TRUE(mark->visible());
+    mine->setDouble(0);
+    EXPECT_FALSE(mark->visible());
 
     auto* rice = make<CFarmPlantRiceCtl>("plant_rice_unit");
     rice->setData(7, "夜米", 5, true, 120000);

@@ -152,6 +152,11 @@ TEST_F(GoodsTest, AreSortedAndMerged) {
     EXPECT_EQ(bag.RemoveSlot(0)->Attribute->ID, kBlade);
     EXPECT_EQ(contents(bag), "3:1 - - ");
 
+    fill(bag, {goods(kPotion, -1), goods(kPotion, -1), goods(kPotion, 3)});
+    EXPECT_EQ(bag.NumOfItem(uint32_t(kPotion)), INT32_MAX);
+    bag.SortAndMerge();
+    EXPECT_EQ(contents(bag), "3:2147483647 3:2147483647 3:3 ") << "too much stays as it is";
+
     QVWallet worn(nullptr, Wallet_Worn);
     fill(worn, {nullptr, goods(kRobe), goods(kBlade)});
     worn.SortAndMerge();

@@ -1,4 +1,10 @@
+#include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
+#include "Classes/map/action_shape.h"
+#include "Classes/map/scene_with_role.h"
+#include "Classes/netpkt/map_records.h"
 #include "Classes/subject/hero_state_subject.h"
+#include "Classes/unit/interaction.h"
+#include "Classes/unit/populace_unit.h"
 #include "server/features/hero_states.h"
 #include "server/features/wallets.h"
 #include "tests/Classes/hero_stage.h"
@@ -60,6 +66,36 @@ TEST_F(HeroLoading, BringsWhatTheServerKnows) {
     EXPECT_STREQ(hero->get_Buddies()[0]->get_Name(), "石敢当");
     const std::string secret = _Guid2StringA(hero->get_HeroGuid()).c_str();
     EXPECT_THAT(log(), testing::Not(HasSubstr(secret)));
+}
+
+/** The player leaves while he walks to somebody, talks, is asked something and another map comes.
+ */
+TEST_F(HeroLoading, LeavesNothingOfTheLoginBefore) {
+    create();
+    for (int frames = 0; frames < 5; ++frames) {
+        const auto hero = application.get_LeadPlayer();
+        ASSERT_TRUE(hero->get_Scene());
+        const auto person = hero->get_Scene()->get_Populace().begin()->second;
+        hero->MoveAndSend(person->GetActionShape()->get_Location(),
+                          PopulaceInteractionAction::create(person));
+        application.showNpcInteraction(person, false);
+        application.get_MainGameLayer()->openOrCloseBigMap(true);
+        hero->PressBackPackAdd(1);
+        hero->SubjectDirtyMask = 1;
+        NetPacket_EnterScene other;
+        other.sceneFile = "wugang.scene";
+        application.SwitchTo_GameMainScene(other, true);
+        surface.frames(frames);
+        application.SwitchTo_LoginScene(false);
+        surface.frames(frames);
+        application.connectToServer(nullptr);
+        ASSERT_TRUE(surface.until([this] { return application.get_Connected(); }));
+        account(34);
+        ASSERT_TRUE(waitForHero());
+        skipScreens();
+        ASSERT_NE(application.get_LeadPlayer(), hero);
+        EXPECT_EQ(clientState(), serverState());
+    }
 }
 
 TEST_F(HeroLoading, GivesUpOnAServerThatFallsSilent) {
@@ -157,6 +193,9 @@ TEST_F(WrongPackets, DontKeepTheHeroFromComing) {
     receive(41, last);
     EXPECT_EQ(asked(), "67 41 150 ");
     EXPECT_FALSE(hero->get_Loading());
+    receive(57, buddy(buddyRecord(0)->ID, 1, NetPacket_SynchBuddy::kFired));
+    EXPECT_TRUE(hero->get_Buddies().empty());
+    EXPECT_EQ(asked(), "") << "later it is a change, not a page";
 
     packet.profession = 9;
     receive(40, packet);

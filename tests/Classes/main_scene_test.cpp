@@ -1,8 +1,10 @@
+#include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Dialog/Interactive/interactive_layer.h"
 #include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
 #include "Classes/UI/Dialog/SceneMainGame/main_game_scene.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/netpkt/map_records.h"
+#include "Classes/unit/player_unit.h"
 #include "Classes/unit/populace_unit.h"
 #include "engine/menu.h"
 #include "tests/Classes/hero_stage.h"
@@ -118,7 +120,11 @@ TEST_F(MainSceneTest, PeopleTalkAboutQuests) {
     press(0);
     EXPECT_EQ(command(0), "交给我吧。");
     press(0);
+    EXPECT_EQ(asked(), "") << "first a scene of the story";
+    surface.back();
     EXPECT_EQ(asked(), "79 ");
+    EXPECT_FALSE(world->get_MainGameLayer()->hasOpenDialogs());
+    application.showNpcInteraction(mayor, true);
     EXPECT_EQ(command(0), "修修老屋") << "the rest of what he has to say";
 
     for (uint32_t id = 1000; missions->get_Missions().size() < 10; ++id) missions->accept(id);
@@ -126,6 +132,44 @@ TEST_F(MainSceneTest, PeopleTalkAboutQuests) {
     press(0);
     EXPECT_EQ(tip(), "不能再接取更多任务了");
     EXPECT_EQ(asked(), "");
+}
+
+TEST_F(MainSceneTest, RollsWhatTheServerAnnounces) {
+    auto* line = NodeUtil::getDeepChildByTag<CRollLabel>(world->get_MainGameLayer(), 4701);
+    receive(165, NetPacket_String("今晚起雾，%s 出门请带灯。"));
+    EXPECT_EQ(line->text(), "今晚起雾，%s 出门请带灯。");
+    const float begin = line->position().x;
+    surface.frames(30);
+    EXPECT_LT(line->position().x, begin);
+}
+
+TEST_F(MainSceneTest, LooksAtAnotherPlayer) {
+    NetPacket_SynchPlayer player;
+    player.name = "阿青";
+    player.profession = 1;
+    player.sex = Sexuality_Male;
+    receive(51, player);
+    NetPacket_SynchBuddyOfPlayer buddy;
+    for (const uint32_t id : {999998u, 999999u, buddyRecord(0)->ID}) {
+        buddy.buddyId = id;
+        ++buddy.index;
+        receive(53, buddy);
+        receive(53, buddy); // twice
+    }
+    receive(53, NetPacket_SynchBuddyOfPlayer());
+    const auto& buddies = world->get_MainGameLayer()->ViewedPlayer->Buddies;
+    ASSERT_EQ(buddies.size(), 3u) << "also those that no table knows";
+    EXPECT_EQ(asked(), "53 53 53 53 53 53 53 52 ");
+
+    NetPacket_SynchPlayersItems goods;
+    goods.goods = {{.itemId = 5001, .slot = 1}, {.itemId = 999999, .slot = 2}};
+    for (const int unit : {0, 3, 4, INT32_MAX}) {
+        goods.unitIndex = unit;
+        receive(52, goods);
+    }
+    EXPECT_EQ(asked(), "52 52 52 52 ");
+    EXPECT_FALSE(buddies[1]->get_Goods(Wallet_Worn, 1));
+    EXPECT_TRUE(buddies[2]->get_Goods(Wallet_Worn, 1));
 }
 
 } // namespace

@@ -171,6 +171,12 @@ TEST_F(MainScreenTest, ShowsTheHero) {
 TEST_F(MainScreenTest, FliesInNewFunctions) {
     EXPECT_FALSE(display->isMainBtnValid(4617));
     display->onHomeFuncOpend(HomeFuncClassify(22)); // earth souls
+    EXPECT_FALSE(display->isFlying()) << "the news come first";
+    display->pushCenterUI(dialog());
+    wait(3);
+    EXPECT_FALSE(display->isFlying()) << "nobody is interrupted";
+    display->closeTopmostUI();
+    wait(0.6f);
     EXPECT_TRUE(display->isFlying());
     EXPECT_TRUE(display->isMainBtnValid(4617) && display->isMainBtnValid(4902));
     display->pushCenterUI(dialog());
@@ -179,17 +185,20 @@ TEST_F(MainScreenTest, FliesInNewFunctions) {
     EXPECT_FALSE(display->isFlying());
     EXPECT_TRUE(part(4902)->visible()) << "in the bar of its main button";
 
+    display->closeAllUI(true);
     rise(60);
-    wait(14);
+    wait(18);
     EXPECT_FALSE(display->isFlying());
     EXPECT_TRUE(display->isMainBtnValid(5309) && display->isMainBtnValid(4802));
     EXPECT_FALSE(part(9615)->visible());
     rise(60);
+    wait(2);
     EXPECT_FALSE(display->isFlying()) << "nothing opens twice";
 }
 
 TEST_F(MainScreenTest, ABarThatOpensEndsAFlight) {
     rise(15);
+    wait(2);
     ASSERT_TRUE(display->isFlying());
     for (int main : {4251, 4253, 4617, 4618}) display->secondBarOf(main)->open();
     display->toolBar().open();

@@ -10,6 +10,8 @@ class RoleCreationTest : public HeroStage {
 protected:
     RoleCreationTest() {
         loop().replace(RoleCreationScene::create());
+        surface.frames(2);
+        surface.back();     // skips the story so far
         surface.frames(60); // the first card has come to the front
         for (pane::Node* child : loop().runningScreen()->children())
             if (auto* found = dynamic_cast<RoleCreationLayer*>(child)) layer = found;

@@ -23,7 +23,10 @@ protected:
         diary.clear();
         BackScene::make = [](bool) { return REF<BackScene>(new TellingMap); };
     }
-    ~SceneTest() override { BackScene::make = nullptr; }
+    ~SceneTest() override { BackScene::make = before_; }
+
+private:
+    decltype(BackScene::make) before_ = BackScene::make;
 };
 
 TEST_F(SceneTest, BuildsItselfFromALayout) {

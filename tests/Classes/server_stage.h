@@ -48,7 +48,10 @@ protected:
     /** Lets the way into the world come to its end, and closes what screens said on it. */
     void skipScreens() {
         surface.frames(3);
-        EXPECT_TRUE(surface.until([] { return !Hollowmere::LoadingLayer::isShown(); }));
+        EXPECT_TRUE(surface.until([this] {
+            return application.get_LeadPlayer()->get_Scene() &&
+                   !Hollowmere::LoadingLayer::isShown();
+        }));
         surface.frames(3);
         while (Hollowmere::MessageLayer* box = question()) box->removeFromParent();
     }

@@ -19,6 +19,7 @@
 #include "Classes/UI/GameControls/store_goods_info_ctl.h"
 #include "Classes/UI/GameControls/text_value_ctl.h"
 #include "Classes/UI/GameControls/time_count_ctl.h"
+#include "Classes/att/item_sets.h"
 #include "Classes/att/record_names.h"
 #include "tests/Classes/missions.h"
 #include "tests/Classes/things_stage.h"
@@ -137,21 +138,9 @@ TEST_F(ThingsGallery, Items) {
         save("things_popup" + std::to_string(i));
         close();
     }
-    struct Compound : Item_Compound_Effector {
-        REF<ItemEffector> Clone() const override { return {}; }
-        int SerializeXml(XmlNode&, int) override { return 1; }
-        int TestDoEffector(const QVEquipableUnit*, const Goods&) const override { return 0; }
-        int DoEffector(QVEquipableUnit*, const Goods&, ValueChangedEvent) override { return 1; }
-        XString GetDescription() override { return "集齐以上物品可合成\n小长明灯"; }
-    };
-    Item* shard = named("大灯残片·东");
-    auto* effect = new Compound;
-    effect->Guid = names.Guid("合成.重铸小长明灯");
-    shard->Effector = REF<ItemEffector>(effect);
-    auto* piece = show(QVGoods::make(shard), 5, 4);
+    auto* piece = show(QVGoods::make(named("大灯残片·东")), 5, 4);
     piece->openItemDesc();
     save("things_popup_compound");
-    shard->Effector = nullptr;
     close();
 
     auto* buddy = make<IconValueCtl>("total_login_gift_icon_ctl", {1000, 100});
@@ -189,6 +178,7 @@ TEST_F(ThingsGallery, Rows) {
         gift->initData(theAtt.GuildContributions[i], i);
         gift->setEnable(i == 0);
     }
+    make<MinerFielCtl>("mine_field", {1180, 20})->setDouble(3);
     make<ActivityUnitBtn>("activity_btn", {1030, 555})
         ->setData(1, "每日签到", "ui/image/icon/item/scroll4.png", "");
     auto* vip = make<ActivityUnitBtn>("activity_btn1", {1060, 480});

@@ -1,23 +1,7 @@
 #pragma once
 
 #include "Classes/UI/Controller/ui_xml_mgr.h"
-#include "Classes/subject/item_effectors.h"
 #include "tests/Classes/hero_stage.h"
-
-/** A potion that can always be drunk. */
-struct DrinkableEffect : Hollowmere::Item_AddValue_Effector {
-    REF<Hollowmere::ItemEffector> Clone() const override { return {}; }
-    int SerializeXml(pyx_singlebyte::XmlNode&, int) override { return 1; }
-    int TestDoEffector(const Hollowmere::QVEquipableUnit*,
-                       const std::shared_ptr<Hollowmere::QVGoods>&) const override {
-        return 1;
-    }
-    int DoEffector(Hollowmere::QVEquipableUnit*, const std::shared_ptr<Hollowmere::QVGoods>&,
-                   Hollowmere::ValueChangedEvent) override {
-        return 1;
-    }
-    Hollowmere::XString GetDescription() override { return "使用后获得体力20"; }
-};
 
 /** The hero with a backpack, and a scene that has room for pop-ups. */
 class ThingsStage : public HeroStage {
@@ -43,9 +27,7 @@ protected:
         scene = stage;
         loop().replace(stage);
         surface.frames(1);
-        item(kCake).Effector = REF<Hollowmere::ItemEffector>(new DrinkableEffect);
     }
-    ~ThingsStage() override { item(kCake).Effector = nullptr; }
 
     static Item& item(uint32_t id) { return *Hollowmere::theAtt.Find<Item>(id); }
     /** Puts it into the first slots of the wallet. */

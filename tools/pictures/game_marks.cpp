@@ -28,9 +28,9 @@ static void hole(Canvas& canvas) {
     metal(canvas, both(box(43, 30, 10, 36, 3), box(30, 43, 36, 10, 3)), paleJade, deepJade);
 }
 
-/** A seal in the lower right corner of an icon. */
+/** A seal in the upper right corner of an icon, where no text stands. */
 static void seal(Canvas& canvas, const Colour& colour, const char* sign) {
-    metal(canvas, disc(72, 72, 18), colour, colour.mix(night, 0.6));
+    metal(canvas, disc(72, 24, 18), colour, colour.mix(night, 0.6));
     if (*sign) canvas.stroke(outline(sign), 5, white);
 }
 
@@ -64,11 +64,11 @@ Pictures gameMarks() {
         {"common/mark/lock", 96, 96, "lies on an icon that can't be used yet", lock},
         {"common/mark/hole", 96, 96, "a place that can be opened", hole},
         {"common/mark/chosen", 96, 96, "lies on a chosen icon",
-         [](Canvas& canvas) { seal(canvas, 0x4fb56c, "M63 72 L70 79 L82 64"); }},
+         [](Canvas& canvas) { seal(canvas, 0x4fb56c, "M63 24 L70 31 L82 16"); }},
         {"common/mark/not_chosen", 96, 96, "the same while it is not chosen",
          [](Canvas& canvas) { seal(canvas, ash, ""); }},
         {"common/mark/barred", 96, 96, "the same when it can't be chosen",
-         [](Canvas& canvas) { seal(canvas, vermilion, "M64 64 L80 80 M80 64 L64 80"); }},
+         [](Canvas& canvas) { seal(canvas, vermilion, "M64 16 L80 32 M80 16 L64 32"); }},
         {"common/mark/star", 28, 28, "a star that was earned",
          [](Canvas& canvas) { starMark(canvas, true); }},
         {"common/mark/star_dark", 28, 28, "a star still to be earned",

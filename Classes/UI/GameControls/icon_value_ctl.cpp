@@ -83,7 +83,7 @@ void IconValueCtl::showKindPicture(ValueIconShow kind) {
     show(kLargePicture, any && large);
     if (!any) return;
     const auto& paths = UIXMLMgr::sharedUIXMLMgr()->IconPath;
-    if (kind < 0 || size_t(kind) >= paths.size()) {
+    if (kind < 0 || size_t(kind) >= paths.size() || paths[kind].IsEmpty()) {
         PYX::Log("IconValueCtl::initData cannot find strIconPath, valueClassify=[%d]", kind);
         return;
     }

@@ -14,6 +14,17 @@ namespace Hollowmere {
 
 static constexpr const char* kNoPicture = "MinerCtl::setFuncImg cannot create pFuncImg";
 
+/** The mark shows as soon as its picture is there. */
+static void showDouble(PictureRequest& request, pane::Sprite* mark, int multiplier,
+                       const char* complaint) {
+    if (mark) mark->setVisible(false);
+    const auto path = numberedPicture(kDoubleYieldPicture, multiplier);
+    if (multiplier && !path.IsEmpty())
+        request.loadInto(mark, path, complaint);
+    else
+        request.drop();
+}
+
 const LayoutNeeds MinerCtl::kNeeds = NeedsOf<MinerCtl>("miner_unit")
                                          .part(1, &MinerCtl::icon_)
                                          .part(2, &MinerCtl::yield_)
@@ -37,12 +48,7 @@ void MinerCtl::initData(const MinerAttribute& row, unsigned index, int bonusPerc
 }
 
 void MinerCtl::setDouble(int multiplier) {
-    if (doubleMark_) doubleMark_->setVisible(false);
-    const auto path = numberedPicture(kDoubleYieldPicture, multiplier);
-    if (multiplier && !path.IsEmpty())
-        doublePicture_.loadInto(doubleMark_, path, kNoPicture);
-    else
-        doublePicture_.drop();
+    showDouble(doublePicture_, doubleMark_, multiplier, kNoPicture);
 }
 
 void MinerCtl::setListener(pane::Link<pane::Object*> listener) {
@@ -54,6 +60,14 @@ void MinerCtl::setListener(pane::Link<pane::Object*> listener) {
 void MinerCtl::setEnable(bool enabled) {
     enabled_ = enabled_ && enabled;
     setDimmed(icon_, !enabled_);
+}
+
+const LayoutNeeds MinerFielCtl::kNeeds =
+    NeedsOf<MinerFielCtl>("mine_field").part(4, &MinerFielCtl::doubleMark_);
+
+void MinerFielCtl::setDouble(int multiplier) {
+    showDouble(doublePicture_, doubleMark_, multiplier,
+               "MinerFielCtl::setFuncImg cannot create pFuncImg");
 }
 
 const LayoutNeeds SkySoulPointUnit::kNeeds = NeedsOf<SkySoulPointUnit>("sky_soul_point")

@@ -43,6 +43,19 @@ private:
     bool enabled_ = false;
 };
 
+/** The mine field as a whole, with the same mark. */
+class MinerFielCtl : public ListCell {
+public:
+    static const LayoutNeeds kNeeds;
+
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    void setDouble(int multiplier);
+
+private:
+    pane::Weak<pane::Sprite> doubleMark_;
+    PictureRequest doublePicture_;
+};
+
 /** A point of the wheel of sky souls. */
 class SkySoulPointUnit : public ListCell {
 public:

@@ -19,8 +19,6 @@
 #include "Classes/netpkt/common_records.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/statistics.h"
-#include "engine/motion_flow.h"
-#include "engine/motion_ready.h"
 #include "framework/translation.h"
 
 namespace Hollowmere {
@@ -185,13 +183,7 @@ void BuddyEquipUnitLayer::showExperience() {
     XString text;
     text.Format("%.2f%%", percentage);
     show(percent_, text);
-    const bool levelGained = experience_->percentage() > percentage + 0.01f;
-    experience_->stopAllMotions();
-    if (levelGained)
-        experience_->run(pane::Sequence::create(
-            {pane::progressTo(1, 100), pane::progressFromTo(1, 0, percentage)}));
-    else
-        experience_->run(pane::progressTo(1, percentage));
+    experience_->growTo(percentage);
 }
 
 void BuddyEquipUnitLayer::showStatistics() {

@@ -9,7 +9,6 @@
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/populace_unit.h"
 #include "engine/loop.h"
-#include "engine/menu.h"
 #include "framework/data_file.h"
 #include "framework/translation.h"
 
@@ -73,7 +72,7 @@ void InteractiveLayer::setVisible(bool visible) {
     if (const auto& missions = hero->get_Mission())
         subscriptions_.push_back(missions->MissionChanged.subscribe(
             [this](QVMissionSubject*, MissionEvent, unsigned, int) { refreshNpcUnit(); }));
-    refreshNpcUnit(); // quests went on while another dialog covered this one
+    if (!tellsMission_) refreshNpcUnit(); // another dialog may have lain above it for long
 }
 
 void InteractiveLayer::setNpcUnit(const std::shared_ptr<QVPopulaceUnit>& npc) {
@@ -82,6 +81,7 @@ void InteractiveLayer::setNpcUnit(const std::shared_ptr<QVPopulaceUnit>& npc) {
 }
 
 void InteractiveLayer::refreshNpcUnit() {
+    tellsMission_ = false;
     if (!npc_ || !npc_->get_Attribute()) return;
     PopulaceFunctions commands = MissionFunctionsOf(*npc_);
     commands.insert(commands.end(), npc_->Functions.begin(), npc_->Functions.end());
@@ -92,6 +92,7 @@ void InteractiveLayer::setNpcMission(const std::shared_ptr<QVPopulaceUnit>& npc,
                                      const PopulaceFunction_Mission_Effector* mission) {
     if (!mission || !npc || !npc->get_Attribute()) return;
     npc_ = npc;
+    tellsMission_ = true;
     show(mission->getTalkContent(), {mission->get_Command()});
 }
 
@@ -109,11 +110,7 @@ void InteractiveLayer::show(const XString& talk, const PopulaceFunctions& comman
 
 void InteractiveLayer::showCommand(size_t index, const PopulaceFunctionEffector* command) {
     const auto* controls = &controls_[index * kPlaces];
-    if (auto* button = dynamic_cast<pane::MenuItem*>(controls[kButton].get())) {
-        // Its own press may hide it, and nobody tells a hidden one that the finger left.
-        if (!command && button->isSelected()) button->unselected();
-        button->setVisible(command != nullptr);
-    }
+    if (pane::Node* button = controls[kButton]) button->setVisible(command != nullptr);
     if (!command) return;
     if (auto* icon = dynamic_cast<CommonSprite*>(controls[kIcon].get())) {
         const XString name = command->Icon.IsEmpty() ? "NpcDefault" : command->GetIconName();

@@ -42,6 +42,7 @@ private:
     void SetNpcImage();
 
     std::shared_ptr<QVPopulaceUnit> npc_;
+    bool tellsMission_ = false; // and not what he has to say himself
     REF<ActionShape> portrait_;
     std::array<REF<PopulaceFunctionEffector>, kCommands> commands_;
     std::vector<PYX::Subscription> subscriptions_; // while it is visible

@@ -51,6 +51,8 @@ public:
     void openOrCloseDungeonSelect(bool open);
     void openOrCloseDungeon(bool open, const XString& scene);
     void openEliteDungeonDialog();
+    /** Shows who is there for the hero now on the maps in dialogs. */
+    void FlushOpenMaps(const std::shared_ptr<QVHeroUnit>& hero);
     /** Tells that the elite twin of a dungeon is open now. */
     void showEliteOpen();
     /** Offers to fight somebody again. False without such a dialog. */
@@ -85,6 +87,8 @@ public:
     // On the page of one unit: 0 is the hero, n its n-th buddy. Below 0 on no page.
     void openEquipForgeDialg(int rankId);
     void openEquipGemDialg(int rankId);
+    /** Worn equipment has a new hole; shown where gems are set, if that dialog is there. */
+    void showDigHole(int rankId, int wornSlot);
     void openFoodsDialog(int tab);
     /** With the records of those who can be hired; null offers to send the hero's own away. */
     void openBuddyExchangeDialog(const std::vector<_GUID>* offered);

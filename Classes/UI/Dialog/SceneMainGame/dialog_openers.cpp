@@ -2,6 +2,7 @@
 #include "Classes/UI/Dialog/SceneLoading/loading_layer.h"
 #include "Classes/UI/Dialog/SceneMainGame/dialogs.h"
 #include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
+#include "Classes/UI/Dialog/SceneMainGame/main_game_scene.h"
 #include "Classes/application/content.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/payment.h"
@@ -83,6 +84,21 @@ void DialogCatalogue::openEliteDungeonDialog() {
     openOrCloseDungeonSelect(false);
     openOrCloseDungeon(true, scene);
     with(getDungeonLayer(true), [](auto& dungeon) { dungeon.SwitchChannelCallback(nullptr); });
+}
+
+void DialogCatalogue::FlushOpenMaps(const std::shared_ptr<QVHeroUnit>& hero) {
+    const auto flush = [&](auto& dialog) {
+        MainGameScene::FlushSingleSceneUnitVisible(hero, dialog.get_Map());
+    };
+    with(getDungeonLayer(true), flush); // also below the result of a fight
+    with(getBigMap(true), [&](auto& world) {
+        if (world.visible()) flush(world);
+    });
+    with(getDungeonFriendMap(true), [&](auto& map) {
+        if (!map.visible()) return;
+        flush(map);
+        map.FreshDungeon();
+    });
 }
 
 void DialogCatalogue::showEliteOpen() {
@@ -259,6 +275,10 @@ void DialogCatalogue::openEquipGemDialg(int rankId) {
         if (rankId >= 0) gems.OnBuddyClicked(rankId, 1);
         display().openNewbieGuidLayer(&gems, true, 0, 0);
     });
+}
+
+void DialogCatalogue::showDigHole(int rankId, int wornSlot) {
+    with(getEquipGemLayer(true), [&](auto& gems) { gems.showDigHoleAnimation(rankId, wornSlot); });
 }
 
 void DialogCatalogue::openFoodsDialog(int tab) {

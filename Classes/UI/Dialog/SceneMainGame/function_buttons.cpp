@@ -102,7 +102,8 @@ void FunctionButtons::OnSingleValueChanged(SingleValueClassify kind, int value, 
     if (heroRose) showNewFunctions({.event = Mission_Removed, .level = value});
 }
 
-/** One flies after the other. Of many at once only the last ones do. */
+/** One flies after the other, when no dialog is open: their bars close all. Of many at once only the
+ *  last ones do. */
 void FunctionButtons::showNewFunctions(const Opening& opening) {
     for (const FunctionRow& row : kFunctions) {
         const MainFuncBtn* button = findFunction(row.function);
@@ -111,12 +112,16 @@ void FunctionButtons::showNewFunctions(const Opening& opening) {
             waiting_.push_back(row.function);
     }
     for (; waiting_.size() > kMostFlights; waiting_.pop_front()) openQuietly(waiting_.front());
-    flyNext();
+    if (waiting_.empty()) return;
+    // What opened it is told in the middle of the screen, where the flight begins.
+    constexpr float kNews = 1.8f;
+    later(
+        kNextFlight, [this] { flyNext(); }, kNews);
 }
 
 void FunctionButtons::flyNext() {
     if (waiting_.empty()) return;
-    if (!isFlying()) {
+    if (!isFlying() && !display().hasOpenDialogs()) {
         const unsigned function = waiting_.front();
         waiting_.pop_front();
         showMainBtn(function);
@@ -261,7 +266,6 @@ void FunctionButtons::openTreasures(MainFuncBtn& decoy) {
 /** What makes equipment better has no button of its own on the bar: a picture of it flies to the
  *  one of the equipment. */
 void FunctionButtons::showMainToolFunBtnGuiQiAndSoul(MainFuncBtn& decoy) {
-    display().showNpcInteraction(nullptr, false);
     display().setFuncBtnOpenOrClose(true);
     openTreasures(decoy);
     const ToolBar& bar = display().toolBar();
@@ -283,6 +287,7 @@ void FunctionButtons::showScdMainBtn(int mainTag, MainFuncBtn& button) {
         setFunctionValid(button.getFuncClassify());
         display().arrangeFunctions();
         fly(*main, {650, 632}, {800, 780}, main->position(), 0, [this, mainTag] {
+            if (display().hasOpenDialogs()) return; // the player has gone on meanwhile
             display().openColumn(mainTag, true);
             arrowToNode();
         });
@@ -342,9 +347,10 @@ void FunctionButtons::actionMainBtnActionEnd(MainFuncBtn& button) {
 
 // The arrow
 
-void FunctionButtons::later(int motionTag, const PYX::Delegate<void()>& call) {
+void FunctionButtons::later(int motionTag, const PYX::Delegate<void()>& call, float seconds) {
     display().stopMotionByTag(motionTag);
-    pane::Motion* motion = pane::Sequence::create({pane::delay(0.5f), InvokeAction::create(call)});
+    pane::Motion* motion =
+        pane::Sequence::create({pane::delay(seconds), InvokeAction::create(call)});
     motion->setTag(motionTag);
     display().run(motion);
 }

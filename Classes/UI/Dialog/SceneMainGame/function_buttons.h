@@ -83,7 +83,7 @@ private:
     void arrowToNode();
     void pointAt(pane::Node& button, Side side, float seconds, int bounceTag);
     void pointLater(int tag, Side side, float seconds);
-    void later(int motionTag, const PYX::Delegate<void()>& call);
+    void later(int motionTag, const PYX::Delegate<void()>& call, float seconds = 0.5f);
 
     std::deque<unsigned> waiting_; // functions whose buttons are still to fly
     std::vector<pane::Weak<MainFuncBtn>> flying_;

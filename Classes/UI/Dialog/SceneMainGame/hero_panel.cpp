@@ -88,14 +88,7 @@ void HeroPanel::setExp(unsigned current, unsigned needed) {
     XString text;
     text.Format("%.2f%%", percentage);
     show(experience_, text);
-    if (!experienceBar_) return;
-    const bool levelGained = experienceBar_->percentage() > percentage + 0.01f;
-    experienceBar_->stopAllMotions();
-    if (levelGained)
-        experienceBar_->run(pane::Sequence::create(
-            {pane::progressTo(1, 100), pane::progressFromTo(1, 0, percentage)}));
-    else
-        experienceBar_->run(pane::progressTo(1, percentage));
+    if (experienceBar_) experienceBar_->growTo(percentage);
 }
 
 void HeroPanel::setFightPower(int power) {

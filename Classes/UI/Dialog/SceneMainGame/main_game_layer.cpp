@@ -270,7 +270,7 @@ void CMainGameLayer::btnBuddyRewardCallback(pane::Object*) {
 }
 
 void CMainGameLayer::btnUserCenterCallback(pane::Object*) {
-    Activity::shared().ShowUserCenter();
+    ShowUserCenter();
 }
 
 } // namespace Hollowmere

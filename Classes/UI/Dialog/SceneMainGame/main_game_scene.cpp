@@ -1,7 +1,5 @@
 #include "Classes/UI/Dialog/SceneMainGame/main_game_scene.h"
 
-#include "Classes/UI/Dialog/BigMap/big_map.h"
-#include "Classes/UI/Dialog/SceneDungeon/dungeon_layer.h"
 #include "Classes/UI/Dialog/Message/ask.h"
 #include "Classes/UI/Dialog/SceneLoading/loading_layer.h"
 #include "Classes/UI/Dialog/SceneMainGame/main_game_func_layer.h"
@@ -271,10 +269,7 @@ void MainGameScene::FlushBattleVisible() {
     const auto hero = GameWorld::shared()->get_LeadPlayer();
     if (!hero) return;
     FlushSingleSceneUnitVisible(hero, get_Map());
-    if (const BigMap* world = display_->getBigMap(true); world && world->visible())
-        FlushSingleSceneUnitVisible(hero, world->get_Map());
-    if (const DungeonLayer* dungeon = display_->getDungeonLayer(true))
-        FlushSingleSceneUnitVisible(hero, dungeon->get_Map());
+    display_->FlushOpenMaps(hero);
 }
 
 void MainGameScene::FlushSingleSceneUnitVisible(const std::shared_ptr<QVHeroUnit>& hero,

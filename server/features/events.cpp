@@ -1,0 +1,40 @@
+#include "Classes/netpkt/common_records.h"
+#include "server/feature.h"
+
+using namespace Hollowmere;
+
+namespace peers {
+
+namespace {
+
+/** What is on for all players at certain hours. In this world it is over already. */
+class Events : public Feature {
+public:
+    explicit Events(World& theWorld) : Feature(theWorld) {
+        answer(kSouls, &Events::tellOver<kSouls>);
+        answer(kBoss, &Events::tellOver<kBoss>);
+        answer(kEnterGame, &Events::welcome);
+        answer(kServerInfo, &Events::tellInfo);
+    }
+
+private:
+    enum : uint16_t { kSouls = 211, kBoss = 221, kServerInfo = 274, kEnterGame = 284 };
+    enum State { kPreparing, kRunning, kOver };
+
+    template <uint16_t event>
+    void tellOver(Hero& hero, NetPacket_Null&) {
+        hero.send(event, NetPacket_Int(kOver));
+    }
+    /** Nothing special goes on here. */
+    void tellInfo(Hero& hero, NetPacket_Int&) { hero.send(kServerInfo, NetPacket_Int(0)); }
+    /** Levels of payment are shown, and nothing is given for telling friends. */
+    void welcome(Hero& hero, NetPacket_Null&) { hero.send(kEnterGame, NetPacket_4Int()); }
+};
+
+} // namespace
+
+std::unique_ptr<Feature> make_events(World& world) {
+    return std::make_unique<Events>(world);
+}
+
+} // namespace peers

@@ -1,0 +1,39 @@
+#include "Classes/UI/Controller/touch_dispatcher.h"
+#include "Classes/UI/Dialog/SceneLoading/loading_layer.h"
+#include "Classes/att/attribute_content.h"
+#include "engine/file_utils.h"
+#include "engine/loop.h"
+#include "engine/motion_runner.h"
+#include "engine/texture.h"
+
+#include <gtest/gtest.h>
+#include <memory>
+
+using namespace Hollowmere;
+
+namespace {
+
+/** Tests fill the tables as they need them, have phones with folders of their own, leave screens
+ * and pictures, and put off calls that nobody waits for. In one process the next test would find
+ * all that. */
+struct FreshStart : testing::EmptyTestEventListener {
+    void OnTestEnd(const testing::TestInfo&) override {
+        c_fSlidingDistance = usualSliding; // large screens raise it
+        LoadingLayer::s_SetLoading(nullptr);
+        pane::Loop::shared().motions().removeAll();
+        pane::TextureStore::destroy();
+        FileUtils& files = *FileUtils::sharedFileUtils();
+        for (const XString& path : files.getDownloadPath()) files.removeDownloadPath(path);
+        std::destroy_at(&theAtt);
+        std::construct_at(&theAtt);
+    }
+
+    const float usualSliding = c_fSlidingDistance;
+};
+
+[[maybe_unused]] const bool listens = [] {
+    testing::UnitTest::GetInstance()->listeners().Append(new FreshStart);
+    return true;
+}();
+
+} // namespace
