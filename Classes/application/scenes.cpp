@@ -30,14 +30,8 @@ namespace {
 
 enum : uint16_t { kQueryAllUnits = 46, kRobSoulState = 211, kGlobalBossState = 221 };
 constexpr float kEventStateDelay = 0.1f;
-constexpr float kLostWhileLoading = 0.1f; // seconds, until the world is on the stage
+constexpr float kUntilWorldIsBack = 0.1f; // seconds
 constexpr int kFirstFightGuide = 47;      // row of the newbie-guide table
-
-/** The scene that was told has gone. */
-void tellLostConnection() {
-    if (MainGameScene* scene = GameScenes::shared()->get_MainGameScene())
-        scene->onNetEvent(kGameServerEvent, kNetClosed);
-}
 
 } // namespace
 
@@ -119,8 +113,13 @@ void GameScenes::enterWorld(const NetPacket_EnterScene& packet) {
     GameConnections::shared()->netSend(kQueryAllUnits, NetPacket_Int(0));
     if (CMainGameLayer* display = mainGameScene_->get_MainGameLayer())
         display->openOrCloseBigMap(false);
-    if (!GameConnections::shared()->get_Connected())
-        callLater(kLostWhileLoading, tellLostConnection);
+    if (!GameConnections::shared()->get_Connected()) tellLostConnection();
+}
+
+void GameScenes::tellLostConnection() {
+    callLater(kUntilWorldIsBack, [this] {
+        if (mainGameScene_) mainGameScene_->onNetEvent(kGameServerEvent, kNetClosed);
+    });
 }
 
 // Fights
@@ -157,7 +156,11 @@ void GameScenes::PlayBattleRecord(NetReadStream& record, const char* title) {
         FightScene::create<MultiBattleRecordFightScene>();
     fight->BattleRecordEvent = {&records, &MultiFightRecord::BattleRecordEvent};
     fight->Descript = title && *title ? XString(title) : records.Title;
-    stageFight(*fight, record);
+    if (stageFight(*fight, record)) return;
+    records.clear();
+    if (auto* before =
+            dynamic_cast<MultiBattleRecordFightScene*>(pane::Loop::shared().runningScreen()))
+        before->Leave(); // it waited for this one
 }
 
 } // namespace Hollowmere

@@ -21,6 +21,8 @@ public:
     void SwitchTo_GameMainScene(const NetPacket_EnterScene& packet, bool viaLoading);
     void SwitchTo_GameFightScene(NetReadStream& record);
     void PlayBattleRecord(NetReadStream& record, const char* title);
+    /** For those who could not be told when it happened: asks in the world what to do. */
+    void tellLostConnection();
     /** Shows that fight over what is on the stage. False, and the player is told, when the record
      *  makes no sense. */
     bool stageFight(FightScene& fight, NetReadStream& record);

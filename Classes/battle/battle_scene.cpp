@@ -117,10 +117,9 @@ void QVBattleScene::SkipToEnd() {
     while (PlayOneAction() >= 0) continue;
     if (!focusReleased_) SetFocusMode(false, {});
     for (const State& state : get_States()) {
-        const bool fell = state->shownLife > 0 && state->life <= 0;
         state->shownLife = state->life;
         state->unit->RefreshBlood(state->life, state->maximumLife);
-        if (fell) ShowFall(*state);
+        if (state->life < 1) ShowFall(*state);
     }
 }
 

@@ -14,6 +14,7 @@
 #include "framework/data_file.h"
 
 #include <cstdlib>
+#include <utility>
 
 namespace Hollowmere {
 
@@ -53,6 +54,7 @@ float HeadIconScale(const pane::Sprite& icon) {
 }
 
 void ShowFall(QVFormationState& state) {
+    if (std::exchange(state.hasFallen, true)) return;
     if (state.unit->GetActionShape()) state.unit->GetActionShape()->FadeOut();
     if (state.headIcon) state.headIcon->setVisible(false);
 }
@@ -75,7 +77,6 @@ void DamageAction::update(float) {
 
 void DamageAction::hurt(ActionShape& figure) {
     QVFormationState& state = *blow_.state;
-    const bool lived = state.shownLife > 0;
     state.shownLife -= blow_.amount;
     figure.set_ActName(ActionShape::kHit, false, true);
     state.unit->get_Move().Stop();
@@ -86,7 +87,8 @@ void DamageAction::hurt(ActionShape& figure) {
                                        0, figure.get_Scale(), false);
     GameSound::shared()->PlaySound(
         blow_.sound.IsEmpty() ? FightConfig("fightscene/HitSound") : blow_.sound, false);
-    if (lived && state.shownLife < 1) ShowFall(state);
+    // Healing may still be on its way to who lives.
+    if (state.shownLife < 1 && state.life < 1) ShowFall(state);
 }
 
 void DamageAction::showNumber(const ActionShape& figure) const {

@@ -72,7 +72,7 @@ private:
 constexpr float kHeadIconWidth = 40;
 float HeadIconScale(const pane::Sprite& icon);
 
-/** Somebody has no life left. */
+/** Somebody has no life left. Shown once. */
 void ShowFall(QVFormationState& state);
 
 } // namespace Hollowmere

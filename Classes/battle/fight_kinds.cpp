@@ -6,6 +6,9 @@
 #include "Classes/UI/Dialog/Fight/fight_layer.h"
 #include "Classes/UI/Dialog/Fight/fight_result_layer.h"
 #include "Classes/UI/Dialog/Message/ask.h"
+#include "Classes/UI/Dialog/Mission/mission_animate_layer.h"
+#include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
+#include "Classes/application/dialogs.h"
 #include "framework/translation.h"
 
 namespace Hollowmere {
@@ -30,6 +33,8 @@ void advise(FightScene& fight, const char* text) {
 void DungeonFightScene::CreateResultLayer() {
     if (m_Award.money == -1) {
         FightFail* advice = createFightFailLayer(get_FightLayer());
+        if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
+            if (auto* story = display->getMissionAnimateLayer(true)) story->AfterBattle = {};
         if (!advice) return;
         advice->SetRecommendFightPower(m_Award.recommendedPower);
         advice->SetMonsterLv(m_Award.monsterLevel);
@@ -74,8 +79,14 @@ void RobSoulFightScene::CreateResultLayer() {
 }
 
 void MultiBattleRecordFightScene::CreateResultLayer() {
-    if (!BattleRecordEvent || BattleRecordEvent(Descript))
-        tellAndLeave(*this, Descript, TR("确定"));
+    awaitsNext_ = BattleRecordEvent && !BattleRecordEvent(Descript);
+    if (!awaitsNext_) tellAndLeave(*this, Descript, TR("确定"));
+}
+
+/** Nothing follows any more. */
+void MultiBattleRecordFightScene::onNetEvent(int kind, int code) {
+    FightScene::onNetEvent(kind, code);
+    if (awaitsNext_ && kind == kGameServerEvent && code == kNetClosed) Leave();
 }
 
 void LambdaFightScene::CreateResultLayer() {

@@ -47,8 +47,12 @@ public:
     PYX::Delegate<bool(const XString&)> BattleRecordEvent;
     XString Descript;
 
+    void onNetEvent(int kind, int code) override;
+
 private:
     void CreateResultLayer() override;
+
+    bool awaitsNext_ = false;
 };
 
 /** A battle in the middle of a story, which then goes on. */

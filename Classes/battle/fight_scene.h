@@ -28,6 +28,8 @@ public:
     bool Init(const NetReadStream& record);
     void update(float seconds) override;
     void enter() override;
+    void exit() override;
+    void onNetEvent(int kind, int code) override;
 
     /** The first call shows how the battle has ended; the others do nothing. */
     void ShowResult();
@@ -59,6 +61,7 @@ private:
     FightLayer* display_ = nullptr; // a child
     bool resultShown_ = false;
     bool left_ = false;
+    bool lostConnection_ = false; // while it was watched
 };
 
 } // namespace Hollowmere

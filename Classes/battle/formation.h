@@ -31,6 +31,7 @@ struct QVFormationState {
     int stepFactor = 0;
     pane::Own<pane::Sprite> headIcon; // on the action bar
     int shownLife = 0;                // blows that have not landed yet are not in it
+    bool hasFallen = false;           // was seen to
     int commandRate = 1000;           // per mille
 };
 

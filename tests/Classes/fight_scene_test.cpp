@@ -2,6 +2,7 @@
 #include "Classes/UI/Dialog/Fight/fight_layer.h"
 #include "Classes/UI/Dialog/Fight/fight_result_layer.h"
 #include "Classes/battle/battle_scene.h"
+#include "Classes/battle/fight_actions.h"
 #include "Classes/battle/fight_kinds.h"
 #include "server/features/dungeons.h"
 #include "server/fight.h"
@@ -127,6 +128,22 @@ TEST_F(FightSceneTest, DoesNotOpenDamagedRecords) {
     EXPECT_FALSE(open(record));
     fight->cleanup();
     EXPECT_EQ(loop().timers().timeScale(), 1);
+}
+
+TEST_F(FightSceneTest, OnlyWhoHasNoLifeLeftFalls) {
+    ASSERT_TRUE(open(battle()));
+    surface.untilLoaded();
+    const auto& state = fight->get_BattleScene()->get_States()[0];
+    const auto land = [&](int life) {
+        state->life = life;
+        DamageAction::Blow blow;
+        blow.state = state;
+        blow.amount = state->maximumLife; // more than is left: it was skipped, or healing follows
+        DamageAction::create(blow)->update(1);
+        return state->hasFallen;
+    };
+    EXPECT_FALSE(land(5));
+    EXPECT_TRUE(land(0));
 }
 
 TEST_F(FightSceneTest, AdvisesWhoHasLost) {

@@ -25,7 +25,7 @@ public:
 
     const LayoutNeeds* needs() const override { return &kNeeds; }
     bool initAfterCreate() override;
-    void keyBack() override { leave(); }
+    void keyBack() override { btnCallback(nullptr); }
 
     /** `chest`: the award comes out of one. */
     void setResult(const NetPacket_BattleAward& award, bool chest);

@@ -62,6 +62,7 @@ _GUID MultiFightRecord::PopBattleRecordFight() {
 }
 
 bool MultiFightRecord::BattleRecordEvent(const XString&) {
+    if (!GameConnections::shared()->get_Connected()) clear();
     if (records_.empty()) return true;
     GameConnections::shared()->netSend(kBattleRecord, NetPacket_Guid(PopBattleRecordFight()));
     return false;
