@@ -24,12 +24,9 @@ CMainGameLayer* display() {
     return GameDialogs::shared()->get_MainGameLayer();
 }
 
-/** A function button is only shown while its function is open. */
-bool showsFunction(int tag) {
-    constexpr int kMainBar = 4610;
-    pane::Node* bar = display() ? NodeUtil::getDeepChildByTag(display(), kMainBar) : nullptr;
-    const pane::Node* button = bar ? bar->childByTag(tag) : nullptr;
-    return button && button->visible();
+/** Also while the bar that has its button is folded. */
+bool hasButton(int tag) {
+    return display() && display()->isMainBtnValid(tag);
 }
 bool isOpen(int function) {
     return GameWorld::shared()->checkMainBtnFuncOpen(function, false);
@@ -46,9 +43,9 @@ constexpr struct {
     bool (*mayOpen)();
     void (*open)(CMainGameLayer&);
 } kWays[] = {
-    {[] { return showsFunction(4615); }, [] { return true; },
+    {[] { return hasButton(4615); }, [] { return true; },
      [](CMainGameLayer& main) { main.openEquipForgeDialg(-1); }},
-    {[] { return showsFunction(4612); }, [] { return mayOpen(1); },
+    {[] { return hasButton(4612); }, [] { return mayOpen(2); },
      [](CMainGameLayer& main) { main.openFormationDialog(); }},
     {[] { return isOpen(4); }, [] { return mayOpen(4); },
      [](CMainGameLayer& main) { main.openMagicEquipDialg(); }},
