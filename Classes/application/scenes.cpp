@@ -160,7 +160,7 @@ void GameScenes::PlayBattleRecord(NetReadStream& record, const char* title) {
     records.clear();
     if (auto* before =
             dynamic_cast<MultiBattleRecordFightScene*>(pane::Loop::shared().runningScreen()))
-        before->Leave(); // it waited for this one
+        before->GiveUpNext();
 }
 
 } // namespace Hollowmere

@@ -11,6 +11,8 @@
 #include "Classes/application/dialogs.h"
 #include "framework/translation.h"
 
+#include <utility>
+
 namespace Hollowmere {
 
 namespace {
@@ -79,14 +81,17 @@ void RobSoulFightScene::CreateResultLayer() {
 }
 
 void MultiBattleRecordFightScene::CreateResultLayer() {
-    awaitsNext_ = BattleRecordEvent && !BattleRecordEvent(Descript);
-    if (!awaitsNext_) tellAndLeave(*this, Descript, TR("确定"));
+    awaitsNext_ = true;
+    if (!BattleRecordEvent || BattleRecordEvent(Descript)) GiveUpNext();
 }
 
-/** Nothing follows any more. */
+void MultiBattleRecordFightScene::GiveUpNext() {
+    if (std::exchange(awaitsNext_, false)) tellAndLeave(*this, Descript, TR("确定"));
+}
+
 void MultiBattleRecordFightScene::onNetEvent(int kind, int code) {
     FightScene::onNetEvent(kind, code);
-    if (awaitsNext_ && kind == kGameServerEvent && code == kNetClosed) Leave();
+    if (kind == kGameServerEvent && code == kNetClosed) GiveUpNext();
 }
 
 void LambdaFightScene::CreateResultLayer() {

@@ -48,6 +48,8 @@ public:
     XString Descript;
 
     void onNetEvent(int kind, int code) override;
+    /** The one that it waits for will not come: it was the last. */
+    void GiveUpNext();
 
 private:
     void CreateResultLayer() override;

@@ -1,6 +1,9 @@
 #include "Classes/UI/Dialog/Fight/fight_fail.h"
 #include "Classes/UI/Dialog/Fight/fight_layer.h"
 #include "Classes/UI/Dialog/Fight/fight_result_layer.h"
+#include "Classes/UI/Dialog/SceneLogin/login_scene.h"
+#include "Classes/UI/Dialog/SceneMainGame/main_game_scene.h"
+#include "Classes/application/scenes.h"
 #include "Classes/battle/battle_scene.h"
 #include "Classes/battle/fight_actions.h"
 #include "Classes/battle/fight_kinds.h"
@@ -16,6 +19,33 @@ using peers::record;
 
 namespace {
 
+/** Keepers with a nurse against a gang with its lord. */
+std::vector<uint8_t> battle(uint32_t seed = 3) {
+    peers::Team team;
+    team.formation = record<FormationIntensifyAttribute>("雁灯");
+    uint8_t slot = 0;
+    for (const char* name : {"石敢当", "纸童", "阿灯"}) {
+        const auto* buddy = record<BuddyAttribute>(name);
+        peers::Fighter& fighter = team.fighters.emplace_back();
+        fighter.kind = QVBattlePlayer::kBuddy;
+        fighter.record = buddy;
+        fighter.statistics = buddy->BD;
+        fighter.statistics.Add(BattleData_OriginAnger, {90, 0});
+        fighter.slot = slot;
+        slot += 2;
+    }
+    const _GUID imp = record<BattleNpcAttribute>("提灯小鬼")->Guid;
+    const _GUID lord = record<BattleNpcAttribute>("渡口水猴")->Guid;
+    const peers::Team gang = peers::monsters({imp, {}, imp, {}, lord});
+    return peers::fight("battle-weidu.scene", team, gang, seed).record.bytes();
+}
+
+std::vector<uint8_t> packetOf(const std::vector<uint8_t>& record) {
+    std::vector<uint8_t> packet(sizeof(Iocp::NetHeader));
+    packet.insert(packet.end(), record.begin(), record.end());
+    return packet;
+}
+
 class FightSceneTest : public HeroStage {
 protected:
     FightSceneTest() : HeroStage(1280, 720) {
@@ -24,30 +54,8 @@ protected:
         award.experience = 30;
     }
 
-    /** Keepers with a nurse against a gang with its lord. */
-    static std::vector<uint8_t> battle(uint32_t seed = 3) {
-        peers::Team team;
-        team.formation = record<FormationIntensifyAttribute>("雁灯");
-        uint8_t slot = 0;
-        for (const char* name : {"石敢当", "纸童", "阿灯"}) {
-            const auto* buddy = record<BuddyAttribute>(name);
-            peers::Fighter& fighter = team.fighters.emplace_back();
-            fighter.kind = QVBattlePlayer::kBuddy;
-            fighter.record = buddy;
-            fighter.statistics = buddy->BD;
-            fighter.statistics.Add(BattleData_OriginAnger, {90, 0});
-            fighter.slot = slot;
-            slot += 2;
-        }
-        const _GUID imp = record<BattleNpcAttribute>("提灯小鬼")->Guid;
-        const _GUID lord = record<BattleNpcAttribute>("渡口水猴")->Guid;
-        const peers::Team gang = peers::monsters({imp, {}, imp, {}, lord});
-        return peers::fight("battle-weidu.scene", team, gang, seed).record.bytes();
-    }
-
     bool open(const std::vector<uint8_t>& record) {
-        std::vector<uint8_t> packet(sizeof(Iocp::NetHeader));
-        packet.insert(packet.end(), record.begin(), record.end());
+        const std::vector<uint8_t> packet = packetOf(record);
         fight = FightScene::create<DungeonFightScene>();
         fight->m_Award = award;
         if (!fight->Init(NetReadStream(packet.data(), uint32_t(packet.size())))) return false;
@@ -220,6 +228,36 @@ TEST_F(FightFromTheWorld, AndBack) {
 
     order("fight nowhere.scene 提灯小鬼");
     EXPECT_TRUE(surface.until([] { return tip() == "战斗场景加载失败"; }));
+    EXPECT_EQ(loop().timers().timeScale(), 1);
+}
+
+TEST_F(FightFromTheWorld, StoredBattlesEndWithADamagedOne) {
+    create();
+    pane::Screen* world = loop().runningScreen();
+    GameScenes& scenes = *GameScenes::shared();
+    const auto play = [&](std::vector<uint8_t> record) {
+        const std::vector<uint8_t> packet = packetOf(record);
+        NetReadStream stream(packet.data(), uint32_t(packet.size()));
+        scenes.PlayBattleRecord(stream, "");
+    };
+    scenes.get_MainGameScene()->Records.PushBattleRecordFight({1});
+    play(battle());
+    ASSERT_TRUE(surface.until([this] { return running(); }));
+    running()->Skip();
+    surface.frames(2);
+    EXPECT_FALSE(question()) << "another one follows";
+    play({1, 2, 3});
+    EXPECT_EQ(tip(), "战斗场景加载失败");
+    ASSERT_TRUE(surface.until([] { return question() != nullptr; }));
+    answer();
+    surface.frames(2);
+    EXPECT_EQ(loop().runningScreen(), world);
+
+    play(battle());
+    ASSERT_TRUE(surface.until([this] { return running(); }));
+    scenes.SwitchTo_LoginScene(false);
+    surface.frames(2);
+    EXPECT_TRUE(dynamic_cast<LoginScene*>(loop().runningScreen()));
     EXPECT_EQ(loop().timers().timeScale(), 1);
 }
 
