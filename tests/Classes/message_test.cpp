@@ -169,6 +169,10 @@ TEST_F(MessageTest, OneTipAtATime) {
     EXPECT_FALSE(tip->qkOnNativeTouchEvent({}, kTouchClick, nullptr)) << "no longer blocks";
     EXPECT_EQ(textOf(tip, kTipText), "好了");
     EXPECT_EQ(tips(), 1u);
+    auto* text = NodeUtil::getDeepChildByTag<CTTFLabel>(tip, kTipText);
+    const float line = text->contentSize().height;
+    TipInfoLayer::create("您对该怪物的挑战次数已用完，请购买次数或者明天再来", 2, false);
+    EXPECT_GT(text->contentSize().height, line + text->fontSize()) << "a second line has room";
     surface.frames(19, 0.1);
     EXPECT_EQ(tips(), 1u);
     surface.frames(3, 0.1);

@@ -203,6 +203,7 @@ void DialogCatalogue::notifyRoleAttDialog(const BattleAttribute* attributes) {
 
 void DialogCatalogue::openTargetDialog() {
     if (!ViewedPlayer) return;
+    display().setTargetRoleDataShowOrHide(false); // else it shows dimly behind the dialog
     with(getTargetEquipLayer(), [&](auto& equipment) {
         equipment.showTargetEquip(ViewedPlayer);
         setMode(Kitbag_OtherPlayer);
