@@ -171,7 +171,7 @@ TEST_F(MessageTest, OneTipAtATime) {
     EXPECT_EQ(tips(), 1u);
     auto* text = NodeUtil::getDeepChildByTag<CTTFLabel>(tip, kTipText);
     const float line = text->contentSize().height;
-    TipInfoLayer::create("您对该怪物的挑战次数已用完，请购买次数或者明天再来", 2, false);
+    TipInfoLayer::create("背包空间不足,此次传承需要背包空间3格，鬼器背包空间2格", 2, false);
     EXPECT_GT(text->contentSize().height, line + text->fontSize()) << "a second line has room";
     surface.frames(19, 0.1);
     EXPECT_EQ(tips(), 1u);
