@@ -189,8 +189,7 @@ void DialogCatalogue::openRoleAttDialog() {
         show(equipment, Fullscreen, kNoCorner, Unguided);
         const auto owner = hero();
         if (!owner) return;
-        auto unit = owner->get_EquipableUnit(owner->curEquipUnitIndex);
-        if (!unit) unit = owner; // a buddy that was sent away meanwhile
+        const auto unit = owner->get_EquipableUnit(owner->curEquipUnitIndex);
         with(getRoleAttLayer(), [&](auto& values) {
             values.refresh(unit->get_BattleAttribute());
             showBeside(values);
@@ -204,6 +203,7 @@ void DialogCatalogue::notifyRoleAttDialog(const BattleAttribute* attributes) {
 
 void DialogCatalogue::openTargetDialog() {
     if (!ViewedPlayer) return;
+    display().setTargetRoleDataShowOrHide(false); // else it shows dimly behind the dialog
     with(getTargetEquipLayer(), [&](auto& equipment) {
         equipment.showTargetEquip(ViewedPlayer);
         setMode(Kitbag_OtherPlayer);
