@@ -124,8 +124,6 @@ TEST_F(MainScreenTest, OpensItsBars) {
 
 TEST_F(MainScreenTest, AWalkBringsBackTheListOfQuests) {
     const CMissionTrackLayer* quests = display->getMissionTrackLayer(true);
-    rise(40);
-    wait(5);
     display->openRewardScdTools(true);
     wait(1);
     ASSERT_TRUE(quests->isHidden() && part(5100)->visible());
