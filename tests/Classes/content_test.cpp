@@ -73,7 +73,7 @@ TEST_F(ContentTest, OneMissingPackOfSeveralIsTold) {
 
 TEST_F(ContentTest, ADialogThatHasGoneHearsNothing) {
     const char* request = "//marsh.zip"; // so the client asks for what lies in no folder
-    servers.script().Add(request, {peers::Fault::Delay, 1000, {}});
+    servers.script().Add(request, {peers::Fault::Delay, 3000, {}});
     application.CheckAndDownloadAssemble("marsh.zip", tell);
     answer(1);
     loop().replace(pane::pooled<ListeningScene>());

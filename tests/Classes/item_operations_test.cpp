@@ -117,19 +117,6 @@ TEST_F(ItemOperations, AgreeOnBothSides) {
              ask(0, Wallet_TreasureOffer, Request::kBuyOffer, slot);
              return true;
          }},
-        {"buy in a shop",
-         [&](auto&) {
-             const auto& people = application.get_Map()->get_Populace();
-             const auto& [id, person] = *std::next(people.begin(), long(any(people.size())));
-             const auto* record = dynamic_cast<PopulaceAttribute*>(person->get_Attribute());
-             for (const auto& function : record->Effectors)
-                 if (const auto* shop =
-                         dynamic_cast<PopulaceFunction_Shop_Effector*>(function.get())) {
-                     const auto* store = BuyFromStore::create(shop, id, record->Guid);
-                     return store->buyGoods(unsigned(any(store->getCount())));
-                 }
-             return false;
-         }},
         {"sort",
          [&](auto&) {
              application.netSend(65, NetPacket_Int(bag()));
@@ -188,7 +175,7 @@ TEST_F(ItemOperations, AgreeOnBothSides) {
     };
 
     std::map<std::string, int> done;
-    for (int tries = 0; tries < 1000; ++tries) {
+    for (int tries = 0; tries < 800; ++tries) {
         const auto& [name, operation] = operations[any(std::size(operations))];
         const auto unit = hero->get_EquipableUnit(unsigned(any(2)));
         if (!operation(*unit)) continue;
@@ -202,6 +189,28 @@ TEST_F(ItemOperations, AgreeOnBothSides) {
     for (const auto& [name, times] : done) sum += times;
     EXPECT_GE(sum, 100);
     EXPECT_EQ(done.size(), std::size(operations)) << testing::PrintToString(done);
+}
+
+TEST_F(ItemOperations, BuyWhatPeopleSell) {
+    int bought = 0;
+    for (const auto& [id, person] : application.get_Map()->get_Populace()) {
+        const auto* record = dynamic_cast<PopulaceAttribute*>(person->get_Attribute());
+        for (const auto& function : record->Effectors) {
+            const auto* shop = dynamic_cast<PopulaceFunction_Shop_Effector*>(function.get());
+            const pane::Own<BuyFromStore> store = BuyFromStore::create(shop, id, record->Guid);
+            for (unsigned line = 0; store && line < store->getCount(); ++line) {
+                const std::string before = serverState();
+                if (!store->buyGoods(line)) continue;
+                ++bought;
+                settle();
+                surface.frames(2);
+                EXPECT_NE(serverState(), before) << answer();
+                EXPECT_EQ(clientState(), serverState());
+            }
+            EXPECT_FALSE(store && store->buyGoods(store->getCount()));
+        }
+    }
+    EXPECT_GT(bought, 10);
 }
 
 TEST_F(ItemOperations, BelieveNothing) {

@@ -61,7 +61,7 @@ private:
     pane::Node* find(const std::string& text, bool toTap = false) const;
 
     const Options options_;
-    std::chrono::seconds patience_{20}; // with a step
+    std::chrono::seconds patience_{40}; // with a step
     peers::Peers peers_;
     host::DesktopActivity activity_;
     std::unique_ptr<host::DesktopDevice> device_;

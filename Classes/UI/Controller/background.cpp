@@ -120,7 +120,13 @@ bool NodeUtil::ChangeSprite9Image(Node* node, Node* reference, Node* sizeReferen
         PYX::Log("NodeUtil::ChangeSprite9Image: cannot find parent node");
         return false;
     }
-    auto* picture = pane::pooled<CommonSprite9>(path, Rect(), old->center());
+    // The other picture is cut like the old one where it is large enough for that.
+    const pane::Texture* texture = pane::TextureStore::shared().load(path);
+    if (!texture) return false;
+    const Size whole = texture->size();
+    const Rect& cut = old->center();
+    const bool fits = cut.right() < whole.width && cut.top() < whole.height;
+    auto* picture = pane::pooled<CommonSprite9>(path, Rect(), fits ? cut : Rect());
     if (!picture) return false;
     picture->setUITag(old->getUITag());
     picture->setUIZOrder(old->getUIZOrder());

@@ -81,7 +81,7 @@ void ItemIconCtlForSell::setBuyBackItem(const std::shared_ptr<QVGoods>& goods,
         price_->setVisible(bool(goods));
         if (goods) {
             const int64_t price = int64_t(goods->Attribute->SellPrice) * goods->get_Stack();
-            price_->setValue(int(std::min<int64_t>(price, INT32_MAX)));
+            showMoney(price_, kShowPaperMoney, int(std::min<int64_t>(price, INT32_MAX)));
         }
     }
     showDiscount(false);
@@ -95,7 +95,7 @@ bool ItemIconCtlForSell::setTreasureGoods(const std::shared_ptr<QVGoods>& goods,
         icon_->setDescLayerParent(popupParent);
     }
     if (name_) name_->setText(goods->Attribute->Name);
-    const ValueIconShow money = goods->MoneyT == Money_Ingots ? kShowGoldIngots : kShowPaperMoney;
+    const auto money = ValueIconShow(goods->MoneyT);
     showMoney(price_, money, int(goods->Money));
     showMoney(fullPrice_, money, int(goods->MoneyO));
     showDiscount(goods->Money < goods->MoneyO);

@@ -220,7 +220,8 @@ void DungeonLayer::enter(const XString& scene) {
 void DungeonLayer::SwitchChannelCallback(pane::Object*) {
     const bool elite = QVBattleSchedule::IsEliteDungeon(SceneFile);
     const auto fights = battleSchedule();
-    if (!elite && !(fights && fights->BattleCopyFinished(SceneFile))) {
+    const XString name = _pyxFileGetRelativePathA("scene/", SceneFile);
+    if (!elite && !(fights && fights->BattleCopyFinished(name))) {
         refuse(TR("通关后才可进入精英本，精英本中掉落鬼器"));
         return;
     }
