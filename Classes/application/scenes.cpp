@@ -30,14 +30,8 @@ namespace {
 
 enum : uint16_t { kQueryAllUnits = 46, kRobSoulState = 211, kGlobalBossState = 221 };
 constexpr float kEventStateDelay = 0.1f;
-constexpr float kLostWhileLoading = 0.1f; // seconds, until the world is on the stage
-constexpr int kFirstFightGuide = 47;      // row of the newbie-guide table
-
-/** The scene that was told has gone. */
-void tellLostConnection() {
-    if (MainGameScene* scene = GameScenes::shared()->get_MainGameScene())
-        scene->onNetEvent(kGameServerEvent, kNetClosed);
-}
+constexpr float kUntilOnStage = 0.1f; // seconds
+constexpr int kFirstFightGuide = 47;  // row of the newbie-guide table
 
 } // namespace
 
@@ -119,8 +113,16 @@ void GameScenes::enterWorld(const NetPacket_EnterScene& packet) {
     GameConnections::shared()->netSend(kQueryAllUnits, NetPacket_Int(0));
     if (CMainGameLayer* display = mainGameScene_->get_MainGameLayer())
         display->openOrCloseBigMap(false);
-    if (!GameConnections::shared()->get_Connected())
-        callLater(kLostWhileLoading, tellLostConnection);
+    tellLostConnection();
+}
+
+void GameScenes::tellLostConnection() {
+    if (GameConnections::shared()->get_Connected() || tellsLostConnection_) return;
+    tellsLostConnection_ = true;
+    callLater(kUntilOnStage, [this] {
+        tellsLostConnection_ = false;
+        if (mainGameScene_) mainGameScene_->onNetEvent(kGameServerEvent, kNetClosed);
+    });
 }
 
 // Fights

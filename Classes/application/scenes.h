@@ -26,6 +26,8 @@ public:
     bool stageFight(FightScene& fight, NetReadStream& record);
     /** A loading screen is gone: unless another has taken its place, what waited goes on. */
     void onLoadingEnded();
+    /** For whoever comes back into the world: it may have been cut off where nobody was told. */
+    void tellLostConnection();
     /** Null while the player is not in the world. */
     MainGameScene* get_MainGameScene() const { return mainGameScene_; }
 
@@ -37,6 +39,7 @@ private:
     void enterWorld(const NetPacket_EnterScene& packet);
 
     MainGameScene* mainGameScene_ = nullptr;          // belongs to the scene tree
+    bool tellsLostConnection_ = false;                // in a moment
     std::vector<PYX::Delegate<void()>> afterLoading_; // switches that wait for a loading screen
 };
 

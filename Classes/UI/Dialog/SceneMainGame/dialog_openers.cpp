@@ -45,6 +45,12 @@ void DialogCatalogue::CloseOtherUI() {
     display().closeScdBtns(true);
 }
 
+void DialogCatalogue::LookAtTown() {
+    with(getMissionTrackLayer(true), [this](const auto& quests) {
+        if (quests.isHidden()) display().setFuncBtnOpenOrCloseShowChat(false);
+    });
+}
+
 // The world
 
 void DialogCatalogue::openOrCloseBigMap(bool open) {
