@@ -30,8 +30,8 @@ namespace {
 
 enum : uint16_t { kQueryAllUnits = 46, kRobSoulState = 211, kGlobalBossState = 221 };
 constexpr float kEventStateDelay = 0.1f;
-constexpr float kUntilWorldIsBack = 0.1f; // seconds
-constexpr int kFirstFightGuide = 47;      // row of the newbie-guide table
+constexpr float kUntilOnStage = 0.1f; // seconds
+constexpr int kFirstFightGuide = 47;  // row of the newbie-guide table
 
 } // namespace
 
@@ -113,11 +113,14 @@ void GameScenes::enterWorld(const NetPacket_EnterScene& packet) {
     GameConnections::shared()->netSend(kQueryAllUnits, NetPacket_Int(0));
     if (CMainGameLayer* display = mainGameScene_->get_MainGameLayer())
         display->openOrCloseBigMap(false);
-    if (!GameConnections::shared()->get_Connected()) tellLostConnection();
+    tellLostConnection();
 }
 
 void GameScenes::tellLostConnection() {
-    callLater(kUntilWorldIsBack, [this] {
+    if (GameConnections::shared()->get_Connected() || tellsLostConnection_) return;
+    tellsLostConnection_ = true;
+    callLater(kUntilOnStage, [this] {
+        tellsLostConnection_ = false;
         if (mainGameScene_) mainGameScene_->onNetEvent(kGameServerEvent, kNetClosed);
     });
 }

@@ -21,13 +21,13 @@ public:
     void SwitchTo_GameMainScene(const NetPacket_EnterScene& packet, bool viaLoading);
     void SwitchTo_GameFightScene(NetReadStream& record);
     void PlayBattleRecord(NetReadStream& record, const char* title);
-    /** For those who could not be told when it happened: asks in the world what to do. */
-    void tellLostConnection();
     /** Shows that fight over what is on the stage. False, and the player is told, when the record
      *  makes no sense. */
     bool stageFight(FightScene& fight, NetReadStream& record);
     /** A loading screen is gone: unless another has taken its place, what waited goes on. */
     void onLoadingEnded();
+    /** For whoever comes back into the world: it may have been cut off where nobody was told. */
+    void tellLostConnection();
     /** Null while the player is not in the world. */
     MainGameScene* get_MainGameScene() const { return mainGameScene_; }
 
@@ -39,6 +39,7 @@ private:
     void enterWorld(const NetPacket_EnterScene& packet);
 
     MainGameScene* mainGameScene_ = nullptr;          // belongs to the scene tree
+    bool tellsLostConnection_ = false;                // in a moment
     std::vector<PYX::Delegate<void()>> afterLoading_; // switches that wait for a loading screen
 };
 

@@ -1,6 +1,7 @@
 #include "Classes/att/populace_functions.h"
 
 #include "Classes/UI/Dialog/BigMap/big_map.h"
+#include "Classes/UI/Dialog/Message/tip_info_layer.h"
 #include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
 #include "Classes/application/connections.h"
 #include "Classes/application/content.h"
@@ -11,6 +12,7 @@
 #include "Classes/netpkt/common_records.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/populace_unit.h"
+#include "framework/translation.h"
 
 namespace Hollowmere {
 
@@ -109,6 +111,11 @@ int PopulaceFunction_SwitchScene_Effector::SerializeXml(pyx_singlebyte::XmlNode&
 
 bool PopulaceFunction_SwitchScene_Effector::OnInteraction(
     const std::shared_ptr<QVHeroUnit>& hero, const std::shared_ptr<QVPopulaceUnit>& unit) const {
+    constexpr unsigned kTipSeconds = 3;
+    // A signpost has no command that could be hidden.
+    if (hero && hero->get_Level() < R_Level)
+        TipInfoLayer::create(PYX::FormatTranslated("%d级才能走这条路", int(R_Level)), kTipSeconds,
+                             false);
     if (CheckInteraction(hero) != 0 || !unit) return false;
     if (FreeSwitch) return PopulaceFunctionEffector::OnInteraction(hero, unit);
     const REF<PopulaceFunction_SwitchScene_Effector> way(

@@ -90,7 +90,6 @@ void MultiBattleRecordFightScene::GiveUpNext() {
 }
 
 void MultiBattleRecordFightScene::onNetEvent(int kind, int code) {
-    FightScene::onNetEvent(kind, code);
     if (kind == kGameServerEvent && code == kNetClosed) GiveUpNext();
 }
 

@@ -5,7 +5,6 @@
 #include "Classes/UI/Dialog/Newbie/newbie_layer.h"
 #include "Classes/UI/Dialog/SceneMainGame/newbie_guide.h"
 #include "Classes/application/config.h"
-#include "Classes/application/scenes.h"
 #include "Classes/application/sound.h"
 #include "Classes/application/world.h"
 #include "Classes/att/attribute_content.h"
@@ -127,16 +126,6 @@ void FightScene::update(float seconds) {
 void FightScene::enter() {
     CommonScene::enter();
     if (battle_) GameSound::shared()->PlayMusic(battle_->Music);
-}
-
-void FightScene::exit() {
-    CommonScene::exit();
-    if (lostConnection_) GameScenes::shared()->tellLostConnection();
-}
-
-/** The fight goes on: it has been decided long ago. */
-void FightScene::onNetEvent(int kind, int code) {
-    if (kind == kGameServerEvent && code == kNetClosed) lostConnection_ = true;
 }
 
 void FightScene::ShowResult() {

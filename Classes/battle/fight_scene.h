@@ -28,8 +28,6 @@ public:
     bool Init(const NetReadStream& record);
     void update(float seconds) override;
     void enter() override;
-    void exit() override;
-    void onNetEvent(int kind, int code) override;
 
     /** The first call shows how the battle has ended; the others do nothing. */
     void ShowResult();
@@ -61,7 +59,6 @@ private:
     FightLayer* display_ = nullptr; // a child
     bool resultShown_ = false;
     bool left_ = false;
-    bool lostConnection_ = false; // while it was watched
 };
 
 } // namespace Hollowmere

@@ -186,6 +186,11 @@ bool HeroBuddies::Buddy_Fire(unsigned rankId) {
     hired_.erase(hired_.begin() + ptrdiff_t(rankId) - 1);
     fired_.push_back(buddy);
     renumber();
+    unsigned& shown = hero().curEquipUnitIndex;
+    if (shown == rankId)
+        shown = 0;
+    else if (shown > rankId)
+        --shown;
     BuddyChanged(buddy, Buddy_Fired, int(rankId) - 1);
     return true;
 }

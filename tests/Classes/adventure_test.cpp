@@ -112,7 +112,7 @@ TEST_F(Adventure, QuestsTellWhatIsLeft) {
         {"镇长的灯芯", 2, "获得 灯芯草(2/5)", false},
         {"多一个帮手", 1, "招募伙伴", true},
         {"排排站", 0, "使用阵型", false},
-        {"磨刀石", 1, "强化手里的兵器", true},
+        {"斗笠要戴正", 1, "戴上竹斗笠", true},
         {"修修老屋", 9, "升级自宅(0/2)", false}, // there is no home
     };
     for (const auto& [name, progress, text, payable] : cases) {

@@ -92,6 +92,15 @@ TEST_F(EquipmentTest, ShowsTheTeamInItsOrder) {
     EXPECT_THAT(names(pages()), ElementsAre(heroName, name(fighter), name(second), name(newcomer)));
 }
 
+TEST_F(EquipmentTest, ForgetsWhomItShowedWhenHeIsSentAway) {
+    for (uint32_t place : {0, 1}) hire(place);
+    hero->curEquipUnitIndex = 2;
+    hero->Buddy_Fire(1);
+    EXPECT_EQ(hero->curEquipUnitIndex, 1u);
+    hero->Buddy_Fire(1);
+    EXPECT_EQ(hero->curEquipUnitIndex, 0u);
+}
+
 TEST_F(EquipmentTest, ShowsWhatIsWorn) {
     constexpr uint32_t kHat = 1051;
     openBag();

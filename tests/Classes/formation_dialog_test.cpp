@@ -89,6 +89,10 @@ TEST_F(FormationDialog, KeepsTheHero) {
     tapSlot(heroSlot);
     EXPECT_EQ(tip(), "不能将主角替换下阵");
     EXPECT_EQ(asked(), "");
+    tapSlot(free[1]);
+    EXPECT_EQ(asked(), "86 ");
+    tapSlot(heroSlot);
+    EXPECT_EQ(asked(), "") << "the server has refused, and no slot waits for another";
     hero->Buddy_Fire(1); // while it is chosen
     tapSlot(free[0]);
     tapBuddy(1);

@@ -1,6 +1,7 @@
 #include "Classes/UI/Controller/progress_timer.h"
 #include "Classes/UI/Dialog/SceneMainGame/main_game_func_layer.h"
 #include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
+#include "Classes/UI/Dialog/SceneMainGame/mission_track_layer.h"
 #include "Classes/UI/GameControls/main_func_btn.h"
 #include "Classes/subject/home_subject.h"
 #include "Classes/unit/player_unit.h"
@@ -119,6 +120,21 @@ TEST_F(MainScreenTest, OpensItsBars) {
     display->closeAllUI(true);
     wait(1);
     EXPECT_EQ(part(4600)->rotation(), 0) << "closed, and looks like it";
+}
+
+TEST_F(MainScreenTest, AWalkBringsBackTheListOfQuests) {
+    const CMissionTrackLayer* quests = display->getMissionTrackLayer(true);
+    display->openRewardScdTools(true);
+    wait(1);
+    ASSERT_TRUE(quests->isHidden() && part(5100)->visible());
+    display->LookAtTown();
+    wait(1);
+    EXPECT_FALSE(quests->isHidden() || part(5100)->visible());
+
+    display->setFuncBtnOpenOrCloseShowChat(true);
+    display->LookAtTown();
+    wait(1);
+    EXPECT_TRUE(part(4610)->visible()) << "it is in nobody's way";
 }
 
 TEST_F(MainScreenTest, PutsManyButtonsIntoColumns) {

@@ -23,9 +23,9 @@ const LayoutNeeds ItemIconCtlForSell::kNeeds = NeedsOf<ItemIconCtlForSell>("shop
                                                    .part(7, &ItemIconCtlForSell::discountText_);
 
 /** An amount of 0 is told, too. */
-static void showMoney(IconValueCtl* price, ValueIconShow kind, int amount) {
+static void showMoney(IconValueCtl* price, ValueIconShow kind, int64_t amount) {
     if (!price) return;
-    price->initData(kind, amount);
+    price->initData(kind, int(std::min<int64_t>(amount, INT32_MAX)));
     if (!amount) price->setValue(0);
 }
 
@@ -79,10 +79,9 @@ void ItemIconCtlForSell::setBuyBackItem(const std::shared_ptr<QVGoods>& goods,
     }
     if (price_) {
         price_->setVisible(bool(goods));
-        if (goods) {
-            const int64_t price = int64_t(goods->Attribute->SellPrice) * goods->get_Stack();
-            showMoney(price_, kShowPaperMoney, int(std::min<int64_t>(price, INT32_MAX)));
-        }
+        if (goods)
+            showMoney(price_, kShowPaperMoney,
+                      int64_t(goods->Attribute->SellPrice) * goods->get_Stack());
     }
     showDiscount(false);
 }
@@ -96,8 +95,8 @@ bool ItemIconCtlForSell::setTreasureGoods(const std::shared_ptr<QVGoods>& goods,
     }
     if (name_) name_->setText(goods->Attribute->Name);
     const auto money = ValueIconShow(goods->MoneyT);
-    showMoney(price_, money, int(goods->Money));
-    showMoney(fullPrice_, money, int(goods->MoneyO));
+    showMoney(price_, money, goods->Money);
+    showMoney(fullPrice_, money, goods->MoneyO);
     showDiscount(goods->Money < goods->MoneyO);
     return true;
 }

@@ -10,6 +10,8 @@
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/player_unit.h"
 
+#include <algorithm>
+
 namespace Hollowmere {
 
 using Unit = std::shared_ptr<QVEquipableUnit>;
@@ -64,8 +66,7 @@ void CEquipLayer::updateBuddyUnits() {
         for (const auto& placed : battle->Units)
             if (const Unit unit = placed.lock(); unit && unit->RankId > 0) units.push_back(unit);
     for (const auto& buddy : hero->get_RankedBuddies())
-        if (!formations || !formations->InBattleFormation(buddy->GetBuddyIdentify()))
-            units.push_back(buddy);
+        if (std::ranges::find(units, Unit(buddy)) == units.end()) units.push_back(buddy);
 
     while (pages_->getPageCounts() > units.size()) pages_->removePage(pages_->getPageCounts() - 1);
     for (unsigned place = 0; place < units.size(); ++place)
@@ -96,7 +97,10 @@ void CEquipLayer::onBuddyEquipPageChanged(unsigned place) {
 }
 
 void CEquipLayer::OnBuddyChanged(const std::shared_ptr<QVBuddyUnit>& buddy, BuddyEvent event, int) {
-    if (event == Buddy_Modified) return updateBuddyUnits();
+    if (event == Buddy_Modified) {
+        updateBuddyUnits();
+        return onBuddyEquipPageChanged(pages_->getChoosedPageIndex()); // it may be another's now
+    }
     if (event == Buddy_Added)
         showUnit(pages_->getPageCounts(), buddy);
     else

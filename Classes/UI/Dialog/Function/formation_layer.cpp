@@ -124,12 +124,11 @@ void CFormationLayer::OnFormationUnitSlotChoosed(int slot, int index) {
         return;
     }
     const auto there = page->unitIn(slot);
-    if (there && there->RankId == 0) {
+    if (there && there->RankId == 0)
         refuse(TR("不能将主角替换下阵"));
-        page->choose(FormationUnitLayer::kNone);
-    } else {
+    else
         page->place(slot, selected_ + 1);
-    }
+    page->choose(FormationUnitLayer::kNone); // also when the server refuses
     chosen_ = {};
 }
 

@@ -130,7 +130,7 @@ void DungeonSweepLayer::ClearAward() {
 int DungeonSweepLayer::GetAttackNum(int stamina) const {
     const int picked = picker_ ? picker_->getChoose() : -1;
     if (picked < 0) return 0;
-    return picked < kMostNamed ? std::min(picked + 1, stamina + 2) : stamina;
+    return picked < kMostNamed ? std::min(picked - 1, stamina) + 2 : stamina;
 }
 
 void DungeonSweepLayer::AttackCallback(pane::Object*) {

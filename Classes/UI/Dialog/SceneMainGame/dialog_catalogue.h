@@ -45,6 +45,8 @@ public:
     void removeExistLayer(pane::Node* dialog);
     /** Clears the view of the map, when the player selects somebody there. */
     void CloseOtherUI();
+    /** Folds away what had taken the place of the list of quests, when the player walks on. */
+    void LookAtTown();
 
     // The world
     void openOrCloseBigMap(bool open);
@@ -82,7 +84,8 @@ public:
     void openTreasureShopKitbagDialog();
     /** The hero knows when new goods come. */
     void notifyTreasureShop();
-    /** Closes the dialog that the backpack or the panel of statistics stands beside, and so both. */
+    /** Closes the dialog that the backpack or the panel of statistics stands beside, and so both.
+     */
     void closeKitbagPartner();
     // On the page of one unit: 0 is the hero, n its n-th buddy. Below 0 on no page.
     void openEquipForgeDialg(int rankId);

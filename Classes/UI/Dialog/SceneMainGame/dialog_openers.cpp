@@ -45,6 +45,12 @@ void DialogCatalogue::CloseOtherUI() {
     display().closeScdBtns(true);
 }
 
+void DialogCatalogue::LookAtTown() {
+    with(getMissionTrackLayer(true), [this](const auto& quests) {
+        if (quests.isHidden()) display().setFuncBtnOpenOrCloseShowChat(false);
+    });
+}
+
 // The world
 
 void DialogCatalogue::openOrCloseBigMap(bool open) {
@@ -189,8 +195,7 @@ void DialogCatalogue::openRoleAttDialog() {
         show(equipment, Fullscreen, kNoCorner, Unguided);
         const auto owner = hero();
         if (!owner) return;
-        auto unit = owner->get_EquipableUnit(owner->curEquipUnitIndex);
-        if (!unit) unit = owner; // a buddy that was sent away meanwhile
+        const auto unit = owner->get_EquipableUnit(owner->curEquipUnitIndex);
         with(getRoleAttLayer(), [&](auto& values) {
             values.refresh(unit->get_BattleAttribute());
             showBeside(values);
@@ -204,6 +209,7 @@ void DialogCatalogue::notifyRoleAttDialog(const BattleAttribute* attributes) {
 
 void DialogCatalogue::openTargetDialog() {
     if (!ViewedPlayer) return;
+    display().setTargetRoleDataShowOrHide(false); // else it shows dimly behind the dialog
     with(getTargetEquipLayer(), [&](auto& equipment) {
         equipment.showTargetEquip(ViewedPlayer);
         setMode(Kitbag_OtherPlayer);

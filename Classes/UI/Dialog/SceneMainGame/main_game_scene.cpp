@@ -203,10 +203,11 @@ pane::Own<FightScene> MainGameScene::TakeFightScene() {
 
 // Being there
 
-/** Also after a fight, which had music of its own. */
+/** Also after a fight, which had music of its own and doesn't care for the connection. */
 void MainGameScene::enter() {
     CommonScene::enter();
     PlayMusic();
+    GameScenes::shared()->tellLostConnection();
 }
 
 void MainGameScene::update(float seconds) {
@@ -217,10 +218,12 @@ unsigned MainGameScene::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, p
     SceneWithRole* map = get_Map();
     if (event == kTouchClick && map) {
         const auto touched = REF<ActionShape>::share(map->HitTest(point));
-        if (map->set_SelectedUnit(touched.get()))
+        if (map->set_SelectedUnit(touched.get())) {
             display_->CloseOtherUI();
-        else
+        } else {
+            display_->LookAtTown();
             walkTo(point);
+        }
     }
     return event & touchFlags();
 }

@@ -43,6 +43,7 @@ public:
     void onMissionTrackUnitClicked(unsigned mission) override;
 
     bool isFolded() const { return folded_; }
+    bool isHidden() const { return state_ == Hidden; }
     void setHide(bool hide, float delay, bool animate);
     /** While it is hidden, it is folded for the next time. */
     void setMini(bool fold, float delay, bool animate);
