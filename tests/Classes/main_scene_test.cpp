@@ -1,14 +1,21 @@
 #include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Dialog/Function/kitbag_layer.h"
 #include "Classes/UI/Dialog/Interactive/interactive_layer.h"
+#include "Classes/UI/Dialog/SceneDungeon/dungeon_layer.h"
 #include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
 #include "Classes/UI/Dialog/SceneMainGame/main_game_scene.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/netpkt/map_records.h"
 #include "Classes/unit/player_unit.h"
 #include "Classes/unit/populace_unit.h"
+#include "engine/audio.h"
+#include "engine/loop.h"
 #include "engine/menu.h"
 #include "tests/Classes/hero_stage.h"
 #include "tests/Classes/missions.h"
+#include "tests/support/wave.h"
+
+#include <filesystem>
 
 using namespace Hollowmere;
 
@@ -81,6 +88,44 @@ TEST_F(MainSceneTest, TheHeroFollowsTheServersCommand) {
         surface.frames(60);
         EXPECT_EQ(talk().visible(), talks) << text;
     }
+}
+
+TEST_F(MainSceneTest, AnOpenDungeonKeepsItsMusic) {
+    setenv("SDL_AUDIODRIVER", "dummy", 1);
+    const std::string town = folder / "download/sound/town.wav";
+    folder.write("download/sound/cave.wav", SilentWave());
+    const auto playsTown = [&] {
+        std::filesystem::remove(town); // can't be started again then
+        application.set_CanPlayMusic(false);
+        application.set_CanPlayMusic(true);
+        const bool plays = !pane::Audio::musicPlaying();
+        folder.write("download/sound/town.wav", SilentWave());
+        return plays;
+    };
+    folder.write("download/sound/town.wav", SilentWave());
+    CMainGameLayer* display = world->get_MainGameLayer();
+    display->openOrCloseDungeon(true, "scene/weidu.scene");
+    DungeonLayer* dungeon = display->getDungeonLayer(true);
+    surface.until([&] { return dungeon->get_Map(); });
+    world->get_Map()->Music = "sound/town.wav";
+    dungeon->get_Map()->Music = "sound/cave.wav";
+
+    pane::Node* bag = display->getKitbagLayer();
+    display->pushFullscreenUI(bag, 0);
+    EXPECT_TRUE(playsTown());
+    display->popTopmostUI(bag);
+    EXPECT_FALSE(playsTown());
+
+    auto* fight = new CommonScene;
+    fight->autorelease();
+    pane::Loop::shared().push(fight);
+    surface.frames(2);
+    pane::Loop::shared().pop();
+    surface.frames(2);
+    EXPECT_FALSE(playsTown()) << "after a fight";
+    display->openOrCloseDungeon(false, {});
+    EXPECT_TRUE(playsTown());
+    pane::Audio::close();
 }
 
 TEST_F(MainSceneTest, AsksWhatToDoWithoutAConnection) {

@@ -89,12 +89,23 @@ void DungeonLayer::setVisible(bool visible) {
             Scene::PrepareLoadScene(SceneFile);
             LoadingLayer::create("");
         }
+        playMusic();
         listenToHero();
         scheduleUpdate();
     } else {
         unscheduleUpdate();
         if (MainGameScene* world = GameScenes::shared()->get_MainGameScene()) world->PlayMusic();
     }
+}
+
+/** Also after a fight, which had music of its own. */
+void DungeonLayer::enter() {
+    CommonLayer::enter();
+    if (visible()) playMusic();
+}
+
+void DungeonLayer::playMusic() {
+    if (const SceneWithRole* map = get_Map()) GameSound::shared()->PlayMusic(map->Music);
 }
 
 /** Open, the list of quests would lie over the first monster. */
@@ -157,7 +168,7 @@ void DungeonLayer::OnLoadingFinished() {
     showMapName();
     GameConnections::shared()->netSend(
         kEnterDungeon, NetPacket_String(_pyxFileGetRelativePathA("scene/", SceneFile)));
-    GameSound::shared()->PlayMusic(map->Music);
+    playMusic();
     MainGameScene::FlushSingleSceneUnitVisible(GameWorld::shared()->get_LeadPlayer(), map);
     showWays();
 }
@@ -209,7 +220,7 @@ XString DungeonLayer::neighbour(int step) const {
 }
 
 /** Each dungeon gets a dialog of its own. */
-void DungeonLayer::enter(const XString& scene) {
+void DungeonLayer::moveTo(const XString& scene) {
     CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
     if (!display || scene.IsEmpty()) return;
     display->openOrCloseDungeon(false, {});
@@ -227,7 +238,7 @@ void DungeonLayer::SwitchChannelCallback(pane::Object*) {
     }
     const XString twin = QVBattleSchedule::GetSameStepDungeonFile(SceneFile, elite);
     if (exists(twin))
-        enter(twin);
+        moveTo(twin);
     else
         refuse(TR("该副本不存在精英本"));
 }
@@ -235,6 +246,7 @@ void DungeonLayer::SwitchChannelCallback(pane::Object*) {
 void DungeonLayer::leaveCallback(pane::Object*) {
     if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
         display->openOrCloseDungeon(false, {});
+    DelayRemoveUnusedTextures();
 }
 
 void DungeonLayer::buyStaminaCallback(pane::Object*) {

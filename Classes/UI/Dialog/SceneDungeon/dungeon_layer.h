@@ -21,6 +21,7 @@ public:
     const LayoutNeeds* needs() const override { return &kNeeds; }
     bool initAfterCreate() override;
     void setVisible(bool visible) override;
+    void enter() override;
     void update(float seconds) override;
     void keyBack() override { leaveCallback(nullptr); }
 
@@ -35,19 +36,20 @@ public:
 
 private:
     void leaveCallback(pane::Object*);
-    void previousCallback(pane::Object*) { enter(neighbour(-1)); }
-    void nextCallback(pane::Object*) { enter(neighbour(1)); }
+    void previousCallback(pane::Object*) { moveTo(neighbour(-1)); }
+    void nextCallback(pane::Object*) { moveTo(neighbour(1)); }
     void buyStaminaCallback(pane::Object*);
 
     void foldTracker(bool fold);
     void listenToHero();
     void showValues();
     void OnLoadingFinished();
+    void playMusic();
     void showMapName();
     void showWays();
     /** The map of the dungeon before or after this one; empty while that one is closed. */
     pyx_singlebyte::XString neighbour(int step) const;
-    static void enter(const pyx_singlebyte::XString& scene);
+    static void moveTo(const pyx_singlebyte::XString& scene);
 
     CopyLayer* copy_ = nullptr;  // a child
     bool trackerFolded_ = false; // by this dialog

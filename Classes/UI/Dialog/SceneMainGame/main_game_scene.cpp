@@ -203,10 +203,11 @@ pane::Own<FightScene> MainGameScene::TakeFightScene() {
 
 // Being there
 
-/** Also after a fight, which had music of its own and doesn't care for the connection. */
+/** Also after a fight, which had music of its own and doesn't care for the connection. An open
+ *  dungeon then goes on with its own. */
 void MainGameScene::enter() {
-    CommonScene::enter();
     PlayMusic();
+    CommonScene::enter();
     GameScenes::shared()->tellLostConnection();
 }
 
