@@ -35,7 +35,7 @@ std::string dialogOfRows() {
                   "<child ctype=\"sprite\" tfile=\"ui/image/icon/item/chest1.png\" "
                   "position=\"4,4,8,0,0,0\"/>"
                   "<child common_type=\"label\" str=\"青锋剑\" position=\"4,4,90,0,0,0\"/>"
-                  "<child common_type=\"btn_jade\" str=\"使用\" callback=\"btnUse\" "
+                  "<child common_type=\"btn_jade\" str=\"使用\" "
                   "position=\"6,6,-8,0,0,0\"/></child>";
     }
     return layout + "</layer>";

@@ -15,8 +15,9 @@ constexpr int kLookups = 1'000'000;
 void LoadEverything(benchmark::State& state) {
     DataFiles files((_pyxFileGetModulePathA() + "/../package/assets").c_str());
     static const double held = [] {
-        const size_t before = mallinfo2().uordblks;
         theAtt.initGlobalDatabase();
+        theAtt.Reload(true, true, true); // others may have used them before
+        const size_t before = mallinfo2().uordblks;
         theAtt.LoadAllAttribute();
         return double(mallinfo2().uordblks - before) / 1e6;
     }();
