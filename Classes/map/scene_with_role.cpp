@@ -91,7 +91,7 @@ void SceneWithRole::take(const std::shared_ptr<QVUnit>& unit, ActionShape& figur
 void SceneWithRole::placePopulaceOfFile() {
     DeleteAllUnit();
     const auto hero = GameWorld::shared()->get_LeadPlayer();
-    const auto schedule = hero ? hero->QuerySubject<QVBattleSchedule>("BattleSchedule") : nullptr;
+    const auto schedule = QVBattleSchedule::Of(hero.get());
     const XString name = _pyxFileGetRelativePathA("scene/", get_FilePath());
     for (const Layer::Populace& placed : get_Layer(kLayerCharacters)->TakePopulace()) {
         PopulaceShape& figure = *placed.shape;

@@ -36,7 +36,7 @@ void with(const std::shared_ptr<Subject>& (HeroSubjects::*shortcut)() const, con
 template <class Action>
 void withSchedule(const Action& action) {
     const auto hero = GameWorld::shared()->get_LeadPlayer();
-    const auto schedule = hero ? hero->QuerySubject<QVBattleSchedule>("BattleSchedule") : nullptr;
+    const auto schedule = QVBattleSchedule::Of(hero.get());
     if (!schedule) return;
     action(*schedule);
     if (MainGameScene* scene = GameScenes::shared()->get_MainGameScene())

@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/common_buttons.h"
 #include "Classes/UI/Controller/common_grid.h"
 #include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/Message/tip_info_layer.h"
 #include "Classes/UI/Dialog/Mission/mission_animate_layer.h"
@@ -27,10 +28,6 @@ namespace Hollowmere {
 namespace {
 
 constexpr int kAdviceButton = 6002;
-
-void show(pane::Node* node, bool shown) {
-    if (node) node->setVisible(shown);
-}
 
 void write(pane::Node* node, const char* text) {
     if (auto* label = dynamic_cast<CTTFLabel*>(node)) label->setText(text);
@@ -68,8 +65,8 @@ bool FightResultLayer::initAfterCreate() {
 }
 
 void FightResultLayer::setResult(const NetPacket_BattleAward& award, bool chest) {
-    show(money_, false);
-    show(value_, false);
+    SetShown(money_, false);
+    SetShown(value_, false);
     if (award.money == -1)
         lose();
     else
@@ -96,7 +93,7 @@ void FightResultLayer::showUnits(int experience) {
     const Row* rows[kRows] = {&first_, &second_, &third_, &fourth_};
     for (size_t row = 0; row < kRows; ++row) {
         const bool used = row < units.size() && units[row]->get_BattleAttribute();
-        show((*rows[row])[kRow], used);
+        SetShown((*rows[row])[kRow], used);
         if (!used) continue;
         const Row& parts = *rows[row];
         const BattleAttribute& record = *units[row]->get_BattleAttribute();
@@ -106,7 +103,7 @@ void FightResultLayer::showUnits(int experience) {
         write(parts[kName], units[row]->get_Name());
         write(parts[kLevel], level);
         write(parts[kExperience], gained);
-        show(parts[kLevelUp], int64_t(units[row]->get_Exp()) < experience);
+        SetShown(parts[kLevelUp], int64_t(units[row]->get_Exp()) < experience);
         portraits_[row].loadInto(dynamic_cast<pane::Sprite*>(parts[kHead].get()), record.HeadIcon,
                                  "FightResultLayer: no head icon");
     }
@@ -118,16 +115,16 @@ void FightResultLayer::lose() {
     if (title_) title_->setText(TR("失败"));
     advice_ = FightFailedPrompt::create();
     if (adviceButton_) adviceButton_->setString(advice_.text());
-    show(adviceButton_, true);
+    SetShown(adviceButton_, true);
     showUnits(0);
-    show(items_, false);
+    SetShown(items_, false);
     ShowAnimate(false, false);
 }
 
 void FightResultLayer::win(const NetPacket_BattleAward& award, bool chest) {
     if (title_) title_->setText(chest ? TR("宝箱奖励") : TR("胜利"));
     advice_ = {};
-    show(adviceButton_, false);
+    SetShown(adviceButton_, false);
     showUnits(award.experience);
     setRewards(award);
     ShowAnimate(true, chest);
@@ -148,7 +145,7 @@ void FightResultLayer::setRewards(const NetPacket_BattleAward& award) {
         if (bonus) value_->setString(text);
         value_->setVisible(true);
     }
-    show(items_, true);
+    SetShown(items_, true);
     for (size_t cell = 0; cell < kMostItems; ++cell) {
         auto* icon = static_cast<ItemIconCtl*>(items_->getUnit(unsigned(cell)));
         const bool used = cell < award.items.size();
@@ -158,8 +155,8 @@ void FightResultLayer::setRewards(const NetPacket_BattleAward& award) {
 }
 
 void FightResultLayer::ShowAnimate(bool win, bool chest) {
-    show(victory_, win && !chest);
-    show(defeat_, !win && !chest);
+    SetShown(victory_, win && !chest);
+    SetShown(defeat_, !win && !chest);
 }
 
 // The way out

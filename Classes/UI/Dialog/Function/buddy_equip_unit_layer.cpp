@@ -5,6 +5,7 @@
 #include "Classes/UI/Controller/common_page_scroll.h"
 #include "Classes/UI/Controller/common_sprites.h"
 #include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/progress_timer.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/Message/ask.h"
@@ -33,10 +34,6 @@ void show(CTTFLabel* label, const char* text) {
 
 void show(CTTFLabel* label, int number) {
     show(label, std::to_string(number).c_str());
-}
-
-void setShown(pane::Node* part, bool shown) {
-    if (part) part->setVisible(shown);
 }
 
 const BuddyAttribute* buddyRecord(const std::shared_ptr<QVEquipableUnit>& unit) {
@@ -82,7 +79,7 @@ BuddyEquipUnitLayer::~BuddyEquipUnitLayer() {
 }
 
 bool BuddyEquipUnitLayer::initAfterCreate() {
-    for (CMenuTTFLabel* link : {toStatistics_.get(), toBag_.get()}) setShown(link, false);
+    for (CMenuTTFLabel* link : {toStatistics_.get(), toBag_.get()}) SetShown(link, false);
     return true;
 }
 
@@ -118,8 +115,8 @@ void BuddyEquipUnitLayer::BindUnit(const std::shared_ptr<QVEquipableUnit>& unit)
 void BuddyEquipUnitLayer::showButtons() {
     const bool commanded = unit_->get_Master() != nullptr;
     const bool leads = unit_->get_Classify() == Unit_Hero || unit_->get_Classify() == Unit_Player;
-    setShown(toSkills_, leads || !commanded);
-    setShown(fire_, !leads);
+    SetShown(toSkills_, leads || !commanded);
+    SetShown(fire_, !leads);
     setLinkBtnState(commanded);
     for (CMenuTTFLabel* button : {toStatistics_.get(), toBag_.get(), toSkills_.get(), fire_.get()})
         if (button) button->setEnabled(commanded);
@@ -138,12 +135,12 @@ void BuddyEquipUnitLayer::showNameFrame() {
 }
 
 void BuddyEquipUnitLayer::set_InFormation(bool inFormation) {
-    setShown(inFormation_, inFormation);
+    SetShown(inFormation_, inFormation);
 }
 
 void BuddyEquipUnitLayer::setLinkBtnState(bool bagShown) {
-    setShown(toStatistics_, bagShown);
-    setShown(toBag_, !bagShown);
+    SetShown(toStatistics_, bagShown);
+    SetShown(toBag_, !bagShown);
 }
 
 void BuddyEquipUnitLayer::setItemDescParent(pane::Node* parent) {
@@ -175,7 +172,7 @@ void BuddyEquipUnitLayer::showName() {
 }
 
 void BuddyEquipUnitLayer::showExperience() {
-    setShown(experience_, unit_->get_Master() != nullptr);
+    SetShown(experience_, unit_->get_Master() != nullptr);
     if (!experience_ || !unit_->get_Master()) return;
     const HeroLevelTable* level = RowOrLast(theAtt.HeroLevels, unit_->get_Level());
     const float percentage =
@@ -224,7 +221,7 @@ void BuddyEquipUnitLayer::updateGuildName(const char* name) {
     XString text;
     text.Format("<%s>", name);
     show(guild_, text);
-    setShown(guild_, *name);
+    SetShown(guild_, *name);
 }
 
 // What changes it

@@ -2,6 +2,7 @@
 
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
 #include "Classes/application/config.h"
@@ -30,10 +31,6 @@ namespace {
 constexpr char kBlackLayout[] = "ui/config/ui_config_mission_animate_layer_black.xml";
 constexpr int kBlackWords = 111;
 constexpr uint32_t kActor = 1; // ID of the populace record that plays everybody
-
-void setShown(pane::Node* node, bool shown) {
-    if (node) node->setVisible(shown);
-}
 
 pane::Rgb rgbOf(uint32_t color) {
     return {uint8_t(color >> 16), uint8_t(color >> 8), uint8_t(color)};
@@ -118,12 +115,12 @@ void MissionAnimateLayer::PlayStep(int step) {
     const Step& now = steps[size_t(step)];
     for (const MissionAnimate_Role& role : now.Roles) place(role);
     dropBlack();
-    setShown(speech_, true);
-    setShown(tale_, false);
+    SetShown(speech_, true);
+    SetShown(tale_, false);
     if (now.Head == "black") return showBlack(now);
     if (now.Head == "hide") {
-        setShown(speech_, false);
-        setShown(tale_, true);
+        SetShown(speech_, false);
+        SetShown(tale_, true);
         if (told_) told_->setColor(rgbOf(now.Color));
         return type(told_, now);
     }
@@ -210,12 +207,12 @@ void MissionAnimateLayer::type(CTalkLabel* label, const Step& step) {
 }
 
 void MissionAnimateLayer::hide(const Speaker& speaker) {
-    for (const auto& part : speaker) setShown(part, false);
+    for (const auto& part : speaker) SetShown(part, false);
 }
 
 void MissionAnimateLayer::show(const Speaker& speaker, const char* name, const XString& portrait) {
     const auto& [picture, frame, label] = speaker;
-    for (const auto& part : speaker) setShown(part, true);
+    for (const auto& part : speaker) SetShown(part, true);
     if (auto* text = dynamic_cast<CTTFLabel*>(label.get())) text->setText(name);
     auto* sprite = dynamic_cast<pane::Sprite*>(picture.get());
     portrait_.loadInto(sprite, portrait, "MissionAnimateLayer: no portrait");
@@ -223,7 +220,7 @@ void MissionAnimateLayer::show(const Speaker& speaker, const char* name, const X
 }
 
 void MissionAnimateLayer::showBlack(const Step& step) {
-    setShown(speech_, false);
+    SetShown(speech_, false);
     black_ = UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<CommonLayer>(kBlackLayout, this);
     if (black_) {
         black_->setColor({0, 0, 0});

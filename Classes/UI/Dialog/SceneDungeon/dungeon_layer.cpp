@@ -4,6 +4,7 @@
 #include "Classes/UI/Controller/common_scene.h"
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/node_util.h"
+#include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/progress_timer.h"
 #include "Classes/UI/Dialog/SceneDungeon/dungeon_sweep_layer.h"
 #include "Classes/UI/Dialog/SceneDungeon/dungeon_zones.h"
@@ -35,16 +36,11 @@ namespace Hollowmere {
 namespace {
 
 std::shared_ptr<QVBattleSchedule> battleSchedule() {
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
-    return hero ? hero->QuerySubject<QVBattleSchedule>("BattleSchedule") : nullptr;
+    return QVBattleSchedule::Of(GameWorld::shared()->get_LeadPlayer().get());
 }
 
 bool exists(const XString& file) {
     return !file.IsEmpty() && FileBytes(getFileData(file, "rb", false));
-}
-
-void show(pane::Node* node, bool shown) {
-    if (node) node->setVisible(shown);
 }
 
 } // namespace
@@ -190,15 +186,15 @@ void DungeonLayer::showMapName() {
 void DungeonLayer::showWays() {
     const bool elite = QVBattleSchedule::IsEliteDungeon(SceneFile);
     if (switch_) switch_->setString(elite ? TR("简单") : TR("精英"));
-    show(switch_, elite || exists(QVBattleSchedule::GetSameStepDungeonFile(SceneFile, false)));
-    show(previous_, !neighbour(-1).IsEmpty());
-    show(next_, !neighbour(1).IsEmpty());
+    SetShown(switch_, elite || exists(QVBattleSchedule::GetSameStepDungeonFile(SceneFile, false)));
+    SetShown(previous_, !neighbour(-1).IsEmpty());
+    SetShown(next_, !neighbour(1).IsEmpty());
     if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
         display->explain(NewbieGuide::kDungeonGuide);
 }
 
 void DungeonLayer::EliteOpen() {
-    show(eliteOpen_, true);
+    SetShown(eliteOpen_, true);
 }
 
 // Ways to others

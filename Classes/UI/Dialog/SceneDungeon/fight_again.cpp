@@ -11,10 +11,6 @@
 
 namespace Hollowmere {
 
-static std::shared_ptr<QVBattleSchedule> scheduleOf(const QVHeroUnit& hero) {
-    return hero.QuerySubject<QVBattleSchedule>("BattleSchedule");
-}
-
 bool MayFightAgain(CommonLayer& dialog, const std::shared_ptr<QVPopulaceUnit>& monster) {
     const auto hero = GameWorld::shared()->get_LeadPlayer();
     if (!hero || !monster || !monster->get_Scene() || !HasRoomForGoods(dialog, *hero) ||
@@ -33,7 +29,7 @@ bool HasRoomForGoods(CommonLayer& dialog, const QVHeroUnit& hero) {
 }
 
 bool HasChallenges(const QVHeroUnit& hero, const QVPopulaceUnit& monster) {
-    const auto schedule = scheduleOf(hero);
+    const auto schedule = QVBattleSchedule::Of(&hero);
     const uint32_t* won =
         schedule ? schedule->FindSweepable(FightRequest::SceneOf(monster), monster.BID) : nullptr;
     return !won || QVBattleSchedule::TimesFought(*won) < monster.MaxChallenge;
@@ -46,7 +42,7 @@ void BuyChallenges(CommonLayer& dialog, const std::shared_ptr<QVPopulaceUnit>& m
              kPrice, {"BuyChallenge/Value", TR("购买副本挑战次数")},
              [monster] {
                  const auto hero = GameWorld::shared()->get_LeadPlayer();
-                 const auto schedule = hero ? scheduleOf(*hero) : nullptr;
+                 const auto schedule = QVBattleSchedule::Of(hero.get());
                  if (schedule && monster->get_Scene())
                      schedule->BuyChallenge(FightRequest::SceneOf(*monster), monster->BID);
              },

@@ -195,7 +195,7 @@ void CMainGameLayer::listenTo(QVHeroUnit& hero) {
 void CMainGameLayer::enter() {
     CommonLayer::enter();
     const auto hero = GameWorld::shared()->get_LeadPlayer();
-    const auto fights = hero ? hero->QuerySubject<QVBattleSchedule>("BattleSchedule") : nullptr;
+    const auto fights = QVBattleSchedule::Of(hero.get());
     bool inDungeon = false;
     with(getDungeonLayer(true), [&](auto& dungeon) {
         inDungeon = dungeon.visible();

@@ -280,7 +280,7 @@ void MainGameScene::FlushBattleVisible() {
 void MainGameScene::FlushSingleSceneUnitVisible(const std::shared_ptr<QVHeroUnit>& hero,
                                                 SceneWithRole* map) {
     if (!hero || !map) return;
-    const auto schedule = hero->QuerySubject<QVBattleSchedule>("BattleSchedule");
+    const auto schedule = QVBattleSchedule::Of(hero.get());
     const std::vector<uint32_t>* won =
         schedule
             ? schedule->QueryScheduleScene(_pyxFileGetRelativePathA("scene/", map->get_FilePath()))
