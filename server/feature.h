@@ -23,8 +23,11 @@ public:
 
     /** A new hero begins. */
     virtual void born(Hero&) {}
+    /** The player comes back, also on a new day: what changes by that changes before any document
+     *  is written. */
+    virtual void arriving(Hero&) {}
     /** Adds to the attributes of the document that a client loads its hero from. */
-    virtual void describe(Hero&, XmlNode&) {}
+    virtual void describe(const Hero&, XmlNode&) {}
     /** The client has loaded its hero and enters the world. */
     virtual void entered(Hero&) {}
     virtual void left(Hero&) {}
@@ -67,9 +70,11 @@ protected:
 
     /** Writes the document that a subject of the client's hero is loaded from:
      *
-     *      subject("Skylamp", &Skylamp::write);     void write(Hero& hero, XmlNode& root) */
+     *      subject("Skylamp", &Skylamp::write);     void write(const Hero& hero, XmlNode& root)
+     *
+     *  Writing changes nothing. */
     template <class Self>
-    void subject(const char* name, void (Self::*operation)(Hero&, XmlNode&)) {
+    void subject(const char* name, void (Self::*operation)(const Hero&, XmlNode&)) {
         world.subjects[name] = std::bind_front(operation, static_cast<Self*>(this));
     }
 

@@ -23,6 +23,14 @@ struct SavedGoods : Goods {
 
 } // namespace
 
+Goods::Goods(const ItemAttribute& item, int32_t count)
+    : itemId(item.ID), stack(item.StackEnable ? count : item.MaxStackDurable) {
+    if (item.Slot != EquipSlot_GhostSoul) return;
+    GoodsDetails fresh;
+    fresh.GhostSoulLv = 1;
+    setDetails(fresh);
+}
+
 const ItemAttribute* Goods::item() const {
     return theAtt.Find<ItemAttribute>(itemId);
 }
@@ -46,15 +54,15 @@ void Goods::setDetails(const GoodsDetails& details) {
     xml = details.ToString().c_str();
 }
 
-BattleData Goods::statistics() const {
+GoodsState Goods::state() const {
     const ItemAttribute* kind = item();
     if (!kind) return {};
     const GoodsDetails made = details();
-    BattleData sum = kind->BD;
-    sum += ForgeStatistics(*kind, made.Forge);
-    sum += GemStatistics(made.FindGems());
-    sum += GhostSoulStatistics(*kind, made.GhostSoulAttType, made.GhostSoulLv);
-    return sum;
+    GoodsState state{kind, stack, made.Forge, made.GhostSoulAttType, made.GhostSoulLv, {}, {}};
+    state.made = ForgeStatistics(*kind, made.Forge);
+    state.made += GemStatistics(made.FindGems());
+    state.soul = GhostSoulStatistics(*kind, made.GhostSoulAttType, made.GhostSoulLv);
+    return state;
 }
 
 GoodsNetDefine Goods::describe(size_t slot) const {
@@ -68,10 +76,10 @@ int32_t Wallet::count(const ItemAttribute& item) const {
     return count;
 }
 
-BattleData Wallet::statistics() const {
-    BattleData sum{};
-    for (const Goods& goods : slots) sum += goods.statistics();
-    return sum;
+SlotStates Wallet::states() const {
+    SlotStates states;
+    for (const Goods& goods : slots) states.push_back(goods.state());
+    return states;
 }
 
 bool Wallet::add(const ItemAttribute& item, int32_t count) {

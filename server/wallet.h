@@ -3,6 +3,7 @@
 #include "Classes/att/item_attribute.h"
 #include "Classes/netpkt/goods_details.h"
 #include "Classes/netpkt/hero_records.h"
+#include "Classes/rules/goods_rules.h"
 #include "server/keep.h"
 
 namespace peers {
@@ -10,8 +11,7 @@ namespace peers {
 /** What lies in one slot. */
 struct Goods {
     Goods() = default;
-    explicit Goods(const Hollowmere::ItemAttribute& item, int32_t count = 1)
-        : itemId(item.ID), stack(item.StackEnable ? count : item.MaxStackDurable) {}
+    explicit Goods(const Hollowmere::ItemAttribute& item, int32_t count = 1);
 
     uint32_t itemId = 0; // 0: the slot is empty
     int32_t stack = 0;   // or the durability of what does not stack
@@ -23,8 +23,8 @@ struct Goods {
     /** With what fresh goods of the item have. */
     Hollowmere::GoodsDetails details() const;
     void setDetails(const Hollowmere::GoodsDetails& details);
-    /** What their wearer gains. */
-    Hollowmere::BattleData statistics() const;
+    /** As the rules see them. */
+    Hollowmere::GoodsState state() const;
     /** As packets tell it. */
     Hollowmere::GoodsNetDefine describe(size_t slot) const;
     bool operator==(const Goods&) const = default;
@@ -37,8 +37,7 @@ struct Wallet {
 
     /** Stacks count their pieces, everything else counts one. */
     int32_t count(const Hollowmere::ItemAttribute& item) const;
-    /** What its wearer gains. */
-    Hollowmere::BattleData statistics() const;
+    Hollowmere::SlotStates states() const;
     /** Fills up stacks first. False when there is no room for all of them; some may be there then,
      *  as with take. */
     bool add(const Hollowmere::ItemAttribute& item, int32_t count);

@@ -73,7 +73,7 @@ public:
     const Request* findRequest(uint16_t id) const;
 
     /** What subjects of the client's hero are loaded from: writes the root of their documents. */
-    std::map<std::string, std::function<void(Hero&, pyx_singlebyte::XmlNode&)>> subjects;
+    std::map<std::string, std::function<void(const Hero&, pyx_singlebyte::XmlNode&)>> subjects;
 
     /** "goods 灯花糕 3" for everybody in the world. False when nobody is there, or it can't be
      * done. */

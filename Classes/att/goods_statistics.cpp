@@ -46,7 +46,7 @@ BattleData GemStatistics(const std::vector<REF<ItemAttribute>>& gems) {
 
 BattleData GhostSoulStatistics(const ItemAttribute& item, uint32_t kind, uint32_t level) {
     BattleData data{};
-    if (item.Slot != EquipSlot_GhostSoul || item.Quality <= 0) return data;
+    if (item.Slot != EquipSlot_GhostSoul || item.Quality <= 0 || level == 0) return data;
     const auto* row = RowOrLast(theAtt.GhostSoulForges, int(kind));
     const int64_t column = int64_t(item.Quality - 1) * kHighestGhostSoul + level - 1;
     if (row && column >= 0 && column < int64_t(row->values.size()))

@@ -51,29 +51,14 @@ void QVEquipableUnit::OnWalletChanged(int rankId, WalletClassify kind, int slot)
 }
 
 void QVEquipableUnit::FlushEquipAtt() {
-    EquipBD = {};
-    const auto worn = get_Wallet(Wallet_Worn);
-    for (int slot = 0; worn && slot < worn->get_SlotCount(); ++slot) {
-        const auto goods = (*worn)[slot];
-        if (!goods) continue;
-        const ItemAttribute& item = *goods->Attribute;
-        EquipBD += item.BD;
-        EquipBD += goods->ForgeBD;
-        EquipBD += goods->InlayGemBD;
-        EquipBD += goods->GhostSoulBD;
-        // Some souls belong to one buddy, who gains twice.
-        if (item.AddBuddy && attribute_ && item.AddBuddy == attribute_->Guid)
-            EquipBD += goods->GhostSoulBD;
-    }
-    for (unsigned group = 0; group < kSoulGroups; ++group) {
-        for (unsigned tier = kSoulTiers; tier-- > 0;) {
-            if (!CheckSpecGhostSoulSlot_FitAdd(group, tier)) continue;
-            EquipBD.Add(BattleData_Strenth + int(group),
-                        {0, findCombination(group, tier)->Bonus()});
-            break;
-        }
-    }
+    const BattleAttribute* record = get_BattleAttribute();
+    EquipBD = record ? WornStatistics(wornStates(), *record) : BattleData();
     if (const auto master = get_Master()) master->FormationFigtPowerChange();
+}
+
+SlotStates QVEquipableUnit::wornStates() const {
+    const auto worn = get_Wallet(Wallet_Worn);
+    return worn ? worn->get_States() : SlotStates();
 }
 
 // Ghost souls
@@ -98,34 +83,20 @@ const GhostSoulCombineAttribute* QVEquipableUnit::findCombination(unsigned group
     return record ? FindSoulCombination(group, record->Profession, tier) : nullptr;
 }
 
-/** The levels of the group's souls that raise that statistic. */
-uint32_t QVEquipableUnit::sumSouls(unsigned group, int statistic) const {
-    uint32_t sum = 0;
-    for (unsigned i = 0; i < kSoulGroupSlots; ++i) {
-        const auto soul = get_Goods(Wallet_Worn, EquipSlot_GhostSoul + group * kSoulGroupSlots + i);
-        if (soul && GhostSoulKindStat(soul->GhostSoulAttType) == statistic)
-            sum += soul->GhostSoulLv;
-    }
-    return sum;
-}
-
 bool QVEquipableUnit::CheckSpecGhostSoulSlot_FitAdd(unsigned group, unsigned tier) const {
-    const auto* row = findCombination(group, tier);
-    if (!row || !get_Wallet(Wallet_Worn)) return false;
-    const auto needs = row->Needs();
-    return std::all_of(needs.begin(), needs.end(), [&](const auto& need) {
-        return need.levels == 0 || int64_t(sumSouls(group, need.statistic)) >= need.levels;
-    });
+    const BattleAttribute* record = get_BattleAttribute();
+    return record && get_Wallet(Wallet_Worn) &&
+           ReachesSoulTier(wornStates(), group, record->Profession, tier);
 }
 
 uint32_t QVEquipableUnit::GetSpecGhostSoulSlot_Fit1Value(unsigned group) const {
     const auto* best = findCombination(group, kSoulTiers - 1);
-    return best ? sumSouls(group, best->Needs()[0].statistic) : 0;
+    return best ? SumSouls(wornStates(), group, best->Needs()[0].statistic) : 0;
 }
 
 uint32_t QVEquipableUnit::GetSpecGhostSoulSlot_Fit2Value(unsigned group) const {
     const auto* best = findCombination(group, kSoulTiers - 1);
-    return best ? sumSouls(group, best->Needs()[1].statistic) : 0;
+    return best ? SumSouls(wornStates(), group, best->Needs()[1].statistic) : 0;
 }
 
 // Goods where they belong

@@ -146,7 +146,7 @@ private:
     bool testMagicStar(const QVGoods& goods, bool ingots, bool pay) const;
     bool payMagicStep(bool granted, int price, bool pay) const;
     const GhostSoulCombineAttribute* findCombination(unsigned group, unsigned tier) const;
-    uint32_t sumSouls(unsigned group, int statistic) const;
+    SlotStates wornStates() const;
 
     std::weak_ptr<QVHeroUnit> master_;
     std::array<std::shared_ptr<QVWallet>, Wallet_None> wallets_;

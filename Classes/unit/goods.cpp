@@ -79,6 +79,13 @@ int QVGoods::get_MaxStack(const ItemAttribute& item) {
     return item.StackEnable ? std::max(item.MaxStackDurable, 1) : 1;
 }
 
+GoodsState QVGoods::get_State() const {
+    BattleData made = ForgeBD;
+    made += InlayGemBD;
+    return {Attribute.get(), StackDurable, ForgeLev,   GhostSoulAttType,
+            GhostSoulLv,     made,         GhostSoulBD};
+}
+
 void QVGoods::set_ForgeLev(uint32_t level) {
     ForgeLev = level;
     ForgeBD = ForgeStatistics(*Attribute, level);

@@ -2,6 +2,7 @@
 
 #include "Classes/att/item_attribute.h"
 #include "Classes/netpkt/Forward.h"
+#include "Classes/rules/goods_rules.h"
 #include "Classes/unit/Forward.h"
 
 #include <algorithm>
@@ -52,6 +53,8 @@ public:
     static int get_MaxStack(const ItemAttribute& item);
 
     /** Pieces: what does not stack counts one. */
+    /** As the rules see it. */
+    GoodsState get_State() const;
     int get_Stack() const { return Attribute->StackEnable ? StackDurable : 1; }
     int get_MaxStack() const { return get_MaxStack(*Attribute); }
     /** As the server counts it: what no number can hold is the most. */

@@ -8,26 +8,6 @@
 
 namespace Hollowmere {
 
-namespace {
-
-/** Kinds of items in the order in which a sorted bag shows them. */
-int sortingRank(int classify) {
-    constexpr int kRanks[] = {9, 10, 3, 2, 5, 8, 1, 6, 7, 4}; // of kind 1 and on
-    return classify >= 1 && classify <= int(std::size(kRanks)) ? kRanks[classify - 1] : 99;
-}
-
-/** Smaller ones come first. */
-auto sortingKey(const QVGoods& goods) {
-    const ItemAttribute& item = *goods.Attribute;
-    const bool stacks = item.StackEnable;
-    const int64_t forged = goods.ForgeLev;
-    return std::tuple(sortingRank(item.Classify), -int64_t(item.Quality), -int64_t(item.Level),
-                      stacks ? 0 : -forged, item.ID, stacks ? -int64_t(goods.StackDurable) : 0,
-                      -forged, goods.GhostSoulAttType, -int64_t(goods.GhostSoulLv));
-}
-
-} // namespace
-
 void QVWallet::announce(WalletEvent event, int value, ValueChangedEvent how) {
     WalletChanged(this, event, value, how);
 }
@@ -176,37 +156,28 @@ std::shared_ptr<QVGoods> QVWallet::RemoveSlot(size_t slot) {
     return removed;
 }
 
+SlotStates QVWallet::get_States() const {
+    SlotStates states;
+    for (const auto& goods : slots_) states.push_back(goods ? goods->get_State() : GoodsState());
+    return states;
+}
+
 void QVWallet::SortAndMerge() {
     if (kind_ == Wallet_Worn) return; // each slot has a meaning
     if (!sorted_) {
+        arrange(SortedBag(get_States()));
         sorted_ = true;
-        std::stable_sort(slots_.begin(), slots_.end(), [](const auto& left, const auto& right) {
-            return left && (!right || sortingKey(*left) < sortingKey(*right));
-        });
-        mergeNeighbours();
-        renumber();
     }
     UpdateAllItems();
 }
 
-/** Each slot is filled once from the next one. */
-void QVWallet::mergeNeighbours() {
-    for (size_t slot = 0; slot + 1 < slots_.size(); ++slot) {
-        QVGoods* const goods = slots_[slot].get();
-        QVGoods* const next = slots_[slot + 1].get();
-        if (!next) return;
-        if (!(next->Attribute == goods->Attribute)) continue;
-        const int moved = std::min(goods->get_MaxStack() - goods->get_Stack(), next->get_Stack());
-        if (moved <= 0) continue;
-        goods->StackDurable += moved;
-        next->StackDurable -= moved;
-        if (next->StackDurable > 0) continue;
-        slots_.erase(slots_.begin() + ptrdiff_t(slot) + 1);
-        slots_.emplace_back();
-    }
+void QVWallet::ReOrder(const SlotOrder& order) {
+    arrange(order);
+    tellOwner(-1);
+    UpdateAllItems();
 }
 
-void QVWallet::ReOrder(const std::vector<std::pair<uint32_t, uint32_t>>& order) {
+void QVWallet::arrange(const SlotOrder& order) {
     std::vector<std::shared_ptr<QVGoods>> ordered(slots_.size());
     for (size_t slot = 0; slot < std::min(order.size(), ordered.size()); ++slot) {
         const auto [from, stack] = order[slot];
@@ -217,8 +188,6 @@ void QVWallet::ReOrder(const std::vector<std::pair<uint32_t, uint32_t>>& order) 
     slots_ = std::move(ordered);
     sorted_ = false;
     renumber();
-    tellOwner(-1);
-    UpdateAllItems();
 }
 
 void QVWallet::renumber() {

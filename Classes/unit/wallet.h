@@ -42,6 +42,7 @@ public:
     int get_SlotCount() const { return int(slots_.size()); }
     /** Those that hold something. */
     int get_NumItemSlot() const;
+    SlotStates get_States() const;
     /** Empty for an empty slot and one that does not exist. */
     std::shared_ptr<QVGoods> operator[](size_t slot) const;
 
@@ -79,7 +80,8 @@ public:
     std::shared_ptr<QVGoods> RemoveSlot(size_t slot);
     void SortAndMerge();
     /** For each new slot, which old one comes here and with which stack. Others are dropped. */
-    void ReOrder(const std::vector<std::pair<uint32_t, uint32_t>>& order);
+    using SlotOrder = std::vector<std::pair<uint32_t, uint32_t>>;
+    void ReOrder(const SlotOrder& order);
 
     void UpdateAllItems();
     void InfoItemStackChg(size_t slot, uint8_t pieces, ValueChangedEvent event);
@@ -91,7 +93,7 @@ private:
     void announce(WalletEvent event, int value, ValueChangedEvent how = ValueChangedEvent(0));
     void tellOwner(int slot);
     void put(size_t slot, const std::shared_ptr<QVGoods>& goods);
-    void mergeNeighbours();
+    void arrange(const SlotOrder& order);
     void renumber();
 
     const WalletClassify kind_;

@@ -157,37 +157,17 @@ void Bag::buyBack(Hero& hero, const Place& place) {
 /** Tells the client which goods come where, with which stack. */
 void Bag::sort(Hero& hero, NetPacket_Int& wallet) {
     if (!isBag(wallet.value)) return;
-    auto& slots = world.get<Wallets>().of(hero, WalletClassify(wallet.value)).slots;
-    std::vector<uint32_t> order;
-    for (uint32_t slot = 0; slot < slots.size(); ++slot)
-        if (slots[slot].item()) order.push_back(slot);
-    std::stable_sort(order.begin(), order.end(), [&](uint32_t left, uint32_t right) {
-        const auto key = [&](const Goods& goods) {
-            const ItemAttribute& item = *goods.item();
-            return std::tuple(item.Classify, -item.Quality, item.ID, -goods.stack);
-        };
-        return key(slots[left]) < key(slots[right]);
-    });
-
+    Wallet& bag = world.get<Wallets>().of(hero, WalletClassify(wallet.value));
     std::vector<Goods> sorted;
     NetPacket_WalletReOrder packet;
     packet.wallet = uint8_t(wallet.value);
-    for (const uint32_t from : order) {
-        Goods goods = slots[from];
-        if (!sorted.empty() && sorted.back().itemId == goods.itemId && goods.item()->StackEnable) {
-            Goods& last = sorted.back();
-            const int32_t room = std::max(goods.item()->MaxStackDurable - last.stack, 0);
-            const int32_t moved = std::min(room, goods.stack);
-            last.stack += moved;
-            packet.slots.back() = uint32_t(last.stack);
-            goods.stack -= moved;
-            if (goods.stack == 0) continue;
-        }
-        sorted.push_back(goods);
-        packet.slots.insert(packet.slots.end(), {from, uint32_t(goods.stack)});
+    for (const auto& [from, stack] : SortedBag(bag.states())) {
+        packet.slots.insert(packet.slots.end(), {from, stack});
+        sorted.push_back(bag.slots[from]);
+        sorted.back().stack = int32_t(stack);
     }
-    sorted.resize(slots.size());
-    slots = std::move(sorted);
+    sorted.resize(bag.slots.size());
+    bag.slots = std::move(sorted);
     if (!packet.slots.empty()) hero.send(257, packet);
 }
 

@@ -73,6 +73,10 @@ bool Companions::hire(Hero& hero, const BuddyAttribute& buddy) {
         companion.worn.slots.resize(kWornSlots);
     }
     hero.send(57, describeCompanion(hired.back(), hired.size(), kHired));
+    // A client does not load what those wear who were sent away.
+    const std::vector<Goods> worn = hired.back().worn.slots;
+    for (size_t slot = 0; slot < worn.size(); ++slot)
+        if (worn[slot]) world.get<Wallets>().put(hero, hired.size(), Wallet_Worn, slot, worn[slot]);
     return true;
 }
 

@@ -128,7 +128,7 @@ void Dungeons::nextDay(Hero& hero) {
     answerAll(hero, all);
 }
 
-void Dungeons::write(Hero& hero, XmlNode& root) {
+void Dungeons::write(const Hero& hero, XmlNode& root) {
     for (Scene& known : of_[hero].scenes) {
         XmlNode& node = *root.AddNode("s");
         keep(node, 0, "Scene", known.name);

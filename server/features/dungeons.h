@@ -34,7 +34,7 @@ private:
     void openElite(Hero& hero, const std::string& scene);
 
     void nextDay(Hero& hero) override;
-    void write(Hero& hero, XmlNode& root);
+    void write(const Hero& hero, XmlNode& root);
     void answerOne(Hero& hero, Hollowmere::NetPacket_String& scene);
     void answerAll(Hero& hero, Hollowmere::NetPacket_Null&);
     void buy(Hero& hero, Hollowmere::NetPacket_IntString& battle);

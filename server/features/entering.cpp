@@ -70,6 +70,7 @@ Hero* Entering::create(GameSession& session, const NetPacket_NewHero& wish) {
 }
 
 void Entering::load(GameSession& session, Hero& hero) {
+    for (const auto& [name, feature] : world.features()) feature->arriving(hero);
     XmlNode document("hero");
     for (int kind = Money_GhostCrystals; kind < Money_Count; ++kind) {
         int32_t amount = hero.money(MoneyClassify(kind));

@@ -36,7 +36,7 @@ Forging::Forging(World& theWorld) : Feature(theWorld) {
     answer(255, &Forging::raiseSoulSlots);
 }
 
-void Forging::describe(Hero& hero, XmlNode& document) {
+void Forging::describe(const Hero& hero, XmlNode& document) {
     auto& levels = of_[hero].soulSlots;
     keep(document, 0, "QiYuanLv", levels[0]);
     keep(document, 0, "ShenYuanLv", levels[1]);

@@ -29,7 +29,7 @@ private:
         void SerializeXml(XmlNode& node, int load);
     };
 
-    void describe(Hero& hero, XmlNode& document) override;
+    void describe(const Hero& hero, XmlNode& document) override;
     void raiseMagic(Hero& hero, Hollowmere::NetPacket_ForgeMagicEquip& request);
     bool payRank(Hero& hero, const Place& place, uint32_t forged, bool ingots);
     bool payStar(Hero& hero, const Place& place, uint32_t forged, bool ingots);

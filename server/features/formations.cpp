@@ -98,7 +98,7 @@ void Formations::leaveAll(Hero& hero, uint32_t buddyId) {
         }
 }
 
-void Formations::write(Hero& hero, XmlNode& root) {
+void Formations::write(const Hero& hero, XmlNode& root) {
     const auto guidOf = [](const auto* record) { return record ? record->Guid : _GUID{}; };
     const State& state = of_[hero];
     _GUID current = guidOf(theAtt.Find<FormationIntensifyAttribute>(state.current));

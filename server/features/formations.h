@@ -35,7 +35,7 @@ private:
     };
 
     void born(Hero& hero) override;
-    void write(Hero& hero, XmlNode& root);
+    void write(const Hero& hero, XmlNode& root);
     void choose(Hero& hero, Hollowmere::NetPacket_Int& formation);
     void join(Hero& hero, Hollowmere::NetPacket_IntInt& place);
     void leave(Hero& hero, Hollowmere::NetPacket_IntInt& place);

@@ -51,10 +51,10 @@ private:
 
     void SerializeXml(XmlNode& node, int load) override { keepEach(node, load, "code", codes_); }
 
-    void describe(Hero& hero, XmlNode& document) override {
-        countDay(hero);
+    void describe(const Hero& hero, XmlNode& document) override {
         keep(document, 0, "NewbieCharge", of_[hero].returnStep);
     }
+    void arriving(Hero& hero) override { countDay(hero); }
     void tick() override {
         for (const auto& hero : world.heroes())
             if (hero->inWorld()) countDay(*hero);

@@ -24,7 +24,7 @@ void HeroStates::set(Hero& hero, Kind kind, int32_t value, uint64_t until) {
     hero.send(166, NetPacket_IntInt64(int64_t(kind) << 32 | uint32_t(value), int64_t(until)));
 }
 
-void HeroStates::write(Hero& hero, XmlNode& root) {
+void HeroStates::write(const Hero& hero, XmlNode& root) {
     XString text;
     for (const State& state : of_[hero].states) {
         XString pair;

@@ -25,7 +25,7 @@ private:
         void SerializeXml(XmlNode& node, int load);
     };
 
-    void write(Hero& hero, XmlNode& root);
+    void write(const Hero& hero, XmlNode& root);
 
     OfEachHero<All> of_{*this};
 };

@@ -209,7 +209,7 @@ void Missions::complete(Hero& hero, const Record& record) {
     hero.send(81, NetPacket_Int(int32_t(record.ID)));
 }
 
-void Missions::write(Hero& hero, XmlNode& root) {
+void Missions::write(const Hero& hero, XmlNode& root) {
     State& state = of_[hero];
     std::vector<uint32_t> bits;
     for (const uint32_t id : state.completed) {

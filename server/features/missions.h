@@ -42,7 +42,7 @@ private:
     void complete(Hero& hero, const Record& record);
 
     bool order(Hero& hero, std::istream& words);
-    void write(Hero& hero, XmlNode& root);
+    void write(const Hero& hero, XmlNode& root);
     void accept(Hero& hero, Hollowmere::NetPacket_IntInt& request);
     void giveUp(Hero& hero, Hollowmere::NetPacket_Int& id);
     void handIn(Hero& hero, Hollowmere::NetPacket_IntInt& request);

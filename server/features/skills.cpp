@@ -51,7 +51,7 @@ void Skills::change(Hero& hero, NetPacket_IntInt& request) {
     hero.send(101, NetPacket_IntInt(row->ShowClassify, learned));
 }
 
-void Skills::write(Hero& hero, XmlNode& root) {
+void Skills::write(const Hero& hero, XmlNode& root) {
     State& state = of_[hero];
     keep(root, 0, "Index", state.learned);
     keep(root, 0, "Active", state.unlocked);

@@ -26,7 +26,7 @@ private:
         void SerializeXml(XmlNode& node, int load);
     };
 
-    void write(Hero& hero, XmlNode& root);
+    void write(const Hero& hero, XmlNode& root);
     void change(Hero& hero, Hollowmere::NetPacket_IntInt& request);
 
     OfEachHero<State> of_{*this};

@@ -78,14 +78,17 @@ void Timers::tick() {
             if (timer.end <= world.now()) over.push_back(timer.number);
         for (const int timer : over) end(*hero, timer);
 
-        if (state.day == today()) continue;
-        state.day = today();
-        world.noteChange();
-        for (const auto& [name, feature] : world.features()) feature->nextDay(*hero);
-        // A client keeps its daily timer until it is told that it is over.
-        hero->send(97, NetPacket_IntInt(kDaily, 0));
-        hero->send(97, NetPacket_IntInt(kDaily, restOfDay()));
+        beginDay(*hero);
     }
+}
+
+void Timers::beginDay(Hero& hero) {
+    if (std::exchange(of_[hero].day, today()) == today()) return;
+    world.noteChange();
+    for (const auto& [name, feature] : world.features()) feature->nextDay(hero);
+    // A client keeps its daily timer until it is told that it is over.
+    hero.send(97, NetPacket_IntInt(kDaily, 0));
+    hero.send(97, NetPacket_IntInt(kDaily, restOfDay()));
 }
 
 /** An ingot for each minute that was begun. */
@@ -97,7 +100,7 @@ void Timers::speedUp(Hero& hero, NetPacket_Int& timer) {
     end(hero, timer.value);
 }
 
-void Timers::write(Hero& hero, XmlNode& root) {
+void Timers::write(const Hero& hero, XmlNode& root) {
     constexpr int kLastShown = 4;
     std::vector<Timer> timers = of_[hero].timers;
     timers.push_back({kDaily, int32_t(kDay), world.now() + restOfDay()});

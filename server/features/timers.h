@@ -31,7 +31,10 @@ private:
 
     void born(Hero& hero) override;
     void tick() override;
-    void write(Hero& hero, XmlNode& root);
+    void arriving(Hero& hero) override { beginDay(hero); }
+    /** Once each day. */
+    void beginDay(Hero& hero);
+    void write(const Hero& hero, XmlNode& root);
     void speedUp(Hero& hero, Hollowmere::NetPacket_Int& timer);
     void end(Hero& hero, int timer);
     int64_t today() const;

@@ -54,7 +54,7 @@ void Tips::sendMore(Hero& hero) {
 }
 
 /** The client begins anew. */
-void Tips::describe(Hero& hero, XmlNode&) {
+void Tips::arriving(Hero& hero) {
     for (Tip& tip : of_[hero].tips) tip.sent = false;
 }
 

@@ -31,7 +31,7 @@ private:
         void SerializeXml(XmlNode& node, int load);
     };
 
-    void describe(Hero& hero, XmlNode& document) override;
+    void arriving(Hero& hero) override;
     void entered(Hero& hero) override { sendMore(hero); }
     void pressed(Hero& hero, Hollowmere::NetPacket_Int64& tip);
     bool order(Hero& hero, std::istream& words);

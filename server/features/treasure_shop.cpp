@@ -40,7 +40,7 @@ uint32_t TreasureShop::secondsLeft(const Hero& hero) {
     return of_[hero].renewal > now ? uint32_t(of_[hero].renewal - now) : 0;
 }
 
-void TreasureShop::describe(Hero& hero, XmlNode& document) {
+void TreasureShop::describe(const Hero& hero, XmlNode& document) {
     uint32_t seconds = secondsLeft(hero);
     keep(document, 0, "TWalletUpdateSecs", seconds);
 }

@@ -19,7 +19,7 @@ private:
         void SerializeXml(XmlNode& node, int load);
     };
 
-    void describe(Hero& hero, XmlNode& document) override;
+    void describe(const Hero& hero, XmlNode& document) override;
     void query(Hero& hero, Hollowmere::NetPacket_Int&);
     void renewForGold(Hero& hero, Hollowmere::NetPacket_Null&);
     void renew(Hero& hero);

@@ -60,11 +60,9 @@ BattleData Wallets::statistics(const Hero& hero, size_t unit) {
                     : nullptr;
     if (!record) return {};
     const int32_t level = companion ? companion->level : hero.level();
-    BattleData sum = record->BD;
-    sum += find(hero, unit, Wallet_Worn)->statistics();
-    sum.Add(BattleData_MaxLife, {record->LifeIncrementOfLevel * (level - 1), 0});
-    for (const auto& [name, feature] : world.features()) feature->strengthen(hero, unit, sum);
-    return sum;
+    BattleData added = WornStatistics(find(hero, unit, Wallet_Worn)->states(), *record);
+    for (const auto& [name, feature] : world.features()) feature->strengthen(hero, unit, added);
+    return FighterStatistics(*record, level, added);
 }
 
 int32_t Wallets::count(const Hero& hero, const ItemAttribute& item) {
@@ -171,7 +169,7 @@ void Wallets::born(Hero& hero) {
     give(hero, record<ItemAttribute>("灯花糕"), 5);
 }
 
-void Wallets::describe(Hero& hero, XmlNode& document) {
+void Wallets::describe(const Hero& hero, XmlNode& document) {
     const HeroAttribute* record = findTemplate(hero.profession, hero.sex);
     auto added = int32_t(of(hero, Wallet_Backpack).slots.size()) - (record ? record->Backpack : 0);
     keep(document, 0, "backpackAdd", added);

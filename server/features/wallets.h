@@ -49,7 +49,7 @@ private:
 
     std::variant<Changed, std::string> tryExchange(const Hero& hero, const ItemChanges& changes);
     void born(Hero& hero) override;
-    void describe(Hero& hero, XmlNode& document) override;
+    void describe(const Hero& hero, XmlNode& document) override;
     void next(Hero& hero, Hollowmere::NetPacket_WalletSynchClient& place);
     bool order(Hero& hero, std::istream& words);
 

@@ -21,12 +21,12 @@ protected:
     ItemOperations() {
         create();
         for (const char* words :
-             {"level 45",         "money 0 900000", "money 1 3000",      "money 2 500",
-              "value 26 100000",  "goods 竹灯刀",   "goods 铜灯刀",      "goods 竹斗笠 2",
-              "goods 竹灯衣",     "goods 竹指环",   "goods 碎萤石 40",   "goods 碎赤烛石 23",
-              "goods 碎狐眼石 9", "goods 怨之铃 4", "goods 怨之镜 3",    "goods 哀之铃",
-              "goods 游魂 3",     "goods 灯下魂 2", "goods 开槽灵砂 30", "goods 灯花糕 150",
-              "companion 石敢当"})
+             {"level 45",          "money 0 900000",   "money 1 3000",   "money 2 500",
+              "value 26 100000",   "value 25 9",       "goods 竹灯刀",   "goods 铜灯刀",
+              "goods 竹斗笠 2",    "goods 竹灯衣",     "goods 竹指环",   "goods 碎萤石 40",
+              "goods 碎赤烛石 23", "goods 碎狐眼石 9", "goods 怨之铃 4", "goods 怨之镜 3",
+              "goods 哀之铃",      "goods 游魂 3",     "goods 灯下魂 2", "goods 开槽灵砂 30",
+              "goods 灯花糕 150",  "companion 石敢当"})
             order(words);
         settle();
         hero = application.get_LeadPlayer();
@@ -167,6 +167,14 @@ TEST_F(ItemOperations, AgreeOnBothSides) {
          }},
         {"open soul slots",
          [&](auto& unit) { return unit.GhostSoulSlotLevelUp(unsigned(any(3))); }},
+        {"send a companion away and hire it again",
+         [&](auto& unit) {
+             const _GUID& buddy = unit.GetBuddyIdentify();
+             if (!buddy || any(4)) return false;
+             application.netSend(59, NetPacket_Guid(buddy));
+             application.netSend(58, NetPacket_Guid(buddy));
+             return true;
+         }},
         {"buy room",
          [&](auto& unit) {
              unit.SendBackPackAdd(1);

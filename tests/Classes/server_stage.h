@@ -5,10 +5,9 @@
 #include "Classes/netpkt/common_records.h"
 #include "Classes/netpkt/hero_records.h"
 #include "Classes/unit/hero_unit.h"
-#include "server/features/companions.h"
-#include "server/features/wallets.h"
 #include "server/peers.h"
 #include "tests/Classes/application_stage.h"
+#include "tests/Classes/both_sides.h"
 
 /** The application plays against the local servers. */
 class ServerStage : public ApplicationStage {
@@ -60,48 +59,9 @@ protected:
         EXPECT_TRUE(servers.world().follow(words)) << words;
     }
 
-    /** What the server knows of the hero and what the client has, as one text each. */
-    std::string serverState() {
-        const std::lock_guard lock(servers.world().mutex);
-        peers::World& world = servers.world();
-        const peers::Hero& hero = *world.findHero("无名");
-        std::string state = std::to_string(hero.level());
-        for (int kind = 0; kind < Hollowmere::Money_Count; ++kind)
-            state += " " + std::to_string(hero.money(Hollowmere::MoneyClassify(kind)));
-        const size_t buddies = world.get<peers::Companions>().hired(hero).size();
-        for (size_t unit = 0; unit <= buddies; ++unit) {
-            for (int kind = 0; kind < (unit ? 1 : Hollowmere::Wallet_None); ++kind) {
-                const peers::Wallet& wallet = *world.get<peers::Wallets>().find(hero, unit, kind);
-                state += "\n" + std::to_string(wallet.slots.size()) + ":";
-                for (size_t slot = 0; slot < wallet.slots.size(); ++slot)
-                    if (const peers::Goods& goods = wallet.slots[slot])
-                        state += describe(slot, goods.itemId, goods.stack, goods.xml.c_str());
-            }
-        }
-        return state;
-    }
-    std::string clientState() {
-        const Hollowmere::QVHeroUnit& hero = *application.get_LeadPlayer();
-        std::string state = std::to_string(hero.get_Level());
-        for (int kind = 0; kind < Hollowmere::Money_Count; ++kind)
-            state += " " + std::to_string(hero.get_Currency(Hollowmere::MoneyClassify(kind)));
-        for (unsigned unit = 0; unit <= hero.get_Buddies().size(); ++unit) {
-            for (int kind = 0; kind < (unit ? 1 : Hollowmere::Wallet_None); ++kind) {
-                const auto wallet =
-                    hero.get_EquipableUnit(unit)->get_Wallet(Hollowmere::WalletClassify(kind));
-                state += "\n" + std::to_string(wallet->get_SlotCount()) + ":";
-                for (int slot = 0; slot < wallet->get_SlotCount(); ++slot)
-                    if (const auto goods = (*wallet)[size_t(slot)])
-                        state += describe(size_t(slot), goods->Attribute->ID, goods->StackDurable,
-                                          goods->get_Xml());
-            }
-        }
-        return state;
-    }
-    static std::string describe(size_t slot, uint32_t item, int32_t stack, const char* xml) {
-        return " " + std::to_string(slot) + "=" + std::to_string(item) + "*" +
-               std::to_string(stack) + xml;
-    }
+    BothSides bothSides() { return {servers.world(), *application.get_LeadPlayer()}; }
+    std::string serverState() { return bothSides().server; }
+    std::string clientState() { return bothSides().client; }
 
     peers::Peers servers;
 };

@@ -1,6 +1,7 @@
 #include "tests/journeys/journey.h"
 
 #include "Classes/application/game_application.h"
+#include "Classes/unit/hero_unit.h"
 #include "Classes/update/update_records.h"
 #include "engine/file_utils.h"
 #include "engine/label.h"
@@ -11,6 +12,7 @@
 #include "engine/text_entry.h"
 #include "framework/log.h"
 #include "host/keys.h"
+#include "tests/Classes/both_sides.h"
 #include "tests/journeys/memory.h"
 #include "tests/journeys/spoken.h"
 #include "tests/support/client_configuration.h"
@@ -103,6 +105,18 @@ void Journey::end() {
     application_.reset();
     Hollowmere::Activity::install(nullptr);
     pane::Device::install(nullptr);
+}
+
+bool Journey::sidesAgree() {
+    const auto hero = application_ ? application_->get_LeadPlayer() : nullptr;
+    if (!hero || hero->get_Loading() || !application_->get_Connected()) return true;
+    std::string difference;
+    const bool agree = waitUntil([&] {
+        difference = BothSides(peers_.world(), *hero).difference();
+        return difference.empty();
+    });
+    if (!agree) PYX::Log("Both sides differ:%s", difference.c_str());
+    return agree;
 }
 
 void Journey::pass(double seconds) {
@@ -255,6 +269,7 @@ bool Journey::step(const std::string& what, const std::string& text) {
     } else if (what == "newcomer") {
         newcomer_ = true;
     } else if (what == "end") {
+        if (!sidesAgree()) return false;
         end();
     } else if (what == "see") {
         return waitUntil([&] { return find(text) != nullptr; });
@@ -334,5 +349,5 @@ std::string Journey::play(std::istream& text) {
             return "line " + std::to_string(number + 1) + ": " + line;
         }
     }
-    return {};
+    return sidesAgree() ? "" : "the client and the server differ at the end";
 }

@@ -43,6 +43,8 @@ private:
     bool waitUntil(const std::function<bool()>& done);
     void start(bool first);
     void end();
+    /** Whether the client and the server hold the same of the hero, once all is answered. */
+    bool sidesAgree();
     void run(double seconds);
     bool tap(const std::string& text);
     /** The figure below that name. */

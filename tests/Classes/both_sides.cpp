@@ -1,0 +1,219 @@
+#include "tests/Classes/both_sides.h"
+
+#include "Classes/att/feature_attributes.h"
+#include "Classes/subject/battle_schedule.h"
+#include "Classes/subject/subject_factory.h"
+#include "Classes/subject/time_pool_subject.h"
+#include "Classes/unit/hero_unit.h"
+#include "server/features/companions.h"
+#include "server/features/wallets.h"
+
+#include <functional>
+#include <set>
+#include <sstream>
+
+using namespace Hollowmere;
+
+namespace {
+
+using peers::keep;
+
+struct Sides {
+    std::string server, client;
+
+    template <class Left, class Right>
+    void line(const std::string& name, const Left& onServer, const Right& onClient) {
+        std::ostringstream left, right;
+        left << name << " " << onServer << "\n";
+        right << name << " " << onClient << "\n";
+        server += left.str();
+        client += right.str();
+    }
+};
+
+std::string tell(const BattleData& data) {
+    std::string text;
+    for (int kind = BattleData_MaxLife; kind < BattleData_End; ++kind)
+        if (const auto pair = data.Get(kind))
+            text += std::to_string(kind) + "=" + std::to_string(pair.value) + "+" +
+                    std::to_string(pair.bonus) + " ";
+    return text;
+}
+
+std::string tellGoods(size_t slot, uint32_t item, int32_t stack, const char* xml) {
+    return " " + std::to_string(slot) + "=" + std::to_string(item) + "*" + std::to_string(stack) +
+           xml;
+}
+
+std::string tell(const peers::Wallet& wallet) {
+    std::string text = std::to_string(wallet.slots.size()) + ":";
+    for (size_t slot = 0; slot < wallet.slots.size(); ++slot)
+        if (const peers::Goods& goods = wallet.slots[slot])
+            text += tellGoods(slot, goods.itemId, goods.stack, goods.xml.c_str());
+    return text;
+}
+
+std::string tell(const QVWallet& wallet) {
+    std::string text = std::to_string(wallet.get_SlotCount()) + ":";
+    for (int slot = 0; slot < wallet.get_SlotCount(); ++slot)
+        if (const auto goods = wallet[size_t(slot)])
+            text += tellGoods(size_t(slot), goods->Attribute->ID, goods->StackDurable,
+                              goods->get_Xml());
+    return text;
+}
+
+void tellValues(const peers::Hero& server, const QVHeroUnit& client, Sides& sides) {
+    sides.line("level", server.level(), int32_t(client.get_Level()));
+    for (int kind = 0; kind < Money_Count; ++kind)
+        sides.line("money " + std::to_string(kind), server.money(MoneyClassify(kind)),
+                   int32_t(client.get_Currency(MoneyClassify(kind))));
+    for (int kind = kStamina; kind < kSingleValueEnd; ++kind)
+        sides.line("value " + std::to_string(kind),
+                   kind == kVipLevel ? server.vipLevel() : server.value(peers::HeroValue(kind)),
+                   int32_t(client.get_SingleValue(SingleValueClassify(kind))));
+    sides.line("total login gifts", server.longValue(kTotalLoginGifts),
+               client.get_SingleValueUint64(kTotalLoginGifts));
+}
+
+void tellUnits(peers::World& world, const peers::Hero& server, const QVHeroUnit& client,
+               Sides& sides) {
+    auto& wallets = world.get<peers::Wallets>();
+    const auto& companions = world.get<peers::Companions>().hired(server);
+    sides.line("companions", companions.size(), client.get_Buddies().size());
+    for (unsigned unit = 0; unit <= std::min(companions.size(), client.get_Buddies().size());
+         ++unit) {
+        const std::string name = "unit " + std::to_string(unit);
+        const auto own = client.get_EquipableUnit(unit);
+        if (unit != 0) {
+            const peers::Companion& companion = companions[unit - 1];
+            const auto buddy = client.get_Buddies()[unit - 1];
+            sides.line(name + " is", companion.buddyId, buddy->get_BuddyAttribute()->ID);
+            sides.line(name + " level", companion.level, int32_t(own->get_Level()));
+            sides.line(name + " experience", companion.experience, int32_t(own->get_Exp()));
+        }
+        for (int kind = 0; kind < (unit ? 1 : Wallet_None); ++kind)
+            sides.line(name + " wallet " + std::to_string(kind),
+                       tell(*wallets.find(server, unit, kind)),
+                       tell(*own->get_Wallet(WalletClassify(kind))));
+        sides.line(name + " statistics", tell(wallets.statistics(server, unit)),
+                   tell(*own->get_Stats()));
+    }
+}
+
+// Subjects
+
+/** The names of all elements and attributes with something in them. */
+void collectNames(const XmlNode& node, std::set<std::string>& names) {
+    if (!node.get_Text().IsEmpty()) names.insert(node.get_Name().c_str());
+    for (const auto& attribute : node.get_Attributes()) names.insert(attribute.name.c_str());
+    for (const auto& child : node.get_Children()) collectNames(*child, names);
+}
+
+std::string write(QVSubject& subject, std::set<std::string>& names) {
+    XmlNode document(subject.get_SubjectName());
+    subject.SerializeXml(document, 0);
+    collectNames(document, names);
+    XString text;
+    document.ToString(text);
+    return text.c_str();
+}
+
+/** For what a subject loads and does not write: the names, and what tells it. The server's side
+ *  comes first. */
+struct Unwritten {
+    std::set<std::string> names;
+    std::function<void(const QVSubject& server, const QVSubject& client, Sides& sides)> tell;
+};
+
+void tellTimers(const QVSubject& server, const QVSubject& client, Sides& sides) {
+    constexpr int kLast = 64, kMostApart = 3; // seconds, for the way and the rounding
+    const auto& fresh = dynamic_cast<const QVTimePoolSubject&>(server);
+    const auto& own = dynamic_cast<const QVTimePoolSubject&>(client);
+    for (int timer = 0; timer <= kLast; ++timer) {
+        const auto kind = TimePoolClassify(timer);
+        if (!fresh.HasTimer(kind) && !own.HasTimer(kind)) continue;
+        const int left = fresh.GetTimerLastSecs(kind), ownLeft = own.GetTimerLastSecs(kind);
+        const bool agree =
+            fresh.HasTimer(kind) == own.HasTimer(kind) && std::abs(left - ownLeft) <= kMostApart;
+        sides.line("timer " + std::to_string(timer), left, agree ? left : ownLeft);
+    }
+}
+
+void tellSchedule(const QVSubject& server, const QVSubject& client, Sides& sides) {
+    const auto tellScene = [](const QVSubject& schedule, const ZoneAttribute& zone) {
+        std::string text;
+        const auto* entries =
+            dynamic_cast<const QVBattleSchedule&>(schedule).QueryScheduleScene(zone.Scene);
+        if (entries)
+            for (const uint32_t entry : *entries) text += std::to_string(entry) + " ";
+        return text;
+    };
+    for (const auto& zone : theAtt.List<ZoneAttribute>().Records())
+        sides.line(zone->Scene.c_str(), tellScene(server, *zone), tellScene(client, *zone));
+}
+
+const std::map<std::string, Unwritten> kUnwritten{
+    {"TimePool", {{"e", "LastSecs", "time"}, tellTimers}},
+    {"BattleSchedule", {{"Scene", "Ids"}, tellSchedule}},
+};
+
+void tellSubject(const std::string& name, const XmlNode& document, const QVHeroUnit& hero,
+                 Sides& sides) {
+    const auto own = hero.QuerySubject<QVSubject>(name.c_str());
+    const auto fresh = QVSubjectFactory::CreateSubject(name.c_str());
+    if (!own || !fresh) return sides.line("subject " + name, "is there", "is missing");
+    fresh->Initialize(hero.get_Master().get(), 0, nullptr);
+    XmlNode copy(document);
+    fresh->SerializeXml(copy, 1);
+
+    std::set<std::string> told, written;
+    const std::string onServer = write(*fresh, written);
+    sides.line("subject " + name, onServer, write(*own, written));
+    collectNames(document, told);
+    const auto rest = kUnwritten.find(name);
+    if (rest != kUnwritten.end()) {
+        rest->second.tell(*fresh, *own, sides);
+        written.insert(rest->second.names.begin(), rest->second.names.end());
+    }
+    for (const std::string& each : told)
+        if (!written.contains(each))
+            sides.line(name + "." + each, "is told",
+                       "is never written: let both_sides.cpp compare it");
+    fresh->OnOwnerDestroyed();
+}
+
+} // namespace
+
+BothSides::BothSides(peers::World& world, const QVHeroUnit& hero) {
+    const std::lock_guard lock(world.mutex);
+    peers::Hero* const known = world.findHero(hero.get_Name().c_str());
+    Sides sides;
+    if (known) {
+        tellValues(*known, hero, sides);
+        tellUnits(world, *known, hero, sides);
+        for (const auto& [name, write] : world.subjects) {
+            XmlNode document(name.c_str());
+            write(*known, document);
+            tellSubject(name, document, hero, sides);
+        }
+    } else {
+        sides.line("hero", "nobody", hero.get_Name().c_str());
+    }
+    server = std::move(sides.server);
+    client = std::move(sides.client);
+}
+
+std::string BothSides::difference() const {
+    constexpr int kMostLines = 5;
+    std::istringstream left(server), right(client);
+    std::string text;
+    int lines = 0;
+    for (std::string onServer, onClient; lines < kMostLines;) {
+        const bool more = bool(std::getline(left, onServer));
+        if (!std::getline(right, onClient) && !more) break;
+        if (onServer == onClient) continue;
+        text += "\n  server: " + onServer + "\n  client: " + onClient;
+        ++lines;
+    }
+    return text;
+}
