@@ -1,7 +1,7 @@
 #include "Classes/application/connections.h"
 
 #include "Classes/UI/Controller/common_scene.h"
-#include "Classes/UI/Dialog/Message/tip_info_layer.h"
+#include "Classes/UI/Dialog/messages/tip_info_layer.h"
 #include "Classes/application/auth_query.h"
 #include "Classes/application/config.h"
 #include "Classes/application/content.h"

@@ -1,8 +1,8 @@
 #include "Classes/att/populace_functions.h"
 
-#include "Classes/UI/Dialog/BigMap/big_map.h"
-#include "Classes/UI/Dialog/Message/tip_info_layer.h"
-#include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
+#include "Classes/UI/Dialog/dungeons/big_map.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/messages/tip_info_layer.h"
 #include "Classes/application/connections.h"
 #include "Classes/application/content.h"
 #include "Classes/application/dialogs.h"

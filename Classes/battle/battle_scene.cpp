@@ -1,7 +1,7 @@
 #include "Classes/battle/battle_scene.h"
 
 #include "Classes/UI/Controller/game_actions.h"
-#include "Classes/UI/Dialog/Fight/fight_layer.h"
+#include "Classes/UI/Dialog/fights/fight_layer.h"
 #include "Classes/application/sound.h"
 #include "Classes/battle/fight_actions.h"
 #include "Classes/battle/fight_config.h"

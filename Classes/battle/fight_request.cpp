@@ -1,6 +1,6 @@
 #include "Classes/battle/fight_request.h"
 
-#include "Classes/UI/Dialog/SceneLoading/loading_layer.h"
+#include "Classes/UI/Dialog/loading/loading_layer.h"
 #include "Classes/application/connections.h"
 #include "Classes/application/payment.h"
 #include "Classes/map/scene_with_role.h"

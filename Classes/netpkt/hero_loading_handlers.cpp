@@ -1,7 +1,7 @@
 // The player's hero, which comes in pages after the login: the hero itself, its buddies, the
 // wallets, the subjects. Each page tells which one to ask for next.
 
-#include "Classes/UI/Dialog/Message/ask.h"
+#include "Classes/UI/Dialog/messages/ask.h"
 #include "Classes/application/activity.h"
 #include "Classes/application/connections.h"
 #include "Classes/application/data_gather.h"

@@ -1,6 +1,6 @@
 // Changes of the hero and its buddies. Units are named by their RankId.
 
-#include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/application/config.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/sound.h"

@@ -1,7 +1,7 @@
 #include "Classes/subject/item_effectors.h"
 
 #include "Classes/UI/Controller/money_text.h"
-#include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/xml_fields.h"

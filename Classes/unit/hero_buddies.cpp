@@ -1,7 +1,7 @@
 #include "Classes/unit/hero_buddies.h"
 
-#include "Classes/UI/Dialog/Message/ask.h"
-#include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/messages/ask.h"
 #include "Classes/application/connections.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/att/attribute_content.h"

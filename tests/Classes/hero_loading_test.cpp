@@ -1,4 +1,4 @@
-#include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/netpkt/map_records.h"

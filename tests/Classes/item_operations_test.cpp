@@ -1,4 +1,4 @@
-#include "Classes/UI/Dialog/Function/buy_from_store.h"
+#include "Classes/UI/Dialog/shops/buy_from_store.h"
 #include "Classes/att/populace_attribute.h"
 #include "Classes/att/populace_functions.h"
 #include "Classes/map/scene_with_role.h"

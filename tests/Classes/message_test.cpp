@@ -1,8 +1,8 @@
 #include "Classes/UI/Controller/common_buttons.h"
 #include "Classes/UI/Controller/common_label.h"
-#include "Classes/UI/Dialog/Message/ask.h"
-#include "Classes/UI/Dialog/Message/message_with_value_layer.h"
-#include "Classes/UI/Dialog/Message/tip_info_layer.h"
+#include "Classes/UI/Dialog/messages/ask.h"
+#include "Classes/UI/Dialog/messages/message_with_value_layer.h"
+#include "Classes/UI/Dialog/messages/tip_info_layer.h"
 #include "tests/Classes/dialog_stage.h"
 
 #include <gmock/gmock.h>

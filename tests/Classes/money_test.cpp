@@ -1,5 +1,5 @@
-#include "Classes/UI/Dialog/Message/message_with_value_layer.h"
-#include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/messages/message_with_value_layer.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/netpkt/hero_records.h"
 #include "Classes/unit/hero_unit.h"

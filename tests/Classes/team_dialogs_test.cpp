@@ -1,8 +1,8 @@
 #include "Classes/UI/Controller/wheel_scroll.h"
-#include "Classes/UI/Dialog/Function/buddy_exchange_layer.h"
-#include "Classes/UI/Dialog/Function/role_att_layer.h"
-#include "Classes/UI/Dialog/SceneDungeon/dungeon_sweep_layer.h"
-#include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
+#include "Classes/UI/Dialog/companions/buddy_exchange_layer.h"
+#include "Classes/UI/Dialog/dungeons/dungeon_sweep_layer.h"
+#include "Classes/UI/Dialog/equipment/role_att_layer.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/subject/battle_schedule.h"
 #include "tests/Classes/hero_on_map.h"
 

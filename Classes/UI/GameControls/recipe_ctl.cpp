@@ -2,9 +2,9 @@
 
 #include "Classes/UI/Controller/common_buttons.h"
 #include "Classes/UI/Controller/common_label.h"
-#include "Classes/UI/Dialog/Message/ask.h"
-#include "Classes/UI/Dialog/SceneMainGame/main_game_func_layer.h"
-#include "Classes/UI/Dialog/SceneMainGame/main_game_scene.h"
+#include "Classes/UI/Dialog/main_screen/main_game_func_layer.h"
+#include "Classes/UI/Dialog/main_screen/main_game_scene.h"
+#include "Classes/UI/Dialog/messages/ask.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/application/config.h"
 #include "Classes/application/scenes.h"

@@ -1,0 +1,186 @@
+#include "Classes/UI/Dialog/messages/message_layer.h"
+
+#include "Classes/UI/Controller/common_buttons.h"
+#include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/menu_frame.h"
+#include "Classes/UI/Controller/node_util.h"
+#include "Classes/UI/Controller/ui_xml_mgr.h"
+#include "engine/loop.h"
+#include "engine/text_layout.h"
+#include "engine/verify.h"
+#include "framework/log.h"
+
+#include <algorithm>
+
+namespace Hollowmere {
+
+namespace {
+
+enum Tag {
+    kText = 9002,
+    kButton1 = 9003,
+    kButton2 = 9004,
+    kTitle = 9005,
+    kSwitch = 9007,
+    kMenu = 9010
+};
+
+/** It is modal: what happens anywhere on it stays with it, and it hears the back key. */
+constexpr unsigned kModalTouches = 0x60100E01;
+
+int buttonTag(unsigned code) {
+    return code == kMessageButton1 ? kButton1 : code == kMessageButton2 ? kButton2 : kSwitch;
+}
+
+bool isButtonCode(unsigned code) {
+    return code == kMessageButton1 || code == kMessageButton2 || code == kMessageDontAskAgain;
+}
+
+} // namespace
+
+MessageLayer* MessageLayer::create(const char* text, unsigned buttons, const char* title) {
+    auto* box = UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<MessageLayer>(
+        "ui/config/ui_config_message.xml", pane::Loop::shared().runningScreen());
+    if (box) box->init(text, buttons, title);
+    return box;
+}
+
+bool MessageLayer::init(const char* text, unsigned buttons, const char* title) {
+    if (!initBaseController()) return false;
+    setTouchFlags(touchFlags() | kModalTouches);
+    if (text) setLblText(kText, text);
+    if (title && *title) setLblText(kTitle, title);
+    for (const unsigned code : {kMessageButton1, kMessageButton2}) {
+        if (buttons & code) setDefaultCallback(code);
+        setBtnVisible(buttonTag(code), buttons & code);
+    }
+    if ((buttons & 3) == 3) return true;
+    if (buttons & 3) removeBtn(buttons & kMessageButton1 ? kButton2 : kButton1);
+    menu_->alignHorizontally();
+    return true;
+}
+
+bool MessageLayer::initBaseController() {
+    menu_ = NodeUtil::getDeepChildByTag<CMenuFrame>(this, kMenu);
+    if (!menu_) {
+        PYX::Log("MessageLayer initBaseController failed : cannot find menu by tag[%d]", kMenu);
+        return false;
+    }
+    const auto* content = NodeUtil::getDeepChildByTag<CTTFLabel>(this, kText);
+    if (!content) {
+        PYX::Log("MessageLayer initBaseController failed : cannot find pContent by tag[%d]", kText);
+        return false;
+    }
+    textHeight_ = int(content->contentSize().height);
+    return true;
+}
+
+void MessageLayer::setDefaultCallback(unsigned code) {
+    defaultCode_ = code;
+    if (auto* button = NodeUtil::getDeepChildByTag<CMenuTTFLabel>(this, buttonTag(code)))
+        button->setCallback({this, &MessageLayer::defaultCallback});
+}
+
+void MessageLayer::setMessageCallback(pane::Object* target, pane::Callback<unsigned> function) {
+    if (!VERIFY(function)) return;
+    target_ = target;
+    function_ = function;
+}
+
+void MessageLayer::setBtnVisible(int tag, bool visible) {
+    if (auto* button = NodeUtil::getDeepChildByTag<CMenuTTFLabel>(this, tag))
+        button->setVisible(visible);
+}
+
+void MessageLayer::removeBtn(int tag) {
+    if (auto* button = NodeUtil::getDeepChildByTag<CMenuTTFLabel>(this, tag))
+        button->removeFromParent();
+}
+
+void MessageLayer::setBtnText(unsigned code, const char* text, float seconds) {
+    if (!VERIFY(text) || !VERIFY(isButtonCode(code))) return;
+    if (seconds > 0) {
+        if (secondsLeft_ <= 0) scheduleUpdate();
+        countdownCode_ = code;
+        secondsLeft_ = seconds;
+        countdownText_ = text;
+        showCountdown();
+    } else {
+        showOnButton(code, text);
+    }
+}
+
+void MessageLayer::showOnButton(unsigned code, const char* text) {
+    pane::Node* button = NodeUtil::getDeepChildByTag(this, buttonTag(code));
+    if (auto* label = dynamic_cast<CMenuTTFLabel*>(button)) label->setString(text);
+    if (auto* checkBox = dynamic_cast<CheckBoxButton*>(button)) checkBox->setTitle(text);
+}
+
+void MessageLayer::showCountdown() {
+    pyx_singlebyte::XString left;
+    left.Format("%ds", int(secondsLeft_ + 0.75f));
+    // The text may be a translation: it is filled in, never used as a format.
+    pyx_singlebyte::XString shown = countdownText_.c_str();
+    shown.Replace("%s", left);
+    showOnButton(countdownCode_, shown);
+}
+
+void MessageLayer::setLblText(int tag, const char* text) {
+    auto* label = NodeUtil::getDeepChildByTag<CTTFLabel>(this, tag);
+    if (!VERIFY(text) || !label) return;
+    const pane::Size before = label->contentSize();
+    label->setText(text);
+    const float wanted =
+        pane::measureText(text, label->font(), label->fontSize(), before.width).height;
+    if (wanted <= float(textHeight_)) return;
+    const pane::Node* panel = NodeUtil::getBgImg(label);
+    const float around = panel ? panel->contentSize().height - before.height : 0;
+    const float height = std::min(wanted, pane::Loop::shared().visibleSize().height - around);
+    label->setDimensions({before.width, height});
+    NodeUtil::updateBgImageSize(label, before);
+    // What stands above and below the text makes room.
+    const float grown = (height - before.height) / 2;
+    for (pane::Node* other : label->parent()->children()) {
+        const pane::Vec2 place = other->position();
+        if (other != label)
+            other->setPosition(place +
+                               pane::Vec2{0, place.y > label->position().y ? grown : -grown});
+    }
+}
+
+unsigned MessageLayer::withSwitch(unsigned code) {
+    const auto* checkBox = NodeUtil::getDeepChildByTag<CheckBoxButton>(this, kSwitch);
+    return checkBox && checkBox->visible() && checkBox->getChecked() ? code | kMessageDontAskAgain
+                                                                     : code;
+}
+
+void MessageLayer::defaultCallback(pane::Object* sender) {
+    const auto* button = dynamic_cast<pane::Node*>(sender);
+    onCloseMessageBox(
+        withSwitch(button && button->tag() == kButton1 ? kMessageButton1 : kMessageButton2));
+}
+
+void MessageLayer::keyBack() {
+    onCloseMessageBox(defaultCode_);
+}
+
+void MessageLayer::update(float seconds) {
+    secondsLeft_ -= seconds;
+    if (secondsLeft_ > 0)
+        showCountdown();
+    else
+        onCloseMessageBox(countdownCode_ | kMessageTimedOut);
+}
+
+void MessageLayer::onCloseMessageBox(unsigned code) {
+    if (closed_) return;
+    closed_ = true;
+    const pane::Own<MessageLayer> held = this; // the callbacks may take the scene away
+    if (const auto closed = std::exchange(m_closeDelegate, nullptr)) closed(code);
+    const pane::Own<pane::Object> target = std::exchange(target_, nullptr);
+    if (target && function_) (target.get()->*function_)(code);
+    unscheduleUpdate();
+    removeFromParent();
+}
+
+} // namespace Hollowmere
