@@ -49,7 +49,7 @@ void reportBrokenLiteral(const char* file, int line, const char* function) {
 }
 
 void presentMessageBox(const char* text, const char* title) {
-    MessageLayer::create(text, kMessageButton1, title);
+    MessageLayer::create(text, Message_Button1, title);
 }
 
 /** What the engine's timers call. */

@@ -95,7 +95,7 @@ void GameLogin::LoginThirdAuth(int code, const char* message, const char* token,
     TipInfoLayer::closeTip();
     if (isEmpty(message)) return;
     if (code == 0)
-        MessageLayer::create(message, kMessageButton1, TR("登 录"));
+        MessageLayer::create(message, Message_Button1, TR("登 录"));
     else
         TipInfoLayer::create(message, 3, false);
 }
@@ -135,7 +135,7 @@ void GameLogin::ChangePassword(const char* oldPassword, const char* newPassword)
 
 void GameLogin::changePasswordOutGame() {
     if (accountName_.IsEmpty() || password_.IsEmpty())
-        MessageLayer::create(TR("您未曾留下任何登录记录，无法修改帐号密码"), kMessageButton1,
+        MessageLayer::create(TR("您未曾留下任何登录记录，无法修改帐号密码"), Message_Button1,
                              nullptr);
     else
         Activity::shared().ShowChangePasswordDialog(2, 0, 1, accountName_);

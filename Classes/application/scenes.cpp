@@ -121,7 +121,7 @@ void GameScenes::tellLostConnection() {
     tellsLostConnection_ = true;
     callLater(kUntilOnStage, [this] {
         tellsLostConnection_ = false;
-        if (mainGameScene_) mainGameScene_->onNetEvent(kGameServerEvent, kNetClosed);
+        if (mainGameScene_) mainGameScene_->onNetEvent(NetEvent_GameServer, Net_Closed);
     });
 }
 

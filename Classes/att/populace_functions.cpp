@@ -163,7 +163,7 @@ int PopulaceFunction_HireBuddy_Effector::SerializeXml(pyx_singlebyte::XmlNode& n
 int PopulaceFunction_HireBuddy_Effector::CheckInteraction(const OfferedHero& hero) const {
     const int offered = PopulaceFunctionEffector::CheckInteraction(hero);
     if (offered < 0) return offered;
-    const int64_t highest = int64_t(hero->get_SingleValue(kBuddyRank)) + 1;
+    const int64_t highest = int64_t(hero->get_SingleValue(SingleValue_BuddyRank)) + 1;
     for (const _GUID& guid : Buddies) {
         const BuddyAttribute* buddy = theAtt.Find<BuddyAttribute>(guid);
         if (buddy && buddy->Quality <= highest && !hero->get_EquipableUnit(guid)) return offered;

@@ -128,7 +128,7 @@ void QVBattleScene::SkipToEnd() {
 void QVBattleScene::SetFocusMode(bool on, const Unit& unit) {
     constexpr int kFar = 4;
     constexpr float kNearZoom = 1.4f, kFarZoom = 1.1f;
-    pane::Node* layer = get_Layer(kLayerCharacters)->get_Node();
+    pane::Node* layer = get_Layer(MapLayer_Characters)->get_Node();
     const ActionShape* figure = unit ? unit->GetActionShape() : nullptr;
     if (!layer || (on && !figure)) return;
     const pane::Size view = get_ViewSize();

@@ -90,7 +90,7 @@ void MultiBattleRecordFightScene::GiveUpNext() {
 }
 
 void MultiBattleRecordFightScene::onNetEvent(int kind, int code) {
-    if (kind == kGameServerEvent && code == kNetClosed) GiveUpNext();
+    if (kind == NetEvent_GameServer && code == Net_Closed) GiveUpNext();
 }
 
 void LambdaFightScene::CreateResultLayer() {

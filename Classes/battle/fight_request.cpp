@@ -21,7 +21,7 @@ void FightRequest::Fight(const QVPopulaceUnit& monster) {
 }
 
 bool FightRequest::CanPay(const QVHeroUnit& hero, const QVPopulaceUnit& monster) {
-    if (hero.get_SingleValue(kStamina) >= int64_t(monster.ExpendStamina)) return true;
+    if (hero.get_SingleValue(SingleValue_Stamina) >= int64_t(monster.ExpendStamina)) return true;
     GamePayment::shared()->notifyBuyStamina(true);
     return false;
 }

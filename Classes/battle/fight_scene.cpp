@@ -79,7 +79,7 @@ void FightScene::bindUnits() {
 
 bool FightScene::BindUnitShape(const std::shared_ptr<QVFormationState>& state) {
     const auto& unit = state->unit;
-    Layer* layer = battle_->get_Layer(kLayerCharacters);
+    Layer* layer = battle_->get_Layer(MapLayer_Characters);
     const REF<Shape> shape = Shape::makeShapeFromClassID(layer, ActionShape::kClassID);
     if (!shape || !unit->get_BattleAttribute()) return false;
     auto& figure = static_cast<ActionShape&>(*shape);

@@ -120,7 +120,7 @@ bool QVMissionSubject::_CheckAcceptMission(const MissionAttribute* record, unsig
     const auto isCompleted = [this](uint32_t id) { return IsCompleted(id); };
     return levels + level >= record->RequireMinLevel &&
            (!record->RequireMaxLevel || level <= record->RequireMaxLevel) &&
-           uint32_t(Owner->get_SingleValue(kVipLevel)) >= record->RequireVipLev &&
+           uint32_t(Owner->get_SingleValue(SingleValue_VipLevel)) >= record->RequireVipLev &&
            (!record->BitRequireProf || AllowsProfession(int32_t(record->BitRequireProf),
                                                         Owner->get_HeroAttribute()->Profession)) &&
            !IsCompleted(record->ID) && !LookforMission(record->ID) &&

@@ -81,8 +81,9 @@ unsigned HeroBuddies::Buddy_GetRankIdByBuddyId(unsigned rankId) const {
 bool HeroBuddies::Buddy_TestHire(const BuddyAttribute* record) const {
     if (!record) return false;
     if (hired_.size() >= kMostBuddies) return refuse(TR("鬼仆数量达到上限"));
-    if (record->Quality > uint32_t(hero().get_SingleValue(kBuddyRank)) ||
-        record->Vip > uint32_t(hero().get_SingleValue(kVipLevel)) || !hero().get_Mission())
+    if (record->Quality > uint32_t(hero().get_SingleValue(SingleValue_BuddyRank)) ||
+        record->Vip > uint32_t(hero().get_SingleValue(SingleValue_VipLevel)) ||
+        !hero().get_Mission())
         return false;
     for (const uint32_t mission : record->CompleteMission)
         if (!hero().IsMissionCompleted(mission)) return refuse(TR("需求任务未完成，无法招募"));

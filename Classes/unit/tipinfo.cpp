@@ -50,7 +50,7 @@ void openActivity(Display& display, Hero&, Entry&) {
 void openExchange(Display& display, Hero& hero, Entry&) {
     std::vector<_GUID> buddies;
     for (const auto& record : theAtt.List<BuddyAttribute>().Records())
-        if (record->Quality <= uint32_t(hero.get_SingleValue(kBuddyRank)) &&
+        if (record->Quality <= uint32_t(hero.get_SingleValue(SingleValue_BuddyRank)) &&
             !hero.get_EquipableUnit(record->Guid))
             buddies.push_back(record->Guid);
     display.openBuddyExchangeDialog(&buddies);

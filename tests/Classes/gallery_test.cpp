@@ -264,7 +264,7 @@ TEST_F(GalleryTest, ATipAndAQuestionAboutMoney) {
     surface.untilLoaded();
     save("dialog_tip");
     TipInfoLayer::purgeData();
-    ASSERT_TRUE(MessageWithValueLayer::create("立即完成修炼？", kShowGoldIngots, 20, "加速"));
+    ASSERT_TRUE(MessageWithValueLayer::create("立即完成修炼？", ValueIcon_GoldIngots, 20, "加速"));
     surface.untilLoaded();
     save("dialog_money");
 }

@@ -292,8 +292,8 @@ TEST_F(ItemOperations, GiveGiftsOnce) {
     }
     EXPECT_EQ(count("三更茶"), tea + 2);
     EXPECT_EQ(count("十级礼包"), 1);
-    EXPECT_EQ(hero->get_SingleValue(kDailyLogin), 3);
-    EXPECT_EQ(hero->get_SingleValue(kVipGifts), 2);
+    EXPECT_EQ(hero->get_SingleValue(SingleValue_DailyLogin), 3);
+    EXPECT_EQ(hero->get_SingleValue(SingleValue_VipGifts), 2);
     EXPECT_EQ(clientState(), serverState());
 }
 

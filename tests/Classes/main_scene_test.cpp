@@ -129,11 +129,11 @@ TEST_F(MainSceneTest, AnOpenDungeonKeepsItsMusic) {
 }
 
 TEST_F(MainSceneTest, AsksWhatToDoWithoutAConnection) {
-    world->onNetEvent(kServerListEvent, kNetClosed);
+    world->onNetEvent(NetEvent_ServerList, Net_Closed);
     EXPECT_EQ(answer(), "");
-    world->onNetEvent(kGameServerEvent, kNetConnected);
+    world->onNetEvent(NetEvent_GameServer, Net_Connected);
     EXPECT_EQ(asked(), "167 ");
-    world->onNetEvent(kGameServerEvent, kNetClosed);
+    world->onNetEvent(NetEvent_GameServer, Net_Closed);
     EXPECT_TRUE(answer(2).starts_with("与游戏服务器的连接已断开"));
     surface.frames(2);
     EXPECT_FALSE(application.get_MainGameScene()) << "back to the login";

@@ -149,13 +149,13 @@ TEST_F(Story, WhatIsFoundCanBeUsed) {
     const auto bag = user.get_Wallet(Wallet_Backpack);
     const ItemKey box(7001), cake(5001); // three cakes are in the box
     ASSERT_GE(bag->FindFirstSlot(box), 0);
-    const int cakes = bag->NumOfItem(cake), stamina = user.get_SingleValue(kStamina);
+    const int cakes = bag->NumOfItem(cake), stamina = user.get_SingleValue(SingleValue_Stamina);
     EXPECT_TRUE(user.Wallet_UseGoods(unsigned(bag->FindFirstSlot(box)), Wallet_Backpack));
     EXPECT_TRUE(surface.until([&] { return bag->NumOfItem(cake) == cakes + 3; }));
     EXPECT_TRUE(surface.until([&] { return bag->FindFirstSlot(box) < 0; }));
     EXPECT_TRUE(user.Wallet_UseGoods(unsigned(bag->FindFirstSlot(cake)), Wallet_Backpack));
     EXPECT_TRUE(surface.until([&] { return bag->NumOfItem(cake) == cakes + 2; }));
-    EXPECT_EQ(user.get_SingleValue(kStamina), stamina + 20);
+    EXPECT_EQ(user.get_SingleValue(SingleValue_Stamina), stamina + 20);
     EXPECT_EQ(clientState(), serverState());
 
     // A day later the fights in the dungeons are counted anew.

@@ -14,7 +14,7 @@ ValueIconShow transItemAddClassifyToIconClassify(int added) {
     constexpr int kFirstMoney = 1, kStaminaAdded = 16;
     if (added >= kFirstMoney && added < kFirstMoney + Money_Count)
         return ValueIconShow(added - kFirstMoney);
-    return added == kStaminaAdded ? kShowStamina : kShowTextOnly;
+    return added == kStaminaAdded ? ValueIcon_Stamina : ValueIcon_TextOnly;
 }
 
 namespace {
@@ -65,8 +65,8 @@ void AwardItemsUnit::initData(const LevelGiftAtt& gift, pane::Node* popupParent)
         if (!icon) return;
         const auto* adds = dynamic_cast<Item_AddValue_Effector*>(item.Effector.get());
         const ValueIconShow value =
-            adds ? transItemAddClassifyToIconClassify(adds->Classify) : kShowTextOnly;
-        if (value == kShowTextOnly)
+            adds ? transItemAddClassifyToIconClassify(adds->Classify) : ValueIcon_TextOnly;
+        if (value == ValueIcon_TextOnly)
             icon->initData(&item, count, popupParent);
         else
             icon->initData(value, count * adds->Value);
@@ -77,7 +77,7 @@ void LoginAwardItemsUnit::initData(const TotalLoginGiftAtt& gift, pane::Node* po
     constexpr uint32_t kDoubledItem = 468; // for those above that VIP level
     constexpr int kVipLevelBefore = 4;
     const auto hero = GameWorld::shared()->get_LeadPlayer();
-    const bool doubles = hero && hero->get_SingleValue(kVipLevel) > kVipLevelBefore;
+    const bool doubles = hero && hero->get_SingleValue(SingleValue_VipLevel) > kVipLevelBefore;
     GiftGrid grid(*this, "total_login_gift_icon_ctl");
     eachItem(gift.Item, [&](ItemAttribute& item, int count) {
         if (IconValueCtl* icon = grid.add())

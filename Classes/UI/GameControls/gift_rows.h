@@ -10,8 +10,8 @@ namespace Hollowmere {
 struct LevelGiftAtt;
 struct TotalLoginGiftAtt;
 
-/** Which value an item adds, by the number in its effect; kShowTextOnly when there is no icon for
- *  it. */
+/** Which value an item adds, by the number in its effect; ValueIcon_TextOnly when there is no icon
+ * for it. */
 ValueIconShow transItemAddClassifyToIconClassify(int added);
 
 // Both list what a gift holds in their grid, the node of tag 300. `popupParent` is where the items

@@ -60,10 +60,10 @@ bool RecipeCtl::initData(const RecipeAttribute* recipe) {
                                 recipe->meat};
     for (int i = 0; i < kMaterials; ++i) {
         if (!materials_[i]) continue;
-        materials_[i]->initData(ValueIconShow(kShowWater + i), int(amounts[i]));
+        materials_[i]->initData(ValueIconShow(ValueIcon_Water + i), int(amounts[i]));
         if (!amounts[i]) materials_[i]->setValue(0);
     }
-    if (count_) count_->initData(kShowRecipes, 0);
+    if (count_) count_->initData(ValueIcon_Recipes, 0);
     return true;
 }
 

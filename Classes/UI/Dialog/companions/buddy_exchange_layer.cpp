@@ -37,7 +37,7 @@ void BuddyExchangeLayer::setVisible(bool visible) {
         }));
     subscriptions_.push_back(hero->SingleValueChanged.subscribe(
         [this](SingleValueClassify kind, int, int, ValueChangedEvent) {
-            if (kind == kBuddyRank) refreshHeroAtt();
+            if (kind == SingleValue_BuddyRank) refreshHeroAtt();
         }));
     refresh();
 }
@@ -61,7 +61,7 @@ std::vector<REF<BuddyAttribute>> BuddyExchangeLayer::shownBuddies() const {
     if (fires_)
         for (const auto& buddy : hero->get_Buddies())
             add(buddy->GetBuddyIdentify(), [](const BuddyAttribute&) { return true; });
-    const int64_t highest = int64_t(hero->get_SingleValue(kBuddyRank)) + 1;
+    const int64_t highest = int64_t(hero->get_SingleValue(SingleValue_BuddyRank)) + 1;
     for (const _GUID& guid : offered_)
         add(guid, [&](const BuddyAttribute& buddy) {
             return buddy.ShowType == 0 && buddy.Quality <= highest && !hero->IsBuddyEmployed(guid);
@@ -78,7 +78,7 @@ void BuddyExchangeLayer::refreshHeroAtt() {
     const auto hero = GameWorld::shared()->get_LeadPlayer();
     if (!hero) return;
     if (money_) money_->setText(MoneyConvert(hero->get_Currency(Money_Paper)));
-    const auto* rank = RowOrLast(theAtt.BuddyRanks, hero->get_SingleValue(kBuddyRank));
+    const auto* rank = RowOrLast(theAtt.BuddyRanks, hero->get_SingleValue(SingleValue_BuddyRank));
     if (rank_ && rank) rank_->setString(rank->Name);
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Classes/UI/Controller/full_screen_layer.h"
-#include "Classes/att/Forward.h"
+#include "Classes/att/populace_function_effector.h"
 #include "Classes/unit/Forward.h"
 #include "framework/reference.h"
 

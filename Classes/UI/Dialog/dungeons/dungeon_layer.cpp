@@ -141,7 +141,8 @@ void DungeonLayer::listenToHero() {
 void DungeonLayer::showValues() {
     const auto hero = GameWorld::shared()->get_LeadPlayer();
     if (!hero) return;
-    setStamina(unsigned(hero->get_SingleValue(kStamina)), unsigned(hero->get_MaxStamina()));
+    setStamina(unsigned(hero->get_SingleValue(SingleValue_Stamina)),
+               unsigned(hero->get_MaxStamina()));
     setExp(hero->get_Exp(), unsigned(hero->get_MaxExp()));
 }
 

@@ -37,7 +37,7 @@ constexpr float kRoundSeconds = 2;
 constexpr int kRoundStamina = 5; // the least that a round can cost
 
 bool hasStamina(const QVHeroUnit& hero) {
-    if (hero.get_SingleValue(kStamina) >= kRoundStamina) return true;
+    if (hero.get_SingleValue(SingleValue_Stamina) >= kRoundStamina) return true;
     GamePayment::shared()->notifyBuyStamina(true);
     return false;
 }
@@ -140,7 +140,7 @@ void DungeonSweepLayer::AttackCallback(pane::Object*) {
         GameConfig::shared()->set_ProfileText(kPicked,
                                               std::to_string(picker_->getChoose()).c_str());
     if (HasRoomForGoods(*this, *hero) && hasStamina(*hero))
-        BeginAttack(GetAttackNum(hero->get_SingleValue(kStamina)));
+        BeginAttack(GetAttackNum(hero->get_SingleValue(SingleValue_Stamina)));
 }
 
 void DungeonSweepLayer::BeginAttack(int rounds) {

@@ -236,7 +236,7 @@ void BuddyEquipUnitLayer::OnWalletChanged(QVWallet*, WalletEvent event, int slot
 
 void BuddyEquipUnitLayer::OnSingleValueChanged(SingleValueClassify kind, int, int,
                                                ValueChangedEvent) {
-    if (kind == kExperience) updateDatas();
+    if (kind == SingleValue_Experience) updateDatas();
 }
 
 // Buttons

@@ -26,8 +26,8 @@ const LayoutNeeds CKitbagLayer::kNeeds =
 bool CKitbagLayer::initAfterCreate() {
     const auto hero = GameWorld::shared()->get_LeadPlayer();
     if (!pages_ || !hero) return false;
-    if (ingots_) ingots_->initData(kShowGoldIngots, 0);
-    if (paperMoney_) paperMoney_->initData(kShowPaperMoney, 0);
+    if (ingots_) ingots_->initData(ValueIcon_GoldIngots, 0);
+    if (paperMoney_) paperMoney_->initData(ValueIcon_PaperMoney, 0);
     for (const MoneyClassify kind : {Money_Ingots, Money_Paper})
         OnMoneyChanged(kind, hero->get_Currency(kind), 0, ValueChanged_Silent);
     money_ = hero->CurrencyChanged.subscribe({this, &CKitbagLayer::OnMoneyChanged});

@@ -66,7 +66,7 @@ void FightFailedPrompt::recruit() {
     if (!hero) return;
     std::vector<_GUID> buddies;
     for (const auto& buddy : theAtt.List<BuddyAttribute>().Records())
-        if (int(buddy->Quality) <= hero->get_SingleValue(kBuddyRank) &&
+        if (int(buddy->Quality) <= hero->get_SingleValue(SingleValue_BuddyRank) &&
             !hero->IsBuddyEmployed(buddy->Guid))
             buddies.push_back(buddy->Guid);
     if (buddies.empty())

@@ -24,7 +24,7 @@ constexpr int kSkipWait = 7, kVipSkipWait = 1; // seconds
 constexpr int kFastLevel = 25, kFastVip = 1;
 
 const VipCapability* vipOf(const QVHeroUnit& hero) {
-    return RowOrLast(theAtt.VipCapabilities, hero.get_SingleValue(kVipLevel));
+    return RowOrLast(theAtt.VipCapabilities, hero.get_SingleValue(SingleValue_VipLevel));
 }
 
 } // namespace

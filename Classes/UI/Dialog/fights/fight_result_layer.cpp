@@ -132,11 +132,11 @@ void FightResultLayer::win(const NetPacket_BattleAward& award, bool chest) {
 
 void FightResultLayer::setRewards(const NetPacket_BattleAward& award) {
     if (money_ && award.money > 0) {
-        money_->initData(kShowPaperMoney, award.money);
+        money_->initData(ValueIcon_PaperMoney, award.money);
         money_->setVisible(true);
     }
     if (value_ && award.secondReward != 0) {
-        value_->initData(kShowGhostCrystals, award.secondReward);
+        value_->initData(ValueIcon_GhostCrystals, award.secondReward);
         const auto hero = GameWorld::shared()->get_LeadPlayer();
         constexpr auto kBonus = HomeFuncClassify(25);
         const int bonus = hero && hero->get_Home() ? hero->get_Home()->GetHomeFuncData(kBonus) : 0;

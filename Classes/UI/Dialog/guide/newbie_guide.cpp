@@ -1,8 +1,9 @@
 #include "Classes/UI/Dialog/guide/newbie_guide.h"
 
 #include "Classes/UI/Controller/ui_xml_mgr.h"
-#include "Classes/UI/Dialog/main_screen/dialogs.h"
+#include "Classes/UI/Dialog/guide/newbie_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/main_screen/with.h"
 #include "Classes/application/config.h"
 #include "Classes/application/world.h"
 #include "Classes/att/attribute_content.h"

@@ -125,7 +125,7 @@ void CLoginLayer::btnServerListCallback(pane::Object*) {
 
 bool CLoginLayer::mayLogIn() const {
     if (!termsAgreed_)
-        MessageLayer::create(TR("請先同意會員條款再進入遊戲。"), kMessageButton1, nullptr);
+        MessageLayer::create(TR("請先同意會員條款再進入遊戲。"), Message_Button1, nullptr);
     return termsAgreed_;
 }
 

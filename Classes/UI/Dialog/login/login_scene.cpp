@@ -32,18 +32,18 @@ bool LoginScene::init() {
 
 void LoginScene::onNetEvent(int kind, int code) {
     GameConnections& connections = *GameConnections::shared();
-    if (kind == kServerListEvent) {
-        if (code != kNetConnected) return;
+    if (kind == NetEvent_ServerList) {
+        if (code != Net_Connected) return;
         TipInfoLayer::create(TR("正在获取服务器列表"), kTipSeconds, false);
         connections.requestServerList();
         return;
     }
-    if (code == kNetConnected) {
+    if (code == Net_Connected) {
         connections.runConnectContinuation();
         return;
     }
     connections.dropConnectContinuation();
-    if (code == kNetClosed)
+    if (code == Net_Closed)
         TipInfoLayer::create(TR("与游戏服务器的连接已断开"), kTipSeconds, false);
     else
         askForAnotherServer();

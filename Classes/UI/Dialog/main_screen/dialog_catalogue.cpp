@@ -1,8 +1,10 @@
 #include "Classes/UI/Dialog/main_screen/dialog_catalogue.h"
 
 #include "Classes/UI/Controller/ui_xml_mgr.h"
-#include "Classes/UI/Dialog/main_screen/dialogs.h"
+#include "Classes/UI/Dialog/dialogs.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/main_screen/main_game_scene.h"
+#include "Classes/application/content.h"
 #include "framework/log.h"
 
 #include <algorithm>
@@ -51,6 +53,46 @@ void DialogCatalogue::showBeside(CommonLayer& dialog) {
     display().pushUI(&dialog, kNoCorner, false);
 }
 
+void DialogCatalogue::whenLoaded(int level, std::function<void()> open) {
+    GameContent::shared()->CheckAndDownloadAssemble(
+        level, [open, screen = pane::Weak<CMainGameLayer>(&display())](const XString&, bool ok) {
+            if (!screen) return;
+            screen->closeScdBtns(!ok);
+            if (ok) open();
+        });
+}
+
+void DialogCatalogue::CloseOtherUI() {
+    bool fightsBoss = false;
+    with(getGlobalBossLayer(true), [&](auto& boss) { fightsBoss = boss.visible(); });
+    if (fightsBoss) return;
+    const bool talks = interactive_ && interactive_->visible();
+    display().closeAllUI(!talks);
+    display().showCorner(display().currentCorners() & ~(kBothToolBars | kMissionTracker), false);
+    display().closeScdBtns(true);
+}
+
+void DialogCatalogue::LookAtTown() {
+    with(getMissionTrackLayer(true), [this](const auto& quests) {
+        if (quests.isHidden()) display().setFuncBtnOpenOrCloseShowChat(false);
+    });
+}
+
+void DialogCatalogue::FlushOpenMaps(const std::shared_ptr<QVHeroUnit>& hero) {
+    const auto flush = [&](auto& dialog) {
+        MainGameScene::FlushSingleSceneUnitVisible(hero, dialog.get_Map());
+    };
+    with(getDungeonLayer(true), flush); // also below the result of a fight
+    with(getBigMap(true), [&](auto& world) {
+        if (world.visible()) flush(world);
+    });
+    with(getDungeonFriendMap(true), [&](auto& map) {
+        if (!map.visible()) return;
+        flush(map);
+        map.FreshDungeon();
+    });
+}
+
 #define DIALOG(Class, getter, kept, layout)                                                        \
     Class* DialogCatalogue::getter(bool onlyExisting) {                                            \
         return get<Class>(layout, kept, onlyExisting);                                             \
@@ -59,6 +101,6 @@ void DialogCatalogue::showBeside(CommonLayer& dialog) {
     void DialogCatalogue::opener() {                                                               \
         with(getter(), [this](auto& dialog) { show(dialog, way, corners, guide); });               \
     }
-#include "Classes/UI/Dialog/main_screen/dialogs.inl"
+#include "Classes/UI/Dialog/dialogs.inl"
 
 } // namespace Hollowmere

@@ -98,7 +98,7 @@ void FunctionButtons::onHomeFuncOpend(HomeFuncClassify function) {
 }
 
 void FunctionButtons::OnSingleValueChanged(SingleValueClassify kind, int value, int rankId) {
-    const bool heroRose = kind == kHeroLevel && rankId == 0;
+    const bool heroRose = kind == SingleValue_HeroLevel && rankId == 0;
     if (heroRose) showNewFunctions({.event = Mission_Removed, .level = value});
 }
 

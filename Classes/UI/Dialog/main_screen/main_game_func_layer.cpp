@@ -80,8 +80,8 @@ IconValueCtl* CMainGameFuncLayer::findNullCtl(bool rising) {
 }
 
 void CMainGameFuncLayer::setValueCtlData(ValueIconShow kind, const XString& text, bool rising) {
-    if (kind == silent_ && kind != kShowTextOnly) {
-        silent_ = kShowTextOnly;
+    if (kind == silent_ && kind != ValueIcon_TextOnly) {
+        silent_ = ValueIcon_TextOnly;
         return;
     }
     IconValueCtl* row = text.IsEmpty() ? nullptr : findNullCtl(rising);
@@ -96,7 +96,7 @@ void CMainGameFuncLayer::setValueCtlData(ItemAttribute* item, int count) {
     IconValueCtl* row = item ? findNullCtl(true) : nullptr;
     if (!row) return;
     row->initData(item, count, nullptr);
-    setAnimation(*row, kShowTextOnly, true);
+    setAnimation(*row, ValueIcon_TextOnly, true);
 }
 
 void CMainGameFuncLayer::setAnimation(IconValueCtl& row, ValueIconShow kind, bool rising) {
@@ -107,13 +107,13 @@ void CMainGameFuncLayer::setAnimation(IconValueCtl& row, ValueIconShow kind, boo
     if (rising) {
         start = Vec2{size.width * 0.3f, size.height * 0.3f} + Vec2{20.f, 75.f} * float(place);
         way = {0, 100};
-        growth = kind == kShowPowerRise ? 1 : 2.5f;
+        growth = kind == ValueIcon_PowerRise ? 1 : 2.5f;
         rate = 20;
     } else {
         const float below = float(place - int(kRows));
         start = {-20 + 20 * below, 250 - 40 * below};
         way = {0, -100};
-        scale = kind == kShowPowerFall ? 1 : 1.3f;
+        scale = kind == ValueIcon_PowerFall ? 1 : 1.3f;
     }
     row.stopMotionByTag(kFloat); // its end would hide the new text
     row.setScale(scale);
@@ -159,7 +159,7 @@ void CMainGameFuncLayer::listenTo(QVHeroUnit& hero) {
         add(home->KitchenChanged.subscribe(
             [this](int, int material, int change, ValueChangedEvent event) {
                 if (event != kSilent && change && material >= 0 && material <= 4)
-                    showChange(ValueIconShow(kShowWater + material), change);
+                    showChange(ValueIconShow(ValueIcon_Water + material), change);
             }));
         add(home->HomeFuncChanged.subscribe([this](HomeMainFuncClassify building,
                                                    HomeFuncEvent event, int value, int change,
@@ -213,18 +213,18 @@ void CMainGameFuncLayer::OnHeroValueChanged(SingleValueClassify kind, int value,
     const auto show = [&](ValueIconShow icon) {
         setValueCtlData(icon, number(change), change > 0);
     };
-    if (kind == kStamina) show(kShowStamina);
-    if (kind == kBuddyRankExp) show(kShowPrestige);
-    if (kind == kSkillPoints) show(kShowSkillPoints);
-    if (kind == kFormationPower) onFightPowerChanged(value, change);
+    if (kind == SingleValue_Stamina) show(ValueIcon_Stamina);
+    if (kind == SingleValue_BuddyRankExp) show(ValueIcon_Prestige);
+    if (kind == SingleValue_SkillPoints) show(ValueIcon_SkillPoints);
+    if (kind == SingleValue_FormationPower) onFightPowerChanged(value, change);
 }
 
 void CMainGameFuncLayer::onFightPowerChanged(int power, int change) {
     if (power <= 0) return;
     if (change > 0)
-        setValueCtlData(kShowPowerRise, "+" + number(change), true);
+        setValueCtlData(ValueIcon_PowerRise, "+" + number(change), true);
     else
-        setValueCtlData(kShowPowerFall, number(change), false);
+        setValueCtlData(ValueIcon_PowerFall, number(change), false);
     if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
         display->setFightPower(power);
 }
@@ -235,7 +235,7 @@ void CMainGameFuncLayer::showStatistic(int kind, int amount) {
         text.Format("%s %+d", StatisticName(kind), amount);
     else
         text.Format("%s +0%%", StatisticName(kind));
-    setValueCtlData(kShowTextOnly, text, amount >= 0);
+    setValueCtlData(ValueIcon_TextOnly, text, amount >= 0);
 }
 
 void CMainGameFuncLayer::onHomeFuncChanged(HomeMainFuncClassify building, HomeFuncEvent event,
@@ -249,23 +249,24 @@ void CMainGameFuncLayer::onHomeFuncChanged(HomeMainFuncClassify building, HomeFu
         const XString* name =
             opened == HomeFunc_None ? nullptr : rowAt(theAtt.Home_OpenFunc_Name, opened);
         if (name && *name != "0")
-            setValueCtlData(kShowTextOnly, PYX::FormatTranslated("%s 开启", name->c_str()), true);
+            setValueCtlData(ValueIcon_TextOnly, PYX::FormatTranslated("%s 开启", name->c_str()),
+                            true);
         break;
     }
     case Home_ForgeStones:
-        showChange(kShowForgeStones, change);
+        showChange(ValueIcon_ForgeStones, change);
         break;
     case Home_SkySoul:
-        showChange(kShowSkySoul, change);
+        showChange(ValueIcon_SkySoul, change);
         break;
     case Home_Phosphor:
-        showChange(kShowPhosphor, change);
+        showChange(ValueIcon_Phosphor, change);
         break;
     case Home_EarthSoul:
-        if (change) showChange(kShowEarthSoul, change);
+        if (change) showChange(ValueIcon_EarthSoul, change);
         break;
     case Home_LifeSoul:
-        if (change) showChange(kShowLifeSoul, change);
+        if (change) showChange(ValueIcon_LifeSoul, change);
         break;
     case Home_SkySoulPoint:
     case Home_SkySoul2Point: {
@@ -292,7 +293,7 @@ void CMainGameFuncLayer::OnFormationChanged(FormationEvent event, int place) {
     if (event != Formation_Learned || !hero || !hero->get_Formation()) return;
     const XString name = hero->get_Formation()->GetFormationName(place);
     if (!name.IsEmpty())
-        setValueCtlData(kShowTextOnly, PYX::FormatTranslated("%s 开启", name.c_str()), true);
+        setValueCtlData(ValueIcon_TextOnly, PYX::FormatTranslated("%s 开启", name.c_str()), true);
 }
 
 void CMainGameFuncLayer::onHeroStateChanged(HeroStateClassify state, int value) {
@@ -306,13 +307,13 @@ void CMainGameFuncLayer::onHeroStateChanged(HeroStateClassify state, int value) 
 
 void CMainGameFuncLayer::OnGuildChanged(GuildEvent event, int value) {
     if (event == Guild_ContributionChanged && value)
-        setValueCtlData(kShowContribution, number(value), value > 0);
+        setValueCtlData(ValueIcon_Contribution, number(value), value > 0);
     if (event != Guild_LotteryPrize) return;
     // The lottery shows its prize itself.
     static constexpr std::pair<int, ValueIconShow> kPrizes[] = {
-        {0, kShowPaperMoney},    {1, kShowGoldIngots}, {3, kShowForgeStones},
-        {4, kShowGhostCrystals}, {5, kShowPrestige},   {6, kShowPhosphor},
-        {7, kShowSkySoul},       {8, kShowEarthSoul},  {9, kShowLifeSoul}};
+        {0, ValueIcon_PaperMoney},    {1, ValueIcon_GoldIngots}, {3, ValueIcon_ForgeStones},
+        {4, ValueIcon_GhostCrystals}, {5, ValueIcon_Prestige},   {6, ValueIcon_Phosphor},
+        {7, ValueIcon_SkySoul},       {8, ValueIcon_EarthSoul},  {9, ValueIcon_LifeSoul}};
     for (const auto& [prize, icon] : kPrizes)
         if (value % 16 == prize) silent_ = icon;
 }

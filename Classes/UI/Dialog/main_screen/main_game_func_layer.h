@@ -59,7 +59,7 @@ private:
 
     std::array<pane::Weak<IconValueCtl>, 2 * kRows> rows_; // the rising ones first
     pane::Weak<pane::Node> effects_;
-    ValueIconShow silent_ = kShowTextOnly; // nothing
+    ValueIconShow silent_ = ValueIcon_TextOnly; // nothing
     std::vector<PYX::Subscription> subscriptions_;
 };
 

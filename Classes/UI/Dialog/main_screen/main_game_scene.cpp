@@ -89,7 +89,7 @@ bool MainGameScene::initWithPkt(const NetPacket_EnterScene& packet) {
         PYX::Log("MainGameScene::init() failed: failed to create CMainGameLayer");
         return false;
     }
-    setLayer(kLayerMap, display_);
+    setLayer(SceneLayer_Map, display_);
     effects_ = CMainGameFuncLayer::create(this);
     if (!effects_) {
         PYX::Log("MainGameScene::init() failed: failed to create pSpFuncLayer");
@@ -97,7 +97,7 @@ bool MainGameScene::initWithPkt(const NetPacket_EnterScene& packet) {
     }
     reorderChild(effects_, display_->z() + 1);
     effects_->setTag(display_->tag() + 1);
-    setLayer(kLayerPopup, effects_);
+    setLayer(SceneLayer_Popup, effects_);
     hidesOthers_ = GameConfig::shared()->get_ProfileNumber(kHidePlayers) != 0;
     if (!InitSceneWithRole(pathOf(packet))) return false;
     InitHero(packet);
@@ -150,7 +150,8 @@ void MainGameScene::InitHero(const NetPacket_EnterScene& packet) {
 
     subscriptions_.push_back(hero->SingleValueChanged.subscribe(
         [this](SingleValueClassify kind, int, int, ValueChangedEvent) {
-            constexpr SingleValueClassify kShown[] = {kHeroLevel, kStamina, kVipLevel, kExperience};
+            constexpr SingleValueClassify kShown[] = {SingleValue_HeroLevel, SingleValue_Stamina,
+                                                      SingleValue_VipLevel, SingleValue_Experience};
             if (std::ranges::find(kShown, kind) != std::end(kShown)) updateRoleAttribute();
         }));
     if (const auto& missions = hero->get_Mission())
@@ -232,7 +233,7 @@ unsigned MainGameScene::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, p
 void MainGameScene::walkTo(pane::Vec2 point) {
     const auto hero = GameWorld::shared()->get_LeadPlayer();
     const SceneWithRole* map = hero ? hero->get_Scene() : nullptr;
-    if (map) hero->MoveAndSend(map->get_Layer(kLayerGround)->WorldToLayer(point), nullptr);
+    if (map) hero->MoveAndSend(map->get_Layer(MapLayer_Ground)->WorldToLayer(point), nullptr);
 }
 
 void MainGameScene::onTargetUnitChanged(const std::shared_ptr<QVUnit>& unit) {
@@ -259,11 +260,11 @@ bool MainGameScene::updateRoleAttribute() {
     const auto hero = GameWorld::shared()->get_LeadPlayer();
     if (!hero || !hero->get_Attribute()) return false;
     display_->setLevel(hero->get_Level());
-    display_->setStamina(unsigned(hero->get_SingleValue(kStamina)),
+    display_->setStamina(unsigned(hero->get_SingleValue(SingleValue_Stamina)),
                          unsigned(hero->get_MaxStamina()));
     display_->setMoney(hero->get_Currency(Money_Paper));
     display_->setGold(hero->get_Currency(Money_Ingots));
-    display_->setVip(hero->get_SingleValue(kVipLevel));
+    display_->setVip(hero->get_SingleValue(SingleValue_VipLevel));
     display_->setExp(hero->get_Exp(), unsigned(hero->get_MaxExp()));
     display_->setFightPower(hero->GetFormationFightPower());
     display_->setHead(hero->get_HeroAttribute()->Profession, hero->get_Sex());
@@ -291,10 +292,10 @@ void MainGameScene::FlushSingleSceneUnitVisible(const std::shared_ptr<QVHeroUnit
 // The connection
 
 void MainGameScene::onNetEvent(int kind, int code) {
-    if (kind != kGameServerEvent) return;
+    if (kind != NetEvent_GameServer) return;
     const auto hero = GameWorld::shared()->get_LeadPlayer();
     if (!hero) return GameScenes::shared()->SwitchTo_LoginScene(false);
-    if (code == kNetConnected) {
+    if (code == Net_Connected) {
         GameConnections::shared()->netSend(
             kComeBack,
             NetPacket_StringString(hero->get_Name(), _Guid2StringA(hero->get_HeroGuid())));

@@ -2,8 +2,9 @@
 
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/game_actions.h"
-#include "Classes/UI/Dialog/main_screen/dialogs.h"
+#include "Classes/UI/Dialog/chat/dialogs.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/missions/dialogs.h"
 #include "Classes/UI/GameControls/value_names.h"
 #include "Classes/application/connections.h"
 #include "Classes/application/world.h"

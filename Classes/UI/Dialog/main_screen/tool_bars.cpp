@@ -2,8 +2,8 @@
 
 #include "Classes/UI/Controller/game_actions.h"
 #include "Classes/UI/Controller/node_util.h"
-#include "Classes/UI/Dialog/main_screen/dialogs.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/timers/dialogs.h"
 #include "Classes/UI/GameControls/main_func_btn.h"
 #include "Classes/application/world.h"
 #include "Classes/subject/home_subject.h"

@@ -7,7 +7,7 @@ namespace Hollowmere {
 
 namespace {
 
-constexpr unsigned kBothButtons = kMessageButton1 | kMessageButton2;
+constexpr unsigned kBothButtons = Message_Button1 | Message_Button2;
 
 /** Calls an answer of the dialog, if there are both. */
 void call(const Asker& owner, const PYX::Delegate<void()>& answer) {
@@ -18,10 +18,10 @@ void call(const Asker& owner, const PYX::Delegate<void()>& answer) {
 bool show(MessageLayer* box, const Asker& owner, const PYX::Delegate<void()>& onYes,
           const AskDetails& details) {
     if (!box) return false;
-    if (details.yes) box->setBtnText(kMessageButton1, details.yes, details.seconds);
-    if (details.no) box->setBtnText(kMessageButton2, details.no);
+    if (details.yes) box->setBtnText(Message_Button1, details.yes, details.seconds);
+    if (details.no) box->setBtnText(Message_Button2, details.no);
     box->m_closeDelegate = [owner, onYes, onNo = details.onNo](unsigned result) {
-        call(owner, result & kMessageButton1 ? onYes : onNo);
+        call(owner, result & Message_Button1 ? onYes : onNo);
     };
     return true;
 }
@@ -48,7 +48,7 @@ bool ask(const Asker& owner, const char* text, const PYX::Delegate<void()>& onYe
 
 bool tell(const Asker& owner, const char* text, const PYX::Delegate<void()>& then,
           const AskDetails& details) {
-    return show(MessageLayer::create(text, kMessageButton1, details.title), owner, then, details);
+    return show(MessageLayer::create(text, Message_Button1, details.title), owner, then, details);
 }
 
 bool askToPay(const Asker& owner, const char* text, unsigned ingots, const AskNoMore& choice,
@@ -59,10 +59,10 @@ bool askToPay(const Asker& owner, const char* text, unsigned ingots, const AskNo
         call(owner, onYes);
         return true;
     }
-    auto* box = MessageWithValueLayer::create(text, kShowGoldIngots, ingots, details.title);
+    auto* box = MessageWithValueLayer::create(text, ValueIcon_GoldIngots, ingots, details.title);
     if (!show(box, owner, onYes, details)) return false;
     box->m_closeDelegate = [=, &config, answer = box->m_closeDelegate](unsigned result) {
-        if (result & kMessageButton1 && result & kMessageDontAskAgain) {
+        if (result & Message_Button1 && result & Message_DontAskAgain) {
             config.set_ProfileText(key, "1");
             if (!choice.name.IsEmpty())
                 config.set_ProfileText("Affirm/" + choice.key.SpanExcluding("/") + "/Name",

@@ -29,11 +29,11 @@ enum Tag {
 constexpr unsigned kModalTouches = 0x60100E01;
 
 int buttonTag(unsigned code) {
-    return code == kMessageButton1 ? kButton1 : code == kMessageButton2 ? kButton2 : kSwitch;
+    return code == Message_Button1 ? kButton1 : code == Message_Button2 ? kButton2 : kSwitch;
 }
 
 bool isButtonCode(unsigned code) {
-    return code == kMessageButton1 || code == kMessageButton2 || code == kMessageDontAskAgain;
+    return code == Message_Button1 || code == Message_Button2 || code == Message_DontAskAgain;
 }
 
 } // namespace
@@ -50,12 +50,12 @@ bool MessageLayer::init(const char* text, unsigned buttons, const char* title) {
     setTouchFlags(touchFlags() | kModalTouches);
     if (text) setLblText(kText, text);
     if (title && *title) setLblText(kTitle, title);
-    for (const unsigned code : {kMessageButton1, kMessageButton2}) {
+    for (const unsigned code : {Message_Button1, Message_Button2}) {
         if (buttons & code) setDefaultCallback(code);
         setBtnVisible(buttonTag(code), buttons & code);
     }
     if ((buttons & 3) == 3) return true;
-    if (buttons & 3) removeBtn(buttons & kMessageButton1 ? kButton2 : kButton1);
+    if (buttons & 3) removeBtn(buttons & Message_Button1 ? kButton2 : kButton1);
     menu_->alignHorizontally();
     return true;
 }
@@ -150,14 +150,14 @@ void MessageLayer::setLblText(int tag, const char* text) {
 
 unsigned MessageLayer::withSwitch(unsigned code) {
     const auto* checkBox = NodeUtil::getDeepChildByTag<CheckBoxButton>(this, kSwitch);
-    return checkBox && checkBox->visible() && checkBox->getChecked() ? code | kMessageDontAskAgain
+    return checkBox && checkBox->visible() && checkBox->getChecked() ? code | Message_DontAskAgain
                                                                      : code;
 }
 
 void MessageLayer::defaultCallback(pane::Object* sender) {
     const auto* button = dynamic_cast<pane::Node*>(sender);
     onCloseMessageBox(
-        withSwitch(button && button->tag() == kButton1 ? kMessageButton1 : kMessageButton2));
+        withSwitch(button && button->tag() == kButton1 ? Message_Button1 : Message_Button2));
 }
 
 void MessageLayer::keyBack() {
@@ -169,7 +169,7 @@ void MessageLayer::update(float seconds) {
     if (secondsLeft_ > 0)
         showCountdown();
     else
-        onCloseMessageBox(countdownCode_ | kMessageTimedOut);
+        onCloseMessageBox(countdownCode_ | Message_TimedOut);
 }
 
 void MessageLayer::onCloseMessageBox(unsigned code) {

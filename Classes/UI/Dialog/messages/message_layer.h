@@ -11,16 +11,16 @@ class CMenuFrame;
 
 /** What a message box answers: the button, and how it was closed. */
 enum MessageResult : unsigned {
-    kMessageButton1 = 1,
-    kMessageButton2 = 2,
-    kMessageDontAskAgain = 64,
-    kMessageTimedOut = 128,
+    Message_Button1 = 1,
+    Message_Button2 = 2,
+    Message_DontAskAgain = 64,
+    Message_TimedOut = 128,
 };
 
 /** The modal message box. Shows itself on the running scene, answers once and removes itself. */
 class MessageLayer : public CommonLayer {
 public:
-    /** Buttons: kMessageButton1, kMessageButton2 or both. The texts are shown as they are. */
+    /** Buttons: Message_Button1, Message_Button2 or both. The texts are shown as they are. */
     static MessageLayer* create(const char* text, unsigned buttons, const char* title);
     virtual bool init(const char* text, unsigned buttons, const char* title);
     using CommonLayer::init;
@@ -52,9 +52,9 @@ private:
     void showOnButton(unsigned code, const char* text);
     void showCountdown();
 
-    unsigned defaultCode_ = kMessageButton2;
+    unsigned defaultCode_ = Message_Button2;
     float secondsLeft_ = -1;
-    unsigned countdownCode_ = kMessageButton1;
+    unsigned countdownCode_ = Message_Button1;
     std::string countdownText_;
     CMenuFrame* menu_ = nullptr; // a child
     int textHeight_ = 0;

@@ -21,17 +21,17 @@ const LayoutNeeds MessageWithValueLayer::kNeeds = NeedsOf<MessageWithValueLayer>
 MessageWithValueLayer* MessageWithValueLayer::create(const pyx_singlebyte::XString& text,
                                                      ValueIconShow icon, unsigned amount,
                                                      const char* title) {
-    if (icon > kLastValueIcon) {
+    if (icon > ValueIcon_Last) {
         PYX::Log("MessageWithValueLayer::create invalid valueIcon[%d]", int(icon));
         return nullptr;
     }
     auto* box = UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<MessageWithValueLayer>(
         kLayout, pane::Loop::shared().runningScreen());
     if (!box) return nullptr;
-    box->init(text, kMessageButton1 | kMessageButton2, title);
-    box->setBtnText(kMessageButton1, TR("确定"));
-    box->setBtnText(kMessageButton2, TR("取消"));
-    box->setBtnText(kMessageDontAskAgain, TR("不再提醒"));
+    box->init(text, Message_Button1 | Message_Button2, title);
+    box->setBtnText(Message_Button1, TR("确定"));
+    box->setBtnText(Message_Button2, TR("取消"));
+    box->setBtnText(Message_DontAskAgain, TR("不再提醒"));
     box->setValueCtlData(icon, amount);
     return box;
 }

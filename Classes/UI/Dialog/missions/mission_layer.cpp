@@ -115,8 +115,8 @@ bool CMissionLayer::updateMissionDesc(int mission) {
     title_->setText(record.Name.IsEmpty() ? XString(TR("无任务名")) : MissionTitle(record));
     content_->setText(record.Content.IsEmpty() ? TR("无") : record.Content.Translate());
     state_->setText(missions->IsPayable(accepted.get()) ? TR("已完成") : TR("未完成"));
-    if (experience_) experience_->initData(kShowExperience, int(record.AwardExp));
-    if (money_) money_->initData(kShowPaperMoney, int(record.AwardMoney));
+    if (experience_) experience_->initData(ValueIcon_Experience, int(record.AwardExp));
+    if (money_) money_->initData(ValueIcon_PaperMoney, int(record.AwardMoney));
     for (unsigned cell = 0; cell < kAwards; ++cell) {
         const bool used = cell < record.AwardItems.size();
         static_cast<ItemIconCtl*>(awards_->getUnit(cell))

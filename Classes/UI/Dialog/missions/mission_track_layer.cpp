@@ -90,7 +90,7 @@ bool CMissionTrackLayer::initAfterCreate() {
     if (const auto hero = GameWorld::shared()->get_LeadPlayer())
         subscriptions_.push_back(hero->SingleValueChanged.subscribe(
             [this](SingleValueClassify kind, int, int, ValueChangedEvent) {
-                if (kind == kHeroLevel) updateMissionList(true);
+                if (kind == SingleValue_HeroLevel) updateMissionList(true);
             }));
     if (const auto missions = missionsOfHero())
         subscriptions_.push_back(missions->MissionChanged.subscribe(

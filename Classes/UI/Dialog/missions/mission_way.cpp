@@ -1,6 +1,7 @@
 #include "Classes/UI/Dialog/missions/mission_way.h"
 
-#include "Classes/UI/Dialog/main_screen/dialogs.h"
+#include "Classes/UI/Dialog/dungeons/dialogs.h"
+#include "Classes/UI/Dialog/forging/dialogs.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/messages/tip_info_layer.h"
 #include "Classes/application/dialogs.h"

@@ -303,8 +303,8 @@ bool RoleCreationLayer::canCreateRole() {
         return true;
     }
     constexpr float kSeconds = 5;
-    if (MessageLayer* box = MessageLayer::create(fault, kMessageButton1, nullptr))
-        box->setBtnText(kMessageButton1, TR("确定(%s)"), kSeconds);
+    if (MessageLayer* box = MessageLayer::create(fault, Message_Button1, nullptr))
+        box->setBtnText(Message_Button1, TR("确定(%s)"), kSeconds);
     return false;
 }
 

@@ -41,16 +41,16 @@ void RoleCreationScene::showChoice() {
 }
 
 void RoleCreationScene::onNetEvent(int kind, int code) {
-    if (kind != kGameServerEvent) return;
+    if (kind != NetEvent_GameServer) return;
     GameConnections& connections = *GameConnections::shared();
-    if (code == kNetConnected) {
+    if (code == Net_Connected) {
         connections.runConnectContinuation();
         return;
     }
     // What the player has chosen stays; the next press on the button connects again.
     constexpr unsigned kSeconds = 20;
     connections.dropConnectContinuation();
-    TipInfoLayer::create(code == kNetClosed ? TR("与游戏服务器的连接已断开")
+    TipInfoLayer::create(code == Net_Closed ? TR("与游戏服务器的连接已断开")
                                             : TR("连接游戏服务器失败。\n确保您的网络连接有效。"),
                          kSeconds, false);
 }

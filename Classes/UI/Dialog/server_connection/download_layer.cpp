@@ -258,7 +258,7 @@ void CDownloadLayer::startDownload(Answer start) {
     if (network == 0)
         askForNetwork(TR("没有检测到网络链接\n是否开启网络设置？"));
     else if ((network & 1) || atoi(GameConfig::shared()->get_ConfigText("no_wifi_tip")) != 0)
-        (this->*start)(kMessageButton1);
+        (this->*start)(Message_Button1);
     else
         ask(start, TR("手机没有链接到WIFI，即将下载的更新将会花费你的网络流量\n继续更新数据吗?"),
             nullptr, TR("继  续"), TR("退  出"));
@@ -269,10 +269,10 @@ void CDownloadLayer::startDownload(Answer start) {
 void CDownloadLayer::ask(Answer answer, const char* text, const char* title, const char* button1,
                          const char* button2, float seconds) {
     MessageLayer* box = MessageLayer::create(
-        text, (button1 ? kMessageButton1 : 0u) | (button2 ? kMessageButton2 : 0u), title);
+        text, (button1 ? Message_Button1 : 0u) | (button2 ? Message_Button2 : 0u), title);
     if (!box) return;
-    if (button1) box->setBtnText(kMessageButton1, button1, seconds);
-    if (button2) box->setBtnText(kMessageButton2, button2);
+    if (button1) box->setBtnText(Message_Button1, button1, seconds);
+    if (button2) box->setBtnText(Message_Button2, button2);
     box->setMessageCallback(this, static_cast<pane::Callback<unsigned>>(answer));
 }
 
@@ -283,13 +283,13 @@ void CDownloadLayer::askForNetwork(const char* text) {
 /** Ends the program unless the answer is button 1. */
 bool CDownloadLayer::goesOn(unsigned result) {
     worker_->end();
-    if (result & kMessageButton1) return true;
+    if (result & Message_Button1) return true;
     pane::Loop::shared().end();
     return false;
 }
 
 void CDownloadLayer::onNoNetCallback(unsigned result) {
-    if (result == kMessageButton1) {
+    if (result == Message_Button1) {
         worker_->end();
         pane::Loop::shared().end();
     } else if (DeviceUtil::getNetState() != 0) {
@@ -344,7 +344,7 @@ void CDownloadLayer::keyBack() {
 }
 
 void CDownloadLayer::onBreakDownloadCallback(unsigned result) {
-    if (!(result & kMessageButton1)) return;
+    if (!(result & Message_Button1)) return;
     if (worker_) worker_->end();
     pane::Loop::shared().end();
 }

@@ -34,17 +34,17 @@ void ServerConnectionScene::updateServerList() {
 }
 
 void ServerConnectionScene::onNetEvent(int kind, int code) {
-    if (kind != kServerListEvent) return;
-    if (code == kNetConnected) {
+    if (kind != NetEvent_ServerList) return;
+    if (code == Net_Connected) {
         GameConnections::shared()->getServerList();
         return;
     }
-    const char* text = code == kNetFailed ? TR("连接游戏服务器失败。\n确保您的网络连接有效。")
+    const char* text = code == Net_Failed ? TR("连接游戏服务器失败。\n确保您的网络连接有效。")
                                           : TR("与游戏服务器的连接已断开");
     // A list that has arrived can be used without its server.
     if (!layer_->hasServers())
         tellAndGoBack(text);
-    else if (code == kNetFailed)
+    else if (code == Net_Failed)
         TipInfoLayer::create(text, 3, false);
 }
 

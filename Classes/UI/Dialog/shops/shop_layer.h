@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Classes/UI/Controller/full_screen_layer.h"
-#include "Classes/UI/Forward.h"
+#include "Classes/UI/Dialog/shops/purchase_interface.h"
 #include "Classes/unit/hero_values.h"
 #include "Classes/unit/wallet.h"
 

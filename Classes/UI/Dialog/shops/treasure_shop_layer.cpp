@@ -51,7 +51,8 @@ void CTreasureShopLayer::askForGoods() {
 
 void CTreasureShopLayer::updateSecs() {
     const auto hero = GameWorld::shared()->get_LeadPlayer();
-    if (hero && time_) time_->setSecs(hero->WalletUpdateSecs, TimeCountCtl::kCountDown, kTimeClock);
+    if (hero && time_)
+        time_->setSecs(hero->WalletUpdateSecs, TimeCountCtl::kCountDown, TimeFormat_Clock);
 }
 
 void CTreasureShopLayer::onTimerEnd() {
@@ -61,13 +62,14 @@ void CTreasureShopLayer::onTimerEnd() {
 void CTreasureShopLayer::showRenewal() {
     const auto hero = GameWorld::shared()->get_LeadPlayer();
     const VipCapability* vip =
-        hero ? RowOrLast(theAtt.VipCapabilities, hero->get_SingleValue(kVipLevel)) : nullptr;
+        hero ? RowOrLast(theAtt.VipCapabilities, hero->get_SingleValue(SingleValue_VipLevel))
+             : nullptr;
     if (renewal_) renewal_->setVisible(vip && vip->GetValueForDesc(VipDesc_TreasureRenewal));
 }
 
 void CTreasureShopLayer::onSingleValueChanged(SingleValueClassify kind, int, int,
                                               ValueChangedEvent) {
-    if (kind == kVipLevel) showRenewal();
+    if (kind == SingleValue_VipLevel) showRenewal();
 }
 
 // The goods

@@ -67,7 +67,7 @@ void InteractiveLayer::setVisible(bool visible) {
     if (!visible || !hero) return;
     subscriptions_.push_back(hero->SingleValueChanged.subscribe(
         [this](SingleValueClassify kind, int, int rankId, ValueChangedEvent) {
-            if (kind == kHeroLevel && rankId == 0) refreshNpcUnit();
+            if (kind == SingleValue_HeroLevel && rankId == 0) refreshNpcUnit();
         }));
     if (const auto& missions = hero->get_Mission())
         subscriptions_.push_back(missions->MissionChanged.subscribe(

@@ -1,0 +1,14 @@
+DIALOG(CEquipLayer, getEquipLayer, false, "ui/config/equip/ui_config_equip.xml")
+DIALOG(CKitbagLayer, getKitbagLayer, false, "ui/config/ui_config_kitbag.xml")
+DIALOG(RoleAttLayer, getRoleAttLayer, false, "ui/config/ui_config_role_att.xml")
+DIALOG(CTargetEquipLayer, getTargetEquipLayer, false, "ui/config/equip/ui_config_equip.xml")
+
+OPERATION(void openEquipKitbagDialog())
+OPERATION(void openRoleAttDialog())
+/** Shows other values, if the panel is there. */
+OPERATION(void notifyRoleAttDialog(const BattleAttribute* attributes))
+OPERATION(void openTargetDialog())
+/** Beside the dialog on top. */
+OPERATION(void showBackpack(WalletClassify wallet))
+/** Closes the dialog that the backpack or the panel of statistics stands beside, and so both. */
+OPERATION(void closeKitbagPartner())
