@@ -141,14 +141,14 @@ TEST_F(SharedControls, Picture) {
         showFace(portrait, Face::of(row + 1 + (1 + row % 2) * 16), row < 2);
         stage->reorderChild(head, 1);
         view(("medal_" + std::to_string(row + 1)).c_str(), {190, y + 20}, {});
-        make<CTTFLabel>("label_value", {400, y + 60})->setText(names[row]);
+        make<CTTFLabel>("label_value", {450, y + 60})->setText(names[row]);
     }
     playStamp(view("stamp_taken", {620, 450}, {}));
     Node* look = view("action_look", {}, {});
     Node* talk = view("action_talk", {}, {});
     Node* befriend = view("action_befriend", {}, {});
     Node* fight = view("action_fight", {}, {});
-    auto* centre = view("face_ring", {980, 400}, {});
+    auto* centre = view("face_ring", {980, 410}, {});
     spreadAround(*centre, {look, talk, befriend, fight});
     view("scroll", {820, 40}, {420, 190});
     auto* grid =

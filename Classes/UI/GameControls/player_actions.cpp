@@ -37,7 +37,7 @@ void blockPlayer(const XString& name) {
 }
 
 void spreadAround(const Node& picture, const std::array<Node*, 4>& buttons) {
-    constexpr float kGapAcross = 60, kGapAlong = 40;
+    constexpr float kGap = 6;
     constexpr Vec2 kSides[] = {{0, 1}, {1, 0}, {-1, 0}, {0, -1}};
     const Size face = picture.contentSize();
     const Vec2 middle = picture.toWorld({face.width / 2, face.height / 2});
@@ -48,8 +48,8 @@ void spreadAround(const Node& picture, const std::array<Node*, 4>& buttons) {
         const Size size = button->contentSize();
         button->setAnchor({0.5f, 0.5f});
         button->setPosition(button->parent()->toLocal(middle) +
-                            Vec2{kSides[i].x * (kGapAcross + size.width / 2),
-                                 kSides[i].y * (kGapAlong + size.height / 2)});
+                            Vec2{kSides[i].x * (face.width / 2 + kGap + size.width / 2),
+                                 kSides[i].y * (face.height / 2 + kGap + size.height / 2)});
         shown.push_back(button);
     }
     popIn(shown);
