@@ -4,6 +4,7 @@
 #include "Classes/netpkt/battle_records.h"
 #include "Classes/rules/map_rules.h"
 #include "framework/path.h"
+#include "server/features/activities.h"
 #include "server/features/missions.h"
 #include "server/map_file.h"
 
@@ -95,7 +96,7 @@ void Dungeons::won(Hero& hero, const std::string& scene, uint32_t unitId) {
     openElite(hero, scene);
     const MapFile* map = world.findMap(scene);
     if (const PlacedUnit* unit = map ? map->find(unitId) : nullptr)
-        world.get<Missions>().beaten(hero, unit->record->Guid);
+        world.get<Activities>().count(hero, Activity::WinInDungeon, 1, unit->record->Guid);
 }
 
 void Dungeons::openElite(Hero& hero, const std::string& scene) {
