@@ -4,7 +4,6 @@
 #include "Classes/netpkt/common_records.h"
 #include "server/feature.h"
 #include "server/features/awards.h"
-#include "server/features/missions.h"
 #include "server/reach.h"
 
 using namespace Hollowmere;
