@@ -100,6 +100,9 @@ TEST_F(Attacks, WhoDoesNotReadKeepsNobodyWaiting) {
 }
 
 TEST_F(Attacks, ManyConnectionsLeaveTheServerOpen) {
+    Player before(servers); // the checkers need descriptors, too, for what they see first
+    settle(before);
+    std::this_thread::sleep_for(1100ms);
     const int client = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
     sockaddr_in address{};
     address.sin_family = AF_INET;
