@@ -8,7 +8,4 @@ OPERATION(void openRoleAttDialog())
 /** Shows other values, if the panel is there. */
 OPERATION(void notifyRoleAttDialog(const BattleAttribute* attributes))
 OPERATION(void openTargetDialog())
-/** Beside the dialog on top. */
-OPERATION(void showBackpack(WalletClassify wallet))
-/** Closes the dialog that the backpack or the panel of statistics stands beside, and so both. */
-OPERATION(void closeKitbagPartner())
+OPERATION(void showBackpack(CommonLayer& partner, WalletClassify wallet))

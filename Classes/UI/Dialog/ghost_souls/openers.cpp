@@ -8,14 +8,13 @@ namespace Hollowmere {
 
 void DialogCatalogue::btnGhostSoul(pane::Object*) {
     const pane::Weak<LoadingLayer> wait = LoadingLayer::createAlways(nullptr);
-    const pane::Weak<CMainGameLayer> screen = &display();
-    GameContent::shared()->DownFile("db/plateform_config.xml", [=](bool, const XString&) {
-        // The player may have gone elsewhere meanwhile.
+    const WaitingPlayer player(&display());
+    GameContent::shared()->DownFile("db/plateform_config.xml", [=, this](bool, const XString&) {
         if (!wait || !wait->running()) return;
         wait->removeFromParent();
-        if (!screen) return;
-        with(screen->getGhostSoulLayer(),
-             [&](auto& souls) { screen->pushFullscreenUI(&souls, kNoCorner); });
+        if (!player.waits()) return;
+        with(getGhostSoulLayer(),
+             [&](auto& souls) { display().pushFullscreenUI(&souls, kNoCorner); });
     });
 }
 

@@ -49,15 +49,22 @@ void DialogCatalogue::show(CommonLayer& dialog, Way way, unsigned corners, Guide
     if (guide == Guided) display().openNewbieGuidLayer(&dialog, true, 0, 0);
 }
 
-void DialogCatalogue::showBeside(CommonLayer& dialog) {
-    display().pushUI(&dialog, kNoCorner, false);
+void DialogCatalogue::freeSidePanels() {
+    const auto free = [](SidePanel& panel) { panel.closeWithPartner(); };
+    with(getKitbagLayer(true), free);
+    with(getRoleAttLayer(true), free);
+}
+
+void DialogCatalogue::showBeside(SidePanel& panel, CommonLayer& partner) {
+    panel.standBeside(partner, GameDialogs::shared()->kitbagMode);
+    display().pushUI(&panel, kNoCorner, false);
 }
 
 void DialogCatalogue::whenLoaded(int level, std::function<void()> open) {
     GameContent::shared()->CheckAndDownloadAssemble(
-        level, [open, screen = pane::Weak<CMainGameLayer>(&display())](const XString&, bool ok) {
-            if (!screen) return;
-            screen->closeScdBtns(!ok);
+        level, [this, open, player = WaitingPlayer(&display())](const XString&, bool ok) {
+            if (!player.waits()) return;
+            display().closeScdBtns(!ok);
             if (ok) open();
         });
 }

@@ -6,11 +6,12 @@
 namespace Hollowmere {
 
 void DialogCatalogue::openShopKitbagDialog(PurchaseInterface* goods) {
+    freeSidePanels();
     with(getShopLayer(), [&](auto& shop) {
         GameDialogs::shared()->kitbagMode = Kitbag_Store;
         shop.setShopAtt(goods);
         show(shop, Fullscreen, kNoCorner, Unguided);
-        showBackpack(goods ? goods->getWallet() : Wallet_Backpack);
+        showBackpack(shop, goods ? goods->getWallet() : Wallet_Backpack);
     });
 }
 
@@ -20,10 +21,11 @@ void DialogCatalogue::openShopKitbagDialog(const PopulaceFunction_Shop_Effector*
 }
 
 void DialogCatalogue::openTreasureShopKitbagDialog() {
+    freeSidePanels();
     GameDialogs::shared()->kitbagMode = Kitbag_TreasureShop;
     with(getTreasureShopLayer(), [&](auto& shop) {
         show(shop, Fullscreen, kNoCorner, Unguided);
-        showBackpack(Wallet_Backpack);
+        showBackpack(shop, Wallet_Backpack);
         display().openNewbieGuidLayer(&shop, true, 0, 0);
     });
 }
