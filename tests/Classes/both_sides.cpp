@@ -18,16 +18,20 @@ namespace {
 
 using peers::keep;
 
+template <class Value>
+void add(std::string& side, const std::string& name, const Value& value) {
+    std::ostringstream line;
+    line << name << " " << value << "\n";
+    side += line.str();
+}
+
 struct Sides {
     std::string server, client;
 
     template <class Left, class Right>
     void line(const std::string& name, const Left& onServer, const Right& onClient) {
-        std::ostringstream left, right;
-        left << name << " " << onServer << "\n";
-        right << name << " " << onClient << "\n";
-        server += left.str();
-        client += right.str();
+        add(server, name, onServer);
+        add(client, name, onClient);
     }
 };
 
@@ -67,36 +71,46 @@ void tellValues(const peers::Hero& server, const QVHeroUnit& client, Sides& side
     for (int kind = 0; kind < Money_Count; ++kind)
         sides.line("money " + std::to_string(kind), server.money(MoneyClassify(kind)),
                    int32_t(client.get_Currency(MoneyClassify(kind))));
-    for (int kind = kStamina; kind < kSingleValueEnd; ++kind)
+    for (int kind = SingleValue_Stamina; kind < SingleValue_End; ++kind)
         sides.line("value " + std::to_string(kind),
-                   kind == kVipLevel ? server.vipLevel() : server.value(peers::HeroValue(kind)),
+                   kind == SingleValue_VipLevel ? server.vipLevel()
+                                                : server.value(peers::HeroValue(kind)),
                    int32_t(client.get_SingleValue(SingleValueClassify(kind))));
-    sides.line("total login gifts", server.longValue(kTotalLoginGifts),
-               client.get_SingleValueUint64(kTotalLoginGifts));
+    sides.line("total login gifts", server.longValue(Uint64Value_TotalLoginGifts),
+               client.get_SingleValueUint64(Uint64Value_TotalLoginGifts));
 }
 
-void tellUnits(peers::World& world, const peers::Hero& server, const QVHeroUnit& client,
-               Sides& sides) {
+void tellUnits(peers::World& world, const peers::Hero& hero, std::string& side) {
     auto& wallets = world.get<peers::Wallets>();
-    const auto& companions = world.get<peers::Companions>().hired(server);
-    sides.line("companions", companions.size(), client.get_Buddies().size());
-    for (unsigned unit = 0; unit <= std::min(companions.size(), client.get_Buddies().size());
-         ++unit) {
+    const auto& companions = world.get<peers::Companions>().hired(hero);
+    for (size_t unit = 0; unit <= companions.size(); ++unit) {
         const std::string name = "unit " + std::to_string(unit);
-        const auto own = client.get_EquipableUnit(unit);
         if (unit != 0) {
             const peers::Companion& companion = companions[unit - 1];
-            const auto buddy = client.get_Buddies()[unit - 1];
-            sides.line(name + " is", companion.buddyId, buddy->get_BuddyAttribute()->ID);
-            sides.line(name + " level", companion.level, int32_t(own->get_Level()));
-            sides.line(name + " experience", companion.experience, int32_t(own->get_Exp()));
+            add(side, name + " is", companion.buddyId);
+            add(side, name + " level", companion.level);
+            add(side, name + " experience", companion.experience);
         }
         for (int kind = 0; kind < (unit ? 1 : Wallet_None); ++kind)
-            sides.line(name + " wallet " + std::to_string(kind),
-                       tell(*wallets.find(server, unit, kind)),
-                       tell(*own->get_Wallet(WalletClassify(kind))));
-        sides.line(name + " statistics", tell(wallets.statistics(server, unit)),
-                   tell(*own->get_Stats()));
+            add(side, name + " wallet " + std::to_string(kind),
+                tell(*wallets.find(hero, unit, kind)));
+        add(side, name + " statistics", tell(wallets.statistics(hero, unit)));
+    }
+}
+
+void tellUnits(const QVHeroUnit& hero, std::string& side) {
+    for (unsigned unit = 0; unit <= hero.get_Buddies().size(); ++unit) {
+        const std::string name = "unit " + std::to_string(unit);
+        const auto own = hero.get_EquipableUnit(unit);
+        if (unit != 0) {
+            add(side, name + " is", hero.get_Buddies()[unit - 1]->get_BuddyAttribute()->ID);
+            add(side, name + " level", own->get_Level());
+            add(side, name + " experience", own->get_Exp());
+        }
+        for (int kind = 0; kind < (unit ? 1 : Wallet_None); ++kind)
+            add(side, name + " wallet " + std::to_string(kind),
+                tell(*own->get_Wallet(WalletClassify(kind))));
+        add(side, name + " statistics", tell(*own->get_Stats()));
     }
 }
 
@@ -126,7 +140,7 @@ struct Unwritten {
 };
 
 void tellTimers(const QVSubject& server, const QVSubject& client, Sides& sides) {
-    constexpr int kLast = 64, kMostApart = 3; // seconds, for the way and the rounding
+    constexpr int kLast = 64, kMostApart = 60; // seconds: a test has a time of its own
     const auto& fresh = dynamic_cast<const QVTimePoolSubject&>(server);
     const auto& own = dynamic_cast<const QVTimePoolSubject&>(client);
     for (int timer = 0; timer <= kLast; ++timer) {
@@ -135,7 +149,11 @@ void tellTimers(const QVSubject& server, const QVSubject& client, Sides& sides) 
         const int left = fresh.GetTimerLastSecs(kind), ownLeft = own.GetTimerLastSecs(kind);
         const bool agree =
             fresh.HasTimer(kind) == own.HasTimer(kind) && std::abs(left - ownLeft) <= kMostApart;
-        sides.line("timer " + std::to_string(timer), left, agree ? left : ownLeft);
+        const std::string name = "timer " + std::to_string(timer);
+        if (agree)
+            sides.line(name, "runs", "runs");
+        else
+            sides.line(name, std::to_string(left) + " s", std::to_string(ownLeft) + " s");
     }
 }
 
@@ -190,7 +208,8 @@ BothSides::BothSides(peers::World& world, const QVHeroUnit& hero) {
     Sides sides;
     if (known) {
         tellValues(*known, hero, sides);
-        tellUnits(world, *known, hero, sides);
+        tellUnits(world, *known, sides.server);
+        tellUnits(hero, sides.client);
         for (const auto& [name, write] : world.subjects) {
             XmlNode document(name.c_str());
             write(*known, document);

@@ -7,6 +7,7 @@
 #include "Classes/battle/battle_scene.h"
 #include "Classes/battle/fight_actions.h"
 #include "Classes/battle/fight_kinds.h"
+#include "server/features/companions.h"
 #include "server/features/dungeons.h"
 #include "server/fight.h"
 #include "server/records.h"
