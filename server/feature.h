@@ -19,6 +19,8 @@ public:
     Feature(const Feature&) = delete;
     virtual ~Feature() = default;
 
+    /** The game's tables can be read from now on; nobody has been answered yet. */
+    virtual void begin() {}
     /** A new hero begins. */
     virtual void born(Hero&) {}
     /** Adds to the attributes of the document that a client loads its hero from. */
@@ -30,6 +32,9 @@ public:
     virtual void tick() {}
     /** A new day has begun for the hero, who may be away. */
     virtual void nextDay(Hero&) {}
+    /** An event of db/schedule.xml comes to a phase, counted from 0, or to its end: -1. See Hours.
+     */
+    virtual void eventChanged(const std::string& /*event*/, int /*phase*/) {}
     /** A timer of the hero has run out, or the player has paid for its end. See Timers. */
     virtual void timeIsUp(Hero&, int /*timer*/) {}
     /** What the feature keeps besides that of each hero. */

@@ -1,6 +1,7 @@
 #include "server/features/fights.h"
 
 #include "Classes/att/populace_functions.h"
+#include "framework/base64.h"
 #include "server/drops.h"
 #include "server/features/companions.h"
 #include "server/features/dungeons.h"
@@ -15,7 +16,8 @@ namespace peers {
 
 namespace {
 
-enum : uint16_t { kRecord = 111, kAward = 122, kNoFight = 275 };
+enum : uint16_t { kAward = 122, kReplayText = 242, kReplay = 243, kNoFight = 275 };
+constexpr size_t kMostRemembered = 300;
 constexpr uint8_t kSweep = 0x80, kChest = 0x81; // kinds of awards
 
 int32_t number(const XmlNode& node, const char* name) {
@@ -42,11 +44,21 @@ NetPacket_BattleAward prizeOf(const Function& function) {
     return prize;
 }
 
+/** What the player reads of a fight for that prize. */
+NetPacket_BattleAward awardOf(const Battle& battle, NetPacket_BattleAward prize) {
+    if (battle.won) return prize;
+    prize.money = -1;
+    prize.secondReward = prize.experience = 0;
+    prize.items.clear();
+    return prize;
+}
+
 } // namespace
 
 Fights::Fights(World& theWorld) : Feature(theWorld) {
     answer(109, &Fights::request);
     answer(110, &Fights::sweep);
+    answer(kReplay, &Fights::replay);
     Feature::order("fight", &Fights::order);
 }
 
@@ -91,17 +103,42 @@ Team Fights::opponentsAt(const std::string& scene, uint32_t unitId) {
     return battle ? opponents(*battle) : Team();
 }
 
-bool Fights::start(Hero& hero, const std::string& map, const Team& opponents,
-                   NetPacket_BattleAward prize) {
-    const Battle battle = fight(map, teamOf(hero), opponents, std::random_device()());
-    if (!battle.won) {
-        prize.money = -1;
-        prize.secondReward = prize.experience = 0;
-        prize.items.clear();
+Battle Fights::fightFor(const Hero& hero, const std::string& map, const Team& opponents) {
+    return fight(map, teamOf(hero), opponents, std::random_device()());
+}
+
+// Battles of the past
+
+void Fights::Remembered::SerializeXml(XmlNode& node, int load) {
+    keep(node, load, "number", number);
+    keep(node, load, "text", text);
+    keep(node, load, "record", record);
+}
+
+void Fights::SerializeXml(XmlNode& node, int load) {
+    keepEach(node, load, "battle", remembered_);
+}
+
+_GUID Fights::remember(const Battle& battle, const std::string& text) {
+    VBase64Coder coder;
+    const auto& bytes = battle.record.bytes();
+    coder.Encode(bytes.data(), uint32_t(bytes.size()));
+    remembered_.push_back({randomGuid(), text, coder.EncodedMessage()});
+    if (remembered_.size() > kMostRemembered) remembered_.erase(remembered_.begin());
+    world.noteChange();
+    return remembered_.back().number;
+}
+
+void Fights::replay(Hero& hero, NetPacket_Guid& number) {
+    for (const Remembered& battle : remembered_) {
+        if (battle.number != number.guid) continue;
+        VBase64Coder coder;
+        coder.Decode(battle.record.data(), uint32_t(battle.record.size()));
+        hero.send(kReplayText, NetPacket_String(XString(battle.text)));
+        return hero.send(kReplay, BattleRecord(coder.DecodedMessage(), coder.DecodedLength()));
     }
-    hero.send(kAward, prize);
-    hero.send(kRecord, battle.record);
-    return battle.won;
+    hero.send(kNoFight, NetPacket_Null());
+    hero.refuse("太久以前的战斗，已经没有人记得了");
 }
 
 std::string Fights::objection(const Hero& hero, const std::string& scene, uint32_t unitId,
@@ -136,7 +173,9 @@ void Fights::request(Hero& hero, NetPacket_IntString& place) {
         prize.recommendedPower = uint32_t(battle->Recommend);
         prize.monsterLevel = uint32_t(battle->MonsterLv);
         const std::string map = battle->Scene.c_str();
-        if (!start(hero, map.substr(map.find('/') + 1), opponents(*battle), prize)) return;
+        const Battle fought = fightFor(hero, map.substr(map.find('/') + 1), opponents(*battle));
+        show(hero, awardOf(fought, prize), fought);
+        if (!fought.won) return;
     } else {
         prize.kind = kChest;
         hero.send(kAward, prize);
@@ -192,7 +231,8 @@ bool Fights::order(Hero& hero, std::istream& words) {
     prize.recommendedPower = 500;
     prize.monsterLevel = uint32_t(hero.level()) + 3;
     if (slots.empty()) return false;
-    start(hero, map, monsters(slots), prize);
+    const Battle battle = fightFor(hero, map, monsters(slots));
+    show(hero, awardOf(battle, prize), battle);
     return true;
 }
 

@@ -16,12 +16,41 @@ public:
     Team teamOf(const Hero& hero);
     /** Whom that unit of the map calls to a battle; nobody when it is no monster. */
     static Team opponentsAt(const std::string& scene, uint32_t unitId);
-    /** Fights and shows it to the player; the map is a file below scene/. `prize` is what a victory
-     *  brings, and stays to be given. Answers whether the hero won. */
-    bool start(Hero& hero, const std::string& map, const Team& opponents,
-               Hollowmere::NetPacket_BattleAward prize);
+    /** The hero's team against others, whether somebody looks on or not; the map is a file below
+     *  scene/. Another hero's team is `teamOf` it. */
+    Battle fightFor(const Hero& hero, const std::string& map, const Team& opponents);
+    /** The player watches the battle now, and then reads what came of it: the record of an award
+     *  tells which kind of battle it was. Nothing is given here. */
+    template <class Award>
+    void show(const Hero& hero, const Award& award, const Battle& battle) {
+        hero.send(packetOf(award), award);
+        hero.send(kBattle, battle.record);
+    }
+
+    /** Players may watch it later, by request 243 with this number, and read the text at its end.
+     *  The oldest battles are forgotten. */
+    _GUID remember(const Battle& battle, const std::string& text);
 
 private:
+    enum : uint16_t { kBattle = 111 };
+    static constexpr uint16_t packetOf(const Hollowmere::NetPacket_BattleAward&) { return 122; }
+    static constexpr uint16_t packetOf(const Hollowmere::NetPacket_AthleticsAward&) { return 160; }
+    static constexpr uint16_t packetOf(const Hollowmere::NetPacket_RobKitchenAward&) { return 162; }
+    static constexpr uint16_t packetOf(const Hollowmere::NetPacket_RobSoulAward&) { return 207; }
+    static constexpr uint16_t packetOf(const Hollowmere::NetPacket_GlobalBoss_Award&) {
+        return 226;
+    }
+
+    struct Remembered {
+        _GUID number;
+        std::string text;
+        std::string record; // as base64
+        void SerializeXml(XmlNode& node, int load);
+    };
+
+    void SerializeXml(XmlNode& node, int load) override;
+    void replay(Hero& hero, Hollowmere::NetPacket_Guid& number);
+
     struct Place {
         uint8_t slot;
         size_t unit; // 0 is the hero, n the n-th companion
@@ -36,6 +65,8 @@ private:
     /** Everybody who fought learns as much. */
     void reward(Hero& hero, const Hollowmere::NetPacket_BattleAward& prize);
     bool order(Hero& hero, std::istream& words);
+
+    std::vector<Remembered> remembered_; // the oldest first
 };
 
 } // namespace peers
