@@ -3,6 +3,7 @@
 #include "Classes/att/role_attributes.h"
 #include "Classes/netpkt/hero_records.h"
 #include "framework/path.h"
+#include "server/features/powers.h"
 #include "server/features/tips.h"
 
 using namespace Hollowmere;
@@ -29,7 +30,7 @@ constexpr std::pair<const char*, int> kDocumentValues[] = {
     {"TotalGold", Value_TotalGold},
     {"Days", 29},
     {"LoginDays", 32},
-    {"FormationFightPower", 33},
+    {"FormationFightPower", Value_Power},
 };
 constexpr int kTotalLoginAward = 1; // a long value
 
@@ -74,6 +75,7 @@ Hero* Entering::create(const std::string& name, int profession, int sex) {
 }
 
 void Entering::load(GameSession& session, Hero& hero) {
+    world.get<Powers>().update(hero);
     XmlNode document("hero");
     for (int kind = Money_GhostCrystals; kind < Money_Count; ++kind) {
         int32_t amount = hero.money(MoneyClassify(kind));

@@ -12,6 +12,13 @@ class Fights : public Feature {
 public:
     explicit Fights(World& world);
 
+    struct Place {
+        uint8_t slot;
+        size_t unit; // 0 is the hero, n the n-th companion
+    };
+    /** Where the hero and its companions stand in a battle. */
+    std::vector<Place> placesOf(const Hero& hero);
+
     /** The hero with the companions of its formation. */
     Team teamOf(const Hero& hero);
     /** Whom that unit of the map calls to a battle; nobody when it is no monster. */
@@ -51,12 +58,6 @@ private:
     void SerializeXml(XmlNode& node, int load) override;
     void replay(Hero& hero, Hollowmere::NetPacket_Guid& number);
 
-    struct Place {
-        uint8_t slot;
-        size_t unit; // 0 is the hero, n the n-th companion
-    };
-    /** Where the hero and its companions stand in a battle. */
-    std::vector<Place> placesOf(const Hero& hero);
     /** Why the hero can't fight that unit, or open that chest; empty when nothing is against it. */
     std::string objection(const Hero& hero, const std::string& scene, uint32_t unitId,
                           const PlacedUnit& unit);
