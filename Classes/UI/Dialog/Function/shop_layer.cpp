@@ -84,8 +84,8 @@ void CShopLayer::showGoods() {
                                                : goods_->getGoods(index, line.product))
             lines.push_back(std::move(line));
     }
-    std::ranges::stable_partition(
-        lines, [](const Line& line) { return isWanted(line.item.ItemRecord.get()); });
+    std::stable_partition(lines.begin(), lines.end(),
+                          [](const Line& line) { return isWanted(line.item.ItemRecord.get()); });
     fillList<ItemIconCtlForSell>(
         lines_, lines,
         [this](ItemIconCtlForSell& cell, const Line& line) {
