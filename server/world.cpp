@@ -26,6 +26,10 @@ _GUID randomGuid() {
 World::World() : features_(makeFeatures(*this)) {}
 World::~World() = default;
 
+void World::addFeature(const std::string& name, std::unique_ptr<Feature> feature) {
+    features_[name] = std::move(feature);
+}
+
 void World::addRequest(uint16_t id, Request request) {
     if (!requests_.emplace(id, std::move(request)).second)
         throw std::logic_error("Two features answer request " + std::to_string(id));

@@ -64,9 +64,7 @@ public:
     }
     const std::map<std::string, std::unique_ptr<Feature>>& features() const { return features_; }
     /** One more, besides those of features/. */
-    void addFeature(const std::string& name, std::unique_ptr<Feature> feature) {
-        features_[name] = std::move(feature);
-    }
+    void addFeature(const std::string& name, std::unique_ptr<Feature> feature);
 
     /** Seconds since 1970, by a clock that an order can put forward. */
     int64_t now() const { return clock() + int64_t(ahead_); }
