@@ -3,6 +3,7 @@
 #include "Classes/att/populace_functions.h"
 #include "framework/base64.h"
 #include "server/drops.h"
+#include "server/features/awards.h"
 #include "server/features/companions.h"
 #include "server/features/dungeons.h"
 #include "server/features/formations.h"
@@ -35,22 +36,33 @@ Team opponents(const PopulaceFunction_Battle_Effector& battle) {
 
 /** Also for battles, which name the same things. */
 template <class Function>
-NetPacket_BattleAward prizeOf(const Function& function) {
-    NetPacket_BattleAward prize;
-    prize.money = function.Money;
-    prize.experience = function.Exp;
-    for (const auto& [item, count] : drawDrops(function))
-        prize.items.push_back({item->ID, uint32_t(count)});
+Award prizeOf(const Function& function) {
+    Award prize;
+    prize.add(Money_Paper, function.Money).add(Value_Experience, function.Exp);
+    for (const auto& [item, count] : drawDrops(function)) prize.add(item, count);
     return prize;
 }
 
-/** What the player reads of a fight for that prize. */
-NetPacket_BattleAward awardOf(const Battle& battle, NetPacket_BattleAward prize) {
-    if (battle.won) return prize;
-    prize.money = -1;
-    prize.secondReward = prize.experience = 0;
-    prize.items.clear();
-    return prize;
+/** What the player reads of it. */
+NetPacket_BattleAward recordOf(const Award& prize, uint8_t kind = 0) {
+    const auto amount = [&prize](int value) {
+        const auto found = prize.amounts.find(value);
+        return found != prize.amounts.end() ? found->second : 0;
+    };
+    NetPacket_BattleAward packet;
+    packet.money = amount(Money_Paper);
+    packet.secondReward = amount(Money_GhostCrystals);
+    packet.experience = amount(Value_Experience);
+    packet.kind = kind;
+    for (const auto& [item, count] : prize.items) packet.items.push_back({item, uint32_t(count)});
+    return packet;
+}
+
+NetPacket_BattleAward recordOf(const Award& victory, const Battle& battle) {
+    if (battle.won) return recordOf(victory);
+    NetPacket_BattleAward defeat;
+    defeat.money = -1;
+    return defeat;
 }
 
 } // namespace
@@ -105,6 +117,10 @@ Team Fights::opponentsAt(const std::string& scene, uint32_t unitId) {
 
 Battle Fights::fightFor(const Hero& hero, const std::string& map, const Team& opponents) {
     return fight(map, teamOf(hero), opponents, std::random_device()());
+}
+
+void Fights::show(const Hero& hero, const Award& victory, const Battle& battle) {
+    show(hero, recordOf(victory, battle), battle);
 }
 
 // Battles of the past
@@ -168,17 +184,17 @@ void Fights::request(Hero& hero, NetPacket_IntString& place) {
     }
 
     hero.setValue(Value_Stamina, hero.value(Value_Stamina) - number(*unit->shape, "ExpendStamina"));
-    NetPacket_BattleAward prize = battle ? prizeOf(*battle) : prizeOf(*chest);
+    const Award prize = battle ? prizeOf(*battle) : prizeOf(*chest);
     if (battle) {
-        prize.recommendedPower = uint32_t(battle->Recommend);
-        prize.monsterLevel = uint32_t(battle->MonsterLv);
         const std::string map = battle->Scene.c_str();
         const Battle fought = fightFor(hero, map.substr(map.find('/') + 1), opponents(*battle));
-        show(hero, awardOf(fought, prize), fought);
+        NetPacket_BattleAward told = recordOf(prize, fought);
+        told.recommendedPower = uint32_t(battle->Recommend);
+        told.monsterLevel = uint32_t(battle->MonsterLv);
+        show(hero, told, fought);
         if (!fought.won) return;
     } else {
-        prize.kind = kChest;
-        hero.send(kAward, prize);
+        hero.send(kAward, recordOf(prize, kChest));
     }
     reward(hero, prize);
     world.get<Dungeons>().won(hero, scene, unitId);
@@ -196,23 +212,18 @@ void Fights::sweep(Hero& hero, NetPacket_IntIntString& place) {
     const std::string objects = objection(hero, scene, unitId, *unit);
     if (!objects.empty()) return hero.refuse(objects);
     hero.setValue(Value_Stamina, hero.value(Value_Stamina) - number(*unit->shape, "ExpendStamina"));
-    NetPacket_BattleAward prize = prizeOf(*battle);
-    prize.kind = kSweep;
-    hero.send(kAward, prize);
+    const Award prize = prizeOf(*battle);
+    hero.send(kAward, recordOf(prize, kSweep));
     reward(hero, prize);
     world.get<Dungeons>().won(hero, scene, unitId);
 }
 
-void Fights::reward(Hero& hero, const NetPacket_BattleAward& prize) {
-    hero.changeMoney(Money_Paper, prize.money);
-    for (const auto& [slot, unit] : placesOf(hero)) {
-        if (unit)
-            world.get<Companions>().addExperience(hero, unit, prize.experience);
-        else
-            hero.addExperience(prize.experience);
-    }
-    for (const auto& [item, count] : prize.items)
-        world.get<Wallets>().give(hero, theAtt.Find<ItemAttribute>(item), int32_t(count));
+void Fights::reward(Hero& hero, const Award& victory) {
+    if (const auto learned = victory.amounts.find(Value_Experience);
+        learned != victory.amounts.end())
+        for (const auto& [slot, unit] : placesOf(hero))
+            if (unit) world.get<Companions>().addExperience(hero, unit, learned->second);
+    world.get<Awards>().grant(hero, victory);
 }
 
 /** "fight battle-weidu.scene 提灯小鬼 偷伞小鬼": they stand in the first slots. */
@@ -225,14 +236,13 @@ bool Fights::order(Hero& hero, std::istream& words) {
         if (!monster) return false;
         slots.push_back(monster->Guid);
     }
-    NetPacket_BattleAward prize;
-    prize.money = 50;
-    prize.experience = 20;
-    prize.recommendedPower = 500;
-    prize.monsterLevel = uint32_t(hero.level()) + 3;
     if (slots.empty()) return false;
     const Battle battle = fightFor(hero, map, monsters(slots));
-    show(hero, awardOf(battle, prize), battle);
+    NetPacket_BattleAward award =
+        recordOf(Award().add(Money_Paper, 50).add(Value_Experience, 20), battle);
+    award.recommendedPower = 500;
+    award.monsterLevel = uint32_t(hero.level()) + 3;
+    show(hero, award, battle);
     return true;
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Classes/netpkt/battle_records.h"
+#include "server/award.h"
 #include "server/feature.h"
 #include "server/fight.h"
 #include "server/placed_unit.h"
@@ -28,11 +29,16 @@ public:
     Battle fightFor(const Hero& hero, const std::string& map, const Team& opponents);
     /** The player watches the battle now, and then reads what came of it: the record of an award
      *  tells which kind of battle it was. Nothing is given here. */
-    template <class Award>
-    void show(const Hero& hero, const Award& award, const Battle& battle) {
+    template <class Record>
+    void show(const Hero& hero, const Record& award, const Battle& battle) {
         hero.send(packetOf(award), award);
         hero.send(kBattle, battle.record);
     }
+    /** With the end of a fight in a dungeon: a loser reads advice, a winner what the victory
+     * brings. */
+    void show(const Hero& hero, const Award& victory, const Battle& battle);
+    /** What a victory brings, and as much experience for each companion that fought. */
+    void reward(Hero& hero, const Award& victory);
 
     /** Players may watch it later, by request 243 with this number, and read the text at its end.
      *  The oldest battles are forgotten. */
@@ -63,8 +69,6 @@ private:
                           const PlacedUnit& unit);
     void request(Hero& hero, Hollowmere::NetPacket_IntString& place);
     void sweep(Hero& hero, Hollowmere::NetPacket_IntIntString& place);
-    /** Everybody who fought learns as much. */
-    void reward(Hero& hero, const Hollowmere::NetPacket_BattleAward& prize);
     bool order(Hero& hero, std::istream& words);
 
     std::vector<Remembered> remembered_; // the oldest first
