@@ -8,6 +8,7 @@
 #include "server/features/dungeons.h"
 #include "server/features/formations.h"
 #include "server/features/wallets.h"
+#include "server/reach.h"
 
 #include <random>
 
@@ -20,15 +21,6 @@ namespace {
 enum : uint16_t { kAward = 122, kReplayText = 242, kReplay = 243, kNoFight = 275 };
 constexpr size_t kMostRemembered = 300;
 constexpr uint8_t kSweep = 0x80, kChest = 0x81; // kinds of awards
-
-int32_t number(const XmlNode& node, const char* name) {
-    return int32_t(strtol(node.FindAttribValue(name).c_str(), nullptr, 0));
-}
-
-/** What the map's file lets that unit do. */
-REF<PopulaceFunctionEffector> functionOf(const PlacedUnit& unit) {
-    return unit.function ? makeFunction(*unit.function) : nullptr;
-}
 
 Team opponents(const PopulaceFunction_Battle_Effector& battle) {
     return monsters({battle.Formation.begin(), battle.Formation.end()});
@@ -109,8 +101,9 @@ Team Fights::teamOf(const Hero& hero) {
 }
 
 Team Fights::opponentsAt(const std::string& scene, uint32_t unitId) {
-    const auto unit = findPlacedUnit(scene, unitId);
-    const auto function = unit ? functionOf(*unit) : nullptr;
+    const auto map = MapFile::read(scene);
+    const PlacedUnit* unit = map ? map->find(unitId) : nullptr;
+    const auto function = unit && unit->function ? makeFunction(*unit->function) : nullptr;
     const auto* battle = dynamic_cast<PopulaceFunction_Battle_Effector*>(function.get());
     return battle ? opponents(*battle) : Team();
 }
@@ -159,31 +152,29 @@ void Fights::replay(Hero& hero, NetPacket_Guid& number) {
 
 std::string Fights::objection(const Hero& hero, const std::string& scene, uint32_t unitId,
                               const PlacedUnit& unit) {
-    Dungeons& dungeons = world.get<Dungeons>();
-    const int32_t before = number(*unit.shape, "DependBattle");
-    if (before && !dungeons.isWon(hero, scene, uint32_t(before))) return "请先击败前面的怪";
-    const int32_t most = number(*unit.shape, "MaxChallenge");
-    if (most && dungeons.timesFought(hero, scene, unitId) >= uint32_t(most))
+    const int32_t most = unit.number("MaxChallenge");
+    if (most && world.get<Dungeons>().timesFought(hero, scene, unitId) >= uint32_t(most))
         return "今天的挑战次数用完了";
-    if (hero.value(Value_Stamina) < number(*unit.shape, "ExpendStamina")) return "体力不足";
+    if (hero.value(Value_Stamina) < unit.number("ExpendStamina")) return "体力不足";
     return {};
 }
 
 void Fights::request(Hero& hero, NetPacket_IntString& place) {
     const std::string scene = place.text.c_str();
     const auto unitId = uint32_t(place.value);
-    const auto unit = findPlacedUnit(scene, unitId);
-    const auto function = unit ? functionOf(*unit) : nullptr;
+    const Reached unit = reach(world, hero, scene, unitId);
+    const auto function = unit ? offer(world, hero, unit->function) : nullptr;
     const auto* battle = dynamic_cast<PopulaceFunction_Battle_Effector*>(function.get());
     const auto* chest = dynamic_cast<PopulaceFunction_AwardRandom_Effector*>(function.get());
-    const std::string objects =
-        battle || chest ? objection(hero, scene, unitId, *unit) : "这里没有什么可打的";
+    const std::string objects = !unit             ? unit.objection
+                                : battle || chest ? objection(hero, scene, unitId, *unit.unit)
+                                                  : "这里没有什么可打的";
     if (!objects.empty()) {
         hero.send(kNoFight, NetPacket_Null());
         return hero.refuse(objects);
     }
 
-    hero.setValue(Value_Stamina, hero.value(Value_Stamina) - number(*unit->shape, "ExpendStamina"));
+    hero.setValue(Value_Stamina, hero.value(Value_Stamina) - unit->number("ExpendStamina"));
     const Award prize = battle ? prizeOf(*battle) : prizeOf(*chest);
     if (battle) {
         const std::string map = battle->Scene.c_str();
@@ -204,14 +195,14 @@ void Fights::request(Hero& hero, NetPacket_IntString& place) {
 void Fights::sweep(Hero& hero, NetPacket_IntIntString& place) {
     const std::string scene = place.text.c_str();
     const auto unitId = uint32_t(place.second);
-    const auto unit = findPlacedUnit(scene, unitId);
-    const auto function = unit ? functionOf(*unit) : nullptr;
+    const Reached unit = reach(world, hero, scene, unitId);
+    const auto function = unit ? offer(world, hero, unit->function) : nullptr;
     const auto* battle = dynamic_cast<PopulaceFunction_Battle_Effector*>(function.get());
     if (!battle || !world.get<Dungeons>().isWon(hero, scene, unitId))
         return hero.refuse("先亲手打赢它一次吧");
-    const std::string objects = objection(hero, scene, unitId, *unit);
+    const std::string objects = objection(hero, scene, unitId, *unit.unit);
     if (!objects.empty()) return hero.refuse(objects);
-    hero.setValue(Value_Stamina, hero.value(Value_Stamina) - number(*unit->shape, "ExpendStamina"));
+    hero.setValue(Value_Stamina, hero.value(Value_Stamina) - unit->number("ExpendStamina"));
     const Award prize = prizeOf(*battle);
     hero.send(kAward, recordOf(prize, kSweep));
     reward(hero, prize);

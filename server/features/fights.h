@@ -4,7 +4,7 @@
 #include "server/award.h"
 #include "server/feature.h"
 #include "server/fight.h"
-#include "server/placed_unit.h"
+#include "server/map_file.h"
 
 namespace peers {
 

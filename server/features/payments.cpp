@@ -35,7 +35,7 @@ void Payments::Waiting::SerializeXml(XmlNode& node, int load) {
 }
 
 Payments::Payments(World& theWorld) : Feature(theWorld) {
-    answer(11, &Payments::note);
+    answerAnybody(11, &Payments::note);
     order("recharge", &Payments::recharge);
 }
 
