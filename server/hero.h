@@ -33,6 +33,7 @@ enum HeroValue {
     Value_DailyLogin = 29,
     Value_LevelGifts = 31,
     Value_LoginDays = 32,
+    Value_Power = 33, // see Powers
     Value_VipGifts = 34,
     Value_First = Value_Stamina,
     Value_End = 40,

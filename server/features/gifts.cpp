@@ -1,4 +1,5 @@
 #include "Classes/netpkt/common_records.h"
+#include "framework/local_time.h"
 #include "server/features/awards.h"
 
 using namespace Hollowmere;
@@ -7,7 +8,6 @@ namespace peers {
 
 namespace {
 
-constexpr int64_t kSecondsOfDay = 24 * 60 * 60;
 constexpr int kTotalLoginGifts = 1; // a long value
 
 bool isTaken(uint64_t gifts, size_t number) {
@@ -61,7 +61,7 @@ private:
     }
     /** Days in a row are counted twice, plus one when the day's award was taken. */
     void countDay(Hero& hero) {
-        const int64_t day = world.now() / kSecondsOfDay;
+        const int64_t day = PYX::LocalDay(world.now());
         const int64_t last = std::exchange(of_[hero].lastDay, day);
         if (day == last) return;
         const int32_t inRow = day == last + 1 ? hero.value(Value_DailyLogin) / 2 : 0;

@@ -1,6 +1,7 @@
 #include "Classes/UI/Dialog/shops/buy_from_store.h"
 #include "Classes/att/populace_attribute.h"
 #include "Classes/att/populace_functions.h"
+#include "Classes/map/action_shape.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/unit/populace_unit.h"
 #include "server/features/forging.h"
@@ -48,6 +49,12 @@ protected:
         Request request(unit, wallet, operation, uint32_t(slot));
         request.soulGroup = uint8_t(soulGroup);
         application.netSend(69, request);
+    }
+    void standAt(pane::Vec2 place) {
+        const std::lock_guard lock(servers.world().mutex);
+        peers::Hero& known = *servers.world().findHero("无名");
+        known.x = int32_t(place.x);
+        known.y = int32_t(place.y);
     }
     size_t any(size_t count) { return random() % count; }
     /** Any slot of the wallet that holds something, or its first one. */
@@ -203,6 +210,7 @@ TEST_F(ItemOperations, BuyWhatPeopleSell) {
     int bought = 0;
     for (const auto& [id, person] : application.get_Map()->get_Populace()) {
         const auto* record = dynamic_cast<PopulaceAttribute*>(person->get_Attribute());
+        standAt(person->GetActionShape()->get_Location());
         for (const auto& function : record->Effectors) {
             const auto* shop = dynamic_cast<PopulaceFunction_Shop_Effector*>(function.get());
             const pane::Own<BuyFromStore> store = BuyFromStore::create(shop, id, record->Guid);
