@@ -115,7 +115,7 @@ PopulaceFunction_FinishBattleCopy_Effector::CheckBattleCopyFinished(
         schedule ? schedule->QueryScheduleScene(FightRequest::SceneOf(*unit)) : nullptr;
     if (!won) return Chest_Guarded;
     const auto isWon = [won](const QVPopulaceUnit& other) {
-        return QVBattleSchedule::FindBattle(*won, other.BID & 0xFFFF) != nullptr;
+        return FindBattle(*won, other.BID & 0xFFFF) != nullptr;
     };
     if (isWon(*unit)) return Chest_Taken;
     for (const auto& [id, other] : unit->get_Scene()->get_Populace())

@@ -35,7 +35,7 @@ PopulaceShape* figureOf(const SceneWithRole::Populace& populace, uint32_t bid) {
 }
 
 const uint32_t* findWon(const std::vector<uint32_t>& progress, uint32_t bid) {
-    return QVBattleSchedule::FindBattle(progress, bid & 0xFFFF);
+    return FindBattle(progress, bid & 0xFFFF);
 }
 
 void show(ActionShape& figure, bool visible, bool gray) {
@@ -138,7 +138,7 @@ void SceneWithRole::FlushBattleVisible(const std::vector<uint32_t>& progress,
         Access access = Access::Available;
         if (const uint32_t* won = findWon(progress, id)) {
             figure->Open = true;
-            unit->SetAttackLimit(figure->MaxChallenge, QVBattleSchedule::TimesFought(*won));
+            unit->SetAttackLimit(figure->MaxChallenge, TimesFought(*won));
         } else {
             access = accessTo(*figure, populace_, progress);
         }

@@ -102,7 +102,7 @@ void SceneWithRole::placePopulaceOfFile() {
         take(unit, figure, figure.get_Location(), placed.record->ActName);
         populace_[id] = unit;
         if (const uint32_t* won = schedule ? schedule->FindSweepable(name, figure.BID) : nullptr)
-            unit->SetAttackLimit(figure.MaxChallenge, QVBattleSchedule::TimesFought(*won));
+            unit->SetAttackLimit(figure.MaxChallenge, TimesFought(*won));
     }
 }
 

@@ -13,9 +13,6 @@ namespace Hollowmere {
 
 namespace {
 
-constexpr char kScene[] = ".scene";
-constexpr char kEliteScene[] = "2.scene";
-
 XString keyOf(const XString& scene) {
     XString key = _pyxFileGetNameA(scene);
     key.MakeLower();
@@ -54,7 +51,7 @@ int QVBattleSchedule::GetSweepableAttakNum(const XString& scene, unsigned battle
 }
 
 bool QVBattleSchedule::IsEliteDungeon(const XString& scene) {
-    return keyOf(scene).Find(kEliteScene) >= 0;
+    return IsEliteScene(keyOf(scene).c_str());
 }
 
 bool QVBattleSchedule::BattleCopyOpened(const XString& scene) const {
@@ -72,9 +69,7 @@ bool QVBattleSchedule::BattleCopyFinished(const XString& scene) const {
 }
 
 XString QVBattleSchedule::GetSameStepDungeonFile(const XString& scene, bool ordinary) {
-    const int end = scene.Find(ordinary ? kEliteScene : kScene);
-    if (end < 0) return {};
-    return XString(scene.c_str(), end) + (ordinary ? kScene : kEliteScene);
+    return XString(TwinScene(scene.c_str(), !ordinary));
 }
 
 // What changes

@@ -1,26 +1,20 @@
 #pragma once
 
+#include "Classes/rules/dungeon_rules.h"
 #include "Classes/subject/subject.h"
 #include "framework/delegate.h"
 
-#include <algorithm>
 #include <map>
 
 namespace Hollowmere {
 
 /** The hero's progress in the dungeons: for each map the battles won there.
  *
- * An entry is a battle's number, which is the BID of who was beaten, in its high half and in its
- * low half how often the battle was fought. Lists are sorted, and searched by the number alone.
- *
  * Maps are named by their files; folders and capitals make no difference. The elite twin of
  * "d1.scene" is "d12.scene". */
 class QVBattleSchedule : public QVMajorSubject {
 public:
-    using Entries = std::vector<uint32_t>;
-
-    static constexpr unsigned kEliteOpen = 0xFFFF; // the entry that opens an elite map
-    static constexpr int kChallengePrice = 20;     // ingots
+    using Entries = DungeonProgress;
 
     /** The map is named as above, in small letters. */
     PYX::MultDelegate<void(QVBattleSchedule*, const XString& scene, const Entries&)>
@@ -53,14 +47,6 @@ public:
     /** The battle can be fought again as often as at first, for ingots. */
     bool Test_OnBuyChallege(const uint32_t* entry, bool pay) const;
     bool BuyChallenge(const XString& scene, unsigned battle);
-
-    static const uint32_t* FindBattle(const Entries& entries, unsigned battle) {
-        const auto found =
-            std::partition_point(entries.begin(), entries.end(),
-                                 [battle](uint32_t entry) { return entry >> 16 < battle; });
-        return found != entries.end() && *found >> 16 == battle ? &*found : nullptr;
-    }
-    static unsigned TimesFought(uint32_t entry) { return entry & 0xFFFF; }
 
 private:
     std::map<XString, Entries> scenes_;

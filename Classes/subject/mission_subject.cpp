@@ -61,8 +61,10 @@ int QVMissionSubject::SerializeXml(XmlNode& node, int load) {
     constexpr const char* kMission = "M";
     VBase64Coder coder;
     if (!load) {
-        if (!completed_.empty()) {
-            coder.Encode(completed_.data(), uint32_t(completed_.size() * sizeof(uint32_t)));
+        size_t words = completed_.size(); // without those that tell nothing
+        while (words > 0 && completed_[words - 1] == 0) --words;
+        if (words > 0) {
+            coder.Encode(completed_.data(), uint32_t(words * sizeof(uint32_t)));
             node.set_Text(coder.EncodedMessage());
         }
         for (const auto& mission : log_) {

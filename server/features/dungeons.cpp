@@ -2,6 +2,7 @@
 
 #include "Classes/att/populace_attribute.h"
 #include "Classes/netpkt/battle_records.h"
+#include "Classes/rules/dungeon_rules.h"
 #include "Classes/rules/map_rules.h"
 #include "framework/path.h"
 #include "server/features/activities.h"
@@ -14,18 +15,9 @@ namespace peers {
 
 namespace {
 
-constexpr uint32_t kEliteOpen = 0xFFFF; // the number of the entry that opens an elite map
-
 /** The number of somebody whom the map's file places. */
 uint32_t numberOf(uint32_t unitId) {
     return unitId & 0xFFFF;
-}
-
-/** "weidu2.scene" of "weidu.scene"; empty for an elite map. */
-std::string eliteOf(const std::string& scene) {
-    const size_t end = scene.rfind(".scene");
-    if (end == std::string::npos || scene[end - 1] == '2') return {};
-    return scene.substr(0, end) + "2.scene";
 }
 
 } // namespace
@@ -48,11 +40,8 @@ Dungeons::Dungeons(World& theWorld) : Feature(theWorld) {
 }
 
 uint32_t* Dungeons::find(const Hero& hero, const std::string& scene, uint32_t number) {
-    for (Scene& known : of_[hero].scenes) {
-        if (known.name != scene) continue;
-        for (uint32_t& entry : known.battles)
-            if (entry >> 16 == number) return &entry;
-    }
+    for (Scene& known : of_[hero].scenes)
+        if (known.name == scene) return FindBattle(known.battles, number);
     return nullptr;
 }
 
@@ -82,16 +71,16 @@ bool Dungeons::isWon(const Hero& hero, const std::string& scene, uint32_t unitId
     return find(hero, scene, numberOf(unitId));
 }
 
-uint32_t Dungeons::timesFought(const Hero& hero, const std::string& scene, uint32_t unitId) {
-    const uint32_t* entry = find(hero, scene, numberOf(unitId));
-    return entry ? *entry & 0xFFFF : 0;
+bool Dungeons::hasChallengeLeft(const Hero& hero, const std::string& scene, uint32_t unitId,
+                                uint32_t most) {
+    return HasChallengeLeft(find(hero, scene, numberOf(unitId)), most);
 }
 
 void Dungeons::won(Hero& hero, const std::string& scene, uint32_t unitId) {
     const uint32_t number = numberOf(unitId);
     if (!find(hero, scene, number)) add(hero, scene, number);
     uint32_t& entry = *find(hero, scene, number);
-    if ((entry & 0xFFFF) < 0xFFFF) ++entry;
+    if (TimesFought(entry) < 0xFFFF) ++entry;
     tell(hero, scene);
     openElite(hero, scene);
     const MapFile* map = world.findMap(scene);
@@ -100,9 +89,10 @@ void Dungeons::won(Hero& hero, const std::string& scene, uint32_t unitId) {
 }
 
 void Dungeons::openElite(Hero& hero, const std::string& scene) {
-    const std::string elite = eliteOf(scene);
+    const std::string elite = TwinScene(scene, true);
     const MapFile* map = world.findMap(scene);
-    if (!map || elite.empty() || find(hero, elite, kEliteOpen) || !world.findMap(elite)) return;
+    if (!map || IsEliteScene(scene) || find(hero, elite, kEliteOpen) || !world.findMap(elite))
+        return;
     for (const uint32_t battle : map->battles())
         if (!find(hero, scene, battle)) return;
     add(hero, elite, kEliteOpen);
@@ -131,17 +121,16 @@ void Dungeons::answerAll(Hero& hero, NetPacket_Null&) {
 
 /** The battle can be fought again as often as in the morning. */
 void Dungeons::buy(Hero& hero, NetPacket_IntString& battle) {
-    constexpr int32_t kPrice = 20;
     uint32_t* entry = find(hero, battle.text.c_str(), uint32_t(battle.value));
-    if (!entry || !(*entry & 0xFFFF)) return hero.refuse("你不需要购买挑战次数");
-    if (!hero.changeMoney(Money_Ingots, -kPrice)) return hero.refuse("你的元宝不足");
-    *entry &= ~0xFFFFu;
+    if (!entry || TimesFought(*entry) == 0) return hero.refuse("你不需要购买挑战次数");
+    if (!hero.changeMoney(Money_Ingots, -kChallengePrice)) return hero.refuse("你的元宝不足");
+    *entry = BattleOf(*entry) << 16;
     tell(hero, battle.text.c_str(), 114);
 }
 
 void Dungeons::nextDay(Hero& hero) {
     for (Scene& known : of_[hero].scenes)
-        for (uint32_t& entry : known.battles) entry &= ~0xFFFFu;
+        for (uint32_t& entry : known.battles) entry = BattleOf(entry) << 16;
     NetPacket_Null all;
     answerAll(hero, all);
 }

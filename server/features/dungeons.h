@@ -14,8 +14,9 @@ public:
     bool isOpen(const Hero& hero, const std::string& scene);
     /** Whether that unit of the map was beaten, or taken if it is a chest. */
     bool isWon(const Hero& hero, const std::string& scene, uint32_t unitId);
-    /** How often it was fought today. */
-    uint32_t timesFought(const Hero& hero, const std::string& scene, uint32_t unitId);
+    /** Whether it can be fought once more today, of so many times. */
+    bool hasChallengeLeft(const Hero& hero, const std::string& scene, uint32_t unitId,
+                          uint32_t most);
     /** Counts a won fight. The last one of a map opens its elite twin. */
     void won(Hero& hero, const std::string& scene, uint32_t unitId);
 

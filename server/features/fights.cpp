@@ -152,8 +152,8 @@ void Fights::replay(Hero& hero, NetPacket_Guid& number) {
 
 std::string Fights::objection(const Hero& hero, const std::string& scene, uint32_t unitId,
                               const PlacedUnit& unit) {
-    const int32_t most = unit.number("MaxChallenge");
-    if (most && world.get<Dungeons>().timesFought(hero, scene, unitId) >= uint32_t(most))
+    const auto most = uint32_t(unit.number("MaxChallenge"));
+    if (!world.get<Dungeons>().hasChallengeLeft(hero, scene, unitId, most))
         return "今天的挑战次数用完了";
     if (hero.value(Value_Stamina) < unit.number("ExpendStamina")) return "体力不足";
     return {};

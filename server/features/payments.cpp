@@ -76,7 +76,7 @@ void Payments::entered(Hero& hero) {
 }
 
 /** As the client's hero reads its charge records. */
-void Payments::describe(Hero& hero, XmlNode& document) {
+void Payments::describe(const Hero& hero, XmlNode& document) {
     const auto& amounts = of_[hero].amounts;
     if (amounts.empty()) return;
     document.AddAttrib("CRMAPSIZE") = "1";

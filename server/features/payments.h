@@ -31,7 +31,7 @@ private:
     };
 
     void entered(Hero& hero) override;
-    void describe(Hero& hero, XmlNode& document) override;
+    void describe(const Hero& hero, XmlNode& document) override;
     void SerializeXml(XmlNode& node, int load) override;
     void note(GameSession& session, Hollowmere::NetPacket_IntString& payment);
     bool recharge(Hero& hero, std::istream& words);

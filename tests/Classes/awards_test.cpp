@@ -16,9 +16,6 @@ protected:
         const std::lock_guard lock(world.mutex);
         return operation(world.get<peers::Awards>(), *world.findHero("无名"));
     }
-    bool agree() {
-        return surface.until([this] { return bothSides().difference().empty(); });
-    }
     const ItemAttribute* cake = peers::record<ItemAttribute>("灯花糕");
 };
 

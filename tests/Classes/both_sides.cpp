@@ -71,11 +71,14 @@ void tellValues(const peers::Hero& server, const QVHeroUnit& client, Sides& side
     for (int kind = 0; kind < Money_Count; ++kind)
         sides.line("money " + std::to_string(kind), server.money(MoneyClassify(kind)),
                    int32_t(client.get_Currency(MoneyClassify(kind))));
-    for (int kind = SingleValue_Stamina; kind < SingleValue_End; ++kind)
+    for (int kind = SingleValue_Stamina; kind < SingleValue_End; ++kind) {
+        // Follows from the statistics below, a second later.
+        if (kind == SingleValue_FormationPower) continue;
         sides.line("value " + std::to_string(kind),
                    kind == SingleValue_VipLevel ? server.vipLevel()
                                                 : server.value(peers::HeroValue(kind)),
                    int32_t(client.get_SingleValue(SingleValueClassify(kind))));
+    }
     sides.line("total login gifts", server.longValue(Uint64Value_TotalLoginGifts),
                client.get_SingleValueUint64(Uint64Value_TotalLoginGifts));
 }

@@ -197,7 +197,7 @@ TEST_F(ItemOperations, AgreeOnBothSides) {
         ++done[name];
         ASSERT_NO_FATAL_FAILURE(settle());
         surface.frames(2);
-        ASSERT_EQ(clientState(), serverState()) << name << " by unit " << unit->RankId;
+        ASSERT_EQ(bothSides().difference(), "") << name << " by unit " << unit->RankId;
         ASSERT_EQ(question(), nullptr) << name << " was refused: " << answer();
     }
     int sum = 0;
@@ -221,7 +221,7 @@ TEST_F(ItemOperations, BuyWhatPeopleSell) {
                 settle();
                 surface.frames(2);
                 EXPECT_NE(serverState(), before) << answer();
-                EXPECT_EQ(clientState(), serverState());
+                EXPECT_EQ(bothSides().difference(), "");
             }
             EXPECT_FALSE(store && store->buyGoods(store->getCount()));
         }
@@ -310,7 +310,7 @@ TEST_F(ItemOperations, GiveGiftsOnce) {
     EXPECT_EQ(count("十级礼包"), 1);
     EXPECT_EQ(hero->get_SingleValue(SingleValue_DailyLogin), 3);
     EXPECT_EQ(hero->get_SingleValue(SingleValue_VipGifts), 2);
-    EXPECT_EQ(clientState(), serverState());
+    EXPECT_EQ(bothSides().difference(), "");
 }
 
 } // namespace

@@ -60,6 +60,10 @@ protected:
     }
 
     BothSides bothSides() { return {servers.world(), *application.get_LeadPlayer()}; }
+    /** Waits until what is on its way has come. */
+    bool agree() {
+        return surface.until([this] { return bothSides().difference().empty(); });
+    }
     std::string serverState() { return bothSides().server; }
     std::string clientState() { return bothSides().client; }
 

@@ -128,7 +128,7 @@ TEST_F(Story, TheFirstChapterCanBePlayed) {
         })) << answer();
         told.push_back(quest->ID);
     }
-    EXPECT_TRUE(surface.until([this] { return clientState() == serverState(); }));
+    EXPECT_TRUE(agree()) << bothSides().difference();
     EXPECT_GT(hero().get_Currency(Money_Paper), money + 5000);
 
     const auto before = application.get_LeadPlayer();
@@ -158,7 +158,7 @@ TEST_F(Story, WhatIsFoundCanBeUsed) {
     EXPECT_TRUE(user.Wallet_UseGoods(unsigned(bag->FindFirstSlot(cake)), Wallet_Backpack));
     EXPECT_TRUE(surface.until([&] { return bag->NumOfItem(cake) == cakes + 2; }));
     EXPECT_EQ(user.get_SingleValue(SingleValue_Stamina), stamina + 20);
-    EXPECT_EQ(clientState(), serverState());
+    EXPECT_EQ(bothSides().difference(), "");
 
     // A day later the fights in the dungeons are counted anew.
     order("won weidu.scene 1");

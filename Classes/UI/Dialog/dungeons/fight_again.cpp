@@ -32,11 +32,11 @@ bool HasChallenges(const QVHeroUnit& hero, const QVPopulaceUnit& monster) {
     const auto schedule = QVBattleSchedule::Of(&hero);
     const uint32_t* won =
         schedule ? schedule->FindSweepable(FightRequest::SceneOf(monster), monster.BID) : nullptr;
-    return !won || QVBattleSchedule::TimesFought(*won) < monster.MaxChallenge;
+    return HasChallengeLeft(won, monster.MaxChallenge);
 }
 
 void BuyChallenges(CommonLayer& dialog, const std::shared_ptr<QVPopulaceUnit>& monster) {
-    constexpr int kPrice = QVBattleSchedule::kChallengePrice;
+    constexpr int kPrice = kChallengePrice;
     askToPay(&dialog,
              PYX::FormatTranslated("挑战次数已用完,要花费%d元宝重置该怪物挑战次数吗?", kPrice),
              kPrice, {"BuyChallenge/Value", TR("购买副本挑战次数")},
