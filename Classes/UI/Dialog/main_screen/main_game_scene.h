@@ -86,6 +86,7 @@ private:
     void ExecuteCommand(const XString& command);
     void onTargetUnitChanged(const std::shared_ptr<QVUnit>& unit);
     void walkTo(pane::Vec2 point);
+    void lookAtFigure();
 
     // Children
     CMainGameLayer* display_ = nullptr;
