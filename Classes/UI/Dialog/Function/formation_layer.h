@@ -64,8 +64,8 @@ private:
         int page = kNone, slot = kNone;
     } chosen_; // waits for a buddy
     struct {
-        pane::Own<BuddyIconCtl> icon; // below the finger
-        int slot = kNone;             // where he stood
+        pane::Weak<BuddyIconCtl> icon; // below the finger
+        int slot = kNone;              // where he stood
     } carried_;
     bool turnsBuddies_ = false; // the slide that began on one of them
     std::vector<PYX::Subscription> subscriptions_, ofPages_, ofBuddies_;

@@ -73,7 +73,7 @@ public:
 private:
     bool takeOffer(const std::shared_ptr<QVPopulaceUnit>& person) const {
         const auto hero = GameWorld::shared()->get_LeadPlayer();
-        for (const REF<PopulaceFunctionEffector> offer : person->Functions)
+        for (const REF<PopulaceFunctionEffector>& offer : person->Functions)
             if (leadsOn(*offer, way_) && offer->CheckInteraction(hero) >= 0)
                 return offer->OnInteraction(hero, person);
         return false;
