@@ -22,7 +22,7 @@ void FormationPlace::showChosen(bool chosen) {
 }
 
 void FormationPlace::updateIconShow() {
-    constexpr float kFoot = 34, kScale = 0.8f;
+    constexpr float kFoot = 34, kScale = 0.72f;
     if (figure_) figure_->Detach();
     figure_ = nullptr;
     const BattleAttribute* record = unit() ? unit()->get_BattleAttribute() : nullptr;
