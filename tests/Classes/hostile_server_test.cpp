@@ -1,4 +1,4 @@
-#include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/netpkt/map_records.h"
 #include "Classes/netpkt/session_records.h"
 #include "tests/Classes/hero_stage.h"
