@@ -24,6 +24,10 @@ CMainGameLayer* display() {
     return GameDialogs::shared()->get_MainGameLayer();
 }
 
+template <class Dialog>
+bool has() {
+    return DialogCatalogue::has<Dialog>();
+}
 /** Also while the bar that has its button is folded. */
 bool hasButton(int tag) {
     return display() && display()->isMainBtnValid(tag);
@@ -43,21 +47,22 @@ constexpr struct {
     bool (*mayOpen)();
     void (*open)(CMainGameLayer&);
 } kWays[] = {
-    {[] { return hasButton(4615); }, [] { return true; },
+    {[] { return has<CEquipmentForgeLayer>() && hasButton(4615); },
+     [] { return has<CEquipmentForgeLayer>(); },
      [](CMainGameLayer& main) { main.openEquipForgeDialg(-1); }},
     {[] { return hasButton(4612); }, [] { return mayOpen(2); },
      [](CMainGameLayer& main) { main.openFormationDialog(); }},
-    {[] { return isOpen(4); }, [] { return mayOpen(4); },
+    {[] { return has<CMagicEquipLayer>() && isOpen(4); }, [] { return mayOpen(4); },
      [](CMainGameLayer& main) { main.openMagicEquipDialg(); }},
     {[] {
          const auto hero = GameWorld::shared()->get_LeadPlayer();
-         return hero && hero->get_Level() > 30;
+         return has<CEquipmentGemLayer>() && hero && hero->get_Level() > 30;
      },
      [] { return GameWorld::shared()->checkSpecFuncOpen(0, true); },
      [](CMainGameLayer& main) { main.openEquipGemDialg(-1); }},
-    {[] { return isOpen(39); }, [] { return mayOpen(39); },
+    {[] { return has<GhostSoulLayer>() && isOpen(39); }, [] { return mayOpen(39); },
      [](CMainGameLayer& main) { main.openJuHunDialog(); }},
-    {[] { return isOpen(8); }, [] { return mayOpen(8); },
+    {[] { return has<CHomeLifeSoulLayer>() && isOpen(8); }, [] { return mayOpen(8); },
      [](CMainGameLayer& main) { main.openLifeSoulDialog(); }},
 };
 

@@ -21,7 +21,11 @@
 #include "Classes/subject/home_subject.h"
 #include "Classes/subject/mission_subject.h"
 #include "Classes/unit/hero_unit.h"
+#include "Classes/unit/refuse.h"
 #include "framework/log.h"
+#include "framework/translation.h"
+
+#include <type_traits>
 
 namespace Hollowmere {
 
@@ -33,10 +37,18 @@ enum : uint16_t { kEnterGame = 284 };
 
 } // namespace
 
+/** A button that does nothing would look broken. */
+static void answerFor(bool opened) {
+    if (!opened) refuse(TR("这里还没有开张"));
+}
+
 /** A button that only opens a dialog. */
-template <void (DialogCatalogue::*open)()>
+template <auto open>
 void CMainGameLayer::opens(pane::Object*) {
-    (this->*open)();
+    if constexpr (std::is_same_v<decltype((this->*open)()), bool>)
+        answerFor((this->*open)());
+    else
+        (this->*open)();
 }
 
 const LayoutNeeds CMainGameLayer::kNeeds =
@@ -252,11 +264,11 @@ void CMainGameLayer::btnActivityListCallback(pane::Object*) {
 }
 
 void CMainGameLayer::btnScdbtnEqiupForgeCallback(pane::Object*) {
-    openEquipForgeDialg(-1);
+    answerFor(openEquipForgeDialg(-1));
 }
 
 void CMainGameLayer::btnScdbtnEqiupGemCallback(pane::Object*) {
-    openEquipGemDialg(-1);
+    answerFor(openEquipGemDialg(-1));
 }
 
 void CMainGameLayer::btnOpenStoreCallback(pane::Object*) {

@@ -44,7 +44,7 @@ private:
     void makeParts();
     void listenTo(QVHeroUnit& hero);
 
-    template <void (DialogCatalogue::*open)()>
+    template <auto open>
     void opens(pane::Object*);
     void btnCallback(pane::Object* button);
     void btnBigMapCallback(pane::Object*);
