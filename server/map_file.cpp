@@ -34,10 +34,10 @@ bool isBattle(const XmlNode& function) {
            PopulaceFunction_Battle_Effector::kClassID;
 }
 
-std::vector<REF<XmlNode>> functionsOf(const _GUID& record, const XmlNode& table) {
+std::vector<REF<XmlNode>> functionsOf(const PopulaceAttribute& record, const XmlNode& table) {
     std::vector<REF<XmlNode>> functions;
     for (const REF<XmlNode>& item : table.get_Children()) {
-        if (!(_String2Guid(item->FindAttribValue("Guid").c_str()) == record)) continue;
+        if (!(_String2Guid(item->FindAttribValue("Guid").c_str()) == record.Guid)) continue;
         for (const REF<XmlNode>& part : item->get_Children())
             if (part->get_Name() == "Effector") functions.push_back(part);
     }
@@ -61,13 +61,14 @@ std::unique_ptr<MapFile> MapFile::read(const std::string& name) {
         if (const XmlNode* mask = layer->FindFirstNode("walktile")) map->readGround(*mask);
         for (const REF<XmlNode>& shape : layer->get_Children()) {
             PlacedUnit unit;
-            unit.record = _String2Guid(shape->FindAttribValue("Populace"));
-            if (!theAtt.Find<PopulaceAttribute>(unit.record)) continue;
+            unit.record = REF<PopulaceAttribute>::share(
+                theAtt.Find<PopulaceAttribute>(_String2Guid(shape->FindAttribValue("Populace"))));
+            if (!unit.record) continue;
             unit.shape = shape;
             sscanf(shape->FindAttribValue("Location"), "%d;%d", &unit.x, &unit.y);
             if (XmlNode* function = shape->FindFirstNode("Effector"))
                 unit.function = REF<XmlNode>(new XmlNode(*function));
-            unit.functions = functionsOf(unit.record, populace);
+            unit.functions = functionsOf(*unit.record, populace);
             const uint32_t number = numberIn(*shape, "BID");
             if (unit.function && isBattle(*unit.function)) map->battles_.push_back(number);
             map->units_.emplace(number, std::move(unit));

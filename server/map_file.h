@@ -1,6 +1,6 @@
 #pragma once
 
-#include "framework/guid.h"
+#include "Classes/att/populace_attribute.h"
 #include "framework/xml_document.h"
 
 #include <cstdint>
@@ -23,7 +23,8 @@ struct Reached;
 struct PlacedUnit {
     int32_t number(const char* field) const; // of its place; 0 when it is not told
 
-    _GUID record; // of the tables, which may be read anew meanwhile
+    REF<Hollowmere::PopulaceAttribute>
+        record; // a client beside the server may load the tables anew
     int32_t x = 0, y = 0;
     REF<pyx_singlebyte::XmlNode> shape;    // its place, BID, dependencies and costs
     REF<pyx_singlebyte::XmlNode> function; // of this place alone; may be empty

@@ -96,7 +96,7 @@ void Dungeons::won(Hero& hero, const std::string& scene, uint32_t unitId) {
     openElite(hero, scene);
     const MapFile* map = world.findMap(scene);
     if (const PlacedUnit* unit = map ? map->find(unitId) : nullptr)
-        world.get<Activities>().count(hero, Activity::WinInDungeon, 1, unit->record);
+        world.get<Activities>().count(hero, Activity::WinInDungeon, 1, unit->record->Guid);
 }
 
 void Dungeons::openElite(Hero& hero, const std::string& scene) {

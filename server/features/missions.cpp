@@ -22,7 +22,7 @@ constexpr size_t kMostAccepted = 10;
 /** Who is offered a quest or hands it in stands before that person. */
 bool isBefore(World& world, const Hero& hero, int32_t unitId, const _GUID& person) {
     const Reached unit = reach(world, hero, hero.scene, uint32_t(unitId));
-    return unit && unit->record == person;
+    return unit && unit->record->Guid == person;
 }
 
 /** A hero that talks to somebody has walked up to them. */

@@ -23,7 +23,7 @@ private:
         const Reached person = reach(world, hero, hero.scene, uint32_t(wish.first));
         const size_t index = uint32_t(wish.second) & 0xFFFF, line = uint32_t(wish.second) >> 16;
         REF<PopulaceFunctionEffector> function;
-        if (person && person->record == wish.guid && index < person->functions.size())
+        if (person && person->record->Guid == wish.guid && index < person->functions.size())
             function = offer(world, hero, person->functions[index]);
         const auto* shop = dynamic_cast<PopulaceFunction_Shop_Effector*>(function.get());
         if (!shop || line >= shop->Goods.Items.size()) return hero.refuse("没有这件物品");

@@ -25,19 +25,17 @@ CMainGameLayer* display() {
 }
 
 template <class Dialog>
-bool has() {
-    return DialogCatalogue::has<Dialog>();
-}
+constexpr auto has = &DialogCatalogue::has<Dialog>;
 /** Also while the bar that has its button is folded. */
-bool hasButton(int tag) {
-    return display() && display()->isMainBtnValid(tag);
+bool hasButton(Feature feature) {
+    return display() && display()->isMainBtnValid(buttonOf(feature));
 }
-bool isOpen(int function) {
-    return GameWorld::shared()->checkMainBtnFuncOpen(function, false);
+bool isOpen(Feature feature) {
+    return GameWorld::shared()->checkMainBtnFuncOpen(functionOf(feature), false);
 }
 /** Tells the player why it is closed. */
-bool mayOpen(int function) {
-    return GameWorld::shared()->checkMainBtnFuncOpen(function, true);
+bool mayOpen(Feature feature) {
+    return GameWorld::shared()->checkMainBtnFuncOpen(functionOf(feature), true);
 }
 
 /** The rows, by the numbers that their texts have in the configuration. */
@@ -47,12 +45,12 @@ constexpr struct {
     bool (*mayOpen)();
     void (*open)(CMainGameLayer&);
 } kWays[] = {
-    {[] { return has<CEquipmentForgeLayer>() && hasButton(4615); },
-     [] { return has<CEquipmentForgeLayer>(); },
-     [](CMainGameLayer& main) { main.openEquipForgeDialg(-1); }},
-    {[] { return hasButton(4612); }, [] { return mayOpen(2); },
+    {[] { return has<CEquipmentForgeLayer>() && hasButton(Feature::Forging); },
+     has<CEquipmentForgeLayer>, [](CMainGameLayer& main) { main.openEquipForgeDialg(-1); }},
+    {[] { return hasButton(Feature::Formation); }, [] { return mayOpen(Feature::Formation); },
      [](CMainGameLayer& main) { main.openFormationDialog(); }},
-    {[] { return has<CMagicEquipLayer>() && isOpen(4); }, [] { return mayOpen(4); },
+    {[] { return has<CMagicEquipLayer>() && isOpen(Feature::MagicEquipment); },
+     [] { return mayOpen(Feature::MagicEquipment); },
      [](CMainGameLayer& main) { main.openMagicEquipDialg(); }},
     {[] {
          const auto hero = GameWorld::shared()->get_LeadPlayer();
@@ -60,9 +58,11 @@ constexpr struct {
      },
      [] { return GameWorld::shared()->checkSpecFuncOpen(0, true); },
      [](CMainGameLayer& main) { main.openEquipGemDialg(-1); }},
-    {[] { return has<GhostSoulLayer>() && isOpen(39); }, [] { return mayOpen(39); },
+    {[] { return has<GhostSoulLayer>() && isOpen(Feature::GhostSouls); },
+     [] { return mayOpen(Feature::GhostSouls); },
      [](CMainGameLayer& main) { main.openJuHunDialog(); }},
-    {[] { return has<CHomeLifeSoulLayer>() && isOpen(8); }, [] { return mayOpen(8); },
+    {[] { return has<CHomeLifeSoulLayer>() && isOpen(Feature::LifeSoul); },
+     [] { return mayOpen(Feature::LifeSoul); },
      [](CMainGameLayer& main) { main.openLifeSoulDialog(); }},
 };
 

@@ -28,7 +28,7 @@ using Way = NavigateRefPopulace;
 
 constexpr unsigned kTipSeconds = 3;
 constexpr float kBeside = 60; // who is so near can be talked to without a step
-constexpr uint32_t kForgeButton = 4615;
+constexpr uint32_t kForgeButton = buttonOf(Feature::Forging);
 
 /** Whether somebody who offers that can take the hero on, without a word about it. */
 bool leadsOn(const PopulaceFunctionEffector& offer, const Way& way) {
