@@ -446,6 +446,13 @@ int32_t Item_AddValue_Effector::GetWholeValue(int32_t amount) const {
     return int32_t(std::clamp<int64_t>(whole, INT32_MIN, INT32_MAX));
 }
 
+const RecipeAttribute* RecipeOf(const QVGoods* goods) {
+    const auto* scroll =
+        goods ? dynamic_cast<const Item_Recipe_Effector*>(goods->Attribute->Effector.get())
+              : nullptr;
+    return scroll ? scroll->GetRecipeAtt() : nullptr;
+}
+
 const RecipeAttribute* Item_Recipe_Effector::GetRecipeAtt() const {
     return theAtt.Find<RecipeAttribute>(Recipe);
 }

@@ -85,6 +85,9 @@ public:
     _GUID Recipe;
 };
 
+/** What the goods teach to cook, or null. */
+const RecipeAttribute* RecipeOf(const QVGoods* goods);
+
 /** Gives what a list of drops holds. */
 class Item_Drop_Effector : public ItemEffectorKind<Item_Drop_Effector, 0xA12A856F5184B2B1>,
                            public GoodsDropInstance {
