@@ -1,15 +1,38 @@
 // The bosses that all players fight together
 
+#include "Classes/UI/Controller/node_util.h"
+#include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
+#include "Classes/UI/GameControls/main_func_btn.h"
+#include "Classes/application/dialogs.h"
 #include "Classes/netpkt/battle_records.h"
 #include "Classes/netpkt/common_records.h"
 #include "Classes/netpkt/to_subject.h"
+#include "Classes/subject/event_mark.h"
 #include "Classes/subject/global_boss_subject.h"
+#include "framework/translation.h"
 
 namespace Hollowmere {
 
 void ProcessPacket_GlobalBossStart(TcpClient*, NetPacket_Int& packet) {
+    constexpr int kButton = 5307;
+    static constexpr const char* kLines[] = {
+        "百鬼夜行准备开始，请各盟主组织盟内勇士奋勇杀敌！",
+        ("十八层地狱大门开启，被镇压在狱中的恶鬼争相而出，一群恶鬼逃窜到三界为非作歹，"
+         "请各位英雄前往镇压！"),
+        "百鬼夜行结束,残余恶鬼逍遥遁去",
+        "百鬼夜行所有恶鬼已被击杀,恶鬼惊恐万分,明天将派出更强恶鬼来挑战",
+    };
+    const auto hero = GameWorld::shared()->get_LeadPlayer();
     if (const auto boss = SubjectOf<QVGlobalBossSubject>("GlobalBoss"))
         boss->FlushState(packet.value);
+    CMainGameLayer* screen = GameDialogs::shared()->get_MainGameLayer();
+    const auto* button =
+        screen ? dynamic_cast<MainFuncBtn*>(NodeUtil::getDeepChildByTag(screen, kButton)) : nullptr;
+    if (!hero || !button || !button->visible()) return;
+    if (packet.value >= 0 && size_t(packet.value) < std::size(kLines))
+        hero->Chat_receivedNewMsg({.type = Chat_System, .text = TR(kLines[packet.value])});
+    if (button->getValid())
+        ShowEventState(Mark_GlobalBoss, packet.value <= QVGlobalBossSubject::kRunning);
 }
 
 void ProcessPacket_GlobalBossInfo(TcpClient*, NetPacket_GlobalBoss_Info& packet) {

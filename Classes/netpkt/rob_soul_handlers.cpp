@@ -1,8 +1,14 @@
 // The hour in which players rob each other of souls
 
+#include "Classes/UI/Controller/node_util.h"
+#include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
+#include "Classes/UI/GameControls/main_func_btn.h"
+#include "Classes/application/dialogs.h"
 #include "Classes/netpkt/battle_records.h"
 #include "Classes/netpkt/common_records.h"
 #include "Classes/netpkt/to_subject.h"
+#include "Classes/subject/event_mark.h"
+#include "framework/translation.h"
 
 namespace Hollowmere {
 
@@ -22,8 +28,20 @@ void ProcessPacket_RobSoulFightFail(TcpClient*, NetPacket_IntString&) {
     DropWithoutDialog("RobSoulFightFail");
 }
 
-void ProcessPacket_RobSoulStart(TcpClient*, NetPacket_Int&) {
-    DropWithoutDialog("RobSoulStart");
+void ProcessPacket_RobSoulStart(TcpClient*, NetPacket_Int& packet) {
+    constexpr int kButton = 5302;
+    enum State { kPreparing = 0, kRunning = 1 };
+    static constexpr const char* kLines[] = {"争夺魂能准备开始", "争夺魂能进行中", "争夺魂能结束",
+                                             "由于人数太少争夺魂能无法开放"};
+    CMainGameLayer* screen = GameDialogs::shared()->get_MainGameLayer();
+    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    if (!screen || !hero) return;
+    if (packet.value >= 0 && size_t(packet.value) < std::size(kLines))
+        hero->Chat_receivedNewMsg({.type = Chat_System, .text = TR(kLines[packet.value])});
+    const auto* button = dynamic_cast<MainFuncBtn*>(NodeUtil::getDeepChildByTag(screen, kButton));
+    if (!button || !button->getValid()) return;
+    screen->RobSoulOpen = packet.value <= kRunning;
+    ShowEventState(Mark_RobSoul, screen->RobSoulOpen);
 }
 
 void ProcessPacket_RobSoulAward(TcpClient*, NetPacket_RobSoulCircleAward&) {

@@ -5,6 +5,7 @@
 #include "Classes/netpkt/requests.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/refuse.h"
+#include "Classes/unit/vip.h"
 #include "engine/clock.h"
 #include "framework/translation.h"
 
@@ -26,7 +27,7 @@ int64_t QVAccumulateExperience::perMinute() const {
 }
 
 int64_t QVAccumulateExperience::mostMinutes() const {
-    const VipCapability* vip = Owner ? Owner->get_VipCapability() : nullptr;
+    const VipCapability* vip = VipOf(Owner);
     return vip ? vip->IdleExpHours * 60 : 0;
 }
 
@@ -56,7 +57,7 @@ bool QVAccumulateExperience::GatherExperience() {
 }
 
 unsigned QVAccumulateExperience::get_RemanentOdd() const {
-    const VipCapability* vip = Owner ? Owner->get_VipCapability() : nullptr;
+    const VipCapability* vip = VipOf(Owner);
     return vip ? unsigned(std::max<int64_t>(int64_t(vip->ExtraGatherings) - extraUsed_, 0)) : 0;
 }
 

@@ -7,6 +7,7 @@
 #include "Classes/netpkt/requests.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/refuse.h"
+#include "Classes/unit/vip.h"
 #include "engine/clock.h"
 #include "framework/translation.h"
 
@@ -48,7 +49,7 @@ bool QVAthleticsSubject::Challenge(unsigned opponent) {
 bool QVAthleticsSubject::AddChallengeCount() {
     if (!Owner) return false;
     if (Used == 0) return refuse(TR("无须购买挑战次数"), kTipSeconds);
-    const VipCapability* vip = Owner->get_VipCapability();
+    const VipCapability* vip = VipOf(Owner);
     if (!vip || Bought >= uint32_t(vip->ArenaPurchases))
         return refuse(TR("购买挑战次数达到上限"), kTipSeconds);
     if (Owner->get_Currency(Money_Ingots) < kChallengePrice)
@@ -61,7 +62,7 @@ bool QVAthleticsSubject::AddChallengeCount() {
 
 bool QVAthleticsSubject::ResetCoolDown() {
     if (!Owner) return false;
-    const VipCapability* vip = Owner->get_VipCapability();
+    const VipCapability* vip = VipOf(Owner);
     if (!vip || !vip->ArenaCooldown) return refuse(TR("vip级别过低,无法冷却时间"), kTipSeconds);
     const int64_t minutes = (int64_t(CooldownEnd) + 59 - pane::Clock::seconds()) / 60;
     if (minutes <= 0) return true;

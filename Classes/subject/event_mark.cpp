@@ -2,6 +2,7 @@
 
 #include "Classes/UI/Controller/node_util.h"
 #include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
+#include "Classes/UI/GameControls/main_func_btn.h"
 #include "Classes/application/dialogs.h"
 
 namespace Hollowmere {
@@ -11,6 +12,15 @@ bool ShowEventMark(EventMark mark, bool shown) {
     pane::Node* node = screen ? NodeUtil::getDeepChildByTag(screen, mark) : nullptr;
     if (node) node->setVisible(shown);
     return node != nullptr;
+}
+
+void ShowEventState(EventMark mark, bool running) {
+    constexpr int kEventsButton = 4253;
+    CMainGameLayer* screen = GameDialogs::shared()->get_MainGameLayer();
+    if (!screen) return;
+    ShowEventMark(mark, running);
+    auto* button = dynamic_cast<MainFuncBtn*>(NodeUtil::getDeepChildByTag(screen, kEventsButton));
+    if (button) button->setRunAction(running);
 }
 
 } // namespace Hollowmere

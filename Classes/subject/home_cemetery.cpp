@@ -6,6 +6,7 @@
 #include "Classes/subject/society_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/refuse.h"
+#include "Classes/unit/vip.h"
 #include "framework/translation.h"
 
 #include <algorithm>
@@ -76,7 +77,7 @@ bool QVHomeSubject::Cemetery_TestSpeedUpExpAward(bool ingots, bool pay) const {
     if (Cemetery.MinutesLeft == 0) return refuse(TR("你已无需加速修行"));
     if (!ingots) return Cemetery.Phosphor > 0 || refuse(TR("你的磷粉不足"));
     const uint32_t used = Cemetery.IngotsUsed;
-    const VipCapability* vip = Owner->get_VipCapability();
+    const VipCapability* vip = VipOf(Owner);
     if (!vip || used >= uint32_t(vip->CemeterySpeedUps))
         return refuse(TR("元宝加速次数已达到上限"));
     const int32_t* price = RowOrLast(theAtt.Cemetery_FireGoldCost, int(used));

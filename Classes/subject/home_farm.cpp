@@ -5,6 +5,7 @@
 #include "Classes/subject/home_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/refuse.h"
+#include "Classes/unit/vip.h"
 #include "framework/translation.h"
 
 #include <algorithm>
@@ -102,7 +103,7 @@ bool QVHomeSubject::TestRefreshPlant(bool rice, bool vip, bool pay) const {
     constexpr unsigned kBest = 3;
     if (!Owner) return false;
     if (GetPlantQuality(rice) >= kBest) return refuse(TR("已经是最高品质了"));
-    const VipCapability* row = Owner->get_VipCapability();
+    const VipCapability* row = VipOf(Owner);
     if (vip && !(row && row->CropRefresh)) return refuse(TR("你的VIP等级不足"));
     return !pay || testPay(0, GetRefreshCost(vip));
 }
@@ -186,7 +187,7 @@ bool QVHomeSubject::TestCatchFish(bool pay) const {
     const auto free = uint32_t(GetHomeFuncData(HomeFunc_Fishing));
     if (!Owner || free == 0) return refuse(TR("功能尚未开放"));
     if (!hasRoomFor(Food_Fish)) return refuse(TR("鱼的存储量已满"));
-    const VipCapability* vip = Owner->get_VipCapability();
+    const VipCapability* vip = VipOf(Owner);
     if (Farm.NetsUsed >= free + uint32_t(vip ? vip->FishCatches : 0))
         return refuse(TR("已经没有可用的渔网了"));
     return !pay || Farm.NetsUsed < free ||

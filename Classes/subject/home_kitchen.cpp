@@ -8,6 +8,7 @@
 #include "Classes/subject/item_effectors.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/refuse.h"
+#include "Classes/unit/vip.h"
 #include "framework/translation.h"
 
 #include <algorithm>
@@ -40,7 +41,7 @@ void QVHomeSubject::ChgFoodMaterialAmount(int material, uint32_t amount, ValueCh
 /** Without materials it costs ingots, for those whose VIP level allows it. */
 static bool testDirectCooking(const QVHeroUnit& hero, const ItemAttribute& dish, bool pay) {
     constexpr int kPriceOfLevel = 100;
-    const VipCapability* vip = hero.get_VipCapability();
+    const VipCapability* vip = VipOf(&hero);
     if (vip && vip->DirectCooking)
         return !pay ||
                hero.TestChgCurrency(Money_Ingots, -int64_t(dish.Level) * kPriceOfLevel, false) ||

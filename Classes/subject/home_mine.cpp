@@ -5,6 +5,7 @@
 #include "Classes/subject/home_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/refuse.h"
+#include "Classes/unit/vip.h"
 #include "framework/translation.h"
 
 namespace Hollowmere {
@@ -27,7 +28,7 @@ bool QVHomeSubject::TestSetMineFieldBit(unsigned bit, bool strict) const {
         return GetMineFieldBit(bit) || refuse(TR("今天已经没有免费矿物可领取了"));
     if (place < kFirstMiner) return true;
 
-    const VipCapability* vip = Owner->get_VipCapability();
+    const VipCapability* vip = VipOf(Owner);
     if (!vip || Mine.BombingsOf(page) >= uint32_t(vip->MineBombings))
         return refuse(TR("你的炸矿次数已用完"));
     const size_t row = page * kMiners + place - kFirstMiner;

@@ -6,6 +6,7 @@
 #include "Classes/subject/item_effectors.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/refuse.h"
+#include "Classes/unit/vip.h"
 #include "framework/translation.h"
 
 #include <algorithm>
@@ -127,7 +128,7 @@ int QVHomeSubject::CheckFuncAvailable(HomeFuncEvent question) const {
         return Farm.HadFed(Owner->get_Name()) ? kUsedUp : kEggElsewhere;
     case HomeAsk_Fishing: {
         const auto free = uint32_t(GetHomeFuncData(HomeFunc_Fishing));
-        const VipCapability* vip = Owner->get_VipCapability();
+        const VipCapability* vip = VipOf(Owner);
         if (Farm.NetsUsed < free) return kNow;
         return vip && Farm.NetsUsed < free + uint32_t(vip->FishCatches) ? kForIngots : kUsedUp;
     }

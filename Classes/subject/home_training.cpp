@@ -5,6 +5,7 @@
 #include "Classes/subject/home_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/refuse.h"
+#include "Classes/unit/vip.h"
 #include "framework/translation.h"
 
 namespace Hollowmere {
@@ -18,7 +19,7 @@ bool QVHomeSubject::BuddyTrain_TestStartTrain(const _GUID& buddy, unsigned costR
     if (!timers()) return refuse(TR("无时间数据"));
     const auto& rows = theAtt.Buddy_Train_Data;
     if (costRow >= rows.size() || timeRow >= rows.size()) return refuse(TR("无法获得供奉数据"));
-    const VipCapability* vip = Owner->get_VipCapability();
+    const VipCapability* vip = VipOf(Owner);
     if ((costRow >= kFirstHigher || timeRow >= kFirstHigher) && !(vip && vip->HigherTraining))
         return refuse(TR("VIP等级不足"));
     const auto unit = Owner->get_EquipableUnit(buddy);

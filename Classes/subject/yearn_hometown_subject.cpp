@@ -5,6 +5,7 @@
 #include "Classes/netpkt/requests.h"
 #include "Classes/subject/home_subject.h"
 #include "Classes/unit/hero_unit.h"
+#include "Classes/unit/vip.h"
 
 #include <algorithm>
 
@@ -28,7 +29,7 @@ int QVYearnHometown::get_ExchangeMoney() const {
 }
 
 unsigned QVYearnHometown::get_MaxExchange() const {
-    const VipCapability* vip = Owner ? Owner->get_VipCapability() : nullptr;
+    const VipCapability* vip = VipOf(Owner);
     return vip ? unsigned(vip->HometownExchanges) : 0;
 }
 

@@ -114,12 +114,8 @@ bool HeroValues::TestChgCurrency(MoneyClassify kind, int64_t change, bool offer)
     return false;
 }
 
-const VipCapability* HeroValues::get_VipCapability() const {
-    return RowOrLast(theAtt.VipCapabilities, get_SingleValue(kVipLevel));
-}
-
 int HeroValues::get_MaxStamina() const {
-    const VipCapability* vip = get_VipCapability();
+    const VipCapability* vip = RowOrLast(theAtt.VipCapabilities, get_SingleValue(kVipLevel));
     return vip ? vip->MaxStamina : 0;
 }
 

@@ -10,8 +10,6 @@
 
 namespace Hollowmere {
 
-struct VipCapability;
-
 /** Numbers of the hero besides its money, as packets name them. */
 enum SingleValueClassify : int32_t {
     kHeroLevel = 19, // only announced: the hero's record has it
@@ -73,8 +71,6 @@ public:
      *  ingots to the recharge. */
     bool TestChgCurrency(MoneyClassify kind, int64_t change, bool offer) const;
     int get_MaxStamina() const;
-    /** What its VIP level grants; null without a table. */
-    const VipCapability* get_VipCapability() const;
 
     /** The amounts recharged so far on each channel. */
     std::map<XString, std::set<int32_t>> ChargeRecords;

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "Classes/att/attribute_content.h"
+#include "Classes/unit/hero_unit.h"
+
+namespace Hollowmere {
+
+/** What the hero's VIP level grants; null without a hero or a table. */
+inline const VipCapability* VipOf(const QVHeroUnit* hero) {
+    return hero ? RowOrLast(theAtt.VipCapabilities, hero->get_SingleValue(kVipLevel)) : nullptr;
+}
+
+} // namespace Hollowmere
