@@ -1,6 +1,6 @@
 #include "host/desktop_activity.h"
 
-#include "Classes/UI/Dialog/Message/ask.h"
+#include "Classes/UI/Dialog/messages/ask.h"
 #include "Classes/application/game_application.h"
 #include "engine/notices.h"
 #include "framework/translation.h"

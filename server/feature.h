@@ -1,6 +1,8 @@
 #pragma once
 
+#include "Classes/att/battle_data.h"
 #include "Classes/netpkt/net_packet.h"
+#include "server/activity.h"
 #include "server/game_session.h"
 #include "server/hero.h"
 #include "server/keep.h"
@@ -30,6 +32,13 @@ public:
     virtual void tick() {}
     /** A new day has begun for the hero, who may be away. */
     virtual void nextDay(Hero&) {}
+    /** Adds what the feature gives to the statistics of the hero, which is unit 0, or of a
+     * companion. The client's subject of that name gives the same, as its OwnerBD and TeamBD. */
+    virtual void strengthen(const Hero&, size_t /*unit*/, Hollowmere::BattleData& /*sum*/) {}
+    /** The hero has done something that is counted. See Activities. */
+    virtual void did(Hero&, Activity, int32_t /*times*/, const _GUID& /*what*/) {}
+    /** The player has pressed the button of a tip of that kind. See Tips. */
+    virtual void tipFollowed(Hero&, const std::string& /*kind*/) {}
     /** A timer of the hero has run out, or the player has paid for its end. See Timers. */
     virtual void timeIsUp(Hero&, int /*timer*/) {}
     /** What the feature keeps besides that of each hero. */
@@ -40,20 +49,17 @@ protected:
      *
      *      answer(143, &Skylamp::release);     void release(Hero& hero, NetPacket_Null& request)
      *
-     *  With a GameSession in place of the hero it is also answered before the player has one.
-     *  `refusal` is the kind of result that tells a journey's "refuse". */
+     *  An operation may also take the GameSession. `refusal` is the kind of result that tells a
+     *  journey's "refuse". */
     template <class Self, class Who, class Record>
     void answer(uint16_t id, void (Self::*operation)(Who&, Record&), int refusal = Result_Other) {
-        auto call = [self = static_cast<Self*>(this),
-                     operation](GameSession& session, Hollowmere::NetReadStream& stream) {
-            Record request;
-            if (!request.ReadStream(stream)) return;
-            if constexpr (!std::is_same_v<Who, Hero>)
-                (self->*operation)(session, request);
-            else if (session.hero())
-                (self->*operation)(*session.hero(), request);
-        };
-        world.addRequest(id, {std::move(call), refusal});
+        add(id, operation, {.refusal = refusal});
+    }
+    /** The same for the few requests that need no login. */
+    template <class Self, class Record>
+    void answerAnybody(uint16_t id, void (Self::*operation)(GameSession&, Record&),
+                       int refusal = Result_Other) {
+        add(id, operation, {.refusal = refusal, .needsHero = false});
     }
 
     /** Writes the document that a subject of the client's hero is loaded from:
@@ -78,6 +84,20 @@ private:
     friend class World;
     template <class State>
     friend class OfEachHero;
+
+    template <class Self, class Who, class Record>
+    void add(uint16_t id, void (Self::*operation)(Who&, Record&), World::Request request) {
+        request.answer = [self = static_cast<Self*>(this),
+                          operation](GameSession& session, Hollowmere::NetReadStream& stream) {
+            Record record;
+            if (!record.ReadStream(stream)) return;
+            if constexpr (std::is_same_v<Who, Hero>)
+                (self->*operation)(*session.hero(), record);
+            else
+                (self->*operation)(session, record);
+        };
+        world.addRequest(id, std::move(request));
+    }
 
     std::vector<std::function<void(XmlNode&, int load)>> kept_;
 };

@@ -1,13 +1,13 @@
 #include "Classes/application/scenes.h"
 
-#include "Classes/UI/Dialog/Message/ask.h"
-#include "Classes/UI/Dialog/Message/tip_info_layer.h"
-#include "Classes/UI/Dialog/SceneLoading/loading_layer.h"
-#include "Classes/UI/Dialog/SceneLogin/login_scene.h"
-#include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
-#include "Classes/UI/Dialog/SceneMainGame/main_game_scene.h"
-#include "Classes/UI/Dialog/SceneRoleCreation/role_creation_scene.h"
-#include "Classes/UI/Dialog/SceneServerConnection/server_connection_scene.h"
+#include "Classes/UI/Dialog/loading/loading_layer.h"
+#include "Classes/UI/Dialog/login/login_scene.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/main_screen/main_game_scene.h"
+#include "Classes/UI/Dialog/messages/ask.h"
+#include "Classes/UI/Dialog/messages/tip_info_layer.h"
+#include "Classes/UI/Dialog/role_creation/role_creation_scene.h"
+#include "Classes/UI/Dialog/server_connection/server_connection_scene.h"
 #include "Classes/application/activity.h"
 #include "Classes/application/config.h"
 #include "Classes/application/connections.h"
@@ -35,14 +35,17 @@ constexpr int kFirstFightGuide = 47;  // row of the newbie-guide table
 
 } // namespace
 
+/** Neither the map nor a fight above it stays, and nothing that was to lead there. */
+void GameScenes::leaveWorldFor(pane::Screen* screen) {
+    GameWorld::shared()->set_LeadPlayer(nullptr);
+    afterLoading_.clear();
+    mainGameScene_ = nullptr;
+    pane::Loop::shared().replaceAll(screen);
+}
+
 void GameScenes::SwitchTo_LoginScene(bool askList) {
     GameConnections::shared()->closeGameConnection();
-    GameWorld::shared()->set_LeadPlayer(nullptr);
-    if (auto* fight = dynamic_cast<FightScene*>(pane::Loop::shared().runningScreen()))
-        fight->Leave(); // else the world would stay below
-    afterLoading_.clear();
-    if (LoginScene* scene = LoginScene::create()) pane::Loop::shared().replace(scene);
-    mainGameScene_ = nullptr;
+    leaveWorldFor(LoginScene::create());
     if (askList && GameLogin::shared()->get_LastServer().name.IsEmpty())
         GameConnections::shared()->connectToSvrlist();
 }
@@ -61,7 +64,7 @@ void GameScenes::SwitchTo_RoleCreationScene() {
     TipInfoLayer::closeTip();
     // Who lost the connection there has logged in again, and goes on.
     if (dynamic_cast<RoleCreationScene*>(pane::Loop::shared().runningScreen())) return;
-    if (RoleCreationScene* scene = RoleCreationScene::create()) pane::Loop::shared().replace(scene);
+    if (RoleCreationScene* scene = RoleCreationScene::create()) leaveWorldFor(scene);
 }
 
 void GameScenes::SwitchTo_CreateAccountScene() {
@@ -121,7 +124,7 @@ void GameScenes::tellLostConnection() {
     tellsLostConnection_ = true;
     callLater(kUntilOnStage, [this] {
         tellsLostConnection_ = false;
-        if (mainGameScene_) mainGameScene_->onNetEvent(kGameServerEvent, kNetClosed);
+        if (mainGameScene_) mainGameScene_->onNetEvent(NetEvent_GameServer, Net_Closed);
     });
 }
 

@@ -2,12 +2,12 @@
 
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
-#include "Classes/UI/Dialog/Fight/fight_fail.h"
-#include "Classes/UI/Dialog/Fight/fight_layer.h"
-#include "Classes/UI/Dialog/Fight/fight_result_layer.h"
-#include "Classes/UI/Dialog/Message/ask.h"
-#include "Classes/UI/Dialog/Mission/mission_animate_layer.h"
-#include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
+#include "Classes/UI/Dialog/fights/fight_fail.h"
+#include "Classes/UI/Dialog/fights/fight_layer.h"
+#include "Classes/UI/Dialog/fights/fight_result_layer.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/messages/ask.h"
+#include "Classes/UI/Dialog/missions/mission_animate_layer.h"
 #include "Classes/application/dialogs.h"
 #include "framework/translation.h"
 
@@ -90,7 +90,7 @@ void MultiBattleRecordFightScene::GiveUpNext() {
 }
 
 void MultiBattleRecordFightScene::onNetEvent(int kind, int code) {
-    if (kind == kGameServerEvent && code == kNetClosed) GiveUpNext();
+    if (kind == NetEvent_GameServer && code == Net_Closed) GiveUpNext();
 }
 
 void LambdaFightScene::CreateResultLayer() {

@@ -1,9 +1,9 @@
 #include "Classes/battle/fight_scene.h"
 
 #include "Classes/UI/Controller/ui_xml_mgr.h"
-#include "Classes/UI/Dialog/Fight/fight_layer.h"
-#include "Classes/UI/Dialog/Newbie/newbie_layer.h"
-#include "Classes/UI/Dialog/SceneMainGame/newbie_guide.h"
+#include "Classes/UI/Dialog/fights/fight_layer.h"
+#include "Classes/UI/Dialog/guide/newbie_guide.h"
+#include "Classes/UI/Dialog/guide/newbie_layer.h"
 #include "Classes/application/config.h"
 #include "Classes/application/sound.h"
 #include "Classes/application/world.h"
@@ -79,7 +79,7 @@ void FightScene::bindUnits() {
 
 bool FightScene::BindUnitShape(const std::shared_ptr<QVFormationState>& state) {
     const auto& unit = state->unit;
-    Layer* layer = battle_->get_Layer(kLayerCharacters);
+    Layer* layer = battle_->get_Layer(MapLayer_Characters);
     const REF<Shape> shape = Shape::makeShapeFromClassID(layer, ActionShape::kClassID);
     if (!shape || !unit->get_BattleAttribute()) return false;
     auto& figure = static_cast<ActionShape&>(*shape);
@@ -142,7 +142,8 @@ void FightScene::Skip() {
 
 void FightScene::Leave() {
     if (std::exchange(left_, true)) return;
-    if (pane::Loop::shared().runningScreen() == this) pane::Loop::shared().pop();
+    pane::Loop& loop = pane::Loop::shared();
+    if (loop.runningScreen() == this && !loop.changesScreen()) loop.pop();
 }
 
 FightScene* FightScene::around(pane::Node* node) {

@@ -1,6 +1,6 @@
 // The map that the player is on, who stands and walks there, and the profile of another player.
 
-#include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/application/connections.h"
 #include "Classes/application/content.h"
 #include "Classes/application/dialogs.h"
@@ -145,7 +145,11 @@ void ProcessPacket_SynchBuddiesOfPlayer(TcpClient*, NetPacket_SynchBuddyOfPlayer
 void ProcessPacket_SynchItemOfPlayer(TcpClient*, NetPacket_SynchPlayersItems& packet) {
     const auto player = viewedPlayer();
     if (!player) return;
-    if (packet.unitIndex < 0) return GameDialogs::shared()->get_MainGameLayer()->openTargetDialog();
+    if (packet.unitIndex < 0) {
+        CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
+        if (std::exchange(display->WaitsForPlayer, {}).waits()) display->openTargetDialog();
+        return;
+    }
     if (packet.unitIndex == 0) {
         wearGoods(*player, packet.goods);
     } else {

@@ -1,7 +1,7 @@
 #include "Classes/unit/tipinfo.h"
 
-#include "Classes/UI/Dialog/Message/ask.h"
-#include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/messages/ask.h"
 #include "Classes/application/config.h"
 #include "Classes/application/connections.h"
 #include "Classes/application/dialogs.h"
@@ -50,7 +50,7 @@ void openActivity(Display& display, Hero&, Entry&) {
 void openExchange(Display& display, Hero& hero, Entry&) {
     std::vector<_GUID> buddies;
     for (const auto& record : theAtt.List<BuddyAttribute>().Records())
-        if (record->Quality <= uint32_t(hero.get_SingleValue(kBuddyRank)) &&
+        if (record->Quality <= uint32_t(hero.get_SingleValue(SingleValue_BuddyRank)) &&
             !hero.get_EquipableUnit(record->Guid))
             buddies.push_back(record->Guid);
     display.openBuddyExchangeDialog(&buddies);

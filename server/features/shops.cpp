@@ -3,9 +3,8 @@
 #include "Classes/att/populace_functions.h"
 #include "Classes/netpkt/common_records.h"
 #include "server/feature.h"
-#include "server/features/missions.h"
-#include "server/features/wallets.h"
-#include "server/placed_unit.h"
+#include "server/features/awards.h"
+#include "server/reach.h"
 
 using namespace Hollowmere;
 
@@ -19,40 +18,29 @@ public:
     explicit Shops(World& theWorld) : Feature(theWorld) { answer(78, &Shops::buy); }
 
 private:
-    bool isOpen(const Hero& hero, const PopulaceFunctionEffector& shop) {
-        Missions& missions = world.get<Missions>();
-        return hero.level() >= shop.R_Level && hero.vipLevel() >= shop.R_VIP &&
-               AllowsProfession(int32_t(shop.R_Prof), hero.profession) &&
-               (!shop.R_Mission || missions.isCompleted(hero, shop.R_Mission) ||
-                missions.isAccepted(hero, shop.R_Mission));
-    }
-
     /** The second number names the person's function in its low half and the line in the other. */
     void buy(Hero& hero, NetPacket_IntIntGuid& wish) {
-        const auto person = findPlacedUnit(hero.scene, uint32_t(wish.first));
+        const Reached person = reach(world, hero, hero.scene, uint32_t(wish.first));
         const size_t index = uint32_t(wish.second) & 0xFFFF, line = uint32_t(wish.second) >> 16;
         REF<PopulaceFunctionEffector> function;
         if (person && person->record->Guid == wish.guid && index < person->functions.size())
-            function = makeFunction(*person->functions[index]);
+            function = offer(world, hero, person->functions[index]);
         const auto* shop = dynamic_cast<PopulaceFunction_Shop_Effector*>(function.get());
-        if (!shop || !isOpen(hero, *shop) || line >= shop->Goods.Items.size())
-            return hero.refuse("没有这件物品");
+        if (!shop || line >= shop->Goods.Items.size()) return hero.refuse("没有这件物品");
         sell(hero, shop->Goods.Items[line]);
     }
 
     void sell(Hero& hero, const ItemSaleAttribute& line) {
-        Wallets& wallets = world.get<Wallets>();
         const auto* swapped = line.Swap ? theAtt.Find<ItemAttribute>(line.Swap) : nullptr;
         if (!line.ItemRecord || line.Money < 0 || line.NSwap < 0 || (line.Swap && !swapped))
             return hero.refuse("没有这件物品");
-        if (swapped ? wallets.count(hero, *swapped) < line.NSwap
-                    : hero.money(line.MoneyT) < line.Money)
-            return hero.refuse("您的货币不足");
-        if (!wallets.give(hero, line.ItemRecord.get(), line.NItem)) return;
+        Award purchase;
+        purchase.add(line.ItemRecord.get(), line.NItem);
         if (swapped)
-            wallets.take(hero, swapped, line.NSwap);
+            purchase.add(swapped, -line.NSwap);
         else
-            hero.changeMoney(line.MoneyT, -line.Money);
+            purchase.add(line.MoneyT, -line.Money);
+        world.get<Awards>().give(hero, purchase);
     }
 };
 

@@ -1,9 +1,9 @@
 #include "Classes/UI/Controller/common_label.h"
-#include "Classes/UI/Dialog/Function/kitbag_layer.h"
-#include "Classes/UI/Dialog/Interactive/interactive_layer.h"
-#include "Classes/UI/Dialog/SceneDungeon/dungeon_layer.h"
-#include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
-#include "Classes/UI/Dialog/SceneMainGame/main_game_scene.h"
+#include "Classes/UI/Dialog/dungeons/dungeon_layer.h"
+#include "Classes/UI/Dialog/equipment/kitbag_layer.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/main_screen/main_game_scene.h"
+#include "Classes/UI/Dialog/talks/interactive_layer.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/netpkt/map_records.h"
 #include "Classes/unit/player_unit.h"
@@ -129,11 +129,11 @@ TEST_F(MainSceneTest, AnOpenDungeonKeepsItsMusic) {
 }
 
 TEST_F(MainSceneTest, AsksWhatToDoWithoutAConnection) {
-    world->onNetEvent(kServerListEvent, kNetClosed);
+    world->onNetEvent(NetEvent_ServerList, Net_Closed);
     EXPECT_EQ(answer(), "");
-    world->onNetEvent(kGameServerEvent, kNetConnected);
+    world->onNetEvent(NetEvent_GameServer, Net_Connected);
     EXPECT_EQ(asked(), "167 ");
-    world->onNetEvent(kGameServerEvent, kNetClosed);
+    world->onNetEvent(NetEvent_GameServer, Net_Closed);
     EXPECT_TRUE(answer(2).starts_with("与游戏服务器的连接已断开"));
     surface.frames(2);
     EXPECT_FALSE(application.get_MainGameScene()) << "back to the login";
@@ -215,6 +215,39 @@ TEST_F(MainSceneTest, LooksAtAnotherPlayer) {
     EXPECT_EQ(asked(), "52 52 52 52 ");
     EXPECT_FALSE(buddies[1]->get_Goods(Wallet_Worn, 1));
     EXPECT_TRUE(buddies[2]->get_Goods(Wallet_Worn, 1));
+}
+
+TEST_F(MainSceneTest, ALateAnswerOpensNothing) {
+    NetPacket_LoadPlayer neighbour;
+    neighbour.unitId = 9;
+    neighbour.name = "阿青";
+    neighbour.professionAndSex = 0x11;
+    receive(48, neighbour);
+    CMainGameLayer& display = *world->get_MainGameLayer();
+    NetPacket_SynchPlayer player;
+    player.name = neighbour.name;
+    player.profession = 1;
+    player.sex = Sexuality_Male;
+    NetPacket_SynchPlayersItems end;
+    end.unitIndex = -1;
+    for (const bool movesOn : {false, true}) {
+        display.setTargetUnit(world->get_Map()->FindUnit(neighbour.unitId));
+        display.acquireTargetDetails();
+        receive(51, player);
+        if (movesOn) display.openEquipKitbagDialog();
+        receive(52, end);
+        EXPECT_EQ(display.getTargetEquipLayer(true) != nullptr, !movesOn);
+        receive(52, end); // nobody has asked
+        EXPECT_EQ(display.getTargetEquipLayer(true) != nullptr, !movesOn);
+        display.closeAllUI(true);
+    }
+}
+
+TEST_F(MainSceneTest, TheBackKeyReachesTheMainScreen) {
+    CMainGameLayer& display = *world->get_MainGameLayer();
+    display.pushCenterUI(pane::pooled<pane::Node>()); // does not care for keys
+    surface.back();
+    EXPECT_FALSE(display.hasOpenDialogs());
 }
 
 } // namespace

@@ -1,8 +1,9 @@
 #include "Classes/UI/Controller/common_buttons.h"
 #include "Classes/UI/Controller/common_label.h"
-#include "Classes/UI/Dialog/Message/ask.h"
-#include "Classes/UI/Dialog/Message/message_with_value_layer.h"
-#include "Classes/UI/Dialog/Message/tip_info_layer.h"
+#include "Classes/UI/Dialog/messages/ask.h"
+#include "Classes/UI/Dialog/messages/message_with_value_layer.h"
+#include "Classes/UI/Dialog/messages/tip_info_layer.h"
+#include "engine/text_layout.h"
 #include "tests/Classes/dialog_stage.h"
 
 #include <gmock/gmock.h>
@@ -101,7 +102,7 @@ TEST_F(MessageTest, AnOwnerThatHasGoneHearsNoAnswer) {
 
 TEST_F(MessageTest, AddsTheChoiceNotToBeAskedAgain) {
     const auto ask = [&] {
-        return listenTo(MessageWithValueLayer::create("买？", kShowGoldIngots, 20, "加速"));
+        return listenTo(MessageWithValueLayer::create("买？", ValueIcon_GoldIngots, 20, "加速"));
     };
     MessageWithValueLayer* box = ask();
     tap(box, kSwitch);
@@ -109,7 +110,7 @@ TEST_F(MessageTest, AddsTheChoiceNotToBeAskedAgain) {
     EXPECT_THAT(answers, ElementsAre(2 | 64));
     box = ask();
     box->setSwitchCheckState(true);
-    box->setBtnText(kMessageButton1, "好(%s)", 1);
+    box->setBtnText(Message_Button1, "好(%s)", 1);
     surface.frames(40);
     EXPECT_THAT(answers, ElementsAre(1 | 128)) << "nobody chose";
     EXPECT_FALSE(MessageWithValueLayer::create("买？", ValueIconShow(30), 20, "加速"));
@@ -117,11 +118,11 @@ TEST_F(MessageTest, AddsTheChoiceNotToBeAskedAgain) {
 
 TEST_F(MessageTest, CountsDownOnAButton) {
     MessageLayer* box = listenTo(MessageLayer::create("走？", 3, nullptr));
-    box->setBtnText(kMessageButton1, "100%走(%s)", 5);
+    box->setBtnText(Message_Button1, "100%走(%s)", 5);
     EXPECT_EQ(textOf(box, kFirst), "100%走(5s)");
     surface.frames(9, 0.1);
     EXPECT_EQ(textOf(box, kFirst), "100%走(4s)");
-    box->setBtnText(kMessageButton2, "留(%s)", 1);
+    box->setBtnText(Message_Button2, "留(%s)", 1);
     surface.frames(5, 0.1);
     EXPECT_THAT(answers, ElementsAre()) << "time runs once, not twice";
     surface.frames(6, 0.1);
@@ -144,18 +145,24 @@ TEST_F(MessageTest, ALongTextLeavesRoomForTheButtons) {
     const auto boxOf = [](Node* node) {
         return node->worldTransform().apply(pane::Rect({}, node->contentSize()));
     };
-    for (const int lines : {3, 12, 100}) {
+    for (const int characters : {10, 300, 600, 5000}) {
         std::string text;
-        while (lines > std::count(text.begin(), text.end(), '\n')) text += "停灯修桥\n";
-        MessageLayer* box = MessageLayer::create(text.c_str(), 1, "公告");
+        for (int i = 0; i < characters; i += 4) text += "停灯修桥";
+        MessageLayer* box = listenTo(MessageLayer::create(text.c_str(), 1, "公告"));
         surface.untilLoaded();
-        Node* label = NodeUtil::getDeepChildByTag(box, kText);
+        auto* label = NodeUtil::getDeepChildByTag<CTTFLabel>(box, kText);
         EXPECT_LE(boxOf(NodeUtil::getDeepChildByTag(box, kFirst)).top(), boxOf(label).bottom());
         EXPECT_GE(boxOf(NodeUtil::getDeepChildByTag(box, kTitle)).bottom(), boxOf(label).top());
         const pane::Rect panel = boxOf(NodeUtil::getBgImg(label));
-        EXPECT_GE(panel.bottom(), -1) << lines;
-        EXPECT_LE(panel.top(), 721) << lines;
-        surface.back();
+        EXPECT_GE(panel.bottom(), -1) << characters;
+        EXPECT_LE(panel.top(), 721) << characters;
+        const pane::Size size = label->contentSize();
+        const bool isWhole =
+            pane::measureText(text.c_str(), label->font(), label->fontSize(), size.width).height <=
+            size.height;
+        EXPECT_EQ(isWhole, characters <= 600) << characters;
+        tap(box, kFirst);
+        EXPECT_THAT(answers, ElementsAre(1)) << characters;
         surface.frames(1);
     }
 }

@@ -61,7 +61,7 @@ void ItemIconCtlForSell::setShopGoods(const IAPSaleAttribute& goods) {
     }
     if (name_) name_->setText(goods.title);
     if (price_) {
-        price_->initData(kShowTextOnly, 0);
+        price_->initData(ValueIcon_TextOnly, 0);
         price_->setString(goods.price);
     }
     showDiscount(false);
@@ -80,7 +80,7 @@ void ItemIconCtlForSell::setBuyBackItem(const std::shared_ptr<QVGoods>& goods,
     if (price_) {
         price_->setVisible(bool(goods));
         if (goods)
-            showMoney(price_, kShowPaperMoney,
+            showMoney(price_, ValueIcon_PaperMoney,
                       int64_t(goods->Attribute->SellPrice) * goods->get_Stack());
     }
     showDiscount(false);

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "Classes/UI/Controller/long_text_layer.h"
+
+namespace Hollowmere {
+
+/** The terms of service, as long as they are, in a window that scrolls. */
+class TermsOfServicesLayer : public LongTextLayer {
+public:
+    static TermsOfServicesLayer* create(pane::Node* parent);
+
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+
+private:
+    static const LayoutNeeds kNeeds;
+};
+
+} // namespace Hollowmere

@@ -1,0 +1,280 @@
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+
+#include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/common_sprites.h"
+#include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/Controller/progress_timer.h"
+#include "Classes/UI/Controller/ui_xml_mgr.h"
+#include "Classes/UI/Dialog/chat/dialogs.h"
+#include "Classes/UI/Dialog/dungeons/dialogs.h"
+#include "Classes/UI/Dialog/missions/dialogs.h"
+#include "Classes/UI/Dialog/store/dialogs.h"
+#include "Classes/UI/Dialog/timers/dialogs.h"
+#include "Classes/UI/GameControls/main_func_btn.h"
+#include "Classes/application/activity.h"
+#include "Classes/application/connections.h"
+#include "Classes/application/payment.h"
+#include "Classes/application/world.h"
+#include "Classes/netpkt/common_records.h"
+#include "Classes/subject/battle_schedule.h"
+#include "Classes/subject/buddy_rank_subject.h"
+#include "Classes/subject/home_subject.h"
+#include "Classes/subject/mission_subject.h"
+#include "Classes/unit/hero_unit.h"
+#include "framework/log.h"
+
+namespace Hollowmere {
+
+namespace {
+
+constexpr const char* kLayout = "ui/config/ui_config_main.xml";
+
+enum : uint16_t { kEnterGame = 284 };
+
+} // namespace
+
+/** A button that only opens a dialog. */
+template <void (DialogCatalogue::*open)()>
+void CMainGameLayer::opens(pane::Object*) {
+    (this->*open)();
+}
+
+const LayoutNeeds CMainGameLayer::kNeeds =
+    NeedsOf<CMainGameLayer>(kLayout)
+        // The hero
+        .part(4100, &CMainGameLayer::heroPanel_)
+        .part(4101, &CMainGameLayer::experienceBar_)
+        .part(4104, &CMainGameLayer::badge_)
+        .part(4105, &CMainGameLayer::gold_)
+        .part(4106, &CMainGameLayer::level_)
+        .part(4107, &CMainGameLayer::stamina_)
+        .part(4108, &CMainGameLayer::money_)
+        .part(4109, &CMainGameLayer::experience_)
+        .part(4110, &CMainGameLayer::power_)
+        .part(4111, &CMainGameLayer::portrait_)
+        .part(6001, &CMainGameLayer::buffs_)
+        .callback("btnRoleInfo", &CMainGameLayer::opens<&DialogCatalogue::openRoleAttDialog>)
+        .callback("btnRecharge", &CMainGameLayer::opens<&DialogCatalogue::openVIPDialog>)
+        .callback("btnBuyStamina", &CMainGameLayer::btnBuyStamina)
+        .callback("btn_buff_explain", &CMainGameLayer::btn_buff_explain)
+        // What happens around him
+        .part(4350, &CMainGameLayer::targetArea_)
+        .part(4351, &CMainGameLayer::targetName_)
+        .part(4352, &CMainGameLayer::targetProfession_)
+        .part(4353, &CMainGameLayer::targetLevel_)
+        .part(4500, &CMainGameLayer::chatButton_)
+        .part(4701, &CMainGameLayer::announcement_)
+        .part(4750, &CMainGameLayer::sceneBanner_)
+        .callback("btnCallback", &CMainGameLayer::btnCallback)
+        // Bars
+        .part(4200, &CMainGameLayer::homeButton_)
+        .part(4250, &CMainGameLayer::functions_)
+        .part(4600, &CMainGameLayer::toggle_)
+        .part(4610, &CMainGameLayer::toolBarNode_)
+        .part(4650, &CMainGameLayer::sideBarNode_)
+        .part(9615, &CMainGameLayer::equipmentDecoy_)
+        .part(9616, &CMainGameLayer::soulDecoy_)
+        .part(9617, &CMainGameLayer::arrow_)
+        .part(10000, &CMainGameLayer::tipRow_)
+        .part(49030, &CMainGameLayer::soulMark_)
+        .callback("btnReward", &CMainGameLayer::btnRewardCallback)
+        .callback("btnAthletics", &CMainGameLayer::btnAthleticsCallback)
+        .callback("btnTipinfo", &CMainGameLayer::btnTipinfoCallback)
+        .callback("btnEquip", &CMainGameLayer::btnEquipCallback)
+        .callback("btnGhost", &CMainGameLayer::btnGhostCallback)
+        .callback("btnSocial", &CMainGameLayer::btnSocialCallback)
+        // Dialogs
+        .callback("OpenHome", &CMainGameLayer::opens<&DialogCatalogue::openHomeDialog>)
+        .callback("btnRole", &CMainGameLayer::opens<&DialogCatalogue::openRoleAttDialog>)
+        .callback("btnBag", &CMainGameLayer::opens<&DialogCatalogue::openEquipKitbagDialog>)
+        .callback("btnFormation", &CMainGameLayer::opens<&DialogCatalogue::openFormationDialog>)
+        .callback("btnJuHun", &CMainGameLayer::opens<&DialogCatalogue::openJuHunDialog>)
+        .callback("btnMission", &CMainGameLayer::opens<&DialogCatalogue::openMissionDialog>)
+        .callback("btnSkySoul", &CMainGameLayer::opens<&DialogCatalogue::openSkySoulDialog>)
+        .callback("btnEarthSoul", &CMainGameLayer::opens<&DialogCatalogue::openEarthSoulDialog>)
+        .callback("btnLifeSoul", &CMainGameLayer::opens<&DialogCatalogue::openLifeSoulDialog>)
+        .callback("btnExp", &CMainGameLayer::btnExpCallback)
+        .callback("btnDailyMission", &CMainGameLayer::btnDailyMissionCallback)
+        .callback("btnDailyMissionLayer", &CMainGameLayer::btnDailyMissionLayerCallback)
+        .callback("btnBigMap", &CMainGameLayer::btnBigMapCallback)
+        .callback("btnSetUp", &CMainGameLayer::opens<&DialogCatalogue::openSetUpDialog>)
+        .callback("btnUserCenter", &CMainGameLayer::btnUserCenterCallback)
+        .callback("btnNewbicActivityTreasure",
+                  &CMainGameLayer::opens<&DialogCatalogue::openNewbicActivityTreasureBowlDialog>)
+        .callback("btnActivityList", &CMainGameLayer::btnActivityListCallback)
+        .callback("btnStore", &CMainGameLayer::btnOpenStoreCallback)
+        .callback("btnEqiupForge", &CMainGameLayer::btnScdbtnEqiupForgeCallback)
+        .callback("btnEqiupGem", &CMainGameLayer::btnScdbtnEqiupGemCallback)
+        .callback("btnMagicEqiup", &CMainGameLayer::opens<&DialogCatalogue::openMagicEquipDialg>)
+        .callback("btnGhostSoul", &CMainGameLayer::btnGhostSoul)
+        .callback("btnFriend", &CMainGameLayer::btnScdbtnFriendCallback)
+        .callback("btnGuild", &CMainGameLayer::opens<&DialogCatalogue::openGuildDialog>)
+        .callback("hometown", &CMainGameLayer::btnScdbtnhometownCallback)
+        .callback("skyLamp", &CMainGameLayer::btnskyLampCallback)
+        .callback("loginaward", &CMainGameLayer::btnLoginAwardCallback)
+        .callback("btnTotalLoginaward", &CMainGameLayer::btnTotalLoginAwardCallback)
+        .callback("btnBuddyRank", &CMainGameLayer::opens<&DialogCatalogue::openBuddyRankDialog>)
+        .callback("BuddyReward", &CMainGameLayer::btnBuddyRewardCallback)
+        .callback("btnPaiHangBang", &CMainGameLayer::btnPaiHangBang)
+        .callback("btnScdDungeonBanquet", &CMainGameLayer::btnScdDungeonBanquetCallback)
+        .callback("btnScdDungeonFriend", &CMainGameLayer::btnScdDungeonFriend)
+        .callback("btnScdDungeonHellRoad", &CMainGameLayer::btnScdDungeonHellRoadCallback)
+        .callback("btnScdDungeonSamsara", &CMainGameLayer::btnScdDungeonSamsaraCallback)
+        .callback("btnScdAthletics", &CMainGameLayer::btnScdAthleticsCallback)
+        .callback("btnScdMatch1v1", &CMainGameLayer::btnScdMatch1v1)
+        .callback("btnScdGlobalBoss", &CMainGameLayer::btnScdGlobalBossCallback)
+        .callback("btnScdRobSoul", &CMainGameLayer::btnScdRobSoul)
+        .callback("btnScdGuildWar", &CMainGameLayer::btnScdGuildWar);
+
+CMainGameLayer::CMainGameLayer() {
+    m_nNewbieGuideId = 0;
+}
+
+CMainGameLayer* CMainGameLayer::create(pane::Node* parent) {
+    return UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<CMainGameLayer>(kLayout, parent);
+}
+
+bool CMainGameLayer::initAfterCreate() {
+    if (!toggle_ || !toolBarNode_ || !sideBarNode_ || !targetArea_ || !loadBadges()) return false;
+    initFuncBtnArea();
+    makeParts();
+    initNotices();
+    showCorner(kAllCorners & ~kBothToolBars, false);
+    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    if (!hero) return true;
+    listenTo(*hero);
+    setMainBtnValid(*hero);
+    showAllTips();
+    constexpr int kKnowsTheGame = 9;
+    if (hero->get_Level() > kKnowsTheGame) openActivityListDialog();
+    hero->ServerSimpleInfo();
+    hero->SynchAllBattleSchedule();
+    GameConnections::shared()->netSend(kEnterGame, NetPacket_Null());
+    setActivityBagAni(hero->Buddy_TestActBagHasHire(true) || hero->Buddy_TestActBagHasHire(false));
+    return true;
+}
+
+/** Those that have classes of their own. */
+void CMainGameLayer::makeParts() {
+    constexpr int kLowestCorner = 40001, kTrackerCorner = 6, kTimerCorner = 10;
+    const auto showAt = [this](int z) {
+        return [this, z](auto& part) {
+            reorderChild(&part, z);
+            part.setVisible(true);
+        };
+    };
+    with(getMainScreenChatLayer(), showAt(chatButton_ ? chatButton_->z() : 0));
+    with(getSystemMsgLayer(), [](auto& messages) { messages.setVisible(true); });
+    with(getTimePoolLayer(), showAt(kLowestCorner + kTimerCorner));
+    with(getMissionTrackLayer(), showAt(kLowestCorner + kTrackerCorner));
+    getChatLayer();
+    getSkyLampLayer();
+}
+
+void CMainGameLayer::listenTo(QVHeroUnit& hero) {
+    const auto add = [this](PYX::Subscription subscription) {
+        subscriptions_.push_back(std::move(subscription));
+    };
+    add(hero.CurrencyChanged.subscribe(
+        [this](MoneyClassify kind, int amount, int change, ValueChangedEvent event) {
+            OnMoneyChanged(kind, amount, change, event);
+        }));
+    add(hero.SingleValueChanged.subscribe(
+        [this](SingleValueClassify kind, int value, int change, ValueChangedEvent) {
+            OnSingleValueChanged(kind, value, change);
+        }));
+    if (hero.get_Mission())
+        add(hero.get_Mission()->MissionChanged.subscribe(
+            [this](QVMissionSubject*, MissionEvent event, unsigned mission, int) {
+                onMissionChanged(event, mission);
+            }));
+    add(hero.get_Tipinfo().TipinfoChanged.subscribe(
+        [this](TipInfoEvent event, int64_t id) { onTipInfoChanged(event, id); }));
+    add(hero.get_Chat(Chat_Private)
+            .ChatChanged.subscribe([this](ChatEvent event, ChatType channel, int, const XString&,
+                                          const XString& sender, const XString&,
+                                          unsigned) { onChatChanged(event, channel, sender); }));
+}
+
+void CMainGameLayer::enter() {
+    CommonLayer::enter();
+    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const auto fights = QVBattleSchedule::Of(hero.get());
+    bool inDungeon = false;
+    with(getDungeonLayer(true), [&](auto& dungeon) {
+        inDungeon = dungeon.visible();
+        const auto* won = fights ? fights->QueryScheduleScene(dungeon.SceneFile) : nullptr;
+        if (inDungeon && won && won->size() == 1) openNewbieGuidLayer(&dungeon, true, 0, 0);
+    });
+    if (!inDungeon) openNewbieGuidLayer(this, true, 0, 0);
+}
+
+void CMainGameLayer::keyBack() {
+    if (hasOpenDialogs())
+        closeTopmostUI();
+    else
+        openSetUpDialog();
+}
+
+// Buttons
+
+void CMainGameLayer::btnCallback(pane::Object* button) {
+    enum { kAddFriend = 4354, kDetails = 4355, kPrivateChat = 4356, kChatButton = 4500 };
+    auto* pressed = dynamic_cast<pane::Node*>(button);
+    if (!pressed) return;
+    switch (pressed->tag()) {
+    case kAddFriend:
+        btnScdbtnFriendCallback();
+        rest(*pressed);
+        break;
+    case kDetails:
+        acquireTargetDetails();
+        rest(*pressed);
+        break;
+    case kPrivateChat:
+        if (const auto person = getInterestUnit().lock()) openPrivateChatDialog(person->get_Name());
+        break;
+    case kChatButton:
+        btnChat();
+        break;
+    case kToggleButton:
+        btnToggle(pressed);
+        break;
+    }
+}
+
+void CMainGameLayer::btnBigMapCallback(pane::Object*) {
+    openOrCloseBigMap(true);
+}
+
+void CMainGameLayer::btnActivityListCallback(pane::Object*) {
+    openActivityListDialog();
+}
+
+void CMainGameLayer::btnScdbtnEqiupForgeCallback(pane::Object*) {
+    openEquipForgeDialg(-1);
+}
+
+void CMainGameLayer::btnScdbtnEqiupGemCallback(pane::Object*) {
+    openEquipGemDialg(-1);
+}
+
+void CMainGameLayer::btnOpenStoreCallback(pane::Object*) {
+    ifExists<StoreLayer>([]<class Store>() { Store::OnOpenStore(); });
+}
+
+void CMainGameLayer::btnBuyStamina(pane::Object*) {
+    GamePayment::shared()->notifyBuyStamina(false);
+}
+
+void CMainGameLayer::btnBuddyRewardCallback(pane::Object*) {
+    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const auto rank = hero ? hero->QuerySubject<QVBuddyRankSubject>("BuddyRank") : nullptr;
+    if (rank) rank->DoAward();
+}
+
+void CMainGameLayer::btnUserCenterCallback(pane::Object*) {
+    ShowUserCenter();
+}
+
+} // namespace Hollowmere
