@@ -1,7 +1,7 @@
 // The bosses that all players fight together
 
 #include "Classes/UI/Controller/node_util.h"
-#include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/GameControls/main_func_btn.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/netpkt/battle_records.h"

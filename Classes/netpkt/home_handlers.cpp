@@ -1,6 +1,6 @@
 // The home: buildings, farm, kitchen
 
-#include "Classes/UI/Dialog/Message/tip_info_layer.h"
+#include "Classes/UI/Dialog/messages/tip_info_layer.h"
 #include "Classes/netpkt/common_records.h"
 #include "Classes/netpkt/home_records.h"
 #include "Classes/netpkt/to_subject.h"

@@ -1,7 +1,7 @@
 // The hour in which players rob each other of souls
 
 #include "Classes/UI/Controller/node_util.h"
-#include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/GameControls/main_func_btn.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/netpkt/battle_records.h"

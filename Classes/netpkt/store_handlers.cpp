@@ -1,6 +1,6 @@
 // The store, payments, and the activity for new players
 
-#include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/netpkt/common_records.h"
 #include "Classes/netpkt/session_records.h"

@@ -1,6 +1,6 @@
 #include "Classes/subject/athletics_subject.h"
 
-#include "Classes/UI/Dialog/Message/ask.h"
+#include "Classes/UI/Dialog/messages/ask.h"
 #include "Classes/att/vip_capability.h"
 #include "Classes/att/xml_fields.h"
 #include "Classes/netpkt/battle_records.h"
@@ -35,7 +35,7 @@ int QVAthleticsSubject::SerializeXml(XmlNode& node, int load) {
 }
 
 void QVAthleticsSubject::FinishSerializeXml() {
-    if (Owner) Rank = uint32_t(Owner->get_SingleValue(kArenaRank));
+    if (Owner) Rank = uint32_t(Owner->get_SingleValue(SingleValue_ArenaRank));
 }
 
 bool QVAthleticsSubject::Challenge(unsigned opponent) {

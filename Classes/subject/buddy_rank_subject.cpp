@@ -29,11 +29,11 @@ void QVBuddyRankSubject::FinishSerializeXml() {
 }
 
 int QVBuddyRankSubject::get_Rank() const {
-    return Owner ? Owner->get_SingleValue(kBuddyRank) : 0;
+    return Owner ? Owner->get_SingleValue(SingleValue_BuddyRank) : 0;
 }
 
 int QVBuddyRankSubject::get_Exp() const {
-    return Owner ? Owner->get_SingleValue(kBuddyRankExp) : 0;
+    return Owner ? Owner->get_SingleValue(SingleValue_BuddyRankExp) : 0;
 }
 
 const BuddyRankAttribute* QVBuddyRankSubject::get_RankAttribute(int rank) {
@@ -75,11 +75,11 @@ bool QVBuddyRankSubject::DoRankEmployBuddy(int rank) {
 /** Told once more, the rank makes all who show it look at the salary again. */
 void QVBuddyRankSubject::OnSalary(int32_t taken) {
     SalaryTaken = taken;
-    if (Owner) Owner->ModifySingleValue(kBuddyRank, get_Rank(), ValueChanged_Silent);
+    if (Owner) Owner->ModifySingleValue(SingleValue_BuddyRank, get_Rank(), ValueChanged_Silent);
 }
 
 void QVBuddyRankSubject::OnBuddyRankChanged(SingleValueClassify kind, int, int, ValueChangedEvent) {
-    if (kind != kBuddyRank) return;
+    if (kind != SingleValue_BuddyRank) return;
     fillBonus();
     StrikeDirty();
 }

@@ -1,6 +1,6 @@
 #include "Classes/subject/ghost_soul_subject.h"
 
-#include "Classes/UI/Dialog/Message/ask.h"
+#include "Classes/UI/Dialog/messages/ask.h"
 #include "Classes/application/payment.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/xml_fields.h"

@@ -1,6 +1,6 @@
 #include "Classes/subject/global_boss_subject.h"
 
-#include "Classes/UI/Dialog/Message/ask.h"
+#include "Classes/UI/Dialog/messages/ask.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/netpkt/battle_records.h"

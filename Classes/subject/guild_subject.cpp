@@ -1,6 +1,6 @@
 #include "Classes/subject/guild_subject.h"
 
-#include "Classes/UI/Dialog/Message/message_layer.h"
+#include "Classes/UI/Dialog/messages/message_layer.h"
 #include "Classes/att/xml_fields.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/unit/hero_unit.h"
@@ -156,7 +156,7 @@ bool QVGuildSubject::Talk(const XString& text) {
     return !text.IsEmpty() && inGuild([&](QVGuild&, const XString& hero) {
         NetPacket_Msg message;
         message.chatType = Chat_Guild;
-        message.vipLevel = uint32_t(Owner->get_SingleValue(kVipLevel));
+        message.vipLevel = uint32_t(Owner->get_SingleValue(SingleValue_VipLevel));
         message.text = text;
         message.sender = hero;
         return Request::Talk(message);
@@ -286,8 +286,8 @@ void QVGuildSubject::dropGuild() {
 void QVGuildSubject::GuildDismissed() {
     dropGuild();
     GuildChanged(Guild_Dismissed, 0, {});
-    if (auto* box = MessageLayer::create(TR("你所在的鬼盟被解散了"), kMessageButton1, nullptr))
-        box->setBtnText(kMessageButton1, TR("确  定"));
+    if (auto* box = MessageLayer::create(TR("你所在的鬼盟被解散了"), Message_Button1, nullptr))
+        box->setBtnText(Message_Button1, TR("确  定"));
     if (Owner) Owner->SetNameLabel(false);
 }
 

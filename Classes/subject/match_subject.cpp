@@ -1,6 +1,6 @@
 #include "Classes/subject/match_subject.h"
 
-#include "Classes/UI/Dialog/Message/tip_info_layer.h"
+#include "Classes/UI/Dialog/messages/tip_info_layer.h"
 #include "Classes/att/xml_fields.h"
 #include "Classes/unit/hero_unit.h"
 #include "framework/translation.h"

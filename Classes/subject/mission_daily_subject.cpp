@@ -1,7 +1,7 @@
 #include "Classes/subject/mission_daily_subject.h"
 
 #include "Classes/UI/Controller/node_util.h"
-#include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/GameControls/main_func_btn.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/att/attribute_content.h"

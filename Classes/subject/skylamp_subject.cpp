@@ -19,7 +19,7 @@ bool isBelow(int32_t value, int limit) {
 } // namespace
 
 bool QVSkylampSubject::hasRoom() const {
-    return Owner && isBelow(Owner->get_SingleValue(kSkyLamps), kMostLamps);
+    return Owner && isBelow(Owner->get_SingleValue(SingleValue_SkyLamps), kMostLamps);
 }
 
 bool QVSkylampSubject::canPayBlow() const {

@@ -63,7 +63,7 @@ bool QVStore::IsValidDeal(const QVHeroUnit& hero, uint32_t goodsID) const {
     if (!goods) return false;
     const uint32_t price = goods->discountedPrice ? goods->discountedPrice : goods->price;
     return int64_t(hero.get_Level()) >= goods->buyPlayerLevel &&
-           uint32_t(hero.get_SingleValue(Hollowmere::kVipLevel)) >= goods->buyVipLevel &&
+           uint32_t(hero.get_SingleValue(SingleValue_VipLevel)) >= goods->buyVipLevel &&
            int64_t(hero.get_Currency(Money_Ingots)) >= price;
 }
 

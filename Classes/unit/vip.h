@@ -7,7 +7,8 @@ namespace Hollowmere {
 
 /** What the hero's VIP level grants; null without a hero or a table. */
 inline const VipCapability* VipOf(const QVHeroUnit* hero) {
-    return hero ? RowOrLast(theAtt.VipCapabilities, hero->get_SingleValue(kVipLevel)) : nullptr;
+    return hero ? RowOrLast(theAtt.VipCapabilities, hero->get_SingleValue(SingleValue_VipLevel))
+                : nullptr;
 }
 
 } // namespace Hollowmere

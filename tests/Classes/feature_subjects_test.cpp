@@ -29,6 +29,7 @@ protected:
 
 std::string written(QVSubject& subject) {
     pyx_singlebyte::XmlParse document;
+    document.set_Name("s");
     subject.SerializeXml(document, 0);
     XString text;
     document.ToString(text);

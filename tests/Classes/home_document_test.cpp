@@ -10,6 +10,7 @@ namespace {
 
 std::string written(HomeState& home) {
     pyx_singlebyte::XmlParse document;
+    document.set_Name("h");
     home.SerializeState(document, 0);
     XString text;
     document.ToString(text);
@@ -33,11 +34,11 @@ TEST(HomeDocument, ComesBackWhole) {
         R"( EarthSoul="9" EarthSoulLev="10" LifeSoul="11" LifeSoulChance="12" FireLev="13")"
         R"( FireExp="14" CemeteryFree="15" CemeteryGold="16" CemeterySavedSecs="17")"
         R"( CemeteryLastMins="18" MyFireLive="丁" GuestName="戊" GuestLev="19" GuestSecs="20")"
-        R"( bitTimeTool="3" BuildRank="True" TB_Grid="{00000001-0002-0003-0405-060708090A0B}")"
+        R"( bitTimeTool="3" BuildRank="True" TB_Grid="00000001-0002-0003-0405-060708090A0B")"
         R"( TB_SIndex="1" TB_EIndex="2" TB_Mins="60"><func Id="1" Lev="21"/><func Id="9" Lev="5"/>)"
         R"(<farm PlantRTimes="1" PlantRHTimes="2" RiceQ="3" VegQ="1"><field State="2" Index="5"/>)"
         R"(<field State="1" Index="4294967295"/></farm>)"
-        R"(<L id="{00000001-0002-0003-0405-060708090A0B}" llev="4" lev="1;2;;;;;7;" exp=";;3;;;;;"/>)"
+        R"(<L id="00000001-0002-0003-0405-060708090A0B" llev="4" lev="1;2;;;;;7;" exp=";;3;;;;;"/>)"
         R"(</h>)";
     HomeState home = read(text);
     HomeState again = read(written(home).c_str());
