@@ -8,3 +8,5 @@ OPENER(openBuddyInheritDialog, getBuddyInheritLayer, Fullscreen, kNoCorner, Guid
 /** With the records of those who can be hired; null offers to send the hero's own away. */
 OPERATION(void openBuddyExchangeDialog(const std::vector<_GUID>* offered))
 OPERATION(void openFoodsDialog(int tab))
+/** What the hero gets each day for the rank of his buddies. */
+OPERATION(void takeBuddySalary())

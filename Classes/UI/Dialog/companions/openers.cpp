@@ -1,6 +1,9 @@
 #include "Classes/UI/Dialog/companions/dialogs.h"
 
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/application/world.h"
+#include "Classes/subject/buddy_rank_subject.h"
+#include "Classes/unit/hero_unit.h"
 
 namespace Hollowmere {
 
@@ -15,6 +18,12 @@ void DialogCatalogue::openFoodsDialog(int tab) {
         show(foods, Fullscreen, kNoCorner, Unguided);
         if (tab >= 0) foods.SwitchTab(tab);
     });
+}
+
+void DialogCatalogue::takeBuddySalary() {
+    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const auto rank = hero ? hero->QuerySubject<QVBuddyRankSubject>("BuddyRank") : nullptr;
+    if (rank) rank->DoAward();
 }
 
 } // namespace Hollowmere

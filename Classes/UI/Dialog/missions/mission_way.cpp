@@ -26,7 +26,7 @@ using Way = NavigateRefPopulace;
 
 constexpr unsigned kTipSeconds = 3;
 constexpr float kBeside = 60; // who is so near can be talked to without a step
-constexpr uint32_t kForgeButton = 4615;
+constexpr uint32_t kForgeButton = buttonOf(Feature::Forging);
 
 /** Chooses a monster's dungeon, once the guide to the dungeons has been talked to. */
 class ChooseDungeon : public pane::Instant {
