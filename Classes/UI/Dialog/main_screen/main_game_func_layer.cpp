@@ -111,7 +111,7 @@ void CMainGameFuncLayer::setAnimation(IconValueCtl& row, ValueIconShow kind, boo
         rate = 20;
     } else {
         const float below = float(place - int(kRows));
-        start = {-20 + 20 * below, 250 - 40 * below};
+        start = {20 + 20 * below, 250 - 40 * below};
         way = {0, -100};
         scale = kind == ValueIcon_PowerFall ? 1 : 1.3f;
     }
