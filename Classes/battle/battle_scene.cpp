@@ -172,6 +172,9 @@ void QVBattleScene::OnPlayActionChanged(const State& state, int value, bool jump
     const Vec2 place{float(GetActionBarX(value, icon->parent())), 0};
     icon->stopAllMotions();
     icon->setScale(HeadIconScale(*icon));
+    // In a slow frame the last glide has not even begun.
+    if (const float before = std::exchange(state->headGoal, place.x); before >= 0)
+        icon->setPosition({before, 0});
     if (icon->position().x > place.x)
         icon->setPosition(place);
     else

@@ -24,16 +24,18 @@ CMainGameLayer* display() {
     return GameDialogs::shared()->get_MainGameLayer();
 }
 
+template <class Dialog>
+constexpr auto has = &DialogCatalogue::has<Dialog>;
 /** Also while the bar that has its button is folded. */
-bool hasButton(int tag) {
-    return display() && display()->isMainBtnValid(tag);
+bool hasButton(Feature feature) {
+    return display() && display()->isMainBtnValid(buttonOf(feature));
 }
-bool isOpen(int function) {
-    return GameWorld::shared()->checkMainBtnFuncOpen(function, false);
+bool isOpen(Feature feature) {
+    return GameWorld::shared()->checkMainBtnFuncOpen(functionOf(feature), false);
 }
 /** Tells the player why it is closed. */
-bool mayOpen(int function) {
-    return GameWorld::shared()->checkMainBtnFuncOpen(function, true);
+bool mayOpen(Feature feature) {
+    return GameWorld::shared()->checkMainBtnFuncOpen(functionOf(feature), true);
 }
 
 /** The rows, by the numbers that their texts have in the configuration. */
@@ -43,21 +45,24 @@ constexpr struct {
     bool (*mayOpen)();
     void (*open)(CMainGameLayer&);
 } kWays[] = {
-    {[] { return hasButton(4615); }, [] { return true; },
-     [](CMainGameLayer& main) { main.openEquipForgeDialg(-1); }},
-    {[] { return hasButton(4612); }, [] { return mayOpen(2); },
+    {[] { return has<CEquipmentForgeLayer>() && hasButton(Feature::Forging); },
+     has<CEquipmentForgeLayer>, [](CMainGameLayer& main) { main.openEquipForgeDialg(-1); }},
+    {[] { return hasButton(Feature::Formation); }, [] { return mayOpen(Feature::Formation); },
      [](CMainGameLayer& main) { main.openFormationDialog(); }},
-    {[] { return isOpen(4); }, [] { return mayOpen(4); },
+    {[] { return has<CMagicEquipLayer>() && isOpen(Feature::MagicEquipment); },
+     [] { return mayOpen(Feature::MagicEquipment); },
      [](CMainGameLayer& main) { main.openMagicEquipDialg(); }},
     {[] {
          const auto hero = GameWorld::shared()->get_LeadPlayer();
-         return hero && hero->get_Level() > 30;
+         return has<CEquipmentGemLayer>() && hero && hero->get_Level() > 30;
      },
      [] { return GameWorld::shared()->checkSpecFuncOpen(0, true); },
      [](CMainGameLayer& main) { main.openEquipGemDialg(-1); }},
-    {[] { return isOpen(39); }, [] { return mayOpen(39); },
+    {[] { return has<GhostSoulLayer>() && isOpen(Feature::GhostSouls); },
+     [] { return mayOpen(Feature::GhostSouls); },
      [](CMainGameLayer& main) { main.openJuHunDialog(); }},
-    {[] { return isOpen(8); }, [] { return mayOpen(8); },
+    {[] { return has<CHomeLifeSoulLayer>() && isOpen(Feature::LifeSoul); },
+     [] { return mayOpen(Feature::LifeSoul); },
      [](CMainGameLayer& main) { main.openLifeSoulDialog(); }},
 };
 

@@ -38,8 +38,8 @@ int nextForgeGuide() {
     const auto goOn = [&](int next, bool open) {
         if (open && NewbieGuide::hasSeenGuide(guide)) guide = next;
     };
-    goOn(kMagic, world->checkMainBtnFuncOpen(4, false));
-    goOn(kSouls, world->checkMainBtnFuncOpen(39, false));
+    goOn(kMagic, world->checkMainBtnFuncOpen(functionOf(Feature::MagicEquipment), false));
+    goOn(kSouls, world->checkMainBtnFuncOpen(functionOf(Feature::GhostSouls), false));
     goOn(kGems, world->checkSpecFuncOpen(0, false));
     return guide;
 }

@@ -19,7 +19,6 @@ using pane::Vec2;
 namespace {
 
 constexpr size_t kMostFlights = 3;
-constexpr int kLoginRewards = 5105; // tag of a button
 
 // Tags of motions. Of the screen:
 constexpr int kBlinkLater = -11, kPointLater = -14, kNextFlight = -15;
@@ -29,45 +28,45 @@ constexpr int kShownForAWhile = -12, kBounce = -13, kBounceUntilFollowed = -23;
 /** How a function's button comes to its place. */
 enum Way { InToolBar, InSideBar, ToHome, ToEquipment, InColumn, InRow, InGroup };
 struct FunctionRow {
-    unsigned function;
+    Feature feature;
     Way way;
     int mainButton = 0; // that opens its bar
 };
 constexpr FunctionRow kFunctions[] = {
-    {1, InToolBar},
-    {2, InToolBar},
-    {3, InToolBar},
-    {4, ToEquipment},
-    {6, InRow, ToolBars::kSoulsButton},
-    {7, InRow, ToolBars::kSoulsButton},
-    {8, InRow, ToolBars::kSoulsButton},
-    {10, InRow, ToolBars::kPeopleButton},
-    {11, InRow, ToolBars::kPeopleButton},
-    {12, InColumn, ToolBars::kRewardButton},
-    {13, InColumn, ToolBars::kRewardButton},
-    {14, InSideBar},
-    {15, InSideBar},
-    {16, ToHome},
-    {18, InColumn, ToolBars::kRewardButton},
-    {19, InColumn, ToolBars::kRewardButton},
-    {20, InColumn, ToolBars::kRewardButton},
-    {21, InColumn, ToolBars::kRewardButton},
-    {23, InColumn, ToolBars::kAthleticsButton},
-    {24, InColumn, ToolBars::kAthleticsButton},
-    {25, InColumn, ToolBars::kAthleticsButton},
-    {26, InColumn, ToolBars::kAthleticsButton},
-    {28, InColumn, ToolBars::kAthleticsButton},
-    {29, InColumn, ToolBars::kAthleticsButton},
-    {30, InColumn, ToolBars::kAthleticsButton},
-    {31, InColumn, ToolBars::kAthleticsButton},
-    {39, ToEquipment},
-    {40, InColumn, ToolBars::kAthleticsButton},
-    {41, InGroup},
+    {Feature::Bag, InToolBar},
+    {Feature::Formation, InToolBar},
+    {Feature::Forging, InToolBar},
+    {Feature::MagicEquipment, ToEquipment},
+    {Feature::SkySoul, InRow, ToolBars::kSoulsButton},
+    {Feature::EarthSoul, InRow, ToolBars::kSoulsButton},
+    {Feature::LifeSoul, InRow, ToolBars::kSoulsButton},
+    {Feature::Guild, InRow, ToolBars::kPeopleButton},
+    {Feature::Friends, InRow, ToolBars::kPeopleButton},
+    {Feature::TotalLoginAward, InColumn, ToolBars::kRewardButton},
+    {Feature::DailyMissions, InColumn, ToolBars::kRewardButton},
+    {Feature::Missions, InSideBar},
+    {Feature::Settings, InSideBar},
+    {Feature::Home, ToHome},
+    {Feature::SkyLamps, InColumn, ToolBars::kRewardButton},
+    {Feature::Hometown, InColumn, ToolBars::kRewardButton},
+    {Feature::BuddyRank, InColumn, ToolBars::kRewardButton},
+    {Feature::LoginAward, InColumn, ToolBars::kRewardButton},
+    {Feature::Samsara, InColumn, ToolBars::kAthleticsButton},
+    {Feature::FriendBattles, InColumn, ToolBars::kAthleticsButton},
+    {Feature::HellRoad, InColumn, ToolBars::kAthleticsButton},
+    {Feature::Banquet, InColumn, ToolBars::kAthleticsButton},
+    {Feature::WorldBoss, InColumn, ToolBars::kAthleticsButton},
+    {Feature::SoulRobbing, InColumn, ToolBars::kAthleticsButton},
+    {Feature::Match1v1, InColumn, ToolBars::kAthleticsButton},
+    {Feature::Arena, InColumn, ToolBars::kAthleticsButton},
+    {Feature::GhostSouls, ToEquipment},
+    {Feature::GuildWar, InColumn, ToolBars::kAthleticsButton},
+    {Feature::Store, InGroup},
 };
-constexpr unsigned kSoulOfEquipment = 39;
 
 const FunctionRow* findRow(unsigned function) {
-    return std::ranges::find(kFunctions, function, &FunctionRow::function);
+    return std::ranges::find(kFunctions, function,
+                             [](const FunctionRow& row) { return functionOf(row.feature); });
 }
 
 /** Moves a button aside after a while, a little too far at first. */
@@ -106,10 +105,11 @@ void FunctionButtons::OnSingleValueChanged(SingleValueClassify kind, int value, 
  * the last ones do. */
 void FunctionButtons::showNewFunctions(const Opening& opening) {
     for (const FunctionRow& row : kFunctions) {
-        const MainFuncBtn* button = findFunction(row.function);
-        const bool isNew = std::ranges::find(waiting_, row.function) == waiting_.end();
-        if (isNew && opens(button ? button : findDecoy(row.function), opening))
-            waiting_.push_back(row.function);
+        const unsigned function = functionOf(row.feature);
+        const MainFuncBtn* button = findFunction(function);
+        const bool isNew = std::ranges::find(waiting_, function) == waiting_.end();
+        if (isNew && opens(button ? button : findDecoy(function), opening))
+            waiting_.push_back(function);
     }
     for (; waiting_.size() > kMostFlights; waiting_.pop_front()) openQuietly(waiting_.front());
     if (waiting_.empty()) return;
@@ -158,7 +158,7 @@ void FunctionButtons::setFunctionValid(unsigned function) {
 
 /** What flies in place of a function without a button of its own. */
 MainFuncBtn* FunctionButtons::findDecoy(unsigned function) {
-    return function == kSoulOfEquipment ? soulDecoy_ : equipmentDecoy_;
+    return function == functionOf(Feature::GhostSouls) ? soulDecoy_ : equipmentDecoy_;
 }
 
 void FunctionButtons::showMainBtn(unsigned function) {
@@ -259,8 +259,8 @@ void FunctionButtons::openTreasures(MainFuncBtn& decoy) {
     decoy.setValid(true);
     setFunctionValid(decoy.getFuncClassify());
     if (MainFuncBtn* main = display().findButton(ToolBars::kTreasuresButton)) main->setValid(true);
-    MainFuncBtn* souls = display().findButton(ToolBars::kDrawSoulsButton);
-    if (souls && decoy.getFuncClassify() == kSoulOfEquipment) souls->setValid(true);
+    MainFuncBtn* souls = display().findButton(buttonOf(Feature::DrawSouls));
+    if (souls && decoy.getFuncClassify() == functionOf(Feature::GhostSouls)) souls->setValid(true);
 }
 
 /** What makes equipment better has no button of its own on the bar: a picture of it flies to the
@@ -271,7 +271,7 @@ void FunctionButtons::showMainToolFunBtnGuiQiAndSoul(MainFuncBtn& decoy) {
     const ToolBar& bar = display().toolBar();
     const auto buttons = ValidButtonsOf(bar.node());
     const auto equipment =
-        std::find(buttons.begin(), buttons.end(), display().findButton(ToolBars::kEquipmentButton));
+        std::find(buttons.begin(), buttons.end(), display().findButton(buttonOf(Feature::Forging)));
     const Vec2 place = bar.node()->toWorld(bar.place(size_t(buttons.end() - equipment) - 1));
     fly(decoy, {260, 230}, {410, 0}, decoy.parent()->toLocal(place), 0.5f,
         [this, &decoy] { actionMainBtnActionEnd(decoy); });
@@ -281,7 +281,7 @@ void FunctionButtons::showScdMainBtn(int mainTag, MainFuncBtn& button) {
     SecondBar* bar = display().secondBarOf(mainTag);
     MainFuncBtn* main = display().findButton(mainTag);
     if (!main) return;
-    if (button.getFuncClassify() == 12) arrowTarget_ = &button;
+    if (button.getFuncClassify() == functionOf(Feature::TotalLoginAward)) arrowTarget_ = &button;
     if (!main->getValid()) {
         main->setValid(true);
         setFunctionValid(button.getFuncClassify());
@@ -334,11 +334,11 @@ void FunctionButtons::actionMainBtnActionEnd(MainFuncBtn& button) {
     const int tag = button.tag();
     if (&button == equipmentDecoy_ || &button == soulDecoy_) {
         button.setVisible(false);
-        pointLater(ToolBars::kEquipmentButton, Above, 3);
-    } else if (tag == ToolBars::kHomeButton || tag == ToolBars::kTipsButton ||
-               tag == ToolBars::kFormationButton || tag == ToolBars::kEquipmentButton) {
+        pointLater(buttonOf(Feature::Forging), Above, 3);
+    } else if (tag == buttonOf(Feature::Home) || tag == ToolBars::kTipsButton ||
+               tag == buttonOf(Feature::Formation) || tag == buttonOf(Feature::Forging)) {
         DelayFunctionCallback(tag);
-    } else if (tag == ToolBars::kDrawSoulsButton || tag == ToolBars::kSoulsButton ||
+    } else if (tag == buttonOf(Feature::DrawSouls) || tag == ToolBars::kSoulsButton ||
                tag == ToolBars::kPeopleButton) {
         display().secondBarOf(tag)->open();
     }
@@ -407,7 +407,8 @@ void FunctionButtons::dismissArrow() {
 }
 
 void FunctionButtons::leaveRewardTarget() {
-    if (!arrowTarget_ || arrowTarget_->tag() != kLoginRewards || !arrow_) return;
+    if (!arrowTarget_ || arrowTarget_->tag() != buttonOf(Feature::TotalLoginAward) || !arrow_)
+        return;
     arrow_->stopAllMotions();
     arrow_->setVisible(false);
 }
@@ -422,7 +423,7 @@ void FunctionButtons::DelayFunctionCallback(int tag) {
         display().openRewardScdTools(true);
     } else if (tag / 100 == 53) {
         display().openAthleticsScdTools(true);
-    } else if (tag == ToolBars::kHomeButton) {
+    } else if (tag == buttonOf(Feature::Home)) {
         pointLater(tag, Below, 5);
     }
     later(kBlinkLater, [this, tag] {

@@ -111,7 +111,7 @@ void CMainGameFuncLayer::setAnimation(IconValueCtl& row, ValueIconShow kind, boo
         rate = 20;
     } else {
         const float below = float(place - int(kRows));
-        start = {-20 + 20 * below, 250 - 40 * below};
+        start = {20 + 20 * below, 250 - 40 * below};
         way = {0, -100};
         scale = kind == ValueIcon_PowerFall ? 1 : 1.3f;
     }
@@ -198,7 +198,7 @@ void CMainGameFuncLayer::onMoneyChanged(MoneyClassify kind, int amount, int chan
 /** The treasure bowl calls for attention while the hero can pay its next step. */
 void CMainGameFuncLayer::markRechargeReturn(int ingots) {
     CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
-    MainFuncBtn* bowl = display ? display->findButton(ToolBars::kTreasureButton) : nullptr;
+    MainFuncBtn* bowl = display ? display->findButton(buttonOf(Feature::TreasureBowl)) : nullptr;
     const auto hero = GameWorld::shared()->get_LeadPlayer();
     if (!bowl || !hero) return;
     const auto& steps = theAtt.NewbieReturnCharge;

@@ -21,7 +21,11 @@
 #include "Classes/subject/home_subject.h"
 #include "Classes/subject/mission_subject.h"
 #include "Classes/unit/hero_unit.h"
+#include "Classes/unit/refuse.h"
 #include "framework/log.h"
+#include "framework/translation.h"
+
+#include <type_traits>
 
 namespace Hollowmere {
 
@@ -33,10 +37,10 @@ enum : uint16_t { kEnterGame = 284 };
 
 } // namespace
 
-/** A button that only opens a dialog. */
-template <void (DialogCatalogue::*open)()>
+/** What a button calls. */
+template <Feature feature>
 void CMainGameLayer::opens(pane::Object*) {
-    (this->*open)();
+    openFeature(feature);
 }
 
 const LayoutNeeds CMainGameLayer::kNeeds =
@@ -53,8 +57,8 @@ const LayoutNeeds CMainGameLayer::kNeeds =
         .part(4110, &CMainGameLayer::power_)
         .part(4111, &CMainGameLayer::portrait_)
         .part(6001, &CMainGameLayer::buffs_)
-        .callback("btnRoleInfo", &CMainGameLayer::opens<&DialogCatalogue::openRoleAttDialog>)
-        .callback("btnRecharge", &CMainGameLayer::opens<&DialogCatalogue::openVIPDialog>)
+        .callback("btnRoleInfo", &CMainGameLayer::opens<Feature::Role>)
+        .callback("btnRecharge", &CMainGameLayer::btnRecharge)
         .callback("btnBuyStamina", &CMainGameLayer::btnBuyStamina)
         .callback("btn_buff_explain", &CMainGameLayer::btn_buff_explain)
         // What happens around him
@@ -83,48 +87,10 @@ const LayoutNeeds CMainGameLayer::kNeeds =
         .callback("btnEquip", &CMainGameLayer::btnEquipCallback)
         .callback("btnGhost", &CMainGameLayer::btnGhostCallback)
         .callback("btnSocial", &CMainGameLayer::btnSocialCallback)
-        // Dialogs
-        .callback("OpenHome", &CMainGameLayer::opens<&DialogCatalogue::openHomeDialog>)
-        .callback("btnRole", &CMainGameLayer::opens<&DialogCatalogue::openRoleAttDialog>)
-        .callback("btnBag", &CMainGameLayer::opens<&DialogCatalogue::openEquipKitbagDialog>)
-        .callback("btnFormation", &CMainGameLayer::opens<&DialogCatalogue::openFormationDialog>)
-        .callback("btnJuHun", &CMainGameLayer::opens<&DialogCatalogue::openJuHunDialog>)
-        .callback("btnMission", &CMainGameLayer::opens<&DialogCatalogue::openMissionDialog>)
-        .callback("btnSkySoul", &CMainGameLayer::opens<&DialogCatalogue::openSkySoulDialog>)
-        .callback("btnEarthSoul", &CMainGameLayer::opens<&DialogCatalogue::openEarthSoulDialog>)
-        .callback("btnLifeSoul", &CMainGameLayer::opens<&DialogCatalogue::openLifeSoulDialog>)
-        .callback("btnExp", &CMainGameLayer::btnExpCallback)
-        .callback("btnDailyMission", &CMainGameLayer::btnDailyMissionCallback)
-        .callback("btnDailyMissionLayer", &CMainGameLayer::btnDailyMissionLayerCallback)
-        .callback("btnBigMap", &CMainGameLayer::btnBigMapCallback)
-        .callback("btnSetUp", &CMainGameLayer::opens<&DialogCatalogue::openSetUpDialog>)
-        .callback("btnUserCenter", &CMainGameLayer::btnUserCenterCallback)
-        .callback("btnNewbicActivityTreasure",
-                  &CMainGameLayer::opens<&DialogCatalogue::openNewbicActivityTreasureBowlDialog>)
-        .callback("btnActivityList", &CMainGameLayer::btnActivityListCallback)
-        .callback("btnStore", &CMainGameLayer::btnOpenStoreCallback)
-        .callback("btnEqiupForge", &CMainGameLayer::btnScdbtnEqiupForgeCallback)
-        .callback("btnEqiupGem", &CMainGameLayer::btnScdbtnEqiupGemCallback)
-        .callback("btnMagicEqiup", &CMainGameLayer::opens<&DialogCatalogue::openMagicEquipDialg>)
-        .callback("btnGhostSoul", &CMainGameLayer::btnGhostSoul)
-        .callback("btnFriend", &CMainGameLayer::btnScdbtnFriendCallback)
-        .callback("btnGuild", &CMainGameLayer::opens<&DialogCatalogue::openGuildDialog>)
-        .callback("hometown", &CMainGameLayer::btnScdbtnhometownCallback)
-        .callback("skyLamp", &CMainGameLayer::btnskyLampCallback)
-        .callback("loginaward", &CMainGameLayer::btnLoginAwardCallback)
-        .callback("btnTotalLoginaward", &CMainGameLayer::btnTotalLoginAwardCallback)
-        .callback("btnBuddyRank", &CMainGameLayer::opens<&DialogCatalogue::openBuddyRankDialog>)
-        .callback("BuddyReward", &CMainGameLayer::btnBuddyRewardCallback)
-        .callback("btnPaiHangBang", &CMainGameLayer::btnPaiHangBang)
-        .callback("btnScdDungeonBanquet", &CMainGameLayer::btnScdDungeonBanquetCallback)
-        .callback("btnScdDungeonFriend", &CMainGameLayer::btnScdDungeonFriend)
-        .callback("btnScdDungeonHellRoad", &CMainGameLayer::btnScdDungeonHellRoadCallback)
-        .callback("btnScdDungeonSamsara", &CMainGameLayer::btnScdDungeonSamsaraCallback)
-        .callback("btnScdAthletics", &CMainGameLayer::btnScdAthleticsCallback)
-        .callback("btnScdMatch1v1", &CMainGameLayer::btnScdMatch1v1)
-        .callback("btnScdGlobalBoss", &CMainGameLayer::btnScdGlobalBossCallback)
-        .callback("btnScdRobSoul", &CMainGameLayer::btnScdRobSoul)
-        .callback("btnScdGuildWar", &CMainGameLayer::btnScdGuildWar);
+#define FEATURE(name, function, button, callbackName, opener)                                      \
+    .callback(callbackName, &CMainGameLayer::opens<Feature::name>)
+#include "Classes/application/features.inl"
+    ;
 
 CMainGameLayer::CMainGameLayer() {
     m_nNewbieGuideId = 0;
@@ -243,38 +209,32 @@ void CMainGameLayer::btnCallback(pane::Object* button) {
     }
 }
 
-void CMainGameLayer::btnBigMapCallback(pane::Object*) {
-    openOrCloseBigMap(true);
+/** A button that does nothing would look broken. */
+template <class Open>
+static void openOrTell(const Open& open) {
+    if constexpr (std::is_same_v<decltype(open()), bool>) {
+        if (!open()) refuse(TR("这里还没有开张"));
+    } else {
+        open();
+    }
 }
 
-void CMainGameLayer::btnActivityListCallback(pane::Object*) {
-    openActivityListDialog();
+void CMainGameLayer::openFeature(Feature feature) {
+    switch (feature) {
+#define FEATURE(name, function, button, callback, opener)                                          \
+    case Feature::name:                                                                            \
+        openOrTell([&] { return opener; });                                                        \
+        break;
+#include "Classes/application/features.inl"
+    }
 }
 
-void CMainGameLayer::btnScdbtnEqiupForgeCallback(pane::Object*) {
-    openEquipForgeDialg(-1);
-}
-
-void CMainGameLayer::btnScdbtnEqiupGemCallback(pane::Object*) {
-    openEquipGemDialg(-1);
-}
-
-void CMainGameLayer::btnOpenStoreCallback(pane::Object*) {
-    ifExists<StoreLayer>([]<class Store>() { Store::OnOpenStore(); });
+void CMainGameLayer::btnRecharge(pane::Object*) {
+    openVIPDialog();
 }
 
 void CMainGameLayer::btnBuyStamina(pane::Object*) {
     GamePayment::shared()->notifyBuyStamina(false);
-}
-
-void CMainGameLayer::btnBuddyRewardCallback(pane::Object*) {
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
-    const auto rank = hero ? hero->QuerySubject<QVBuddyRankSubject>("BuddyRank") : nullptr;
-    if (rank) rank->DoAward();
-}
-
-void CMainGameLayer::btnUserCenterCallback(pane::Object*) {
-    ShowUserCenter();
 }
 
 } // namespace Hollowmere

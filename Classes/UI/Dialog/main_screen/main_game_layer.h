@@ -9,6 +9,7 @@
 #include "Classes/UI/Dialog/main_screen/map_notices.h"
 #include "Classes/UI/Dialog/main_screen/tip_buttons.h"
 #include "Classes/UI/Dialog/main_screen/tool_bars.h"
+#include "Classes/application/features.h"
 #include "framework/delegate.h"
 
 namespace Hollowmere {
@@ -39,22 +40,17 @@ public:
     void enter() override;
     /** Closes the dialog on top; without one it opens the settings. */
     void keyBack() override;
+    void openFeature(Feature feature);
 
 private:
     void makeParts();
     void listenTo(QVHeroUnit& hero);
 
-    template <void (DialogCatalogue::*open)()>
+    template <Feature feature>
     void opens(pane::Object*);
     void btnCallback(pane::Object* button);
-    void btnBigMapCallback(pane::Object*);
-    void btnActivityListCallback(pane::Object*);
-    void btnScdbtnEqiupForgeCallback(pane::Object*);
-    void btnScdbtnEqiupGemCallback(pane::Object*);
-    void btnOpenStoreCallback(pane::Object*);
+    void btnRecharge(pane::Object*);
     void btnBuyStamina(pane::Object*);
-    void btnBuddyRewardCallback(pane::Object*);
-    void btnUserCenterCallback(pane::Object*);
 
     std::vector<PYX::Subscription> subscriptions_;
 };

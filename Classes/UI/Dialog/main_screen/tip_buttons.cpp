@@ -114,7 +114,7 @@ void TipButtons::refreshTips(bool isNew) {
         return;
     }
     main->setValid(true);
-    const MainFuncBtn* neighbour = display().findButton(ToolBars::kActivitiesButton);
+    const MainFuncBtn* neighbour = display().findButton(buttonOf(Feature::Activities));
     main->setVisible(!neighbour || neighbour->visible());
     main->setRunAction(isNew);
     display().arrangeFunctions();

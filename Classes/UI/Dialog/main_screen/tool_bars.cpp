@@ -28,15 +28,14 @@ constexpr BarRow kSecondBars[] = {
     {5300, ToolBars::kAthleticsButton, SecondBar::Columns},
     {5400, ToolBars::kTipsButton, SecondBar::Column},
     {4800, ToolBars::kTreasuresButton, SecondBar::Row},
-    {4850, ToolBars::kDrawSoulsButton, SecondBar::Row},
+    {4850, buttonOf(Feature::DrawSouls), SecondBar::Row},
     {4900, ToolBars::kSoulsButton, SecondBar::Row},
     {5000, ToolBars::kPeopleButton, SecondBar::Row},
-    {5500, 4611, SecondBar::Row},
+    {5500, buttonOf(Feature::Role), SecondBar::Row},
 };
 
 // Functions whose buttons open when the first button of their second bar does.
 constexpr unsigned kSouls = 5, kPeople = 9;
-constexpr unsigned kUserCentre = 34;
 
 } // namespace
 
@@ -64,7 +63,7 @@ void ToolBars::initFuncBtnArea() {
 void ToolBars::setMainBtnValid(const QVHeroUnit& hero) {
     for (MainFuncBtn* button : allFuncBtns()) {
         button->initValid(hero);
-        if (button->getFuncClassify() == kUserCentre) button->setValid(true);
+        if (button->getFuncClassify() == functionOf(Feature::UserCentre)) button->setValid(true);
     }
     for (MainFuncBtn* button : FunctionButtonsOf(functions_))
         button->setVisible(button->getValid());
@@ -105,7 +104,7 @@ bool ToolBars::isMainBtnValid(int tag) {
 }
 
 void ToolBars::setActivityBagAni(bool on) {
-    if (MainFuncBtn* button = findButton(kActivitiesButton)) button->setRunAction(on);
+    if (MainFuncBtn* button = findButton(buttonOf(Feature::Activities))) button->setRunAction(on);
 }
 
 SecondBar* ToolBars::secondBarOf(int mainTag) {

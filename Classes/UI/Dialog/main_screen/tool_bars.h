@@ -39,19 +39,12 @@ public:
     void setActivityBagAni(bool on);
 
     // For the other parts
-    enum ButtonTag {
-        kHomeButton = 4200,
+    enum ButtonTag { // those that open bars
         kRewardButton = 4251,
         kAthleticsButton = 4253,
         kTipsButton = 4254,
-        kActivitiesButton = 4255,
-        kExperienceButton = 4256,
-        kTreasureButton = 4257,
         kToggleButton = 4600,
-        kFormationButton = 4612,
         kTreasuresButton = 4614,
-        kEquipmentButton = 4615,
-        kDrawSoulsButton = 4616,
         kSoulsButton = 4617,
         kPeopleButton = 4618,
     };

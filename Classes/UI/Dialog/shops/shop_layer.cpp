@@ -9,11 +9,27 @@
 #include "Classes/UI/GameControls/item_icon_ctl_for_sell.h"
 #include "Classes/application/world.h"
 #include "Classes/netpkt/hero_records.h"
+#include "Classes/subject/mission_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/refuse.h"
 #include "framework/translation.h"
 
+#include <algorithm>
+
 namespace Hollowmere {
+
+namespace {
+
+/** One of the player's quests asks for it. */
+bool isWanted(const ItemAttribute* item) {
+    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    if (!item || !hero || !hero->get_Mission()) return false;
+    return std::ranges::any_of(hero->get_Mission()->get_Missions(), [item](const auto& mission) {
+        return mission->Attribute->Purpose->Wants(item->Guid);
+    });
+}
+
+} // namespace
 
 const LayoutNeeds CShopLayer::kNeeds =
     NeedsOf<CShopLayer>("ui/config/ui_config_npcshop.xml")
@@ -68,6 +84,8 @@ void CShopLayer::showGoods() {
                                                : goods_->getGoods(index, line.product))
             lines.push_back(std::move(line));
     }
+    std::stable_partition(lines.begin(), lines.end(),
+                          [](const Line& line) { return isWanted(line.item.ItemRecord.get()); });
     fillList<ItemIconCtlForSell>(
         lines_, lines,
         [this](ItemIconCtlForSell& cell, const Line& line) {

@@ -3,3 +3,5 @@ DIALOG(StoreComfirmLayer, getStoreComfirmLayer, true, "ui/config/ui_config_store
 OPENER(openStoreComfirmDialog, getStoreComfirmLayer, Centred, kNoCorner, Unguided)
 
 OPERATION(void openStoreDialog())
+/** By the button, which first asks for the goods. */
+OPERATION(void openStore())

@@ -10,4 +10,8 @@ void DialogCatalogue::openStoreDialog() {
     with(getStoreLayer(), [&](auto& store) { show(store, Fullscreen, kNoCorner, Unguided); });
 }
 
+void DialogCatalogue::openStore() {
+    ifExists<StoreLayer>([]<class Store>() { Store::OnOpenStore(); });
+}
+
 } // namespace Hollowmere
