@@ -63,7 +63,7 @@ void ProcessPacket_SynchSingleUint64Data(TcpClient*, NetPacket_IntInt64& packet)
 
 void ProcessPacket_SynchBuddyLevel(TcpClient*, NetPacket_IntInt& packet) {
     const auto unit = findUnit(packet.first);
-    if (!unit) return;
+    if (!unit || unit->get_Level() == packet.second) return; // told again after a lost connection
     unit->set_Level(packet.second);
     leadPlayer()->OnLevelChanged(unsigned(packet.first), unit->get_Level());
     GameSound::shared()->PlaySound(GameConfig::shared()->get_ConfigText("Sound/LevUp"), false);

@@ -3,6 +3,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/xml_fields.h"
 #include "Classes/netpkt/requests.h"
+#include "Classes/rules/buddy_rank_rules.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/refuse.h"
 #include "framework/translation.h"
@@ -24,7 +25,7 @@ int QVBuddyRankSubject::SerializeXml(XmlNode& node, int load) {
 
 void QVBuddyRankSubject::FinishSerializeXml() {
     if (!Owner) return;
-    fillBonus();
+    TeamBD = BuddyRankStatistics(get_Rank());
     values_ = Owner->SingleValueChanged.subscribe({this, &QVBuddyRankSubject::OnBuddyRankChanged});
 }
 
@@ -80,17 +81,8 @@ void QVBuddyRankSubject::OnSalary(int32_t taken) {
 
 void QVBuddyRankSubject::OnBuddyRankChanged(SingleValueClassify kind, int, int, ValueChangedEvent) {
     if (kind != SingleValue_BuddyRank) return;
-    fillBonus();
+    TeamBD = BuddyRankStatistics(get_Rank());
     StrikeDirty();
-}
-
-void QVBuddyRankSubject::fillBonus() {
-    TeamBD = {};
-    const BuddyRankAttribute* rank = get_RankAttribute();
-    if (!rank) return;
-    TeamBD.Add(BattleData_MaxLife, {rank->MaxLife});
-    TeamBD.Add(BattleData_Repel, {rank->Repel});
-    TeamBD.Add(BattleData_Volition, {rank->Volition});
 }
 
 } // namespace Hollowmere

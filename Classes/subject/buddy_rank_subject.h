@@ -33,7 +33,6 @@ public:
 
 private:
     void OnBuddyRankChanged(SingleValueClassify kind, int value, int change, ValueChangedEvent);
-    void fillBonus();
 
     PYX::Subscription values_;
 };

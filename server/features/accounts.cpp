@@ -154,7 +154,9 @@ void Accounts::comeBack(GameSession& session, NetPacket_StringString& request) {
     for (const auto& account : accounts_)
         if (account->hero == hero->unitId) session.account = account->name;
     session.take(*hero);
+    for (const auto& [name, feature] : world.features()) feature->arriving(*hero);
     session.enter();
+    world.get<Entering>().renew(*hero);
 }
 
 std::unique_ptr<Feature> make_accounts(World& world) {

@@ -80,6 +80,15 @@ bool Companions::hire(Hero& hero, const BuddyAttribute& buddy) {
     return true;
 }
 
+void Companions::renew(Hero& hero) {
+    const std::vector<Companion>& companions = hired(hero);
+    for (size_t i = 0; i < companions.size(); ++i) {
+        hero.send(57, describeCompanion(companions[i], i + 1, kHired));
+        hero.send(117, NetPacket_IntInt(int32_t(i + 1), companions[i].level));
+        hero.send(118, NetPacket_IntInt(int32_t(i + 1), companions[i].experience));
+    }
+}
+
 bool Companions::sendAway(Hero& hero, size_t unit) {
     auto& [hired, away] = of_[hero];
     if (!find(hero, unit)) return false;

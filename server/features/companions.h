@@ -30,6 +30,8 @@ public:
     /** Also one that was sent away, as it was. False when the hero has it, or enough of them. */
     bool hire(Hero& hero, const Hollowmere::BuddyAttribute& buddy);
     bool sendAway(Hero& hero, size_t unit);
+    /** Tells the client of all of them; it knows most. */
+    void renew(Hero& hero);
     /** Raises its level when it is enough. */
     void addExperience(Hero& hero, size_t unit, int32_t experience);
 

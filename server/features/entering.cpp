@@ -3,7 +3,9 @@
 #include "Classes/att/role_attributes.h"
 #include "Classes/netpkt/hero_records.h"
 #include "framework/path.h"
+#include "server/features/companions.h"
 #include "server/features/tips.h"
+#include "server/features/wallets.h"
 
 using namespace Hollowmere;
 
@@ -110,14 +112,40 @@ void Entering::nextSubject(Hero& hero, NetPacket_Int& page) {
         answer.pageCount = answer.pageIndex = -1;
         return hero.send(41, answer);
     }
-    const auto& [name, write] = *std::next(world.subjects.begin(), ptrdiff_t(index));
+    const std::string& name = std::next(world.subjects.begin(), ptrdiff_t(index))->first;
     answer.pageCount = int16_t(world.subjects.size());
     answer.pageIndex = int16_t(index);
     answer.name = XString(name);
-    XmlNode document(answer.name);
-    write(hero, document);
-    document.ToString(answer.document);
+    answer.document = writeSubject(hero, name);
     hero.send(41, answer);
+}
+
+XString Entering::writeSubject(const Hero& hero, const std::string& name) {
+    XmlNode document(name.c_str());
+    world.subjects.at(name)(hero, document);
+    XString text;
+    document.ToString(text);
+    return text;
+}
+
+void Entering::sendSubject(Hero& hero, const std::string& name) {
+    NetPacket_EnableSubject packet;
+    packet.name = XString(name);
+    packet.document = writeSubject(hero, name);
+    hero.send(42, packet);
+}
+
+void Entering::renew(Hero& hero) {
+    constexpr int32_t kSilently = 1;
+    for (int kind = 0; kind < Value_End; ++kind)
+        if (kind < Money_Count - 1 || kind >= Value_First)
+            hero.send(115, NetPacket_4Int({kind, hero.amount(kind), kSilently}));
+    hero.send(115, NetPacket_4Int({Value_VipLevel, hero.vipLevel(), kSilently}));
+    hero.send(116, NetPacket_IntInt64(kTotalLoginAward, int64_t(hero.longValue(kTotalLoginAward))));
+    hero.send(117, NetPacket_IntInt(0, hero.level()));
+    world.get<Companions>().renew(hero);
+    world.get<Wallets>().renew(hero);
+    for (const auto& [name, write] : world.subjects) sendSubject(hero, name);
 }
 
 /** The client says the same when its last tip is gone. */

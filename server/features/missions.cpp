@@ -7,6 +7,7 @@
 #include "framework/base64.h"
 #include "framework/path.h"
 #include "server/features/companions.h"
+#include "server/features/entering.h"
 #include "server/features/formations.h"
 #include "server/features/wallets.h"
 #include "server/reach.h"
@@ -191,14 +192,14 @@ void Missions::handIn(Hero& hero, NetPacket_IntInt& request) {
     if (world.get<Awards>().give(hero, awardOf(*record))) complete(hero, *record);
 }
 
-/** "done 多一个帮手", whatever it asks for. A client that does not hold it learns of it with the
- *  next login. */
+/** "done 多一个帮手", whatever it asks for. */
 bool Missions::order(Hero& hero, std::istream& words) {
     std::string name;
     words >> name;
     const auto* mission = record<Record>(name);
     if (!mission || isCompleted(hero, mission->ID)) return false;
     complete(hero, *mission);
+    world.get<Entering>().sendSubject(hero, "Mission");
     return true;
 }
 

@@ -4,8 +4,8 @@
 
 namespace peers {
 
-/** How strong a hero and those who fight beside it are, in one number. The client shows it, and each
- *  change of it. */
+/** How strong a hero and those who fight beside it are, in one number. The client shows it, and
+ * each change of it. */
 class Powers : public Feature {
 public:
     using Feature::Feature;

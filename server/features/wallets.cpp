@@ -141,6 +141,16 @@ bool Wallets::stow(Hero& hero, const Goods& goods) {
     return free != slots.end();
 }
 
+void Wallets::renew(Hero& hero) {
+    const size_t companions = world.get<Companions>().hired(hero).size();
+    for (size_t unit = 0; unit <= companions; ++unit)
+        for (int kind = 0; kind < (unit ? 1 : Wallet_None); ++kind) {
+            const std::vector<Goods> slots = find(hero, unit, kind)->slots;
+            for (size_t slot = 0; slot < slots.size(); ++slot)
+                put(hero, unit, kind, slot, slots[slot]);
+        }
+}
+
 Goods Wallets::remove(Hero& hero, WalletClassify wallet, size_t slot) {
     auto& slots = of(hero, wallet).slots;
     const Goods removed = slots.at(slot);

@@ -36,6 +36,8 @@ public:
     /** What lies in the slot from now on; empty goods empty it. `change` pieces are announced. */
     void put(Hero& hero, size_t unit, int wallet, size_t slot, const Goods& goods,
              int32_t change = 0);
+    /** Tells the client what lies in each slot. */
+    void renew(Hero& hero);
     /** The later slots move up. */
     Goods remove(Hero& hero, Hollowmere::WalletClassify wallet, size_t slot);
 

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "Classes/att/attribute_content.h"
+#include "framework/data_file.h"
+
+namespace Hollowmere {
+
+/** What a leader of that rank, and each of his buddies, fights with in addition. */
+inline BattleData BuddyRankStatistics(int rank) {
+    BattleData sum{};
+    const BuddyRankAttribute* row = RowOrLast(theAtt.BuddyRanks, rank);
+    if (!row) return sum;
+    sum.Add(BattleData_MaxLife, {row->MaxLife});
+    sum.Add(BattleData_Repel, {row->Repel});
+    sum.Add(BattleData_Volition, {row->Volition});
+    return sum;
+}
+
+} // namespace Hollowmere
