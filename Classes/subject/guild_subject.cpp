@@ -300,8 +300,8 @@ void QVGuildSubject::ApplyDenied(const XString& guild) {
 }
 
 void QVGuildSubject::ChgContribution(int32_t spendable) {
-    const int32_t change = spendable - std::exchange(spendable_, spendable);
-    GuildChanged(Guild_ContributionChanged, change, {});
+    const uint32_t old = uint32_t(std::exchange(spendable_, spendable));
+    GuildChanged(Guild_ContributionChanged, int(uint32_t(spendable) - old), {});
 }
 
 void QVGuildSubject::ChgBit(int32_t bits) {
