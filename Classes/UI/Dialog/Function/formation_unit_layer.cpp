@@ -19,6 +19,7 @@
 #include "engine/menu.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
+#include "framework/bits.h"
 #include "framework/log.h"
 #include "framework/translation.h"
 
@@ -105,7 +106,7 @@ bool FormationUnitLayer::setAttID(uint32_t id) {
                      kBonus);
             return false;
         }
-        const bool exists = record->Layout >> slot & 1;
+        const bool exists = PYX::HasBit(record->Layout, slot);
         icon->setLocked(!exists);
         bonus->setVisible(exists);
         XString text;

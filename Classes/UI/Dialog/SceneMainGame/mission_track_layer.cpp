@@ -55,7 +55,7 @@ pane::Finite* slide(const pane::Node& node, float x, float seconds, pane::Ease::
 // The button at the edge
 
 MissionTrackHideCtl::MissionTrackHideCtl() {
-    setTouchFlags(touchFlags() | 0x20000E0D);
+    addTouchFlags(0x20000E0D);
 }
 
 unsigned MissionTrackHideCtl::qkOnNativeTouchEvent(Vec2, unsigned event, pane::Touch* touch) {
@@ -232,9 +232,9 @@ void CMissionTrackLayer::open(float delay, bool animate) {
 void CMissionTrackLayer::fold(float delay, bool animate) {
     const float width = contentSize().width, buttonWidth = foldButton_->contentSize().width;
     const float wait = animate ? width / 600 : 0;
-    panel_->run(pane::Sequence::create(
-        {pane::delay(delay), pane::show(), slide(*panel_, -width, wait, pane::ease::backIn),
-         pane::hide()}));
+    panel_->run(
+        pane::Sequence::create({pane::delay(delay), pane::show(),
+                                slide(*panel_, -width, wait, pane::ease::backIn), pane::hide()}));
     if (foldButton_->visible() && foldButton_->position().x == 0) return;
     if (!foldButton_->visible())
         foldButton_->setPosition({-buttonWidth, foldButton_->position().y});
