@@ -105,7 +105,7 @@ DIALOG(ExpAccumulatorLayer, getExpAccumulatorLayer, false,
 DIALOG(CanDoLayer, getCanDoLayer, false, "ui/config/ui_config_cando.xml")
 DIALOG(DailyMissionLayer, getDailyMissionLayer, false,
        "ui/config/ui_config_daily_mission_layer.xml")
-DIALOG(MissionAnimateLayer, getMissionAnimateLayer, true,
+DIALOG(MissionAnimateLayer, getMissionAnimateLayer, false,
        "ui/config/ui_config_mission_animate_layer.xml")
 DIALOG(CActivityListLayer, getActivityListLayer, true, "ui/config/ui_config_activity_list.xml")
 DIALOG(CLoginAwardLayer, getLoginAwardLayer, false, "ui/config/ui_config_login_award.xml")

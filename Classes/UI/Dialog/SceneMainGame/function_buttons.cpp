@@ -70,11 +70,12 @@ const FunctionRow* findRow(unsigned function) {
     return std::ranges::find(kFunctions, function, &FunctionRow::function);
 }
 
-/** Moves a button aside after a while, a little too far at first. */
+/** Moves a button aside after a while, a little too far at first. One that opened together with the
+ *  new one shows up then. */
 void makeRoom(pane::Node& button, float delay, Vec2 place, Vec2 overshoot) {
     button.stopMotionByTag(kMakeRoom);
     pane::Motion* motion = pane::Sequence::create(
-        {pane::delay(delay),
+        {pane::delay(delay), pane::show(),
          pane::Ease::create(pane::moveTo(0.2f, place + overshoot), pane::ease::elasticOut),
          pane::Ease::create(pane::moveTo(0.1f, place), pane::ease::backOut)});
     motion->setTag(kMakeRoom);
@@ -102,8 +103,8 @@ void FunctionButtons::OnSingleValueChanged(SingleValueClassify kind, int value, 
     if (heroRose) showNewFunctions({.event = Mission_Removed, .level = value});
 }
 
-/** One flies after the other, when no dialog is open: their bars close all. Of many at once only the
- *  last ones do. */
+/** One flies after the other, when no dialog is open: their bars close all. Of many at once only
+ * the last ones do. */
 void FunctionButtons::showNewFunctions(const Opening& opening) {
     for (const FunctionRow& row : kFunctions) {
         const MainFuncBtn* button = findFunction(row.function);
@@ -144,8 +145,11 @@ bool FunctionButtons::opens(const MainFuncBtn* button, const Opening& opening) {
            button->onEvent(opening.event, opening.mission, opening.level, opening.homeFunction);
 }
 
+/** Some functions have a second button elsewhere; the one on the tool bar is theirs. */
 MainFuncBtn* FunctionButtons::findFunction(unsigned function) {
-    for (MainFuncBtn* button : display().allFuncBtns())
+    const bool onToolBar = findRow(function)->way == InToolBar;
+    for (MainFuncBtn* button :
+         onToolBar ? FunctionButtonsOf(display().toolBar().node()) : display().allFuncBtns())
         if (button->getFuncClassify() == function) return button;
     return nullptr;
 }
@@ -153,7 +157,7 @@ MainFuncBtn* FunctionButtons::findFunction(unsigned function) {
 /** All buttons of a function open with it. */
 void FunctionButtons::setFunctionValid(unsigned function) {
     for (MainFuncBtn* button : display().allFuncBtns())
-        if (button->getFuncClassify() == function) button->setValid(true);
+        if (button->getFuncClassify() == function) button->open();
 }
 
 /** What flies in place of a function without a button of its own. */
@@ -266,8 +270,8 @@ void FunctionButtons::openTreasures(MainFuncBtn& decoy) {
 /** What makes equipment better has no button of its own on the bar: a picture of it flies to the
  *  one of the equipment. */
 void FunctionButtons::showMainToolFunBtnGuiQiAndSoul(MainFuncBtn& decoy) {
-    display().setFuncBtnOpenOrClose(true);
     openTreasures(decoy);
+    display().setFuncBtnOpenOrClose(true);
     const ToolBar& bar = display().toolBar();
     const auto buttons = ValidButtonsOf(bar.node());
     const auto equipment =

@@ -95,6 +95,9 @@ const LayoutNeeds CMainGameLayer::kNeeds =
         .callback("btnBigMap", &CMainGameLayer::btnBigMapCallback)
         .callback("btnSetUp", &CMainGameLayer::opens<&DialogCatalogue::openSetUpDialog>)
         .callback("btnUserCenter", &CMainGameLayer::btnUserCenterCallback)
+        .callback("btnPlatformSum", &CMainGameLayer::btnUserCenterCallback)
+        .callback("btnJuBaoPeng",
+                  &CMainGameLayer::opens<&DialogCatalogue::openNewbicActivityTreasureBowlDialog>)
         .callback("btnNewbicActivityTreasure",
                   &CMainGameLayer::opens<&DialogCatalogue::openNewbicActivityTreasureBowlDialog>)
         .callback("btnActivityList", &CMainGameLayer::btnActivityListCallback)
