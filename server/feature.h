@@ -1,6 +1,8 @@
 #pragma once
 
+#include "Classes/att/battle_data.h"
 #include "Classes/netpkt/net_packet.h"
+#include "server/activity.h"
 #include "server/game_session.h"
 #include "server/hero.h"
 #include "server/keep.h"
@@ -30,6 +32,13 @@ public:
     virtual void tick() {}
     /** A new day has begun for the hero, who may be away. */
     virtual void nextDay(Hero&) {}
+    /** Adds what the feature gives to the statistics of the hero, which is unit 0, or of a
+     * companion. The client's subject of that name gives the same, as its OwnerBD and TeamBD. */
+    virtual void strengthen(const Hero&, size_t /*unit*/, Hollowmere::BattleData& /*sum*/) {}
+    /** The hero has done something that is counted. See Activities. */
+    virtual void did(Hero&, Activity, int32_t /*times*/, const _GUID& /*what*/) {}
+    /** The player has pressed the button of a tip of that kind. See Tips. */
+    virtual void tipFollowed(Hero&, const std::string& /*kind*/) {}
     /** A timer of the hero has run out, or the player has paid for its end. See Timers. */
     virtual void timeIsUp(Hero&, int /*timer*/) {}
     /** What the feature keeps besides that of each hero. */

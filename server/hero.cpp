@@ -12,12 +12,6 @@ using namespace Hollowmere;
 
 namespace peers {
 
-namespace {
-
-constexpr int32_t kMostMoney = 1'000'000'000;
-
-} // namespace
-
 bool Hero::inWorld() const {
     return session_ && session_->inWorld();
 }
@@ -47,6 +41,19 @@ void Hero::setValue(HeroValue kind, int32_t value) {
     send(115, NetPacket_4Int({kind, value}));
 }
 
+int32_t Hero::amount(int kind) const {
+    return kind < Money_Count ? money(MoneyClassify(kind)) : value(HeroValue(kind));
+}
+
+void Hero::changeAmount(int kind, int32_t change) {
+    if (kind < Money_Count)
+        changeMoney(MoneyClassify(kind), change);
+    else if (kind == Value_Experience)
+        addExperience(change);
+    else
+        setValue(HeroValue(kind), value(HeroValue(kind)) + change);
+}
+
 void Hero::setLongValue(int kind, uint64_t value) {
     longValues_[kind] = value;
     send(116, NetPacket_IntInt64(kind, int64_t(value)));
@@ -65,7 +72,7 @@ int32_t levelAfter(int32_t level, int32_t& experience, int32_t more) {
         if (needed <= 0 || total < needed) break;
         total -= needed;
     }
-    experience = int32_t(std::min<int64_t>(total, kMostMoney));
+    experience = int32_t(std::min<int64_t>(total, Hero::kMostMoney));
     return level;
 }
 

@@ -67,6 +67,8 @@ public:
     /** Why a request was not followed, in a box that the player closes. */
     void refuse(const std::string& text) const;
 
+    static constexpr int32_t kMostMoney = 1'000'000'000;
+
     int32_t money(Hollowmere::MoneyClassify kind) const { return money_[kind]; }
     /** Adds, or takes away; false, and nothing changes, when that leaves the possible range. */
     bool changeMoney(Hollowmere::MoneyClassify kind, int32_t change);
@@ -75,6 +77,11 @@ public:
     void setValue(HeroValue kind, int32_t value);
     uint64_t longValue(int kind) const { return longValues_[kind]; }
     void setLongValue(int kind, uint64_t value);
+
+    /** Money or a value, by its number. */
+    int32_t amount(int kind) const;
+    /** For those who have asked whether it is possible. */
+    void changeAmount(int kind, int32_t change);
 
     int32_t level() const { return level_; }
     void setLevel(int32_t level);

@@ -27,6 +27,11 @@ const ItemAttribute* Goods::item() const {
     return theAtt.Find<ItemAttribute>(itemId);
 }
 
+int32_t Goods::pieces() const {
+    const ItemAttribute* kind = item();
+    return !kind ? 0 : kind->StackEnable ? stack : 1;
+}
+
 GoodsDetails Goods::details() const {
     GoodsDetails details;
     details.FromString(XString(xml));
@@ -59,7 +64,7 @@ GoodsNetDefine Goods::describe(size_t slot) const {
 int32_t Wallet::count(const ItemAttribute& item) const {
     int32_t count = 0;
     for (const Goods& goods : slots)
-        if (goods.itemId == item.ID) count += item.StackEnable ? goods.stack : 1;
+        if (goods.itemId == item.ID) count += goods.pieces();
     return count;
 }
 
@@ -69,16 +74,34 @@ BattleData Wallet::statistics() const {
     return sum;
 }
 
-int32_t Wallet::room(const ItemAttribute& item) const {
+bool Wallet::add(const ItemAttribute& item, int32_t count) {
     const int32_t most = item.StackEnable ? std::max(item.MaxStackDurable, 1) : 1;
-    int64_t room = 0;
-    for (const Goods& goods : slots) {
-        if (!goods)
-            room += most;
-        else if (item.StackEnable && goods.itemId == item.ID)
-            room += std::max(most - goods.stack, 0);
+    for (Goods& goods : slots) {
+        if (!item.StackEnable || goods.itemId != item.ID) continue;
+        const int32_t pieces = std::clamp(most - goods.stack, 0, count);
+        goods.stack += pieces;
+        count -= pieces;
     }
-    return int32_t(std::min<int64_t>(room, INT32_MAX));
+    for (Goods& goods : slots) {
+        if (count <= 0) break;
+        if (goods) continue;
+        const int32_t pieces = std::min(count, most);
+        goods = Goods(item, pieces);
+        count -= pieces;
+    }
+    return count <= 0;
+}
+
+bool Wallet::take(const ItemAttribute& item, int32_t count) {
+    for (Goods& goods : slots) {
+        if (count <= 0) break;
+        if (goods.itemId != item.ID) continue;
+        const int32_t pieces = item.StackEnable ? std::min(count, goods.stack) : 1;
+        goods.stack -= pieces;
+        count -= pieces;
+        if (!item.StackEnable || goods.stack <= 0) goods = {};
+    }
+    return count <= 0;
 }
 
 void Wallet::SerializeXml(XmlNode& node, int load) {

@@ -18,6 +18,8 @@ struct Goods {
     std::string xml;     // what is particular to these: forging, gems, a price
 
     const Hollowmere::ItemAttribute* item() const;
+    /** What does not stack counts one. */
+    int32_t pieces() const;
     /** With what fresh goods of the item have. */
     Hollowmere::GoodsDetails details() const;
     void setDetails(const Hollowmere::GoodsDetails& details);
@@ -25,6 +27,7 @@ struct Goods {
     Hollowmere::BattleData statistics() const;
     /** As packets tell it. */
     Hollowmere::GoodsNetDefine describe(size_t slot) const;
+    bool operator==(const Goods&) const = default;
     explicit operator bool() const { return itemId != 0; }
 };
 
@@ -36,8 +39,10 @@ struct Wallet {
     int32_t count(const Hollowmere::ItemAttribute& item) const;
     /** What its wearer gains. */
     Hollowmere::BattleData statistics() const;
-    /** How many more pieces fit. */
-    int32_t room(const Hollowmere::ItemAttribute& item) const;
+    /** Fills up stacks first. False when there is no room for all of them; some may be there then,
+     *  as with take. */
+    bool add(const Hollowmere::ItemAttribute& item, int32_t count);
+    bool take(const Hollowmere::ItemAttribute& item, int32_t count);
 
     void SerializeXml(XmlNode& node, int load);
 };

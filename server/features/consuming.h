@@ -1,12 +1,12 @@
 #pragma once
 
 #include "server/feature.h"
+#include "server/features/awards.h"
 #include "server/features/bag.h"
 
 namespace Hollowmere {
 class Item_AddValue_Effector;
 class Item_Compound_Effector;
-class Item_Drop_Effector;
 } // namespace Hollowmere
 
 namespace peers {
@@ -19,10 +19,10 @@ public:
     void use(Hero& hero, const Place& place);
 
 private:
-    bool apply(Hero& hero, const Hollowmere::ItemEffector& effect);
-    bool add(Hero& hero, const Hollowmere::Item_AddValue_Effector& effect);
-    bool open(Hero& hero, const Hollowmere::Item_Drop_Effector& box);
-    bool compose(Hero& hero, const Hollowmere::Item_Compound_Effector& piece);
+    static Award gainOf(const Hero& hero, const Hollowmere::ItemEffector& effect);
+    static Award valueOf(const Hero& hero, const Hollowmere::Item_AddValue_Effector& effect);
+    bool act(Hero& hero, const Hollowmere::ItemEffector& effect);
+    void compose(Hero& hero, const Hollowmere::Item_Compound_Effector& piece);
 };
 
 } // namespace peers

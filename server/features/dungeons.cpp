@@ -2,7 +2,7 @@
 
 #include "Classes/att/populace_attribute.h"
 #include "Classes/netpkt/battle_records.h"
-#include "server/features/missions.h"
+#include "server/features/activities.h"
 #include "server/placed_unit.h"
 
 using namespace Hollowmere;
@@ -79,7 +79,7 @@ void Dungeons::won(Hero& hero, const std::string& scene, uint32_t unitId) {
     tell(hero, scene);
     openElite(hero, scene);
     if (const auto unit = findPlacedUnit(scene, unitId))
-        world.get<Missions>().beaten(hero, unit->record->Guid);
+        world.get<Activities>().count(hero, Activity::WinInDungeon, 1, unit->record->Guid);
 }
 
 void Dungeons::openElite(Hero& hero, const std::string& scene) {

@@ -2,6 +2,7 @@
 
 #include "Classes/att/populace_functions.h"
 #include "server/drops.h"
+#include "server/features/awards.h"
 #include "server/features/companions.h"
 #include "server/features/dungeons.h"
 #include "server/features/formations.h"
@@ -165,15 +166,13 @@ void Fights::sweep(Hero& hero, NetPacket_IntIntString& place) {
 }
 
 void Fights::reward(Hero& hero, const NetPacket_BattleAward& prize) {
-    hero.changeMoney(Money_Paper, prize.money);
-    for (const auto& [slot, unit] : placesOf(hero)) {
-        if (unit)
-            world.get<Companions>().addExperience(hero, unit, prize.experience);
-        else
-            hero.addExperience(prize.experience);
-    }
+    Award award;
+    award.add(Money_Paper, prize.money).add(Value_Experience, prize.experience);
     for (const auto& [item, count] : prize.items)
-        world.get<Wallets>().give(hero, theAtt.Find<ItemAttribute>(item), int32_t(count));
+        award.add(theAtt.Find<ItemAttribute>(item), int32_t(count));
+    for (const auto& [slot, unit] : placesOf(hero))
+        if (unit) world.get<Companions>().addExperience(hero, unit, prize.experience);
+    world.get<Awards>().grant(hero, award);
 }
 
 /** "fight battle-weidu.scene 提灯小鬼 偷伞小鬼": they stand in the first slots. */

@@ -2,6 +2,7 @@
 
 #include "Classes/att/goods_statistics.h"
 #include "Classes/att/item_rules.h"
+#include "server/features/activities.h"
 #include "server/features/bag.h"
 #include "server/features/companions.h"
 
@@ -62,6 +63,7 @@ void Forging::forge(Hero& hero, const Place& place, int steps) {
     }
     if (taken == 0) return hero.refuse("这件装备现在不能强化");
     world.get<Bag>().put(hero, place, goods);
+    world.get<Activities>().count(hero, Activity::Forge, taken);
 }
 
 void Forging::raiseMagic(Hero& hero, NetPacket_ForgeMagicEquip& request) {

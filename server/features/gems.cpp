@@ -1,4 +1,5 @@
 #include "Classes/att/item_rules.h"
+#include "server/features/awards.h"
 #include "server/features/bag.h"
 
 using namespace Hollowmere;
@@ -80,12 +81,8 @@ private:
     void composeFromBag(Hero& hero, const ItemAttribute* gem, int32_t count) {
         const auto* next =
             gem && gem->GemClassify ? theAtt.Find<ItemAttribute>(gem->GuidForge) : nullptr;
-        if (!next || count == 0 || wallets().count(hero, *gem) < 2 * count)
-            return hero.refuse("宝石数量不足");
-        if (wallets().of(hero, next->Wallet).room(*next) < count)
-            return hero.refuse("宝石背包空间不足");
-        wallets().take(hero, gem, 2 * count);
-        wallets().give(hero, next, count);
+        if (!next || count == 0) return hero.refuse("宝石数量不足");
+        world.get<Awards>().give(hero, Award().add(gem, -2 * count).add(next, count));
     }
 
     void compose(Hero& hero, NetPacket_ComposeGems& request) {

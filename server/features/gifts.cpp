@@ -1,4 +1,5 @@
-#include "server/features/wallets.h"
+#include "Classes/netpkt/common_records.h"
+#include "server/features/awards.h"
 
 using namespace Hollowmere;
 
@@ -72,31 +73,13 @@ private:
         const int32_t login = hero.value(Value_DailyLogin);
         const auto* award = RowOrLast(theAtt.LoginAwards, login / 2 - 1);
         if (!award || login % 2 != 0) return hero.refuse("今天的奖励已领取过了");
-        if (!fits(hero, award->Items)) return hero.refuse("背包空间不足");
-        hero.setValue(Value_DailyLogin, login + 1);
-        hero.changeMoney(Money_Paper, award->Value0);
-        for (const auto& [guid, count] : award->Items)
-            world.get<Wallets>().give(hero, theAtt.Find<ItemAttribute>(guid), count);
-    }
-
-    /** All of them together, each kind in slots of its own. */
-    bool fits(const Hero& hero, const ItemCounts& items) {
-        std::map<int, int64_t> needed;
-        for (const auto& [guid, count] : items) {
-            const auto* item = theAtt.Find<ItemAttribute>(guid);
-            if (!item) continue;
-            const int64_t most = item->StackEnable ? std::max(item->MaxStackDurable, 1) : 1;
-            needed[item->Wallet] += (count + most - 1) / most;
-        }
-        return std::all_of(needed.begin(), needed.end(), [&](const auto& bag) {
-            const auto& slots = world.get<Wallets>().of(hero, WalletClassify(bag.first)).slots;
-            return std::count_if(slots.begin(), slots.end(), [](auto& slot) { return !slot; }) >=
-                   bag.second;
-        });
+        if (world.get<Awards>().give(hero,
+                                     Award().add(Money_Paper, award->Value0).add(award->Items)))
+            hero.setValue(Value_DailyLogin, login + 1);
     }
 
     bool give(Hero& hero, const _GUID& gift) {
-        return world.get<Wallets>().give(hero, theAtt.Find<ItemAttribute>(gift));
+        return world.get<Awards>().give(hero, Award().add(theAtt.Find<ItemAttribute>(gift)));
     }
 
     void takeLevelGift(Hero& hero, NetPacket_Int& row) {
@@ -139,8 +122,8 @@ private:
         if (uint32_t(step.value) != next || next >= theAtt.NewbieReturnCharge.size())
             return hero.refuse("需要先完成前一档的反馈");
         const auto& row = theAtt.NewbieReturnCharge[next];
-        if (!hero.changeMoney(Money_Ingots, -row.Gold)) return hero.refuse("你的元宝不足");
-        hero.changeMoney(Money_Ingots, row.Value1);
+        if (hero.money(Money_Ingots) < row.Gold) return hero.refuse("你的元宝不足");
+        hero.changeMoney(Money_Ingots, row.Value1 - row.Gold);
         ++next;
         hero.send(285, NetPacket_IntInt(int32_t(next), row.Value1));
     }
@@ -163,7 +146,8 @@ private:
             return each.text == request.text.c_str();
         });
         if (code == codes_.end()) return hero.refuse("兑换码无效");
-        if (world.get<Wallets>().give(hero, record<ItemAttribute>(code->item), code->count))
+        if (world.get<Awards>().give(hero,
+                                     Award().add(record<ItemAttribute>(code->item), code->count)))
             codes_.erase(code);
     }
 

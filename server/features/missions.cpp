@@ -121,14 +121,15 @@ int32_t Missions::progressOf(const Hero& hero, const Mission& mission) {
     return mission.progress;
 }
 
-void Missions::beaten(Hero& hero, const _GUID& monster) {
+void Missions::did(Hero& hero, Activity activity, int32_t times, const _GUID& what) {
+    if (activity != Activity::WinInDungeon) return;
     for (Mission& mission : of_[hero].accepted) {
         const Record* record = theAtt.Find<Record>(mission.id);
         const auto* kill =
             record ? dynamic_cast<const MissionPurpose_KillMonster*>(record->Purpose.get())
                    : nullptr;
-        if (!kill || kill->NPC != monster || mission.progress >= kill->Count) continue;
-        ++mission.progress;
+        if (!kill || kill->NPC != what || mission.progress >= kill->Count) continue;
+        mission.progress = std::min(mission.progress + times, kill->Count);
         hero.send(79, NetPacket_IntInt(int32_t(mission.id), mission.progress));
     }
 }
@@ -168,28 +169,15 @@ void Missions::giveUp(Hero& hero, NetPacket_Int& id) {
     if (std::erase_if(of_[hero].accepted, isIt)) hero.send(80, id);
 }
 
-/** All or nothing. */
-bool Missions::award(Hero& hero, const Record& record) {
-    Wallets& wallets = world.get<Wallets>();
+/** What is handed over and what comes for it. */
+Award Missions::awardOf(const Record& record) {
+    Award award;
+    award.add(Money_Paper, int32_t(record.AwardMoney))
+        .add(Value_Experience, int32_t(record.AwardExp))
+        .add(record.AwardItems);
     const auto* have = dynamic_cast<const MissionPurpose_HaveItems*>(record.Purpose.get());
-    const auto* wanted = have && !have->Keep ? theAtt.Find<ItemAttribute>(have->Goods) : nullptr;
-    if (wanted && wallets.count(hero, *wanted) < have->Count) return false;
-    if (!hero.changeMoney(Money_Paper, int32_t(record.AwardMoney))) return false;
-
-    std::vector<std::pair<const ItemAttribute*, int32_t>> given;
-    for (const auto& [guid, count] : record.AwardItems) {
-        const auto* item = theAtt.Find<ItemAttribute>(guid);
-        if (!item || wallets.give(hero, item, count)) {
-            if (item) given.emplace_back(item, count);
-            continue;
-        }
-        for (const auto& [back, pieces] : given) wallets.take(hero, back, pieces);
-        hero.changeMoney(Money_Paper, -int32_t(record.AwardMoney));
-        return false;
-    }
-    if (wanted) wallets.take(hero, wanted, have->Count);
-    hero.addExperience(int32_t(record.AwardExp));
-    return true;
+    if (have && !have->Keep) award.add(theAtt.Find<ItemAttribute>(have->Goods), -have->Count);
+    return award;
 }
 
 void Missions::handIn(Hero& hero, NetPacket_IntInt& request) {
@@ -199,9 +187,8 @@ void Missions::handIn(Hero& hero, NetPacket_IntInt& request) {
         return hero.refuse("现在不能完成这个任务");
     count(hero);
     const auto& purpose = static_cast<const CountedPurpose&>(*record->Purpose);
-    if (mission->progress < purpose.Needed() || !award(hero, *record))
-        return hero.refuse("现在不能完成这个任务");
-    complete(hero, *record);
+    if (mission->progress < purpose.Needed()) return hero.refuse("现在不能完成这个任务");
+    if (world.get<Awards>().give(hero, awardOf(*record))) complete(hero, *record);
 }
 
 /** "done 多一个帮手", whatever it asks for. A client that does not hold it learns of it with the

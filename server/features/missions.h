@@ -1,6 +1,6 @@
 #pragma once
 
-#include "server/feature.h"
+#include "server/features/awards.h"
 
 namespace Hollowmere {
 struct MissionAttribute;
@@ -9,15 +9,13 @@ struct MissionAttribute;
 namespace peers {
 
 /** The quests of the heroes. What a quest counts is looked up in the world every second; only what
- *  leaves no trace there, like a won fight, has to be told. */
+ *  leaves no trace there, like a won fight, is counted. */
 class Missions : public Feature {
 public:
     explicit Missions(World& world);
 
     bool isCompleted(const Hero& hero, uint32_t id);
     bool isAccepted(const Hero& hero, uint32_t id) { return find(hero, int32_t(id)); }
-    /** Somebody of that populace record was beaten. */
-    void beaten(Hero& hero, const _GUID& monster);
 
 private:
     using Record = Hollowmere::MissionAttribute;
@@ -34,11 +32,12 @@ private:
     };
 
     void tick() override;
+    void did(Hero& hero, Activity activity, int32_t times, const _GUID& what) override;
     void count(Hero& hero);
     int32_t progressOf(const Hero& hero, const Mission& mission);
     Mission* find(const Hero& hero, int32_t id);
     bool mayAccept(const Hero& hero, const Record& record);
-    bool award(Hero& hero, const Record& record);
+    static Award awardOf(const Record& record);
 
     void complete(Hero& hero, const Record& record);
 

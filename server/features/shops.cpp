@@ -3,8 +3,8 @@
 #include "Classes/att/populace_functions.h"
 #include "Classes/netpkt/common_records.h"
 #include "server/feature.h"
+#include "server/features/awards.h"
 #include "server/features/missions.h"
-#include "server/features/wallets.h"
 #include "server/placed_unit.h"
 
 using namespace Hollowmere;
@@ -41,18 +41,16 @@ private:
     }
 
     void sell(Hero& hero, const ItemSaleAttribute& line) {
-        Wallets& wallets = world.get<Wallets>();
         const auto* swapped = line.Swap ? theAtt.Find<ItemAttribute>(line.Swap) : nullptr;
         if (!line.ItemRecord || line.Money < 0 || line.NSwap < 0 || (line.Swap && !swapped))
             return hero.refuse("没有这件物品");
-        if (swapped ? wallets.count(hero, *swapped) < line.NSwap
-                    : hero.money(line.MoneyT) < line.Money)
-            return hero.refuse("您的货币不足");
-        if (!wallets.give(hero, line.ItemRecord.get(), line.NItem)) return;
+        Award purchase;
+        purchase.add(line.ItemRecord.get(), line.NItem);
         if (swapped)
-            wallets.take(hero, swapped, line.NSwap);
+            purchase.add(swapped, -line.NSwap);
         else
-            hero.changeMoney(line.MoneyT, -line.Money);
+            purchase.add(line.MoneyT, -line.Money);
+        world.get<Awards>().give(hero, purchase);
     }
 };
 

@@ -59,7 +59,13 @@ void Tips::describe(Hero& hero, XmlNode&) {
 }
 
 void Tips::pressed(Hero& hero, NetPacket_Int64& pressed) {
-    std::erase_if(of_[hero].tips, [&](const Tip& tip) { return tip.id == pressed.value; });
+    auto& tips = of_[hero].tips;
+    const auto tip = std::find_if(tips.begin(), tips.end(),
+                                  [&](const Tip& each) { return each.id == pressed.value; });
+    if (tip == tips.end()) return;
+    const std::string kind = tip->kind;
+    tips.erase(tip);
+    for (const auto& [name, feature] : world.features()) feature->tipFollowed(hero, kind);
 }
 
 /** "tip SystemAward 标题 正文" */

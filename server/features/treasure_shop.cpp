@@ -1,6 +1,8 @@
 #include "server/features/treasure_shop.h"
 
 #include "Classes/att/item_sets.h"
+#include "server/features/activities.h"
+#include "server/features/awards.h"
 #include "server/features/bag.h"
 
 #include <random>
@@ -95,15 +97,14 @@ void TreasureShop::buy(Hero& hero, const Place& place) {
     if (place.wallet != Wallet_TreasureOffer || offer.Money == 0)
         return hero.refuse("没有这件物品");
     if (offer.InBuy) return hero.refuse("不可重复购买");
-    if (hero.money(offer.MoneyT) < int64_t(offer.Money)) return hero.refuse("您的货币不足");
-    Wallets& wallets = world.get<Wallets>();
-    const ItemAttribute* item = place.goods.item();
-    if (!wallets.give(hero, item, item->StackEnable ? place.goods.stack : 1)) return;
-    hero.changeMoney(offer.MoneyT, -int32_t(offer.Money));
+    Award purchase;
+    purchase.add(place.goods.item(), place.goods.pieces()).add(offer.MoneyT, -int32_t(offer.Money));
+    if (!world.get<Awards>().give(hero, purchase)) return;
+    world.get<Activities>().count(hero, Activity::BuyTreasure);
     offer.InBuy = true;
     Goods bought = place.goods;
     bought.setDetails(offer);
-    wallets.put(hero, 0, place.wallet, place.slot, bought);
+    world.get<Wallets>().put(hero, 0, place.wallet, place.slot, bought);
 }
 
 std::unique_ptr<Feature> make_treasure_shop(World& world) {

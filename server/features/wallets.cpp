@@ -5,6 +5,7 @@
 #include "server/features/companions.h"
 
 using namespace Hollowmere;
+using namespace std::string_literals;
 
 namespace peers {
 
@@ -62,6 +63,7 @@ BattleData Wallets::statistics(const Hero& hero, size_t unit) {
     BattleData sum = record->BD;
     sum += find(hero, unit, Wallet_Worn)->statistics();
     sum.Add(BattleData_MaxLife, {record->LifeIncrementOfLevel * (level - 1), 0});
+    for (const auto& [name, feature] : world.features()) feature->strengthen(hero, unit, sum);
     return sum;
 }
 
@@ -83,31 +85,50 @@ void Wallets::put(Hero& hero, size_t unit, int wallet, size_t slot, const Goods&
     hero.send(63, packet);
 }
 
+/** What the hero's wallets hold after the exchange; the reason why not in place of them. */
+std::variant<Wallets::Changed, std::string> Wallets::tryExchange(const Hero& hero,
+                                                                 const ItemChanges& changes) {
+    Changed after;
+    // What is taken leaves room for what comes.
+    for (const bool gives : {false, true})
+        for (const auto& [id, change] : changes) {
+            if (change == 0 || (change > 0) != gives) continue;
+            const auto* item = theAtt.Find<ItemAttribute>(id);
+            if (!item) return "没有这件物品";
+            Wallet& wallet = after.try_emplace(item->Wallet, of(hero, item->Wallet)).first->second;
+            if (gives && !wallet.add(*item, change)) return "背包空间不足";
+            if (!gives && !wallet.take(*item, -change)) return item->Name.c_str() + "数量不足"s;
+        }
+    return after;
+}
+
+std::string Wallets::objection(const Hero& hero, const ItemChanges& changes) {
+    auto result = tryExchange(hero, changes);
+    const auto* reason = std::get_if<std::string>(&result);
+    return reason ? *reason : std::string();
+}
+
+bool Wallets::exchange(Hero& hero, const ItemChanges& changes) {
+    const auto result = tryExchange(hero, changes);
+    const auto* after = std::get_if<Changed>(&result);
+    if (!after) return false;
+    for (const auto& [kind, wallet] : *after)
+        for (size_t slot = 0; slot < wallet.slots.size(); ++slot) {
+            const Goods& before = of(hero, kind).slots[slot];
+            const Goods& now = wallet.slots[slot];
+            if (now == before) continue;
+            const bool same = now.itemId == before.itemId;
+            const int32_t pieces = now.pieces() - (same ? before.pieces() : 0);
+            put(hero, 0, kind, slot, now, std::max(pieces, 0));
+        }
+    return true;
+}
+
 bool Wallets::give(Hero& hero, const ItemAttribute* item, int32_t count) {
     if (!item || count <= 0) return false;
-    Wallet& wallet = of(hero, item->Wallet);
-    if (wallet.room(*item) < count) {
-        hero.tell("背包空间不足");
-        return false;
-    }
-    const int32_t most = item->StackEnable ? std::max(item->MaxStackDurable, 1) : 1;
-    // Stacks are filled up first.
-    for (const bool begun : {true, false}) {
-        for (size_t slot = 0; slot < wallet.slots.size() && count > 0; ++slot) {
-            Goods goods = wallet.slots[slot];
-            if (bool(goods) != begun) continue;
-            if (begun && (!item->StackEnable || goods.itemId != item->ID || goods.stack >= most))
-                continue;
-            const int32_t pieces = std::min(count, begun ? most - goods.stack : most);
-            if (begun)
-                goods.stack += pieces;
-            else
-                goods = Goods(*item, pieces);
-            put(hero, 0, item->Wallet, slot, goods, pieces);
-            count -= pieces;
-        }
-    }
-    return true;
+    if (exchange(hero, {{item->ID, count}})) return true;
+    hero.tell("背包空间不足");
+    return false;
 }
 
 bool Wallets::stow(Hero& hero, const Goods& goods) {
@@ -135,18 +156,7 @@ Goods Wallets::remove(Hero& hero, WalletClassify wallet, size_t slot) {
 }
 
 bool Wallets::take(Hero& hero, const ItemAttribute* item, int32_t count) {
-    if (!item || count < 0 || this->count(hero, *item) < count) return false;
-    const Wallet& wallet = of(hero, item->Wallet);
-    for (size_t slot = 0; slot < wallet.slots.size() && count > 0; ++slot) {
-        Goods goods = wallet.slots[slot];
-        if (goods.itemId != item->ID) continue;
-        const int32_t pieces = item->StackEnable ? std::min(count, goods.stack) : 1;
-        goods.stack -= pieces;
-        if (!item->StackEnable || goods.stack <= 0) goods = {};
-        put(hero, 0, item->Wallet, slot, goods);
-        count -= pieces;
-    }
-    return true;
+    return item && count >= 0 && exchange(hero, {{item->ID, -count}});
 }
 
 void Wallets::born(Hero& hero) {

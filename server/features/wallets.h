@@ -3,6 +3,8 @@
 #include "server/feature.h"
 #include "server/wallet.h"
 
+#include <variant>
+
 namespace peers {
 
 /** Everything that a hero and its companions own. What is changed here is told to the client. */
@@ -16,6 +18,13 @@ public:
 
     /** What a unit fights with: its own, what it wears and what its level adds. */
     Hollowmere::BattleData statistics(const Hero& hero, size_t unit);
+
+    using ItemChanges = std::vector<std::pair<uint32_t, int32_t>>; // by the IDs of the records
+
+    /** Why the hero can't give the negative ones and get the others; empty when it can. */
+    std::string objection(const Hero& hero, const ItemChanges& changes);
+    /** All of it, or nothing and false. */
+    bool exchange(Hero& hero, const ItemChanges& changes);
 
     int32_t count(const Hero& hero, const Hollowmere::ItemAttribute& item);
     /** All or nothing: false, and the player is told, when there is no room. */
@@ -36,6 +45,9 @@ private:
         void SerializeXml(XmlNode& node, int load);
     };
 
+    using Changed = std::map<Hollowmere::WalletClassify, Wallet>;
+
+    std::variant<Changed, std::string> tryExchange(const Hero& hero, const ItemChanges& changes);
     void born(Hero& hero) override;
     void describe(Hero& hero, XmlNode& document) override;
     void next(Hero& hero, Hollowmere::NetPacket_WalletSynchClient& place);

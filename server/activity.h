@@ -1,0 +1,41 @@
+#pragma once
+
+#include <cstddef>
+#include <cstdint>
+
+namespace peers {
+
+/** What heroes do and are rewarded for. The daily missions know them by these numbers, by which the
+ *  client also finds the place to do it. */
+enum class Activity : uint8_t {
+    Harvest = 1,
+    Hunt = 2,
+    Fish = 3,
+    FeedChicken = 4,
+    RaidKitchen = 5,
+    GatherGhostFire = 6,
+    FightInArena = 7,
+    RobSoul = 8,
+    WinInDungeon = 9, // with the record of who was beaten
+    DineAtBanquet = 10,
+    FightForFriend = 11,
+    BuyStamina = 12,
+    TradeWithHometown = 13,
+    RaiseBuddyRank = 14,
+    Mine = 15,
+    BuyTreasure = 16,
+    GiveToGuild = 17,
+    DrawGuildLottery = 18,
+    CelebrateWithGuild = 19,
+    FightWorldBoss = 20,
+    Forge = 21,
+    Cook = 22,
+    DrawEarthSoul = 23,
+    DrawLifeSoul = 24,
+    WalkHellRoad = 25,
+    ClimbSamsara = 26,
+    DrawGhostSoul = 27,
+};
+constexpr size_t kActivities = 28;
+
+} // namespace peers

@@ -1,0 +1,67 @@
+#include "server/features/awards.h"
+
+#include "server/features/tips.h"
+#include "server/features/wallets.h"
+
+using namespace Hollowmere;
+
+namespace peers {
+
+namespace {
+
+constexpr char kTip[] = "ShowBackpack"; // tells its text and opens the bag
+
+} // namespace
+
+std::string Awards::objection(const Hero& hero, const Award& award) {
+    for (const auto& [kind, change] : award.amounts) {
+        if (kind == Value_Experience) continue; // there is always room
+        const int64_t after = int64_t(hero.amount(kind)) + change;
+        if (after < 0) return kind == Money_Ingots ? "你的元宝不足" : "您的货币不足";
+        if (after > Hero::kMostMoney) return "你已经带不下更多了";
+    }
+    return world.get<Wallets>().objection(hero, award.items);
+}
+
+void Awards::apply(Hero& hero, const Award& award) {
+    for (const auto& [kind, change] : award.amounts) hero.changeAmount(kind, change);
+    world.get<Wallets>().exchange(hero, award.items);
+}
+
+bool Awards::give(Hero& hero, const Award& award) {
+    const std::string objects = objection(hero, award);
+    if (objects.empty())
+        apply(hero, award);
+    else
+        hero.refuse(objects);
+    return objects.empty();
+}
+
+void Awards::grant(Hero& hero, const Award& award) {
+    if (objection(hero, award).empty()) return apply(hero, award);
+    Award& left = waiting_[hero];
+    const auto offer = [&](const Award& part) {
+        if (objection(hero, part).empty())
+            apply(hero, part);
+        else
+            left.add(part);
+    };
+    for (const auto& amount : award.amounts) offer({{amount}, {}});
+    for (const auto& item : award.items) offer({{}, {item}});
+    if (left.empty()) return;
+    world.noteChange();
+    world.get<Tips>().add(hero, kTip, "有东西等你来取",
+                          "背包放不下的都替你留着：" + left.describe() +
+                              "\n整理好背包，再点一次就能领取。");
+}
+
+/** Whatever finds no room now goes on waiting. */
+void Awards::tipFollowed(Hero& hero, const std::string& kind) {
+    if (kind == kTip) grant(hero, std::exchange(waiting_[hero], {}));
+}
+
+std::unique_ptr<Feature> make_awards(World& world) {
+    return std::make_unique<Awards>(world);
+}
+
+} // namespace peers
