@@ -102,7 +102,8 @@ TEST_F(FileLookup, SearchesPacksThenDownloadFoldersThenThePackage) {
     };
     for (const auto& [path, source] : cases) EXPECT_EQ(Read(path.c_str()), source) << path;
     const auto folders = files->getDownloadPath();
-    EXPECT_EQ(std::ranges::count(folders, XString(folder / "second/")), 1) << "added twice";
+    EXPECT_EQ(std::ranges::count(folders, pyx_singlebyte::XString(folder / "second/")), 1)
+        << "added twice";
     EXPECT_EQ(Hollowmere::getFileData(nullptr, "rb", true), nullptr);
     EXPECT_EQ(Hollowmere::getFileData("both.xml", nullptr, true), nullptr);
 }
