@@ -50,6 +50,13 @@ void Loop::replace(Screen* screen) {
     push(screen);
 }
 
+void Loop::replaceAll(Screen* screen) {
+    if (!screen) return;
+    for (Own<Screen>& waiting : std::exchange(screens_, {}))
+        if (waiting != screen) leaving_.push_back(std::move(waiting));
+    push(screen);
+}
+
 void Loop::push(Screen* screen) {
     if (!screen || runsNext(screen)) return;
     std::erase(leaving_, Own<Screen>(screen)); // it was about to go and comes back

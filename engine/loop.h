@@ -26,6 +26,8 @@ public:
 
     void run(Screen* first);
     void replace(Screen* screen);
+    /** Also what waits below goes. */
+    void replaceAll(Screen* screen);
     void push(Screen* screen);
     void pop();
     Screen* runningScreen() const { return running_; }

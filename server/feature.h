@@ -49,20 +49,17 @@ protected:
      *
      *      answer(143, &Skylamp::release);     void release(Hero& hero, NetPacket_Null& request)
      *
-     *  With a GameSession in place of the hero it is also answered before the player has one.
-     *  `refusal` is the kind of result that tells a journey's "refuse". */
+     *  An operation may also take the GameSession. `refusal` is the kind of result that tells a
+     *  journey's "refuse". */
     template <class Self, class Who, class Record>
     void answer(uint16_t id, void (Self::*operation)(Who&, Record&), int refusal = Result_Other) {
-        auto call = [self = static_cast<Self*>(this),
-                     operation](GameSession& session, Hollowmere::NetReadStream& stream) {
-            Record request;
-            if (!request.ReadStream(stream)) return;
-            if constexpr (!std::is_same_v<Who, Hero>)
-                (self->*operation)(session, request);
-            else if (session.hero())
-                (self->*operation)(*session.hero(), request);
-        };
-        world.addRequest(id, {std::move(call), refusal});
+        add(id, operation, {.refusal = refusal});
+    }
+    /** The same for the few requests that need no login. */
+    template <class Self, class Record>
+    void answerAnybody(uint16_t id, void (Self::*operation)(GameSession&, Record&),
+                       int refusal = Result_Other) {
+        add(id, operation, {.refusal = refusal, .needsHero = false});
     }
 
     /** Writes the document that a subject of the client's hero is loaded from:
@@ -87,6 +84,20 @@ private:
     friend class World;
     template <class State>
     friend class OfEachHero;
+
+    template <class Self, class Who, class Record>
+    void add(uint16_t id, void (Self::*operation)(Who&, Record&), World::Request request) {
+        request.answer = [self = static_cast<Self*>(this),
+                          operation](GameSession& session, Hollowmere::NetReadStream& stream) {
+            Record record;
+            if (!record.ReadStream(stream)) return;
+            if constexpr (std::is_same_v<Who, Hero>)
+                (self->*operation)(*session.hero(), record);
+            else
+                (self->*operation)(session, record);
+        };
+        world.addRequest(id, std::move(request));
+    }
 
     std::vector<std::function<void(XmlNode&, int load)>> kept_;
 };

@@ -64,8 +64,23 @@ void GameSession::Answer(uint16_t id, NetReadStream& stream) {
     const std::lock_guard lock(world_.mutex);
     const World::Request* request = world_.findRequest(id);
     if (!request) return PYX::Log("Nobody answers request %d", id);
+    if (!hero_ && (request->needsHero || !mayAsk())) return;
     request->answer(*this, stream);
     world_.noteChange();
+}
+
+/** Whoever is not logged in may ask as much as somebody who types, and is thrown out for more. */
+bool GameSession::mayAsk() {
+    constexpr int kMost = 60;
+    constexpr auto kWindow = std::chrono::minutes(1);
+    const auto now = std::chrono::steady_clock::now();
+    if (now - windowStart_ > kWindow) {
+        windowStart_ = now;
+        asked_ = 0;
+    }
+    if (++asked_ <= kMost) return true;
+    End();
+    return false;
 }
 
 void GameSession::Refuse(uint16_t id, const std::string& reason) {

@@ -3,6 +3,8 @@
 #include "server/packet_session.h"
 #include "server/world.h"
 
+#include <chrono>
+
 namespace peers {
 
 /** One player's connection to the game server. What it does is told by the features. */
@@ -31,9 +33,13 @@ private:
     void Answer(uint16_t id, NetReadStream& stream) override;
     void Refuse(uint16_t id, const std::string& reason) override;
 
+    bool mayAsk();
+
     World& world_;
     Hero* hero_ = nullptr;
     bool inWorld_ = false;
+    std::chrono::steady_clock::time_point windowStart_; // in which requests without a hero count
+    int asked_ = 0;
 };
 
 } // namespace peers

@@ -35,7 +35,7 @@ public:
         std::string_view name = request.path;
         while (name.starts_with('/')) name.remove_prefix(1);
         const std::string path = folder + "/" + std::string(name);
-        if (!PYX::StaysUnderFolder(name) || !PYX::IsRegularFile(path.c_str())) {
+        if (folder.empty() || !PYX::StaysUnderFolder(name) || !PYX::IsRegularFile(path.c_str())) {
             head_ = Head("404 Not Found", 0);
             return;
         }

@@ -5,6 +5,8 @@
 namespace peers {
 
 void PacketSession::Run() {
+    constexpr time_t kPatience = 180; // seconds; clients ping every minute
+    connection_.set_Patience(kPatience);
     Iocp::NetHeader header;
     while (true) {
         std::string packet = connection_.Receive(sizeof header);
@@ -37,12 +39,12 @@ bool PacketSession::Obey(const Fault& fault, uint16_t id) {
         Refuse(id, fault.text);
         return false;
     case Fault::Close:
-        connection_.Shutdown();
+        outbox_.Finish();
         return false;
     case Fault::Silence:
         return false;
     case Fault::Rubbish:
-        connection_.Send(std::string(size_t(fault.number), '\xA5'));
+        outbox_.Send(std::string(size_t(fault.number), '\xA5'));
         return false;
     }
     return true;
@@ -53,15 +55,11 @@ void PacketSession::Send(uint16_t id, const NetPacket& record) {
     if (packet.empty()) return PYX::Log("Packet %d is too long to be sent", id);
     std::string_view bytes(reinterpret_cast<const char*>(packet.data()), packet.size());
     const std::lock_guard lock(sending_);
-    if (!cut_) {
-        // Whoever does not listen any more must not keep the others waiting again.
-        if (!connection_.Send(bytes)) connection_.Shutdown();
-        return;
-    }
+    if (!cut_) return outbox_.Send(bytes);
     bytes = bytes.substr(0, *cut_);
     *cut_ -= bytes.size();
-    connection_.Send(bytes);
-    if (*cut_ == 0) connection_.Shutdown();
+    outbox_.Send(bytes);
+    if (*cut_ == 0) outbox_.Finish();
 }
 
 } // namespace peers

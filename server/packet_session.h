@@ -1,8 +1,8 @@
 #pragma once
 
 #include "Classes/netpkt/net_packet.h"
+#include "server/outbox.h"
 #include "server/script.h"
-#include "tests/support/loopback.h"
 
 namespace peers {
 
@@ -13,23 +13,26 @@ using Hollowmere::NetReadStream;
 class PacketSession {
 public:
     PacketSession(loopback::Connection& connection, Script& script, bool scrambled)
-        : connection_(connection), script_(script), scrambled_(scrambled) {}
+        : connection_(connection), outbox_(connection), script_(script), scrambled_(scrambled) {}
     virtual ~PacketSession() = default;
 
     /** Until the client leaves or is thrown out. */
     void Run();
-    /** Any thread. */
+    /** Any thread. Does not wait for the client. */
     void Send(uint16_t id, const NetPacket& record);
 
 protected:
     virtual void Answer(uint16_t id, NetReadStream& stream) = 0;
     virtual void Refuse(uint16_t id, const std::string& reason) = 0;
+    /** Throws the client out, once it has got all that was sent. */
+    void End() { outbox_.Finish(); }
 
 private:
     /** False when there is to be no answer. */
     bool Obey(const Fault& fault, uint16_t id);
 
     loopback::Connection& connection_;
+    Outbox outbox_;
     Script& script_;
     const bool scrambled_;
     uint8_t counter_ = 0;

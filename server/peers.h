@@ -15,8 +15,9 @@ struct Options {
     uint16_t gamePort = 0; // 0 takes a free one
     uint16_t listPort = 0;
     uint16_t httpPort = 0;
-    std::string httpFolder = ".";
-    std::string pushedFiles = "."; // what the game server sends when the client asks for a file
+    // Folders with files for clients; without one nothing is handed out.
+    std::string httpFolder;
+    std::string pushedFiles; // by the game server
     std::string serverName = "幽谷一区";
     std::string worldFile; // empty: the world ends with the servers
 };

@@ -6,6 +6,7 @@
 #include "framework/whole_file.h"
 #include "server/feature.h"
 #include "server/features.h"
+#include "server/map_file.h"
 
 #include <filesystem>
 #include <random>
@@ -58,6 +59,13 @@ Hero* World::addHero(const std::string& name) {
     hero.guid = randomGuid();
     hero.awardToken = randomGuid();
     return &hero;
+}
+
+const MapFile* World::findMap(const std::string& name) {
+    const auto known = maps_.find(name);
+    if (known != maps_.end()) return known->second.get();
+    auto map = MapFile::read(name);
+    return map ? maps_.emplace(name, std::move(map)).first->second.get() : nullptr;
 }
 
 void World::sendAll(uint16_t id, const Hollowmere::NetPacket& record) const {

@@ -19,6 +19,7 @@ class NetReadStream;
 namespace peers {
 
 class Feature;
+class MapFile;
 
 /** The kinds of results that packet 9 tells; the client acts on some of them. */
 enum Result {
@@ -66,11 +67,15 @@ public:
     void tick();
 
     struct Request {
-        std::function<void(GameSession&, Hollowmere::NetReadStream&)> answer;
+        std::function<void(GameSession&, Hollowmere::NetReadStream&)> answer{};
         int refusal = Result_Other; // the kind of result that tells one
+        bool needsHero = true;
     };
     void addRequest(uint16_t id, Request request);
     const Request* findRequest(uint16_t id) const;
+
+    /** By the name of its file below scene/. Null when there is none. */
+    const MapFile* findMap(const std::string& name);
 
     /** What subjects of the client's hero are loaded from: writes the root of their documents. */
     std::map<std::string, std::function<void(Hero&, pyx_singlebyte::XmlNode&)>> subjects;
@@ -86,12 +91,13 @@ public:
 
     void noteChange() { changed_ = true; }
 
-    std::string pushedFiles = "."; // folder of what is sent when a client asks for a file
+    std::string pushedFiles; // folder of what is sent when a client asks for a file; or none
 
 private:
     void serialize(pyx_singlebyte::XmlNode& node, int load);
 
     std::map<uint16_t, Request> requests_;
+    std::map<std::string, std::unique_ptr<MapFile>> maps_; // that somebody has asked for
     std::vector<std::unique_ptr<Hero>> heroes_;
     std::string path_;
     bool changed_ = false;

@@ -216,7 +216,7 @@ void GameApplication::exitCleanUp() {
     closeFileCache();
     pane::Loop::shared().setNativeTouchDispatcher(nullptr);
     saveProfile();
-    forgetMainGameScene();
+    forgetMainGameScene(get_MainGameScene());
     set_LeadPlayer(nullptr);
     ClearSceneDirectory();
     QVSubjectFactory::ClearAllFactory();

@@ -36,14 +36,17 @@ constexpr int kFirstFightGuide = 47;  // row of the newbie-guide table
 
 } // namespace
 
+/** Neither the map nor a fight above it stays, and nothing that was to lead there. */
+void GameScenes::leaveWorldFor(pane::Screen* screen) {
+    GameWorld::shared()->set_LeadPlayer(nullptr);
+    afterLoading_.clear();
+    mainGameScene_ = nullptr;
+    pane::Loop::shared().replaceAll(screen);
+}
+
 void GameScenes::SwitchTo_LoginScene(bool askList) {
     GameConnections::shared()->closeGameConnection();
-    GameWorld::shared()->set_LeadPlayer(nullptr);
-    if (auto* fight = dynamic_cast<FightScene*>(pane::Loop::shared().runningScreen()))
-        fight->Leave(); // else the world would stay below
-    afterLoading_.clear();
-    if (LoginScene* scene = LoginScene::create()) pane::Loop::shared().replace(scene);
-    mainGameScene_ = nullptr;
+    leaveWorldFor(LoginScene::create());
     if (askList && GameLogin::shared()->get_LastServer().name.IsEmpty())
         GameConnections::shared()->connectToSvrlist();
 }
@@ -62,7 +65,7 @@ void GameScenes::SwitchTo_RoleCreationScene() {
     TipInfoLayer::closeTip();
     // Who lost the connection there has logged in again, and goes on.
     if (dynamic_cast<RoleCreationScene*>(pane::Loop::shared().runningScreen())) return;
-    if (RoleCreationScene* scene = RoleCreationScene::create()) pane::Loop::shared().replace(scene);
+    if (RoleCreationScene* scene = RoleCreationScene::create()) leaveWorldFor(scene);
 }
 
 void GameScenes::SwitchTo_CreateAccountScene() {

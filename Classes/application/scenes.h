@@ -7,6 +7,10 @@
 
 #include <vector>
 
+namespace pane {
+class Screen;
+}
+
 namespace Hollowmere {
 
 /** Which scene is on the stage. Nobody else changes it. */
@@ -30,11 +34,13 @@ public:
     void tellLostConnection();
     /** Null while the player is not in the world. */
     MainGameScene* get_MainGameScene() const { return mainGameScene_; }
-
-protected:
-    void forgetMainGameScene() { mainGameScene_ = nullptr; }
+    /** The world has left the stage, whoever took its place. */
+    void forgetMainGameScene(const MainGameScene* gone) {
+        if (mainGameScene_ == gone) mainGameScene_ = nullptr;
+    }
 
 private:
+    void leaveWorldFor(pane::Screen* screen);
     void stageWhenLoaded(const PYX::Delegate<void()>& step);
     void enterWorld(const NetPacket_EnterScene& packet);
 

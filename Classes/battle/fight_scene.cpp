@@ -142,7 +142,8 @@ void FightScene::Skip() {
 
 void FightScene::Leave() {
     if (std::exchange(left_, true)) return;
-    if (pane::Loop::shared().runningScreen() == this) pane::Loop::shared().pop();
+    pane::Loop& loop = pane::Loop::shared();
+    if (loop.runningScreen() == this && !loop.changesScreen()) loop.pop();
 }
 
 FightScene* FightScene::around(pane::Node* node) {

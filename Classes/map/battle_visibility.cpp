@@ -3,6 +3,7 @@
 #include "Classes/map/image_shape.h"
 #include "Classes/map/populace_shape.h"
 #include "Classes/map/scene_with_role.h"
+#include "Classes/rules/map_rules.h"
 #include "Classes/subject/battle_schedule.h"
 #include "Classes/subject/mission_subject.h"
 #include "Classes/unit/populace_unit.h"
@@ -43,13 +44,10 @@ void show(ActionShape& figure, bool visible, bool gray) {
 }
 
 bool isHiddenByMission(PopulaceShape& figure, const QVMissionSubject* missions) {
-    enum { kUnlessAccepted = 0, kOnceAccepted = 1 };
     if (!missions || !figure.DependMission) return false;
     const bool completed = missions->IsCompleted(figure.DependMission);
     figure.MissionAccepted = bool(missions->LookforMission(figure.DependMission));
-    const bool known = completed || figure.MissionAccepted;
-    if (figure.HideClassify == kUnlessAccepted) return !known;
-    return figure.HideClassify == kOnceAccepted ? known : completed;
+    return IsHiddenByMission(figure.HideClassify, completed || figure.MissionAccepted, completed);
 }
 
 enum class Access { Available, Waiting, Blocked };

@@ -2,6 +2,7 @@
 // wallets, the subjects. Each page tells which one to ask for next.
 
 #include "Classes/UI/Dialog/Message/ask.h"
+#include "Classes/UI/Dialog/Message/message_layer.h"
 #include "Classes/application/activity.h"
 #include "Classes/application/connections.h"
 #include "Classes/application/data_gather.h"
@@ -22,7 +23,8 @@ namespace {
 
 enum : uint16_t { kSubjects = 41, kBuddies = 57, kWallets = 67, kLoaded = 150 };
 
-constexpr float kPatience = 30; // seconds for a page
+constexpr float kPatience = 30;        // seconds for a page
+constexpr float kUntilOnStage = 0.01f; // seconds, until the next screen is there
 
 /** Counts what was asked for, so that an old alarm knows that the hero came further. */
 unsigned requests = 0;
@@ -30,6 +32,15 @@ unsigned requests = 0;
 void giveUp(const std::shared_ptr<QVHeroUnit>& hero) {
     tell(hero, TR("读取角色数据超时，请重新登录"),
          [] { GameScenes::shared()->SwitchTo_LoginScene(false); });
+}
+
+/** One that the tables don't know, perhaps from a newer game. */
+void refuseHero() {
+    GameScenes::shared()->SwitchTo_LoginScene(false);
+    callLater(kUntilOnStage, [] {
+        MessageLayer::create(TR("无法读取角色数据，请更新游戏后重新登录"), kMessageButton1,
+                             nullptr);
+    });
 }
 
 void askFor(uint16_t id, const NetPacket& page) {
@@ -89,7 +100,7 @@ void ProcessPacket_LoadHero(TcpClient*, NetPacket_LoadHero& packet) {
     const int sex = packet.sex & ~NetPacket_LoadHero::kNoCompanionPull;
     XString level;
     level.Format("%d", packet.level);
-    GameWorld::shared()->CreateLeadRole(packet);
+    if (!GameWorld::shared()->CreateLeadRole(packet)) return refuseHero();
     DataGather::PlayerSetSex(sex);
     DataGather::PlayerSetLevel(packet.level);
     Activity::shared().ReportRoleData(1, 0, packet.name, level);

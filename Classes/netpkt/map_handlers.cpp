@@ -145,7 +145,11 @@ void ProcessPacket_SynchBuddiesOfPlayer(TcpClient*, NetPacket_SynchBuddyOfPlayer
 void ProcessPacket_SynchItemOfPlayer(TcpClient*, NetPacket_SynchPlayersItems& packet) {
     const auto player = viewedPlayer();
     if (!player) return;
-    if (packet.unitIndex < 0) return GameDialogs::shared()->get_MainGameLayer()->openTargetDialog();
+    if (packet.unitIndex < 0) {
+        CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
+        if (std::exchange(display->WaitsForPlayer, {}).waits()) display->openTargetDialog();
+        return;
+    }
     if (packet.unitIndex == 0) {
         wearGoods(*player, packet.goods);
     } else {

@@ -47,12 +47,12 @@ void Accounts::Account::SerializeXml(XmlNode& node, int load) {
 }
 
 Accounts::Accounts(World& theWorld) : Feature(theWorld) {
-    answer(34, &Accounts::login, Result_LoggedIn);
-    answer(35, &Accounts::bind, Result_PasswordChanged);
-    answer(36, &Accounts::changePassword, Result_PasswordChanged);
-    answer(37, &Accounts::create, Result_AccountCreated);
-    answer(39, &Accounts::createHero);
-    answer(167, &Accounts::comeBack);
+    answerAnybody(34, &Accounts::login, Result_LoggedIn);
+    answerAnybody(35, &Accounts::bind, Result_PasswordChanged);
+    answerAnybody(36, &Accounts::changePassword, Result_PasswordChanged);
+    answerAnybody(37, &Accounts::create, Result_AccountCreated);
+    answerAnybody(39, &Accounts::createHero);
+    answerAnybody(167, &Accounts::comeBack);
 }
 
 void Accounts::SerializeXml(XmlNode& node, int load) {

@@ -18,9 +18,9 @@ constexpr size_t kPiece = 30000; // of a file, in one packet
 class Connection : public Feature {
 public:
     explicit Connection(World& theWorld) : Feature(theWorld) {
-        answer(2, &Connection::sendFile);
-        answer(6, &Connection::greet);
-        answer(10, &Connection::ping);
+        answerAnybody(2, &Connection::sendFile);
+        answerAnybody(6, &Connection::greet);
+        answerAnybody(10, &Connection::ping);
     }
 
 private:
@@ -38,7 +38,7 @@ private:
         NetPacket_DownloadFile piece;
         piece.requestId = uint32_t(request.first);
         std::string content;
-        if (PYX::StaysUnderFolder(request.text.view()))
+        if (!world.pushedFiles.empty() && PYX::StaysUnderFolder(request.text.view()))
             content = PYX::WholeFile(world.pushedFiles + "/" + request.text.c_str());
         const uint32_t checksum = CRC32_Generate(0, content.data(), uint32_t(content.size()));
         if (content.empty() || checksum == uint32_t(request.second)) {

@@ -2,8 +2,11 @@
 
 #include "Classes/att/populace_attribute.h"
 #include "Classes/netpkt/battle_records.h"
+#include "Classes/rules/map_rules.h"
+#include "framework/path.h"
 #include "server/features/activities.h"
-#include "server/placed_unit.h"
+#include "server/features/missions.h"
+#include "server/map_file.h"
 
 using namespace Hollowmere;
 
@@ -62,6 +65,19 @@ void Dungeons::add(const Hero& hero, const std::string& scene, uint32_t number) 
     std::sort(known->battles.begin(), known->battles.end());
 }
 
+bool Dungeons::isOpen(const Hero& hero, const std::string& scene) {
+    for (const auto& zone : theAtt.List<ZoneAttribute>().Records()) {
+        if (!(_pyxFileGetNameA(zone->Scene) == scene.c_str())) continue;
+        if (zone->Elite) return find(hero, scene, kEliteOpen);
+        const bool isTown = zone->Sort == 0;
+        return !isTown && IsZoneReached(*zone, hero.level()) &&
+               IsZoneOpen(*zone, [&](uint32_t mission) {
+                   return world.get<Missions>().knows(hero, mission);
+               });
+    }
+    return false;
+}
+
 bool Dungeons::isWon(const Hero& hero, const std::string& scene, uint32_t unitId) {
     return find(hero, scene, numberOf(unitId));
 }
@@ -78,14 +94,16 @@ void Dungeons::won(Hero& hero, const std::string& scene, uint32_t unitId) {
     if ((entry & 0xFFFF) < 0xFFFF) ++entry;
     tell(hero, scene);
     openElite(hero, scene);
-    if (const auto unit = findPlacedUnit(scene, unitId))
+    const MapFile* map = world.findMap(scene);
+    if (const PlacedUnit* unit = map ? map->find(unitId) : nullptr)
         world.get<Activities>().count(hero, Activity::WinInDungeon, 1, unit->record->Guid);
 }
 
 void Dungeons::openElite(Hero& hero, const std::string& scene) {
     const std::string elite = eliteOf(scene);
-    if (elite.empty() || find(hero, elite, kEliteOpen) || findBattles(elite).empty()) return;
-    for (const uint32_t battle : findBattles(scene))
+    const MapFile* map = world.findMap(scene);
+    if (!map || elite.empty() || find(hero, elite, kEliteOpen) || !world.findMap(elite)) return;
+    for (const uint32_t battle : map->battles())
         if (!find(hero, scene, battle)) return;
     add(hero, elite, kEliteOpen);
     tell(hero, elite);
@@ -138,11 +156,12 @@ void Dungeons::write(Hero& hero, XmlNode& root) {
 
 /** "won weidu.scene 1" */
 bool Dungeons::order(Hero& hero, std::istream& words) {
-    constexpr uint32_t kPlacedByFile = 0x80000000;
     std::string scene;
     uint32_t number;
-    if (!(words >> scene >> number) || !findPlacedUnit(scene, number | kPlacedByFile)) return false;
-    won(hero, scene, number | kPlacedByFile);
+    if (!(words >> scene >> number)) return false;
+    const MapFile* map = world.findMap(scene);
+    if (!map || !map->has(number | MapFile::kPlacedByFile)) return false;
+    won(hero, scene, number | MapFile::kPlacedByFile);
     return true;
 }
 

@@ -10,6 +10,8 @@ class Dungeons : public Feature {
 public:
     explicit Dungeons(World& world);
 
+    /** Whether the hero may go there. */
+    bool isOpen(const Hero& hero, const std::string& scene);
     /** Whether that unit of the map was beaten, or taken if it is a chest. */
     bool isWon(const Hero& hero, const std::string& scene, uint32_t unitId);
     /** How often it was fought today. */

@@ -7,6 +7,7 @@
 #include "server/features/dungeons.h"
 #include "server/features/formations.h"
 #include "server/features/wallets.h"
+#include "server/reach.h"
 
 #include <random>
 
@@ -18,15 +19,6 @@ namespace {
 
 enum : uint16_t { kRecord = 111, kAward = 122, kNoFight = 275 };
 constexpr uint8_t kSweep = 0x80, kChest = 0x81; // kinds of awards
-
-int32_t number(const XmlNode& node, const char* name) {
-    return int32_t(strtol(node.FindAttribValue(name).c_str(), nullptr, 0));
-}
-
-/** What the map's file lets that unit do. */
-REF<PopulaceFunctionEffector> functionOf(const PlacedUnit& unit) {
-    return unit.function ? makeFunction(*unit.function) : nullptr;
-}
 
 Team opponents(const PopulaceFunction_Battle_Effector& battle) {
     return monsters({battle.Formation.begin(), battle.Formation.end()});
@@ -86,8 +78,9 @@ Team Fights::teamOf(const Hero& hero) {
 }
 
 Team Fights::opponentsAt(const std::string& scene, uint32_t unitId) {
-    const auto unit = findPlacedUnit(scene, unitId);
-    const auto function = unit ? functionOf(*unit) : nullptr;
+    const auto map = MapFile::read(scene);
+    const PlacedUnit* unit = map ? map->find(unitId) : nullptr;
+    const auto function = unit && unit->function ? makeFunction(*unit->function) : nullptr;
     const auto* battle = dynamic_cast<PopulaceFunction_Battle_Effector*>(function.get());
     return battle ? opponents(*battle) : Team();
 }
@@ -107,31 +100,29 @@ bool Fights::start(Hero& hero, const std::string& map, const Team& opponents,
 
 std::string Fights::objection(const Hero& hero, const std::string& scene, uint32_t unitId,
                               const PlacedUnit& unit) {
-    Dungeons& dungeons = world.get<Dungeons>();
-    const int32_t before = number(*unit.shape, "DependBattle");
-    if (before && !dungeons.isWon(hero, scene, uint32_t(before))) return "请先击败前面的怪";
-    const int32_t most = number(*unit.shape, "MaxChallenge");
-    if (most && dungeons.timesFought(hero, scene, unitId) >= uint32_t(most))
+    const int32_t most = unit.number("MaxChallenge");
+    if (most && world.get<Dungeons>().timesFought(hero, scene, unitId) >= uint32_t(most))
         return "今天的挑战次数用完了";
-    if (hero.value(Value_Stamina) < number(*unit.shape, "ExpendStamina")) return "体力不足";
+    if (hero.value(Value_Stamina) < unit.number("ExpendStamina")) return "体力不足";
     return {};
 }
 
 void Fights::request(Hero& hero, NetPacket_IntString& place) {
     const std::string scene = place.text.c_str();
     const auto unitId = uint32_t(place.value);
-    const auto unit = findPlacedUnit(scene, unitId);
-    const auto function = unit ? functionOf(*unit) : nullptr;
+    const Reached unit = reach(world, hero, scene, unitId);
+    const auto function = unit ? offer(world, hero, unit->function) : nullptr;
     const auto* battle = dynamic_cast<PopulaceFunction_Battle_Effector*>(function.get());
     const auto* chest = dynamic_cast<PopulaceFunction_AwardRandom_Effector*>(function.get());
-    const std::string objects =
-        battle || chest ? objection(hero, scene, unitId, *unit) : "这里没有什么可打的";
+    const std::string objects = !unit             ? unit.objection
+                                : battle || chest ? objection(hero, scene, unitId, *unit.unit)
+                                                  : "这里没有什么可打的";
     if (!objects.empty()) {
         hero.send(kNoFight, NetPacket_Null());
         return hero.refuse(objects);
     }
 
-    hero.setValue(Value_Stamina, hero.value(Value_Stamina) - number(*unit->shape, "ExpendStamina"));
+    hero.setValue(Value_Stamina, hero.value(Value_Stamina) - unit->number("ExpendStamina"));
     NetPacket_BattleAward prize = battle ? prizeOf(*battle) : prizeOf(*chest);
     if (battle) {
         prize.recommendedPower = uint32_t(battle->Recommend);
@@ -150,14 +141,14 @@ void Fights::request(Hero& hero, NetPacket_IntString& place) {
 void Fights::sweep(Hero& hero, NetPacket_IntIntString& place) {
     const std::string scene = place.text.c_str();
     const auto unitId = uint32_t(place.second);
-    const auto unit = findPlacedUnit(scene, unitId);
-    const auto function = unit ? functionOf(*unit) : nullptr;
+    const Reached unit = reach(world, hero, scene, unitId);
+    const auto function = unit ? offer(world, hero, unit->function) : nullptr;
     const auto* battle = dynamic_cast<PopulaceFunction_Battle_Effector*>(function.get());
     if (!battle || !world.get<Dungeons>().isWon(hero, scene, unitId))
         return hero.refuse("先亲手打赢它一次吧");
-    const std::string objects = objection(hero, scene, unitId, *unit);
+    const std::string objects = objection(hero, scene, unitId, *unit.unit);
     if (!objects.empty()) return hero.refuse(objects);
-    hero.setValue(Value_Stamina, hero.value(Value_Stamina) - number(*unit->shape, "ExpendStamina"));
+    hero.setValue(Value_Stamina, hero.value(Value_Stamina) - unit->number("ExpendStamina"));
     NetPacket_BattleAward prize = prizeOf(*battle);
     prize.kind = kSweep;
     hero.send(kAward, prize);

@@ -3,7 +3,7 @@
 #include "Classes/netpkt/battle_records.h"
 #include "server/feature.h"
 #include "server/fight.h"
-#include "server/placed_unit.h"
+#include "server/map_file.h"
 
 namespace peers {
 

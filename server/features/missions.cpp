@@ -9,7 +9,7 @@
 #include "server/features/companions.h"
 #include "server/features/formations.h"
 #include "server/features/wallets.h"
-#include "server/placed_unit.h"
+#include "server/reach.h"
 
 using namespace Hollowmere;
 
@@ -20,8 +20,8 @@ namespace {
 constexpr size_t kMostAccepted = 10;
 
 /** Who is offered a quest or hands it in stands before that person. */
-bool isBefore(const Hero& hero, int32_t unitId, const _GUID& person) {
-    const auto unit = findPlacedUnit(hero.scene, uint32_t(unitId));
+bool isBefore(World& world, const Hero& hero, int32_t unitId, const _GUID& person) {
+    const Reached unit = reach(world, hero, hero.scene, uint32_t(unitId));
     return unit && unit->record->Guid == person;
 }
 
@@ -153,7 +153,7 @@ bool Missions::mayAccept(const Hero& hero, const Record& record) {
 /** The client has taken it already, and has to give it back when it may not. */
 void Missions::accept(Hero& hero, NetPacket_IntInt& request) {
     const Record* record = theAtt.Find<Record>(uint32_t(request.second));
-    if (!record || !isBefore(hero, request.first, record->AcceptNavigate) ||
+    if (!record || !isBefore(world, hero, request.first, record->AcceptNavigate) ||
         !mayAccept(hero, *record)) {
         if (!find(hero, request.second)) hero.send(80, NetPacket_Int(request.second));
         return hero.refuse("现在不能接受这个任务");
@@ -183,7 +183,7 @@ Award Missions::awardOf(const Record& record) {
 void Missions::handIn(Hero& hero, NetPacket_IntInt& request) {
     const Record* record = theAtt.Find<Record>(uint32_t(request.second));
     const Mission* mission = find(hero, request.second);
-    if (!record || !mission || !isBefore(hero, request.first, record->CompletedNavigate))
+    if (!record || !mission || !isBefore(world, hero, request.first, record->CompletedNavigate))
         return hero.refuse("现在不能完成这个任务");
     count(hero);
     const auto& purpose = static_cast<const CountedPurpose&>(*record->Purpose);

@@ -16,6 +16,10 @@ public:
 
     bool isCompleted(const Hero& hero, uint32_t id);
     bool isAccepted(const Hero& hero, uint32_t id) { return find(hero, int32_t(id)); }
+    /** Accepted, now or before. */
+    bool knows(const Hero& hero, uint32_t id) {
+        return isAccepted(hero, id) || isCompleted(hero, id);
+    }
 
 private:
     using Record = Hollowmere::MissionAttribute;

@@ -20,7 +20,7 @@ struct Payment {
 } // namespace
 
 Payments::Payments(World& theWorld) : Feature(theWorld) {
-    answer(11, &Payments::note);
+    answerAnybody(11, &Payments::note);
 }
 
 void Payments::note(GameSession&, NetPacket_IntString& payment) {

@@ -4,8 +4,7 @@
 #include "Classes/netpkt/common_records.h"
 #include "server/feature.h"
 #include "server/features/awards.h"
-#include "server/features/missions.h"
-#include "server/placed_unit.h"
+#include "server/reach.h"
 
 using namespace Hollowmere;
 
@@ -19,24 +18,15 @@ public:
     explicit Shops(World& theWorld) : Feature(theWorld) { answer(78, &Shops::buy); }
 
 private:
-    bool isOpen(const Hero& hero, const PopulaceFunctionEffector& shop) {
-        Missions& missions = world.get<Missions>();
-        return hero.level() >= shop.R_Level && hero.vipLevel() >= shop.R_VIP &&
-               AllowsProfession(int32_t(shop.R_Prof), hero.profession) &&
-               (!shop.R_Mission || missions.isCompleted(hero, shop.R_Mission) ||
-                missions.isAccepted(hero, shop.R_Mission));
-    }
-
     /** The second number names the person's function in its low half and the line in the other. */
     void buy(Hero& hero, NetPacket_IntIntGuid& wish) {
-        const auto person = findPlacedUnit(hero.scene, uint32_t(wish.first));
+        const Reached person = reach(world, hero, hero.scene, uint32_t(wish.first));
         const size_t index = uint32_t(wish.second) & 0xFFFF, line = uint32_t(wish.second) >> 16;
         REF<PopulaceFunctionEffector> function;
         if (person && person->record->Guid == wish.guid && index < person->functions.size())
-            function = makeFunction(*person->functions[index]);
+            function = offer(world, hero, person->functions[index]);
         const auto* shop = dynamic_cast<PopulaceFunction_Shop_Effector*>(function.get());
-        if (!shop || !isOpen(hero, *shop) || line >= shop->Goods.Items.size())
-            return hero.refuse("没有这件物品");
+        if (!shop || line >= shop->Goods.Items.size()) return hero.refuse("没有这件物品");
         sell(hero, shop->Goods.Items[line]);
     }
 

@@ -13,7 +13,7 @@ void WaitingAwards::Award::SerializeXml(XmlNode& node, int load) {
 }
 
 WaitingAwards::WaitingAwards(World& theWorld) : Feature(theWorld) {
-    answer(18, &WaitingAwards::query);
+    answerAnybody(18, &WaitingAwards::query);
 }
 
 /** Asked by the hero's name, without a login; the token proves who asks. */

@@ -4,7 +4,7 @@
 #include "Classes/att/populace_attribute.h"
 #include "Classes/netpkt/map_records.h"
 #include "framework/path.h"
-#include "server/placed_unit.h"
+#include "server/reach.h"
 
 using namespace Hollowmere;
 
@@ -94,6 +94,8 @@ void Walking::left(Hero& hero) {
 
 /** The client goes there by itself, and tells where it will arrive. */
 void Walking::walk(Hero& hero, NetPacket_Client_MoveTo& target) {
+    const MapFile* map = world.findMap(hero.scene);
+    if (map && !map->canStand(target.x, target.y)) return transmit(hero, hero.x, hero.y);
     hero.x = target.x;
     hero.y = target.y;
     sendOthers(hero, 107, placeOf<NetPacket_Server_MoveTo>(hero));
@@ -122,13 +124,13 @@ void Walking::findUnit(Hero& hero, NetPacket_Int& unit) {
 }
 
 /** False for a function that leads nowhere. */
-bool Walking::passGate(Hero& hero, const pyx_singlebyte::XmlNode& function,
-                       const std::string& command) {
-    const XString target = function.FindAttribValue("Scene");
-    const XString* place = function.FindAttrib("Location");
+bool Walking::passGate(Hero& hero, const REF<XmlNode>& function, const std::string& command) {
+    if (!function) return false;
+    const XString target = function->FindAttribValue("Scene");
+    const XString* place = function->FindAttrib("Location");
     int32_t x, y;
     if (target.IsEmpty() || !place || sscanf(place->c_str(), "%d;%d", &x, &y) != 2) return false;
-    if (hero.level() < atoi(function.FindAttribValue("R_Level")))
+    if (!offer(world, hero, function))
         hero.refuse("等级不足");
     else
         move(hero, _pyxFileGetNameA(target).c_str(), x, y, command);
@@ -137,22 +139,24 @@ bool Walking::passGate(Hero& hero, const pyx_singlebyte::XmlNode& function,
 
 /** Through a gate, here or on the world map: somebody whose function names another map. */
 void Walking::travel(Hero& hero, NetPacket_IntString& gate) {
-    for (const std::string& scene : {hero.scene, std::string("bigmap.scene")}) {
-        const auto unit = findPlacedUnit(scene, uint32_t(gate.value));
-        if (!unit) continue;
-        if (unit->function && passGate(hero, *unit->function, gate.text.c_str())) return;
-        for (const auto& function : unit->functions)
-            if (passGate(hero, *function, gate.text.c_str())) return;
-    }
+    const auto unitId = uint32_t(gate.value);
+    const MapFile* here = world.findMap(hero.scene);
+    const Reached unit =
+        reach(world, hero, here && here->has(unitId) ? hero.scene : "bigmap.scene", unitId);
+    if (!unit) return hero.refuse(unit.objection);
+    if (passGate(hero, unit->function, gate.text.c_str())) return;
+    for (const auto& function : unit->functions)
+        if (passGate(hero, function, gate.text.c_str())) return;
     hero.refuse("这里没有路");
 }
 
 /** What somebody here offers, by its place in the list. Gates are the only ones so far that leave
  *  everything to the server. */
 void Walking::useFunction(Hero& hero, NetPacket_IntInt& wish) {
-    const auto unit = findPlacedUnit(hero.scene, uint32_t(wish.first));
+    const Reached unit = reach(world, hero, hero.scene, uint32_t(wish.first));
     const size_t index = size_t(wish.second);
-    if (!unit || index >= unit->functions.size() || !passGate(hero, *unit->functions[index], {}))
+    if (!unit) return hero.refuse(unit.objection);
+    if (index >= unit->functions.size() || !passGate(hero, unit->functions[index], {}))
         hero.refuse("这里没有路");
 }
 

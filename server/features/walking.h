@@ -27,7 +27,7 @@ private:
     void findUnit(Hero& hero, Hollowmere::NetPacket_Int& unit);
     void travel(Hero& hero, Hollowmere::NetPacket_IntString& gate);
     void useFunction(Hero& hero, Hollowmere::NetPacket_IntInt& function);
-    bool passGate(Hero& hero, const pyx_singlebyte::XmlNode& function, const std::string& command);
+    bool passGate(Hero& hero, const REF<XmlNode>& function, const std::string& command);
     bool place(Hero& hero, std::istream& words);
 };
 

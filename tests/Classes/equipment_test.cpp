@@ -3,6 +3,7 @@
 #include "Classes/UI/Dialog/Function/buddy_equip_unit_layer.h"
 #include "Classes/UI/Dialog/Function/equip_layer.h"
 #include "Classes/UI/Dialog/Function/kitbag_layer.h"
+#include "Classes/UI/Dialog/Function/role_att_layer.h"
 #include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
 #include "Classes/UI/GameControls/item_icon_ctl.h"
 #include "Classes/subject/formation_subject.h"
@@ -80,7 +81,7 @@ TEST_F(EquipmentTest, ShowsTheTeamInItsOrder) {
 
     pages().setChoosedPageIndex(2, true, true);
     EXPECT_EQ(hero->curEquipUnitIndex, unsigned(first->RankId));
-    display->closeKitbagPartner();
+    display->getKitbagLayer(true)->closeWithPartner();
     EXPECT_FALSE(display->hasOpenDialogs());
     openBag();
     EXPECT_EQ(pages().getChoosedPageIndex(), 2u) << "that of the same buddy";
@@ -141,8 +142,33 @@ TEST_F(EquipmentTest, NothingCanBeDoneWithOtherPlayers) {
         for (int tag = 101006; tag <= 101009; ++tag)
             EXPECT_FALSE(
                 NodeUtil::getDeepChildByTag<pane::MenuItem>(page(shown, place), tag)->enabled());
-    display->closeKitbagPartner();
+    display->getRoleAttLayer(true)->closeWithPartner();
     EXPECT_FALSE(display->hasOpenDialogs());
+}
+
+TEST_F(EquipmentTest, TheBagClosesWithItsPartnerWhateverOpensMeanwhile) {
+    const auto player = std::make_shared<QVPlayerUnit>();
+    ASSERT_TRUE(player->Initialize(8, "听雨", Profession_EarthFiend, Sexuality_Male, 12));
+    display->ViewedPlayer = player;
+    openBag();
+    const auto closes = [this](SidePanel* panel) {
+        (panel->*panel->getMenuSelectorFunc("btnClose"))(nullptr);
+        surface.frames(1);
+        return !display->hasOpenDialogs();
+    };
+    pane::Node* store = pane::pooled<pane::Node>();
+    application.kitbagMode = Kitbag_Store;
+    display->pushFullscreenUI(store, 0);
+    display->popTopmostUI(store);
+    EXPECT_EQ(application.kitbagMode, Kitbag_Equipment);
+    EXPECT_TRUE(closes(display->getKitbagLayer(true)));
+
+    openBag();
+    display->openTargetDialog();
+    EXPECT_TRUE(closes(display->getRoleAttLayer(true)));
+    display->openTargetDialog();
+    openBag();
+    EXPECT_TRUE(closes(display->getKitbagLayer(true)));
 }
 
 TEST_F(EquipmentTest, LocksTheSlotsThatCanBeBought) {

@@ -211,6 +211,28 @@ TEST_F(GalleryTest, AScreenWithTabsAndPages) {
     save("dialog_pages_second");
 }
 
+TEST_F(GalleryTest, APlace) {
+    ShownLayer* layer = open("place");
+    ASSERT_TRUE(layer);
+    auto* list = part<CommonPageScroll>(layer, 2);
+    for (int i = 0; i < 6; ++i) {
+        Node* cell = layouts().createCommonCtrlByName("board", nullptr);
+        cell->setContentSize(list->gridAttributes.unitSize);
+        if (i < 3) {
+            Node* medal =
+                layouts().createCommonCtrlByName(("medal_" + std::to_string(i + 1)).c_str(), cell);
+            medal->setPosition({60, 56});
+        }
+        list->addUnit(cell, CommonPageScroll::kAppend, false, false);
+    }
+    list->placePages(true, true, 0);
+    save("dialog_place");
+    tap(part<TabBar>(layer, 1)->getUnit(2));
+    surface.frames(30);
+    EXPECT_EQ(part<TabBar>(layer, 1)->getChoosedIndex(), 2u);
+    save("dialog_place_other_tab");
+}
+
 TEST_F(GalleryTest, Pictures) {
     ASSERT_TRUE(open("pictures"));
     save("gallery_pictures");

@@ -217,4 +217,37 @@ TEST_F(MainSceneTest, LooksAtAnotherPlayer) {
     EXPECT_TRUE(buddies[2]->get_Goods(Wallet_Worn, 1));
 }
 
+TEST_F(MainSceneTest, ALateAnswerOpensNothing) {
+    NetPacket_LoadPlayer neighbour;
+    neighbour.unitId = 9;
+    neighbour.name = "阿青";
+    neighbour.professionAndSex = 0x11;
+    receive(48, neighbour);
+    CMainGameLayer& display = *world->get_MainGameLayer();
+    NetPacket_SynchPlayer player;
+    player.name = neighbour.name;
+    player.profession = 1;
+    player.sex = Sexuality_Male;
+    NetPacket_SynchPlayersItems end;
+    end.unitIndex = -1;
+    for (const bool movesOn : {false, true}) {
+        display.setTargetUnit(world->get_Map()->FindUnit(neighbour.unitId));
+        display.acquireTargetDetails();
+        receive(51, player);
+        if (movesOn) display.openEquipKitbagDialog();
+        receive(52, end);
+        EXPECT_EQ(display.getTargetEquipLayer(true) != nullptr, !movesOn);
+        receive(52, end); // nobody has asked
+        EXPECT_EQ(display.getTargetEquipLayer(true) != nullptr, !movesOn);
+        display.closeAllUI(true);
+    }
+}
+
+TEST_F(MainSceneTest, TheBackKeyReachesTheMainScreen) {
+    CMainGameLayer& display = *world->get_MainGameLayer();
+    display.pushCenterUI(pane::pooled<pane::Node>()); // does not care for keys
+    surface.back();
+    EXPECT_FALSE(display.hasOpenDialogs());
+}
+
 } // namespace

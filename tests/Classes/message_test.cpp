@@ -3,6 +3,7 @@
 #include "Classes/UI/Dialog/Message/ask.h"
 #include "Classes/UI/Dialog/Message/message_with_value_layer.h"
 #include "Classes/UI/Dialog/Message/tip_info_layer.h"
+#include "engine/text_layout.h"
 #include "tests/Classes/dialog_stage.h"
 
 #include <gmock/gmock.h>
@@ -144,18 +145,24 @@ TEST_F(MessageTest, ALongTextLeavesRoomForTheButtons) {
     const auto boxOf = [](Node* node) {
         return node->worldTransform().apply(pane::Rect({}, node->contentSize()));
     };
-    for (const int lines : {3, 12, 100}) {
+    for (const int characters : {10, 300, 600, 5000}) {
         std::string text;
-        while (lines > std::count(text.begin(), text.end(), '\n')) text += "停灯修桥\n";
-        MessageLayer* box = MessageLayer::create(text.c_str(), 1, "公告");
+        for (int i = 0; i < characters; i += 4) text += "停灯修桥";
+        MessageLayer* box = listenTo(MessageLayer::create(text.c_str(), 1, "公告"));
         surface.untilLoaded();
-        Node* label = NodeUtil::getDeepChildByTag(box, kText);
+        auto* label = NodeUtil::getDeepChildByTag<CTTFLabel>(box, kText);
         EXPECT_LE(boxOf(NodeUtil::getDeepChildByTag(box, kFirst)).top(), boxOf(label).bottom());
         EXPECT_GE(boxOf(NodeUtil::getDeepChildByTag(box, kTitle)).bottom(), boxOf(label).top());
         const pane::Rect panel = boxOf(NodeUtil::getBgImg(label));
-        EXPECT_GE(panel.bottom(), -1) << lines;
-        EXPECT_LE(panel.top(), 721) << lines;
-        surface.back();
+        EXPECT_GE(panel.bottom(), -1) << characters;
+        EXPECT_LE(panel.top(), 721) << characters;
+        const pane::Size size = label->contentSize();
+        const bool isWhole =
+            pane::measureText(text.c_str(), label->font(), label->fontSize(), size.width).height <=
+            size.height;
+        EXPECT_EQ(isWhole, characters <= 600) << characters;
+        tap(box, kFirst);
+        EXPECT_THAT(answers, ElementsAre(1)) << characters;
         surface.frames(1);
     }
 }

@@ -105,12 +105,12 @@ TEST_F(Session, PlayersSeeEachOther) {
     EXPECT_LT(second.Expect<NetPacket_Int>(46).value, 0);
 
     NetPacket_Client_MoveTo target;
-    target.x = -10;
-    target.y = 300;
+    target.x = 1010;
+    target.y = 350;
     first.Ask(107, target);
     const auto walk = second.Expect<NetPacket_Server_MoveTo>(107);
     EXPECT_EQ(walk.unitId, firstUnit);
-    EXPECT_EQ(walk.x, -10);
+    EXPECT_EQ(walk.x, 1010);
 
     // A look at the other one, with all that the client asks for
     second.Ask(51, NetPacket_String("甲"));

@@ -6,11 +6,13 @@
 #include <unistd.h>
 
 #include <atomic>
+#include <chrono>
 #include <cstdint>
 #include <functional>
 #include <list>
 #include <string>
 #include <string_view>
+#include <system_error>
 #include <thread>
 
 /** Servers on the loopback address, for tests and for the game servers of a desk. */
@@ -30,6 +32,16 @@ public:
             bytes.remove_prefix(size_t(sent));
         }
         return true;
+    }
+    /** As much as fits without waiting for the client to read. */
+    size_t SendSome(std::string_view bytes) {
+        const ssize_t sent = send(socket_, bytes.data(), bytes.size(), MSG_NOSIGNAL | MSG_DONTWAIT);
+        return sent > 0 ? size_t(sent) : 0;
+    }
+    /** A client that says nothing for so long has gone. */
+    void set_Patience(time_t seconds) {
+        const timeval time{seconds, 0};
+        setsockopt(socket_, SOL_SOCKET, SO_RCVTIMEO, &time, sizeof time);
     }
     /** Exactly so many bytes, or fewer at the end of the connection. */
     std::string Receive(size_t count) {
@@ -102,6 +114,7 @@ public:
     }
     Server(const Server&) = delete;
     ~Server() {
+        ending_ = true;
         shutdown(socket_, SHUT_RDWR);
         if (accepting_.joinable()) accepting_.join();
         for (Client& client : clients_) client.connection.Shutdown();
@@ -120,29 +133,42 @@ private:
         std::thread thread;
     };
 
+    /** Goes on when there is no room for another client: some will leave. */
     void Accept() {
-        while (true) {
+        constexpr auto kPause = std::chrono::milliseconds(20);
+        while (!ending_) {
             const int socket = accept4(socket_, nullptr, nullptr, SOCK_CLOEXEC);
-            if (socket < 0) return;
             clients_.remove_if([](Client& client) {
                 const bool done = client.done;
                 if (done) client.thread.join();
                 return done;
             });
+            if (socket < 0) {
+                std::this_thread::sleep_for(kPause);
+                continue;
+            }
             const timeval patience{10, 0}; // with a client that does not read
             setsockopt(socket, SOL_SOCKET, SO_SNDTIMEO, &patience, sizeof patience);
-            Client& client = clients_.emplace_back(socket);
+            Begin(clients_.emplace_back(socket));
+        }
+    }
+
+    void Begin(Client& client) {
+        try {
             client.thread = std::thread([this, &client] {
                 serve_(client.connection);
                 client.connection.Shutdown();
                 client.done = true;
             });
+        } catch (const std::system_error&) { // too many threads
+            clients_.pop_back();
         }
     }
 
     const Serve serve_;
     const int socket_;
     uint16_t port_ = 0;
+    std::atomic<bool> ending_ = false;
     std::thread accepting_;
     std::list<Client> clients_;
 };

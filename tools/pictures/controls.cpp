@@ -206,6 +206,8 @@ Pictures controls() {
               [](Canvas& canvas) { badge(canvas, "热", vermilion, 0x7c1d16); }),
         plain("badge_limited", 56, 28, "for a time only",
               [](Canvas& canvas) { badge(canvas, "限", violet, 0x432a74); }),
+        plain("badge_open", 56, 28, "goes on just now",
+              [](Canvas& canvas) { badge(canvas, "开", ember, vermilion); }),
         plain("badge_sale", 56, 28, "reduced",
               [](Canvas& canvas) { badge(canvas, "惠", jade, deepJade); }),
         plain("spinner", 96, 96, "turns while the player waits", spinner),

@@ -29,6 +29,8 @@ Pictures formations();
 Pictures portraits();
 Pictures scenes();
 Pictures titleParts();
+/** Where dialogs take place, and what stands there. */
+Pictures places();
 /** Buttons and grounds of the main screen. */
 Pictures mainScreen();
 /** Pictures whose names the game's code knows. */

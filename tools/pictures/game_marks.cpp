@@ -90,11 +90,23 @@ Pictures gameMarks() {
     medals("home/crop", 1, "what grows on a field", thingSymbols(),
            {"herb", "herb", "herb", "herb", "gourd", "gourd", "gourd", "gourd"});
     medals("home/miner", 0, "miner for hire", thingSymbols(), {"ore", "helmet", "key", "musket"});
-    medals("home/sky_soul", 1, "point of the wheel of sky souls", valueSymbols(),
-           {"sky_soul", "earth_soul"});
+    medals("home/sky_soul", 1, "point of the wheel of sky souls, for each page", valueSymbols(),
+           {"sky_soul", "earth_soul", "life_soul", "phosphor"});
+    medals("home/life_soul", 0, "symbol on the reels of life souls", valueSymbols(),
+           {"water", "experience", "prestige", "phosphor", "earth_soul", "sky_soul", "life_soul"});
+    medals("home/train", 0, "how hard a companion trains", thingSymbols(),
+           {"scroll", "boots", "daggers", "pill"});
+    // By the kind of value, as amounts are shown; not all kinds are used.
+    medals("guild/prize", 0, "prize of the guild's lottery", valueSymbols(),
+           {"paper_money",   "gold_ingot",  "ghost_crystal", "prestige",   "prestige",
+            "prestige",      "prestige",    "prestige",      "water",      "rice",
+            "vegetable",     "fish",        "meat",          "recipe",     "forge_stone",
+            "ghost_crystal", "sky_soul",    "skill_point",   "bag_space",  "sky_lamp",
+            "earth_soul",    "stamina",     "prestige",      "experience", "phosphor",
+            "life_soul",     "contribution"});
     medals("guild/donation", 0, "gift to the guild", valueSymbols(),
            {"paper_money", "gold_ingot", "contribution"});
-    for (int multiplier : {2, 3})
+    for (int multiplier : {2, 3, 4})
         pictures.push_back({"home/double" + std::to_string(multiplier), 64, 44,
                             "the mine field yields so many times as much",
                             [multiplier](Canvas& canvas) { times(canvas, multiplier); }});

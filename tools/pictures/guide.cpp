@@ -39,6 +39,25 @@ button, 24 text and small button, 20 notes and rows with much in them; nothing b
 long texts on `panel/paper`. One gold button at most, the others are jade; buttons stand 24 px above
 the lower edge.
 
+## A place
+
+A full-screen dialog is a place: a view from edge to edge, and on it what the player works with.
+`place.png` of the samples shows all of this together.
+
+- The view is dark and calm in the middle. `place/night` suits souls, stars and wishes, `place/hall`
+  guilds, meals and merchants, `place/court` fights and training, `place/desk` letters, tasks and
+  lists. A feature that has a place of its own paints it: `places.cpp` has the brushes.
+- Its name stands on `place/signboard` at the middle of the upper edge; `place/garland` hangs behind
+  it when there is something to celebrate.
+- Lists and details lie on `place/veil`, rows of people and goods on `place/board`, things on
+  `place/shelf`, long texts on `place/scroll`. `place/frame` holds a picture.
+- Kinds are chosen with `place/tab` at the left side of the veil, pages of one thing with the tabs of
+  `common/control`.
+- The one action that the place is there for is `place/great_red`, in quiet places `great_jade`; all
+  others are the gold and jade buttons.
+- Marks: `place/stamp_taken` and `stamp_done`, `place/medal1` to 3, `place/face` around heads. Free
+  corners take a banner, not a row more.
+
 ## Backgrounds
 
 They are 1280x960 so that they fill a 4:3 screen, too; centred on 1280x720 nothing important is cut

@@ -66,6 +66,29 @@ const std::vector<Symbol>& functionSymbols() {
                  "22 Z M66 54 C82 54 90 66 90 84 L66 84 C66 70 62 62 54 56 Z"}},
          0,
          azure},
+        {"eye",
+         {{paper, "M4 48 C20 20 76 20 92 48 C76 76 20 76 4 48 Z"},
+          {main, "M48 28 C60 28 68 37 68 48 C68 59 60 68 48 68 C36 68 28 59 28 48 C28 37 36 28 48 "
+                 "28 Z"},
+          {ink, "M48 39 C54 39 57 43 57 48 C57 53 54 57 48 57 C42 57 39 53 39 48 C39 43 42 39 48 "
+                "39 Z"},
+          {light, "M42 41 L42 41.1", 7},
+          {gold, "M4 48 C20 20 76 20 92 48 C76 76 20 76 4 48 Z", 4}},
+         0,
+         jade},
+        {"newcomer",
+         {{main, "M38 10 C49 10 56 19 56 30 C56 41 49 50 38 50 C27 50 20 41 20 30 C20 19 27 10 38 "
+                 "10 Z M38 53 C58 53 70 66 70 88 L6 88 C6 66 18 53 38 53 Z"},
+          {gold, "M62 38 L92 38 M77 23 L77 53", 9}},
+         0,
+         jade},
+        {"barred",
+         {{main,
+           "M48 10 C69 10 86 27 86 48 C86 69 69 86 48 86 C27 86 10 69 10 48 C10 27 27 10 48 "
+           "10 Z M21 21 L75 75",
+           11}},
+         0,
+         vermilion},
         {"list",
          {{paper, "M18 8 L78 8 L78 90 L18 90 Z"},
           {main, "M28 26 L34 32 L44 20 M28 48 L34 54 L44 42 M28 70 L34 76 L44 64", 5},
@@ -207,6 +230,12 @@ constexpr Function functions[] = {
     {"guild_war", "quake", ember},
 };
 
+// What can be done with another player
+constexpr Function actions[] = {
+    {"look", "eye", jade},          {"talk", "talk", deepJade},  {"befriend", "newcomer", azure},
+    {"block", "barred", vermilion}, {"fight", "daggers", ember}, {"manage", "list", gold},
+};
+
 } // namespace
 
 Pictures mainScreen() {
@@ -221,12 +250,16 @@ Pictures mainScreen() {
         {"main/chat", kWidth, kHeight, "opens the talk",
          [](Canvas& canvas) { functionButton(canvas, findSymbol("talk"), deepJade); }},
     };
-    for (const Function& function : functions)
-        pictures.push_back({std::string("main/") + function.name, kWidth, kHeight,
-                            "function of the main screen; its name stands in the lower 25 px",
+    const auto add = [&](const char* folder, const Function& function, const char* purpose) {
+        pictures.push_back({std::string(folder) + function.name, kWidth, kHeight, purpose,
                             [&function](Canvas& canvas) {
                                 functionButton(canvas, findSymbol(function.symbol),
                                                function.colour);
                             }});
+    };
+    for (const Function& function : functions)
+        add("main/", function, "function of the main screen; its name stands in the lower 25 px");
+    for (const Function& action : actions)
+        add("common/action/", action, "what to do with another player; its name as above");
     return pictures;
 }

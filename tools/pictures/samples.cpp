@@ -129,6 +129,45 @@ void dialog(Screen& screen) {
     screen.write("与游戏服务器的连接已断开", 185, 56, 22, paper);
 }
 
+/** A dialog that is a place: a ranking of fighters. */
+void place(Screen& screen) {
+    screen.show("place/court", 0, -120);
+    screen.show("place/garland", 0, -20);
+    screen.show("place/garland", 640, -20);
+    screen.stretch("place/veil", 250, 110, 620, 560);
+    const char* tabs[] = {"竞技排行", "战力排行", "等级排行", "声望排行"};
+    for (int tab = 0; tab < 4; ++tab) {
+        screen.show(tab == 0 ? "place/tab_chosen" : "place/tab", 70, 150 + tab * 78);
+        screen.write(tabs[tab], 165, 181 + tab * 78, 24, tab == 0 ? Colour(0x3a200e) : paper);
+    }
+    screen.stretch("place/signboard", 380, 30, 360, 92);
+    screen.write("英 雄 榜", 560, 75, 34, paleGold);
+    const char* heads[] = {"role/shade_female_head", "role/fiend_male_head",
+                           "role/gunner_female_head", "role/gunner_male_head"};
+    const char* names[] = {"听雨", "提灯人", "小满", "石敢当"};
+    for (int row = 0; row < 4; ++row) {
+        const double y = 132 + row * 130;
+        screen.stretch("place/board", 270, y, 580, 122);
+        screen.show(heads[row], 370, y + 12);
+        screen.show("place/face", 362, y + 4);
+        if (row < 3) screen.show("place/medal" + std::to_string(row + 1), 280, y + 16);
+        screen.write(names[row], 540, y + 42, 24, paleGold);
+        screen.write("战力 " + std::to_string(9800 - 730 * row), 540, y + 78, 20, paper);
+    }
+    screen.show("place/stamp_taken", 720, 134);
+    screen.show("common/action/look", 760, 300);
+    screen.show("common/action/talk", 660, 300);
+    screen.stretch("place/scroll", 900, 130, 340, 220);
+    screen.write("胜者留名，败者留灯。", 1070, 220, 24, 0x3e2a1c);
+    screen.stretch("place/shelf", 900, 455, 340, 36);
+    const char* things[] = {"icon/item/chest3", "icon/item/gem4", "icon/item/pill2"};
+    for (int thing = 0; thing < 3; ++thing) screen.show(things[thing], 920 + thing * 102, 366);
+    screen.show("place/great_red", 910, 560);
+    screen.write("挑 战", 1070, 605, 34, paleGold);
+    screen.stretch("place/banner_red", 4, 470, 120, 240);
+    screen.stretch("place/frame", 128, 480, 110, 110);
+}
+
 } // namespace
 
 void saveSamples(const Pictures& pictures, const std::string& folder) {
@@ -136,4 +175,6 @@ void saveSamples(const Pictures& pictures, const std::string& folder) {
     Screen screen(pictures);
     dialog(screen);
     screen.save(folder + "/dialog.png");
+    place(screen);
+    screen.save(folder + "/place.png");
 }

@@ -1,18 +1,11 @@
 #pragma once
 
 #include "Classes/UI/Controller/common_node.h"
-#include "Classes/UI/GameControls/Forward.h"
-#include "Classes/att/Forward.h"
-#include "framework/guid.h"
 
 namespace Hollowmere {
 
 struct LevelGiftAtt;
 struct TotalLoginGiftAtt;
-
-/** Which value an item adds, by the number in its effect; kShowTextOnly when there is no icon for
- *  it. */
-ValueIconShow transItemAddClassifyToIconClassify(int added);
 
 // Both list what a gift holds in their grid, the node of tag 300. `popupParent` is where the items
 // explain themselves.

@@ -17,6 +17,7 @@
 #include "Classes/UI/GameControls/statistic_ctls.h"
 #include "Classes/UI/GameControls/text_value_ctl.h"
 #include "Classes/UI/GameControls/time_count_ctl.h"
+#include "Classes/UI/GameControls/unit_column.h"
 #include "framework/log.h"
 
 namespace Hollowmere {
@@ -147,11 +148,30 @@ class CMainFuncBtnLoader : public ParentedXmlLoader<MainFuncBtn> {
     }
 };
 
+/** A list like all others, with an attribute more. */
+class CUnitColumnXmlLoader : public CXmlLoader {
+    pane::Node* loadNodeFromXml(pane::Node* parent, const LayoutElement& element) override {
+        return createTypeNodeByXmlLoader<UnitColumn>(parent, this, element);
+    }
+    bool initFromXml(pane::Node* node, const LayoutElement& element) override {
+        return list().initFromXml(node, element);
+    }
+    bool setDataFromXml(pane::Node* node, const LayoutElement& element) override {
+        static_cast<UnitColumn*>(node)->setWithHero(element.integer("with_hero", 1) != 0);
+        return list().setDataFromXml(node, element);
+    }
+    bool onAfterChildPrepared(pane::Node* node, const LayoutElement& element) override {
+        return list().onAfterChildPrepared(node, element);
+    }
+    static CXmlLoader& list() { return *UIXMLMgr::sharedUIXMLMgr()->getXmlLoader("page_scroll"); }
+};
+
 } // namespace
 
 void registerGameLoaders(UIXMLMgr& manager) {
     addLoader<CItemIconCtlXmlLoader>(manager, "item_icon");
     addLoader<CBuddyIconCtlXmlLoader>(manager, "buddy_icon");
+    addLoader<CUnitColumnXmlLoader>(manager, "unit_column");
     addLoader<CTextValueCtlXmlLoader>(manager, "text_value_ctl");
     addLoader<CLabelSpriteXmlLoader>(manager, "lb_sprite");
     addLoader<CMainFuncBtnLoader>(manager, "main_func_btn");

@@ -7,10 +7,9 @@
 #include "Classes/application/dialogs.h"
 #include "Classes/application/world.h"
 #include "Classes/subject/formation_subject.h"
+#include "Classes/subject/team_order.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/player_unit.h"
-
-#include <algorithm>
 
 namespace Hollowmere {
 
@@ -60,17 +59,10 @@ void CEquipLayer::setVisible(bool visible) {
 void CEquipLayer::updateBuddyUnits() {
     const auto hero = GameWorld::shared()->get_LeadPlayer();
     if (!hero) return;
-    std::vector<Unit> units{hero};
-    const auto& formations = hero->get_Formation();
-    if (const auto battle = formations ? formations->get_BattleFormation() : nullptr)
-        for (const auto& placed : battle->Units)
-            if (const Unit unit = placed.lock(); unit && unit->RankId > 0) units.push_back(unit);
-    for (const auto& buddy : hero->get_RankedBuddies())
-        if (std::ranges::find(units, Unit(buddy)) == units.end()) units.push_back(buddy);
-
-    while (pages_->getPageCounts() > units.size()) pages_->removePage(pages_->getPageCounts() - 1);
-    for (unsigned place = 0; place < units.size(); ++place)
-        if (!showUnit(place, units[place])) break;
+    const auto team = TeamInOrder(hero, hero->get_RankedBuddies());
+    while (pages_->getPageCounts() > team.size()) pages_->removePage(pages_->getPageCounts() - 1);
+    for (unsigned place = 0; place < team.size(); ++place)
+        if (!showUnit(place, team[place].unit)) break;
     pages_->placePages(false, false, CommonPageScroll::kKeepPlace);
 }
 

@@ -7,11 +7,11 @@
 #include "Classes/UI/Dialog/Function/formation_layer.h"
 #include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
 #include "Classes/UI/GameControls/buddy_icon_ctl.h"
+#include "Classes/UI/GameControls/play_effect.h"
 #include "Classes/application/connections.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/world.h"
 #include "Classes/att/attribute_content.h"
-#include "Classes/map/shape_function.h"
 #include "Classes/netpkt/common_records.h"
 #include "Classes/subject/formation_subject.h"
 #include "Classes/unit/hero_unit.h"
@@ -243,15 +243,11 @@ void FormationUnitLayer::showWhetherItFights() {
 
 /** The seal comes down on the page. */
 void FormationUnitLayer::celebrate() {
-    constexpr size_t kEffect = 10; // of the list of pictures
     constexpr float kSeconds = 1, kFromScale = 3, kEffectScale = 2;
-    constexpr int kAboveAll = 1000;
     fights_->stopAllMotions();
     fights_->setScale(kFromScale);
     fights_->run(pane::Together::create({pane::scaleTo(kSeconds, 1, 1), pane::fadeIn(kSeconds)}));
-    const auto& files = UIXMLMgr::sharedUIXMLMgr()->ImgPath;
-    ShapeFunction::AddDelayRemoveShape(this, kEffect < files.size() ? files[kEffect] : XString(),
-                                       fights_->position(), kAboveAll, kEffectScale, false);
+    playEffect(this, kFormationEffect, fights_->position(), kEffectScale);
 }
 
 } // namespace Hollowmere

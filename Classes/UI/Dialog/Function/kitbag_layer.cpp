@@ -4,11 +4,9 @@
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/money_text.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
-#include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/item_icon_ctl.h"
 #include "Classes/application/connections.h"
-#include "Classes/application/dialogs.h"
 #include "Classes/application/world.h"
 #include "Classes/netpkt/common_records.h"
 #include "Classes/unit/hero_unit.h"
@@ -114,11 +112,6 @@ void CKitbagLayer::OnMoneyChanged(MoneyClassify kind, int amount, int change, Va
     if (!shown) return;
     shown->setString(MoneyConvert(amount));
     if (change < 0) shown->blink();
-}
-
-void CKitbagLayer::btnCloseCallback(pane::Object*) {
-    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
-        display->closeKitbagPartner();
 }
 
 void CKitbagLayer::btnSortBagCallback(pane::Object*) {

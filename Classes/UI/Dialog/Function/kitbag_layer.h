@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Classes/UI/Controller/common_layer.h"
+#include "Classes/UI/Dialog/Function/side_panel.h"
 #include "Classes/UI/GameControls/Forward.h"
 #include "Classes/unit/hero_values.h"
 #include "Classes/unit/wallet.h"
@@ -13,7 +13,7 @@ class CommonPageScroll;
  *
  * Each cell shows the slot of its number. The backpack also shows the slots that the hero may still
  * buy, under a lock. */
-class CKitbagLayer : public CommonLayer {
+class CKitbagLayer : public SidePanel {
 public:
     static const LayoutNeeds kNeeds;
 
@@ -28,7 +28,6 @@ private:
     unsigned GetFirstLockPage() const;
     ItemIconCtl* cell(int slot) const;
 
-    void btnCloseCallback(pane::Object*);
     void btnSortBagCallback(pane::Object*);
     void OnWalletChanged(QVWallet*, WalletEvent event, int value, ValueChangedEvent);
     void OnMoneyChanged(MoneyClassify kind, int amount, int change, ValueChangedEvent);

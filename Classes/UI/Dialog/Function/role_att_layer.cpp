@@ -1,9 +1,7 @@
 #include "Classes/UI/Dialog/Function/role_att_layer.h"
 
 #include "Classes/UI/Controller/layout_needs.h"
-#include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
 #include "Classes/UI/GameControls/text_value_ctl.h"
-#include "Classes/application/dialogs.h"
 #include "Classes/att/role_attributes.h"
 
 namespace Hollowmere {
@@ -75,11 +73,6 @@ void RoleAttLayer::refresh(const BattleAttribute* role) {
     };
     show(left_, kLeft);
     show(right_, kRight);
-}
-
-void RoleAttLayer::btnCloseCallback(pane::Object*) {
-    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
-        display->closeKitbagPartner();
 }
 
 } // namespace Hollowmere

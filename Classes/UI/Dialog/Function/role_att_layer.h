@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Classes/UI/Controller/common_layer.h"
+#include "Classes/UI/Dialog/Function/side_panel.h"
 #include "Classes/att/Forward.h"
 #include "Classes/att/battle_data.h"
 
@@ -13,7 +13,7 @@ class TextValueCtl;
 
 /** What somebody fights with, beside the dialog of his equipment. Whoever shows it there tells it
  *  of every change. */
-class RoleAttLayer : public CommonLayer {
+class RoleAttLayer : public SidePanel {
 public:
     static const LayoutNeeds kNeeds;
 
@@ -24,8 +24,6 @@ public:
 
 private:
     static constexpr size_t kInColumn = 8;
-
-    void btnCloseCallback(pane::Object*);
 
     pane::Weak<CTTFLabel> info_;
     std::array<pane::Weak<CTTFLabel>, kInColumn> left_, right_;

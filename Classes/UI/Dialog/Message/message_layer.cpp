@@ -10,8 +10,6 @@
 #include "engine/verify.h"
 #include "framework/log.h"
 
-#include <algorithm>
-
 namespace Hollowmere {
 
 namespace {
@@ -128,23 +126,43 @@ void MessageLayer::showCountdown() {
 void MessageLayer::setLblText(int tag, const char* text) {
     auto* label = NodeUtil::getDeepChildByTag<CTTFLabel>(this, tag);
     if (!VERIFY(text) || !label) return;
-    const pane::Size before = label->contentSize();
     label->setText(text);
-    const float wanted =
-        pane::measureText(text, label->font(), label->fontSize(), before.width).height;
-    if (wanted <= float(textHeight_)) return;
-    const pane::Node* panel = NodeUtil::getBgImg(label);
-    const float around = panel ? panel->contentSize().height - before.height : 0;
-    const float height = std::min(wanted, pane::Loop::shared().visibleSize().height - around);
-    label->setDimensions({before.width, height});
+    const pane::Size before = label->contentSize();
+    const pane::Size wanted = sizeFor(*label);
+    if (wanted.height <= float(textHeight_)) return;
+    label->setDimensions(wanted);
     NodeUtil::updateBgImageSize(label, before);
-    // What stands above and below the text makes room.
-    const float grown = (height - before.height) / 2;
-    for (pane::Node* other : label->parent()->children()) {
-        const pane::Vec2 place = other->position();
-        if (other != label)
-            other->setPosition(place +
-                               pane::Vec2{0, place.y > label->position().y ? grown : -grown});
+    growAround(*label, {wanted.width - before.width, wanted.height - before.height});
+}
+
+/** As narrow as it can be without leaving the screen. */
+pane::Size MessageLayer::sizeFor(const CTTFLabel& label) {
+    constexpr float kStep = 120;
+    const pane::Size box = label.parent()->contentSize(), before = label.contentSize();
+    const pane::Size screen = pane::Loop::shared().visibleSize();
+    const pane::Size most{screen.width - (box.width - before.width),
+                          screen.height - (box.height - before.height)};
+    for (float width = before.width;; width += kStep) {
+        const float height =
+            pane::measureText(label.text(), label.font(), label.fontSize(), width).height;
+        if (height <= most.height) return {width, height};
+        if (width + kStep > most.width) return {width, most.height};
+    }
+}
+
+/** The box stays in its middle, and all of it inside: what lies outside feels no touch. */
+void MessageLayer::growAround(pane::Node& label, pane::Size more) {
+    pane::Node& box = *label.parent();
+    const float middle = label.position().y;
+    box.setContentSize(
+        {box.contentSize().width + more.width, box.contentSize().height + more.height});
+    const pane::Vec2 anchor = box.ignoresAnchorForPosition() ? pane::Vec2{} : box.anchor();
+    box.setPosition(box.position() +
+                    pane::Vec2{more.width * (anchor.x - 0.5f), more.height * (anchor.y - 0.5f)});
+    for (pane::Node* part : box.children()) {
+        const pane::Vec2 place = part->position();
+        const float raised = part == &label ? 0.5f : place.y > middle ? 1 : 0;
+        part->setPosition(place + pane::Vec2{more.width / 2, more.height * raised});
     }
 }
 

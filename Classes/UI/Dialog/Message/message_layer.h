@@ -8,6 +8,7 @@
 namespace Hollowmere {
 
 class CMenuFrame;
+class CTTFLabel;
 
 /** What a message box answers: the button, and how it was closed. */
 enum MessageResult : unsigned {
@@ -51,6 +52,8 @@ private:
     unsigned withSwitch(unsigned code);
     void showOnButton(unsigned code, const char* text);
     void showCountdown();
+    static pane::Size sizeFor(const CTTFLabel& label);
+    static void growAround(pane::Node& label, pane::Size more);
 
     unsigned defaultCode_ = kMessageButton2;
     float secondsLeft_ = -1;

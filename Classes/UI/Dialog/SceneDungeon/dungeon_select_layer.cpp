@@ -105,10 +105,10 @@ void DungeonSelectUnitLayer::mark() {
 }
 
 void DungeonSelectUnitLayer::enterCallback(pane::Object*) {
+    CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
     GameContent::shared()->CheckAndDownloadAssemble(
-        pack_, [scene = scene_](const XString&, bool ready) {
-            CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
-            if (!ready || !display) return;
+        pack_, [display, scene = scene_, player = WaitingPlayer(display)](const XString&, bool ok) {
+            if (!ok || !player.waits()) return;
             display->openOrCloseDungeonSelect(false);
             display->openOrCloseDungeon(true, scene);
         });

@@ -1,7 +1,7 @@
 #include "Classes/UI/Dialog/SceneDungeon/dungeon_zones.h"
 
 #include "Classes/att/attribute_content.h"
-#include "Classes/subject/mission_subject.h"
+#include "Classes/rules/map_rules.h"
 #include "Classes/unit/hero_unit.h"
 
 namespace Hollowmere {
@@ -17,10 +17,9 @@ std::vector<const ZoneAttribute*> DungeonZones(int level, bool elite) {
 }
 
 bool IsZoneOpen(const ZoneAttribute& zone, const QVHeroUnit& hero) {
-    if (!zone.Mission) return true;
-    const auto missions = hero.get_Mission();
-    return missions &&
-           (missions->IsCompleted(zone.Mission) || missions->LookforMission(zone.Mission));
+    return IsZoneOpen(zone, [&hero](uint32_t mission) {
+        return hero.IsMissionCompleted(mission) || hero.HoldsMission(mission);
+    });
 }
 
 } // namespace Hollowmere

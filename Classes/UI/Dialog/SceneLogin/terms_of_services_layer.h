@@ -1,28 +1,18 @@
 #pragma once
 
-#include "Classes/UI/Controller/common_layer.h"
+#include "Classes/UI/Controller/long_text_layer.h"
 
 namespace Hollowmere {
 
-class CommonScrollLayer;
-class CTTFLabel;
-
 /** The terms of service, as long as they are, in a window that scrolls. */
-class TermsOfServicesLayer : public CommonLayer {
+class TermsOfServicesLayer : public LongTextLayer {
 public:
     static TermsOfServicesLayer* create(pane::Node* parent);
 
     const LayoutNeeds* needs() const override { return &kNeeds; }
-    bool initAfterCreate() override;
-    void keyBack() override { setVisible(false); }
 
 private:
     static const LayoutNeeds kNeeds;
-
-    void btnClose(pane::Object*) { setVisible(false); }
-
-    CommonScrollLayer* scroll_ = nullptr;
-    CTTFLabel* text_ = nullptr;
 };
 
 } // namespace Hollowmere

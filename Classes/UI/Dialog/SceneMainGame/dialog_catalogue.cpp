@@ -47,8 +47,15 @@ void DialogCatalogue::show(CommonLayer& dialog, Way way, unsigned corners, Guide
     if (guide == Guided) display().openNewbieGuidLayer(&dialog, true, 0, 0);
 }
 
-void DialogCatalogue::showBeside(CommonLayer& dialog) {
-    display().pushUI(&dialog, kNoCorner, false);
+void DialogCatalogue::freeSidePanels() {
+    const auto free = [](SidePanel& panel) { panel.closeWithPartner(); };
+    with(getKitbagLayer(true), free);
+    with(getRoleAttLayer(true), free);
+}
+
+void DialogCatalogue::showBeside(SidePanel& panel, CommonLayer& partner) {
+    panel.standBeside(partner, GameDialogs::shared()->kitbagMode);
+    display().pushUI(&panel, kNoCorner, false);
 }
 
 #define DIALOG(Class, getter, kept, layout)                                                        \

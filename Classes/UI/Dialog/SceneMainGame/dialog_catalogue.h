@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Classes/UI/Controller/common_layer.h"
-#include "Classes/UI/Dialog/SceneMainGame/screen_corners.h"
+#include "Classes/UI/Dialog/SceneMainGame/dialog_stack.h"
 #include "Classes/UI/Forward.h"
 #include "Classes/att/Forward.h"
 #include "Classes/subject/Forward.h"
@@ -20,6 +20,7 @@ namespace Hollowmere {
 class BuyFromStore;
 class CMainGameLayer;
 class InteractiveLayer;
+class SidePanel;
 class PopulaceFunction_Shop_Effector;
 enum HomeFuncClassify : int32_t;
 enum MineralClassify : int32_t;
@@ -84,9 +85,6 @@ public:
     void openTreasureShopKitbagDialog();
     /** The hero knows when new goods come. */
     void notifyTreasureShop();
-    /** Closes the dialog that the backpack or the panel of statistics stands beside, and so both.
-     */
-    void closeKitbagPartner();
     // On the page of one unit: 0 is the hero, n its n-th buddy. Below 0 on no page.
     void openEquipForgeDialg(int rankId);
     void openEquipGemDialg(int rankId);
@@ -144,7 +142,8 @@ public:
 
     /** Whom the player looks at; buddies and goods come one after the other. */
     std::shared_ptr<QVPlayerUnit> ViewedPlayer;
-    bool RobSoulOpen = false; // souls can be fought for now
+    WaitingPlayer WaitsForPlayer; // for the equipment of that one
+    bool RobSoulOpen = false;     // souls can be fought for now
 
 protected:
     DialogCatalogue() = default;
@@ -158,12 +157,13 @@ private:
     template <class Dialog>
     Dialog* get(const char* layout, bool kept, bool onlyExisting);
     void show(CommonLayer& dialog, Way way, unsigned corners, Guide guide);
-    /** Beside the dialog on top. */
-    void showBeside(CommonLayer& dialog);
+    /** A panel stands beside one dialog at a time: closes it with the one that has it now. */
+    void freeSidePanels();
+    void showBeside(SidePanel& panel, CommonLayer& partner);
     /** Calls once the packs are here that heroes need up to that level, if the player loads them.
      */
     void whenLoaded(int level, std::function<void()> open);
-    void showBackpack(WalletClassify wallet);
+    void showBackpack(CommonLayer& partner, WalletClassify wallet);
 
     std::map<std::type_index, pane::Own<CommonLayer>> dialogs_; // by their class
     pane::Own<CommonLayer> interactive_;

@@ -171,26 +171,26 @@ void DialogCatalogue::showMissionInteraction(const std::shared_ptr<QVPopulaceUni
 
 // Equipment, bags and shops
 
-void DialogCatalogue::showBackpack(WalletClassify wallet) {
+void DialogCatalogue::showBackpack(CommonLayer& partner, WalletClassify wallet) {
     with(getKitbagLayer(), [&](auto& bag) {
-        showBeside(bag);
+        showBeside(bag, partner);
         if (const auto owner = hero()) bag.BindWallet(owner->get_Wallet(wallet));
     });
 }
 
 void DialogCatalogue::openEquipKitbagDialog() {
+    freeSidePanels();
     setMode(Kitbag_Equipment);
-    with(getEquipLayer(true), [&](auto& open) { display().popTopmostUI(&open); });
     with(getEquipLayer(), [&](auto& equipment) {
         show(equipment, Fullscreen, kNoCorner, Unguided);
-        showBackpack(Wallet_Backpack);
+        showBackpack(equipment, Wallet_Backpack);
         display().openNewbieGuidLayer(&equipment, true, 0, 0);
     });
 }
 
 void DialogCatalogue::openRoleAttDialog() {
+    freeSidePanels();
     setMode(Kitbag_RoleAttributes);
-    with(getEquipLayer(true), [&](auto& open) { display().popTopmostUI(&open); });
     with(getEquipLayer(), [&](auto& equipment) {
         show(equipment, Fullscreen, kNoCorner, Unguided);
         const auto owner = hero();
@@ -198,7 +198,7 @@ void DialogCatalogue::openRoleAttDialog() {
         const auto unit = owner->get_EquipableUnit(owner->curEquipUnitIndex);
         with(getRoleAttLayer(), [&](auto& values) {
             values.refresh(unit->get_BattleAttribute());
-            showBeside(values);
+            showBeside(values, equipment);
         });
     });
 }
@@ -210,24 +210,26 @@ void DialogCatalogue::notifyRoleAttDialog(const BattleAttribute* attributes) {
 void DialogCatalogue::openTargetDialog() {
     if (!ViewedPlayer) return;
     display().setTargetRoleDataShowOrHide(false); // else it shows dimly behind the dialog
+    freeSidePanels();
     with(getTargetEquipLayer(), [&](auto& equipment) {
         equipment.showTargetEquip(ViewedPlayer);
         setMode(Kitbag_OtherPlayer);
         show(equipment, Fullscreen, kNoCorner, Unguided);
         with(getRoleAttLayer(), [&](auto& values) {
             values.refresh(ViewedPlayer->get_BattleAttribute());
-            showBeside(values);
+            showBeside(values, equipment);
         });
         display().openNewbieGuidLayer(&equipment, true, 0, 0);
     });
 }
 
 void DialogCatalogue::openShopKitbagDialog(PurchaseInterface* goods) {
+    freeSidePanels();
     with(getShopLayer(), [&](auto& shop) {
         setMode(Kitbag_Store);
         shop.setShopAtt(goods);
         show(shop, Fullscreen, kNoCorner, Unguided);
-        showBackpack(goods ? goods->getWallet() : Wallet_Backpack);
+        showBackpack(shop, goods ? goods->getWallet() : Wallet_Backpack);
     });
 }
 
@@ -238,33 +240,17 @@ void DialogCatalogue::openShopKitbagDialog(const PopulaceFunction_Shop_Effector*
 }
 
 void DialogCatalogue::openTreasureShopKitbagDialog() {
+    freeSidePanels();
     setMode(Kitbag_TreasureShop);
     with(getTreasureShopLayer(), [&](auto& shop) {
         show(shop, Fullscreen, kNoCorner, Unguided);
-        showBackpack(Wallet_Backpack);
+        showBackpack(shop, Wallet_Backpack);
         display().openNewbieGuidLayer(&shop, true, 0, 0);
     });
 }
 
 void DialogCatalogue::notifyTreasureShop() {
     with(getTreasureShopLayer(true), [](auto& shop) { shop.updateSecs(); });
-}
-
-void DialogCatalogue::closeKitbagPartner() {
-    const auto close = [this](auto& partner) { display().popTopmostUI(&partner); };
-    switch (GameDialogs::shared()->kitbagMode) {
-    case Kitbag_Equipment:
-    case Kitbag_RoleAttributes:
-        return with(getEquipLayer(true), close);
-    case Kitbag_Store:
-        return with(getShopLayer(true), close);
-    case Kitbag_TreasureShop:
-        return with(getTreasureShopLayer(true), close);
-    case Kitbag_OtherPlayer:
-        return with(getTargetEquipLayer(true), close);
-    case Kitbag_ArenaShop:
-        return;
-    }
 }
 
 void DialogCatalogue::openEquipForgeDialg(int rankId) {
@@ -302,14 +288,13 @@ void DialogCatalogue::openBuddyExchangeDialog(const std::vector<_GUID>* offered)
 
 void DialogCatalogue::btnGhostSoul(pane::Object*) {
     const pane::Weak<LoadingLayer> wait = LoadingLayer::createAlways(nullptr);
-    const pane::Weak<CMainGameLayer> screen = &display();
-    GameContent::shared()->DownFile("db/plateform_config.xml", [=](bool, const XString&) {
-        // The player may have gone elsewhere meanwhile.
+    const WaitingPlayer player(&display());
+    GameContent::shared()->DownFile("db/plateform_config.xml", [=, this](bool, const XString&) {
         if (!wait || !wait->running()) return;
         wait->removeFromParent();
-        if (!screen) return;
-        with(screen->getGhostSoulLayer(),
-             [&](auto& souls) { screen->pushFullscreenUI(&souls, kNoCorner); });
+        if (!player.waits()) return;
+        with(getGhostSoulLayer(),
+             [&](auto& souls) { display().pushFullscreenUI(&souls, kNoCorner); });
     });
 }
 
@@ -511,9 +496,9 @@ void DialogCatalogue::btnScdDungeonFriend(pane::Object*) {
 
 void DialogCatalogue::whenLoaded(int level, std::function<void()> open) {
     GameContent::shared()->CheckAndDownloadAssemble(
-        level, [open, screen = pane::Weak<CMainGameLayer>(&display())](const XString&, bool ok) {
-            if (!screen) return;
-            screen->closeScdBtns(!ok);
+        level, [this, open, player = WaitingPlayer(&display())](const XString&, bool ok) {
+            if (!player.waits()) return;
+            display().closeScdBtns(!ok);
             if (ok) open();
         });
 }

@@ -37,6 +37,7 @@ void DialogStack::replaceUI(pane::Node* dialog, unsigned corners, bool fullScree
 }
 
 void DialogStack::put(pane::Node* dialog, unsigned corners, bool fullScreen) {
+    ++changes_;
     display().dismissArrow();
     open_.push_back({dialog, corners, fullScreen});
     dialog->removeFromParent(false);
@@ -67,6 +68,7 @@ void DialogStack::replaceFullscreenUI(pane::Node* dialog, unsigned corners) {
 void DialogStack::closeTop() {
     const pane::Own<pane::Node> dialog = open_.back().node;
     open_.pop_back();
+    ++changes_;
     show(*dialog, false);
     display().removeExistLayer(dialog);
 }
@@ -106,6 +108,15 @@ void DialogStack::customShowCorner() {
         if (open_[i].fullScreen) break;
     }
     display().showCorner(corners_ & ~kBothToolBars, false);
+}
+
+// Late answers
+
+WaitingPlayer::WaitingPlayer(CMainGameLayer* display)
+    : display_(display), changes_(display ? display->changes_ : 0) {}
+
+bool WaitingPlayer::waits() const {
+    return display_ && display_->running() && display_->changes_ == changes_;
 }
 
 } // namespace Hollowmere

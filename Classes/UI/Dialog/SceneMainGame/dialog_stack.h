@@ -40,6 +40,7 @@ protected:
     ~DialogStack() = default;
 
 private:
+    friend class WaitingPlayer;
     struct Entry {
         pane::Own<pane::Node> node;
         unsigned corners;
@@ -54,7 +55,23 @@ private:
     void customShowCorner();
 
     std::vector<Entry> open_; // the lowest first
+    unsigned changes_ = 0;    // opened and closed so far
     unsigned corners_ = kAllCorners;
+};
+
+/** A player who has asked for a dialog that must wait for an answer, from a server or a download.
+ * He waits as long as he opens and closes nothing else, and stays on the main screen. Who gets the
+ *  answer asks first, so that it opens nothing in the way of somebody who has moved on. */
+class WaitingPlayer {
+public:
+    /** Nobody. */
+    WaitingPlayer() = default;
+    explicit WaitingPlayer(CMainGameLayer* display);
+    bool waits() const;
+
+private:
+    pane::Weak<CMainGameLayer> display_;
+    unsigned changes_ = 0;
 };
 
 } // namespace Hollowmere

@@ -212,6 +212,11 @@ void MainGameScene::enter() {
     GameScenes::shared()->tellLostConnection();
 }
 
+void MainGameScene::cleanup() {
+    if (GameScenes* scenes = GameScenes::shared()) scenes->forgetMainGameScene(this);
+    CommonScene::cleanup();
+}
+
 void MainGameScene::update(float seconds) {
     if (SceneWithRole* map = get_Map()) map->update(seconds);
 }

@@ -45,6 +45,7 @@ public:
     bool initWithPkt(const NetPacket_EnterScene& packet);
     void update(float seconds) override;
     void enter() override;
+    void cleanup() override;
     unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
     void onNetEvent(int kind, int code) override;
 

@@ -79,8 +79,9 @@ void MapNotices::setTargetRoleDataShowOrHide(bool show) {
 
 void MapNotices::acquireTargetDetails() {
     const auto unit = target_.lock();
-    if (unit && unit->get_Classify() == Unit_Player)
-        GameConnections::shared()->netSend(kLookAtPlayer, NetPacket_String(unit->get_Name()));
+    if (!unit || unit->get_Classify() != Unit_Player) return;
+    display().WaitsForPlayer = WaitingPlayer(&display());
+    GameConnections::shared()->netSend(kLookAtPlayer, NetPacket_String(unit->get_Name()));
 }
 
 void MapNotices::rest(pane::Node& button) {

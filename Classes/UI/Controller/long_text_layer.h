@@ -1,0 +1,35 @@
+#pragma once
+
+#include "Classes/UI/Controller/common_layer.h"
+#include "Classes/UI/Controller/layout_needs.h"
+
+namespace Hollowmere {
+
+class CommonScrollLayer;
+class CTTFLabel;
+
+/** Base of the windows that hold one text, as long as it is: rules, terms, records.
+ *
+ * The text is label 1001 in the node that scroll layer 1002 scrolls. A window needs a table of its
+ * own only:
+ *
+ *     const LayoutNeeds RuleLayer::kNeeds =
+ *         NeedsOf<RuleLayer>("ui/config/ui_config_rule.xml").with(kLongText); */
+class LongTextLayer : public CommonLayer {
+public:
+    /** Also answers the close button, which hides the window. */
+    static const LayoutNeeds kLongText;
+
+    bool initAfterCreate() override;
+    /** In place of the layout's own; it shows from its beginning. */
+    void showText(const char* text);
+    void keyBack() override { setVisible(false); }
+
+private:
+    void btnClose(pane::Object*) { setVisible(false); }
+
+    pane::Weak<CommonScrollLayer> scroll_;
+    pane::Weak<CTTFLabel> text_;
+};
+
+} // namespace Hollowmere

@@ -1,0 +1,78 @@
+#include "Classes/UI/GameControls/gift_grid.h"
+
+#include "Classes/UI/Controller/common_grid.h"
+#include "Classes/UI/Controller/ui_xml_mgr.h"
+#include "Classes/UI/GameControls/icon_value_ctl.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/subject/item_effectors.h"
+
+namespace Hollowmere {
+
+ValueIconShow transItemAddClassifyToIconClassify(int added) {
+    constexpr int kFirstMoney = 1, kStaminaAdded = 16;
+    if (added >= kFirstMoney && added < kFirstMoney + Money_Count)
+        return ValueIconShow(added - kFirstMoney);
+    return added == kStaminaAdded ? kShowStamina : kShowTextOnly;
+}
+
+std::vector<std::pair<ItemAttribute*, int>> ContentsOf(const _GUID& gift) {
+    std::vector<std::pair<ItemAttribute*, int>> contents;
+    const auto* box = theAtt.Find<ItemAttribute>(gift);
+    const auto* drops = box ? dynamic_cast<Item_Drop_Effector*>(box->Effector.get()) : nullptr;
+    if (!drops) return contents;
+    for (const ItemCountDroprate& drop : drops->Items)
+        if (auto* item = theAtt.Find<ItemAttribute>(drop.GuidItem))
+            contents.emplace_back(item, int(drop.ItemCount));
+    return contents;
+}
+
+GiftGrid::GiftGrid(CommonGrid* grid, pane::Node* popupParent, const char* icons)
+    : grid_(grid), popupParent_(popupParent), icons_(icons) {
+    if (grid_) grid_->clear();
+}
+
+GiftGrid::~GiftGrid() {
+    if (grid_) grid_->placeUnits(true);
+}
+
+IconValueCtl* GiftGrid::next() {
+    auto* icon =
+        grid_
+            ? UIXMLMgr::sharedUIXMLMgr()->createNodeFromCommonCtlName<IconValueCtl>(icons_, nullptr)
+            : nullptr;
+    const auto place = grid_ ? unsigned(grid_->units().size()) : 0;
+    if (icon) grid_->addUnit(icon, place, int(place), false);
+    return icon;
+}
+
+IconValueCtl* GiftGrid::add(ValueIconShow kind, int amount) {
+    IconValueCtl* icon = next();
+    if (icon) icon->initData(kind, amount);
+    return icon;
+}
+
+IconValueCtl* GiftGrid::add(ItemAttribute* item, int count) {
+    const auto* adds =
+        item ? dynamic_cast<const Item_AddValue_Effector*>(item->Effector.get()) : nullptr;
+    const ValueIconShow value =
+        adds ? transItemAddClassifyToIconClassify(adds->Classify) : kShowTextOnly;
+    return value == kShowTextOnly ? addItem(item, count) : add(value, count * adds->Value);
+}
+
+IconValueCtl* GiftGrid::addItem(ItemAttribute* item, int count, bool doubled) {
+    IconValueCtl* icon = item ? next() : nullptr;
+    if (icon) icon->initData(item, count, popupParent_, doubled);
+    return icon;
+}
+
+IconValueCtl* GiftGrid::add(BuddyAttribute* buddy) {
+    IconValueCtl* icon = buddy ? next() : nullptr;
+    if (icon) icon->initData(buddy, 1, popupParent_);
+    return icon;
+}
+
+void GiftGrid::addContents(const _GUID& gift) {
+    for (const auto& [item, count] : ContentsOf(gift)) add(item, count);
+}
+
+} // namespace Hollowmere

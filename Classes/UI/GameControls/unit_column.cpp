@@ -1,0 +1,80 @@
+#include "Classes/UI/GameControls/unit_column.h"
+
+#include "Classes/UI/Controller/ui_xml_mgr.h"
+#include "Classes/UI/GameControls/buddy_icon_ctl.h"
+#include "Classes/application/lead_hero.h"
+#include "Classes/subject/team_order.h"
+
+namespace Hollowmere {
+
+void UnitColumn::leaveOut(int index) {
+    leftOut_ = index;
+    refill();
+}
+
+BuddyIconCtl* UnitColumn::iconAt(unsigned place) const {
+    return dynamic_cast<BuddyIconCtl*>(getUnit(place));
+}
+
+void UnitColumn::refill() {
+    const auto hero = leadHero();
+    if (listed_.lock() != hero) {
+        listed_ = hero;
+        buddies_.reset();
+        if (hero) buddies_ = hero->BuddyChanged.subscribe({this, &UnitColumn::OnBuddyChanged});
+    }
+    unsigned count = 0;
+    if (hero)
+        for (const TeamMember& member : TeamInOrder(hero, hero->get_Buddies())) {
+            const int index = int(member.unit->RankId);
+            if (index == leftOut_ || (index == 0 && !withHero_)) continue;
+            if (!showAt(count, member)) break;
+            ++count;
+        }
+    while (getUnitCounts() > count) removeUnit(getUnitCounts() - 1);
+    placePages(true, true, kKeepPlace);
+}
+
+/** False when there can't be an icon. */
+bool UnitColumn::showAt(unsigned place, const TeamMember& member) {
+    BuddyIconCtl* icon = iconAt(place);
+    if (!icon) {
+        icon = UIXMLMgr::sharedUIXMLMgr()->createNodeFromCommonCtlName<BuddyIconCtl>(
+            "common_buddy_icon", nullptr);
+        if (!icon) return false;
+        icon->setClickOnRelease(true); // a press may begin a slide
+        icon->m_BuddyEvent += {this, &UnitColumn::onIcon};
+        addUnit(icon, place, false, false);
+    }
+    icon->setTag(int(member.unit->RankId));
+    icon->setBindUnit(member.unit);
+    icon->setUpLine(member.fights);
+    icon->setChoose(icon->tag() == chosen_);
+    return true;
+}
+
+void UnitColumn::choose(int index) {
+    if (listed_.lock() != leadHero() || getUnitCounts() == 0) refill();
+    if (!getUnitByTag(index)) index = getUnitCounts() ? getUnit(0)->tag() : kNobody;
+    chosen_ = index;
+    for (unsigned place = 0; place < getUnitCounts(); ++place)
+        if (BuddyIconCtl* icon = iconAt(place)) icon->setChoose(icon->tag() == index);
+    UnitChosen(unit());
+}
+
+UnitColumn::Unit UnitColumn::unit() const {
+    const auto* icon = dynamic_cast<BuddyIconCtl*>(getUnitByTag(chosen_));
+    return icon && chosen_ != kNobody ? icon->unit() : nullptr;
+}
+
+void UnitColumn::onIcon(int index, unsigned event) {
+    if (event == BuddyIconCtl::kChosen && index != chosen_) choose(index);
+}
+
+void UnitColumn::OnBuddyChanged(const std::shared_ptr<QVBuddyUnit>&, BuddyEvent event, int) {
+    if (event == Buddy_Modified) return;
+    refill();
+    choose(getUnitCounts() ? getUnit(0)->tag() : kNobody);
+}
+
+} // namespace Hollowmere

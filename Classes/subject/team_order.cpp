@@ -1,0 +1,25 @@
+#include "Classes/subject/team_order.h"
+
+#include "Classes/subject/formation_subject.h"
+#include "Classes/unit/hero_unit.h"
+
+#include <algorithm>
+
+namespace Hollowmere {
+
+std::vector<TeamMember> TeamInOrder(const std::shared_ptr<QVHeroUnit>& hero,
+                                    const HeroBuddies::Buddies& buddies) {
+    std::vector<TeamMember> team{{hero, true}};
+    const auto& formations = hero->get_Formation();
+    if (const auto battle = formations ? formations->get_BattleFormation() : nullptr)
+        for (const auto& placed : battle->Units)
+            if (const auto unit = placed.lock(); unit && unit->RankId > 0)
+                team.push_back({unit, true});
+    for (const auto& buddy : buddies)
+        if (std::ranges::find(team, std::shared_ptr<QVEquipableUnit>(buddy), &TeamMember::unit) ==
+            team.end())
+            team.push_back({buddy, false});
+    return team;
+}
+
+} // namespace Hollowmere

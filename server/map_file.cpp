@@ -1,0 +1,117 @@
+#include "server/map_file.h"
+
+#include "Classes/att/populace_attribute.h"
+#include "Classes/att/populace_functions.h"
+#include "framework/base64.h"
+#include "framework/data_file.h"
+#include "framework/xml_values.h"
+#include "server/records.h"
+
+#include <algorithm>
+#include <cstdio>
+
+using namespace Hollowmere;
+using pyx_singlebyte::XmlNode;
+
+namespace peers {
+
+namespace {
+
+/** Capitals and folders would give a map other names, each with a progress of its own. */
+bool isName(const std::string& name) {
+    return name.ends_with(".scene") && std::all_of(name.begin(), name.end(), [](char letter) {
+               return (letter >= 'a' && letter <= 'z') || (letter >= '0' && letter <= '9') ||
+                      letter == '-' || letter == '_' || letter == '.';
+           });
+}
+
+uint32_t numberIn(const XmlNode& node, const char* field) {
+    return uint32_t(strtoul(node.FindAttribValue(field), nullptr, 0));
+}
+
+bool isBattle(const XmlNode& function) {
+    return strtoull(function.FindAttribValue("ID"), nullptr, 0) ==
+           PopulaceFunction_Battle_Effector::kClassID;
+}
+
+std::vector<REF<XmlNode>> functionsOf(const PopulaceAttribute& record, const XmlNode& table) {
+    std::vector<REF<XmlNode>> functions;
+    for (const REF<XmlNode>& item : table.get_Children()) {
+        if (!(_String2Guid(item->FindAttribValue("Guid").c_str()) == record.Guid)) continue;
+        for (const REF<XmlNode>& part : item->get_Children())
+            if (part->get_Name() == "Effector") functions.push_back(part);
+    }
+    return functions;
+}
+
+} // namespace
+
+int32_t PlacedUnit::number(const char* field) const {
+    return int32_t(numberIn(*shape, field));
+}
+
+std::unique_ptr<MapFile> MapFile::read(const std::string& name) {
+    pyx_singlebyte::XmlParse document, populace;
+    if (!isName(name) || !LoadXmlFromFile(document, ("scene/" + name).c_str(), true, true))
+        return nullptr;
+    LoadXmlFromFile(populace, "db/populaceattribute.xml", true, true);
+    auto map = std::make_unique<MapFile>();
+    sscanf(document.FindAttribValue("Size"), "%d;%d", &map->width_, &map->height_);
+    for (const REF<XmlNode>& layer : document.get_Children()) {
+        if (const XmlNode* mask = layer->FindFirstNode("walktile")) map->readGround(*mask);
+        for (const REF<XmlNode>& shape : layer->get_Children()) {
+            PlacedUnit unit;
+            unit.record =
+                theAtt.Find<PopulaceAttribute>(_String2Guid(shape->FindAttribValue("Populace")));
+            if (!unit.record) continue;
+            unit.shape = shape;
+            sscanf(shape->FindAttribValue("Location"), "%d;%d", &unit.x, &unit.y);
+            if (XmlNode* function = shape->FindFirstNode("Effector"))
+                unit.function = REF<XmlNode>(new XmlNode(*function));
+            unit.functions = functionsOf(*unit.record, populace);
+            const uint32_t number = numberIn(*shape, "BID");
+            if (unit.function && isBattle(*unit.function)) map->battles_.push_back(number);
+            map->units_.emplace(number, std::move(unit));
+        }
+    }
+    return map;
+}
+
+const PlacedUnit* MapFile::find(uint32_t unitId) const {
+    const auto found = units_.find(unitId & ~kPlacedByFile);
+    return unitId & kPlacedByFile && found != units_.end() ? &found->second : nullptr;
+}
+
+void MapFile::readGround(const XmlNode& mask) {
+    constexpr uint32_t kMostOnASide = 1024;
+    const uint32_t columns = numberIn(mask, "Width"), rows = numberIn(mask, "Height");
+    VBase64Coder coder;
+    coder.Decode(mask.get_Text().c_str(), uint32_t(mask.get_Text().GetLength()));
+    if (columns > kMostOnASide || rows > kMostOnASide ||
+        coder.DecodedLength() < (columns * rows + 31) / 32 * sizeof(uint32_t))
+        return;
+    columns_ = int32_t(columns);
+    rows_ = int32_t(rows);
+    blocked_.resize((columns * rows + 31) / 32);
+    memcpy(blocked_.data(), coder.DecodedMessage(), blocked_.size() * sizeof(uint32_t));
+}
+
+bool MapFile::isOpen(int32_t column, int32_t row) const {
+    if (column < 0 || row < 0 || column >= columns_ || row >= rows_) return false;
+    const auto tile = uint32_t(column + row * columns_);
+    return !(blocked_[tile / 32] >> tile % 32 & 1);
+}
+
+/** Ways end on the edges of open tiles, and are told in whole numbers. */
+bool MapFile::canStand(int32_t x, int32_t y) const {
+    if (x < 0 || y < 0 || x > width_ || y > height_) return false;
+    if (blocked_.empty()) return true;
+    const auto column = int32_t(int64_t(x) * columns_ / std::max(width_, 1));
+    const auto row = int32_t(int64_t(y) * rows_ / std::max(height_, 1));
+    for (const int32_t across : {-1, 0, 1})
+        for (const int32_t up : {-1, 0, 1})
+            if (isOpen(column + across, row + up)) return true;
+    return false;
+}
+
+} // namespace peers

@@ -1,0 +1,66 @@
+#pragma once
+
+#include "framework/xml_document.h"
+
+#include <cstdint>
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace Hollowmere {
+class PopulaceFunctionEffector;
+struct PopulaceAttribute;
+} // namespace Hollowmere
+
+namespace peers {
+
+class Hero;
+class World;
+struct Reached;
+
+/** Somebody or something that a map's file puts there: a shopkeeper, a gate, a monster. */
+struct PlacedUnit {
+    int32_t number(const char* field) const; // of its place; 0 when it is not told
+
+    Hollowmere::PopulaceAttribute* record = nullptr;
+    int32_t x = 0, y = 0;
+    REF<pyx_singlebyte::XmlNode> shape;    // its place, BID, dependencies and costs
+    REF<pyx_singlebyte::XmlNode> function; // of this place alone; may be empty
+    /** Those of the record, in the order by which requests number them. */
+    std::vector<REF<pyx_singlebyte::XmlNode>> functions;
+};
+
+/** What the file of a map tells. World::findMap reads each one once.
+ *
+ * Requests name a unit by its number (BID) with the highest bit set. Whoever answers them gets it
+ * from `reach`, which also tells whether the hero can be there: nobody else looks units up. */
+class MapFile {
+public:
+    /** A file below scene/, by its exact name. Null when there is none. */
+    static std::unique_ptr<MapFile> read(const std::string& name);
+
+    bool canStand(int32_t x, int32_t y) const;
+    bool has(uint32_t unitId) const { return find(unitId) != nullptr; }
+    /** The numbers of all who can be fought there. */
+    const std::vector<uint32_t>& battles() const { return battles_; }
+
+private:
+    friend Reached reach(World& world, const Hero& hero, const std::string& scene, uint32_t unitId);
+    friend class Dungeons; // what was won there
+    friend class Fights;   // whom they fight there
+
+    static constexpr uint32_t kPlacedByFile = 0x80000000;
+
+    const PlacedUnit* find(uint32_t unitId) const;
+    void readGround(const pyx_singlebyte::XmlNode& mask);
+    bool isOpen(int32_t column, int32_t row) const;
+
+    std::map<uint32_t, PlacedUnit> units_; // by number
+    std::vector<uint32_t> battles_;
+    int32_t width_ = 0, height_ = 0;
+    int32_t columns_ = 0, rows_ = 0; // of tiles; a set bit is a blocked one
+    std::vector<uint32_t> blocked_;
+};
+
+} // namespace peers

@@ -1,0 +1,513 @@
+#include "tools/pictures/decoration.h"
+#include "tools/pictures/effects.h"
+#include "tools/pictures/gallery.h"
+#include "tools/pictures/landscape.h"
+#include "tools/pictures/noise.h"
+#include "tools/pictures/ornaments.h"
+#include "tools/pictures/paths.h"
+
+#include <algorithm>
+#include <cmath>
+
+using namespace palette;
+using namespace landscape;
+
+// Where dialogs take place. They stay dark and calm where texts and panels lie; what makes the
+// place stands at its borders.
+
+namespace {
+
+constexpr Colour lacquer = 0x3a1712, timber = 0x4a2d1a;
+
+/** Boards with their grain, side by side across the direction in which they run. */
+void boards(Canvas& canvas, const Canvas::Area& area, double width, bool upright,
+            const Colour& wood, uint32_t seed) {
+    canvas.eachPixel(area, [&](int x, int y, uint32_t& pixel) {
+        const double along = upright ? y : x, across = upright ? x : y;
+        const int board = static_cast<int>(std::floor(across / width));
+        const double place = across / width - board;
+        const auto shift = 500 * speckle(board, 1, seed);
+        const double sway = 9 * noise(float(along * 0.006 + shift), 0, seed);
+        const double grain = cloudNoise(float(along * 0.006 + shift), float((across + sway) * 0.22),
+                                        seed + uint32_t(board), 4);
+        const double tone = 0.22 * (speckle(board, 2, seed) - 0.5) + 0.9 * (grain - 0.5);
+        const double edge = std::min(place, 1 - place) * width;
+        Colour colour = tone > 0 ? wood.mix(agedPaper, tone * 0.5) : wood.mix(night, -tone * 1.6);
+        if (edge < 3) colour = colour.mix(night, 0.75 * (1 - edge / 3));
+        if (place * width > 3 && place * width < 5) colour = colour.mix(agedPaper, 0.1);
+        pixel = toPixel(colour);
+    });
+}
+
+/** A round, lacquered pillar around x. */
+void pillar(Canvas& canvas, double x, double width, const Colour& colour) {
+    const double left = x - width / 2, height = canvas.height();
+    canvas.fill(box(left - 26, 0, width + 52, height),
+                Paint::across(left - 26, left + width + 26,
+                              {black.fade(0), black.fade(0.5), black.fade(0.5), black.fade(0)}));
+    canvas.fill(box(left, 0, width, height),
+                Paint::across(left, left + width,
+                              {colour.mix(night, 0.75), colour, colour.mix(ember, 0.22), colour,
+                               colour.mix(night, 0.6), colour.mix(night, 0.85)}));
+    for (const double y : {190.0, 770.0}) {
+        canvas.fill(
+            box(left - 3, y, width + 6, 26),
+            Paint::across(left, left + width, {bronze, paleGold, gold, bronze.mix(night, 0.5)}));
+        canvas.fill(box(left - 3, y + 11, width + 6, 3), night.fade(0.5));
+    }
+}
+
+/** Light of a lantern on whatever lies there. */
+void pool(Canvas& canvas, double x, double y, double radius, const Colour& colour, double light) {
+    canvas.fill(disc(x, y, radius), Paint::around(x, y, radius,
+                                                  {colour.fade(light), colour.fade(light * 0.45),
+                                                   colour.fade(light * 0.12), colour.fade(0)}));
+}
+
+void stars(Canvas& canvas, int count, double bottom, uint32_t seed) {
+    Chance chance(seed);
+    for (int number = 0; number < count; ++number) {
+        const double x = chance.between(0, canvas.width()), y = chance.between(0, bottom);
+        const double size = std::pow(chance.between(0.2, 1), 4) * 2.2 + 0.5;
+        const double light = chance.between(0.35, 1) * (1 - 0.7 * y / bottom);
+        if (size > 1.9) pool(canvas, x, y, size * 7, palette::mist, light * 0.5);
+        canvas.fill(disc(x, y, size), palette::moon.fade(light));
+    }
+}
+
+/** Above the clouds at night. */
+void nightSky(Canvas& canvas) {
+    sky(canvas, night, slate.mix(violet, 0.18), 900, 201);
+    // The river of stars
+    Canvas river = canvas.blank();
+    river.eachPixel([](int x, int y, uint32_t& pixel) {
+        const double off = (y - 610 + 0.42 * x) / 190;
+        const double cloud = cloudNoise(float(x * 0.006), float(y * 0.009), 203, 5);
+        const double light = std::exp(-off * off) * std::clamp(cloud * 2.4 - 0.8, 0.0, 1.0);
+        pixel = toPixel(palette::mist.mix(violet, 0.35).fade(light * 0.34));
+    });
+    canvas.draw(river);
+    stars(canvas, 420, 800, 204);
+    landscape::moon(canvas, 1080, 250, 62);
+    const Colour haze = slate.mix(violet, 0.2), fog = dusk.mix(violet, 0.25);
+    mountains(canvas, {900, 190, 190, ink, haze, 1080, 206, 0.4});
+    landscape::mist(canvas, 850, 90, fog.fade(0.6), 207);
+    landscape::mist(canvas, 920, 80, fog.mix(palette::mist, 0.2).fade(0.75), 208);
+    // Wishes on their way
+    constexpr double kWishes[][3] = {
+        {118, 330, 30}, {214, 520, 17}, {70, 610, 22}, {300, 250, 12}, {1190, 560, 20}};
+    for (const auto& [x, y, size] : kWishes) lantern(canvas, x, y, size, 0.8);
+    vignette(canvas, 0.75);
+    grain(canvas, 0.02);
+}
+
+/** A great room at night: lacquered pillars, and a wall of paper windows. */
+void hall(Canvas& canvas) {
+    const int width = canvas.width(), height = canvas.height(), floor = 760;
+    boards(canvas, {0, 0, width, floor}, 96, true, timber.mix(night, 0.55), 221);
+    // Windows let the moonlight in.
+    for (const double left : {210.0, 500.0, 790.0}) {
+        const double wide = 280, top = 230, tall = 400;
+        canvas.fill(box(left - 10, top - 10, wide + 20, tall + 20, 4), lacquer.mix(night, 0.5));
+        canvas.fill(
+            box(left, top, wide, tall),
+            Paint::down(top, top + tall,
+                        {dusk.mix(night, 0.45), slate.mix(night, 0.3), slate.mix(ember, 0.12)}));
+        for (int bar = 1; bar < 7; ++bar)
+            canvas.fill(box(left + bar * wide / 7 - 2, top, 4, tall), lacquer.mix(night, 0.6));
+        for (int bar = 1; bar < 9; ++bar)
+            canvas.fill(box(left, top + bar * tall / 9 - 2, wide, 4), lacquer.mix(night, 0.6));
+    }
+    boards(canvas, {0, floor, width, height}, 66, false, timber.mix(night, 0.25), 222);
+    canvas.fill(box(0, floor - 16, width, 16), Paint::down(floor - 16, floor, {lacquer, night}));
+    canvas.fill(box(0, floor, width, 60),
+                Paint::down(floor, floor + 60, {black.fade(0.7), black.fade(0)}));
+    // Beams
+    canvas.fill(box(0, 0, width, 190),
+                Paint::down(0, 190, {night, lacquer.mix(night, 0.55), lacquer.mix(night, 0.2)}));
+    for (const double y : {128.0, 184.0})
+        canvas.fill(box(0, y, width, 5),
+                    Paint::across(0, width, {gold.fade(0.75), bronze.fade(0.6), gold.fade(0.75)}));
+    for (int carving = 0; carving < 10; ++carving)
+        canvas.stroke(
+            mirrored(ornaments::scroll(carving * 128.0 + 22, 140, 0.8), carving * 128.0 + 64), 2,
+            gold.fade(0.35));
+    for (const double x : {52.0, 1228.0}) pillar(canvas, x, 92, lacquer.mix(vermilion, 0.35));
+    for (const double x : {172.0, 1108.0}) {
+        canvas.stroke(line(x, 180, x, 236), 2, bronze);
+        lantern(canvas, x, 278, 66, 0.9);
+        pool(canvas, x, 860, 300, ember, 0.22);
+    }
+    vignette(canvas, 0.8);
+    grain(canvas, 0.025);
+}
+
+/** Flagstones between old walls, under the stars. */
+void court(Canvas& canvas) {
+    const int width = canvas.width(), height = canvas.height();
+    const double ground = 520, middle = width / 2.0;
+    sky(canvas, night, slate.mix(deepJade, 0.4), ground, 231);
+    stars(canvas, 130, 330, 232);
+    mountains(canvas,
+              {470, 240, 170, slate.mix(night, 0.4), slate.mix(deepJade, 0.3), middle, 233, 0.6});
+    landscape::mist(canvas, 430, 60, dusk.fade(0.6), 234);
+    pagoda(canvas, 250, 440, 170, 5, ink, 0.9);
+    // The wall and its roof
+    canvas.fill(box(0, 420, width, 110),
+                Paint::down(420, 530, {slate.mix(agedPaper, 0.15).mix(night, 0.35), ink}));
+    canvas.fill(box(0, 398, width, 26), Paint::down(398, 424, {deepJade.mix(slate, 0.4), night}));
+    for (int tile = 0; tile < 65; ++tile)
+        canvas.fill(disc(tile * 20 + 4, 424, 8),
+                    Paint::around(tile * 20 + 2, 421, 9, {dusk, slate, night}));
+    // Stones lie in rows towards the horizon.
+    canvas.eachPixel({0, 520, width, height}, [&](int x, int y, uint32_t& pixel) {
+        const double depth = 150 / (y - ground + 60); // 2.5 far, 0.3 near
+        const double across = (x - middle) * depth / 62, along = depth * 9;
+        const int row = static_cast<int>(std::floor(along));
+        const double shifted = across + (row % 2 ? 0.5 : 0);
+        const int column = static_cast<int>(std::floor(shifted));
+        const double seamX = std::min(shifted - column, 1 - (shifted - column)) / depth;
+        const double seamY = std::min(along - row, 1 - (along - row)) / depth * 0.45;
+        const double wear = cloudNoise(float(across * 2.6), float(along * 2.6), 236, 4);
+        const double near = (y - ground) / (height - ground);
+        Colour stone =
+            slate.mix(dusk, 0.25 + 0.5 * (wear - 0.4)).mix(ink, 0.3 * speckle(column, row, 237));
+        const double seam = std::min(seamX, seamY);
+        if (seam < 0.035) stone = stone.mix(night, 0.8 * (1 - seam / 0.035));
+        pixel = toPixel(stone.mix(night, 0.45 - 0.25 * near));
+    });
+    for (const double size : {1.0, 0.9})
+        canvas.stroke(oval(middle, 740, 520 * size, 130 * size), 4, gold.fade(0.28));
+    canvas.fill(box(0, 518, width, 40), Paint::down(518, 558, {black.fade(0.7), black.fade(0)}));
+    for (const double x : {92.0, 1188.0}) {
+        pool(canvas, x, 720, 300, ember, 0.3);
+        canvas.fill(box(x - 9, 300, 18, 430), Paint::across(x - 9, x + 9, {night, timber, night}));
+        canvas.fill(box(x - 24, 716, 48, 22, 4), Paint::down(716, 738, {slate, night}));
+        lantern(canvas, x, 330, 84);
+    }
+    vignette(canvas, 0.8);
+    grain(canvas, 0.025);
+}
+
+/** A table seen from above, with what one writes with. */
+void desk(Canvas& canvas) {
+    boards(canvas, canvas.whole(), 160, false, timber, 241);
+    pool(canvas, 640, 440, 820, ember, 0.3);
+    const auto sheet = [&](double x, double y, double width, double height, double degrees) {
+        const Path page = moved(box(-width / 2, -height / 2, width, height, 3), x, y, 1, degrees);
+        glow(canvas, moved(page, 4, 8), 9, black.fade(0.7));
+        canvas.fill(page, Paint::down(y - height / 2, y + height / 2,
+                                      {paper.mix(timber, 0.15), agedPaper.mix(timber, 0.3)}));
+        for (int column = 0; column < 6; ++column)
+            canvas.stroke(moved(line(-width / 2 + 30 + column * (width - 60) / 5, -height / 2 + 24,
+                                     -width / 2 + 30 + column * (width - 60) / 5, height / 2 - 24),
+                                x, y, 1, degrees),
+                          1, vermilion.fade(0.25));
+    };
+    sheet(60, 240, 260, 360, -14);
+    sheet(1240, 800, 320, 300, 11);
+    // The ink stone
+    const Path stone = moved(box(-75, -52, 150, 104, 14), 1190, 215, 1, 9);
+    glow(canvas, moved(stone, 5, 9), 8, black.fade(0.8));
+    Canvas carved = canvas.blank();
+    carved.fill(stone, Paint::down(160, 270, {slate, ink, night}));
+    emboss(carved, 7, 0.9);
+    canvas.draw(carved);
+    canvas.fill(moved(oval(0, 4, 50, 32), 1190, 215, 1, 9),
+                Paint::around(1180, 205, 60, {dusk.mix(night, 0.5), night, black}));
+    // The brush, wet
+    const double x = 130, y = 775;
+    const auto part = [&](const char* shape) { return moved(outline(shape), x, y, 1, -32); };
+    glow(canvas, moved(part("M-120 -8 L150 -8 L150 8 L-120 8 Z"), 6, 12), 7, black.fade(0.7));
+    Canvas brush = canvas.blank();
+    brush.fill(part("M-120 -8 L104 -8 L104 8 L-120 8 Z"),
+               Paint::down(y - 90, y + 90, {ember.mix(bronze, 0.6), bronze}));
+    brush.fill(part("M104 -10 L122 -10 L122 10 L104 10 Z M-126 -9 L-112 -9 L-112 9 L-126 9 Z"),
+               gold);
+    brush.fill(part("M122 -9 C146 -16 160 -6 182 3 C160 10 146 15 122 9 Z"), Paint(night));
+    emboss(brush, 4, 0.9);
+    canvas.draw(brush);
+    petals(canvas, 12, 12, 24, 243);
+    vignette(canvas, 0.95);
+    grain(canvas, 0.03);
+}
+
+// Grounds that stand in those places
+
+/** A dark veil through which the place can be felt. */
+void veil(Canvas& canvas) {
+    const double width = canvas.width(), height = canvas.height();
+    const Path body = plaque(5, 5, width - 10, height - 10, 12);
+    glow(canvas, body, 3, black.fade(0.5));
+    canvas.fill(body, Paint::down(0, height, {ink.fade(0.8), night.fade(0.78)}));
+    canvas.stroke(body, 2, ornaments::gilding(0, height));
+    canvas.stroke(plaque(10, 10, width - 20, height - 20, 11), 1, gold.fade(0.35));
+}
+
+/** A plank with gilded fittings. */
+void board(Canvas& canvas) {
+    const int width = canvas.width(), height = canvas.height();
+    const Path body = box(5, 5, width - 10, height - 12, 7);
+    glow(canvas, moved(body, 0, 2), 3, black.fade(0.8));
+    Canvas wood = canvas.blank(), mask = canvas.blank();
+    boards(wood, wood.whole(), height * 2, false, timber.mix(bronze, 0.25), 251);
+    mask.fill(body, white);
+    wood.keepInside(mask);
+    emboss(wood, 4, 0.9);
+    canvas.draw(wood);
+    ornaments::wire(canvas, body, 2.6);
+    ornaments::wire(canvas, ornaments::corners(ornaments::scroll(10, 10, 0.42), width, height - 2),
+                    1.8);
+}
+
+/** Paper between two wooden rollers, to be rolled up sideways. */
+void rolledPaper(Canvas& canvas) {
+    const double width = canvas.width(), height = canvas.height();
+    const Path sheet = box(18, 14, width - 36, height - 30);
+    glow(canvas, moved(sheet, 0, 3), 4, black.fade(0.7));
+    canvas.fill(sheet, Paint::across(18, width - 18,
+                                     {agedPaper.mix(bronze, 0.3), paper, paper.mix(white, 0.2),
+                                      paper, agedPaper.mix(bronze, 0.3)}));
+    for (const double y : {20.0, height - 25})
+        canvas.fill(box(18, y, width - 36, 3), vermilion.mix(bronze, 0.3).fade(0.7));
+    for (const double left : {6.0, width - 26}) {
+        Canvas roller = canvas.blank();
+        roller.fill(box(left, 6, 20, height - 14, 5),
+                    Paint::across(left, left + 20, {timber, bronze.mix(gold, 0.3), timber, night}));
+        roller.fill(both(box(left - 2, 4, 24, 12, 4), box(left - 2, height - 18, 24, 12, 4)),
+                    Paint::across(left, left + 20, {paleGold, gold, bronze}));
+        emboss(roller, 2.5, 0.8);
+        glow(canvas, moved(box(left, 6, 20, height - 14, 5), 1, 3), 3, black.fade(0.7));
+        canvas.draw(roller);
+    }
+}
+
+/** The sign over a place; its name stands on it. */
+void signboard(Canvas& canvas) {
+    const double width = canvas.width(), height = canvas.height();
+    for (const double x : {70.0, width - 70}) canvas.stroke(line(x, 0, x, 16), 4, bronze);
+    const Path body = plaque(14, 12, width - 28, height - 24, 12);
+    glow(canvas, moved(body, 0, 4), 5, black.fade(0.8));
+    Canvas wood = canvas.blank();
+    wood.fill(body, Paint::down(12, height - 12,
+                                {lacquer.mix(vermilion, 0.4), lacquer, lacquer.mix(night, 0.5)}));
+    emboss(wood, 5, 0.9);
+    canvas.draw(wood);
+    ornaments::wire(canvas, body, 4);
+    canvas.stroke(plaque(24, 21, width - 48, height - 42, 9), 1.2, gold.fade(0.6));
+    for (const double x : {46.0, width - 46}) ornaments::lotus(canvas, x, height / 2 + 11, 0.62);
+}
+
+/** Hangs down; its foot is cut into a swallow's tail. */
+void banner(Canvas& canvas, const Colour& colour) {
+    const double width = canvas.width(), height = canvas.height();
+    const Path cloth = [=](cairo_t* pen) {
+        cairo_move_to(pen, 12, 10);
+        cairo_line_to(pen, width - 12, 10);
+        cairo_line_to(pen, width - 12, height - 10);
+        cairo_line_to(pen, width / 2, height - 34);
+        cairo_line_to(pen, 12, height - 10);
+        cairo_close_path(pen);
+    };
+    glow(canvas, moved(cloth, 0, 3), 4, black.fade(0.7));
+    canvas.fill(cloth, Paint::across(12, width - 12,
+                                     {colour.mix(night, 0.45), colour.mix(night, 0.1), colour,
+                                      colour.mix(night, 0.15), colour.mix(night, 0.5)}));
+    canvas.stroke(cloth, 3, ornaments::gilding(0, height));
+    Canvas rod = canvas.blank();
+    rod.fill(box(2, 4, width - 4, 12, 6), Paint::down(4, 16, {paleGold, gold, bronze}));
+    emboss(rod, 2.5, 0.9);
+    canvas.draw(rod);
+}
+
+/** A shelf that things stand on. */
+void shelf(Canvas& canvas) {
+    const double width = canvas.width(), height = canvas.height();
+    canvas.fill(box(10, height - 12, width - 20, 12),
+                Paint::down(height - 12, height, {black.fade(0.6), black.fade(0)}));
+    Canvas wood = canvas.blank();
+    wood.fill(box(2, 4, width - 4, 18, 4),
+              Paint::down(4, 22, {bronze.mix(gold, 0.25), timber, timber.mix(night, 0.5)}));
+    emboss(wood, 3, 0.9);
+    canvas.draw(wood);
+    canvas.fill(box(6, 6, width - 12, 1.6), paleGold.fade(0.5));
+}
+
+/** A carved frame without a ground, around pictures. */
+void pictureFrame(Canvas& canvas) {
+    const double width = canvas.width(), height = canvas.height();
+    glow(canvas, box(9, 9, width - 18, height - 18, 8), 4, black.fade(0.7), 14);
+    Canvas wood = canvas.blank();
+    wood.stroke(box(9, 9, width - 18, height - 18, 6), 12,
+                Paint::down(0, height, {lacquer.mix(vermilion, 0.35), lacquer}));
+    emboss(wood, 4, 1);
+    canvas.draw(wood);
+    ornaments::wire(canvas, box(15, 15, width - 30, height - 30, 3), 2.4);
+    ornaments::wire(canvas, ornaments::corners(ornaments::scroll(6, 6, 0.7), width, height), 2.6);
+}
+
+void sideTab(Canvas& canvas, bool chosen) {
+    const double width = canvas.width(), height = canvas.height();
+    // Its right end lies outside the picture, under the panel.
+    const Path body = plaque(6, 5, width + 20, height - 12, 10);
+    glow(canvas, moved(body, 0, 2), 3, black.fade(0.7));
+    Canvas wood = canvas.blank();
+    wood.fill(body, chosen
+                        ? Paint::down(5, height - 7, {0xffe3a0, 0xdfa04a, 0xb87535})
+                        : Paint::down(5, height - 7,
+                                      {timber.mix(bronze, 0.5), timber, timber.mix(night, 0.5)}));
+    emboss(wood, 3, 0.9);
+    canvas.draw(wood);
+    canvas.stroke(body, 2, chosen ? Paint(paleGold) : Paint(bronze.mix(gold, 0.5)));
+}
+
+/** The one great action of a place: to fight, to draw, to set out. */
+void greatButton(Canvas& canvas, const Colour& light, const Colour& middle, const Colour& dark) {
+    const double width = canvas.width(), height = canvas.height(), y = height / 2 - 2;
+    for (const double side : {-1.0, 1.0}) {
+        const Path wing = [=](cairo_t* pen) {
+            const double root = width / 2 + side * (width / 2 - 46),
+                         tip = width / 2 + side * (width / 2 - 4);
+            cairo_move_to(pen, root, y - 26);
+            cairo_line_to(pen, tip, y);
+            cairo_line_to(pen, root, y + 26);
+            cairo_close_path(pen);
+        };
+        Canvas metal = canvas.blank();
+        metal.fill(wing, ornaments::gilding(y - 26, y + 26));
+        emboss(metal, 4, 1);
+        glow(canvas, wing, 3, black.fade(0.7));
+        canvas.draw(metal);
+    }
+    const Path rim = plaque(24, 6, width - 48, height - 16, 13);
+    glow(canvas, moved(rim, 0, 3), 5, black.fade(0.8));
+    Canvas body = canvas.blank();
+    body.fill(rim, Paint::down(6, height - 10, {light, middle, middle, dark}));
+    emboss(body, 5, 1);
+    canvas.draw(body);
+    canvas.fill(box(44, 12, width - 88, (height - 16) * 0.34, 8),
+                Paint::down(12, height * 0.42, {white.fade(0.3), white.fade(0.03)}));
+    ornaments::wire(canvas, rim, 4);
+    canvas.stroke(plaque(33, 14, width - 66, height - 32, 10), 1.2, paleGold.fade(0.45));
+}
+
+// What lies on them
+
+/** A seal in red paste, slightly turned. */
+void stamp(Canvas& canvas, const char* text, const Colour& colour) {
+    const double middle = canvas.width() / 2.0;
+    Canvas seal = canvas.blank();
+    seal.stroke(disc(middle, middle, middle - 10), 6, colour);
+    seal.stroke(disc(middle, middle, middle - 18), 1.6, colour);
+    seal.fill(lettering(text, middle, middle, middle * 0.62), colour);
+    fray(seal, 1.6, 7, 261);
+    Canvas worn = canvas.blank();
+    worn.eachPixel([](int x, int y, uint32_t& pixel) {
+        if (cloudNoise(float(x * 0.11), float(y * 0.11), 262, 3) > 0.68) pixel = 0xff000000;
+    });
+    seal.keepOutside(worn, 0, 0);
+    Canvas light = canvas.blank();
+    light.fill(disc(middle, middle, middle - 8), night.fade(0.35));
+    canvas.draw(light);
+    cairo_translate(canvas.pen(), middle, middle);
+    cairo_rotate(canvas.pen(), -0.24);
+    cairo_set_source_surface(canvas.pen(), cairo_get_target(seal.pen()), -middle, -middle);
+    cairo_paint(canvas.pen());
+}
+
+/** For the first three of a ranking. */
+void medal(Canvas& canvas, int place, const Colour& metal, const Colour& ribbon) {
+    canvas.fill(outline("M18 2 L34 2 L42 34 L26 34 Z M62 2 L46 2 L38 34 L54 34 Z"),
+                Paint::down(2, 34, {ribbon, ribbon.mix(night, 0.5)}));
+    glow(canvas, disc(40, 56, 26), 3, black.fade(0.8));
+    Canvas face = canvas.blank();
+    face.fill(star(40, 54, 29, 25, 12),
+              Paint::around(32, 42, 46, {metal.mix(white, 0.6), metal, metal.mix(night, 0.5)}));
+    emboss(face, 3, 1);
+    canvas.draw(face);
+    canvas.stroke(disc(40, 54, 19), 1.6, metal.mix(night, 0.55));
+    canvas.fill(lettering(std::to_string(place), 40, 54, 27), metal.mix(night, 0.8));
+}
+
+/** A ring around somebody's head; the picture lies below it. */
+void faceRing(Canvas& canvas) {
+    const double middle = canvas.width() / 2.0;
+    ornaments::wire(canvas, box(7, 7, canvas.width() - 14, canvas.width() - 14, 12), 6);
+    ornaments::lotus(canvas, middle, canvas.height() - 3, 0.6);
+}
+
+/** Hangs across the upper edge of a place. */
+void garland(Canvas& canvas) {
+    const double width = canvas.width();
+    canvas.stroke(stretched(outline("M0 0 Q0.5 2 1 0"), 0, 6, width, 34), 2.4,
+                  bronze.mix(night, 0.3));
+    for (int number = 0; number < 7; ++number) {
+        const double share = (number + 0.5) / 7;
+        lantern(canvas, share * width, 6 + 4 * share * (1 - share) * 34 + 34, 38, 0.75);
+    }
+}
+
+} // namespace
+
+Pictures places() {
+    const auto plain = [](const char* name, int width, int height, const char* purpose, auto paint,
+                          Picture::Centre centre = {}) {
+        return Picture{std::string("place/") + name, width, height, purpose, paint, centre};
+    };
+    Pictures pictures = {
+        plain("board", 160, 72,
+              "plank with gilded fittings, for rows and headings in wooden places", board,
+              {40, 28, 80, 14}),
+        plain("veil", 96, 96, "panel through which the place can be felt, for lists and details",
+              veil, {32, 32, 32, 32}),
+        plain("scroll", 160, 120, "paper between two rollers, for long dark texts", rolledPaper,
+              {44, 36, 72, 44}),
+        plain("signboard", 420, 92, "sign with the name of the place", signboard,
+              {120, 30, 180, 26}),
+        plain("frame", 120, 120, "carved frame without a ground", pictureFrame, {46, 46, 28, 28}),
+        plain("shelf", 120, 36, "shelf that things stand on; it is 18 px thick", shelf,
+              {30, 8, 60, 6}),
+        plain("banner_red", 120, 220, "hanging banner",
+              [](Canvas& canvas) { banner(canvas, vermilion.mix(lacquer, 0.3)); },
+              {30, 40, 60, 120}),
+        plain("banner_jade", 120, 220, "hanging banner",
+              [](Canvas& canvas) { banner(canvas, jade.mix(deepJade, 0.4)); }, {30, 40, 60, 120}),
+        plain("banner_blue", 120, 220, "hanging banner",
+              [](Canvas& canvas) { banner(canvas, azure.mix(ink, 0.45)); }, {30, 40, 60, 120}),
+        plain("tab", 190, 68, "tab at the left side of a panel, which covers its right end",
+              [](Canvas& canvas) { sideTab(canvas, false); }, {40, 26, 120, 12}),
+        plain("tab_chosen", 190, 68, "the chosen one",
+              [](Canvas& canvas) { sideTab(canvas, true); }, {40, 26, 120, 12}),
+        plain("great_red", 320, 96, "the one great action of a place: fight, draw, set out",
+              [](Canvas& canvas) { greatButton(canvas, 0xf08a5c, vermilion, 0x7c1d16); },
+              {110, 36, 100, 20}),
+        plain("great_jade", 320, 96, "the same in quieter places",
+              [](Canvas& canvas) { greatButton(canvas, 0x7fcfb4, 0x2f8477, 0x155049); },
+              {110, 36, 100, 20}),
+        plain("stamp_taken", 120, 120, "lies on a gift that was taken",
+              [](Canvas& canvas) { stamp(canvas, "已领", 0xff6a4a); }),
+        plain("stamp_done", 120, 120, "lies on what is done",
+              [](Canvas& canvas) { stamp(canvas, "完成", 0xff6a4a); }),
+        plain("medal1", 80, 88, "for the first three",
+              [](Canvas& canvas) { medal(canvas, 1, 0xf2c04e, vermilion); }),
+        plain("medal2", 80, 88, "for the first three",
+              [](Canvas& canvas) { medal(canvas, 2, 0xc3d0d6, azure); }),
+        plain("medal3", 80, 88, "for the first three",
+              [](Canvas& canvas) { medal(canvas, 3, 0xc9824a, jade); }),
+        plain("face", 112, 112, "frame of somebody's head, which is 96x96", faceRing),
+        plain("garland", 640, 130, "lanterns for the upper edge of a place", garland),
+        plain("night", 1280, 960, "place of souls, stars and wishes", nightSky),
+        plain("hall", 1280, 960, "place of guilds, meals and merchants", hall),
+        plain("court", 1280, 960, "place of fights and training", court),
+        plain("desk", 1280, 960, "place of letters, tasks and lists", desk),
+    };
+    const Colour metals[] = {0xf2c04e, 0xc3d0d6, 0xc9824a}, ribbons[] = {vermilion, azure, jade};
+    for (int place = 0; place < 10; ++place)
+        pictures.push_back({"guild/rank" + std::to_string(place), 80, 88,
+                            "place of a guild in the march of a hundred ghosts",
+                            [place, metal = place < 3 ? metals[place] : dusk,
+                             ribbon = place < 3 ? ribbons[place] : slate](Canvas& canvas) {
+                                medal(canvas, place + 1, metal, ribbon);
+                            }});
+    return pictures;
+}
