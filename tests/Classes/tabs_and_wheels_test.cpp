@@ -78,15 +78,13 @@ TEST_F(TabsTest, ATapChoosesATabWithTwoPictures) {
 }
 
 TEST_F(TabsTest, TintsTheGroundOfTheChosenTab) {
-    const char* const kGround = "bg9Img='ui/image/common/panel/inner.png'";
-    const std::string tab = std::string("<child ctype='btn' img_normal='ui/image/common/button/") +
-                            "plus.png' csize='90,60,0,0' " + kGround + "/>";
+    const std::string tab = "<child ctype='btn' img_normal='ui/image/common/button/plus.png'>"
+                            "<child ctype='sprite' t='-3'/></child>";
     auto* dialog = build<CommonLayer>(
         ("<layer><child ctype='tabbtn' t='1' csize='300,60,0,0' unit_size='90,60' col_count='3'>" +
          tab + tab + "</child></layer>")
             .c_str());
     auto* bar = dynamic_cast<TabBar*>(dialog->childByTag(1));
-    surface.untilLoaded();
     for (unsigned chosen : {1u, 0u}) {
         bar->setChoosedIndex(chosen);
         for (unsigned i = 0; i < 2; ++i) {

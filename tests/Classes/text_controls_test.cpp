@@ -132,10 +132,15 @@ TEST_F(TextFieldTest, ShowsTheEndOfALongTextAndWhatIsTyped) {
 }
 
 TEST_F(TextFieldTest, EndsEditingElsewhere) {
-    struct Keys : pane::Node {
-        bool hearEvent(pane::Vec2, unsigned) override { return ++heard; }
-        int heard = 0;
-    } keys; // behind the field
+    struct Dialog : pane::Node {
+        Dialog() { setTouchFlags(kTouchReachable | kKeyBack); }
+        unsigned qkOnNativeTouchEvent(pane::Vec2, unsigned, pane::Touch*) override {
+            return unsigned(++keys);
+        }
+        int keys = 0;
+    };
+    const auto dialog = pane::Own<Dialog>::adopt(new Dialog);
+    screen->addChild(dialog, -1);
     const std::pair<const char*, std::function<void()>> ends[] = {
         {"a press outside", [&] { surface.press(800, 300); }},
         {"the back key", [&] { surface.back(); }},
@@ -152,9 +157,9 @@ TEST_F(TextFieldTest, EndsEditingElsewhere) {
         surface.frames(1);
         EXPECT_FALSE(pane::Keyboard::client()) << what;
         EXPECT_EQ(ended, 1) << what;
-        keys.heard = 0;
+        dialog->keys = 0;
         surface.back();
-        EXPECT_EQ(keys.heard, 1) << "the next back key is the dialog's, after " << what;
+        EXPECT_EQ(dialog->keys, 1) << "the next back key is the dialog's, after " << what;
     }
 }
 
