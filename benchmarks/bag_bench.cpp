@@ -2,7 +2,7 @@
 #include "Classes/UI/Controller/common_page_scroll.h"
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
-#include "Classes/UI/Dialog/Function/kitbag_layer.h"
+#include "Classes/UI/Dialog/equipment/kitbag_layer.h"
 #include "Classes/UI/GameControls/item_icon_ctl.h"
 #include "Classes/application/game_application.h"
 #include "Classes/att/attribute_content.h"

@@ -5,7 +5,7 @@
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/text_field.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
-#include "Classes/UI/Dialog/Message/tip_info_layer.h"
+#include "Classes/UI/Dialog/messages/tip_info_layer.h"
 #include "Classes/application/game_application.h"
 #include "engine/loop.h"
 #include "engine/notices.h"

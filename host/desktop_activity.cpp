@@ -1,14 +1,25 @@
 #include "host/desktop_activity.h"
 
-#include "Classes/UI/Dialog/Message/ask.h"
+#include "Classes/UI/Dialog/messages/ask.h"
 #include "Classes/application/game_application.h"
 #include "engine/notices.h"
 #include "framework/translation.h"
 #include "host/account_dialog.h"
 
+#include <random>
+
 namespace host {
 
 using namespace Hollowmere;
+
+namespace {
+
+uint64_t randomNumber() {
+    std::random_device random;
+    return uint64_t(random()) << 32 | random();
+}
+
+} // namespace
 
 void DesktopActivity::ShowLoginDialog(int, int, int) {
     AccountDialog::open(AccountDialog::Purpose::Login);
@@ -35,12 +46,15 @@ void DesktopActivity::UpdateAppInMarket(const char* address) {
 }
 
 void DesktopActivity::PaymentAuth(const PaymentOrder& order) {
+    // An order that the server has not begun gets its number from the payment service.
+    const bool known = order.first && *order.first;
+    const std::string number = known ? order.first : "desk-" + std::to_string(randomNumber());
     const XString text =
         PYX::FormatTranslated("支付 %d 元？\n（这里没有支付服务，不会真的扣款）", order.yuan);
     GameApplication* application = GameApplication::shared();
     ask(Asker::always(), text,
-        [application, first = XString(order.first), hundredths = order.yuan * 100] {
-            application->PaymentSucceeded(first, hundredths);
+        [application, number, hundredths = order.yuan * 100] {
+            application->PaymentSucceeded(number.c_str(), hundredths);
         },
         {.title = TR("充值")});
 }

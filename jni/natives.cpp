@@ -1,7 +1,7 @@
 // What Java calls. The names are those of its classes and methods. All of it runs on the thread of
 // the frames, except the loading of the library and the award service.
 
-#include "Classes/UI/Dialog/SceneLoading/loading_layer.h"
+#include "Classes/UI/Dialog/loading/loading_layer.h"
 #include "Classes/application/game_application.h"
 #include "Classes/net/award_notify_service.h"
 #include "engine/frame_pacer.h"

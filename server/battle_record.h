@@ -27,6 +27,9 @@ public:
         write(Hollowmere::varint(bonusA, bonusB));
     }
 
+    /** One that was kept. */
+    BattleRecord(const void* bytes, size_t length) { body_.Write(bytes, length); }
+
     void monster(uint32_t id, const Place& place) {
         define(Hollowmere::QVBattlePlayer::kMonster, place, Hollowmere::varint(id));
     }

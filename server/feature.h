@@ -21,6 +21,8 @@ public:
     Feature(const Feature&) = delete;
     virtual ~Feature() = default;
 
+    /** The game's tables can be read from now on; nobody has been answered yet. */
+    virtual void begin() {}
     /** A new hero begins. */
     virtual void born(Hero&) {}
     /** Adds to the attributes of the document that a client loads its hero from. */
@@ -32,6 +34,9 @@ public:
     virtual void tick() {}
     /** A new day has begun for the hero, who may be away. */
     virtual void nextDay(Hero&) {}
+    /** An event of db/schedule.xml comes to a phase, counted from 0, or to its end: -1. See
+     *  Hours. */
+    virtual void eventChanged(const std::string& /*event*/, int /*phase*/) {}
     /** Adds what the feature gives to the statistics of the hero, which is unit 0, or of a
      * companion. The client's subject of that name gives the same, as its OwnerBD and TeamBD. */
     virtual void strengthen(const Hero&, size_t /*unit*/, Hollowmere::BattleData& /*sum*/) {}

@@ -62,6 +62,7 @@ void GameSession::refuse(int kind, const std::string& text) {
 void GameSession::Answer(uint16_t id, NetReadStream& stream) {
     theAtt.initGlobalDatabase();
     const std::lock_guard lock(world_.mutex);
+    world_.begin();
     const World::Request* request = world_.findRequest(id);
     if (!request) return PYX::Log("Nobody answers request %d", id);
     if (!hero_ && (request->needsHero || !mayAsk())) return;

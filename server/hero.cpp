@@ -37,8 +37,10 @@ bool Hero::changeMoney(MoneyClassify kind, int32_t change) {
 }
 
 void Hero::setValue(HeroValue kind, int32_t value) {
+    const int32_t vipBefore = vipLevel();
     values_[kind - Value_First] = value;
     send(115, NetPacket_4Int({kind, value}));
+    if (vipLevel() != vipBefore) send(115, NetPacket_4Int({Value_VipLevel, vipLevel()}));
 }
 
 int32_t Hero::amount(int kind) const {

@@ -24,6 +24,7 @@ int32_t levelAfter(int32_t level, int32_t& experience, int32_t more);
 enum HeroValue {
     Value_Stamina = 20,
     Value_Rank = 21,
+    Value_VipLevel = 22, // follows from the gold recharged in all
     Value_Experience = 23,
     Value_BuddyRank = 25,
     Value_TotalGold = 26,
@@ -32,6 +33,7 @@ enum HeroValue {
     Value_DailyLogin = 29,
     Value_LevelGifts = 31,
     Value_LoginDays = 32,
+    Value_Power = 33, // see Powers
     Value_VipGifts = 34,
     Value_First = Value_Stamina,
     Value_End = 40,

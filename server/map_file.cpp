@@ -61,8 +61,8 @@ std::unique_ptr<MapFile> MapFile::read(const std::string& name) {
         if (const XmlNode* mask = layer->FindFirstNode("walktile")) map->readGround(*mask);
         for (const REF<XmlNode>& shape : layer->get_Children()) {
             PlacedUnit unit;
-            unit.record =
-                theAtt.Find<PopulaceAttribute>(_String2Guid(shape->FindAttribValue("Populace")));
+            unit.record = REF<PopulaceAttribute>::share(
+                theAtt.Find<PopulaceAttribute>(_String2Guid(shape->FindAttribValue("Populace"))));
             if (!unit.record) continue;
             unit.shape = shape;
             sscanf(shape->FindAttribValue("Location"), "%d;%d", &unit.x, &unit.y);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Classes/att/populace_attribute.h"
 #include "framework/xml_document.h"
 
 #include <cstdint>
@@ -10,7 +11,6 @@
 
 namespace Hollowmere {
 class PopulaceFunctionEffector;
-struct PopulaceAttribute;
 } // namespace Hollowmere
 
 namespace peers {
@@ -23,7 +23,8 @@ struct Reached;
 struct PlacedUnit {
     int32_t number(const char* field) const; // of its place; 0 when it is not told
 
-    Hollowmere::PopulaceAttribute* record = nullptr;
+    REF<Hollowmere::PopulaceAttribute>
+        record; // a client beside the server may load the tables anew
     int32_t x = 0, y = 0;
     REF<pyx_singlebyte::XmlNode> shape;    // its place, BID, dependencies and costs
     REF<pyx_singlebyte::XmlNode> function; // of this place alone; may be empty

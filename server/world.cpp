@@ -2,6 +2,7 @@
 
 #include "framework/file.h"
 #include "framework/fresh_file.h"
+#include "framework/local_time.h"
 #include "framework/log.h"
 #include "framework/whole_file.h"
 #include "server/feature.h"
@@ -14,8 +15,6 @@
 
 namespace peers {
 
-namespace {
-
 _GUID randomGuid() {
     std::random_device random;
     uint32_t words[4];
@@ -25,10 +24,12 @@ _GUID randomGuid() {
     return guid;
 }
 
-} // namespace
-
 World::World() : features_(makeFeatures(*this)) {}
 World::~World() = default;
+
+void World::addFeature(const std::string& name, std::unique_ptr<Feature> feature) {
+    features_[name] = std::move(feature);
+}
 
 void World::addRequest(uint16_t id, Request request) {
     if (!requests_.emplace(id, std::move(request)).second)
@@ -72,6 +73,12 @@ void World::sendAll(uint16_t id, const Hollowmere::NetPacket& record) const {
     for (GameSession* session : sessions) session->Send(id, record);
 }
 
+void World::begin() {
+    if (std::exchange(begun_, true)) return;
+    for (const auto& [name, feature] : features_) feature->begin();
+    tick(); // the first one to come finds today's world
+}
+
 void World::tick() {
     for (const auto& [name, feature] : features_) feature->tick();
 }
@@ -81,13 +88,7 @@ bool World::follow(const std::string& order) {
     std::string name;
     words >> name;
     noteChange();
-    if (name == "clock") { // forward, by so many seconds
-        uint32_t seconds;
-        if (!(words >> seconds)) return false;
-        ahead_ += seconds;
-        tick();
-        return true;
-    }
+    if (name == "clock") return setClock(words);
     const auto found = orders.find(name);
     if (found == orders.end()) return false;
     const auto rest = words.tellg();
@@ -100,6 +101,28 @@ bool World::follow(const std::string& order) {
         followed = true;
     }
     return followed;
+}
+
+/** Forward, by so many seconds, or to the next time that it is "20:00", perhaps on a certain day of
+ *  the week: "20:00 6". */
+bool World::setClock(std::istream& words) {
+    int64_t number;
+    if (!(words >> number) || number < 0) return false;
+    int minute;
+    char colon;
+    if (words >> colon >> minute) {
+        int weekday = 0;
+        words >> weekday;
+        if (colon != ':' || number > 23 || minute < 0 || minute > 59 || weekday < 0 || weekday > 7)
+            return false;
+        int64_t day = PYX::LocalDay(now());
+        const auto time = [&] { return PYX::LocalTime(day, int(number) * 60 + minute); };
+        while (time() <= now() || (weekday && PYX::Weekday(day) != weekday)) ++day;
+        number = time() - now();
+    }
+    ahead_ += uint64_t(number);
+    tick();
+    return true;
 }
 
 void World::serialize(XmlNode& node, int load) {

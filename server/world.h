@@ -21,6 +21,9 @@ namespace peers {
 class Feature;
 class MapFile;
 
+/** One that nothing else has. */
+_GUID randomGuid();
+
 /** The kinds of results that packet 9 tells; the client acts on some of them. */
 enum Result {
     Result_Other = 1,
@@ -61,9 +64,14 @@ public:
         throw std::logic_error("There is no such feature");
     }
     const std::map<std::string, std::unique_ptr<Feature>>& features() const { return features_; }
+    /** One more, besides those of features/. */
+    void addFeature(const std::string& name, std::unique_ptr<Feature> feature);
 
     /** Seconds since 1970, by a clock that an order can put forward. */
-    int64_t now() const { return time(nullptr) + int64_t(ahead_); }
+    int64_t now() const { return clock() + int64_t(ahead_); }
+    std::function<int64_t()> clock = [] { return time(nullptr); };
+    /** Once the game's tables can be read; more calls do nothing. */
+    void begin();
     void tick();
 
     struct Request {
@@ -94,6 +102,7 @@ public:
     std::string pushedFiles; // folder of what is sent when a client asks for a file; or none
 
 private:
+    bool setClock(std::istream& words);
     void serialize(pyx_singlebyte::XmlNode& node, int load);
 
     std::map<uint16_t, Request> requests_;
@@ -101,6 +110,7 @@ private:
     std::vector<std::unique_ptr<Hero>> heroes_;
     std::string path_;
     bool changed_ = false;
+    bool begun_ = false;
     uint64_t ahead_ = 0;
     std::map<std::string, std::unique_ptr<Feature>> features_; // last: they enter themselves above
 };

@@ -1,7 +1,7 @@
 #include "Classes/application/connections.h"
 
 #include "Classes/UI/Controller/common_scene.h"
-#include "Classes/UI/Dialog/Message/tip_info_layer.h"
+#include "Classes/UI/Dialog/messages/tip_info_layer.h"
 #include "Classes/application/auth_query.h"
 #include "Classes/application/config.h"
 #include "Classes/application/content.h"
@@ -115,7 +115,7 @@ void GameConnections::onNewClientConnect(TcpClient*, void*, int connected) {
     }
     TipInfoLayer::closeTip();
     const uint32_t generation = gameClient_->generation();
-    tellScene(kGameServerEvent, connected ? kNetConnected : kNetFailed);
+    tellScene(NetEvent_GameServer, connected ? Net_Connected : Net_Failed);
     // The scene had its chance; a connection that it began anew keeps what waits for it.
     if (gameClient_->generation() == generation) connectContinuation_ = nullptr;
 }
@@ -126,7 +126,7 @@ void GameConnections::onCloseClientConnect(TcpClient*, void*, int wasConnected) 
     GameContent::shared()->get_DownFileManager()->endAll();
     TipInfoLayer::closeTip();
     FightRequest::End();
-    if (wasConnected) tellScene(kGameServerEvent, kNetClosed);
+    if (wasConnected) tellScene(NetEvent_GameServer, Net_Closed);
 }
 
 void GameConnections::onReceiveClientData(TcpClient* client, void* packet, int length) {
@@ -135,13 +135,13 @@ void GameConnections::onReceiveClientData(TcpClient* client, void* packet, int l
 
 void GameConnections::onNewSvrlistConnect(TcpClient*, void*, int connected) {
     TipInfoLayer::closeTip();
-    tellScene(kServerListEvent, connected ? kNetConnected : kNetFailed);
+    tellScene(NetEvent_ServerList, connected ? Net_Connected : Net_Failed);
 }
 
 void GameConnections::onCloseSvrlistConnect(TcpClient*, void*, int wasConnected) {
     TipInfoLayer::closeTip();
     FightRequest::End();
-    if (wasConnected) tellScene(kServerListEvent, kNetClosed);
+    if (wasConnected) tellScene(NetEvent_ServerList, Net_Closed);
 }
 
 void GameConnections::onReceiveSvrlistData(TcpClient* client, void* packet, int length) {

@@ -1,8 +1,8 @@
 #include "Classes/application/content.h"
 
-#include "Classes/UI/Dialog/Message/ask.h"
-#include "Classes/UI/Dialog/Message/tip_info_layer.h"
-#include "Classes/UI/Dialog/SceneLoading/download_assemble_layer.h"
+#include "Classes/UI/Dialog/loading/download_assemble_layer.h"
+#include "Classes/UI/Dialog/messages/ask.h"
+#include "Classes/UI/Dialog/messages/tip_info_layer.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/files/assemble_manager.h"
 #include "Classes/files/cache_file_utils.h"

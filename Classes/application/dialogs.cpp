@@ -1,7 +1,7 @@
 #include "Classes/application/dialogs.h"
 
-#include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
-#include "Classes/UI/Dialog/SceneMainGame/main_game_scene.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/main_screen/main_game_scene.h"
 #include "Classes/application/scenes.h"
 
 namespace Hollowmere {

@@ -3,8 +3,8 @@
 #include "Classes/UI/Controller/anchor_frames.h"
 #include "Classes/UI/Controller/touch_dispatcher.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
-#include "Classes/UI/Dialog/Message/message_layer.h"
-#include "Classes/UI/Dialog/SceneServerConnection/download_scene.h"
+#include "Classes/UI/Dialog/messages/message_layer.h"
+#include "Classes/UI/Dialog/server_connection/download_scene.h"
 #include "Classes/application/activity.h"
 #include "Classes/application/later.h"
 #include "Classes/files/assemble_manager.h"
@@ -49,7 +49,7 @@ void reportBrokenLiteral(const char* file, int line, const char* function) {
 }
 
 void presentMessageBox(const char* text, const char* title) {
-    MessageLayer::create(text, kMessageButton1, title);
+    MessageLayer::create(text, Message_Button1, title);
 }
 
 /** What the engine's timers call. */

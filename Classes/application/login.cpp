@@ -1,10 +1,10 @@
 #include "Classes/application/login.h"
 
-#include "Classes/UI/Dialog/Message/message_layer.h"
-#include "Classes/UI/Dialog/Message/tip_info_layer.h"
-#include "Classes/UI/Dialog/SceneLogin/login_layer.h"
-#include "Classes/UI/Dialog/SceneLogin/login_scene.h"
-#include "Classes/UI/Dialog/SceneServerConnection/server_connection_scene.h"
+#include "Classes/UI/Dialog/login/login_layer.h"
+#include "Classes/UI/Dialog/login/login_scene.h"
+#include "Classes/UI/Dialog/messages/message_layer.h"
+#include "Classes/UI/Dialog/messages/tip_info_layer.h"
+#include "Classes/UI/Dialog/server_connection/server_connection_scene.h"
 #include "Classes/application/activity.h"
 #include "Classes/application/config.h"
 #include "Classes/application/connections.h"
@@ -95,7 +95,7 @@ void GameLogin::LoginThirdAuth(int code, const char* message, const char* token,
     TipInfoLayer::closeTip();
     if (isEmpty(message)) return;
     if (code == 0)
-        MessageLayer::create(message, kMessageButton1, TR("登 录"));
+        MessageLayer::create(message, Message_Button1, TR("登 录"));
     else
         TipInfoLayer::create(message, 3, false);
 }
@@ -135,7 +135,7 @@ void GameLogin::ChangePassword(const char* oldPassword, const char* newPassword)
 
 void GameLogin::changePasswordOutGame() {
     if (accountName_.IsEmpty() || password_.IsEmpty())
-        MessageLayer::create(TR("您未曾留下任何登录记录，无法修改帐号密码"), kMessageButton1,
+        MessageLayer::create(TR("您未曾留下任何登录记录，无法修改帐号密码"), Message_Button1,
                              nullptr);
     else
         Activity::shared().ShowChangePasswordDialog(2, 0, 1, accountName_);

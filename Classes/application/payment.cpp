@@ -1,10 +1,10 @@
 #include "Classes/application/payment.h"
 
-#include "Classes/UI/Dialog/Function/purchase_interface.h"
-#include "Classes/UI/Dialog/Message/ask.h"
-#include "Classes/UI/Dialog/Message/message_layer.h"
-#include "Classes/UI/Dialog/Message/tip_info_layer.h"
-#include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/messages/ask.h"
+#include "Classes/UI/Dialog/messages/message_layer.h"
+#include "Classes/UI/Dialog/messages/tip_info_layer.h"
+#include "Classes/UI/Dialog/shops/purchase_interface.h"
 #include "Classes/application/config.h"
 #include "Classes/application/connections.h"
 #include "Classes/application/dialogs.h"
@@ -44,7 +44,7 @@ void GamePayment::tellKeptPayments() {
 
 void GamePayment::ReportSdkUpdate(int code, const char* message) {
     if (code == 0 && message && *message)
-        MessageLayer::create(message, kMessageButton1, TR("更 新"));
+        MessageLayer::create(message, Message_Button1, TR("更 新"));
 }
 
 void GamePayment::IAB_ListInventory(const char* json) {
@@ -74,7 +74,7 @@ void GamePayment::IAB_ListInventory(const char* json) {
 }
 
 void GamePayment::IAB_BuyInventory(bool succeeded, const char* message, const char* title) {
-    if (!succeeded) MessageLayer::create(message, kMessageButton1, title);
+    if (!succeeded) MessageLayer::create(message, Message_Button1, title);
 }
 
 void GamePayment::onRechargeCallback(pane::Object*) {
@@ -123,8 +123,9 @@ void GamePayment::notifyBuyStamina(bool isShort) {
         return;
     }
 
-    const VipCapability* vip = RowOrLast(theAtt.VipCapabilities, hero->get_SingleValue(kVipLevel));
-    const int bought = hero->get_SingleValue(kStaminaBought);
+    const VipCapability* vip =
+        RowOrLast(theAtt.VipCapabilities, hero->get_SingleValue(SingleValue_VipLevel));
+    const int bought = hero->get_SingleValue(SingleValue_StaminaBought);
     if (!vip || bought >= vip->StaminaPurchases) {
         if (GameWorld::shared()->get_HidesVip())
             TipInfoLayer::create(TR("体力不足，且购买次数已用完"), 3, false);
@@ -134,7 +135,7 @@ void GamePayment::notifyBuyStamina(bool isShort) {
                         : TR("购买体力次数已用完,充值提高vip可以增加购买体力次数"));
         return;
     }
-    if (hero->get_SingleValue(kStamina) >= vip->MaxStamina) {
+    if (hero->get_SingleValue(SingleValue_Stamina) >= vip->MaxStamina) {
         TipInfoLayer::create(TR("体力已满,不需要购买"), 3, false);
         return;
     }

@@ -1,13 +1,13 @@
 #include "Classes/application/scenes.h"
 
-#include "Classes/UI/Dialog/Message/ask.h"
-#include "Classes/UI/Dialog/Message/tip_info_layer.h"
-#include "Classes/UI/Dialog/SceneLoading/loading_layer.h"
-#include "Classes/UI/Dialog/SceneLogin/login_scene.h"
-#include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
-#include "Classes/UI/Dialog/SceneMainGame/main_game_scene.h"
-#include "Classes/UI/Dialog/SceneRoleCreation/role_creation_scene.h"
-#include "Classes/UI/Dialog/SceneServerConnection/server_connection_scene.h"
+#include "Classes/UI/Dialog/loading/loading_layer.h"
+#include "Classes/UI/Dialog/login/login_scene.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/main_screen/main_game_scene.h"
+#include "Classes/UI/Dialog/messages/ask.h"
+#include "Classes/UI/Dialog/messages/tip_info_layer.h"
+#include "Classes/UI/Dialog/role_creation/role_creation_scene.h"
+#include "Classes/UI/Dialog/server_connection/server_connection_scene.h"
 #include "Classes/application/activity.h"
 #include "Classes/application/config.h"
 #include "Classes/application/connections.h"
@@ -125,7 +125,7 @@ void GameScenes::tellLostConnection() {
     tellsLostConnection_ = true;
     callLater(kUntilOnStage, [this] {
         tellsLostConnection_ = false;
-        if (mainGameScene_) mainGameScene_->onNetEvent(kGameServerEvent, kNetClosed);
+        if (mainGameScene_) mainGameScene_->onNetEvent(NetEvent_GameServer, Net_Closed);
     });
 }
 

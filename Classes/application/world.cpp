@@ -1,8 +1,8 @@
 #include "Classes/application/world.h"
 
-#include "Classes/UI/Dialog/Message/tip_info_layer.h"
-#include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
-#include "Classes/UI/Dialog/SceneMainGame/main_game_scene.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/main_screen/main_game_scene.h"
+#include "Classes/UI/Dialog/messages/tip_info_layer.h"
 #include "Classes/application/activity.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/login.h"

@@ -47,6 +47,8 @@ public:
 
     /** Whether it asks to beat that monster, given by its populace record. */
     virtual bool IsTarget(const _GUID& populace) const { return false; }
+    /** Whether it asks for that item. */
+    virtual bool Wants(const _GUID& item) const { return false; }
 
     LString Desc;
 };

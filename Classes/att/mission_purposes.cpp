@@ -1,5 +1,6 @@
 #include "Classes/att/mission_purposes.h"
 
+#include "Classes/application/features.h"
 #include "Classes/application/world.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/populace_functions.h"
@@ -28,10 +29,10 @@ XString nameOf(const _GUID& guid, const char* unknown) {
     return record ? record->Name : XString(unknown);
 }
 
-NavigateRefPopulace function(uint32_t tag) {
+NavigateRefPopulace button(Feature feature) {
     NavigateRefPopulace way;
     way.kind = NavigateRefPopulace::kFunction;
-    way.Target.Data1 = tag;
+    way.Target.Data1 = uint32_t(buttonOf(feature));
     return way;
 }
 
@@ -197,7 +198,7 @@ XString MissionPurpose_UseFormat::describe(const QVMission*) const {
 }
 
 NavigateRefPopulace MissionPurpose_UseFormat::GetNavigateRefs(const Populace&) const {
-    return function(4612);
+    return button(Feature::Formation);
 }
 
 int MissionPurpose_EquipmentForge::SerializeXml(pyx_singlebyte::XmlNode& node, int load) {
@@ -214,7 +215,7 @@ XString MissionPurpose_EquipmentForge::describe(const QVMission*) const {
 }
 
 NavigateRefPopulace MissionPurpose_EquipmentForge::GetNavigateRefs(const Populace&) const {
-    NavigateRefPopulace way = function(4615);
+    NavigateRefPopulace way = button(Feature::Forging);
     way.Populace.Data1 = Buddy;
     return way;
 }
@@ -235,7 +236,7 @@ int MissionPurpose_Building::progressOf(const QVMission*, const QVMissionSubject
 }
 
 NavigateRefPopulace MissionPurpose_Building::GetNavigateRefs(const Populace&) const {
-    return function(4200);
+    return button(Feature::Home);
 }
 
 int MissionPurpose_Athletics::SerializeXml(pyx_singlebyte::XmlNode& node, int load) {
@@ -248,7 +249,7 @@ int MissionPurpose_Athletics::SerializeXml(pyx_singlebyte::XmlNode& node, int lo
 }
 
 NavigateRefPopulace MissionPurpose_Athletics::GetNavigateRefs(const Populace&) const {
-    return function(5304);
+    return button(Feature::Arena);
 }
 
 int MissionPurpose_HellRoad::SerializeXml(pyx_singlebyte::XmlNode& node, int load) {

@@ -54,6 +54,8 @@ public:
     int SerializeXml(pyx_singlebyte::XmlNode& node, int load) override;
     NavigateRefPopulace GetNavigateRefs(const Populace& units) const override;
 
+    bool Wants(const _GUID& item) const override { return item == Goods; }
+
     _GUID Goods; // item record
     int32_t Count = 0;
     bool Keep = false; // they stay with the hero

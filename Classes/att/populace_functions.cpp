@@ -1,8 +1,8 @@
 #include "Classes/att/populace_functions.h"
 
-#include "Classes/UI/Dialog/BigMap/big_map.h"
-#include "Classes/UI/Dialog/Message/tip_info_layer.h"
-#include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
+#include "Classes/UI/Dialog/dungeons/big_map.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/messages/tip_info_layer.h"
 #include "Classes/application/connections.h"
 #include "Classes/application/content.h"
 #include "Classes/application/dialogs.h"
@@ -162,7 +162,7 @@ int PopulaceFunction_HireBuddy_Effector::SerializeXml(pyx_singlebyte::XmlNode& n
 int PopulaceFunction_HireBuddy_Effector::CheckInteraction(const OfferedHero& hero) const {
     const int offered = PopulaceFunctionEffector::CheckInteraction(hero);
     if (offered < 0) return offered;
-    const int64_t highest = int64_t(hero->get_SingleValue(kBuddyRank)) + 1;
+    const int64_t highest = int64_t(hero->get_SingleValue(SingleValue_BuddyRank)) + 1;
     for (const _GUID& guid : Buddies) {
         const BuddyAttribute* buddy = theAtt.Find<BuddyAttribute>(guid);
         if (buddy && buddy->Quality <= highest && !hero->get_EquipableUnit(guid)) return offered;

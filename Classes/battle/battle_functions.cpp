@@ -1,7 +1,7 @@
 // What happens when the hero walks up to a monster, or to the chest that monsters guard
 
-#include "Classes/UI/Dialog/Mission/mission_animate_layer.h"
-#include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/missions/mission_animate_layer.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/world.h"
 #include "Classes/att/populace_functions.h"

@@ -1,7 +1,7 @@
 #include "Classes/battle/battle_scene.h"
 
 #include "Classes/UI/Controller/game_actions.h"
-#include "Classes/UI/Dialog/Fight/fight_layer.h"
+#include "Classes/UI/Dialog/fights/fight_layer.h"
 #include "Classes/application/sound.h"
 #include "Classes/battle/fight_actions.h"
 #include "Classes/battle/fight_config.h"
@@ -128,7 +128,7 @@ void QVBattleScene::SkipToEnd() {
 void QVBattleScene::SetFocusMode(bool on, const Unit& unit) {
     constexpr int kFar = 4;
     constexpr float kNearZoom = 1.4f, kFarZoom = 1.1f;
-    pane::Node* layer = get_Layer(kLayerCharacters)->get_Node();
+    pane::Node* layer = get_Layer(MapLayer_Characters)->get_Node();
     const ActionShape* figure = unit ? unit->GetActionShape() : nullptr;
     if (!layer || (on && !figure)) return;
     const pane::Size view = get_ViewSize();
@@ -172,6 +172,9 @@ void QVBattleScene::OnPlayActionChanged(const State& state, int value, bool jump
     const Vec2 place{float(GetActionBarX(value, icon->parent())), 0};
     icon->stopAllMotions();
     icon->setScale(HeadIconScale(*icon));
+    // In a slow frame the last glide has not even begun.
+    if (const float before = std::exchange(state->headGoal, place.x); before >= 0)
+        icon->setPosition({before, 0});
     if (icon->position().x > place.x)
         icon->setPosition(place);
     else

@@ -108,7 +108,7 @@ void DamageAction::showNumber(const ActionShape& figure) const {
     float height = (head->position().y - sprite.anchorInPoints().y) * sprite.scaleY();
     if (name) height += name->position().y + name->contentSize().height;
     label->setAnchor({0.5f, 0});
-    label->setPosition(figure.get_Location() + Vec2{0, height});
+    label->setPosition(figure.get_Location() + Vec2{0, height} + besideLastNumber(*label));
     constexpr int kInFront = 0x7000000;
     label->setZ(kInFront);
 
@@ -132,6 +132,17 @@ void DamageAction::showNumber(const ActionShape& figure) const {
          pane::fadeOut(0.1f), pane::removeSelf()}));
 }
 
+/** Numbers that are to be read together stand in a triangle. */
+Vec2 DamageAction::besideLastNumber(pane::Node& label) const {
+    constexpr Vec2 kPlaces[] = {{0, 0}, {0.6f, 0.6f}, {-0.6f, 0.6f}}; // of the number's size
+    QVFormationState& state = *blow_.state;
+    state.numberPlace = state.lastNumber ? (state.numberPlace + 1) % int(std::size(kPlaces)) : 0;
+    state.lastNumber = &label;
+    const Vec2 place = kPlaces[state.numberPlace];
+    const pane::Size size = label.contentSize();
+    return {place.x * size.width, place.y * size.height};
+}
+
 /** Before the attacker's weapon. */
 void DamageAction::showCritical() const {
     const auto attacker = blow_.attacker.lock();
@@ -153,6 +164,7 @@ void DamageAction::pushHeadIcon() const {
     const float scale = HeadIconScale(*icon);
     const auto x = float(QVBattleScene::GetActionBarX(blow_.deferredAction, icon->parent()));
     icon->stopAllMotions();
+    blow_.state->headGoal = -1;
     icon->run(pane::moveTo(0.6f, {x, 0}));
     icon->run(pane::Sequence::create(
         {pane::scaleTo(0.1f, scale * 2, scale * 2), pane::scaleTo(0.5f, scale, scale)}));

@@ -2,10 +2,10 @@
 
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
-#include "Classes/UI/Dialog/Fight/fight_fail.h"
-#include "Classes/UI/Dialog/Fight/fight_layer.h"
-#include "Classes/UI/Dialog/Fight/fight_result_layer.h"
-#include "Classes/UI/Dialog/Message/ask.h"
+#include "Classes/UI/Dialog/fights/fight_fail.h"
+#include "Classes/UI/Dialog/fights/fight_layer.h"
+#include "Classes/UI/Dialog/fights/fight_result_layer.h"
+#include "Classes/UI/Dialog/messages/ask.h"
 #include "Classes/battle/fight_request.h"
 #include "framework/translation.h"
 
@@ -87,7 +87,7 @@ void MultiBattleRecordFightScene::GiveUpNext() {
 }
 
 void MultiBattleRecordFightScene::onNetEvent(int kind, int code) {
-    if (kind == kGameServerEvent && code == kNetClosed) GiveUpNext();
+    if (kind == NetEvent_GameServer && code == Net_Closed) GiveUpNext();
 }
 
 void LambdaFightScene::CreateResultLayer() {

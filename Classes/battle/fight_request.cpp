@@ -1,6 +1,6 @@
 #include "Classes/battle/fight_request.h"
 
-#include "Classes/UI/Dialog/SceneLoading/loading_layer.h"
+#include "Classes/UI/Dialog/loading/loading_layer.h"
 #include "Classes/application/connections.h"
 #include "Classes/application/payment.h"
 #include "Classes/map/scene_with_role.h"
@@ -31,7 +31,7 @@ void FightRequest::Fight(const QVPopulaceUnit& monster, const _GUID& story) {
 }
 
 bool FightRequest::CanPay(const QVHeroUnit& hero, const QVPopulaceUnit& monster) {
-    if (hero.get_SingleValue(kStamina) >= int64_t(monster.ExpendStamina)) return true;
+    if (hero.get_SingleValue(SingleValue_Stamina) >= int64_t(monster.ExpendStamina)) return true;
     GamePayment::shared()->notifyBuyStamina(true);
     return false;
 }

@@ -1,9 +1,9 @@
 #include "Classes/battle/fight_scene.h"
 
 #include "Classes/UI/Controller/ui_xml_mgr.h"
-#include "Classes/UI/Dialog/Fight/fight_layer.h"
-#include "Classes/UI/Dialog/Newbie/newbie_layer.h"
-#include "Classes/UI/Dialog/SceneMainGame/newbie_guide.h"
+#include "Classes/UI/Dialog/fights/fight_layer.h"
+#include "Classes/UI/Dialog/guide/newbie_guide.h"
+#include "Classes/UI/Dialog/guide/newbie_layer.h"
 #include "Classes/application/config.h"
 #include "Classes/application/sound.h"
 #include "Classes/application/world.h"
@@ -79,7 +79,7 @@ void FightScene::bindUnits() {
 
 bool FightScene::BindUnitShape(const std::shared_ptr<QVFormationState>& state) {
     const auto& unit = state->unit;
-    Layer* layer = battle_->get_Layer(kLayerCharacters);
+    Layer* layer = battle_->get_Layer(MapLayer_Characters);
     const REF<Shape> shape = Shape::makeShapeFromClassID(layer, ActionShape::kClassID);
     if (!shape || !unit->get_BattleAttribute()) return false;
     auto& figure = static_cast<ActionShape&>(*shape);

@@ -29,10 +29,13 @@ struct QVFormationState {
     int side = 0;
     int index = 0; // in the battle player's table
     int stepFactor = 0;
-    pane::Own<pane::Sprite> headIcon; // on the action bar
-    int shownLife = 0;                // blows that have not landed yet are not in it
-    bool hasFallen = false;           // was seen to
-    int commandRate = 1000;           // per mille
+    pane::Own<pane::Sprite> headIcon;  // on the action bar
+    float headGoal = -1;               // where its step of the bar ends; -1 for none
+    int shownLife = 0;                 // blows that have not landed yet are not in it
+    pane::Weak<pane::Node> lastNumber; // of a blow, as long as it is to be read
+    int numberPlace = 0;
+    bool hasFallen = false; // was seen to
+    int commandRate = 1000; // per mille
 };
 
 /** One side of a battle. The fewer of a player's side are left, the slower they act; monsters never
@@ -40,6 +43,11 @@ struct QVFormationState {
 class QVFormation {
 public:
     static constexpr int kSlots = 10;
+    struct Place {
+        int column, row; // counted from the enemy, and from the front of the stage
+    };
+    /** Three stand in a column, and the last one behind them all. */
+    static constexpr Place PlaceOf(int slot) { return {slot / 3, slot == 9 ? 1 : slot % 3}; }
     /** What a step gives, in twentieths of the speed, by the number of the living. */
     static const std::array<int, 2 * kSlots> sm_nPlayerAddtionLives, sm_nNpcAddtionLives;
 

@@ -233,7 +233,7 @@ void ActionShape::applyLook() {
 }
 
 void ActionShape::SetShadow(Scene* scene) {
-    if (scene) addShadow(scene->get_Layer(kLayerGround)->get_Node(), true);
+    if (scene) addShadow(scene->get_Layer(MapLayer_Ground)->get_Node(), true);
 }
 
 void ActionShape::SetShadow() {

@@ -13,7 +13,7 @@ void SetCameraChangeAction::update(float progress) {
     const float zoom = from_.zoom + (to_.zoom - from_.zoom) * progress;
     const pane::Vec2 focus = from_.focus + (to_.focus - from_.focus) * progress;
     const pane::Size view = scene_->get_ViewSize();
-    for (int layer = 0; layer < kLayerCount; ++layer)
+    for (int layer = 0; layer < MapLayer_Count; ++layer)
         if (pane::Node* node = scene_->get_Layer(layer)->get_Node()) node->setScale(zoom);
     scene_->SetOffsetNotCross((focus - pane::Vec2{view.width, view.height} * 0.5f) * zoom, zoom);
 }

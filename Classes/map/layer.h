@@ -13,15 +13,15 @@ namespace Hollowmere {
 
 /** The layers of every map, from the back to the front. */
 enum LayerClassify : int32_t {
-    kLayerSky,
-    kLayerFarHills,
-    kLayerMist,
-    kLayerNearHills,
-    kLayerGround, // can be walked on; shadows lie here
-    kLayerCharacters,
-    kLayerPlants, // also takes effects
-    kLayerForeground,
-    kLayerCount,
+    MapLayer_Sky,
+    MapLayer_FarHills,
+    MapLayer_Mist,
+    MapLayer_NearHills,
+    MapLayer_Ground, // can be walked on; shadows lie here
+    MapLayer_Characters,
+    MapLayer_Plants, // also takes effects
+    MapLayer_Foreground,
+    MapLayer_Count,
 };
 
 /** A part of a map that moves with the view, faster or slower the nearer or farther it is. */

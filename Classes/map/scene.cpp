@@ -18,8 +18,8 @@ namespace {
 constexpr struct {
     const char* name;
     float distance;
-} kLayers[kLayerCount] = {{"天空层", 10000}, {"远山", 800},     {"云雾", 400},     {"近山", 200},
-                          {"主层地表", 100}, {"主层角色", 100}, {"主层植物", 100}, {"近景", 25}};
+} kLayers[MapLayer_Count] = {{"天空层", 10000}, {"远山", 800},     {"云雾", 400},     {"近山", 200},
+                             {"主层地表", 100}, {"主层角色", 100}, {"主层植物", 100}, {"近景", 25}};
 
 bool isPicture(std::string_view extension) {
     constexpr std::string_view kPictures[] = {"png", "jpg", "jpeg", "tga", "wdp"};
@@ -38,9 +38,9 @@ float middle(float point, float view, float whole) {
 } // namespace
 
 Scene::Scene() {
-    for (int i = 0; i < kLayerCount; ++i)
+    for (int i = 0; i < MapLayer_Count; ++i)
         layers_[size_t(i)] = std::make_unique<Layer>(kLayers[i].name, kLayers[i].distance, i << 24);
-    get_Layer(kLayerGround)->set_WalkTile(WalkTile::create());
+    get_Layer(MapLayer_Ground)->set_WalkTile(WalkTile::create());
 }
 
 Scene::~Scene() = default;
@@ -79,7 +79,7 @@ bool Scene::SerializeXml(XmlNode& node, int load) {
     fields("MaxLevel", MaxLevel);
     fields("Music", Music);
     if (!load) {
-        for (int32_t i = 0; i < kLayerCount; ++i) {
+        for (int32_t i = 0; i < MapLayer_Count; ++i) {
             XmlNode* layer = node.AddNode("Layer");
             SerializeXmlAttInt(load, *layer, "Index", i);
             if (!get_Layer(i)->SerializeXml(*layer, load)) return false;
@@ -124,7 +124,7 @@ bool Scene::PrepareLoadScene(const XString& path) {
 }
 
 Layer* Scene::get_Layer(int index) const {
-    return index >= 0 && index < kLayerCount ? layers_[size_t(index)].get() : nullptr;
+    return index >= 0 && index < MapLayer_Count ? layers_[size_t(index)].get() : nullptr;
 }
 
 Shape* Scene::FindShapeByName(int layer, const XString& name) const {
@@ -146,7 +146,7 @@ void Scene::set_AllLayerScale(float scale) {
 }
 
 float Scene::get_AllLayerScale() const {
-    return get_Layer(kLayerCharacters)->get_Scale();
+    return get_Layer(MapLayer_Characters)->get_Scale();
 }
 
 pane::Size Scene::get_ViewSize() const {

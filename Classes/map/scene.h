@@ -69,7 +69,7 @@ public:
     XString Music;
 
 private:
-    std::array<std::unique_ptr<Layer>, kLayerCount> layers_;
+    std::array<std::unique_ptr<Layer>, MapLayer_Count> layers_;
     REF<Camera> camera_;
     pane::Vec2 offset_;
     pane::Size size_{1280, 720};

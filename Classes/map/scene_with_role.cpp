@@ -93,7 +93,7 @@ void SceneWithRole::placePopulaceOfFile() {
     const auto hero = GameWorld::shared()->get_LeadPlayer();
     const auto schedule = QVBattleSchedule::Of(hero.get());
     const XString name = _pyxFileGetRelativePathA("scene/", get_FilePath());
-    for (const Layer::Populace& placed : get_Layer(kLayerCharacters)->TakePopulace()) {
+    for (const Layer::Populace& placed : get_Layer(MapLayer_Characters)->TakePopulace()) {
         PopulaceShape& figure = *placed.shape;
         const uint32_t id = QVPopulaceUnit::PlacedId(figure.BID, units_);
         const auto unit = std::make_shared<QVPopulaceUnit>();
@@ -109,9 +109,9 @@ void SceneWithRole::placePopulaceOfFile() {
 bool SceneWithRole::CreatePopulace(const NetPacket_LoadPopulace& packet) {
     constexpr float kSmallest = 0.00001f;
     auto* record = theAtt.Find<PopulaceAttribute>(packet.populaceId);
-    const auto figure = record ? newFigure<PopulaceShape>(get_Layer(kLayerCharacters)) : nullptr;
+    const auto figure = record ? newFigure<PopulaceShape>(get_Layer(MapLayer_Characters)) : nullptr;
     if (!figure) return false;
-    get_Layer(kLayerCharacters)->AddShape(figure);
+    get_Layer(MapLayer_Characters)->AddShape(figure);
     figure->set_idPopulace(record->Guid);
     figure->set_Scale(std::isfinite(packet.scale) && packet.scale > kSmallest ? packet.scale : 1);
     const auto unit = std::make_shared<QVPopulaceUnit>();
@@ -160,8 +160,8 @@ std::shared_ptr<QVPlayerUnit> SceneWithRole::CreateHero(const std::shared_ptr<QV
     avatar->Initialize(kAvatar, record);
     avatar->set_Name(hero->get_Name());
     const ActionShape* figure = hero->GetActionShape();
-    ActionShape* copy =
-        PlaceUnit(avatar, figure ? figure->get_SpriteFile() : record->Action, kPlace, kLayerPlants);
+    ActionShape* copy = PlaceUnit(avatar, figure ? figure->get_SpriteFile() : record->Action,
+                                  kPlace, MapLayer_Plants);
     if (!copy) return {};
     copy->set_Flags(copy->get_Flags() | Shape::kUntouchable);
     return avatar;
@@ -230,7 +230,7 @@ void SceneWithRole::SetActionShapeUnavailable(ActionShape* shape) {
 }
 
 pane::Node* SceneWithRole::get_EffectNode() const {
-    return get_Layer(kLayerPlants)->get_Node();
+    return get_Layer(MapLayer_Plants)->get_Node();
 }
 
 std::shared_ptr<QVPopulaceUnit> FindPopulaceByFunctionClassify(int function) {

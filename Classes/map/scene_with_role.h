@@ -43,7 +43,7 @@ public:
     /** Gives the unit a figure, which shows its idle act, and takes it in under its id. One of the
      *  same id that is there already leaves. */
     ActionShape* PlaceUnit(const std::shared_ptr<QVUnit>& unit, const XString& actFile,
-                           pane::Vec2 location, LayerClassify layer = kLayerCharacters);
+                           pane::Vec2 location, LayerClassify layer = MapLayer_Characters);
     // What the server places; false for what no record describes.
     bool CreatePopulace(const NetPacket_LoadPopulace& packet);
     bool CreatePlayer(const NetPacket_LoadPlayer& packet);

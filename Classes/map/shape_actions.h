@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Classes/map/Forward.h"
+#include "Classes/map/image_shape.h"
 #include "engine/motion.h"
 #include "framework/reference.h"
 #include "framework/xstring.h"

@@ -1,9 +1,9 @@
 // Quests, formations, progress in the dungeons and what comes with fights.
 
-#include "Classes/UI/Dialog/Fight/fight_layer.h"
-#include "Classes/UI/Dialog/SceneLoading/loading_layer.h"
-#include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
-#include "Classes/UI/Dialog/SceneMainGame/main_game_scene.h"
+#include "Classes/UI/Dialog/fights/fight_layer.h"
+#include "Classes/UI/Dialog/loading/loading_layer.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/main_screen/main_game_scene.h"
 #include "Classes/application/connections.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/scenes.h"

@@ -1,8 +1,8 @@
 // The player's hero, which comes in pages after the login: the hero itself, its buddies, the
 // wallets, the subjects. Each page tells which one to ask for next.
 
-#include "Classes/UI/Dialog/Message/ask.h"
-#include "Classes/UI/Dialog/Message/message_layer.h"
+#include "Classes/UI/Dialog/messages/ask.h"
+#include "Classes/UI/Dialog/messages/message_layer.h"
 #include "Classes/application/activity.h"
 #include "Classes/application/connections.h"
 #include "Classes/application/data_gather.h"
@@ -38,7 +38,7 @@ void giveUp(const std::shared_ptr<QVHeroUnit>& hero) {
 void refuseHero() {
     GameScenes::shared()->SwitchTo_LoginScene(false);
     callLater(kUntilOnStage, [] {
-        MessageLayer::create(TR("无法读取角色数据，请更新游戏后重新登录"), kMessageButton1,
+        MessageLayer::create(TR("无法读取角色数据，请更新游戏后重新登录"), Message_Button1,
                              nullptr);
     });
 }

@@ -1,6 +1,6 @@
 // Changes of the hero and its buddies. Units are named by their RankId.
 
-#include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/application/config.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/sound.h"
@@ -44,10 +44,10 @@ void ProcessPacket_SynchSingleData(TcpClient*, NetPacket_4Int& packet) {
     if (!hero) return;
     const auto [kind, value, flag, unused] = packet.values;
     const auto event = flag == 1 ? ValueChanged_Silent : ValueChanged_Shown;
-    if (kind == kHeroLevel) {
+    if (kind == SingleValue_HeroLevel) {
         hero->set_Level(value);
         hero->OnLevelChanged(0, hero->get_Level());
-    } else if (kind > kHeroLevel) {
+    } else if (kind > SingleValue_HeroLevel) {
         hero->ModifySingleValue(SingleValueClassify(kind), value, event);
     } else if (kind <= kLastCurrency) {
         hero->ChgCurrency(MoneyClassify(kind), value, event);
@@ -56,7 +56,7 @@ void ProcessPacket_SynchSingleData(TcpClient*, NetPacket_4Int& packet) {
 
 void ProcessPacket_SynchSingleUint64Data(TcpClient*, NetPacket_IntInt64& packet) {
     const auto hero = leadPlayer();
-    if (hero && packet.first > 0 && packet.first < kUint64ValueEnd)
+    if (hero && packet.first > 0 && packet.first < Uint64Value_End)
         hero->ModifySingleValueUint64(SingleValueUint64Classify(packet.first),
                                       uint64_t(packet.second));
 }

@@ -1,6 +1,6 @@
 // The map that the player is on, who stands and walks there, and the profile of another player.
 
-#include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/application/connections.h"
 #include "Classes/application/content.h"
 #include "Classes/application/dialogs.h"

@@ -1,7 +1,7 @@
 // What the server has to say to the player: chat, tips, notices and the hero's passing states
 
-#include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
-#include "Classes/UI/Dialog/SceneMainGame/main_game_scene.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/main_screen/main_game_scene.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/scenes.h"
 #include "Classes/application/world.h"

@@ -1,9 +1,9 @@
 // Messages that belong to the connection itself: versions, results, keep-alive, files, servers.
 
-#include "Classes/UI/Dialog/Message/ask.h"
-#include "Classes/UI/Dialog/Message/message_layer.h"
-#include "Classes/UI/Dialog/Message/tip_info_layer.h"
-#include "Classes/UI/Dialog/SceneLogin/login_scene.h"
+#include "Classes/UI/Dialog/login/login_scene.h"
+#include "Classes/UI/Dialog/messages/ask.h"
+#include "Classes/UI/Dialog/messages/message_layer.h"
+#include "Classes/UI/Dialog/messages/tip_info_layer.h"
 #include "Classes/application/config.h"
 #include "Classes/application/connections.h"
 #include "Classes/application/content.h"
@@ -45,7 +45,7 @@ XString _to_version(int version) {
 
 /** In one of the next frames: after the present message, and on the scene that it leads to. */
 void showLater(const XString& text) {
-    callLater(0.01f, [text] { MessageLayer::create(text, kMessageButton1, nullptr); });
+    callLater(0.01f, [text] { MessageLayer::create(text, Message_Button1, nullptr); });
 }
 
 void applySuccess(int kind) {
@@ -85,7 +85,7 @@ void ProcessPacket_VerifyVersion(TcpClient* client, NetPacket_IntInt& packet) {
         _to_version(GameConfig::kClientVersion).c_str(),
         _to_version(GameConfig::kProtocolVersion).c_str(), _to_version(packet.first).c_str(),
         _to_version(packet.second).c_str());
-    MessageLayer::create(text, kMessageButton1, TR("版本错误"));
+    MessageLayer::create(text, Message_Button1, TR("版本错误"));
 }
 
 void ProcessPacket_Ping(TcpClient*, NetPacket_Ping& packet) {

@@ -1,6 +1,6 @@
 // What the server says about the goods of the hero and its companions
 
-#include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/world.h"
 #include "Classes/netpkt/handlers.h"

@@ -1,7 +1,7 @@
 #include "Classes/subject/item_effectors.h"
 
 #include "Classes/UI/Controller/money_text.h"
-#include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/xml_fields.h"
@@ -152,7 +152,8 @@ Test test(const AddValue& adds, const Use& use) {
         const auto home = use.hero->get_Home();
         if (!home || !testHome(adds, *home)) return kRefused;
     }
-    if (kind == AddValue::kSkyLamps && use.hero->get_SingleValue(kSkyLamps) >= kMostSkyLamps)
+    if (kind == AddValue::kSkyLamps &&
+        use.hero->get_SingleValue(SingleValue_SkyLamps) >= kMostSkyLamps)
         return usable(refuse(TR("天灯已满")));
     return isMaterial || adds.AutoUse ? kAtOnce : kUsable;
 }

@@ -1,7 +1,7 @@
 #include "Classes/subject/mission_subject.h"
 
-#include "Classes/UI/Dialog/Message/tip_info_layer.h"
-#include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/messages/tip_info_layer.h"
 #include "Classes/application/config.h"
 #include "Classes/application/connections.h"
 #include "Classes/application/data_gather.h"
@@ -120,7 +120,7 @@ bool QVMissionSubject::_CheckAcceptMission(const MissionAttribute* record, unsig
     const auto isCompleted = [this](uint32_t id) { return IsCompleted(id); };
     return levels + level >= record->RequireMinLevel &&
            (!record->RequireMaxLevel || level <= record->RequireMaxLevel) &&
-           uint32_t(Owner->get_SingleValue(kVipLevel)) >= record->RequireVipLev &&
+           uint32_t(Owner->get_SingleValue(SingleValue_VipLevel)) >= record->RequireVipLev &&
            (!record->BitRequireProf || AllowsProfession(int32_t(record->BitRequireProf),
                                                         Owner->get_HeroAttribute()->Profession)) &&
            !IsCompleted(record->ID) && !LookforMission(record->ID) &&

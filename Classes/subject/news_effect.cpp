@@ -1,8 +1,8 @@
 #include "Classes/subject/news_effect.h"
 
 #include "Classes/UI/Controller/ui_xml_mgr.h"
-#include "Classes/UI/Dialog/SceneMainGame/main_game_func_layer.h"
-#include "Classes/UI/Dialog/SceneMainGame/main_game_scene.h"
+#include "Classes/UI/Dialog/main_screen/main_game_func_layer.h"
+#include "Classes/UI/Dialog/main_screen/main_game_scene.h"
 #include "Classes/application/scenes.h"
 
 namespace Hollowmere {

@@ -94,12 +94,13 @@ void QVSkillSubject::ChangeSkill(int slot, uint8_t skill) {
 
 bool QVSkillSubject::Test_AddSp(int change) const {
     if (!Owner) return false;
-    return change >= 0 || int64_t(Owner->get_SingleValue(kSkillPoints)) + change >= 0 ||
+    return change >= 0 || int64_t(Owner->get_SingleValue(SingleValue_SkillPoints)) + change >= 0 ||
            refuse(TR("你的技能点不足"));
 }
 
 void QVSkillSubject::AddSp(int change) {
-    Owner->ModifySingleValue(kSkillPoints, Owner->get_SingleValue(kSkillPoints) + change,
+    Owner->ModifySingleValue(SingleValue_SkillPoints,
+                             Owner->get_SingleValue(SingleValue_SkillPoints) + change,
                              ValueChanged_Shown);
 }
 
@@ -134,8 +135,8 @@ void QVSkillSubject::UpdateOwnerSkillAtt() {
         if (isPaid && !home) AddSp(row->Cost);
         learned = kNone;
     }
-    if (home && budget - spent != Owner->get_SingleValue(kSkillPoints))
-        Owner->ModifySingleValue(kSkillPoints, budget - spent, ValueChanged_Shown);
+    if (home && budget - spent != Owner->get_SingleValue(SingleValue_SkillPoints))
+        Owner->ModifySingleValue(SingleValue_SkillPoints, budget - spent, ValueChanged_Shown);
 }
 
 bool QVSkillSubject::ChgOwnerSkillUnit(SkillAttribute* skill, int classify, uint8_t index,

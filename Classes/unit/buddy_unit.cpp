@@ -64,7 +64,7 @@ _GUID QVBuddyUnit::GetBuddyIdentify() const {
 void QVBuddyUnit::AddExp(unsigned exp) {
     exp_ = exp;
     if (const auto master = get_Master())
-        master->SingleValueChanged(kExperience, int(exp), RankId, ValueChanged_Shown);
+        master->SingleValueChanged(SingleValue_Experience, int(exp), RankId, ValueChanged_Shown);
 }
 
 void QVBuddyUnit::OnWalletChanged(int rankId, WalletClassify wallet, int slot) {

@@ -185,7 +185,7 @@ XString QVBaseChat::getOriginalMsg(const XString& first, const XString&,
 void QVBaseChat::send(const QVHeroUnit& hero, const XString& text, const XString& target) const {
     NetPacket_Msg request;
     request.chatType = uint32_t(type_);
-    request.vipLevel = uint32_t(hero.get_SingleValue(kVipLevel));
+    request.vipLevel = uint32_t(hero.get_SingleValue(SingleValue_VipLevel));
     request.text = text;
     request.sender = hero.get_Name();
     request.receiver = target;
@@ -195,7 +195,7 @@ void QVBaseChat::send(const QVHeroUnit& hero, const XString& text, const XString
 ChatMessage QVBaseChat::ownMessage(const QVHeroUnit& hero, const XString& text,
                                    const XString& target) const {
     return {type_,  text,          hero.get_Name(),
-            target, flagsOf(hero), uint32_t(hero.get_SingleValue(kVipLevel))};
+            target, flagsOf(hero), uint32_t(hero.get_SingleValue(SingleValue_VipLevel))};
 }
 
 void QVBaseChat::keep(const PrivateMsgUnit& unit, const ChatMessage& message, size_t most) {

@@ -99,7 +99,8 @@ bool QVEquipableUnit::Wallet_ForgeGoods5Times(unsigned wornSlot) {
 
 const VipCapability* QVEquipableUnit::findVip() const {
     const auto master = get_Master();
-    return master ? RowOrLast(theAtt.VipCapabilities, master->get_SingleValue(kVipLevel)) : nullptr;
+    return master ? RowOrLast(theAtt.VipCapabilities, master->get_SingleValue(SingleValue_VipLevel))
+                  : nullptr;
 }
 
 bool QVEquipableUnit::Wallet_TestForgeMagicEquip(unsigned wornSlot, bool rank, bool ingots,

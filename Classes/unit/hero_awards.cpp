@@ -51,7 +51,8 @@ bool HeroAwards::testGift(const ItemKey& gift) {
 }
 
 void HeroAwards::TakeLoginAward() {
-    const uint32_t login = uint32_t(hero().get_SingleValue(kDailyLogin)); // days * 2 + taken
+    const uint32_t login =
+        uint32_t(hero().get_SingleValue(SingleValue_DailyLogin)); // days * 2 + taken
     const uint32_t days = login >> 1;
     // Without a day it is the last row.
     const auto* award = RowOrLast(theAtt.LoginAwards, days ? int(days - 1) : INT32_MAX);
@@ -68,9 +69,9 @@ void HeroAwards::TakeLoginAward() {
 bool HeroAwards::TestAwardVipGift(unsigned level) {
     const auto* vip = findRow(theAtt.VipCapabilities, level);
     if (!vip) return false;
-    if (hero().get_SingleValue(kVipLevel) < int(level))
+    if (hero().get_SingleValue(SingleValue_VipLevel) < int(level))
         return refuse(PYX::FormatTranslated("需要达到VIP%d级才可领取该礼包", int(level)), 5);
-    if (isTaken(uint32_t(hero().get_SingleValue(kVipGifts)), level))
+    if (isTaken(uint32_t(hero().get_SingleValue(SingleValue_VipGifts)), level))
         return refuse(TR("你已经领过该VIP礼包了"));
     const unsigned index = hero().GetVIPGiftIndex();
     return index < vip->Gifts.size() && testGift(vip->Gifts[index]);
@@ -85,7 +86,7 @@ bool HeroAwards::AwardVipGift(unsigned level) {
 bool HeroAwards::TestAwardLevelGift(unsigned row) {
     const auto* gift = findRow(theAtt.LevelGifts, row);
     if (!gift || hero().get_Level() < gift->Level) return false;
-    if (isTaken(uint32_t(hero().get_SingleValue(kLevelGifts)), row))
+    if (isTaken(uint32_t(hero().get_SingleValue(SingleValue_LevelGifts)), row))
         return refuse(TR("你已经领过这个等级的奖励了"));
     return testGift(gift->Item);
 }
@@ -98,8 +99,8 @@ bool HeroAwards::AwardLevelGift(unsigned row) {
 
 bool HeroAwards::TestAwardTotalLoginGift(unsigned row) {
     const auto* gift = row < 64 ? findRow(theAtt.TotalLoginGifts, row) : nullptr;
-    if (!gift || hero().get_SingleValue(kTotalLoginDays) < gift->Days) return false;
-    if (isTaken(hero().get_SingleValueUint64(kTotalLoginGifts), row))
+    if (!gift || hero().get_SingleValue(SingleValue_TotalLoginDays) < gift->Days) return false;
+    if (isTaken(hero().get_SingleValueUint64(Uint64Value_TotalLoginGifts), row))
         return refuse(TR("你已经领过这个奖励了"));
     if (!ItemKey(gift->Item)) return testGift(gift->Item);
     if (gift->Buddy && hero().get_Buddies().size() >= QVHeroUnit::kMostBuddies)

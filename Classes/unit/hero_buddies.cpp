@@ -1,7 +1,7 @@
 #include "Classes/unit/hero_buddies.h"
 
-#include "Classes/UI/Dialog/Message/ask.h"
-#include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/messages/ask.h"
 #include "Classes/application/connections.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/att/attribute_content.h"
@@ -81,8 +81,9 @@ unsigned HeroBuddies::Buddy_GetRankIdByBuddyId(unsigned rankId) const {
 bool HeroBuddies::Buddy_TestHire(const BuddyAttribute* record) const {
     if (!record) return false;
     if (hired_.size() >= kMostBuddies) return refuse(TR("鬼仆数量达到上限"));
-    if (record->Quality > uint32_t(hero().get_SingleValue(kBuddyRank)) ||
-        record->Vip > uint32_t(hero().get_SingleValue(kVipLevel)) || !hero().get_Mission())
+    if (record->Quality > uint32_t(hero().get_SingleValue(SingleValue_BuddyRank)) ||
+        record->Vip > uint32_t(hero().get_SingleValue(SingleValue_VipLevel)) ||
+        !hero().get_Mission())
         return false;
     for (const uint32_t mission : record->CompleteMission)
         if (!hero().IsMissionCompleted(mission)) return refuse(TR("需求任务未完成，无法招募"));
@@ -171,7 +172,8 @@ bool HeroBuddies::Buddy_Add__(const std::shared_ptr<QVBuddyUnit>& buddy, bool fi
     if (hired_.size() >= kMostBuddies) return false;
     hired_.push_back(buddy);
     renumber();
-    if (hired_.size() >= kCrowd && GameDialogs::shared()->get_MainGameLayer())
+    if (hired_.size() >= kCrowd && GameDialogs::shared()->get_MainGameLayer() &&
+        DialogCatalogue::has<CBuddyInheritLayer>())
         ask(hero().get_Master(),
             PYX::FormatTranslated("你雇佣了新鬼仆%s,是否立即进行传承？", buddy->get_Name().c_str()),
             offerInheritance, {.yes = TR("确 定")});

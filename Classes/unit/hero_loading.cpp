@@ -103,7 +103,7 @@ bool QVHeroUnit::FinishLoad() {
     FlushSubject();
     SubjectDirtyMask = 0;
     for (const auto& chat : chats_) chat->Initialize(get_Master());
-    set_VipMark(get_SingleValue(kVipLevel));
+    set_VipMark(get_SingleValue(SingleValue_VipLevel));
     loading_ = false;
     return true;
 }

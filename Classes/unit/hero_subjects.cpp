@@ -77,8 +77,7 @@ void HeroSubjects::takeShortcuts() {
 
 /** The daily timer comes first: a home that finds it missing would begin a new day. */
 void HeroSubjects::finishSubjects() {
-    if (timePool_ && !timePool_->HasTimer(TimePool_Daily))
-        timePool_->AddTimer(TimePool_Daily, 0);
+    if (timePool_ && !timePool_->HasTimer(TimePool_Daily)) timePool_->AddTimer(TimePool_Daily, 0);
     for (size_t i = 0; i < get_Subjects().size(); ++i) get_Subjects()[i]->FinishSerializeXml();
 }
 
@@ -124,7 +123,7 @@ void HeroSubjects::OnLevelChanged(unsigned rankId, int level) {
             get_Subjects()[i]->OnOwnerLevelChanged(level);
     }
     SubjectDirtyMask |= 1;
-    hero().SingleValueChanged(kHeroLevel, level, int(rankId), ValueChanged_Shown);
+    hero().SingleValueChanged(SingleValue_HeroLevel, level, int(rankId), ValueChanged_Shown);
     if (rankId != 0) return;
     showLevelUp();
     DataGather::PlayerSetLevel(level);

@@ -1,6 +1,6 @@
 #include "Classes/unit/hero_unit.h"
 
-#include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/application/config.h"
 #include "Classes/application/connections.h"
 #include "Classes/application/dialogs.h"
@@ -128,8 +128,8 @@ void QVHeroUnit::set_UsingSkill(SkillAttribute* skill) {
 
 void QVHeroUnit::AddExp(unsigned exp) {
     if (exp == 0) return;
-    setSingleValue(kExperience, int(exp));
-    SingleValueChanged(kExperience, int(exp), RankId, ValueChanged_Shown);
+    setSingleValue(SingleValue_Experience, int(exp));
+    SingleValueChanged(SingleValue_Experience, int(exp), RankId, ValueChanged_Shown);
 }
 
 void QVHeroUnit::OnWalletChanged(int rankId, WalletClassify wallet, int slot) {
@@ -142,7 +142,7 @@ void QVHeroUnit::OnWalletChanged(int rankId, WalletClassify wallet, int slot) {
 }
 
 void QVHeroUnit::onVipLevelChanged() {
-    set_VipMark(get_SingleValue(kVipLevel));
+    set_VipMark(get_SingleValue(SingleValue_VipLevel));
     SetNameLabel(false);
     if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
         display->setActivityBagAni(Buddy_TestActBagHasHire(true));

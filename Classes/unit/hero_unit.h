@@ -72,7 +72,7 @@ public:
 
     void set_UsingSkill(SkillAttribute* skill);
     void AddExp(unsigned exp) override;
-    unsigned get_Exp() const override { return unsigned(get_SingleValue(kExperience)); }
+    unsigned get_Exp() const override { return unsigned(get_SingleValue(SingleValue_Experience)); }
     void OnWalletChanged(int rankId, WalletClassify wallet, int slot) override;
     /** Shows the state of the running events on the main screen. */
     void ShowEventStates();

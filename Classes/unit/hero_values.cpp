@@ -15,22 +15,22 @@ struct ValueField {
 };
 
 constexpr ValueField kValueFields[] = {
-    {"Stamina", kStamina},
-    {"Rank", kArenaRank},
-    {"Exp", kExperience},
-    {"BExp", kBuddyRankExp},
-    {"BLvl", kBuddyRank},
-    {"TotalGold", kTotalGold},
-    {"SP", kSkillPoints},
-    {"SkyLamp", kSkyLamps},
-    {"Days", kDailyLogin},
-    {"BuyStaNum", kStaminaBought},
-    {"LevelAward", kLevelGifts},
-    {"LoginDays", kTotalLoginDays},
-    {"VipGift", kVipGifts},
-    {"FormationFightPower", kFormationPower},
-    {"FreeSweepLeftNum", kFreeSweeps},
-    {"ShareLeftNum", kSharesLeft},
+    {"Stamina", SingleValue_Stamina},
+    {"Rank", SingleValue_ArenaRank},
+    {"Exp", SingleValue_Experience},
+    {"BExp", SingleValue_BuddyRankExp},
+    {"BLvl", SingleValue_BuddyRank},
+    {"TotalGold", SingleValue_TotalGold},
+    {"SP", SingleValue_SkillPoints},
+    {"SkyLamp", SingleValue_SkyLamps},
+    {"Days", SingleValue_DailyLogin},
+    {"BuyStaNum", SingleValue_StaminaBought},
+    {"LevelAward", SingleValue_LevelGifts},
+    {"LoginDays", SingleValue_TotalLoginDays},
+    {"VipGift", SingleValue_VipGifts},
+    {"FormationFightPower", SingleValue_FormationPower},
+    {"FreeSweepLeftNum", SingleValue_FreeSweeps},
+    {"ShareLeftNum", SingleValue_SharesLeft},
 };
 
 constexpr const char* kMoneyFields[] = {"c2", "c3", "c4", "c5", "c6", "c7"};
@@ -75,7 +75,9 @@ int HeroValues::get_Currency(MoneyClassify kind) const {
 }
 
 int HeroValues::get_SingleValue(SingleValueClassify kind) const {
-    return kind >= kStamina && kind < kSingleValueEnd ? values_[size_t(kind - kStamina)] : 0;
+    return kind >= SingleValue_Stamina && kind < SingleValue_End
+               ? values_[size_t(kind - SingleValue_Stamina)]
+               : 0;
 }
 
 uint64_t HeroValues::get_SingleValueUint64(SingleValueUint64Classify kind) const {
@@ -90,15 +92,15 @@ bool HeroValues::ChgCurrency(MoneyClassify kind, int amount, ValueChangedEvent e
 }
 
 bool HeroValues::ModifySingleValue(SingleValueClassify kind, int value, ValueChangedEvent event) {
-    if (kind < kStamina || kind >= kSingleValueEnd) return false;
-    const int before = std::exchange(values_[size_t(kind - kStamina)], value);
-    if (kind == kVipLevel) onVipLevelChanged();
+    if (kind < SingleValue_Stamina || kind >= SingleValue_End) return false;
+    const int before = std::exchange(values_[size_t(kind - SingleValue_Stamina)], value);
+    if (kind == SingleValue_VipLevel) onVipLevelChanged();
     SingleValueChanged(kind, value, difference(uint32_t(before), uint32_t(value)), event);
     return true;
 }
 
 bool HeroValues::ModifySingleValueUint64(SingleValueUint64Classify kind, uint64_t value) {
-    if (kind < 1 || kind >= kUint64ValueEnd) return false;
+    if (kind < 1 || kind >= Uint64Value_End) return false;
     const uint64_t before = std::exchange(longValues_[size_t(kind)], value);
     Uint64ValueChanged(kind, int64_t(value), int64_t(value - before));
     return true;
@@ -115,7 +117,8 @@ bool HeroValues::TestChgCurrency(MoneyClassify kind, int64_t change, bool offer)
 }
 
 int HeroValues::get_MaxStamina() const {
-    const VipCapability* vip = RowOrLast(theAtt.VipCapabilities, get_SingleValue(kVipLevel));
+    const VipCapability* vip =
+        RowOrLast(theAtt.VipCapabilities, get_SingleValue(SingleValue_VipLevel));
     return vip ? vip->MaxStamina : 0;
 }
 
@@ -124,7 +127,7 @@ void HeroValues::readValues(XmlNode& document) {
         money_[size_t(Money_GhostCrystals + i)] = read<int32_t>(document, kMoneyFields[i]);
     for (const auto& [attribute, kind] : kValueFields)
         setSingleValue(kind, int(read<uint32_t>(document, attribute)));
-    longValues_[kTotalLoginGifts] = read<uint64_t>(document, "TotalLoginAward");
+    longValues_[Uint64Value_TotalLoginGifts] = read<uint64_t>(document, "TotalLoginAward");
     ChargeRecords = readChargeRecords(document);
     WalletUpdateSecs = read<uint32_t>(document, "TWalletUpdateSecs");
     NewbieEndTime = read<uint32_t>(document, "NewbieEndTime");
@@ -135,9 +138,10 @@ void HeroValues::readValues(XmlNode& document) {
 void HeroValues::fillVipLevel() {
     const auto& levels = theAtt.VipCapabilities;
     size_t reached = 0;
-    while (reached < levels.size() && levels[reached].TotalGold <= get_SingleValue(kTotalGold))
+    while (reached < levels.size() &&
+           levels[reached].TotalGold <= get_SingleValue(SingleValue_TotalGold))
         ++reached;
-    setSingleValue(kVipLevel, reached ? int(reached) - 1 : 0);
+    setSingleValue(SingleValue_VipLevel, reached ? int(reached) - 1 : 0);
 }
 
 void HeroValues::dropValueListeners() {

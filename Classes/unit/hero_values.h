@@ -12,30 +12,30 @@ namespace Hollowmere {
 
 /** Numbers of the hero besides its money, as packets name them. */
 enum SingleValueClassify : int32_t {
-    kHeroLevel = 19, // only announced: the hero's record has it
-    kStamina = 20,
-    kArenaRank = 21,
-    kVipLevel = 22, // worked out while the hero is loaded
-    kExperience = 23,
-    kBuddyRankExp = 24,
-    kBuddyRank = 25,
-    kTotalGold = 26, // ingots recharged in all
-    kSkillPoints = 27,
-    kSkyLamps = 28,
-    kDailyLogin = 29, // days in a row * 2 + 1 when today's award was taken
-    kStaminaBought = 30,
-    kLevelGifts = 31, // bit n: row n was taken
-    kTotalLoginDays = 32,
-    kFormationPower = 33,
-    kVipGifts = 34, // bit n: that of VIP level n was taken
-    kFreeSweeps = 35,
-    kSharesLeft = 36,
-    kSingleValueEnd = 40,
+    SingleValue_HeroLevel = 19, // only announced: the hero's record has it
+    SingleValue_Stamina = 20,
+    SingleValue_ArenaRank = 21,
+    SingleValue_VipLevel = 22, // worked out while the hero is loaded
+    SingleValue_Experience = 23,
+    SingleValue_BuddyRankExp = 24,
+    SingleValue_BuddyRank = 25,
+    SingleValue_TotalGold = 26, // ingots recharged in all
+    SingleValue_SkillPoints = 27,
+    SingleValue_SkyLamps = 28,
+    SingleValue_DailyLogin = 29, // days in a row * 2 + 1 when today's award was taken
+    SingleValue_StaminaBought = 30,
+    SingleValue_LevelGifts = 31, // bit n: row n was taken
+    SingleValue_TotalLoginDays = 32,
+    SingleValue_FormationPower = 33,
+    SingleValue_VipGifts = 34, // bit n: that of VIP level n was taken
+    SingleValue_FreeSweeps = 35,
+    SingleValue_SharesLeft = 36,
+    SingleValue_End = 40,
 };
 
 enum SingleValueUint64Classify : int32_t {
-    kTotalLoginGifts = 1, // bit n: row n was taken
-    kUint64ValueEnd = 40,
+    Uint64Value_TotalLoginGifts = 1, // bit n: row n was taken
+    Uint64Value_End = 40,
 };
 
 /** How a change is shown to the player. */
@@ -89,14 +89,16 @@ protected:
     void fillVipLevel();
     /** Stores without a word to the listeners. */
     void setCurrency(MoneyClassify kind, int amount) { money_[kind] = amount; }
-    void setSingleValue(SingleValueClassify kind, int value) { values_[kind - kStamina] = value; }
+    void setSingleValue(SingleValueClassify kind, int value) {
+        values_[kind - SingleValue_Stamina] = value;
+    }
     virtual void onVipLevelChanged() = 0;
     void dropValueListeners();
 
 private:
     std::array<int32_t, Money_Count> money_{};
-    std::array<int32_t, kSingleValueEnd - kStamina> values_{};
-    std::array<uint64_t, kUint64ValueEnd> longValues_{}; // the first is not used
+    std::array<int32_t, SingleValue_End - SingleValue_Stamina> values_{};
+    std::array<uint64_t, Uint64Value_End> longValues_{}; // the first is not used
 };
 
 } // namespace Hollowmere

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Classes/UI/Dialog/Message/tip_info_layer.h"
+#include "Classes/UI/Dialog/messages/tip_info_layer.h"
 
 namespace Hollowmere {
 

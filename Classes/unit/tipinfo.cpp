@@ -1,7 +1,7 @@
 #include "Classes/unit/tipinfo.h"
 
-#include "Classes/UI/Dialog/Message/ask.h"
-#include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/messages/ask.h"
 #include "Classes/application/config.h"
 #include "Classes/application/connections.h"
 #include "Classes/application/dialogs.h"
@@ -25,13 +25,13 @@ using Hero = const QVHeroUnit;
 using Entry = const QVTipinfoEntry;
 
 /** The dialog of one unit, which the tip's parameter names. */
-template <void (Display::*open)(int rankId)>
+template <auto open>
 void openForUnit(Display& display, Hero& hero, Entry& entry) {
     const auto unit = hero.get_EquipableUnit(_String2Guid(entry.param));
     (display.*open)(unit ? unit->RankId : 0);
 }
 
-template <void (Display::*open)()>
+template <auto open>
 void openDialog(Display& display, Hero&, Entry&) {
     (display.*open)();
 }
@@ -50,7 +50,7 @@ void openActivity(Display& display, Hero&, Entry&) {
 void openExchange(Display& display, Hero& hero, Entry&) {
     std::vector<_GUID> buddies;
     for (const auto& record : theAtt.List<BuddyAttribute>().Records())
-        if (record->Quality <= uint32_t(hero.get_SingleValue(kBuddyRank)) &&
+        if (record->Quality <= uint32_t(hero.get_SingleValue(SingleValue_BuddyRank)) &&
             !hero.get_EquipableUnit(record->Guid))
             buddies.push_back(record->Guid);
     display.openBuddyExchangeDialog(&buddies);

@@ -29,7 +29,7 @@ void UnitMove::Init(Vec2 target, pane::Finite* onArrival, QVUnit* unit, bool fol
     onArrival_ = nullptr;
     waypoints_.clear();
     if (!unit || !unit->get_Scene() || !unit->GetActionShape()) return;
-    const Layer& ground = *unit->get_Scene()->get_Layer(kLayerGround);
+    const Layer& ground = *unit->get_Scene()->get_Layer(MapLayer_Ground);
     const auto grid = ground.get_Navigate();
     if (!grid) return;
 

@@ -1,6 +1,6 @@
 // Wearing, using and throwing away goods, and room for more of them
 
-#include "Classes/UI/Dialog/Message/ask.h"
+#include "Classes/UI/Dialog/messages/ask.h"
 #include "Classes/application/connections.h"
 #include "Classes/att/item_rules.h"
 #include "Classes/netpkt/hero_records.h"

@@ -71,6 +71,11 @@ Accounts::Account* Accounts::find(const std::string& name) const {
     return nullptr;
 }
 
+Hero* Accounts::heroOf(const std::string& name) const {
+    const Account* account = find(name);
+    return account ? world.findHero(account->hero) : nullptr;
+}
+
 Accounts::Account* Accounts::add(const std::string& name, const std::string& password) {
     std::string hashed = hash(password);
     if (name.empty() || hashed.empty()) return nullptr;

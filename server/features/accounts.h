@@ -11,6 +11,8 @@ public:
     void SerializeXml(XmlNode& node, int load) override;
 
     bool contains(const std::string& name) const { return find(name) != nullptr; }
+    /** Null when there is no such account, or it has none yet. */
+    Hero* heroOf(const std::string& account) const;
 
 private:
     struct Account {

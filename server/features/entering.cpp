@@ -3,6 +3,7 @@
 #include "Classes/att/role_attributes.h"
 #include "Classes/netpkt/hero_records.h"
 #include "framework/path.h"
+#include "server/features/powers.h"
 #include "server/features/tips.h"
 
 using namespace Hollowmere;
@@ -29,7 +30,7 @@ constexpr std::pair<const char*, int> kDocumentValues[] = {
     {"TotalGold", Value_TotalGold},
     {"Days", 29},
     {"LoginDays", 32},
-    {"FormationFightPower", 33},
+    {"FormationFightPower", Value_Power},
 };
 constexpr int kTotalLoginAward = 1; // a long value
 
@@ -44,18 +45,22 @@ Entering::Entering(World& theWorld) : Feature(theWorld) {
 }
 
 Hero* Entering::create(GameSession& session, const NetPacket_NewHero& wish) {
-    const HeroAttribute* record = findTemplate(wish.profession, wish.sex);
-    if (!record || wish.name.IsEmpty() || wish.name.GetLength() > kLongestName) {
+    if (!findTemplate(wish.profession, wish.sex) || wish.name.IsEmpty() ||
+        wish.name.GetLength() > kLongestName) {
         session.refuse(Result_Other, "新建角色失败");
         return nullptr;
     }
-    Hero* hero = world.addHero(wish.name.c_str());
-    if (!hero) {
-        session.refuse(Result_Other, "名字已被使用");
-        return nullptr;
-    }
-    hero->profession = wish.profession;
-    hero->sex = wish.sex;
+    Hero* hero = create(wish.name.c_str(), wish.profession, wish.sex);
+    if (!hero) session.refuse(Result_Other, "名字已被使用");
+    return hero;
+}
+
+Hero* Entering::create(const std::string& name, int profession, int sex) {
+    const HeroAttribute* record = findTemplate(profession, sex);
+    Hero* hero = record ? world.addHero(name) : nullptr;
+    if (!hero) return nullptr;
+    hero->profession = uint8_t(profession);
+    hero->sex = uint8_t(sex);
     hero->scene = _pyxFileGetNameA(record->Scene).c_str();
     hero->x = record->Location[0];
     hero->y = record->Location[1];
@@ -65,11 +70,12 @@ Hero* Entering::create(GameSession& session, const NetPacket_NewHero& wish) {
     if (!theAtt.VipCapabilities.empty())
         hero->setValue(Value_Stamina, theAtt.VipCapabilities[0].MaxStamina);
 
-    for (const auto& [name, feature] : world.features()) feature->born(*hero);
+    for (const auto& [key, feature] : world.features()) feature->born(*hero);
     return hero;
 }
 
 void Entering::load(GameSession& session, Hero& hero) {
+    world.get<Powers>().update(hero);
     XmlNode document("hero");
     for (int kind = Money_GhostCrystals; kind < Money_Count; ++kind) {
         int32_t amount = hero.money(MoneyClassify(kind));

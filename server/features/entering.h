@@ -12,6 +12,8 @@ public:
 
     /** Null when the wish can't be granted; the player has been told. */
     Hero* create(GameSession& session, const Hollowmere::NetPacket_NewHero& wish);
+    /** As it begins. Null when the name is taken, or nobody is like that. */
+    Hero* create(const std::string& name, int profession, int sex);
     void load(GameSession& session, Hero& hero);
 
 private:

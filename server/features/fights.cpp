@@ -1,6 +1,7 @@
 #include "server/features/fights.h"
 
 #include "Classes/att/populace_functions.h"
+#include "framework/base64.h"
 #include "server/drops.h"
 #include "server/features/awards.h"
 #include "server/features/companions.h"
@@ -17,7 +18,8 @@ namespace peers {
 
 namespace {
 
-enum : uint16_t { kRecord = 111, kAward = 122, kNoFight = 275 };
+enum : uint16_t { kAward = 122, kReplayText = 242, kReplay = 243, kNoFight = 275 };
+constexpr size_t kMostRemembered = 300;
 constexpr uint8_t kSweep = 0x80, kChest = 0x81; // kinds of awards
 
 Team opponents(const PopulaceFunction_Battle_Effector& battle) {
@@ -26,13 +28,33 @@ Team opponents(const PopulaceFunction_Battle_Effector& battle) {
 
 /** Also for battles, which name the same things. */
 template <class Function>
-NetPacket_BattleAward prizeOf(const Function& function) {
-    NetPacket_BattleAward prize;
-    prize.money = function.Money;
-    prize.experience = function.Exp;
-    for (const auto& [item, count] : drawDrops(function))
-        prize.items.push_back({item->ID, uint32_t(count)});
+Award prizeOf(const Function& function) {
+    Award prize;
+    prize.add(Money_Paper, function.Money).add(Value_Experience, function.Exp);
+    for (const auto& [item, count] : drawDrops(function)) prize.add(item, count);
     return prize;
+}
+
+/** What the player reads of it. */
+NetPacket_BattleAward recordOf(const Award& prize, uint8_t kind = 0) {
+    const auto amount = [&prize](int value) {
+        const auto found = prize.amounts.find(value);
+        return found != prize.amounts.end() ? found->second : 0;
+    };
+    NetPacket_BattleAward packet;
+    packet.money = amount(Money_Paper);
+    packet.secondReward = amount(Money_GhostCrystals);
+    packet.experience = amount(Value_Experience);
+    packet.kind = kind;
+    for (const auto& [item, count] : prize.items) packet.items.push_back({item, uint32_t(count)});
+    return packet;
+}
+
+NetPacket_BattleAward recordOf(const Award& victory, const Battle& battle) {
+    if (battle.won) return recordOf(victory);
+    NetPacket_BattleAward defeat;
+    defeat.money = -1;
+    return defeat;
 }
 
 } // namespace
@@ -40,6 +62,7 @@ NetPacket_BattleAward prizeOf(const Function& function) {
 Fights::Fights(World& theWorld) : Feature(theWorld) {
     answer(109, &Fights::request);
     answer(110, &Fights::sweep);
+    answer(kReplay, &Fights::replay);
     Feature::order("fight", &Fights::order);
 }
 
@@ -85,17 +108,46 @@ Team Fights::opponentsAt(const std::string& scene, uint32_t unitId) {
     return battle ? opponents(*battle) : Team();
 }
 
-bool Fights::start(Hero& hero, const std::string& map, const Team& opponents,
-                   NetPacket_BattleAward prize) {
-    const Battle battle = fight(map, teamOf(hero), opponents, std::random_device()());
-    if (!battle.won) {
-        prize.money = -1;
-        prize.secondReward = prize.experience = 0;
-        prize.items.clear();
+Battle Fights::fightFor(const Hero& hero, const std::string& map, const Team& opponents) {
+    return fight(map, teamOf(hero), opponents, std::random_device()());
+}
+
+void Fights::show(const Hero& hero, const Award& victory, const Battle& battle) {
+    show(hero, recordOf(victory, battle), battle);
+}
+
+// Battles of the past
+
+void Fights::Remembered::SerializeXml(XmlNode& node, int load) {
+    keep(node, load, "number", number);
+    keep(node, load, "text", text);
+    keep(node, load, "record", record);
+}
+
+void Fights::SerializeXml(XmlNode& node, int load) {
+    keepEach(node, load, "battle", remembered_);
+}
+
+_GUID Fights::remember(const Battle& battle, const std::string& text) {
+    VBase64Coder coder;
+    const auto& bytes = battle.record.bytes();
+    coder.Encode(bytes.data(), uint32_t(bytes.size()));
+    remembered_.push_back({randomGuid(), text, coder.EncodedMessage()});
+    if (remembered_.size() > kMostRemembered) remembered_.erase(remembered_.begin());
+    world.noteChange();
+    return remembered_.back().number;
+}
+
+void Fights::replay(Hero& hero, NetPacket_Guid& number) {
+    for (const Remembered& battle : remembered_) {
+        if (battle.number != number.guid) continue;
+        VBase64Coder coder;
+        coder.Decode(battle.record.data(), uint32_t(battle.record.size()));
+        hero.send(kReplayText, NetPacket_String(XString(battle.text)));
+        return hero.send(kReplay, BattleRecord(coder.DecodedMessage(), coder.DecodedLength()));
     }
-    hero.send(kAward, prize);
-    hero.send(kRecord, battle.record);
-    return battle.won;
+    hero.send(kNoFight, NetPacket_Null());
+    hero.refuse("太久以前的战斗，已经没有人记得了");
 }
 
 std::string Fights::objection(const Hero& hero, const std::string& scene, uint32_t unitId,
@@ -123,15 +175,17 @@ void Fights::request(Hero& hero, NetPacket_IntString& place) {
     }
 
     hero.setValue(Value_Stamina, hero.value(Value_Stamina) - unit->number("ExpendStamina"));
-    NetPacket_BattleAward prize = battle ? prizeOf(*battle) : prizeOf(*chest);
+    const Award prize = battle ? prizeOf(*battle) : prizeOf(*chest);
     if (battle) {
-        prize.recommendedPower = uint32_t(battle->Recommend);
-        prize.monsterLevel = uint32_t(battle->MonsterLv);
         const std::string map = battle->Scene.c_str();
-        if (!start(hero, map.substr(map.find('/') + 1), opponents(*battle), prize)) return;
+        const Battle fought = fightFor(hero, map.substr(map.find('/') + 1), opponents(*battle));
+        NetPacket_BattleAward told = recordOf(prize, fought);
+        told.recommendedPower = uint32_t(battle->Recommend);
+        told.monsterLevel = uint32_t(battle->MonsterLv);
+        show(hero, told, fought);
+        if (!fought.won) return;
     } else {
-        prize.kind = kChest;
-        hero.send(kAward, prize);
+        hero.send(kAward, recordOf(prize, kChest));
     }
     reward(hero, prize);
     world.get<Dungeons>().won(hero, scene, unitId);
@@ -149,21 +203,18 @@ void Fights::sweep(Hero& hero, NetPacket_IntIntString& place) {
     const std::string objects = objection(hero, scene, unitId, *unit.unit);
     if (!objects.empty()) return hero.refuse(objects);
     hero.setValue(Value_Stamina, hero.value(Value_Stamina) - unit->number("ExpendStamina"));
-    NetPacket_BattleAward prize = prizeOf(*battle);
-    prize.kind = kSweep;
-    hero.send(kAward, prize);
+    const Award prize = prizeOf(*battle);
+    hero.send(kAward, recordOf(prize, kSweep));
     reward(hero, prize);
     world.get<Dungeons>().won(hero, scene, unitId);
 }
 
-void Fights::reward(Hero& hero, const NetPacket_BattleAward& prize) {
-    Award award;
-    award.add(Money_Paper, prize.money).add(Value_Experience, prize.experience);
-    for (const auto& [item, count] : prize.items)
-        award.add(theAtt.Find<ItemAttribute>(item), int32_t(count));
-    for (const auto& [slot, unit] : placesOf(hero))
-        if (unit) world.get<Companions>().addExperience(hero, unit, prize.experience);
-    world.get<Awards>().grant(hero, award);
+void Fights::reward(Hero& hero, const Award& victory) {
+    if (const auto learned = victory.amounts.find(Value_Experience);
+        learned != victory.amounts.end())
+        for (const auto& [slot, unit] : placesOf(hero))
+            if (unit) world.get<Companions>().addExperience(hero, unit, learned->second);
+    world.get<Awards>().grant(hero, victory);
 }
 
 /** "fight battle-weidu.scene 提灯小鬼 偷伞小鬼": they stand in the first slots. */
@@ -176,13 +227,13 @@ bool Fights::order(Hero& hero, std::istream& words) {
         if (!monster) return false;
         slots.push_back(monster->Guid);
     }
-    NetPacket_BattleAward prize;
-    prize.money = 50;
-    prize.experience = 20;
-    prize.recommendedPower = 500;
-    prize.monsterLevel = uint32_t(hero.level()) + 3;
     if (slots.empty()) return false;
-    start(hero, map, monsters(slots), prize);
+    const Battle battle = fightFor(hero, map, monsters(slots));
+    NetPacket_BattleAward award =
+        recordOf(Award().add(Money_Paper, 50).add(Value_Experience, 20), battle);
+    award.recommendedPower = 500;
+    award.monsterLevel = uint32_t(hero.level()) + 3;
+    show(hero, award, battle);
     return true;
 }
 

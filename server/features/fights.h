@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Classes/netpkt/battle_records.h"
+#include "server/award.h"
 #include "server/feature.h"
 #include "server/fight.h"
 #include "server/map_file.h"
@@ -12,30 +13,65 @@ class Fights : public Feature {
 public:
     explicit Fights(World& world);
 
-    /** The hero with the companions of its formation. */
-    Team teamOf(const Hero& hero);
-    /** Whom that unit of the map calls to a battle; nobody when it is no monster. */
-    static Team opponentsAt(const std::string& scene, uint32_t unitId);
-    /** Fights and shows it to the player; the map is a file below scene/. `prize` is what a victory
-     *  brings, and stays to be given. Answers whether the hero won. */
-    bool start(Hero& hero, const std::string& map, const Team& opponents,
-               Hollowmere::NetPacket_BattleAward prize);
-
-private:
     struct Place {
         uint8_t slot;
         size_t unit; // 0 is the hero, n the n-th companion
     };
     /** Where the hero and its companions stand in a battle. */
     std::vector<Place> placesOf(const Hero& hero);
+
+    /** The hero with the companions of its formation. */
+    Team teamOf(const Hero& hero);
+    /** Whom that unit of the map calls to a battle; nobody when it is no monster. */
+    static Team opponentsAt(const std::string& scene, uint32_t unitId);
+    /** The hero's team against others, whether somebody looks on or not; the map is a file below
+     *  scene/. Another hero's team is `teamOf` it. */
+    Battle fightFor(const Hero& hero, const std::string& map, const Team& opponents);
+    /** The player watches the battle now, and then reads what came of it: the record of an award
+     *  tells which kind of battle it was. Nothing is given here. */
+    template <class Record>
+    void show(const Hero& hero, const Record& award, const Battle& battle) {
+        hero.send(packetOf(award), award);
+        hero.send(kBattle, battle.record);
+    }
+    /** With the end of a fight in a dungeon: a loser reads advice, a winner what the victory
+     * brings. */
+    void show(const Hero& hero, const Award& victory, const Battle& battle);
+    /** What a victory brings, and as much experience for each companion that fought. */
+    void reward(Hero& hero, const Award& victory);
+
+    /** Players may watch it later, by request 243 with this number, and read the text at its end.
+     *  The oldest battles are forgotten. */
+    _GUID remember(const Battle& battle, const std::string& text);
+
+private:
+    enum : uint16_t { kBattle = 111 };
+    static constexpr uint16_t packetOf(const Hollowmere::NetPacket_BattleAward&) { return 122; }
+    static constexpr uint16_t packetOf(const Hollowmere::NetPacket_AthleticsAward&) { return 160; }
+    static constexpr uint16_t packetOf(const Hollowmere::NetPacket_RobKitchenAward&) { return 162; }
+    static constexpr uint16_t packetOf(const Hollowmere::NetPacket_RobSoulAward&) { return 207; }
+    static constexpr uint16_t packetOf(const Hollowmere::NetPacket_GlobalBoss_Award&) {
+        return 226;
+    }
+
+    struct Remembered {
+        _GUID number;
+        std::string text;
+        std::string record; // as base64
+        void SerializeXml(XmlNode& node, int load);
+    };
+
+    void SerializeXml(XmlNode& node, int load) override;
+    void replay(Hero& hero, Hollowmere::NetPacket_Guid& number);
+
     /** Why the hero can't fight that unit, or open that chest; empty when nothing is against it. */
     std::string objection(const Hero& hero, const std::string& scene, uint32_t unitId,
                           const PlacedUnit& unit);
     void request(Hero& hero, Hollowmere::NetPacket_IntString& place);
     void sweep(Hero& hero, Hollowmere::NetPacket_IntIntString& place);
-    /** Everybody who fought learns as much. */
-    void reward(Hero& hero, const Hollowmere::NetPacket_BattleAward& prize);
     bool order(Hero& hero, std::istream& words);
+
+    std::vector<Remembered> remembered_; // the oldest first
 };
 
 } // namespace peers

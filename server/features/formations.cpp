@@ -90,6 +90,19 @@ void Formations::leave(Hero& hero, NetPacket_IntInt& place) {
     hero.send(87, place);
 }
 
+void Formations::lineUp(Hero& hero, const FormationIntensifyAttribute& record) {
+    learn(hero, record);
+    NetPacket_Int id(int32_t(record.ID));
+    choose(hero, id);
+    const Formation* formation = current(hero);
+    size_t unit = 1;
+    for (size_t slot = 0; formation && slot < kSlots; ++slot) {
+        if (!(record.Layout >> slot & 1) || formation->slots[slot] != kNobody) continue;
+        NetPacket_IntInt place(id.value, int32_t(unit++ << 16 | slot));
+        join(hero, place);
+    }
+}
+
 void Formations::leaveAll(Hero& hero, uint32_t buddyId) {
     for (const Formation& formation : of_[hero].learned)
         for (size_t slot = 0; slot < kSlots; ++slot) {

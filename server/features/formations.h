@@ -24,6 +24,8 @@ public:
     const Formation* current(const Hero& hero);
     /** False when it is known already. */
     bool learn(Hero& hero, const Hollowmere::FormationIntensifyAttribute& formation);
+    /** Uses the formation from now on, with the hero and as many companions as have room. */
+    void lineUp(Hero& hero, const Hollowmere::FormationIntensifyAttribute& formation);
     /** That companion stands in none of them any more. */
     void leaveAll(Hero& hero, uint32_t buddyId);
 

@@ -4,16 +4,40 @@
 
 namespace peers {
 
-/** Payments that a channel's service has taken. */
+/** What players pay through a channel's service. */
 class Payments : public Feature {
 public:
     explicit Payments(World& world);
-    void SerializeXml(XmlNode& node, int load) override;
+
+    static constexpr int32_t kIngotsForYuan = 10;
+
+    /** Gives the ingots of an order, once. False, and nothing has changed, when it is known
+     *  already, or the amount makes no sense. */
+    bool credit(Hero& hero, const std::string& order, int32_t hundredths);
 
     std::map<std::string, int32_t> received; // hundredths, by their order
 
 private:
+    struct State {
+        std::vector<int32_t> amounts; // different ones, in ingots: each is doubled once
+        void SerializeXml(XmlNode& node, int load);
+    };
+
+    /** Of an account that has no hero yet. */
+    struct Waiting {
+        std::string account, order;
+        int32_t hundredths = 0;
+        void SerializeXml(XmlNode& node, int load);
+    };
+
+    void entered(Hero& hero) override;
+    void describe(Hero& hero, XmlNode& document) override;
+    void SerializeXml(XmlNode& node, int load) override;
     void note(GameSession& session, Hollowmere::NetPacket_IntString& payment);
+    bool recharge(Hero& hero, std::istream& words);
+
+    std::vector<Waiting> waiting_;
+    OfEachHero<State> of_{*this};
 };
 
 } // namespace peers

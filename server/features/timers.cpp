@@ -1,6 +1,7 @@
 #include "server/features/timers.h"
 
 #include "Classes/netpkt/common_records.h"
+#include "framework/local_time.h"
 
 using namespace Hollowmere;
 
@@ -9,7 +10,7 @@ namespace peers {
 namespace {
 
 constexpr int kDaily = 0, kMinute = 60;
-constexpr int64_t kDay = 24 * 60 * kMinute;
+constexpr int32_t kDay = 24 * 60 * kMinute;
 
 } // namespace
 
@@ -34,11 +35,11 @@ Timers::Timers(World& theWorld) : Feature(theWorld) {
 }
 
 int64_t Timers::today() const {
-    return world.now() / kDay;
+    return PYX::LocalDay(world.now());
 }
 
 int32_t Timers::restOfDay() const {
-    return int32_t(kDay - world.now() % kDay);
+    return int32_t(PYX::LocalTime(today() + 1) - world.now());
 }
 
 void Timers::born(Hero& hero) {
@@ -100,7 +101,7 @@ void Timers::speedUp(Hero& hero, NetPacket_Int& timer) {
 void Timers::write(Hero& hero, XmlNode& root) {
     constexpr int kLastShown = 4;
     std::vector<Timer> timers = of_[hero].timers;
-    timers.push_back({kDaily, int32_t(kDay), world.now() + restOfDay()});
+    timers.push_back({kDaily, kDay, world.now() + restOfDay()});
     int32_t shown = 0;
     for (Timer& timer : timers) {
         XmlNode& node = *root.AddNode("t");

@@ -251,9 +251,9 @@ TEST_F(Adventure, SkillsAreLearnedOneForEachSlot) {
     EXPECT_FALSE(skills.IsActive(200));
     EXPECT_FALSE(skills.Active(64));
     asked();
-    hero->ModifySingleValue(kSkillPoints, rows[0].Cost - 1, ValueChanged_Silent);
+    hero->ModifySingleValue(SingleValue_SkillPoints, rows[0].Cost - 1, ValueChanged_Silent);
     EXPECT_FALSE(skills.LearnSkill(0));
-    hero->ModifySingleValue(kSkillPoints, rows[0].Cost, ValueChanged_Silent);
+    hero->ModifySingleValue(SingleValue_SkillPoints, rows[0].Cost, ValueChanged_Silent);
     EXPECT_TRUE(skills.LearnSkill(0));
     EXPECT_FALSE(skills.ForgetSkill(0));
     receive(101, NetPacket_IntInt(rows[0].ShowClassify, 0));
@@ -285,12 +285,12 @@ TEST_F(Adventure, LearnedSkillsRaiseTheHerosOwn) {
     enum { kDamageFactor = 1, kOwnState = 4, kDrain = 8 };
     QVSkillSubject& skills = *hero->HeroSubjects::get_Skill();
     const auto& row = theAtt.SkillUpLevs[0];
-    hero->ModifySingleValue(kSkillPoints, 100, ValueChanged_Silent);
+    hero->ModifySingleValue(SingleValue_SkillPoints, 100, ValueChanged_Silent);
     EXPECT_TRUE(skills.ChgOwnerSkillUnit(skill.get(), kDamageFactor, 0, true));
     EXPECT_EQ(damage.Mul, 1500 * (1000 + row.Value) / 1000);
     EXPECT_FALSE(skills.ChgOwnerSkillUnit(skill.get(), kOwnState, 0, true)) << "it has none";
     EXPECT_FALSE(skills.ChgOwnerSkillUnit(skill.get(), kDrain, 0, false)) << "nothing is learned";
-    EXPECT_EQ(hero->get_SingleValue(kSkillPoints), 100 - row.Cost);
+    EXPECT_EQ(hero->get_SingleValue(SingleValue_SkillPoints), 100 - row.Cost);
     const auto& kept = static_cast<SkillEffector_Combo&>(*copy);
     EXPECT_EQ(static_cast<SkillEffector_Damage&>(*kept.Slots[0].effector).Mul, 1500);
 }

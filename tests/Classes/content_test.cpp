@@ -1,4 +1,4 @@
-#include "Classes/UI/Dialog/SceneLoading/download_assemble_layer.h"
+#include "Classes/UI/Dialog/loading/download_assemble_layer.h"
 #include "Classes/files/down_file_manager.h"
 #include "framework/whole_file.h"
 #include "server/peers.h"

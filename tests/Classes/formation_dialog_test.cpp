@@ -1,8 +1,8 @@
 #include "Classes/UI/Controller/common_grid.h"
 #include "Classes/UI/Controller/common_page_scroll.h"
 #include "Classes/UI/Controller/layout_needs.h"
-#include "Classes/UI/Dialog/Function/formation_layer.h"
-#include "Classes/UI/Dialog/Function/formation_unit_layer.h"
+#include "Classes/UI/Dialog/formations/formation_layer.h"
+#include "Classes/UI/Dialog/formations/formation_unit_layer.h"
 #include "Classes/subject/formation_subject.h"
 #include "tests/Classes/things_stage.h"
 

@@ -1,5 +1,5 @@
 #include "Classes/UI/Controller/touch_dispatcher.h"
-#include "Classes/UI/Dialog/SceneLoading/loading_layer.h"
+#include "Classes/UI/Dialog/loading/loading_layer.h"
 #include "Classes/att/attribute_content.h"
 #include "engine/file_utils.h"
 #include "engine/loop.h"

@@ -8,8 +8,8 @@
 #include "Classes/UI/Controller/tab_bars.h"
 #include "Classes/UI/Controller/text_field.h"
 #include "Classes/UI/Controller/wheel_scroll.h"
-#include "Classes/UI/Dialog/Message/message_with_value_layer.h"
-#include "Classes/UI/Dialog/Message/tip_info_layer.h"
+#include "Classes/UI/Dialog/messages/message_with_value_layer.h"
+#include "Classes/UI/Dialog/messages/tip_info_layer.h"
 #include "engine/app.h"
 #include "tests/Classes/dialog_stage.h"
 
@@ -286,7 +286,7 @@ TEST_F(GalleryTest, ATipAndAQuestionAboutMoney) {
     surface.untilLoaded();
     save("dialog_tip");
     TipInfoLayer::purgeData();
-    ASSERT_TRUE(MessageWithValueLayer::create("立即完成修炼？", kShowGoldIngots, 20, "加速"));
+    ASSERT_TRUE(MessageWithValueLayer::create("立即完成修炼？", ValueIcon_GoldIngots, 20, "加速"));
     surface.untilLoaded();
     save("dialog_money");
 }

@@ -40,9 +40,9 @@ TEST(TimeText, LeavesOutWhatDoesNotMatter) {
         {360000, "100:00:00", "100小时", "4天4时"},
     };
     for (const auto& c : cases) {
-        EXPECT_EQ(TimeText(c.seconds, kTimeClock), c.clock);
-        EXPECT_EQ(TimeText(c.seconds, kTimeWords), c.words);
-        EXPECT_EQ(TimeText(c.seconds, kTimeLongWords), c.longWords);
+        EXPECT_EQ(TimeText(c.seconds, TimeFormat_Clock), c.clock);
+        EXPECT_EQ(TimeText(c.seconds, TimeFormat_Words), c.words);
+        EXPECT_EQ(TimeText(c.seconds, TimeFormat_LongWords), c.longWords);
     }
 }
 
@@ -55,7 +55,7 @@ TEST_F(GameControlsTest, CountsByTheWallClock) {
     auto* time = make<TimeCountCtl>("time_count");
     pane::Clock::set(1'000'000'000);
     time->setListener({listener.get(), &Listener::onEnd});
-    time->setSecs(5, TimeCountCtl::kCountDown, kTimeSeconds);
+    time->setSecs(5, TimeCountCtl::kCountDown, TimeFormat_Seconds);
     EXPECT_EQ(textOf(time, 1), "5秒");
     pane::Clock::advance(3); // the game was in the background
     surface.frames(40);
@@ -64,7 +64,7 @@ TEST_F(GameControlsTest, CountsByTheWallClock) {
     surface.frames(90);
     EXPECT_EQ(textOf(time, 1), "00:00:00");
     EXPECT_EQ(listener->ends, 1);
-    time->setSecs(30, TimeCountCtl::kCountUp, kTimeClock);
+    time->setSecs(30, TimeCountCtl::kCountUp, TimeFormat_Clock);
     surface.frames(35);
     EXPECT_EQ(textOf(time, 1), "00:00:31");
     pane::Clock::useSystem();
@@ -212,10 +212,10 @@ TEST_F(GameControlsTest, BuddiesFollowTheirLevel) {
         [&](int, unsigned event) { heard += std::to_string(event) + " "; });
     icon->setBindUnit(hero);
     EXPECT_EQ(textOf(icon, 1) + textOf(icon, 6), "无名Lv10");
-    receive(115, NetPacket_4Int({kHeroLevel, 11, 0}));
+    receive(115, NetPacket_4Int({SingleValue_HeroLevel, 11, 0}));
     EXPECT_EQ(textOf(icon, 6), "Lv11");
     takeHero(); // after another login
-    receive(115, NetPacket_4Int({kHeroLevel, 12, 0}));
+    receive(115, NetPacket_4Int({SingleValue_HeroLevel, 12, 0}));
     EXPECT_EQ(textOf(icon, 6), "Lv11");
     tap(icon);
     icon->setClickOnRelease(true);
@@ -251,7 +251,7 @@ TEST_F(GameControlsTest, LayoutsTellControlsWhatToShow) {
     auto* named = dynamic_cast<IconValueCtl*>(build("<child common_type='value_icon' classify='9' "
                                                     "ShowName='1' t='7'/>"));
     EXPECT_EQ(textOf(named, 4), "");
-    named->initData(kShowRice, 3);
+    named->initData(ValueIcon_Rice, 3);
     EXPECT_EQ(textOf(named, 4), "米");
 
     auto* text = dynamic_cast<TextValueCtl*>(

@@ -1,4 +1,4 @@
-#include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/netpkt/map_records.h"
@@ -57,11 +57,11 @@ TEST_F(HeroLoading, BringsWhatTheServerKnows) {
     oldBuddy->AddExp(5);
     oldWorn->SwapItem(0, QVGoods::make(ItemKey(5001)), WalletSynch_Single);
     oldState->StrikeDirty();
-    asking->m_closeDelegate(kMessageButton1);
+    asking->m_closeDelegate(Message_Button1);
 
     const auto hero = application.get_LeadPlayer();
     EXPECT_EQ(clientState(), expected);
-    EXPECT_EQ(hero->get_SingleValue(kTotalGold), 1000);
+    EXPECT_EQ(hero->get_SingleValue(SingleValue_TotalGold), 1000);
     EXPECT_EQ(hero->get_HeroState()->get_States()[HeroState_MoreExperience].value, 5);
     EXPECT_STREQ(hero->get_Buddies()[0]->get_Name(), "石敢当");
     const std::string secret = _Guid2StringA(hero->get_HeroGuid()).c_str();
@@ -200,8 +200,7 @@ TEST_F(WrongPackets, DontKeepTheHeroFromComing) {
     packet.profession = 9;
     receive(40, packet);
     receive(41, last);
-    EXPECT_TRUE(application.get_LeadPlayer()->get_Loading()) << "there are no such heroes";
-    application.get_LeadPlayer()->update(0);
+    EXPECT_FALSE(application.get_LeadPlayer()) << "there are no such heroes";
 }
 
 } // namespace

@@ -103,9 +103,9 @@ TEST_F(HeroTest, ReadsItsDocument) {
         " CR_shop_0_Value='60' CR_shop_1_Value='60' CR_1_Name='other' CR_1_Size='2000000000'/>"));
     hero->SerializeXml(document);
     EXPECT_EQ(hero->get_Currency(Money_GhostCrystals), 7);
-    EXPECT_EQ(hero->get_SingleValue(kStamina), 16);
-    EXPECT_EQ(hero->get_SingleValue(kDailyLogin), 7);
-    EXPECT_EQ(hero->get_SingleValueUint64(kTotalLoginGifts), UINT64_C(1) << 33);
+    EXPECT_EQ(hero->get_SingleValue(SingleValue_Stamina), 16);
+    EXPECT_EQ(hero->get_SingleValue(SingleValue_DailyLogin), 7);
+    EXPECT_EQ(hero->get_SingleValueUint64(Uint64Value_TotalLoginGifts), UINT64_C(1) << 33);
     EXPECT_EQ(hero->get_Wallet(Wallet_Backpack)->get_SlotCount(), 100);
     EXPECT_EQ(hero->SoulSlotLv[2], 2u);
     EXPECT_THAT(hero->ChargeRecords, ElementsAre(testing::Pair("other", ElementsAre()),
@@ -114,10 +114,10 @@ TEST_F(HeroTest, ReadsItsDocument) {
     const auto levels = std::exchange(theAtt.VipCapabilities, {});
     for (const int gold : {0, 10, 100, 500}) theAtt.VipCapabilities.emplace_back().TotalGold = gold;
     hero->FinishLoad();
-    EXPECT_EQ(hero->get_SingleValue(kVipLevel), 1);
+    EXPECT_EQ(hero->get_SingleValue(SingleValue_VipLevel), 1);
     theAtt.VipCapabilities[0].TotalGold = 200;
     hero->FinishLoad();
-    EXPECT_EQ(hero->get_SingleValue(kVipLevel), 0);
+    EXPECT_EQ(hero->get_SingleValue(SingleValue_VipLevel), 0);
     theAtt.VipCapabilities = levels;
 }
 
@@ -169,7 +169,7 @@ TEST_F(HeroTest, HiresWhoeverMayBeHired) {
     record->NeedItem = {};
     record->Quality = 1;
     EXPECT_FALSE(hero->Buddy_TestHire(record.get()));
-    hero->ModifySingleValue(kBuddyRank, 1, ValueChanged_Silent);
+    hero->ModifySingleValue(SingleValue_BuddyRank, 1, ValueChanged_Silent);
     EXPECT_TRUE(hero->Buddy_TestHire(record.get()));
     hire(0);
     EXPECT_FALSE(hero->Buddy_TestHire(record.get()));

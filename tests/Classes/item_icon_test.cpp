@@ -222,14 +222,14 @@ TEST_F(ItemIconTest, ValuesShortenThemselvesAndExplainTheirItems) {
         int amount;
         const char* text;
     } cases[] = {
-        {kShowPaperMoney, 9999, "9999"}, {kShowPaperMoney, 12345, "1万"},
-        {kShowPaperMoney, 0, "1万"},     {kShowWater, 7, ""},
-        {kShowTextOnly, 3, "3"},         {ValueIconShow(99), 4, "4"},
+        {ValueIcon_PaperMoney, 9999, "9999"}, {ValueIcon_PaperMoney, 12345, "1万"},
+        {ValueIcon_PaperMoney, 0, "1万"},     {ValueIcon_Water, 7, ""},
+        {ValueIcon_TextOnly, 3, "3"},         {ValueIconShow(99), 4, "4"},
     };
     for (const auto& c : cases) {
         value->initData(c.kind, c.amount);
         EXPECT_EQ(textOf(value, 1), c.text) << c.kind;
-        EXPECT_EQ(value->childByTag(2)->visible(), c.kind == kShowPaperMoney) << c.kind;
+        EXPECT_EQ(value->childByTag(2)->visible(), c.kind == ValueIcon_PaperMoney) << c.kind;
     }
     tap(value);
     EXPECT_EQ(buttons(), "closed");

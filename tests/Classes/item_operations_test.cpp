@@ -1,4 +1,4 @@
-#include "Classes/UI/Dialog/Function/buy_from_store.h"
+#include "Classes/UI/Dialog/shops/buy_from_store.h"
 #include "Classes/att/populace_attribute.h"
 #include "Classes/att/populace_functions.h"
 #include "Classes/map/scene_with_role.h"
@@ -292,8 +292,8 @@ TEST_F(ItemOperations, GiveGiftsOnce) {
     }
     EXPECT_EQ(count("三更茶"), tea + 2);
     EXPECT_EQ(count("十级礼包"), 1);
-    EXPECT_EQ(hero->get_SingleValue(kDailyLogin), 3);
-    EXPECT_EQ(hero->get_SingleValue(kVipGifts), 2);
+    EXPECT_EQ(hero->get_SingleValue(SingleValue_DailyLogin), 3);
+    EXPECT_EQ(hero->get_SingleValue(SingleValue_VipGifts), 2);
     EXPECT_EQ(clientState(), serverState());
 }
 

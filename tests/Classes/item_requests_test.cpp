@@ -266,7 +266,7 @@ TEST_F(ItemRequests, TakeGiftsOnce) {
     theAtt.LoginAwards.assign(7, {});
     theAtt.LoginAwards[0].Items = {{tea, 1'000'000}};
     const auto today = [&](int value) {
-        hero->ModifySingleValue(kDailyLogin, value, ValueChanged_Silent);
+        hero->ModifySingleValue(SingleValue_DailyLogin, value, ValueChanged_Silent);
         return after((hero->TakeLoginAward(), true));
     };
     EXPECT_EQ(today(6), "130 ");
@@ -275,18 +275,18 @@ TEST_F(ItemRequests, TakeGiftsOnce) {
     EXPECT_EQ(today(1), "今天的奖励已领取过了");
 
     theAtt.LevelGifts = {{5, tea}, {10, _GUID()}, {11, tea}};
-    hero->ModifySingleValue(kLevelGifts, 0, ValueChanged_Silent);
+    hero->ModifySingleValue(SingleValue_LevelGifts, 0, ValueChanged_Silent);
     EXPECT_EQ(after(hero->AwardLevelGift(0)), "236 ");
     EXPECT_EQ(after(hero->AwardLevelGift(1)), "未找到礼包数据");
     EXPECT_EQ(after(hero->AwardLevelGift(2)), "");
-    hero->ModifySingleValue(kLevelGifts, 1, ValueChanged_Silent);
+    hero->ModifySingleValue(SingleValue_LevelGifts, 1, ValueChanged_Silent);
     EXPECT_EQ(after(hero->AwardLevelGift(0)), "你已经领过这个等级的奖励了");
 
     theAtt.VipCapabilities.assign(34, {});
     for (auto& vip : theAtt.VipCapabilities) vip.Gifts.fill(tea);
     EXPECT_EQ(after(hero->AwardVipGift(1)), "需要达到VIP1级才可领取该礼包");
-    hero->ModifySingleValue(kVipLevel, 33, ValueChanged_Silent);
-    hero->ModifySingleValue(kVipGifts, 3, ValueChanged_Silent);
+    hero->ModifySingleValue(SingleValue_VipLevel, 33, ValueChanged_Silent);
+    hero->ModifySingleValue(SingleValue_VipGifts, 3, ValueChanged_Silent);
     EXPECT_EQ(after(hero->AwardVipGift(1)), "你已经领过该VIP礼包了");
     EXPECT_EQ(after(hero->AwardVipGift(33)), "238 ") << "the value has no such bit";
 

@@ -1,4 +1,4 @@
-#include "Classes/UI/Dialog/SceneLogin/login_scene.h"
+#include "Classes/UI/Dialog/login/login_scene.h"
 #include "Classes/net/tcp_client.h"
 #include "Classes/netpkt/dispatch.h"
 #include "Classes/netpkt/session_records.h"

@@ -1,9 +1,9 @@
 #include "Classes/UI/Controller/common_label.h"
-#include "Classes/UI/Dialog/Function/kitbag_layer.h"
-#include "Classes/UI/Dialog/Interactive/interactive_layer.h"
-#include "Classes/UI/Dialog/SceneDungeon/dungeon_layer.h"
-#include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
-#include "Classes/UI/Dialog/SceneMainGame/main_game_scene.h"
+#include "Classes/UI/Dialog/dungeons/dungeon_layer.h"
+#include "Classes/UI/Dialog/equipment/kitbag_layer.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/main_screen/main_game_scene.h"
+#include "Classes/UI/Dialog/talks/interactive_layer.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/netpkt/map_records.h"
 #include "Classes/unit/player_unit.h"
@@ -129,11 +129,11 @@ TEST_F(MainSceneTest, AnOpenDungeonKeepsItsMusic) {
 }
 
 TEST_F(MainSceneTest, AsksWhatToDoWithoutAConnection) {
-    world->onNetEvent(kServerListEvent, kNetClosed);
+    world->onNetEvent(NetEvent_ServerList, Net_Closed);
     EXPECT_EQ(answer(), "");
-    world->onNetEvent(kGameServerEvent, kNetConnected);
+    world->onNetEvent(NetEvent_GameServer, Net_Connected);
     EXPECT_EQ(asked(), "167 ");
-    world->onNetEvent(kGameServerEvent, kNetClosed);
+    world->onNetEvent(NetEvent_GameServer, Net_Closed);
     EXPECT_TRUE(answer(2).starts_with("与游戏服务器的连接已断开"));
     surface.frames(2);
     EXPECT_FALSE(application.get_MainGameScene()) << "back to the login";

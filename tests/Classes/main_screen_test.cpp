@@ -1,7 +1,7 @@
 #include "Classes/UI/Controller/progress_timer.h"
-#include "Classes/UI/Dialog/SceneMainGame/main_game_func_layer.h"
-#include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
-#include "Classes/UI/Dialog/SceneMainGame/mission_track_layer.h"
+#include "Classes/UI/Dialog/main_screen/main_game_func_layer.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/missions/mission_track_layer.h"
 #include "Classes/UI/GameControls/main_func_btn.h"
 #include "Classes/subject/home_subject.h"
 #include "Classes/unit/player_unit.h"
@@ -36,7 +36,9 @@ protected:
     }
     std::string text(int tag) { return part<CTTFLabel>(tag)->text(); }
     /** Opens what the table opens up to that level. */
-    void rise(int level) { hero->SingleValueChanged(kHeroLevel, level, 0, ValueChanged_Shown); }
+    void rise(int level) {
+        hero->SingleValueChanged(SingleValue_HeroLevel, level, 0, ValueChanged_Shown);
+    }
     void addTip(int64_t id, bool inView = false) {
         auto tip = std::make_shared<QVTipinfoEntry>();
         tip->id = id;
@@ -262,13 +264,13 @@ TEST_F(MainScreenTest, FloatsChangesOfValues) {
     const auto shown = [floating](int tag) { return floating->childByTag(tag)->visible(); };
     hero->ChgCurrency(Money_Ingots, 20, ValueChanged_Silent);
     EXPECT_FALSE(shown(100));
-    floating->setValueIconShow(kShowGoldIngots);
+    floating->setValueIconShow(ValueIcon_GoldIngots);
     hero->ChgCurrency(Money_Ingots, 30, ValueChanged_Shown);
     EXPECT_FALSE(shown(100)) << "told to keep silent, once";
     hero->ChgCurrency(Money_Ingots, 40, ValueChanged_Shown);
     hero->ChgCurrency(Money_Ingots, 35, ValueChanged_Shown);
     EXPECT_TRUE(shown(100) && shown(106));
-    for (int i = 0; i < 6; ++i) floating->setValueCtlData(kShowPrestige, "1", true);
+    for (int i = 0; i < 6; ++i) floating->setValueCtlData(ValueIcon_Prestige, "1", true);
     wait(0.8f);
     EXPECT_TRUE(shown(100)) << "begun anew, not hidden by its old end";
     wait(1);

@@ -56,7 +56,7 @@ TEST_F(MapTest, ReadsAndWritesItsFile) {
     EXPECT_EQ(map->get_SceneSize(), (pane::Size{1600, 900}));
     EXPECT_EQ(map->BattleOrigin, Vec2());
     EXPECT_FALSE(map->get_Layer(7)->get_Visible());
-    const Layer& ground = *map->get_Layer(kLayerGround);
+    const Layer& ground = *map->get_Layer(MapLayer_Ground);
     EXPECT_EQ(ground.LayerToTile({96, 64}), (Vec2{1.5f, 1}));
     EXPECT_TRUE(ground.get_WalkTile()->get_Mask(1));
     EXPECT_FALSE(ground.get_WalkTile()->get_Mask(7)) << "the file's mask is too short";
@@ -75,7 +75,7 @@ TEST_F(MapTest, ReadsAndWritesItsFile) {
     ASSERT_TRUE(twin->SerializeXml(written, 1));
     EXPECT_EQ(twin->DependMission, (std::vector<uint32_t>{4, 5}));
     EXPECT_EQ(twin->get_Layer(5)->get_Shapes().size(), 3u);
-    EXPECT_TRUE(twin->get_Layer(kLayerGround)->get_WalkTile()->get_Mask(1));
+    EXPECT_TRUE(twin->get_Layer(MapLayer_Ground)->get_WalkTile()->get_Mask(1));
     twin->DetachScene();
 }
 
@@ -211,7 +211,7 @@ TEST_F(FigureTest, ComesBackAsItWas) {
     figure->SetGray(true);
     figure->set_ActName("跑", true, true);
     figure->SetShadow(map.get());
-    const pane::Sheet* ground = map->get_Layer(kLayerGround)->get_Node();
+    const pane::Sheet* ground = map->get_Layer(MapLayer_Ground)->get_Node();
     EXPECT_EQ(ground->children().size(), 2u) << "the walk mask and the shadow";
     map->onExit();
     EXPECT_FALSE(figure->get_Sprite());
@@ -224,9 +224,9 @@ TEST_F(FigureTest, ComesBackAsItWas) {
     EXPECT_EQ(figure->HitTest({595, 305}), Shape::kInBox);
 
     const REF<Shape> twin = figure->Clone();
-    twin->SetOwner(map->get_Layer(kLayerPlants));
+    twin->SetOwner(map->get_Layer(MapLayer_Plants));
     EXPECT_EQ(map->get_Layer(5)->get_Shapes().size(), 1u);
-    EXPECT_EQ(twin->get_Node()->parent(), map->get_Layer(kLayerPlants)->get_Node());
+    EXPECT_EQ(twin->get_Node()->parent(), map->get_Layer(MapLayer_Plants)->get_Node());
     EXPECT_STREQ(static_cast<ActionShape*>(twin.get())->get_ActName(), "待机");
 
     map->get_Layer(5)->RemoveShape(figure);
@@ -237,7 +237,7 @@ TEST_F(MapTest, PlaysEffectsOnce) {
     pane::TextureStore::shared().load("figure.png");
     ShapeFunction::AddDelayRemoveShape(screen, "idle.tpxml", {100, 100}, 0, 2, true);
     ShapeFunction::AddDelayRemoveShape(nullptr, "idle.tpxml", {}, 0, 1, false);
-    const auto effects = [&] { return screen->children().size() - kLayerCount; };
+    const auto effects = [&] { return screen->children().size() - MapLayer_Count; };
     ASSERT_EQ(effects(), 1u);
     EXPECT_EQ(screen->children().back()->scaleX(), -2);
     surface.frames(7, 0.05);

@@ -80,7 +80,7 @@ TEST_F(MapUnitsTest, DropsTheGoalBeforeWhenThereIsNoWay) {
     placeHero({80, 80});
     UnitMove& move = hero->get_Move();
     move.Init({300, 80}, nullptr, hero.get(), false);
-    map->get_Layer(kLayerGround)->Detach();
+    map->get_Layer(MapLayer_Ground)->Detach();
     move.Init({300, 80}, nullptr, hero.get(), false);
     EXPECT_TRUE(move.get_Path().empty());
     EXPECT_FALSE(move.get_Moving());
@@ -183,7 +183,7 @@ TEST_F(MapUnitsTest, PlacesAgainWhomTheServerNamesAgain) {
     EXPECT_EQ(placeOf(*unit), (Vec2{100, 0}));
     EXPECT_EQ(unit->GetActionShape()->get_Scale(), 1);
     EXPECT_EQ(unit->get_Flags(), 2);
-    EXPECT_EQ(map->get_Layer(kLayerCharacters)->get_Shapes().size(), 1u);
+    EXPECT_EQ(map->get_Layer(MapLayer_Characters)->get_Shapes().size(), 1u);
 
     NetPacket_SyncPopulaceBlood blood;
     blood.unitId = 20;
@@ -213,7 +213,7 @@ TEST_F(MapUnitsTest, TellsWhoIsSelected) {
     EXPECT_FALSE(map->DeleteUnit(unit->get_UnitId()));
     EXPECT_EQ(heard, name + "; nobody; ");
     EXPECT_FALSE(unit->GetActionShape());
-    EXPECT_TRUE(map->get_Layer(kLayerCharacters)->get_Shapes().empty());
+    EXPECT_TRUE(map->get_Layer(MapLayer_Characters)->get_Shapes().empty());
 }
 
 TEST_F(MapUnitsTest, TheHeroOutlivesHisMap) {

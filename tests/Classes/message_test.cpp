@@ -1,8 +1,8 @@
 #include "Classes/UI/Controller/common_buttons.h"
 #include "Classes/UI/Controller/common_label.h"
-#include "Classes/UI/Dialog/Message/ask.h"
-#include "Classes/UI/Dialog/Message/message_with_value_layer.h"
-#include "Classes/UI/Dialog/Message/tip_info_layer.h"
+#include "Classes/UI/Dialog/messages/ask.h"
+#include "Classes/UI/Dialog/messages/message_with_value_layer.h"
+#include "Classes/UI/Dialog/messages/tip_info_layer.h"
 #include "engine/text_layout.h"
 #include "tests/Classes/dialog_stage.h"
 
@@ -102,7 +102,7 @@ TEST_F(MessageTest, AnOwnerThatHasGoneHearsNoAnswer) {
 
 TEST_F(MessageTest, AddsTheChoiceNotToBeAskedAgain) {
     const auto ask = [&] {
-        return listenTo(MessageWithValueLayer::create("买？", kShowGoldIngots, 20, "加速"));
+        return listenTo(MessageWithValueLayer::create("买？", ValueIcon_GoldIngots, 20, "加速"));
     };
     MessageWithValueLayer* box = ask();
     tap(box, kSwitch);
@@ -110,7 +110,7 @@ TEST_F(MessageTest, AddsTheChoiceNotToBeAskedAgain) {
     EXPECT_THAT(answers, ElementsAre(2 | 64));
     box = ask();
     box->setSwitchCheckState(true);
-    box->setBtnText(kMessageButton1, "好(%s)", 1);
+    box->setBtnText(Message_Button1, "好(%s)", 1);
     surface.frames(40);
     EXPECT_THAT(answers, ElementsAre(1 | 128)) << "nobody chose";
     EXPECT_FALSE(MessageWithValueLayer::create("买？", ValueIconShow(30), 20, "加速"));
@@ -118,11 +118,11 @@ TEST_F(MessageTest, AddsTheChoiceNotToBeAskedAgain) {
 
 TEST_F(MessageTest, CountsDownOnAButton) {
     MessageLayer* box = listenTo(MessageLayer::create("走？", 3, nullptr));
-    box->setBtnText(kMessageButton1, "100%走(%s)", 5);
+    box->setBtnText(Message_Button1, "100%走(%s)", 5);
     EXPECT_EQ(textOf(box, kFirst), "100%走(5s)");
     surface.frames(9, 0.1);
     EXPECT_EQ(textOf(box, kFirst), "100%走(4s)");
-    box->setBtnText(kMessageButton2, "留(%s)", 1);
+    box->setBtnText(Message_Button2, "留(%s)", 1);
     surface.frames(5, 0.1);
     EXPECT_THAT(answers, ElementsAre()) << "time runs once, not twice";
     surface.frames(6, 0.1);

@@ -1,7 +1,7 @@
 #include "Classes/UI/Controller/container_layers.h"
 #include "Classes/UI/Controller/tab_bars.h"
-#include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
-#include "Classes/UI/Dialog/SceneMainGame/mission_track_layer.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/missions/mission_track_layer.h"
 #include "tests/Classes/hero_stage.h"
 #include "tests/Classes/missions.h"
 

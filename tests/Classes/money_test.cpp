@@ -1,5 +1,5 @@
-#include "Classes/UI/Dialog/Message/message_with_value_layer.h"
-#include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/messages/message_with_value_layer.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/netpkt/hero_records.h"
 #include "Classes/unit/hero_unit.h"
@@ -39,7 +39,7 @@ protected:
         hero = QVHeroUnit::make();
         hero->PrepareLoad(Profession_EarthFiend, Sexuality_Male);
         application.set_LeadPlayer(hero);
-        set({{kStamina, 50}}, 20);
+        set({{SingleValue_Stamina, 50}}, 20);
     }
 
     void set(std::initializer_list<std::pair<SingleValueClassify, int>> values, int ingots) {
@@ -75,11 +75,14 @@ TEST_F(StaminaTest, OffersWhatThePlayerCanHave) {
         {9, 2, 50, 20, false, "要花费20元宝购买满体力吗?"}, // the last rows go on
     };
     for (const auto& [vip, bought, stamina, ingots, isShort, text] : cases) {
-        set({{kVipLevel, vip}, {kStaminaBought, bought}, {kStamina, stamina}}, ingots);
+        set({{SingleValue_VipLevel, vip},
+             {SingleValue_StaminaBought, bought},
+             {SingleValue_Stamina, stamina}},
+            ingots);
         EXPECT_EQ(offer(isShort), text);
     }
     application.set_EnterGameValues({1, 0, 0});
-    set({{kStaminaBought, 3}}, 20);
+    set({{SingleValue_StaminaBought, 3}}, 20);
     EXPECT_EQ(offer(true), "体力不足，且购买次数已用完");
 }
 

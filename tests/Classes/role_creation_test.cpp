@@ -1,5 +1,5 @@
-#include "Classes/UI/Dialog/SceneRoleCreation/role_creation_layer.h"
-#include "Classes/UI/Dialog/SceneRoleCreation/role_creation_scene.h"
+#include "Classes/UI/Dialog/role_creation/role_creation_layer.h"
+#include "Classes/UI/Dialog/role_creation/role_creation_scene.h"
 #include "tests/Classes/hero_stage.h"
 
 using namespace Hollowmere;

@@ -1,4 +1,4 @@
-#include "Classes/UI/Dialog/SceneLoading/loading_layer.h"
+#include "Classes/UI/Dialog/loading/loading_layer.h"
 #include "Classes/netpkt/map_records.h"
 #include "tests/Classes/application_stage.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Classes/UI/Dialog/SceneLoading/loading_layer.h"
+#include "Classes/UI/Dialog/loading/loading_layer.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/netpkt/common_records.h"
 #include "Classes/netpkt/hero_records.h"

@@ -157,7 +157,7 @@ TEST_F(SharedControls, Picture) {
     grid->setPosition({860, 100});
     {
         GiftGrid gifts(grid, stage);
-        gifts.add(kShowGoldIngots, 300);
+        gifts.add(ValueIcon_GoldIngots, 300);
         gifts.add(&item(kGem), 3);
         gifts.add(&item(kCake), 12);
         gifts.add(buddyRecord(0));

@@ -1,6 +1,6 @@
-#include "Classes/UI/Dialog/Interactive/mission_functions.h"
-#include "Classes/UI/Dialog/Mission/mission_animate_layer.h"
-#include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/missions/mission_animate_layer.h"
+#include "Classes/UI/Dialog/talks/mission_functions.h"
 #include "Classes/att/mission_purposes.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/netpkt/map_records.h"
@@ -112,12 +112,14 @@ TEST_F(Story, TheFirstChapterCanBePlayed) {
             [&](QVMissionSubject*, MissionEvent event, unsigned, int) {
                 answered |= event == Mission_Progressed;
             });
+        walkTo(quest->AcceptNavigate);
         ASSERT_TRUE(choose(quest->AcceptNavigate, *quest));
         ASSERT_TRUE(surface.until([&] { return answered; }));
         const auto mission = missions().LookforMission(quest->ID);
         ASSERT_TRUE(mission);
         pursue(*quest);
         ASSERT_TRUE(surface.until([&] { return missions().IsPayable(mission.get()); }));
+        walkTo(quest->CompletedNavigate);
         ASSERT_TRUE(choose(quest->CompletedNavigate, *quest));
         ASSERT_TRUE(surface.until([&] {
             const std::lock_guard lock(servers.world().mutex);
@@ -149,13 +151,13 @@ TEST_F(Story, WhatIsFoundCanBeUsed) {
     const auto bag = user.get_Wallet(Wallet_Backpack);
     const ItemKey box(7001), cake(5001); // three cakes are in the box
     ASSERT_GE(bag->FindFirstSlot(box), 0);
-    const int cakes = bag->NumOfItem(cake), stamina = user.get_SingleValue(kStamina);
+    const int cakes = bag->NumOfItem(cake), stamina = user.get_SingleValue(SingleValue_Stamina);
     EXPECT_TRUE(user.Wallet_UseGoods(unsigned(bag->FindFirstSlot(box)), Wallet_Backpack));
     EXPECT_TRUE(surface.until([&] { return bag->NumOfItem(cake) == cakes + 3; }));
     EXPECT_TRUE(surface.until([&] { return bag->FindFirstSlot(box) < 0; }));
     EXPECT_TRUE(user.Wallet_UseGoods(unsigned(bag->FindFirstSlot(cake)), Wallet_Backpack));
     EXPECT_TRUE(surface.until([&] { return bag->NumOfItem(cake) == cakes + 2; }));
-    EXPECT_EQ(user.get_SingleValue(kStamina), stamina + 20);
+    EXPECT_EQ(user.get_SingleValue(SingleValue_Stamina), stamina + 20);
     EXPECT_EQ(clientState(), serverState());
 
     // A day later the fights in the dungeons are counted anew.

@@ -78,8 +78,9 @@ TEST_F(TabsTest, ATapChoosesATabWithTwoPictures) {
 }
 
 TEST_F(TabsTest, TintsTheGroundOfTheChosenTab) {
-    const std::string tab = "<child ctype='btn' img_normal='ui/image/common/button/plus.png'>"
-                            "<child ctype='sprite' t='-3'/></child>";
+    const std::string tab =
+        "<child ctype='btn' img_normal='ui/image/common/button/plus.png'>"
+        "<child ctype='sprite' t='-3' tfile='ui/image/common/button/plus.png'/></child>";
     auto* dialog = build<CommonLayer>(
         ("<layer><child ctype='tabbtn' t='1' csize='300,60,0,0' unit_size='90,60' col_count='3'>" +
          tab + tab + "</child></layer>")

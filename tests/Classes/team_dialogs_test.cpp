@@ -1,8 +1,8 @@
 #include "Classes/UI/Controller/wheel_scroll.h"
-#include "Classes/UI/Dialog/Function/buddy_exchange_layer.h"
-#include "Classes/UI/Dialog/Function/role_att_layer.h"
-#include "Classes/UI/Dialog/SceneDungeon/dungeon_sweep_layer.h"
-#include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
+#include "Classes/UI/Dialog/companions/buddy_exchange_layer.h"
+#include "Classes/UI/Dialog/dungeons/dungeon_sweep_layer.h"
+#include "Classes/UI/Dialog/equipment/role_att_layer.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/subject/battle_schedule.h"
 #include "tests/Classes/hero_on_map.h"
 
@@ -68,7 +68,7 @@ TEST_F(TeamDialogs, WhoCanBeHiredIsOffered) {
     for (const auto& record : theAtt.List<BuddyAttribute>().Records()) all.push_back(record->Guid);
     hire(0);
     hire(1, true);
-    hero->ModifySingleValue(kBuddyRank, 0, ValueChanged_Silent);
+    hero->ModifySingleValue(SingleValue_BuddyRank, 0, ValueChanged_Silent);
     hero->ChgCurrency(Money_Paper, 1000, ValueChanged_Silent);
     display->openBuddyExchangeDialog(&all);
     ASSERT_EQ(cards->getUnitCounts(), 3u) << "not those who are here, ranks above, or not for hire";
@@ -101,7 +101,7 @@ TEST_F(TeamDialogs, ASweepHasAsManyRoundsAsThePlayerWantsAndCanPay) {
         int picked, stamina, rounds;
     } cases[] = {{9, 5, 7}, {9, 12, 10}, {10, 12, 12}, {0, 100, 1}, {4, 4, 0}};
     for (const auto& [picked, stamina, rounds] : cases) {
-        hero->ModifySingleValue(kStamina, stamina, ValueChanged_Silent);
+        hero->ModifySingleValue(SingleValue_Stamina, stamina, ValueChanged_Silent);
         display->pushCenterUI(sweep);
         sweep->OnShow(placed(1), nullptr);
         picker->SetChoose(picked);

@@ -102,23 +102,23 @@ TEST_F(ThingsGallery, Items) {
     const struct {
         ValueIconShow kind;
         int amount;
-    } values[] = {{kShowPaperMoney, 123456}, {kShowGoldIngots, 880},
-                  {kShowRice, 12},           {kShowFish, 3},
-                  {kShowStamina, 95},        {kShowSkySoul, 40},
-                  {kShowPowerRise, 120},     {kShowPowerFall, -35}};
+    } values[] = {{ValueIcon_PaperMoney, 123456}, {ValueIcon_GoldIngots, 880},
+                  {ValueIcon_Rice, 12},           {ValueIcon_Fish, 3},
+                  {ValueIcon_Stamina, 95},        {ValueIcon_SkySoul, 40},
+                  {ValueIcon_PowerRise, 120},     {ValueIcon_PowerFall, -35}};
     for (int i = 0; i < 8; ++i) {
         auto* value = make<IconValueCtl>(i < 6 ? "value_icon" : "value_icon_info",
                                          {600 + float(i % 4) * 165, 530 - float(i / 4) * 62});
         value->initData(values[i].kind, values[i].amount);
         value->checkChangeFontSize();
     }
-    make<IconValueCtl>("lev_gift_icon_ctl", {600, 370})->initData(kShowGoldIngots, 300);
+    make<IconValueCtl>("lev_gift_icon_ctl", {600, 370})->initData(ValueIcon_GoldIngots, 300);
     make<IconValueCtl>("lev_gift_icon_ctl", {690, 370})->initData(named("四品萤石"), 3, stage);
     make<IconValueCtl>("total_login_gift_icon_ctl", {780, 370})
         ->initData(named("强化石"), 20, stage, true);
     make<IconValueCtl>("total_login_gift_icon_ctl", {870, 370})->initData(buddyRecord(0), 1, stage);
     make<TimeCountCtl>("time_count", {980, 400})
-        ->setSecs(3725, TimeCountCtl::kCountDown, kTimeClock);
+        ->setSecs(3725, TimeCountCtl::kCountDown, TimeFormat_Clock);
     make<BDValueCtl>("bd_value", {600, 320})->setData(BattleData_PhysicDamage, 128, false);
     make<AttrSumCtrl>("attr_sum", {820, 320})->setData(BattleData_Strenth, 40, 60);
     make<AttrSumCtrl>("attr_sum", {1040, 320})->setData(BattleData_Strenth, 60, 60);

@@ -17,7 +17,7 @@ protected:
             popups = pane::Sheet::create();
             popups->setTouchFlags(kTouchReachable | kTouchChildren);
             addChild(popups, 1000);
-            setLayer(Hollowmere::kLayerPopup, popups);
+            setLayer(Hollowmere::SceneLayer_Popup, popups);
         }
         pane::Sheet* popups;
     };

@@ -2,6 +2,7 @@
 
 #include "Classes/application/game_application.h"
 #include "Classes/update/update_records.h"
+#include "engine/clock.h"
 #include "engine/file_utils.h"
 #include "engine/label.h"
 #include "engine/loop.h"
@@ -9,6 +10,7 @@
 #include "engine/sheet.h"
 #include "engine/sprite.h"
 #include "engine/text_entry.h"
+#include "framework/local_time.h"
 #include "framework/log.h"
 #include "host/keys.h"
 #include "tests/journeys/memory.h"
@@ -24,6 +26,8 @@
 
 namespace {
 
+constexpr int64_t kFirstDay = 19675; // a Tuesday
+constexpr int kFirstMinute = 10 * 60;
 constexpr double kFrame = 0.1; // drawing takes most of the time, so there are few frames
 
 /** What an update would bring: here it names the servers of this journey. */
@@ -71,7 +75,12 @@ pane::Node* figureAbove(pane::Node* name) {
 } // namespace
 
 Journey::Journey(Options options)
-    : options_(std::move(options)), peers_({.httpFolder = options_.served}) {
+    : options_(std::move(options)), time_(PYX::LocalTime(kFirstDay, kFirstMinute)),
+      peers_({.httpFolder = options_.served}) {
+    {
+        const std::lock_guard lock(peers_.world().mutex);
+        peers_.world().clock = [this] { return time_.load(); };
+    }
     writeConfiguration(options_.data, peers_);
 }
 
@@ -91,6 +100,7 @@ void Journey::start(bool first) {
     Hollowmere::Activity::install(&activity_);
     FileUtils::sharedFileUtils()->setResourceDirectory(options_.package.c_str());
     screen_ = std::make_unique<host::Offscreen>(options_.width, options_.height);
+    setClock();
     application_ = std::make_unique<Hollowmere::GameApplication>();
     application_->run();
 }
@@ -105,8 +115,23 @@ void Journey::end() {
     pane::Device::install(nullptr);
 }
 
+void Journey::setClock() {
+    const std::lock_guard lock(peers_.world().mutex);
+    gameTime_ = peers_.world().now();
+    pane::Clock::set(gameTime_ * 1000);
+}
+
+void Journey::keepClocksTogether() {
+    const int64_t now = pane::Clock::seconds();
+    if (now == gameTime_) return;
+    time_ += now - std::exchange(gameTime_, now);
+    const std::lock_guard lock(peers_.world().mutex);
+    peers_.world().tick();
+}
+
 void Journey::pass(double seconds) {
     screen_->frames(int(std::ceil(seconds / kFrame)), kFrame);
+    keepClocksTogether();
     for (auto& [name, visitor] : visitors_) visitor.update();
     if (!newcomer_) skipWhatIsKnown();
 }
@@ -296,10 +321,12 @@ bool Journey::step(const std::string& what, const std::string& text) {
     } else if (what == "say") {
         return say(text);
     } else if (what == "world") {
-        return waitUntil([&] {
+        const bool followed = waitUntil([&] {
             const std::lock_guard lock(peers_.world().mutex);
             return peers_.world().follow(text);
         });
+        if (screen_) setClock();
+        return followed;
     } else if (what == "servers") {
         if (text == "stop")
             peers_.Stop();

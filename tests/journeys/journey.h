@@ -7,6 +7,7 @@
 #include "server/peers.h"
 #include "tests/journeys/visitor.h"
 
+#include <atomic>
 #include <chrono>
 #include <functional>
 #include <istream>
@@ -38,6 +39,9 @@ public:
 private:
     bool step(const std::string& what, const std::string& text);
     void pass(double seconds);
+    /** The game's clock is set by the servers'. */
+    void setClock();
+    void keepClocksTogether();
     /** The story and the guides: the player has seen them before. */
     void skipWhatIsKnown();
     bool waitUntil(const std::function<bool()>& done);
@@ -62,6 +66,9 @@ private:
 
     const Options options_;
     std::chrono::seconds patience_{40}; // with a step
+    // The servers' clock goes as the game's does; each journey begins on the same morning.
+    std::atomic<int64_t> time_;
+    int64_t gameTime_ = 0; // when they were last compared
     peers::Peers peers_;
     host::DesktopActivity activity_;
     std::unique_ptr<host::DesktopDevice> device_;

@@ -25,7 +25,12 @@ struct Player : Iocp::Android::TcpClient {
         OnConnected = [this](TcpClient*, void*, int) { received.push_back({}); };
         OnClosed = [this](TcpClient*, void*, int) { closed = true; };
         OnPacket = [this](TcpClient*, void* bytes, int length) {
-            const uint16_t id = Hollowmere::NetReadStream(bytes, uint32_t(length)).header().id;
+            Hollowmere::NetReadStream stream(bytes, uint32_t(length));
+            const uint16_t id = stream.header().id;
+            Hollowmere::NetPacket_4Int value;
+            // The hero's power is told by the clock, in the middle of everything.
+            if (id == 115 && value.ReadStream(stream) && value.values[0] == peers::Value_Power)
+                return;
             received.push_back({id, {static_cast<char*>(bytes), size_t(length)}});
         };
         Connect("127.0.0.1", servers.gamePort());

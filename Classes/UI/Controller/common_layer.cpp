@@ -1,6 +1,6 @@
 #include "Classes/UI/Controller/common_layer.h"
 
-#include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/application/dialogs.h"
 
 namespace Hollowmere {

@@ -20,11 +20,11 @@ public:
     static REF<BackScene> (*make)(bool flag);
 };
 
-enum GameLogicSceneLayerClassify { kLayerMap = 0, kLayerPopup = 1, kLayerTop = 2 };
+enum GameLogicSceneLayerClassify { SceneLayer_Map = 0, SceneLayer_Popup = 1, SceneLayer_Top = 2 };
 
 /** What a scene is told of the application's connections. */
-enum NetEventKind { kGameServerEvent = 0, kServerListEvent = 1 };
-enum NetEventCode { kNetConnected = 0, kNetFailed = -1, kNetClosed = 1 };
+enum NetEventKind { NetEvent_GameServer = 0, NetEvent_ServerList = 1 };
+enum NetEventCode { Net_Connected = 0, Net_Failed = -1, Net_Closed = 1 };
 
 /** Base of every scene. */
 class CommonScene : public pane::Screen, public UITagProtocol {

@@ -1,7 +1,7 @@
 #include "Classes/UI/Controller/full_screen_layer.h"
 
 #include "Classes/UI/Controller/layout_needs.h"
-#include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/application/dialogs.h"
 
 #include <cstring>

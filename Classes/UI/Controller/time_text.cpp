@@ -30,16 +30,16 @@ XString longWords(int days, int hours, int minutes, int seconds) {
 XString TimeText(int64_t time, TimeFormat format) {
     const int hours = int(time / 3600), minutes = int(time / 60 % 60), seconds = int(time % 60);
     switch (format) {
-    case kTimeClock: {
+    case TimeFormat_Clock: {
         XString text;
         text.Format("%02d:%02d:%02d", hours, minutes, seconds);
         return text;
     }
-    case kTimeWords:
+    case TimeFormat_Words:
         return words(hours, minutes, seconds);
-    case kTimeLongWords:
+    case TimeFormat_LongWords:
         return longWords(hours / 24, hours % 24, minutes, seconds);
-    case kTimeSeconds:
+    case TimeFormat_Seconds:
         return PYX::FormatTranslated("%d秒", int(time));
     }
     return {};

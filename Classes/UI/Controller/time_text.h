@@ -8,10 +8,10 @@ namespace Hollowmere {
 
 /** How a stretch of time is told. Seconds are left out of the words where they don't matter. */
 enum TimeFormat : int32_t {
-    kTimeClock = 0,     // 01:02:03
-    kTimeWords = 1,     // in hours
-    kTimeLongWords = 2, // in days
-    kTimeSeconds = 3,
+    TimeFormat_Clock = 0,     // 01:02:03
+    TimeFormat_Words = 1,     // in hours
+    TimeFormat_LongWords = 2, // in days
+    TimeFormat_Seconds = 3,
 };
 
 /** Empty for a format that does not exist. */

@@ -1,5 +1,5 @@
 #include "Classes/UI/Controller/ui_xml_mgr.h"
-#include "Classes/UI/Dialog/Message/tip_info_layer.h"
+#include "Classes/UI/Dialog/messages/tip_info_layer.h"
 
 namespace Hollowmere {
 

@@ -99,7 +99,8 @@ void BuddyIconCtl::updateIconShow() {
 void BuddyIconCtl::OnLevChanged(SingleValueClassify kind, int level, int unitIndex,
                                 ValueChangedEvent) {
     const auto hero = GameWorld::shared()->get_LeadPlayer();
-    if (kind == kHeroLevel && hero && hero->get_EquipableUnit(unsigned(unitIndex)) == m_pBindUnit)
+    if (kind == SingleValue_HeroLevel && hero &&
+        hero->get_EquipableUnit(unsigned(unitIndex)) == m_pBindUnit)
         showLevel(level);
 }
 
@@ -126,6 +127,10 @@ void BuddyIconCtl::setUpLine(bool inFormation) {
 
 void BuddyIconCtl::setChoose(bool chosen) {
     m_bChoose = chosen;
+    showChosen(chosen);
+}
+
+void BuddyIconCtl::showChosen(bool chosen) {
     setChooseFrame(*this, chosen, kFrameOfChosen, 100, 5);
 }
 

@@ -1,6 +1,6 @@
 #include "Classes/UI/GameControls/chat_line.h"
 
-#include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/world.h"
 #include "engine/sprite.h"

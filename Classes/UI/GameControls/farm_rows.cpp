@@ -37,7 +37,7 @@ void CFarmlandUnitCtl::setExpandAvailable(bool available) {
 void CFarmlandUnitCtl::setLastSecs(unsigned seconds) {
     const bool ripe = seconds == kRipe, grows = seconds && !ripe;
     if (timeLeft_) {
-        timeLeft_->setSecs(grows ? seconds : 0, TimeCountCtl::kCountDown, kTimeClock);
+        timeLeft_->setSecs(grows ? seconds : 0, TimeCountCtl::kCountDown, TimeFormat_Clock);
         timeLeft_->setVisible(grows);
     }
     if (button_) button_->setVisible(grows);

@@ -12,7 +12,7 @@ ValueIconShow transItemAddClassifyToIconClassify(int added) {
     constexpr int kFirstMoney = 1, kStaminaAdded = 16;
     if (added >= kFirstMoney && added < kFirstMoney + Money_Count)
         return ValueIconShow(added - kFirstMoney);
-    return added == kStaminaAdded ? kShowStamina : kShowTextOnly;
+    return added == kStaminaAdded ? ValueIcon_Stamina : ValueIcon_TextOnly;
 }
 
 std::vector<std::pair<ItemAttribute*, int>> ContentsOf(const _GUID& gift) {
@@ -55,8 +55,8 @@ IconValueCtl* GiftGrid::add(ItemAttribute* item, int count) {
     const auto* adds =
         item ? dynamic_cast<const Item_AddValue_Effector*>(item->Effector.get()) : nullptr;
     const ValueIconShow value =
-        adds ? transItemAddClassifyToIconClassify(adds->Classify) : kShowTextOnly;
-    return value == kShowTextOnly ? addItem(item, count) : add(value, count * adds->Value);
+        adds ? transItemAddClassifyToIconClassify(adds->Classify) : ValueIcon_TextOnly;
+    return value == ValueIcon_TextOnly ? addItem(item, count) : add(value, count * adds->Value);
 }
 
 IconValueCtl* GiftGrid::addItem(ItemAttribute* item, int count, bool doubled) {

@@ -15,15 +15,15 @@ namespace Hollowmere {
 
 class CommonGrid;
 
-/** Which value an item adds, by the number in its effect; kShowTextOnly when there is no icon for
- *  it. */
+/** Which value an item adds, by the number in its effect; ValueIcon_TextOnly when there is no icon
+ * for it. */
 ValueIconShow transItemAddClassifyToIconClassify(int added);
 
 /** Fills a grid with what a gift holds, an icon each. It is cleared at the beginning and placed at
  *  the end:
  *
  *     GiftGrid gifts(grid_, parent()); // where the things explain themselves
- *     gifts.add(kShowForgeStones, 20);
+ *     gifts.add(ValueIcon_ForgeStones, 20);
  *     gifts.addContents(row.Item);
  *
  * A missing grid and what can't be shown are skipped. */

@@ -20,7 +20,7 @@ void LoginAwardItemsUnit::initData(const TotalLoginGiftAtt& gift, pane::Node* po
     constexpr uint32_t kDoubledItem = 468; // for those above that VIP level
     constexpr int kVipLevelBefore = 4;
     const auto hero = leadHero();
-    const bool doubles = hero && hero->get_SingleValue(kVipLevel) > kVipLevelBefore;
+    const bool doubles = hero && hero->get_SingleValue(SingleValue_VipLevel) > kVipLevelBefore;
     GiftGrid gifts(gridOf(*this), popupParent, "total_login_gift_icon_ctl");
     for (const auto& [item, count] : ContentsOf(gift.Item))
         gifts.addItem(item, count, doubles && item->ID == kDoubledItem);

@@ -21,7 +21,7 @@ const LayoutNeeds ContributionCtl::kNeeds = NeedsOf<ContributionCtl>("guild_cont
 void ContributionCtl::initData(const GuildContributionAtt& row, unsigned index) {
     index_ = index;
     setEnable(true);
-    const auto path = numberedPicture(kDonationPicture, int(index));
+    const auto path = numberedPicture(Picture_Donation, int(index));
     if (!path.IsEmpty())
         picture_.loadInto(icon_, path, "ContributionCtl::setFuncImg cannot create pFuncImg");
     contributionFormat_.fill(contribution_, row.Contribution);

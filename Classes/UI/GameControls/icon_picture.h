@@ -30,12 +30,12 @@ pyx_singlebyte::XString numberedConfigText(const char* key, int number);
 
 /** Entries of the list PathFormat in ui_data.xml. */
 enum NumberedPicture : size_t {
-    kMinerPicture = 2,
-    kDoubleYieldPicture = 3,
-    kSkySoulPicture = 4,
-    kServerStatePicture = 6,
-    kServerSpecialPicture = 7,
-    kDonationPicture = 9,
+    Picture_Miner = 2,
+    Picture_DoubleYield = 3,
+    Picture_SkySoul = 4,
+    Picture_ServerState = 6,
+    Picture_ServerSpecial = 7,
+    Picture_Donation = 9,
 };
 /** The path of that picture; empty when the list lacks it. */
 pyx_singlebyte::XString numberedPicture(NumberedPicture kind, int number);

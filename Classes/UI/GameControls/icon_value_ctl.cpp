@@ -56,7 +56,7 @@ void IconValueCtl::initData(ValueIconShow kind, int value, bool marked) {
     value_ = value;
     kind_ = kind;
     forgetThing();
-    const bool nothing = kind == kShowWater;
+    const bool nothing = kind == ValueIcon_Water;
     show(kAmount, !nothing);
     show(kThingPicture, false);
     show(kQualityFrame, false);
@@ -66,19 +66,19 @@ void IconValueCtl::initData(ValueIconShow kind, int value, bool marked) {
         return;
     }
     if (value && label_) label_->setText(IconMoneyConvert(value));
-    showName(kind < kShowTextOnly ? ValueName(kind) : "");
+    showName(kind < ValueIcon_TextOnly ? ValueName(kind) : "");
     showKindPicture(kind);
 }
 
 void IconValueCtl::setPrice(int price) {
-    initData(price > 0 ? kShowGoldIngots : kShowPaperMoney, std::abs(price));
+    initData(price > 0 ? ValueIcon_GoldIngots : ValueIcon_PaperMoney, std::abs(price));
     setString(MoneyConvert(std::abs(price)));
 }
 
 void IconValueCtl::showKindPicture(ValueIconShow kind) {
-    const bool isPower = kind == kShowPowerRise || kind == kShowPowerFall;
+    const bool isPower = kind == ValueIcon_PowerRise || kind == ValueIcon_PowerFall;
     const bool large = isPower && childByTag(kLargePicture);
-    const bool any = kind < kShowTextOnly;
+    const bool any = kind < ValueIcon_TextOnly;
     show(kKindPicture, any && !large);
     show(kLargePicture, any && large);
     if (!any) return;
@@ -188,9 +188,9 @@ void IconValueCtl::blink() {
 
 void IconValueCtl::checkChangeFontSize() {
     if (!label_) return;
-    const float larger = kind_ == kShowPowerRise ? 17 : kind_ == kShowPowerFall ? 12 : 0;
+    const float larger = kind_ == ValueIcon_PowerRise ? 17 : kind_ == ValueIcon_PowerFall ? 12 : 0;
     label_->setFontSize(fontSize_ + larger);
-    label_->setColor(kind_ == kShowPowerFall ? pane::Rgb{146, 145, 138} : labelColor_);
+    label_->setColor(kind_ == ValueIcon_PowerFall ? pane::Rgb{146, 145, 138} : labelColor_);
 }
 
 void IconValueCtl::openItemDesc() {

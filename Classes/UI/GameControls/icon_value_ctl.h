@@ -12,32 +12,32 @@ class CTTFLabel;
 
 /** What is counted. The first ones are the currencies, by their MoneyClassify. */
 enum ValueIconShow : int32_t {
-    kShowPaperMoney = 0,
-    kShowGoldIngots = 1,
-    kShowGhostCrystals = 2,
-    kShowWater = 8, // shows nothing at all: water is free
-    kShowRice,
-    kShowVegetables,
-    kShowFish,
-    kShowMeat,
-    kShowRecipes,
-    kShowForgeStones,
-    kShowHomeCrystals,
-    kShowSkySoul,
-    kShowSkillPoints,
-    kShowBagSpace,
-    kShowSkyLamps,
-    kShowEarthSoul,
-    kShowStamina,
-    kShowPrestige,
-    kShowExperience,
-    kShowPhosphor,
-    kShowLifeSoul,
-    kShowContribution,
-    kShowPowerRise = 28,
-    kShowPowerFall = 29,
-    kLastValueIcon = 29,
-    kShowTextOnly = 30, // and whatever lies beyond
+    ValueIcon_PaperMoney = 0,
+    ValueIcon_GoldIngots = 1,
+    ValueIcon_GhostCrystals = 2,
+    ValueIcon_Water = 8, // shows nothing at all: water is free
+    ValueIcon_Rice,
+    ValueIcon_Vegetables,
+    ValueIcon_Fish,
+    ValueIcon_Meat,
+    ValueIcon_Recipes,
+    ValueIcon_ForgeStones,
+    ValueIcon_HomeCrystals,
+    ValueIcon_SkySoul,
+    ValueIcon_SkillPoints,
+    ValueIcon_BagSpace,
+    ValueIcon_SkyLamps,
+    ValueIcon_EarthSoul,
+    ValueIcon_Stamina,
+    ValueIcon_Prestige,
+    ValueIcon_Experience,
+    ValueIcon_Phosphor,
+    ValueIcon_LifeSoul,
+    ValueIcon_Contribution,
+    ValueIcon_PowerRise = 28,
+    ValueIcon_PowerFall = 29,
+    ValueIcon_Last = 29,
+    ValueIcon_TextOnly = 30, // and whatever lies beyond
 };
 
 /** An amount beside the picture of what is counted: a value of the hero, an item or a companion.
@@ -89,7 +89,7 @@ private:
     void forgetThing();
 
     int value_ = 0;
-    ValueIconShow kind_ = kShowPaperMoney;
+    ValueIconShow kind_ = ValueIcon_PaperMoney;
     bool showName_ = false;
     float fontSize_ = 0; // of the layout, as is the colour
     pane::Rgb labelColor_;

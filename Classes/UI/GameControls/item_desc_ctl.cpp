@@ -4,7 +4,7 @@
 #include "Classes/UI/Controller/common_grid.h"
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/money_text.h"
-#include "Classes/UI/Dialog/Message/ask.h"
+#include "Classes/UI/Dialog/messages/ask.h"
 #include "Classes/UI/GameControls/goods_actions.h"
 #include "Classes/UI/GameControls/inlayed_gem_info_ctl.h"
 #include "Classes/UI/GameControls/magic_equip_lev_ctl.h"

@@ -82,7 +82,7 @@ void ItemIconCtl::setItemAtt(ItemAttribute* kind, unsigned count) {
 }
 
 void ItemIconCtl::setItemAttGuid(const _GUID& kind) {
-    setItemAtt(theAtt.Find<ItemAttribute>(kind ? kind : getValueItemGuid(kShowPaperMoney)), 0);
+    setItemAtt(theAtt.Find<ItemAttribute>(kind ? kind : getValueItemGuid(ValueIcon_PaperMoney)), 0);
 }
 
 void ItemIconCtl::setItem(const Goods& goods) {
@@ -442,7 +442,7 @@ std::vector<ItemDescFuncClassify> ItemIconCtl::offersOfBackpack() const {
 ItemDescCtl* ItemIconCtl::getDescLayer(ItemIconCtl* icon) {
     Node* parent = icon ? icon->m_pDescLayerParent.get() : nullptr;
     const auto* scene = dynamic_cast<CommonScene*>(pane::Loop::shared().runningScreen());
-    if (!parent && scene) parent = scene->getLayer(kLayerPopup);
+    if (!parent && scene) parent = scene->getLayer(SceneLayer_Popup);
     return PopupLayer::under<ItemDescCtl>(
         parent, "ItemIconCtl::getDescLayer() failed: cannot create m_sItemDescLayer");
 }

@@ -61,7 +61,7 @@ void ItemIconCtlForSell::setShopGoods(const IAPSaleAttribute& goods) {
     }
     if (name_) name_->setText(goods.title);
     if (price_) {
-        price_->initData(kShowTextOnly, 0);
+        price_->initData(ValueIcon_TextOnly, 0);
         price_->setString(goods.price);
     }
     showDiscount(false);
@@ -81,7 +81,7 @@ void ItemIconCtlForSell::setBuyBackItem(const std::shared_ptr<QVGoods>& goods,
         price_->setVisible(bool(goods));
         if (goods) {
             const int64_t price = int64_t(goods->Attribute->SellPrice) * goods->get_Stack();
-            price_->initData(kShowPaperMoney, 0);
+            price_->initData(ValueIcon_PaperMoney, 0);
             price_->setValue(int(std::min<int64_t>(price, INT32_MAX))); // to the last coin
         }
     }

@@ -18,7 +18,7 @@ static constexpr const char* kNoPicture = "MinerCtl::setFuncImg cannot create pF
 static void showDouble(PictureRequest& request, pane::Sprite* mark, int multiplier,
                        const char* complaint) {
     if (mark) mark->setVisible(false);
-    const auto path = numberedPicture(kDoubleYieldPicture, multiplier);
+    const auto path = numberedPicture(Picture_DoubleYield, multiplier);
     if (multiplier && !path.IsEmpty())
         request.loadInto(mark, path, complaint);
     else
@@ -36,7 +36,7 @@ void MinerCtl::initData(const MinerAttribute& row, unsigned index, int bonusPerc
     index_ = index;
     enabled_ = true;
     setDimmed(icon_, false);
-    const auto path = numberedPicture(kMinerPicture, int(index));
+    const auto path = numberedPicture(Picture_Miner, int(index));
     if (!path.IsEmpty()) picture_.loadInto(icon_, path, kNoPicture);
     const auto raised = [bonusPercent](int yield) { return yield + bonusPercent * yield / 100; };
     yieldFormat_.fill(yield_, raised(row.Yields[0]), raised(row.Yields[1]));
@@ -44,7 +44,7 @@ void MinerCtl::initData(const MinerAttribute& row, unsigned index, int bonusPerc
     if (cost_) cost_->setPrice(row.Price);
     if (button_)
         button_->setString(PYX::FormatTranslated(
-            "%s炸矿", ValueName(goldCost_ ? kShowGoldIngots : kShowPaperMoney)));
+            "%s炸矿", ValueName(goldCost_ ? ValueIcon_GoldIngots : ValueIcon_PaperMoney)));
 }
 
 void MinerCtl::setDouble(int multiplier) {
@@ -81,7 +81,7 @@ void SkySoulPointUnit::setValid(bool valid) {
 }
 
 void SkySoulPointUnit::setData(int index) {
-    const auto path = numberedPicture(kSkySoulPicture, index + 1);
+    const auto path = numberedPicture(Picture_SkySoul, index + 1);
     if (path.IsEmpty())
         PYX::Log("SkySoulPointUnit::setData : not find strFormatPath of SkySoulPoint");
     else

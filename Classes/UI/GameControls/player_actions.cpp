@@ -1,6 +1,6 @@
 #include "Classes/UI/GameControls/player_actions.h"
 
-#include "Classes/UI/Dialog/SceneMainGame/main_game_layer.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/application/connections.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/netpkt/common_records.h"

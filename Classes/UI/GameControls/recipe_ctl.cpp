@@ -2,9 +2,9 @@
 
 #include "Classes/UI/Controller/common_buttons.h"
 #include "Classes/UI/Controller/common_label.h"
-#include "Classes/UI/Dialog/Message/ask.h"
-#include "Classes/UI/Dialog/SceneMainGame/main_game_func_layer.h"
-#include "Classes/UI/Dialog/SceneMainGame/main_game_scene.h"
+#include "Classes/UI/Dialog/main_screen/main_game_func_layer.h"
+#include "Classes/UI/Dialog/main_screen/main_game_scene.h"
+#include "Classes/UI/Dialog/messages/ask.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/application/config.h"
 #include "Classes/application/scenes.h"
@@ -60,10 +60,10 @@ bool RecipeCtl::initData(const RecipeAttribute* recipe) {
                                 recipe->meat};
     for (int i = 0; i < kMaterials; ++i) {
         if (!materials_[i]) continue;
-        materials_[i]->initData(ValueIconShow(kShowWater + i), int(amounts[i]));
+        materials_[i]->initData(ValueIconShow(ValueIcon_Water + i), int(amounts[i]));
         if (!amounts[i]) materials_[i]->setValue(0);
     }
-    if (count_) count_->initData(kShowRecipes, 0);
+    if (count_) count_->initData(ValueIcon_Recipes, 0);
     return true;
 }
 

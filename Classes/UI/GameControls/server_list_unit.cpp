@@ -26,7 +26,7 @@ void ServerListUnitCtl::setServerState(uint8_t state) {
     const int special = state >> 4;
     for (pane::Sprite* sprite : {state_.get(), special_.get()})
         if (sprite) sprite->setVisible(false);
-    const auto path = numberedPicture(kServerStatePicture, state & 15);
+    const auto path = numberedPicture(Picture_ServerState, state & 15);
     if (path.IsEmpty())
         PYX::Log("ServerListUnitCtl::setData : not find strFormatPath of ServerSelect_State");
     else
@@ -35,7 +35,7 @@ void ServerListUnitCtl::setServerState(uint8_t state) {
 
     specialPicture_.drop();
     if (!special) return;
-    const auto specialPath = numberedPicture(kServerSpecialPicture, special);
+    const auto specialPath = numberedPicture(Picture_ServerSpecial, special);
     if (specialPath.IsEmpty())
         PYX::Log("ServerListUnitCtl::setData : not find strFormatPath of ServerSelect_Special");
     else

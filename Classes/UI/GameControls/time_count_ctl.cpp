@@ -36,14 +36,14 @@ void TimeCountCtl::updateSecs(float) {
     } else if (const int64_t left = getLastSecs(); left > 0) {
         SetSecsLabel(left);
     } else {
-        setSecs(0, kCountDown, kTimeClock);
+        setSecs(0, kCountDown, TimeFormat_Clock);
         const pane::Link<> listener = listener_;
         listener();
     }
 }
 
 void TimeCountCtl::SetSecsLabel(int64_t seconds) {
-    if (label_ && format_ >= kTimeClock && format_ <= kTimeSeconds)
+    if (label_ && format_ >= TimeFormat_Clock && format_ <= TimeFormat_Seconds)
         label_->setText(TimeText(seconds, format_));
 }
 

@@ -34,7 +34,7 @@ private:
     pane::Weak<CTTFLabel> label_;
     int64_t base_ = 0; // the end of a countdown, else the start; seconds since the epoch
     Mode mode_ = kCountUp;
-    TimeFormat format_ = kTimeClock;
+    TimeFormat format_ = TimeFormat_Clock;
     pane::Link<> listener_;
 };
 

@@ -1,0 +1,108 @@
+#include "Classes/UI/Dialog/companions/buddy_exchange_layer.h"
+
+#include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/Controller/money_text.h"
+#include "Classes/UI/Controller/ui_xml_mgr.h"
+#include "Classes/UI/Dialog/companions/servant_unit_layer.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/application/dialogs.h"
+#include "Classes/application/world.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/subject/news_effect.h"
+#include "Classes/unit/hero_unit.h"
+
+namespace Hollowmere {
+
+const LayoutNeeds BuddyExchangeLayer::kNeeds =
+    NeedsOf<BuddyExchangeLayer>("ui/config/ui_config_servant_exchange.xml")
+        .part(11301, &BuddyExchangeLayer::money_)
+        .part(11302, &BuddyExchangeLayer::rank_)
+        .part(11303, &BuddyExchangeLayer::cards_)
+        .callback("ShowBuddyRankCallback", &BuddyExchangeLayer::onBuddyRankCallback);
+
+bool BuddyExchangeLayer::initAfterCreate() {
+    return cards_ != nullptr;
+}
+
+/** What the hero has may change while another dialog covers this one. */
+void BuddyExchangeLayer::setVisible(bool visible) {
+    CommonLayer::setVisible(visible);
+    subscriptions_.clear();
+    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    if (!visible || !hero) return;
+    subscriptions_.push_back(hero->BuddyChanged.subscribe(
+        [this](const std::shared_ptr<QVBuddyUnit>&, BuddyEvent event, int) {
+            if (event == Buddy_Added) ShowNewsEffect(News_BuddyHired);
+            refresh();
+        }));
+    subscriptions_.push_back(hero->SingleValueChanged.subscribe(
+        [this](SingleValueClassify kind, int, int, ValueChangedEvent) {
+            if (kind == SingleValue_BuddyRank) refreshHeroAtt();
+        }));
+    refresh();
+}
+
+bool BuddyExchangeLayer::setBuddies(const std::vector<_GUID>* offered) {
+    fires_ = !offered;
+    offered_ = offered ? *offered : std::vector<_GUID>();
+    if (visible()) refresh();
+    return !shownBuddies().empty();
+}
+
+/** A buddy one rank above the hero's is offered to see, but not yet to hire. */
+std::vector<REF<BuddyAttribute>> BuddyExchangeLayer::shownBuddies() const {
+    std::vector<REF<BuddyAttribute>> shown;
+    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    if (!hero) return shown;
+    const auto add = [&shown](const _GUID& guid, auto fits) {
+        auto* record = theAtt.Find<BuddyAttribute>(guid);
+        if (record && fits(*record)) shown.push_back(REF<BuddyAttribute>::share(record));
+    };
+    if (fires_)
+        for (const auto& buddy : hero->get_Buddies())
+            add(buddy->GetBuddyIdentify(), [](const BuddyAttribute&) { return true; });
+    const int64_t highest = int64_t(hero->get_SingleValue(SingleValue_BuddyRank)) + 1;
+    for (const _GUID& guid : offered_)
+        add(guid, [&](const BuddyAttribute& buddy) {
+            return buddy.ShowType == 0 && buddy.Quality <= highest && !hero->IsBuddyEmployed(guid);
+        });
+    return shown;
+}
+
+void BuddyExchangeLayer::refresh() {
+    refreshHeroAtt();
+    refreshBuddies();
+}
+
+void BuddyExchangeLayer::refreshHeroAtt() {
+    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    if (!hero) return;
+    if (money_) money_->setText(MoneyConvert(hero->get_Currency(Money_Paper)));
+    const auto* rank = RowOrLast(theAtt.BuddyRanks, hero->get_SingleValue(SingleValue_BuddyRank));
+    if (rank_ && rank) rank_->setString(rank->Name);
+}
+
+/** The player keeps the page that he looks at. */
+void BuddyExchangeLayer::refreshBuddies() {
+    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const auto buddies = shownBuddies();
+    if (buddies.empty()) return btnCloseCallback(nullptr);
+    const unsigned page = cards_->getPageCounts() ? cards_->getChoosedPageIndex() : 0;
+    cards_->clear();
+    for (const auto& buddy : buddies) {
+        auto* card = UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<ServantUnitLayer>(
+            ServantUnitLayer::kNeeds.source().c_str(), nullptr);
+        if (!card) continue;
+        card->checkOutData(buddy, *hero, fires_);
+        cards_->addUnit(card, CommonPageScroll::kAppend, false, false);
+    }
+    if (!cards_->getPageCounts()) return;
+    cards_->placePages(true, false, int(std::min(page, cards_->getPageCounts() - 1)));
+}
+
+void BuddyExchangeLayer::onBuddyRankCallback(pane::Object*) {
+    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
+        display->openBuddyRankDialog();
+}
+
+} // namespace Hollowmere

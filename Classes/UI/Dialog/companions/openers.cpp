@@ -1,0 +1,29 @@
+#include "Classes/UI/Dialog/companions/dialogs.h"
+
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/application/world.h"
+#include "Classes/subject/buddy_rank_subject.h"
+#include "Classes/unit/hero_unit.h"
+
+namespace Hollowmere {
+
+bool DialogCatalogue::openBuddyExchangeDialog(const std::vector<_GUID>* offered) {
+    return with(getBuddyExchangeLayer(), [&](auto& exchange) {
+        if (exchange.setBuddies(offered)) show(exchange, Fullscreen, kNoCorner, Guided);
+    });
+}
+
+bool DialogCatalogue::openFoodsDialog(int tab) {
+    return with(getFoodsLayer(), [&](auto& foods) {
+        show(foods, Fullscreen, kNoCorner, Unguided);
+        if (tab >= 0) foods.SwitchTab(tab);
+    });
+}
+
+void DialogCatalogue::takeBuddySalary() {
+    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const auto rank = hero ? hero->QuerySubject<QVBuddyRankSubject>("BuddyRank") : nullptr;
+    if (rank) rank->DoAward();
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,125 @@
+#include "Classes/UI/Dialog/companions/servant_unit_layer.h"
+
+#include "Classes/UI/GameControls/value_names.h"
+#include "Classes/application/connections.h"
+#include "Classes/application/world.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/netpkt/common_records.h"
+#include "Classes/unit/hero_unit.h"
+#include "Classes/unit/refuse.h"
+#include "engine/sprite.h"
+#include "framework/translation.h"
+
+namespace Hollowmere {
+
+namespace {
+
+enum : uint16_t { kHire = 58, kFire = 59 };
+
+void write(CTTFLabel* label, const char* text) {
+    if (label) label->setText(text);
+}
+
+void write(CTTFLabel* label, int number) {
+    write(label, std::to_string(number).c_str());
+}
+
+} // namespace
+
+const LayoutNeeds ServantUnitLayer::kNeeds =
+    NeedsOf<ServantUnitLayer>("ui/config/ui_config_servant_exchange_grid_unit.xml")
+        .part(1, &ServantUnitLayer::picture_)
+        .part(2, &ServantUnitLayer::action_)
+        .part(3, &ServantUnitLayer::name_)
+        .part(4, &ServantUnitLayer::profession_)
+        .part(12, &ServantUnitLayer::level_)
+        .part(13, &ServantUnitLayer::statistics_)
+        .part(17, &ServantUnitLayer::skill_)
+        .part(18, &ServantUnitLayer::rank_)
+        .part(19, &ServantUnitLayer::price_)
+        .part(20, &ServantUnitLayer::captions_)
+        .callback("HireOrFireCallback", &ServantUnitLayer::btnHireOrFireCallback)
+        .callback("ShowSkillInfoCallback", &ServantUnitLayer::btnShowSkillInfoCallback);
+
+void ServantUnitLayer::checkOutData(const REF<BuddyAttribute>& buddy, const QVHeroUnit& hero,
+                                    bool fires) {
+    buddy_ = buddy;
+    fires_ = fires;
+    const auto hired = hero.get_EquipableUnit(buddy->Guid);
+    const auto known = hero.Buddy_FindFiredBuddy(buddy->Guid);
+    const BattleAttribute* own = fires ? (hired ? hired->get_BattleAttribute() : nullptr)
+                                       : (known ? known->get_BattleAttribute() : nullptr);
+
+    arriving_.loadInto(picture_, buddy->HeadIcon, "ServantUnitLayer: cannot load");
+    write(name_, buddy->Name);
+    write(profession_, ProfessionName(buddy->Profession));
+    const int level = own ? own->Level : buddy->Level;
+    write(level_, ("Lv " + std::to_string(std::max(level, 1))).c_str());
+    showStatistics(fires && own ? own->BD : buddy->BD);
+    const auto* skill = theAtt.Find<SkillAttribute>(buddy->SkillId);
+    if (skill_ && skill) skill_->setString(skill->Name);
+    if (action_) action_->setString(fires ? TR("解 雇") : known ? TR("召 回") : TR("雇 佣"));
+    for (pane::Node* part : {captions_[0].get(), captions_[1].get(),
+                             static_cast<pane::Node*>(rank_), static_cast<pane::Node*>(price_)})
+        if (part) part->setVisible(!fires);
+    if (!fires) showPrice(hero);
+}
+
+void ServantUnitLayer::showStatistics(const BattleData& statistics) {
+    constexpr std::array kShown = {BattleData_MaxLife, BattleData_Strenth, BattleData_Dexterity,
+                                   BattleData_Intelligence};
+    for (size_t i = 0; i < kShown.size(); ++i)
+        write(statistics_[i], statistics.Get(kShown[i]).total());
+}
+
+void ServantUnitLayer::showPrice(const QVHeroUnit& hero) {
+    constexpr pane::Rgb kTooLow{255, 0, 0};
+    const bool rankTooLow = uint32_t(hero.get_SingleValue(SingleValue_BuddyRank)) < buddy_->Quality;
+    const bool moneyTooLow = uint32_t(hero.get_Currency(Money_Paper)) < buddy_->Cost;
+    if (const auto* rank = RowOrLast(theAtt.BuddyRanks, buddy_->Quality)) write(rank_, rank->Name);
+    write(price_, int(buddy_->Cost));
+    if (rank_ && rankTooLow) rank_->setColor(kTooLow);
+    if (price_ && moneyTooLow) price_->setColor(kTooLow);
+    if (action_) action_->setEnabled(!rankTooLow && !moneyTooLow);
+}
+
+void ServantUnitLayer::btnHireOrFireCallback(pane::Object*) {
+    if (fires_)
+        GameConnections::shared()->netSend(kFire, NetPacket_Guid(buddy_->Guid));
+    else
+        handleHire();
+}
+
+void ServantUnitLayer::handleHire() {
+    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    if (!hero) return;
+    if (hero->get_Buddies().size() < HeroBuddies::kMostBuddies)
+        GameConnections::shared()->netSend(kHire, NetPacket_Guid(buddy_->Guid));
+    else
+        refuse(TR("鬼仆数量达到上限"));
+}
+
+void ServantUnitLayer::btnShowSkillInfoCallback(pane::Object* button) {
+    const auto* skill = theAtt.Find<SkillAttribute>(buddy_->SkillId);
+    auto* popup = skill ? PopupLayer::under<UniqueSkillInfoLayer>(this) : nullptr;
+    if (!popup) return;
+    popup->setSkillInfo(skill->Name, skill->Desc.Translate());
+    popup->showBeside(dynamic_cast<pane::Node*>(button));
+}
+
+// What the skill does
+
+const LayoutNeeds UniqueSkillInfoLayer::kNeeds =
+    NeedsOf<UniqueSkillInfoLayer>("ui/config/ui_config_unique_skill.xml")
+        .part(1, &UniqueSkillInfoLayer::name_)
+        .part(2, &UniqueSkillInfoLayer::text_)
+        .callback("btnCallback", &UniqueSkillInfoLayer::btnCallback);
+
+void UniqueSkillInfoLayer::setSkillInfo(const char* name, const char* text) {
+    constexpr float kFoot = 66, kMargin = 14; // of the button and at the top
+    write(name_, name);
+    write(text_, text);
+    stackLines({name_.get(), text_.get()}, kFoot, kMargin);
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,253 @@
+#include "Classes/UI/Dialog/dungeons/dungeon_layer.h"
+
+#include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/common_scene.h"
+#include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/Controller/node_util.h"
+#include "Classes/UI/Controller/optional_part.h"
+#include "Classes/UI/Controller/progress_timer.h"
+#include "Classes/UI/Dialog/dungeons/dungeon_sweep_layer.h"
+#include "Classes/UI/Dialog/dungeons/dungeon_zones.h"
+#include "Classes/UI/Dialog/loading/loading_layer.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/main_screen/main_game_scene.h"
+#include "Classes/UI/Dialog/missions/mission_track_layer.h"
+#include "Classes/application/connections.h"
+#include "Classes/application/dialogs.h"
+#include "Classes/application/payment.h"
+#include "Classes/application/scenes.h"
+#include "Classes/application/sound.h"
+#include "Classes/application/world.h"
+#include "Classes/map/scene_with_role.h"
+#include "Classes/netpkt/common_records.h"
+#include "Classes/subject/battle_schedule.h"
+#include "Classes/subject/hero_state_subject.h"
+#include "Classes/unit/hero_unit.h"
+#include "Classes/unit/refuse.h"
+#include "framework/data_file.h"
+#include "framework/log.h"
+#include "framework/path.h"
+#include "framework/translation.h"
+
+#include <algorithm>
+
+namespace Hollowmere {
+
+namespace {
+
+std::shared_ptr<QVBattleSchedule> battleSchedule() {
+    return QVBattleSchedule::Of(GameWorld::shared()->get_LeadPlayer().get());
+}
+
+bool exists(const XString& file) {
+    return !file.IsEmpty() && FileBytes(getFileData(file, "rb", false));
+}
+
+} // namespace
+
+const LayoutNeeds DungeonLayer::kNeeds =
+    NeedsOf<DungeonLayer>("ui/config/ui_config_dungeon.xml")
+        .part(6001, &DungeonLayer::buffs_)
+        .part(80003, &DungeonLayer::stamina_)
+        .part(80004, &DungeonLayer::name_)
+        .part(80005, &DungeonLayer::experienceBar_)
+        .part(80006, &DungeonLayer::experience_)
+        .part(80007, &DungeonLayer::switch_)
+        .part(80008, &DungeonLayer::previous_)
+        .part(80009, &DungeonLayer::next_)
+        .part(80010, &DungeonLayer::eliteOpen_)
+        .callback("leaveCallback", &DungeonLayer::leaveCallback)
+        .callback("SwitchChannel", &DungeonLayer::SwitchChannelCallback)
+        .callback("LeftScroll", &DungeonLayer::previousCallback)
+        .callback("RightScroll", &DungeonLayer::nextCallback)
+        .callback("btnBuyStamina", &DungeonLayer::buyStaminaCallback)
+        .callback("btn_buff_explain", &DungeonLayer::btn_buff_explain);
+
+bool DungeonLayer::initAfterCreate() {
+    copy_ = CopyLayer::create();
+    addChild(copy_, -1);
+    const pane::Size all = contentSize(), map = copy_->contentSize();
+    copy_->setPosition({(all.width - map.width) / 2, (all.height - map.height) / 2});
+    return true;
+}
+
+// Shown and hidden
+
+/** Dialogs that close above it show it again, though it was never hidden. */
+void DungeonLayer::setVisible(bool visible) {
+    const bool changes = visible != this->visible();
+    CommonLayer::setVisible(visible);
+    if (!changes) return;
+    subscriptions_.clear();
+    foldTracker(visible);
+    if (visible) {
+        if (!get_Map()) {
+            Scene::PrepareLoadScene(SceneFile);
+            LoadingLayer::create("");
+        }
+        playMusic();
+        listenToHero();
+        scheduleUpdate();
+    } else {
+        unscheduleUpdate();
+        if (MainGameScene* world = GameScenes::shared()->get_MainGameScene()) world->PlayMusic();
+    }
+}
+
+/** Also after a fight, which had music of its own. */
+void DungeonLayer::enter() {
+    CommonLayer::enter();
+    if (visible()) playMusic();
+}
+
+void DungeonLayer::playMusic() {
+    if (const SceneWithRole* map = get_Map()) GameSound::shared()->PlayMusic(map->Music);
+}
+
+/** Open, the list of quests would lie over the first monster. */
+void DungeonLayer::foldTracker(bool fold) {
+    CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
+    CMissionTrackLayer* tracker = display ? display->getMissionTrackLayer(true) : nullptr;
+    if (!tracker || (fold ? tracker->isFolded() : !trackerFolded_)) return;
+    trackerFolded_ = fold;
+    tracker->setMini(fold, 0, false);
+}
+
+/** The map is loaded when nothing covers the screen any more, whoever took the cover away. */
+void DungeonLayer::update(float seconds) {
+    if (SceneWithRole* map = get_Map())
+        map->update(seconds);
+    else if (!LoadingLayer::isShown())
+        OnLoadingFinished();
+}
+
+void DungeonLayer::listenToHero() {
+    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    if (!hero) return;
+    subscriptions_.push_back(hero->SingleValueChanged.subscribe(
+        [this](SingleValueClassify, int, int, ValueChangedEvent) { showValues(); }));
+    if (const auto states = hero->get_HeroState())
+        subscriptions_.push_back(
+            states->StateChanged.subscribe([this](HeroStateClassify, int, int) { initBuff(); }));
+    if (const auto fights = battleSchedule())
+        subscriptions_.push_back(fights->ScheduleChanged.subscribe(
+            [this](QVBattleSchedule* won, const XString& scene, const QVBattleSchedule::Entries&) {
+                if (!won->IsEliteDungeon(SceneFile) && won->BattleCopyFinished(scene)) EliteOpen();
+            }));
+    initBuff();
+    showValues();
+}
+
+void DungeonLayer::showValues() {
+    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    if (!hero) return;
+    setStamina(unsigned(hero->get_SingleValue(SingleValue_Stamina)),
+               unsigned(hero->get_MaxStamina()));
+    setExp(hero->get_Exp(), unsigned(hero->get_MaxExp()));
+}
+
+// The map
+
+void DungeonLayer::OnLoadingFinished() {
+    constexpr uint16_t kEnterDungeon = 112;
+    if (!copy_->LoadScene(SceneFile)) {
+        PYX::Log("DungeonLayer: cannot load %s", SceneFile.c_str());
+        return leaveCallback(nullptr);
+    }
+    SceneWithRole* map = get_Map();
+    map->HideAllPopulace();
+    map->set_Camera(REF<Camera>(new Camera(map)));
+    map->SetCameraMiddle();
+    selection_ = map->SelectedUnitChanged.subscribe([](const std::shared_ptr<QVUnit>& unit) {
+        CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
+        if (display && !unit) display->popTopmostUI(display->getDungeonSweepLayer(true));
+    });
+    showMapName();
+    GameConnections::shared()->netSend(
+        kEnterDungeon, NetPacket_String(_pyxFileGetRelativePathA("scene/", SceneFile)));
+    playMusic();
+    MainGameScene::FlushSingleSceneUnitVisible(GameWorld::shared()->get_LeadPlayer(), map);
+    showWays();
+}
+
+void DungeonLayer::showMapName() {
+    const XString& name = get_Map()->SceneName;
+    if (name_) {
+        name_->setText(name);
+        pane::Node* ground = name_->childByTag(1);
+        if (ground && QVBattleSchedule::IsEliteDungeon(SceneFile))
+            NodeUtil::ChangeSprite9Image(ground, name_, name_, {5, 5, {}, {}},
+                                         "ui/image/common/bg/namebg(46,31,15,1,115,70).png",
+                                         name_->contentSize());
+    }
+    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
+        display->showSceneName(name);
+}
+
+void DungeonLayer::showWays() {
+    const bool elite = QVBattleSchedule::IsEliteDungeon(SceneFile);
+    if (switch_) switch_->setString(elite ? TR("简单") : TR("精英"));
+    SetShown(switch_, elite || exists(QVBattleSchedule::GetSameStepDungeonFile(SceneFile, false)));
+    SetShown(previous_, !neighbour(-1).IsEmpty());
+    SetShown(next_, !neighbour(1).IsEmpty());
+    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
+        display->explain(NewbieGuide::kDungeonGuide);
+}
+
+void DungeonLayer::EliteOpen() {
+    SetShown(eliteOpen_, true);
+}
+
+// Ways to others
+
+XString DungeonLayer::neighbour(int step) const {
+    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const auto fights = battleSchedule();
+    if (!hero || !fights) return {};
+    const bool elite = QVBattleSchedule::IsEliteDungeon(SceneFile);
+    const auto zones = DungeonZones(hero->get_Level(), elite);
+    const auto here = std::find_if(zones.begin(), zones.end(), [this](const ZoneAttribute* zone) {
+        return zone->Scene == SceneFile;
+    });
+    const ptrdiff_t place = here - zones.begin() + step;
+    if (here == zones.end() || place < 0 || place >= std::ssize(zones)) return {};
+    const ZoneAttribute& zone = *zones[size_t(place)];
+    const bool open = elite ? fights->BattleCopyOpened(zone.Scene) : IsZoneOpen(zone, *hero);
+    return open ? zone.Scene : XString();
+}
+
+/** Each dungeon gets a dialog of its own. */
+void DungeonLayer::moveTo(const XString& scene) {
+    CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
+    if (!display || scene.IsEmpty()) return;
+    display->openOrCloseDungeon(false, {});
+    DelayRemoveUnusedTextures();
+    display->openOrCloseDungeon(true, scene);
+}
+
+void DungeonLayer::SwitchChannelCallback(pane::Object*) {
+    const bool elite = QVBattleSchedule::IsEliteDungeon(SceneFile);
+    const auto fights = battleSchedule();
+    const XString name = _pyxFileGetRelativePathA("scene/", SceneFile);
+    if (!elite && !(fights && fights->BattleCopyFinished(name))) {
+        refuse(TR("通关后才可进入精英本，精英本中掉落鬼器"));
+        return;
+    }
+    const XString twin = QVBattleSchedule::GetSameStepDungeonFile(SceneFile, elite);
+    if (exists(twin))
+        moveTo(twin);
+    else
+        refuse(TR("该副本不存在精英本"));
+}
+
+void DungeonLayer::leaveCallback(pane::Object*) {
+    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
+        display->openOrCloseDungeon(false, {});
+    DelayRemoveUnusedTextures();
+}
+
+void DungeonLayer::buyStaminaCallback(pane::Object*) {
+    GamePayment::shared()->notifyBuyStamina(false);
+}
+
+} // namespace Hollowmere

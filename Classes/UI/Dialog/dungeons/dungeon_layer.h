@@ -1,0 +1,63 @@
+#pragma once
+
+#include "Classes/UI/Controller/common_buttons.h"
+#include "Classes/UI/Controller/common_layer.h"
+#include "Classes/UI/Dialog/main_screen/hero_panel.h"
+#include "Classes/map/Forward.h"
+#include "Classes/map/copy_layer.h"
+#include "framework/delegate.h"
+
+#include <vector>
+
+namespace Hollowmere {
+
+/** A dungeon: its map, on which the hero picks his fights, and the ways to its neighbours and to
+ *  its elite twin. */
+class DungeonLayer : public CommonLayer, public HeroPanel {
+public:
+    static const LayoutNeeds kNeeds;
+
+    DungeonLayer() { m_nNewbieGuideId = 44; }
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    bool initAfterCreate() override;
+    void setVisible(bool visible) override;
+    void enter() override;
+    void update(float seconds) override;
+    void keyBack() override { leaveCallback(nullptr); }
+
+    /** Of the map; set before the dialog is shown. */
+    pyx_singlebyte::XString SceneFile;
+    /** Null until it is loaded. */
+    SceneWithRole* get_Map() const { return copy_ ? copy_->get_Scene() : nullptr; }
+    /** Marks that the elite twin can be entered. */
+    void EliteOpen();
+    /** Changes between the dungeon and its elite twin. */
+    void SwitchChannelCallback(pane::Object*);
+
+private:
+    void leaveCallback(pane::Object*);
+    void previousCallback(pane::Object*) { moveTo(neighbour(-1)); }
+    void nextCallback(pane::Object*) { moveTo(neighbour(1)); }
+    void buyStaminaCallback(pane::Object*);
+
+    void foldTracker(bool fold);
+    void listenToHero();
+    void showValues();
+    void OnLoadingFinished();
+    void playMusic();
+    void showMapName();
+    void showWays();
+    /** The map of the dungeon before or after this one; empty while that one is closed. */
+    pyx_singlebyte::XString neighbour(int step) const;
+    static void moveTo(const pyx_singlebyte::XString& scene);
+
+    CopyLayer* copy_ = nullptr;  // a child
+    bool trackerFolded_ = false; // by this dialog
+    std::vector<PYX::Subscription> subscriptions_;
+    PYX::Subscription selection_;
+    pane::Weak<CTTFLabel> name_;
+    pane::Weak<CMenuTTFLabel> switch_, previous_, next_;
+    pane::Weak<pane::Node> eliteOpen_;
+};
+
+} // namespace Hollowmere

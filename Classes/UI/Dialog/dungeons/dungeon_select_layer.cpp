@@ -1,0 +1,117 @@
+#include "Classes/UI/Dialog/dungeons/dungeon_select_layer.h"
+
+#include "Classes/UI/Controller/common_page_scroll.h"
+#include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/Controller/ui_xml_mgr.h"
+#include "Classes/UI/Dialog/dungeons/dungeon_zones.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/application/content.h"
+#include "Classes/application/dialogs.h"
+#include "Classes/application/world.h"
+#include "Classes/att/populace_attribute.h"
+#include "Classes/unit/hero_unit.h"
+#include "engine/texture.h"
+#include "framework/path.h"
+
+#include <climits>
+
+namespace Hollowmere {
+
+const LayoutNeeds DungeonSelectLayer::kNeeds =
+    NeedsOf<DungeonSelectLayer>("ui/config/ui_config_dungeon_select.xml")
+        .part(80202, &DungeonSelectLayer::zones_)
+        .callback("closeCallback", &DungeonSelectLayer::closeCallback);
+
+void DungeonSelectLayer::setVisible(bool visible) {
+    CommonLayer::setVisible(visible);
+    if (zones_) zones_->clear();
+    if (visible) fill();
+}
+
+/** A dungeon that is closed hides those behind it, up to the next ten levels. */
+void DungeonSelectLayer::fill() {
+    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    if (!zones_ || !hero) return;
+    int band = -1, next = 0;
+    for (const ZoneAttribute* zone : DungeonZones(hero->get_Level(), false)) {
+        if (zone->Sort / 10 != band) {
+            band = zone->Sort / 10;
+            next = band * 10 + 1;
+        }
+        if (zone->Sort < next) continue;
+        if (zone->Sort > next || !IsZoneOpen(*zone, *hero)) {
+            next = INT_MAX;
+            continue;
+        }
+        ++next;
+        auto* cell = UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<DungeonSelectUnitLayer>(
+            DungeonSelectUnitLayer::kNeeds.source().c_str(), nullptr);
+        if (!cell) return;
+        cell->show(*zone);
+        zones_->addUnit(cell, CommonPageScroll::kAppend, false, false);
+    }
+    zones_->placePages(true, false, CommonPageScroll::kShowLast);
+}
+
+XString DungeonSelectLayer::getSceneFile(unsigned index) const {
+    const auto* cell =
+        zones_ ? dynamic_cast<DungeonSelectUnitLayer*>(zones_->getUnit(index)) : nullptr;
+    return cell ? cell->get_SceneFile() : XString();
+}
+
+void DungeonSelectLayer::SetChoose(const PopulaceAttribute* record) {
+    if (!record || !zones_) return;
+    for (unsigned index = 0; index < zones_->getUnitCounts(); ++index) {
+        const XString scene = _pyxFileGetRelativePathA("scene/", getSceneFile(index));
+        for (const PopulaceNavigate& place : record->Navigate) {
+            if (place.Scene != scene) continue;
+            zones_->setChoosedPageIndex(index / zones_->getUnitCountsPerGridPage(), true, true);
+            static_cast<DungeonSelectUnitLayer*>(zones_->getUnit(index))->mark();
+            return;
+        }
+    }
+}
+
+void DungeonSelectLayer::closeCallback(pane::Object*) {
+    GameDialogs::shared()->popTopmostUI(this);
+}
+
+// One of them
+
+const LayoutNeeds DungeonSelectUnitLayer::kNeeds =
+    NeedsOf<DungeonSelectUnitLayer>("ui/config/ui_config_dungeon_select_unit.xml")
+        .part(1, &DungeonSelectUnitLayer::picture_)
+        .part(2, &DungeonSelectUnitLayer::name_)
+        .part(4, &DungeonSelectUnitLayer::mark_)
+        .callback("enterCallback", &DungeonSelectUnitLayer::enterCallback);
+
+void DungeonSelectUnitLayer::show(const ZoneAttribute& zone) {
+    scene_ = zone.Scene;
+    pack_ = zone.Assemble;
+    if (name_) name_->setText(zone.CopyName.Translate());
+    arriving_.load(zone.CopyImage, [this](pane::Texture* texture) {
+        constexpr float kSide = 220;
+        if (!picture_ || !texture) return;
+        const float width = float(texture->width()), height = float(texture->height());
+        picture_->setTexture(texture);
+        picture_->setTextureRect({(width - height) / 2, 0, height, height});
+        picture_->setScale(kSide / height);
+        picture_->setVisible(true);
+    });
+}
+
+void DungeonSelectUnitLayer::mark() {
+    if (mark_) mark_->setVisible(true);
+}
+
+void DungeonSelectUnitLayer::enterCallback(pane::Object*) {
+    CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
+    GameContent::shared()->CheckAndDownloadAssemble(
+        pack_, [display, scene = scene_, player = WaitingPlayer(display)](const XString&, bool ok) {
+            if (!ok || !player.waits()) return;
+            display->openOrCloseDungeonSelect(false);
+            display->openOrCloseDungeon(true, scene);
+        });
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,213 @@
+#include "Classes/UI/Dialog/dungeons/dungeon_sweep_layer.h"
+
+#include "Classes/UI/Controller/common_buttons.h"
+#include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/common_page_scroll.h"
+#include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/Controller/ui_xml_mgr.h"
+#include "Classes/UI/Controller/wheel_scroll.h"
+#include "Classes/UI/Dialog/dungeons/fight_again.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/GameControls/icon_value_ctl.h"
+#include "Classes/UI/GameControls/item_icon_ctl.h"
+#include "Classes/application/config.h"
+#include "Classes/application/connections.h"
+#include "Classes/application/dialogs.h"
+#include "Classes/application/payment.h"
+#include "Classes/application/world.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/populace_functions.h"
+#include "Classes/battle/fight_request.h"
+#include "Classes/netpkt/battle_records.h"
+#include "Classes/unit/hero_unit.h"
+#include "Classes/unit/populace_unit.h"
+#include "Classes/unit/refuse.h"
+#include "framework/translation.h"
+
+#include <algorithm>
+
+namespace Hollowmere {
+
+namespace {
+
+constexpr const char* kPicked = "DungeonSweep/SweepIndex"; // in the profile
+constexpr int kUsualPick = 2;                              // three rounds
+constexpr int kMostNamed = 10; // rounds on the picker; behind them stands "as many as possible"
+constexpr float kRoundSeconds = 2;
+constexpr int kRoundStamina = 5; // the least that a round can cost
+
+bool hasStamina(const QVHeroUnit& hero) {
+    if (hero.get_SingleValue(SingleValue_Stamina) >= kRoundStamina) return true;
+    GamePayment::shared()->notifyBuyStamina(true);
+    return false;
+}
+
+} // namespace
+
+const LayoutNeeds DungeonSweepLayer::kNeeds =
+    NeedsOf<DungeonSweepLayer>("ui/config/ui_config_dungeon_attack_sweep.xml")
+        .part(1000, &DungeonSweepLayer::name_)
+        .part(80300, &DungeonSweepLayer::moneyIcon_)
+        .part(80301, &DungeonSweepLayer::experienceIcon_)
+        .part(80302, &DungeonSweepLayer::awards_)
+        .part(80304, &DungeonSweepLayer::start_)
+        .part(80305, &DungeonSweepLayer::running_)
+        .part(80307, &DungeonSweepLayer::picker_)
+        .part(80501, &DungeonSweepLayer::drops_)
+        .part(80502, &DungeonSweepLayer::nothing_)
+        .callback("AttackCallback", &DungeonSweepLayer::AttackCallback)
+        .callback("attackOnceCallback", &DungeonSweepLayer::attackOnceCallback)
+        .callback("hideCallback", &DungeonSweepLayer::hideCallback)
+        .callback("btnQuestion", &DungeonSweepLayer::btnQuestion);
+
+bool DungeonSweepLayer::initAfterCreate() {
+    const XString stored = GameConfig::shared()->get_Profile().FindAttribValueEx(kPicked);
+    if (picker_) picker_->SetChoose(stored.IsEmpty() ? kUsualPick : atoi(stored));
+    return true;
+}
+
+void DungeonSweepLayer::setVisible(bool visible) {
+    if (!visible) CancelAttack();
+    CommonLayer::setVisible(visible);
+}
+
+void DungeonSweepLayer::OnShow(const std::shared_ptr<QVPopulaceUnit>& monster,
+                               const REF<PopulaceFunctionEffector>& battle) {
+    CancelAttack();
+    monster_ = monster;
+    if (name_ && monster) name_->setText(monster->get_Name());
+    ClearAward();
+    InitDropItemList(battle);
+    showRound();
+}
+
+// What it brings
+
+void DungeonSweepLayer::addIcon(CommonPageScroll* list, ItemAttribute* item, unsigned count) {
+    auto* icon = list && item
+                     ? UIXMLMgr::sharedUIXMLMgr()->createNodeFromCommonCtlName<ItemIconCtl>(
+                           "common_item_icon", list)
+                     : nullptr;
+    if (!icon) return;
+    icon->setIconClassify(ItemIcon_Display);
+    icon->setItemAtt(item, count);
+    list->addUnit(icon, CommonPageScroll::kAppend, false, false);
+}
+
+void DungeonSweepLayer::InitDropItemList(const REF<PopulaceFunctionEffector>& battle) {
+    std::vector<_GUID> items;
+    if (auto* drops = dynamic_cast<PopulaceFunction_Battle_Effector*>(battle.get()))
+        drops->GetAllDropItem(items);
+    if (nothing_) nothing_->setVisible(items.empty());
+    if (!drops_) return;
+    drops_->clear();
+    for (const _GUID& item : items) addIcon(drops_, theAtt.Find<ItemAttribute>(item), 0);
+    drops_->placePages(true, false, CommonPageScroll::kShowLast);
+}
+
+void DungeonSweepLayer::AddAward(const NetPacket_BattleAward& award) {
+    money_ += award.money;
+    experience_ += award.experience;
+    showTotals();
+    for (const auto& [item, count] : award.items)
+        addIcon(awards_, theAtt.Find<ItemAttribute>(item), count);
+    if (awards_) awards_->placePages(true, false, CommonPageScroll::kShowLast);
+}
+
+void DungeonSweepLayer::showTotals() {
+    if (moneyIcon_) moneyIcon_->setString(std::to_string(money_).c_str());
+    if (experienceIcon_) experienceIcon_->setString(std::to_string(experience_).c_str());
+}
+
+void DungeonSweepLayer::ClearAward() {
+    money_ = experience_ = 0;
+    showTotals();
+    if (awards_) awards_->clear();
+}
+
+// The rounds
+
+int DungeonSweepLayer::GetAttackNum(int stamina) const {
+    const int picked = picker_ ? picker_->getChoose() : -1;
+    if (picked < 0) return 0;
+    return picked < kMostNamed ? std::min(picked - 1, stamina) + 2 : stamina;
+}
+
+void DungeonSweepLayer::AttackCallback(pane::Object*) {
+    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    if (!hero || !monster_ || CancelAttack()) return;
+    if (picker_)
+        GameConfig::shared()->set_ProfileText(kPicked,
+                                              std::to_string(picker_->getChoose()).c_str());
+    if (HasRoomForGoods(*this, *hero) && hasStamina(*hero))
+        BeginAttack(GetAttackNum(hero->get_SingleValue(SingleValue_Stamina)));
+}
+
+void DungeonSweepLayer::BeginAttack(int rounds) {
+    if (rounds < 1) return;
+    ClearAward();
+    rounds_ = rounds;
+    round_ = 1;
+    showRound();
+    schedule(&DungeonSweepLayer::QuickAttack, kRoundSeconds);
+}
+
+bool DungeonSweepLayer::CancelAttack() {
+    if (!rounds_) return false;
+    unschedule(&DungeonSweepLayer::QuickAttack);
+    round_ = rounds_ = 0;
+    showRound();
+    return true;
+}
+
+void DungeonSweepLayer::QuickAttack(float) {
+    constexpr uint16_t kSweep = 110;
+    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    if (!hero || !monster_->get_Scene() || !hasStamina(*hero)) {
+        CancelAttack();
+        return;
+    }
+    if (!HasChallenges(*hero, *monster_)) {
+        CancelAttack();
+        refuse(TR("您对该怪物的挑战次数已用完，请购买次数或明天再来"));
+        return BuyChallenges(*this, monster_);
+    }
+    GameConnections::shared()->netSend(kSweep,
+                                       NetPacket_IntIntString(0, int32_t(monster_->get_UnitId()),
+                                                              FightRequest::SceneOf(*monster_)));
+    if (round_ == rounds_) {
+        CancelAttack();
+    } else {
+        ++round_;
+        showRound();
+    }
+}
+
+void DungeonSweepLayer::showRound() {
+    const bool runs = rounds_ > 0;
+    if (running_) {
+        running_->setVisible(runs);
+        if (runs) running_->setText(PYX::FormatTranslated("第%d轮进行中", round_));
+    }
+    if (picker_) picker_->setVisible(!runs);
+    if (start_) start_->setString(runs ? TR("停止扫荡") : TR("扫荡"));
+}
+
+// Other buttons
+
+void DungeonSweepLayer::attackOnceCallback(pane::Object*) {
+    if (FightRequest::Waits() || !MayFightAgain(*this, monster_)) return;
+    GameDialogs::shared()->popTopmostUI(this);
+    FightRequest::Fight(*monster_);
+}
+
+void DungeonSweepLayer::btnQuestion(pane::Object*) {
+    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
+        display->openNewbieGuidLayer(this, false, 0, 1);
+}
+
+void DungeonSweepLayer::hideCallback(pane::Object*) {
+    GameDialogs::shared()->popTopmostUI(this);
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,25 @@
+#include "Classes/UI/Dialog/dungeons/dungeon_zones.h"
+
+#include "Classes/att/attribute_content.h"
+#include "Classes/rules/map_rules.h"
+#include "Classes/unit/hero_unit.h"
+
+namespace Hollowmere {
+
+std::vector<const ZoneAttribute*> DungeonZones(int level, bool elite) {
+    constexpr int kBand = 10, kInBand = 3;
+    std::vector<const ZoneAttribute*> zones;
+    for (int band = 0; band <= level; band += kBand)
+        for (int place = band + 1; place <= band + kInBand; ++place)
+            for (const auto& zone : theAtt.List<ZoneAttribute>().Records())
+                if (zone->Sort == (elite ? place * 10 : place)) zones.push_back(zone.get());
+    return zones;
+}
+
+bool IsZoneOpen(const ZoneAttribute& zone, const QVHeroUnit& hero) {
+    return IsZoneOpen(zone, [&hero](uint32_t mission) {
+        return hero.IsMissionCompleted(mission) || hero.HoldsMission(mission);
+    });
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,52 @@
+#include "Classes/UI/Dialog/dungeons/fight_again.h"
+
+#include "Classes/UI/Controller/common_layer.h"
+#include "Classes/UI/Dialog/messages/ask.h"
+#include "Classes/application/world.h"
+#include "Classes/battle/fight_request.h"
+#include "Classes/subject/battle_schedule.h"
+#include "Classes/unit/hero_unit.h"
+#include "Classes/unit/populace_unit.h"
+#include "framework/translation.h"
+
+namespace Hollowmere {
+
+bool MayFightAgain(CommonLayer& dialog, const std::shared_ptr<QVPopulaceUnit>& monster) {
+    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    if (!hero || !monster || !monster->get_Scene() || !HasRoomForGoods(dialog, *hero) ||
+        !FightRequest::CanPay(*hero, *monster))
+        return false;
+    if (HasChallenges(*hero, *monster)) return true;
+    BuyChallenges(dialog, monster);
+    return false;
+}
+
+bool HasRoomForGoods(CommonLayer& dialog, const QVHeroUnit& hero) {
+    const auto bag = hero.get_Wallet(Wallet_Backpack);
+    if (bag && bag->get_NumItemSlot() < bag->get_SlotCount()) return true;
+    tell(&dialog, TR("背包没有多余的空间存放物品\n请先清理背包，然后再继续"), nullptr);
+    return false;
+}
+
+bool HasChallenges(const QVHeroUnit& hero, const QVPopulaceUnit& monster) {
+    const auto schedule = QVBattleSchedule::Of(&hero);
+    const uint32_t* won =
+        schedule ? schedule->FindSweepable(FightRequest::SceneOf(monster), monster.BID) : nullptr;
+    return !won || QVBattleSchedule::TimesFought(*won) < monster.MaxChallenge;
+}
+
+void BuyChallenges(CommonLayer& dialog, const std::shared_ptr<QVPopulaceUnit>& monster) {
+    constexpr int kPrice = QVBattleSchedule::kChallengePrice;
+    askToPay(&dialog,
+             PYX::FormatTranslated("挑战次数已用完,要花费%d元宝重置该怪物挑战次数吗?", kPrice),
+             kPrice, {"BuyChallenge/Value", TR("购买副本挑战次数")},
+             [monster] {
+                 const auto hero = GameWorld::shared()->get_LeadPlayer();
+                 const auto schedule = QVBattleSchedule::Of(hero.get());
+                 if (schedule && monster->get_Scene())
+                     schedule->BuyChallenge(FightRequest::SceneOf(*monster), monster->BID);
+             },
+             {.yes = TR("购  买")});
+}
+
+} // namespace Hollowmere

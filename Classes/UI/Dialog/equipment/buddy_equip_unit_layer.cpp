@@ -1,0 +1,270 @@
+#include "Classes/UI/Dialog/equipment/buddy_equip_unit_layer.h"
+
+#include "Classes/UI/Controller/common_buttons.h"
+#include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/common_page_scroll.h"
+#include "Classes/UI/Controller/common_sprites.h"
+#include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/Controller/optional_part.h"
+#include "Classes/UI/Controller/progress_timer.h"
+#include "Classes/UI/Controller/ui_xml_mgr.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/messages/ask.h"
+#include "Classes/UI/GameControls/icon_picture.h"
+#include "Classes/UI/GameControls/item_icon_ctl.h"
+#include "Classes/UI/GameControls/value_names.h"
+#include "Classes/application/connections.h"
+#include "Classes/application/dialogs.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/map/action_shape.h"
+#include "Classes/netpkt/common_records.h"
+#include "Classes/unit/hero_unit.h"
+#include "Classes/unit/statistics.h"
+#include "framework/translation.h"
+
+namespace Hollowmere {
+
+namespace {
+
+constexpr int kNameFrame = 101029;
+
+void show(CTTFLabel* label, const char* text) {
+    if (label) label->setText(text);
+}
+
+void show(CTTFLabel* label, int number) {
+    show(label, std::to_string(number).c_str());
+}
+
+const BuddyAttribute* buddyRecord(const std::shared_ptr<QVEquipableUnit>& unit) {
+    const auto buddy = unit_cast<QVBuddyUnit>(unit);
+    return buddy ? buddy->get_BuddyAttribute() : nullptr;
+}
+
+} // namespace
+
+const LayoutNeeds BuddyEquipUnitLayer::kNeeds =
+    NeedsOf<BuddyEquipUnitLayer>("ui/config/equip/ui_config_equip_grid_unit.xml")
+        .part(991, &BuddyEquipUnitLayer::nameSize_)
+        .part(992, &BuddyEquipUnitLayer::inFormation_)
+        .part(101001, &BuddyEquipUnitLayer::name_)
+        .part(101002, &BuddyEquipUnitLayer::profession_)
+        .part(101003, &BuddyEquipUnitLayer::guild_)
+        .part(101005, &BuddyEquipUnitLayer::figurePlace_)
+        .part(101006, &BuddyEquipUnitLayer::toStatistics_)
+        .part(101007, &BuddyEquipUnitLayer::toBag_)
+        .part(101008, &BuddyEquipUnitLayer::toSkills_)
+        .part(101009, &BuddyEquipUnitLayer::fire_)
+        .part(101011, &BuddyEquipUnitLayer::icons_)
+        .part(101020, &BuddyEquipUnitLayer::experience_)
+        .part(101021, &BuddyEquipUnitLayer::percent_)
+        .part(101022, &BuddyEquipUnitLayer::life_)
+        .part(101023, &BuddyEquipUnitLayer::attributes_)
+        .part(101026, &BuddyEquipUnitLayer::skill_)
+        .part(kNameFrame, &BuddyEquipUnitLayer::nameFrame_)
+        .part(101030, &BuddyEquipUnitLayer::level_)
+        .part(101031, &BuddyEquipUnitLayer::power_)
+        .part(101032, &BuddyEquipUnitLayer::professionIcon_)
+        .callback("Link2Att", &BuddyEquipUnitLayer::btnLink2AttCallback)
+        .callback("Link2Bag", &BuddyEquipUnitLayer::btnLink2BagCallback)
+        .callback("Link2Skill", &BuddyEquipUnitLayer::btLink2SkillCallback)
+        .callback("FireBuddy", &BuddyEquipUnitLayer::btnFireBuddyCallback);
+
+BuddyEquipUnitLayer::BuddyEquipUnitLayer() {
+    m_nNewbieGuideId = 2;
+}
+
+BuddyEquipUnitLayer::~BuddyEquipUnitLayer() {
+    if (figure_) figure_->Detach();
+}
+
+bool BuddyEquipUnitLayer::initAfterCreate() {
+    for (CMenuTTFLabel* link : {toStatistics_.get(), toBag_.get()}) SetShown(link, false);
+    return true;
+}
+
+BuddyEquipUnitLayer* BuddyEquipUnitLayer::addTo(CommonPageScroll& pages, unsigned place,
+                                                pane::Node* popupParent) {
+    auto* page = UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<BuddyEquipUnitLayer>(
+        kNeeds.source().c_str(), nullptr);
+    if (!page) return nullptr;
+    pages.addPage(page, place, int(place), false);
+    page->setItemDescParent(popupParent);
+    return page;
+}
+
+// Whose page it is
+
+void BuddyEquipUnitLayer::BindUnit(const std::shared_ptr<QVEquipableUnit>& unit) {
+    if (unit == unit_) return;
+    unit_ = unit;
+    worn_.reset();
+    values_.reset();
+    if (!unit) return;
+    if (const auto hero = unit->get_Master())
+        values_ =
+            hero->SingleValueChanged.subscribe({this, &BuddyEquipUnitLayer::OnSingleValueChanged});
+    if (const auto worn = unit->get_Wallet(Wallet_Worn))
+        worn_ = worn->WalletChanged.subscribe({this, &BuddyEquipUnitLayer::OnWalletChanged});
+    showButtons();
+    showNameFrame();
+    updateGuildName(unit->GetGuildName());
+    updateEquipUnits(-1);
+}
+
+void BuddyEquipUnitLayer::showButtons() {
+    const bool commanded = unit_->get_Master() != nullptr;
+    const bool leads = unit_->get_Classify() == Unit_Hero || unit_->get_Classify() == Unit_Player;
+    SetShown(toSkills_, leads || !commanded);
+    SetShown(fire_, !leads);
+    setLinkBtnState(commanded);
+    for (CMenuTTFLabel* button : {toStatistics_.get(), toBag_.get(), toSkills_.get(), fire_.get()})
+        if (button) button->setEnabled(commanded);
+}
+
+/** The hero keeps that of the layout. */
+void BuddyEquipUnitLayer::showNameFrame() {
+    if (unit_->get_Classify() == Unit_Hero || !nameFrame_ || !nameSize_) return;
+    const BuddyAttribute* buddy = buddyRecord(unit_);
+    const XString picture =
+        numberedConfigText("BuddyNameQualityFrame/Q", buddy ? int(buddy->RealQuality) : 0);
+    if (picture.IsEmpty()) return;
+    NodeUtil::ChangeSprite9Image(nameFrame_, nameSize_, nameSize_, {5, 5, {}, {}}, picture,
+                                 nameSize_->contentSize());
+    nameFrame_ = NodeUtil::getDeepChildByTag(this, kNameFrame);
+}
+
+void BuddyEquipUnitLayer::set_InFormation(bool inFormation) {
+    SetShown(inFormation_, inFormation);
+}
+
+void BuddyEquipUnitLayer::setLinkBtnState(bool bagShown) {
+    SetShown(toStatistics_, bagShown);
+    SetShown(toBag_, !bagShown);
+}
+
+void BuddyEquipUnitLayer::setItemDescParent(pane::Node* parent) {
+    for (ItemIconCtl* icon : icons_)
+        if (icon) icon->setDescLayerParent(parent);
+}
+
+// What it shows
+
+void BuddyEquipUnitLayer::updateDatas() {
+    if (!unit_ || !unit_->get_BattleAttribute()) return;
+    showName();
+    showExperience();
+    showStatistics();
+    showFigure();
+}
+
+void BuddyEquipUnitLayer::showName() {
+    const BattleAttribute& record = *unit_->get_BattleAttribute();
+    show(name_, unit_->get_Name());
+    show(profession_, ProfessionName(record.Profession));
+    show(level_, PYX::FormatTranslated("%d级", record.Level));
+    if (const BuddyAttribute* buddy = buddyRecord(unit_))
+        for (CTTFLabel* label : {name_.get(), profession_.get(), level_.get()})
+            if (label) label->setColor(QualityColor(int(buddy->RealQuality)));
+    pane::Texture* icon = pane::TextureStore::shared().load(
+        numberedConfigText("fightscene/ProfessionIcon", record.Profession));
+    if (professionIcon_ && icon) professionIcon_->setTexture(icon);
+}
+
+void BuddyEquipUnitLayer::showExperience() {
+    SetShown(experience_, unit_->get_Master() != nullptr);
+    if (!experience_ || !unit_->get_Master()) return;
+    const HeroLevelTable* level = RowOrLast(theAtt.HeroLevels, unit_->get_Level());
+    const float percentage =
+        level && level->Exp > 0 ? float(unit_->get_Exp()) / float(level->Exp) * 100 : 0;
+    XString text;
+    text.Format("%.2f%%", percentage);
+    show(percent_, text);
+    experience_->growTo(percentage);
+}
+
+void BuddyEquipUnitLayer::showStatistics() {
+    const BattleAttribute& record = *unit_->get_BattleAttribute();
+    show(life_, record.BD.Get(BattleData_MaxLife).total());
+    for (int i = 0; i < int(attributes_.size()); ++i)
+        show(attributes_[size_t(i)], record.BD.Get(BattleData_Strenth + i).total());
+    show(power_, CombatValue_SelfValue(record.Profession == Profession_GhostFlame, record.BD));
+    const auto* skill = theAtt.Find<SkillAttribute>(record.SkillId);
+    show(skill_, skill && !skill->Name.IsEmpty() ? skill->Name.c_str() : TR("无"));
+}
+
+void BuddyEquipUnitLayer::showFigure() {
+    constexpr float kFoot = 40, kScale = 1.6f;
+    const XString& file = unit_->get_BattleAttribute()->Action;
+    if (!figurePlace_ || (figure_ && figure_->get_SpriteFile() == file)) return;
+    if (figure_) figure_->Detach();
+    figure_ = REF<ActionShape>(new ActionShape);
+    figure_->set_SpriteFile(file, true);
+    if (!figure_->get_Sprite()) return;
+    figurePlace_->addChild(figure_->get_Sprite());
+    figure_->SetAnchor(0.5f, 0);
+    figure_->set_Location({figurePlace_->contentSize().width / 2, kFoot});
+    figure_->SetShadow();
+    figure_->set_Scale(kScale);
+}
+
+void BuddyEquipUnitLayer::updateEquipUnits(int slot) {
+    const auto worn = unit_ ? unit_->get_Wallet(Wallet_Worn) : nullptr;
+    if (!worn || slot == 0) return; // nothing is ever worn in the first one
+    for (int i = 1; i <= int(icons_.size()) && i < worn->get_SlotCount(); ++i)
+        if (ItemIconCtl* icon = icons_[size_t(i - 1)]; icon && (slot < 0 || slot == i))
+            icon->setItem((*worn)[size_t(i)]);
+    updateDatas();
+}
+
+void BuddyEquipUnitLayer::updateGuildName(const char* name) {
+    XString text;
+    text.Format("<%s>", name);
+    show(guild_, text);
+    SetShown(guild_, *name);
+}
+
+// What changes it
+
+void BuddyEquipUnitLayer::OnWalletChanged(QVWallet*, WalletEvent event, int slot,
+                                          ValueChangedEvent) {
+    if (event != Wallet_SlotChanged) return;
+    updateEquipUnits(slot);
+    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
+        display->notifyRoleAttDialog(unit_->get_BattleAttribute());
+}
+
+void BuddyEquipUnitLayer::OnSingleValueChanged(SingleValueClassify kind, int, int,
+                                               ValueChangedEvent) {
+    if (kind == SingleValue_Experience) updateDatas();
+}
+
+// Buttons
+
+void BuddyEquipUnitLayer::btnLink2AttCallback(pane::Object*) {
+    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
+        display->openRoleAttDialog();
+}
+
+void BuddyEquipUnitLayer::btnLink2BagCallback(pane::Object*) {
+    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
+        display->openEquipKitbagDialog();
+}
+
+void BuddyEquipUnitLayer::btLink2SkillCallback(pane::Object*) {
+    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
+        display->openSkillDialog();
+}
+
+void BuddyEquipUnitLayer::btnFireBuddyCallback(pane::Object*) {
+    constexpr uint16_t kFire = 59;
+    const auto hero = unit_ ? unit_->get_Master() : nullptr;
+    if (!hero || unit_->RankId <= 0 || !hero->Buddy_TestFire(unsigned(unit_->RankId))) return;
+    ask(this, PYX::FormatTranslated("确定要解雇 %s 吗？", unit_->get_Name().c_str()),
+        [buddy = unit_->GetBuddyIdentify()] {
+            GameConnections::shared()->netSend(kFire, NetPacket_Guid(buddy));
+        },
+        {.yes = TR("解  雇")});
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,123 @@
+#include "Classes/UI/Dialog/equipment/kitbag_layer.h"
+
+#include "Classes/UI/Controller/common_page_scroll.h"
+#include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/Controller/money_text.h"
+#include "Classes/UI/Controller/ui_xml_mgr.h"
+#include "Classes/UI/GameControls/icon_value_ctl.h"
+#include "Classes/UI/GameControls/item_icon_ctl.h"
+#include "Classes/application/connections.h"
+#include "Classes/application/world.h"
+#include "Classes/netpkt/common_records.h"
+#include "Classes/unit/hero_unit.h"
+
+namespace Hollowmere {
+
+const LayoutNeeds CKitbagLayer::kNeeds =
+    NeedsOf<CKitbagLayer>("ui/config/ui_config_kitbag.xml")
+        .part(10210, &CKitbagLayer::pages_)
+        .part(10700, &CKitbagLayer::ingots_)
+        .part(10710, &CKitbagLayer::paperMoney_)
+        .callback("btnClose", &CKitbagLayer::btnCloseCallback)
+        .callback("SortBagCallback", &CKitbagLayer::btnSortBagCallback);
+
+bool CKitbagLayer::initAfterCreate() {
+    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    if (!pages_ || !hero) return false;
+    if (ingots_) ingots_->initData(ValueIcon_GoldIngots, 0);
+    if (paperMoney_) paperMoney_->initData(ValueIcon_PaperMoney, 0);
+    for (const MoneyClassify kind : {Money_Ingots, Money_Paper})
+        OnMoneyChanged(kind, hero->get_Currency(kind), 0, ValueChanged_Silent);
+    money_ = hero->CurrencyChanged.subscribe({this, &CKitbagLayer::OnMoneyChanged});
+    return true;
+}
+
+// The goods
+
+void CKitbagLayer::BindWallet(const std::shared_ptr<QVWallet>& wallet) {
+    wallet_ = wallet;
+    goods_.reset();
+    if (wallet) goods_ = wallet->WalletChanged.subscribe({this, &CKitbagLayer::OnWalletChanged});
+    initBag();
+}
+
+void CKitbagLayer::initBag() {
+    pages_->clear();
+    if (!wallet_) return;
+    const int open = wallet_->get_SlotCount();
+    const bool grows = wallet_->get_Classify() == Wallet_Backpack;
+    const int count = grows ? std::max(open, wallet_->get_MostBackpack()) : open;
+    for (int slot = 0; slot < count; ++slot) {
+        auto* icon = UIXMLMgr::sharedUIXMLMgr()->createNodeFromCommonCtlName<ItemIconCtl>(
+            "common_item_icon", nullptr);
+        if (!icon) return;
+        icon->setIconClassify(ItemIcon_Backpack);
+        icon->setDescLayerParent(parent());
+        if (slot >= open) {
+            icon->setLocked(true);
+            icon->m_IconEvent += [this, slot] { OnItemIconChange(slot); };
+        }
+        pages_->addUnit(icon, unsigned(slot), false, false);
+    }
+    pages_->placePages(true, false, 0);
+    updateGoods(-1);
+}
+
+ItemIconCtl* CKitbagLayer::cell(int slot) const {
+    return static_cast<ItemIconCtl*>(pages_->getUnit(unsigned(slot)));
+}
+
+/** -1 for all slots. */
+void CKitbagLayer::updateGoods(int slot) {
+    const int first = std::max(slot, 0);
+    const int end = slot < 0 ? wallet_->get_SlotCount() : slot + 1;
+    for (int i = first; i < end; ++i)
+        if (ItemIconCtl* icon = cell(i)) icon->setItem((*wallet_)[size_t(i)]);
+}
+
+/** The hero has bought some. */
+void CKitbagLayer::updateBagSlot() {
+    for (int slot = 0; slot < wallet_->get_SlotCount(); ++slot)
+        if (ItemIconCtl* icon = cell(slot)) icon->setLocked(false);
+}
+
+void CKitbagLayer::OnWalletChanged(QVWallet*, WalletEvent event, int value, ValueChangedEvent) {
+    if (event == Wallet_SlotCountChanged) updateBagSlot();
+    if (event == Wallet_SlotChanged) updateGoods(value);
+}
+
+// More room
+
+unsigned CKitbagLayer::GetFirstLockPage() const {
+    const unsigned onPage = pages_->getUnitCountsPerGridPage();
+    return onPage ? unsigned(wallet_->get_SlotCount()) / onPage : 0;
+}
+
+/** Somebody pressed a slot that was locked when the bag was opened. */
+void CKitbagLayer::OnItemIconChange(int slot) {
+    constexpr unsigned kSlotsAtOnce = 5;
+    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    if (!hero || slot < wallet_->get_SlotCount()) return;
+    if (pages_->getChoosedPageIndex() != GetFirstLockPage())
+        pages_->setChoosedPageIndex(GetFirstLockPage(), true, true);
+    hero->PressBackPackAdd(kSlotsAtOnce);
+}
+
+// Money and buttons
+
+void CKitbagLayer::OnMoneyChanged(MoneyClassify kind, int amount, int change, ValueChangedEvent) {
+    IconValueCtl* const shown = kind == Money_Ingots  ? ingots_.get()
+                                : kind == Money_Paper ? paperMoney_.get()
+                                                      : nullptr;
+    if (!shown) return;
+    shown->setString(MoneyConvert(amount));
+    if (change < 0) shown->blink();
+}
+
+void CKitbagLayer::btnSortBagCallback(pane::Object*) {
+    constexpr uint16_t kSort = 65;
+    if (wallet_)
+        GameConnections::shared()->netSend(kSort, NetPacket_Int(int32_t(wallet_->get_Classify())));
+}
+
+} // namespace Hollowmere

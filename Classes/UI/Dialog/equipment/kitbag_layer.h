@@ -1,0 +1,42 @@
+#pragma once
+
+#include "Classes/UI/Dialog/equipment/side_panel.h"
+#include "Classes/UI/GameControls/Forward.h"
+#include "Classes/unit/hero_values.h"
+#include "Classes/unit/wallet.h"
+
+namespace Hollowmere {
+
+class CommonPageScroll;
+
+/** The goods of one wallet, beside the dialog that tells what can be done with them.
+ *
+ * Each cell shows the slot of its number. The backpack also shows the slots that the hero may still
+ * buy, under a lock. */
+class CKitbagLayer : public SidePanel {
+public:
+    static const LayoutNeeds kNeeds;
+
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    bool initAfterCreate() override;
+    void BindWallet(const std::shared_ptr<QVWallet>& wallet);
+
+private:
+    void initBag();
+    void updateGoods(int slot);
+    void updateBagSlot();
+    unsigned GetFirstLockPage() const;
+    ItemIconCtl* cell(int slot) const;
+
+    void btnSortBagCallback(pane::Object*);
+    void OnWalletChanged(QVWallet*, WalletEvent event, int value, ValueChangedEvent);
+    void OnMoneyChanged(MoneyClassify kind, int amount, int change, ValueChangedEvent);
+    void OnItemIconChange(int slot);
+
+    pane::Weak<CommonPageScroll> pages_;
+    pane::Weak<IconValueCtl> ingots_, paperMoney_;
+    std::shared_ptr<QVWallet> wallet_;
+    PYX::Subscription goods_, money_;
+};
+
+} // namespace Hollowmere

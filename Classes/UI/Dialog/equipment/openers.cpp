@@ -1,0 +1,65 @@
+#include "Classes/UI/Dialog/equipment/dialogs.h"
+
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/shops/dialogs.h"
+#include "Classes/application/dialogs.h"
+#include "Classes/application/world.h"
+#include "Classes/unit/hero_unit.h"
+#include "Classes/unit/player_unit.h"
+
+namespace Hollowmere {
+
+void DialogCatalogue::openEquipKitbagDialog() {
+    freeSidePanels();
+    GameDialogs::shared()->kitbagMode = Kitbag_Equipment;
+    with(getEquipLayer(), [&](auto& equipment) {
+        show(equipment, Fullscreen, kNoCorner, Unguided);
+        showBackpack(equipment, Wallet_Backpack);
+        display().openNewbieGuidLayer(&equipment, true, 0, 0);
+    });
+}
+
+void DialogCatalogue::openRoleAttDialog() {
+    freeSidePanels();
+    GameDialogs::shared()->kitbagMode = Kitbag_RoleAttributes;
+    with(getEquipLayer(), [&](auto& equipment) {
+        show(equipment, Fullscreen, kNoCorner, Unguided);
+        const auto owner = GameWorld::shared()->get_LeadPlayer();
+        if (!owner) return;
+        const auto unit = owner->get_EquipableUnit(owner->curEquipUnitIndex);
+        with(getRoleAttLayer(), [&](auto& values) {
+            values.refresh(unit->get_BattleAttribute());
+            showBeside(values, equipment);
+        });
+    });
+}
+
+void DialogCatalogue::notifyRoleAttDialog(const BattleAttribute* attributes) {
+    with(getRoleAttLayer(true), [&](auto& values) { values.refresh(attributes); });
+}
+
+void DialogCatalogue::openTargetDialog() {
+    if (!ViewedPlayer) return;
+    display().setTargetRoleDataShowOrHide(false); // else it shows dimly behind the dialog
+    freeSidePanels();
+    with(getTargetEquipLayer(), [&](auto& equipment) {
+        equipment.showTargetEquip(ViewedPlayer);
+        GameDialogs::shared()->kitbagMode = Kitbag_OtherPlayer;
+        show(equipment, Fullscreen, kNoCorner, Unguided);
+        with(getRoleAttLayer(), [&](auto& values) {
+            values.refresh(ViewedPlayer->get_BattleAttribute());
+            showBeside(values, equipment);
+        });
+        display().openNewbieGuidLayer(&equipment, true, 0, 0);
+    });
+}
+
+void DialogCatalogue::showBackpack(CommonLayer& partner, WalletClassify wallet) {
+    with(getKitbagLayer(), [&](auto& bag) {
+        showBeside(bag, partner);
+        if (const auto owner = GameWorld::shared()->get_LeadPlayer())
+            bag.BindWallet(owner->get_Wallet(wallet));
+    });
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,78 @@
+#include "Classes/UI/Dialog/equipment/role_att_layer.h"
+
+#include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/GameControls/text_value_ctl.h"
+#include "Classes/att/role_attributes.h"
+
+namespace Hollowmere {
+
+namespace {
+
+/** A statistic, and what a point of another one adds to it. */
+struct Line {
+    BattleDataClassify kind;
+    BattleDataClassify source = BattleData_None;
+    int times = 0, parts = 1;
+
+    int64_t valueIn(const BattleData& data) const {
+        return data.Get(kind).total() + int64_t(data.Get(source).total()) * times / parts;
+    }
+};
+
+using Column = std::array<Line, 8>;
+
+constexpr Column kLeft = {{
+    {BattleData_MaxLife},
+    {BattleData_Dexterity},
+    {BattleData_PhysicDamage, BattleData_Strenth, 10},
+    {BattleData_MagicDamage, BattleData_Intelligence, 10},
+    {BattleData_AtkFirst, BattleData_Dexterity, 1, 3},
+    {BattleData_Block},
+    {BattleData_Dodge},
+    {BattleData_Critical},
+}};
+constexpr Column kRight = {{
+    {BattleData_Strenth},
+    {BattleData_Intelligence},
+    {BattleData_PhysicDefence, BattleData_Strenth, 7},
+    {BattleData_MagicDefence, BattleData_Intelligence, 7},
+    {BattleData_Speed, BattleData_Dexterity, 1},
+    {BattleData_Break},
+    {BattleData_Hit},
+    {BattleData_Toughness},
+}};
+
+} // namespace
+
+const LayoutNeeds RoleAttLayer::kNeeds = NeedsOf<RoleAttLayer>("ui/config/ui_config_role_att.xml")
+                                             .part(11201, &RoleAttLayer::info_)
+                                             .part(11202, &RoleAttLayer::left_)
+                                             .part(11211, &RoleAttLayer::right_)
+                                             .part(12001, &RoleAttLayer::leftNames_)
+                                             .part(12010, &RoleAttLayer::rightNames_)
+                                             .callback("btnClose", &RoleAttLayer::btnCloseCallback);
+
+/** The table of descriptions counts the statistics from 0. */
+bool RoleAttLayer::initAfterCreate() {
+    const auto explain = [this](const auto& names, const Column& column) {
+        for (size_t i = 0; i < column.size(); ++i)
+            if (names[i]) names[i]->initData("", column[i].kind - 1, this);
+    };
+    explain(leftNames_, kLeft);
+    explain(rightNames_, kRight);
+    return true;
+}
+
+void RoleAttLayer::refresh(const BattleAttribute* role) {
+    if (!role) return;
+    if (info_) info_->setText(role->Info.Translate());
+    const auto show = [role](const auto& labels, const Column& column) {
+        for (size_t i = 0; i < column.size(); ++i)
+            if (labels[i])
+                labels[i]->setText((" " + std::to_string(column[i].valueIn(role->BD))).c_str());
+    };
+    show(left_, kLeft);
+    show(right_, kRight);
+}
+
+} // namespace Hollowmere

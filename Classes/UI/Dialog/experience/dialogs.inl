@@ -1,0 +1,4 @@
+DIALOG(ExpAccumulatorLayer, getExpAccumulatorLayer, false,
+       "ui/config/ui_config_exp_accumulator.xml")
+
+OPERATION(void btnExpCallback(pane::Object* = nullptr))

@@ -1,0 +1,169 @@
+#include "Classes/UI/Dialog/fights/fight_fail.h"
+
+#include "Classes/UI/Controller/common_grid.h"
+#include "Classes/UI/Controller/game_actions.h"
+#include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/Controller/ui_xml_mgr.h"
+#include "Classes/UI/Dialog/fights/fight_result_layer.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/application/dialogs.h"
+#include "Classes/application/world.h"
+#include "Classes/att/attributes.h"
+#include "Classes/battle/fight_config.h"
+#include "Classes/unit/hero_unit.h"
+#include "engine/motion_flow.h"
+#include "engine/motion_ready.h"
+#include "engine/tinted.h"
+#include "framework/translation.h"
+
+namespace Hollowmere {
+
+namespace {
+
+CMainGameLayer* display() {
+    return GameDialogs::shared()->get_MainGameLayer();
+}
+
+template <class Dialog>
+constexpr auto has = &DialogCatalogue::has<Dialog>;
+/** Also while the bar that has its button is folded. */
+bool hasButton(Feature feature) {
+    return display() && display()->isMainBtnValid(buttonOf(feature));
+}
+bool isOpen(Feature feature) {
+    return GameWorld::shared()->checkMainBtnFuncOpen(functionOf(feature), false);
+}
+/** Tells the player why it is closed. */
+bool mayOpen(Feature feature) {
+    return GameWorld::shared()->checkMainBtnFuncOpen(functionOf(feature), true);
+}
+
+/** The rows, by the numbers that their texts have in the configuration. */
+constexpr struct {
+    bool (*isOpen)();
+    /** Asked when the player presses the row. */
+    bool (*mayOpen)();
+    void (*open)(CMainGameLayer&);
+} kWays[] = {
+    {[] { return has<CEquipmentForgeLayer>() && hasButton(Feature::Forging); },
+     has<CEquipmentForgeLayer>, [](CMainGameLayer& main) { main.openEquipForgeDialg(-1); }},
+    {[] { return hasButton(Feature::Formation); }, [] { return mayOpen(Feature::Formation); },
+     [](CMainGameLayer& main) { main.openFormationDialog(); }},
+    {[] { return has<CMagicEquipLayer>() && isOpen(Feature::MagicEquipment); },
+     [] { return mayOpen(Feature::MagicEquipment); },
+     [](CMainGameLayer& main) { main.openMagicEquipDialg(); }},
+    {[] {
+         const auto hero = GameWorld::shared()->get_LeadPlayer();
+         return has<CEquipmentGemLayer>() && hero && hero->get_Level() > 30;
+     },
+     [] { return GameWorld::shared()->checkSpecFuncOpen(0, true); },
+     [](CMainGameLayer& main) { main.openEquipGemDialg(-1); }},
+    {[] { return has<GhostSoulLayer>() && isOpen(Feature::GhostSouls); },
+     [] { return mayOpen(Feature::GhostSouls); },
+     [](CMainGameLayer& main) { main.openJuHunDialog(); }},
+    {[] { return has<CHomeLifeSoulLayer>() && isOpen(Feature::LifeSoul); },
+     [] { return mayOpen(Feature::LifeSoul); },
+     [](CMainGameLayer& main) { main.openLifeSoulDialog(); }},
+};
+
+void write(CTTFLabel* label, const XString& text) {
+    if (!label) return;
+    label->setText(text);
+    label->setVisible(!text.IsEmpty());
+}
+
+} // namespace
+
+const LayoutNeeds FightFail::kNeeds = NeedsOf<FightFail>("ui/config/ui_config_fight_fail.xml")
+                                          .part(3, &FightFail::rows_)
+                                          .part(4, &FightFail::power_)
+                                          .part(6, &FightFail::recommended_)
+                                          .part(7, &FightFail::monsters_)
+                                          .part(9002, &FightFail::tip_)
+                                          .callback("btnCallback", &FightFail::btnCallback);
+
+bool FightFail::initAfterCreate() {
+    if (!rows_) return false;
+    unsigned place = 0;
+    for (int index = 0; index < int(std::size(kWays)); ++index) {
+        auto* row = UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<FightFailUnit>(
+            FightFailUnit::kNeeds.source().c_str(), nullptr);
+        if (!row) continue;
+        row->show(index);
+        rows_->addUnit(row, place, int(place), false);
+        ++place;
+    }
+    rows_->placeUnits(true);
+    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    if (hero) write(power_, PYX::FormatTranslated("当前战力：%d", hero->GetFormationFightPower()));
+    return true;
+}
+
+void FightFail::SetTip(const char* text) {
+    write(tip_, text);
+}
+
+void FightFail::SetRecommendFightPower(unsigned power) {
+    write(recommended_, power ? PYX::FormatTranslated("推荐战力：%d", int(power)) : XString());
+}
+
+void FightFail::SetMonsterLv(unsigned level) {
+    constexpr int kFair = 2, kPenalty = 5; // levels, and per cent for each
+    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const int ahead = hero ? int(level) - hero->get_Level() : 0;
+    write(monsters_, level && ahead > kFair
+                         ? PYX::FormatTranslated("怪物等级  %d级\n等级惩罚  %d%%", int(level),
+                                                 ahead * kPenalty)
+                         : XString());
+}
+
+void FightFail::btnCallback(pane::Object*) {
+    setVisible(false);
+    FightResultLayer::ExitFightScene(this);
+}
+
+FightFail* createFightFailLayer(pane::Node* parent) {
+    return UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<FightFail>(
+        FightFail::kNeeds.source().c_str(), parent);
+}
+
+// The rows
+
+const LayoutNeeds FightFailUnit::kNeeds =
+    NeedsOf<FightFailUnit>("ui/config/ui_config_fight_fail_unit.xml")
+        .part(1, &FightFailUnit::picture_)
+        .part(2, &FightFailUnit::title_)
+        .part(3, &FightFailUnit::text_)
+        .part(4, &FightFailUnit::cover_);
+
+void FightFailUnit::show(int index) {
+    index_ = index;
+    showPicture(FightConfig("FightFail/img%d", index));
+    write(title_, ConvertLanguageString(FightConfig("FightFail/title%d", index)));
+    write(text_, ConvertLanguageString(FightConfig("FightFail/str%d", index)));
+    if (cover_) cover_->setVisible(!kWays[index].isOpen());
+}
+
+/** All pictures as high as that of the layout. */
+void FightFailUnit::showPicture(const char* file) {
+    pane::Texture* texture = *file ? pane::TextureStore::shared().load(file) : nullptr;
+    if (!texture || !picture_) return;
+    const float height = picture_->contentSize().height * picture_->scaleY();
+    picture_->setTexture(texture);
+    picture_->setScale(height / float(texture->height()));
+}
+
+unsigned FightFailUnit::qkOnNativeTouchEvent(pane::Vec2, unsigned event, pane::Touch*) {
+    constexpr float kMoment = 0.05f; // in which the rows are seen to go
+    if (event == kTouchClick && parent() && parent()->visible()) {
+        if (!kWays[index_].mayOpen()) return 1;
+        if (display()) kWays[index_].open(*display());
+        parent()->setVisible(false);
+        run(pane::Sequence::create({pane::delay(kMoment), InvokeAction::create([this] {
+                                        FightResultLayer::ExitFightScene(this);
+                                    })}));
+    }
+    return event & touchFlags();
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,82 @@
+#include "Classes/UI/Dialog/fights/fight_failed_prompt.h"
+
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/application/dialogs.h"
+#include "Classes/application/world.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/unit/hero_unit.h"
+#include "framework/translation.h"
+
+#include <cstdlib>
+#include <vector>
+
+namespace Hollowmere {
+
+namespace {
+
+CMainGameLayer& display() {
+    return *GameDialogs::shared()->get_MainGameLayer();
+}
+
+template <class Dialog>
+constexpr auto has = &DialogCatalogue::has<Dialog>;
+
+} // namespace
+
+struct FightFailedPrompt::Advice {
+    const char* text;
+    int level; // of the hero, from which on it helps
+    bool (*exists)();
+    void (*open)();
+};
+
+const FightFailedPrompt::Advice FightFailedPrompt::kAdvice[] = {
+    {"强 化", 2, has<CEquipmentForgeLayer>, [] { display().openEquipForgeDialg(-1); }},
+    {"宝 石", 19, has<CEquipmentGemLayer>, [] { display().openEquipGemDialg(-1); }},
+    {"菜 肴", 20, has<FoodsLayer>, [] { display().openFoodsDialog(-1); }},
+    {"鬼 器", 28, has<CMagicEquipLayer>, [] { display().openMagicEquipDialg(); }},
+    {"阵 型", 4, has<CFormationLayer>, [] { display().openFormationDialog(); }},
+    {"天 魂", 10, has<CHomeSkySoulLayer>, [] { display().openSkySoulDialog(); }},
+    {"地 魂", 40, has<CHomeEarthSoulLayer>, [] { display().openEarthSoulDialog(); }},
+    {"命 魂", 30, has<CHomeLifeSoulLayer>, [] { display().openLifeSoulDialog(); }},
+    {"收天灯", 45, has<SkyLampLayer>, [] { display().btnskyLampCallback(); }},
+    {"技 能", 30, has<CHomeSkillLayer>, [] { display().openSkillDialog(); }},
+    {"招 募", 4, has<BuddyExchangeLayer>, &FightFailedPrompt::recruit},
+    {"鬼 品", 14, has<BuddyRankLayer>, [] { display().openBuddyRankDialog(); }},
+};
+
+FightFailedPrompt FightFailedPrompt::create() {
+    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const int level = hero ? hero->get_Level() : 0;
+    std::vector<const Advice*> useful;
+    for (const Advice& advice : kAdvice)
+        if (advice.level <= level && advice.exists()) useful.push_back(&advice);
+    FightFailedPrompt prompt;
+    if (!useful.empty()) prompt.advice_ = useful[size_t(lrand48()) % useful.size()];
+    return prompt;
+}
+
+const char* FightFailedPrompt::text() const {
+    return advice_ ? TR(advice_->text) : "";
+}
+
+void FightFailedPrompt::DoPrompt() const {
+    if (advice_ && GameDialogs::shared()->get_MainGameLayer()) advice_->open();
+}
+
+/** Shows whom the hero could hire; without anybody, what would let it hire more. */
+void FightFailedPrompt::recruit() {
+    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    if (!hero) return;
+    std::vector<_GUID> buddies;
+    for (const auto& buddy : theAtt.List<BuddyAttribute>().Records())
+        if (int(buddy->Quality) <= hero->get_SingleValue(SingleValue_BuddyRank) &&
+            !hero->IsBuddyEmployed(buddy->Guid))
+            buddies.push_back(buddy->Guid);
+    if (buddies.empty())
+        display().openBuddyRankDialog();
+    else
+        display().openBuddyExchangeDialog(&buddies);
+}
+
+} // namespace Hollowmere

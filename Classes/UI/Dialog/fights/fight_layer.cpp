@@ -1,0 +1,131 @@
+#include "Classes/UI/Dialog/fights/fight_layer.h"
+
+#include "Classes/UI/Controller/common_buttons.h"
+#include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/Controller/ui_xml_mgr.h"
+#include "Classes/UI/Dialog/chat/system_msg_layer.h"
+#include "Classes/UI/Dialog/messages/tip_info_layer.h"
+#include "Classes/application/world.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/battle/fight_config.h"
+#include "Classes/battle/fight_scene.h"
+#include "Classes/unit/hero_unit.h"
+#include "engine/clock.h"
+#include "engine/loop.h"
+#include "framework/translation.h"
+
+#include <algorithm>
+
+namespace Hollowmere {
+
+namespace {
+
+constexpr int kSkipWait = 7, kVipSkipWait = 1; // seconds
+constexpr int kFastLevel = 25, kFastVip = 1;
+
+const VipCapability* vipOf(const QVHeroUnit& hero) {
+    return RowOrLast(theAtt.VipCapabilities, hero.get_SingleValue(SingleValue_VipLevel));
+}
+
+} // namespace
+
+bool FightLayer::s_bAccelerate = false;
+bool FightLayer::s_bTimeBtn = false;
+
+const LayoutNeeds FightLayer::kNeeds = NeedsOf<FightLayer>("ui/config/ui_config_fight.xml")
+                                           .part(1, &FightLayer::bar_)
+                                           .part(2, &FightLayer::result_)
+                                           .part(3, &FightLayer::accelerate_)
+                                           .part(10, &FightLayer::texts_)
+                                           .part(20, &FightLayer::leftPanel_)
+                                           .part(30, &FightLayer::rightPanel_)
+                                           .callback("btnResult", &FightLayer::btnResult)
+                                           .callback("btnAccelerate", &FightLayer::btnAccelerate);
+
+bool FightLayer::initAfterCreate() {
+    constexpr int kGuide = 47;
+    m_nNewbieGuideId = kGuide;
+    UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<SystemMsgLayer>(
+        SystemMsgLayer::kNeeds.source().c_str(), this);
+    if (!std::exchange(s_bTimeBtn, true)) return true;
+    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const VipCapability* vip = hero ? vipOf(*hero) : nullptr;
+    setSecs(vip && vip->FightSkip ? kVipSkipWait : kSkipWait);
+    return true;
+}
+
+void FightLayer::enter() {
+    CommonLayer::enter();
+    pane::Loop::shared().timers().setTimeScale(kUsualSpeed);
+    if (!s_bAccelerate || !accelerate_ || !accelerate_->visible()) return;
+    accelerate_->setChecked(true);
+    btnAccelerate(accelerate_);
+}
+
+void FightLayer::exit() {
+    pane::Loop::shared().timers().setTimeScale(1);
+    CommonLayer::exit();
+}
+
+void FightLayer::showAccelerate(bool shown) {
+    if (!accelerate_) return;
+    accelerate_->setTitle(TR("加速"));
+    accelerate_->setVisible(shown);
+}
+
+void FightLayer::SetLivesAdd(int side, int count) {
+    pane::Node* panel = side ? rightPanel_ : leftPanel_;
+    CTTFLabel* number = texts_[size_t(side) * 2];
+    CTTFLabel* effect = texts_[size_t(side) * 2 + 1];
+    if (!panel || !number || !effect) return;
+    panel->setVisible(count >= 0);
+    if (count < 0) return;
+    count = std::max(count, 1);
+    number->setText(ConvertLanguageString(FightConfig("fightscene/LivesAdd%d_1", count)));
+    effect->setText(ConvertLanguageString(FightConfig("fightscene/LivesAdd%d_2", count)));
+    for (CTTFLabel* label : {number, effect})
+        label->setColor(FightColor("fightscene/LivesAddColor%d", count));
+}
+
+// Skipping
+
+void FightLayer::setSecs(int seconds) {
+    unschedule(&FightLayer::checkTime);
+    if (seconds <= 0) return;
+    const bool atOnce = seconds == kVipSkipWait;
+    skipTime_ = pane::Clock::seconds() + (atOnce ? 0 : seconds);
+    schedule(&FightLayer::checkTime, atOnce ? 0.01f : 1);
+}
+
+void FightLayer::checkTime(float) {
+    if (pane::Clock::seconds() < skipTime_) return;
+    if (result_) result_->setVisible(true);
+    setSecs(0);
+}
+
+void FightLayer::btnResult(pane::Object*) {
+    FightScene* fight = FightScene::around(this);
+    if (fight && GameWorld::shared()->get_LeadPlayer()) fight->Skip();
+}
+
+// Speed
+
+void FightLayer::btnAccelerate(pane::Object* sender) {
+    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    if (!hero) return;
+    const VipCapability* vip = vipOf(*hero);
+    if (hero->get_Level() >= kFastLevel || (vip && vip->FightSpeedUp)) {
+        pane::Timers& timers = pane::Loop::shared().timers();
+        s_bAccelerate = timers.timeScale() <= kUsualSpeed;
+        timers.setTimeScale(s_bAccelerate ? kHighSpeed : kUsualSpeed);
+        return;
+    }
+    const XString text =
+        GameWorld::shared()->get_HidesVip()
+            ? PYX::FormatTranslated("到达%d级可以加速战斗", kFastLevel)
+            : PYX::FormatTranslated("到达%d级或VIP%d可以加速战斗", kFastLevel, kFastVip);
+    TipInfoLayer::create(text, 3, false);
+    if (auto* box = dynamic_cast<CheckBoxButton*>(sender)) box->setChecked(false);
+}
+
+} // namespace Hollowmere

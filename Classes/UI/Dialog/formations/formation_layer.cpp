@@ -1,0 +1,296 @@
+#include "Classes/UI/Dialog/formations/formation_layer.h"
+
+#include "Classes/UI/Controller/common_page_scroll.h"
+#include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/Controller/optional_part.h"
+#include "Classes/UI/Controller/ui_xml_mgr.h"
+#include "Classes/UI/Dialog/formations/formation_desc_layer.h"
+#include "Classes/UI/Dialog/formations/formation_unit_layer.h"
+#include "Classes/UI/GameControls/buddy_icon_ctl.h"
+#include "Classes/application/world.h"
+#include "Classes/subject/formation_subject.h"
+#include "Classes/unit/hero_unit.h"
+#include "Classes/unit/refuse.h"
+#include "framework/log.h"
+#include "framework/translation.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace Hollowmere {
+
+using pane::Vec2;
+
+const LayoutNeeds CFormationLayer::kNeeds =
+    NeedsOf<CFormationLayer>("ui/config/ui_config_formation.xml")
+        .part(11505, &CFormationLayer::pages_)
+        .part(11510, &CFormationLayer::buddies_);
+
+namespace {
+
+constexpr const char* kBuddyIcon = "common_buddy_icon";
+
+std::shared_ptr<QVHeroUnit> theHero() {
+    return GameWorld::shared()->get_LeadPlayer();
+}
+
+std::shared_ptr<QVFormationSubject> formationsOf(const std::shared_ptr<QVHeroUnit>& hero) {
+    return hero ? hero->get_Formation() : nullptr;
+}
+
+} // namespace
+
+bool CFormationLayer::initAfterCreate() {
+    const auto hero = theHero();
+    if (!pages_ || !buddies_) return false;
+    addTouchFlags(kTouchSlide | kTouchSlideEnd | kTouchLeave);
+    subscriptions_.push_back(
+        pages_->m_pageEvent.subscribe({this, &CFormationLayer::onFormationPageChanged}));
+    updateBuddyGrid();
+    if (hero)
+        subscriptions_.push_back(
+            hero->BuddyChanged.subscribe({this, &CFormationLayer::OnBuddyChanged}));
+    if (const auto formations = formationsOf(hero))
+        subscriptions_.push_back(
+            formations->FormationChanged.subscribe({this, &CFormationLayer::OnFormationChanged}));
+    updateFormationGrid();
+    return true;
+}
+
+void CFormationLayer::setVisible(bool visible) {
+    CommonFullScreenFuncLayer::setVisible(visible);
+    const auto formations = formationsOf(theHero());
+    if (!visible || !pages_ || !formations) return;
+    const auto& learned = formations->get_Formations();
+    const auto fights = std::ranges::find(learned, formations->get_BattleFormation());
+    pages_->placePages(true, false, fights == learned.end() ? 0 : int(fights - learned.begin()));
+}
+
+void CFormationLayer::ShowDesc() {
+    if (!description_)
+        description_ = UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<CFormationDescLayer>(
+            CFormationDescLayer::kNeeds.source().c_str(), this);
+    if (description_) description_->setVisible(true);
+}
+
+// The pages
+
+FormationUnitLayer* CFormationLayer::pageAt(int page) const {
+    return pages_ && page >= 0 ? dynamic_cast<FormationUnitLayer*>(pages_->getPage(unsigned(page)))
+                               : nullptr;
+}
+
+void CFormationLayer::updateFormationGrid() {
+    const auto formations = formationsOf(theHero());
+    if (!formations) return pages_->clear();
+    const int count = int(formations->get_Formations().size());
+    for (int i = 0; i < count; ++i) {
+        FormationUnitLayer* page = pageAt(i);
+        if (!page) {
+            page = UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<FormationUnitLayer>(
+                FormationUnitLayer::kNeeds.source().c_str(), nullptr);
+            if (!page || !pages_->addPage(page, unsigned(i), i, false)) break;
+            page->setFormationUnitIndex(i);
+            ofPages_.push_back(page->m_SlotChoosed.subscribe(
+                {this, &CFormationLayer::OnFormationUnitSlotChoosed}));
+        }
+        page->setSpriteTip(count == 1       ? FormationUnitLayer::kNoArrow
+                           : i == 0         ? FormationUnitLayer::kRightArrow
+                           : i == count - 1 ? FormationUnitLayer::kLeftArrow
+                                            : FormationUnitLayer::kBothArrows);
+    }
+    pages_->placePages(true, false, CommonPageScroll::kKeepPlace);
+}
+
+/** Marks the buddies that stand in the formation of that page: they are moved there, and can't be
+ *  chosen beside it. */
+void CFormationLayer::onFormationPageChanged(unsigned index) {
+    if (auto* left = pageAt(shownPage_)) left->choose(FormationUnitLayer::kNone);
+    shownPage_ = int(index);
+    chosen_ = {};
+    const FormationUnitLayer* page = pageAt(shownPage_);
+    const auto hero = theHero();
+    if (!page || !hero) return;
+    for (const auto& buddy : hero->get_Buddies()) {
+        BuddyIconCtl* cell = cellOf(buddy->RankId - 1);
+        if (!cell) continue;
+        const bool stands = page->holds(*buddy);
+        cell->setEnable(!stands);
+        cell->setUpLine(stands);
+        if (stands && selected_ == buddy->RankId - 1) select(kNone);
+    }
+}
+
+void CFormationLayer::OnFormationUnitSlotChoosed(int slot, int index) {
+    FormationUnitLayer* page = pageAt(index);
+    if (!page || !formationsOf(theHero())) return;
+    if (!cellOf(selected_)) {
+        select(kNone);
+        chosen_ = {index, slot};
+        page->mark(slot);
+        return;
+    }
+    const auto there = page->unitIn(slot);
+    if (there && there->RankId == 0)
+        refuse(TR("不能将主角替换下阵"));
+    else
+        page->place(slot, selected_ + 1);
+    page->choose(FormationUnitLayer::kNone); // also when the server refuses
+    chosen_ = {};
+}
+
+// Dragging
+
+/** Slides reach the dialog before its pages: one that begins on somebody carries him away. */
+unsigned CFormationLayer::qkOnNativeTouchEvent(Vec2 point, unsigned event, pane::Touch* touch) {
+    if (!(event & (kTouchSlide | kTouchSlideEnd | kTouchLeave)) || !touch)
+        return CommonFullScreenFuncLayer::qkOnNativeTouchEvent(point, event, touch);
+    const Vec2 finger = touch->location();
+    if (event == kTouchSlide && !carried_.icon && !turnsBuddies_) return pickUp(finger) ? event : 0;
+    const Vec2 way = finger - touch->previousLocation();
+    if (carried_.icon && !carried_.icon->visible() && carried_.slot == kNone &&
+        buddies_->getPageCounts() > 1 && std::fabs(way.x) > std::fabs(way.y)) {
+        turnsBuddies_ = true;
+        letGo();
+    }
+    if (turnsBuddies_) {
+        turnsBuddies_ = event == kTouchSlide;
+        buddies_->qkOnNativeTouchEvent(buddies_->toLocal(finger), event, touch);
+    } else if (event == kTouchSlide) {
+        carryTo(finger);
+    } else if (carried_.icon) {
+        if (event == kTouchSlideEnd) putDown(finger);
+        letGo();
+    }
+    return event;
+}
+
+bool CFormationLayer::pickUp(Vec2 point) {
+    const FormationUnitLayer* page = pageAt(shownPage_);
+    if (!page) return false;
+    int slot = page->slotAt(point);
+    auto unit = page->unitIn(slot);
+    if (!unit) slot = kNone;
+    const auto hero = theHero();
+    for (const auto& buddy : hero->get_Buddies())
+        if (!unit && !page->holds(*buddy) && Covers(buddies_, point) &&
+            Covers(cellOf(buddy->RankId - 1), point))
+            unit = buddy;
+    if (!unit) return false;
+    carried_ = {
+        UIXMLMgr::sharedUIXMLMgr()->createNodeFromCommonCtlName<BuddyIconCtl>(kBuddyIcon, this),
+        slot};
+    if (!carried_.icon) return false;
+    constexpr int kAboveAll = 1000;
+    carried_.icon->setBindUnit(unit);
+    carried_.icon->setAnchor({0.5f, 0.3f}); // the finger doesn't cover the face
+    carried_.icon->setVisible(false);       // until it moves
+    reorderChild(carried_.icon, kAboveAll);
+    return true;
+}
+
+void CFormationLayer::carryTo(Vec2 point) {
+    carried_.icon->setVisible(true);
+    carried_.icon->setPosition(toLocal(point));
+    if (FormationUnitLayer* page = pageAt(shownPage_)) page->mark(page->slotAt(point));
+}
+
+void CFormationLayer::putDown(Vec2 point) {
+    FormationUnitLayer* page = pageAt(shownPage_);
+    if (!page) return;
+    const int slot = page->slotAt(point), unit = carried_.icon->unit()->RankId;
+    if (carried_.slot == kNone && slot != kNone) {
+        select(unit - 1);
+        OnFormationUnitSlotChoosed(slot, shownPage_);
+    } else if (slot != kNone && slot != carried_.slot) {
+        page->place(slot, unit);
+    } else if (slot == kNone && Covers(buddies_, point)) {
+        page->takeOut(carried_.slot);
+    }
+}
+
+void CFormationLayer::letGo() {
+    if (FormationUnitLayer* page = pageAt(shownPage_)) page->choose(FormationUnitLayer::kNone);
+    if (carried_.icon) carried_.icon->removeFromParent();
+    carried_ = {};
+}
+
+// The buddies
+
+BuddyIconCtl* CFormationLayer::cellOf(int buddy) const {
+    return buddies_ && buddy >= 0 ? dynamic_cast<BuddyIconCtl*>(buddies_->getUnitByTag(buddy + 1))
+                                  : nullptr;
+}
+
+BuddyIconCtl* CFormationLayer::addBuddy(const std::shared_ptr<QVEquipableUnit>& unit,
+                                        bool inFormation) {
+    auto* cell =
+        UIXMLMgr::sharedUIXMLMgr()->createNodeFromCommonCtlName<BuddyIconCtl>(kBuddyIcon, nullptr);
+    if (!cell || !buddies_->addUnit(cell, CommonPageScroll::kAppend, false, false)) {
+        PYX::Log("CFormationLayer::updateBuddyGrid() failed: cannot create pItemCtl from[%s]",
+                 kBuddyIcon);
+        return nullptr;
+    }
+    cell->setBindUnit(unit);
+    cell->setUpLine(inFormation);
+    cell->setTag(unit->RankId);
+    ofBuddies_.push_back(cell->m_BuddyEvent.subscribe({this, &CFormationLayer::OnBuddyClicked}));
+    return cell;
+}
+
+/** Those who fight come first, in the order of their slots. */
+void CFormationLayer::updateBuddyGrid() {
+    ofBuddies_.clear();
+    buddies_->clear();
+    const auto hero = theHero();
+    const auto formations = formationsOf(hero);
+    if (!formations) return;
+    if (const auto& fights = formations->get_BattleFormation())
+        for (size_t slot = 0; slot < QVFormationUnit::kSlots; ++slot) {
+            const auto unit = fights->UnitIn(slot);
+            if (unit && unit->RankId != 0) addBuddy(unit, true);
+        }
+    for (const auto& buddy : hero->get_RankedBuddies())
+        if (!cellOf(buddy->RankId - 1) && !addBuddy(buddy, false)) break;
+    buddies_->placePages(true, false, 0);
+}
+
+void CFormationLayer::rebuildBuddies() {
+    updateBuddyGrid();
+    onFormationPageChanged(unsigned(shownPage_));
+    if (BuddyIconCtl* cell = cellOf(selected_)) cell->setChoose(true);
+}
+
+void CFormationLayer::select(int buddy) {
+    if (BuddyIconCtl* before = cellOf(selected_)) before->setChoose(false);
+    selected_ = buddy;
+    if (BuddyIconCtl* now = cellOf(buddy)) now->setChoose(true);
+}
+
+void CFormationLayer::OnBuddyClicked(int unitIndex, unsigned event) {
+    if (event != BuddyIconCtl::kChosen) return;
+    select(unitIndex - 1);
+    if (const FormationUnitLayer* page = pageAt(chosen_.page)) page->place(chosen_.slot, unitIndex);
+}
+
+// What the server says
+
+void CFormationLayer::OnBuddyChanged(const std::shared_ptr<QVBuddyUnit>&, BuddyEvent event,
+                                     int value) {
+    if (event == Buddy_Modified) return;
+    if (event == Buddy_Fired) {
+        // Those behind it have moved up.
+        if (selected_ == value) selected_ = kNone;
+        if (selected_ > value) --selected_;
+    }
+    rebuildBuddies();
+}
+
+void CFormationLayer::OnFormationChanged(FormationEvent event, int, int) {
+    if (event == Formation_Learned) return updateFormationGrid();
+    if (event == Formation_Chosen) return rebuildBuddies();
+    select(kNone);
+    onFormationPageChanged(unsigned(shownPage_));
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,261 @@
+#include "Classes/UI/Dialog/formations/formation_unit_layer.h"
+
+#include "Classes/UI/Controller/common_grid.h"
+#include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/Controller/optional_part.h"
+#include "Classes/UI/Controller/ui_xml_mgr.h"
+#include "Classes/UI/Dialog/formations/formation_layer.h"
+#include "Classes/UI/Dialog/formations/formation_place.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/GameControls/play_effect.h"
+#include "Classes/application/connections.h"
+#include "Classes/application/dialogs.h"
+#include "Classes/application/world.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/netpkt/common_records.h"
+#include "Classes/subject/formation_subject.h"
+#include "Classes/unit/hero_unit.h"
+#include "Classes/unit/refuse.h"
+#include "engine/menu.h"
+#include "engine/motion_flow.h"
+#include "engine/motion_ready.h"
+#include "framework/bits.h"
+#include "framework/log.h"
+#include "framework/translation.h"
+
+namespace Hollowmere {
+
+using pyx_singlebyte::XString;
+
+namespace {
+
+constexpr int kSlots = int(QVFormationUnit::kSlots);
+
+std::shared_ptr<QVFormationSubject> formations() {
+    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    return hero ? hero->get_Formation() : nullptr;
+}
+
+} // namespace
+
+const LayoutNeeds FormationUnitLayer::kNeeds =
+    NeedsOf<FormationUnitLayer>("ui/config/ui_config_formation_grid_unit.xml")
+        .part(1, &FormationUnitLayer::picture_)
+        .part(3, &FormationUnitLayer::fights_)
+        .part(4, &FormationUnitLayer::use_)
+        .part(5, &FormationUnitLayer::slots_)
+        .part(6, &FormationUnitLayer::bonuses_)
+        .part(1101, &FormationUnitLayer::leftArrow_)
+        .part(1102, &FormationUnitLayer::rightArrow_)
+        .callback("ChooseCallBack", &FormationUnitLayer::btnChooseCallBack)
+        .callback("FormationDescCallBack", &FormationUnitLayer::btnFormationDescCallBack);
+
+bool FormationUnitLayer::initAfterCreate() {
+    if (!slots_ || !bonuses_ || !fights_ || !leftArrow_ || !rightArrow_) return false;
+    fights_->setVisible(false);
+    return true;
+}
+
+bool FormationUnitLayer::setFormationUnitIndex(int index) {
+    if (index_ != kNone) {
+        PYX::Log("FormationUnitLayer::setFormationUnitIndex failed: m_nFormationUnitIndex already "
+                 "has value[%d]",
+                 index_);
+        return false;
+    }
+    const auto subject = formations();
+    if (!subject || size_t(index) >= subject->get_Formations().size()) {
+        PYX::Log("FormationUnitLayer::setFormationUnitIndex failed: invalid nIndex[%d]", index);
+        return false;
+    }
+    const uint32_t id = subject->get_Formations()[size_t(index)]->Attribute->ID;
+    if (!setAttID(id)) {
+        PYX::Log("FormationUnitLayer::setFormationUnitIndex failed: setAttID(%d)", int(id));
+        return false;
+    }
+    subscriptions_.push_back(
+        subject->FormationChanged.subscribe({this, &FormationUnitLayer::OnFormationChanged}));
+    index_ = index;
+    for (int slot = 0; slot < kSlots; ++slot) updateBuddyPlace(slot);
+    showWhetherItFights();
+    return true;
+}
+
+bool FormationUnitLayer::setAttID(uint32_t id) {
+    if (id == id_) return true;
+    const auto* record = theAtt.Find<FormationIntensifyAttribute>(id);
+    if (!record) return false;
+    id_ = id;
+    arriving_.loadInto(picture_, record->DescPath,
+                       "FormationUnitLayer::setAttID failed: cannot find the picture");
+    UIXMLMgr* layouts = UIXMLMgr::sharedUIXMLMgr();
+    for (int slot = 0; slot < kSlots; ++slot) {
+        constexpr const char *kIcon = "formation_place", *kBonus = "formation_slot_desc";
+        auto* icon = layouts->createNodeFromCommonCtlName<FormationPlace>(kIcon, nullptr);
+        if (!icon || !slots_->addUnit(icon, unsigned(slot), slot, false)) {
+            PYX::Log("FormationUnitLayer::setAttID failed: cannot create BuddyIconCtl from[%s]",
+                     kIcon);
+            return false;
+        }
+        icon->setClickOnRelease(true); // so that a second click can be told apart
+        subscriptions_.push_back(
+            icon->m_BuddyEvent.subscribe({this, &FormationUnitLayer::OnBuddyClicked}));
+        pane::Node* bonus = layouts->createCommonCtrlByName(kBonus, nullptr);
+        if (!bonus || !bonuses_->addUnit(bonus, unsigned(slot), slot, false)) {
+            PYX::Log("FormationUnitLayer::setAttID failed: cannot create CommonLayer from[%s]",
+                     kBonus);
+            return false;
+        }
+        const bool exists = PYX::HasBit(record->Layout, slot);
+        icon->setExists(exists);
+        bonus->setVisible(exists);
+        XString text;
+        auto* label = NodeUtil::getDeepChildByTag<CTTFLabel>(bonus, 1);
+        if (label && getBattleDataString(record->Intensify[size_t(slot)], text))
+            label->setText(text);
+    }
+    FormationPlace::arrange(*slots_);
+    FormationPlace::arrange(*bonuses_);
+    return true;
+}
+
+void FormationUnitLayer::setSpriteTip(int arrows) {
+    leftArrow_->setVisible(arrows == kLeftArrow || arrows == kBothArrows);
+    rightArrow_->setVisible(arrows == kRightArrow || arrows == kBothArrows);
+}
+
+bool FormationUnitLayer::getBattleDataString(const BattleData& data, XString& text) {
+    text = "";
+    for (int kind = BattleData_None + 1; kind < BattleData_End; ++kind) {
+        const auto [value, bonus] = data.Get(kind);
+        if (!value && !bonus) continue;
+        XString line;
+        if (value)
+            line.Format("%s %+d", TR(BattleDataTitle(kind)), value);
+        else
+            line.Format("%s %+d%%", TR(BattleDataTitle(kind)), bonus / 10);
+        if (!text.IsEmpty()) text += "\n";
+        text += line;
+    }
+    return !text.IsEmpty();
+}
+
+// Who stands there
+
+std::shared_ptr<QVFormationUnit> FormationUnitLayer::formation() const {
+    const auto subject = formations();
+    return subject ? subject->QueryUnit(id_) : nullptr;
+}
+
+std::shared_ptr<QVEquipableUnit> FormationUnitLayer::unitIn(int slot) const {
+    const auto own = formation();
+    return own && slot >= 0 ? own->UnitIn(size_t(slot)) : nullptr;
+}
+
+bool FormationUnitLayer::holds(const QVEquipableUnit& unit) const {
+    for (int slot = 0; slot < kSlots; ++slot)
+        if (unitIn(slot).get() == &unit) return true;
+    return false;
+}
+
+int FormationUnitLayer::slotAt(pane::Vec2 point) const {
+    const auto* record = theAtt.Find<FormationIntensifyAttribute>(id_);
+    for (int slot = 0; record && slot < kSlots; ++slot)
+        if (record->Layout >> slot & 1 && Covers(cell(slot), point)) return slot;
+    return kNone;
+}
+
+FormationPlace* FormationUnitLayer::cell(int slot) const {
+    return slots_ && slot >= 0 ? dynamic_cast<FormationPlace*>(slots_->getUnit(unsigned(slot)))
+                               : nullptr;
+}
+
+void FormationUnitLayer::updateBuddyPlace(int slot) {
+    if (FormationPlace* icon = cell(slot)) icon->setBindUnit(unitIn(slot));
+}
+
+void FormationUnitLayer::choose(int slot) {
+    chosen_ = slot;
+    mark(slot);
+}
+
+void FormationUnitLayer::mark(int slot) {
+    for (int each = 0; each < kSlots; ++each)
+        if (FormationPlace* icon = cell(each)) icon->setChoose(each == slot);
+}
+
+// What the player wants
+
+void FormationUnitLayer::place(int slot, int unitIndex) const {
+    GameConnections::shared()->netSend(86, NetPacket_IntInt(int32_t(id_), slot | unitIndex << 16));
+}
+
+void FormationUnitLayer::OnBuddyClicked(int slot, unsigned event) {
+    if (event == BuddyIconCtl::kChosenTwice) return takeOut(slot);
+    if (event != BuddyIconCtl::kChosen || slot == chosen_) return;
+    if (chosen_ == kNone) {
+        chosen_ = slot;
+        m_SlotChoosed(slot, tag());
+        return;
+    }
+    const int before = chosen_;
+    choose(kNone);
+    if (const auto moved = unitIn(before))
+        place(slot, moved->RankId);
+    else if (const auto comes = unitIn(slot))
+        place(before, comes->RankId);
+    else
+        m_SlotChoosed(slot, tag());
+}
+
+void FormationUnitLayer::takeOut(int slot) {
+    const auto unit = unitIn(slot);
+    if (!unit) return;
+    if (unit->RankId == 0)
+        refuse(TR("主角不能下阵"));
+    else
+        GameConnections::shared()->netSend(87, NetPacket_IntInt(int32_t(id_), slot));
+}
+
+void FormationUnitLayer::btnChooseCallBack(pane::Object*) {
+    GameConnections::shared()->netSend(85, NetPacket_Int(int32_t(id_)));
+}
+
+void FormationUnitLayer::btnFormationDescCallBack(pane::Object*) {
+    CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
+    CFormationLayer* dialog = display ? display->getFormationLayer(true) : nullptr;
+    if (dialog) dialog->ShowDesc();
+}
+
+// What the server says
+
+void FormationUnitLayer::OnFormationChanged(FormationEvent event, int id, int slot) {
+    if (event == Formation_Chosen) {
+        showWhetherItFights();
+        if (uint32_t(id) == id_) celebrate();
+    } else if (event != Formation_Learned && uint32_t(id) == id_) {
+        updateBuddyPlace(slot);
+        choose(kNone);
+    }
+}
+
+void FormationUnitLayer::showWhetherItFights() {
+    const auto subject = formations();
+    const auto own = formation();
+    const bool fights = own && subject->get_BattleFormation() == own;
+    fights_->setVisible(fights);
+    fights_->setScale(1);
+    if (use_) use_->setEnabled(!fights);
+}
+
+/** The seal comes down on the page. */
+void FormationUnitLayer::celebrate() {
+    constexpr float kSeconds = 1, kFromScale = 3, kEffectScale = 2;
+    fights_->stopAllMotions();
+    fights_->setScale(kFromScale);
+    fights_->run(pane::Together::create({pane::scaleTo(kSeconds, 1, 1), pane::fadeIn(kSeconds)}));
+    playEffect(this, kFormationEffect, fights_->position(), kEffectScale);
+}
+
+} // namespace Hollowmere

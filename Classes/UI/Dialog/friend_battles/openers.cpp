@@ -1,0 +1,24 @@
+#include "Classes/UI/Dialog/friend_battles/dialogs.h"
+
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/application/world.h"
+#include "Classes/subject/guild_subject.h"
+#include "Classes/unit/hero_unit.h"
+#include "Classes/unit/refuse.h"
+#include "framework/translation.h"
+
+namespace Hollowmere {
+
+void DialogCatalogue::btnScdDungeonFriend(pane::Object*) {
+    if (const auto owner = GameWorld::shared()->get_LeadPlayer()) {
+        const auto guild = owner->get_Guild();
+        if (!guild) return;
+        if (!guild->HasGuild())
+            refuse(TR("此副本只能邀请相同鬼盟的成员协助"));
+        else if (guild->GetGuild()->Members.empty())
+            guild->AskMemberList();
+    }
+    with(getDungeonFriendMap(), [&](auto& map) { show(map, Fullscreen, kNoCorner, Guided); });
+}
+
+} // namespace Hollowmere

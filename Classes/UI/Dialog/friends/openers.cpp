@@ -1,0 +1,24 @@
+#include "Classes/UI/Dialog/friends/dialogs.h"
+
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/unit/player_unit.h"
+
+namespace Hollowmere {
+
+bool DialogCatalogue::openSocietyDialog(int state, const XString& friendName,
+                                        SocietyInteractiveClassify mode) {
+    return with(getSocietyLayer(), [&](auto& society) {
+        society.setInteractive(mode);
+        society.setState(state);
+        show(society, Fullscreen, kNoCorner, Unguided);
+        if (!friendName.IsEmpty()) society.setFriendName(friendName);
+        display().openNewbieGuidLayer(&society, true, 0, 0);
+    });
+}
+
+void DialogCatalogue::btnScdbtnFriendCallback(pane::Object*) {
+    const auto person = display().getInterestUnit().lock();
+    openSocietyDialog(0, person ? person->get_Name() : XString(), SocietyInteractiveClassify(0));
+}
+
+} // namespace Hollowmere

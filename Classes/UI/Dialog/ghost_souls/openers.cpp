@@ -1,0 +1,26 @@
+#include "Classes/UI/Dialog/ghost_souls/dialogs.h"
+
+#include "Classes/UI/Dialog/loading/loading_layer.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/application/content.h"
+
+namespace Hollowmere {
+
+void DialogCatalogue::btnGhostSoul(pane::Object*) {
+    const pane::Weak<LoadingLayer> wait = LoadingLayer::createAlways(nullptr);
+    const WaitingPlayer player(&display());
+    GameContent::shared()->DownFile("db/plateform_config.xml", [=, this](bool, const XString&) {
+        if (!wait || !wait->running()) return;
+        wait->removeFromParent();
+        if (!player.waits()) return;
+        with(getGhostSoulLayer(),
+             [&](auto& souls) { display().pushFullscreenUI(&souls, kNoCorner); });
+    });
+}
+
+void DialogCatalogue::openJuHunDialog() {
+    btnGhostSoul();
+    with(getGhostSoulLayer(), [](auto& souls) { souls.btnTabRand(nullptr); });
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,139 @@
+#include "Classes/UI/Dialog/guide/newbie_guide.h"
+
+#include "Classes/UI/Controller/ui_xml_mgr.h"
+#include "Classes/UI/Dialog/guide/newbie_layer.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/main_screen/with.h"
+#include "Classes/application/config.h"
+#include "Classes/application/login.h"
+#include "Classes/application/world.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/unit/hero_unit.h"
+#include "framework/log.h"
+#include "framework/translation.h"
+
+namespace Hollowmere {
+
+namespace {
+
+// Rows of the table of guides
+constexpr int kScreenGuide = 0, kForgeGuide = 3, kFirstWinGuide = 44;
+constexpr int kOnTop = 900000000;
+
+/** The hero's place in the profile, never translated. */
+XString keyOf(const char* entry) {
+    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    XString key;
+    key.Format("Guide/%s/%s", PYX::ProfileKey(hero ? hero->get_Name().c_str() : "").c_str(), entry);
+    return key;
+}
+
+XString keyOf(int guide, const char* entry) {
+    XString place;
+    place.Format("newbie_%d/%s", guide, entry);
+    return keyOf(place);
+}
+
+/** Whose hero it is. The name that was typed may be a secret of the channel's: the platform's own
+ * is none. */
+void rememberAccount() {
+    GameConfig* config = GameConfig::shared();
+    const XString key = keyOf("account");
+    const XString& account = GameLogin::shared()->get_PlatformAccountKey();
+    if (!account.IsEmpty() && XString(config->get_Profile().FindAttribValueEx(key)).IsEmpty())
+        config->set_ProfileText(key, account);
+}
+
+/** The forge explains itself bit by bit, as the hero comes to need it. */
+int nextForgeGuide() {
+    GameWorld* world = GameWorld::shared();
+    const auto hero = world->get_LeadPlayer();
+    if (!hero || hero->get_Buddies().empty()) return kForgeGuide;
+    constexpr int kBuddies = 49, kMagic = 51, kSouls = 52, kGems = 50;
+    int guide = kBuddies;
+    const auto goOn = [&](int next, bool open) {
+        if (open && NewbieGuide::hasSeenGuide(guide)) guide = next;
+    };
+    goOn(kMagic, world->checkMainBtnFuncOpen(functionOf(Feature::MagicEquipment), false));
+    goOn(kSouls, world->checkMainBtnFuncOpen(functionOf(Feature::GhostSouls), false));
+    goOn(kGems, world->checkSpecFuncOpen(0, false));
+    return guide;
+}
+
+} // namespace
+
+CMainGameLayer& NewbieGuide::display() {
+    return static_cast<CMainGameLayer&>(*this);
+}
+
+bool NewbieGuide::hasSeenGuide(int guide) {
+    return GameConfig::shared()->get_ProfileNumber(keyOf(guide, "Value")) != 0;
+}
+
+void NewbieGuide::rememberSeen(int guide) {
+    GameConfig* config = GameConfig::shared();
+    config->set_ProfileText(keyOf(guide, "Value"), "1");
+    if (const NewbieConfigAtt* row = RowOrLast(theAtt.NewbieConfigs, size_t(guide)))
+        config->set_ProfileText(keyOf(guide, "Name"), row->Name);
+    rememberAccount();
+    config->saveProfile();
+}
+
+void NewbieGuide::explain(int guide) {
+    openGuide(&display(), guide, true, 0, 0);
+}
+
+void NewbieGuide::openNewbieGuidLayer(CommonLayer* dialog, bool first, unsigned page,
+                                      unsigned section) {
+    if (!dialog) return closePage();
+    openGuide(dialog, dialog->m_nNewbieGuideId, first, page, section);
+}
+
+void NewbieGuide::closePage() {
+    const pane::Own<CommonLayer> closed = std::exchange(page_, nullptr);
+    if (!closed) return;
+    closed->keepForThisFrame(); // it may be one of its own buttons that turns the page
+    display().popTopmostUI(closed);
+    closed->removeFromParent();
+}
+
+void NewbieGuide::openGuide(CommonLayer* dialog, int guide, bool first, unsigned page,
+                            unsigned section) {
+    if (guide < 0 || size_t(guide) >= theAtt.NewbieConfigs.size()) return closePage();
+    if (!first && page_) guide = guide_;
+    if (first && guide == kForgeGuide && hasSeenGuide(guide)) guide = nextForgeGuide();
+    const NewbieConfigAtt* row = RowOrLast(theAtt.NewbieConfigs, size_t(guide));
+    if (!row || section >= row->Pages.size()) return;
+    const auto& pages = row->Pages[section];
+    if (page >= pages.size()) {
+        ifExists<CNewbieLayer>([&]<class Page>() {
+            if (page_) static_cast<Page*>(page_.get())->close();
+        });
+        return;
+    }
+    closePage();
+    const bool seen = hasSeenGuide(guide);
+    if ((seen && first && page == 0) || pages[page].IsEmpty()) return;
+    display().forgetArrowTarget();
+    ifExists<CNewbieLayer>([&]<class Page>() {
+        Page* made =
+            UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<Page>(pages[page], &display());
+        if (!made) {
+            PYX::Log("CMainGameLayer::createLayer() failed: cannot create Layer by path[%s]",
+                     pages[page].c_str());
+            return;
+        }
+        made->setPage(dialog, page, section);
+        page_ = made;
+        guide_ = guide;
+        display().pushCenterUI(made);
+    });
+    if (!page_) return;
+    if (guide == kScreenGuide || guide == kFirstWinGuide) {
+        display().setMissionHideOrNot(false);
+        display().reorderChild(page_, kOnTop);
+    }
+    if (!seen && section == 0 && page + 1 == pages.size()) rememberSeen(guide);
+}
+
+} // namespace Hollowmere

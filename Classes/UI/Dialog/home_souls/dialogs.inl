@@ -1,0 +1,6 @@
+DIALOG(CHomeSkySoulLayer, getSkySoulLayer, false, "ui/config/home/ui_config_home_skysoul.xml")
+DIALOG(CHomeEarthSoulLayer, getEarthSoulLayer, false, "ui/config/home/ui_config_home_earthsoul.xml")
+DIALOG(CHomeLifeSoulLayer, getLifeSoulLayer, false, "ui/config/home/ui_config_home_lifesoul.xml")
+OPENER(openSkySoulDialog, getSkySoulLayer, Fullscreen, kNoCorner, Guided)
+OPENER(openEarthSoulDialog, getEarthSoulLayer, Fullscreen, kNoCorner, Guided)
+OPENER(openLifeSoulDialog, getLifeSoulLayer, Fullscreen, kNoCorner, Guided)

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "Classes/UI/Controller/common_layer.h"
+#include "Classes/UI/Dialog/loading/tips.h"
+#include "Classes/application/content.h"
+
+namespace pane {
+class ProgressBar;
+}
+
+namespace Hollowmere {
+
+class CTTFLabel;
+class CommonSprite;
+
+/** Shows how a resource pack is downloaded, and answers when it is there or has failed. */
+class DownloadAssembleLayer : public CommonLayer {
+public:
+    static DownloadAssembleLayer* create();
+    ~DownloadAssembleLayer() override;
+
+    /** Downloads the pack; the answer comes once. The result is that of the manager. */
+    int start(const XString& pack, const GameContent::ContentAnswer& answer);
+
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    bool initAfterCreate() override;
+    void onDownloadAssembleProgress(int done, int total, const XString& text);
+
+private:
+    static const LayoutNeeds kNeeds;
+
+    void showTips(float);
+    void DownloadLayerClose(pane::Object* sender);
+    void finish(const XString& text, bool succeeded);
+
+    std::weak_ptr<AssembleManager> manager_; // the scene may go after the application
+    GameContent::ContentAnswer answer_;
+    Tips tips_;
+    pane::Weak<pane::ProgressBar> bar_;
+    pane::Weak<CommonSprite> marker_;
+    pane::Weak<CTTFLabel> status_;
+    pane::Weak<CTTFLabel> hint_;
+    float markerStart_ = 0;
+};
+
+} // namespace Hollowmere

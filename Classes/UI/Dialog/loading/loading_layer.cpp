@@ -1,0 +1,95 @@
+#include "Classes/UI/Dialog/loading/loading_layer.h"
+
+#include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/Controller/loading_tips.h"
+#include "Classes/UI/Controller/ui_xml_mgr.h"
+#include "Classes/application/game_application.h"
+#include "Classes/application/later.h"
+#include "Classes/files/cache_file_utils.h"
+#include "engine/loop.h"
+#include "engine/motion_flow.h"
+#include "engine/motion_ready.h"
+#include "engine/texture.h"
+
+namespace Hollowmere {
+
+namespace {
+
+constexpr const char* kLayout = "ui/config/ui_config_loading.xml";
+constexpr double kFrameInterval = 0.1; // leaves the processor to the loading threads
+
+bool everythingLoaded(int& done, int& total) {
+    const QVCacheFileUtils* cache = GameContent::shared()->get_FileCache();
+    if (cache && cache->hasQueuedFiles()) return false;
+    const pane::TextureStore::Report report = pane::TextureStore::shared().report();
+    done = report.held;
+    total = report.total;
+    return report.held == report.total;
+}
+
+} // namespace
+
+const LayoutNeeds LoadingLayer::kNeeds = NeedsOf<LoadingLayer>(kLayout)
+                                             .part(90010, &LoadingLayer::spinner_)
+                                             .part(90004, &LoadingLayer::tipLabel_);
+pane::Own<LoadingLayer> LoadingLayer::s_pLoading;
+
+LoadingLayer* LoadingLayer::create(const char* text, int) {
+    auto* loading = UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<LoadingLayer>(
+        kLayout, pane::Loop::shared().runningScreen());
+    if (!loading) return nullptr;
+    loading->text_ = text;
+    loading->m_waitCondition = everythingLoaded;
+    loading->setTips();
+    s_SetLoading(loading);
+    return loading;
+}
+
+LoadingLayer* LoadingLayer::createAlways(const char* text, int seconds) {
+    LoadingLayer* loading = create(text, seconds);
+    if (loading) loading->m_waitCondition = [](int&, int&) { return false; };
+    return loading;
+}
+
+void LoadingLayer::s_SetLoading(LoadingLayer* loading) {
+    const pane::Own<LoadingLayer> before = std::exchange(s_pLoading, loading);
+    if (before) before->removeFromParent();
+}
+
+bool LoadingLayer::initAfterCreate() {
+    if (!tips_.load()) return false;
+    scheduleUpdate();
+    if (spinner_) spinner_->run(pane::Forever::create(pane::rotateBy(2, 360)));
+    return true;
+}
+
+void LoadingLayer::enter() {
+    CommonLayer::enter();
+    GameApplication::shared()->holdFrameInterval(kFrameInterval);
+}
+
+void LoadingLayer::exit() {
+    GameApplication::shared()->releaseFrameInterval();
+    CommonLayer::exit();
+    // However it went, perhaps with its scene: nothing may wait for it any longer.
+    callLater(0, [] { GameScenes::shared()->onLoadingEnded(); });
+}
+
+void LoadingLayer::setTips() {
+    if (tipLabel_) tipLabel_->setText(tips_.random());
+}
+
+void LoadingLayer::update(float) {
+    int done = 0;
+    int total = 100;
+    if (!m_waitCondition(done, total)) return;
+    const pane::Own<LoadingLayer> held = this; // a listener may make another one current
+    setVisible(false);
+    unscheduleUpdate();
+    removeFromParent();
+    m_finishedEvent(done, total);
+    m_finishedEvent.clear();
+    GameScenes::shared()->onLoadingEnded();
+}
+
+} // namespace Hollowmere

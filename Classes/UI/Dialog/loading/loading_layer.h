@@ -1,0 +1,50 @@
+#pragma once
+
+#include "Classes/UI/Controller/common_layer.h"
+#include "Classes/UI/Dialog/loading/tips.h"
+#include "framework/delegate.h"
+
+namespace Hollowmere {
+
+class CLoadingTips;
+
+/** Covers the running scene while files load, then removes itself and tells who waits for it.
+ *
+ * There is one at a time: a new one replaces the current one, whose listeners are then never
+ * called. What must not be lost belongs to the application, which hears of the end of each. */
+class LoadingLayer : public CommonLayer {
+public:
+    /** True when loading has finished. The numbers are how far it is and of how much. */
+    using Signature = bool(int& done, int& total);
+
+    static LoadingLayer* create(const char* text, int seconds = 0);
+    /** Stays until another one replaces it or it is taken away. */
+    static LoadingLayer* createAlways(const char* text, int seconds = 0);
+    /** Makes it the current one; null only takes the current one away. */
+    static void s_SetLoading(LoadingLayer* loading);
+    static LoadingLayer* current() { return s_pLoading; }
+    static bool isShown() { return s_pLoading && s_pLoading->running(); }
+
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    bool initAfterCreate() override;
+    void setTips();
+    void update(float) override;
+    void enter() override;
+    void exit() override;
+    /** Taps stay here and go nowhere. */
+    void keyBack() override {}
+
+    PYX::Delegate<Signature> m_waitCondition;
+    PYX::DelegateEvent<PYX::Delegate<Signature>> m_finishedEvent;
+
+private:
+    static const LayoutNeeds kNeeds;
+    static pane::Own<LoadingLayer> s_pLoading;
+
+    Tips tips_;
+    pyx_singlebyte::XString text_;
+    pane::Weak<pane::Node> spinner_;
+    pane::Weak<CLoadingTips> tipLabel_;
+};
+
+} // namespace Hollowmere

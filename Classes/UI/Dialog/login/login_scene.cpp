@@ -1,0 +1,52 @@
+#include "Classes/UI/Dialog/login/login_scene.h"
+
+#include "Classes/UI/Dialog/login/login_layer.h"
+#include "Classes/UI/Dialog/messages/ask.h"
+#include "Classes/UI/Dialog/messages/tip_info_layer.h"
+#include "Classes/application/connections.h"
+#include "Classes/application/scenes.h"
+#include "framework/translation.h"
+
+namespace Hollowmere {
+
+namespace {
+
+constexpr unsigned kTipSeconds = 20;
+constexpr float kQuestionSeconds = 30;
+
+void askForAnotherServer() {
+    ask(Asker::always(),
+        TR("连接游戏服务器失败。\n确保您的网络连接有效，或者是您上次进入的服务器已关闭\n"
+           "需要重新选择服务器吗？"),
+        [] { GameScenes::shared()->SwitchTo_ServerSelectScene(false); },
+        {.yes = TR("选择服务器(%s)"), .no = TR("取 消"), .seconds = kQuestionSeconds});
+}
+
+} // namespace
+
+bool LoginScene::init() {
+    if (!CommonScene::init()) return false;
+    layer_ = CLoginLayer::create(this);
+    return layer_ != nullptr;
+}
+
+void LoginScene::onNetEvent(int kind, int code) {
+    GameConnections& connections = *GameConnections::shared();
+    if (kind == NetEvent_ServerList) {
+        if (code != Net_Connected) return;
+        TipInfoLayer::create(TR("正在获取服务器列表"), kTipSeconds, false);
+        connections.requestServerList();
+        return;
+    }
+    if (code == Net_Connected) {
+        connections.runConnectContinuation();
+        return;
+    }
+    connections.dropConnectContinuation();
+    if (code == Net_Closed)
+        TipInfoLayer::create(TR("与游戏服务器的连接已断开"), kTipSeconds, false);
+    else
+        askForAnotherServer();
+}
+
+} // namespace Hollowmere

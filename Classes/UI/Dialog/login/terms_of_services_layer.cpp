@@ -1,0 +1,16 @@
+#include "Classes/UI/Dialog/login/terms_of_services_layer.h"
+
+#include "Classes/UI/Controller/ui_xml_mgr.h"
+
+namespace Hollowmere {
+
+const LayoutNeeds TermsOfServicesLayer::kNeeds =
+    NeedsOf<TermsOfServicesLayer>("ui/config/ui_config_vantry_terms_of_service.xml")
+        .with(kLongText);
+
+TermsOfServicesLayer* TermsOfServicesLayer::create(pane::Node* parent) {
+    return UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<TermsOfServicesLayer>(
+        kNeeds.source().c_str(), parent);
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,117 @@
+#include "Classes/UI/Dialog/main_screen/dialog_catalogue.h"
+
+#include "Classes/UI/Controller/ui_xml_mgr.h"
+#include "Classes/UI/Dialog/dialogs.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/main_screen/main_game_scene.h"
+#include "Classes/application/content.h"
+#include "framework/log.h"
+
+#include <algorithm>
+
+namespace Hollowmere {
+
+CMainGameLayer& DialogCatalogue::display() {
+    return static_cast<CMainGameLayer&>(*this);
+}
+
+template <class Dialog>
+Dialog* DialogCatalogue::get(const char* layout, bool kept, bool onlyExisting) {
+    if constexpr (kExists<Dialog>) {
+        pane::Own<CommonLayer>& known = dialogs_[typeid(Dialog)];
+        if (known || onlyExisting) return static_cast<Dialog*>(known.get());
+        display().forgetArrowTarget();
+        auto* made =
+            UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<Dialog>(layout, &display());
+        if (made) {
+            made->m_bReleaseOnClose = !kept;
+            made->setVisible(false);
+            known = made;
+            return made;
+        }
+        PYX::Log("CMainGameLayer::createLayer() failed: cannot create Layer by path[%s]", layout);
+    }
+    return nullptr;
+}
+
+void DialogCatalogue::removeExistLayer(pane::Node* dialog) {
+    const auto found = std::find_if(dialogs_.begin(), dialogs_.end(),
+                                    [dialog](const auto& known) { return known.second == dialog; });
+    if (found == dialogs_.end() || !found->second->m_bReleaseOnClose) return;
+    const pane::Own<CommonLayer> closed = found->second;
+    dialogs_.erase(found);
+    closed->keepForThisFrame(); // it may be one of its own buttons that closes it
+    closed->removeFromParent();
+}
+
+void DialogCatalogue::show(CommonLayer& dialog, Way way, unsigned corners, Guide guide) {
+    display().pushUI(&dialog, corners, way == Fullscreen);
+    if (guide == Guided) display().openNewbieGuidLayer(&dialog, true, 0, 0);
+}
+
+void DialogCatalogue::freeSidePanels() {
+    const auto free = [](SidePanel& panel) { panel.closeWithPartner(); };
+    with(getKitbagLayer(true), free);
+    with(getRoleAttLayer(true), free);
+}
+
+void DialogCatalogue::showBeside(SidePanel& panel, CommonLayer& partner) {
+    panel.standBeside(partner, GameDialogs::shared()->kitbagMode);
+    display().pushUI(&panel, kNoCorner, false);
+}
+
+void DialogCatalogue::whenLoaded(int level, std::function<void()> open) {
+    GameContent::shared()->CheckAndDownloadAssemble(
+        level, [this, open, player = WaitingPlayer(&display())](const XString&, bool ok) {
+            if (!player.waits()) return;
+            display().closeScdBtns(!ok);
+            if (ok) open();
+        });
+}
+
+void DialogCatalogue::CloseOtherUI() {
+    bool fightsBoss = false;
+    with(getGlobalBossLayer(true), [&](auto& boss) { fightsBoss = boss.visible(); });
+    if (fightsBoss) return;
+    const bool talks = interactive_ && interactive_->visible();
+    display().closeAllUI(!talks);
+    display().showCorner(display().currentCorners() & ~(kBothToolBars | kMissionTracker), false);
+    display().closeScdBtns(true);
+}
+
+void DialogCatalogue::LookAtTown() {
+    with(getMissionTrackLayer(true), [this](const auto& quests) {
+        if (quests.isHidden()) display().setFuncBtnOpenOrCloseShowChat(false);
+    });
+}
+
+void DialogCatalogue::FlushOpenMaps(const std::shared_ptr<QVHeroUnit>& hero) {
+    const auto flush = [&](auto& dialog) {
+        MainGameScene::FlushSingleSceneUnitVisible(hero, dialog.get_Map());
+    };
+    with(getDungeonLayer(true), flush); // also below the result of a fight
+    with(getBigMap(true), [&](auto& world) {
+        if (world.visible()) flush(world);
+    });
+    with(getDungeonFriendMap(true), [&](auto& map) {
+        if (!map.visible()) return;
+        flush(map);
+        map.FreshDungeon();
+    });
+}
+
+#define DIALOG(Class, getter, kept, layout)                                                        \
+    template <>                                                                                    \
+    bool DialogCatalogue::has<Class>() {                                                           \
+        return kExists<Class>;                                                                     \
+    }                                                                                              \
+    Class* DialogCatalogue::getter(bool onlyExisting) {                                            \
+        return get<Class>(layout, kept, onlyExisting);                                             \
+    }
+#define OPENER(opener, getter, way, corners, guide)                                                \
+    bool DialogCatalogue::opener() {                                                               \
+        return with(getter(), [this](auto& dialog) { show(dialog, way, corners, guide); });        \
+    }
+#include "Classes/UI/Dialog/dialogs.inl"
+
+} // namespace Hollowmere

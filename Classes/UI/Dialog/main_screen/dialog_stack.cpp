@@ -1,0 +1,122 @@
+#include "Classes/UI/Dialog/main_screen/dialog_stack.h"
+
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+
+#include <algorithm>
+
+namespace Hollowmere {
+
+static constexpr int kLowestZ = 20001; // of a dialog
+
+static void show(pane::Node& dialog, bool visible) {
+    if (dialog.visible() != visible) dialog.setVisible(visible);
+}
+
+CMainGameLayer& DialogStack::display() {
+    return static_cast<CMainGameLayer&>(*this);
+}
+
+bool DialogStack::isOpen(const pane::Node* dialog) const {
+    return std::any_of(open_.begin(), open_.end(),
+                       [dialog](const Entry& entry) { return entry.node == dialog; });
+}
+
+// Opening
+
+void DialogStack::pushUI(pane::Node* dialog, unsigned corners, bool fullScreen) {
+    if (!dialog || isOpen(dialog)) return;
+    if (fullScreen)
+        for (const Entry& entry : open_) show(*entry.node, false);
+    put(dialog, corners, fullScreen);
+}
+
+void DialogStack::replaceUI(pane::Node* dialog, unsigned corners, bool fullScreen) {
+    if (!dialog || isOpen(dialog)) return;
+    while (!open_.empty()) closeTop();
+    put(dialog, corners, fullScreen);
+}
+
+void DialogStack::put(pane::Node* dialog, unsigned corners, bool fullScreen) {
+    ++changes_;
+    display().dismissArrow();
+    open_.push_back({dialog, corners, fullScreen});
+    dialog->removeFromParent(false);
+    display().addChild(dialog, kLowestZ + int(open_.size()));
+    show(*dialog, true);
+    customShowCorner();
+    display().closeScdBtns(!fullScreen);
+}
+
+void DialogStack::pushCenterUI(pane::Node* dialog, unsigned corners) {
+    pushUI(dialog, corners, false);
+}
+
+void DialogStack::pushFullscreenUI(pane::Node* dialog, unsigned corners) {
+    pushUI(dialog, corners, true);
+}
+
+void DialogStack::replaceCenterUI(pane::Node* dialog, unsigned corners) {
+    replaceUI(dialog, corners, false);
+}
+
+void DialogStack::replaceFullscreenUI(pane::Node* dialog, unsigned corners) {
+    replaceUI(dialog, corners, true);
+}
+
+// Closing
+
+void DialogStack::closeTop() {
+    const pane::Own<pane::Node> dialog = open_.back().node;
+    open_.pop_back();
+    ++changes_;
+    show(*dialog, false);
+    display().removeExistLayer(dialog);
+}
+
+void DialogStack::popTopmostUI(pane::Node* dialog) {
+    if (!dialog) return;
+    if (!isOpen(dialog)) return show(*dialog, false);
+    while (isOpen(dialog)) closeTop();
+    customshowTopmostUI();
+    customShowCorner();
+}
+
+void DialogStack::closeTopmostUI() {
+    if (!open_.empty()) closeTop();
+    customshowTopmostUI();
+    customShowCorner();
+}
+
+void DialogStack::closeAllUI(bool close) {
+    while (close && !open_.empty()) closeTop();
+    customShowCorner();
+}
+
+// After a change
+
+void DialogStack::customshowTopmostUI() {
+    for (size_t i = open_.size(); i-- > 0;) {
+        show(*open_[i].node, true);
+        if (open_[i].fullScreen) break;
+    }
+}
+
+void DialogStack::customShowCorner() {
+    corners_ = kAllCorners;
+    for (size_t i = open_.size(); i-- > 0;) {
+        corners_ &= open_[i].corners;
+        if (open_[i].fullScreen) break;
+    }
+    display().showCorner(corners_ & ~kBothToolBars, false);
+}
+
+// Late answers
+
+WaitingPlayer::WaitingPlayer(CMainGameLayer* display)
+    : display_(display), changes_(display ? display->changes_ : 0) {}
+
+bool WaitingPlayer::waits() const {
+    return display_ && display_->running() && display_->changes_ == changes_;
+}
+
+} // namespace Hollowmere

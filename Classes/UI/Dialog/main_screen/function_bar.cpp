@@ -1,0 +1,237 @@
+#include "Classes/UI/Dialog/main_screen/function_bar.h"
+
+#include "Classes/UI/Controller/game_actions.h"
+#include "Classes/UI/GameControls/main_func_btn.h"
+#include "Classes/application/config.h"
+#include "Classes/application/sound.h"
+#include "engine/motion_flow.h"
+#include "engine/motion_ready.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace Hollowmere {
+
+using pane::Vec2;
+
+namespace {
+
+constexpr int kSlide = 998; // tag of a motion
+constexpr float kToolBarTime = 0.5f;
+constexpr float kSecondBarTime = 0.4f;
+constexpr float kColumnStep = 100;
+constexpr size_t kRows = 3; // of a bar with several columns
+
+void hideAfter(pane::Node& bar, float seconds) {
+    bar.stopAllMotions();
+    bar.run(pane::Sequence::create({pane::delay(seconds), pane::hide()}));
+}
+
+void showNow(pane::Node& bar) {
+    bar.stopAllMotions();
+    bar.setVisible(true);
+}
+
+} // namespace
+
+std::vector<MainFuncBtn*> FunctionButtonsOf(pane::Node* bar) {
+    std::vector<MainFuncBtn*> buttons;
+    if (!bar) return buttons;
+    bar->sortChildren();
+    for (pane::Node* child : bar->children())
+        if (auto* button = dynamic_cast<MainFuncBtn*>(child)) buttons.push_back(button);
+    return buttons;
+}
+
+std::vector<MainFuncBtn*> ValidButtonsOf(pane::Node* bar) {
+    std::vector<MainFuncBtn*> buttons = FunctionButtonsOf(bar);
+    std::erase_if(buttons, [](const MainFuncBtn* button) { return !button->getValid(); });
+    return buttons;
+}
+
+void playBarSound(const char* name) {
+    const XString key = XString("Sound/") + name;
+    GameSound::shared()->PlaySound(GameConfig::shared()->get_ConfigText(key), false);
+}
+
+void stopMoving(pane::Node& button) {
+    for (int tag : {kSlide, kFlyIn, kMakeRoom}) button.stopMotionByTag(tag);
+}
+
+static void move(pane::Node& button, pane::Finite* motion) {
+    stopMoving(button);
+    motion->setTag(kSlide);
+    button.run(motion);
+}
+
+void slide(pane::Node& button, float seconds, Vec2 place, pane::Ease::Curve curve) {
+    move(button, pane::Ease::create(pane::moveTo(seconds, place), curve));
+}
+
+// The bars of the toggle
+
+float ToolBar::spacingOf(pane::Node* bar) {
+    const auto buttons = FunctionButtonsOf(bar);
+    if (buttons.size() < 2) return 0;
+    return std::floor(std::abs(buttons[0]->position().x - buttons[1]->position().x));
+}
+
+void ToolBar::fold(pane::Node* bar, Direction direction, float spacing) {
+    bar_ = bar;
+    direction_ = direction;
+    spacing_ = spacing;
+    const auto buttons = FunctionButtonsOf(bar);
+    origin_ = direction == Row ? Vec2() : Vec2{0, bar->contentSize().height};
+    if (!buttons.empty()) origin_ = buttons.back()->position();
+    for (MainFuncBtn* button : buttons)
+        button->setPosition(direction == Row ? Vec2{bar->contentSize().width, origin_.y}
+                                             : Vec2{button->position().x, 0});
+    bar->setVisible(false);
+}
+
+Vec2 ToolBar::place(size_t slot) const {
+    const float way = float(slot) * spacing_;
+    return direction_ == Row ? origin_ - Vec2{way, 0} : origin_ + Vec2{0, way};
+}
+
+void ToolBar::open() {
+    if (!bar_) return;
+    if (direction_ == Row && !isOpen()) playBarSound("PopBtn");
+    showNow(*bar_);
+    const auto buttons = ValidButtonsOf(bar_);
+    for (size_t i = 0; i < buttons.size(); ++i) {
+        MainFuncBtn& button = *buttons[buttons.size() - 1 - i];
+        button.setVisible(true);
+        slide(button, kToolBarTime, place(i), pane::ease::backOut);
+    }
+}
+
+void ToolBar::close() {
+    if (!isOpen()) return;
+    if (direction_ == Row) playBarSound("StretchBtn");
+    hideAfter(*bar_, 0.6f);
+    for (MainFuncBtn* button : ValidButtonsOf(bar_)) {
+        const Vec2 now = button->position();
+        slide(*button, kToolBarTime,
+              direction_ == Row ? Vec2{bar_->contentSize().width, now.y} : Vec2{now.x, 0},
+              pane::ease::backIn);
+    }
+}
+
+void ToolBar::hide() {
+    if (!bar_) return;
+    bar_->stopAllMotions();
+    bar_->setVisible(false);
+}
+
+// Second bars
+
+void SecondBar::bind(pane::Node* bar, pane::Node* mainButton, Direction direction) {
+    bar_ = bar;
+    main_ = mainButton;
+    direction_ = direction;
+    if (!bar || !mainButton) return;
+    bar->setVisible(false);
+    const auto buttons = FunctionButtonsOf(bar);
+    for (MainFuncBtn* button : buttons) button->setLinked(dynamic_cast<MainFuncBtn*>(mainButton));
+}
+
+/** So that its columns fit; the main button may have moved. */
+void SecondBar::hangBelowMain() {
+    constexpr float kMargin = 5;
+    const auto buttons = FunctionButtonsOf(bar_);
+    const pane::Node& widest = buttons.empty() ? *main_.get() : *buttons.back();
+    const float aside = widest.contentSize().width - kMargin;
+    const Vec2 corner = bar_->parent()->toLocal(main_->toWorld({}));
+    bar_->setPosition({corner.x - aside * (buttons.size() < 6 ? 0.25f : 1),
+                       corner.y - bar_->contentSize().height + main_->contentSize().height});
+}
+
+Vec2 SecondBar::mainCorner() const {
+    return bar_->toLocal(main_->toWorld({}));
+}
+
+Vec2 SecondBar::mainCentre() const {
+    return bar_->toLocal(main_->toWorld(main_->anchorInPoints()));
+}
+
+bool SecondBar::hasColumns() const {
+    return direction_ == Columns && FunctionButtonsOf(bar_).size() > 6 &&
+           ValidButtonsOf(bar_).size() > 4;
+}
+
+Vec2 SecondBar::place(size_t slot, size_t count) const {
+    if (direction_ == Row) {
+        const pane::Size size = main_->contentSize();
+        const float left = -size.width * (float(count) - 1) / 2;
+        return mainCentre() + Vec2{left + float(slot) * size.width, size.height};
+    }
+    const auto buttons = FunctionButtonsOf(bar_);
+    const pane::Size size = buttons.empty() ? main_->contentSize() : buttons.back()->contentSize();
+    const bool columns = hasColumns();
+    const float column = columns ? float(std::min<size_t>(slot / kRows, 2)) - 0.5f : 0.5f;
+    const size_t row = columns ? slot - std::min<size_t>(slot / kRows, 2) * kRows : slot;
+    return mainCorner() +
+           Vec2{column * size.width, -10 - size.height / 2 - kColumnStep * float(row)};
+}
+
+void SecondBar::blockMainButton() {
+    constexpr unsigned kUsual = kTouchReachable | kTouchChildren | kTouchClick | kTouchPress |
+                                kTouchPressMove | kTouchLeave;
+    main_->setTouchFlags(kUsual & ~(kTouchChildren | kTouchClick));
+    main_->run(
+        pane::Sequence::create({pane::delay(kSecondBarTime), TouchFlagsAction::create(kUsual)}));
+}
+
+void SecondBar::open() {
+    if (!bar_ || !main_) return;
+    if (!isOpen()) playBarSound("PopBtn");
+    blockMainButton();
+    if (direction_ != Row) hangBelowMain();
+    showNow(*bar_);
+    const auto buttons = ValidButtonsOf(bar_);
+    const Vec2 start = direction_ == Row ? mainCentre() : place(0, 1) + Vec2{0, kColumnStep};
+    for (size_t i = 0; i < buttons.size(); ++i) {
+        MainFuncBtn& button = *buttons[i];
+        button.setPosition(start);
+        button.setScale(1);
+        button.setOpacity(255); // it may have been on its way here
+        button.setVisible(true);
+        slide(button, kSecondBarTime, place(i, buttons.size()), pane::ease::backOut);
+    }
+}
+
+void SecondBar::arrange() {
+    if (!isOpen()) return;
+    const auto buttons = ValidButtonsOf(bar_);
+    for (size_t i = 0; i < buttons.size(); ++i)
+        slide(*buttons[i], kSecondBarTime, place(i, buttons.size()), pane::ease::backOut);
+}
+
+void SecondBar::close() {
+    if (!isOpen()) return;
+    playBarSound("StretchBtn");
+    blockMainButton();
+    hideAfter(*bar_, kSecondBarTime);
+    for (MainFuncBtn* button : ValidButtonsOf(bar_)) {
+        button->setScale(1);
+        if (direction_ != Row)
+            move(*button, pane::Sequence::create(
+                              {pane::Ease::create(pane::moveTo(kSecondBarTime, mainCentre()),
+                                                  pane::ease::backIn),
+                               pane::hide()}));
+        else
+            move(*button,
+                 pane::Sequence::create(
+                     {pane::Ease::create(pane::moveTo(0.28f, mainCentre()), pane::ease::backIn),
+                      pane::scaleTo(0.12f, 0.01f, 0.01f), pane::hide()}));
+    }
+}
+
+void SecondBar::hide() {
+    if (!bar_) return;
+    bar_->stopAllMotions();
+    bar_->setVisible(false);
+}
+
+} // namespace Hollowmere

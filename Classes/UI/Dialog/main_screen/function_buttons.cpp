@@ -1,0 +1,434 @@
+#include "Classes/UI/Dialog/main_screen/function_buttons.h"
+
+#include "Classes/UI/Controller/game_actions.h"
+#include "Classes/UI/Controller/node_util.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/GameControls/main_func_btn.h"
+#include "Classes/subject/home_subject.h"
+#include "Classes/subject/mission_subject.h"
+#include "Classes/unit/hero_values.h"
+#include "engine/motion_flow.h"
+#include "engine/motion_ready.h"
+
+#include <algorithm>
+
+namespace Hollowmere {
+
+using pane::Vec2;
+
+namespace {
+
+constexpr size_t kMostFlights = 3;
+
+// Tags of motions. Of the screen:
+constexpr int kBlinkLater = -11, kPointLater = -14, kNextFlight = -15;
+// Of the arrow:
+constexpr int kShownForAWhile = -12, kBounce = -13, kBounceUntilFollowed = -23;
+
+/** How a function's button comes to its place. */
+enum Way { InToolBar, InSideBar, ToHome, ToEquipment, InColumn, InRow, InGroup };
+struct FunctionRow {
+    Feature feature;
+    Way way;
+    int mainButton = 0; // that opens its bar
+};
+constexpr FunctionRow kFunctions[] = {
+    {Feature::Bag, InToolBar},
+    {Feature::Formation, InToolBar},
+    {Feature::Forging, InToolBar},
+    {Feature::MagicEquipment, ToEquipment},
+    {Feature::SkySoul, InRow, ToolBars::kSoulsButton},
+    {Feature::EarthSoul, InRow, ToolBars::kSoulsButton},
+    {Feature::LifeSoul, InRow, ToolBars::kSoulsButton},
+    {Feature::Guild, InRow, ToolBars::kPeopleButton},
+    {Feature::Friends, InRow, ToolBars::kPeopleButton},
+    {Feature::TotalLoginAward, InColumn, ToolBars::kRewardButton},
+    {Feature::DailyMissions, InColumn, ToolBars::kRewardButton},
+    {Feature::Missions, InSideBar},
+    {Feature::Settings, InSideBar},
+    {Feature::Home, ToHome},
+    {Feature::SkyLamps, InColumn, ToolBars::kRewardButton},
+    {Feature::Hometown, InColumn, ToolBars::kRewardButton},
+    {Feature::BuddyRank, InColumn, ToolBars::kRewardButton},
+    {Feature::LoginAward, InColumn, ToolBars::kRewardButton},
+    {Feature::Samsara, InColumn, ToolBars::kAthleticsButton},
+    {Feature::FriendBattles, InColumn, ToolBars::kAthleticsButton},
+    {Feature::HellRoad, InColumn, ToolBars::kAthleticsButton},
+    {Feature::Banquet, InColumn, ToolBars::kAthleticsButton},
+    {Feature::WorldBoss, InColumn, ToolBars::kAthleticsButton},
+    {Feature::SoulRobbing, InColumn, ToolBars::kAthleticsButton},
+    {Feature::Match1v1, InColumn, ToolBars::kAthleticsButton},
+    {Feature::Arena, InColumn, ToolBars::kAthleticsButton},
+    {Feature::GhostSouls, ToEquipment},
+    {Feature::GuildWar, InColumn, ToolBars::kAthleticsButton},
+    {Feature::Store, InGroup},
+};
+
+const FunctionRow* findRow(unsigned function) {
+    return std::ranges::find(kFunctions, function,
+                             [](const FunctionRow& row) { return functionOf(row.feature); });
+}
+
+/** Moves a button aside after a while, a little too far at first. One that opened together with the
+ *  new one shows up then. */
+void makeRoom(pane::Node& button, float delay, Vec2 place, Vec2 overshoot) {
+    button.stopMotionByTag(kMakeRoom);
+    pane::Motion* motion = pane::Sequence::create(
+        {pane::delay(delay), pane::show(),
+         pane::Ease::create(pane::moveTo(0.2f, place + overshoot), pane::ease::elasticOut),
+         pane::Ease::create(pane::moveTo(0.1f, place), pane::ease::backOut)});
+    motion->setTag(kMakeRoom);
+    button.run(motion);
+}
+
+} // namespace
+
+CMainGameLayer& FunctionButtons::display() {
+    return static_cast<CMainGameLayer&>(*this);
+}
+
+// What opens functions
+
+void FunctionButtons::onMissionChanged(MissionEvent event, uint32_t mission) {
+    if (event == Mission_Accepted || event == Mission_Completed) showNewFunctions({event, mission});
+}
+
+void FunctionButtons::onHomeFuncOpend(HomeFuncClassify function) {
+    showNewFunctions({.event = Mission_Removed, .homeFunction = function});
+}
+
+void FunctionButtons::OnSingleValueChanged(SingleValueClassify kind, int value, int rankId) {
+    const bool heroRose = kind == SingleValue_HeroLevel && rankId == 0;
+    if (heroRose) showNewFunctions({.event = Mission_Removed, .level = value});
+}
+
+/** One flies after the other, when no dialog is open: their bars close all. Of many at once only
+ * the last ones do. */
+void FunctionButtons::showNewFunctions(const Opening& opening) {
+    for (const FunctionRow& row : kFunctions) {
+        const unsigned function = functionOf(row.feature);
+        const MainFuncBtn* button = findFunction(function);
+        const bool isNew = std::ranges::find(waiting_, function) == waiting_.end();
+        if (isNew && opens(button ? button : findDecoy(function), opening))
+            waiting_.push_back(function);
+    }
+    for (; waiting_.size() > kMostFlights; waiting_.pop_front()) openQuietly(waiting_.front());
+    if (waiting_.empty()) return;
+    // What opened it is told in the middle of the screen, where the flight begins.
+    constexpr float kNews = 1.8f;
+    later(
+        kNextFlight, [this] { flyNext(); }, kNews);
+}
+
+void FunctionButtons::flyNext() {
+    if (waiting_.empty()) return;
+    if (!isFlying() && !display().hasOpenDialogs()) {
+        const unsigned function = waiting_.front();
+        waiting_.pop_front();
+        showMainBtn(function);
+    }
+    later(kNextFlight, [this] { flyNext(); });
+}
+
+void FunctionButtons::openQuietly(unsigned function) {
+    const FunctionRow& row = *findRow(function);
+    setFunctionValid(function);
+    MainFuncBtn* main = row.mainButton ? display().findButton(row.mainButton) : nullptr;
+    if (main) main->setValid(true);
+    if (row.way == ToEquipment) openTreasures(*findDecoy(function));
+    display().arrangeFunctions();
+    display().showCorner(display().currentCorners() & ~CMainGameLayer::kBothToolBars, true);
+}
+
+bool FunctionButtons::opens(const MainFuncBtn* button, const Opening& opening) {
+    return button &&
+           button->onEvent(opening.event, opening.mission, opening.level, opening.homeFunction);
+}
+
+MainFuncBtn* FunctionButtons::findFunction(unsigned function) {
+    return display().findButton(buttonOf(findRow(function)->feature));
+}
+
+/** All buttons of a function open with it. */
+void FunctionButtons::setFunctionValid(unsigned function) {
+    for (MainFuncBtn* button : display().allFuncBtns())
+        if (button->getFuncClassify() == function) button->open();
+}
+
+/** What flies in place of a function without a button of its own. */
+MainFuncBtn* FunctionButtons::findDecoy(unsigned function) {
+    return function == functionOf(Feature::GhostSouls) ? soulDecoy_ : equipmentDecoy_;
+}
+
+void FunctionButtons::showMainBtn(unsigned function) {
+    const FunctionRow* row = findRow(function);
+    MainFuncBtn* button = row->way == ToEquipment ? findDecoy(function) : findFunction(function);
+    if (!button || button->getValid()) return;
+    switch (row->way) {
+    case InToolBar:
+        showMainToolFunBtn(display().toolBar(), *button, function);
+        break;
+    case InSideBar:
+        showMainToolFunBtn(display().sideBar(), *button, function);
+        break;
+    case ToEquipment:
+        showMainToolFunBtnGuiQiAndSoul(*button);
+        break;
+    case InColumn:
+        showScdMainBtn(row->mainButton, *button);
+        break;
+    case ToHome:
+        setFunctionValid(function);
+        display().arrangeFunctions();
+        fly(*button, {802, 632}, {1070, 780}, button->position(), 0,
+            [this, button] { actionMainBtnActionEnd(*button); });
+        break;
+    case InGroup:
+        setFunctionValid(function);
+        display().arrangeFunctions();
+        fly(*button, {650, 632}, {800, 780}, button->position(), 0, [] {});
+        break;
+    case InRow:
+        MainFuncBtn* main = display().findButton(row->mainButton);
+        if (main && main->getValid())
+            showHorScdMainBtn(row->mainButton, *button);
+        else if (main)
+            showMainToolFunBtn(display().toolBar(), *main, function);
+        break;
+    }
+}
+
+// The flights
+
+bool FunctionButtons::isFlying() {
+    std::erase_if(flying_, [](const pane::Weak<MainFuncBtn>& button) {
+        return !button || !button->motionByTag(kFlyIn);
+    });
+    return !flying_.empty();
+}
+
+Vec2 FunctionButtons::centreFor(const pane::Node& button) {
+    const pane::Size size = display().contentSize();
+    return button.parent()->toLocal(display().toWorld({size.width / 2, size.height / 2}));
+}
+
+void FunctionButtons::fly(MainFuncBtn& button, Vec2 control1, Vec2 control2, Vec2 place,
+                          float delay, const Ended& ended) {
+    stopMoving(button);
+    button.setPosition(centreFor(button));
+    button.setScale(0);
+    const auto land = [this, ended, flown = pane::Weak<MainFuncBtn>(&button)] {
+        std::erase_if(flying_, [&](const auto& other) { return other.get() == flown.get(); });
+        ended();
+        display().showMissedCorner();
+    };
+    pane::Motion* motion = pane::Sequence::create(
+        {pane::delay(delay), pane::show(),
+         pane::Together::create({pane::scaleTo(0.2f, 1, 1), pane::fadeIn(0.2f)}),
+         pane::Ease::create(pane::scaleTo(0.7f, 2, 2), pane::ease::backOut),
+         pane::scaleTo(0.1f, 1, 1), pane::bezierTo(0.5f, control1, control2, place),
+         pane::scaleTo(0.1f, 1.3f, 0.5f), pane::scaleTo(0.1f, 1, 1),
+         pane::scaleTo(0.08f, 1.2f, 0.7f), pane::scaleTo(0.08f, 1, 1), InvokeAction::create(land)});
+    motion->setTag(kFlyIn);
+    button.run(motion);
+    flying_.push_back(&button);
+    playBarSound("NewFunc");
+}
+
+/** The button stands for the function, or opens the bar where the function's own is. */
+void FunctionButtons::showMainToolFunBtn(ToolBar& bar, MainFuncBtn& button, unsigned function) {
+    const bool inRow = &bar == &display().toolBar();
+    display().setFuncBtnOpenOrClose(true);
+    button.setValid(true);
+    setFunctionValid(function);
+    const auto buttons = ValidButtonsOf(bar.node());
+    Vec2 own;
+    for (size_t i = 0; i < buttons.size(); ++i) {
+        MainFuncBtn* each = buttons[buttons.size() - 1 - i];
+        if (each == &button)
+            own = bar.place(i);
+        else
+            makeRoom(*each, 2, bar.place(i), inRow ? Vec2{30, 0} : Vec2{0, -20});
+    }
+    fly(button, inRow ? Vec2{260, 230} : Vec2{-400, 0}, inRow ? Vec2{410, 0} : Vec2(), own, 0.5f,
+        [this, &button] { actionMainBtnActionEnd(button); });
+}
+
+void FunctionButtons::openTreasures(MainFuncBtn& decoy) {
+    decoy.setValid(true);
+    setFunctionValid(decoy.getFuncClassify());
+    if (MainFuncBtn* main = display().findButton(ToolBars::kTreasuresButton)) main->setValid(true);
+    MainFuncBtn* souls = display().findButton(buttonOf(Feature::DrawSouls));
+    if (souls && decoy.getFuncClassify() == functionOf(Feature::GhostSouls)) souls->setValid(true);
+}
+
+/** What makes equipment better has no button of its own on the bar: a picture of it flies to the
+ *  one of the equipment. */
+void FunctionButtons::showMainToolFunBtnGuiQiAndSoul(MainFuncBtn& decoy) {
+    openTreasures(decoy);
+    display().setFuncBtnOpenOrClose(true);
+    const ToolBar& bar = display().toolBar();
+    const auto buttons = ValidButtonsOf(bar.node());
+    const auto equipment =
+        std::find(buttons.begin(), buttons.end(), display().findButton(buttonOf(Feature::Forging)));
+    const Vec2 place = bar.node()->toWorld(bar.place(size_t(buttons.end() - equipment) - 1));
+    fly(decoy, {260, 230}, {410, 0}, decoy.parent()->toLocal(place), 0.5f,
+        [this, &decoy] { actionMainBtnActionEnd(decoy); });
+}
+
+void FunctionButtons::showScdMainBtn(int mainTag, MainFuncBtn& button) {
+    SecondBar* bar = display().secondBarOf(mainTag);
+    MainFuncBtn* main = display().findButton(mainTag);
+    if (!main) return;
+    if (button.getFuncClassify() == functionOf(Feature::TotalLoginAward)) arrowTarget_ = &button;
+    if (!main->getValid()) {
+        main->setValid(true);
+        setFunctionValid(button.getFuncClassify());
+        display().arrangeFunctions();
+        fly(*main, {650, 632}, {800, 780}, main->position(), 0, [this, mainTag] {
+            if (display().hasOpenDialogs()) return; // the player has gone on meanwhile
+            display().openColumn(mainTag, true);
+            arrowToNode();
+        });
+        return;
+    }
+    const bool isOpen = bar->isOpen() || main->motionByTag(kFlyIn);
+    if (!isOpen) display().openColumn(mainTag, true);
+    setFunctionValid(button.getFuncClassify());
+    const float later = isOpen ? 1.3f : 1.7f;
+    const auto buttons = ValidButtonsOf(bar->node());
+    Vec2 own;
+    for (size_t i = 0; i < buttons.size(); ++i) {
+        if (buttons[i] == &button)
+            own = bar->place(i, buttons.size());
+        else
+            makeRoom(*buttons[i], later, bar->place(i, buttons.size()), {0, 10});
+    }
+    const Vec2 centre = centreFor(button);
+    fly(button, centre + Vec2{0, 100}, centre + Vec2{50, 200}, own, isOpen ? 0 : 0.4f,
+        [this, &button] { actionMainBtnActionEnd(button); });
+}
+
+void FunctionButtons::showHorScdMainBtn(int mainTag, MainFuncBtn& button) {
+    constexpr float kBarOpens = 0.5f;
+    display().setFuncBtnOpenOrClose(true);
+    pane::Motion* wait = pane::Sequence::create(
+        {pane::delay(kBarOpens), InvokeAction::create([this, mainTag, &button] {
+             SecondBar* bar = display().secondBarOf(mainTag);
+             bar->open();
+             setFunctionValid(button.getFuncClassify());
+             const auto buttons = ValidButtonsOf(bar->node());
+             const auto own = std::find(buttons.begin(), buttons.end(), &button);
+             const Vec2 centre = centreFor(button);
+             fly(button, centre + Vec2{100, 100}, centre + Vec2{50, 200},
+                 bar->place(size_t(own - buttons.begin()), buttons.size()), 0.4f,
+                 [this, &button] { actionMainBtnActionEnd(button); });
+         })});
+    wait->setTag(kFlyIn);
+    button.run(wait);
+    flying_.push_back(&button);
+}
+
+void FunctionButtons::actionMainBtnActionEnd(MainFuncBtn& button) {
+    const int tag = button.tag();
+    if (&button == equipmentDecoy_ || &button == soulDecoy_) {
+        button.setVisible(false);
+        pointLater(buttonOf(Feature::Forging), Above, 3);
+    } else if (tag == buttonOf(Feature::Home) || tag == ToolBars::kTipsButton ||
+               tag == buttonOf(Feature::Formation) || tag == buttonOf(Feature::Forging)) {
+        DelayFunctionCallback(tag);
+    } else if (tag == buttonOf(Feature::DrawSouls) || tag == ToolBars::kSoulsButton ||
+               tag == ToolBars::kPeopleButton) {
+        display().secondBarOf(tag)->open();
+    }
+    arrowToNode();
+}
+
+// The arrow
+
+void FunctionButtons::later(int motionTag, const PYX::Delegate<void()>& call, float seconds) {
+    display().stopMotionByTag(motionTag);
+    pane::Motion* motion =
+        pane::Sequence::create({pane::delay(seconds), InvokeAction::create(call)});
+    motion->setTag(motionTag);
+    display().run(motion);
+}
+
+/** 0 seconds: until something else happens. */
+void FunctionButtons::pointAt(pane::Node& button, Side side, float seconds, int bounceTag) {
+    if (!arrow_) return;
+    constexpr int kTop = 8, kBottom = 2; // places on a node
+    arrow_->stopAllMotions();
+    arrow_->setRotation(side == Above ? 0 : 180);
+    arrow_->setVisible(true);
+    NodeUtil::setPosWithRefNode(arrow_, &button, &button,
+                                side == Above ? RelativePlace{kTop, kBottom, {}, {}}
+                                              : RelativePlace{kBottom, kTop, {}, {}});
+    if (seconds > 0) {
+        pane::Motion* shown = pane::Sequence::create({pane::delay(seconds), pane::hide()});
+        shown->setTag(kShownForAWhile);
+        arrow_->run(shown);
+    }
+    const Vec2 away{0, side == Above ? 10.f : -10.f};
+    pane::Motion* bounce = pane::Forever::create(
+        pane::Sequence::create({pane::moveBy(0.3f, away), pane::moveBy(0.2f, away * -1)}));
+    bounce->setTag(bounceTag);
+    arrow_->run(bounce);
+}
+
+void FunctionButtons::pointLater(int tag, Side side, float seconds) {
+    later(kPointLater, [this, tag, side, seconds] {
+        if (pane::Node* button = NodeUtil::getDeepChildByTag(&display(), tag))
+            pointAt(*button, side, seconds, kBounce);
+    });
+}
+
+void FunctionButtons::arrowToNode() {
+    if (!arrowTarget_) return;
+    later(kPointLater, [this] {
+        if (arrowTarget_) pointAt(*arrowTarget_, Below, 0, kBounce);
+    });
+}
+
+void FunctionButtons::keepPointingAt(pane::Node& button) {
+    pointAt(button, Below, 0, kBounceUntilFollowed);
+}
+
+void FunctionButtons::endPointing() {
+    if (!arrow_ || !arrow_->motionByTag(kBounceUntilFollowed)) return;
+    arrow_->stopAllMotions();
+    arrow_->setVisible(false);
+}
+
+void FunctionButtons::dismissArrow() {
+    display().stopMotionByTag(kPointLater);
+    if (arrow_ && !arrow_->motionByTag(kBounceUntilFollowed)) arrow_->setVisible(false);
+}
+
+void FunctionButtons::leaveRewardTarget() {
+    if (!arrowTarget_ || arrowTarget_->tag() != buttonOf(Feature::TotalLoginAward) || !arrow_)
+        return;
+    arrow_->stopAllMotions();
+    arrow_->setVisible(false);
+}
+
+void FunctionButtons::DelayFunctionCallback(int tag) {
+    display().stopMotionByTag(kBlinkLater);
+    display().stopMotionByTag(kPointLater);
+    if (tag / 100 == 46) {
+        display().setFuncBtnOpenOrClose(true);
+        pointLater(tag, Above, 3);
+    } else if (tag / 100 == 51) {
+        display().openRewardScdTools(true);
+    } else if (tag / 100 == 53) {
+        display().openAthleticsScdTools(true);
+    } else if (tag == buttonOf(Feature::Home)) {
+        pointLater(tag, Below, 5);
+    }
+    later(kBlinkLater, [this, tag] {
+        if (pane::Node* button = NodeUtil::getDeepChildByTag(&display(), tag))
+            button->run(pane::blink(1, 3));
+    });
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,183 @@
+#include "Classes/UI/Dialog/main_screen/hero_panel.h"
+
+#include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/common_sprites.h"
+#include "Classes/UI/Controller/progress_timer.h"
+#include "Classes/UI/Dialog/messages/ask.h"
+#include "Classes/application/world.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/subject/hero_state_subject.h"
+#include "Classes/unit/hero_unit.h"
+#include "Classes/unit/refuse.h"
+#include "engine/motion_flow.h"
+#include "engine/motion_ready.h"
+#include "framework/data_file.h"
+#include "framework/translation.h"
+
+#include <ctime>
+
+namespace Hollowmere {
+
+namespace {
+
+constexpr int kFirstBuff = 6001; // tag of its icon
+constexpr int kMoneyFlash = 1;   // tag of a motion
+
+XString number(int value) {
+    XString text;
+    text.Format("%d", value);
+    return text;
+}
+
+/** From `limit` on in ten-thousands. */
+XString shortened(int value, int limit) {
+    return value < limit ? number(value) : PYX::FormatTranslated("%d万", value / 10000);
+}
+
+void show(CTTFLabel* label, const char* text) {
+    if (label) label->setText(text);
+}
+
+/** The player sees that he has less. */
+void flash(CTTFLabel* label) {
+    if (!label) return;
+    constexpr pane::Rgb kGreen{10, 255, 10}, kRed{255, 10, 10}, kWhite{255, 255, 255},
+        kUsual{255, 249, 217};
+    std::vector<pane::Finite*> steps;
+    for (pane::Rgb color : {kGreen, kRed, kWhite, kGreen, kRed, kUsual})
+        steps.push_back(pane::tintTo(0.2f, color));
+    label->stopMotionByTag(kMoneyFlash);
+    pane::Motion* motion = pane::Sequence::create(steps);
+    motion->setTag(kMoneyFlash);
+    label->run(motion);
+}
+
+XString timeToStr(uint64_t seconds) {
+    const time_t time = time_t(seconds);
+    tm local{};
+    localtime_r(&time, &local);
+    return PYX::FormatTranslated("%d年%d月%d日 %d时%d分", local.tm_year + 1900, local.tm_mon + 1,
+                                 local.tm_mday, local.tm_hour, local.tm_min);
+}
+
+} // namespace
+
+// Values
+
+void HeroPanel::setLevel(int level) {
+    show(level_, number(level));
+}
+
+void HeroPanel::setStamina(unsigned current, unsigned most) {
+    XString text;
+    text.Format("%u/%u", current, most);
+    show(stamina_, text);
+}
+
+void HeroPanel::setMoney(int amount) {
+    show(money_, shortened(amount, 100000));
+}
+
+void HeroPanel::setGold(int ingots) {
+    show(gold_, shortened(ingots, 10000000));
+}
+
+void HeroPanel::setExp(unsigned current, unsigned needed) {
+    if (!needed || needed < current) return;
+    const float percentage = float(current) / float(needed) * 100;
+    XString text;
+    text.Format("%.2f%%", percentage);
+    show(experience_, text);
+    if (experienceBar_) experienceBar_->growTo(percentage);
+}
+
+void HeroPanel::setFightPower(int power) {
+    show(power_, number(power));
+}
+
+void HeroPanel::OnMoneyChanged(MoneyClassify kind, int amount, int change, ValueChangedEvent) {
+    if (kind == Money_Paper) setMoney(amount);
+    if (kind == Money_Ingots) setGold(amount);
+    if (change < 0 && kind == Money_Paper) flash(money_);
+    if (change < 0 && kind == Money_Ingots) flash(gold_);
+}
+
+// Pictures
+
+bool HeroPanel::loadBadges() {
+    return LoadXmlFromFile(badges_, "ui/config/vip.xml", false, true);
+}
+
+XString HeroPanel::getVipPicture(int level) const {
+    const auto& badges = badges_.get_Children();
+    if (level < 0 || size_t(level) >= badges.size()) return {};
+    return badges[size_t(level)]->FindAttribValue("file");
+}
+
+void HeroPanel::setVip(int level) {
+    if (!badge_) return;
+    const XString picture = getVipPicture(level);
+    badge_->setVisible(!GameWorld::shared()->get_HidesVip() && !picture.IsEmpty());
+    if (!picture.IsEmpty()) badgePicture_.loadInto(badge_, picture, "cannot load the VIP badge");
+}
+
+void HeroPanel::setHead(ProfessionClassify profession, SexualityClassify sex) {
+    for (const auto& hero : theAtt.List<HeroAttribute>().Records()) {
+        if (hero->Profession != profession || hero->Sex != sex) continue;
+        portraitPicture_.loadInto(portrait_, hero->MainHeadIcon, "cannot load the hero's portrait");
+        return;
+    }
+}
+
+// What helps the hero
+
+void HeroPanel::initBuff() {
+    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    if (!hero || !hero->get_HeroState()) return;
+    const auto& states = hero->get_HeroState()->get_States();
+    for (unsigned state = 0; state < states.size(); ++state)
+        setBuff(state, states[state].value != 0);
+}
+
+void HeroPanel::setBuff(unsigned state, bool on) {
+    if (state >= helps_.size()) return;
+    helps_[state] = on;
+    ShowBuff();
+}
+
+void HeroPanel::ShowBuff() {
+    constexpr float kFirstX = 20, kStep = 50;
+    float x = kFirstX;
+    for (size_t i = 0; i < buffs_.size() && buffs_[i]; ++i) {
+        buffs_[i]->setVisible(helps_[i]);
+        if (!helps_[i]) continue;
+        buffs_[i]->setPosition({x, buffs_[i]->position().y});
+        x += kStep;
+    }
+}
+
+void HeroPanel::btn_buff_explain(pane::Object* icon) {
+    const auto* pressed = dynamic_cast<pane::Node*>(icon);
+    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    if (!pressed || !hero || !hero->get_HeroState()) return;
+    const int state = pressed->tag() - kFirstBuff;
+    if (state < 0 || state >= kBuffs) return;
+    if (state > HeroState_MoreExperience) {
+        const XString key = "BUFF" + number(state + 1);
+        TipInfoLayer::create(__language_translate_utf8(key), 3, false);
+        return;
+    }
+    const auto [left, until] = hero->get_HeroState()->get_States()[size_t(state)];
+    if (left <= 0 && !until) return;
+    XString text;
+    if (state == HeroState_SavesStamina)
+        text = left < 1 ? XString(TR("副本战斗中将不消耗任何体力值"))
+                        : PYX::FormatTranslated("减少下%d点体力消耗", left);
+    else
+        text = left < 1 ? PYX::FormatTranslated("副本战斗中将额外获得30%%倍经验")
+                        : PYX::FormatTranslated("在下%d次副本战斗中将额外获得30%%经验", left);
+    if (until) text += PYX::FormatTranslated(",有效时间至\n%s", timeToStr(until).c_str());
+    tell(hero, text, nullptr);
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,321 @@
+#include "Classes/UI/Dialog/main_screen/main_game_func_layer.h"
+
+#include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/Controller/money_text.h"
+#include "Classes/UI/Controller/ui_xml_mgr.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/GameControls/main_func_btn.h"
+#include "Classes/UI/GameControls/value_names.h"
+#include "Classes/application/dialogs.h"
+#include "Classes/application/world.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/map/shape_function.h"
+#include "Classes/subject/formation_subject.h"
+#include "Classes/subject/guild_subject.h"
+#include "Classes/subject/hero_state_subject.h"
+#include "Classes/subject/home_subject.h"
+#include "Classes/unit/hero_unit.h"
+#include "engine/motion_ease.h"
+#include "engine/motion_flow.h"
+#include "engine/motion_ready.h"
+#include "framework/log.h"
+#include "framework/translation.h"
+
+namespace Hollowmere {
+
+using pane::Vec2;
+
+namespace {
+
+constexpr const char* kLayout = "ui/config/ui_config_main_func.xml";
+constexpr int kFirstRow = 100; // tag
+constexpr int kFloat = 1;      // tag of a motion
+
+XString number(int value) {
+    XString text;
+    text.Format("%d", value);
+    return text;
+}
+
+template <class Row>
+const Row* rowAt(const std::vector<Row>& rows, int place) {
+    return place < 0 ? nullptr : RowOrLast(rows, size_t(place));
+}
+
+} // namespace
+
+const LayoutNeeds CMainGameFuncLayer::kNeeds =
+    NeedsOf<CMainGameFuncLayer>(kLayout).part(200, &CMainGameFuncLayer::effects_);
+
+CMainGameFuncLayer* CMainGameFuncLayer::create(pane::Node* parent) {
+    return UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<CMainGameFuncLayer>(kLayout,
+                                                                                    parent);
+}
+
+bool CMainGameFuncLayer::initAfterCreate() {
+    for (size_t i = 0; i < rows_.size(); ++i) {
+        auto* row = UIXMLMgr::sharedUIXMLMgr()->createNodeFromCommonCtlName<IconValueCtl>(
+            "value_icon_info", this);
+        if (!row) {
+            PYX::Log("CMainGameFuncLayer::initAfterCreate cannot create IconValueCtl");
+            break;
+        }
+        row->setTag(kFirstRow + int(i));
+        reorderChild(row, kFirstRow + int(i));
+        if (i < kRows) row->setAnchor({0.5f, 0.5f});
+        row->setVisible(false);
+        rows_[i] = row;
+    }
+    if (const auto hero = GameWorld::shared()->get_LeadPlayer()) listenTo(*hero);
+    return true;
+}
+
+// Rows
+
+IconValueCtl* CMainGameFuncLayer::findNullCtl(bool rising) {
+    const auto first = rows_.begin() + (rising ? 0 : kRows);
+    for (auto row = first; row != first + kRows; ++row)
+        if (*row && !(*row)->visible()) return *row;
+    return *first;
+}
+
+void CMainGameFuncLayer::setValueCtlData(ValueIconShow kind, const XString& text, bool rising) {
+    if (kind == silent_ && kind != ValueIcon_TextOnly) {
+        silent_ = ValueIcon_TextOnly;
+        return;
+    }
+    IconValueCtl* row = text.IsEmpty() ? nullptr : findNullCtl(rising);
+    if (!row) return;
+    row->initData(kind, 0);
+    row->setString(text);
+    row->checkChangeFontSize();
+    setAnimation(*row, kind, rising);
+}
+
+void CMainGameFuncLayer::setValueCtlData(ItemAttribute* item, int count) {
+    IconValueCtl* row = item ? findNullCtl(true) : nullptr;
+    if (!row) return;
+    row->initData(item, count, nullptr);
+    setAnimation(*row, ValueIcon_TextOnly, true);
+}
+
+void CMainGameFuncLayer::setAnimation(IconValueCtl& row, ValueIconShow kind, bool rising) {
+    const int place = row.tag() - kFirstRow;
+    const pane::Size size = contentSize();
+    Vec2 start, way;
+    float scale = 1, growth = 1, rate = 10;
+    if (rising) {
+        start = Vec2{size.width * 0.3f, size.height * 0.3f} + Vec2{20.f, 75.f} * float(place);
+        way = {0, 100};
+        growth = kind == ValueIcon_PowerRise ? 1 : 2.5f;
+        rate = 20;
+    } else {
+        const float below = float(place - int(kRows));
+        start = {20 + 20 * below, 250 - 40 * below};
+        way = {0, -100};
+        scale = kind == ValueIcon_PowerFall ? 1 : 1.3f;
+    }
+    row.stopMotionByTag(kFloat); // its end would hide the new text
+    row.setScale(scale);
+    row.setOpacity(0);
+    row.setVisible(true);
+    pane::Span* move = pane::moveTo(0.3f, start + way);
+    if (!rising) move = pane::Ease::create(move, pane::ease::rateOut, rate);
+    pane::Motion* motion = pane::Sequence::create(
+        {pane::place(start),
+         pane::Together::create(
+             {pane::Ease::create(pane::scaleBy(0.3f, growth, growth), pane::ease::rateOut, rate),
+              pane::fadeIn(0.3f), move}),
+         pane::delay(0.5f), pane::fadeOut(0.5f), pane::hide()});
+    motion->setTag(kFloat);
+    row.run(motion);
+}
+
+void CMainGameFuncLayer::showEffect(const char* file, float scale) {
+    constexpr int kEffectZ = 1000;
+    if (!effects_) return;
+    const pane::Size size = effects_->contentSize();
+    effects_->removeAllChildren();
+    ShapeFunction::AddDelayRemoveShape(effects_, file, {size.width / 2, size.height / 2}, kEffectZ,
+                                       scale, false);
+}
+
+// What is heard
+
+void CMainGameFuncLayer::listenTo(QVHeroUnit& hero) {
+    const auto add = [this](PYX::Subscription subscription) {
+        subscriptions_.push_back(std::move(subscription));
+    };
+    constexpr auto kSilent = ValueChanged_Silent;
+    add(hero.CurrencyChanged.subscribe(
+        [this](MoneyClassify kind, int amount, int change, ValueChangedEvent event) {
+            if (event != kSilent) onMoneyChanged(kind, amount, change);
+        }));
+    add(hero.SingleValueChanged.subscribe(
+        [this](SingleValueClassify kind, int value, int change, ValueChangedEvent event) {
+            if (event != kSilent) OnHeroValueChanged(kind, value, change);
+        }));
+    if (const auto& home = hero.get_Home()) {
+        add(home->KitchenChanged.subscribe(
+            [this](int, int material, int change, ValueChangedEvent event) {
+                if (event != kSilent && change && material >= 0 && material <= 4)
+                    showChange(ValueIconShow(ValueIcon_Water + material), change);
+            }));
+        add(home->HomeFuncChanged.subscribe([this](HomeMainFuncClassify building,
+                                                   HomeFuncEvent event, int value, int change,
+                                                   const XString&, ValueChangedEvent how) {
+            if (how != kSilent) onHomeFuncChanged(building, event, value, change);
+        }));
+    }
+    for (WalletClassify kind :
+         {Wallet_Backpack, Wallet_Gems, Wallet_GhostSouls, Wallet_MagicEquipment})
+        if (const auto wallet = hero.get_Wallet(kind))
+            add(wallet->WalletChanged.subscribe(
+                [this](QVWallet* from, WalletEvent event, int value, ValueChangedEvent how) {
+                    if (how != kSilent && event == Wallet_StackChanged)
+                        OnGoodsChanged(*from, value);
+                }));
+    if (const auto& formation = hero.get_Formation())
+        add(formation->FormationChanged.subscribe(
+            [this](FormationEvent event, int place, int) { OnFormationChanged(event, place); }));
+    if (const auto& states = hero.get_HeroState())
+        add(states->StateChanged.subscribe(
+            [this](HeroStateClassify state, int value, int) { onHeroStateChanged(state, value); }));
+    if (const auto& guild = hero.get_Guild())
+        add(guild->GuildChanged.subscribe(
+            [this](GuildEvent event, int value, const XString&) { OnGuildChanged(event, value); }));
+}
+
+void CMainGameFuncLayer::showChange(ValueIconShow kind, int change) {
+    setValueCtlData(kind, MoneyConvert(change), change > 0);
+}
+
+void CMainGameFuncLayer::onMoneyChanged(MoneyClassify kind, int amount, int change) {
+    if (amount > 0 && change) showChange(ValueIconShow(kind), change);
+    if (kind == Money_Ingots) markRechargeReturn(amount);
+}
+
+/** The treasure bowl calls for attention while the hero can pay its next step. */
+void CMainGameFuncLayer::markRechargeReturn(int ingots) {
+    CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
+    MainFuncBtn* bowl = display ? display->findButton(buttonOf(Feature::TreasureBowl)) : nullptr;
+    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    if (!bowl || !hero) return;
+    const auto& steps = theAtt.NewbieReturnCharge;
+    const int price = hero->NewbieEndTime && hero->NewbieCharge < steps.size()
+                          ? steps[hero->NewbieCharge].Gold
+                          : 0;
+    bowl->setRunAction(price && ingots >= price);
+}
+
+void CMainGameFuncLayer::OnHeroValueChanged(SingleValueClassify kind, int value, int change) {
+    if (!change) return;
+    const auto show = [&](ValueIconShow icon) {
+        setValueCtlData(icon, number(change), change > 0);
+    };
+    if (kind == SingleValue_Stamina) show(ValueIcon_Stamina);
+    if (kind == SingleValue_BuddyRankExp) show(ValueIcon_Prestige);
+    if (kind == SingleValue_SkillPoints) show(ValueIcon_SkillPoints);
+    if (kind == SingleValue_FormationPower) onFightPowerChanged(value, change);
+}
+
+void CMainGameFuncLayer::onFightPowerChanged(int power, int change) {
+    if (power <= 0) return;
+    if (change > 0)
+        setValueCtlData(ValueIcon_PowerRise, "+" + number(change), true);
+    else
+        setValueCtlData(ValueIcon_PowerFall, number(change), false);
+    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
+        display->setFightPower(power);
+}
+
+void CMainGameFuncLayer::showStatistic(int kind, int amount) {
+    XString text;
+    if (amount)
+        text.Format("%s %+d", StatisticName(kind), amount);
+    else
+        text.Format("%s +0%%", StatisticName(kind));
+    setValueCtlData(ValueIcon_TextOnly, text, amount >= 0);
+}
+
+void CMainGameFuncLayer::onHomeFuncChanged(HomeMainFuncClassify building, HomeFuncEvent event,
+                                           int value, int change) {
+    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    switch (event) {
+    case Home_BuildingRose: {
+        const auto opened = hero && hero->get_Home()
+                                ? hero->get_Home()->GetOpenFuncByLevel(building, value)
+                                : HomeFunc_None;
+        const XString* name =
+            opened == HomeFunc_None ? nullptr : rowAt(theAtt.Home_OpenFunc_Name, opened);
+        if (name && *name != "0")
+            setValueCtlData(ValueIcon_TextOnly, PYX::FormatTranslated("%s 开启", name->c_str()),
+                            true);
+        break;
+    }
+    case Home_ForgeStones:
+        showChange(ValueIcon_ForgeStones, change);
+        break;
+    case Home_SkySoul:
+        showChange(ValueIcon_SkySoul, change);
+        break;
+    case Home_Phosphor:
+        showChange(ValueIcon_Phosphor, change);
+        break;
+    case Home_EarthSoul:
+        if (change) showChange(ValueIcon_EarthSoul, change);
+        break;
+    case Home_LifeSoul:
+        if (change) showChange(ValueIcon_LifeSoul, change);
+        break;
+    case Home_SkySoulPoint:
+    case Home_SkySoul2Point: {
+        const auto* point =
+            rowAt(event == Home_SkySoulPoint ? theAtt.SkySoul_BD : theAtt.SkySoul2_BD, value);
+        if (point && point->Kind) showStatistic(point->Kind, point->Value);
+        break;
+    }
+    case Home_Statistic:
+        if (value >= 1 && value <= 23) showStatistic(value, change);
+        break;
+    }
+}
+
+void CMainGameFuncLayer::OnGoodsChanged(const QVWallet& wallet, int value) {
+    constexpr int kPieces = 256;
+    if (value < 0) return;
+    if (const auto goods = wallet[size_t(value / kPieces)])
+        setValueCtlData(goods->Attribute.get(), value % kPieces);
+}
+
+void CMainGameFuncLayer::OnFormationChanged(FormationEvent event, int place) {
+    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    if (event != Formation_Learned || !hero || !hero->get_Formation()) return;
+    const XString name = hero->get_Formation()->GetFormationName(place);
+    if (!name.IsEmpty())
+        setValueCtlData(ValueIcon_TextOnly, PYX::FormatTranslated("%s 开启", name.c_str()), true);
+}
+
+void CMainGameFuncLayer::onHeroStateChanged(HeroStateClassify state, int value) {
+    CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
+    if (!display || state < 0 || state > HeroState_MoreExperience) return;
+    if (value)
+        display->addBuff(unsigned(state));
+    else
+        display->delBuff(unsigned(state));
+}
+
+void CMainGameFuncLayer::OnGuildChanged(GuildEvent event, int value) {
+    if (event == Guild_ContributionChanged && value)
+        setValueCtlData(ValueIcon_Contribution, number(value), value > 0);
+    if (event != Guild_LotteryPrize) return;
+    // The lottery shows its prize itself.
+    static constexpr std::pair<int, ValueIconShow> kPrizes[] = {
+        {0, ValueIcon_PaperMoney},    {1, ValueIcon_GoldIngots}, {3, ValueIcon_ForgeStones},
+        {4, ValueIcon_GhostCrystals}, {5, ValueIcon_Prestige},   {6, ValueIcon_Phosphor},
+        {7, ValueIcon_SkySoul},       {8, ValueIcon_EarthSoul},  {9, ValueIcon_LifeSoul}};
+    for (const auto& [prize, icon] : kPrizes)
+        if (value % 16 == prize) silent_ = icon;
+}
+
+} // namespace Hollowmere

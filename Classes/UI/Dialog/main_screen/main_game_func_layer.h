@@ -1,0 +1,66 @@
+#pragma once
+
+#include "Classes/UI/Controller/common_layer.h"
+#include "Classes/UI/GameControls/icon_value_ctl.h"
+#include "Classes/unit/Forward.h"
+#include "framework/delegate.h"
+#include "framework/xstring.h"
+
+#include <array>
+#include <vector>
+
+namespace Hollowmere {
+
+enum FormationEvent : int32_t;
+enum GuildEvent : int32_t;
+enum HeroStateClassify : int32_t;
+enum HomeFuncEvent : int32_t;
+enum HomeMainFuncClassify : int32_t;
+
+/** Lies above the heads-up display: shows changes of the hero's values, and effects.
+ *
+ * Gains rise and losses fall, each kind in rows of its own. When all rows are in use the first one
+ * begins anew. */
+class CMainGameFuncLayer : public CommonLayer {
+public:
+    /** Null when its layout can't be built. */
+    static CMainGameFuncLayer* create(pane::Node* parent);
+
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    bool initAfterCreate() override;
+
+    void setValueCtlData(ValueIconShow kind, const XString& text, bool rising);
+    void setValueCtlData(ItemAttribute* item, int count);
+    /** Keeps silent about the next change of that value. */
+    void setValueIconShow(ValueIconShow kind) { silent_ = kind; }
+    /** Plays an effect once in the middle of the screen. */
+    void showEffect(const char* file, float scale);
+
+private:
+    static constexpr size_t kRows = 6; // of each kind
+    static const LayoutNeeds kNeeds;
+
+    void listenTo(QVHeroUnit& hero);
+    IconValueCtl* findNullCtl(bool rising);
+    void setAnimation(IconValueCtl& row, ValueIconShow kind, bool rising);
+    void showChange(ValueIconShow kind, int change);
+    void showStatistic(int kind, int amount);
+
+    void onMoneyChanged(MoneyClassify kind, int amount, int change);
+    void markRechargeReturn(int ingots);
+    void OnHeroValueChanged(SingleValueClassify kind, int value, int change);
+    void onFightPowerChanged(int power, int change);
+    void onHomeFuncChanged(HomeMainFuncClassify building, HomeFuncEvent event, int value,
+                           int change);
+    void OnGoodsChanged(const QVWallet& wallet, int value);
+    void OnFormationChanged(FormationEvent event, int place);
+    void onHeroStateChanged(HeroStateClassify state, int value);
+    void OnGuildChanged(GuildEvent event, int value);
+
+    std::array<pane::Weak<IconValueCtl>, 2 * kRows> rows_; // the rising ones first
+    pane::Weak<pane::Node> effects_;
+    ValueIconShow silent_ = ValueIcon_TextOnly; // nothing
+    std::vector<PYX::Subscription> subscriptions_;
+};
+
+} // namespace Hollowmere

@@ -1,0 +1,242 @@
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+
+#include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/common_sprites.h"
+#include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/Controller/progress_timer.h"
+#include "Classes/UI/Controller/ui_xml_mgr.h"
+#include "Classes/UI/Dialog/chat/dialogs.h"
+#include "Classes/UI/Dialog/dungeons/dialogs.h"
+#include "Classes/UI/Dialog/missions/dialogs.h"
+#include "Classes/UI/Dialog/store/dialogs.h"
+#include "Classes/UI/Dialog/timers/dialogs.h"
+#include "Classes/UI/GameControls/main_func_btn.h"
+#include "Classes/application/activity.h"
+#include "Classes/application/connections.h"
+#include "Classes/application/payment.h"
+#include "Classes/application/world.h"
+#include "Classes/netpkt/common_records.h"
+#include "Classes/subject/battle_schedule.h"
+#include "Classes/subject/buddy_rank_subject.h"
+#include "Classes/subject/home_subject.h"
+#include "Classes/subject/mission_subject.h"
+#include "Classes/unit/hero_unit.h"
+#include "Classes/unit/refuse.h"
+#include "framework/log.h"
+#include "framework/translation.h"
+
+#include <type_traits>
+
+namespace Hollowmere {
+
+namespace {
+
+constexpr const char* kLayout = "ui/config/ui_config_main.xml";
+
+enum : uint16_t { kEnterGame = 284 };
+
+} // namespace
+
+/** What a button calls. */
+template <Feature feature>
+void CMainGameLayer::opens(pane::Object*) {
+    openFeature(feature);
+}
+
+const LayoutNeeds CMainGameLayer::kNeeds =
+    NeedsOf<CMainGameLayer>(kLayout)
+        // The hero
+        .part(4100, &CMainGameLayer::heroPanel_)
+        .part(4101, &CMainGameLayer::experienceBar_)
+        .part(4104, &CMainGameLayer::badge_)
+        .part(4105, &CMainGameLayer::gold_)
+        .part(4106, &CMainGameLayer::level_)
+        .part(4107, &CMainGameLayer::stamina_)
+        .part(4108, &CMainGameLayer::money_)
+        .part(4109, &CMainGameLayer::experience_)
+        .part(4110, &CMainGameLayer::power_)
+        .part(4111, &CMainGameLayer::portrait_)
+        .part(6001, &CMainGameLayer::buffs_)
+        .callback("btnRoleInfo", &CMainGameLayer::opens<Feature::Role>)
+        .callback("btnRecharge", &CMainGameLayer::btnRecharge)
+        .callback("btnBuyStamina", &CMainGameLayer::btnBuyStamina)
+        .callback("btn_buff_explain", &CMainGameLayer::btn_buff_explain)
+        // What happens around him
+        .part(4350, &CMainGameLayer::targetArea_)
+        .part(4351, &CMainGameLayer::targetName_)
+        .part(4352, &CMainGameLayer::targetProfession_)
+        .part(4353, &CMainGameLayer::targetLevel_)
+        .part(4500, &CMainGameLayer::chatButton_)
+        .part(4701, &CMainGameLayer::announcement_)
+        .part(4750, &CMainGameLayer::sceneBanner_)
+        .callback("btnCallback", &CMainGameLayer::btnCallback)
+        // Bars
+        .part(4200, &CMainGameLayer::homeButton_)
+        .part(4250, &CMainGameLayer::functions_)
+        .part(4600, &CMainGameLayer::toggle_)
+        .part(4610, &CMainGameLayer::toolBarNode_)
+        .part(4650, &CMainGameLayer::sideBarNode_)
+        .part(9615, &CMainGameLayer::equipmentDecoy_)
+        .part(9616, &CMainGameLayer::soulDecoy_)
+        .part(9617, &CMainGameLayer::arrow_)
+        .part(10000, &CMainGameLayer::tipRow_)
+        .part(49030, &CMainGameLayer::soulMark_)
+        .callback("btnReward", &CMainGameLayer::btnRewardCallback)
+        .callback("btnAthletics", &CMainGameLayer::btnAthleticsCallback)
+        .callback("btnTipinfo", &CMainGameLayer::btnTipinfoCallback)
+        .callback("btnEquip", &CMainGameLayer::btnEquipCallback)
+        .callback("btnGhost", &CMainGameLayer::btnGhostCallback)
+        .callback("btnSocial", &CMainGameLayer::btnSocialCallback)
+        .callback("btnPlatformSum", &CMainGameLayer::opens<Feature::UserCentre>)
+        .callback("btnJuBaoPeng", &CMainGameLayer::opens<Feature::TreasureBowl>)
+#define FEATURE(name, function, button, callbackName, opener)                                      \
+    .callback(callbackName, &CMainGameLayer::opens<Feature::name>)
+#include "Classes/application/features.inl"
+    ;
+
+CMainGameLayer::CMainGameLayer() {
+    m_nNewbieGuideId = 0;
+}
+
+CMainGameLayer* CMainGameLayer::create(pane::Node* parent) {
+    return UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<CMainGameLayer>(kLayout, parent);
+}
+
+bool CMainGameLayer::initAfterCreate() {
+    if (!toggle_ || !toolBarNode_ || !sideBarNode_ || !targetArea_ || !loadBadges()) return false;
+    initFuncBtnArea();
+    makeParts();
+    initNotices();
+    showCorner(kAllCorners & ~kBothToolBars, false);
+    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    if (!hero) return true;
+    listenTo(*hero);
+    setMainBtnValid(*hero);
+    showAllTips();
+    constexpr int kKnowsTheGame = 9;
+    if (hero->get_Level() > kKnowsTheGame) openActivityListDialog();
+    hero->ServerSimpleInfo();
+    hero->SynchAllBattleSchedule();
+    GameConnections::shared()->netSend(kEnterGame, NetPacket_Null());
+    setActivityBagAni(hero->Buddy_TestActBagHasHire(true) || hero->Buddy_TestActBagHasHire(false));
+    return true;
+}
+
+/** Those that have classes of their own. */
+void CMainGameLayer::makeParts() {
+    constexpr int kLowestCorner = 40001, kTrackerCorner = 6, kTimerCorner = 10;
+    const auto showAt = [this](int z) {
+        return [this, z](auto& part) {
+            reorderChild(&part, z);
+            part.setVisible(true);
+        };
+    };
+    with(getMainScreenChatLayer(), showAt(chatButton_ ? chatButton_->z() : 0));
+    with(getSystemMsgLayer(), [](auto& messages) { messages.setVisible(true); });
+    with(getTimePoolLayer(), showAt(kLowestCorner + kTimerCorner));
+    with(getMissionTrackLayer(), showAt(kLowestCorner + kTrackerCorner));
+    getChatLayer();
+    getSkyLampLayer();
+}
+
+void CMainGameLayer::listenTo(QVHeroUnit& hero) {
+    const auto add = [this](PYX::Subscription subscription) {
+        subscriptions_.push_back(std::move(subscription));
+    };
+    add(hero.CurrencyChanged.subscribe(
+        [this](MoneyClassify kind, int amount, int change, ValueChangedEvent event) {
+            OnMoneyChanged(kind, amount, change, event);
+        }));
+    add(hero.SingleValueChanged.subscribe(
+        [this](SingleValueClassify kind, int value, int change, ValueChangedEvent) {
+            OnSingleValueChanged(kind, value, change);
+        }));
+    if (hero.get_Mission())
+        add(hero.get_Mission()->MissionChanged.subscribe(
+            [this](QVMissionSubject*, MissionEvent event, unsigned mission, int) {
+                onMissionChanged(event, mission);
+            }));
+    add(hero.get_Tipinfo().TipinfoChanged.subscribe(
+        [this](TipInfoEvent event, int64_t id) { onTipInfoChanged(event, id); }));
+    add(hero.get_Chat(Chat_Private)
+            .ChatChanged.subscribe([this](ChatEvent event, ChatType channel, int, const XString&,
+                                          const XString& sender, const XString&,
+                                          unsigned) { onChatChanged(event, channel, sender); }));
+}
+
+void CMainGameLayer::enter() {
+    CommonLayer::enter();
+    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const auto fights = QVBattleSchedule::Of(hero.get());
+    bool inDungeon = false;
+    with(getDungeonLayer(true), [&](auto& dungeon) {
+        inDungeon = dungeon.visible();
+        const auto* won = fights ? fights->QueryScheduleScene(dungeon.SceneFile) : nullptr;
+        if (inDungeon && won && won->size() == 1) openNewbieGuidLayer(&dungeon, true, 0, 0);
+    });
+    if (!inDungeon) openNewbieGuidLayer(this, true, 0, 0);
+}
+
+void CMainGameLayer::keyBack() {
+    if (hasOpenDialogs())
+        closeTopmostUI();
+    else
+        openSetUpDialog();
+}
+
+// Buttons
+
+void CMainGameLayer::btnCallback(pane::Object* button) {
+    enum { kAddFriend = 4354, kDetails = 4355, kPrivateChat = 4356, kChatButton = 4500 };
+    auto* pressed = dynamic_cast<pane::Node*>(button);
+    if (!pressed) return;
+    switch (pressed->tag()) {
+    case kAddFriend:
+        btnScdbtnFriendCallback();
+        rest(*pressed);
+        break;
+    case kDetails:
+        acquireTargetDetails();
+        rest(*pressed);
+        break;
+    case kPrivateChat:
+        if (const auto person = getInterestUnit().lock()) openPrivateChatDialog(person->get_Name());
+        break;
+    case kChatButton:
+        btnChat();
+        break;
+    case kToggleButton:
+        btnToggle(pressed);
+        break;
+    }
+}
+
+/** A button that does nothing would look broken. */
+template <class Open>
+static void openOrTell(const Open& open) {
+    if constexpr (std::is_same_v<decltype(open()), bool>) {
+        if (!open()) refuse(TR("这里还没有开张"));
+    } else {
+        open();
+    }
+}
+
+void CMainGameLayer::openFeature(Feature feature) {
+    switch (feature) {
+#define FEATURE(name, function, button, callback, opener)                                          \
+    case Feature::name:                                                                            \
+        openOrTell([&] { return opener; });                                                        \
+        break;
+#include "Classes/application/features.inl"
+    }
+}
+
+void CMainGameLayer::btnRecharge(pane::Object*) {
+    openVIPDialog();
+}
+
+void CMainGameLayer::btnBuyStamina(pane::Object*) {
+    GamePayment::shared()->notifyBuyStamina(false);
+}
+
+} // namespace Hollowmere

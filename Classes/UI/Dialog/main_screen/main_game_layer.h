@@ -1,0 +1,58 @@
+#pragma once
+
+#include "Classes/UI/Controller/common_layer.h"
+#include "Classes/UI/Dialog/guide/newbie_guide.h"
+#include "Classes/UI/Dialog/main_screen/dialog_catalogue.h"
+#include "Classes/UI/Dialog/main_screen/dialog_stack.h"
+#include "Classes/UI/Dialog/main_screen/function_buttons.h"
+#include "Classes/UI/Dialog/main_screen/hero_panel.h"
+#include "Classes/UI/Dialog/main_screen/map_notices.h"
+#include "Classes/UI/Dialog/main_screen/tip_buttons.h"
+#include "Classes/UI/Dialog/main_screen/tool_bars.h"
+#include "Classes/application/features.h"
+#include "framework/delegate.h"
+
+namespace Hollowmere {
+
+/** The heads-up display: what the player sees over the map, and the way to every dialog.
+ *
+ * It is put together from its parts. Each part has a header of its own, which tells what it does;
+ * all of them are reached through the display. It comes and goes with the main scene, and listens
+ * to the hero that was there when it was made. */
+class CMainGameLayer : public CommonLayer,
+                       public DialogStack,
+                       public DialogCatalogue,
+                       public HeroPanel,
+                       public MapNotices,
+                       public ToolBars,
+                       public FunctionButtons,
+                       public TipButtons,
+                       public NewbieGuide {
+public:
+    static const LayoutNeeds kNeeds;
+
+    CMainGameLayer();
+    /** Null when its layout lacks what it can't do without. */
+    static CMainGameLayer* create(pane::Node* parent);
+
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    bool initAfterCreate() override;
+    void enter() override;
+    /** Closes the dialog on top; without one it opens the settings. */
+    void keyBack() override;
+    void openFeature(Feature feature);
+
+private:
+    void makeParts();
+    void listenTo(QVHeroUnit& hero);
+
+    template <Feature feature>
+    void opens(pane::Object*);
+    void btnCallback(pane::Object* button);
+    void btnRecharge(pane::Object*);
+    void btnBuyStamina(pane::Object*);
+
+    std::vector<PYX::Subscription> subscriptions_;
+};
+
+} // namespace Hollowmere

@@ -1,0 +1,318 @@
+#include "Classes/UI/Dialog/main_screen/main_game_scene.h"
+
+#include "Classes/UI/Dialog/loading/loading_layer.h"
+#include "Classes/UI/Dialog/main_screen/main_game_func_layer.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/messages/ask.h"
+#include "Classes/application/config.h"
+#include "Classes/application/connections.h"
+#include "Classes/application/scenes.h"
+#include "Classes/application/sound.h"
+#include "Classes/application/world.h"
+#include "Classes/att/item_attribute.h"
+#include "Classes/battle/fight_scene.h"
+#include "Classes/map/action_shape.h"
+#include "Classes/map/scene_with_role.h"
+#include "Classes/netpkt/common_records.h"
+#include "Classes/netpkt/map_records.h"
+#include "Classes/subject/battle_schedule.h"
+#include "Classes/subject/global_boss_subject.h"
+#include "Classes/subject/mission_subject.h"
+#include "Classes/unit/hero_unit.h"
+#include "Classes/unit/interaction.h"
+#include "Classes/unit/populace_unit.h"
+#include "framework/log.h"
+#include "framework/path.h"
+#include "framework/translation.h"
+
+#include <algorithm>
+#include <cstdio>
+
+namespace Hollowmere {
+
+namespace {
+
+enum : uint16_t { kMapProgress = 112, kComeBack = 167, kBattleRecord = 243 };
+constexpr const char* kHidePlayers = "set_up/hide_players";
+
+XString pathOf(const NetPacket_EnterScene& packet) {
+    return XString("scene/") + packet.sceneFile;
+}
+
+/** What the hero wears changes its figure. */
+XString figureOf(const QVHeroUnit& hero) {
+    const auto worn = hero.get_Goods(Wallet_Worn, QVEquipableUnit::kExteriorSlot);
+    const ItemAttribute* item = worn ? worn->Attribute.get() : nullptr;
+    return item && !item->ActFile.IsEmpty() ? item->ActFile : hero.get_HeroAttribute()->Action;
+}
+
+bool readPoint(const XString& text, pane::Vec2& point) {
+    return sscanf(text, "%f,%f", &point.x, &point.y) == 2;
+}
+
+} // namespace
+
+// Stored battles
+
+_GUID MultiFightRecord::PopBattleRecordFight() {
+    if (records_.empty()) return {};
+    const _GUID record = records_.front();
+    records_.pop();
+    return record;
+}
+
+bool MultiFightRecord::BattleRecordEvent(const XString&) {
+    if (!GameConnections::shared()->get_Connected()) clear();
+    if (records_.empty()) return true;
+    GameConnections::shared()->netSend(kBattleRecord, NetPacket_Guid(PopBattleRecordFight()));
+    return false;
+}
+
+// Coming into the world
+
+MainGameScene* MainGameScene::create(const NetPacket_EnterScene& packet) {
+    PYX::Log("MainGameScene::create() 1");
+    auto* scene = new MainGameScene;
+    scene->autorelease();
+    if (scene->initWithPkt(packet)) return scene;
+    PYX::Log("MainGameScene::create() 2");
+    scene->cleanup();
+    return nullptr;
+}
+
+bool MainGameScene::initWithPkt(const NetPacket_EnterScene& packet) {
+    if (!CommonScene::init()) return false;
+    addTouchFlags(kTouchReachable | kTouchChildren | kTouchClick | kTouchPress | kTouchPressMove |
+                  kTouchLeave);
+    display_ = CMainGameLayer::create(this);
+    if (!display_) {
+        PYX::Log("MainGameScene::init() failed: failed to create CMainGameLayer");
+        return false;
+    }
+    setLayer(SceneLayer_Map, display_);
+    effects_ = CMainGameFuncLayer::create(this);
+    if (!effects_) {
+        PYX::Log("MainGameScene::init() failed: failed to create pSpFuncLayer");
+        return false;
+    }
+    reorderChild(effects_, display_->z() + 1);
+    effects_->setTag(display_->tag() + 1);
+    setLayer(SceneLayer_Popup, effects_);
+    hidesOthers_ = GameConfig::shared()->get_ProfileNumber(kHidePlayers) != 0;
+    if (!InitSceneWithRole(pathOf(packet))) return false;
+    InitHero(packet);
+    if (!updateRoleAttribute()) return false;
+    scheduleUpdate();
+    display_->showSceneName(get_Map()->SceneName);
+    display_->initBuff();
+    return true;
+}
+
+bool MainGameScene::SwithScene(const NetPacket_EnterScene& packet) {
+    display_->showNpcInteraction(nullptr, false); // he stays behind
+    const XString path = pathOf(packet);
+    if (!InitSceneWithRole(path)) {
+        PYX::Log("MainGameScene::SwithScene() failed: failed to initBackScene[%s]", path.c_str());
+        return false;
+    }
+    InitHero(packet);
+    ExecuteCommand(packet.command);
+    display_->showSceneName({});
+    DelayRemoveUnusedTextures();
+    return true;
+}
+
+bool MainGameScene::InitSceneWithRole(const XString& path) {
+    subscriptions_.clear();
+    if (!PYX::StaysUnderFolder(path.view()) || !initBackScene(path, true)) return false;
+    get_Map()->HideAllPopulace();
+    GameConnections::shared()->netSend(kMapProgress,
+                                       NetPacket_String(_pyxFileGetRelativePathA("scene/", path)));
+    return true;
+}
+
+SceneWithRole* MainGameScene::get_Map() const {
+    return static_cast<SceneWithRole*>(getBackScene());
+}
+
+void MainGameScene::InitHero(const NetPacket_EnterScene& packet) {
+    SceneWithRole* map = get_Map();
+    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    subscriptions_.push_back(
+        map->SelectedUnitChanged.subscribe({this, &MainGameScene::onTargetUnitChanged}));
+    if (!hero) return;
+
+    hero->get_Move().Stop();
+    hero->set_UnitId(packet.heroUnitId);
+    if (ActionShape* figure =
+            map->PlaceUnit(hero, figureOf(*hero), {float(packet.x), float(packet.y)}))
+        figure->set_Flags(figure->get_Flags() | Shape::kUntouchable);
+
+    subscriptions_.push_back(hero->SingleValueChanged.subscribe(
+        [this](SingleValueClassify kind, int, int, ValueChangedEvent) {
+            constexpr SingleValueClassify kShown[] = {SingleValue_HeroLevel, SingleValue_Stamina,
+                                                      SingleValue_VipLevel, SingleValue_Experience};
+            if (std::ranges::find(kShown, kind) != std::end(kShown)) updateRoleAttribute();
+        }));
+    if (const auto& missions = hero->get_Mission())
+        subscriptions_.push_back(missions->MissionChanged.subscribe(
+            [this](QVMissionSubject*, MissionEvent, unsigned, int) { FlushBattleVisible(); }));
+    if (const auto boss = hero->QuerySubject<QVGlobalBossSubject>("GlobalBoss"))
+        boss->CheckGray(map->get_FilePath());
+    FlushBattleVisible();
+}
+
+void MainGameScene::ExecuteCommand(const XString& command) {
+    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    std::vector<XString> words;
+    _SplitString(words, command, ' ', true);
+    pane::Vec2 place;
+    if (!hero || words.size() < 2 || !readPoint(words.back(), place)) return;
+    if (words[0] == "goto") {
+        hero->MoveAndSend(PlaceBefore(place), nullptr);
+    } else if (words[0] == "talk" && words.size() > 2) {
+        const auto somebody = get_Map()->FindPopulaceUnit(_String2Guid(words[1]), place.x, place.y);
+        hero->MoveAndSend(PlaceBefore(place),
+                          somebody ? PopulaceInteractionAction::create(somebody) : nullptr);
+    }
+}
+
+void MainGameScene::PlayMusic() {
+    if (const SceneWithRole* map = get_Map()) GameSound::shared()->PlayMusic(map->Music);
+}
+
+void MainGameScene::CenterCamera(const NetPacket_EnterScene& packet) {
+    SceneWithRole* map = get_Map();
+    if (!map) return;
+    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const ActionShape* figure = hero ? hero->GetActionShape() : nullptr;
+    const REF<Camera> camera(new Camera(map));
+    camera->set_Point({float(packet.x), float(packet.y) + (figure ? figure->GetHitY() : 0)});
+    map->set_Camera(camera);
+    map->UpdateCamera();
+}
+
+// Fights
+
+void MainGameScene::set_FightScene(FightScene* fight) {
+    fight_ = fight;
+}
+
+pane::Own<FightScene> MainGameScene::TakeFightScene() {
+    return std::exchange(fight_, {});
+}
+
+// Being there
+
+/** Also after a fight, which had music of its own and doesn't care for the connection. An open
+ *  dungeon then goes on with its own. */
+void MainGameScene::enter() {
+    PlayMusic();
+    CommonScene::enter();
+    FlushBattleVisible(); // marks can't change while nobody is on stage
+    GameScenes::shared()->tellLostConnection();
+}
+
+void MainGameScene::cleanup() {
+    if (GameScenes* scenes = GameScenes::shared()) scenes->forgetMainGameScene(this);
+    CommonScene::cleanup();
+}
+
+void MainGameScene::update(float seconds) {
+    if (SceneWithRole* map = get_Map()) map->update(seconds);
+}
+
+unsigned MainGameScene::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch*) {
+    SceneWithRole* map = get_Map();
+    if (event == kTouchClick && map) {
+        const auto touched = REF<ActionShape>::share(map->HitTest(point));
+        if (map->set_SelectedUnit(touched.get())) {
+            display_->CloseOtherUI();
+        } else {
+            display_->LookAtTown();
+            walkTo(point);
+        }
+    }
+    return event & touchFlags();
+}
+
+void MainGameScene::walkTo(pane::Vec2 point) {
+    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const SceneWithRole* map = hero ? hero->get_Scene() : nullptr;
+    if (map) hero->MoveAndSend(map->get_Layer(MapLayer_Ground)->WorldToLayer(point), nullptr);
+}
+
+void MainGameScene::onTargetUnitChanged(const std::shared_ptr<QVUnit>& unit) {
+    display_->setTargetUnit(unit);
+    display_->setTargetRoleDataShowOrHide(unit && unit->get_Classify() == Unit_Player);
+}
+
+bool MainGameScene::CreatePlayer(const NetPacket_LoadPlayer& packet) {
+    SceneWithRole* map = get_Map();
+    if (!map || !map->CreatePlayer(packet)) return false;
+    if (hidesOthers_) map->FindUnit(packet.unitId)->GetActionShape()->set_Visible(false);
+    return true;
+}
+
+void MainGameScene::setHideOrShowOtherPlayers(bool hide) {
+    SceneWithRole* map = get_Map();
+    if (!map || hide == hidesOthers_) return;
+    hidesOthers_ = hide;
+    map->set_HideOrShowOtherPlayers(hide);
+    GameConfig::shared()->set_ProfileText(kHidePlayers, hide ? "1" : "0");
+}
+
+bool MainGameScene::updateRoleAttribute() {
+    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    if (!hero || !hero->get_Attribute()) return false;
+    display_->setLevel(hero->get_Level());
+    display_->setStamina(unsigned(hero->get_SingleValue(SingleValue_Stamina)),
+                         unsigned(hero->get_MaxStamina()));
+    display_->setMoney(hero->get_Currency(Money_Paper));
+    display_->setGold(hero->get_Currency(Money_Ingots));
+    display_->setVip(hero->get_SingleValue(SingleValue_VipLevel));
+    display_->setExp(hero->get_Exp(), unsigned(hero->get_MaxExp()));
+    display_->setFightPower(hero->GetFormationFightPower());
+    display_->setHead(hero->get_HeroAttribute()->Profession, hero->get_Sex());
+    return true;
+}
+
+void MainGameScene::FlushBattleVisible() {
+    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    if (!hero) return;
+    FlushSingleSceneUnitVisible(hero, get_Map());
+    display_->FlushOpenMaps(hero);
+}
+
+void MainGameScene::FlushSingleSceneUnitVisible(const std::shared_ptr<QVHeroUnit>& hero,
+                                                SceneWithRole* map) {
+    if (!hero || !map) return;
+    const auto schedule = QVBattleSchedule::Of(hero.get());
+    const std::vector<uint32_t>* won =
+        schedule
+            ? schedule->QueryScheduleScene(_pyxFileGetRelativePathA("scene/", map->get_FilePath()))
+            : nullptr;
+    map->FlushBattleVisible(won ? *won : std::vector<uint32_t>{}, hero->get_Mission().get());
+}
+
+// The connection
+
+void MainGameScene::onNetEvent(int kind, int code) {
+    if (kind != NetEvent_GameServer) return;
+    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    if (!hero) return GameScenes::shared()->SwitchTo_LoginScene(false);
+    if (code == Net_Connected) {
+        GameConnections::shared()->netSend(
+            kComeBack,
+            NetPacket_StringString(hero->get_Name(), _Guid2StringA(hero->get_HeroGuid())));
+        return;
+    }
+    LoadingLayer::s_SetLoading(nullptr);
+    ask(Asker::always(), TR("与游戏服务器的连接已断开\n是否尝试连接服务器，并继续游戏?"),
+        [] { GameConnections::shared()->connectToServer(nullptr); },
+        {.yes = TR("继续游戏"), .no = TR("返回登录"), .onNo = [] {
+             GameScenes::shared()->SwitchTo_LoginScene(false);
+         }});
+}
+
+} // namespace Hollowmere

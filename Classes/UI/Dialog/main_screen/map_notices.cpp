@@ -1,0 +1,185 @@
+#include "Classes/UI/Dialog/main_screen/map_notices.h"
+
+#include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/game_actions.h"
+#include "Classes/UI/Dialog/chat/dialogs.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/missions/dialogs.h"
+#include "Classes/UI/GameControls/value_names.h"
+#include "Classes/application/connections.h"
+#include "Classes/application/world.h"
+#include "Classes/map/scene_with_role.h"
+#include "Classes/netpkt/common_records.h"
+#include "Classes/unit/hero_unit.h"
+#include "engine/motion_ease.h"
+#include "engine/motion_flow.h"
+#include "engine/motion_ready.h"
+
+#include <strings.h>
+
+namespace Hollowmere {
+
+using pane::Vec2;
+
+namespace {
+
+enum : uint16_t { kLookAtPlayer = 51 };
+
+// Tags of motions
+constexpr int kWiggle = 1, kSlide = 997;
+
+bool sameName(const XString& one, const XString& other) {
+    return strcasecmp(one, other) == 0;
+}
+
+} // namespace
+
+CMainGameLayer& MapNotices::display() {
+    return static_cast<CMainGameLayer&>(*this);
+}
+
+void MapNotices::initNotices() {
+    if (chatButton_) chatHome_ = chatButton_->position();
+    if (sceneBanner_) {
+        bannerHome_ = sceneBanner_->position();
+        sceneBanner_->setVisible(false);
+    }
+    with(display().getMainScreenChatLayer(), [&](auto& lines) {
+        linesHome_ = lines.position();
+        lines.setVisible(true);
+    });
+    targetHome_ = targetArea_->position() - Vec2{targetArea_->contentSize().width, 0};
+    targetArea_->setPosition(targetHome_);
+    targetArea_->setVisible(false);
+}
+
+// Whom the player selected
+
+void MapNotices::setTargetRoleDataShowOrHide(bool show) {
+    const float width = targetArea_->contentSize().width;
+    targetArea_->stopAllMotions();
+    if (!show) {
+        targetArea_->run(pane::Sequence::create(
+            {pane::Ease::create(pane::moveTo(0.2f, targetHome_), pane::ease::backIn),
+             pane::hide()}));
+        return;
+    }
+    targetArea_->setPosition(targetHome_);
+    targetArea_->setVisible(true);
+    targetArea_->run(
+        pane::Ease::create(pane::moveTo(0.2f, targetHome_ + Vec2{width, 0}), pane::ease::backOut));
+    const auto unit = target_.lock();
+    const auto* record = unit ? dynamic_cast<RoleAttribute*>(unit->get_Attribute()) : nullptr;
+    if (!record) return;
+    XString level;
+    level.Format("Lv%d", record->Level);
+    if (targetName_) targetName_->setText(unit->get_Name());
+    if (targetProfession_) targetProfession_->setText(ProfessionName(record->Profession));
+    if (targetLevel_) targetLevel_->setText(level);
+}
+
+void MapNotices::acquireTargetDetails() {
+    const auto unit = target_.lock();
+    if (!unit || unit->get_Classify() != Unit_Player) return;
+    display().WaitsForPlayer = WaitingPlayer(&display());
+    GameConnections::shared()->netSend(kLookAtPlayer, NetPacket_String(unit->get_Name()));
+}
+
+void MapNotices::rest(pane::Node& button) {
+    const unsigned usual = button.touchFlags();
+    button.setTouchFlags(0);
+    button.run(pane::Sequence::create({pane::delay(2), TouchFlagsAction::create(usual)}));
+}
+
+// The talk
+
+void MapNotices::slideChat(bool in) {
+    const auto slide = [in](pane::Node& node, Vec2 home) {
+        node.stopMotionByTag(kSlide);
+        pane::Motion* motion =
+            in ? pane::Sequence::create(
+                     {pane::delay(0.5f), pane::show(),
+                      pane::Ease::create(pane::moveTo(0.25f, home), pane::ease::backOut)})
+               : pane::Sequence::create(
+                     {pane::Ease::create(pane::moveTo(0.25f, {home.x, 0}), pane::ease::backIn),
+                      pane::hide()});
+        motion->setTag(kSlide);
+        node.run(motion);
+    };
+    if (!chatButton_) return;
+    slide(*chatButton_, chatHome_);
+    with(display().getMainScreenChatLayer(true), [&](auto& lines) { slide(lines, linesHome_); });
+}
+
+void MapNotices::runChatAnimate() {
+    if (!chatButton_) return;
+    chatBlinking_ = true;
+    chatButton_->stopMotionByTag(kWiggle);
+    pane::Motion* motion = callForAttention();
+    motion->setTag(kWiggle);
+    chatButton_->run(motion);
+}
+
+void MapNotices::stopChatAnimate(const XString& name) {
+    if (!name.IsEmpty() && !sameName(name, chatSender_)) return;
+    chatBlinking_ = false;
+    if (!chatButton_) return;
+    chatButton_->stopMotionByTag(kWiggle);
+    chatButton_->setRotation(0);
+}
+
+void MapNotices::btnChat() {
+    with(display().getChatLayer(), [&](auto& chat) {
+        if (chatBlinking_) chat.setChannel(Chat_Private);
+        display().pushFullscreenUI(&chat, CMainGameLayer::kNoCorner);
+    });
+    if (chatBlinking_) stopChatAnimate("");
+}
+
+/** Somebody talks to the hero, and the player does not see it. */
+void MapNotices::onChatChanged(ChatEvent event, ChatType channel, const XString& sender) {
+    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    if (event != Chat_Added || channel != Chat_Private) return;
+    if (!hero || sameName(sender, hero->get_Name())) return;
+    bool seen = false;
+    with(display().getChatLayer(true),
+         [&](auto& chat) { seen |= chat.visible() && chat.getChannel() == Chat_Private; });
+    with(display().getChatPrivateLayer(true),
+         [&](auto& chat) { seen |= chat.visible() && sameName(chat.getTargetName(), sender); });
+    if (seen) return;
+    chatSender_ = sender;
+    runChatAnimate();
+}
+
+// Places and news
+
+void MapNotices::showSceneName(const XString& name) {
+    const SceneWithRole* map = GameWorld::shared()->get_Map();
+    if (!sceneBanner_ || (name.IsEmpty() && !map)) return;
+    const XString shown = name.IsEmpty() ? map->SceneName : name;
+    sceneBanner_->stopAllMotions();
+    sceneBanner_->setVisible(false);
+    if (shown.IsEmpty() || shown == sceneName_) return;
+    sceneName_ = shown;
+    const float height = sceneBanner_->contentSize().height;
+    sceneBanner_->setText(shown);
+    sceneBanner_->setOpacity(0);
+    sceneBanner_->setVisible(true);
+    sceneBanner_->setPosition(bannerHome_ + Vec2{0, height});
+    sceneBanner_->run(pane::Sequence::create(
+        {pane::Together::create({pane::fadeIn(1), pane::moveTo(1, bannerHome_)}), pane::delay(1),
+         pane::Together::create(
+             {pane::fadeOut(0.8f), pane::moveTo(0.8f, bannerHome_ - Vec2{0, height / 2})}),
+         pane::hide()}));
+}
+
+void MapNotices::notification(const XString& text) {
+    if (announcement_) announcement_->setText(text);
+}
+
+void MapNotices::setMissionHideOrNot(bool hide) {
+    with(display().getMissionTrackLayer(true),
+         [hide](auto& tasks) { tasks.setHide(hide, hide ? 0.01f : 0.2f, true); });
+}
+
+} // namespace Hollowmere

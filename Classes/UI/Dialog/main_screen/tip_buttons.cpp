@@ -1,0 +1,135 @@
+#include "Classes/UI/Dialog/main_screen/tip_buttons.h"
+
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/main_screen/tipinfo_btn.h"
+#include "Classes/UI/Dialog/messages/ask.h"
+#include "Classes/application/world.h"
+#include "Classes/unit/hero_unit.h"
+#include "engine/sprite.h"
+
+namespace Hollowmere {
+
+static constexpr const char* kPlate = "ui/image/main/tip.png";
+static constexpr size_t kShownTips = 5; // in each place
+
+// One button
+
+bool TipinfoBtn::init(const std::shared_ptr<QVTipinfoEntry>& entry) {
+    if (!entry || !MainFuncBtn::init(pane::Sprite::create(kPlate), nullptr, nullptr, {}))
+        return false;
+    entry_ = entry;
+    const pane::Size size = contentSize();
+    if (pane::Sprite* icon = entry->icon.IsEmpty() ? nullptr : pane::Sprite::create(entry->icon)) {
+        constexpr float kIconShare = 0.72f;
+        icon->setScale(size.width * kIconShare / icon->contentSize().width);
+        icon->setPosition({size.width / 2, size.height / 2});
+        addChild(icon);
+    }
+    return true;
+}
+
+int64_t TipinfoBtn::get_TipId() const {
+    return entry_->id;
+}
+
+void TipinfoBtn::activate() {
+    const pane::Own<TipinfoBtn> held = this; // following a tip takes its button away
+    const auto entry = entry_;
+    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    MainFuncBtn::activate();
+    if (!hero) return;
+    if (entry->executor)
+        entry->executor(*hero, *entry);
+    else
+        tell(hero, entry->text, nullptr, {.title = entry->title});
+}
+
+// All of them
+
+CMainGameLayer& TipButtons::display() {
+    return static_cast<CMainGameLayer&>(*this);
+}
+
+pane::Node* TipButtons::tipBar() {
+    return display().secondBarOf(ToolBars::kTipsButton)->node();
+}
+
+TipinfoBtn* TipButtons::findTip(int64_t id) {
+    for (pane::Node* place : {tipBar(), tipRow_.get()})
+        for (MainFuncBtn* button : FunctionButtonsOf(place))
+            if (auto* tip = dynamic_cast<TipinfoBtn*>(button); tip && tip->get_TipId() == id)
+                return tip;
+    return nullptr;
+}
+
+void TipButtons::addTip(const std::shared_ptr<QVTipinfoEntry>& entry, bool first) {
+    pane::Node* place = entry->flag ? tipRow_.get() : tipBar();
+    TipinfoBtn* button = place ? TipinfoBtn::create(entry) : nullptr;
+    if (button) place->addChild(button, first ? --foremost_ : 0);
+}
+
+void TipButtons::showAllTips() {
+    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    for (pane::Node* place : {tipBar(), tipRow_.get()})
+        if (place) place->removeAllChildren();
+    if (!hero) return;
+    for (const auto& [id, entry] : hero->get_Tipinfo().get_Tips()) addTip(entry, false);
+    refreshTips(true);
+}
+
+void TipButtons::onTipInfoChanged(TipInfoEvent event, int64_t id) {
+    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    if (!hero) return;
+    TipinfoBtn* known = findTip(id);
+    const auto& tips = hero->get_Tipinfo().get_Tips();
+    const auto found = tips.find(id);
+    const bool isNew = event == TipInfo_Added && !known && found != tips.end();
+    if (isNew) addTip(found->second, true);
+    if (event == TipInfo_Removed && known) {
+        known->keepForThisFrame();
+        known->removeFromParent();
+    }
+    refreshTips(isNew && !found->second->flag);
+}
+
+void TipButtons::refreshTips(bool isNew) {
+    const auto showSome = [](pane::Node* place) {
+        const auto buttons = FunctionButtonsOf(place);
+        for (size_t i = 0; i < buttons.size(); ++i) {
+            buttons[i]->setValid(i < kShownTips);
+            buttons[i]->setVisible(i < kShownTips);
+        }
+        return !buttons.empty();
+    };
+    if (tipRow_) tipRow_->setVisible(showSome(tipRow_));
+    MainFuncBtn* main = display().findButton(ToolBars::kTipsButton);
+    if (!main) return;
+    SecondBar& bar = *display().secondBarOf(ToolBars::kTipsButton);
+    if (!showSome(bar.node())) {
+        main->setRunAction(false);
+        main->setValid(false);
+        display().endPointing();
+        if (bar.isOpen()) display().setFuncBtnOpenOrClose(false);
+        display().arrangeFunctions();
+        return;
+    }
+    main->setValid(true);
+    const MainFuncBtn* neighbour = display().findButton(buttonOf(Feature::Activities));
+    main->setVisible(!neighbour || neighbour->visible());
+    main->setRunAction(isNew);
+    display().arrangeFunctions();
+    if (!NewbieGuide::hasSeenGuide(NewbieGuide::kTipsGuide)) display().keepPointingAt(*main);
+    bar.arrange();
+}
+
+void TipButtons::btnTipinfoCallback(pane::Object*) {
+    const SecondBar& bar = *display().secondBarOf(ToolBars::kTipsButton);
+    if (bar.isOpen())
+        display().openColumn(ToolBars::kTipsButton, false);
+    else if (!ValidButtonsOf(bar.node()).empty())
+        display().openColumn(ToolBars::kTipsButton, true);
+    display().explain(NewbieGuide::kTipsGuide);
+    display().endPointing();
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,231 @@
+#include "Classes/UI/Dialog/main_screen/tool_bars.h"
+
+#include "Classes/UI/Controller/game_actions.h"
+#include "Classes/UI/Controller/node_util.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/timers/dialogs.h"
+#include "Classes/UI/GameControls/main_func_btn.h"
+#include "Classes/application/world.h"
+#include "Classes/subject/home_subject.h"
+#include "Classes/unit/hero_unit.h"
+#include "engine/motion_flow.h"
+#include "engine/motion_ready.h"
+
+namespace Hollowmere {
+
+using pane::Vec2;
+
+namespace {
+
+constexpr int kRotation = 1; // tag of a motion
+
+struct BarRow {
+    int bar, mainButton;
+    SecondBar::Direction direction;
+};
+constexpr BarRow kSecondBars[] = {
+    {5100, ToolBars::kRewardButton, SecondBar::Columns},
+    {5300, ToolBars::kAthleticsButton, SecondBar::Columns},
+    {5400, ToolBars::kTipsButton, SecondBar::Column},
+    {4800, ToolBars::kTreasuresButton, SecondBar::Row},
+    {4850, buttonOf(Feature::DrawSouls), SecondBar::Row},
+    {4900, ToolBars::kSoulsButton, SecondBar::Row},
+    {5000, ToolBars::kPeopleButton, SecondBar::Row},
+    {5500, buttonOf(Feature::Role), SecondBar::Row},
+};
+
+// Functions whose buttons open when the first button of their second bar does.
+constexpr unsigned kSouls = 5, kPeople = 9;
+
+} // namespace
+
+CMainGameLayer& ToolBars::display() {
+    return static_cast<CMainGameLayer&>(*this);
+}
+
+void ToolBars::initFuncBtnArea() {
+    for (size_t i = 0; i < secondBars_.size(); ++i)
+        secondBars_[i].bind(display().childByTag(kSecondBars[i].bar),
+                            NodeUtil::getDeepChildByTag(&display(), kSecondBars[i].mainButton),
+                            kSecondBars[i].direction);
+    for (MainFuncBtn* button : allFuncBtns()) {
+        button->setValid(false);
+        button->setOwnerManaged(button->getFuncClassify() == kSouls ||
+                                button->getFuncClassify() == kPeople);
+    }
+    for (const MainFuncBtn* button : FunctionButtonsOf(functions_))
+        functionPlaces_.push_back(button->position());
+    const float spacing = ToolBar::spacingOf(toolBarNode_);
+    toolBar_.fold(toolBarNode_, ToolBar::Row, spacing);
+    sideBar_.fold(sideBarNode_, ToolBar::Column, spacing);
+}
+
+void ToolBars::setMainBtnValid(const QVHeroUnit& hero) {
+    for (MainFuncBtn* button : allFuncBtns()) {
+        button->initValid(hero);
+        if (button->getFuncClassify() == functionOf(Feature::UserCentre)) button->setValid(true);
+    }
+    for (MainFuncBtn* button : FunctionButtonsOf(functions_))
+        button->setVisible(button->getValid());
+    if (homeButton_) homeButton_->setVisible(homeButton_->getValid());
+    arrangeFunctions();
+}
+
+void ToolBars::arrangeFunctions() {
+    const auto buttons = ValidButtonsOf(functions_);
+    const bool hasHome = !homeButton_ || homeButton_->getValid();
+    const Vec2 shift = hasHome ? Vec2() : functionPlaces_[1] - functionPlaces_[0];
+    for (size_t i = 0; i < buttons.size(); ++i)
+        buttons[i]->setPosition(functionPlaces_[functionPlaces_.size() - buttons.size() + i] +
+                                shift);
+}
+
+std::vector<MainFuncBtn*> ToolBars::allFuncBtns() {
+    std::vector<MainFuncBtn*> all;
+    const auto add = [&](pane::Node* bar) {
+        const auto buttons = FunctionButtonsOf(bar);
+        all.insert(all.end(), buttons.begin(), buttons.end());
+    };
+    if (homeButton_) all.push_back(homeButton_);
+    add(functions_);
+    for (const SecondBar& bar : secondBars_) add(bar.node());
+    add(sideBarNode_);
+    add(toolBarNode_);
+    return all;
+}
+
+MainFuncBtn* ToolBars::findButton(int tag) {
+    return NodeUtil::getDeepChildByTag<MainFuncBtn>(&display(), tag);
+}
+
+bool ToolBars::isMainBtnValid(int tag) {
+    const MainFuncBtn* button = findButton(tag);
+    return button && button->getValid();
+}
+
+void ToolBars::setActivityBagAni(bool on) {
+    if (MainFuncBtn* button = findButton(buttonOf(Feature::Activities))) button->setRunAction(on);
+}
+
+SecondBar* ToolBars::secondBarOf(int mainTag) {
+    for (size_t i = 0; i < secondBars_.size(); ++i)
+        if (kSecondBars[i].mainButton == mainTag) return &secondBars_[i];
+    return nullptr;
+}
+
+// Areas of the screen
+
+void ToolBars::showCorner(unsigned corners, bool keepBars) {
+    if (display().isFlying()) {
+        missedCorner_ = {corners, keepBars};
+        return;
+    }
+    missedCorner_.reset();
+    const auto show = [corners](pane::Node* node, unsigned corner) {
+        if (node) node->setVisible((corners & corner) != 0);
+    };
+    display().slideChat((corners & kChat) != 0);
+    if (corners & kToolToggle) {
+        showToggle((corners & kBothToolBars) != 0);
+        if (!keepBars) {
+            corners& kToolBar ? toolBar_.open() : toolBar_.close();
+            corners& kSideToolBar ? sideBar_.open() : sideBar_.close();
+        }
+    } else {
+        toolBar_.hide();
+        sideBar_.hide();
+        closeScdBtns(false);
+        if (toggle_) {
+            toggle_->stopAllMotions();
+            toggle_->setRotation(0);
+            toggle_->setVisible(false);
+        }
+    }
+    display().setMissionHideOrNot(!(corners & kMissionTracker));
+    show(heroPanel_, kHeroPanel);
+    for (MainFuncBtn* button : ValidButtonsOf(functions_)) show(button, kFunctions);
+    if (homeButton_ && homeButton_->getValid()) show(homeButton_, kHomeFunction);
+    with(display().getTimePoolLayer(true), [&](auto& timers) { show(&timers, kTimers); });
+    display().leaveRewardTarget();
+}
+
+void ToolBars::showMissedCorner() {
+    if (missedCorner_) showCorner(missedCorner_->corners, missedCorner_->keepBars);
+}
+
+void ToolBars::showToggle(bool open) {
+    if (!toggle_) return;
+    constexpr unsigned kUsual = kTouchReachable | kTouchChildren | kTouchClick | kTouchPress |
+                                kTouchPressMove | kTouchLeave;
+    toggle_->setVisible(true);
+    if (open == (toolBar_.isOpen() || sideBar_.isOpen())) {
+        toggle_->setTouchFlags(kUsual);
+        return;
+    }
+    toggle_->stopAllMotions();
+    toggle_->setTouchFlags(kUsual & ~(kTouchChildren | kTouchClick));
+    toggle_->run(pane::Sequence::create({pane::delay(0.5f), TouchFlagsAction::create(kUsual)}));
+    pane::Motion* turn = pane::rotateTo(0.3f, open ? 90 : 0);
+    turn->setTag(kRotation);
+    toggle_->run(turn);
+    if (open) return;
+    for (SecondBar& bar : secondBars_)
+        if (bar.direction() == SecondBar::Row) bar.hide();
+}
+
+void ToolBars::setFuncBtnOpenOrClose(bool open) {
+    showCorner(display().currentCorners() & ~(open ? kChat : kBothToolBars), !open);
+    closeScdBtns(true);
+}
+
+void ToolBars::setFuncBtnOpenOrCloseShowChat(bool open) {
+    showCorner(display().currentCorners() & ~(open ? kNoCorner : kBothToolBars), false);
+    closeScdBtns(true);
+}
+
+void ToolBars::btnToggle(pane::Object*) {
+    setFuncBtnOpenOrCloseShowChat(!toolBar_.isOpen() && !sideBar_.isOpen());
+}
+
+// Second bars
+
+void ToolBars::closeScdBtns(bool animated) {
+    if (animated && display().isFlying()) return;
+    for (SecondBar& bar : secondBars_) animated ? bar.close() : bar.hide();
+}
+
+void ToolBars::openColumn(int mainTag, bool open) {
+    SecondBar* bar = secondBarOf(mainTag);
+    if (open) display().closeAllUI(true);
+    const unsigned hidden = open ? kBothToolBars | kMissionTracker : kBothToolBars;
+    showCorner(display().currentCorners() & ~hidden, false);
+    if (!open) return bar->close();
+    closeScdBtns(true);
+    bar->open();
+}
+
+void ToolBars::btnRewardCallback(pane::Object*) {
+    openRewardScdTools(!secondBarOf(kRewardButton)->isOpen());
+}
+
+void ToolBars::btnAthleticsCallback(pane::Object*) {
+    openAthleticsScdTools(!secondBarOf(kAthleticsButton)->isOpen());
+}
+
+void ToolBars::toggleRow(pane::Object* button) {
+    const auto* pressed = dynamic_cast<pane::Node*>(button);
+    SecondBar* bar = pressed ? secondBarOf(pressed->tag()) : nullptr;
+    if (!bar) return;
+    const bool opens = !bar->isOpen();
+    closeScdBtns(true);
+    if (opens) bar->open();
+}
+
+void ToolBars::btnGhostCallback(pane::Object* button) {
+    toggleRow(button);
+    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    if (soulMark_)
+        soulMark_->setVisible(hero && hero->get_Home() && hero->get_Home()->get_LifeSoulWaits());
+}
+
+} // namespace Hollowmere

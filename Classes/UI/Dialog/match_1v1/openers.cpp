@@ -1,0 +1,25 @@
+#include "Classes/UI/Dialog/match_1v1/dialogs.h"
+
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/application/world.h"
+#include "Classes/subject/match_1v1_subject.h"
+#include "Classes/unit/hero_unit.h"
+#include "Classes/unit/refuse.h"
+#include "framework/translation.h"
+
+namespace Hollowmere {
+
+void DialogCatalogue::btnScdMatch1v1(pane::Object*) {
+    whenLoaded(60, [this] {
+        const auto hero = GameWorld::shared()->get_LeadPlayer();
+        const auto event = hero ? hero->QuerySubject<QVMatch1V1Subject>("Match1V1") : nullptr;
+        if (!event || !event->get_Open()) {
+            refuse(TR("鬼道会暂未开始"));
+            return;
+        }
+        with(getMatch1v1Layer(),
+             [&](auto& match) { show(match, Fullscreen, kNoCorner, Unguided); });
+    });
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,204 @@
+#include "Classes/UI/Dialog/messages/message_layer.h"
+
+#include "Classes/UI/Controller/common_buttons.h"
+#include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/menu_frame.h"
+#include "Classes/UI/Controller/node_util.h"
+#include "Classes/UI/Controller/ui_xml_mgr.h"
+#include "engine/loop.h"
+#include "engine/text_layout.h"
+#include "engine/verify.h"
+#include "framework/log.h"
+
+namespace Hollowmere {
+
+namespace {
+
+enum Tag {
+    kText = 9002,
+    kButton1 = 9003,
+    kButton2 = 9004,
+    kTitle = 9005,
+    kSwitch = 9007,
+    kMenu = 9010
+};
+
+/** It is modal: what happens anywhere on it stays with it, and it hears the back key. */
+constexpr unsigned kModalTouches = 0x60100E01;
+
+int buttonTag(unsigned code) {
+    return code == Message_Button1 ? kButton1 : code == Message_Button2 ? kButton2 : kSwitch;
+}
+
+bool isButtonCode(unsigned code) {
+    return code == Message_Button1 || code == Message_Button2 || code == Message_DontAskAgain;
+}
+
+} // namespace
+
+MessageLayer* MessageLayer::create(const char* text, unsigned buttons, const char* title) {
+    auto* box = UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<MessageLayer>(
+        "ui/config/ui_config_message.xml", pane::Loop::shared().runningScreen());
+    if (box) box->init(text, buttons, title);
+    return box;
+}
+
+bool MessageLayer::init(const char* text, unsigned buttons, const char* title) {
+    if (!initBaseController()) return false;
+    addTouchFlags(kModalTouches);
+    if (text) setLblText(kText, text);
+    if (title && *title) setLblText(kTitle, title);
+    for (const unsigned code : {Message_Button1, Message_Button2}) {
+        if (buttons & code) setDefaultCallback(code);
+        setBtnVisible(buttonTag(code), buttons & code);
+    }
+    if ((buttons & 3) == 3) return true;
+    if (buttons & 3) removeBtn(buttons & Message_Button1 ? kButton2 : kButton1);
+    menu_->alignHorizontally();
+    return true;
+}
+
+bool MessageLayer::initBaseController() {
+    menu_ = NodeUtil::getDeepChildByTag<CMenuFrame>(this, kMenu);
+    if (!menu_) {
+        PYX::Log("MessageLayer initBaseController failed : cannot find menu by tag[%d]", kMenu);
+        return false;
+    }
+    const auto* content = NodeUtil::getDeepChildByTag<CTTFLabel>(this, kText);
+    if (!content) {
+        PYX::Log("MessageLayer initBaseController failed : cannot find pContent by tag[%d]", kText);
+        return false;
+    }
+    textHeight_ = int(content->contentSize().height);
+    return true;
+}
+
+void MessageLayer::setDefaultCallback(unsigned code) {
+    defaultCode_ = code;
+    if (auto* button = NodeUtil::getDeepChildByTag<CMenuTTFLabel>(this, buttonTag(code)))
+        button->setCallback({this, &MessageLayer::defaultCallback});
+}
+
+void MessageLayer::setMessageCallback(pane::Object* target, pane::Callback<unsigned> function) {
+    if (!VERIFY(function)) return;
+    target_ = target;
+    function_ = function;
+}
+
+void MessageLayer::setBtnVisible(int tag, bool visible) {
+    if (auto* button = NodeUtil::getDeepChildByTag<CMenuTTFLabel>(this, tag))
+        button->setVisible(visible);
+}
+
+void MessageLayer::removeBtn(int tag) {
+    if (auto* button = NodeUtil::getDeepChildByTag<CMenuTTFLabel>(this, tag))
+        button->removeFromParent();
+}
+
+void MessageLayer::setBtnText(unsigned code, const char* text, float seconds) {
+    if (!VERIFY(text) || !VERIFY(isButtonCode(code))) return;
+    if (seconds > 0) {
+        if (secondsLeft_ <= 0) scheduleUpdate();
+        countdownCode_ = code;
+        secondsLeft_ = seconds;
+        countdownText_ = text;
+        showCountdown();
+    } else {
+        showOnButton(code, text);
+    }
+}
+
+void MessageLayer::showOnButton(unsigned code, const char* text) {
+    pane::Node* button = NodeUtil::getDeepChildByTag(this, buttonTag(code));
+    if (auto* label = dynamic_cast<CMenuTTFLabel*>(button)) label->setString(text);
+    if (auto* checkBox = dynamic_cast<CheckBoxButton*>(button)) checkBox->setTitle(text);
+}
+
+void MessageLayer::showCountdown() {
+    pyx_singlebyte::XString left;
+    left.Format("%ds", int(secondsLeft_ + 0.75f));
+    // The text may be a translation: it is filled in, never used as a format.
+    pyx_singlebyte::XString shown = countdownText_.c_str();
+    shown.Replace("%s", left);
+    showOnButton(countdownCode_, shown);
+}
+
+void MessageLayer::setLblText(int tag, const char* text) {
+    auto* label = NodeUtil::getDeepChildByTag<CTTFLabel>(this, tag);
+    if (!VERIFY(text) || !label) return;
+    label->setText(text);
+    const pane::Size before = label->contentSize();
+    const pane::Size wanted = sizeFor(*label);
+    if (wanted.height <= float(textHeight_)) return;
+    label->setDimensions(wanted);
+    NodeUtil::updateBgImageSize(label, before);
+    growAround(*label, {wanted.width - before.width, wanted.height - before.height});
+}
+
+/** As narrow as it can be without leaving the screen. */
+pane::Size MessageLayer::sizeFor(const CTTFLabel& label) {
+    constexpr float kStep = 120;
+    const pane::Size box = label.parent()->contentSize(), before = label.contentSize();
+    const pane::Size screen = pane::Loop::shared().visibleSize();
+    const pane::Size most{screen.width - (box.width - before.width),
+                          screen.height - (box.height - before.height)};
+    for (float width = before.width;; width += kStep) {
+        const float height =
+            pane::measureText(label.text(), label.font(), label.fontSize(), width).height;
+        if (height <= most.height) return {width, height};
+        if (width + kStep > most.width) return {width, most.height};
+    }
+}
+
+/** The box stays in its middle, and all of it inside: what lies outside feels no touch. */
+void MessageLayer::growAround(pane::Node& label, pane::Size more) {
+    pane::Node& box = *label.parent();
+    const float middle = label.position().y;
+    box.setContentSize(
+        {box.contentSize().width + more.width, box.contentSize().height + more.height});
+    const pane::Vec2 anchor = box.ignoresAnchorForPosition() ? pane::Vec2{} : box.anchor();
+    box.setPosition(box.position() +
+                    pane::Vec2{more.width * (anchor.x - 0.5f), more.height * (anchor.y - 0.5f)});
+    for (pane::Node* part : box.children()) {
+        const pane::Vec2 place = part->position();
+        const float raised = part == &label ? 0.5f : place.y > middle ? 1 : 0;
+        part->setPosition(place + pane::Vec2{more.width / 2, more.height * raised});
+    }
+}
+
+unsigned MessageLayer::withSwitch(unsigned code) {
+    const auto* checkBox = NodeUtil::getDeepChildByTag<CheckBoxButton>(this, kSwitch);
+    return checkBox && checkBox->visible() && checkBox->getChecked() ? code | Message_DontAskAgain
+                                                                     : code;
+}
+
+void MessageLayer::defaultCallback(pane::Object* sender) {
+    const auto* button = dynamic_cast<pane::Node*>(sender);
+    onCloseMessageBox(
+        withSwitch(button && button->tag() == kButton1 ? Message_Button1 : Message_Button2));
+}
+
+void MessageLayer::keyBack() {
+    onCloseMessageBox(defaultCode_);
+}
+
+void MessageLayer::update(float seconds) {
+    secondsLeft_ -= seconds;
+    if (secondsLeft_ > 0)
+        showCountdown();
+    else
+        onCloseMessageBox(countdownCode_ | Message_TimedOut);
+}
+
+void MessageLayer::onCloseMessageBox(unsigned code) {
+    if (closed_) return;
+    closed_ = true;
+    const pane::Own<MessageLayer> held = this; // the callbacks may take the scene away
+    if (const auto closed = std::exchange(m_closeDelegate, nullptr)) closed(code);
+    const pane::Own<pane::Object> target = std::exchange(target_, nullptr);
+    if (target && function_) (target.get()->*function_)(code);
+    unscheduleUpdate();
+    removeFromParent();
+}
+
+} // namespace Hollowmere

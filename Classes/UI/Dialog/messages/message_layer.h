@@ -1,0 +1,69 @@
+#pragma once
+
+#include "Classes/UI/Controller/common_layer.h"
+#include "framework/delegate.h"
+
+#include <string>
+
+namespace Hollowmere {
+
+class CMenuFrame;
+class CTTFLabel;
+
+/** What a message box answers: the button, and how it was closed. */
+enum MessageResult : unsigned {
+    Message_Button1 = 1,
+    Message_Button2 = 2,
+    Message_DontAskAgain = 64,
+    Message_TimedOut = 128,
+};
+
+/** The modal message box. Shows itself on the running scene, answers once and removes itself. */
+class MessageLayer : public CommonLayer {
+public:
+    /** Buttons: Message_Button1, Message_Button2 or both. The texts are shown as they are. */
+    static MessageLayer* create(const char* text, unsigned buttons, const char* title);
+    virtual bool init(const char* text, unsigned buttons, const char* title);
+    using CommonLayer::init;
+
+    /** Told the result. */
+    PYX::Delegate<void(unsigned)> m_closeDelegate;
+    /** The same for a target that the box keeps alive. */
+    void setMessageCallback(pane::Object* target, pane::Callback<unsigned> function);
+
+    /** What the back key answers. */
+    void setDefaultCallback(unsigned code);
+    void setBtnVisible(int tag, bool visible);
+    void removeBtn(int tag);
+    /** With seconds, the button counts down and then answers by itself; its text has one %s for
+     *  the time left. Code 64 is the title of the switch. */
+    void setBtnText(unsigned code, const char* text, float seconds = 0);
+    void setLblText(int tag, const char* text);
+
+    void defaultCallback(pane::Object* sender);
+    void keyBack() override;
+    void update(float seconds) override;
+
+protected:
+    bool initBaseController();
+    void onCloseMessageBox(unsigned code);
+
+private:
+    unsigned withSwitch(unsigned code);
+    void showOnButton(unsigned code, const char* text);
+    void showCountdown();
+    static pane::Size sizeFor(const CTTFLabel& label);
+    static void growAround(pane::Node& label, pane::Size more);
+
+    unsigned defaultCode_ = Message_Button2;
+    float secondsLeft_ = -1;
+    unsigned countdownCode_ = Message_Button1;
+    std::string countdownText_;
+    CMenuFrame* menu_ = nullptr; // a child
+    int textHeight_ = 0;
+    bool closed_ = false;
+    pane::Own<pane::Object> target_;
+    pane::Callback<unsigned> function_ = nullptr;
+};
+
+} // namespace Hollowmere

@@ -1,0 +1,54 @@
+#include "Classes/UI/Dialog/messages/message_with_value_layer.h"
+
+#include "Classes/UI/Controller/common_buttons.h"
+#include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/Controller/node_util.h"
+#include "Classes/UI/Controller/ui_xml_mgr.h"
+#include "engine/loop.h"
+#include "framework/log.h"
+#include "framework/translation.h"
+
+namespace Hollowmere {
+
+namespace {
+enum Tag { kCost = 9006, kSwitch = 9007 };
+constexpr const char* kLayout = "ui/config/ui_config_message_with_gold.xml";
+} // namespace
+
+const LayoutNeeds MessageWithValueLayer::kNeeds = NeedsOf<MessageWithValueLayer>(kLayout).callback(
+    "checkboxCallback", &MessageWithValueLayer::checkboxCallback);
+
+MessageWithValueLayer* MessageWithValueLayer::create(const pyx_singlebyte::XString& text,
+                                                     ValueIconShow icon, unsigned amount,
+                                                     const char* title) {
+    if (icon > ValueIcon_Last) {
+        PYX::Log("MessageWithValueLayer::create invalid valueIcon[%d]", int(icon));
+        return nullptr;
+    }
+    auto* box = UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<MessageWithValueLayer>(
+        kLayout, pane::Loop::shared().runningScreen());
+    if (!box) return nullptr;
+    box->init(text, Message_Button1 | Message_Button2, title);
+    box->setBtnText(Message_Button1, TR("确定"));
+    box->setBtnText(Message_Button2, TR("取消"));
+    box->setBtnText(Message_DontAskAgain, TR("不再提醒"));
+    box->setValueCtlData(icon, amount);
+    return box;
+}
+
+void MessageWithValueLayer::setValueCtlData(ValueIconShow icon, unsigned amount) {
+    if (auto* cost = NodeUtil::getDeepChildByTag<IconValueCtl>(this, kCost))
+        cost->initData(icon, amount, 0);
+}
+
+void MessageWithValueLayer::setSwitchCheckState(bool on) {
+    if (auto* checkBox = NodeUtil::getDeepChildByTag<CheckBoxButton>(this, kSwitch))
+        checkBox->setChecked(on);
+}
+
+void MessageWithValueLayer::checkboxCallback(pane::Object* sender) {
+    if (const auto* checkBox = dynamic_cast<CheckBoxButton*>(sender))
+        PYX::Log("check state=[%d]", checkBox->getChecked());
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "Classes/UI/Dialog/messages/message_layer.h"
+#include "Classes/UI/GameControls/icon_value_ctl.h"
+#include "framework/xstring.h"
+
+namespace Hollowmere {
+
+/** Asks before something is paid for: shows the cost and offers not to ask again. */
+class MessageWithValueLayer : public MessageLayer {
+public:
+    static MessageWithValueLayer* create(const pyx_singlebyte::XString& text, ValueIconShow icon,
+                                         unsigned amount, const char* title);
+    void setValueCtlData(ValueIconShow icon, unsigned amount);
+    void setSwitchCheckState(bool on);
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+
+private:
+    static const LayoutNeeds kNeeds;
+
+    void checkboxCallback(pane::Object* sender);
+};
+
+} // namespace Hollowmere

@@ -1,0 +1,86 @@
+#include "Classes/UI/Dialog/messages/tip_info_layer.h"
+
+#include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/node_util.h"
+#include "Classes/UI/Controller/ui_xml_mgr.h"
+#include "engine/loop.h"
+#include "framework/log.h"
+
+namespace Hollowmere {
+
+namespace {
+
+enum Tag { kTip = 9100, kText = 9110 };
+constexpr const char* kLayout = "ui/config/ui_config_tipinfo.xml";
+constexpr unsigned kBlocking = 0x20000E0D | kKeyBack;
+
+} // namespace
+
+pane::Own<TipInfoLayer> TipInfoLayer::s_pSharedTipInfo;
+
+TipInfoLayer::TipInfoLayer() {
+    setTouchFlags(0);
+}
+
+TipInfoLayer* TipInfoLayer::create(const char* text, unsigned seconds, bool block) {
+    pane::Screen* screen = pane::Loop::shared().runningScreen();
+    if (!s_pSharedTipInfo) {
+        s_pSharedTipInfo =
+            UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<TipInfoLayer>(kLayout, nullptr);
+        if (!s_pSharedTipInfo) {
+            PYX::Log("TipInfoLayer::create faild: cannot createLayerWithXmlByPath[%s]", kLayout);
+            return nullptr;
+        }
+    }
+    TipInfoLayer& tip = *s_pSharedTipInfo.get();
+    tip.removeFromParent();
+    if (!tip.init(text, seconds)) {
+        PYX::Log("TipInfoLayer::create faild: s_pSharedTipInfo->init failed by content[%s]",
+                 text ? text : "");
+        purgeData();
+        return nullptr;
+    }
+    if (screen) screen->addChild(&tip, tip.getUIZOrder(), tip.getUITag());
+    tip.setTouchFlags(block ? tip.touchFlags() | kBlocking : tip.touchFlags() & ~kBlocking);
+    return &tip;
+}
+
+bool TipInfoLayer::init(const char* text, unsigned seconds) {
+    unscheduleUpdate();
+    if (seconds != 0) {
+        secondsLeft_ = float(seconds);
+        scheduleUpdate();
+    }
+    return setConentData(text);
+}
+
+bool TipInfoLayer::setConentData(const char* text) {
+    auto* label = NodeUtil::getDeepChildByTag<CTTFLabel>(this, kText);
+    if (!text || !*text || !label) return false;
+    label->setText(text);
+    updateContentSize();
+    return true;
+}
+
+void TipInfoLayer::update(float seconds) {
+    secondsLeft_ -= seconds;
+    if (secondsLeft_ <= 0) onCloseLayer();
+}
+
+void TipInfoLayer::onCloseLayer() {
+    const pane::Own<TipInfoLayer> held = this;
+    unscheduleUpdate();
+    removeFromParent();
+    if (s_pSharedTipInfo == this) s_pSharedTipInfo = nullptr;
+}
+
+void TipInfoLayer::closeTip() {
+    if (s_pSharedTipInfo) s_pSharedTipInfo->removeFromParent();
+}
+
+void TipInfoLayer::purgeData() {
+    closeTip();
+    s_pSharedTipInfo = nullptr;
+}
+
+} // namespace Hollowmere

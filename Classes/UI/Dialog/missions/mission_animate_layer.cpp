@@ -1,0 +1,250 @@
+#include "Classes/UI/Dialog/missions/mission_animate_layer.h"
+
+#include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/Controller/optional_part.h"
+#include "Classes/UI/Controller/ui_xml_mgr.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/application/config.h"
+#include "Classes/application/dialogs.h"
+#include "Classes/application/scenes.h"
+#include "Classes/application/world.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/battle/fight_kinds.h"
+#include "Classes/map/action_shape.h"
+#include "Classes/map/camera.h"
+#include "Classes/map/copy_layer.h"
+#include "Classes/map/scene_with_role.h"
+#include "Classes/netpkt/map_records.h"
+#include "Classes/unit/hero_unit.h"
+#include "engine/motion_ready.h"
+#include "engine/sprite.h"
+#include "framework/data_file.h"
+#include "framework/translation.h"
+
+namespace Hollowmere {
+
+using pyx_singlebyte::XString;
+
+namespace {
+
+constexpr char kBlackLayout[] = "ui/config/ui_config_mission_animate_layer_black.xml";
+constexpr int kBlackWords = 111;
+constexpr uint32_t kActor = 1; // ID of the populace record that plays everybody
+
+pane::Rgb rgbOf(uint32_t color) {
+    return {uint8_t(color >> 16), uint8_t(color >> 8), uint8_t(color)};
+}
+
+std::shared_ptr<QVHeroUnit> leadHero() {
+    return GameWorld::shared()->get_LeadPlayer();
+}
+
+XString figureOf(const QVHeroUnit& hero) {
+    const ActionShape* figure = hero.GetActionShape();
+    return figure ? figure->get_SpriteFile() : hero.get_HeroAttribute()->Action;
+}
+
+/** The configuration lists them by sex and profession. */
+XString portraitOf(const QVHeroUnit& hero) {
+    const GameConfig& config = *GameConfig::shared();
+    const auto entry = [&config](const char* name, int index) {
+        XString key;
+        key.Format("HeroImage/%s%d", name, index);
+        return config.get_ConfigText(key);
+    };
+    for (int i = 0; !entry("img", i).IsEmpty(); ++i)
+        if (atoi(entry("sexuality", i)) == hero.get_Sex() &&
+            atoi(entry("profession", i)) == hero.get_HeroAttribute()->Profession)
+            return entry("img", i);
+    return {};
+}
+
+} // namespace
+
+const LayoutNeeds MissionAnimateLayer::kNeeds =
+    NeedsOf<MissionAnimateLayer>("ui/config/ui_config_mission_animate_layer.xml")
+        .part(1, &MissionAnimateLayer::spoken_)
+        .part(80, &MissionAnimateLayer::tale_)
+        .part(81, &MissionAnimateLayer::told_)
+        .part(90, &MissionAnimateLayer::speech_)
+        .part(200, &MissionAnimateLayer::other_)
+        .part(300, &MissionAnimateLayer::hero_)
+        .callback("btnSkip", &MissionAnimateLayer::btnSkip);
+
+MissionAnimateLayer* MissionAnimateLayer::create(pane::Node* parent) {
+    return UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<MissionAnimateLayer>(
+        kNeeds.source().c_str(), parent);
+}
+
+// The script
+
+void MissionAnimateLayer::SetId(const _GUID& script) {
+    script_ = REF<MissionAnimateAttribute>::share(theAtt.Find<MissionAnimateAttribute>(script));
+    if (!script_) return;
+    setStage(script_->Scene);
+    PlayStep(0);
+}
+
+void MissionAnimateLayer::setStage(const XString& scene) {
+    if (!stage_) {
+        stage_ = CopyLayer::create();
+        stage_->setTouchFlags(0);
+        addChild(stage_, -1);
+        const pane::Size all = contentSize(), map = stage_->contentSize();
+        stage_->setPosition({(all.width - map.width) / 2, (all.height - map.height) / 2});
+        scheduleUpdate();
+    }
+    if (!stage_->LoadScene(scene)) return;
+    SceneWithRole* map = stage_->get_Scene();
+    map->DeleteAllUnit();
+    map->set_Camera(REF<Camera>(new Camera(map)));
+    map->SetCameraMiddle();
+}
+
+void MissionAnimateLayer::update(float seconds) {
+    if (SceneWithRole* map = stage_->get_Scene()) map->update(seconds);
+}
+
+void MissionAnimateLayer::PlayStep(int step) {
+    if (!script_ || !stage_ || !stage_->get_Scene() || step < 0) return;
+    const auto& steps = script_->Talks;
+    if (size_t(step) > steps.size()) return;
+    step_ = step;
+    if (size_t(step) == steps.size()) return AfterAnimate();
+    const Step& now = steps[size_t(step)];
+    for (const MissionAnimate_Role& role : now.Roles) place(role);
+    dropBlack();
+    SetShown(speech_, true);
+    SetShown(tale_, false);
+    if (now.Head == "black") return showBlack(now);
+    if (now.Head == "hide") {
+        SetShown(speech_, false);
+        SetShown(tale_, true);
+        if (told_) told_->setColor(rgbOf(now.Color));
+        return type(told_, now);
+    }
+    if (now.Name == "zhandou") return fight(now.Head);
+    const auto hero = leadHero();
+    const bool heroSpeaks = now.Head == "hero";
+    hide(hero_);
+    hide(other_);
+    if (!heroSpeaks && !now.Head.IsEmpty())
+        show(other_, now.Name, now.Head);
+    else if (heroSpeaks && hero) // at the very beginning there is none yet
+        show(hero_, hero->get_Name(), portraitOf(*hero));
+    type(spoken_, now);
+}
+
+void MissionAnimateLayer::AfterAnimate() {
+    const pane::Own<MissionAnimateLayer> held = this;
+    keepForThisFrame();
+    const auto finished = std::exchange(m_finishedCallback, {});
+    // First, so that what comes next may open a dialog.
+    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
+        display->popTopmostUI(this);
+    if (finished) finished();
+}
+
+void MissionAnimateLayer::btnSkip(pane::Object*) {
+    const auto skipped = std::exchange(m_skipCallback, {});
+    if (!skipped) return AfterAnimate();
+    keepForThisFrame();
+    skipped();
+}
+
+unsigned MissionAnimateLayer::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event,
+                                                   pane::Touch* touch) {
+    if (event == kTouchClick) {
+        if (talk_ && !talk_->isFinished())
+            talk_->stopTalk();
+        else
+            PlayStep(step_ + 1);
+        return event & touchFlags();
+    }
+    return CommonFullScreenFuncLayer::qkOnNativeTouchEvent(point, event, touch);
+}
+
+void MissionAnimateLayer::exit() {
+    CommonFullScreenFuncLayer::exit();
+    dropBlack();
+    talk_ = nullptr;
+}
+
+// What a step shows
+
+void MissionAnimateLayer::place(const MissionAnimate_Role& role) {
+    SceneWithRole& map = *stage_->get_Scene();
+    if (!role.Show) {
+        map.DeleteUnit(role.ID);
+        return;
+    }
+    NetPacket_LoadPopulace actor;
+    actor.unitId = role.ID;
+    actor.populaceId = kActor;
+    actor.x = int32_t(role.Location.x);
+    actor.y = int32_t(role.Location.y);
+    map.CreatePopulace(actor);
+    const auto unit = map.FindUnit(role.ID);
+    ActionShape* figure = unit ? unit->GetActionShape() : nullptr;
+    if (!figure) return;
+    const auto hero = leadHero();
+    if (role.File != "hero")
+        figure->set_SpriteFile(role.File, true);
+    else if (hero)
+        figure->set_SpriteFile(figureOf(*hero), true);
+    figure->set_ActName(ActionShape::kReady, true, true);
+    figure->SetFlip(role.Flip != 0);
+    figure->set_Flags(figure->get_Flags() | Shape::kNoLabel); // the record's name is nobody's
+    unit->ClearNameLabel();
+}
+
+void MissionAnimateLayer::type(CTalkLabel* label, const Step& step) {
+    talk_ = label;
+    if (!label) return;
+    label->setTalk(true);
+    label->setText(step.Words.Translate());
+}
+
+void MissionAnimateLayer::hide(const Speaker& speaker) {
+    for (const auto& part : speaker) SetShown(part, false);
+}
+
+void MissionAnimateLayer::show(const Speaker& speaker, const char* name, const XString& portrait) {
+    const auto& [picture, frame, label] = speaker;
+    for (const auto& part : speaker) SetShown(part, true);
+    if (auto* text = dynamic_cast<CTTFLabel*>(label.get())) text->setText(name);
+    auto* sprite = dynamic_cast<pane::Sprite*>(picture.get());
+    portrait_.loadInto(sprite, portrait, "MissionAnimateLayer: no portrait");
+    if (sprite) sprite->run(pane::fadeIn(1.1f));
+}
+
+void MissionAnimateLayer::showBlack(const Step& step) {
+    SetShown(speech_, false);
+    black_ = UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<CommonLayer>(kBlackLayout, this);
+    if (black_) {
+        black_->setColor({0, 0, 0});
+        black_->setOpacity(255);
+    }
+    type(black_ ? NodeUtil::getDeepChildByTag<CTalkLabel>(black_, kBlackWords) : nullptr, step);
+}
+
+void MissionAnimateLayer::dropBlack() {
+    if (black_) black_->removeFromParent();
+    black_ = nullptr;
+}
+
+/** The file has a packet's header before the record. */
+void MissionAnimateLayer::fight(const XString& record) {
+    const FileBytes data(getFileData(record, "rb", false));
+    if (!data) return;
+    NetReadStream stream(data->data(), uint32_t(data->length()));
+    const pane::Own<LambdaFightScene> fight = FightScene::create<LambdaFightScene>();
+    fight->Finished = [self = pane::Weak<MissionAnimateLayer>(this)](FightScene* ended) {
+        ended->Leave();
+        if (self) self->PlayStep(self->step_ + 1);
+    };
+    GameScenes::shared()->stageFight(*fight, stream);
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,129 @@
+#include "Classes/UI/Dialog/missions/mission_layer.h"
+
+#include "Classes/UI/Controller/common_grid.h"
+#include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/common_page_scroll.h"
+#include "Classes/UI/GameControls/icon_value_ctl.h"
+#include "Classes/UI/GameControls/item_icon_ctl.h"
+#include "Classes/application/world.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/subject/mission_subject.h"
+#include "Classes/unit/hero_unit.h"
+#include "framework/translation.h"
+
+#include <algorithm>
+
+namespace Hollowmere {
+
+namespace {
+
+constexpr unsigned kAwards = 3;
+
+std::shared_ptr<QVMissionSubject> missionsOfHero() {
+    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    return hero ? hero->get_Mission() : nullptr;
+}
+
+} // namespace
+
+const LayoutNeeds CMissionLayer::kNeeds = NeedsOf<CMissionLayer>("ui/config/ui_config_mission.xml")
+                                              .part(13002, &CMissionLayer::details_)
+                                              .part(13005, &CMissionLayer::list_)
+                                              .part(13006, &CMissionLayer::count_)
+                                              .part(13010, &CMissionLayer::title_)
+                                              .part(13012, &CMissionLayer::content_)
+                                              .part(13014, &CMissionLayer::state_)
+                                              .part(13016, &CMissionLayer::experience_)
+                                              .part(13017, &CMissionLayer::money_)
+                                              .part(13019, &CMissionLayer::awards_);
+
+bool CMissionLayer::initAfterCreate() {
+    if (!details_ || !list_ || !count_ || !title_ || !content_ || !state_ || !awards_) return false;
+    for (unsigned cell = 0; cell < kAwards; ++cell) {
+        auto* icon = UIXMLMgr::sharedUIXMLMgr()->createNodeFromCommonCtlName<ItemIconCtl>(
+            "common_item_icon", nullptr);
+        if (!icon) return false;
+        icon->setIconClassify(ItemIcon_Display);
+        icon->setDescLayerParent(parent());
+        awards_->addUnit(icon, cell, int(cell), false);
+    }
+    awards_->placeUnits(false);
+    return true;
+}
+
+void CMissionLayer::setVisible(bool visible) {
+    CommonFullScreenFuncLayer::setVisible(visible);
+    subscription_ = {};
+    const auto missions = missionsOfHero();
+    if (!visible || !missions || !list_) return;
+    subscription_ = missions->MissionChanged.subscribe(
+        [this](QVMissionSubject* subject, MissionEvent event, unsigned mission, int) {
+            onMissionChanged(*subject, event, mission);
+        });
+    updateMissionList();
+    const auto* first = dynamic_cast<MissionListUnit*>(list_->getUnit(0));
+    choose(chosen_ == kNone && first ? int(first->mission()) : chosen_);
+}
+
+void CMissionLayer::onMissionListUnitClicked(unsigned mission) {
+    choose(int(mission));
+}
+
+void CMissionLayer::onMissionChanged(QVMissionSubject& missions, MissionEvent event,
+                                     unsigned mission) {
+    if (event == Mission_LevelChanged) return;
+    const bool chosen = int(mission) == chosen_;
+    if (event == Mission_Progressed &&
+        !missions.IsPayable(missions.LookforMission(mission).get())) {
+        if (chosen) updateMissionDesc(chosen_);
+        return;
+    }
+    updateMissionList();
+    if (event == Mission_Removed) choose(chosen ? kNone : chosen_);
+}
+
+void CMissionLayer::updateMissionList() {
+    details_->setVisible(false);
+    std::vector<unsigned> shown;
+    if (const auto missions = missionsOfHero())
+        for (const auto& mission : missions->get_Missions())
+            if (!mission->Attribute->HideOnUI) shown.push_back(mission->Attribute->ID);
+    fillList<MissionListUnit>(list_, shown, [this](MissionListUnit& row, unsigned mission) {
+        row.initWithMissionAttId(mission);
+        row.setDelegate(this);
+        row.setChosen(false);
+    });
+    XString text;
+    text.Format("%u/%d", unsigned(shown.size()), int(QVMissionSubject::kMostMissions));
+    count_->setText(text);
+}
+
+void CMissionLayer::choose(int mission) {
+    chosen_ = updateMissionDesc(mission) ? mission : kNone;
+    for (unsigned i = 0; i < list_->getUnitCounts(); ++i)
+        if (auto* row = dynamic_cast<MissionListUnit*>(list_->getUnit(i)))
+            row->setChosen(int(row->mission()) == chosen_);
+}
+
+bool CMissionLayer::updateMissionDesc(int mission) {
+    const auto missions = missionsOfHero();
+    const auto accepted =
+        missions && mission >= 0 ? missions->LookforMission(unsigned(mission)) : nullptr;
+    details_->setVisible(accepted != nullptr);
+    if (!accepted) return false;
+    const MissionAttribute& record = *accepted->Attribute;
+    title_->setText(record.Name.IsEmpty() ? XString(TR("无任务名")) : MissionTitle(record));
+    content_->setText(record.Content.IsEmpty() ? TR("无") : record.Content.Translate());
+    state_->setText(missions->IsPayable(accepted.get()) ? TR("已完成") : TR("未完成"));
+    if (experience_) experience_->initData(ValueIcon_Experience, int(record.AwardExp));
+    if (money_) money_->initData(ValueIcon_PaperMoney, int(record.AwardMoney));
+    for (unsigned cell = 0; cell < kAwards; ++cell) {
+        const bool used = cell < record.AwardItems.size();
+        static_cast<ItemIconCtl*>(awards_->getUnit(cell))
+            ->setItemAtt(used ? theAtt.Find<ItemAttribute>(record.AwardItems[cell].first) : nullptr,
+                         used ? unsigned(record.AwardItems[cell].second) : 0);
+    }
+    return true;
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,277 @@
+#include "Classes/UI/Dialog/missions/mission_track_layer.h"
+
+#include "Classes/UI/Controller/container_layers.h"
+#include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/Controller/optional_part.h"
+#include "Classes/UI/Controller/tab_bars.h"
+#include "Classes/UI/Controller/ui_xml_mgr.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/missions/mission_way.h"
+#include "Classes/application/dialogs.h"
+#include "Classes/application/world.h"
+#include "Classes/subject/mission_subject.h"
+#include "Classes/unit/hero_unit.h"
+#include "engine/motion_ease.h"
+#include "engine/motion_flow.h"
+#include "engine/motion_ready.h"
+#include "framework/log.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace Hollowmere {
+
+using pane::Vec2;
+
+namespace {
+
+constexpr const char* kRow = "mission_track_unit";
+constexpr unsigned kPassesOn = 0x60000000; // reachable, and so are its children
+constexpr unsigned kSwipes =
+    kPassesOn | kTouchPress | kTouchPressMove | kTouchLeave | kTouchSlide | kTouchSlideEnd;
+constexpr float kNoWait = 0.001f;
+
+std::shared_ptr<QVMissionSubject> missionsOfHero() {
+    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    return hero ? hero->get_Mission() : nullptr;
+}
+
+std::vector<const MissionAttribute*> shown(std::vector<const MissionAttribute*> records) {
+    std::erase_if(records, [](const auto* record) { return !record || record->HideOnUI; });
+    return records;
+}
+
+std::vector<const MissionAttribute*> acceptedBy(const QVMissionSubject& missions) {
+    std::vector<const MissionAttribute*> records;
+    for (const auto& mission : missions.get_Missions()) records.push_back(mission->Attribute.get());
+    return shown(std::move(records));
+}
+
+pane::Finite* slide(const pane::Node& node, float x, float seconds, pane::Ease::Curve curve) {
+    return pane::Ease::create(pane::moveTo(seconds, {x, node.position().y}), curve);
+}
+
+} // namespace
+
+// The button at the edge
+
+MissionTrackHideCtl::MissionTrackHideCtl() {
+    addTouchFlags(0x20000E0D);
+}
+
+unsigned MissionTrackHideCtl::qkOnNativeTouchEvent(Vec2, unsigned event, pane::Touch* touch) {
+    const unsigned answer = event & touchFlags();
+    const bool swipedOut =
+        event == kTouchSlideEnd && touch && touch->location().x >= touch->previousLocation().x;
+    if (event == kTouchClick || swipedOut) listener_();
+    return answer;
+}
+
+// The tracker
+
+const LayoutNeeds CMissionTrackLayer::kNeeds =
+    NeedsOf<CMissionTrackLayer>("ui/config/ui_config_mission_track.xml")
+        .part(13201, &CMissionTrackLayer::tabs_)
+        .part(13203, &CMissionTrackLayer::unfoldArea_)
+        .part(13204, &CMissionTrackLayer::panel_)
+        .part(13205, &CMissionTrackLayer::scroll_)
+        .part(13206, &CMissionTrackLayer::container_)
+        .callback("OpenMission", &CMissionTrackLayer::btnMissionLayerCallback)
+        .callback("Accepted", &CMissionTrackLayer::btnTabCallback)
+        .callback("Acceptable", &CMissionTrackLayer::btnTabCallback)
+        .callback("hide", &CMissionTrackLayer::btnHideCallback);
+
+bool CMissionTrackLayer::initAfterCreate() {
+    foldButton_ = UIXMLMgr::sharedUIXMLMgr()->createNodeFromCommonCtlName<MissionTrackHideCtl>(
+        "mission_track_hide", this);
+    if (!tabs_ || !panel_ || !foldButton_) return false;
+    foldButton_->setShowListener({this, &CMissionTrackLayer::onMissionTrackShow});
+    panel_->setTouchFlags(kPassesOn);
+    if (scroll_) scroll_->setTouchFlags(kPassesOn); // the tracker hands it the slides
+    if (const auto hero = GameWorld::shared()->get_LeadPlayer())
+        subscriptions_.push_back(hero->SingleValueChanged.subscribe(
+            [this](SingleValueClassify kind, int, int, ValueChangedEvent) {
+                if (kind == SingleValue_HeroLevel) updateMissionList(true);
+            }));
+    if (const auto missions = missionsOfHero())
+        subscriptions_.push_back(missions->MissionChanged.subscribe(
+            [this](QVMissionSubject* subject, MissionEvent event, unsigned mission, int) {
+                onMissionChanged(*subject, event, mission);
+            }));
+    updateMissionList(true);
+    setMini(false, 0, false);
+    return true;
+}
+
+void CMissionTrackLayer::setVisible(bool visible) {
+    CommonLayer::setVisible(visible);
+    if (visible) updateMissionList(true);
+}
+
+void CMissionTrackLayer::btnMissionLayerCallback(pane::Object*) {
+    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
+        display->openMissionDialog();
+}
+
+void CMissionTrackLayer::onMissionTrackUnitClicked(unsigned mission) {
+    FollowMission(mission);
+}
+
+// The list
+
+/** Something to do comes before something to accept, and that before nothing. */
+void CMissionTrackLayer::chooseTab(QVMissionSubject& missions) {
+    const bool hasAccepted = !acceptedBy(missions).empty();
+    if (!hasAccepted && tabs_->getChoosedIndex() == Accepted) tabs_->activateBtn(Acceptable, false);
+    if (!hasAccepted || tabs_->getChoosedIndex() != Acceptable) return;
+    const auto offers = shown(missions.LookforAcceptableMission(true));
+    if (std::ranges::none_of(
+            offers, [&](const auto* record) { return missions._CheckAcceptMission(record, 0); }))
+        tabs_->activateBtn(Accepted, false);
+}
+
+void CMissionTrackLayer::updateMissionList(bool autoSwitch) {
+    if (!container_ || !tabs_) return;
+    container_->removeAllChildren();
+    rows_.clear();
+    const auto missions = missionsOfHero();
+    if (!missions) return;
+    if (autoSwitch) chooseTab(*missions);
+    auto records = tabs_->getChoosedIndex() == Accepted
+                       ? acceptedBy(*missions)
+                       : shown(missions->LookforAcceptableMission(true));
+    std::ranges::reverse(records);
+    for (const MissionAttribute* record : records) {
+        auto* row = UIXMLMgr::sharedUIXMLMgr()->createNodeFromCommonCtlName<MissionTrackListUnit>(
+            kRow, container_);
+        if (!row) {
+            PYX::Log("CMissionTrackLayer::updateMissionList failed: cannot create "
+                     "MissionTrackListUnit from common ctl=[%s]",
+                     kRow);
+            break;
+        }
+        row->initWithMissionAttId(int(record->ID));
+        row->setDelegate(this);
+        rows_.push_back(row);
+    }
+    placeRows();
+}
+
+void CMissionTrackLayer::placeRows() {
+    float height = 0;
+    for (MissionTrackListUnit* row : rows_) {
+        row->setPosition({0, height});
+        height += row->contentSize().height;
+    }
+    if (scroll_) scroll_->setContentSize({container_->contentSize().width, height});
+}
+
+void CMissionTrackLayer::onMissionChanged(QVMissionSubject& missions, MissionEvent event,
+                                          unsigned mission) {
+    if (event == Mission_LevelChanged) return; // the hero tells it, too
+    if (event != Mission_Progressed) {
+        if (event == Mission_Accepted && folded_) setMini(false, kSoon, true);
+        return updateMissionList(true);
+    }
+    const auto accepted = missions.LookforMission(mission);
+    if (accepted && missions.IsPayable(accepted.get())) return updateMissionList(true);
+    if (!tabs_ || tabs_->getChoosedIndex() != Accepted) return;
+    for (MissionTrackListUnit* row : rows_) {
+        if (row->mission() != int(mission)) continue;
+        const float before = row->contentSize().height;
+        row->initWithMissionAttId(int(mission));
+        if (row->contentSize().height != before) placeRows();
+    }
+}
+
+// Open, folded and hidden
+
+void CMissionTrackLayer::setHide(bool hide, float delay, bool animate) {
+    if (!hide)
+        setState(folded_ ? Folded : Open, delay, animate);
+    else if (visible())
+        setState(Hidden, delay, animate);
+}
+
+void CMissionTrackLayer::setMini(bool fold, float delay, bool animate) {
+    folded_ = fold;
+    if (visible() && state_ != Hidden) setState(fold ? Folded : Open, delay, animate);
+}
+
+void CMissionTrackLayer::setState(State state, float delay, bool animate) {
+    if (!panel_ || !foldButton_) return;
+    state_ = state;
+    panel_->stopAllMotions();
+    foldButton_->stopAllMotions();
+    switch (state) {
+    case Hidden:
+        setTouchFlags(0);
+        return hide(delay, animate);
+    case Folded:
+        setTouchFlags(kSwipes | kTouchClick);
+        return fold(delay, animate);
+    case Open:
+        setTouchFlags(kSwipes);
+        return open(delay, animate);
+    }
+}
+
+void CMissionTrackLayer::open(float delay, bool animate) {
+    const float width = foldButton_->contentSize().width;
+    float wait = kNoWait;
+    if (foldButton_->visible()) {
+        wait = animate ? width / 300 : 0;
+        foldButton_->run(pane::Sequence::create(
+            {pane::delay(delay), slide(*foldButton_, -width, wait, pane::ease::backIn),
+             pane::hide()}));
+    }
+    const float seconds = animate ? panel_->contentSize().width / 600 : 0;
+    panel_->run(pane::Sequence::create({pane::delay(wait + delay), pane::show(),
+                                        slide(*panel_, 0, seconds, pane::ease::backOut)}));
+}
+
+void CMissionTrackLayer::fold(float delay, bool animate) {
+    const float width = contentSize().width, buttonWidth = foldButton_->contentSize().width;
+    const float wait = animate ? width / 600 : 0;
+    panel_->run(
+        pane::Sequence::create({pane::delay(delay), pane::show(),
+                                slide(*panel_, -width, wait, pane::ease::backIn), pane::hide()}));
+    if (foldButton_->visible() && foldButton_->position().x == 0) return;
+    if (!foldButton_->visible())
+        foldButton_->setPosition({-buttonWidth, foldButton_->position().y});
+    foldButton_->run(pane::Sequence::create(
+        {pane::delay(wait + delay), pane::show(),
+         slide(*foldButton_, 0, animate ? buttonWidth / 300 : 0, pane::ease::backOut)}));
+}
+
+void CMissionTrackLayer::hide(float delay, bool animate) {
+    const float width = contentSize().width, buttonWidth = foldButton_->contentSize().width;
+    const auto leave = [&](pane::Node& node, float x, float seconds) {
+        if (!node.visible()) return;
+        node.run(pane::Sequence::create({pane::delay(delay),
+                                         slide(node, x, animate ? seconds : 0, pane::ease::backIn),
+                                         pane::hide()}));
+    };
+    leave(*panel_, -width, (width + panel_->position().x) / 1000);
+    leave(*foldButton_, -buttonWidth, buttonWidth / 600);
+}
+
+// Touches
+
+unsigned CMissionTrackLayer::qkOnNativeTouchEvent(Vec2 point, unsigned event, pane::Touch* touch) {
+    if (folded_) {
+        if (!touch || !(event & (kTouchClick | kTouchSlideEnd))) return 0;
+        if (!Covers(unfoldArea_, touch->location())) return 0;
+        onMissionTrackShow();
+        return event;
+    }
+    if (event == kTouchPress) pressed_ = point;
+    if (scroll_) scroll_->qkOnNativeTouchEvent(point, event, touch);
+    if (event == kTouchSlideEnd) {
+        const Vec2 way = point - pressed_;
+        if (way.x > 0 && way.x > 1.25f * std::fabs(way.y)) setMini(true, kSoon, true);
+    }
+    return event & touchFlags();
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,176 @@
+#include "Classes/UI/Dialog/missions/mission_way.h"
+
+#include "Classes/UI/Dialog/dungeons/dialogs.h"
+#include "Classes/UI/Dialog/forging/dialogs.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/messages/tip_info_layer.h"
+#include "Classes/application/dialogs.h"
+#include "Classes/application/world.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/populace_attribute.h"
+#include "Classes/att/populace_functions.h"
+#include "Classes/map/action_shape.h"
+#include "Classes/map/scene_with_role.h"
+#include "Classes/subject/mission_subject.h"
+#include "Classes/unit/hero_unit.h"
+#include "Classes/unit/populace_unit.h"
+#include "engine/motion.h"
+#include "framework/path.h"
+#include "framework/translation.h"
+
+#include <algorithm>
+
+namespace Hollowmere {
+
+namespace {
+
+using Way = NavigateRefPopulace;
+
+constexpr unsigned kTipSeconds = 3;
+constexpr float kBeside = 60; // who is so near can be talked to without a step
+constexpr uint32_t kForgeButton = buttonOf(Feature::Forging);
+
+/** Whether somebody who offers that can take the hero on, without a word about it. */
+bool leadsOn(const PopulaceFunctionEffector& offer, const Way& way) {
+    switch (way.kind) {
+    case Way::kMonster:
+        return dynamic_cast<const PopulaceFunction_BattleCopy_Effector*>(&offer);
+    case Way::kBuddy: {
+        const auto* hires = dynamic_cast<const PopulaceFunction_HireBuddy_Effector*>(&offer);
+        return hires && (!way.Target || std::ranges::count(hires->Buddies, way.Target));
+    }
+    case Way::kGoods: {
+        const auto* shop = dynamic_cast<const PopulaceFunction_Shop_Effector*>(&offer);
+        return shop && std::ranges::count(shop->Goods.Items, way.Target, &ItemSaleAttribute::Item);
+    }
+    default:
+        return false;
+    }
+}
+
+/** What the hero does beside whom a quest leads to: he takes what serves the quest, else he talks.
+ */
+class MeetForMission : public pane::Instant {
+public:
+    static MeetForMission* create(const std::shared_ptr<QVPopulaceUnit>& person, const Way& way) {
+        return pane::pooled<MeetForMission>(person, way);
+    }
+    bool init(const std::shared_ptr<QVPopulaceUnit>& person, const Way& way) {
+        person_ = person;
+        way_ = way;
+        return true;
+    }
+    void update(float) override {
+        const auto person = person_.lock();
+        if (!person) return;
+        if (!takeOffer(person)) person->OnInteraction(person);
+        CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
+        if (way_.kind == Way::kMonster && display)
+            with(display->getDungeonSelectLayer(true), [this](auto& dungeons) {
+                dungeons.SetChoose(theAtt.Find<PopulaceAttribute>(way_.Target));
+            });
+    }
+
+private:
+    bool takeOffer(const std::shared_ptr<QVPopulaceUnit>& person) const {
+        const auto hero = GameWorld::shared()->get_LeadPlayer();
+        for (const REF<PopulaceFunctionEffector>& offer : person->Functions)
+            if (leadsOn(*offer, way_) && offer->CheckInteraction(hero) >= 0)
+                return offer->OnInteraction(hero, person);
+        return false;
+    }
+
+    std::weak_ptr<QVPopulaceUnit> person_;
+    Way way_;
+};
+
+Way wayOf(const MissionAttribute& record, QVMissionSubject& missions, const SceneWithRole& map) {
+    const auto accepted = missions.LookforMission(record.ID);
+    if (!accepted) return {record.AcceptNavigate, Way::kOffers, {}, {}};
+    if (missions.IsPayable(accepted.get())) return {record.CompletedNavigate, Way::kTakes, {}, {}};
+    return record.Purpose ? record.Purpose->GetNavigateRefs(map.get_Populace()) : Way();
+}
+
+void pointAt(CMainGameLayer& display, uint32_t function) {
+    if (function == kForgeButton)
+        with(display.getEquipForgeLayer(true),
+             [](auto& forge) { forge.OnBuddyClicked(kForgeButton, 1); });
+    display.closeAllUI(true); // they lie above the button
+    display.DelayFunctionCallback(int(function));
+}
+
+/** In an open dungeon the monster is selected where it stands; true then. A dungeon that doesn't
+ *  help is left. */
+bool settledInDungeon(CMainGameLayer& display, const Way& way) {
+    bool settled = false;
+    if (way.kind != Way::kOffers && way.kind != Way::kTakes && way.kind != Way::kMonster)
+        return settled;
+    with(display.getDungeonLayer(true), [&](auto& dungeon) {
+        if (!dungeon.visible()) return;
+        SceneWithRole* map = way.kind == Way::kMonster ? dungeon.get_Map() : nullptr;
+        if (!map) return display.popTopmostUI(&dungeon);
+        if (const auto monster = map->FindPopulaceUnit(way.Target, 0, 0))
+            map->set_SelectedUnit(monster->GetActionShape());
+        settled = true;
+    });
+    return settled;
+}
+
+/** The last of the places on this map, else the first of all. */
+const PopulaceNavigate& placeFor(const PopulaceAttribute& person, const XString& scene) {
+    const PopulaceNavigate* chosen = &person.Navigate.front();
+    for (const PopulaceNavigate& place : person.Navigate)
+        if (place.Scene == scene) chosen = &place;
+    return *chosen;
+}
+
+bool standsBeside(const QVUnit& hero, const QVUnit& person) {
+    const ActionShape *one = hero.GetActionShape(), *other = person.GetActionShape();
+    return one && other && other->get_Node() &&
+           (one->get_Location() - other->get_Location()).length() <= kBeside;
+}
+
+void travelTo(CMainGameLayer& display, const PopulaceAttribute& person,
+              const PopulaceNavigate& place) {
+    display.openOrCloseBigMap(true);
+    XString command;
+    command.Format("talk %s %d,%d", _Guid2StringA(person.Guid).c_str(), place.Location[0],
+                   place.Location[1]);
+    with(display.getBigMap(true),
+         [&](auto& world) { world.DelayNavigateTo(place.Scene, command); });
+}
+
+} // namespace
+
+void FollowMission(unsigned mission) {
+    const auto* record = theAtt.Find<MissionAttribute>(mission);
+    GameWorld& world = *GameWorld::shared();
+    const auto hero = world.get_LeadPlayer();
+    const auto missions = hero ? hero->get_Mission() : nullptr;
+    CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
+    const SceneWithRole* map = world.get_Map();
+    if (!record || !missions || !display || !map) return;
+    if (int64_t(record->RequireMinLevel) > hero->get_Level()) {
+        TipInfoLayer::create(TR("你还不能接取这个任务"), kTipSeconds, false);
+        return;
+    }
+    const Way way = wayOf(*record, *missions, *map);
+    if (way.kind == Way::kFunction) return pointAt(*display, way.Target.Data1);
+    const auto* person = theAtt.Find<PopulaceAttribute>(way.Populace);
+    if (!person || person->Navigate.empty() || settledInDungeon(*display, way)) return;
+
+    const XString scene = _pyxFileGetRelativePathA("scene/", map->get_FilePath());
+    const PopulaceNavigate& place = placeFor(*person, scene);
+    const auto [x, y] = place.Location;
+    const auto unit =
+        place.Scene == scene ? map->FindPopulaceUnit(person->Guid, float(x), float(y)) : nullptr;
+    pane::Finite* talk = unit ? MeetForMission::create(unit, way) : nullptr;
+    if (unit && standsBeside(*hero, *unit))
+        unit->GetActionShape()->get_Node()->run(talk);
+    else if (world.NavigateTo(place.Scene, x, y, talk))
+        display->closeAllUI(true);
+    else
+        travelTo(*display, *person, place);
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,340 @@
+#include "Classes/UI/Dialog/role_creation/role_creation_layer.h"
+
+#include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/Controller/optional_part.h"
+#include "Classes/UI/Controller/ui_xml_mgr.h"
+#include "Classes/UI/Dialog/messages/message_layer.h"
+#include "Classes/UI/Dialog/messages/tip_info_layer.h"
+#include "Classes/UI/Dialog/role_creation/role_rotate_action.h"
+#include "Classes/application/config.h"
+#include "Classes/application/connections.h"
+#include "Classes/application/login.h"
+#include "Classes/application/scenes.h"
+#include "Classes/application/sound.h"
+#include "Classes/netpkt/hero_records.h"
+#include "Classes/unit/chat.h"
+#include "engine/clock.h"
+#include "engine/motion_flow.h"
+#include "engine/motion_ready.h"
+#include "framework/data_file.h"
+#include "framework/log.h"
+#include "framework/translation.h"
+
+#include <cmath>
+#include <cstdlib>
+#include <cstring>
+
+namespace Hollowmere {
+
+namespace {
+
+constexpr const char* kLayout = "ui/config/ui_config_role_creation.xml";
+constexpr uint16_t kNewHero = 39;
+constexpr float kStep = 1; // seconds
+
+enum Tag {
+    kCarousel = 3004,
+    kDescription = 3005,
+    kPicture = 3007,
+    kNameField = 3018,
+    kRandomName = 3020,
+    kCreate = 3021,
+    kFigureFrame = 3026,
+    kFigure = 3027,
+    kPortraits = 3101,
+    kProfessionButton = 3150, // + profession
+    kManChosen = 3161,
+    kWomanChosen = 3162,
+};
+
+// Blanks are forbidden too, but can't be shown.
+constexpr char c_pszInvalidCharOfName[] = " \t\r\n`~!@#$%^&*()=+|\\;:'\"<>,.?/";
+constexpr int kInvisible = 4;
+
+// Places on the oval
+constexpr float kFront = 0.75f, kLeft = 0.1f, kRight = 0.4f;
+
+struct Way {
+    float begin, end;
+};
+// Of the card in front, the next one and the one before
+constexpr Way kForward[] = {{kFront, kLeft}, {kRight, kFront}, {kLeft, kRight}};
+constexpr Way kBackward[] = {{kFront, kRight}, {kRight, kLeft}, {kLeft, kFront}};
+
+} // namespace
+
+const LayoutNeeds RoleCreationLayer::kNeeds =
+    NeedsOf<RoleCreationLayer>(kLayout)
+        .part(kCarousel, &RoleCreationLayer::carousel_)
+        .part(kDescription, &RoleCreationLayer::description_)
+        .part(kPicture, &RoleCreationLayer::picture_)
+        .part(kNameField, &RoleCreationLayer::nameField_)
+        .part(kFigureFrame, &RoleCreationLayer::figureFrame_)
+        .part(kManChosen, &RoleCreationLayer::manChosen_)
+        .part(kWomanChosen, &RoleCreationLayer::womanChosen_)
+        .part(kPortraits, &RoleCreationLayer::portraits_)
+        .part(kProfessionButton + 1, &RoleCreationLayer::professionButtons_)
+        .callback("btnCallback", &RoleCreationLayer::btnCallback)
+        .callback("chgProf", &RoleCreationLayer::chgProfCallback)
+        .callback("chgToMale", &RoleCreationLayer::chgToMaleCallback)
+        .callback("chgToFemale", &RoleCreationLayer::chgToFemaleCallback)
+        .callback("scrollLeft", &RoleCreationLayer::scrollLeftCallback)
+        .callback("scrollRight", &RoleCreationLayer::scrollRightCallback);
+
+RoleCreationLayer::RoleCreationLayer() {
+    srand48(long(pane::Clock::milliseconds()));
+}
+
+RoleCreationLayer::~RoleCreationLayer() {
+    if (nameField_) nameField_->setDelegate(nullptr);
+}
+
+RoleCreationLayer* RoleCreationLayer::create(pane::Node* scene) {
+    return UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<RoleCreationLayer>(kLayout, scene);
+}
+
+bool RoleCreationLayer::initialize() {
+    GameSound::shared()->PlayMusic(GameConfig::shared()->get_ConfigText("CreateRoleScene/Music"));
+    if (!description_ || !picture_ || !carousel_) return false; // the log tells which
+    profession_ = 1 + int(lrand48() % kProfessions);
+    if (!buildCards() || !LoadXmlFromFile(names_, "db/name.xml", true, true)) return false;
+    chgProfScroll(kStep, true);
+    randNewName();
+    if (nameField_) nameField_->setDelegate(this);
+    return true;
+}
+
+// The cards
+
+bool RoleCreationLayer::buildCards() {
+    for (int i = 0; i < kProfessions; ++i) {
+        const int profession = i + 1;
+        ProfLayerUnit* card =
+            ProfLayerUnit::create(profession, SexualityClassify(1 + lrand48() % 2));
+        if (!card) {
+            PYX::Log("RoleCreationLayer::initialize faild: cannot create ProfessionClassify for "
+                     "prof[%d]",
+                     profession);
+            return false;
+        }
+        for (const auto index : {ProfLayerUnit::kMale, ProfLayerUnit::kFemale}) {
+            const int place = i + (index == ProfLayerUnit::kFemale ? kProfessions : 0);
+            pane::Sprite* portrait = portraits_[size_t(place)];
+            if (!portrait) {
+                PYX::Log("RoleCreationLayer::initialize faild: cannot create pRoleSprite of "
+                         "tag[%d]",
+                         kPortraits + place);
+                return false;
+            }
+            card->setRoleSprite(index, portrait);
+        }
+        card->reorderSex();
+        card->setScale(0);
+        carousel_->addChild(card);
+        cards_[size_t(i)] = card;
+    }
+    return true;
+}
+
+void RoleCreationLayer::chgProfScroll(float seconds, bool backward) {
+    const int current = profession_ - 1;
+    const int next = (current + 1) % kProfessions, before = (current + 2) % kProfessions;
+    const int chosen = backward ? before : next;
+    const pane::Size size = carousel_->contentSize();
+    const auto turn = [&](int place) {
+        const Way& way = (backward ? kBackward : kForward)[place];
+        return RoleRotateAction::create(
+            seconds, {{}, size.height / 6, size.width / 3, way.begin, way.end, backward});
+    };
+
+    animating_ = true;
+    callbackDescLabel(false);
+    int place = 0;
+    for (const int index : {current, next, before}) {
+        ProfLayerUnit* card = cards_[size_t(index)];
+        const float scale = index == chosen ? 1 : 0;
+        carousel_->reorderChild(card, place);
+        pane::Finite* way =
+            pane::Together::create({turn(place++), pane::scaleTo(seconds, scale, scale)});
+        if (index == chosen)
+            way = pane::Sequence::create(
+                {way, pane::call({this, &RoleCreationLayer::onCardInFront})});
+        card->run(way);
+    }
+    carousel_->sortChildren();
+    profession_ = chosen + 1;
+    showChoice();
+    setProfAnimation(frontCard()->getActFile(), 1.5f);
+}
+
+void RoleCreationLayer::showChoice() {
+    const ProfLayerUnit& card = *frontCard();
+    sex_ = card.getSex();
+    SetShown(manChosen_, sex_ == Sexuality_Male);
+    SetShown(womanChosen_, sex_ == Sexuality_Female);
+    description_->setText(card.getProfDesc());
+    if (pane::Texture* texture = pane::TextureStore::shared().load(card.getProfDescImgFile())) {
+        picture_->setTexture(texture);
+    }
+    updateProBtnState();
+}
+
+void RoleCreationLayer::onCardInFront() {
+    callbackDescLabel(true);
+    callbackAnimationEnd();
+}
+
+void RoleCreationLayer::callbackDescLabel(bool shows) {
+    constexpr float kQuick = 0.25f;
+    description_->stopAllMotions();
+    if (shows)
+        description_->run(pane::Sequence::create(
+            {pane::show(),
+             pane::Together::create({pane::scaleTo(kQuick, 0.8f, 0.8f), pane::fadeIn(1)})}));
+    else
+        description_->run(pane::Sequence::create(
+            {pane::Together::create({pane::scaleTo(kQuick, 0.3f, 0.3f), pane::fadeOut(kQuick)}),
+             pane::hide()}));
+}
+
+void RoleCreationLayer::updateProBtnState() {
+    for (int i = 0; i < kProfessions; ++i)
+        if (professionButtons_[size_t(i)])
+            professionButtons_[size_t(i)]->setEnabled(i + 1 != profession_);
+}
+
+void RoleCreationLayer::setProfAnimation(const XString& actFile, float fadeSeconds) {
+    constexpr float kRise = 20;
+    if (!figureFrame_) return;
+    if (figure_) figure_->Detach();
+    figure_ = REF<ActionShape>(new ActionShape);
+    figure_->set_SpriteFile(actFile, true);
+    pane::Sprite* sprite = figure_->get_Sprite();
+    if (!sprite) return;
+    addChild(sprite, 100, kFigure);
+    figure_->SetAnchor(0.5f, 0);
+    const pane::Vec2 place =
+        toLocal(figureFrame_->toWorld({figureFrame_->contentSize().width / 2, kRise}));
+    figure_->set_Location(place + pane::Vec2{0, kRise});
+    figure_->SetShadow();
+    figure_->set_Scale(1);
+    figure_->RunAction(pane::fadeIn(fadeSeconds));
+}
+
+// What the player chooses
+
+void RoleCreationLayer::scroll(bool backward) {
+    if (!animating_) chgProfScroll(kStep, backward);
+}
+
+void RoleCreationLayer::chgProfCallback(pane::Object* button) {
+    const auto* item = dynamic_cast<pane::Node*>(button);
+    const int wanted = item ? item->tag() - kProfessionButton : profession_;
+    if (wanted != profession_) scroll((profession_ - wanted + kProfessions) % kProfessions == 1);
+}
+
+void RoleCreationLayer::changeSex(SexualityClassify sex) {
+    if (animating_ || sex == sex_) return;
+    animating_ = true;
+    ProfLayerUnit* card = frontCard();
+    card->chgSex({this, &RoleCreationLayer::callbackAnimationEnd});
+    showChoice();
+    setProfAnimation(card->getActFile(), 0.5f);
+    randNewName();
+}
+
+unsigned RoleCreationLayer::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event,
+                                                 pane::Touch* touch) {
+    if (event == kTouchSlide && touch && !animating_) {
+        const pane::Vec2 way = touch->location() - touch->previousLocation();
+        slidAcross_ = std::abs(way.y) < std::abs(way.x);
+        slidRight_ = way.x >= 0;
+    }
+    if (event == kTouchSlideEnd && !animating_) {
+        if (slidAcross_) {
+            scroll(slidRight_);
+            randNewName();
+        } else {
+            changeSex(sex_ == Sexuality_Male ? Sexuality_Female : Sexuality_Male);
+        }
+    }
+    return CommonLayer::qkOnNativeTouchEvent(point, event, touch);
+}
+
+void RoleCreationLayer::keyBack() {
+    GameScenes::shared()->SwitchTo_LoginScene(false);
+}
+
+// The name
+
+XString RoleCreationLayer::getNewNameFromFile(const char* element) const {
+    const XmlNode* list = names_.FindFirstNode(element);
+    std::vector<XString> names;
+    if (list) _SplitString(names, list->get_Text(), ' ', true);
+    if (names.empty()) return TR("无名");
+    XString name = names[size_t(lrand48()) % names.size()];
+    name.TrimLeft(" \t\r\n");
+    name.TrimRight(" \t\r\n");
+    return name;
+}
+
+XString RoleCreationLayer::getNewName() const {
+    return getNewNameFromFile("first_name") +
+           getNewNameFromFile(sex_ == Sexuality_Male ? "last_name_male" : "last_name_female");
+}
+
+void RoleCreationLayer::randNewName() {
+    if (nameField_)
+        nameField_->setString(getNewName());
+    else
+        PYX::Log("RoleCreationLayer : cannot find pTextField by tag[%d]", kNameField);
+}
+
+void RoleCreationLayer::onTextTooLong() {
+    TipInfoLayer::create(TR("可输入最多6个中文或12个英文字母"), 3, false);
+}
+
+bool RoleCreationLayer::canCreateRole() {
+    const XString name =
+        nameField_ && nameField_->hasContentExceptHold() ? nameField_->getString() : "";
+    XString fault;
+    if (name.IsEmpty())
+        fault = TR("请输入角色名称");
+    else if (strpbrk(name, c_pszInvalidCharOfName))
+        fault =
+            XString(TR("角色名称不能包含下列字符")) + "\n" + (c_pszInvalidCharOfName + kInvisible);
+    else if (QVBaseChat::findKeywords(name))
+        fault = TR("角色名称包含禁忌用词，请另外起名");
+    if (fault.IsEmpty()) {
+        roleName_ = name;
+        return true;
+    }
+    constexpr float kSeconds = 5;
+    if (MessageLayer* box = MessageLayer::create(fault, Message_Button1, nullptr))
+        box->setBtnText(Message_Button1, TR("确定(%s)"), kSeconds);
+    return false;
+}
+
+void RoleCreationLayer::btnCallback(pane::Object* button) {
+    const auto* item = dynamic_cast<pane::Node*>(button);
+    if (!item) return;
+    if (item->tag() == kRandomName) randNewName();
+    if (item->tag() == kCreate) createRole();
+}
+
+void RoleCreationLayer::createRole() {
+    if (!GameConnections::shared()->get_Connected()) {
+        // Who is not logged in can't make a role. The player then presses again.
+        GameLogin::shared()->loginGameServer();
+        return;
+    }
+    if (!canCreateRole()) return;
+    TipInfoLayer::create(TR("创建角色中..."), TipInfoLayer::kUntilClosed, true);
+    NetPacket_NewHero hero;
+    hero.name = roleName_;
+    hero.profession = uint8_t(profession_);
+    hero.sex = uint8_t(sex_);
+    GameConnections::shared()->netSend(kNewHero, hero);
+}
+
+} // namespace Hollowmere

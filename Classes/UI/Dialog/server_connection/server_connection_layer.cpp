@@ -1,0 +1,72 @@
+#include "Classes/UI/Dialog/server_connection/server_connection_layer.h"
+
+#include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/Controller/ui_xml_mgr.h"
+#include "Classes/UI/GameControls/server_list_unit.h"
+#include "Classes/application/connections.h"
+#include "Classes/application/login.h"
+#include "Classes/application/scenes.h"
+#include "framework/log.h"
+
+namespace Hollowmere {
+
+namespace {
+constexpr const char* kLayout = "ui/config/ui_config_server_connection.xml";
+constexpr int kChosen = 7010;
+} // namespace
+
+const LayoutNeeds ServerConnectionLayer::kNeeds =
+    NeedsOf<ServerConnectionLayer>(kLayout)
+        .part(kChosen, &ServerConnectionLayer::chosen_)
+        .part(7011, &ServerConnectionLayer::chosenRow_)
+        .part(7050, &ServerConnectionLayer::list_)
+        .part(7060, &ServerConnectionLayer::emptyNote_)
+        .callback("btnRefresh", &ServerConnectionLayer::btnRefresh)
+        .callback("btnClose", &ServerConnectionLayer::btnClose);
+
+ServerConnectionLayer* ServerConnectionLayer::create(pane::Node* scene) {
+    return UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<ServerConnectionLayer>(kLayout,
+                                                                                       scene);
+}
+
+bool ServerConnectionLayer::initAfterCreate() {
+    if (!chosen_)
+        PYX::Log("ServerConnectionLayer::initAfterCreate faild : cannot find btn by tag[%d]",
+                 kChosen);
+    return true;
+}
+
+void ServerConnectionLayer::enter() {
+    CommonLayer::enter();
+    GameConnections::shared()->connectToSvrlist();
+    showChosen();
+}
+
+void ServerConnectionLayer::keyBack() {
+    GameScenes::shared()->SwitchTo_LoginScene(false);
+}
+
+void ServerConnectionLayer::btnRefresh(pane::Object*) {
+    GameConnections::shared()->getServerList();
+}
+
+bool ServerConnectionLayer::hasServers() const {
+    return list_ && list_->getUnitCounts() > 0;
+}
+
+void ServerConnectionLayer::showChosen() {
+    const ServerInfo& server = GameLogin::shared()->get_LastServer();
+    if (chosen_) chosen_->setData(server.name, server.flags);
+    if (chosenRow_) chosenRow_->setVisible(!server.name.IsEmpty());
+}
+
+void ServerConnectionLayer::updateServerList() {
+    const auto& servers = GameLogin::shared()->get_ServerList();
+    if (emptyNote_) emptyNote_->setVisible(servers.empty());
+    showChosen();
+    fillList<ServerListUnitCtl>(list_, servers, [](auto& cell, const ServerInfo& server) {
+        cell.setData(server.name, server.flags);
+    });
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,43 @@
+#include "Classes/UI/Dialog/shops/buy_from_store.h"
+
+#include "Classes/application/connections.h"
+#include "Classes/application/world.h"
+#include "Classes/att/populace_functions.h"
+#include "Classes/netpkt/common_records.h"
+#include "Classes/unit/hero_unit.h"
+
+namespace Hollowmere {
+
+BuyFromStore* BuyFromStore::create(const PopulaceFunction_Shop_Effector* shop, unsigned unitId,
+                                   const _GUID& person) {
+    if (!shop) return nullptr;
+    auto* store = pane::pooled<BuyFromStore>();
+    store->title_ = shop->Title.Translate();
+    store->lines_ = shop->Goods.Items;
+    store->wallet_ = shop->Wallet;
+    store->function_ = shop->Index;
+    store->unitId_ = unitId;
+    store->person_ = person;
+    return store;
+}
+
+pyx_singlebyte::XString BuyFromStore::getTitle() const {
+    return title_;
+}
+
+bool BuyFromStore::getGoods(unsigned index, ItemSaleAttribute& line) const {
+    if (index < lines_.size()) line = lines_[index];
+    return index < lines_.size();
+}
+
+bool BuyFromStore::buyGoods(unsigned index) const {
+    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    if (!hero || index >= lines_.size() || !hero->PopulaceFunction_TestBuyGoods(lines_[index]))
+        return false;
+    GameConnections::shared()->netSend(
+        78, NetPacket_IntIntGuid(int32_t(unitId_), int32_t(index << 16 | unsigned(function_)),
+                                 person_));
+    return true;
+}
+
+} // namespace Hollowmere

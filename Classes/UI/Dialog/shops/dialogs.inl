@@ -1,0 +1,9 @@
+DIALOG(CShopLayer, getShopLayer, false, "ui/config/ui_config_npcshop.xml")
+DIALOG(CTreasureShopLayer, getTreasureShopLayer, false, "ui/config/ui_config_treasureshop.xml")
+
+OPERATION(void openShopKitbagDialog(PurchaseInterface* goods))
+OPERATION(void openShopKitbagDialog(const PopulaceFunction_Shop_Effector* shop, unsigned value,
+                                    const _GUID& npc))
+OPERATION(void openTreasureShopKitbagDialog())
+/** The hero knows when new goods come. */
+OPERATION(void notifyTreasureShop())

@@ -1,0 +1,141 @@
+#include "Classes/UI/Dialog/shops/shop_layer.h"
+
+#include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/list_cell.h"
+#include "Classes/UI/Controller/tab_bars.h"
+#include "Classes/UI/Dialog/shops/purchase_interface.h"
+#include "Classes/UI/Dialog/shops/wallet_offers.h"
+#include "Classes/UI/GameControls/goods_actions.h"
+#include "Classes/UI/GameControls/item_icon_ctl_for_sell.h"
+#include "Classes/application/world.h"
+#include "Classes/netpkt/hero_records.h"
+#include "Classes/subject/mission_subject.h"
+#include "Classes/unit/hero_unit.h"
+#include "Classes/unit/refuse.h"
+#include "framework/translation.h"
+
+#include <algorithm>
+
+namespace Hollowmere {
+
+namespace {
+
+/** One of the player's quests asks for it. */
+bool isWanted(const ItemAttribute* item) {
+    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    if (!item || !hero || !hero->get_Mission()) return false;
+    return std::ranges::any_of(hero->get_Mission()->get_Missions(), [item](const auto& mission) {
+        return mission->Attribute->Purpose->Wants(item->Guid);
+    });
+}
+
+} // namespace
+
+const LayoutNeeds CShopLayer::kNeeds =
+    NeedsOf<CShopLayer>("ui/config/ui_config_npcshop.xml")
+        .part(11101, &CShopLayer::title_)
+        .part(11102, &CShopLayer::tabs_)
+        .part(11110, &CShopLayer::lines_)
+        .callback("TabBuyCallBack", &CShopLayer::btnTabBuyCallback)
+        .callback("TabBuyBackCallBack", &CShopLayer::btnTabBuybackCallback);
+
+bool CShopLayer::initAfterCreate() {
+    if (const auto hero = GameWorld::shared()->get_LeadPlayer())
+        sold_ = hero->get_Wallet(Wallet_BuyBack);
+    return true;
+}
+
+void CShopLayer::setVisible(bool visible) {
+    CommonFullScreenFuncLayer::setVisible(visible);
+    if (visible) openTab();
+}
+
+void CShopLayer::setShopAtt(PurchaseInterface* goods) {
+    goods_ = goods;
+    if (goods && title_) title_->setText(goods->getTitle());
+    openTab();
+}
+
+void CShopLayer::openTab() {
+    if (tabs_) tabs_->activateBtn(tab_, true);
+}
+
+// Buying
+
+void CShopLayer::btnTabBuyCallback(pane::Object*) {
+    tab_ = kBuy;
+    ofSold_.reset();
+    showGoods();
+}
+
+void CShopLayer::showGoods() {
+    if (!lines_) return;
+    lines_->clear();
+    if (!goods_) return;
+    struct Line {
+        unsigned index;
+        ItemSaleAttribute item;
+        IAPSaleAttribute product;
+    };
+    std::vector<Line> lines;
+    for (unsigned index = 0; index < goods_->getCount(); ++index) {
+        Line line{index, {}, {}};
+        if (goods_->getGoods(index, line.item) ? bool(line.item.ItemRecord)
+                                               : goods_->getGoods(index, line.product))
+            lines.push_back(std::move(line));
+    }
+    std::stable_partition(lines.begin(), lines.end(),
+                          [](const Line& line) { return isWanted(line.item.ItemRecord.get()); });
+    fillList<ItemIconCtlForSell>(
+        lines_, lines,
+        [this](ItemIconCtlForSell& cell, const Line& line) {
+            if (line.item.ItemRecord)
+                cell.setShopGoods(line.item, parent());
+            else
+                cell.setShopGoods(line.product);
+            cell.setTag(int(line.index)); // some lines may not be shown
+            cell.setSaleButtonData({this, &CShopLayer::btnBuyCallback}, TR("购买"));
+        },
+        0);
+}
+
+void CShopLayer::btnBuyCallback(pane::Object* button) {
+    const auto* pressed = dynamic_cast<pane::Node*>(button);
+    if (goods_ && pressed) goods_->buyGoods(unsigned(pressed->tag()));
+}
+
+// Buying back
+
+void CShopLayer::btnTabBuybackCallback(pane::Object*) {
+    tab_ = kBuyBack;
+    if (sold_) ofSold_ = sold_->WalletChanged.subscribe({this, &CShopLayer::OnWalletChanged});
+    if (lines_) lines_->clear();
+    showSold(0);
+}
+
+void CShopLayer::showSold(int page) {
+    ShowOffers(
+        lines_, sold_.get(),
+        [this](ItemIconCtlForSell& cell, const std::shared_ptr<QVGoods>& goods) {
+            cell.setBuyBackItem(goods, parent());
+            cell.setSaleButtonData({this, &CShopLayer::btnBuybackCallback}, TR("回购"));
+        },
+        page);
+}
+
+void CShopLayer::OnWalletChanged(QVWallet*, WalletEvent event, int, ValueChangedEvent) {
+    if (event == Wallet_SlotChanged) showSold(CommonPageScroll::kKeepPlace);
+}
+
+void CShopLayer::btnBuybackCallback(pane::Object* button) {
+    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const auto goods = OfferOf(button, sold_.get());
+    if (!hero || !goods) return;
+    const int64_t price = int64_t(goods->Attribute->SellPrice) * goods->get_Stack();
+    if (hero->TestChgCurrency(Money_Paper, -price, false))
+        SendForGoods(goods, NetPacket_WalletUseGoods::kBuyBack);
+    else
+        refuse(TR("您的货币不足"), 2);
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "Classes/UI/Controller/full_screen_layer.h"
+#include "Classes/UI/Dialog/shops/purchase_interface.h"
+#include "Classes/unit/hero_values.h"
+#include "Classes/unit/wallet.h"
+
+#include <memory>
+
+namespace Hollowmere {
+
+class CommonPageScroll;
+class CTabControlButton1;
+class CTTFLabel;
+
+/** A shop, and what the hero has sold and can buy back. Goods are sold in the backpack beside it.
+ */
+class CShopLayer : public CommonFullScreenFuncLayer {
+public:
+    static const LayoutNeeds kNeeds;
+
+    CShopLayer() { m_nNewbieGuideId = 36; }
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    bool initAfterCreate() override;
+    void setVisible(bool visible) override;
+    void setShopAtt(PurchaseInterface* goods);
+
+private:
+    void btnTabBuyCallback(pane::Object*);
+    void btnTabBuybackCallback(pane::Object*);
+    void btnBuyCallback(pane::Object* button);
+    void btnBuybackCallback(pane::Object* button);
+    void openTab();
+    void showGoods();
+    void showSold(int page);
+    void OnWalletChanged(QVWallet*, WalletEvent event, int, ValueChangedEvent);
+
+    enum Tab : unsigned { kBuy, kBuyBack };
+    Tab tab_ = kBuy;
+    pane::Own<PurchaseInterface> goods_;
+    std::shared_ptr<QVWallet> sold_;
+    PYX::Subscription ofSold_;
+    pane::Weak<CommonPageScroll> lines_;
+    pane::Weak<CTabControlButton1> tabs_;
+    pane::Weak<CTTFLabel> title_;
+};
+
+} // namespace Hollowmere

@@ -1,0 +1,18 @@
+#include "Classes/UI/Dialog/soul_robbing/dialogs.h"
+
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/unit/refuse.h"
+#include "framework/translation.h"
+
+namespace Hollowmere {
+
+void DialogCatalogue::btnScdRobSoul(pane::Object*) {
+    if (!RobSoulOpen) {
+        refuse(TR("争夺魂能活动每天12:30和晚上22:00开启"));
+        return;
+    }
+    with(getRobSoulLayer(),
+         [&](auto& souls) { show(souls, Fullscreen, kTools | kSideToolBar, Guided); });
+}
+
+} // namespace Hollowmere

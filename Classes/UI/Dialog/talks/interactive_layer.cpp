@@ -1,0 +1,156 @@
+#include "Classes/UI/Dialog/talks/interactive_layer.h"
+
+#include "Classes/UI/Controller/common_sprites.h"
+#include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/Controller/ui_xml_mgr.h"
+#include "Classes/application/dialogs.h"
+#include "Classes/application/world.h"
+#include "Classes/subject/mission_subject.h"
+#include "Classes/unit/hero_unit.h"
+#include "Classes/unit/populace_unit.h"
+#include "engine/loop.h"
+#include "framework/data_file.h"
+#include "framework/translation.h"
+
+#include <algorithm>
+
+namespace Hollowmere {
+
+namespace {
+
+constexpr const char* kLayout = "ui/config/ui_config_interactive.xml";
+enum Tag {
+    kPortraitFrame = 1000,
+    kClose = 9203,
+    kTalker = 9204,
+    kContent = 9205,
+    kFirstCommand = 9211, // each has three tags
+};
+
+/** The pictures of what people offer, by name. Read once. */
+const XmlParse* icons() {
+    static XmlParse document;
+    static const bool loaded = LoadXmlFromFile(document, "ui/config/icon.xml", true, true);
+    return loaded ? &document : nullptr;
+}
+
+void setPicture(CommonSprite& sprite, const XString& path) {
+    const float height = sprite.contentSize().height * sprite.scaleY();
+    pane::Texture* texture = pane::TextureStore::shared().load(path);
+    if (!texture) return;
+    sprite.setTexture(texture);
+    sprite.setScale(height / sprite.contentSize().height);
+}
+
+} // namespace
+
+const LayoutNeeds InteractiveLayer::kNeeds =
+    NeedsOf<InteractiveLayer>(kLayout)
+        .part(kPortraitFrame, &InteractiveLayer::frame_)
+        .part(kTalker, &InteractiveLayer::talker_)
+        .part(kContent, &InteractiveLayer::content_)
+        .part(kFirstCommand, &InteractiveLayer::controls_)
+        .callback("btnCallback", &InteractiveLayer::btnCallback);
+
+InteractiveLayer* InteractiveLayer::create() {
+    if (!icons()) return nullptr;
+    auto* dialog = UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<InteractiveLayer>(
+        kLayout, pane::Loop::shared().runningScreen());
+    if (dialog) dialog->setVisible(false);
+    return dialog;
+}
+
+void InteractiveLayer::setVisible(bool visible) {
+    CommonLayer::setVisible(visible);
+    subscriptions_.clear();
+    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    if (!visible || !hero) return;
+    subscriptions_.push_back(hero->SingleValueChanged.subscribe(
+        [this](SingleValueClassify kind, int, int rankId, ValueChangedEvent) {
+            if (kind == SingleValue_HeroLevel && rankId == 0) refreshNpcUnit();
+        }));
+    if (const auto& missions = hero->get_Mission())
+        subscriptions_.push_back(missions->MissionChanged.subscribe(
+            [this](QVMissionSubject*, MissionEvent, unsigned, int) { refreshNpcUnit(); }));
+    if (!tellsMission_) refreshNpcUnit(); // another dialog may have lain above it for long
+}
+
+void InteractiveLayer::setNpcUnit(const std::shared_ptr<QVPopulaceUnit>& npc) {
+    npc_ = npc;
+    refreshNpcUnit();
+}
+
+void InteractiveLayer::refreshNpcUnit() {
+    tellsMission_ = false;
+    if (!npc_ || !npc_->get_Attribute()) return;
+    PopulaceFunctions commands = MissionFunctionsOf(*npc_);
+    commands.insert(commands.end(), npc_->Functions.begin(), npc_->Functions.end());
+    show(npc_->get_PopulaceAttribute()->Talk.Translate(), commands);
+}
+
+void InteractiveLayer::setNpcMission(const std::shared_ptr<QVPopulaceUnit>& npc,
+                                     const PopulaceFunction_Mission_Effector* mission) {
+    if (!mission || !npc || !npc->get_Attribute()) return;
+    npc_ = npc;
+    tellsMission_ = true;
+    show(mission->getTalkContent(), {mission->get_Command()});
+}
+
+void InteractiveLayer::show(const XString& talk, const PopulaceFunctions& commands) {
+    SetNpcImage();
+    if (talker_) talker_->setText(npc_->get_Name());
+    if (content_) content_->setText(talk);
+    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    size_t shown = 0;
+    for (size_t i = 0; i < std::min(commands.size(), kCommands); ++i)
+        if (commands[i]->CheckInteraction(hero) >= 0) commands_[shown++] = commands[i];
+    std::fill(commands_.begin() + ptrdiff_t(shown), commands_.end(), nullptr);
+    for (size_t i = 0; i < kCommands; ++i) showCommand(i, commands_[i].get());
+}
+
+void InteractiveLayer::showCommand(size_t index, const PopulaceFunctionEffector* command) {
+    const auto* controls = &controls_[index * kPlaces];
+    if (pane::Node* button = controls[kButton]) button->setVisible(command != nullptr);
+    if (!command) return;
+    if (auto* icon = dynamic_cast<CommonSprite*>(controls[kIcon].get())) {
+        const XString name = command->Icon.IsEmpty() ? "NpcDefault" : command->GetIconName();
+        setPicture(*icon, icons()->FindAttribValueEx(name + "/icon"));
+    }
+    if (auto* title = dynamic_cast<CTTFLabel*>(controls[kTitle].get()))
+        title->setText(command->Title.Translate());
+}
+
+void InteractiveLayer::SetNpcImage() {
+    constexpr float kWidth = 196, kFoot = 0.161f; // points, and a share of the frame
+    constexpr int kZ = 3;
+    const ActionShape* figure = npc_->GetActionShape();
+    if (!frame_ || !figure) return;
+    if (portrait_) portrait_->Detach();
+    portrait_ = REF<ActionShape>(new ActionShape);
+    portrait_->set_SpriteFile(figure->get_SpriteFile(), false);
+    if (!portrait_->get_Sprite() || portrait_->get_ShadowScale() <= 0) return;
+    const pane::Size frame = frame_->contentSize();
+    portrait_->SetAnchor(0.5f, 0);
+    portrait_->set_Scale(kWidth /
+                         (ActionShape::cs_nBaseShadowWidth * portrait_->get_ShadowScale()));
+    portrait_->set_Location({frame.width / 2, frame.height * kFoot});
+    frame_->addChild(portrait_->get_Sprite(), kZ);
+}
+
+void InteractiveLayer::btnCallback(pane::Object* button) {
+    const auto* item = dynamic_cast<pane::Node*>(button);
+    if (!item) return;
+    if (item->tag() == kClose) return keyBack();
+    for (size_t i = 0; i < kCommands; ++i) {
+        if (item->tag() != kFirstCommand + int(i * kPlaces)) continue;
+        const REF<PopulaceFunctionEffector> command = commands_[i];
+        if (command) command->OnInteraction(GameWorld::shared()->get_LeadPlayer(), npc_);
+        return;
+    }
+}
+
+void InteractiveLayer::keyBack() {
+    GameDialogs::shared()->popTopmostUI(this);
+}
+
+} // namespace Hollowmere

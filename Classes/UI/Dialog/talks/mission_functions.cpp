@@ -1,0 +1,260 @@
+#include "Classes/UI/Dialog/talks/mission_functions.h"
+
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/messages/tip_info_layer.h"
+#include "Classes/UI/Dialog/missions/mission_animate_layer.h"
+#include "Classes/UI/Dialog/missions/mission_way.h"
+#include "Classes/application/connections.h"
+#include "Classes/application/dialogs.h"
+#include "Classes/application/world.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/netpkt/common_records.h"
+#include "Classes/subject/mission_subject.h"
+#include "Classes/unit/hero_unit.h"
+#include "Classes/unit/populace_unit.h"
+#include "framework/translation.h"
+
+#include <algorithm>
+#include <tuple>
+
+namespace Hollowmere {
+
+namespace {
+
+enum : uint16_t { kAccept = 79, kHandIn = 81 };
+constexpr int kOffered = 0, kRefused = -1;
+
+using Hero = std::shared_ptr<QVHeroUnit>;
+using Npc = std::shared_ptr<QVPopulaceUnit>;
+
+std::shared_ptr<QVMission> findAccepted(const Hero& hero, uint32_t id) {
+    const auto missions = hero ? hero->get_Mission() : nullptr;
+    return missions ? missions->LookforMission(id) : nullptr;
+}
+
+void request(uint16_t id, const Npc& npc, uint32_t mission) {
+    GameConnections::shared()->netSend(
+        id, NetPacket_IntInt(int32_t(npc->get_UnitId()), int32_t(mission)));
+}
+
+void showMissionsOf(const Npc& npc) {
+    GameWorld::shared()->showNpcInteraction(npc, true);
+}
+
+/** When the quest tells a piece of the story at that time, `step` comes after it. False when it has
+ *  none. */
+bool playFirst(const MissionAttribute& mission, MissionAnimateType time,
+               const PYX::Delegate<void()>& step) {
+    CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
+    if (mission.AnimateType != time || mission.guidAnimate == _GUID{} || !display) return false;
+    MissionAnimateLayer* stage = display->getMissionAnimateLayer();
+    if (!stage) return false;
+    stage->m_finishedCallback = step;
+    display->PlayMissionAnimate(mission.guidAnimate);
+    return true;
+}
+
+/** The command below a quest's text: all of them share how they are made. */
+template <class Command>
+class MissionCommand : public PopulaceFunctionEffector {
+public:
+    explicit MissionCommand(uint32_t id) : id_(id) {}
+    REF<PopulaceFunctionEffector> Clone() const override {
+        return REF<PopulaceFunctionEffector>(new Command(static_cast<const Command&>(*this)));
+    }
+
+protected:
+    const uint32_t id_;
+};
+
+class InteractAcceptTaskFunctionEffector
+    : public MissionCommand<InteractAcceptTaskFunctionEffector> {
+public:
+    using MissionCommand::MissionCommand;
+
+    int CheckInteraction(const Hero& hero) const override { return hero ? kOffered : kRefused; }
+    bool OnInteraction(const Hero& hero, const Npc& npc) const override {
+        const auto missions = hero ? hero->get_Mission() : nullptr;
+        if (!npc || !missions) return false;
+        if (missions->get_Missions().size() >= QVMissionSubject::kMostMissions) {
+            TipInfoLayer::create(TR("不能再接取更多任务了"), 3, false);
+        } else {
+            const auto accept = [npc, missions, id = id_] {
+                request(kAccept, npc, id);
+                missions->AcceptMission(id);
+            };
+            const auto* record = theAtt.Find<MissionAttribute>(id_);
+            if (record && playFirst(*record, MissionAnimate_OnAccept, [accept] {
+                    if (auto* display = GameDialogs::shared()->get_MainGameLayer())
+                        display->closeAllUI(true);
+                    accept();
+                }))
+                return true;
+            accept();
+        }
+        showMissionsOf(npc);
+        return true;
+    }
+};
+
+class InteractAcceptedTaskFunctionEffector
+    : public MissionCommand<InteractAcceptedTaskFunctionEffector> {
+public:
+    using MissionCommand::MissionCommand;
+
+    /** Whoever promises to go is on the way. */
+    bool OnInteraction(const Hero& hero, const Npc& npc) const override {
+        if (!npc || CheckInteraction(hero) != kOffered) return false;
+        GameWorld::shared()->showNpcInteraction(nullptr, false);
+        FollowMission(id_);
+        return true;
+    }
+};
+
+class InteractCompleteTaskFunctionEffector
+    : public MissionCommand<InteractCompleteTaskFunctionEffector> {
+public:
+    using MissionCommand::MissionCommand;
+
+    bool OnInteraction(const Hero& hero, const Npc& npc) const override {
+        if (!npc) return false;
+        if (CheckInteraction(hero) != kOffered) {
+            showMissionsOf(npc);
+            return true;
+        }
+        const auto missions = hero->get_Mission();
+        const auto mission = findAccepted(hero, id_);
+        if (!mission || !missions->IsPayable(mission.get()) ||
+            !missions->_CheckAdward(mission.get()))
+            return true;
+        const auto handIn = [npc, missions, id = id_] {
+            request(kHandIn, npc, id);
+            missions->CompleteMission(id, false);
+            showMissionsOf(npc);
+        };
+        if (!playFirst(*mission->Attribute, MissionAnimate_BeforeHandIn, handIn)) handIn();
+        return true;
+    }
+};
+
+} // namespace
+
+// What a quest says
+
+PopulaceFunction_Mission_Effector::PopulaceFunction_Mission_Effector(uint32_t id, const char* icon)
+    : id_(id) {
+    if (auto* record = theAtt.Find<MissionAttribute>(id)) {
+        mission_ = REF<MissionAttribute>::share(record);
+        Title.key = record->Name;
+    }
+    Icon = icon;
+}
+
+XString PopulaceFunction_Mission_Effector::textOf(const LString MissionAttribute::*text) const {
+    return mission_ ? (mission_.get()->*text).Translate() : TR("无");
+}
+
+void PopulaceFunction_Mission_Effector::setCommand(PopulaceFunctionEffector* command,
+                                                   const LString MissionAttribute::*text,
+                                                   const char* missing) {
+    command_ = REF<PopulaceFunctionEffector>(command);
+    if (mission_) command->Title = mission_.get()->*text;
+    if (command->Title.IsEmpty()) command->Title.key = missing;
+}
+
+bool PopulaceFunction_Mission_Effector::OnInteraction(const Hero& hero, const Npc& npc) const {
+    if (!npc) return false;
+    if (CheckInteraction(hero) >= kOffered) {
+        const auto self = Clone(); // the dialog drops this one when it shows the text
+        GameWorld::shared()->showMissionInteraction(
+            npc, static_cast<PopulaceFunction_Mission_Effector*>(self.get()));
+    } else {
+        showMissionsOf(npc);
+    }
+    return true;
+}
+
+AcceptTaskFunctionEffector::AcceptTaskFunctionEffector(uint32_t id)
+    : PopulaceFunction_Mission_Effector(id, "MissionAcceptable") {
+    setCommand(new InteractAcceptTaskFunctionEffector(id), &MissionAttribute::AcceptAnswer,
+               "接受任务");
+}
+
+REF<PopulaceFunctionEffector> AcceptTaskFunctionEffector::Clone() const {
+    return REF<PopulaceFunctionEffector>(new AcceptTaskFunctionEffector(*this));
+}
+
+int AcceptTaskFunctionEffector::CheckInteraction(const Hero& hero) const {
+    const auto missions = hero ? hero->get_Mission() : nullptr;
+    return missions && missions->_CheckAcceptMission(get_Mission(), 0) ? kOffered : kRefused;
+}
+
+AcceptedTaskFunctionEffector::AcceptedTaskFunctionEffector(uint32_t id)
+    : PopulaceFunction_Mission_Effector(id, "MissionAccepted") {
+    setCommand(new InteractAcceptedTaskFunctionEffector(id), &MissionAttribute::UnderwayAnswer,
+               "任务未完成");
+}
+
+REF<PopulaceFunctionEffector> AcceptedTaskFunctionEffector::Clone() const {
+    return REF<PopulaceFunctionEffector>(new AcceptedTaskFunctionEffector(*this));
+}
+
+int AcceptedTaskFunctionEffector::CheckInteraction(const Hero& hero) const {
+    return get_Mission() && findAccepted(hero, id_) ? kOffered : kRefused;
+}
+
+CompleteTaskFunctionEffector::CompleteTaskFunctionEffector(uint32_t id)
+    : PopulaceFunction_Mission_Effector(id, "MissionAccomplished") {
+    setCommand(new InteractCompleteTaskFunctionEffector(id), &MissionAttribute::CompleteAnswer,
+               "完成任务");
+}
+
+REF<PopulaceFunctionEffector> CompleteTaskFunctionEffector::Clone() const {
+    return REF<PopulaceFunctionEffector>(new CompleteTaskFunctionEffector(*this));
+}
+
+int CompleteTaskFunctionEffector::CheckInteraction(const Hero& hero) const {
+    const auto mission = findAccepted(hero, id_);
+    return get_Mission() && mission && hero->get_Mission()->IsPayable(mission.get()) ? kOffered
+                                                                                     : kRefused;
+}
+
+// All that somebody has to say
+
+PopulaceFunctions MissionFunctionsOf(const QVPopulaceUnit& npc) {
+    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const PopulaceAttribute* record = npc.get_PopulaceAttribute();
+    const auto missions = hero ? hero->get_Mission() : nullptr;
+    if (!missions || !record) return {};
+
+    enum Order { kHandsIn, kAccepts, kWaits };
+    struct Found {
+        Order order;
+        REF<PopulaceFunction_Mission_Effector> function;
+    };
+    std::vector<Found> found;
+    const auto offer = [&](Order order, PopulaceFunction_Mission_Effector* function) {
+        const REF<PopulaceFunction_Mission_Effector> held(function);
+        if (held->CheckInteraction(hero) >= kOffered) found.push_back({order, held});
+    };
+    for (const uint32_t id : record->CompleteMission) {
+        const auto mission = missions->LookforMission(id);
+        if (!mission) continue;
+        if (missions->IsPayable(mission.get()))
+            offer(kHandsIn, new CompleteTaskFunctionEffector(id));
+        else
+            offer(kWaits, new AcceptedTaskFunctionEffector(id));
+    }
+    for (const uint32_t id : record->AcceptMission)
+        offer(kAccepts, new AcceptTaskFunctionEffector(id));
+
+    std::ranges::sort(found, {}, [](const Found& one) {
+        const MissionAttribute& mission = *one.function->get_Mission();
+        return std::tuple(one.order, mission.TaskClassify, mission.RequireMinLevel, mission.ID);
+    });
+    PopulaceFunctions functions;
+    for (const Found& one : found) functions.push_back(one.function);
+    return functions;
+}
+
+} // namespace Hollowmere

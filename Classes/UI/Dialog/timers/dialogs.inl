@@ -1,0 +1,1 @@
+DIALOG(CTimePoolLayer, getTimePoolLayer, true, "ui/config/ui_config_timepool.xml")

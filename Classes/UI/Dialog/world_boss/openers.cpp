@@ -1,0 +1,25 @@
+#include "Classes/UI/Dialog/world_boss/dialogs.h"
+
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/application/world.h"
+#include "Classes/subject/global_boss_subject.h"
+#include "Classes/unit/hero_unit.h"
+#include "Classes/unit/refuse.h"
+#include "framework/translation.h"
+
+namespace Hollowmere {
+
+void DialogCatalogue::btnScdGlobalBossCallback(pane::Object*) {
+    whenLoaded(31, [this] {
+        const auto hero = GameWorld::shared()->get_LeadPlayer();
+        const auto event = hero ? hero->QuerySubject<QVGlobalBossSubject>("GlobalBoss") : nullptr;
+        if (!event || event->get_State() > 1) {
+            refuse(TR("百鬼夜行活动每天20:00开启"));
+            return;
+        }
+        with(getGlobalBossLayer(),
+             [&](auto& boss) { show(boss, Fullscreen, kChatAndTools, Guided); });
+    });
+}
+
+} // namespace Hollowmere

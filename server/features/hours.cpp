@@ -1,0 +1,41 @@
+#include "server/features/hours.h"
+
+#include "framework/local_time.h"
+
+using namespace Hollowmere;
+
+namespace peers {
+
+void Hours::begin() {
+    events_ = LoadEventHours();
+    // Who begins a world in the middle of an event still sees it.
+    if (!told_) told_ = uint64_t(PYX::LocalTime(PYX::LocalDay(world.now())));
+}
+
+EventMoment Hours::moment(std::string_view event) const {
+    for (const EventHours& hours : events_)
+        if (hours.Name.view() == event) return FindMoment(hours, world.now());
+    PYX::Log("Nobody knows when %s is", std::string(event).c_str());
+    return {};
+}
+
+void Hours::tick() {
+    if (events_.empty() || int64_t(told_) >= world.now()) return;
+    const auto changes = FindChanges(events_, int64_t(told_), world.now());
+    told_ = uint64_t(world.now());
+    for (const EventChange& change : changes) {
+        world.noteChange();
+        for (const auto& [name, feature] : world.features())
+            feature->eventChanged(change.event->Name.c_str(), change.phase);
+    }
+}
+
+void Hours::SerializeXml(XmlNode& node, int load) {
+    keep(node, load, "told", told_);
+}
+
+std::unique_ptr<Feature> make_hours(World& world) {
+    return std::make_unique<Hours>(world);
+}
+
+} // namespace peers

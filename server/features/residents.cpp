@@ -1,0 +1,89 @@
+#include "server/features/residents.h"
+
+#include "Classes/att/item_rules.h"
+#include "Classes/att/role_attributes.h"
+#include "framework/data_file.h"
+#include "server/features/companions.h"
+#include "server/features/entering.h"
+#include "server/features/formations.h"
+#include "server/features/wallets.h"
+
+using namespace Hollowmere;
+
+namespace peers {
+
+namespace {
+
+/** Equipment becomes the next item of its chain while it is forged. */
+Goods forge(const ItemAttribute* item, uint32_t forged) {
+    for (uint32_t level = kForgeLevelsOfItem; item && level < forged; level += kForgeLevelsOfItem)
+        item = theAtt.Find<ItemAttribute>(item->GuidForge);
+    if (!item) return {};
+    Goods goods(*item);
+    GoodsDetails details = goods.details();
+    details.Forge = forged;
+    goods.setDetails(details);
+    return goods;
+}
+
+} // namespace
+
+/** Who is there already stays as it has become. */
+void Residents::begin() {
+    pyx_singlebyte::XmlParse table;
+    if (!LoadXmlFromFile(table, "db/residents.xml", true, true)) return;
+    for (const REF<XmlNode>& row : table.get_Children()) {
+        if (row->get_Name() == "resident") {
+            settle(*row);
+            continue;
+        }
+        int32_t profession;
+        keep(*row, 1, "Profession", profession);
+        keep(*row, 1, "Goods", outfits_[profession]);
+    }
+}
+
+void Residents::settle(XmlNode& row) {
+    std::string name;
+    int32_t profession, sex, level, gold;
+    uint32_t forged;
+    _GUID formation;
+    std::vector<_GUID> companions;
+    keep(row, 1, "Name", name);
+    keep(row, 1, "Profession", profession);
+    keep(row, 1, "Sex", sex);
+    keep(row, 1, "Level", level);
+    keep(row, 1, "Forged", forged);
+    keep(row, 1, "Gold", gold);
+    keep(row, 1, "Formation", formation);
+    keep(row, 1, "Companions", companions);
+    Hero* hero = world.get<Entering>().create(name, profession, sex);
+    if (!hero) return;
+    hero->setLevel(level);
+    hero->setValue(Value_TotalGold, gold);
+    keep(row, 1, "Guild", hero->guildName);
+    dress(*hero, 0, profession, forged);
+
+    auto& hired = world.get<Companions>().hired(*hero);
+    for (const _GUID& guid : companions) {
+        const auto* buddy = theAtt.Find<BuddyAttribute>(guid);
+        if (!buddy || !world.get<Companions>().hire(*hero, *buddy)) continue;
+        hired.back().level = level;
+        dress(*hero, hired.size(), buddy->Profession, forged);
+    }
+    if (const auto* record = theAtt.Find<FormationIntensifyAttribute>(formation))
+        world.get<Formations>().lineUp(*hero, *record);
+}
+
+void Residents::dress(const Hero& hero, size_t unit, int32_t profession, uint32_t forged) {
+    Wallet* worn = world.get<Wallets>().find(hero, unit, Wallet_Worn);
+    for (const _GUID& guid : outfits_[profession])
+        if (const auto* item = theAtt.Find<ItemAttribute>(guid))
+            worn->slots.at(size_t(item->Slot)) = forge(item, forged);
+}
+
+std::unique_ptr<Feature> make_residents(World& world) {
+    return std::make_unique<Residents>(world);
+}
+
+} // namespace peers

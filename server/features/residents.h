@@ -1,0 +1,22 @@
+#pragma once
+
+#include "server/feature.h"
+
+namespace peers {
+
+/** The other heroes of the world, by db/residents.xml. They are heroes like all others who are
+ * never online: whoever wants them takes `world.heroes()`. */
+class Residents : public Feature {
+public:
+    using Feature::Feature;
+
+private:
+    void begin() override;
+    void settle(XmlNode& row);
+    /** Everything for that profession, forged so many times. */
+    void dress(const Hero& hero, size_t unit, int32_t profession, uint32_t forged);
+
+    std::map<int32_t, std::vector<_GUID>> outfits_; // by profession
+};
+
+} // namespace peers

@@ -1,0 +1,122 @@
+#include "Classes/att/role_attributes.h"
+#include "Classes/netpkt/session_records.h"
+#include "server/features/companions.h"
+#include "server/features/fights.h"
+#include "server/features/payments.h"
+#include "tests/server/player.h"
+#include "tests/support/data_files.h"
+#include "tests/support/temporary_folder.h"
+
+using namespace Hollowmere;
+using namespace peers;
+
+namespace {
+
+constexpr char kGround[] = "battle-weidu.scene";
+
+struct Others : testing::Test {
+    const DataFiles tables{"package/assets"};
+    TemporaryFolder folder;
+};
+
+TEST_F(Others, LiveInEveryWorldAndFight) {
+    const std::string file = folder / "world.xml";
+    size_t living = 0;
+    {
+        World world;
+        ASSERT_TRUE(world.open(file));
+        theAtt.initGlobalDatabase();
+        world.begin();
+        living = world.heroes().size();
+        EXPECT_GE(living, 50u);
+        Fights& fights = world.get<Fights>();
+        for (const auto& hero : world.heroes()) {
+            EXPECT_FALSE(hero->online());
+            const Team team = fights.teamOf(*hero);
+            const auto companions = world.get<Companions>().hired(*hero).size();
+            EXPECT_EQ(team.fighters.size(), companions + 1) << hero->name;
+        }
+        // They are in the order of their strength, more or less.
+        for (size_t i = 0; i + 10 < living; i += 7) {
+            const Team stronger = fights.teamOf(*world.heroes()[i + 10]);
+            int lost = 0;
+            for (int time = 0; time < 10; ++time)
+                lost += !fights.fightFor(*world.heroes()[i], kGround, stronger).won;
+            EXPECT_GE(lost, 8) << world.heroes()[i]->name;
+        }
+        world.noteChange();
+        ASSERT_TRUE(world.save());
+    }
+    World world;
+    ASSERT_TRUE(world.open(file));
+    world.begin();
+    EXPECT_EQ(world.heroes().size(), living);
+}
+
+TEST_F(Others, AreFoughtAndWatchedLater) {
+    Peers servers;
+    Player player(servers);
+    player.Enter("甲");
+    _GUID number;
+    {
+        const std::lock_guard lock(servers.world().mutex);
+        Hero& hero = *servers.world().findHero("甲");
+        Fights& fights = servers.world().get<Fights>();
+        const Team others = fights.teamOf(*servers.world().heroes()[0]);
+        const Battle battle = fights.fightFor(hero, kGround, others);
+        NetPacket_AthleticsAward award;
+        award.prestige = 7;
+        fights.show(hero, award, battle);
+        number = fights.remember(battle, "甲来过");
+    }
+    EXPECT_EQ(player.Expect<NetPacket_AthleticsAward>(160).prestige, 7u);
+    const std::string seen = player.Next().bytes;
+    player.Ask(243, NetPacket_Guid(number));
+    EXPECT_STREQ(player.Expect<NetPacket_String>(242).text, "甲来过");
+    const std::string later = player.Next().bytes;
+    EXPECT_EQ(later.substr(later.size() - 100), seen.substr(seen.size() - 100));
+    EXPECT_EQ(later.size(), seen.size());
+    player.Ask(243, NetPacket_Guid());
+    player.Expect<NetPacket_Null>(275);
+    EXPECT_EQ(player.Result(), -1);
+}
+
+TEST_F(Others, PaymentsAreCreditedOnceAndRaiseTheVipLevel) {
+    Peers servers;
+    Player player(servers);
+    player.Account(37, "account", "secret");
+    EXPECT_EQ(player.Result(), 3);
+    player.Expect<NetPacket_Null>(39);
+    player.Ask(11, NetPacket_IntString(600, "early")); // there is no hero yet
+    NetPacket_NewHero wish;
+    wish.name = "甲";
+    wish.profession = 1;
+    wish.sex = 2;
+    player.Ask(39, wish);
+    player.Expect<NetPacket_LoadHero>(40);
+    player.Ask(150, NetPacket_Null());
+    const struct {
+        const char* order;
+        int32_t hundredths, ingots, vip;
+    } steps[] = {
+        {"early", 600, 60, 1},
+        {"a", 2400, 300, 2},
+        {"a", 2400, 300, 2},
+        {"", 2400, 300, 2},
+        {"b", -2400, 300, 2},
+        {"c", 9, 300, 2},
+        {"d", INT32_MAX, 214748664, 12},
+    };
+    for (const auto& [order, hundredths, ingots, vip] : steps) {
+        player.Ask(11, NetPacket_IntString(hundredths, order));
+        player.Ask(10, NetPacket_Ping());
+        while (player.Next().id != 10 && !player.closed) {
+        }
+        const std::lock_guard lock(servers.world().mutex);
+        const Hero& hero = *servers.world().findHero("甲");
+        EXPECT_EQ(hero.money(Money_Ingots), ingots) << order;
+        EXPECT_EQ(hero.vipLevel(), vip) << order;
+    }
+}
+
+} // namespace
