@@ -25,6 +25,7 @@
 #include "framework/log.h"
 #include "framework/translation.h"
 
+#include <string_view>
 #include <type_traits>
 
 namespace Hollowmere {
@@ -87,12 +88,20 @@ const LayoutNeeds CMainGameLayer::kNeeds =
         .callback("btnEquip", &CMainGameLayer::btnEquipCallback)
         .callback("btnGhost", &CMainGameLayer::btnGhostCallback)
         .callback("btnSocial", &CMainGameLayer::btnSocialCallback)
-        .callback("btnPlatformSum", &CMainGameLayer::opens<Feature::UserCentre>)
-        .callback("btnJuBaoPeng", &CMainGameLayer::opens<Feature::TreasureBowl>)
 #define FEATURE(name, function, button, callbackName, opener)                                      \
     .callback(callbackName, &CMainGameLayer::opens<Feature::name>)
 #include "Classes/application/features.inl"
     ;
+
+/** Layouts can come anew from the server, and may have buttons that the package's have not. */
+MenuCallback CMainGameLayer::getMenuSelectorFunc(const char* name) {
+    const std::string_view asked = name;
+    if (asked == "btnPlatformSum")
+        return static_cast<MenuCallback>(&CMainGameLayer::opens<Feature::UserCentre>);
+    if (asked == "btnJuBaoPeng")
+        return static_cast<MenuCallback>(&CMainGameLayer::opens<Feature::TreasureBowl>);
+    return CommonLayer::getMenuSelectorFunc(name);
+}
 
 CMainGameLayer::CMainGameLayer() {
     m_nNewbieGuideId = 0;
