@@ -56,6 +56,18 @@ std::vector<Packet> recordedPackets() {
     return packets;
 }
 
+/** Every dialog that opens without being told anything. */
+constexpr void (DialogCatalogue::*kOpeners[])() = {
+#define DIALOG(...)
+#define OPENER(opener, ...) &DialogCatalogue::opener,
+#define OPERATION(...)
+#include "Classes/UI/Dialog/dialogs.inl"
+    &DialogCatalogue::openEquipKitbagDialog,
+    &DialogCatalogue::openRoleAttDialog,
+    &DialogCatalogue::openTreasureShopKitbagDialog,
+    &DialogCatalogue::openEliteDungeonDialog,
+};
+
 class HostileServer : public HeroStage {
 protected:
     enum : uint16_t { kLoadHero = 40, kFirst = 41, kEnterScene = 44, kEnd = 293 };
@@ -137,6 +149,15 @@ TEST_F(HostileServer, DoesNoHarmAnywhereOnTheWay) {
         [&] { application.SwitchTo_RoleCreationScene(); },
         [&] { repeat(packets, kLoadHero); },
         [&] { enterTown(); },
+        [&] {
+            enterTown();
+            const auto open = kOpeners[random() % std::size(kOpeners)];
+            (application.get_MainGameLayer()->*open)();
+        },
+        [&] {
+            enterTown();
+            application.get_MainGameLayer()->openOrCloseDungeon(true, "scene/weidu.scene");
+        },
         [&] {
             enterTown();
             repeat(packets, 122);
