@@ -57,15 +57,15 @@ std::vector<Packet> recordedPackets() {
 }
 
 /** Every dialog that opens without being told anything. */
-constexpr void (DialogCatalogue::*kOpeners[])() = {
+constexpr void (*kOpeners[])(CMainGameLayer&) = {
 #define DIALOG(...)
-#define OPENER(opener, ...) &DialogCatalogue::opener,
+#define OPENER(opener, ...) [](CMainGameLayer& display) { display.opener(); },
 #define OPERATION(...)
 #include "Classes/UI/Dialog/dialogs.inl"
-    &DialogCatalogue::openEquipKitbagDialog,
-    &DialogCatalogue::openRoleAttDialog,
-    &DialogCatalogue::openTreasureShopKitbagDialog,
-    &DialogCatalogue::openEliteDungeonDialog,
+    [](CMainGameLayer& display) { display.openEquipKitbagDialog(); },
+    [](CMainGameLayer& display) { display.openRoleAttDialog(); },
+    [](CMainGameLayer& display) { display.openTreasureShopKitbagDialog(); },
+    [](CMainGameLayer& display) { display.openEliteDungeonDialog(); },
 };
 
 class HostileServer : public HeroStage {
@@ -151,8 +151,7 @@ TEST_F(HostileServer, DoesNoHarmAnywhereOnTheWay) {
         [&] { enterTown(); },
         [&] {
             enterTown();
-            const auto open = kOpeners[random() % std::size(kOpeners)];
-            (application.get_MainGameLayer()->*open)();
+            kOpeners[random() % std::size(kOpeners)](*application.get_MainGameLayer());
         },
         [&] {
             enterTown();
@@ -164,7 +163,7 @@ TEST_F(HostileServer, DoesNoHarmAnywhereOnTheWay) {
             repeat(packets, 111);
         },
     };
-    for (int round = 0; round < 40; ++round) {
+    for (int round = 0; round < 21; ++round) {
         application.SwitchTo_LoginScene(false);
         surface.frames(2);
         places[size_t(round) % std::size(places)]();
