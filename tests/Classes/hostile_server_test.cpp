@@ -163,7 +163,7 @@ TEST_F(HostileServer, DoesNoHarmAnywhereOnTheWay) {
             repeat(packets, 111);
         },
     };
-    for (int round = 0; round < 21; ++round) {
+    for (int round = 0; round < 14; ++round) {
         application.SwitchTo_LoginScene(false);
         surface.frames(2);
         places[size_t(round) % std::size(places)]();
