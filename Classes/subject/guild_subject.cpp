@@ -300,8 +300,9 @@ void QVGuildSubject::ApplyDenied(const XString& guild) {
 }
 
 void QVGuildSubject::ChgContribution(int32_t spendable) {
-    const uint32_t old = uint32_t(std::exchange(spendable_, spendable));
-    GuildChanged(Guild_ContributionChanged, int(uint32_t(spendable) - old), {});
+    const auto before = uint32_t(std::exchange(spendable_, spendable));
+    const auto change = int32_t(uint32_t(spendable) - before);
+    GuildChanged(Guild_ContributionChanged, change, {});
 }
 
 void QVGuildSubject::ChgBit(int32_t bits) {
