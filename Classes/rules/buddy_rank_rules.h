@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Classes/att/attribute_content.h"
+#include "Classes/att/battle_data.h"
 #include "framework/data_file.h"
 
 namespace Hollowmere {
