@@ -44,7 +44,10 @@ class QVFormation {
 public:
     static constexpr int kSlots = 10;
     /** What a step gives, in twentieths of the speed, by the number of the living. */
-    static const std::array<int, 2 * kSlots> sm_nPlayerAddtionLives, sm_nNpcAddtionLives;
+    static constexpr std::array<int, 2 * kSlots> sm_nPlayerAddtionLives = {14, 14, 17, 20, 22, 22,
+                                                                           22, 22, 22, 22, 22, 22};
+    static constexpr std::array<int, 2 * kSlots> sm_nNpcAddtionLives = {20, 20, 20, 20, 20, 20,
+                                                                        20, 20, 20, 20, 20, 20};
 
     /** Counts the living and lets go of who is ending. Answers the bonus. */
     FormationIntensifyAttribute* UpdateStates();

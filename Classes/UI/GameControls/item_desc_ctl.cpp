@@ -16,7 +16,7 @@
 #include "Classes/att/goods_statistics.h"
 #include "Classes/att/item_rules.h"
 #include "Classes/netpkt/hero_records.h"
-#include "Classes/subject/item_effectors.h"
+#include "Classes/att/item_effectors.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/refuse.h"
 #include "framework/translation.h"
