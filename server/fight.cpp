@@ -30,7 +30,7 @@ struct Point {
 /** The second team stands on the right and faces left. */
 Point placeOf(int side, int slot) {
     constexpr int kRow = kGrid * 5 / 4, kFrontDistance = kGrid * 5 / 4;
-    const int column = slot / 3, row = slot == 9 ? 1 : slot % 3;
+    const auto [column, row] = QVFormation::PlaceOf(slot);
     const int distance = kFrontDistance + column * kGrid;
     return {4 * kGrid + (side ? distance : -distance), kGrid / 4 + row * kRow};
 }

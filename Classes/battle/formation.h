@@ -43,6 +43,11 @@ struct QVFormationState {
 class QVFormation {
 public:
     static constexpr int kSlots = 10;
+    struct Place {
+        int column, row; // counted from the enemy, and from the front of the stage
+    };
+    /** Three stand in a column, and the last one behind them all. */
+    static constexpr Place PlaceOf(int slot) { return {slot / 3, slot == 9 ? 1 : slot % 3}; }
     /** What a step gives, in twentieths of the speed, by the number of the living. */
     static constexpr std::array<int, 2 * kSlots> sm_nPlayerAddtionLives = {14, 14, 17, 20, 22, 22,
                                                                            22, 22, 22, 22, 22, 22};

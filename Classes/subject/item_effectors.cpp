@@ -352,4 +352,11 @@ KIND(Item_ActiveSkill_Effector)
 KIND(Item_HireBuddy_Effector)
 #undef KIND
 
+const RecipeAttribute* RecipeOf(const QVGoods* goods) {
+    const auto* scroll =
+        goods ? dynamic_cast<const Item_Recipe_Effector*>(goods->Attribute->Effector.get())
+              : nullptr;
+    return scroll ? scroll->GetRecipeAtt() : nullptr;
+}
+
 } // namespace Hollowmere

@@ -172,7 +172,8 @@ bool HeroBuddies::Buddy_Add__(const std::shared_ptr<QVBuddyUnit>& buddy, bool fi
     if (hired_.size() >= kMostBuddies) return false;
     hired_.push_back(buddy);
     renumber();
-    if (hired_.size() >= kCrowd && GameDialogs::shared()->get_MainGameLayer())
+    if (hired_.size() >= kCrowd && GameDialogs::shared()->get_MainGameLayer() &&
+        DialogCatalogue::has<CBuddyInheritLayer>())
         ask(hero().get_Master(),
             PYX::FormatTranslated("你雇佣了新鬼仆%s,是否立即进行传承？", buddy->get_Name().c_str()),
             offerInheritance, {.yes = TR("确 定")});

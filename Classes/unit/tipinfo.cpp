@@ -25,13 +25,13 @@ using Hero = const QVHeroUnit;
 using Entry = const QVTipinfoEntry;
 
 /** The dialog of one unit, which the tip's parameter names. */
-template <void (Display::*open)(int rankId)>
+template <auto open>
 void openForUnit(Display& display, Hero& hero, Entry& entry) {
     const auto unit = hero.get_EquipableUnit(_String2Guid(entry.param));
     (display.*open)(unit ? unit->RankId : 0);
 }
 
-template <void (Display::*open)()>
+template <auto open>
 void openDialog(Display& display, Hero&, Entry&) {
     (display.*open)();
 }

@@ -200,8 +200,7 @@ TEST_F(WrongPackets, DontKeepTheHeroFromComing) {
     packet.profession = 9;
     receive(40, packet);
     receive(41, last);
-    EXPECT_TRUE(application.get_LeadPlayer()->get_Loading()) << "there are no such heroes";
-    application.get_LeadPlayer()->update(0);
+    EXPECT_FALSE(application.get_LeadPlayer()) << "there are no such heroes";
 }
 
 } // namespace

@@ -150,8 +150,10 @@ TEST_F(HostileServer, DoesNoHarmAnywhereOnTheWay) {
         surface.frames(int(random() % 5));
         for (int i = 0; i < 60; ++i) {
             dispatch(changed(packets[random() % packets.size()]));
-            if (random() % 8 == 0) surface.frames(1 + int(random() % 3));
-            if (random() % 32 == 0) answer(1 + int(random() % 2));
+            if (random() % 4 == 0) surface.frames(1 + int(random() % 3));
+            if (random() % 8 == 0) surface.tap(float(random() % 640), float(random() % 360));
+            // At the login it ends the program.
+            if (random() % 32 == 0 && application.get_MainGameScene()) surface.back();
         }
         surface.frames(10);
         ASSERT_FALSE(loop().ended()) << round;

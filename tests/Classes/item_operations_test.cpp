@@ -3,8 +3,8 @@
 #include "Classes/att/populace_functions.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/unit/populace_unit.h"
+#include "framework/xml_document.h"
 #include "server/features/forging.h"
-#include "tests/Classes/materials.h"
 #include "tests/Classes/server_stage.h"
 
 #include <random>
@@ -30,9 +30,9 @@ protected:
             order(words);
         settle();
         hero = application.get_LeadPlayer();
-        const auto souls = std::make_shared<Materials>("GhostSoul");
-        souls->material = peers::Forging::soulSlotMaterial()->Guid;
-        hero->AddSubject(souls);
+        pyx_singlebyte::XmlParse souls;
+        souls.AddAttrib("NeedItemGUID") = _Guid2StringA(peers::Forging::soulSlotMaterial()->Guid);
+        hero->QuerySubject<QVSubject>("GhostSoul")->SerializeXml(souls, 1);
         theAtt.ItemForgeData[1][10].Stones = 0; // the blade can go on
     }
 

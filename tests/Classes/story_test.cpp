@@ -112,12 +112,14 @@ TEST_F(Story, TheFirstChapterCanBePlayed) {
             [&](QVMissionSubject*, MissionEvent event, unsigned, int) {
                 answered |= event == Mission_Progressed;
             });
+        walkTo(quest->AcceptNavigate);
         ASSERT_TRUE(choose(quest->AcceptNavigate, *quest));
         ASSERT_TRUE(surface.until([&] { return answered; }));
         const auto mission = missions().LookforMission(quest->ID);
         ASSERT_TRUE(mission);
         pursue(*quest);
         ASSERT_TRUE(surface.until([&] { return missions().IsPayable(mission.get()); }));
+        walkTo(quest->CompletedNavigate);
         ASSERT_TRUE(choose(quest->CompletedNavigate, *quest));
         ASSERT_TRUE(surface.until([&] {
             const std::lock_guard lock(servers.world().mutex);

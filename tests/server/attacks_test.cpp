@@ -1,12 +1,16 @@
 // What a client may try that is not the game.
 
 #include "Classes/att/attribute_content.h"
+#include "Classes/att/item_attribute.h"
 #include "Classes/netpkt/session_records.h"
 #include "server/features/dungeons.h"
 #include "tests/server/player.h"
 #include "tests/support/data_files.h"
+#include "tests/support/temporary_folder.h"
 
+#include <algorithm>
 #include <fcntl.h>
+#include <random>
 #include <sys/resource.h>
 
 using namespace Hollowmere;
@@ -142,6 +146,123 @@ TEST_F(Attacks, StrangersMayNotAskWithoutEnd) {
     while (player.Next().id == 10) ++answered;
     EXPECT_TRUE(player.closed);
     EXPECT_LT(answered, 100);
+}
+
+TEST_F(Attacks, NoNameSpoilsTheWorld) {
+    const TemporaryFolder folder;
+    const std::string file = folder / "world.xml";
+    const char* const names[] = {"<hero name=\"甲\">", "]]>&amp;&#0;", "%s%n", "a\nb\tc",
+                                 "\x01\x02",           "\xFF\xC0",     " ",    "甲'\""};
+    std::vector<std::string> taken;
+    {
+        peers::Peers kept{{.worldFile = file}};
+        for (const char* name : names) {
+            Player player(kept);
+            player.Account(37, name, "secret");
+            player.Result();
+            NetPacket_NewHero wish;
+            wish.name = name;
+            wish.profession = 1;
+            wish.sex = 2;
+            player.Ask(39, wish);
+            settle(player);
+            if (kept.world().findHero(std::string(name))) taken.push_back(name);
+        }
+    }
+    peers::Peers kept{{.worldFile = file}};
+    EXPECT_TRUE(kept.worldOpen());
+    for (const std::string& name : taken) EXPECT_TRUE(kept.world().findHero(name)) << name;
+    EXPECT_FALSE(taken.empty());
+}
+
+/** Requests of all kinds with numbers and names that may mean something. */
+class Babble {
+public:
+    void operator()(Player& player, uint16_t id) {
+        switch (random() % 8) {
+        case 0:
+            return player.Ask(id, NetPacket_Int(number()));
+        case 1:
+            return player.Ask(id, NetPacket_IntInt(number(), number()));
+        case 2:
+            return player.Ask(id, NetPacket_IntString(number(), text()));
+        case 3:
+            return player.Ask(id, NetPacket_IntIntString(number(), number(), text()));
+        case 4:
+            return player.Ask(id, NetPacket_StringString(text(), text()));
+        case 5:
+            return player.Ask(id, NetPacket_Guid(guid()));
+        case 6:
+            return player.Ask(id, NetPacket_IntIntGuid(number(), number(), guid()));
+        default:
+            return player.Ask(id, NetPacket_4Int({number(), number(), number(), number()}));
+        }
+    }
+
+    std::mt19937 random{uint32_t(testing::UnitTest::GetInstance()->random_seed())};
+
+private:
+    int32_t number() {
+        const auto small = int32_t(random() % 12);
+        switch (random() % 16) {
+        case 0:
+            return -small;
+        case 1:
+            return INT32_MAX - small;
+        case 2:
+            return int32_t(random());
+        case 3:
+            return small << 16 | int32_t(random() % 12);
+        case 4:
+            return int32_t(random() % 2000); // a place
+        case 5:
+        case 6:
+        case 7:
+        case 8:
+            return INT32_MIN + small; // somebody on a map
+        default:
+            return small;
+        }
+    }
+    XString text() {
+        constexpr const char* kTexts[] = {"",       "甲",      "weidu.scene",    "dengshi.scene",
+                                          "%s%n%d", "0;1;2;3", "<a b=\"&\">]]>", "\xFF\xC0\x01"};
+        if (random() % 2) return "weidu.scene";
+        return random() % 16 ? XString(kTexts[random() % std::size(kTexts)])
+                             : XString(std::string(random() % 3000, 'a'));
+    }
+    _GUID guid() {
+        const auto& items = theAtt.List<ItemAttribute>().Records();
+        return random() % 4 ? items[random() % items.size()]->Guid : _GUID();
+    }
+};
+
+TEST_F(Attacks, NoRequestHarmsTheWorld) {
+    // Payments are believed, for no service here takes them; the others would end the session.
+    constexpr uint16_t kLeftOut[] = {11, 34, 35, 36, 37, 39, 167};
+    Player player(servers), neighbour(servers);
+    player.Enter("甲");
+    neighbour.Enter("乙");
+    for (const char* words : {"level 35", "money 0 100000", "money 1 5000", "companion 石敢当",
+                              "goods 碎萤石 90", "goods 灯花糕 9", "goods 竹斗笠 2", "tip Hunt"})
+        order(words);
+    std::vector<uint16_t> known;
+    for (uint16_t id = 0; id < 294; ++id)
+        if (servers.world().findRequest(id) &&
+            std::ranges::find(kLeftOut, id) == std::end(kLeftOut))
+            known.push_back(id);
+    Babble babble;
+    for (int i = 0; i < 20000; ++i) {
+        babble(player, known[babble.random() % known.size()]);
+        if (i % 50 == 0) settle(player);
+        ASSERT_FALSE(player.closed) << i;
+    }
+    settle(neighbour);
+    EXPECT_FALSE(neighbour.closed);
+    const std::lock_guard lock(servers.world().mutex);
+    const peers::Hero& hero = *servers.world().findHero("甲");
+    EXPECT_LE(hero.money(Money_Ingots), 5000 * 3);
+    for (int kind = 0; kind < Money_Count; ++kind) EXPECT_GE(hero.money(MoneyClassify(kind)), 0);
 }
 
 } // namespace

@@ -37,9 +37,52 @@ static void fightSeal(Canvas& canvas) {
     canvas.draw(stamp);
 }
 
+/** A ring of light on the ground, seen from the side of the stage. */
+static void ring(Canvas& canvas, const Colour& light, double strength) {
+    constexpr double kX = 72, kY = 32;
+    canvas.fill(oval(kX, kY, 68, 29), light.fade(0.10 * strength));
+    glow(canvas, oval(kX, kY, 56, 21), 6, light.fade(strength), 7);
+    canvas.fill(oval(kX, kY, 56, 21), light.fade(0.16 * strength));
+    canvas.stroke(oval(kX, kY, 56, 21), 2.5, light.mix(white, 0.5).fade(0.9 * strength));
+    canvas.stroke(oval(kX, kY, 44, 15), 1.2, light.fade(0.7 * strength));
+}
+
+/** Where a formation leaves the ground empty. */
+static void stone(Canvas& canvas) {
+    canvas.fill(oval(72, 34, 22, 8), black.fade(0.35));
+    canvas.stroke(oval(72, 32, 20, 7), 1.5, mist.fade(0.25));
+}
+
+/** Those whom the formation waits for, in the dark. */
+static void enemies(Canvas& canvas) {
+    const auto shade = [&](double x, double foot, double size) {
+        const Path body = stretched(outline("M-0.46 0 C-0.5 -0.4 -0.34 -0.62 -0.22 -0.7 L-0.3 -1 "
+                                            "L-0.08 -0.84 L0.08 -0.84 L0.3 -1 L0.22 -0.7 C0.34 "
+                                            "-0.62 0.5 -0.4 0.46 0 C0.2 0.06 -0.2 0.06 -0.46 0 Z"),
+                                    x, foot, size, size * 1.25);
+        glow(canvas, body, 7, black.fade(0.5));
+        canvas.fill(body, Paint::down(foot - size * 1.2, foot, {ink, night, night.fade(0.3)}));
+        for (const double side : {-0.1, 0.1}) {
+            const double eyeX = x + side * size - size * 0.04, eyeY = foot - size * 0.86;
+            canvas.fill(disc(eyeX, eyeY, size * 0.12),
+                        Paint::around(eyeX, eyeY, size * 0.12, {ember.fade(0.8), ember.fade(0)}));
+            canvas.fill(oval(eyeX, eyeY, size * 0.035, size * 0.022), paleGold);
+        }
+    };
+    shade(118, 130, 74);
+    shade(64, 214, 86);
+    shade(128, 300, 98);
+}
+
 Pictures formations() {
     Pictures pictures = {
-        {"formation/fights", 88, 88, "lies on the formation that fights", fightSeal}};
+        {"formation/fights", 88, 88, "lies on the formation that fights", fightSeal},
+        {"formation/place", 144, 64, "where somebody can stand",
+         [](Canvas& canvas) { ring(canvas, gold, 0.75); }},
+        {"formation/place_chosen", 144, 64, "where somebody is about to stand",
+         [](Canvas& canvas) { ring(canvas, paleJade, 1); }},
+        {"formation/stone", 144, 64, "where nobody can stand", stone},
+        {"formation/enemies", 200, 320, "those whom a formation waits for", enemies}};
     const struct {
         const char *file, *name;
         int layout;

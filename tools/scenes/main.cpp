@@ -106,12 +106,17 @@ void paintMap(const Descriptions& all, const Entry& map, Package& package) {
     for (const auto& [file, words] : files.texts)
         if (package.take(file)) std::ofstream(package.place(file)) << words;
     Painted painted;
+    const bool isSeen = isChosen(map) || find(map, "view");
     for (const auto& [file, paint] : files.pictures) {
         const bool ours = package.take(file);
-        if (!ours && !isChosen(map)) continue;
+        if (!ours && !isSeen) continue;
         const auto canvas = std::make_shared<Canvas>(paint());
         if (ours) save(*canvas, package.place(file));
-        if (isChosen(map)) painted[file] = canvas;
+        if (isSeen) painted[file] = canvas;
+    }
+    if (find(map, "view")) {
+        Canvas view = preview(stage, painted, {}, false);
+        save(view, package.place(text(map, "view")));
     }
     if (isChosen(map))
         chosenBy(stage, painted).save(package.place("ui/image/zone/" + stage.file + ".png"));

@@ -127,6 +127,10 @@ void BuddyIconCtl::setUpLine(bool inFormation) {
 
 void BuddyIconCtl::setChoose(bool chosen) {
     m_bChoose = chosen;
+    showChosen(chosen);
+}
+
+void BuddyIconCtl::showChosen(bool chosen) {
     setChooseFrame(*this, chosen, kFrameOfChosen, 100, 5);
 }
 

@@ -35,7 +35,7 @@ public:
     /** Empty for nobody. */
     void setBindUnit(const std::shared_ptr<QVEquipableUnit>& unit);
     const std::shared_ptr<QVEquipableUnit>& unit() const { return m_pBindUnit; }
-    void updateIconShow();
+    virtual void updateIconShow();
     /** Another text in place of the name; empty for none. */
     void setTitle(const char* text);
     void setUpLine(bool inFormation);
@@ -45,6 +45,9 @@ public:
     /** Lies under a picture and can't be chosen: a template's name, or the usual lock. */
     void setLocked(bool locked, const char* picture = "");
     unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
+
+protected:
+    virtual void showChosen(bool chosen);
 
 private:
     void OnLevChanged(SingleValueClassify kind, int level, int unitIndex, ValueChangedEvent);

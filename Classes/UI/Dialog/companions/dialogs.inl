@@ -6,7 +6,7 @@ OPENER(openBuddyRankDialog, getBuddyRankLayer, Fullscreen, kNoCorner, Guided)
 OPENER(openBuddyInheritDialog, getBuddyInheritLayer, Fullscreen, kNoCorner, Guided)
 
 /** With the records of those who can be hired; null offers to send the hero's own away. */
-OPERATION(void openBuddyExchangeDialog(const std::vector<_GUID>* offered))
-OPERATION(void openFoodsDialog(int tab))
+OPERATION(bool openBuddyExchangeDialog(const std::vector<_GUID>* offered))
+OPERATION(bool openFoodsDialog(int tab))
 /** What the hero gets each day for the rank of his buddies. */
 OPERATION(void takeBuddySalary())

@@ -7,14 +7,14 @@
 
 namespace Hollowmere {
 
-void DialogCatalogue::openBuddyExchangeDialog(const std::vector<_GUID>* offered) {
-    with(getBuddyExchangeLayer(), [&](auto& exchange) {
+bool DialogCatalogue::openBuddyExchangeDialog(const std::vector<_GUID>* offered) {
+    return with(getBuddyExchangeLayer(), [&](auto& exchange) {
         if (exchange.setBuddies(offered)) show(exchange, Fullscreen, kNoCorner, Guided);
     });
 }
 
-void DialogCatalogue::openFoodsDialog(int tab) {
-    with(getFoodsLayer(), [&](auto& foods) {
+bool DialogCatalogue::openFoodsDialog(int tab) {
+    return with(getFoodsLayer(), [&](auto& foods) {
         show(foods, Fullscreen, kNoCorner, Unguided);
         if (tab >= 0) foods.SwitchTab(tab);
     });

@@ -5,8 +5,8 @@ DIALOG(DungeonAttackLayer, getDungeonAttackLayer, false, "ui/config/ui_config_du
 DIALOG(DungeonSweepLayer, getDungeonSweepLayer, false,
        "ui/config/ui_config_dungeon_attack_sweep.xml")
 
-OPERATION(void openOrCloseBigMap(bool open))
-OPERATION(void openOrCloseDungeonSelect(bool open))
+OPERATION(bool openOrCloseBigMap(bool open))
+OPERATION(bool openOrCloseDungeonSelect(bool open))
 OPERATION(void openOrCloseDungeon(bool open, const XString& scene))
 OPERATION(void openEliteDungeonDialog())
 /** Tells that the elite twin of a dungeon is open now. */
@@ -15,5 +15,5 @@ OPERATION(void showEliteOpen())
 OPERATION(bool openDungeonAttackDialog(const std::shared_ptr<QVPopulaceUnit>& monster,
                                        const REF<PopulaceFunctionEffector>& battle))
 /** Fights it many times without showing the fights. */
-OPERATION(void openDungeonSweepDialog(const std::shared_ptr<QVPopulaceUnit>& monster,
+OPERATION(bool openDungeonSweepDialog(const std::shared_ptr<QVPopulaceUnit>& monster,
                                       const REF<PopulaceFunctionEffector>& battle))

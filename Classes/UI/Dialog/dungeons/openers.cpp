@@ -4,8 +4,8 @@
 
 namespace Hollowmere {
 
-void DialogCatalogue::openOrCloseBigMap(bool open) {
-    with(getBigMap(!open), [&](auto& map) {
+bool DialogCatalogue::openOrCloseBigMap(bool open) {
+    return with(getBigMap(!open), [&](auto& map) {
         if (open)
             display().replaceFullscreenUI(&map, kNoCorner);
         else
@@ -13,8 +13,8 @@ void DialogCatalogue::openOrCloseBigMap(bool open) {
     });
 }
 
-void DialogCatalogue::openOrCloseDungeonSelect(bool open) {
-    with(getDungeonSelectLayer(!open), [&](auto& zones) {
+bool DialogCatalogue::openOrCloseDungeonSelect(bool open) {
+    return with(getDungeonSelectLayer(!open), [&](auto& zones) {
         if (open)
             display().replaceFullscreenUI(&zones, kNoCorner);
         else
@@ -58,9 +58,9 @@ bool DialogCatalogue::openDungeonAttackDialog(const std::shared_ptr<QVPopulaceUn
     return shown;
 }
 
-void DialogCatalogue::openDungeonSweepDialog(const std::shared_ptr<QVPopulaceUnit>& monster,
+bool DialogCatalogue::openDungeonSweepDialog(const std::shared_ptr<QVPopulaceUnit>& monster,
                                              const REF<PopulaceFunctionEffector>& battle) {
-    with(getDungeonSweepLayer(), [&](auto& sweep) {
+    return with(getDungeonSweepLayer(), [&](auto& sweep) {
         sweep.OnShow(monster, battle);
         show(sweep, Centred, kDefaultCorners, Guided);
     });

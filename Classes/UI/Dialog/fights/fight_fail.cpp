@@ -24,6 +24,8 @@ CMainGameLayer* display() {
     return GameDialogs::shared()->get_MainGameLayer();
 }
 
+template <class Dialog>
+constexpr auto has = &DialogCatalogue::has<Dialog>;
 /** Also while the bar that has its button is folded. */
 bool hasButton(Feature feature) {
     return display() && display()->isMainBtnValid(buttonOf(feature));
@@ -43,22 +45,24 @@ constexpr struct {
     bool (*mayOpen)();
     void (*open)(CMainGameLayer&);
 } kWays[] = {
-    {[] { return hasButton(Feature::Forging); }, [] { return true; },
-     [](CMainGameLayer& main) { main.openEquipForgeDialg(-1); }},
+    {[] { return has<CEquipmentForgeLayer>() && hasButton(Feature::Forging); },
+     has<CEquipmentForgeLayer>, [](CMainGameLayer& main) { main.openEquipForgeDialg(-1); }},
     {[] { return hasButton(Feature::Formation); }, [] { return mayOpen(Feature::Formation); },
      [](CMainGameLayer& main) { main.openFormationDialog(); }},
-    {[] { return isOpen(Feature::MagicEquipment); },
+    {[] { return has<CMagicEquipLayer>() && isOpen(Feature::MagicEquipment); },
      [] { return mayOpen(Feature::MagicEquipment); },
      [](CMainGameLayer& main) { main.openMagicEquipDialg(); }},
     {[] {
          const auto hero = GameWorld::shared()->get_LeadPlayer();
-         return hero && hero->get_Level() > 30;
+         return has<CEquipmentGemLayer>() && hero && hero->get_Level() > 30;
      },
      [] { return GameWorld::shared()->checkSpecFuncOpen(0, true); },
      [](CMainGameLayer& main) { main.openEquipGemDialg(-1); }},
-    {[] { return isOpen(Feature::GhostSouls); }, [] { return mayOpen(Feature::GhostSouls); },
+    {[] { return has<GhostSoulLayer>() && isOpen(Feature::GhostSouls); },
+     [] { return mayOpen(Feature::GhostSouls); },
      [](CMainGameLayer& main) { main.openJuHunDialog(); }},
-    {[] { return isOpen(Feature::LifeSoul); }, [] { return mayOpen(Feature::LifeSoul); },
+    {[] { return has<CHomeLifeSoulLayer>() && isOpen(Feature::LifeSoul); },
+     [] { return mayOpen(Feature::LifeSoul); },
      [](CMainGameLayer& main) { main.openLifeSoulDialog(); }},
 };
 

@@ -18,27 +18,31 @@ CMainGameLayer& display() {
     return *GameDialogs::shared()->get_MainGameLayer();
 }
 
+template <class Dialog>
+constexpr auto has = &DialogCatalogue::has<Dialog>;
+
 } // namespace
 
 struct FightFailedPrompt::Advice {
     const char* text;
     int level; // of the hero, from which on it helps
+    bool (*exists)();
     void (*open)();
 };
 
 const FightFailedPrompt::Advice FightFailedPrompt::kAdvice[] = {
-    {"强 化", 2, [] { display().openEquipForgeDialg(-1); }},
-    {"宝 石", 19, [] { display().openEquipGemDialg(-1); }},
-    {"菜 肴", 20, [] { display().openFoodsDialog(-1); }},
-    {"鬼 器", 28, [] { display().openMagicEquipDialg(); }},
-    {"阵 型", 4, [] { display().openFormationDialog(); }},
-    {"天 魂", 10, [] { display().openSkySoulDialog(); }},
-    {"地 魂", 40, [] { display().openEarthSoulDialog(); }},
-    {"命 魂", 30, [] { display().openLifeSoulDialog(); }},
-    {"收天灯", 45, [] { display().btnskyLampCallback(); }},
-    {"技 能", 30, [] { display().openSkillDialog(); }},
-    {"招 募", 4, &FightFailedPrompt::recruit},
-    {"鬼 品", 14, [] { display().openBuddyRankDialog(); }},
+    {"强 化", 2, has<CEquipmentForgeLayer>, [] { display().openEquipForgeDialg(-1); }},
+    {"宝 石", 19, has<CEquipmentGemLayer>, [] { display().openEquipGemDialg(-1); }},
+    {"菜 肴", 20, has<FoodsLayer>, [] { display().openFoodsDialog(-1); }},
+    {"鬼 器", 28, has<CMagicEquipLayer>, [] { display().openMagicEquipDialg(); }},
+    {"阵 型", 4, has<CFormationLayer>, [] { display().openFormationDialog(); }},
+    {"天 魂", 10, has<CHomeSkySoulLayer>, [] { display().openSkySoulDialog(); }},
+    {"地 魂", 40, has<CHomeEarthSoulLayer>, [] { display().openEarthSoulDialog(); }},
+    {"命 魂", 30, has<CHomeLifeSoulLayer>, [] { display().openLifeSoulDialog(); }},
+    {"收天灯", 45, has<SkyLampLayer>, [] { display().btnskyLampCallback(); }},
+    {"技 能", 30, has<CHomeSkillLayer>, [] { display().openSkillDialog(); }},
+    {"招 募", 4, has<BuddyExchangeLayer>, &FightFailedPrompt::recruit},
+    {"鬼 品", 14, has<BuddyRankLayer>, [] { display().openBuddyRankDialog(); }},
 };
 
 FightFailedPrompt FightFailedPrompt::create() {
@@ -46,9 +50,9 @@ FightFailedPrompt FightFailedPrompt::create() {
     const int level = hero ? hero->get_Level() : 0;
     std::vector<const Advice*> useful;
     for (const Advice& advice : kAdvice)
-        if (advice.level <= level) useful.push_back(&advice);
+        if (advice.level <= level && advice.exists()) useful.push_back(&advice);
     FightFailedPrompt prompt;
-    prompt.advice_ = useful.empty() ? &kAdvice[0] : useful[size_t(lrand48()) % useful.size()];
+    if (!useful.empty()) prompt.advice_ = useful[size_t(lrand48()) % useful.size()];
     return prompt;
 }
 

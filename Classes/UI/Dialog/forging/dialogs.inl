@@ -2,4 +2,4 @@ DIALOG(CEquipmentForgeLayer, getEquipForgeLayer, false,
        "ui/config/equip/ui_config_equipment_forge.xml")
 
 /** On the page of one unit: 0 is the hero, n its n-th buddy. Below 0 on no page. */
-OPERATION(void openEquipForgeDialg(int rankId))
+OPERATION(bool openEquipForgeDialg(int rankId))

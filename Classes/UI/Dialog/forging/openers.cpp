@@ -4,8 +4,8 @@
 
 namespace Hollowmere {
 
-void DialogCatalogue::openEquipForgeDialg(int rankId) {
-    with(getEquipForgeLayer(), [&](auto& forge) {
+bool DialogCatalogue::openEquipForgeDialg(int rankId) {
+    return with(getEquipForgeLayer(), [&](auto& forge) {
         show(forge, Fullscreen, kNoCorner, Unguided);
         if (rankId >= 0) forge.OnBuddyClicked(rankId, 1);
         display().openNewbieGuidLayer(&forge, true, 0, 0);

@@ -2,6 +2,7 @@
 
 #include "Classes/UI/Controller/common_page_scroll.h"
 #include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/formations/formation_desc_layer.h"
 #include "Classes/UI/Dialog/formations/formation_unit_layer.h"
@@ -14,8 +15,11 @@
 #include "framework/translation.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace Hollowmere {
+
+using pane::Vec2;
 
 const LayoutNeeds CFormationLayer::kNeeds =
     NeedsOf<CFormationLayer>("ui/config/ui_config_formation.xml")
@@ -23,6 +27,8 @@ const LayoutNeeds CFormationLayer::kNeeds =
         .part(11510, &CFormationLayer::buddies_);
 
 namespace {
+
+constexpr const char* kBuddyIcon = "common_buddy_icon";
 
 std::shared_ptr<QVHeroUnit> theHero() {
     return GameWorld::shared()->get_LeadPlayer();
@@ -37,6 +43,7 @@ std::shared_ptr<QVFormationSubject> formationsOf(const std::shared_ptr<QVHeroUni
 bool CFormationLayer::initAfterCreate() {
     const auto hero = theHero();
     if (!pages_ || !buddies_) return false;
+    setTouchFlags(touchFlags() | kTouchSlide | kTouchSlideEnd | kTouchLeave);
     subscriptions_.push_back(
         pages_->m_pageEvent.subscribe({this, &CFormationLayer::onFormationPageChanged}));
     updateBuddyGrid();
@@ -132,6 +139,82 @@ void CFormationLayer::OnFormationUnitSlotChoosed(int slot, int index) {
     chosen_ = {};
 }
 
+// Dragging
+
+/** Slides reach the dialog before its pages: one that begins on somebody carries him away. */
+unsigned CFormationLayer::qkOnNativeTouchEvent(Vec2 point, unsigned event, pane::Touch* touch) {
+    if (!(event & (kTouchSlide | kTouchSlideEnd | kTouchLeave)) || !touch)
+        return CommonFullScreenFuncLayer::qkOnNativeTouchEvent(point, event, touch);
+    const Vec2 finger = touch->location();
+    if (event == kTouchSlide && !carried_.icon && !turnsBuddies_) return pickUp(finger) ? event : 0;
+    const Vec2 way = finger - touch->previousLocation();
+    if (carried_.icon && !carried_.icon->visible() && carried_.slot == kNone &&
+        buddies_->getPageCounts() > 1 && std::fabs(way.x) > std::fabs(way.y)) {
+        turnsBuddies_ = true;
+        letGo();
+    }
+    if (turnsBuddies_) {
+        turnsBuddies_ = event == kTouchSlide;
+        buddies_->qkOnNativeTouchEvent(buddies_->toLocal(finger), event, touch);
+    } else if (event == kTouchSlide) {
+        carryTo(finger);
+    } else if (carried_.icon) {
+        if (event == kTouchSlideEnd) putDown(finger);
+        letGo();
+    }
+    return event;
+}
+
+bool CFormationLayer::pickUp(Vec2 point) {
+    const FormationUnitLayer* page = pageAt(shownPage_);
+    if (!page) return false;
+    int slot = page->slotAt(point);
+    auto unit = page->unitIn(slot);
+    if (!unit) slot = kNone;
+    const auto hero = theHero();
+    for (const auto& buddy : hero->get_Buddies())
+        if (!unit && !page->holds(*buddy) && Covers(buddies_, point) &&
+            Covers(cellOf(buddy->RankId - 1), point))
+            unit = buddy;
+    if (!unit) return false;
+    carried_ = {
+        UIXMLMgr::sharedUIXMLMgr()->createNodeFromCommonCtlName<BuddyIconCtl>(kBuddyIcon, this),
+        slot};
+    if (!carried_.icon) return false;
+    constexpr int kAboveAll = 1000;
+    carried_.icon->setBindUnit(unit);
+    carried_.icon->setAnchor({0.5f, 0.3f}); // the finger doesn't cover the face
+    carried_.icon->setVisible(false);       // until it moves
+    reorderChild(carried_.icon, kAboveAll);
+    return true;
+}
+
+void CFormationLayer::carryTo(Vec2 point) {
+    carried_.icon->setVisible(true);
+    carried_.icon->setPosition(toLocal(point));
+    if (FormationUnitLayer* page = pageAt(shownPage_)) page->mark(page->slotAt(point));
+}
+
+void CFormationLayer::putDown(Vec2 point) {
+    FormationUnitLayer* page = pageAt(shownPage_);
+    if (!page) return;
+    const int slot = page->slotAt(point), unit = carried_.icon->unit()->RankId;
+    if (carried_.slot == kNone && slot != kNone) {
+        select(unit - 1);
+        OnFormationUnitSlotChoosed(slot, shownPage_);
+    } else if (slot != kNone && slot != carried_.slot) {
+        page->place(slot, unit);
+    } else if (slot == kNone && Covers(buddies_, point)) {
+        page->takeOut(carried_.slot);
+    }
+}
+
+void CFormationLayer::letGo() {
+    if (FormationUnitLayer* page = pageAt(shownPage_)) page->choose(FormationUnitLayer::kNone);
+    if (carried_.icon) carried_.icon->removeFromParent();
+    carried_ = {};
+}
+
 // The buddies
 
 BuddyIconCtl* CFormationLayer::cellOf(int buddy) const {
@@ -141,12 +224,11 @@ BuddyIconCtl* CFormationLayer::cellOf(int buddy) const {
 
 BuddyIconCtl* CFormationLayer::addBuddy(const std::shared_ptr<QVEquipableUnit>& unit,
                                         bool inFormation) {
-    constexpr const char* kTemplate = "common_buddy_icon";
     auto* cell =
-        UIXMLMgr::sharedUIXMLMgr()->createNodeFromCommonCtlName<BuddyIconCtl>(kTemplate, nullptr);
+        UIXMLMgr::sharedUIXMLMgr()->createNodeFromCommonCtlName<BuddyIconCtl>(kBuddyIcon, nullptr);
     if (!cell || !buddies_->addUnit(cell, CommonPageScroll::kAppend, false, false)) {
         PYX::Log("CFormationLayer::updateBuddyGrid() failed: cannot create pItemCtl from[%s]",
-                 kTemplate);
+                 kBuddyIcon);
         return nullptr;
     }
     cell->setBindUnit(unit);

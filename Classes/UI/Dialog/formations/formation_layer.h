@@ -18,8 +18,8 @@ class FormationUnitLayer;
 /** In which formation the hero fights, and who stands where in it.
  *
  * A page shows each formation that the hero has learned, with its slots; beside them are the
- * buddies. The player picks a slot and a buddy, in either order. What that changes is told by the
- * server. */
+ * buddies. The player picks a slot and a buddy, in either order, or drags somebody to his place.
+ * What that changes is told by the server. */
 class CFormationLayer : public CommonFullScreenFuncLayer {
 public:
     static const LayoutNeeds kNeeds;
@@ -31,6 +31,7 @@ public:
     void setVisible(bool visible) override;
     /** Explains what a formation is. */
     void ShowDesc();
+    unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
 
 private:
     static constexpr int kNone = -1;
@@ -42,6 +43,11 @@ private:
     void select(int buddy);
     FormationUnitLayer* pageAt(int page) const;
     BuddyIconCtl* cellOf(int buddy) const;
+
+    bool pickUp(pane::Vec2 point);
+    void carryTo(pane::Vec2 point);
+    void putDown(pane::Vec2 point);
+    void letGo();
 
     void onFormationPageChanged(unsigned page);
     void OnBuddyClicked(int unitIndex, unsigned event);
@@ -57,6 +63,11 @@ private:
     struct {
         int page = kNone, slot = kNone;
     } chosen_; // waits for a buddy
+    struct {
+        pane::Weak<BuddyIconCtl> icon; // below the finger
+        int slot = kNone;              // where he stood
+    } carried_;
+    bool turnsBuddies_ = false; // the slide that began on one of them
     std::vector<PYX::Subscription> subscriptions_, ofPages_, ofBuddies_;
 };
 

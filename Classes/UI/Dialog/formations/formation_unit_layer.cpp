@@ -3,10 +3,11 @@
 #include "Classes/UI/Controller/common_grid.h"
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/formations/formation_layer.h"
+#include "Classes/UI/Dialog/formations/formation_place.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
-#include "Classes/UI/GameControls/buddy_icon_ctl.h"
 #include "Classes/UI/GameControls/play_effect.h"
 #include "Classes/application/connections.h"
 #include "Classes/application/dialogs.h"
@@ -89,8 +90,8 @@ bool FormationUnitLayer::setAttID(uint32_t id) {
                        "FormationUnitLayer::setAttID failed: cannot find the picture");
     UIXMLMgr* layouts = UIXMLMgr::sharedUIXMLMgr();
     for (int slot = 0; slot < kSlots; ++slot) {
-        constexpr const char *kIcon = "common_buddy_icon", *kBonus = "formation_slot_desc";
-        auto* icon = layouts->createNodeFromCommonCtlName<BuddyIconCtl>(kIcon, nullptr);
+        constexpr const char *kIcon = "formation_place", *kBonus = "formation_slot_desc";
+        auto* icon = layouts->createNodeFromCommonCtlName<FormationPlace>(kIcon, nullptr);
         if (!icon || !slots_->addUnit(icon, unsigned(slot), slot, false)) {
             PYX::Log("FormationUnitLayer::setAttID failed: cannot create BuddyIconCtl from[%s]",
                      kIcon);
@@ -106,15 +107,15 @@ bool FormationUnitLayer::setAttID(uint32_t id) {
             return false;
         }
         const bool exists = record->Layout >> slot & 1;
-        icon->setLocked(!exists);
+        icon->setExists(exists);
         bonus->setVisible(exists);
         XString text;
         auto* label = NodeUtil::getDeepChildByTag<CTTFLabel>(bonus, 1);
         if (label && getBattleDataString(record->Intensify[size_t(slot)], text))
             label->setText(text);
     }
-    slots_->placeUnits(false);
-    bonuses_->placeUnits(false);
+    FormationPlace::arrange(*slots_);
+    FormationPlace::arrange(*bonuses_);
     return true;
 }
 
@@ -157,13 +158,20 @@ bool FormationUnitLayer::holds(const QVEquipableUnit& unit) const {
     return false;
 }
 
-BuddyIconCtl* FormationUnitLayer::cell(int slot) const {
-    return slots_ && slot >= 0 ? dynamic_cast<BuddyIconCtl*>(slots_->getUnit(unsigned(slot)))
+int FormationUnitLayer::slotAt(pane::Vec2 point) const {
+    const auto* record = theAtt.Find<FormationIntensifyAttribute>(id_);
+    for (int slot = 0; record && slot < kSlots; ++slot)
+        if (record->Layout >> slot & 1 && Covers(cell(slot), point)) return slot;
+    return kNone;
+}
+
+FormationPlace* FormationUnitLayer::cell(int slot) const {
+    return slots_ && slot >= 0 ? dynamic_cast<FormationPlace*>(slots_->getUnit(unsigned(slot)))
                                : nullptr;
 }
 
 void FormationUnitLayer::updateBuddyPlace(int slot) {
-    if (BuddyIconCtl* icon = cell(slot)) icon->setBindUnit(unitIn(slot));
+    if (FormationPlace* icon = cell(slot)) icon->setBindUnit(unitIn(slot));
 }
 
 void FormationUnitLayer::choose(int slot) {
@@ -173,7 +181,7 @@ void FormationUnitLayer::choose(int slot) {
 
 void FormationUnitLayer::mark(int slot) {
     for (int each = 0; each < kSlots; ++each)
-        if (BuddyIconCtl* icon = cell(each)) icon->setChoose(each == slot);
+        if (FormationPlace* icon = cell(each)) icon->setChoose(each == slot);
 }
 
 // What the player wants

@@ -18,8 +18,8 @@ class MenuItem;
 
 namespace Hollowmere {
 
-class BuddyIconCtl;
 class CommonGrid;
+class FormationPlace;
 
 /** One formation: its ten slots, who stands in them, and what each of them adds. */
 class FormationUnitLayer : public CommonLayer {
@@ -42,8 +42,12 @@ public:
 
     std::shared_ptr<QVEquipableUnit> unitIn(int slot) const;
     bool holds(const QVEquipableUnit& unit) const;
+    /** The place at a point of the screen; kNone where nobody can stand. */
+    int slotAt(pane::Vec2 point) const;
     /** Asks the server to put the unit there. */
     void place(int slot, int unitIndex) const;
+    /** The same for him to leave. The hero stays. */
+    void takeOut(int slot);
     /** The slot that waits for the next click; kNone for no longer. */
     void choose(int slot);
     /** Only the look of it. */
@@ -57,9 +61,8 @@ private:
     void btnFormationDescCallBack(pane::Object*);
     void updateBuddyPlace(int slot);
     void OnBuddyClicked(int slot, unsigned event);
-    void takeOut(int slot);
     void OnFormationChanged(FormationEvent event, int id, int slot);
-    BuddyIconCtl* cell(int slot) const;
+    FormationPlace* cell(int slot) const;
     std::shared_ptr<QVFormationUnit> formation() const;
     void showWhetherItFights();
     void celebrate();

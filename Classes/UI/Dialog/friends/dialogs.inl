@@ -1,5 +1,5 @@
 DIALOG(SocietyLayer, getSocietyLayer, false, "ui/config/society/ui_config_society.xml")
 
-OPERATION(void openSocietyDialog(int state, const XString& friendName,
+OPERATION(bool openSocietyDialog(int state, const XString& friendName,
                                  SocietyInteractiveClassify mode))
 OPERATION(void btnScdbtnFriendCallback(pane::Object* = nullptr))

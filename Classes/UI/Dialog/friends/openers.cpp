@@ -5,9 +5,9 @@
 
 namespace Hollowmere {
 
-void DialogCatalogue::openSocietyDialog(int state, const XString& friendName,
+bool DialogCatalogue::openSocietyDialog(int state, const XString& friendName,
                                         SocietyInteractiveClassify mode) {
-    with(getSocietyLayer(), [&](auto& society) {
+    return with(getSocietyLayer(), [&](auto& society) {
         society.setInteractive(mode);
         society.setState(state);
         show(society, Fullscreen, kNoCorner, Unguided);

@@ -1,6 +1,6 @@
 DIALOG(CEquipmentGemLayer, getEquipGemLayer, false, "ui/config/equip/ui_config_equipment_gem.xml")
 
 /** On the page of one unit: 0 is the hero, n its n-th buddy. Below 0 on no page. */
-OPERATION(void openEquipGemDialg(int rankId))
+OPERATION(bool openEquipGemDialg(int rankId))
 /** Worn equipment has a new hole; shown where gems are set, if that dialog is there. */
 OPERATION(void showDigHole(int rankId, int wornSlot))

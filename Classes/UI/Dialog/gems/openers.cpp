@@ -4,8 +4,8 @@
 
 namespace Hollowmere {
 
-void DialogCatalogue::openEquipGemDialg(int rankId) {
-    with(getEquipGemLayer(), [&](auto& gems) {
+bool DialogCatalogue::openEquipGemDialg(int rankId) {
+    return with(getEquipGemLayer(), [&](auto& gems) {
         show(gems, Fullscreen, kNoCorner, Unguided);
         if (rankId >= 0) gems.OnBuddyClicked(rankId, 1);
         display().openNewbieGuidLayer(&gems, true, 0, 0);

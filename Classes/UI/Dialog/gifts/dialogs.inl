@@ -8,6 +8,6 @@ OPENER(openNewbicActivityTreasureBowlDialog, getNewbieActivityTreasureBowlLayer,
        kNoCorner, Unguided)
 
 /** On the page of that name, else on that of a kind, else on the first. */
-OPERATION(void openActivityListDialog(const char* name = nullptr, int kind = 0))
+OPERATION(bool openActivityListDialog(const char* name = nullptr, int kind = 0))
 OPERATION(void btnLoginAwardCallback(pane::Object* = nullptr))
 OPERATION(void btnTotalLoginAwardCallback(pane::Object* = nullptr))

@@ -6,8 +6,8 @@
 
 namespace Hollowmere {
 
-void DialogCatalogue::openActivityListDialog(const char* name, int kind) {
-    with(getActivityListLayer(), [&](auto& activities) {
+bool DialogCatalogue::openActivityListDialog(const char* name, int kind) {
+    return with(getActivityListLayer(), [&](auto& activities) {
         if (const auto owner = GameWorld::shared()->get_LeadPlayer()) owner->ServerSimpleInfo();
         if ((name && *name) || kind) activities.openLater(name, kind);
         show(activities, Fullscreen, kNoCorner, Unguided);

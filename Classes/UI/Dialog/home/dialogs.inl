@@ -7,8 +7,8 @@ DIALOG(CoinExchangeLayer, getCoinExchangeLayer, false, "ui/config/ui_config_coin
 OPENER(openHomeDialog, getHomeLayer, Fullscreen, kChatAndTools | kTimers, Guided)
 OPENER(openKitchenRobDialog, getKitchenRobLayer, Fullscreen, kChatAndTools, Guided)
 
-OPERATION(void openFarmDialog(HomeFuncClassify page))
-OPERATION(void openKitchenDialog(unsigned recipe))
+OPERATION(bool openFarmDialog(HomeFuncClassify page))
+OPERATION(bool openKitchenDialog(unsigned recipe))
 /** Whether something cooks, in the kitchen of the farm and of the banquet. */
 OPERATION(void SetCokeAnimate(bool visible))
 OPERATION(void btnScdbtnhometownCallback(pane::Object* = nullptr))

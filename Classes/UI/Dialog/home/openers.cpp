@@ -6,8 +6,8 @@
 
 namespace Hollowmere {
 
-void DialogCatalogue::openFarmDialog(HomeFuncClassify page) {
-    with(getFarmLayer(), [&](auto& farm) {
+bool DialogCatalogue::openFarmDialog(HomeFuncClassify page) {
+    return with(getFarmLayer(), [&](auto& farm) {
         show(farm, Fullscreen, kChatAndTools, Unguided);
         if (page == HomeFunc_Fields)
             farm.openFarmlandDialog();
@@ -20,8 +20,8 @@ void DialogCatalogue::openFarmDialog(HomeFuncClassify page) {
     });
 }
 
-void DialogCatalogue::openKitchenDialog(unsigned recipe) {
-    with(getKitchenLayer(), [&](auto& kitchen) {
+bool DialogCatalogue::openKitchenDialog(unsigned recipe) {
+    return with(getKitchenLayer(), [&](auto& kitchen) {
         kitchen.setRecipe(recipe);
         show(kitchen, Fullscreen, kTools, Guided);
     });

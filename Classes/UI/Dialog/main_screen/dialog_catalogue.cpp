@@ -101,12 +101,16 @@ void DialogCatalogue::FlushOpenMaps(const std::shared_ptr<QVHeroUnit>& hero) {
 }
 
 #define DIALOG(Class, getter, kept, layout)                                                        \
+    template <>                                                                                    \
+    bool DialogCatalogue::has<Class>() {                                                           \
+        return kExists<Class>;                                                                     \
+    }                                                                                              \
     Class* DialogCatalogue::getter(bool onlyExisting) {                                            \
         return get<Class>(layout, kept, onlyExisting);                                             \
     }
 #define OPENER(opener, getter, way, corners, guide)                                                \
-    void DialogCatalogue::opener() {                                                               \
-        with(getter(), [this](auto& dialog) { show(dialog, way, corners, guide); });               \
+    bool DialogCatalogue::opener() {                                                               \
+        return with(getter(), [this](auto& dialog) { show(dialog, way, corners, guide); });        \
     }
 #include "Classes/UI/Dialog/dialogs.inl"
 

@@ -33,7 +33,8 @@ enum SocietyInteractiveClassify : int32_t;
  *
  * A dialog is made when it is first asked for, and stays hidden until it is opened. When it is
  * closed it goes, but for a few that are kept. As long as a class does not exist its getter answers
- * null, and its openers do nothing.
+ * null, and its openers do nothing. Openers tell whether they opened something; who only offers to
+ * open it asks `has` before.
  *
  * The folder of each feature lists its dialogs in its dialogs.inl, which the build puts together:
  *
@@ -50,10 +51,14 @@ class DialogCatalogue : public ScreenCorners {
 public:
     // CEquipLayer* getEquipLayer(bool onlyExisting = false); and so on. With true it is not made.
 #define DIALOG(Class, getter, kept, layout) Class* getter(bool onlyExisting = false);
-// void openFormationDialog(); and so on.
-#define OPENER(opener, getter, way, corners, guide) void opener();
+// bool openFormationDialog(); and so on.
+#define OPENER(opener, getter, way, corners, guide) bool opener();
 #define OPERATION(...) __VA_ARGS__;
 #include "Classes/UI/Dialog/dialogs.inl"
+
+    /** Whether the game has that dialog. */
+    template <class Dialog>
+    static bool has();
 
     /** Lets go of a dialog that has been closed, unless it is kept. */
     void removeExistLayer(pane::Node* dialog);
@@ -91,5 +96,10 @@ private:
     std::map<std::type_index, pane::Own<CommonLayer>> dialogs_; // by their class
     pane::Own<CommonLayer> interactive_;
 };
+
+#define DIALOG(Class, getter, kept, layout)                                                        \
+    template <>                                                                                    \
+    bool DialogCatalogue::has<Class>();
+#include "Classes/UI/Dialog/dialogs.inl"
 
 } // namespace Hollowmere

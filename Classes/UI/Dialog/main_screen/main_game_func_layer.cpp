@@ -111,7 +111,7 @@ void CMainGameFuncLayer::setAnimation(IconValueCtl& row, ValueIconShow kind, boo
         rate = 20;
     } else {
         const float below = float(place - int(kRows));
-        start = {-20 + 20 * below, 250 - 40 * below};
+        start = {20 + 20 * below, 250 - 40 * below};
         way = {0, -100};
         scale = kind == ValueIcon_PowerFall ? 1 : 1.3f;
     }
@@ -277,6 +277,8 @@ void CMainGameFuncLayer::onHomeFuncChanged(HomeMainFuncClassify building, HomeFu
     }
     case Home_Statistic:
         if (value >= 1 && value <= 23) showStatistic(value, change);
+        break;
+    default:
         break;
     }
 }

@@ -21,7 +21,11 @@
 #include "Classes/subject/home_subject.h"
 #include "Classes/subject/mission_subject.h"
 #include "Classes/unit/hero_unit.h"
+#include "Classes/unit/refuse.h"
 #include "framework/log.h"
+#include "framework/translation.h"
+
+#include <type_traits>
 
 namespace Hollowmere {
 
@@ -205,11 +209,21 @@ void CMainGameLayer::btnCallback(pane::Object* button) {
     }
 }
 
+/** A button that does nothing would look broken. */
+template <class Open>
+static void openOrTell(const Open& open) {
+    if constexpr (std::is_same_v<decltype(open()), bool>) {
+        if (!open()) refuse(TR("这里还没有开张"));
+    } else {
+        open();
+    }
+}
+
 void CMainGameLayer::openFeature(Feature feature) {
     switch (feature) {
 #define FEATURE(name, function, button, callback, opener)                                          \
     case Feature::name:                                                                            \
-        opener;                                                                                    \
+        openOrTell([&] { return opener; });                                                        \
         break;
 #include "Classes/application/features.inl"
     }

@@ -12,16 +12,17 @@ constexpr bool kExists = requires {
 template <class Dialog>
 constexpr bool kIsListed = false;
 
-/** Calls `action` with the dialog, if there is one. What it does with a dialog whose class does not
- *  exist yet is not looked at, so openers can be written before their dialogs:
+/** Calls `action` with the dialog, if there is one, and tells whether. What it does with a dialog
+ * whose class does not exist yet is not looked at, so openers can be written before their dialogs:
  *
  *     with(getKitchenLayer(), [&](auto& kitchen) { kitchen.setRecipe(recipe); }); */
 template <class Dialog, class Action>
-void with(Dialog* dialog, const Action& action) {
+bool with(Dialog* dialog, const Action& action) {
     static_assert(kExists<Dialog> || kIsListed<Dialog>,
                   "include Classes/UI/Dialog/FEATURE/dialogs.h, else nothing would happen");
     if constexpr (kExists<Dialog>)
         if (dialog) action(*dialog);
+    return dialog;
 }
 
 /** The same where there is no object yet: `[&]<class Store>() { Store::OnOpenStore(); }` */

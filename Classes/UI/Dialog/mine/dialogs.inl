@@ -1,3 +1,3 @@
 DIALOG(CHomeMineFieldLayer, getMineFieldLayer, false, "ui/config/home/ui_config_home_minefield.xml")
 
-OPERATION(void openMineFieldDialog(MineralClassify mineral))
+OPERATION(bool openMineFieldDialog(MineralClassify mineral))

@@ -4,8 +4,8 @@
 
 namespace Hollowmere {
 
-void DialogCatalogue::openMineFieldDialog(MineralClassify mineral) {
-    with(getMineFieldLayer(), [&](auto& mines) {
+bool DialogCatalogue::openMineFieldDialog(MineralClassify mineral) {
+    return with(getMineFieldLayer(), [&](auto& mines) {
         show(mines, Fullscreen, kChatAndTools, Unguided);
         mines.setPage(mineral);
         display().openNewbieGuidLayer(&mines, true, 0, 0);

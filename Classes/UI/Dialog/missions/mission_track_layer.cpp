@@ -2,6 +2,7 @@
 
 #include "Classes/UI/Controller/container_layers.h"
 #include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/tab_bars.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
@@ -259,9 +260,8 @@ void CMissionTrackLayer::hide(float delay, bool animate) {
 
 unsigned CMissionTrackLayer::qkOnNativeTouchEvent(Vec2 point, unsigned event, pane::Touch* touch) {
     if (folded_) {
-        if (!unfoldArea_ || !touch || !(event & (kTouchClick | kTouchSlideEnd))) return 0;
-        const pane::Rect area({}, unfoldArea_->contentSize());
-        if (!area.contains(unfoldArea_->toLocal(touch->location()))) return 0;
+        if (!touch || !(event & (kTouchClick | kTouchSlideEnd))) return 0;
+        if (!Covers(unfoldArea_, touch->location())) return 0;
         onMissionTrackShow();
         return event;
     }

@@ -8,15 +8,17 @@
 #include "Classes/application/world.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/populace_attribute.h"
+#include "Classes/att/populace_functions.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/subject/mission_subject.h"
 #include "Classes/unit/hero_unit.h"
-#include "Classes/unit/interaction.h"
 #include "Classes/unit/populace_unit.h"
-#include "engine/motion_flow.h"
+#include "engine/motion.h"
 #include "framework/path.h"
 #include "framework/translation.h"
+
+#include <algorithm>
 
 namespace Hollowmere {
 
@@ -28,24 +30,58 @@ constexpr unsigned kTipSeconds = 3;
 constexpr float kBeside = 60; // who is so near can be talked to without a step
 constexpr uint32_t kForgeButton = buttonOf(Feature::Forging);
 
-/** Chooses a monster's dungeon, once the guide to the dungeons has been talked to. */
-class ChooseDungeon : public pane::Instant {
-public:
-    static ChooseDungeon* create(const PopulaceAttribute* monster) {
-        return pane::pooled<ChooseDungeon>(monster);
+/** Whether somebody who offers that can take the hero on, without a word about it. */
+bool leadsOn(const PopulaceFunctionEffector& offer, const Way& way) {
+    switch (way.kind) {
+    case Way::kMonster:
+        return dynamic_cast<const PopulaceFunction_BattleCopy_Effector*>(&offer);
+    case Way::kBuddy: {
+        const auto* hires = dynamic_cast<const PopulaceFunction_HireBuddy_Effector*>(&offer);
+        return hires && (!way.Target || std::ranges::count(hires->Buddies, way.Target));
     }
-    bool init(const PopulaceAttribute* monster) {
-        monster_ = monster;
+    case Way::kGoods: {
+        const auto* shop = dynamic_cast<const PopulaceFunction_Shop_Effector*>(&offer);
+        return shop && std::ranges::count(shop->Goods.Items, way.Target, &ItemSaleAttribute::Item);
+    }
+    default:
+        return false;
+    }
+}
+
+/** What the hero does beside whom a quest leads to: he takes what serves the quest, else he talks.
+ */
+class MeetForMission : public pane::Instant {
+public:
+    static MeetForMission* create(const std::shared_ptr<QVPopulaceUnit>& person, const Way& way) {
+        return pane::pooled<MeetForMission>(person, way);
+    }
+    bool init(const std::shared_ptr<QVPopulaceUnit>& person, const Way& way) {
+        person_ = person;
+        way_ = way;
         return true;
     }
     void update(float) override {
-        if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
-            with(display->getDungeonSelectLayer(true),
-                 [this](auto& dungeons) { dungeons.SetChoose(monster_); });
+        const auto person = person_.lock();
+        if (!person) return;
+        if (!takeOffer(person)) person->OnInteraction(person);
+        CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
+        if (way_.kind == Way::kMonster && display)
+            with(display->getDungeonSelectLayer(true), [this](auto& dungeons) {
+                dungeons.SetChoose(theAtt.Find<PopulaceAttribute>(way_.Target));
+            });
     }
 
 private:
-    const PopulaceAttribute* monster_ = nullptr;
+    bool takeOffer(const std::shared_ptr<QVPopulaceUnit>& person) const {
+        const auto hero = GameWorld::shared()->get_LeadPlayer();
+        for (const REF<PopulaceFunctionEffector>& offer : person->Functions)
+            if (leadsOn(*offer, way_) && offer->CheckInteraction(hero) >= 0)
+                return offer->OnInteraction(hero, person);
+        return false;
+    }
+
+    std::weak_ptr<QVPopulaceUnit> person_;
+    Way way_;
 };
 
 Way wayOf(const MissionAttribute& record, QVMissionSubject& missions, const SceneWithRole& map) {
@@ -59,6 +95,7 @@ void pointAt(CMainGameLayer& display, uint32_t function) {
     if (function == kForgeButton)
         with(display.getEquipForgeLayer(true),
              [](auto& forge) { forge.OnBuddyClicked(kForgeButton, 1); });
+    display.closeAllUI(true); // they lie above the button
     display.DelayFunctionCallback(int(function));
 }
 
@@ -85,13 +122,6 @@ const PopulaceNavigate& placeFor(const PopulaceAttribute& person, const XString&
     for (const PopulaceNavigate& place : person.Navigate)
         if (place.Scene == scene) chosen = &place;
     return *chosen;
-}
-
-pane::Finite* talkTo(const std::shared_ptr<QVPopulaceUnit>& person, const Way& way) {
-    pane::Finite* talk = PopulaceInteractionAction::create(person);
-    const auto* monster =
-        way.kind == Way::kMonster ? theAtt.Find<PopulaceAttribute>(way.Target) : nullptr;
-    return monster ? pane::Sequence::create({talk, ChooseDungeon::create(monster)}) : talk;
 }
 
 bool standsBeside(const QVUnit& hero, const QVUnit& person) {
@@ -134,7 +164,7 @@ void FollowMission(unsigned mission) {
     const auto [x, y] = place.Location;
     const auto unit =
         place.Scene == scene ? map->FindPopulaceUnit(person->Guid, float(x), float(y)) : nullptr;
-    pane::Finite* talk = unit ? talkTo(unit, way) : nullptr;
+    pane::Finite* talk = unit ? MeetForMission::create(unit, way) : nullptr;
     if (unit && standsBeside(*hero, *unit))
         unit->GetActionShape()->get_Node()->run(talk);
     else if (world.NavigateTo(place.Scene, x, y, talk))

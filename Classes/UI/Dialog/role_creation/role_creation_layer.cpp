@@ -1,6 +1,7 @@
 #include "Classes/UI/Dialog/role_creation/role_creation_layer.h"
 
 #include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/messages/message_layer.h"
 #include "Classes/UI/Dialog/messages/tip_info_layer.h"
@@ -42,6 +43,8 @@ enum Tag {
     kFigure = 3027,
     kPortraits = 3101,
     kProfessionButton = 3150, // + profession
+    kManChosen = 3161,
+    kWomanChosen = 3162,
 };
 
 // Blanks are forbidden too, but can't be shown.
@@ -67,6 +70,8 @@ const LayoutNeeds RoleCreationLayer::kNeeds =
         .part(kPicture, &RoleCreationLayer::picture_)
         .part(kNameField, &RoleCreationLayer::nameField_)
         .part(kFigureFrame, &RoleCreationLayer::figureFrame_)
+        .part(kManChosen, &RoleCreationLayer::manChosen_)
+        .part(kWomanChosen, &RoleCreationLayer::womanChosen_)
         .part(kPortraits, &RoleCreationLayer::portraits_)
         .part(kProfessionButton + 1, &RoleCreationLayer::professionButtons_)
         .callback("btnCallback", &RoleCreationLayer::btnCallback)
@@ -165,6 +170,8 @@ void RoleCreationLayer::chgProfScroll(float seconds, bool backward) {
 void RoleCreationLayer::showChoice() {
     const ProfLayerUnit& card = *frontCard();
     sex_ = card.getSex();
+    SetShown(manChosen_, sex_ == Sexuality_Male);
+    SetShown(womanChosen_, sex_ == Sexuality_Female);
     description_->setText(card.getProfDesc());
     if (pane::Texture* texture = pane::TextureStore::shared().load(card.getProfDescImgFile())) {
         picture_->setTexture(texture);

@@ -74,6 +74,7 @@ private:
     pane::Weak<CTTFLabel> description_;
     pane::Weak<CommonSprite> picture_;
     pane::Weak<pane::Node> carousel_, figureFrame_;
+    pane::Weak<pane::Node> manChosen_, womanChosen_; // marks on their buttons
     pane::Weak<CTextField> nameField_;
     std::array<pane::Weak<pane::MenuItem>, kProfessions> professionButtons_;
     std::array<pane::Weak<pane::Sprite>, 2 * kProfessions> portraits_; // the men first

@@ -4,4 +4,4 @@ DIALOG(ShareConfirmLayer, getShareConfirmLayer, false, "ui/config/ui_config_shar
 OPENER(openSetUpDialog, getSetUpLayer, Fullscreen, kNoCorner, Unguided)
 OPENER(openRedeemCodeDialog, getRedeemCodeLayer, Centred, kDefaultCorners, Unguided)
 
-OPERATION(void openShareDiag(const XString& text))
+OPERATION(bool openShareDiag(const XString& text))

@@ -4,8 +4,8 @@
 
 namespace Hollowmere {
 
-void DialogCatalogue::openShareDiag(const XString& text) {
-    with(getShareConfirmLayer(), [&](auto& share) {
+bool DialogCatalogue::openShareDiag(const XString& text) {
+    return with(getShareConfirmLayer(), [&](auto& share) {
         share.SetShareContent(text);
         show(share, Centred, kNoCorner, Unguided);
     });

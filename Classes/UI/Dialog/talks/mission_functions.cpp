@@ -3,6 +3,7 @@
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/messages/tip_info_layer.h"
 #include "Classes/UI/Dialog/missions/mission_animate_layer.h"
+#include "Classes/UI/Dialog/missions/mission_way.h"
 #include "Classes/application/connections.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/world.h"
@@ -101,9 +102,12 @@ class InteractAcceptedTaskFunctionEffector
 public:
     using MissionCommand::MissionCommand;
 
-    /** It is an answer, and changes nothing. */
+    /** Whoever promises to go is on the way. */
     bool OnInteraction(const Hero& hero, const Npc& npc) const override {
-        return npc && CheckInteraction(hero) == kOffered;
+        if (!npc || CheckInteraction(hero) != kOffered) return false;
+        GameWorld::shared()->showNpcInteraction(nullptr, false);
+        FollowMission(id_);
+        return true;
     }
 };
 

@@ -1,0 +1,52 @@
+#include "Classes/UI/Dialog/formations/formation_place.h"
+
+#include "Classes/UI/Controller/common_grid.h"
+#include "Classes/UI/Controller/optional_part.h"
+#include "Classes/battle/formation.h"
+#include "Classes/unit/hero_unit.h"
+
+namespace Hollowmere {
+
+namespace {
+enum Tag { kRing = 21, kChosenRing = 22, kStone = 23 };
+} // namespace
+
+void FormationPlace::setExists(bool exists) {
+    setEnable(exists);
+    SetShown(childByTag(kRing), exists);
+    SetShown(childByTag(kStone), !exists);
+}
+
+void FormationPlace::showChosen(bool chosen) {
+    SetShown(childByTag(kChosenRing), chosen);
+}
+
+void FormationPlace::updateIconShow() {
+    constexpr float kFoot = 34, kScale = 0.72f;
+    if (figure_) figure_->Detach();
+    figure_ = nullptr;
+    const BattleAttribute* record = unit() ? unit()->get_BattleAttribute() : nullptr;
+    if (!record) return;
+    figure_ = REF<ActionShape>(new ActionShape);
+    figure_->set_SpriteFile(record->Action, true);
+    if (!figure_->get_Sprite()) return;
+    figure_->set_BattleStance(true);
+    addChild(figure_->get_Sprite(), 1);
+    figure_->SetAnchor(0.5f, 0);
+    figure_->set_Location({contentSize().width / 2, kFoot});
+    figure_->SetShadow();
+    figure_->set_Scale(kScale);
+}
+
+void FormationPlace::arrange(const CommonGrid& places) {
+    const GridAtt& cells = places.cells();
+    for (int slot = 0; slot < int(places.units().size()); ++slot) {
+        const auto [column, row] = QVFormation::PlaceOf(slot);
+        pane::Node* place = places.units()[size_t(slot)];
+        place->setPosition({float(int(cells.columns) - 1 - column) * cells.unitSize.width,
+                            float(row) * cells.unitSize.height});
+        place->parent()->reorderChild(place, -row); // who is nearer stands before the others
+    }
+}
+
+} // namespace Hollowmere
