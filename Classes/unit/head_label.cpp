@@ -9,6 +9,7 @@
 #include "Classes/unit/hero_unit.h"
 #include "engine/progress.h"
 #include "framework/path.h"
+#include "framework/translation.h"
 
 #include <algorithm>
 #include <cmath>
@@ -29,9 +30,7 @@ constexpr float kHalfIcon = 16; // of the profession
 constexpr Vec2 kBottomMiddle{0.5f, 0};
 
 XString config(const char* format, int number) {
-    XString key;
-    key.Format(format, number);
-    return GameConfig::shared()->get_ConfigText(key);
+    return GameConfig::shared()->get_ConfigText(PYX::FormatGiven(format, "%d", number));
 }
 
 CTTFLabel* labelOf(const Node& head, int tag) {
