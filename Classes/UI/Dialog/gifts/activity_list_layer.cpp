@@ -43,16 +43,25 @@ CommonLayer* makePage(const char* layout, pane::Node* container) {
 
 } // namespace
 
-const LayoutNeeds CActivityListLayer::kNeeds =
-    NeedsOf<CActivityListLayer>("ui/config/ui_config_activity_list.xml")
-        .part(30001, &CActivityListLayer::scroll_)
-        .part(30003, &CActivityListLayer::buttons_)
-        .part(30010, &CActivityListLayer::container_)
+// The buttons are in the pages.
+const LayoutNeeds CActivityListLayer::kOfPages =
+    NeedsOf<CActivityListLayer>("")
         .callback("btnCharge", &CActivityListLayer::btnChargeCallBack)
         .callback("btnHunNeng", &CActivityListLayer::btnHunNengCallBack)
         .callback("btnBaigui", &CActivityListLayer::btnBaiguiCallBack)
         .callback("btnLogin", &CActivityListLayer::btnLoginCallBack)
         .callback("btnJuBaoPen", &CActivityListLayer::btnJuBaoPenCallBack);
+
+const LayoutNeeds CActivityListLayer::kNeeds =
+    NeedsOf<CActivityListLayer>("ui/config/ui_config_activity_list.xml")
+        .part(30001, &CActivityListLayer::scroll_)
+        .part(30003, &CActivityListLayer::buttons_)
+        .part(30010, &CActivityListLayer::container_);
+
+MenuCallback CActivityListLayer::getMenuSelectorFunc(const char* name) {
+    if (MenuCallback own = CommonFullScreenFuncLayer::getMenuSelectorFunc(name)) return own;
+    return kOfPages.callback(name);
+}
 
 bool CActivityListLayer::initAfterCreate() {
     if (const auto hero = leadHero()) {

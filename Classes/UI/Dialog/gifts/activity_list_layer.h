@@ -30,6 +30,7 @@ public:
     static const LayoutNeeds kNeeds;
 
     const LayoutNeeds* needs() const override { return &kNeeds; }
+    MenuCallback getMenuSelectorFunc(const char* name) override;
     bool initAfterCreate() override;
     void setVisible(bool visible) override;
 
@@ -39,6 +40,8 @@ public:
     void VisibleBtnAnima();
 
 private:
+    static const LayoutNeeds kOfPages;
+
     void btnChargeCallBack(pane::Object*);
     void btnHunNengCallBack(pane::Object*);
     void btnBaiguiCallBack(pane::Object*);

@@ -28,7 +28,8 @@ int days() {
 
 const LayoutNeeds CLoginAwardLayer::kNeeds =
     NeedsOf<CLoginAwardLayer>("ui/config/ui_config_login_award.xml")
-        .callback("takeAward", &CLoginAwardLayer::btnTakeAwardCallback);
+        .callback("takeAward", &CLoginAwardLayer::btnTakeAwardCallback)
+        .callback("btnClose", &CLoginAwardLayer::btnCloseCallback);
 
 bool CLoginAwardLayer::initAfterCreate() {
     for (int day = 1; day <= days(); ++day) fillDay(day, theAtt.LoginAwards[size_t(day) - 1]);

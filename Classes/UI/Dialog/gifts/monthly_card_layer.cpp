@@ -3,7 +3,6 @@
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/application/activity.h"
-#include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/subject/monthly_card_subject.h"
 
@@ -14,7 +13,6 @@ const LayoutNeeds CMonthlyCardLayer::kNeeds =
         .part(10902, &CMonthlyCardLayer::canBuy_)
         .part(10904, &CMonthlyCardLayer::canTake_)
         .part(10906, &CMonthlyCardLayer::daysLeft_)
-        .callback("btnClose", &CMonthlyCardLayer::btnClose)
         .callback("btnDayGold", &CMonthlyCardLayer::btnDayGold)
         .callback("btnCharge", &CMonthlyCardLayer::btnCharge);
 
@@ -39,10 +37,6 @@ void CMonthlyCardLayer::updateShow() {
     XString days;
     days.Format("%d", card->DaysLeft);
     if (daysLeft_) daysLeft_->setText(days);
-}
-
-void CMonthlyCardLayer::btnClose(pane::Object*) {
-    GameDialogs::shared()->popTopmostUI(this);
 }
 
 void CMonthlyCardLayer::btnDayGold(pane::Object*) {

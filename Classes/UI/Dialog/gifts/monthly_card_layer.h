@@ -17,7 +17,6 @@ public:
     void setVisible(bool visible) override;
 
 private:
-    void btnClose(pane::Object*);
     void btnDayGold(pane::Object*);
     void btnCharge(pane::Object*);
     void MonthlyCardChanged(QVMonthlyCardSubject*, int) { updateShow(); }

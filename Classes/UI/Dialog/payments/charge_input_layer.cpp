@@ -43,7 +43,8 @@ const LayoutNeeds ChargeInputLayer::kNeeds =
         .part(25005, &ChargeInputLayer::firstExtra_)
         .part(25006, &ChargeInputLayer::returns_)
         .part(25007, &ChargeInputLayer::firstMark_)
-        .callback("Charge", &ChargeInputLayer::btnChargeCallback);
+        .callback("Charge", &ChargeInputLayer::btnChargeCallback)
+        .callback("btnClose", &ChargeInputLayer::btnCloseCallback);
 
 bool ChargeInputLayer::initAfterCreate() {
     if (wheel_) {

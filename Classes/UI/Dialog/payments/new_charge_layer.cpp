@@ -11,6 +11,8 @@
 #include <cstdlib>
 #include <string>
 
+#include <cstring>
+
 namespace Hollowmere {
 
 namespace {
@@ -37,8 +39,14 @@ std::string withoutMoney(const char* price) {
 const LayoutNeeds CNewChargeLayer::kNeeds =
     NeedsOf<CNewChargeLayer>("ui/config/ui_config_new_charge.xml")
         .part(61, &CNewChargeLayer::scroll_)
-        .part(6, &CNewChargeLayer::cells_)
-        .callback("btnRights", &CNewChargeLayer::btnRights);
+        .part(6, &CNewChargeLayer::cells_);
+
+MenuCallback CNewChargeLayer::getMenuSelectorFunc(const char* name) {
+    // Layouts of other channels have a button for it.
+    if (strcmp(name, "btnRights") == 0)
+        return static_cast<MenuCallback>(&CNewChargeLayer::btnRights);
+    return CommonFullScreenFuncLayer::getMenuSelectorFunc(name);
+}
 
 bool CNewChargeLayer::initAfterCreate() {
     header_.find(*this);

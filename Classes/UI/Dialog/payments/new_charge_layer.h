@@ -17,6 +17,7 @@ public:
 
     CNewChargeLayer() { m_nNewbieGuideId = 38; }
     const LayoutNeeds* needs() const override { return &kNeeds; }
+    MenuCallback getMenuSelectorFunc(const char* name) override;
     bool initAfterCreate() override;
     void setVisible(bool visible) override;
     /** Shown from the next opening on. */

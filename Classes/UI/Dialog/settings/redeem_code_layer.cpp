@@ -17,7 +17,8 @@ const LayoutNeeds RedeemCodeLayer::kNeeds =
         .part(27001, &RedeemCodeLayer::code_)
         .part(27002, &RedeemCodeLayer::confirm_)
         .callback("Confirm", &RedeemCodeLayer::Confirm)
-        .callback("Paste", &RedeemCodeLayer::Paste);
+        .callback("Paste", &RedeemCodeLayer::Paste)
+        .callback("btnClose", &RedeemCodeLayer::btnCloseCallback);
 
 void RedeemCodeLayer::btnCloseCallback(pane::Object* sender) {
     const pane::Weak<CTextField> code = code_;

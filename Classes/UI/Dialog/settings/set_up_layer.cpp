@@ -16,6 +16,8 @@
 #include "framework/log.h"
 #include "framework/translation.h"
 
+#include <cstring>
+
 namespace Hollowmere {
 
 const LayoutNeeds CSetUpLayer::kNeeds = NeedsOf<CSetUpLayer>("ui/config/ui_config_set_up.xml")
@@ -29,8 +31,13 @@ const LayoutNeeds CSetUpLayer::kNeeds = NeedsOf<CSetUpLayer>("ui/config/ui_confi
                                             .callback("ResetGoldInfo", &CSetUpLayer::ResetGoldInfo)
                                             .callback("ReturnLogin", &CSetUpLayer::ReturnLogin)
                                             .callback("ExitGame", &CSetUpLayer::ExitGame)
-                                            .callback("Support", &CSetUpLayer::Support)
-                                            .callback("BindAcc", &CSetUpLayer::BindAcc);
+                                            .callback("Support", &CSetUpLayer::Support);
+
+MenuCallback CSetUpLayer::getMenuSelectorFunc(const char* name) {
+    // Layouts of other channels have a button for it.
+    if (strcmp(name, "BindAcc") == 0) return static_cast<MenuCallback>(&CSetUpLayer::BindAcc);
+    return CommonFullScreenFuncLayer::getMenuSelectorFunc(name);
+}
 
 bool CSetUpLayer::initAfterCreate() {
     showSwitches();

@@ -16,6 +16,7 @@ public:
 
     CSetUpLayer() { m_nNewbieGuideId = 13; }
     const LayoutNeeds* needs() const override { return &kNeeds; }
+    MenuCallback getMenuSelectorFunc(const char* name) override;
     bool initAfterCreate() override;
     void setVisible(bool visible) override;
 

@@ -12,7 +12,8 @@ const LayoutNeeds ShareConfirmLayer::kNeeds =
     NeedsOf<ShareConfirmLayer>("ui/config/ui_config_share.xml")
         .part(17000, &ShareConfirmLayer::awards_)
         .part(19000, &ShareConfirmLayer::text_)
-        .callback("btnCallback", &ShareConfirmLayer::btnCallback);
+        .callback("btnCallback", &ShareConfirmLayer::btnCallback)
+        .callback("btnClose", &ShareConfirmLayer::btnCloseCallback);
 
 bool ShareConfirmLayer::initAfterCreate() {
     const auto& values = GameWorld::shared()->get_EnterGameValues();

@@ -18,7 +18,8 @@ const LayoutNeeds StoreComfirmLayer::kNeeds =
         .part(17000, &StoreComfirmLayer::priceIcon_)
         .part(18000, &StoreComfirmLayer::name_)
         .part(19000, &StoreComfirmLayer::description_)
-        .callback("btnCallback", &StoreComfirmLayer::btnCallback);
+        .callback("btnCallback", &StoreComfirmLayer::btnCallback)
+        .callback("btnClose", &StoreComfirmLayer::btnCloseCallback);
 
 void StoreComfirmLayer::UpdateGoodsInfo(unsigned goodsID, unsigned price) {
     goodsID_ = goodsID;

@@ -93,7 +93,7 @@ bool StoreLayer::initAfterCreate() {
 }
 
 void StoreLayer::setVisible(bool visible) {
-    CommonLayer::setVisible(visible);
+    CommonFullScreenFuncLayer::setVisible(visible);
     const auto hero = visible ? leadHero() : nullptr;
     ofMoney_ = {};
     if (!hero) return;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Classes/UI/Controller/common_layer.h"
+#include "Classes/UI/Controller/full_screen_layer.h"
 #include "Classes/subject/store.h"
 #include "Classes/unit/hero_values.h"
 
@@ -17,7 +17,7 @@ class StoreGoodsInfoCtl;
  *
  * The server decides about every purchase. The dialog stays while it is closed, and draws itself
  * from the catalogue whenever a new one has come. */
-class StoreLayer : public CommonLayer {
+class StoreLayer : public CommonFullScreenFuncLayer {
 public:
     static const LayoutNeeds kNeeds;
 
