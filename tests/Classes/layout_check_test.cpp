@@ -38,11 +38,6 @@ protected:
     }
     static bool isFile(const std::string& source) { return source.ends_with(".xml"); }
 
-    /** Cells call dialogs that are still to be built. */
-    static bool belongsToAComingDialog(const std::string& callback) {
-        return callback == "Hunt" || callback == "Plant";
-    }
-
     /** The names of the templates, and the files that have no layout of their own. */
     void readTemplates(const std::string& path) {
         XmlParse document;
@@ -156,7 +151,7 @@ TEST_F(LayoutCheck, EveryCallbackIsAnswered) {
     for (const LayoutNeeds* needs : LayoutNeeds::all()) sources.insert(needs->source());
     for (const std::string& source : sources)
         for (const std::string& callback : callbacksOf(source))
-            EXPECT_TRUE(answers(source, callback) || belongsToAComingDialog(callback) ||
+            EXPECT_TRUE(answers(source, callback) ||
                         (!isFile(source) && anyDialogAnswers(callback)))
                 << "nobody answers " << callback << " of " << source;
 }
