@@ -31,6 +31,10 @@ private:
         void SerializeXml(XmlNode& node, int load);
     };
 
+    void born(Hero& hero) override {
+        of(hero).Farm.Fields = {
+            {Hollowmere::FarmFieldUnit::kNoSeed, Hollowmere::FarmFieldUnit::kEmpty}};
+    }
     void entered(Hero& hero) override { of_[hero].livedIn = true; }
     void nextDay(Hero& hero) override { of_[hero].home.BeginDay(); }
     void timeIsUp(Hero& hero, int timer) override;

@@ -122,7 +122,10 @@ TEST_F(LayoutCheck, EveryLayoutBuildsWithoutComplaint) {
     }
 }
 
+/** A dialog also answers the cells of its lists. */
 TEST_F(LayoutCheck, EveryLayoutHasWhatItsCodeAsksFor) {
+    std::set<std::string> ofCells;
+    for (const std::string& cell : templates) ofCells.merge(callbacksOf(cell));
     for (const LayoutNeeds* asking : LayoutNeeds::all()) {
         const std::string& source = asking->source();
         if (isOfATest(source)) continue;
@@ -134,7 +137,8 @@ TEST_F(LayoutCheck, EveryLayoutHasWhatItsCodeAsksFor) {
                 EXPECT_TRUE(part.fits(NodeUtil::getDeepChildByTag(built, part.tag)))
                     << source << " lacks the part " << part.tag << ", or it is of another kind";
             for (const LayoutNeeds::Named& callback : needs->callbacks())
-                EXPECT_TRUE(names.contains(callback.name))
+                EXPECT_TRUE(names.contains(callback.name) ||
+                            (isFile(source) && ofCells.contains(callback.name)))
                     << source << " never calls " << callback.name;
         }
     }

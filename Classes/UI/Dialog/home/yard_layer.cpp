@@ -30,7 +30,7 @@ void YardLayer::update(float seconds) {
 
 /** That of the window inside. */
 const LayoutNeeds YardPopup::kShared =
-    NeedsOf<YardPopup>("inner_window").callback("btnClose", &YardPopup::btnCloseCallback);
+    NeedsOf<YardPopup>("yard_window").callback("btnClose", &YardPopup::btnCloseCallback);
 
 MenuCallback YardPopup::getMenuSelectorFunc(const char* name) {
     if (MenuCallback own = CommonLayer::getMenuSelectorFunc(name)) return own;
