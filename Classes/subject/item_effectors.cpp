@@ -152,7 +152,7 @@ Test test(const AddValue& adds, const Use& use) {
         const auto home = use.hero->get_Home();
         if (!home || !testHome(adds, *home)) return kRefused;
     }
-    if (kind == AddValue::SingleValue_SkyLamps &&
+    if (kind == AddValue::kSkyLamps &&
         use.hero->get_SingleValue(SingleValue_SkyLamps) >= kMostSkyLamps)
         return usable(refuse(TR("天灯已满")));
     return isMaterial || adds.AutoUse ? kAtOnce : kUsable;

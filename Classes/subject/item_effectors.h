@@ -48,7 +48,7 @@ public:
         kFirstMaterial = 10,
         kLastMaterial = 14,
         kStamina = 16,
-        SingleValue_SkyLamps = 24,
+        kSkyLamps = 24,
         kSkySoul = 37,
         kEarthSoul = 38,
         kForgeStones = 39,

@@ -18,6 +18,11 @@ const LayoutNeeds CommonFullScreenFuncLayer::kLeftWindow =
     NeedsOf<CommonFullScreenFuncLayer>("left_window")
         .callback("btnQuestion", &CommonFullScreenFuncLayer::btnQuestionCallback);
 
+const LayoutNeeds CommonFullScreenFuncLayer::kPlace =
+    NeedsOf<CommonFullScreenFuncLayer>("place")
+        .callback("btnClose", &CommonFullScreenFuncLayer::btnCloseCallback)
+        .callback("btnQuestion", &CommonFullScreenFuncLayer::btnQuestionCallback);
+
 MenuCallback CommonFullScreenFuncLayer::getMenuSelectorFunc(const char* name) {
     if (MenuCallback own = CommonLayer::getMenuSelectorFunc(name)) return own;
     return kShared.callback(name);
