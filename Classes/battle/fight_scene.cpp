@@ -94,6 +94,7 @@ bool FightScene::BindUnitShape(const std::shared_ptr<QVFormationState>& state) {
     unit->SetNameLabel(true);
     unit->SetPosAndScale_Fight(state->x, state->y);
     const bool onRight = state->x > kMiddleX;
+    unit->LeanLabel(onRight ? 1 : -1);
     figure.SetFlip(onRight);
     figure.set_ActName(ActionShape::kReady, true, true);
     addHeadIcon(*state, onRight);

@@ -44,6 +44,16 @@ struct NetPacket_FriendBattle_SynchPassed : NetRecord<NetPacket_FriendBattle_Syn
     WIRE_ORDER(list<Varint>(passed))
 };
 
+/** Begins a battle with up to four allies. */
+struct NetPacket_FriendBattle_StartBattle : NetRecord<NetPacket_FriendBattle_StartBattle> {
+    XString scene; // below the folder of scenes
+    uint32_t unit = 0;
+    uint32_t formation = 0; // its place in the hero's list
+    uint8_t doubled = 0;
+    std::array<uint8_t, 4> slots{}; // where each ally stands; 0: nowhere
+    WIRE_ORDER(scene, varint(unit, formation), doubled, slots)
+};
+
 struct NetPacket_MissionDaily_FlushAll : NetRecord<NetPacket_MissionDaily_FlushAll> {
     std::vector<int32_t> counters;
     WIRE_ORDER(list<Varint, Zigzag>(counters))
@@ -52,6 +62,16 @@ struct NetPacket_MissionDaily_FlushAll : NetRecord<NetPacket_MissionDaily_FlushA
 struct NetPacket_MissionDaily_Award : NetRecord<NetPacket_MissionDaily_Award> {
     std::unordered_set<int32_t> taken;
     WIRE_ORDER(list<Varint, Zigzag>(taken))
+};
+
+/** Raises one soul by others from the bag. */
+struct NetPacket_GhostSoulLevelUp : NetRecord<NetPacket_GhostSoulLevelUp> {
+    static constexpr uint32_t kInBag = UINT32_MAX;
+
+    uint32_t unit = 0; // who wears it, or kInBag
+    uint32_t slot = 0;
+    std::vector<uint32_t> eatenSlots;
+    WIRE_ORDER(varint(unit, slot), list<Varint, Varint>(eatenSlots, 300))
 };
 
 struct NetPacket_GhostSoulLevelUpRt : NetRecord<NetPacket_GhostSoulLevelUpRt> {
@@ -130,6 +150,16 @@ struct NetPacket_Match1V1Record : TournamentMatch<NetPacket_Match1V1Record, Matc
 };
 struct NetPacket_GuildWar_KnockoutRecord
     : TournamentMatch<NetPacket_GuildWar_KnockoutRecord, GuildWarUnitNetDefine> {};
+
+/** Asks for all teams, one team's members or one match. */
+struct NetPacket_GuildWar_QueryTeam : NetRecord<NetPacket_GuildWar_QueryTeam> {
+    explicit NetPacket_GuildWar_QueryTeam(uint32_t teamOrStage = 0, uint32_t pairing = 0,
+                                          const std::array<int32_t, 4>& backed = {})
+        : first(teamOrStage), second(pairing), backings(backed) {}
+    uint32_t first, second;
+    std::array<int32_t, 4> backings; // the hero's, one for each knockout step
+    WIRE_ORDER(varint(first, second, backings))
+};
 
 struct NetPacket_GuildWar_TeamDetail : NetRecord<NetPacket_GuildWar_TeamDetail> {
     struct HeroNetDefine {

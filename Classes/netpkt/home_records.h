@@ -15,9 +15,11 @@ struct NetPacket_EatFoods : NetRecord<NetPacket_EatFoods> {
 };
 
 struct NetPacket_HomeFarmland : NetRecord<NetPacket_HomeFarmland> {
-    uint8_t operation = 0; // a HomeFuncEvent
-    uint8_t field = 0;
-    uint32_t value = 0;
+    explicit NetPacket_HomeFarmland(int what = 0, unsigned where = 0, uint32_t how = 0)
+        : operation(uint8_t(what)), field(uint8_t(where)), value(how) {}
+    uint8_t operation; // a HomeFuncEvent
+    uint8_t field;
+    uint32_t value;
     WIRE_ORDER(operation, field, varint(value))
 };
 
@@ -60,8 +62,10 @@ struct NetPacket_LifeSoulPushTimes : NetRecord<NetPacket_LifeSoulPushTimes> {
 };
 
 struct NetPacket_BuddyTrain : NetRecord<NetPacket_BuddyTrain> {
-    uint8_t costRow = 0;
-    uint8_t timeRow = 0;
+    explicit NetPacket_BuddyTrain(unsigned cost = 0, unsigned time = 0, const _GUID& who = {})
+        : costRow(uint8_t(cost)), timeRow(uint8_t(time)), buddy(who) {}
+    uint8_t costRow;
+    uint8_t timeRow;
     _GUID buddy;
     WIRE_ORDER(costRow, timeRow, buddy)
 };

@@ -32,6 +32,18 @@ struct NetPacket_StoreAll : NetRecord<NetPacket_StoreAll> {
     }
 };
 
+/** The pages alone; empty, it asks for them. */
+struct NetPacket_StorePage : NetRecord<NetPacket_StorePage> {
+    std::vector<QVStorePageInfo> pages;
+    WIRE_ORDER(list<Zigzag>(pages))
+};
+
+/** The goods alone; empty, it asks for them. */
+struct NetPacket_StoreGoods : NetRecord<NetPacket_StoreGoods> {
+    std::vector<StoreGoodsAttribute> goods;
+    WIRE_ORDER(list<Zigzag>(goods))
+};
+
 /** Zeros ask for it. */
 struct NetPacket_Store_Version : NetRecord<NetPacket_Store_Version> {
     uint32_t pageVersion = 0, goodsVersion = 0;
@@ -41,7 +53,8 @@ struct NetPacket_Store_Version : NetRecord<NetPacket_Store_Version> {
 
 /** The request fills in the goods only. */
 struct NetPacket_StoreBuy : NetRecord<NetPacket_StoreBuy> {
-    uint32_t goodsID = 0;
+    explicit NetPacket_StoreBuy(uint32_t goods = 0) : goodsID(goods) {}
+    uint32_t goodsID;
     uint32_t result = 0;
     uint32_t boughtToday = 0, boughtInTotal = 0;
     WIRE_ORDER(goodsID, result, boughtToday, boughtInTotal)

@@ -1,13 +1,41 @@
 #pragma once
 
+#include "Classes/att/csv_rows.h"
 #include "Classes/subject/subject.h"
+#include "Classes/unit/hero_values.h"
 
 namespace Hollowmere {
 
+/** The rank of the hero as a leader of buddies: it strengthens the hero and pays a daily salary. */
 class QVBuddyRankSubject : public QVSubject {
 public:
+    const char* get_SubjectName() const override { return "BuddyRank"; }
+    int SerializeXml(XmlNode& node, int load) override;
+    void FinishSerializeXml() override;
+
+    int get_Rank() const;
+    int get_Exp() const;
+    /** The last one for ranks beyond the table; null without a table. */
+    const BuddyRankAttribute* get_RankAttribute() const { return get_RankAttribute(get_Rank()); }
+    static const BuddyRankAttribute* get_RankAttribute(int rank);
+
     /** Takes the daily salary, or tells the player that it was taken. */
-    virtual void DoAward() = 0;
+    void DoAward();
+    bool DoRankUp();
+    /** Whether the gifts of that rank can be received; tells the player why not. */
+    bool TestAwardRankGift(int rank) const;
+    /** Hires the buddy that the rank grants. */
+    bool DoRankEmployBuddy(int rank);
+
+    void OnSalary(int32_t taken);
+
+    int32_t SalaryTaken = 0; // today
+
+private:
+    void OnBuddyRankChanged(SingleValueClassify kind, int value, int change, ValueChangedEvent);
+    void fillBonus();
+
+    PYX::Subscription values_;
 };
 
 } // namespace Hollowmere

@@ -1,17 +1,79 @@
 #pragma once
 
+#include "Classes/netpkt/Forward.h"
 #include "Classes/subject/subject.h"
+#include "framework/delegate.h"
 
 namespace Hollowmere {
 
+struct GlobalBossRankEntry;
+
+/** The bosses that all players fight together. Who falls waits for a while, grey and at the start
+ * of the map. */
 class QVGlobalBossSubject : public QVSubject {
 public:
-    /** 0 preparing, 1 running, 2 over, 3 every boss killed. */
-    virtual int get_State() const { return 2; }
-    /** Gives the hero its colours back once it may fight again. */
-    virtual void CheckCoolDown() = 0;
-    /** Greys the hero on the map of the bosses, until it may fight again. */
-    virtual void CheckGray(const XString& scene) = 0;
+    static constexpr int kInspirePrice = 10, kRevivePrice = 30; // ingots; inspiring gets dearer
+    static constexpr const char* kScene = "scene/baiguiyexing.scene";
+    enum State : int32_t { kPreparing = 0, kRunning = 1, kOver = 2, kAllKilled = 3 };
+    enum Event {
+        kInfoCame = 0,
+        kInspired = 1,
+        kReviveChanged = 2,
+        kGuildsCame = 3,
+        kWaveStarts = 4, // only the dialog's own
+        kInspireRefused = 5,
+        kHeroesCame = 6,
+        kOwnRowCame = 7,
+        kOwnGuildCame = 8,
+    };
+    struct OwnRow {
+        int32_t Rank = -1; // none
+        uint64_t Damage = 0;
+    };
+
+    PYX::MultDelegate<void(QVGlobalBossSubject*, int event)> GlobalBossChanged;
+
+    QVGlobalBossSubject();
+    ~QVGlobalBossSubject() override;
+    const char* get_SubjectName() const override { return "GlobalBoss"; }
+    int SerializeXml(XmlNode&, int) override { return 1; }
+
+    /** Inspires the hero, for ingots. Asks the player first, as Revive does. */
+    void Add();
+    void Revive();
+    void QueryInfo();
+
+    // The hero's figure
+    /** Gives it its colours back once it may fight again. */
+    void CheckCoolDown();
+    /** Greys it on the map of the bosses, until it may fight again. */
+    void CheckGray(const XString& scene);
+    void CheckRevive(int seconds);
+
+    // What the server says
+    void FlushState(int32_t state) { state_ = state; }
+    void FlushInfo(const NetPacket_GlobalBoss_Info& packet);
+    void FlushCircle(const NetPacket_IntInt& packet);
+    void FlushAdd(const NetPacket_IntString& packet);
+    void FlushRevive(int seconds);
+    void FlushGuild(const NetPacket_GlobalBoss_Guild& packet);
+    void FlushHero(const NetPacket_GlobalBoss_Hero& packet);
+    void FlushSelfGuild(const NetPacket_GlobalBoss_SelfGuild& packet);
+    void FlushSelfHero(const NetPacket_GlobalBoss_SelfHero& packet);
+    void FlushSelfAdd(const NetPacket_Int& packet);
+    void FlushAddFailed();
+
+    int get_State() const { return state_; }
+    int64_t ReviveTime = 0;  // seconds since 1970
+    int32_t AttackBonus = 0; // per cent
+    int32_t SecondsLeft = 0; // of this phase, when the server told it
+    int32_t Wave = 0;        // 0 while it prepares
+    int32_t Inspires = 0;
+    std::vector<GlobalBossRankEntry> Guilds, Heroes; // the greatest damage first
+    OwnRow Self, SelfGuild;
+
+private:
+    int32_t state_ = kOver;
 };
 
 } // namespace Hollowmere

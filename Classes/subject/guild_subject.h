@@ -8,25 +8,155 @@ namespace Hollowmere {
 
 enum GuildBit : int32_t { GuildBit_Donated = 1 };
 
-enum GuildEvent : int32_t { Guild_ContributionChanged = 26, Guild_LotteryPrize = 31 };
+/** What the value and the name tell stands beside each; else they are empty. */
+enum GuildEvent : int32_t {
+    Guild_Left = 0,             // also when a notice comes for a guild that is not there
+    Guild_Applied = 1,          // to that guild
+    Guild_ApplicationEnded = 2, // to that guild; -1: it refused
+    Guild_ApplicantDenied = 3,
+    Guild_Joined = 4,
+    Guild_MemberJoined = 5,
+    Guild_MemberLeft = 6,
+    Guild_Dismissed = 7,
+    Guild_Announced = 8, // the text
+    Guild_MemberChanged = 9,
+    Guild_ApplyStateChanged = 11,
+    Guild_RankChanged = 12,
+    Guild_LevelChanged = 13,
+    Guild_ExpChanged = 14,
+    Guild_SavingChanged = 15,
+    Guild_ClearTimeChanged = 16,
+    Guild_InfoChanged = 17,
+    Guild_ListCame = 18, // its first row; -1: there are no more
+    Guild_ApplicantsCame = 19,
+    Guild_ApplicantAdded = 20,
+    Guild_ApplicantGone = 21,
+    Guild_MembersCame = 22,
+    Guild_OwnContribution = 23,
+    Guild_BitsChanged = 24,
+    Guild_ContributionChanged = 26, // by how much what can be spent has changed
+    Guild_CeremonyJoined = 27,      // the place; the member, or "*" for a monster
+    Guild_CeremonyEnded = 28,
+    Guild_LotterySlot = 30,
+    Guild_LotteryPrize = 31, // its kind in the low four bits, the amount above
+};
 
+/** The hero's side of the guilds: its own one, if it has one, and the list of all.
+ *
+ * Requests are checked here or by the guild, and ask for what the server then does. Operations with
+ * a last `notice` serve both: true applies what the server says. */
 class QVGuildSubject : public QVSubject {
 public:
+    static constexpr size_t kMostApplications = 3;
+    static constexpr int kFoundingPrice = 100; // ingots
+    static constexpr unsigned kListPage = 6;
+
     PYX::MultDelegate<void(GuildEvent, int value, const XString& name)> GuildChanged;
 
-    /** Empty without one. */
-    virtual XString GetGuildName() const = 0;
-    /** Empty without one. */
-    virtual std::shared_ptr<QVGuild> GetGuild() const { return {}; }
-    bool HasGuild() const { return GetGuild() != nullptr; }
-    /** Asks the server for it; false without a guild. */
-    virtual bool AskMemberList() { return false; }
-    /** Says something to the guild; false, and the player is told, without one. */
-    virtual bool Talk(const XString& text) = 0;
+    const char* get_SubjectName() const override { return "Guild"; }
+    int SerializeXml(XmlNode& node, int load) override;
+    void OnOwnerLevelChanged(int level) override;
+
+    // Questions
+    bool HasGuild() const { return guild_ != nullptr; }
+    /** Empty without one, as its name below. */
+    const std::shared_ptr<QVGuild>& GetGuild() const { return guild_; }
+    XString GetGuildName() const { return guild_ ? guild_->Name : XString(); }
+    bool IsGuildMaster() const;
+    bool HasApplyGuild(const XString& guild) const;
+    /** All guilds; those of pages that have not come yet are empty. */
+    const std::vector<GuildListNetDefine>& get_List() const { return list_; }
+    /** The names of the best, in their order. */
+    const std::vector<XString>& get_Ranking() const { return ranking_; }
+    uint32_t get_Contribution() const { return contribution_; }
+    int32_t get_ConsumeContribution() const { return spendable_; }
     /** Whether setting or clearing the bit would change it. */
-    virtual bool TestChgBit(GuildBit bit, bool state) const = 0;
+    bool TestChgBit(GuildBit bit, bool state) const { return bool(bits_ >> bit & 1) != state; }
     /** Whether the hero has that much contribution to spend. */
-    virtual bool TestChgContribution(int change) const = 0;
+    bool TestChgContribution(int change) const {
+        return change >= 0 || int64_t(spendable_) + change >= 0;
+    }
+
+    // Requests
+    bool CreateNewGuild(const XString& name);
+    void AskGuildList(unsigned start);
+    bool LeaveGuild();
+    bool DismissGuild();
+    /** Says something to the guild; false, and the player is told, without one. */
+    bool Talk(const XString& text);
+    /** False without a guild. */
+    bool AskMemberList();
+    bool AskApplicantList();
+    bool Abdicate(const XString& name);
+    bool ChangePosition(const XString& name, GuildPosition position);
+    bool ExpelMember(const XString& name);
+    bool AgreeApplicant(const XString& name);
+    bool Activity_CeremonyJoin();
+    bool Activity_CeremonyCallMonster();
+    bool Activity_TestContribution(unsigned row, bool checkMoney);
+    bool Activity_Contribution(unsigned row);
+    bool Activity_Lottery();
+
+    // Requests and notices
+    bool ApplyGuild(const XString& guild, bool notice);
+    bool CancelApply(const XString& guild, bool notice);
+    bool DenyApplicant(const XString& name, bool notice);
+    bool ChangeApplyState(bool refuseAll, bool notice);
+    bool PublicAnnouncement(const XString& text, bool notice);
+
+    // Notices
+    void UpdateGuildInfo(const NetPacket_SynchGuildInfo& packet);
+    void UpdateGuildList(const NetPacket_SynchGuildList& page);
+    void UpdateMemberList(const NetPacket_SynchGuildMemberList& page);
+    void UpdateApplicantList(const NetPacket_SynchApplicantList& page);
+    void GuildDismissed();
+    void ApplyDenied(const XString& guild);
+    void ApplicantAdded(const NetPacket_SynchApplicant& packet);
+    void ApplicantCanceled(const XString& name);
+    void MemberJoinGuild(const GuildMemberNetDefine& member);
+    void MemberLeaveGuild(const XString& name);
+    void MemberBeExpeled(const XString& name);
+    /** The kind tells how: 1 by a gift, 2 by the ceremony. */
+    void MemberContributionChanged(const XString& name, uint32_t contribution, int experience,
+                                   int kind);
+    void MemberPositionChanged(const XString& name, int position);
+    void MemberOnlineChanged(const XString& name, bool online);
+    void MemberLevelChanged(const XString& name, int level);
+    void UpdateGuildLevel(uint32_t level);
+    void UpdateGuildExp(uint32_t experience);
+    void UpdateGuildRank(uint32_t rank);
+    void UpdateGuildSavingContribution(uint32_t saving);
+    void UpdateGuildClearTime(uint64_t time);
+    void ChgContribution(int32_t spendable);
+    void ChgBit(int32_t bits);
+    void ContributionChanged(uint32_t contribution);
+    void Activity_CeremonyOnJoin(const XString& name);
+    void Activity_CeremonyOnMonsterJoin(const XString& caller);
+    void Activity_CeremonyOnEnd();
+    void Activity_LotteryOnAward(int slot, int kind, int amount);
+
+private:
+    bool isHero(const XString& name) const;
+    XString heroName() const;
+    /** The hero has no guild any more. */
+    void dropGuild();
+    void leave(const XString& name, bool expelled);
+    void takePlace(const XString& name, const XString& caller, bool isMonster);
+    /** A line in the guild's channel. */
+    void say(const XString& line) const;
+    /** Runs a request of the guild, or tells the player that there is none. */
+    template <class Action>
+    bool inGuild(const Action& action);
+
+    std::shared_ptr<QVGuild> guild_;
+    std::vector<XString> applications_;
+    std::vector<XString> ranking_;
+    std::vector<GuildListNetDefine> list_;
+    uint32_t listStamp_ = 0;
+    uint32_t lastStart_ = 0; // that was asked for
+    int32_t bits_ = 0;
+    int32_t spendable_ = 0;
+    uint32_t contribution_ = 0;
 };
 
 } // namespace Hollowmere

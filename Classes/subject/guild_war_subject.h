@@ -1,12 +1,47 @@
 #pragma once
 
-#include "Classes/subject/subject.h"
+#include "Classes/netpkt/Forward.h"
+#include "Classes/subject/match_subject.h"
 
 namespace Hollowmere {
 
-class QVGuildWarSubject : public QVSubject {
+struct GuildWarUnitNetDefine;
+
+/** A guild in the tournament of guilds. */
+struct QVGuildWarUnit : QVMatchUnit {
+    explicit QVGuildWarUnit(const GuildWarUnitNetDefine& define);
+
+    XString Guild;
+    XString Server;
+    uint8_t Flag = 0;
+    uint32_t Level = 0;
+    uint32_t MemberCount = 0;
+};
+
+/** The tournament of guilds. */
+class QVGuildWarSubject : public QVMatchSubject {
 public:
-    virtual bool get_Open() const { return false; }
+    enum { kMembersCame = kThresholdPassed }; // an event that the two share
+
+    QVGuildWarSubject() : QVMatchSubject(Mark_GuildWar, "巅峰盟战进行中") {}
+    const char* get_SubjectName() const override { return "GuildWar"; }
+
+    /** Tells the player when the hero has no guild. */
+    bool Entered() override;
+    bool AnteUp(unsigned unit) override;
+    void QueryAllMatchUnit() override;
+    void QueryMatchRecord(unsigned round, unsigned match) override;
+    void QueryMatchUnitDetail(unsigned unit);
+
+    void FlushTeams(const NetPacket_GuildWar_TeamList& packet);
+    void FlushRecord(const NetPacket_GuildWar_KnockoutRecord& packet);
+    void UpdateMatchGuildMembers(const NetPacket_GuildWar_TeamDetail& packet);
+
+    /** A guild's members, only while kMembersCame is told; else null, and null without members. */
+    const NetPacket_GuildWar_TeamDetail* get_TeamDetail() const { return detail_; }
+
+private:
+    const NetPacket_GuildWar_TeamDetail* detail_ = nullptr;
 };
 
 } // namespace Hollowmere

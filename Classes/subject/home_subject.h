@@ -1,80 +1,190 @@
 #pragma once
 
+#include "Classes/netpkt/Forward.h"
+#include "Classes/subject/home_state.h"
 #include "Classes/subject/material_stores.h"
 #include "Classes/subject/subject.h"
+#include "Classes/subject/time_pool_subject.h"
 #include "framework/delegate.h"
 
 namespace Hollowmere {
 
-/** What the buildings of the home offer. */
-enum HomeFuncClassify : int32_t {
-    HomeFunc_Cooking = 2,
-    HomeFunc_Skills = 5,
-    HomeFunc_Fields = 10,
-    HomeFunc_Hunting = 12,
-    HomeFunc_Fishing = 13,
-    HomeFunc_SkySoul = 21,
-    HomeFunc_EarthSoul = 22,
-    HomeFunc_LifeSoul = 23,
-    HomeFunc_GhostFire = 29,
-    HomeFunc_ForgeStones = 32,
-    HomeFunc_None = 35,
-};
-
-enum HomeMainFuncClassify : int32_t {
-    Home_Hall = 0,
-    Home_Farm = 1,
-    Home_Kitchen = 2,
-    Home_SoulHouse = 3,
-    Home_Workshop = 4,
-    Home_Cemetery = 5,
-};
-
-/** What happens at home, as the server numbers it. */
-enum HomeFuncEvent : int32_t {
-    Home_BuildingRose = 0,
-    Home_ForgeStones = 19,
-    Home_SkySoulPoint = 20, // opened; value: its row
-    Home_SkySoul2Point = 21,
-    Home_SkySoul = 22,
-    Home_EarthSoul = 24,
-    Home_LifeSoul = 30,
-    Home_Phosphor = 45,
-    Home_Statistic = 54, // value: its kind
-};
-
-class QVHomeSubject : public QVSubject, public ForgeStoneStore {
+/** The hero's home. Each of its topics has a source of its own: home_farm.cpp, home_kitchen.cpp...
+ *
+ * What is there stands in the HomeState, which only the server's notices change. */
+class QVHomeSubject : public QVSubject, public ForgeStoneStore, public HomeState {
 public:
+    using Unit = std::shared_ptr<QVEquipableUnit>;
+
     PYX::MultDelegate<void(HomeMainFuncClassify, HomeFuncEvent, int value, int change,
                            const XString& name, ValueChangedEvent)>
         HomeFuncChanged;
-    /** Materials of the kitchen: 0 water, 1 rice, 2 vegetables, 3 fish, 4 meat. */
-    PYX::MultDelegate<void(int event, int material, int change, ValueChangedEvent)> KitchenChanged;
+    PYX::MultDelegate<void(HomeKitchenEvent, FoodMaterialClassify, int change, ValueChangedEvent)>
+        KitchenChanged;
+    /** Events from Home_FireLives to Home_FireGained. */
+    PYX::MultDelegate<void(HomeFuncEvent, int value, const XString& name)> CemeteryChanged;
 
-    /** What a building offers from that level on. */
-    virtual HomeFuncClassify GetOpenFuncByLevel(HomeMainFuncClassify building, int level) const {
-        return HomeFunc_None;
-    }
-    /** 0 while the function is not open. */
-    virtual int GetHomeFuncData(HomeFuncClassify function) const = 0;
-    virtual int GetHomeMainFuncLev(HomeMainFuncClassify building) const { return 0; }
-    /** Materials as above. */
-    virtual int GetFoodMaterial(int material) const { return 0; }
+    const char* get_SubjectName() const override { return "Home"; }
+    int SerializeXml(XmlNode& node, int load) override;
+    void FinishSerializeXml() override;
+    void BuddyInherit(const Unit& receiver, const Unit& giver) override;
+
+    // What the server says
+    /** False for what is not told in this way. */
+    bool OnSynchClientData(HomeFuncEvent event, uint32_t value, uint32_t second,
+                           ValueChangedEvent how);
+    void OnCemeterySynchClientData(HomeFuncEvent event, int value, const XString& name);
+    bool UpLev_HomeFunc(int building);
+    void AddFeedName(const XString& name, int count);
+    void ChgFoodMaterialAmount(int material, uint32_t amount, ValueChangedEvent how);
+    void BuddyTrain_OnStarted(const _GUID& buddy, unsigned costRow, unsigned timeRow);
+    void LifeSoul_SetLevExp(const Unit& unit, int kind, uint32_t level, uint32_t experience);
+
+    // Buildings and their two queues: home_queues.cpp
+    HomeFuncClassify GetOpenFuncByLevel(HomeMainFuncClassify building, int level) const;
+    bool TestUpLev_HomeFunc(int building) const;
+    bool UpgradeBuilding(int building);
+    /** Whether that queue is free. */
+    bool TestAddToTimePool(TimePoolClassify queue) const;
+    bool OpenBuildRank();
+    /** Whether something can be done now (0 and more, often the seconds until then); negative: why
+     *  not. Takes the HomeAsk_ values. */
+    int CheckFuncAvailable(HomeFuncEvent question) const;
+
+    // The farm
+    const FarmFieldUnit* GetFarmfieldData(unsigned field) const;
+    int GetExpandbleFieldIndex() const;
+    int GetExpandFieldCost() const; // ingots; 0: no more
+    bool TestExpandField() const;
+    bool ExpandField();
+    bool TestPlant(unsigned field, unsigned seed) const;
+    bool Plant(unsigned field, unsigned seed);
+    bool TestHarvest(unsigned field, bool ingots) const;
+    bool Harvest(unsigned field, bool ingots);
+    unsigned GetPlantQuality(bool rice) const;
+    int GetRefreshCost(bool vip) const; // ingots
+    bool TestRefreshPlant(bool rice, bool vip, bool pay) const;
+    bool RefreshPlant(bool rice, bool vip);
+    uint32_t GetFeedCount() const { return Farm.FeedCount; }
+    bool HadFedTheirChicken(const XString& name) const { return Farm.HadFed(name); }
+    bool CanFeedChicken() const;
+    bool TestFeedChicken(const XString& owner) const;
+    bool FeedChicken(const XString& owner);
+    bool TestHunt(unsigned kind) const;
+    bool Hunt(unsigned kind);
+    bool TestHuntTimeSpeedup() const;
+    bool HuntTimeSpeedup();
+    uint32_t GetUsedFishNetCount() const { return Farm.NetsUsed; }
+    bool TestCatchFish(bool pay) const;
+    bool CatchFish();
+
+    // The kitchen
+    int GetFoodMaterial(int material) const;
     /** Whether there is room for more of one, or as much of it as is taken. */
-    virtual bool TestChgFoodMaterialAmount(int material, int change, bool tip) const {
-        return false;
-    }
-    /** Values of the cemetery, by the events that tell their changes. */
-    virtual int Cemetery_GetData(int value) const { return 0; }
+    bool TestChgFoodMaterialAmount(int material, int change, bool checkStore) const;
     /** Whether the recipe can be cooked, with its materials or for ingots. */
-    virtual bool TestCook(uint32_t recipe, bool forIngots, bool pay, bool tip) const {
-        return false;
+    bool TestCook(uint32_t recipe, bool forIngots, bool pay, bool tip) const;
+    bool Cook(uint32_t recipe, bool forIngots);
+    bool testCanCook() const; // any recipe in the backpack
+    bool Kitchen_CheckMeCanRob() const;
+    bool Kitchen_RobPlayer(unsigned target);
+    bool Kitchen_RefreshTarget(bool paid);
+    bool Kitchen_AvoidRob();
+    bool Kitchen_QueryFriendKitchenInfo(const XString& name);
+    bool Kitchen_State(bool first) const;
+
+    // The mine
+    int GetForgeStoneAmount() const override { return int(Mine.ForgeStones); }
+    bool GetMineFieldBit(unsigned bit) const;
+    int32_t GetMineFieldBit() const { return Mine.Bits; }
+    /** `strict`: the player must have the ingots already. */
+    bool TestSetMineFieldBit(unsigned bit, bool strict) const;
+    bool SetMineFieldBit(unsigned bit);
+
+    // Sky and earth souls: home_souls.cpp
+    int GetSkySoulAmount() const { return int(Souls.SkySoul); }
+    uint64_t GetSkySoulBit() const { return Souls.SkySoulBit; }
+    uint64_t GetSkySoul2Bit() const { return Souls.SkySoul2Bit; }
+    /** Counted through both pages; -1: none is left. */
+    int GetNextPointIndex() const;
+    bool TestOpenSkySoulPoint() const;
+    bool OpenSkySoulPoint();
+    bool EarthSoul_TestUpLev() const;
+    bool EarthSoul_UpLev();
+    bool EarthSoul_BuyAmount(int offer);
+    /** What the open points and the levels give to all of the team. */
+    const BattleData& get_SkySoulBD() const { return skySouls_; }
+    const BattleData& get_EarthSoulBD() const { return earthSouls_; }
+
+    // Life souls
+    /** Made when it is missing; null for no unit. Good until the next one is made. */
+    QVLifeSoulUnit* getLifeSoulUnit(const Unit& unit);
+    uint32_t LifeSoul_GetUnitLevel(const Unit& unit);
+    static int GetMaxFreeLifeSoulChance() { return HomeLifeSouls::kMostFree; }
+    bool testLifeSoul_UpLev(const Unit& unit) const;
+    bool LifeSoul_UpLev(const Unit& unit);
+    /** `large`: ten times as many. `pulls` counts them. */
+    bool LifeSoul_TestPushTimes(const Unit& unit, bool ingots, bool large, bool pay,
+                                unsigned& pulls) const;
+    bool LifeSoul_PushTimes(const Unit& unit, bool ingots, bool large);
+    /** A life soul can be strengthened, or all free draws have come together. */
+    bool get_LifeSoulWaits() const;
+
+    // The cemetery
+    /** Values by the events that tell their changes; 0 for others. */
+    int Cemetery_GetData(HomeFuncEvent value) const;
+    bool Cemetery_TestLiveInCemetery(const XString& owner) const;
+    bool Cemetery_LiveInCemetery(const XString& owner);
+    bool Cemetery_EndExpAward(bool expelGuest);
+    bool Cemetery_TestSpeedUpExpAward(bool ingots, bool pay) const;
+    bool Cemetery_SpeedUpExpAward(bool ingots);
+    bool Cemetery_IsGuestRoomEmpty() const;
+
+    // The training of a buddy
+    bool BuddyTrain_TestStartTrain(const _GUID& buddy, unsigned costRow, unsigned timeRow,
+                                   bool payIngots) const;
+    bool BuddyTrain_StartTrain(const _GUID& buddy, unsigned costRow, unsigned timeRow);
+    bool BuddyTrain_StopTrain();
+    /** Zero for none. */
+    const _GUID& get_TrainedBuddy() const { return Training.Buddy; }
+
+private:
+    // One for each topic: it applies what the server says, if that is of its topic.
+    bool onFarmData(HomeFuncEvent event, uint32_t value, uint32_t second);
+    bool onSoulData(HomeFuncEvent event, uint32_t value, ValueChangedEvent how);
+    bool onLifeSoulData(HomeFuncEvent event, uint32_t value);
+    bool onTrainingData(HomeFuncEvent event, uint32_t value);
+
+    void tellHome(HomeFuncEvent event, int value, int change, const XString& name = {},
+                  HomeMainFuncClassify building = Home_Whole,
+                  ValueChangedEvent how = ValueChangedEvent(0)) {
+        HomeFuncChanged(building, event, value, change, name, how);
     }
-    virtual bool Cook(uint32_t recipe, bool forIngots) { return false; }
-    /** A life soul can be strengthened, or all free draws of one have come together. */
-    virtual bool get_LifeSoulWaits() const { return false; }
-    /** The buddy in the training ceremony; zero for none. */
-    virtual const _GUID& get_TrainedBuddy() const = 0;
+    /** Stores an amount and tells how much it changed. */
+    template <class Amount>
+    void setAmount(Amount& amount, uint32_t value, HomeFuncEvent event,
+                   HomeMainFuncClassify building = Home_Whole,
+                   ValueChangedEvent how = ValueChangedEvent(0)) {
+        const auto change = int(value - uint32_t(std::exchange(amount, Amount(value))));
+        tellHome(event, int(value), change, {}, building, how);
+    }
+    bool isHero(const XString& name) const;
+    bool canPay(int64_t money, int64_t ingots) const;
+    /** Tells the player that he can't. */
+    bool testPay(int64_t money, int64_t ingots) const;
+    const std::shared_ptr<QVTimePoolSubject>& timers() const;
+    int secondsLeft(TimePoolClassify timer) const;                   // 0 without it
+    int minutesLeft(TimePoolClassify timer, uint32_t minutes) const; // in seconds; -1: no timers
+    void OnTimerCallback(TimePoolClassify timer, int seconds, int lasted);
+    bool hasRoomFor(FoodMaterialClassify material) const;
+    void bindLifeSouls();
+    void updateBD();
+
+    BattleData skySouls_, earthSouls_;
+    PYX::Subscription timerChanged_;
 };
+
+/** Ingots that end a waiting time at home. */
+int HomeSpeedUpPrice(int64_t seconds);
 
 } // namespace Hollowmere

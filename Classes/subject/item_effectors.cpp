@@ -152,7 +152,7 @@ Test test(const AddValue& adds, const Use& use) {
         const auto home = use.hero->get_Home();
         if (!home || !testHome(adds, *home)) return kRefused;
     }
-    if (kind == AddValue::kSkyLamps &&
+    if (kind == AddValue::SingleValue_SkyLamps &&
         use.hero->get_SingleValue(SingleValue_SkyLamps) >= kMostSkyLamps)
         return usable(refuse(TR("天灯已满")));
     return isMaterial || adds.AutoUse ? kAtOnce : kUsable;
@@ -445,6 +445,13 @@ int32_t Item_AddValue_Effector::GetWholeValue(int32_t amount) const {
     constexpr int64_t kWhole = 10'000;
     const int64_t whole = Value + int64_t(amount) * Percent / kWhole;
     return int32_t(std::clamp<int64_t>(whole, INT32_MIN, INT32_MAX));
+}
+
+const RecipeAttribute* RecipeOf(const QVGoods* goods) {
+    const auto* scroll =
+        goods ? dynamic_cast<const Item_Recipe_Effector*>(goods->Attribute->Effector.get())
+              : nullptr;
+    return scroll ? scroll->GetRecipeAtt() : nullptr;
 }
 
 const RecipeAttribute* Item_Recipe_Effector::GetRecipeAtt() const {

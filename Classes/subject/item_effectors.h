@@ -48,7 +48,7 @@ public:
         kFirstMaterial = 10,
         kLastMaterial = 14,
         kStamina = 16,
-        kSkyLamps = 24,
+        SingleValue_SkyLamps = 24,
         kSkySoul = 37,
         kEarthSoul = 38,
         kForgeStones = 39,
@@ -84,6 +84,9 @@ public:
 
     _GUID Recipe;
 };
+
+/** What the goods teach to cook, or null. */
+const RecipeAttribute* RecipeOf(const QVGoods* goods);
 
 /** Gives what a list of drops holds. */
 class Item_Drop_Effector : public ItemEffectorKind<Item_Drop_Effector, 0xA12A856F5184B2B1>,

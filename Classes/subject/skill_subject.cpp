@@ -112,11 +112,11 @@ const SkillAttribute* QVSkillSubject::baseSkill() const {
 }
 
 void QVSkillSubject::UpdateOwnerSkillAtt() {
-    constexpr int kGhostFire = 38, kPointsOfLevel = 10;
+    constexpr int kPointsOfLevel = 10;
     const SkillAttribute* base = baseSkill();
     if (!base || !base->SelfEffector.Effector || !base->TargetEffector.Effector) return;
     const auto home = Owner->get_Home();
-    const int level = home ? home->Cemetery_GetData(kGhostFire) : 0;
+    const int level = home ? home->Cemetery_GetData(Home_FireLevel) : 0;
     const int budget = points_ + (level ? kPointsOfLevel * (level - 1) : 0);
 
     const REF<SkillAttribute> skill(new SkillAttribute(*base));

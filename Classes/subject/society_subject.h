@@ -1,9 +1,54 @@
 #pragma once
 
 #include "Classes/subject/subject.h"
+#include "framework/delegate.h"
+
+#include <map>
 
 namespace Hollowmere {
 
-class QVSocietySubject : public QVSubject {};
+/** What is known of a friend, or of somebody on the black list. */
+struct SocietyAttribute {
+    enum Flag : uint8_t {
+        kFriend = 1, // else on the black list
+        kOnline = 2,
+        kChickenHungry = 4,
+        kCemeteryFree = 8,
+    };
+    uint32_t value = 0; // only kept for the server
+    uint16_t level = 1;
+    uint8_t look = 0; // the profession in the low three bits, the sex in the high four
+    uint8_t homeLevel = 0;
+    uint8_t flags = 0;
+};
+
+enum SocietyEvent : int32_t {
+    Society_Added = 0, // or on the other list now; without a name: all were read
+    Society_Removed = 1,
+    Society_Updated = 2,
+};
+
+/** The hero's friends and black list. The dialogs send the requests. */
+class QVSocietySubject : public QVSubject {
+public:
+    static constexpr int kMostFriends = 48;
+
+    PYX::MultDelegate<void(QVSocietySubject*, SocietyEvent, const XString& name)> SocietyChanged;
+
+    const char* get_SubjectName() const override { return "Society"; }
+    int SerializeXml(XmlNode& node, int load) override;
+
+    /** By name; capitals make a difference. */
+    const std::map<XString, SocietyAttribute>& get_Societies() const { return societies_; }
+    /** Null for a stranger. Good until the next change. */
+    const SocietyAttribute* FindSociety(const XString& name) const;
+    int GetFriendsCount() const;
+
+    void AddSociety(const XString& name, const SocietyAttribute& entry);
+    bool DelSociety(const XString& name);
+
+private:
+    std::map<XString, SocietyAttribute> societies_;
+};
 
 } // namespace Hollowmere

@@ -4,6 +4,26 @@
 
 namespace Hollowmere {
 
-class QVStoreSubject : public QVSubject {};
+/** Counts what the hero has bought of limited goods. */
+class QVStoreSubject : public QVSubject {
+public:
+    struct LimitGoods {
+        uint32_t goodsID = 0;
+        uint32_t validToday = 0;
+        uint32_t current = 0;
+        uint64_t timeLeft = 0;
+    };
+
+    const char* get_SubjectName() const override { return "Store"; }
+    /** Reading adds to what is there. */
+    int SerializeXml(XmlNode& node, int load) override;
+
+    void InsertLimitGoods(const LimitGoods& goods);
+    /** Null for other goods. Good until the next change. */
+    const LimitGoods* GetLimitGoodsInfo(uint32_t goodsID) const;
+
+private:
+    std::vector<LimitGoods> goods_;
+};
 
 } // namespace Hollowmere

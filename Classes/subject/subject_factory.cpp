@@ -1,11 +1,32 @@
 #include "Classes/subject/subject_factory.h"
 
+#include "Classes/subject/accumulate_experience_subject.h"
+#include "Classes/subject/athletics_subject.h"
 #include "Classes/subject/battle_schedule.h"
+#include "Classes/subject/buddy_rank_subject.h"
+#include "Classes/subject/consumption_subject.h"
+#include "Classes/subject/dinner_subject.h"
+#include "Classes/subject/foods_subject.h"
 #include "Classes/subject/formation_subject.h"
+#include "Classes/subject/friend_battle_subject.h"
+#include "Classes/subject/ghost_soul_subject.h"
+#include "Classes/subject/global_boss_subject.h"
+#include "Classes/subject/guild_subject.h"
+#include "Classes/subject/guild_war_subject.h"
+#include "Classes/subject/hellroad_subject.h"
 #include "Classes/subject/hero_state_subject.h"
+#include "Classes/subject/home_subject.h"
+#include "Classes/subject/match_1v1_subject.h"
+#include "Classes/subject/mission_daily_subject.h"
 #include "Classes/subject/mission_subject.h"
+#include "Classes/subject/monthly_card_subject.h"
+#include "Classes/subject/samsara_subject.h"
 #include "Classes/subject/skill_subject.h"
+#include "Classes/subject/skylamp_subject.h"
+#include "Classes/subject/society_subject.h"
+#include "Classes/subject/store_subject.h"
 #include "Classes/subject/time_pool_subject.h"
+#include "Classes/subject/yearn_hometown_subject.h"
 
 #include <algorithm>
 
@@ -35,10 +56,22 @@ std::shared_ptr<QVSubject> make() {
     return std::make_shared<Subject>();
 }
 
+/** All features of the game. Those of level 0 are there from the start. */
 constexpr Row kRows[] = {
-    {make<QVHeroStateSubject>, 0, 1}, {make<QVFormationSubject>, 0, 2},
-    {make<QVBattleSchedule>, 0, 3},   {make<QVMissionSubject>, 0, 4},
-    {make<QVTimePoolSubject>, 0, 6},  {make<QVSkillSubject>, 0, 9},
+    {make<QVHeroStateSubject>, 0, 1},      {make<QVFormationSubject>, 0, 2},
+    {make<QVBattleSchedule>, 0, 3},        {make<QVMissionSubject>, 0, 4},
+    {make<QVFoodsSubject>, 0, 5},          {make<QVTimePoolSubject>, 0, 6},
+    {make<QVHomeSubject>, 0, 7},           {make<QVSocietySubject>, 0, 8},
+    {make<QVSkillSubject>, 0, 9},          {make<QVDinnerSubject>, 0, 10},
+    {make<QVHellroadSubject>, 0, 11},      {make<QVSamsaraSubject>, 0, 12},
+    {make<QVBuddyRankSubject>, 0, 13},     {make<QVSkylampSubject>, 0, 14},
+    {make<QVFriendBattle>, 0, 15},         {make<QVYearnHometown>, 0, 16},
+    {make<QVAccumulateExperience>, 0, 17}, {make<QVAthleticsSubject>, 10, 18},
+    {make<QVGuildSubject>, 0, 19},         {make<QVGlobalBossSubject>, 0, 30},
+    {make<QVMissionDailySubject>, 0, 31},  {make<QVMatch1V1Subject>, 1, 32},
+    {make<QVGhostSoulSubject>, 0, 33},     {make<QVConsumptionSubject>, 0, 34},
+    {make<QVGuildWarSubject>, 10, 35},     {make<QVStoreSubject>, 0, 1},
+    {make<QVMonthlyCardSubject>, 0, 1},
 };
 
 } // namespace

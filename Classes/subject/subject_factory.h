@@ -5,7 +5,7 @@
 namespace Hollowmere {
 
 /** Makes subjects by name, and tells which of them a hero of some level has. Filled at launch from
- *  the table in subject_factory.cpp, to which each feature adds its row. */
+ *  the table in subject_factory.cpp, which has all features. */
 class QVSubjectFactory {
 public:
     using Make = std::shared_ptr<QVSubject> (*)();

@@ -10,6 +10,7 @@
 #include "engine/progress.h"
 #include "framework/path.h"
 
+#include <algorithm>
 #include <cmath>
 
 // What stands above the head of a unit, from below: state icons, blood bar, name, guild or number
@@ -24,6 +25,7 @@ using pane::Vec2;
 namespace {
 
 constexpr int kLabelZ = 1;
+constexpr float kHalfIcon = 16; // of the profession
 constexpr Vec2 kBottomMiddle{0.5f, 0};
 
 XString config(const char* format, int number) {
@@ -109,14 +111,13 @@ void QVUnit::showMark(int tag, const char* key, Vec2 anchor) {
 }
 
 void QVUnit::addProfessionIcon() {
-    constexpr float kWidth = 32;
     const auto* role = dynamic_cast<const RoleAttribute*>(get_Attribute());
     if (!role) return;
     Sprite* icon = Sprite::create(config("fightscene/ProfessionIcon%d", role->Profession));
     if (!icon) icon = Sprite::create("ui/image/login/createrole/prof01.png");
     if (!icon || icon->contentSize().width <= 0) return;
     icon->setAnchor(kBottomMiddle);
-    icon->setScale(kWidth / icon->contentSize().width);
+    icon->setScale(2 * kHalfIcon / icon->contentSize().width);
     head_->addChild(icon, kLabelZ, kProfessionIcon);
 }
 
@@ -125,12 +126,29 @@ void QVUnit::ClearNameLabel() {
     head_->removeFromParent();
 }
 
+void QVUnit::LeanLabel(int side) {
+    leansTo_ = side;
+    stackLabel();
+}
+
+/** How far the label has to lean so that it ends where that of an opponent begins. */
+float QVUnit::asideOfOpponent(const Node& name) const {
+    constexpr float kBetween = 42;
+    const Node* blood = head_->childByTag(kBloodBar);
+    const float bar = blood ? blood->contentSize().width / 2 : 0;
+    const float text = name.contentSize().width / 2;
+    if (leansTo_ < 0) return std::min(0.f, kBetween - std::max(bar, text));
+    if (leansTo_ > 0) return std::max(0.f, std::max(bar, text + 2 * kHalfIcon) - kBetween);
+    return 0;
+}
+
 /** Puts the parts on top of each other. */
 void QVUnit::stackLabel() {
     Node* name = head_->childByTag(kNameLabel);
     if (!name) return;
-    const auto place = [this](int tag, Vec2 point) {
-        if (Node* part = head_->childByTag(tag)) part->setPosition(point);
+    const float aside = asideOfOpponent(*name);
+    const auto place = [this, aside](int tag, Vec2 point) {
+        if (Node* part = head_->childByTag(tag)) part->setPosition(point + Vec2{aside, 0});
     };
     float y = 0;
     const Node* blood = head_->childByTag(kBloodBar);
@@ -139,7 +157,6 @@ void QVUnit::stackLabel() {
         place(kBloodBar, {0, y});
         y += blood->contentSize().height;
     }
-    constexpr float kHalfIcon = 16;
     const float left = -name->contentSize().width / 2;
     place(kNameLabel, {0, y});
     place(kVipIcon, {left, y});

@@ -76,6 +76,8 @@ public:
     // The label above the head
     pane::Node* get_HeadNode() const { return head_; }
     void SetNameLabel(bool showBlood);
+    /** To the left (-1) or to the right (1), out of the way of an opponent's. */
+    void LeanLabel(int side);
     void ClearNameLabel();
     void SetNameColor(uint32_t rgb);
     void RefreshGuildColor();
@@ -124,6 +126,7 @@ private:
     // The label comes and goes with the sprite of the figure, so it is made when needed.
     bool makeLabel();
     void stackLabel();
+    float asideOfOpponent(const pane::Node& name) const;
     void showMark(int tag, const char* key, pane::Vec2 anchor);
     void addProfessionIcon();
     void refreshGuildColors();
@@ -139,6 +142,7 @@ private:
     uint32_t nameColor_ = 0;     // 0 keeps the label's own
     int vipMark_ = 0;
     bool showsBlood_ = false;
+    int leansTo_ = 0;
     bool bloodKnown_ = false;
     float bloodRatio_ = 1;
     std::vector<StateIcon> stateIcons_;

@@ -19,7 +19,7 @@ namespace peers {
 namespace {
 
 enum : uint16_t { kAward = 122, kReplayText = 242, kReplay = 243, kNoFight = 275 };
-constexpr size_t kMostRemembered = 300;
+constexpr size_t kMostRemembered = 200;
 constexpr uint8_t kSweep = 0x80, kChest = 0x81; // kinds of awards
 
 Team opponents(const PopulaceFunction_Battle_Effector& battle) {

@@ -113,7 +113,7 @@ TEST_F(Adventure, QuestsTellWhatIsLeft) {
         {"多一个帮手", 1, "招募伙伴", true},
         {"排排站", 0, "使用阵型", false},
         {"斗笠要戴正", 1, "戴上竹斗笠", true},
-        {"修修老屋", 9, "升级自宅(0/2)", false}, // there is no home
+        {"修修老屋", 9, "升级自宅(1/2)", false}, // as the home tells
     };
     for (const auto& [name, progress, text, payable] : cases) {
         const auto mission = QVMission::make(quest(name)->ID);

@@ -8,18 +8,6 @@ using testing::ElementsAre;
 
 namespace {
 
-struct GuildFeature : QVGuildSubject {
-    bool donated = false;
-    int contribution = 400;
-
-    const char* get_SubjectName() const override { return "Guild"; }
-    int SerializeXml(XmlNode&, int) override { return 1; }
-    XString GetGuildName() const override { return "灯会"; }
-    bool Talk(const XString&) override { return true; }
-    bool TestChgBit(GuildBit, bool state) const override { return donated != state; }
-    bool TestChgContribution(int change) const override { return contribution + change >= 0; }
-};
-
 class GuildTest : public HeroStage {
 protected:
     GuildTest() {
@@ -108,7 +96,8 @@ TEST_F(GuildTest, GivesOnceADayWhatTheMemberCanPay) {
                                  {.Contribution = -200, .Prestige = 0, .Price = 0}};
     EXPECT_FALSE(guild.Activity_Contribution("member", 0));
     EXPECT_EQ(tip(), "每天只能捐献一次贡品") << "the hero has no guild";
-    const auto feature = std::make_shared<GuildFeature>();
+    const auto feature = std::make_shared<QVGuildSubject>();
+    feature->ChgContribution(400);
     hero->AddSubject(feature);
     hero->FinishLoad();
     EXPECT_FALSE(guild.Activity_Contribution("member", 0));
@@ -121,7 +110,7 @@ TEST_F(GuildTest, GivesOnceADayWhatTheMemberCanPay) {
     EXPECT_FALSE(guild.Activity_Contribution("member", 1));
     EXPECT_FALSE(guild.Activity_Contribution("member", 2));
     EXPECT_TRUE(guild.Activity_Lottery());
-    feature->contribution = 399;
+    feature->ChgContribution(399);
     EXPECT_FALSE(guild.Activity_Lottery());
     EXPECT_EQ(asked(), "203 202 ");
 }

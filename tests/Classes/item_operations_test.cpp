@@ -1,10 +1,12 @@
 #include "Classes/UI/Dialog/shops/buy_from_store.h"
 #include "Classes/att/populace_attribute.h"
 #include "Classes/att/populace_functions.h"
+#include "Classes/map/action_shape.h"
 #include "Classes/map/scene_with_role.h"
+#include "Classes/netpkt/map_records.h"
 #include "Classes/unit/populace_unit.h"
+#include "framework/xml_document.h"
 #include "server/features/forging.h"
-#include "tests/Classes/materials.h"
 #include "tests/Classes/server_stage.h"
 
 #include <random>
@@ -30,9 +32,9 @@ protected:
             order(words);
         settle();
         hero = application.get_LeadPlayer();
-        const auto souls = std::make_shared<Materials>("GhostSoul");
-        souls->material = peers::Forging::soulSlotMaterial()->Guid;
-        hero->AddSubject(souls);
+        pyx_singlebyte::XmlParse souls;
+        souls.AddAttrib("NeedItemGUID") = _Guid2StringA(peers::Forging::soulSlotMaterial()->Guid);
+        hero->QuerySubject<QVSubject>("GhostSoul")->SerializeXml(souls, 1);
         theAtt.ItemForgeData[1][10].Stones = 0; // the blade can go on
     }
 
@@ -198,6 +200,13 @@ TEST_F(ItemOperations, BuyWhatPeopleSell) {
         for (const auto& function : record->Effectors) {
             const auto* shop = dynamic_cast<PopulaceFunction_Shop_Effector*>(function.get());
             const pane::Own<BuyFromStore> store = BuyFromStore::create(shop, id, record->Guid);
+            if (store && person->GetActionShape()) {
+                const pane::Vec2 place = person->GetActionShape()->get_Location();
+                NetPacket_Client_MoveTo target; // nobody sells to who is far away
+                target.x = int32_t(place.x);
+                target.y = int32_t(place.y);
+                application.netSend(107, target);
+            }
             for (unsigned line = 0; store && line < store->getCount(); ++line) {
                 const std::string before = serverState();
                 if (!store->buyGoods(line)) continue;

@@ -12,6 +12,7 @@
 #include "Classes/UI/GameControls/unit_column.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/subject/formation_subject.h"
+#include "Classes/subject/society_subject.h"
 #include "engine/sprite.h"
 #include "engine/text_layout.h"
 #include "tests/Classes/things_stage.h"
@@ -27,6 +28,7 @@ protected:
         QVSubjectFactory::RegisterAllFactory();
         hero = takeHero();
         for (uint32_t place : {0, 1, 2}) hire(place);
+        asked();
     }
     void hire(uint32_t place) {
         const auto buddy = QVBuddyUnit::make();
@@ -100,6 +102,15 @@ TEST_F(SharedControls, ActionsNameTheirPlayer) {
     bar->btnBefriend(nullptr);
     bar->btnBlock(nullptr);
     EXPECT_EQ(asked(), "51 124 126 ");
+    const auto society = heroSubject<QVSocietySubject>();
+    ASSERT_TRUE(society);
+    society->AddSociety("听雨", {.flags = SocietyAttribute::kFriend});
+    bar->btnBefriend(nullptr);
+    EXPECT_EQ(asked(), "") << "a friend already";
+    for (int i = 1; i < QVSocietySubject::kMostFriends; ++i)
+        society->AddSociety(std::to_string(i).c_str(), {.flags = SocietyAttribute::kFriend});
+    befriendPlayer("小满");
+    EXPECT_EQ(asked(), "") << "there is no room";
     bar->toggleOn(*second, "小满", 30);
     EXPECT_EQ(bar->parent(), second);
     EXPECT_EQ(bar->player(), "小满");

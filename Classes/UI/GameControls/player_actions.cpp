@@ -3,10 +3,14 @@
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/application/connections.h"
 #include "Classes/application/dialogs.h"
+#include "Classes/application/lead_hero.h"
 #include "Classes/netpkt/common_records.h"
+#include "Classes/subject/society_subject.h"
+#include "Classes/unit/refuse.h"
 #include "engine/menu.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
+#include "framework/translation.h"
 
 namespace Hollowmere {
 
@@ -29,7 +33,14 @@ void talkToPlayer(const XString& name) {
 }
 
 void befriendPlayer(const XString& name) {
-    ask(124, name);
+    const auto society = heroSubject<QVSocietySubject>();
+    const SocietyAttribute* known = society ? society->FindSociety(name) : nullptr;
+    if (known && known->flags & SocietyAttribute::kFriend)
+        refuse(TR("目标已经在好友列表中"));
+    else if (society && society->GetFriendsCount() >= QVSocietySubject::kMostFriends)
+        refuse(TR("好友数已达到上限"));
+    else
+        ask(124, name);
 }
 
 void blockPlayer(const XString& name) {

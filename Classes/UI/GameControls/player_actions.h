@@ -12,6 +12,7 @@ namespace Hollowmere {
 
 void lookAtPlayer(const pyx_singlebyte::XString& name);
 void talkToPlayer(const pyx_singlebyte::XString& name);
+/** Tells why not when he is a friend already, or there are too many. */
 void befriendPlayer(const pyx_singlebyte::XString& name);
 /** Puts the player on the black list. */
 void blockPlayer(const pyx_singlebyte::XString& name);

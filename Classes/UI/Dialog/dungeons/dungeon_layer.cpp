@@ -194,8 +194,12 @@ void DungeonLayer::showWays() {
         display->explain(NewbieGuide::kDungeonGuide);
 }
 
+/** Who is far too weak finds the way, but isn't invited. */
 void DungeonLayer::EliteOpen() {
-    SetShown(eliteOpen_, true);
+    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const int recommended =
+        RecommendedPower(QVBattleSchedule::GetSameStepDungeonFile(SceneFile, false));
+    SetShown(eliteOpen_, hero && hero->GetFormationFightPower() >= recommended * 2 / 3);
 }
 
 // Ways to others

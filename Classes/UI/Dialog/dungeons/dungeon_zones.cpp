@@ -3,6 +3,9 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/rules/map_rules.h"
 #include "Classes/unit/hero_unit.h"
+#include "framework/data_file.h"
+
+#include <cstdlib>
 
 namespace Hollowmere {
 
@@ -20,6 +23,19 @@ bool IsZoneOpen(const ZoneAttribute& zone, const QVHeroUnit& hero) {
     return IsZoneOpen(zone, [&hero](uint32_t mission) {
         return hero.IsMissionCompleted(mission) || hero.HoldsMission(mission);
     });
+}
+
+int RecommendedPower(const pyx_singlebyte::XString& scene) {
+    int least = 0;
+    pyx_singlebyte::XmlParse document;
+    if (!LoadXmlFromFile(document, scene, true, true)) return least;
+    for (const auto& layer : document.get_Children())
+        for (const auto& shape : layer->get_Children()) {
+            const auto* function = shape->FindFirstNode("Effector");
+            const int power = function ? atoi(function->FindAttribValue("Recommend")) : 0;
+            if (power > 0 && (!least || power < least)) least = power;
+        }
+    return least;
 }
 
 } // namespace Hollowmere

@@ -14,4 +14,8 @@ std::vector<const ZoneAttribute*> DungeonZones(int level, bool elite);
 /** Whether the mission that opens it was accepted once. */
 bool IsZoneOpen(const ZoneAttribute& zone, const QVHeroUnit& hero);
 
+/** The power that the easiest battle of that map is recommended for; 0 without any. The path begins
+ *  with "scene/". */
+int RecommendedPower(const pyx_singlebyte::XString& scene);
+
 } // namespace Hollowmere

@@ -283,6 +283,8 @@ void CMainGameFuncLayer::onHomeFuncChanged(HomeMainFuncClassify building, HomeFu
     case Home_Statistic:
         if (value >= 1 && value <= 23) showStatistic(value, change);
         break;
+    default:
+        break;
     }
 }
 

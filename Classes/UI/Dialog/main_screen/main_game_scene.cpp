@@ -191,6 +191,19 @@ void MainGameScene::CenterCamera(const NetPacket_EnterScene& packet) {
     camera->set_Point({float(packet.x), float(packet.y) + (figure ? figure->GetHitY() : 0)});
     map->set_Camera(camera);
     map->UpdateCamera();
+    awaitsFigure_ = figure && figure->GetHitY() == 0;
+}
+
+/** How tall the hero is shows when its picture has been loaded; the view would jump at the first
+ *  step. */
+void MainGameScene::lookAtFigure() {
+    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const ActionShape* figure = hero ? hero->GetActionShape() : nullptr;
+    SceneWithRole* map = get_Map();
+    if (!figure || !map || !map->get_Camera() || figure->GetHitY() == 0) return;
+    awaitsFigure_ = false;
+    map->get_Camera()->set_Point(figure->get_Location() + pane::Vec2{0, figure->GetHitY()});
+    map->UpdateCamera();
 }
 
 // Fights
@@ -219,6 +232,7 @@ void MainGameScene::cleanup() {
 }
 
 void MainGameScene::update(float seconds) {
+    if (awaitsFigure_) lookAtFigure();
     if (SceneWithRole* map = get_Map()) map->update(seconds);
     const auto hero = GameWorld::shared()->get_LeadPlayer();
     const ActionShape* figure = hero ? hero->GetActionShape() : nullptr;

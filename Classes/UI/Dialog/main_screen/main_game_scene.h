@@ -86,10 +86,12 @@ private:
     void ExecuteCommand(const XString& command);
     void onTargetUnitChanged(const std::shared_ptr<QVUnit>& unit);
     void walkTo(pane::Vec2 point);
+    void lookAtFigure();
 
     // Children
     CMainGameLayer* display_ = nullptr;
     CMainGameFuncLayer* effects_ = nullptr; // above the display
+    bool awaitsFigure_ = false;
     bool hidesOthers_ = false;
     pane::Own<FightScene> fight_;                  // that waits for its record
     std::vector<PYX::Subscription> subscriptions_; // to the map and the hero that is on it

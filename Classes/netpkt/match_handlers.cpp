@@ -1,0 +1,74 @@
+// The tournaments of players and of guilds
+
+#include "Classes/netpkt/common_records.h"
+#include "Classes/netpkt/event_records.h"
+#include "Classes/netpkt/to_subject.h"
+#include "Classes/subject/guild_war_subject.h"
+#include "Classes/subject/match_1v1_subject.h"
+
+namespace Hollowmere {
+
+// Players
+
+void ProcessPacket_Match1V1_Entered(TcpClient*, NetPacket_Null&) {
+    if (const auto match = SubjectOf<QVMatch1V1Subject>("Match1V1")) match->OnMatchStart();
+}
+
+void ProcessPacket_Match1V1_Gold(TcpClient*, NetPacket_Int& packet) {
+    if (const auto match = SubjectOf<QVMatch1V1Subject>("Match1V1"))
+        match->OnOwnerCostGold(packet.value);
+}
+
+void ProcessPacket_Match1V1_QueryTeam(TcpClient*, NetPacket_Match1V1Team& packet) {
+    if (const auto match = SubjectOf<QVMatch1V1Subject>("Match1V1")) match->FlushTeams(packet);
+}
+
+void ProcessPacket_Match1V1_QueryRecord(TcpClient*, NetPacket_Match1V1Record& packet) {
+    if (const auto match = SubjectOf<QVMatch1V1Subject>("Match1V1")) match->FlushRecord(packet);
+}
+
+void ProcessPacket_Match1V1_AnteUp(TcpClient*, NetPacket_IntString& packet) {
+    if (const auto match = SubjectOf<QVMatch1V1Subject>("Match1V1"))
+        match->OnAnteUp(packet.value, packet.text);
+}
+
+void ProcessPacket_Match1V1_StepChanged(TcpClient*, NetPacket_IntInt& packet) {
+    if (const auto match = SubjectOf<QVMatch1V1Subject>("Match1V1"))
+        match->ChangeStep(uint32_t(packet.first), packet.second);
+}
+
+// Guilds
+
+void ProcessPacket_GuildWar_Entered(TcpClient*, NetPacket_Null&) {
+    if (const auto war = SubjectOf<QVGuildWarSubject>("GuildWar")) war->OnMatchStart();
+}
+
+void ProcessPacket_GuildWar_Gold(TcpClient*, NetPacket_Int& packet) {
+    if (const auto war = SubjectOf<QVGuildWarSubject>("GuildWar"))
+        war->OnOwnerCostGold(packet.value);
+}
+
+void ProcessPacket_GuildWar_TeamList(TcpClient*, NetPacket_GuildWar_TeamList& packet) {
+    if (const auto war = SubjectOf<QVGuildWarSubject>("GuildWar")) war->FlushTeams(packet);
+}
+
+void ProcessPacket_GuildWar_TeamDetail(TcpClient*, NetPacket_GuildWar_TeamDetail& packet) {
+    if (const auto war = SubjectOf<QVGuildWarSubject>("GuildWar"))
+        war->UpdateMatchGuildMembers(packet);
+}
+
+void ProcessPacket_GuildWar_KnockoutRecord(TcpClient*, NetPacket_GuildWar_KnockoutRecord& packet) {
+    if (const auto war = SubjectOf<QVGuildWarSubject>("GuildWar")) war->FlushRecord(packet);
+}
+
+void ProcessPacket_GuildWar_AnteUp(TcpClient*, NetPacket_IntString& packet) {
+    if (const auto war = SubjectOf<QVGuildWarSubject>("GuildWar"))
+        war->OnAnteUp(packet.value, packet.text);
+}
+
+void ProcessPacket_GuildWar_StepChanged(TcpClient*, NetPacket_IntInt& packet) {
+    if (const auto war = SubjectOf<QVGuildWarSubject>("GuildWar"))
+        war->ChangeStep(uint32_t(packet.first), packet.second);
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,11 @@
+#include "Classes/netpkt/requests.h"
+
+#include "Classes/application/connections.h"
+
+namespace Hollowmere {
+
+void SendRequest(uint16_t id, const NetPacket& record) {
+    GameConnections::shared()->netSend(id, record);
+}
+
+} // namespace Hollowmere

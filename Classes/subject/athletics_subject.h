@@ -1,0 +1,58 @@
+#pragma once
+
+#include "Classes/netpkt/Forward.h"
+#include "Classes/subject/subject.h"
+#include "framework/delegate.h"
+
+#include <array>
+
+namespace Hollowmere {
+
+struct FightRecordEntry;
+
+/** The hero's place in the arena. */
+class QVAthleticsSubject : public QVSubject {
+public:
+    static constexpr uint32_t kChallenges = 10; // a day, without what is bought
+    static constexpr int kChallengePrice = 10;  // ingots
+    enum Event { kNewRank = 0, kSameRank = 1, kOpponentsCame = 2, kHistoryCame = 3 };
+    struct Opponent {
+        XString Name; // empty: nobody
+        uint32_t Value = 0;
+        uint16_t Rank = 0;
+        uint16_t Level = 0;
+        uint32_t Shown = 0; // beside the name
+        uint8_t Look = 0;   // bits 0 to 2 the profession, bits 4 to 7 the sex
+    };
+
+    PYX::MultDelegate<void(QVAthleticsSubject*, int event)> AthleticsChanged;
+
+    QVAthleticsSubject();
+    ~QVAthleticsSubject() override;
+    const char* get_SubjectName() const override { return "Athletics"; }
+    int SerializeXml(XmlNode& node, int load) override;
+    void FinishSerializeXml() override;
+
+    /** Opponents count from 1. */
+    bool Challenge(unsigned opponent);
+    /** Asks the player before it pays, unless he does not want to be asked. */
+    bool AddChallengeCount();
+    /** An ingot for each minute that was begun. True without a request when nothing is left. */
+    bool ResetCoolDown();
+    void QueryForward();
+    void QueryHistory();
+
+    void FlushRecord(const NetPacket_AthleticsRecord& packet);
+    void FlushForward(const NetPacket_AthleticsForward& packet);
+    void FlushHistory(const NetPacket_AthleticsHistory& packet);
+
+    uint32_t Rank = 0;
+    uint32_t Used = 0;        // challenges today
+    uint32_t Bought = 0;      // challenges today
+    uint64_t CooldownEnd = 0; // seconds since 1970
+    uint64_t RewardTime = 0;  // seconds since 1970
+    std::array<Opponent, 6> Opponents;
+    std::vector<FightRecordEntry> History;
+};
+
+} // namespace Hollowmere

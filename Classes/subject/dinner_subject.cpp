@@ -1,0 +1,42 @@
+#include "Classes/subject/dinner_subject.h"
+
+#include "Classes/att/xml_fields.h"
+#include "Classes/netpkt/requests.h"
+
+#include <tuple>
+
+namespace Hollowmere {
+
+int QVDinnerSubject::SerializeXml(XmlNode& node, int load) {
+    XmlFields fields(node, load);
+    fields("MD", MostDishes);
+    fields("CT", Table);
+    fields("CD", Dishes);
+    fields("FC", Resets);
+    return 1;
+}
+
+void QVDinnerSubject::FeedNextDish() {
+    Request::EatNextDish();
+}
+
+void QVDinnerSubject::FeedNextTable() {
+    Request::NextTable();
+}
+
+void QVDinnerSubject::FlushCounter() {
+    if (Dishes == 0) return;
+    Dishes = 0;
+    ++Resets;
+    Request::ResetDinner();
+    DinnerChanged(this, 1);
+}
+
+void QVDinnerSubject::FlushRecord(const NetPacket_FlushDinner& packet) {
+    const auto& values = packet.values;
+    std::tie(MostDishes, Table, Dishes, Resets) =
+        std::tie(values[0], values[1], values[2], values[3]);
+    DinnerChanged(this, 1);
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,26 @@
+#include "Classes/subject/event_mark.h"
+
+#include "Classes/UI/Controller/node_util.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/GameControls/main_func_btn.h"
+#include "Classes/application/dialogs.h"
+
+namespace Hollowmere {
+
+bool ShowEventMark(EventMark mark, bool shown) {
+    CMainGameLayer* screen = GameDialogs::shared()->get_MainGameLayer();
+    pane::Node* node = screen ? NodeUtil::getDeepChildByTag(screen, mark) : nullptr;
+    if (node) node->setVisible(shown);
+    return node != nullptr;
+}
+
+void ShowEventState(EventMark mark, bool running) {
+    constexpr int kEventsButton = 4253;
+    CMainGameLayer* screen = GameDialogs::shared()->get_MainGameLayer();
+    if (!screen) return;
+    ShowEventMark(mark, running);
+    auto* button = dynamic_cast<MainFuncBtn*>(NodeUtil::getDeepChildByTag(screen, kEventsButton));
+    if (button) button->setRunAction(running);
+}
+
+} // namespace Hollowmere

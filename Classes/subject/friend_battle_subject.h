@@ -1,0 +1,45 @@
+#pragma once
+
+#include "Classes/att/Forward.h"
+#include "Classes/netpkt/Forward.h"
+#include "Classes/subject/subject.h"
+#include "framework/delegate.h"
+
+#include <array>
+#include <set>
+
+namespace Hollowmere {
+
+/** Battles with an ally. Each friend helps once in each. */
+class QVFriendBattle : public QVSubject {
+public:
+    struct FirendUnit {
+        XString Name;
+        uint32_t Level = 0;
+        const HeroAttribute* Hero = nullptr; // what heroes of its kind are made from
+        std::weak_ptr<QVEquipableUnit> Unit;
+        std::shared_ptr<QVPlayerUnit> Own; // keeps a friend there
+    };
+    enum Event { kFriendsCame = 0, kPassedCame = 1, kAssistCame = 2 };
+
+    PYX::MultDelegate<void(QVFriendBattle*, int event)> FriendBattleChanged;
+
+    const char* get_SubjectName() const override { return "FriendBattle"; }
+    int SerializeXml(XmlNode& node, int load) override;
+
+    void QueryFriends();
+    /** Whether the friend can still help in that battle. */
+    bool IsFigthable(const XString& name, uint32_t battle) const;
+
+    void FlushFriends(const NetPacket_FriendBattle_FlushFriends& packet);
+    void SynchPassed(const NetPacket_FriendBattle_SynchPassed& packet);
+    void FlushAssist(int32_t value);
+
+    std::array<FirendUnit, 4> Friends; // the first is the hero
+    int32_t Assist = 0;
+
+private:
+    std::set<XString> passed_; // "battle@name"
+};
+
+} // namespace Hollowmere

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "Classes/subject/home_functions.h"
+#include "Classes/unit/Forward.h"
+#include "framework/xstring.h"
+
+namespace Hollowmere {
+
+/** A building of the home. Its level decides what it offers, and how much of it; both change in
+ *  steps of some levels, by the value lists of the settings. */
+class QVHomeMainFuncUnit {
+public:
+    explicit QVHomeMainFuncUnit(HomeMainFuncClassify kind = Home_Hall) : kind_(kind) {}
+
+    int SerializeXml(XmlNode& node, int load);
+
+    HomeMainFuncClassify get_Kind() const { return kind_; }
+    XString GetName() const;
+    bool IsValiddFuncClassify(int function) const;
+    /** What the function gives at that level, 0 for what is closed; the own level for level 0. */
+    int GetChildFuncData(int function, unsigned level = 0) const;
+    /** What opens when that level is reached. */
+    HomeFuncClassify GetOpenFuncByLevel(int level) const;
+
+    // The next level
+    bool IsUpLevEnable() const;
+    int GetUpLevCoinCost() const; // paper money
+    int GetUpLevTimeCost() const; // seconds
+    /** What comes next, and at which level. */
+    XString GetNextFuncDesc() const;
+
+    uint32_t Level = 1;
+
+private:
+    struct Next {
+        int function = HomeFunc_None;
+        unsigned step = 0;
+    };
+    Next findNext() const;
+    XString GetFuncNameAndData(int function, unsigned step) const;
+
+    HomeMainFuncClassify kind_;
+};
+
+} // namespace Hollowmere

@@ -1,0 +1,164 @@
+// The ghost fire, which trains in a cemetery: in this one, or with a friend
+
+#include "Classes/att/attribute_content.h"
+#include "Classes/netpkt/requests.h"
+#include "Classes/subject/home_subject.h"
+#include "Classes/subject/society_subject.h"
+#include "Classes/unit/hero_unit.h"
+#include "Classes/unit/refuse.h"
+#include "Classes/unit/vip.h"
+#include "framework/translation.h"
+
+#include <algorithm>
+
+namespace Hollowmere {
+
+namespace {
+
+void notice(const XString& text) {
+    TipInfoLayer::create(text, 5, false);
+}
+
+} // namespace
+
+int QVHomeSubject::Cemetery_GetData(HomeFuncEvent value) const {
+    switch (value) {
+    case Home_FireExp:
+        return int(Cemetery.FireExp);
+    case Home_FireLevel:
+        return int(Cemetery.FireLevel);
+    case Home_GuestLevel:
+        return int(Cemetery.GuestLevel);
+    case Home_FireSaved:
+        return int(Cemetery.Saved);
+    case Home_FireMinutes:
+        return int(Cemetery.MinutesLeft);
+    case Home_GuestSaved:
+        return int(Cemetery.GuestSaved);
+    case Home_GuestMinutes:
+        return int(Cemetery.GuestMinutes);
+    case Home_GuestSeconds:
+        return int(Cemetery.GuestSeconds);
+    case Home_Phosphor:
+        return int(Cemetery.Phosphor);
+    case Home_FireIngots:
+        return int(Cemetery.IngotsUsed);
+    default:
+        return 0;
+    }
+}
+
+bool QVHomeSubject::Cemetery_TestLiveInCemetery(const XString& owner) const {
+    if (!Owner) return false;
+    if (isHero(owner)) {
+        if (!GetHomeFuncData(HomeFunc_Skills) || !GetHomeFuncData(HomeFunc_FireTime))
+            return refuse(TR("入住功能尚未开启"));
+        return timers() != nullptr;
+    }
+    if (!Owner->get_Society()) return false;
+    const SocietyAttribute* entry = Owner->get_Society()->FindSociety(owner);
+    if (!entry || !(entry->flags & SocietyAttribute::kFriend)) return refuse(TR("未找到好友信息"));
+    return entry->flags & SocietyAttribute::kCemeteryFree || refuse(TR("好友家已经有住户了"));
+}
+
+bool QVHomeSubject::Cemetery_LiveInCemetery(const XString& owner) {
+    return Cemetery_TestLiveInCemetery(owner) && Request::Cemetery(Home_FireLives, owner);
+}
+
+bool QVHomeSubject::Cemetery_EndExpAward(bool expelGuest) {
+    if (expelGuest && Cemetery.Guest.IsEmpty()) return refuse(TR("没有可驱赶的鬼火"));
+    if (!expelGuest && Cemetery.Host.IsEmpty()) return refuse(TR("你的鬼火尚未开始修行"));
+    return Request::Cemetery(expelGuest ? Home_ExpelGuest : Home_FireEnds, "");
+}
+
+bool QVHomeSubject::Cemetery_TestSpeedUpExpAward(bool ingots, bool pay) const {
+    if (!Owner) return false;
+    if (Cemetery.Host.IsEmpty()) return refuse(TR("你的鬼火尚未开始修行"));
+    if (Cemetery.MinutesLeft == 0) return refuse(TR("你已无需加速修行"));
+    if (!ingots) return Cemetery.Phosphor > 0 || refuse(TR("你的磷粉不足"));
+    const uint32_t used = Cemetery.IngotsUsed;
+    const VipCapability* vip = VipOf(Owner);
+    if (!vip || used >= uint32_t(vip->CemeterySpeedUps))
+        return refuse(TR("元宝加速次数已达到上限"));
+    const int32_t* price = RowOrLast(theAtt.Cemetery_FireGoldCost, int(used));
+    return !pay || testPay(0, (price ? int64_t(*price) : 0) * (used + 1));
+}
+
+bool QVHomeSubject::Cemetery_SpeedUpExpAward(bool ingots) {
+    return Cemetery_TestSpeedUpExpAward(ingots, true) &&
+           Request::Cemetery(ingots ? Home_FireIngots : Home_Phosphor, "");
+}
+
+bool QVHomeSubject::Cemetery_IsGuestRoomEmpty() const {
+    return GetHomeMainFuncLev(Home_Cemetery) && GetHomeFuncData(HomeFunc_FireTime) &&
+           Cemetery.Guest.IsEmpty() && timers();
+}
+
+void QVHomeSubject::OnCemeterySynchClientData(HomeFuncEvent event, int value, const XString& name) {
+    const auto number = uint32_t(value);
+    const auto training = uint32_t(GetHomeFuncData(HomeFunc_FireTime) / 60);
+    XString told = name;
+    switch (event) {
+    case Home_FireLives:
+        Cemetery.Host = name;
+        Cemetery.Saved = 0;
+        Cemetery.MinutesLeft = training;
+        break;
+    case Home_GuestCame:
+        Cemetery.Guest = name;
+        Cemetery.GuestSaved = 0;
+        Cemetery.GuestMinutes = training;
+        break;
+    case Home_FireEnds:
+        if (!name.IsEmpty() && !isHero(name))
+            notice(PYX::FormatTranslated("修行中的鬼火被%s驱赶了出来", name.c_str()));
+        Cemetery.LastHost = std::exchange(Cemetery.Host, {});
+        Cemetery.Saved = Cemetery.MinutesLeft = 0;
+        told.Empty();
+        break;
+    case Home_GuestLeft:
+        if (const XString& guest = Cemetery.Guest; !guest.IsEmpty())
+            notice(value ? PYX::FormatTranslated("成功驱逐了%s的鬼火", guest.c_str())
+                         : PYX::FormatTranslated("%s的鬼火离开了你的墓地", guest.c_str()));
+        Cemetery.Guest.Empty();
+        Cemetery.GuestLevel = Cemetery.GuestSeconds = 0;
+        Cemetery.GuestSaved = Cemetery.GuestMinutes = 0;
+        break;
+    case Home_FireExp:
+        Cemetery.FireExp = number;
+        break;
+    case Home_FireLevel:
+        Cemetery.FireLevel = std::max(number, 1u);
+        break;
+    case Home_GuestLevel:
+        Cemetery.GuestLevel = number;
+        if (!Cemetery.Guest.IsEmpty()) told = Cemetery.Guest;
+        break;
+    case Home_FireSaved:
+        Cemetery.Saved = number;
+        break;
+    case Home_FireMinutes:
+        Cemetery.MinutesLeft = number;
+        break;
+    case Home_GuestSaved:
+        Cemetery.GuestSaved = number;
+        break;
+    case Home_GuestMinutes:
+        Cemetery.GuestMinutes = number;
+        break;
+    case Home_Phosphor: // below the count: the minutes that were just saved
+        setAmount(Cemetery.Phosphor, number >> 8, event, Home_Cemetery);
+        break;
+    case Home_FireIngots:
+        Cemetery.IngotsUsed = number >> 8;
+        break;
+    case Home_FireGained:
+        notice(PYX::FormatTranslated("鬼火获得经验%d", value));
+        break;
+    default:
+        return;
+    }
+    CemeteryChanged(event, value, told);
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,116 @@
+// Food materials, cooking, and raids on other kitchens
+
+#include "Classes/application/payment.h"
+#include "Classes/application/world.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/netpkt/requests.h"
+#include "Classes/subject/home_subject.h"
+#include "Classes/subject/item_effectors.h"
+#include "Classes/unit/hero_unit.h"
+#include "Classes/unit/refuse.h"
+#include "Classes/unit/vip.h"
+#include "framework/translation.h"
+
+#include <algorithm>
+
+namespace Hollowmere {
+
+bool HomeKitchen::HasMaterials(const RecipeAttribute& recipe) const {
+    const std::array<uint32_t, Food_Count> needs{recipe.water, recipe.rice, recipe.veg, recipe.fish,
+                                                 recipe.meat};
+    return std::ranges::equal(Materials, needs, std::greater_equal());
+}
+
+int QVHomeSubject::GetFoodMaterial(int material) const {
+    return material >= 0 && material < Food_Count ? int(Kitchen.Materials[size_t(material)]) : 0;
+}
+
+bool QVHomeSubject::TestChgFoodMaterialAmount(int material, int change, bool checkStore) const {
+    if (material < 0 || material >= Food_Count || GetFoodMaterial(material) + int64_t(change) < 0)
+        return false;
+    return !checkStore || change < 1 || hasRoomFor(FoodMaterialClassify(material)) ||
+           refuse(TR("食材存储量已满"));
+}
+
+void QVHomeSubject::ChgFoodMaterialAmount(int material, uint32_t amount, ValueChangedEvent how) {
+    if (material < 0 || material >= Food_Count) return;
+    const uint32_t old = std::exchange(Kitchen.Materials[size_t(material)], amount);
+    KitchenChanged(Kitchen_MaterialChanged, FoodMaterialClassify(material), int(amount - old), how);
+}
+
+/** Without materials it costs ingots, for those whose VIP level allows it. */
+static bool testDirectCooking(const QVHeroUnit& hero, const ItemAttribute& dish, bool pay) {
+    constexpr int kPriceOfLevel = 100;
+    const VipCapability* vip = VipOf(&hero);
+    if (vip && vip->DirectCooking)
+        return !pay ||
+               hero.TestChgCurrency(Money_Ingots, -int64_t(dish.Level) * kPriceOfLevel, false) ||
+               refuse(TR("你的货币不足"));
+    const auto& levels = theAtt.VipCapabilities;
+    const auto needed = std::ranges::find(levels, true, &VipCapability::DirectCooking);
+    return needed != levels.end() && !GameWorld::shared()->get_HidesVip() &&
+           refuse(PYX::FormatTranslated("VIP%d可以直接制作", int(needed - levels.begin())));
+}
+
+bool QVHomeSubject::TestCook(uint32_t id, bool forIngots, bool pay, bool tip) const {
+    const auto* recipe = theAtt.Find<RecipeAttribute>(id);
+    if (!Owner || !recipe) return false;
+    if (!forIngots && !Kitchen.HasMaterials(*recipe)) return tip && refuse(TR("食材不足"));
+    const auto backpack = Owner->get_Wallet(Wallet_Backpack);
+    ItemAttribute* const scroll = theAtt.Find<ItemAttribute>(recipe->guidRecipe);
+    if (!backpack) return false;
+    if (!scroll || backpack->FindFirstSlot(scroll) < 0) return refuse(TR("未找到食谱"));
+    if (!recipe->Food) return false;
+    if (backpack->TestMergeItem(recipe->Food.get(), 1) != 0) return refuse(TR("背包空间不足"));
+    return !forIngots || testDirectCooking(*Owner, *recipe->Food, pay);
+}
+
+bool QVHomeSubject::Cook(uint32_t recipe, bool forIngots) {
+    return TestCook(recipe, forIngots, true, true) &&
+           Request::Home(forIngots ? Home_CookDirectly : Home_Cook, int(recipe));
+}
+
+bool QVHomeSubject::testCanCook() const {
+    constexpr int kRecipe = 6;
+    const auto backpack = Owner ? Owner->get_Wallet(Wallet_Backpack) : nullptr;
+    for (int slot = 0; backpack && slot < backpack->get_SlotCount(); ++slot) {
+        const auto goods = (*backpack)[size_t(slot)];
+        const RecipeAttribute* recipe = RecipeOf(goods.get());
+        if (recipe && goods->Attribute->Classify == kRecipe && Kitchen.HasMaterials(*recipe) &&
+            TestCook(recipe->ID, false, false, false))
+            return true;
+    }
+    return false;
+}
+
+bool QVHomeSubject::Kitchen_CheckMeCanRob() const {
+    if (!GetHomeFuncData(HomeFunc_Raids)) return refuse(TR("此功能尚未开放"));
+    return Kitchen.RaidsLeft || refuse(TR("今天的掠夺次数已经用完了"));
+}
+
+bool QVHomeSubject::Kitchen_RobPlayer(unsigned target) {
+    return Kitchen_CheckMeCanRob() && Request::RobKitchen(int(target));
+}
+
+bool QVHomeSubject::Kitchen_RefreshTarget(bool paid) {
+    constexpr int kPrice = 10000;
+    if (paid && !canPay(kPrice, 0)) {
+        GamePayment::shared()->notifyGetCopper(TR("纸钱数量不足，是否前往望乡台获取?"));
+        return false;
+    }
+    return Request::Home(Home_RaidTargets, int(paid));
+}
+
+bool QVHomeSubject::Kitchen_AvoidRob() {
+    return timers() && Request::Home(Home_AvoidRaids, 0);
+}
+
+bool QVHomeSubject::Kitchen_QueryFriendKitchenInfo(const XString& name) {
+    return !name.IsEmpty() && Request::FriendKitchen(name);
+}
+
+bool QVHomeSubject::Kitchen_State(bool first) const {
+    return secondsLeft(first ? TimePool_Kitchen1 : TimePool_Kitchen2) > 0;
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,69 @@
+// The ceremony that trains one buddy for some hours
+
+#include "Classes/att/attribute_content.h"
+#include "Classes/netpkt/requests.h"
+#include "Classes/subject/home_subject.h"
+#include "Classes/unit/hero_unit.h"
+#include "Classes/unit/refuse.h"
+#include "Classes/unit/vip.h"
+#include "framework/translation.h"
+
+namespace Hollowmere {
+
+bool QVHomeSubject::BuddyTrain_TestStartTrain(const _GUID& buddy, unsigned costRow,
+                                              unsigned timeRow, bool payIngots) const {
+    constexpr unsigned kFirstHigher = 3;
+    if (!Owner || !buddy) return false;
+    if (Training.Buddy && Owner->get_EquipableUnit(Training.Buddy))
+        return refuse(TR("请先结束当前的供奉仪式"));
+    if (!timers()) return refuse(TR("无时间数据"));
+    const auto& rows = theAtt.Buddy_Train_Data;
+    if (costRow >= rows.size() || timeRow >= rows.size()) return refuse(TR("无法获得供奉数据"));
+    const VipCapability* vip = VipOf(Owner);
+    if ((costRow >= kFirstHigher || timeRow >= kFirstHigher) && !(vip && vip->HigherTraining))
+        return refuse(TR("VIP等级不足"));
+    const auto unit = Owner->get_EquipableUnit(buddy);
+    if (!unit) return refuse(TR("无效的鬼仆"));
+    if (unit->get_Level() >= Owner->get_Level()) return refuse(TR("只能供奉等级比主角低的鬼仆"));
+    const int64_t price = int64_t(rows[timeRow].Hours) * rows[costRow].HourPrice;
+    if (price < 0) return !payIngots || testPay(0, -price);
+    return testPay(price, 0);
+}
+
+/** A ceremony for somebody who is not there any more ends first. */
+bool QVHomeSubject::BuddyTrain_StartTrain(const _GUID& buddy, unsigned costRow, unsigned timeRow) {
+    if (!BuddyTrain_TestStartTrain(buddy, costRow, timeRow, true)) return false;
+    if (Training.Buddy) BuddyTrain_StopTrain();
+    return Request::TrainBuddy(costRow, timeRow, buddy);
+}
+
+bool QVHomeSubject::BuddyTrain_StopTrain() {
+    return Training.Buddy ? Request::Home(Home_TrainingEnded, 0)
+                          : refuse(TR("没有正在进行的供奉仪式"));
+}
+
+void QVHomeSubject::BuddyTrain_OnStarted(const _GUID& buddy, unsigned costRow, unsigned timeRow) {
+    const BuddyTrainAttribute* time = RowOrLast(theAtt.Buddy_Train_Data, int(timeRow));
+    Training = {buddy, timeRow, costRow, time ? uint32_t(time->Seconds / 60) : 0};
+    tellHome(Home_TrainingBegan, int(costRow), int(timeRow));
+    if (const auto unit = Owner ? Owner->get_EquipableUnit(buddy) : nullptr)
+        TipInfoLayer::create(
+            PYX::FormatTranslated("开始举行%s的供奉仪式", unit->get_Name().c_str()), 3, false);
+}
+
+bool QVHomeSubject::onTrainingData(HomeFuncEvent event, uint32_t value) {
+    if (event == Home_TrainingMinutes) {
+        Training.Minutes = value;
+        return true;
+    }
+    if (event != Home_TrainingEnded) return false;
+    if (timers()) timers()->DelTimer(TimePool_BuddyTrain);
+    const auto unit = Owner && Training.Buddy ? Owner->get_EquipableUnit(Training.Buddy) : nullptr;
+    if (unit)
+        TipInfoLayer::create(PYX::FormatTranslated("%s的供奉仪式结束了", unit->get_Name().c_str()),
+                             3, false);
+    Training = {};
+    return true;
+}
+
+} // namespace Hollowmere

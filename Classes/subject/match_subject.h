@@ -1,0 +1,114 @@
+#pragma once
+
+#include "Classes/netpkt/common_records.h"
+#include "Classes/subject/event_mark.h"
+#include "Classes/subject/subject.h"
+#include "framework/delegate.h"
+
+#include <array>
+
+namespace Hollowmere {
+
+/** An entrant of a tournament: a player or a guild. */
+struct QVMatchUnit {
+    virtual ~QVMatchUnit() = default;
+};
+
+/** What both tournaments share. They go by steps: entering, a contest for points, and four knockout
+ *  rounds of the best sixteen. In each of those a hero who has spent enough ingots may back one
+ *  entrant. */
+class QVMatchSubject : public QVSubject {
+public:
+    enum Step : uint32_t {
+        kNoMatch = 0,
+        kEntering = 1,
+        kPoints = 2,
+        kFirstKnockout = 3,
+        kFinal = 6,
+        kFinished = 7,
+    };
+    enum Event {
+        kLoaded = 0,
+        kGoldChanged = 1,
+        kUnitsChanged = 2,
+        kRecordCame = 3,
+        kBacked = 4,
+        kStepChanged = 5,
+        kThresholdPassed = 6, // one more can be backed
+    };
+    static constexpr size_t kUnits = 16, kKnockouts = 4;
+    static constexpr int kHeroLevel = 50; // from which heroes take part
+    /** Ingots that must have been spent to back somebody, for each knockout. */
+    static constexpr std::array<int32_t, kKnockouts> sm_AnteNeedCostGold{0, 300, 600, 1200};
+
+    using Unit = std::shared_ptr<QVMatchUnit>;
+    /** A match of two entrants, and the fights that it had. */
+    struct Record {
+        int32_t match = -1; // negative: not played
+        int32_t value = 0;
+        std::array<Unit, 2> sides;
+        std::vector<FightRecordEntry> fights;
+    };
+
+    PYX::MultDelegate<void(QVMatchSubject*, int event)> MatchChanged;
+
+    bool Initialize(QVHeroUnit* owner, uint32_t dirtyBit, QVSubject* parent) override;
+    int SerializeXml(XmlNode& node, int load) override;
+    /** The server has counted what was spent since the tournament began. */
+    void OnOwnerCostGold(int gold) override;
+    /** The mark on the main screen shows while it runs. */
+    void SetAni() override;
+
+    // Requests. False, and nothing is sent, when it is not allowed.
+    virtual bool Entered() = 0;
+    bool TestAnteUp(unsigned unit) const;
+    virtual bool AnteUp(unsigned unit) = 0;
+    virtual void QueryAllMatchUnit() = 0;
+    virtual void QueryMatchRecord(unsigned round, unsigned match) = 0;
+
+    // What the server says
+    void OnMatchStart();
+    void ChangeStep(uint32_t step, int32_t flag);
+    /** All of them, and who won in which round. */
+    void UpdateMatchUnits(uint32_t step, int32_t flag,
+                          const std::array<uint32_t, kKnockouts>& results,
+                          const std::array<Unit, kUnits>& units);
+    void UpdateMatchRecord(Record record);
+    /** A byte for each knockout, the first one the lowest. */
+    void OnAnteUp(int32_t backings, const XString& text);
+
+    uint32_t get_Step() const { return step_; }
+    bool get_Open() const { return step_ >= kEntering && step_ <= kFinal; }
+    /** Negative while entrants can be backed. */
+    int32_t get_StepFlag() const { return stepFlag_; }
+    static unsigned UnitsAtStep(uint32_t step) {
+        return step < kFirstKnockout || step > kFinal ? 0 : kUnits >> (step - kFirstKnockout);
+    }
+    /** Empty until there is one. */
+    const Unit& get_Champion() const { return champion_; }
+
+    int32_t GoldSpent = 0;
+    bool HasEntered = false;
+    bool ServerFlag = false;                    // marks what the hero says in the chat
+    std::vector<FightRecordEntry> OwnFights;    // the hero's
+    std::array<int32_t, kKnockouts> Backings{}; // 0: nobody in that knockout
+    XString BackingText;
+    std::array<Unit, kUnits> Units;
+    std::array<uint32_t, kKnockouts> Results{}; // bit n: the n-th of that round won
+    Record Watched;
+
+protected:
+    QVMatchSubject(EventMark mark, const char* running) : mark_(mark), running_(running) {}
+
+private:
+    void _clearData();
+    void UpdateChampion();
+
+    const EventMark mark_;
+    const char* const running_; // what is told when it runs
+    uint32_t step_ = kNoMatch;
+    int32_t stepFlag_ = 0;
+    Unit champion_;
+};
+
+} // namespace Hollowmere

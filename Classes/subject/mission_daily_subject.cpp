@@ -1,0 +1,90 @@
+#include "Classes/subject/mission_daily_subject.h"
+
+#include "Classes/UI/Controller/node_util.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/GameControls/main_func_btn.h"
+#include "Classes/application/dialogs.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/mission_attributes.h"
+#include "Classes/netpkt/requests.h"
+#include "Classes/subject/event_mark.h"
+#include "Classes/unit/hero_unit.h"
+
+#include <algorithm>
+
+namespace Hollowmere {
+
+namespace {
+
+bool isDone(const MissionDailyAttribute& mission,
+            const std::array<int32_t, QVMissionDailySubject::kCounters>& counters) {
+    return std::ranges::all_of(mission.Conditions, [&](const auto& condition) {
+        const auto kind = size_t(condition.ActionType);
+        return kind == 0 || (kind < counters.size() && counters[kind] >= condition.Num);
+    });
+}
+
+} // namespace
+
+void QVMissionDailySubject::SetAni() {
+    constexpr int kButton = 4251;
+    const bool waits = HasAward();
+    if (!ShowEventMark(Mark_DailyMissions, waits)) return;
+    auto* button = dynamic_cast<MainFuncBtn*>(
+        NodeUtil::getDeepChildByTag(GameDialogs::shared()->get_MainGameLayer(), kButton));
+    if (button) button->setRunAction(waits);
+}
+
+bool QVMissionDailySubject::CanAward(int mission) const {
+    const auto* record = theAtt.Find<MissionDailyAttribute>(uint32_t(mission));
+    return record && isDone(*record, Counters);
+}
+
+bool QVMissionDailySubject::QueryAward(int mission) {
+    return CanAward(mission) && Request::DailyMissionAward(mission);
+}
+
+void QVMissionDailySubject::QueryFlushAll() {
+    Request::DailyMissions();
+}
+
+bool QVMissionDailySubject::HasAward() const {
+    return std::ranges::any_of(
+        theAtt.List<MissionDailyAttribute>().Records(), [this](const auto& mission) {
+            return !Taken.contains(int32_t(mission->ID)) && isDone(*mission, Counters);
+        });
+}
+
+/** Heroes beyond the table have its last record. */
+int QVMissionDailySubject::GetAwardNum(int mission) const {
+    constexpr int kLevels = 10;
+    const auto* record = theAtt.Find<MissionDailyAttribute>(uint32_t(mission));
+    if (!Owner || !record) return 0;
+    const auto step = uint32_t(Owner->get_Level() / kLevels);
+    const auto& awards = theAtt.List<MissionDailyAwardAttribute>().Records();
+    const MissionDailyAwardAttribute* award = theAtt.Find<MissionDailyAwardAttribute>(step);
+    if (!award && !awards.empty() && awards.size() < step) award = awards.back().get();
+    const auto kind = size_t(record->Award);
+    return award && kind < award->Award.size() ? award->Award[kind] : 0;
+}
+
+void QVMissionDailySubject::FlushAll(const NetPacket_MissionDaily_FlushAll& packet) {
+    std::copy_n(packet.counters.begin(), std::min(packet.counters.size(), kCounters),
+                Counters.begin());
+    MissionDailyChanged(this, kCountersChanged);
+    SetAni();
+}
+
+void QVMissionDailySubject::FlushSingle(const NetPacket_IntInt& packet) {
+    if (packet.first < 0 || size_t(packet.first) >= kCounters) return;
+    Counters[size_t(packet.first)] = packet.second;
+    MissionDailyChanged(this, kCountersChanged);
+    SetAni();
+}
+
+void QVMissionDailySubject::FlushAward(const NetPacket_MissionDaily_Award& packet) {
+    Taken = packet.taken;
+    MissionDailyChanged(this, kTakenChanged);
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "Classes/netpkt/Forward.h"
+#include "Classes/subject/subject.h"
+#include "framework/delegate.h"
+
+#include <array>
+#include <unordered_set>
+
+namespace Hollowmere {
+
+/** What the hero has done today, and which awards for that it took. */
+class QVMissionDailySubject : public QVSubject {
+public:
+    static constexpr size_t kCounters = 28;
+    enum Event { kCountersChanged = 0, kTakenChanged = 1 };
+
+    PYX::MultDelegate<void(QVMissionDailySubject*, int event)> MissionDailyChanged;
+
+    const char* get_SubjectName() const override { return "MissionDaily"; }
+    int SerializeXml(XmlNode&, int) override { return 1; }
+    /** The button calls for attention while an award waits. */
+    void SetAni() override;
+
+    /** Whether it was earned; it may have been taken already. */
+    bool CanAward(int mission) const;
+    bool QueryAward(int mission);
+    void QueryFlushAll();
+    /** Whether an award waits. */
+    bool HasAward() const;
+    /** How much the award is at the hero's level. */
+    int GetAwardNum(int mission) const;
+
+    void FlushAll(const NetPacket_MissionDaily_FlushAll& packet);
+    void FlushSingle(const NetPacket_IntInt& packet);
+    void FlushAward(const NetPacket_MissionDaily_Award& packet);
+
+    std::array<int32_t, kCounters> Counters{};
+    std::unordered_set<int32_t> Taken;
+};
+
+} // namespace Hollowmere

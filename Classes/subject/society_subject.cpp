@@ -1,0 +1,65 @@
+#include "Classes/subject/society_subject.h"
+
+#include "Classes/UI/Dialog/messages/tip_info_layer.h"
+#include "Classes/unit/hero_unit.h"
+#include "framework/translation.h"
+
+#include <algorithm>
+#include <cstdio>
+
+namespace Hollowmere {
+
+int QVSocietySubject::SerializeXml(XmlNode& node, int load) {
+    if (!load) {
+        for (const auto& [name, entry] : societies_) {
+            XmlNode& child = *node.AddNode("S");
+            child.AddAttrib("N") = name;
+            child.AddAttrib("A").Format("%u,%u,%u,%u,%u", entry.look, entry.flags, entry.level,
+                                        entry.value, entry.homeLevel);
+        }
+        return 1;
+    }
+    for (int cursor = 0; const XmlNode* child = node.FindNextNode(cursor, "S");) {
+        const XString name = child->FindAttribValue("N");
+        if (name.IsEmpty() || (Owner && name == Owner->get_Name())) continue;
+        unsigned look = 0, flags = 0, level = 1, value = 0, homeLevel = 0;
+        sscanf(child->FindAttribValue("A"), "%u,%u,%u,%u,%u", &look, &flags, &level, &value,
+               &homeLevel);
+        societies_[name] = {value, uint16_t(level), uint8_t(look), uint8_t(homeLevel),
+                            uint8_t(flags)};
+    }
+    SocietyChanged(this, Society_Added, {});
+    return 1;
+}
+
+const SocietyAttribute* QVSocietySubject::FindSociety(const XString& name) const {
+    const auto found = societies_.find(name);
+    return found == societies_.end() ? nullptr : &found->second;
+}
+
+int QVSocietySubject::GetFriendsCount() const {
+    return int(std::ranges::count_if(societies_, [](const auto& entry) {
+        return entry.second.flags & SocietyAttribute::kFriend;
+    }));
+}
+
+void QVSocietySubject::AddSociety(const XString& name, const SocietyAttribute& entry) {
+    const SocietyAttribute* known = FindSociety(name);
+    const bool isFriend = entry.flags & SocietyAttribute::kFriend;
+    const bool isNew = !known || bool(known->flags & SocietyAttribute::kFriend) != isFriend;
+    if (isNew)
+        TipInfoLayer::create(isFriend ? PYX::FormatTranslated("将%s添加到好友成功", name.c_str())
+                                      : PYX::FormatTranslated("将%s添加到黑名单成功", name.c_str()),
+                             3, false);
+    societies_[name] = entry;
+    SocietyChanged(this, isNew ? Society_Added : Society_Updated, name);
+}
+
+bool QVSocietySubject::DelSociety(const XString& name) {
+    const XString gone = name; // the caller's may be the one in the list
+    if (societies_.erase(gone) == 0) return false;
+    SocietyChanged(this, Society_Removed, gone);
+    return true;
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "Classes/att/attribute_content.h"
+#include "Classes/unit/hero_unit.h"
+
+namespace Hollowmere {
+
+/** What the hero's VIP level grants; null without a hero or a table. */
+inline const VipCapability* VipOf(const QVHeroUnit* hero) {
+    return hero ? RowOrLast(theAtt.VipCapabilities, hero->get_SingleValue(SingleValue_VipLevel))
+                : nullptr;
+}
+
+} // namespace Hollowmere
