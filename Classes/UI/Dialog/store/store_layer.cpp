@@ -26,15 +26,11 @@ namespace {
 
 enum : int { kFirstTab = 31100, kTabStep = 100, kList = 10713 };
 
-/** What a limited goods tells of its limit; the one of the day comes first. */
-struct Limit {
-    const char* text;
-    uint32_t bought, most;
-};
-
-Limit limitOf(const StoreGoodsAttribute& goods) {
-    if (goods.buyCountPerDay) return {"每日限购%u/%u", goods.boughtToday, goods.buyCountPerDay};
-    return {"限购次数%u/%u", goods.boughtInTotal, goods.buyCount};
+/** What a limited goods tells of its limit: that of the day first. */
+XString limitOf(const StoreGoodsAttribute& goods) {
+    return goods.buyCountPerDay
+               ? PYX::FormatTranslated("每日限购%u/%u", goods.buyCountPerDay, goods.boughtToday)
+               : PYX::FormatTranslated("限购次数%u/%u", goods.buyCount, goods.boughtInTotal);
 }
 
 const char* refusal(QVStore::BuyResult result) {
@@ -186,10 +182,9 @@ void StoreLayer::fill(StoreGoodsInfoCtl& cell, const StoreGoodsAttribute& goods)
     if (clock && clock->visible())
         clock->setSecs(unsigned(std::min<int64_t>(left, INT32_MAX)), TimeCountCtl::kCountDown,
                        TimeFormat_Clock);
-    const Limit limit = limitOf(goods);
-    show(11802, !goods.isTimeLimit && limit.most);
+    show(11802, !goods.isTimeLimit && (goods.buyCountPerDay || goods.buyCount));
     if (auto* label = NodeUtil::getChildByTag<CTTFLabel>(cell, 11802)) {
-        label->setText(PYX::FormatTranslated(limit.text, limit.most, limit.bought));
+        label->setText(limitOf(goods));
         label->setColor({25, 255, 14});
     }
 }
