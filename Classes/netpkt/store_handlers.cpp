@@ -65,8 +65,10 @@ void ProcessPacket_AppleInAppPurchase(TcpClient*, NetPacket_IntStringString& pac
 
 void ProcessPacket_AuthGoodsInfo(TcpClient*, NetPacket_AuthGoodsInfo& packet) {
     GamePayment* payment = GamePayment::shared();
-    if (!payment->get_AuthPurchase())
-        payment->set_AuthPurchase(new AuthPurchaseInterface(std::move(packet.goods)));
+    if (payment->get_AuthPurchase()) return;
+    const auto goods =
+        pane::Own<PurchaseInterface>::adopt(new AuthPurchaseInterface(std::move(packet.goods)));
+    payment->set_AuthPurchase(goods.get());
 }
 
 // New players
