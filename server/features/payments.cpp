@@ -129,8 +129,11 @@ static NetPacket_AuthGoodsInfo authorisedGoods() {
     return packet;
 }
 
-void Payments::entered(Hero& hero) {
+void Payments::offer(const Hero& hero) {
     hero.send(292, authorisedGoods());
+}
+
+void Payments::entered(Hero& hero) {
     const auto isHis = [&](const Waiting& payment) {
         return world.get<Accounts>().heroOf(payment.account) == &hero;
     };

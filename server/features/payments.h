@@ -15,6 +15,9 @@ public:
      *  already, or the amount makes no sense. */
     bool credit(Hero& hero, const std::string& order, int32_t hundredths);
 
+    /** Tells what the channel's service may sell. */
+    void offer(const Hero& hero);
+
     std::map<std::string, int32_t> received; // hundredths, by their order
 
 private:
