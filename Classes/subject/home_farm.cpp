@@ -96,7 +96,9 @@ unsigned QVHomeSubject::GetPlantQuality(bool rice) const {
 }
 
 int HomeFarm::GetRefreshCost(bool vip) const {
-    return vip ? int(VipSeedRefreshes + 1) * 50 : int(SeedRefreshes + 1) * 2;
+    constexpr uint32_t kMost = 1'000'000;
+    return vip ? int(std::min(VipSeedRefreshes, kMost) + 1) * 50
+               : int(std::min(SeedRefreshes, kMost) + 1) * 2;
 }
 
 bool QVHomeSubject::TestRefreshPlant(bool rice, bool vip, bool pay) const {
