@@ -40,11 +40,11 @@ void QVHomeSubject::ChgFoodMaterialAmount(int material, uint32_t amount, ValueCh
 
 /** Without materials it costs ingots, for those whose VIP level allows it. */
 static bool testDirectCooking(const QVHeroUnit& hero, const ItemAttribute& dish, bool pay) {
-    constexpr int kPriceOfLevel = 100;
     const VipCapability* vip = VipOf(&hero);
     if (vip && vip->DirectCooking)
         return !pay ||
-               hero.TestChgCurrency(Money_Ingots, -int64_t(dish.Level) * kPriceOfLevel, false) ||
+               hero.TestChgCurrency(Money_Ingots, -int64_t(dish.Level) * HomeKitchen::kDishPrice,
+                                    false) ||
                refuse(TR("你的货币不足"));
     const auto& levels = theAtt.VipCapabilities;
     const auto needed = std::ranges::find(levels, true, &VipCapability::DirectCooking);
@@ -93,8 +93,7 @@ bool QVHomeSubject::Kitchen_RobPlayer(unsigned target) {
 }
 
 bool QVHomeSubject::Kitchen_RefreshTarget(bool paid) {
-    constexpr int kPrice = 10000;
-    if (paid && !canPay(kPrice, 0)) {
+    if (paid && !canPay(HomeKitchen::kRefreshPrice, 0)) {
         GamePayment::shared()->notifyGetCopper(TR("纸钱数量不足，是否前往望乡台获取?"));
         return false;
     }

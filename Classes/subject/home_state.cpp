@@ -201,4 +201,8 @@ int HomeState::GetHomeFuncData(int function) const {
     return 0;
 }
 
+int HomeSpeedUpPrice(int64_t seconds) {
+    return int(std::max<int64_t>((seconds + 60) / 60 / 5, 1));
+}
+
 } // namespace Hollowmere
