@@ -10,7 +10,7 @@
 #include "Classes/application/lead_hero.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/subject/home_subject.h"
-#include "Classes/subject/item_effectors.h"
+#include "Classes/att/item_effectors.h"
 #include "Classes/unit/refuse.h"
 #include "framework/translation.h"
 
