@@ -32,19 +32,6 @@ const FarmFieldUnit* QVHomeSubject::GetFarmfieldData(unsigned field) const {
     return field < Farm.Fields.size() ? &Farm.Fields[field] : nullptr;
 }
 
-int HomeFarm::GetExpandbleFieldIndex() const {
-    const auto wild = std::ranges::find(Fields, FarmFieldUnit::kWild, &FarmFieldUnit::State);
-    if (wild == Fields.end() && Fields.size() >= kMostFields) return -1;
-    return int(wild - Fields.begin());
-}
-
-int HomeFarm::GetExpandFieldCost() const {
-    static constexpr int kPrices[] = {0, 50, 100, 200};
-    const auto used = size_t(std::ranges::count_if(
-        Fields, [](const auto& field) { return field.State != FarmFieldUnit::kWild; }));
-    return used < std::size(kPrices) ? kPrices[used] : 0;
-}
-
 bool QVHomeSubject::TestExpandField() const {
     if (GetExpandbleFieldIndex() < 0) return refuse(TR("你的农田已没有待开垦的土地了"));
     const int price = GetExpandFieldCost();
@@ -93,12 +80,6 @@ bool QVHomeSubject::Harvest(unsigned field, bool ingots) {
 
 unsigned QVHomeSubject::GetPlantQuality(bool rice) const {
     return rice ? Farm.RiceQuality : Farm.VegetableQuality;
-}
-
-int HomeFarm::GetRefreshCost(bool vip) const {
-    constexpr uint32_t kMost = 1'000'000;
-    return vip ? int(std::min(VipSeedRefreshes, kMost) + 1) * 50
-               : int(std::min(SeedRefreshes, kMost) + 1) * 2;
 }
 
 bool QVHomeSubject::TestRefreshPlant(bool rice, bool vip, bool pay) const {

@@ -3,9 +3,9 @@
 #include "Classes/application/payment.h"
 #include "Classes/application/world.h"
 #include "Classes/att/attribute_content.h"
+#include "Classes/att/item_effectors.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/subject/home_subject.h"
-#include "Classes/att/item_effectors.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/refuse.h"
 #include "Classes/unit/vip.h"
@@ -14,12 +14,6 @@
 #include <algorithm>
 
 namespace Hollowmere {
-
-bool HomeKitchen::HasMaterials(const RecipeAttribute& recipe) const {
-    const std::array<uint32_t, Food_Count> needs{recipe.water, recipe.rice, recipe.veg, recipe.fish,
-                                                 recipe.meat};
-    return std::ranges::equal(Materials, needs, std::greater_equal());
-}
 
 int QVHomeSubject::GetFoodMaterial(int material) const {
     return material >= 0 && material < Food_Count ? int(Kitchen.Materials[size_t(material)]) : 0;

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Classes/netpkt/Forward.h"
-#include "Classes/subject/home_state.h"
+#include "Classes/rules/home_state.h"
 #include "Classes/subject/material_stores.h"
 #include "Classes/subject/subject.h"
 #include "Classes/subject/time_pool_subject.h"

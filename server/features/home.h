@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Classes/subject/home_state.h"
+#include "Classes/rules/home_state.h"
 #include "server/feature.h"
 
 namespace peers {

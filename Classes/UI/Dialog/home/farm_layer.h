@@ -3,7 +3,7 @@
 #include "Classes/UI/Dialog/home/food_counters.h"
 #include "Classes/UI/Dialog/home/yard_layer.h"
 #include "Classes/UI/GameControls/Forward.h"
-#include "Classes/subject/home_functions.h"
+#include "Classes/rules/home_functions.h"
 #include "Classes/unit/hero_values.h"
 #include "framework/delegate.h"
 

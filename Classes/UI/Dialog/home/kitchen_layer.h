@@ -2,7 +2,7 @@
 
 #include "Classes/UI/Controller/full_screen_layer.h"
 #include "Classes/UI/Dialog/home/food_counters.h"
-#include "Classes/subject/home_functions.h"
+#include "Classes/rules/home_functions.h"
 #include "Classes/unit/hero_values.h"
 #include "Classes/unit/wallet.h"
 #include "framework/delegate.h"

@@ -4,7 +4,7 @@
 #include "Classes/UI/Controller/list_cell.h"
 #include "Classes/UI/Dialog/home/food_counters.h"
 #include "Classes/netpkt/Forward.h"
-#include "Classes/subject/home_functions.h"
+#include "Classes/rules/home_functions.h"
 #include "Classes/unit/hero_values.h"
 #include "framework/delegate.h"
 #include "framework/xstring.h"

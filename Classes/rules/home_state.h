@@ -2,7 +2,7 @@
 
 #include "Classes/att/Forward.h"
 #include "Classes/att/battle_data.h"
-#include "Classes/subject/home_buildings.h"
+#include "Classes/rules/home_buildings.h"
 #include "framework/guid.h"
 
 #include <array>
