@@ -29,6 +29,7 @@ protected:
         application.SwitchTo_GameMainScene(packet, false);
         surface.frames(3);
         display = application.get_MainGameLayer();
+        display->closeAllUI(true); // the activity centre welcomes who knows the game
     }
     void click(CommonLayer& layer) {
         layer.qkOnNativeTouchEvent({}, kTouchClick, nullptr);

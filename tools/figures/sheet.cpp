@@ -95,6 +95,20 @@ void describe(const Film& film, const Canvas& sheet, const std::string& picture,
 
 } // namespace
 
+/** Light that is cut off at the sides would show where the picture ends. */
+static void fadeLight(Canvas& canvas) {
+    constexpr int kReach = 56;
+    constexpr uint32_t kSolid = 200;
+    canvas.eachPixel([&](int x, int, uint32_t& pixel) {
+        const int inside = std::min(x, canvas.width() - 1 - x);
+        if (inside >= kReach || pixel >> 24 > kSolid) return;
+        uint32_t faded = 0;
+        for (int shift = 0; shift < 32; shift += 8)
+            faded |= ((pixel >> shift & 255) * uint32_t(inside) / kReach) << shift;
+        pixel = faded;
+    });
+}
+
 /** Its head for lists and buttons, and the upper half for those who talk. */
 static void savePortraits(const Workshop& workshop, const Entry& figure,
                           const std::string& assets) {
@@ -115,6 +129,7 @@ static void savePortraits(const Workshop& workshop, const Entry& figure,
                   Paint::around(200, 230, 200, {aura.fade(0.5), aura.fade(0.2), aura.fade(0)}));
     cairo_translate(portrait.pen(), settings.number("aside", 0), 0);
     workshop.portray(figure, portrait, settings.number("reach", 108));
+    fadeLight(portrait);
     for (const auto& [name, picture] :
          {std::pair{"head", &ground}, std::pair{"portrait", &portrait}}) {
         const std::string folder = assets + "/ui/image/" + name;

@@ -13,6 +13,11 @@ const LayoutNeeds CommonFullScreenFuncLayer::kShared =
         .callback("btnClose", &CommonFullScreenFuncLayer::btnCloseCallback)
         .callback("btnQuestion", &CommonFullScreenFuncLayer::btnQuestionCallback);
 
+const LayoutNeeds CommonFullScreenFuncLayer::kPlace =
+    NeedsOf<CommonFullScreenFuncLayer>("place")
+        .callback("btnClose", &CommonFullScreenFuncLayer::btnCloseCallback)
+        .callback("btnQuestion", &CommonFullScreenFuncLayer::btnQuestionCallback);
+
 /** Its dialog is closed by the window beside it. */
 const LayoutNeeds CommonFullScreenFuncLayer::kLeftWindow =
     NeedsOf<CommonFullScreenFuncLayer>("left_window")

@@ -73,7 +73,7 @@ void ServantUnitLayer::showStatistics(const BattleData& statistics) {
 }
 
 void ServantUnitLayer::showPrice(const QVHeroUnit& hero) {
-    constexpr pane::Rgb kTooLow{255, 0, 0};
+    constexpr pane::Rgb kTooLow{255, 122, 92};
     const bool rankTooLow = uint32_t(hero.get_SingleValue(SingleValue_BuddyRank)) < buddy_->Quality;
     const bool moneyTooLow = uint32_t(hero.get_Currency(Money_Paper)) < buddy_->Cost;
     if (const auto* rank = RowOrLast(theAtt.BuddyRanks, buddy_->Quality)) write(rank_, rank->Name);

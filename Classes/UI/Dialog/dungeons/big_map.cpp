@@ -70,7 +70,8 @@ void BigMap::placeAvatar() {
     const auto gate = hero->get_Scene() ? findGateTo(hero->get_Scene()->get_FilePath()) : nullptr;
     if (!avatar || !avatar->GetActionShape() || !gate) return;
     ActionShape& figure = *avatar->GetActionShape();
-    const pane::Vec2 place = gate->GetActionShape()->get_Location();
+    constexpr pane::Vec2 kBesideTheSign{-75, 0}; // so that both names can be read
+    const pane::Vec2 place = gate->GetActionShape()->get_Location() + kBesideTheSign;
     avatar->get_Move().Stop();
     figure.set_Scale(gate->GetActionShape()->get_Scale()); // as small as all others here
     figure.set_Location(place);

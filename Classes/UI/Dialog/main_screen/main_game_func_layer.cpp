@@ -104,7 +104,12 @@ void CMainGameFuncLayer::setAnimation(IconValueCtl& row, ValueIconShow kind, boo
     const pane::Size size = contentSize();
     Vec2 start, way;
     float scale = 1, growth = 1, rate = 10;
-    if (rising) {
+    const auto* display = GameDialogs::shared()->get_MainGameLayer();
+    if (rising && display && display->hasOpenDialogs()) { // leaves them readable
+        start = {130, 280 + 56.f * float(place)}; // of the middle
+        way = {0, 40};
+        rate = 20;
+    } else if (rising) {
         start = Vec2{size.width * 0.3f, size.height * 0.3f} + Vec2{20.f, 75.f} * float(place);
         way = {0, 100};
         growth = kind == ValueIcon_PowerRise ? 1 : 2.5f;

@@ -4,6 +4,7 @@
 #include "Classes/UI/Dialog/main_screen/main_game_func_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/messages/ask.h"
+#include "Classes/UI/Dialog/missions/dialogs.h"
 #include "Classes/application/config.h"
 #include "Classes/application/connections.h"
 #include "Classes/application/scenes.h"
@@ -234,6 +235,12 @@ void MainGameScene::cleanup() {
 void MainGameScene::update(float seconds) {
     if (awaitsFigure_) lookAtFigure();
     if (SceneWithRole* map = get_Map()) map->update(seconds);
+    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const ActionShape* figure = hero ? hero->GetActionShape() : nullptr;
+    if (!figure || !figure->get_Node() || display_->hasOpenDialogs()) return;
+    const pane::Size size = figure->get_Node()->contentSize();
+    const pane::Vec2 middle = figure->get_Node()->toWorld({size.width / 2, size.height / 2});
+    with(display_->getMissionTrackLayer(true), [&](auto& quests) { quests.makeRoomFor(middle); });
 }
 
 unsigned MainGameScene::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch*) {

@@ -193,6 +193,13 @@ void CMissionTrackLayer::setHide(bool hide, float delay, bool animate) {
         setState(Hidden, delay, animate);
 }
 
+void CMissionTrackLayer::makeRoomFor(Vec2 hero) {
+    const bool covers = Covers(this, hero);
+    if (covers == madeRoom_ || (covers && folded_)) return;
+    madeRoom_ = covers;
+    setMini(covers, 0, true);
+}
+
 void CMissionTrackLayer::setMini(bool fold, float delay, bool animate) {
     folded_ = fold;
     if (visible() && state_ != Hidden) setState(fold ? Folded : Open, delay, animate);

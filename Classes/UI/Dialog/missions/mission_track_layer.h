@@ -46,6 +46,8 @@ public:
     bool isHidden() const { return state_ == Hidden; }
     void setHide(bool hide, float delay, bool animate);
     /** While it is hidden, it is folded for the next time. */
+    /** Folds while the hero is behind it, at that point of the screen. */
+    void makeRoomFor(pane::Vec2 hero);
     void setMini(bool fold, float delay, bool animate);
     void onMissionTrackShow() { setMini(false, kSoon, true); }
     /** `autoSwitch` may turn to the tab that has something to show. */
@@ -69,6 +71,7 @@ private:
     void onMissionChanged(QVMissionSubject& missions, MissionEvent event, unsigned mission);
 
     bool folded_ = false;
+    bool madeRoom_ = false; // for the hero
     State state_ = Open;
     pane::Vec2 pressed_; // where the last press began
     pane::Weak<Node> panel_, unfoldArea_, container_;
