@@ -1,7 +1,9 @@
 # How the project's own code is built. Files are found by their place: a new source needs no entry.
 
 set(own_warnings -Wall -Wextra -Wpedantic -Wshadow -Wno-unused-parameter
-    -Wno-overloaded-virtual -Werror)
+    -Wno-overloaded-virtual
+    -Wformat-nonliteral # texts from outside go through the formatters of framework/translation.h
+    -Werror)
 set(address_checkers -fsanitize=address,undefined -fno-sanitize-recover=undefined
     -fno-omit-frame-pointer)
 set(thread_checker -fsanitize=thread)

@@ -178,7 +178,9 @@ std::vector<XString> FileUtils::getDownloadPath() {
 void FileUtils::addDownloadPath(const char* path) {
     getDownloadPath(); // the device's own stays the first
     const std::lock_guard lock(mutex_);
-    downloadPaths_.push_back(WithSlash(path));
+    const XString added = WithSlash(path);
+    if (std::ranges::find(downloadPaths_, added) == downloadPaths_.end())
+        downloadPaths_.push_back(added);
 }
 
 void FileUtils::removeDownloadPath(const char* path) {

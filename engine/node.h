@@ -92,8 +92,13 @@ public:
     // Touches
     unsigned touchFlags() const { return touchFlags_; }
     void setTouchFlags(unsigned flags) { touchFlags_ = flags; }
+    /** Keeps those of the base class, without which the buttons inside would be dead. */
+    void addTouchFlags(unsigned flags) { touchFlags_ |= flags; }
     /** Points are in this node's space. Not 0 means that the node takes the event. */
     virtual unsigned qkOnNativeTouchEvent(Vec2 point, unsigned event, Touch* touch);
+    /** What a node hears that has hooked events at the touch dispatcher, wherever on the screen
+     * they happen. True keeps a key from everybody else. */
+    virtual bool hearEvent(Vec2 point, unsigned event) { return false; }
     Node* qkGetChildNodeFromPoint(Vec2 point, unsigned mask);
     Node* qkDisptchTouchEvent(Vec2 point, unsigned event, Touch* touch,
                               qkDisptchTouchMethod method);

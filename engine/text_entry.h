@@ -54,7 +54,7 @@ public:
                              Size dimensions = {}, HAlign hAlign = HAlign::Left);
 
     const std::string& inputText() const { return input_; }
-    virtual void setInputText(const char* text);
+    void setInputText(const char* text);
     int characterCount() const;
     const std::string& placeholder() const { return placeholder_; }
     void setPlaceholder(const char* text);

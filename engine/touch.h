@@ -39,9 +39,6 @@ enum NativeTouchEvent : unsigned {
     // Only in flags
     kTouchReachable = 0x20000000, // without it the hit test skips the node and its subtree
     kTouchChildren = 0x40000000,  // the hit test descends into the children
-
-    // Only in events
-    kTouchObserved = 0x80000000, // a copy for an observer
 };
 
 enum qkDisptchTouchMethod { kChildrenFirst = 0, kSelfFirst = 1 };
@@ -56,7 +53,7 @@ public:
     virtual void handleTouchesCancel(int count, int ids[], float xs[], float ys[]) = 0;
     /** 1 back, 2 menu. */
     virtual void handleKeypad(int key) = 0;
-    /** The node receives a copy of every event in the mask, with kTouchObserved set. */
+    /** The node hears every event in the mask first, through its `hearEvent`. */
     virtual void hookEvents(pane::Node* node, unsigned mask) = 0;
     virtual void unhookEvents(pane::Node* node) = 0;
 };

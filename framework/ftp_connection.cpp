@@ -130,21 +130,20 @@ void FtpConnection::AddMsg(MSGTYPE type, const char* text) {
 }
 
 int FtpConnection::ConnectTo(const char* host, int port) {
-    const auto log = [this](const char* format, auto... arguments) {
-        XString text;
-        text.Format(format, arguments...);
-        AddMsg(STATUS, text);
-    };
-    log("Resolving host name \n%s", host);
+    const auto log = [this](const XString& text) { AddMsg(STATUS, text); };
+    log(XString("Resolving host name \n") + host);
     sockaddr_in address;
     if (!PYX::LookUpHost(host, uint16_t(port), address)) {
-        log("Can not resolving host name %s\n", host);
+        log(XString("Can not resolving host name ") + host + "\n");
         return -1;
     }
     char numbers[INET_ADDRSTRLEN];
     inet_ntop(AF_INET, &address.sin_addr, numbers, sizeof numbers);
-    log("Host name %s resolved: ip = %s\n", host, numbers);
-    log("Connecting to FTP server... %s:%d (ip = %s)\n", host, port, numbers);
+    XString text;
+    text.Format("Host name %s resolved: ip = %s\n", host, numbers);
+    log(text);
+    text.Format("Connecting to FTP server... %s:%d (ip = %s)\n", host, port, numbers);
+    log(text);
     const int connected = PYX::ConnectSocket(
         address, [](int socket) { return Wait(socket, POLLOUT, kCommandPatience); });
     if (connected < 0) ReportSocketError();

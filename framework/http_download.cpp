@@ -47,7 +47,7 @@ private:
             // Asked here as well: a Close before this transfer began has left no trace.
             if (Tell(HttpConnect::kRequests, 0)) return false;
             if (!Ask()) return Fail(HttpConnect::kNoAnswer);
-            if (status_ == 302) {
+            if (LiesElsewhere()) {
                 if (!Redirect()) return Fail(HttpConnect::kNoLocation);
             } else if (status_ == 416 || status_ == 205) {
                 unsigned whole = 0;
@@ -76,6 +76,10 @@ private:
             int64_t(start) != offset_)
             status_ = 205;
         return true;
+    }
+
+    bool LiesElsewhere() const {
+        return (status_ >= 301 && status_ <= 303) || status_ == 307 || status_ == 308;
     }
 
     bool Redirect() {

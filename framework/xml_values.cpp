@@ -139,12 +139,10 @@ void DateConvert<Text>::ToString(int64_t time, XString& text) {
 template <class Text>
 int64_t DateConvert<Text>::FromString(const char* text) {
     int fields[6] = {};
-    const auto read = [&](const char* format) {
-        return sscanf(text, format, &fields[0], &fields[1], &fields[2], &fields[3], &fields[4],
-                      &fields[5]);
-    };
-    if (read("%d/%d/%d%*[ \t]%d:%d:%d") < 2 && read("%d-%d-%d%*[ \t]%d:%d:%d") < 2)
-        read("%d.%d.%d%*[ \t]%d:%d:%d");
+    int* const to = fields;
+    if (sscanf(text, "%d/%d/%d%*[ \t]%d:%d:%d", to, to + 1, to + 2, to + 3, to + 4, to + 5) < 2 &&
+        sscanf(text, "%d-%d-%d%*[ \t]%d:%d:%d", to, to + 1, to + 2, to + 3, to + 4, to + 5) < 2)
+        sscanf(text, "%d.%d.%d%*[ \t]%d:%d:%d", to, to + 1, to + 2, to + 3, to + 4, to + 5);
     return LocalTime(fields);
 }
 template struct DateConvert<XString>;
@@ -152,12 +150,10 @@ template struct DateConvert<XString>;
 template <class Integer, class Text>
 Integer TimeSecondConvert<Integer, Text>::FromString(const char* text) {
     int fields[4] = {};
-    const auto read = [&](const char* format) {
-        return sscanf(text, format, &fields[0], &fields[1], &fields[2], &fields[3]);
-    };
-    if (read("%d天%d时%d分%d秒") < 4) {
+    int* const to = fields;
+    if (sscanf(text, "%d天%d时%d分%d秒", to, to + 1, to + 2, to + 3) < 4) {
         std::fill(std::begin(fields), std::end(fields), 0);
-        read("%d%*[ \t]%d:%d:%d");
+        sscanf(text, "%d%*[ \t]%d:%d:%d", to, to + 1, to + 2, to + 3);
     }
     constexpr uint32_t kSeconds[] = {86400, 3600, 60, 1};
     uint32_t sum = 0;

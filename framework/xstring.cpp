@@ -381,7 +381,7 @@ void XString::Format(const char* format, ...) {
     va_end(arguments);
 }
 
-void XString::FormatV(const char* format, va_list arguments) {
+PYX_PRINTF(2, 0) void XString::FormatV(const char* format, va_list arguments) {
     char brief[128];
     va_list again;
     va_copy(again, arguments);

@@ -12,7 +12,8 @@ namespace host {
 
 /** The window that shows the game, and its mouse, fingers and keys.
  *
- * The mouse is a finger like any other: whoever touches takes the lowest free number. */
+ * The mouse is a finger like any other: whoever touches takes the lowest free number. Its wheel is
+ * one that swipes. */
 class Window {
 public:
     explicit Window(pane::Size size);
@@ -30,6 +31,8 @@ private:
     void handle(const SDL_Event& event);
     void handleKey(int key, unsigned modifiers);
     void touch(Phase phase, int64_t finger, float x, float y);
+    void turnWheel(float notches, int x, int y);
+    void scrollOn();
     void flushTyped();
     void showOrHide(bool shown);
 
@@ -37,6 +40,7 @@ private:
     SDL_Window* window_;
     void* context_;
     std::array<int64_t, 8> fingers_; // which finger has each number
+    pane::Vec2 wheel_, wheelLeft_;   // where its finger is, and how far it still goes
     std::string typed_;              // one composed word may come in several pieces
     bool shown_ = true;
 };

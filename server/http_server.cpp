@@ -82,11 +82,12 @@ private:
 
 /** Requests end with an empty line; a single line feed ends a line as well. */
 std::string ReceiveHead(loopback::Connection& connection) {
+    constexpr size_t kMost = 1 << 16;
     std::string head;
     while (!head.ends_with("\n\n") && !head.ends_with("\r\n\r\n")) {
         const std::string more = connection.ReceiveUntil("\n");
-        if (more.empty()) return {};
         head += more;
+        if (!more.ends_with('\n') || head.size() > kMost) return {};
     }
     return head;
 }
@@ -94,6 +95,8 @@ std::string ReceiveHead(loopback::Connection& connection) {
 } // namespace
 
 void ServeHttp(loopback::Connection& connection, Script& script, const std::string& folder) {
+    constexpr time_t kPatience = 180; // seconds
+    connection.set_Patience(kPatience);
     while (true) {
         const std::string head = ReceiveHead(connection);
         if (head.empty()) return;

@@ -16,6 +16,7 @@
 #include "Classes/application/world.h"
 #include "Classes/battle/battle_scene.h"
 #include "Classes/battle/fight_kinds.h"
+#include "Classes/battle/fight_request.h"
 #include "Classes/map/scene.h"
 #include "Classes/netpkt/common_records.h"
 #include "Classes/netpkt/map_records.h"
@@ -152,7 +153,10 @@ bool GameScenes::stageFight(FightScene& fight, NetReadStream& record) {
 void GameScenes::SwitchTo_GameFightScene(NetReadStream& record) {
     const pane::Own<FightScene> fight = mainGameScene_ ? mainGameScene_->TakeFightScene() : nullptr;
     if (!fight || !GameWorld::shared()->get_LeadPlayer()) return;
-    if (stageFight(*fight, record)) fight->ShowGuide(kFirstFightGuide);
+    if (stageFight(*fight, record))
+        fight->ShowGuide(kFirstFightGuide);
+    else
+        FightRequest::End();
 }
 
 void GameScenes::PlayBattleRecord(NetReadStream& record, const char* title) {

@@ -1,6 +1,7 @@
 #include "Classes/att/item_attribute.h"
 
 #include "Classes/att/xml_fields.h"
+#include "framework/bits.h"
 
 #include <algorithm>
 
@@ -68,7 +69,7 @@ int ItemAttribute::SerializeXml(pyx_singlebyte::XmlNode& node, int load) {
     MaxStackDurable = std::max(MaxStackDurable, 1);
     GhostSoulKinds.clear();
     for (int kind = 0; kind < kGhostSoulKinds; ++kind)
-        if (GhostSoulRand >> kind & 1) GhostSoulKinds.push_back(kind);
+        if (PYX::HasBit(GhostSoulRand, kind)) GhostSoulKinds.push_back(kind);
     fields.Child("Effector", [this, load](pyx_singlebyte::XmlNode& child) {
         uint64_t classId = 0;
         SerializeXmlAttUInt64(load, child, "ID", classId);

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "framework/bits.h"
+
 #include <algorithm>
 #include <cstddef>
 #include <cstdint>
@@ -18,7 +20,7 @@ constexpr bool IsForTheHero(int32_t classify) {
 
 /** The mask has bit n for profession n. */
 constexpr bool AllowsProfession(int32_t mask, int32_t profession) {
-    return profession >= 0 && profession < 32 && (uint32_t(mask) >> profession & 1);
+    return PYX::HasBit(mask, profession);
 }
 
 constexpr uint32_t kForgeLevelsOfItem = 10; // then it becomes the next item of its chain

@@ -12,6 +12,7 @@
 #include "Classes/netpkt/common_records.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/populace_unit.h"
+#include "framework/bits.h"
 #include "framework/translation.h"
 
 namespace Hollowmere {
@@ -76,10 +77,8 @@ void PopulaceFunctionEffector::RegisterEffectors() {
 
 int PopulaceFunctionEffector::CheckInteraction(const std::shared_ptr<QVHeroUnit>& hero) const {
     constexpr int kOffered = 0, kRefused = -1;
-    constexpr unsigned kProfessions = 32;
     if (!hero || hero->get_Level() < R_Level) return kRefused;
-    const unsigned profession = unsigned(hero->get_HeroAttribute()->Profession);
-    if (profession >= kProfessions || !(R_Prof >> profession & 1)) return kRefused;
+    if (!PYX::HasBit(R_Prof, hero->get_HeroAttribute()->Profession)) return kRefused;
     const bool known =
         !R_Mission || hero->IsMissionCompleted(R_Mission) || hero->HoldsMission(R_Mission);
     return known ? kOffered : kRefused;

@@ -44,13 +44,12 @@ void fightAfterStory(CMainGameLayer& display, const QVHeroUnit& hero, const Offe
     const _GUID& record = monster->get_Attribute()->Guid;
     const _GUID before = findScript(hero, record, MissionAnimate_BeforeBattle);
     const _GUID after = findScript(hero, record, MissionAnimate_AfterBattle);
-    MissionAnimateLayer* stage = display.getMissionAnimateLayer(!before && !after);
-    if (stage) stage->AfterBattle = after;
-    if (!before || !stage) return FightRequest::Fight(*monster);
+    MissionAnimateLayer* stage = before ? display.getMissionAnimateLayer() : nullptr;
+    if (!stage) return FightRequest::Fight(*monster, after);
     FightRequest::Begin();
-    stage->m_finishedCallback = [monster] {
+    stage->m_finishedCallback = [monster, after] {
         if (monster->get_Scene())
-            FightRequest::Fight(*monster);
+            FightRequest::Fight(*monster, after);
         else
             FightRequest::End(); // the hero is elsewhere
     };

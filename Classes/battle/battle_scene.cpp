@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/game_actions.h"
 #include "Classes/UI/Dialog/fights/fight_layer.h"
 #include "Classes/application/sound.h"
+#include "Classes/battle/crowd.h"
 #include "Classes/battle/fight_actions.h"
 #include "Classes/battle/fight_config.h"
 #include "Classes/battle/fight_scene.h"
@@ -57,6 +58,7 @@ void QVBattleScene::DetachScene() {
 void QVBattleScene::update(float seconds) {
     UpdateCamera();
     for (const State& state : get_States()) state->unit->get_Move().update(seconds);
+    KeepLabelsApart(get_States(), seconds);
     busy_ = false;
     updatePause(seconds);
     if (busy_ || phase_ == Phase::ResultShown) return;

@@ -5,6 +5,7 @@
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/application/sound.h"
 #include "Classes/battle/battle_scene.h"
+#include "Classes/battle/crowd.h"
 #include "Classes/battle/fight_config.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/shape_function.h"
@@ -108,7 +109,8 @@ void DamageAction::showNumber(const ActionShape& figure) const {
     float height = (head->position().y - sprite.anchorInPoints().y) * sprite.scaleY();
     if (name) height += name->position().y + name->contentSize().height;
     label->setAnchor({0.5f, 0});
-    label->setPosition(figure.get_Location() + Vec2{0, height} + besideLastNumber(*label));
+    label->setPosition(figure.get_Location() + Vec2{0, height});
+    PutAboveOtherNumbers(*label);
     constexpr int kInFront = 0x7000000;
     label->setZ(kInFront);
 
@@ -130,17 +132,6 @@ void DamageAction::showNumber(const ActionShape& figure) const {
         {pane::delay(0.1f), looks(*label, {255, 255, 255}, size * 1.4f), pane::delay(0.1f),
          looks(*label, color, size), pane::fadeTo(0.1f, 255), pane::moveBy(0.8f, {0, 26}),
          pane::fadeOut(0.1f), pane::removeSelf()}));
-}
-
-/** Numbers that are to be read together stand in a triangle. */
-Vec2 DamageAction::besideLastNumber(pane::Node& label) const {
-    constexpr Vec2 kPlaces[] = {{0, 0}, {0.6f, 0.6f}, {-0.6f, 0.6f}}; // of the number's size
-    QVFormationState& state = *blow_.state;
-    state.numberPlace = state.lastNumber ? (state.numberPlace + 1) % int(std::size(kPlaces)) : 0;
-    state.lastNumber = &label;
-    const Vec2 place = kPlaces[state.numberPlace];
-    const pane::Size size = label.contentSize();
-    return {place.x * size.width, place.y * size.height};
 }
 
 /** Before the attacker's weapon. */

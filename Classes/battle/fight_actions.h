@@ -26,7 +26,6 @@ public:
 private:
     void hurt(ActionShape& figure);
     void showNumber(const ActionShape& figure) const;
-    pane::Vec2 besideLastNumber(pane::Node& label) const;
     void showCritical() const;
     void pushHeadIcon() const;
 

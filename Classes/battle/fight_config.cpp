@@ -1,15 +1,14 @@
 #include "Classes/battle/fight_config.h"
 
 #include "Classes/application/config.h"
+#include "framework/translation.h"
 
 #include <cstdlib>
 
 namespace Hollowmere {
 
 XString FightConfig(const char* key, int number) {
-    XString path;
-    path.Format(key, number);
-    return GameConfig::shared()->get_ConfigText(path);
+    return GameConfig::shared()->get_ConfigText(PYX::FormatGiven(key, "%d", number));
 }
 
 pane::Rgb FightColor(const char* key, int number) {

@@ -5,10 +5,8 @@
 #include "Classes/UI/Dialog/fights/fight_fail.h"
 #include "Classes/UI/Dialog/fights/fight_layer.h"
 #include "Classes/UI/Dialog/fights/fight_result_layer.h"
-#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/messages/ask.h"
-#include "Classes/UI/Dialog/missions/mission_animate_layer.h"
-#include "Classes/application/dialogs.h"
+#include "Classes/battle/fight_request.h"
 #include "framework/translation.h"
 
 #include <utility>
@@ -35,8 +33,7 @@ void advise(FightScene& fight, const char* text) {
 void DungeonFightScene::CreateResultLayer() {
     if (m_Award.money == -1) {
         FightFail* advice = createFightFailLayer(get_FightLayer());
-        if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
-            if (auto* story = display->getMissionAnimateLayer(true)) story->AfterBattle = {};
+        FightRequest::End();
         if (!advice) return;
         advice->SetRecommendFightPower(m_Award.recommendedPower);
         advice->SetMonsterLv(m_Award.monsterLevel);

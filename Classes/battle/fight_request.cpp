@@ -14,8 +14,18 @@
 
 namespace Hollowmere {
 
-void FightRequest::Fight(const QVPopulaceUnit& monster) {
-    Begin();
+void FightRequest::Begin(const _GUID& story) {
+    waits_ = true;
+    story_ = story;
+}
+
+void FightRequest::End() {
+    waits_ = false;
+    story_ = {};
+}
+
+void FightRequest::Fight(const QVPopulaceUnit& monster, const _GUID& story) {
+    Begin(story);
     Send(monster.get_UnitId(), SceneOf(monster));
     AddDelayLoading();
 }

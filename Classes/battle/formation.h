@@ -29,13 +29,11 @@ struct QVFormationState {
     int side = 0;
     int index = 0; // in the battle player's table
     int stepFactor = 0;
-    pane::Own<pane::Sprite> headIcon;  // on the action bar
-    float headGoal = -1;               // where its step of the bar ends; -1 for none
-    int shownLife = 0;                 // blows that have not landed yet are not in it
-    pane::Weak<pane::Node> lastNumber; // of a blow, as long as it is to be read
-    int numberPlace = 0;
-    bool hasFallen = false; // was seen to
-    int commandRate = 1000; // per mille
+    pane::Own<pane::Sprite> headIcon; // on the action bar
+    float headGoal = -1;              // where its step of the bar ends; -1 for none
+    int shownLife = 0;                // blows that have not landed yet are not in it
+    bool hasFallen = false;           // was seen to
+    int commandRate = 1000;           // per mille
 };
 
 /** One side of a battle. The fewer of a player's side are left, the slower they act; monsters never

@@ -141,7 +141,7 @@ void ProcessPacket_DungeonOpenElite(TcpClient*, NetPacket_Null&) {
 // Fights
 
 void ProcessPacket_BattleSimulate(TcpClient*, NetReadStream& stream) {
-    FightRequest::End();
+    FightRequest::Came();
     GameScenes::shared()->SwitchTo_GameFightScene(stream);
 }
 
@@ -159,6 +159,7 @@ void ProcessPacket_PlayWarRecord(TcpClient*, NetPacket_PlayWarRecord& packet) {
     MainGameScene* scene = GameScenes::shared()->get_MainGameScene();
     if (!scene) return;
     scene->Records.Title = packet.text;
+    battleDescription = {}; // of an earlier one
     if (packet.records.empty()) return;
     GameConnections::shared()->netSend(kBattleRecord, NetPacket_Guid(packet.records[0]));
     for (size_t i = 1; i < packet.records.size(); ++i)

@@ -47,7 +47,7 @@ void showAward(CMainGameLayer* display, const NetPacket_BattleAward& award) {
 void ProcessPacket_BattleAward(TcpClient*, NetPacket_BattleAward& award) {
     const MainGameScene* world = GameScenes::shared()->get_MainGameScene();
     if (!world) return;
-    FightRequest::End();
+    FightRequest::Came();
     switch (award.kind) {
     case kDungeon:
     case kBanquet:

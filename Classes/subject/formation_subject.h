@@ -2,6 +2,7 @@
 
 #include "Classes/att/role_attributes.h"
 #include "Classes/subject/subject.h"
+#include "framework/bits.h"
 #include "framework/delegate.h"
 
 #include <array>
@@ -17,7 +18,9 @@ public:
         UINT32_MAX, UINT16_MAX, UINT16_MAX, {255, 255, 255, 255, 255, 255, 255, 255}};
 
     QVFormationUnit() { Slots.fill(kNobody); }
-    bool IsAllowed(size_t slot) const { return Attribute && (Attribute->Layout >> slot & 1); }
+    bool IsAllowed(size_t slot) const {
+        return Attribute && PYX::HasBit(Attribute->Layout, int64_t(slot));
+    }
     /** Empty for a free slot. A buddy that was sent away keeps its slot, but does not stand there.
      */
     std::shared_ptr<QVEquipableUnit> UnitIn(size_t slot) const;

@@ -300,7 +300,8 @@ void QVGuildSubject::ApplyDenied(const XString& guild) {
 }
 
 void QVGuildSubject::ChgContribution(int32_t spendable) {
-    const int32_t change = spendable - std::exchange(spendable_, spendable);
+    const auto before = uint32_t(std::exchange(spendable_, spendable));
+    const auto change = int32_t(uint32_t(spendable) - before);
     GuildChanged(Guild_ContributionChanged, change, {});
 }
 

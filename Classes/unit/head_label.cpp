@@ -9,6 +9,7 @@
 #include "Classes/unit/hero_unit.h"
 #include "engine/progress.h"
 #include "framework/path.h"
+#include "framework/translation.h"
 
 #include <algorithm>
 #include <cmath>
@@ -29,9 +30,7 @@ constexpr float kHalfIcon = 16; // of the profession
 constexpr Vec2 kBottomMiddle{0.5f, 0};
 
 XString config(const char* format, int number) {
-    XString key;
-    key.Format(format, number);
-    return GameConfig::shared()->get_ConfigText(key);
+    return GameConfig::shared()->get_ConfigText(PYX::FormatGiven(format, "%d", number));
 }
 
 CTTFLabel* labelOf(const Node& head, int tag) {
@@ -131,6 +130,25 @@ void QVUnit::LeanLabel(int side) {
     stackLabel();
 }
 
+void QVUnit::set_LabelLift(float lift) {
+    labelLift_ = lift;
+    stackLabel();
+}
+
+pane::Rect QVUnit::get_LabelBox() const {
+    const Node* name = head_->childByTag(kNameLabel);
+    const Node* blood = head_->childByTag(kBloodBar);
+    if (!name || !shape_ || !shape_->get_Sprite()) return {};
+    const Sprite& figure = *shape_->get_Sprite();
+    const pane::Size text = name->contentSize();
+    const float below = blood ? blood->contentSize().height : 0;
+    const Vec2 way = head_->position() - figure.anchorInPoints();
+    const Vec2 head{way.x * figure.scaleX(), way.y * figure.scaleY()};
+    const Vec2 corner = name->position() - Vec2{text.width / 2 + 2 * kHalfIcon, below + labelLift_};
+    return {shape_->get_Location() + head + corner,
+            {text.width + 2 * kHalfIcon, text.height + below}};
+}
+
 /** How far the label has to lean so that it ends where that of an opponent begins. */
 float QVUnit::asideOfOpponent(const Node& name) const {
     constexpr float kBetween = 42;
@@ -148,7 +166,7 @@ void QVUnit::stackLabel() {
     if (!name) return;
     const float aside = asideOfOpponent(*name);
     const auto place = [this, aside](int tag, Vec2 point) {
-        if (Node* part = head_->childByTag(tag)) part->setPosition(point + Vec2{aside, 0});
+        if (Node* part = head_->childByTag(tag)) part->setPosition(point + Vec2{aside, labelLift_});
     };
     float y = 0;
     const Node* blood = head_->childByTag(kBloodBar);

@@ -6,6 +6,7 @@
 #include "Classes/netpkt/common_records.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/refuse.h"
+#include "framework/bits.h"
 #include "framework/translation.h"
 
 #include <algorithm>
@@ -30,7 +31,7 @@ void send(uint16_t id, const NetPacket& record) {
 
 /** Bit n of a value tells that gift n was taken. */
 bool isTaken(uint64_t gifts, unsigned number) {
-    return number < 64 && gifts >> number & 1;
+    return PYX::HasBit(gifts, number);
 }
 
 template <class Rows>

@@ -78,6 +78,12 @@ public:
     void SetNameLabel(bool showBlood);
     /** To the left (-1) or to the right (1), out of the way of an opponent's. */
     void LeanLabel(int side);
+    /** Above its usual place. */
+    void set_LabelLift(float lift);
+    float get_LabelLift() const { return labelLift_; }
+    /** Of the name, the icon beside it and the blood bar, as if the label was not lifted, in the
+     *  figure's layer. */
+    pane::Rect get_LabelBox() const;
     void ClearNameLabel();
     void SetNameColor(uint32_t rgb);
     void RefreshGuildColor();
@@ -143,6 +149,7 @@ private:
     int vipMark_ = 0;
     bool showsBlood_ = false;
     int leansTo_ = 0;
+    float labelLift_ = 0;
     bool bloodKnown_ = false;
     float bloodRatio_ = 1;
     std::vector<StateIcon> stateIcons_;

@@ -217,18 +217,25 @@ void Fights::reward(Hero& hero, const Award& victory) {
     world.get<Awards>().grant(hero, victory);
 }
 
-/** "fight battle-weidu.scene 提灯小鬼 偷伞小鬼": they stand in the first slots. */
+/** "fight battle-weidu.scene 提灯小鬼 偷伞小鬼": they stand in the first slots. Or against another
+ *  hero's team: "fight battle-weidu.scene 柳三更". */
 bool Fights::order(Hero& hero, std::istream& words) {
     std::string map, name;
     words >> map;
     std::vector<_GUID> slots;
+    Team opponents;
     while (words >> name) {
+        if (const Hero* other = world.findHero(name)) {
+            opponents = teamOf(*other);
+            continue;
+        }
         const auto* monster = record<BattleNpcAttribute>(name);
         if (!monster) return false;
         slots.push_back(monster->Guid);
     }
-    if (slots.empty()) return false;
-    const Battle battle = fightFor(hero, map, monsters(slots));
+    if (!slots.empty()) opponents = monsters(slots);
+    if (opponents.fighters.empty()) return false;
+    const Battle battle = fightFor(hero, map, opponents);
     NetPacket_BattleAward award =
         recordOf(Award().add(Money_Paper, 50).add(Value_Experience, 20), battle);
     award.recommendedPower = 500;

@@ -163,6 +163,12 @@ TEST_F(GameControlsTest, ShopLinesShowDiscounts) {
     line->setTreasureGoods(goods, stage);
     for (int tag : {5, 6, 7}) EXPECT_FALSE(line->childByTag(tag)->visible());
 
+    const auto sold = QVGoods::make(uint32_t(kBlade));
+    const int32_t before = std::exchange(sold->Attribute->SellPrice, 12800);
+    line->setBuyBackItem(sold, stage);
+    EXPECT_EQ(textOf(line->childByTag(3), 1), "12800") << "to the last coin";
+    sold->Attribute->SellPrice = before;
+
     ItemSaleAttribute sale;
     EXPECT_FALSE(line->setShopGoods(sale, stage));
     sale.Item = item(kCake).Guid, sale.NItem = 5, sale.Money = 70;
@@ -255,6 +261,15 @@ TEST_F(GameControlsTest, LayoutsTellControlsWhatToShow) {
     surface.untilLoaded();
     ASSERT_TRUE(text->childByTag(2));
     EXPECT_EQ(text->childByTag(2)->z(), -1);
+    text = dynamic_cast<TextValueCtl*>(build("<child ctype='text_value_ctl' str='气' t='7'/>"));
+    const float width = text->contentSize().width;
+    text->setText("气力");
+    EXPECT_GT(text->contentSize().width, width);
+
+    EXPECT_EQ(textOf(build("<child ctype='lb_sprite' t='7'><child ctype='label' t='1' str='鱼'/>"
+                           "</child>"),
+                     1),
+              "鱼");
 }
 
 TEST_F(GameControlsTest, FunctionsOpenByTheirRules) {

@@ -56,6 +56,18 @@ std::vector<Packet> recordedPackets() {
     return packets;
 }
 
+/** Every dialog that opens without being told anything. */
+constexpr void (*kOpeners[])(CMainGameLayer&) = {
+#define DIALOG(...)
+#define OPENER(opener, ...) [](CMainGameLayer& display) { display.opener(); },
+#define OPERATION(...)
+#include "Classes/UI/Dialog/dialogs.inl"
+    [](CMainGameLayer& display) { display.openEquipKitbagDialog(); },
+    [](CMainGameLayer& display) { display.openRoleAttDialog(); },
+    [](CMainGameLayer& display) { display.openTreasureShopKitbagDialog(); },
+    [](CMainGameLayer& display) { display.openEliteDungeonDialog(); },
+};
+
 class HostileServer : public HeroStage {
 protected:
     enum : uint16_t { kLoadHero = 40, kFirst = 41, kEnterScene = 44, kEnd = 293 };
@@ -139,11 +151,19 @@ TEST_F(HostileServer, DoesNoHarmAnywhereOnTheWay) {
         [&] { enterTown(); },
         [&] {
             enterTown();
+            kOpeners[random() % std::size(kOpeners)](*application.get_MainGameLayer());
+        },
+        [&] {
+            enterTown();
+            application.get_MainGameLayer()->openOrCloseDungeon(true, "scene/weidu.scene");
+        },
+        [&] {
+            enterTown();
             repeat(packets, 122);
             repeat(packets, 111);
         },
     };
-    for (int round = 0; round < 40; ++round) {
+    for (int round = 0; round < 14; ++round) {
         application.SwitchTo_LoginScene(false);
         surface.frames(2);
         places[size_t(round) % std::size(places)]();

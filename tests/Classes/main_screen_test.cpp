@@ -214,6 +214,25 @@ TEST_F(MainScreenTest, FliesInNewFunctions) {
     EXPECT_FALSE(display->isFlying()) << "nothing opens twice";
 }
 
+TEST_F(MainScreenTest, AFunctionMayHaveTwoButtons) {
+    constexpr unsigned kEquipment = 3, kRank = 20;
+    for (const unsigned function : {kEquipment, kRank}) {
+        theAtt.MainBtnOpenRules[function] = {.Level = 12};
+        for (MainFuncBtn* button : display->allFuncBtns())
+            if (button->getFuncClassify() == function) button->setValid(false);
+    }
+    part<MainFuncBtn>(4614)->setValid(false);
+    rise(12);
+    wait(16);
+    EXPECT_FALSE(display->isFlying());
+    for (const int tag : {4615, 4614, 4801, 5106, 5107})
+        EXPECT_TRUE(display->isMainBtnValid(tag)) << tag;
+    display->openColumn(4251, false);
+    wait(1);
+    EXPECT_EQ(shownButtons(part(4610)), ValidButtonsOf(part(4610)).size());
+    theAtt.Reload(true, true, true);
+}
+
 TEST_F(MainScreenTest, ABarThatOpensEndsAFlight) {
     rise(15);
     wait(2);

@@ -5,6 +5,7 @@
 #include "Classes/UI/Dialog/missions/mission_animate_layer.h"
 #include "Classes/UI/Dialog/missions/mission_layer.h"
 #include "Classes/application/config.h"
+#include "Classes/application/login.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/copy_layer.h"
 #include "Classes/map/scene_with_role.h"
@@ -53,6 +54,7 @@ TEST_F(NewcomerTest, AGuideIsReadOncePageByPage) {
     dialog->m_nNewbieGuideId = 0;
     display->addChild(dialog);
     GameConfig::shared()->set_ProfileText("Guide/无名/newbie_0/Value", "0");
+    GameLogin::shared()->set_PlatformAccountKey("7");
     theAtt.NewbieConfigs[0].Pages[0][1] =
         folder
             .write("slide.xml", "<guide common_type='guide_page'><child ctype='node' t='21000'/>"
@@ -71,6 +73,7 @@ TEST_F(NewcomerTest, AGuideIsReadOncePageByPage) {
     second->qkOnNativeTouchEvent({}, kTouchSlideEnd, nullptr);
     ASSERT_TRUE(page() && page() != second);
     EXPECT_TRUE(NewbieGuide::hasSeenGuide(0));
+    EXPECT_STREQ(GameConfig::shared()->get_Profile().FindAttribValueEx("Guide/无名/account"), "7");
     click(*page());
     EXPECT_FALSE(page()) << "without a help button it ends at once";
     display->openNewbieGuidLayer(dialog, true, 0, 0);
@@ -157,7 +160,10 @@ TEST_F(NewcomerTest, ASceneIsTappedThroughOrSkipped) {
     EXPECT_EQ(ended, 1);
     EXPECT_FALSE(display->hasOpenDialogs());
 
+    EXPECT_FALSE(display->getMissionAnimateLayer(true)) << "its stage doesn't go on unseen";
+
     int skipped = 0;
+    stage = display->getMissionAnimateLayer();
     stage->m_skipCallback = [&skipped] { ++skipped; };
     display->PlayMissionAnimate(script.Guid);
     stage->keyBack();

@@ -77,6 +77,25 @@ TEST_F(TabsTest, ATapChoosesATabWithTwoPictures) {
     </child></layer>)");
 }
 
+TEST_F(TabsTest, TintsTheGroundOfTheChosenTab) {
+    const std::string tab =
+        "<child ctype='btn' img_normal='ui/image/common/button/plus.png'>"
+        "<child ctype='sprite' t='-3' tfile='ui/image/common/button/plus.png'/></child>";
+    auto* dialog = build<CommonLayer>(
+        ("<layer><child ctype='tabbtn' t='1' csize='300,60,0,0' unit_size='90,60' col_count='3'>" +
+         tab + tab + "</child></layer>")
+            .c_str());
+    auto* bar = dynamic_cast<TabBar*>(dialog->childByTag(1));
+    for (unsigned chosen : {1u, 0u}) {
+        bar->setChoosedIndex(chosen);
+        for (unsigned i = 0; i < 2; ++i) {
+            const auto* ground = dynamic_cast<pane::Tinted*>(NodeUtil::getBgImg(bar->getUnit(i)));
+            ASSERT_TRUE(ground);
+            EXPECT_EQ(ground->color().b, i == chosen ? 0 : 255);
+        }
+    }
+}
+
 TEST_F(TabsTest, ABarWithoutTabsSaysSo) {
     auto* dialog = build<CommonLayer>(R"(<layer>
         <child ctype="tabbtn" t="5"><child common_type="separator" t="1"/></child>

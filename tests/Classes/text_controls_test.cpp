@@ -106,6 +106,7 @@ TEST_F(TextFieldTest, ShowsItsPlaceholderWhileNothingWasTyped) {
     EXPECT_FALSE(field->hasContentExceptHold());
     surface.type("甲");
     EXPECT_TRUE(field->hasContentExceptHold());
+    EXPECT_STREQ(field->getString(), "名字甲");
     for (int i = 0; i < 3; ++i) pane::Keyboard::backspace();
     surface.tap(100, 700);
     EXPECT_STREQ(field->getString(), "名字");
@@ -131,6 +132,15 @@ TEST_F(TextFieldTest, ShowsTheEndOfALongTextAndWhatIsTyped) {
 }
 
 TEST_F(TextFieldTest, EndsEditingElsewhere) {
+    struct Dialog : pane::Node {
+        Dialog() { setTouchFlags(kTouchReachable | kKeyBack); }
+        unsigned qkOnNativeTouchEvent(pane::Vec2, unsigned, pane::Touch*) override {
+            return unsigned(++keys);
+        }
+        int keys = 0;
+    };
+    const auto dialog = pane::Own<Dialog>::adopt(new Dialog);
+    screen->addChild(dialog, -1);
     const std::pair<const char*, std::function<void()>> ends[] = {
         {"a press outside", [&] { surface.press(800, 300); }},
         {"the back key", [&] { surface.back(); }},
@@ -147,6 +157,9 @@ TEST_F(TextFieldTest, EndsEditingElsewhere) {
         surface.frames(1);
         EXPECT_FALSE(pane::Keyboard::client()) << what;
         EXPECT_EQ(ended, 1) << what;
+        dialog->keys = 0;
+        surface.back();
+        EXPECT_EQ(dialog->keys, 1) << "the next back key is the dialog's, after " << what;
     }
 }
 

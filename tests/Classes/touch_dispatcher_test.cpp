@@ -29,13 +29,17 @@ public:
         if (onEvent) onEvent(event);
         return Node::qkOnNativeTouchEvent(point, event, touch);
     }
+    bool hearEvent(Vec2, unsigned event) override {
+        *diary_ += name_ + ":(" + nameOf(event) + ") ";
+        if (onEvent) onEvent(event);
+        return false;
+    }
 
     std::function<void(unsigned)> onEvent;
     Vec2 lastStep;
 
 private:
     static std::string nameOf(unsigned event) {
-        if (event & kTouchObserved) return "(" + nameOf(event & ~kTouchObserved) + ")";
         switch (event) {
         case kTouchClick:
             return "click";

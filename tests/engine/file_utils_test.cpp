@@ -3,6 +3,7 @@
 #include "tests/support/temporary_folder.h"
 #include "tools/packs/zip_writer.h"
 
+#include <algorithm>
 #include <gtest/gtest.h>
 #include <map>
 
@@ -56,7 +57,7 @@ protected:
     FileLookup() {
         device.folder = folder / "first/";
         pane::Device::install(&device);
-        files->addDownloadPath((folder / "second").c_str());
+        for (int i = 0; i < 2; ++i) files->addDownloadPath((folder / "second").c_str());
         files->setResourceDirectory((folder / "package").c_str());
         files->setPacks(std::make_shared<FakePacks>());
         files->setPopupNotify(false);
@@ -100,6 +101,9 @@ TEST_F(FileLookup, SearchesPacksThenDownloadFoldersThenThePackage) {
         {"../first", "none"},
     };
     for (const auto& [path, source] : cases) EXPECT_EQ(Read(path.c_str()), source) << path;
+    const auto folders = files->getDownloadPath();
+    EXPECT_EQ(std::ranges::count(folders, pyx_singlebyte::XString(folder / "second/")), 1)
+        << "added twice";
     EXPECT_EQ(Hollowmere::getFileData(nullptr, "rb", true), nullptr);
     EXPECT_EQ(Hollowmere::getFileData("both.xml", nullptr, true), nullptr);
 }

@@ -37,7 +37,6 @@ TEST_F(WidgetsTest, AnItemSoundsAndCallsOnlyWhenItCan) {
 
     screen->addChild(item);
     EXPECT_EQ(item->qkOnNativeTouchEvent({}, kTouchClick, nullptr), kTouchClick);
-    item->qkOnNativeTouchEvent({}, kTouchClick | kTouchObserved, nullptr);
     item->setEnabled(false);
     item->qkOnNativeTouchEvent({}, kTouchClick, nullptr);
     EXPECT_EQ(listener->senders, std::vector<Object*>{item});

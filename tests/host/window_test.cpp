@@ -108,6 +108,15 @@ TEST_F(WindowTest, NumbersWhoeverTouchesFromTheLowest) {
                                              "begin 0 320 180", "move 1 960 360", "end 1 960 360"));
 }
 
+TEST_F(WindowTest, TheWheelSwipes) {
+    SDL_Event down{.type = SDL_MOUSEWHEEL};
+    down.wheel.preciseY = -1;
+    down.wheel.mouseX = 64;
+    down.wheel.mouseY = 100;
+    run({down});
+    EXPECT_THAT(listener->heard, ElementsAre("begin 0 128 200", "move 0 128 140"));
+}
+
 TEST_F(WindowTest, KeysGoToTheTextWhileItIsEdited) {
     ASSERT_TRUE(listener->attach());
     run({text("中文"), text("字"), key(SDLK_BACKSPACE), text("a"), key(SDLK_ESCAPE),

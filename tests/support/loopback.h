@@ -51,10 +51,11 @@ public:
         bytes.resize(received > 0 ? size_t(received) : 0);
         return bytes;
     }
-    /** Up to and with the mark, or less at the end of the connection. */
+    /** Up to and with the mark, or less at the end of the connection and when it is too much. */
     std::string ReceiveUntil(std::string_view mark) {
+        constexpr size_t kMost = 1 << 16;
         std::string bytes;
-        while (!bytes.ends_with(mark)) {
+        while (!bytes.ends_with(mark) && bytes.size() < kMost) {
             const std::string next = Receive(1);
             if (next.empty()) break;
             bytes += next;

@@ -40,7 +40,7 @@ CommonGrid* CommonGrid::createWithData(const GridAtt& cells) {
 }
 
 bool CommonGrid::initWithData(const GridAtt& cells) {
-    setTouchFlags(touchFlags() | kTouchReachable | kTouchChildren);
+    addTouchFlags(kTouchReachable | kTouchChildren);
     cells_ = cells;
     cells_.rows = std::max(cells.rows, 1u);
     cells_.columns = std::max(cells.columns, 1u);

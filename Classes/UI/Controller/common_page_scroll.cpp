@@ -221,7 +221,7 @@ bool CommonPageScroll::createGrid() {
     return addPage(page, index, int(index), true);
 }
 
-bool CommonPageScroll::addUnit(Node* unit, unsigned index, bool fit, bool place) {
+bool CommonPageScroll::addUnit(Node* unit, unsigned index, bool fit, bool place, int tag) {
     if (!unit) return false;
     if (pages_.empty() && !createGrid()) {
         PYX::Log("CommonPageScroll::addUnit failed: cannot create CommonGrid, scroll tag=[%d]",
@@ -245,7 +245,8 @@ bool CommonPageScroll::addUnit(Node* unit, unsigned index, bool fit, bool place)
     while (getPageCounts() <= number)
         if (!createGrid()) return false;
     CommonGrid* page = grid(number);
-    const bool added = page && page->addUnit(unit, index % unitsPerPage_, int(index), fit);
+    const bool added = page && page->addUnit(unit, index % unitsPerPage_,
+                                             tag == kIndexAsTag ? int(index) : tag, fit);
     if (place) placePages(true, true, 0);
     return added;
 }

@@ -4,6 +4,8 @@
 #include "engine/scroll.h"
 #include "framework/delegate.h"
 
+#include <climits>
+
 namespace Hollowmere {
 
 class CommonPage;
@@ -54,9 +56,12 @@ public:
     virtual void placePages(bool placeUnits, bool shrink, int choose);
     virtual void updateInnerSize();
 
-    // Units of the grid pages. A unit's tag is the index at which it was added.
-    /** With `place` everything is placed and the first page shows. */
-    virtual bool addUnit(pane::Node* unit, unsigned index, bool fit, bool place);
+    // Units of the grid pages.
+    static constexpr int kIndexAsTag = INT_MIN;
+    /** With `place` everything is placed and the first page shows. The unit gets the tag: without
+     * one of its own, the index at which it was added. */
+    virtual bool addUnit(pane::Node* unit, unsigned index, bool fit, bool place,
+                         int tag = kIndexAsTag);
     /** The units after it move up. */
     virtual bool removeUnit(unsigned index);
     pane::Node* getUnit(unsigned index) const;

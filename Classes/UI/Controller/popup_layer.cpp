@@ -69,11 +69,10 @@ void PopupLayer::close() {
         dispatcher->unhookEvents(this);
 }
 
-unsigned PopupLayer::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) {
-    if (!(event & kTouchObserved)) return CommonLayer::qkOnNativeTouchEvent(point, event, touch);
+bool PopupLayer::hearEvent(pane::Vec2 point, unsigned event) {
     const bool outside = !visible() || !Rect({}, contentSize()).contains(point);
-    if (event & kKeyBack || outside) close();
-    return event & kKeyBack;
+    if (event == kKeyBack || outside) close();
+    return event == kKeyBack;
 }
 
 void PopupLayer::exit() {

@@ -45,7 +45,7 @@ public:
     pane::Node* owner() const { return owner_; }
 
     void keyBack() override { close(); }
-    unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
+    bool hearEvent(pane::Vec2 point, unsigned event) override;
     void exit() override;
 
 protected:

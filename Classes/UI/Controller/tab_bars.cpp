@@ -2,6 +2,7 @@
 
 #include "Classes/UI/Controller/common_buttons.h"
 #include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/node_util.h"
 #include "engine/app.h"
 #include "engine/motion_ease.h"
 #include "engine/motion_flow.h"
@@ -75,9 +76,13 @@ void CTabControlButton::mark(unsigned index, float seconds) {
             {pane::show(), pane::Ease::create(pane::moveTo(seconds, {x, slider->position().y}),
                                               pane::ease::backOut)}));
     }
-    for (unsigned i = 0; i < units().size(); ++i)
-        if (auto* tab = dynamic_cast<CMenuTTFLabel*>(units()[i]))
-            tab->setBackgroundColor(i == index ? kChosen : kOther);
+    for (unsigned i = 0; i < units().size(); ++i) {
+        const pane::Rgb color = i == index ? kChosen : kOther;
+        if (auto* text = dynamic_cast<CMenuTTFLabel*>(units()[i]))
+            text->setBackgroundColor(color);
+        else if (auto* ground = dynamic_cast<pane::Tinted*>(NodeUtil::getBgImg(units()[i])))
+            ground->setColor(color);
+    }
 }
 
 bool CTabControlButton::activateBtn(unsigned index, bool notify) {

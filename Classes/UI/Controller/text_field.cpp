@@ -34,13 +34,8 @@ CTTFTextField::CTTFTextField() {
     setTouchFlags(0);
 }
 
-void CTTFTextField::setInputText(const char* text) {
-    // A text that is only the placeholder again counts as nothing typed.
-    TextEntry::setInputText(text && placeholder() == text ? "" : text);
-}
-
 CTextField::CTextField() {
-    setTouchFlags(touchFlags() | kOwnTouches);
+    addTouchFlags(kOwnTouches);
 }
 
 bool CTextField::initWithTextFieldData(const char* placeholder, pane::Size size,
@@ -63,7 +58,7 @@ const char* CTextField::getString() const {
 }
 
 void CTextField::setString(const char* text) {
-    if (inner_) inner_->setInputText(text);
+    if (inner_) inner_->setInputText(text && inner_->placeholder() == text ? "" : text);
 }
 
 bool CTextField::hasContentExceptHold() const {
@@ -88,18 +83,16 @@ void CTextField::beginEditing() {
 
 void CTextField::endEditing() {
     if (inner_) inner_->detach();
+    unhook();
+}
+
+void CTextField::unhook() {
     if (auto* dispatcher = pane::Loop::shared().getNativeTouchDispatcher())
         dispatcher->unhookEvents(this);
 }
 
-unsigned CTextField::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch*) {
-    const unsigned kind = event & ~kTouchObserved;
-    const bool outside = !pane::Rect({}, contentSize()).contains(point);
-    if (kind == kKeyBack || (kind == kTouchPress && (!visible() || outside))) {
-        endEditing();
-        return event & kKeyBack;
-    }
-    if (kind == kTouchClick && inner_) {
+unsigned CTextField::qkOnNativeTouchEvent(pane::Vec2, unsigned event, pane::Touch*) {
+    if (event == kTouchClick && inner_) {
         // Editing that the dialog has begun goes on after the first tap.
         if (std::exchange(tapped_, true))
             endEditing();
@@ -107,6 +100,12 @@ unsigned CTextField::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane
             beginEditing();
     }
     return event & touchFlags();
+}
+
+bool CTextField::hearEvent(pane::Vec2 point, unsigned event) {
+    const bool outside = !visible() || !pane::Rect({}, contentSize()).contains(point);
+    if (event == kKeyBack || outside) endEditing();
+    return event == kKeyBack;
 }
 
 void CTextField::exit() {
@@ -134,6 +133,7 @@ void CTextField::restartBlink() {
 
 bool CTextField::onDetach(pane::TextEntry*) {
     editing_ = tapped_ = false;
+    unhook(); // the keyboard may have ended it
     inner_->setPlaceholderColor(placeholderColor_);
     inner_->stopMotionByTag(kBlinkMotion);
     inner_->setVisible(true);

@@ -19,12 +19,10 @@ public:
 /** How much room a text takes in a field: Chinese characters count double. */
 int weightedLength(const char* text);
 
-/** What the field shows and types into: its text is also its placeholder while nothing was typed.
- */
+/** What the field shows and types into. */
 class CTTFTextField : public pane::TextEntry, public UITagProtocol {
 public:
     CTTFTextField();
-    void setInputText(const char* text) override;
 };
 
 /** A line to type into. A tap begins editing; a tap elsewhere and the back key end it. */
@@ -35,6 +33,7 @@ public:
                                pane::VAlign vAlign, const char* font, float fontSize);
 
     const char* getString() const;
+    /** The placeholder's own text counts as nothing typed. */
     void setString(const char* text);
     bool hasContentExceptHold() const;
     CTTFTextField* inner() const { return inner_; }
@@ -48,6 +47,7 @@ public:
     /** As a tap does, for dialogs that know what is typed first. */
     void beginEditing();
     unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
+    bool hearEvent(pane::Vec2 point, unsigned event) override;
     void exit() override;
 
     bool onAttach(pane::TextEntry*) override;
@@ -58,6 +58,7 @@ public:
 
 private:
     void endEditing();
+    void unhook();
     void restartBlink();
 
     pane::Own<CTTFTextField> inner_; // a child

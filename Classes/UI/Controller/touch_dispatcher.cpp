@@ -204,7 +204,7 @@ void HollowmereTouchDispatcher::invokeTouchEvent(Start from, TouchInfo& slot, un
     if (event != kTouchSlideEnd || place != touch->current) touch->previous = touch->current;
     touch->current = place;
     const Vec2 world = touch->location();
-    const bool taken = tellObservers(world, event, touch);
+    const bool taken = tellObservers(world, event);
     if (taken && event & (kKeyBack | kKeyMenu)) return;
 
     Own<Node> start = static_cast<Node*>(Loop::shared().runningScreen());
@@ -251,14 +251,13 @@ void HollowmereTouchDispatcher::invokeTouchEvent(Start from, TouchInfo& slot, un
     }
 }
 
-bool HollowmereTouchDispatcher::tellObservers(Vec2 world, unsigned event, Touch* touch) {
+bool HollowmereTouchDispatcher::tellObservers(Vec2 world, unsigned event) {
     bool taken = false;
     // An observer may hook and unhook; whoever comes now hears the next event.
     for (size_t i = 0, count = observers_.size(); i < count; ++i) {
         if (!(observers_[i].mask & event)) continue;
         const Own<Node> node = observers_[i].node;
-        taken |=
-            node->qkOnNativeTouchEvent(node->toLocal(world), event | kTouchObserved, touch) != 0;
+        taken |= node->hearEvent(node->toLocal(world), event);
     }
     return taken;
 }

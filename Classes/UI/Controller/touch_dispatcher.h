@@ -57,7 +57,7 @@ private:
     void invokeTouchEvent(Start start, TouchInfo& slot, unsigned event);
     void invokeTouchEvent(Start start, TouchInfo& slot, unsigned event, pane::Vec2 point);
     /** Whether one of them takes it. */
-    bool tellObservers(pane::Vec2 point, unsigned event, pane::Touch* touch);
+    bool tellObservers(pane::Vec2 point, unsigned event);
     void capture(pane::Node* taker, pane::Touch* touch);
     void leave(pane::Touch* touch);
     pane::Own<pane::Node> letGo();

@@ -18,7 +18,7 @@ const LayoutNeeds CFarmlandUnitCtl::kNeeds = NeedsOf<CFarmlandUnitCtl>("farmland
                                                  .part(7, &CFarmlandUnitCtl::plant_);
 
 CFarmlandUnitCtl::CFarmlandUnitCtl() {
-    setTouchFlags(touchFlags() | 0x20000E01);
+    addTouchFlags(0x20000E01);
 }
 
 void CFarmlandUnitCtl::setPlant(const char* picture) {

@@ -146,7 +146,7 @@ void IconValueCtl::showThing(const char* name, const char* path, int quality) {
 
 void IconValueCtl::explainUnder(pane::Node* popupParent) {
     popupParent_ = popupParent;
-    if (popupParent) setTouchFlags(touchFlags() | kClickFlags);
+    if (popupParent) addTouchFlags(kClickFlags);
 }
 
 void IconValueCtl::forgetThing() {

@@ -385,9 +385,8 @@ void ItemDescCtl::askToComposeAll(const QVEquipableUnit& unit, ItemIconCtl* icon
     });
 }
 
-unsigned ItemDescCtl::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) {
-    if (asking_ && event & kTouchObserved) return 0;
-    return PopupLayer::qkOnNativeTouchEvent(point, event, touch);
+bool ItemDescCtl::hearEvent(pane::Vec2 point, unsigned event) {
+    return !asking_ && PopupLayer::hearEvent(point, event);
 }
 
 } // namespace Hollowmere

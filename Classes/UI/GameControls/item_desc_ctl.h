@@ -50,7 +50,7 @@ public:
     /** False without a kind, an owner or a parent. */
     bool setItem(ItemAttribute* kind, const std::shared_ptr<QVGoods>& goods, pane::Node* owner,
                  const std::vector<ItemDescFuncClassify>& functions);
-    unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
+    bool hearEvent(pane::Vec2 point, unsigned event) override;
 
 protected:
     float leastRoom() const override { return 10; }

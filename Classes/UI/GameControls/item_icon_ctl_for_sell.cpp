@@ -79,9 +79,11 @@ void ItemIconCtlForSell::setBuyBackItem(const std::shared_ptr<QVGoods>& goods,
     }
     if (price_) {
         price_->setVisible(bool(goods));
-        if (goods)
-            showMoney(price_, ValueIcon_PaperMoney,
-                      int64_t(goods->Attribute->SellPrice) * goods->get_Stack());
+        if (goods) {
+            const int64_t price = int64_t(goods->Attribute->SellPrice) * goods->get_Stack();
+            price_->initData(ValueIcon_PaperMoney, 0);
+            price_->setValue(int(std::min<int64_t>(price, INT32_MAX))); // to the last coin
+        }
     }
     showDiscount(false);
 }

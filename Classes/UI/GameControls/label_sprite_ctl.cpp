@@ -13,7 +13,7 @@ enum Tag { kText = 1, kPicture = 2 };
 }
 
 CLabelSpriteCtl::CLabelSpriteCtl() {
-    setTouchFlags(touchFlags() | 0x20000E01);
+    addTouchFlags(0x20000E01);
 }
 
 void CLabelSpriteCtl::setString(const char* text) {

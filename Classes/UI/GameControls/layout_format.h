@@ -11,15 +11,17 @@ namespace Hollowmere {
 class LayoutFormat {
 public:
     /** As many numbers as the format takes; else it is shown as it is. */
-    void fill(CTTFLabel* label, int number) { put(label, "%d", number); }
-    void fill(CTTFLabel* label, int first, int second) { put(label, "%d%d", first, second); }
+    void fill(CTTFLabel* label, int number) {
+        if (takeFrom(label)) label->setText(PYX::FormatGiven(format_, "%d", number));
+    }
+    void fill(CTTFLabel* label, int first, int second) {
+        if (takeFrom(label)) label->setText(PYX::FormatGiven(format_, "%d%d", first, second));
+    }
 
 private:
-    template <class... Numbers>
-    void put(CTTFLabel* label, const char* pattern, Numbers... numbers) {
-        if (!label) return;
-        if (format_.IsEmpty()) format_ = label->text().c_str();
-        label->setText(PYX::FormatGiven(format_, pattern, numbers...));
+    bool takeFrom(const CTTFLabel* label) {
+        if (label && format_.IsEmpty()) format_ = label->text().c_str();
+        return label != nullptr;
     }
 
     pyx_singlebyte::XString format_;

@@ -64,16 +64,17 @@ class CTextValueCtlXmlLoader : public IconXmlLoader<TextValueCtl> {
     bool init(TextValueCtl& label, const LayoutElement& element) override {
         return initLabel(label, element);
     }
-    void setData(TextValueCtl& label, const LayoutElement&) override {
-        label.setDimensions(label.contentSize());
+    void setData(TextValueCtl& label, const LayoutElement& element) override {
+        // Else it is as wide as its text, whatever that will be.
+        if (!element.text("csize").IsEmpty()) label.setDimensions(label.contentSize());
     }
 };
 
 class CLabelSpriteXmlLoader : public CTypeXmlLoader<CLabelSpriteCtl> {
     bool afterChildren(CLabelSpriteCtl& control, const LayoutElement& element) override {
-        const auto picture = element.text("tfile"), text = element.shown("str");
+        const auto picture = element.text("tfile");
         if (!picture.IsEmpty()) control.setImg(picture);
-        if (!text.IsEmpty()) control.setString(text);
+        if (!element.text("str").IsEmpty()) control.setString(element.shown("str"));
         return true;
     }
 };

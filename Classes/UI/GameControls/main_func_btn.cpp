@@ -33,14 +33,18 @@ void MainFuncBtn::setValid(bool valid) {
         mark->setVisible(attention_);
 }
 
+void MainFuncBtn::open() {
+    setValid(true);
+    if (linked_) linked_->setValid(true);
+}
+
 void MainFuncBtn::initValid(const QVHeroUnit& hero) {
     if (ownerManaged_ || valid_) return;
     bool opens = hero.IsFuncOpened(function_);
     const bool vipIsHidden = GameWorld::shared()->get_HidesVip();
     if (function_ == kNewbieFunction) opens = opens && hero.NewbieEndTime && !vipIsHidden;
     if (function_ == kAfterNewbieFunction) opens = opens && !hero.NewbieEndTime;
-    setValid(opens);
-    if (opens && linked_) linked_->setValid(true);
+    opens ? open() : setValid(false);
 }
 
 bool MainFuncBtn::onEvent(MissionEvent event, unsigned mission, int heroLevel,

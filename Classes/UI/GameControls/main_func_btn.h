@@ -23,6 +23,8 @@ public:
     bool getValid() const { return valid_; }
     /** False also hides it. */
     void setValid(bool valid);
+    /** Makes it valid, and with it the button that leads to it. */
+    void open();
     /** Opens together with this one. */
     void setLinked(MainFuncBtn* button) { linked_ = button; }
     /** Its owner alone decides whether it is open. */

@@ -58,7 +58,7 @@ const LayoutNeeds MissionListUnit::kNeeds =
         .callback("GiveupCallback", &MissionListUnit::btnGiveupCallback);
 
 MissionListUnit::MissionListUnit() {
-    setTouchFlags(touchFlags() | 0x60000E01);
+    addTouchFlags(0x60000E01);
 }
 
 bool MissionListUnit::initWithMissionAttId(unsigned mission) {

@@ -24,6 +24,8 @@ static void ask(uint16_t request, const XString& name) {
 }
 
 void lookAtPlayer(const XString& name) {
+    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
+        display->WaitsForPlayer = WaitingPlayer(display);
     ask(51, name);
 }
 

@@ -26,7 +26,7 @@ const LayoutNeeds BigMap::kNeeds = NeedsOf<BigMap>("ui/config/ui_config_bigmap.x
                                        .callback("leaveCallback", &BigMap::leaveCallback);
 
 bool BigMap::initAfterCreate() {
-    setTouchFlags(touchFlags() | kTouchClick | kTouchSlide | kTouchSlideEnd);
+    addTouchFlags(kTouchClick | kTouchSlide | kTouchSlideEnd);
     return true;
 }
 

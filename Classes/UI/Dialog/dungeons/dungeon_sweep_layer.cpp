@@ -102,7 +102,7 @@ void DungeonSweepLayer::InitDropItemList(const REF<PopulaceFunctionEffector>& ba
     if (!drops_) return;
     drops_->clear();
     for (const _GUID& item : items) addIcon(drops_, theAtt.Find<ItemAttribute>(item), 0);
-    drops_->placePages(true, false, 0);
+    drops_->placePages(true, false, CommonPageScroll::kShowLast);
 }
 
 void DungeonSweepLayer::AddAward(const NetPacket_BattleAward& award) {

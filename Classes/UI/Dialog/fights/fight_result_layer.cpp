@@ -7,12 +7,12 @@
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/messages/tip_info_layer.h"
-#include "Classes/UI/Dialog/missions/mission_animate_layer.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/item_icon_ctl.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/world.h"
 #include "Classes/att/attribute_content.h"
+#include "Classes/battle/fight_request.h"
 #include "Classes/battle/fight_scene.h"
 #include "Classes/netpkt/battle_records.h"
 #include "Classes/subject/formation_subject.h"
@@ -171,11 +171,9 @@ void FightResultLayer::btnCallback(pane::Object* sender) {
 /** The one that the fight was to end with. */
 void FightResultLayer::playStory() {
     CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
-    MissionAnimateLayer* stage = display ? display->getMissionAnimateLayer(true) : nullptr;
-    const _GUID story = stage ? std::exchange(stage->AfterBattle, _GUID{}) : _GUID{};
-    if (!story) return;
+    const _GUID story = FightRequest::TakeStory();
+    if (!display || !story) return;
     TipInfoLayer::closeTip();
-    stage->m_finishedCallback = {};
     display->PlayMissionAnimate(story);
 }
 

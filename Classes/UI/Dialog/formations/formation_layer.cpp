@@ -43,7 +43,7 @@ std::shared_ptr<QVFormationSubject> formationsOf(const std::shared_ptr<QVHeroUni
 bool CFormationLayer::initAfterCreate() {
     const auto hero = theHero();
     if (!pages_ || !buddies_) return false;
-    setTouchFlags(touchFlags() | kTouchSlide | kTouchSlideEnd | kTouchLeave);
+    addTouchFlags(kTouchSlide | kTouchSlideEnd | kTouchLeave);
     subscriptions_.push_back(
         pages_->m_pageEvent.subscribe({this, &CFormationLayer::onFormationPageChanged}));
     updateBuddyGrid();

@@ -20,6 +20,7 @@
 #include "engine/menu.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
+#include "framework/bits.h"
 #include "framework/log.h"
 #include "framework/translation.h"
 
@@ -106,7 +107,7 @@ bool FormationUnitLayer::setAttID(uint32_t id) {
                      kBonus);
             return false;
         }
-        const bool exists = record->Layout >> slot & 1;
+        const bool exists = PYX::HasBit(record->Layout, slot);
         icon->setExists(exists);
         bonus->setVisible(exists);
         XString text;

@@ -5,6 +5,7 @@
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/main_screen/with.h"
 #include "Classes/application/config.h"
+#include "Classes/application/login.h"
 #include "Classes/application/world.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/unit/hero_unit.h"
@@ -19,13 +20,28 @@ namespace {
 constexpr int kScreenGuide = 0, kForgeGuide = 3, kFirstWinGuide = 44;
 constexpr int kOnTop = 900000000;
 
-/** A place in the profile, never translated. */
-XString keyOf(int guide, const char* entry) {
+/** The hero's place in the profile, never translated. */
+XString keyOf(const char* entry) {
     const auto hero = GameWorld::shared()->get_LeadPlayer();
     XString key;
-    key.Format("Guide/%s/newbie_%d/%s",
-               PYX::ProfileKey(hero ? hero->get_Name().c_str() : "").c_str(), guide, entry);
+    key.Format("Guide/%s/%s", PYX::ProfileKey(hero ? hero->get_Name().c_str() : "").c_str(), entry);
     return key;
+}
+
+XString keyOf(int guide, const char* entry) {
+    XString place;
+    place.Format("newbie_%d/%s", guide, entry);
+    return keyOf(place);
+}
+
+/** Whose hero it is. The name that was typed may be a secret of the channel's: the platform's own
+ * is none. */
+void rememberAccount() {
+    GameConfig* config = GameConfig::shared();
+    const XString key = keyOf("account");
+    const XString& account = GameLogin::shared()->get_PlatformAccountKey();
+    if (!account.IsEmpty() && XString(config->get_Profile().FindAttribValueEx(key)).IsEmpty())
+        config->set_ProfileText(key, account);
 }
 
 /** The forge explains itself bit by bit, as the hero comes to need it. */
@@ -59,6 +75,7 @@ void NewbieGuide::rememberSeen(int guide) {
     config->set_ProfileText(keyOf(guide, "Value"), "1");
     if (const NewbieConfigAtt* row = RowOrLast(theAtt.NewbieConfigs, size_t(guide)))
         config->set_ProfileText(keyOf(guide, "Name"), row->Name);
+    rememberAccount();
     config->saveProfile();
 }
 

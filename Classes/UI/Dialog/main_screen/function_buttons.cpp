@@ -69,11 +69,12 @@ const FunctionRow* findRow(unsigned function) {
                              [](const FunctionRow& row) { return functionOf(row.feature); });
 }
 
-/** Moves a button aside after a while, a little too far at first. */
+/** Moves a button aside after a while, a little too far at first. One that opened together with the
+ *  new one shows up then. */
 void makeRoom(pane::Node& button, float delay, Vec2 place, Vec2 overshoot) {
     button.stopMotionByTag(kMakeRoom);
     pane::Motion* motion = pane::Sequence::create(
-        {pane::delay(delay),
+        {pane::delay(delay), pane::show(),
          pane::Ease::create(pane::moveTo(0.2f, place + overshoot), pane::ease::elasticOut),
          pane::Ease::create(pane::moveTo(0.1f, place), pane::ease::backOut)});
     motion->setTag(kMakeRoom);
@@ -145,15 +146,13 @@ bool FunctionButtons::opens(const MainFuncBtn* button, const Opening& opening) {
 }
 
 MainFuncBtn* FunctionButtons::findFunction(unsigned function) {
-    for (MainFuncBtn* button : display().allFuncBtns())
-        if (button->getFuncClassify() == function) return button;
-    return nullptr;
+    return display().findButton(buttonOf(findRow(function)->feature));
 }
 
 /** All buttons of a function open with it. */
 void FunctionButtons::setFunctionValid(unsigned function) {
     for (MainFuncBtn* button : display().allFuncBtns())
-        if (button->getFuncClassify() == function) button->setValid(true);
+        if (button->getFuncClassify() == function) button->open();
 }
 
 /** What flies in place of a function without a button of its own. */
@@ -266,8 +265,8 @@ void FunctionButtons::openTreasures(MainFuncBtn& decoy) {
 /** What makes equipment better has no button of its own on the bar: a picture of it flies to the
  *  one of the equipment. */
 void FunctionButtons::showMainToolFunBtnGuiQiAndSoul(MainFuncBtn& decoy) {
-    display().setFuncBtnOpenOrClose(true);
     openTreasures(decoy);
+    display().setFuncBtnOpenOrClose(true);
     const ToolBar& bar = display().toolBar();
     const auto buttons = ValidButtonsOf(bar.node());
     const auto equipment =

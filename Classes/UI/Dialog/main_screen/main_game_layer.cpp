@@ -25,6 +25,7 @@
 #include "framework/log.h"
 #include "framework/translation.h"
 
+#include <string_view>
 #include <type_traits>
 
 namespace Hollowmere {
@@ -91,6 +92,16 @@ const LayoutNeeds CMainGameLayer::kNeeds =
     .callback(callbackName, &CMainGameLayer::opens<Feature::name>)
 #include "Classes/application/features.inl"
     ;
+
+/** Layouts can come anew from the server, and may have buttons that the package's have not. */
+MenuCallback CMainGameLayer::getMenuSelectorFunc(const char* name) {
+    const std::string_view asked = name;
+    if (asked == "btnPlatformSum")
+        return static_cast<MenuCallback>(&CMainGameLayer::opens<Feature::UserCentre>);
+    if (asked == "btnJuBaoPeng")
+        return static_cast<MenuCallback>(&CMainGameLayer::opens<Feature::TreasureBowl>);
+    return CommonLayer::getMenuSelectorFunc(name);
+}
 
 CMainGameLayer::CMainGameLayer() {
     m_nNewbieGuideId = 0;

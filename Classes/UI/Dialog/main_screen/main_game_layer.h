@@ -36,6 +36,7 @@ public:
     static CMainGameLayer* create(pane::Node* parent);
 
     const LayoutNeeds* needs() const override { return &kNeeds; }
+    MenuCallback getMenuSelectorFunc(const char* name) override;
     bool initAfterCreate() override;
     void enter() override;
     /** Closes the dialog on top; without one it opens the settings. */

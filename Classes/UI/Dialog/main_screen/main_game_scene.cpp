@@ -83,8 +83,8 @@ MainGameScene* MainGameScene::create(const NetPacket_EnterScene& packet) {
 
 bool MainGameScene::initWithPkt(const NetPacket_EnterScene& packet) {
     if (!CommonScene::init()) return false;
-    setTouchFlags(touchFlags() | kTouchReachable | kTouchChildren | kTouchClick | kTouchPress |
-                  kTouchPressMove | kTouchLeave);
+    addTouchFlags(kTouchReachable | kTouchChildren | kTouchClick | kTouchPress | kTouchPressMove |
+                  kTouchLeave);
     display_ = CMainGameLayer::create(this);
     if (!display_) {
         PYX::Log("MainGameScene::init() failed: failed to create CMainGameLayer");
@@ -223,6 +223,7 @@ pane::Own<FightScene> MainGameScene::TakeFightScene() {
 void MainGameScene::enter() {
     PlayMusic();
     CommonScene::enter();
+    FlushBattleVisible(); // marks can't change while nobody is on stage
     GameScenes::shared()->tellLostConnection();
 }
 

@@ -5,11 +5,10 @@
 #include "Classes/UI/Dialog/chat/dialogs.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/missions/dialogs.h"
+#include "Classes/UI/GameControls/player_actions.h"
 #include "Classes/UI/GameControls/value_names.h"
-#include "Classes/application/connections.h"
 #include "Classes/application/world.h"
 #include "Classes/map/scene_with_role.h"
-#include "Classes/netpkt/common_records.h"
 #include "Classes/unit/hero_unit.h"
 #include "engine/motion_ease.h"
 #include "engine/motion_flow.h"
@@ -22,8 +21,6 @@ namespace Hollowmere {
 using pane::Vec2;
 
 namespace {
-
-enum : uint16_t { kLookAtPlayer = 51 };
 
 // Tags of motions
 constexpr int kWiggle = 1, kSlide = 997;
@@ -80,9 +77,7 @@ void MapNotices::setTargetRoleDataShowOrHide(bool show) {
 
 void MapNotices::acquireTargetDetails() {
     const auto unit = target_.lock();
-    if (!unit || unit->get_Classify() != Unit_Player) return;
-    display().WaitsForPlayer = WaitingPlayer(&display());
-    GameConnections::shared()->netSend(kLookAtPlayer, NetPacket_String(unit->get_Name()));
+    if (unit && unit->get_Classify() == Unit_Player) lookAtPlayer(unit->get_Name());
 }
 
 void MapNotices::rest(pane::Node& button) {

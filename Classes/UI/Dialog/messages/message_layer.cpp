@@ -45,7 +45,7 @@ MessageLayer* MessageLayer::create(const char* text, unsigned buttons, const cha
 
 bool MessageLayer::init(const char* text, unsigned buttons, const char* title) {
     if (!initBaseController()) return false;
-    setTouchFlags(touchFlags() | kModalTouches);
+    addTouchFlags(kModalTouches);
     if (text) setLblText(kText, text);
     if (title && *title) setLblText(kTitle, title);
     for (const unsigned code : {Message_Button1, Message_Button2}) {

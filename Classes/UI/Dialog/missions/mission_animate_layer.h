@@ -37,7 +37,6 @@ public:
     // Each is called once. Without the second, who skips has finished.
     PYX::Delegate<void()> m_finishedCallback;
     PYX::Delegate<void()> m_skipCallback;
-    _GUID AfterBattle; // the script that the next won fight ends with, or zero
 
 private:
     using Step = MissionAnimateAttribute_SingleTalk;

@@ -56,7 +56,7 @@ pane::Finite* slide(const pane::Node& node, float x, float seconds, pane::Ease::
 // The button at the edge
 
 MissionTrackHideCtl::MissionTrackHideCtl() {
-    setTouchFlags(touchFlags() | 0x20000E0D);
+    addTouchFlags(0x20000E0D);
 }
 
 unsigned MissionTrackHideCtl::qkOnNativeTouchEvent(Vec2, unsigned event, pane::Touch* touch) {
