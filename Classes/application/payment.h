@@ -24,7 +24,9 @@ public:
     void IAB_ListInventory(const char* json);
     void IAB_BuyInventory(bool succeeded, const char* message, const char* title);
     void onRechargeCallback(pane::Object* sender);
+    /** What the game server allows; null takes it away, for another server has others. */
     void set_AuthPurchase(PurchaseInterface* goods);
+    PurchaseInterface* get_AuthPurchase() const { return authPurchase_.get(); }
 
     /** The text is ready to be shown: translate and format it first. */
     void notifyChargeGold(const char* text);

@@ -9,6 +9,11 @@ namespace pyx_singlebyte {
 class XmlNode;
 }
 
+/** Marks what a record does in the game, and not only tells. Its body stands with the game: servers
+ *  and the makers of assets are linked without it, and never call it. The first function of a class
+ *  can't be one, for its table of functions stands with that. */
+#define IN_GAME [[gnu::weak]]
+
 /** A configured text that keeps its translation key and is translated where it is shown. */
 struct LString {
     pyx_singlebyte::XString key;

@@ -8,9 +8,9 @@ namespace Hollowmere {
 class CountedPurpose : public MissionPurpose {
 public:
     int SerializeXml(pyx_singlebyte::XmlNode& node, int load) override;
-    pyx_singlebyte::XString GetDescription(QVMission* mission, QVMissionSubject* subject,
-                                           bool) const override;
-    bool IsPayable(QVMission* mission, const QVMissionSubject* subject) const override;
+    IN_GAME pyx_singlebyte::XString GetDescription(QVMission* mission, QVMissionSubject* subject,
+                                                   bool) const override;
+    IN_GAME bool IsPayable(QVMission* mission, const QVMissionSubject* subject) const override;
     /** The progress with which the mission can be handed in. */
     virtual int Needed() const { return 1; }
 
@@ -19,7 +19,7 @@ protected:
 
     /** Where the record has no text of its own. */
     virtual XString describe(const QVMission*) const { return {}; }
-    virtual int progressOf(const QVMission* mission, const QVMissionSubject* subject) const;
+    IN_GAME virtual int progressOf(const QVMission* mission, const QVMissionSubject* subject) const;
     /** Shown behind the text when it is above 1. */
     virtual int counted() const { return 0; }
 };
@@ -27,24 +27,25 @@ protected:
 /** Go to the one who takes the mission back. */
 class MissionPurpose_None : public CountedPurpose {
 public:
+    int SerializeXml(pyx_singlebyte::XmlNode& node, int load) override;
     int Needed() const override { return INT32_MIN; }
 
 protected:
-    XString describe(const QVMission* mission) const override;
+    IN_GAME XString describe(const QVMission* mission) const override;
 };
 
 class MissionPurpose_KillMonster : public CountedPurpose {
 public:
     int Needed() const override { return Count; }
     int SerializeXml(pyx_singlebyte::XmlNode& node, int load) override;
-    NavigateRefPopulace GetNavigateRefs(const Populace& units) const override;
+    IN_GAME NavigateRefPopulace GetNavigateRefs(const Populace& units) const override;
     bool IsTarget(const _GUID& populace) const override { return populace == NPC; }
 
     _GUID NPC; // populace record
     int32_t Count = 0;
 
 protected:
-    XString describe(const QVMission*) const override;
+    IN_GAME XString describe(const QVMission*) const override;
     int counted() const override { return Count; }
 };
 
@@ -52,7 +53,7 @@ class MissionPurpose_HaveItems : public CountedPurpose {
 public:
     int Needed() const override { return Count; }
     int SerializeXml(pyx_singlebyte::XmlNode& node, int load) override;
-    NavigateRefPopulace GetNavigateRefs(const Populace& units) const override;
+    IN_GAME NavigateRefPopulace GetNavigateRefs(const Populace& units) const override;
 
     bool Wants(const _GUID& item) const override { return item == Goods; }
 
@@ -61,56 +62,57 @@ public:
     bool Keep = false; // they stay with the hero
 
 protected:
-    XString describe(const QVMission*) const override;
+    IN_GAME XString describe(const QVMission*) const override;
     int counted() const override { return Count; }
 };
 
 class MissionPurpose_TalkWithNpc : public CountedPurpose {
 public:
     int SerializeXml(pyx_singlebyte::XmlNode& node, int load) override;
-    NavigateRefPopulace GetNavigateRefs(const Populace& units) const override;
+    IN_GAME NavigateRefPopulace GetNavigateRefs(const Populace& units) const override;
 
     _GUID NPC;
     XString Tag;
 
 protected:
-    XString describe(const QVMission*) const override;
+    IN_GAME XString describe(const QVMission*) const override;
 };
 
 class MissionPurpose_HireBuddy : public CountedPurpose {
 public:
     int Needed() const override { return Buddy ? 1 : Count; }
     int SerializeXml(pyx_singlebyte::XmlNode& node, int load) override;
-    NavigateRefPopulace GetNavigateRefs(const Populace& units) const override;
+    IN_GAME NavigateRefPopulace GetNavigateRefs(const Populace& units) const override;
 
     _GUID Buddy; // zero: whoever it is
     int32_t Count = 0;
     bool Fire = false;
 
 protected:
-    XString describe(const QVMission*) const override;
+    IN_GAME XString describe(const QVMission*) const override;
     int counted() const override { return Count; }
 };
 
 class MissionPurpose_UseFormat : public CountedPurpose {
 public:
-    NavigateRefPopulace GetNavigateRefs(const Populace& units) const override;
+    int SerializeXml(pyx_singlebyte::XmlNode& node, int load) override;
+    IN_GAME NavigateRefPopulace GetNavigateRefs(const Populace& units) const override;
 
 protected:
-    XString describe(const QVMission*) const override;
+    IN_GAME XString describe(const QVMission*) const override;
 };
 
 class MissionPurpose_EquipmentForge : public CountedPurpose {
 public:
     int SerializeXml(pyx_singlebyte::XmlNode& node, int load) override;
-    NavigateRefPopulace GetNavigateRefs(const Populace& units) const override;
+    IN_GAME NavigateRefPopulace GetNavigateRefs(const Populace& units) const override;
 
     uint32_t Slot = 0; // worn
     int32_t Count = 0; // its forge level
     bool Buddy = false;
 
 protected:
-    XString describe(const QVMission*) const override;
+    IN_GAME XString describe(const QVMission*) const override;
 };
 
 /** The only one whose progress the client knows by itself: the building's level. */
@@ -118,13 +120,14 @@ class MissionPurpose_Building : public CountedPurpose {
 public:
     int Needed() const override { return Count > 1 ? Count : 1; }
     int SerializeXml(pyx_singlebyte::XmlNode& node, int load) override;
-    NavigateRefPopulace GetNavigateRefs(const Populace& units) const override;
+    IN_GAME NavigateRefPopulace GetNavigateRefs(const Populace& units) const override;
 
     uint32_t Slot = 0; // the building
     int32_t Count = 0; // its level
 
 protected:
-    int progressOf(const QVMission* mission, const QVMissionSubject* subject) const override;
+    IN_GAME int progressOf(const QVMission* mission,
+                           const QVMissionSubject* subject) const override;
     int counted() const override { return Count; }
 };
 
@@ -132,7 +135,7 @@ class MissionPurpose_Athletics : public CountedPurpose {
 public:
     int Needed() const override { return Count > 1 ? Count : 1; }
     int SerializeXml(pyx_singlebyte::XmlNode& node, int load) override;
-    NavigateRefPopulace GetNavigateRefs(const Populace& units) const override;
+    IN_GAME NavigateRefPopulace GetNavigateRefs(const Populace& units) const override;
 
     int32_t Rank = 0;
     int32_t Count = 0;

@@ -18,10 +18,10 @@ public:
     virtual REF<PopulaceFunctionEffector> Clone() const = 0;
     virtual int SerializeXml(pyx_singlebyte::XmlNode& node, int load);
     /** Negative: not offered now. */
-    virtual int CheckInteraction(const std::shared_ptr<QVHeroUnit>& hero) const;
+    IN_GAME virtual int CheckInteraction(const std::shared_ptr<QVHeroUnit>& hero) const;
     /** Asks the server to do it. False when it is not offered. */
-    virtual bool OnInteraction(const std::shared_ptr<QVHeroUnit>& hero,
-                               const std::shared_ptr<QVPopulaceUnit>& unit) const;
+    IN_GAME virtual bool OnInteraction(const std::shared_ptr<QVHeroUnit>& hero,
+                                       const std::shared_ptr<QVPopulaceUnit>& unit) const;
     virtual void FlushPopulace(QVPopulaceUnit*) const {}
     virtual pyx_singlebyte::XString GetIconName() const { return Icon; }
 

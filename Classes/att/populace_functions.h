@@ -32,7 +32,7 @@ class PopulaceFunction_Shop_Effector
     : public PopulaceFunctionKind<PopulaceFunction_Shop_Effector, 0x4A019FA450F110BD> {
 public:
     int SerializeXml(pyx_singlebyte::XmlNode& node, int load) override;
-    bool OnInteraction(const OfferedHero& hero, const OfferingUnit& unit) const override;
+    IN_GAME bool OnInteraction(const OfferedHero& hero, const OfferingUnit& unit) const override;
 
     WalletClassify Wallet = Wallet_Backpack; // where its goods go
     ItemSaleSetAttribute Goods;
@@ -41,7 +41,8 @@ public:
 class PopulaceFunction_TreasureShop_Effector
     : public PopulaceFunctionKind<PopulaceFunction_TreasureShop_Effector, 0x753AF0D7510F920C> {
 public:
-    bool OnInteraction(const OfferedHero& hero, const OfferingUnit& unit) const override;
+    int SerializeXml(pyx_singlebyte::XmlNode& node, int load) override;
+    IN_GAME bool OnInteraction(const OfferedHero& hero, const OfferingUnit& unit) const override;
 };
 
 /** A monster, or several, that the hero fights for what they have. */
@@ -51,7 +52,7 @@ class PopulaceFunction_Battle_Effector
 public:
     int SerializeXml(pyx_singlebyte::XmlNode& node, int load) override;
     /** Asks for the fight, or offers another one when it was won before. */
-    bool OnInteraction(const OfferedHero& hero, const OfferingUnit& unit) const override;
+    IN_GAME bool OnInteraction(const OfferedHero& hero, const OfferingUnit& unit) const override;
 
     std::array<_GUID, 10> Formation{}; // the monsters' records
     int32_t Recommend = 0;             // fight power
@@ -79,12 +80,14 @@ class PopulaceFunction_FinishBattleCopy_Effector
     : public PopulaceFunctionKind<PopulaceFunction_FinishBattleCopy_Effector, 0xBA8147B4515BDF87,
                                   PopulaceFunction_AwardRandom_Effector> {
 public:
+    int SerializeXml(pyx_singlebyte::XmlNode& node, int load) override;
     enum ChestState : int { Chest_Taken = -1, Chest_Ready = 0, Chest_Guarded = 1 };
 
-    bool OnInteraction(const OfferedHero& hero, const OfferingUnit& unit) const override;
-    void FlushPopulace(QVPopulaceUnit* unit) const override;
+    IN_GAME bool OnInteraction(const OfferedHero& hero, const OfferingUnit& unit) const override;
+    IN_GAME void FlushPopulace(QVPopulaceUnit* unit) const override;
     /** Guarded also when its state is not known. */
-    ChestState CheckBattleCopyFinished(const OfferedHero& hero, const QVPopulaceUnit* unit) const;
+    IN_GAME ChestState CheckBattleCopyFinished(const OfferedHero& hero,
+                                               const QVPopulaceUnit* unit) const;
 };
 
 /** The way up in the samsara tower, which its dialog takes. */
@@ -99,7 +102,8 @@ public:
 class PopulaceFunction_BattleCopy_Effector
     : public PopulaceFunctionKind<PopulaceFunction_BattleCopy_Effector, 0x6AD7A6B35137098E> {
 public:
-    bool OnInteraction(const OfferedHero&, const OfferingUnit&) const override;
+    int SerializeXml(pyx_singlebyte::XmlNode& node, int load) override;
+    IN_GAME bool OnInteraction(const OfferedHero&, const OfferingUnit&) const override;
 };
 
 class PopulaceFunction_HireBuddy_Effector
@@ -107,8 +111,8 @@ class PopulaceFunction_HireBuddy_Effector
 public:
     int SerializeXml(pyx_singlebyte::XmlNode& node, int load) override;
     /** Only while there is somebody whom the hero could have and has not. */
-    int CheckInteraction(const OfferedHero& hero) const override;
-    bool OnInteraction(const OfferedHero& hero, const OfferingUnit& unit) const override;
+    IN_GAME int CheckInteraction(const OfferedHero& hero) const override;
+    IN_GAME bool OnInteraction(const OfferedHero& hero, const OfferingUnit& unit) const override;
 
     std::vector<_GUID> Buddies;
 };
@@ -118,7 +122,8 @@ public:
     class PopulaceFunction_##Kind##_Effector                                                       \
         : public PopulaceFunctionKind<PopulaceFunction_##Kind##_Effector, classId> {               \
     public:                                                                                        \
-        bool OnInteraction(const OfferedHero&, const OfferingUnit&) const override;                \
+        int SerializeXml(pyx_singlebyte::XmlNode& node, int load) override;                        \
+        IN_GAME bool OnInteraction(const OfferedHero&, const OfferingUnit&) const override;        \
     };
 OPENING_FUNCTION(FireBuddy, 0x216B08F15153E840)
 OPENING_FUNCTION(BuddyRank, 0x49C0A73B517A31A4)

@@ -13,8 +13,8 @@ public:
 
     REF<PopulaceFunctionEffector> Clone() const override;
     int SerializeXml(pyx_singlebyte::XmlNode& node, int load) override;
-    bool OnInteraction(const std::shared_ptr<QVHeroUnit>& hero,
-                       const std::shared_ptr<QVPopulaceUnit>& unit) const override;
+    IN_GAME bool OnInteraction(const std::shared_ptr<QVHeroUnit>& hero,
+                               const std::shared_ptr<QVPopulaceUnit>& unit) const override;
 
     pyx_singlebyte::XString Scene; // path of its file
     std::array<int32_t, 2> Location{};

@@ -5,7 +5,6 @@
 #include "Classes/application/dialogs.h"
 #include "Classes/application/world.h"
 #include "Classes/att/populace_functions.h"
-#include "Classes/att/xml_fields.h"
 #include "Classes/battle/fight_request.h"
 #include "Classes/map/populace_shape.h"
 #include "Classes/map/scene_with_role.h"
@@ -58,19 +57,6 @@ void fightAfterStory(CMainGameLayer& display, const QVHeroUnit& hero, const Offe
 
 } // namespace
 
-int PopulaceFunction_Battle_Effector::SerializeXml(pyx_singlebyte::XmlNode& node, int load) {
-    PopulaceFunctionEffector::SerializeXml(node, load);
-    GoodsDropInstance::SerializeXml(node, load);
-    XmlFields fields(node, load);
-    fields("Formation", Formation);
-    fields("Recommend", Recommend);
-    fields("MonsterLv", MonsterLv);
-    fields("Scene", Scene);
-    fields("Exp", Exp);
-    fields("Money", Money);
-    return 1;
-}
-
 bool PopulaceFunction_Battle_Effector::OnInteraction(const OfferedHero& hero,
                                                      const OfferingUnit& unit) const {
     if (CheckInteraction(hero) != 0 || !unit || !unit->get_Scene()) return false;
@@ -83,16 +69,6 @@ bool PopulaceFunction_Battle_Effector::OnInteraction(const OfferedHero& hero,
     if (FightRequest::CanPay(*hero, *unit) && !FightRequest::Waits())
         fightAfterStory(*display, *hero, unit);
     return true;
-}
-
-int PopulaceFunction_AwardRandom_Effector::SerializeXml(pyx_singlebyte::XmlNode& node, int load) {
-    PopulaceFunctionEffector::SerializeXml(node, load);
-    GoodsDropInstance::SerializeXml(node, load);
-    XmlFields fields(node, load);
-    fields("Exp", Exp);
-    fields("Money", Money);
-    fields("Gold", Gold);
-    return 1;
 }
 
 bool PopulaceFunction_FinishBattleCopy_Effector::OnInteraction(const OfferedHero& hero,

@@ -4,11 +4,6 @@
 
 namespace Hollowmere {
 
-constexpr std::array<int, 20> QVFormation::sm_nPlayerAddtionLives = {14, 14, 17, 20, 22, 22,
-                                                                     22, 22, 22, 22, 22, 22};
-constexpr std::array<int, 20> QVFormation::sm_nNpcAddtionLives = {20, 20, 20, 20, 20, 20,
-                                                                  20, 20, 20, 20, 20, 20};
-
 FormationIntensifyAttribute* QVFormation::UpdateStates() {
     livingCount = 0;
     for (QVFormationState& state : slots) {

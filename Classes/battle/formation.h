@@ -47,7 +47,10 @@ public:
     /** Three stand in a column, and the last one behind them all. */
     static constexpr Place PlaceOf(int slot) { return {slot / 3, slot == 9 ? 1 : slot % 3}; }
     /** What a step gives, in twentieths of the speed, by the number of the living. */
-    static const std::array<int, 2 * kSlots> sm_nPlayerAddtionLives, sm_nNpcAddtionLives;
+    static constexpr std::array<int, 2 * kSlots> sm_nPlayerAddtionLives = {14, 14, 17, 20, 22, 22,
+                                                                           22, 22, 22, 22, 22, 22};
+    static constexpr std::array<int, 2 * kSlots> sm_nNpcAddtionLives = {20, 20, 20, 20, 20, 20,
+                                                                        20, 20, 20, 20, 20, 20};
 
     /** Counts the living and lets go of who is ending. Answers the bonus. */
     FormationIntensifyAttribute* UpdateStates();

@@ -1,6 +1,9 @@
 // The home: buildings, farm, kitchen
 
+#include "Classes/UI/Dialog/home/kitchen_rob_layer.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/messages/tip_info_layer.h"
+#include "Classes/application/dialogs.h"
 #include "Classes/netpkt/common_records.h"
 #include "Classes/netpkt/home_records.h"
 #include "Classes/netpkt/to_subject.h"
@@ -47,8 +50,9 @@ void ProcessPacket_KitchenRobInfo(TcpClient*, NetPacket_IntIntString& packet) {
                          5, false);
 }
 
-void ProcessPacket_KitchenRobUnitList(TcpClient*, NetPacket_KitchenRobUnitList&) {
-    DropWithoutDialog("KitchenRobUnitList");
+void ProcessPacket_KitchenRobUnitList(TcpClient*, NetPacket_KitchenRobUnitList& packet) {
+    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
+        if (auto* raids = display->getKitchenRobLayer(true)) raids->FillTargetUnitList(packet);
 }
 
 } // namespace Hollowmere

@@ -36,7 +36,7 @@ int QVAccumulateExperience::get_MaxTime() const {
 }
 
 int64_t QVAccumulateExperience::get_RemanentTime() const {
-    return Owner ? int64_t(start_) + get_MaxTime() - pane::Clock::seconds() : 0;
+    return Owner ? int64_t(start_ + uint64_t(get_MaxTime()) - uint64_t(pane::Clock::seconds())) : 0;
 }
 
 int QVAccumulateExperience::get_MaxExperience() const {
@@ -45,7 +45,7 @@ int QVAccumulateExperience::get_MaxExperience() const {
 
 /** A start that lies ahead, because the clocks differ, has gathered nothing. */
 int QVAccumulateExperience::get_CurrentExperience() const {
-    const int64_t minutes = (pane::Clock::seconds() - int64_t(start_)) / 60;
+    const int64_t minutes = int64_t(uint64_t(pane::Clock::seconds()) - start_) / 60;
     return int(perMinute() * std::clamp<int64_t>(minutes, 0, mostMinutes()));
 }
 

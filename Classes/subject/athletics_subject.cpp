@@ -64,7 +64,7 @@ bool QVAthleticsSubject::ResetCoolDown() {
     if (!Owner) return false;
     const VipCapability* vip = VipOf(Owner);
     if (!vip || !vip->ArenaCooldown) return refuse(TR("vip级别过低,无法冷却时间"), kTipSeconds);
-    const int64_t minutes = (int64_t(CooldownEnd) + 59 - pane::Clock::seconds()) / 60;
+    const int64_t minutes = int64_t(CooldownEnd + 59 - uint64_t(pane::Clock::seconds())) / 60;
     if (minutes <= 0) return true;
     if (minutes > Owner->get_Currency(Money_Ingots)) return refuse(TR("元宝数量不足"), kTipSeconds);
     return Request::EndArenaCooldown();

@@ -49,6 +49,7 @@ void QVBuddyRankSubject::DoAward() {
 }
 
 bool QVBuddyRankSubject::DoRankUp() {
+    if (!hasRank(get_Rank())) return false;
     const int next = get_Rank() + 1;
     return hasRank(next) && get_Exp() >= theAtt.BuddyRanks[size_t(next)].Exp &&
            TestAwardRankGift(next) && Request::RaiseBuddyRank();

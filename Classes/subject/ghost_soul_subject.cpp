@@ -10,6 +10,8 @@
 #include "engine/clock.h"
 #include "framework/translation.h"
 
+#include <algorithm>
+
 namespace Hollowmere {
 
 namespace {
@@ -54,8 +56,8 @@ void QVGhostSoulSubject::Rand(int kind) {
             GamePayment::shared()->notifyGetCopper(TR("纸钱数量不足，是否前往望乡台获取?"));
         return;
     }
-    const int price = GoldCost * draws;
-    if (!Owner->TestChgCurrency(Money_Ingots, -price, false))
+    const int price = int(std::min<int64_t>(int64_t(GoldCost) * draws, INT32_MAX));
+    if (!Owner->TestChgCurrency(Money_Ingots, -int64_t(price), false))
         GamePayment::shared()->notifyChargeGold(TR("元宝数量不足，是否前往充值？"));
     else if (kind == kOneForIngots)
         send(kind);

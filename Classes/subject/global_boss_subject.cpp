@@ -10,6 +10,8 @@
 #include "engine/clock.h"
 #include "framework/translation.h"
 
+#include <algorithm>
+
 namespace Hollowmere {
 
 namespace {
@@ -23,7 +25,7 @@ QVGlobalBossSubject::~QVGlobalBossSubject() = default;
 
 void QVGlobalBossSubject::Add() {
     if (!Owner || !Owner->get_Guild()) return;
-    const int price = kInspirePrice * (Inspires + 1);
+    const int price = kInspirePrice * (std::clamp(Inspires, 0, 1'000'000) + 1);
     if (!Owner->TestChgCurrency(Money_Ingots, -price, false)) {
         refuse(TR("元宝不足"), kTipSeconds);
         return;

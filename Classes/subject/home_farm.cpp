@@ -32,19 +32,6 @@ const FarmFieldUnit* QVHomeSubject::GetFarmfieldData(unsigned field) const {
     return field < Farm.Fields.size() ? &Farm.Fields[field] : nullptr;
 }
 
-int QVHomeSubject::GetExpandbleFieldIndex() const {
-    const auto wild = std::ranges::find(Farm.Fields, FarmFieldUnit::kWild, &FarmFieldUnit::State);
-    if (wild == Farm.Fields.end() && Farm.Fields.size() >= HomeFarm::kMostFields) return -1;
-    return int(wild - Farm.Fields.begin());
-}
-
-int QVHomeSubject::GetExpandFieldCost() const {
-    static constexpr int kPrices[] = {0, 50, 100, 200};
-    const auto used = size_t(std::ranges::count_if(
-        Farm.Fields, [](const auto& field) { return field.State != FarmFieldUnit::kWild; }));
-    return used < std::size(kPrices) ? kPrices[used] : 0;
-}
-
 bool QVHomeSubject::TestExpandField() const {
     if (GetExpandbleFieldIndex() < 0) return refuse(TR("你的农田已没有待开垦的土地了"));
     const int price = GetExpandFieldCost();
@@ -93,10 +80,6 @@ bool QVHomeSubject::Harvest(unsigned field, bool ingots) {
 
 unsigned QVHomeSubject::GetPlantQuality(bool rice) const {
     return rice ? Farm.RiceQuality : Farm.VegetableQuality;
-}
-
-int QVHomeSubject::GetRefreshCost(bool vip) const {
-    return vip ? int(Farm.VipSeedRefreshes + 1) * 50 : int(Farm.SeedRefreshes + 1) * 2;
 }
 
 bool QVHomeSubject::TestRefreshPlant(bool rice, bool vip, bool pay) const {
@@ -183,15 +166,13 @@ bool QVHomeSubject::HuntTimeSpeedup() {
 // Fishing
 
 bool QVHomeSubject::TestCatchFish(bool pay) const {
-    constexpr int kPriceStep = 10;
     const auto free = uint32_t(GetHomeFuncData(HomeFunc_Fishing));
     if (!Owner || free == 0) return refuse(TR("功能尚未开放"));
     if (!hasRoomFor(Food_Fish)) return refuse(TR("鱼的存储量已满"));
     const VipCapability* vip = VipOf(Owner);
     if (Farm.NetsUsed >= free + uint32_t(vip ? vip->FishCatches : 0))
         return refuse(TR("已经没有可用的渔网了"));
-    return !pay || Farm.NetsUsed < free ||
-           testPay(0, kPriceStep * (int64_t(Farm.NetsUsed) - free + 1));
+    return !pay || Farm.NetsUsed < free || testPay(0, HomeFarm::kNetPrice);
 }
 
 bool QVHomeSubject::CatchFish() {

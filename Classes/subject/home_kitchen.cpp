@@ -3,9 +3,9 @@
 #include "Classes/application/payment.h"
 #include "Classes/application/world.h"
 #include "Classes/att/attribute_content.h"
+#include "Classes/att/item_effectors.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/subject/home_subject.h"
-#include "Classes/subject/item_effectors.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/refuse.h"
 #include "Classes/unit/vip.h"
@@ -14,12 +14,6 @@
 #include <algorithm>
 
 namespace Hollowmere {
-
-bool HomeKitchen::HasMaterials(const RecipeAttribute& recipe) const {
-    const std::array<uint32_t, Food_Count> needs{recipe.water, recipe.rice, recipe.veg, recipe.fish,
-                                                 recipe.meat};
-    return std::ranges::equal(Materials, needs, std::greater_equal());
-}
 
 int QVHomeSubject::GetFoodMaterial(int material) const {
     return material >= 0 && material < Food_Count ? int(Kitchen.Materials[size_t(material)]) : 0;
@@ -40,11 +34,11 @@ void QVHomeSubject::ChgFoodMaterialAmount(int material, uint32_t amount, ValueCh
 
 /** Without materials it costs ingots, for those whose VIP level allows it. */
 static bool testDirectCooking(const QVHeroUnit& hero, const ItemAttribute& dish, bool pay) {
-    constexpr int kPriceOfLevel = 100;
     const VipCapability* vip = VipOf(&hero);
     if (vip && vip->DirectCooking)
         return !pay ||
-               hero.TestChgCurrency(Money_Ingots, -int64_t(dish.Level) * kPriceOfLevel, false) ||
+               hero.TestChgCurrency(Money_Ingots, -int64_t(dish.Level) * HomeKitchen::kDishPrice,
+                                    false) ||
                refuse(TR("你的货币不足"));
     const auto& levels = theAtt.VipCapabilities;
     const auto needed = std::ranges::find(levels, true, &VipCapability::DirectCooking);
@@ -93,8 +87,7 @@ bool QVHomeSubject::Kitchen_RobPlayer(unsigned target) {
 }
 
 bool QVHomeSubject::Kitchen_RefreshTarget(bool paid) {
-    constexpr int kPrice = 10000;
-    if (paid && !canPay(kPrice, 0)) {
+    if (paid && !canPay(HomeKitchen::kRefreshPrice, 0)) {
         GamePayment::shared()->notifyGetCopper(TR("纸钱数量不足，是否前往望乡台获取?"));
         return false;
     }

@@ -3,7 +3,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/subject/home_subject.h"
-#include "Classes/subject/item_effectors.h"
+#include "Classes/att/item_effectors.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/refuse.h"
 #include "Classes/unit/vip.h"

@@ -96,8 +96,4 @@ int QVHomeSubject::minutesLeft(TimePoolClassify timer, uint32_t minutes) const {
     return int(std::clamp<int64_t>(int64_t(minutes) * 60 - passed, 0, INT32_MAX));
 }
 
-int HomeSpeedUpPrice(int64_t seconds) {
-    return int(std::max<int64_t>((seconds + 60) / 60 / 5, 1));
-}
-
 } // namespace Hollowmere

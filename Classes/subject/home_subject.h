@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Classes/netpkt/Forward.h"
-#include "Classes/subject/home_state.h"
+#include "Classes/rules/home_state.h"
 #include "Classes/subject/material_stores.h"
 #include "Classes/subject/subject.h"
 #include "Classes/subject/time_pool_subject.h"
@@ -53,8 +53,8 @@ public:
 
     // The farm
     const FarmFieldUnit* GetFarmfieldData(unsigned field) const;
-    int GetExpandbleFieldIndex() const;
-    int GetExpandFieldCost() const; // ingots; 0: no more
+    int GetExpandbleFieldIndex() const { return Farm.GetExpandbleFieldIndex(); }
+    int GetExpandFieldCost() const { return Farm.GetExpandFieldCost(); }
     bool TestExpandField() const;
     bool ExpandField();
     bool TestPlant(unsigned field, unsigned seed) const;
@@ -62,7 +62,7 @@ public:
     bool TestHarvest(unsigned field, bool ingots) const;
     bool Harvest(unsigned field, bool ingots);
     unsigned GetPlantQuality(bool rice) const;
-    int GetRefreshCost(bool vip) const; // ingots
+    int GetRefreshCost(bool vip) const { return Farm.GetRefreshCost(vip); }
     bool TestRefreshPlant(bool rice, bool vip, bool pay) const;
     bool RefreshPlant(bool rice, bool vip);
     uint32_t GetFeedCount() const { return Farm.FeedCount; }
@@ -183,8 +183,5 @@ private:
     BattleData skySouls_, earthSouls_;
     PYX::Subscription timerChanged_;
 };
-
-/** Ingots that end a waiting time at home. */
-int HomeSpeedUpPrice(int64_t seconds);
 
 } // namespace Hollowmere

@@ -1,10 +1,9 @@
-#include "Classes/subject/item_effectors.h"
+#include "Classes/att/item_effectors.h"
 
 #include "Classes/UI/Controller/money_text.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/att/attribute_content.h"
-#include "Classes/att/xml_fields.h"
 #include "Classes/subject/foods_subject.h"
 #include "Classes/subject/home_subject.h"
 #include "Classes/subject/news_effect.h"
@@ -50,10 +49,6 @@ XString described(const ItemEffector& effect, const Make& make) {
 
 // Two at once
 
-void move(XmlFields& fields, Item_Combo_Effector& combo) {
-    fields("desc", combo.desc);
-}
-
 Test test(const Item_Combo_Effector& combo, const Use& use) {
     Test result = kAtOnce;
     for (const auto& part : combo.Parts) {
@@ -86,14 +81,6 @@ XString describe(Item_Combo_Effector& combo) {
 // Values of the hero
 
 using AddValue = Item_AddValue_Effector;
-
-void move(XmlFields& fields, AddValue& adds) {
-    fields("desc", adds.desc);
-    fields("Classify", adds.Classify);
-    fields.Pair("Value", adds.Value, adds.Percent);
-    fields("WholeTeam", adds.WholeTeam);
-    fields("AutoUse", adds.AutoUse);
-}
 
 const char* nameOfValue(int32_t classify) {
     static const std::map<int32_t, const char*> kNames = {
@@ -152,7 +139,7 @@ Test test(const AddValue& adds, const Use& use) {
         const auto home = use.hero->get_Home();
         if (!home || !testHome(adds, *home)) return kRefused;
     }
-    if (kind == AddValue::SingleValue_SkyLamps &&
+    if (kind == AddValue::kSkyLamps &&
         use.hero->get_SingleValue(SingleValue_SkyLamps) >= kMostSkyLamps)
         return usable(refuse(TR("天灯已满")));
     return isMaterial || adds.AutoUse ? kAtOnce : kUsable;
@@ -168,12 +155,6 @@ XString describe(AddValue& adds) {
 }
 
 // Elixirs
-
-void move(XmlFields& fields, Item_Foods_Effector& elixir) {
-    fields("desc", elixir.desc);
-    fields("Classify", elixir.Classify);
-    fields("Lev", elixir.Lev);
-}
 
 const FoodsAttribute* rowOf(const Item_Foods_Effector& elixir) {
     return RowOrLast(theAtt.Foods, int(std::min<uint32_t>(elixir.Lev, INT32_MAX)));
@@ -205,11 +186,6 @@ XString describe(Item_Foods_Effector& elixir) {
 
 // Recipes
 
-void move(XmlFields& fields, Item_Recipe_Effector& scroll) {
-    fields("desc", scroll.desc);
-    fields("Recipe", scroll.Recipe);
-}
-
 Test test(const Item_Recipe_Effector&, const Use& use) {
     const auto home = use.hero->get_Home();
     if (!home) return kRefused;
@@ -237,11 +213,6 @@ XString describe(Item_Recipe_Effector& scroll) {
 
 // Boxes
 
-void move(XmlFields& fields, Item_Drop_Effector& box) {
-    fields("desc", box.desc);
-    fields("FreeSlot", box.FreeSlot);
-}
-
 Test test(const Item_Drop_Effector& box, const Use& use) {
     const auto wallet = use.hero->get_Wallet(use.goods->Attribute->Wallet);
     if (!wallet) return kRefused;
@@ -254,10 +225,6 @@ XString describe(Item_Drop_Effector& box) {
 }
 
 // Pieces of something
-
-void move(XmlFields& fields, Item_Compound_Effector& piece) {
-    fields("Guid", piece.Guid);
-}
 
 /** Takes the pieces out of `left`, which has the stacks of the slots that were looked at. */
 bool takePieces(const QVWallet& wallet, const _GUID& item, int needed,
@@ -296,10 +263,6 @@ XString describe(Item_Compound_Effector& piece) {
 
 // Skills
 
-void move(XmlFields& fields, Item_ActiveSkill_Effector& scroll) {
-    fields("SkillIndex", scroll.SkillIndex);
-}
-
 XString nameOf(const Item_ActiveSkill_Effector& scroll) {
     const SkillUpLevAttribute* row = RowOrLast(theAtt.SkillUpLevs, scroll.SkillIndex);
     return row ? row->Name : XString();
@@ -327,10 +290,6 @@ XString describe(Item_ActiveSkill_Effector& scroll) {
 
 // Buddies
 
-void move(XmlFields& fields, Item_HireBuddy_Effector& scroll) {
-    fields("Guid", scroll.Guid);
-}
-
 Test test(const Item_HireBuddy_Effector& scroll, const Use& use) {
     const auto* buddy = theAtt.Find<BuddyAttribute>(scroll.Guid);
     return usable(buddy && use.hero->Buddy_TestHire(buddy));
@@ -354,35 +313,7 @@ Outcome act(const ItemEffector&, QVEquipableUnit&, const std::shared_ptr<QVGoods
     return kAskServer;
 }
 
-template <class Kind>
-void add(const char* name) {
-    PYXFactoryT<uint64_t, ItemEffector>::GetInstance().Register(
-        Kind::kClassID, PYXFactoryCreatorImplT<Kind, ItemEffector>::sm_Factory, name);
-}
-
 } // namespace
-
-void ItemEffector::RegisterEffectors() {
-    add<Item_Combo_Effector>("组合效果");
-    add<Item_AddValue_Effector>("增加属性");
-    add<Item_Foods_Effector>("丹药");
-    add<Item_Recipe_Effector>("食谱");
-    add<Item_Drop_Effector>("随机物品");
-    add<Item_Compound_Effector>("合成");
-    add<Item_ActiveSkill_Effector>("激活技能");
-    add<Item_HireBuddy_Effector>("召唤鬼仆");
-}
-
-template <class Kind, uint64_t classId>
-int ItemEffectorKind<Kind, classId>::SerializeXml(pyx_singlebyte::XmlNode& node, int load) {
-    auto& self = static_cast<Kind&>(*this);
-    XmlFields fields(node, load);
-    move(fields, self);
-    if constexpr (std::is_base_of_v<GoodsDropInstance, Kind>)
-        self.GoodsDropInstance::SerializeXml(node, load);
-    if constexpr (std::is_same_v<Kind, Item_Combo_Effector>) self.SerializeParts(node, load);
-    return 1;
-}
 
 template <class Kind, uint64_t classId>
 int ItemEffectorKind<Kind, classId>::TestDoEffector(const QVEquipableUnit* unit,
@@ -405,7 +336,12 @@ XString ItemEffectorKind<Kind, classId>::GetDescription() {
     return describe(static_cast<Kind&>(*this));
 }
 
-#define KIND(Class) template class ItemEffectorKind<Class, Class::kClassID>;
+#define KIND(Class)                                                                                \
+    template int ItemEffectorKind<Class, Class::kClassID>::TestDoEffector(                         \
+        const QVEquipableUnit*, const std::shared_ptr<QVGoods>&) const;                            \
+    template int ItemEffectorKind<Class, Class::kClassID>::DoEffector(                             \
+        QVEquipableUnit*, const std::shared_ptr<QVGoods>&, ValueChangedEvent);                     \
+    template XString ItemEffectorKind<Class, Class::kClassID>::GetDescription();
 KIND(Item_Combo_Effector)
 KIND(Item_AddValue_Effector)
 KIND(Item_Foods_Effector)
@@ -416,46 +352,11 @@ KIND(Item_ActiveSkill_Effector)
 KIND(Item_HireBuddy_Effector)
 #undef KIND
 
-Item_Combo_Effector::Item_Combo_Effector(const Item_Combo_Effector& other)
-    : ItemEffectorKind(other), Parts(other.Parts) {
-    for (auto& part : Parts)
-        if (part) part = part->Clone();
-}
-
-void Item_Combo_Effector::SerializeParts(pyx_singlebyte::XmlNode& node, int load) {
-    static constexpr const char* kNames[] = {"Effector0", "Effector1"};
-    for (size_t i = 0; i < Parts.size(); ++i) {
-        XmlFields(node, load).Child(kNames[i], [&, i](pyx_singlebyte::XmlNode& child) {
-            uint64_t classId = Parts[i] ? Parts[i]->ClassID : 0;
-            XmlFields(child, load)("ID", classId);
-            if (load) Parts[i] = CreateEffector(classId);
-            if (!Parts[i]) return;
-            Parts[i]->ClassID = classId;
-            Parts[i]->SerializeXml(child, load);
-        });
-    }
-}
-
-bool Item_Combo_Effector::RestoresStamina() const {
-    return std::ranges::any_of(Parts,
-                               [](const auto& part) { return part && part->RestoresStamina(); });
-}
-
-int32_t Item_AddValue_Effector::GetWholeValue(int32_t amount) const {
-    constexpr int64_t kWhole = 10'000;
-    const int64_t whole = Value + int64_t(amount) * Percent / kWhole;
-    return int32_t(std::clamp<int64_t>(whole, INT32_MIN, INT32_MAX));
-}
-
 const RecipeAttribute* RecipeOf(const QVGoods* goods) {
     const auto* scroll =
         goods ? dynamic_cast<const Item_Recipe_Effector*>(goods->Attribute->Effector.get())
               : nullptr;
     return scroll ? scroll->GetRecipeAtt() : nullptr;
-}
-
-const RecipeAttribute* Item_Recipe_Effector::GetRecipeAtt() const {
-    return theAtt.Find<RecipeAttribute>(Recipe);
 }
 
 } // namespace Hollowmere

@@ -116,7 +116,7 @@ bool QVSamsaraSubject::GetSpecPosNpcLifeAndMaxLife(Place cell, int& life, int& m
 
 bool QVSamsaraSubject::MoveStep(unsigned direction) {
     if (direction == kFloorBack) return Floor != 0 && Request::SamsaraStep(int(direction));
-    if (!Tower || direction >= std::size(kSteps)) return false;
+    if (!Tower || !QVSamsaraTower::Exists(Pos) || direction >= std::size(kSteps)) return false;
     const Place step = kSteps[direction];
     return Tower->StateOf({Pos.x + step.x, Pos.y + step.y}) != QVSamsaraTower::kNoCell &&
            Request::SamsaraStep(int(direction));

@@ -67,31 +67,4 @@ bool QVStore::IsValidDeal(const QVHeroUnit& hero, uint32_t goodsID) const {
            int64_t(hero.get_Currency(Money_Ingots)) >= price;
 }
 
-void QVStore::SerializeStorePage(XmlNode& root) {
-    XmlFields(root, 1)("version", pageVersion_);
-    data_.pages.clear();
-    for (XmlNode* child : root.Elements()) {
-        QVStorePageInfo page;
-        XmlFields fields(*child, 1);
-        fields("index", page.index);
-        fields.Translated("title", page.title);
-        fields("iconID", page.iconID);
-        fields("visiblePlayerLevel", page.visiblePlayerLevel);
-        fields("visibleVipLevel", page.visibleVipLevel);
-        data_.pages.push_back(page);
-    }
-}
-
-void QVStore::SerializeStoreGoods(XmlNode& root) {
-    XmlFields(root, 1)("version", goodsVersion_);
-    data_.goods.clear();
-    for (XmlNode* child : root.Elements()) {
-        StoreGoodsAttribute goods;
-        goods.SerializeXml(*child, 1);
-        const ItemAttribute* item = theAtt.Find<ItemAttribute>(goods.gameItemGUID);
-        goods.gameItemID = item ? item->ID : 0;
-        data_.goods.emplace(goods.goodsID, goods);
-    }
-}
-
 } // namespace Hollowmere

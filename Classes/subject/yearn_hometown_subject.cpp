@@ -28,6 +28,12 @@ int QVYearnHometown::get_ExchangeMoney() const {
     return money ? *money : 0;
 }
 
+int64_t QVYearnHometown::get_WholeMoney() const {
+    const int64_t money = get_ExchangeMoney();
+    const auto home = Owner ? Owner->get_Home() : nullptr;
+    return home ? money + money * home->GetHomeFuncData(HomeFunc_AwardRate) / 100 : money;
+}
+
 unsigned QVYearnHometown::get_MaxExchange() const {
     const VipCapability* vip = VipOf(Owner);
     return vip ? unsigned(vip->HometownExchanges) : 0;
@@ -41,10 +47,7 @@ bool QVYearnHometown::IsEnableExchange() const {
 bool QVYearnHometown::MakeExchanged() {
     if (Exchanges >= get_MaxExchange()) return false;
     if (Owner->get_Currency(Money_Ingots) < get_CostGold()) return false;
-    int64_t money = get_ExchangeMoney();
-    if (const auto& home = Owner->get_Home())
-        money += money * home->GetHomeFuncData(HomeFunc_AwardRate) / 100;
-    return Owner->TestChgCurrency(Money_Paper, money, false) && Request::ExchangeCoins();
+    return Owner->TestChgCurrency(Money_Paper, get_WholeMoney(), false) && Request::ExchangeCoins();
 }
 
 void QVYearnHometown::OnExchanged(uint32_t exchanges, bool lucky) {

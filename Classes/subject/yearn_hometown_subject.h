@@ -15,6 +15,7 @@ public:
 
     int get_CostGold() const;      // ingots for the next exchange
     int get_ExchangeMoney() const; // without what the home adds
+    int64_t get_WholeMoney() const;
     unsigned get_MaxExchange() const;
     /** Whether the button works. The player may still be short of ingots, and is told then. */
     bool IsEnableExchange() const;

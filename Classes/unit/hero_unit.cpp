@@ -9,13 +9,13 @@
 #include "Classes/map/scene_with_role.h"
 #include "Classes/map/shape_function.h"
 #include "Classes/netpkt/map_records.h"
+#include "Classes/rules/combat_value.h"
 #include "Classes/subject/formation_subject.h"
 #include "Classes/subject/global_boss_subject.h"
 #include "Classes/subject/guild_subject.h"
 #include "Classes/subject/home_subject.h"
 #include "Classes/subject/mission_subject.h"
 #include "Classes/unit/refuse.h"
-#include "Classes/unit/statistics.h"
 #include "framework/translation.h"
 
 namespace Hollowmere {

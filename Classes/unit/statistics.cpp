@@ -2,8 +2,6 @@
 
 #include "Classes/unit/equipable_unit.h"
 
-#include <algorithm>
-
 namespace Hollowmere {
 
 void FlushStatistics(QVEquipableUnit& unit, const BattleAttribute& record,
@@ -18,52 +16,6 @@ void FlushStatistics(QVEquipableUnit& unit, const BattleAttribute& record,
     const int64_t life = int64_t(record.LifeIncrementOfLevel) * (int64_t(unit.get_Level()) - 1);
     int32_t& maxLife = stats->pairs[BattleData_MaxLife - 1].value;
     maxLife = int32_t(maxLife + life);
-}
-
-namespace {
-
-struct Weight {
-    BattleDataClassify kind;
-    float weight;
-};
-
-constexpr Weight kWeights[] = {
-    {BattleData_MaxLife, 1},      {BattleData_PhysicDefence, 2}, {BattleData_MagicDefence, 2},
-    {BattleData_Dodge, 3},        {BattleData_Hit, 1.5f},        {BattleData_Critical, 2.5f},
-    {BattleData_Toughness, 1.5f}, {BattleData_Block, 2},         {BattleData_Break, 1.5f},
-    {BattleData_Strenth, 6},      {BattleData_Intelligence, 6},
-};
-
-int64_t bonusOf(BattleData::Pair pair) {
-    return int64_t(pair.value) * pair.bonus;
-}
-
-/** Without its fraction. No figure is that strong; a broken record could say so. */
-int64_t whole(float number) {
-    constexpr float kMost = 1e15f;
-    return int64_t(std::clamp(number, -kMost, kMost));
-}
-
-} // namespace
-
-/** Roundings are part of the number: other players compare it with what their client shows. */
-int CombatValue_SelfValue(bool magic, const BattleData& data) {
-    const auto effective = [&](BattleDataClassify kind) {
-        return data.Get(kind).value + bonusOf(data.Get(kind)) / 1000;
-    };
-    int64_t sum = 0;
-    for (const auto& [kind, weight] : kWeights) {
-        const BattleData::Pair pair = data.Get(kind);
-        sum += whole(weight * float(pair.value)) + whole(weight * float(bonusOf(pair)) / 1000);
-    }
-
-    const int64_t damage = effective(magic ? BattleData_MagicDamage : BattleData_PhysicDamage) +
-                           10 * effective(magic ? BattleData_Intelligence : BattleData_Strenth);
-    const int64_t dexterity = effective(BattleData_Dexterity);
-    const int64_t pace =
-        effective(BattleData_Speed) + effective(BattleData_AtkFirst) + dexterity + dexterity / 3;
-    sum += whole(float(2 * damage) * (float(pace) / 1000 + 1));
-    return int(std::clamp<int64_t>(sum / 10, INT32_MIN, INT32_MAX));
 }
 
 } // namespace Hollowmere

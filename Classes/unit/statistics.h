@@ -12,7 +12,4 @@ struct BattleData;
 void FlushStatistics(QVEquipableUnit& unit, const BattleAttribute& record,
                      const BattleData& ofFeatures);
 
-/** The statistics in one number, to show and to compare. `magic` is for those who fight with it. */
-int CombatValue_SelfValue(bool magic, const BattleData& data);
-
 } // namespace Hollowmere

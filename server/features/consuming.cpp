@@ -1,7 +1,7 @@
 #include "server/features/consuming.h"
 
+#include "Classes/att/item_effectors.h"
 #include "Classes/att/role_attributes.h"
-#include "Classes/subject/item_effectors.h"
 #include "server/drops.h"
 #include "server/features/companions.h"
 #include "server/features/skills.h"

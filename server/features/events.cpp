@@ -1,5 +1,5 @@
 #include "Classes/netpkt/common_records.h"
-#include "server/feature.h"
+#include "server/features/payments.h"
 
 using namespace Hollowmere;
 
@@ -25,10 +25,13 @@ private:
     void tellOver(Hero& hero, NetPacket_Null&) {
         hero.send(event, NetPacket_Int(kOver));
     }
-    /** Nothing special goes on here. */
-    void tellInfo(Hero& hero, NetPacket_Int&) { hero.send(kServerInfo, NetPacket_Int(0)); }
+    /** The activity centre shows the daily award. */
+    void tellInfo(Hero& hero, NetPacket_Int&) { hero.send(kServerInfo, NetPacket_Int(1)); }
     /** Levels of payment are shown, and nothing is given for telling friends. */
-    void welcome(Hero& hero, NetPacket_Null&) { hero.send(kEnterGame, NetPacket_4Int()); }
+    void welcome(Hero& hero, NetPacket_Null&) {
+        hero.send(kEnterGame, NetPacket_4Int());
+        world.get<Payments>().offer(hero);
+    }
 };
 
 } // namespace

@@ -3,6 +3,7 @@
 #include "Classes/att/item_rules.h"
 #include "Classes/att/mission_purposes.h"
 #include "Classes/att/populace_attribute.h"
+#include "Classes/att/role_attributes.h"
 #include "Classes/netpkt/common_records.h"
 #include "framework/base64.h"
 #include "framework/path.h"
@@ -54,6 +55,8 @@ Missions::Missions(World& theWorld) : Feature(theWorld) {
     answer(79, &Missions::accept);
     answer(80, &Missions::giveUp);
     answer(81, &Missions::handIn);
+    answer(82, &Missions::handInForIngots);
+    answer(84, &Missions::acceptFromAfar);
     subject("Mission", &Missions::write);
     Feature::order("done", &Missions::order);
 }
@@ -62,6 +65,14 @@ Missions::Mission* Missions::find(const Hero& hero, int32_t id) {
     for (Mission& mission : of_[hero].accepted)
         if (mission.id == uint32_t(id)) return &mission;
     return nullptr;
+}
+
+/** Companions whom the activity centre praises ask for quests from wherever the hero is. */
+static bool isOfCompanion(uint32_t mission) {
+    for (const auto& buddy : theAtt.List<BuddyAttribute>().Records())
+        if (std::ranges::find(buddy->CompleteMission, mission) != buddy->CompleteMission.end())
+            return true;
+    return false;
 }
 
 bool Missions::isCompleted(const Hero& hero, uint32_t id) {
@@ -158,10 +169,19 @@ void Missions::accept(Hero& hero, NetPacket_IntInt& request) {
         if (!find(hero, request.second)) hero.send(80, NetPacket_Int(request.second));
         return hero.refuse("现在不能接受这个任务");
     }
+    begin(hero, *record);
+}
+
+void Missions::acceptFromAfar(Hero& hero, NetPacket_Int& id) {
+    const Record* record = theAtt.Find<Record>(uint32_t(id.value));
+    if (record && isOfCompanion(record->ID) && mayAccept(hero, *record)) begin(hero, *record);
+}
+
+void Missions::begin(Hero& hero, const Record& record) {
     Mission& mission = of_[hero].accepted.emplace_back();
-    mission.id = record->ID;
+    mission.id = record.ID;
     mission.progress = progressOf(hero, mission);
-    hero.send(79, NetPacket_IntInt(request.second, mission.progress));
+    hero.send(79, NetPacket_IntInt(int32_t(record.ID), mission.progress));
 }
 
 void Missions::giveUp(Hero& hero, NetPacket_Int& id) {
@@ -183,12 +203,26 @@ Award Missions::awardOf(const Record& record) {
 void Missions::handIn(Hero& hero, NetPacket_IntInt& request) {
     const Record* record = theAtt.Find<Record>(uint32_t(request.second));
     const Mission* mission = find(hero, request.second);
-    if (!record || !mission || !isBefore(world, hero, request.first, record->CompletedNavigate))
+    const bool fromAfar = record && request.first == 0 && isOfCompanion(record->ID);
+    if (!record || !mission ||
+        !(fromAfar || isBefore(world, hero, request.first, record->CompletedNavigate)))
         return hero.refuse("现在不能完成这个任务");
     count(hero);
     const auto& purpose = static_cast<const CountedPurpose&>(*record->Purpose);
     if (mission->progress < purpose.Needed()) return hero.refuse("现在不能完成这个任务");
     if (world.get<Awards>().give(hero, awardOf(*record))) complete(hero, *record);
+}
+
+void Missions::handInForIngots(Hero& hero, NetPacket_IntInt& request) {
+    const Record* record = theAtt.Find<Record>(uint32_t(request.second));
+    if (!record || !find(hero, request.second) || record->PurposeGold == 0)
+        return hero.refuse("现在不能完成这个任务");
+    Award award;
+    award.add(Money_Paper, int32_t(record->AwardMoney))
+        .add(Value_Experience, int32_t(record->AwardExp))
+        .add(record->AwardItems)
+        .add(Money_Ingots, -int32_t(record->PurposeGold));
+    if (world.get<Awards>().give(hero, award)) complete(hero, *record);
 }
 
 /** "done 多一个帮手", whatever it asks for. A client that does not hold it learns of it with the

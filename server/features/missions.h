@@ -50,6 +50,9 @@ private:
     void accept(Hero& hero, Hollowmere::NetPacket_IntInt& request);
     void giveUp(Hero& hero, Hollowmere::NetPacket_Int& id);
     void handIn(Hero& hero, Hollowmere::NetPacket_IntInt& request);
+    void handInForIngots(Hero& hero, Hollowmere::NetPacket_IntInt& request);
+    void acceptFromAfar(Hero& hero, Hollowmere::NetPacket_Int& id);
+    void begin(Hero& hero, const Record& record);
 
     OfEachHero<State> of_{*this};
 };

@@ -1,6 +1,6 @@
 #include "server/features/powers.h"
 
-#include "Classes/unit/statistics.h"
+#include "Classes/rules/combat_value.h"
 #include "server/features/companions.h"
 #include "server/features/fights.h"
 #include "server/features/wallets.h"

@@ -5,7 +5,7 @@
 #include "Classes/subject/battle_schedule.h"
 #include "Classes/subject/formation_subject.h"
 #include "Classes/subject/home_subject.h"
-#include "Classes/subject/item_effectors.h"
+#include "Classes/att/item_effectors.h"
 #include "Classes/subject/mission_subject.h"
 #include "Classes/subject/skill_subject.h"
 #include "Classes/subject/time_pool_subject.h"

@@ -1,40 +1,25 @@
-#include "Classes/application/game_application.h"
+#include "Classes/application/auth_query.h"
 
 #include <gtest/gtest.h>
 
-#include <atomic>
 #include <thread>
 
 using namespace Hollowmere;
 
 TEST(AuthQuery, WaitsForTheAnswerOnAnotherThread) {
-    GameApplication application;
+    AuthQuery query;
     XString answer;
-    EXPECT_FALSE(application.QueryAuthResult(answer, "first", nullptr, true));
-    EXPECT_FALSE(application.QueryAuthResult(answer, "first", "key", false));
-
-    const auto ask = [&](const char* answeredKey) {
+    const auto ask = [&](const auto& end) {
         bool heard = false;
-        std::thread asking(
-            [&] { heard = application.QueryAuthResult(answer, "first", "key", true); });
-        application.PostAuthResult("answer", answeredKey);
+        std::thread asking([&] { heard = query.ask("first", "key", answer); });
+        while (query.takeRequests().empty()) std::this_thread::yield();
+        end();
         asking.join();
         return heard;
     };
-    EXPECT_FALSE(ask("another key"));
+    EXPECT_FALSE(ask([&] { query.post("another key", "answer"); }));
+    EXPECT_FALSE(ask([&] { query.giveUp(); }));
     EXPECT_TRUE(answer.IsEmpty());
-    EXPECT_TRUE(ask("key"));
+    EXPECT_TRUE(ask([&] { query.post("key", "answer"); }));
     EXPECT_STREQ(answer, "answer");
-}
-
-TEST(AuthQuery, EndsWithoutAConnection) {
-    GameApplication application;
-    XString answer;
-    std::atomic<bool> ended = false;
-    std::thread asking([&] {
-        EXPECT_FALSE(application.QueryAuthResult(answer, "first", "key", true));
-        ended = true;
-    });
-    while (!ended) application.mainLoop();
-    asking.join();
 }

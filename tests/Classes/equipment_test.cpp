@@ -22,6 +22,7 @@ protected:
         QVSubjectFactory::RegisterAllFactory();
         hero = takeHero();
         display = CMainGameLayer::create(scene);
+        display->closeAllUI(true); // the activity centre welcomes who knows the game
         surface.frames(3);
         asked();
     }

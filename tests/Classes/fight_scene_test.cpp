@@ -195,11 +195,19 @@ TEST_F(FightFromTheWorld, AndBack) {
     ASSERT_TRUE(surface.until([this] { return running(); }));
     const pane::Own<FightScene> fight = running();
     EXPECT_EQ(fight->get_BattleScene()->get_States().size(), 2u);
+    constexpr int kOffersQuest = 2;
+    const auto& people = application.get_Map()->get_Populace();
+    const auto giver = std::ranges::find_if(people, [&](const auto& person) {
+        return person.second->FindIndicatorEffect(kOffersQuest) != nullptr;
+    });
+    ASSERT_NE(giver, people.end());
+    application.get_MainGameScene()->FlushBattleVisible(); // a quest changes meanwhile
     fight->Skip();
     surface.frames(1);
     FightResultLayer::ExitFightScene(fight->get_FightLayer());
     surface.frames(2);
     EXPECT_EQ(loop().runningScreen(), world);
+    EXPECT_TRUE(giver->second->FindIndicatorEffect(kOffersQuest));
 
     // Whom the hero meets in the first dungeon, and who stands behind him
     constexpr int32_t kFirst = int32_t(0x80000001), kSecond = int32_t(0x80000002);

@@ -15,6 +15,7 @@ protected:
     FormationDialog() {
         QVSubjectFactory::RegisterAllFactory();
         hero = takeHero();
+        asked(); // features may ask for more when they are made
         for (uint32_t place : {0, 1}) {
             const auto buddy = QVBuddyUnit::make();
             buddy->Initialize(hero, buddyRecord(place));

@@ -1,6 +1,6 @@
 #include "Classes/netpkt/session_records.h"
+#include "Classes/rules/combat_value.h"
 #include "Classes/unit/player_unit.h"
-#include "Classes/unit/statistics.h"
 #include "framework/translation.h"
 #include "framework/whole_file.h"
 #include "framework/xml_document.h"

@@ -38,11 +38,6 @@ protected:
     }
     static bool isFile(const std::string& source) { return source.ends_with(".xml"); }
 
-    /** Cells call dialogs that are still to be built. */
-    static bool belongsToAComingDialog(const std::string& callback) {
-        return callback == "Hunt" || callback == "Plant";
-    }
-
     /** The names of the templates, and the files that have no layout of their own. */
     void readTemplates(const std::string& path) {
         XmlParse document;
@@ -127,7 +122,10 @@ TEST_F(LayoutCheck, EveryLayoutBuildsWithoutComplaint) {
     }
 }
 
+/** A dialog also answers the cells of its lists. */
 TEST_F(LayoutCheck, EveryLayoutHasWhatItsCodeAsksFor) {
+    std::set<std::string> ofCells;
+    for (const std::string& cell : templates) ofCells.merge(callbacksOf(cell));
     for (const LayoutNeeds* asking : LayoutNeeds::all()) {
         const std::string& source = asking->source();
         if (isOfATest(source)) continue;
@@ -139,7 +137,8 @@ TEST_F(LayoutCheck, EveryLayoutHasWhatItsCodeAsksFor) {
                 EXPECT_TRUE(part.fits(NodeUtil::getDeepChildByTag(built, part.tag)))
                     << source << " lacks the part " << part.tag << ", or it is of another kind";
             for (const LayoutNeeds::Named& callback : needs->callbacks())
-                EXPECT_TRUE(names.contains(callback.name))
+                EXPECT_TRUE(names.contains(callback.name) ||
+                            (isFile(source) && ofCells.contains(callback.name)))
                     << source << " never calls " << callback.name;
         }
     }
@@ -156,7 +155,7 @@ TEST_F(LayoutCheck, EveryCallbackIsAnswered) {
     for (const LayoutNeeds* needs : LayoutNeeds::all()) sources.insert(needs->source());
     for (const std::string& source : sources)
         for (const std::string& callback : callbacksOf(source))
-            EXPECT_TRUE(answers(source, callback) || belongsToAComingDialog(callback) ||
+            EXPECT_TRUE(answers(source, callback) ||
                         (!isFile(source) && anyDialogAnswers(callback)))
                 << "nobody answers " << callback << " of " << source;
 }

@@ -19,6 +19,7 @@ class MainScreenTest : public HeroStage {
 protected:
     explicit MainScreenTest(int width = 640, int height = 360) : HeroStage(width, height) {
         display = CMainGameLayer::create(scene);
+        display->closeAllUI(true); // the activity centre welcomes who knows the game
         surface.frames(30);
         asked();
     }

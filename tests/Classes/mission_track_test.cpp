@@ -17,6 +17,7 @@ protected:
         hero->FinishLoad();
         for (uint32_t id : {1, 2, 3}) records.push_back(theAtt.Find<MissionAttribute>(id));
         display = CMainGameLayer::create(scene);
+        display->closeAllUI(true); // the activity centre welcomes who knows the game
         tracker = display->getMissionTrackLayer();
         wait(2);
     }

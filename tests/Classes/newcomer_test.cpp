@@ -6,6 +6,7 @@
 #include "Classes/UI/Dialog/missions/mission_layer.h"
 #include "Classes/application/config.h"
 #include "Classes/application/login.h"
+#include "Classes/battle/fight_request.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/copy_layer.h"
 #include "Classes/map/scene_with_role.h"
@@ -28,6 +29,7 @@ protected:
         application.SwitchTo_GameMainScene(packet, false);
         surface.frames(3);
         display = application.get_MainGameLayer();
+        display->closeAllUI(true); // the activity centre welcomes who knows the game
     }
     void click(CommonLayer& layer) {
         layer.qkOnNativeTouchEvent({}, kTouchClick, nullptr);
@@ -110,6 +112,17 @@ TEST_F(NewcomerTest, TheListTellsOfEachQuest) {
 }
 
 // The story
+
+TEST_F(NewcomerTest, AStoryComesOnlyAfterItsFight) {
+    const _GUID story{7};
+    FightRequest::Begin(story);
+    receive(275, NetPacket_Null()); // there will be no fight
+    EXPECT_FALSE(FightRequest::TakeStory());
+    FightRequest::Begin(story);
+    FightRequest::Came();
+    EXPECT_EQ(FightRequest::TakeStory(), story);
+    EXPECT_FALSE(FightRequest::TakeStory());
+}
 
 TEST_F(NewcomerTest, ASceneIsTappedThroughOrSkipped) {
     const auto& all = theAtt.List<MissionAnimateAttribute>().Records();

@@ -17,6 +17,7 @@ class TeamDialogs : public HeroOnMap {
 protected:
     TeamDialogs() {
         display = CMainGameLayer::create(scene);
+        display->closeAllUI(true); // the activity centre welcomes who knows the game
         surface.frames(10);
         asked();
     }

@@ -53,6 +53,14 @@ static void medal(Canvas& canvas, const Symbol& symbol, const Colour& colour) {
     canvas.draw(sign, 1, middle - size / 2.0, middle - size / 2.0);
 }
 
+static void coins(Canvas& canvas) {
+    for (const auto& [x, y] :
+         {std::pair(40, 84), {80, 92}, {120, 82}, {60, 50}, {102, 46}, {82, 22}}) {
+        metal(canvas, disc(x, y, 17), paleGold, ember);
+        canvas.fill(box(x - 5, y - 5, 10, 10, 1), bronze);
+    }
+}
+
 static void times(Canvas& canvas, int multiplier) {
     const Path text = lettering("×" + std::to_string(multiplier), 32, 22, 34);
     glow(canvas, text, 3, vermilion, 5);
@@ -104,6 +112,7 @@ Pictures gameMarks() {
             "ghost_crystal", "sky_soul",    "skill_point",   "bag_space",  "sky_lamp",
             "earth_soul",    "stamina",     "prestige",      "experience", "phosphor",
             "life_soul",     "contribution"});
+    pictures.push_back({"home/coins", 160, 120, "leaps up when luck brings more money", coins});
     medals("guild/donation", 0, "gift to the guild", valueSymbols(),
            {"paper_money", "gold_ingot", "contribution"});
     for (int multiplier : {2, 3, 4})

@@ -8,6 +8,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <numbers>
 
 using namespace palette;
 using namespace landscape;
@@ -447,6 +448,52 @@ void garland(Canvas& canvas) {
     }
 }
 
+/** Light around something precious. */
+void halo(Canvas& canvas) {
+    const double middle = canvas.width() / 2.0;
+    for (int ray = 0; ray < 16; ++ray) {
+        const double angle = ray * std::numbers::pi / 8, wide = ray % 2 ? 0.05 : 0.09;
+        const double reach = middle * (ray % 2 ? 0.72 : 0.96);
+        const auto tip = [&](double turn) {
+            return " L" + std::to_string(middle + reach * std::cos(turn)) + " " +
+                   std::to_string(middle + reach * std::sin(turn));
+        };
+        const std::string start = "M" + std::to_string(middle) + " " + std::to_string(middle);
+        canvas.fill(outline(start + tip(angle - wide) + tip(angle + wide) + " Z"),
+                    Paint::around(middle, middle, reach,
+                                  {paleGold.fade(0.5), gold.fade(0.22), gold.fade(0)}));
+    }
+    pool(canvas, middle, middle, middle * 0.7, paleGold, 0.7);
+}
+
+/** An old bronze bowl, full to the brim. */
+void treasureBowl(Canvas& canvas) {
+    const double width = canvas.width(), middle = width / 2;
+    pool(canvas, middle, 110, 150, paleGold, 0.5);
+    Chance chance(251);
+    for (int coin = 0; coin < 46; ++coin) {
+        const double x = middle + chance.between(-105, 105);
+        const double heap = 62 * (1 - std::pow((x - middle) / 118, 2));
+        const double y = 118 - chance.between(0, std::max(heap, 6.0));
+        canvas.fill(disc(x, y, 14),
+                    Paint::around(x - 4, y - 5, 18, {white, paleGold, gold, bronze}));
+        canvas.stroke(disc(x, y, 9), 1.4, bronze.fade(0.7));
+    }
+    Canvas body = canvas.blank();
+    body.fill(stretched(outline("M0 0 Q0.03 0.8 0.3 0.95 L0.7 0.95 Q0.97 0.8 1 0 Z"), 24, 112,
+                        width - 48, 140),
+              Paint::across(24, width - 24,
+                            {bronze.mix(night, 0.6), bronze, paleGold.mix(bronze, 0.5), bronze,
+                             bronze.mix(night, 0.7)}));
+    body.fill(box(middle - 62, 240, 124, 18, 8),
+              Paint::down(240, 258, {bronze, bronze.mix(night, 0.7)}));
+    emboss(body, 4, 1);
+    canvas.draw(body);
+    canvas.fill(box(14, 104, width - 28, 18, 9),
+                Paint::across(14, width - 14, {bronze, paleGold, gold, paleGold, bronze}));
+    ornaments::lotus(canvas, middle, 206, 1.1);
+}
+
 } // namespace
 
 Pictures places() {
@@ -496,6 +543,9 @@ Pictures places() {
               [](Canvas& canvas) { medal(canvas, 3, 0xc9824a, jade); }),
         plain("face", 112, 112, "frame of somebody's head, which is 96x96", faceRing),
         plain("garland", 640, 130, "lanterns for the upper edge of a place", garland),
+        plain("halo", 256, 256, "light around something precious", halo),
+        plain("treasure_bowl", 300, 270, "bowl that gives back more than was thrown in",
+              treasureBowl),
         plain("night", 1280, 960, "place of souls, stars and wishes", nightSky),
         plain("hall", 1280, 960, "place of guilds, meals and merchants", hall),
         plain("court", 1280, 960, "place of fights and training", court),

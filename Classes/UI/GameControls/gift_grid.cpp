@@ -4,7 +4,7 @@
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/att/attribute_content.h"
-#include "Classes/subject/item_effectors.h"
+#include "Classes/att/item_effectors.h"
 
 namespace Hollowmere {
 

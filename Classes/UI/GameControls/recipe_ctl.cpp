@@ -12,7 +12,7 @@
 #include "Classes/application/world.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/subject/home_subject.h"
-#include "Classes/subject/item_effectors.h"
+#include "Classes/att/item_effectors.h"
 #include "Classes/unit/hero_unit.h"
 #include "framework/translation.h"
 

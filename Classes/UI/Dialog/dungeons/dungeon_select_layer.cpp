@@ -8,12 +8,14 @@
 #include "Classes/application/content.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/world.h"
+#include "Classes/att/attribute_content.h"
 #include "Classes/att/populace_attribute.h"
 #include "Classes/unit/hero_unit.h"
 #include "engine/texture.h"
 #include "framework/path.h"
 
 #include <climits>
+#include <utility>
 
 namespace Hollowmere {
 
@@ -25,7 +27,9 @@ const LayoutNeeds DungeonSelectLayer::kNeeds =
 void DungeonSelectLayer::setVisible(bool visible) {
     CommonLayer::setVisible(visible);
     if (zones_) zones_->clear();
-    if (visible) fill();
+    if (!visible) return;
+    fill();
+    SetChoose(theAtt.Find<PopulaceAttribute>(std::exchange(sought_, {})));
 }
 
 /** A dungeon that is closed hides those behind it, up to the next ten levels. */

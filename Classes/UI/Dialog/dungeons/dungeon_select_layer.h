@@ -5,6 +5,7 @@
 #include "Classes/UI/GameControls/picture_request.h"
 #include "Classes/att/Forward.h"
 #include "engine/sprite.h"
+#include "framework/guid.h"
 #include "framework/xstring.h"
 
 namespace Hollowmere {
@@ -19,6 +20,9 @@ public:
     const LayoutNeeds* needs() const override { return &kNeeds; }
     void setVisible(bool visible) override;
 
+    /** Whose dungeon is marked when the list opens next; the player may still be on his way to it.
+     *  Zero for nobody's. */
+    static void Seek(const _GUID& populace) { sought_ = populace; }
     /** Shows and marks the one where somebody of that record is found. */
     void SetChoose(const PopulaceAttribute* record);
     /** Empty where there is none. */
@@ -28,6 +32,7 @@ private:
     void closeCallback(pane::Object*);
     void fill();
 
+    static inline _GUID sought_;
     pane::Weak<CommonPageScroll> zones_;
 };
 

@@ -18,8 +18,8 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/netpkt/common_records.h"
+#include "Classes/rules/combat_value.h"
 #include "Classes/unit/hero_unit.h"
-#include "Classes/unit/statistics.h"
 #include "framework/translation.h"
 
 namespace Hollowmere {

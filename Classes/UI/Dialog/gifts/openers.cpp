@@ -26,4 +26,32 @@ void DialogCatalogue::btnTotalLoginAwardCallback(pane::Object*) {
          [&](auto& award) { show(award, Centred, kDefaultCorners, Unguided); });
 }
 
+void DialogCatalogue::showGiftMarks() {
+    with(getActivityListLayer(true), [](auto& activities) { activities.VisibleBtnAnima(); });
+}
+
+// The treasure bowl hears of these also while it is closed.
+
+void DialogCatalogue::showTreasureReturn(int ingots) {
+    with(getNewbieActivityTreasureBowlLayer(), [&](auto& bowl) {
+        bowl.ChangeNumbers(ingots);
+        bowl.PlayAnimation();
+    });
+}
+
+void DialogCatalogue::showTreasureTime() {
+    with(getNewbieActivityTreasureBowlLayer(true), [](auto& bowl) { bowl.RefreshTime(); });
+}
+
+void DialogCatalogue::showTreasureRecords(const XString& records) {
+    with(getNewbieActivityTreasureBowlLayer(true),
+         [&](auto& bowl) { bowl.RefreshRecord(records); });
+}
+
+void DialogCatalogue::showTreasureRecord(const XString& winner, int ingots) {
+    with(getNewbieActivityTreasureBowlLayer(true), [&](auto& bowl) {
+        if (bowl.visible()) bowl.InsertNewRecord(winner, ingots);
+    });
+}
+
 } // namespace Hollowmere

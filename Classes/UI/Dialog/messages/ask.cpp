@@ -55,14 +55,15 @@ bool askToPay(const Asker& owner, const char* text, unsigned ingots, const AskNo
               const PYX::Delegate<void()>& onYes, const AskDetails& details) {
     const XString key = "Affirm/" + choice.key;
     GameConfig& config = *GameConfig::shared();
-    if (config.get_ProfileNumber(key) != 0) {
+    const bool canChoose = !choice.key.IsEmpty();
+    if (canChoose && config.get_ProfileNumber(key) != 0) {
         call(owner, onYes);
         return true;
     }
     auto* box = MessageWithValueLayer::create(text, ValueIcon_GoldIngots, ingots, details.title);
     if (!show(box, owner, onYes, details)) return false;
     box->m_closeDelegate = [=, &config, answer = box->m_closeDelegate](unsigned result) {
-        if (result & Message_Button1 && result & Message_DontAskAgain) {
+        if (canChoose && result & Message_Button1 && result & Message_DontAskAgain) {
             config.set_ProfileText(key, "1");
             if (!choice.name.IsEmpty())
                 config.set_ProfileText("Affirm/" + choice.key.SpanExcluding("/") + "/Name",

@@ -50,7 +50,7 @@ bool tell(const Asker& owner, const char* text, const PYX::Delegate<void()>& the
 
 /** The player's choice not to be asked again about one kind of payment. */
 struct AskNoMore {
-    pyx_singlebyte::XString key;    // in the profile, below "Affirm/": "Cook/Value"
+    pyx_singlebyte::XString key;    // in the profile, below "Affirm/": "Cook/Value"; empty: none
     pyx_singlebyte::XString name{}; // what the player calls it, stored beside the choice
 };
 

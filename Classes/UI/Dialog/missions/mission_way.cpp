@@ -64,11 +64,6 @@ public:
         const auto person = person_.lock();
         if (!person) return;
         if (!takeOffer(person)) person->OnInteraction(person);
-        CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
-        if (way_.kind == Way::kMonster && display)
-            with(display->getDungeonSelectLayer(true), [this](auto& dungeons) {
-                dungeons.SetChoose(theAtt.Find<PopulaceAttribute>(way_.Target));
-            });
     }
 
 private:
@@ -159,6 +154,7 @@ void FollowMission(unsigned mission) {
     const auto* person = theAtt.Find<PopulaceAttribute>(way.Populace);
     if (!person || person->Navigate.empty() || settledInDungeon(*display, way)) return;
 
+    DungeonSelectLayer::Seek(way.kind == Way::kMonster ? way.Target : _GUID{});
     const XString scene = _pyxFileGetRelativePathA("scene/", map->get_FilePath());
     const PopulaceNavigate& place = placeFor(*person, scene);
     const auto [x, y] = place.Location;

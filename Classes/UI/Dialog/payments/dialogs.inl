@@ -7,3 +7,4 @@ OPERATION(void openVIPDialog())
 OPERATION(void openNewChargeDialog(PurchaseInterface* goods))
 /** Marks what was recharged before, if the dialog is open. */
 OPERATION(void refreshNewChargeDialog())
+OPERATION(void closeChargeInputDialog())

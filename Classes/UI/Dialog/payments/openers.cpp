@@ -34,4 +34,8 @@ void DialogCatalogue::refreshNewChargeDialog() {
     });
 }
 
+void DialogCatalogue::closeChargeInputDialog() {
+    with(getChargeInputLayer(true), [this](auto& input) { display().popTopmostUI(&input); });
+}
+
 } // namespace Hollowmere

@@ -20,11 +20,11 @@ public:
         return REF<ItemEffector>(new Kind(static_cast<const Kind&>(*this)));
     }
     int SerializeXml(pyx_singlebyte::XmlNode& node, int load) override;
-    int TestDoEffector(const QVEquipableUnit* unit,
-                       const std::shared_ptr<QVGoods>& goods) const override;
-    int DoEffector(QVEquipableUnit* unit, const std::shared_ptr<QVGoods>& goods,
-                   ValueChangedEvent event) override;
-    pyx_singlebyte::XString GetDescription() override;
+    IN_GAME int TestDoEffector(const QVEquipableUnit* unit,
+                               const std::shared_ptr<QVGoods>& goods) const override;
+    IN_GAME int DoEffector(QVEquipableUnit* unit, const std::shared_ptr<QVGoods>& goods,
+                           ValueChangedEvent event) override;
+    IN_GAME pyx_singlebyte::XString GetDescription() override;
 };
 
 /** Two at once. */
@@ -48,7 +48,7 @@ public:
         kFirstMaterial = 10,
         kLastMaterial = 14,
         kStamina = 16,
-        SingleValue_SkyLamps = 24,
+        kSkyLamps = 24,
         kSkySoul = 37,
         kEarthSoul = 38,
         kForgeStones = 39,

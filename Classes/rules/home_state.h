@@ -2,7 +2,7 @@
 
 #include "Classes/att/Forward.h"
 #include "Classes/att/battle_data.h"
-#include "Classes/subject/home_buildings.h"
+#include "Classes/rules/home_buildings.h"
 #include "framework/guid.h"
 
 #include <array>
@@ -29,6 +29,13 @@ struct HomeFarm {
     void SerializeXml(XmlNode& node, int load);
     bool HadFed(const XString& name) const; // today; capitals make no difference
 
+    /** The field that can be bought next, or -1. */
+    int GetExpandbleFieldIndex() const;
+    // Prices in ingots
+    int GetExpandFieldCost() const; // 0: no more
+    int GetRefreshCost(bool vip) const;
+    static constexpr int kNetPrice = 10; // beyond the free ones
+
     std::vector<FarmFieldUnit> Fields;
     std::vector<XString> Fed;     // whose chickens the hero fed today
     std::vector<XString> Feeders; // of the hero's
@@ -43,7 +50,9 @@ struct HomeFarm {
 };
 
 struct HomeKitchen {
-    static constexpr uint32_t kRaids = 10; // a day
+    static constexpr uint32_t kRaids = 10;      // a day
+    static constexpr int kRefreshPrice = 10000; // paper money for other targets
+    static constexpr int kDishPrice = 100;      // ingots for each level of one without materials
 
     void SerializeXml(XmlNode& node, int load);
     bool HasMaterials(const RecipeAttribute& recipe) const;
@@ -163,5 +172,8 @@ struct HomeState {
     HomeTraining Training;
     HomeQueues Queues;
 };
+
+/** Ingots that end a waiting time at home. */
+int HomeSpeedUpPrice(int64_t seconds);
 
 } // namespace Hollowmere

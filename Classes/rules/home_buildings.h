@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Classes/subject/home_functions.h"
+#include "Classes/rules/home_functions.h"
 #include "Classes/unit/Forward.h"
 #include "framework/xstring.h"
 

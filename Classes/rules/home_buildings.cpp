@@ -1,4 +1,4 @@
-#include "Classes/subject/home_buildings.h"
+#include "Classes/rules/home_buildings.h"
 
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/xml_fields.h"

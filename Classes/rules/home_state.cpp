@@ -1,6 +1,7 @@
-#include "Classes/subject/home_state.h"
+#include "Classes/rules/home_state.h"
 
 #include "Classes/att/attribute_content.h"
+#include "Classes/att/item_sets.h"
 #include "Classes/att/xml_fields.h"
 
 #include <algorithm>
@@ -51,10 +52,35 @@ bool HomeFarm::HadFed(const XString& name) const {
     return std::ranges::any_of(Fed, [&](const XString& fed) { return strcasecmp(fed, name) == 0; });
 }
 
+int HomeFarm::GetExpandbleFieldIndex() const {
+    const auto wild = std::ranges::find(Fields, FarmFieldUnit::kWild, &FarmFieldUnit::State);
+    if (wild == Fields.end() && Fields.size() >= kMostFields) return -1;
+    return int(wild - Fields.begin());
+}
+
+int HomeFarm::GetExpandFieldCost() const {
+    static constexpr int kPrices[] = {0, 50, 100, 200};
+    const auto used = size_t(std::ranges::count_if(
+        Fields, [](const auto& field) { return field.State != FarmFieldUnit::kWild; }));
+    return used < std::size(kPrices) ? kPrices[used] : 0;
+}
+
+int HomeFarm::GetRefreshCost(bool vip) const {
+    constexpr uint32_t kMost = 1'000'000;
+    return vip ? int(std::min(VipSeedRefreshes, kMost) + 1) * 50
+               : int(std::min(SeedRefreshes, kMost) + 1) * 2;
+}
+
 void HomeKitchen::SerializeXml(XmlNode& node, int load) {
     XmlFields fields(node, load);
     fields("FoodArr", Materials);
     fields("RobTimes", RaidsLeft);
+}
+
+bool HomeKitchen::HasMaterials(const RecipeAttribute& recipe) const {
+    const std::array<uint32_t, Food_Count> needs{recipe.water, recipe.rice, recipe.veg, recipe.fish,
+                                                 recipe.meat};
+    return std::ranges::equal(Materials, needs, std::greater_equal());
 }
 
 /** An empty mine is written too: a missing one is a full one. */
@@ -199,6 +225,10 @@ int HomeState::GetHomeFuncData(int function) const {
             return GetHomeMainFuncLev(building.get_Kind()) ? building.GetChildFuncData(function)
                                                            : 0;
     return 0;
+}
+
+int HomeSpeedUpPrice(int64_t seconds) {
+    return int(std::max<int64_t>((seconds + 60) / 60 / 5, 1));
 }
 
 } // namespace Hollowmere

@@ -1,0 +1,180 @@
+#include "Classes/UI/Dialog/gifts/activity_bag_cards.h"
+
+#include "Classes/UI/Controller/common_buttons.h"
+#include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/common_sprites.h"
+#include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/Controller/money_text.h"
+#include "Classes/UI/Controller/node_util.h"
+#include "Classes/UI/Dialog/gifts/activity_bag_pages.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/messages/ask.h"
+#include "Classes/UI/GameControls/icon_value_ctl.h"
+#include "Classes/UI/GameControls/play_effect.h"
+#include "Classes/application/config.h"
+#include "Classes/application/connections.h"
+#include "Classes/application/dialogs.h"
+#include "Classes/application/lead_hero.h"
+#include "Classes/application/payment.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/mission_purpose.h"
+#include "Classes/netpkt/common_records.h"
+#include "Classes/unit/refuse.h"
+#include "engine/sprite.h"
+#include "framework/translation.h"
+
+namespace Hollowmere {
+
+namespace {
+
+enum : uint16_t { kHandIn = 81, kCompleteForIngots = 82 };
+constexpr const char* kNoPicture = "An activity card cannot find its picture";
+
+} // namespace
+
+// With a VIP gift
+
+const LayoutNeeds CActivityVipBagPageScrollUnit::kNeeds =
+    NeedsOf<CActivityVipBagPageScrollUnit>("ui/config/activity/ui_config_activity_vipbag_unit.xml")
+        .part(103, &CActivityVipBagPageScrollUnit::picture_)
+        .callback("enterCallback", &CActivityVipBagPageScrollUnit::enterCallback);
+
+void CActivityVipBagPageScrollUnit::fill(const char* picture) {
+    request_.loadInto(picture_.get(), picture, kNoPicture);
+}
+
+void CActivityVipBagPageScrollUnit::enterCallback(pane::Object*) {
+    if (auto* display = GameDialogs::shared()->get_MainGameLayer()) display->openVIPDialog();
+}
+
+// After three quests
+
+const LayoutNeeds CActivityTaskBagPageScrollUnit::kNeeds =
+    NeedsOf<CActivityTaskBagPageScrollUnit>(
+        "ui/config/activity/ui_config_activity_taskbag_unit.xml")
+        .part(101, &CActivityTaskBagPageScrollUnit::recruit_)
+        .part(102, &CActivityTaskBagPageScrollUnit::hint_)
+        .part(103, &CActivityTaskBagPageScrollUnit::picture_)
+        .part(104, &CActivityTaskBagPageScrollUnit::allDone_)
+        .callback("enterCallback", &CActivityTaskBagPageScrollUnit::enterCallback)
+        .callback("btnAwardOne", &CActivityTaskBagPageScrollUnit::btnAwardOne)
+        .callback("btnAwardTwo", &CActivityTaskBagPageScrollUnit::btnAwardTwo)
+        .callback("btnAwardThree", &CActivityTaskBagPageScrollUnit::btnAwardThree);
+
+const BuddyAttribute* CActivityTaskBagPageScrollUnit::record() const {
+    return theAtt.Find<BuddyAttribute>(buddy_);
+}
+
+void CActivityTaskBagPageScrollUnit::fill(unsigned buddy, const char* picture,
+                                          CActivityCommonPageScroll& page) {
+    buddy_ = buddy;
+    request_.loadInto(picture_.get(), picture, kNoPicture);
+    const auto* companion = record();
+    if (!companion || companion->CompleteMission.empty()) return;
+    const auto& quests = companion->CompleteMission;
+    size_t done = 0;
+    while (done < std::min(quests.size(), kQuests) && fillQuest(done, quests[done], page)) ++done;
+
+    // One quest after the other: those to come are not seen yet.
+    for (size_t quest = 0; quest < kQuests; ++quest)
+        if (pane::Node* panel = childByTag(200 + 100 * int(quest)))
+            panel->setVisible(done < kQuests && quest <= done && quest < quests.size());
+    if (allDone_) allDone_->setVisible(done == kQuests);
+    if (done == kQuests) stampOnce(allDone_.get(), kQuests - 1);
+    showRecruit(done == kQuests);
+}
+
+bool CActivityTaskBagPageScrollUnit::fillQuest(size_t quest, uint32_t id,
+                                               CActivityCommonPageScroll& page) {
+    const auto missions = heroSubject<QVMissionSubject>();
+    const auto* record = theAtt.Find<MissionAttribute>(id);
+    const int panel = 200 + 100 * int(quest);
+    if (!missions || !record) return false;
+    const bool finished = missions->IsCompleted(id);
+    const auto mission = missions->LookforMission(id);
+    if (!finished && !mission) page.accept(id);
+    if (finished && quest + 1 == kQuests) return true;
+
+    const bool payable = mission && missions->IsPayable(mission.get());
+    const auto write = [&](int part, const char* text) {
+        if (auto* label = NodeUtil::getDeepChildByTag<CTTFLabel>(this, panel + part))
+            label->setText(text);
+    };
+    write(1, finished  ? "Good ！！！"
+             : payable ? TR("任务完成")
+             : record->Purpose
+                 ? record->Purpose->GetDescription(mission.get(), missions.get(), false).c_str()
+                 : "");
+    write(2, payable && quest > 0 ? TR("点击领取") : record->Content.Translate());
+    if (auto* award = NodeUtil::getDeepChildByTag<IconValueCtl>(this, panel + 3))
+        award->setString(MoneyConvert(record->AwardMoney));
+    if (auto* button = NodeUtil::getDeepChildByTag<CMenuTTFLabel>(this, panel + 10)) {
+        button->setEnabled(!finished);
+        button->setString(finished ? TR("已领取") : payable ? TR("领取") : TR("元宝完成"));
+    }
+    auto* stamp = NodeUtil::getDeepChildByTag<CommonSprite>(this, panel + 4);
+    if (stamp) stamp->setVisible(finished);
+    if (finished) stampOnce(stamp, quest);
+    return finished;
+}
+
+/** On this device, for whomever it comes first. */
+void CActivityTaskBagPageScrollUnit::stampOnce(CommonSprite* stamp, size_t quest) {
+    constexpr std::array<const char*, kQuests> kKeys = {"CActivityTask/One", "CActivityTask/Two",
+                                                        "CActivityTask/Three"};
+    GameConfig* config = GameConfig::shared();
+    if (!stamp || config->get_ProfileNumber(kKeys[quest]) != 0) return;
+    config->set_ProfileText(kKeys[quest], "1");
+    playStamp(stamp);
+}
+
+void CActivityTaskBagPageScrollUnit::showRecruit(bool ready) {
+    const auto hero = leadHero();
+    const auto* companion = record();
+    if (!recruit_ || !hero || !companion) return;
+    const bool employed = hero->IsBuddyEmployed(companion->Guid);
+    const bool fired = !employed && hero->Buddy_FindFiredBuddy(companion->Guid) != nullptr;
+    recruit_->setVisible(ready || employed || fired);
+    recruit_->setEnabled(!employed);
+    recruit_->setString(employed ? TR("已招募") : fired ? TR("召回鬼仆") : TR("招募鬼仆"));
+    if (hint_) hint_->setVisible(ready && !employed && !fired);
+}
+
+void CActivityTaskBagPageScrollUnit::enterCallback(pane::Object*) {
+    const auto hero = leadHero();
+    const auto* companion = record();
+    if (!hero || !companion) return;
+    if (hero->get_Buddies().size() >= QVHeroUnit::kMostBuddies) {
+        refuse(TR("鬼仆数量达到上限"));
+        return;
+    }
+    if (hero->DoEmployBuddy(companion->Guid))
+        TipInfoLayer::create(PYX::FormatTranslated("招募鬼仆%s", companion->Name.c_str()), 3,
+                             false);
+}
+
+void CActivityTaskBagPageScrollUnit::CompleteMissionByBuddyID(size_t quest) {
+    const auto* companion = record();
+    const auto hero = leadHero();
+    const auto missions = heroSubject<QVMissionSubject>();
+    if (!companion || quest >= companion->CompleteMission.size() || !missions) return;
+    const uint32_t id = companion->CompleteMission[quest];
+    const auto mission = missions->LookforMission(id);
+    if (!mission || missions->IsCompleted(id)) return;
+    const auto send = [id](uint16_t request) {
+        GameConnections::shared()->netSend(request, NetPacket_IntInt(0, int32_t(id)));
+    };
+    if (missions->IsPayable(mission.get())) return send(kHandIn);
+    const auto price = int32_t(mission->Attribute->PurposeGold);
+    if (price <= 0) return;
+    if (hero->get_Currency(Money_Ingots) < price) {
+        GamePayment::shared()->notifyChargeGold(
+            PYX::FormatTranslated("完成需要%d元宝,当前元宝不足,是否前往充值", price));
+        return;
+    }
+    askToPay(this, PYX::FormatTranslated("要花费%d元宝完成吗?", price), unsigned(price),
+             {"Activity_Task/Value", TR("元宝刷新稀有鬼仆")}, [send] { send(kCompleteForIngots); },
+             {.yes = TR("确 定")});
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,271 @@
+#include "Classes/UI/Dialog/gifts/activity_list_layer.h"
+
+#include "Classes/UI/Controller/common_grid.h"
+#include "Classes/UI/Controller/container_layers.h"
+#include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/Controller/ui_xml_mgr.h"
+#include "Classes/UI/Dialog/gifts/activity_bag_pages.h"
+#include "Classes/UI/Dialog/gifts/gift_pages.h"
+#include "Classes/UI/Dialog/gifts/login_award_layer.h"
+#include "Classes/UI/Dialog/gifts/monthly_card_layer.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/GameControls/activity_unit_btn.h"
+#include "Classes/application/content.h"
+#include "Classes/application/dialogs.h"
+#include "Classes/application/features.h"
+#include "Classes/application/later.h"
+#include "Classes/application/lead_hero.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/unit/refuse.h"
+#include "framework/path.h"
+#include "framework/translation.h"
+
+namespace Hollowmere {
+
+namespace {
+
+constexpr const char* kListFile = "db/csv/activity_list.csv";
+constexpr float kLongestFetch = 30; // seconds
+
+enum : int { kMark = 20, kOwnClose = 10999 };
+
+bool isListed(const ActivityList& row, const QVHeroUnit& hero) {
+    if (row.Kind == Activity_LoginAward && !(hero.ServerInfo & 1)) return false;
+    if (row.Kind == Activity_Newbie && hero.NewbieEndTime == 0) return false;
+    return !GameWorld::shared()->get_HidesVip() || row.Kind == Activity_LevelGifts ||
+           row.Kind == Activity_TotalLogin;
+}
+
+template <class Page>
+CommonLayer* makePage(const char* layout, pane::Node* container) {
+    return UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<Page>(layout, container);
+}
+
+} // namespace
+
+// The buttons are in the pages.
+const LayoutNeeds CActivityListLayer::kOfPages =
+    NeedsOf<CActivityListLayer>("")
+        .callback("btnCharge", &CActivityListLayer::btnChargeCallBack)
+        .callback("btnHunNeng", &CActivityListLayer::btnHunNengCallBack)
+        .callback("btnBaigui", &CActivityListLayer::btnBaiguiCallBack)
+        .callback("btnLogin", &CActivityListLayer::btnLoginCallBack)
+        .callback("btnJuBaoPen", &CActivityListLayer::btnJuBaoPenCallBack);
+
+const LayoutNeeds CActivityListLayer::kNeeds =
+    NeedsOf<CActivityListLayer>("ui/config/ui_config_activity_list.xml")
+        .part(30001, &CActivityListLayer::scroll_)
+        .part(30003, &CActivityListLayer::buttons_)
+        .part(30010, &CActivityListLayer::container_);
+
+MenuCallback CActivityListLayer::getMenuSelectorFunc(const char* name) {
+    if (MenuCallback own = CommonFullScreenFuncLayer::getMenuSelectorFunc(name)) return own;
+    return kOfPages.callback(name);
+}
+
+bool CActivityListLayer::initAfterCreate() {
+    if (const auto hero = leadHero()) {
+        hero->ServerSimpleInfo();
+        hero->SynchAllBattleSchedule();
+    }
+    return true;
+}
+
+void CActivityListLayer::setVisible(bool visible) {
+    CommonFullScreenFuncLayer::setVisible(visible);
+    if (!visible) {
+        pendingOpener_ = nullptr;
+        ++fetching_;
+        if (loading_) loading_->removeFromParent();
+        loading_ = nullptr;
+        if (buttons_) buttons_->clear();
+        if (page_) page_->removeFromParent();
+    } else if (fetched_) {
+        showButtons();
+    } else {
+        fetch(kListFile, false, [this] {
+            fetched_ = true;
+            reloadActivities();
+            showButtons();
+        });
+    }
+}
+
+void CActivityListLayer::fetch(const char* path, bool list, std::function<void()> then) {
+    const unsigned number = ++fetching_;
+    loading_ = LoadingLayer::createAlways("");
+    const auto end = [self = pane::Weak<CActivityListLayer>(this), number, then = std::move(then)] {
+        if (!self || self->fetching_ != number) return; // closed, or given up
+        ++self->fetching_;
+        if (self->loading_) self->loading_->removeFromParent();
+        self->loading_ = nullptr;
+        then();
+    };
+    const auto answer = [end](bool, const XString&) { end(); };
+    if (list)
+        GameContent::shared()->DownListFile(path, answer);
+    else
+        GameContent::shared()->DownFile(path, answer);
+    callLater(kLongestFetch, end);
+}
+
+/** A list that makes no sense leaves the old one in use. */
+void CActivityListLayer::reloadActivities() {
+    std::vector<ActivityList> before = theAtt.ActivityLists;
+    theAtt.LoadActivityLists();
+    if (theAtt.ActivityLists.empty()) theAtt.ActivityLists = std::move(before);
+}
+
+// The column
+
+void CActivityListLayer::showButtons() {
+    initBtns();
+    if (const auto open = std::exchange(pendingOpener_, nullptr))
+        open();
+    else if (buttons_)
+        openDescLayer(dynamic_cast<ActivityUnitBtn*>(buttons_->getUnit(0)), true);
+}
+
+void CActivityListLayer::initBtns() {
+    const auto hero = leadHero();
+    if (!scroll_ || !buttons_ || !hero) return;
+    buttons_->clear();
+    for (const ActivityList& row : theAtt.ActivityLists) {
+        if (!isListed(row, *hero)) continue;
+        auto* button = UIXMLMgr::sharedUIXMLMgr()->createNodeFromCommonCtlName<ActivityUnitBtn>(
+            "activity_btn", this);
+        if (!button) return;
+        button->fetchedFile = row.FetchedFile;
+        button->setData(row.Kind, row.Name, row.Icon, row.Layout);
+        button->setListener({this, &CActivityListLayer::onActivityUnitClicked});
+        const auto place = unsigned(buttons_->units().size());
+        buttons_->addUnit(button, place, int(place), false);
+    }
+    buttons_->placeUnits(true);
+    scroll_->setContentSize(buttons_->contentSize());
+    scroll_->updateDefaultOffset();
+    VisibleBtnAnima();
+}
+
+void CActivityListLayer::VisibleBtnAnima() {
+    const auto hero = leadHero();
+    if (!buttons_ || !hero) return;
+    for (pane::Node* unit : buttons_->units()) {
+        auto* button = dynamic_cast<ActivityUnitBtn*>(unit);
+        pane::Node* mark = button ? button->childByTag(kMark) : nullptr;
+        if (!mark) continue;
+        if (button->kind() == Activity_TotalLogin) mark->setVisible(HasTotalLoginGift());
+        if (button->kind() == Activity_VipBags || button->kind() == Activity_TaskBags)
+            mark->setVisible(hero->Buddy_TestActBagHasHire(true));
+    }
+}
+
+void CActivityListLayer::openLater(const char* name, int kind) {
+    const XString title = name ? name : "";
+    pendingOpener_ = [this, title, kind] {
+        openDescLayer([&](const ActivityUnitBtn& button) {
+            return title.IsEmpty() ? kind != 0 && button.kind() == kind : button.title() == title;
+        });
+    };
+}
+
+void CActivityListLayer::onActivityUnitClicked(pane::Object* title) {
+    const auto* pressed = dynamic_cast<pane::Node*>(title);
+    openDescLayer(pressed ? dynamic_cast<ActivityUnitBtn*>(pressed->parent()) : nullptr, true);
+}
+
+// The page
+
+void CActivityListLayer::openDescLayer(const std::function<bool(const ActivityUnitBtn&)>& wanted) {
+    if (!buttons_) return;
+    for (pane::Node* unit : buttons_->units())
+        if (auto* button = dynamic_cast<ActivityUnitBtn*>(unit); button && wanted(*button))
+            return openDescLayer(button, true);
+}
+
+void CActivityListLayer::openDescLayer(ActivityUnitBtn* button, bool fetchFile) {
+    if (!button || !container_) return;
+    if (fetchFile && !button->fetchedFile.IsEmpty()) {
+        fetch(button->fetchedFile, true, [this, wanted = pane::Weak<ActivityUnitBtn>(button)] {
+            openDescLayer(wanted.get(), false);
+        });
+        return;
+    }
+    for (pane::Node* unit : buttons_->units())
+        if (auto* each = dynamic_cast<ActivityUnitBtn*>(unit)) {
+            each->setTitleColor(each == button ? pane::Rgb{255, 255, 0} : pane::Rgb{255, 243, 147});
+            each->setBgImg(each == button);
+        }
+    if (page_) page_->removeFromParent();
+    page_ = createPage(button->kind(), button->layout());
+    if (!page_) return;
+    // Pages that are dialogs, too, have a cross of their own.
+    if (pane::Node* cross = NodeUtil::getDeepChildByTag(page_.get(), kOwnClose))
+        cross->setVisible(false);
+    page_->setVisible(true);
+}
+
+/** The list comes from the server: it can only name layouts of the game. */
+CommonLayer* CActivityListLayer::createPage(int kind, const char* layout) {
+    if (strncmp(layout, "ui/config/", 10) != 0 || strstr(layout, "..")) return nullptr;
+    pane::Node* container = container_.get();
+    switch (kind) {
+    case Activity_LevelGifts:
+        return makePage<CActivityLevelGiftLayer>(layout, container);
+    case Activity_LoginAward:
+        return makePage<CLoginAwardLayer>(layout, container);
+    case Activity_TotalLogin:
+        return makePage<CTotalLoginAwardLayer>(layout, container);
+    case Activity_MonthlyCard:
+        return makePage<CMonthlyCardLayer>(layout, container);
+    case Activity_VipBags:
+    case Activity_TaskBags: {
+        auto* bags =
+            UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<CActivityCommonPageScroll>(
+                layout, container);
+        if (bags) {
+            bags->addUintName(unsigned(kind));
+            bags->updateShow();
+        }
+        return bags;
+    }
+    default:
+        return makePage<CommonLayer>(layout, container);
+    }
+}
+
+// What the pages lead to
+
+void CActivityListLayer::btnChargeCallBack(pane::Object*) {
+    if (auto* display = GameDialogs::shared()->get_MainGameLayer()) display->openVIPDialog();
+}
+
+static void openEvent(Feature feature) {
+    const auto hero = leadHero();
+    auto* display = GameDialogs::shared()->get_MainGameLayer();
+    if (!hero || !display) return;
+    if (hero->IsFuncOpened(functionOf(feature)))
+        display->openFeature(feature);
+    else
+        refuse(TR("无法开启活动，未达到指定要求"));
+}
+
+void CActivityListLayer::btnHunNengCallBack(pane::Object*) {
+    openEvent(Feature::SoulRobbing);
+}
+
+void CActivityListLayer::btnBaiguiCallBack(pane::Object*) {
+    openEvent(Feature::WorldBoss);
+}
+
+void CActivityListLayer::btnLoginCallBack(pane::Object*) {
+    if (auto* display = GameDialogs::shared()->get_MainGameLayer())
+        display->btnLoginAwardCallback();
+}
+
+void CActivityListLayer::btnJuBaoPenCallBack(pane::Object*) {
+    if (auto* display = GameDialogs::shared()->get_MainGameLayer())
+        display->openNewbicActivityTreasureBowlDialog();
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,71 @@
+#pragma once
+
+#include "Classes/UI/Controller/full_screen_layer.h"
+#include "Classes/UI/Dialog/loading/loading_layer.h"
+
+#include <functional>
+
+namespace Hollowmere {
+
+class ActivityUnitBtn;
+class CommonGrid;
+class CommonScrollLayer;
+
+/** What a page of the activity centre shows; other kinds are layouts without a logic of their own.
+ */
+enum ActivityListClassify : int32_t {
+    Activity_LevelGifts = 3,
+    Activity_VipBags = 8,
+    Activity_TaskBags = 9,
+    Activity_LoginAward = 10,
+    Activity_TotalLogin = 11,
+    Activity_MonthlyCard = 12,
+    Activity_Newbie = 13,
+};
+
+/** The activity centre: a column of activities, and the page of the chosen one. The server may have
+ *  a younger list, which is fetched before the first one is shown. */
+class CActivityListLayer : public CommonFullScreenFuncLayer {
+public:
+    static const LayoutNeeds kNeeds;
+
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    MenuCallback getMenuSelectorFunc(const char* name) override;
+    bool initAfterCreate() override;
+    void setVisible(bool visible) override;
+
+    /** Which page shows first: by its name, else by its kind. */
+    void openLater(const char* name, int kind);
+    /** Marks what waits to be taken. */
+    void VisibleBtnAnima();
+
+private:
+    static const LayoutNeeds kOfPages;
+
+    void btnChargeCallBack(pane::Object*);
+    void btnHunNengCallBack(pane::Object*);
+    void btnBaiguiCallBack(pane::Object*);
+    void btnLoginCallBack(pane::Object*);
+    void btnJuBaoPenCallBack(pane::Object*);
+    void onActivityUnitClicked(pane::Object* title);
+
+    /** Covers the screen until the file is here, or until there is no more hope for it. */
+    void fetch(const char* path, bool list, std::function<void()> then);
+    void reloadActivities();
+    void showButtons();
+    void initBtns();
+    void openDescLayer(ActivityUnitBtn* button, bool fetchFile);
+    void openDescLayer(const std::function<bool(const ActivityUnitBtn&)>& wanted);
+    CommonLayer* createPage(int kind, const char* layout);
+
+    pane::Weak<CommonScrollLayer> scroll_;
+    pane::Weak<CommonGrid> buttons_;
+    pane::Weak<pane::Node> container_;
+    pane::Weak<CommonLayer> page_; // in the container
+    pane::Own<LoadingLayer> loading_;
+    unsigned fetching_ = 0; // which answer is waited for
+    bool fetched_ = false;
+    std::function<void()> pendingOpener_;
+};
+
+} // namespace Hollowmere

@@ -1,0 +1,62 @@
+#pragma once
+
+#include "Classes/UI/Controller/common_layer.h"
+#include "Classes/unit/hero_values.h"
+
+namespace Hollowmere {
+
+class CTTFLabel;
+class CommonGrid;
+class CommonScrollLayer;
+
+/** A column of gifts in a window that scrolls: the grid is part 102 of what 100 scrolls. */
+class GiftPage : public CommonLayer {
+protected:
+    static const LayoutNeeds kColumn;
+
+    /** Shows a row for each gift; `state` tells how the player stands with it. Answers how many
+     *  came new. */
+    template <class Row, class State>
+    unsigned fillRows(size_t count, const State& state, bool animate);
+    /** Only when rows have come: afterwards the player scrolls. */
+    void scrollTo(unsigned row);
+
+    pane::Weak<CommonScrollLayer> scroll_;
+    pane::Weak<CommonGrid> rows_;
+};
+
+class CActivityLevelGiftLayer : public GiftPage {
+public:
+    static const LayoutNeeds kNeeds;
+
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    bool initAfterCreate() override;
+
+private:
+    void onSingleValueChanged(SingleValueClassify kind, int, int, ValueChangedEvent);
+    void updateShow(bool animate);
+
+    PYX::Subscription ofValues_;
+};
+
+class CTotalLoginAwardLayer : public GiftPage {
+public:
+    static const LayoutNeeds kNeeds;
+
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    bool initAfterCreate() override;
+    void setVisible(bool visible) override;
+
+private:
+    void btnClose(pane::Object*);
+    void onSingleValueInt64Changed(SingleValueUint64Classify kind, int64_t, int64_t);
+    void updateShow(bool animate);
+
+    pane::Weak<CTTFLabel> days_;
+    PYX::Subscription ofValues_;
+};
+
+/** Whether a gift for days of play waits to be taken. */
+bool HasTotalLoginGift();
+
+} // namespace Hollowmere

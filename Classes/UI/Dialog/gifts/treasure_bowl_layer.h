@@ -1,0 +1,75 @@
+#pragma once
+
+#include "Classes/UI/Controller/full_screen_layer.h"
+#include "Classes/UI/Controller/node_util.h"
+#include "Classes/unit/hero_values.h"
+#include "engine/menu.h"
+
+#include <array>
+#include <deque>
+
+namespace pane {
+class Finite;
+}
+
+namespace Hollowmere {
+
+class CommonSprite;
+class CTTFLabel;
+class IconValueCtl;
+class TimeCountCtl;
+
+/** New players throw ingots into a bowl, and more come back.
+ *
+ * The bowl's play is a row of steps, each of which leads to the next; a part that the layout lacks
+ * is passed over, so that it always comes to its end, which shows what was won. */
+class NewbieActivityTreasureBowlLayer : public CommonFullScreenFuncLayer {
+public:
+    static const LayoutNeeds kNeeds;
+
+    NewbieActivityTreasureBowlLayer() { m_nNewbieGuideId = 55; }
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    bool initAfterCreate() override;
+
+    void ChangeNumbers(int ingots) { returned_ = ingots; }
+    void PlayAnimation();
+    void RefreshTime();
+    /** "name,ingots;" for each winner. */
+    void RefreshRecord(const char* records);
+    void InsertNewRecord(const XString& name, int ingots);
+
+private:
+    void btnStartTreasureCallback(pane::Object*);
+    void onCurrencyChanged(MoneyClassify kind, int amount, int change, ValueChangedEvent);
+    void RefreshData();
+    void ResetGoldAnim();
+    void showAmount(IconValueCtl* icon, int amount);
+    void setRecord(float);
+
+    void throwCoins();
+    void squashBowl();
+    void shakeBowl();
+    void settleBowl();
+    void burst();
+    void harvest();
+    void countUp();
+    void callbackAnimEnd();
+
+    /** A part at its place in the layout, without what ran on it. */
+    void reset(int tag, bool visible);
+    pane::Node* part(int tag) { return NodeUtil::getDeepChildByTag(this, tag); }
+    void run(pane::Node* part, const std::vector<pane::Finite*>& steps,
+             void (NewbieActivityTreasureBowlLayer::*next)() = nullptr);
+
+    pane::Weak<TimeCountCtl> time_;
+    pane::Weak<pane::MenuItem> start_;
+    pane::Weak<IconValueCtl> ingots_, won_;
+    pane::Weak<CTTFLabel> cost_, stepsLeft_, upper_, lower_;
+    std::map<int, pane::Vec2> places_; // of the layout
+    std::deque<XString> records_;
+    size_t nextRecord_ = 0;
+    int returned_ = 0;
+    PYX::Subscription ofMoney_;
+};
+
+} // namespace Hollowmere

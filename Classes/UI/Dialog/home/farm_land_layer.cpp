@@ -1,0 +1,135 @@
+#include "Classes/UI/Dialog/home/farm_land_layer.h"
+
+#include "Classes/UI/Dialog/home/follow_tip.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/messages/ask.h"
+#include "Classes/UI/GameControls/farm_rows.h"
+#include "Classes/application/dialogs.h"
+#include "Classes/application/lead_hero.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/subject/home_subject.h"
+#include "framework/translation.h"
+
+#include <span>
+
+namespace Hollowmere {
+
+const LayoutNeeds CHomeFarmLandLayer::kNeeds =
+    NeedsOf<CHomeFarmLandLayer>("ui/config/home/ui_config_home_farmland.xml")
+        .part(1, &CHomeFarmLandLayer::fields_)
+        .callback("btnQuestion", &CHomeFarmLandLayer::btnQuestionCallback);
+
+bool CHomeFarmLandLayer::initAfterCreate() {
+    for (auto& field : fields_)
+        if (field) field->setListener({this, &CHomeFarmLandLayer::onFarmfieldClicked});
+    seeds_ = YardPopup::create<CHomeFarmLandPopup>(this);
+    updateFarmfields();
+    return true;
+}
+
+/** Who has looked at the fields needs no more telling that they are ripe. */
+void CHomeFarmLandLayer::setVisible(bool shown) {
+    YardPopup::setVisible(shown);
+    if (!shown) followTip("PlantRipe");
+}
+
+void CHomeFarmLandLayer::btnQuestionCallback(pane::Object*) {
+    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
+        display->openNewbieGuidLayer(this, false, 0, 1);
+}
+
+void CHomeFarmLandLayer::updateFarmfields() {
+    for (unsigned field = 0; field < kFields; ++field) updateFarmfield(field);
+}
+
+void CHomeFarmLandLayer::updateFarmfield(unsigned index) {
+    constexpr size_t kCropPicture = 1; // of the list PathFormat
+    const auto home = heroSubject<QVHomeSubject>();
+    CFarmlandUnitCtl* control = index < kFields ? fields_[index].get() : nullptr;
+    if (!home || !control) return;
+    const FarmFieldUnit* field = home->GetFarmfieldData(index);
+    const int state = field ? field->State : int(FarmFieldUnit::kWild);
+    control->setOpend(state != FarmFieldUnit::kWild);
+    control->setExpandAvailable(home->GetExpandbleFieldIndex() == int(index));
+    const auto& formats = UIXMLMgr::sharedUIXMLMgr()->PathFormat;
+    if (state >= FarmFieldUnit::kGrowing && formats.size() > kCropPicture)
+        control->setPlant(PYX::FormatGiven(formats[kCropPicture], "%d", field->Index + 1));
+    if (state == FarmFieldUnit::kRipe) return control->setLastSecs(CFarmlandUnitCtl::kRipe);
+    const auto timers = leadHero()->get_TimePool();
+    const int seconds =
+        timers ? timers->GetTimerLastSecs(TimePoolClassify(TimePool_Field1 + index)) : 0;
+    control->setLastSecs(unsigned(std::max(seconds, 0)));
+}
+
+void CHomeFarmLandLayer::onFarmfieldClicked(pane::Node* control) {
+    const auto home = heroSubject<QVHomeSubject>();
+    const auto clicked = std::ranges::find(fields_, control);
+    if (!home || clicked == fields_.end()) return;
+    const auto index = unsigned(clicked - fields_.begin());
+    const FarmFieldUnit* field = home->GetFarmfieldData(index);
+    switch (field ? field->State : int(FarmFieldUnit::kWild)) {
+    case FarmFieldUnit::kWild:
+        return buy(index);
+    case FarmFieldUnit::kEmpty:
+        if (seeds_) seeds_->open(index);
+        return;
+    case FarmFieldUnit::kGrowing:
+        return hurry(index);
+    case FarmFieldUnit::kRipe:
+        home->Harvest(index, false);
+    }
+}
+
+void CHomeFarmLandLayer::buy(unsigned field) {
+    const auto home = heroSubject<QVHomeSubject>();
+    const auto isNext = [home, field] { return home->GetExpandbleFieldIndex() == int(field); };
+    if (!isNext()) return;
+    askToPay(this, TR("开垦新田需花费"), unsigned(home->GetExpandFieldCost()),
+             {"HomeFarmLand/ExpandSpend", TR("农场")}, [home, isNext] {
+                 if (isNext()) home->ExpandField();
+             });
+}
+
+void CHomeFarmLandLayer::hurry(unsigned field) {
+    const auto home = heroSubject<QVHomeSubject>();
+    const auto timers = leadHero()->get_TimePool();
+    const int seconds =
+        timers ? timers->GetTimerLastSecs(TimePoolClassify(TimePool_Field1 + field)) : 0;
+    if (seconds <= 0) return;
+    askToPay(this, TR("加速生长需花费"), unsigned(HomeSpeedUpPrice(seconds)),
+             {"HomeFarmLand/PlantSpend", TR("农场")}, [home, field] { home->Harvest(field, true); },
+             {.yes = TR("加 速")});
+}
+
+// Seeds
+
+const LayoutNeeds CHomeFarmLandPopup::kNeeds =
+    NeedsOf<CHomeFarmLandPopup>("ui/config/home/ui_config_home_farmland_popup.xml")
+        .part(1, &CHomeFarmLandPopup::rice_)
+        .part(2, &CHomeFarmLandPopup::vegetables_)
+        .callback("Plant", &CHomeFarmLandPopup::btnPlantCallback);
+
+/** The first four are rice, the others vegetables. */
+void CHomeFarmLandPopup::open(unsigned field) {
+    constexpr size_t kRice = 4;
+    field_ = field;
+    const std::span seeds(theAtt.FarmPlantData);
+    unsigned index = 0;
+    const auto fill = [&index](auto& cell, const PlantAttribute& seed) {
+        const bool inIngots = seed.Money == 0;
+        cell.setData(index++, seed.Name, unsigned(seed.Value1), inIngots,
+                     unsigned(inIngots ? seed.Gold : seed.Money));
+    };
+    const size_t rice = std::min(seeds.size(), kRice);
+    fillList<CFarmPlantRiceCtl>(rice_.get(), seeds.first(rice), fill);
+    fillList<CFarmPlantVegtableCtl>(vegetables_.get(), seeds.subspan(rice), fill);
+    setVisible(true);
+}
+
+void CHomeFarmLandPopup::btnPlantCallback(pane::Object* button) {
+    if (const auto home = heroSubject<QVHomeSubject>())
+        home->Plant(field_, unsigned(static_cast<pane::Node*>(button)->tag()));
+    setVisible(false);
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,126 @@
+#include "Classes/UI/Dialog/home/farm_popups.h"
+
+#include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/optional_part.h"
+#include "Classes/UI/Dialog/home/follow_tip.h"
+#include "Classes/UI/Dialog/messages/ask.h"
+#include "Classes/UI/GameControls/farm_rows.h"
+#include "Classes/application/config.h"
+#include "Classes/application/lead_hero.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/application/payment.h"
+#include "Classes/application/sound.h"
+#include "Classes/subject/home_subject.h"
+#include "Classes/unit/vip.h"
+#include "framework/translation.h"
+
+#include <strings.h>
+
+namespace Hollowmere {
+
+// Fishing
+
+const LayoutNeeds CHomeFishPopup::kNeeds =
+    NeedsOf<CHomeFishPopup>("ui/config/home/ui_config_home_fish_popup.xml")
+        .part(14231, &CHomeFishPopup::free_)
+        .part(14232, &CHomeFishPopup::fish_)
+        .part(14233, &CHomeFishPopup::fishForGold_)
+        .callback("Fish", &CHomeFishPopup::btnFishCallback)
+        .callback("FishUseGold", &CHomeFishPopup::btnFishUseGoldCallback);
+
+static int freeNets(const QVHomeSubject& home) {
+    return std::max(home.GetHomeFuncData(HomeFunc_Fishing) - int(home.GetUsedFishNetCount()), 0);
+}
+
+void CHomeFishPopup::setVisible(bool shown) {
+    YardPopup::setVisible(shown);
+    if (shown) update();
+}
+
+void CHomeFishPopup::update() {
+    const auto home = heroSubject<QVHomeSubject>();
+    if (!home) return;
+    const int free = freeNets(*home);
+    const VipCapability* vip = VipOf(leadHero().get());
+    const bool forIngots = free == 0 && vip && vip->FishCatches > 0;
+    if (free_) free_->setText(std::to_string(free).c_str());
+    SetShown(fish_.get(), !forIngots);
+    SetShown(fishForGold_.get(), forIngots);
+}
+
+void CHomeFishPopup::btnFishCallback(pane::Object*) {
+    const auto home = heroSubject<QVHomeSubject>();
+    if (home && home->CatchFish())
+        GameSound::shared()->PlaySound(GameConfig::shared()->get_ConfigText("Sound/Fish"), false);
+}
+
+void CHomeFishPopup::btnFishUseGoldCallback(pane::Object* button) {
+    const auto home = heroSubject<QVHomeSubject>();
+    if (!home) return;
+    if (freeNets(*home) > 0) return btnFishCallback(button);
+    if (home->TestCatchFish(false))
+        askToPay(this, TR("每次元宝捕鱼需花费"), HomeFarm::kNetPrice,
+                 {"HomeFish/Value", TR("额外捕鱼")}, {this, &CHomeFishPopup::fishForIngots},
+                 {.yes = TR("确 定")});
+}
+
+void CHomeFishPopup::fishForIngots() {
+    const auto home = heroSubject<QVHomeSubject>();
+    if (home && !home->CatchFish())
+        GamePayment::shared()->notifyChargeGold(TR("元宝数量不足，是否需要充值？"));
+}
+
+// Hunting
+
+const LayoutNeeds CHomeHuntPopup::kNeeds =
+    NeedsOf<CHomeHuntPopup>("ui/config/home/ui_config_home_hunt_popup.xml")
+        .part(1, &CHomeHuntPopup::traps_)
+        .callback("Hunt", &CHomeHuntPopup::btnHuntCallback);
+
+bool CHomeHuntPopup::initAfterCreate() {
+    unsigned index = 0;
+    fillList<CFarmHuntCtl>(
+        traps_.get(), theAtt.HomeHuntData, [&index](CFarmHuntCtl& cell, const HuntAttribute& trap) {
+            const bool inIngots = trap.Money == 0;
+            cell.setData(index++, trap.Name, unsigned(trap.Value1), unsigned(trap.Value2), inIngots,
+                         unsigned(inIngots ? trap.Gold : trap.Money));
+        });
+    return true;
+}
+
+void CHomeHuntPopup::setVisible(bool shown) {
+    YardPopup::setVisible(shown);
+    if (!shown) followTip("Hunt");
+}
+
+void CHomeHuntPopup::btnHuntCallback(pane::Object* button) {
+    if (const auto home = heroSubject<QVHomeSubject>())
+        home->Hunt(unsigned(static_cast<pane::Node*>(button)->tag()));
+    setVisible(false);
+}
+
+// Feeding
+
+const LayoutNeeds CFeedChickenInfoPopup::kNeeds =
+    NeedsOf<CFeedChickenInfoPopup>("ui/config/home/ui_config_home_feed_chicken_info.xml")
+        .with(kLongText);
+
+void CFeedChickenInfoPopup::setVisible(bool shown) {
+    const auto home = heroSubject<QVHomeSubject>();
+    if (shown && home) {
+        XString text;
+        unsigned count = 0;
+        for (const XString& name : home->Farm.Feeders) {
+            const bool own = strcasecmp(name, leadHero()->get_Name()) == 0;
+            ++count;
+            text += own ? PYX::FormatTranslated("我喂食了自己的金鸡（%u/%u）\n\n", count,
+                                                HomeFarm::kFeedings)
+                        : PYX::FormatTranslated("%s喂食了你的金鸡（%u/%u）\n\n", name.c_str(),
+                                                count, HomeFarm::kFeedings);
+        }
+        showText(text);
+    }
+    LongTextLayer::setVisible(shown);
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,53 @@
+#pragma once
+
+#include "Classes/UI/Controller/long_text_layer.h"
+#include "Classes/UI/Dialog/home/yard_layer.h"
+
+namespace Hollowmere {
+
+class CTTFLabel;
+class CommonPageScroll;
+
+/** The river: some nets a day are free, more cost ingots. */
+class CHomeFishPopup : public YardPopup {
+public:
+    static const LayoutNeeds kNeeds;
+
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    void setVisible(bool visible) override;
+    void update();
+
+private:
+    void btnFishCallback(pane::Object*);
+    void btnFishUseGoldCallback(pane::Object*);
+    void fishForIngots();
+
+    pane::Weak<CTTFLabel> free_;
+    pane::Weak<pane::Node> fish_, fishForGold_;
+};
+
+/** The hills: traps of four kinds. */
+class CHomeHuntPopup : public YardPopup {
+public:
+    static const LayoutNeeds kNeeds;
+
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    bool initAfterCreate() override;
+    void setVisible(bool visible) override;
+
+private:
+    void btnHuntCallback(pane::Object* button);
+
+    pane::Weak<CommonPageScroll> traps_;
+};
+
+/** Who has fed the golden chicken. */
+class CFeedChickenInfoPopup : public LongTextLayer {
+public:
+    static const LayoutNeeds kNeeds;
+
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    void setVisible(bool visible) override;
+};
+
+} // namespace Hollowmere

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "Classes/UI/GameControls/Forward.h"
+#include "engine/object.h"
+
+#include <array>
+
+namespace Hollowmere {
+
+/** A control for each food material, as parts of a dialog. */
+using FoodCounters = std::array<pane::Weak<IconValueCtl>, 5>;
+
+/** How much of each is in store, and how much has room. */
+void showFood(const FoodCounters& controls);
+
+} // namespace Hollowmere

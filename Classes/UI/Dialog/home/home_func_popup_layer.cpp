@@ -1,0 +1,69 @@
+#include "Classes/UI/Dialog/home/home_func_popup_layer.h"
+
+#include "Classes/UI/Controller/common_buttons.h"
+#include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/money_text.h"
+#include "Classes/UI/Controller/time_text.h"
+#include "Classes/UI/GameControls/icon_value_ctl.h"
+#include "Classes/application/lead_hero.h"
+#include "Classes/subject/home_subject.h"
+#include "framework/translation.h"
+
+namespace Hollowmere {
+
+const LayoutNeeds HomeFuncPopupLayer::kNeeds =
+    NeedsOf<HomeFuncPopupLayer>("ui/config/home/ui_config_home_popup.xml")
+        .part(1, &HomeFuncPopupLayer::name_)
+        .part(4, &HomeFuncPopupLayer::cost_)
+        .part(5, &HomeFuncPopupLayer::time_)
+        .part(7, &HomeFuncPopupLayer::next_)
+        .part(10, &HomeFuncPopupLayer::buttons_)
+        .part(11, &HomeFuncPopupLayer::raise_)
+        .part(12, &HomeFuncPopupLayer::enter_)
+        .part(14011, &HomeFuncPopupLayer::money_)
+        .part(14012, &HomeFuncPopupLayer::ingots_);
+
+bool HomeFuncPopupLayer::initAfterCreate() {
+    const auto hero = leadHero();
+    if (!hero) return true;
+    if (money_) money_->initData(ValueIcon_PaperMoney, 0);
+    if (ingots_) ingots_->initData(ValueIcon_GoldIngots, 0);
+    ofMoney_ = hero->CurrencyChanged.subscribe({this, &HomeFuncPopupLayer::OnMoneyChanged});
+    for (const MoneyClassify kind : {Money_Paper, Money_Ingots})
+        OnMoneyChanged(kind, int(hero->get_Currency(kind)), 0, ValueChanged_Silent);
+    return true;
+}
+
+bool HomeFuncPopupLayer::setFuncData(HomeMainFuncClassify building) {
+    building_ = Home_Whole;
+    const auto home = heroSubject<QVHomeSubject>();
+    const QVHomeMainFuncUnit* unit = home ? home->QueryMainFuncUnit(building) : nullptr;
+    if (!unit) return false;
+    if (name_)
+        name_->setText(PYX::FormatTranslated("%s %d级", unit->GetName().c_str(), int(unit->Level)));
+    if (cost_) cost_->setText(MoneyConvert(unit->GetUpLevCoinCost()));
+    if (time_) time_->setText(TimeText(unit->GetUpLevTimeCost(), TimeFormat_Clock));
+    if (next_) next_->setText(unit->GetNextFuncDesc());
+    // The hall is only entered for the training of companions.
+    const bool open = building != Home_Hall || home->GetHomeFuncData(HomeFunc_Training);
+    if (enter_) enter_->setVisible(open);
+    if (buttons_ && raise_ && enter_) {
+        const float width = buttons_->contentSize().width;
+        raise_->setPosition(
+            {open ? width - enter_->position().x : width / 2, raise_->position().y});
+    }
+    building_ = building;
+    return true;
+}
+
+void HomeFuncPopupLayer::OnMoneyChanged(MoneyClassify kind, int amount, int change,
+                                        ValueChangedEvent) {
+    IconValueCtl* shown = kind == Money_Paper    ? money_.get()
+                          : kind == Money_Ingots ? ingots_.get()
+                                                 : nullptr;
+    if (!shown) return;
+    shown->setString(MoneyConvert(amount));
+    if (change < 0) shown->blink();
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "Classes/UI/Dialog/home/yard_layer.h"
+#include "Classes/UI/GameControls/Forward.h"
+#include "Classes/att/classify.h"
+#include "Classes/rules/home_functions.h"
+#include "Classes/unit/hero_values.h"
+#include "framework/delegate.h"
+
+namespace Hollowmere {
+
+class CMenuTTFLabel;
+class CTTFLabel;
+
+/** One building: its level, and what the next one costs and brings. */
+class HomeFuncPopupLayer : public YardPopup {
+public:
+    static const LayoutNeeds kNeeds;
+
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    bool initAfterCreate() override;
+    /** False for what is no building. */
+    bool setFuncData(HomeMainFuncClassify building);
+    HomeMainFuncClassify building() const { return building_; }
+
+private:
+    void OnMoneyChanged(MoneyClassify kind, int amount, int change, ValueChangedEvent);
+
+    HomeMainFuncClassify building_ = Home_Whole;
+    pane::Weak<CTTFLabel> name_, cost_, time_, next_;
+    pane::Weak<pane::Node> buttons_;
+    pane::Weak<CMenuTTFLabel> raise_, enter_;
+    pane::Weak<IconValueCtl> money_, ingots_;
+    PYX::Subscription ofMoney_;
+};
+
+} // namespace Hollowmere

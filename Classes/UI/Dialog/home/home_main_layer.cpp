@@ -1,0 +1,185 @@
+#include "Classes/UI/Dialog/home/home_main_layer.h"
+
+#include "Classes/UI/Controller/common_scene.h"
+#include "Classes/UI/Dialog/home/home_func_popup_layer.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/messages/ask.h"
+#include "Classes/UI/GameControls/label_sprite_ctl.h"
+#include "Classes/application/dialogs.h"
+#include "Classes/application/lead_hero.h"
+#include "Classes/subject/home_subject.h"
+#include "Classes/unit/refuse.h"
+#include "Classes/unit/vip.h"
+#include "engine/motion_ease.h"
+#include "engine/motion_flow.h"
+#include "engine/motion_ready.h"
+#include "framework/translation.h"
+
+namespace Hollowmere {
+
+namespace {
+
+constexpr int kFirstBuilding = 14001; // tag of the hall
+
+} // namespace
+
+const LayoutNeeds CHomeMainLayer::kNeeds =
+    NeedsOf<CHomeMainLayer>("ui/config/home/ui_config_home.xml")
+        .part(kFirstBuilding, &CHomeMainLayer::buildings_);
+const LayoutNeeds CHomeMainLayer::kOfPopup =
+    NeedsOf<CHomeMainLayer>("ui/config/home/ui_config_home_popup.xml")
+        .callback("Levup", &CHomeMainLayer::btnFuncLevupCallback)
+        .callback("Enter", &CHomeMainLayer::btnFuncEnterCallback);
+
+MenuCallback CHomeMainLayer::getMenuSelectorFunc(const char* name) {
+    if (MenuCallback own = YardLayer::getMenuSelectorFunc(name)) return own;
+    return kOfPopup.callback(name);
+}
+
+bool CHomeMainLayer::initAfterCreate() {
+    for (size_t i = 0; i < kBuildings; ++i) {
+        if (!buildings_[i]) continue;
+        places_[i] = buildings_[i]->position();
+        buildings_[i]->setListener({this, &CHomeMainLayer::onFuncCtlClicked});
+    }
+    popup_ = YardPopup::create<HomeFuncPopupLayer>(this);
+    updateFuncCtls();
+    if (const auto home = heroSubject<QVHomeSubject>())
+        ofHome_ = home->HomeFuncChanged.subscribe({this, &CHomeMainLayer::onHomeFuncChanged});
+    showYard("scene/home-main.scene");
+    return true;
+}
+
+void CHomeMainLayer::setVisible(bool shown) {
+    if (shown == visible()) return;
+    YardLayer::setVisible(shown);
+    if (shown)
+        updateFuncCtls();
+    else
+        DelayRemoveUnusedTextures();
+}
+
+void CHomeMainLayer::updateFuncCtls() {
+    if (const auto home = heroSubject<QVHomeSubject>())
+        for (size_t i = 0; i < kBuildings; ++i) updateFuncCtl(*home, int(i));
+}
+
+void CHomeMainLayer::updateFuncCtl(const QVHomeSubject& home, int building) {
+    CLabelSpriteCtl* control = buildings_[size_t(building)].get();
+    if (!control) return;
+    const int level = home.GetHomeMainFuncLev(building);
+    control->setVisible(level > 0);
+    if (level < 1) return;
+    control->setString(PYX::FormatTranslated(
+        "%s %d级", home.QueryMainFuncUnit(building)->GetName().c_str(), level));
+    control->setEnable(true);
+    if (popup_ && popup_->visible() && popup_->building() == building)
+        popup_->setFuncData(HomeMainFuncClassify(building));
+}
+
+void CHomeMainLayer::onFuncCtlClicked(pane::Node* control) {
+    const auto building = HomeMainFuncClassify(control->tag() - kFirstBuilding);
+    if (popup_ && popup_->setFuncData(building)) popup_->setVisible(true);
+}
+
+void CHomeMainLayer::btnFuncEnterCallback(pane::Object*) {
+    if (!popup_) return;
+    popup_->setVisible(false);
+    enterFunc(popup_->building());
+}
+
+void CHomeMainLayer::enterFunc(HomeMainFuncClassify building) {
+    CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
+    if (!display) return;
+    bool opened = true;
+    switch (building) {
+    case Home_Hall:
+        opened = display->openBuddyTrainDialog();
+        break;
+    case Home_Farm:
+        opened = display->openFarmDialog(HomeFunc_None);
+        break;
+    case Home_Kitchen:
+        opened = display->openKitchenDialog(0);
+        break;
+    case Home_SoulHouse:
+        opened = display->openSkySoulDialog();
+        break;
+    case Home_Workshop:
+        opened = display->openMineFieldDialog(MineralClassify(0));
+        break;
+    case Home_Cemetery:
+        opened = display->openCemeteryDialog();
+        break;
+    case Home_Whole:
+        break;
+    }
+    if (!opened) refuse(TR("功能尚未开放"));
+}
+
+// Raising a building
+
+void CHomeMainLayer::btnFuncLevupCallback(pane::Object*) {
+    const auto home = heroSubject<QVHomeSubject>();
+    if (home && popup_ && !home->UpgradeBuilding(popup_->building())) offerToFreeQueue(*home);
+}
+
+/** Nothing is offered while a queue is free: something else was in the way. */
+void CHomeMainLayer::offerToFreeQueue(QVHomeSubject& home) {
+    constexpr int kMinute = 60;
+    const int32_t queues = home.Queues.SecondOpen ? 3 : 1;
+    const auto hero = leadHero();
+    const VipCapability* vip = VipOf(hero.get());
+    if (!vip || !vip->QueueSpeedUp || (home.Queues.Busy & queues) != queues) return;
+    const auto timers = hero->get_TimePool();
+    const int left = timers ? timers->GetTimerLastSecs(TimePool_Building1) : 0;
+    if (left <= 0) return;
+    askToPay(this, TR("消除冷却时间需花费"), unsigned((left + kMinute) / kMinute),
+             {"SpeedBuilding/Value", TR("加速修建")},
+             [timers] { timers->SpeedUp(TimePool_Building1); });
+}
+
+void CHomeMainLayer::onHomeFuncChanged(HomeMainFuncClassify building, HomeFuncEvent event,
+                                       int /*value*/, int /*change*/, const XString&,
+                                       ValueChangedEvent) {
+    const auto home = heroSubject<QVHomeSubject>();
+    const QVHomeMainFuncUnit* unit = home ? home->QueryMainFuncUnit(building) : nullptr;
+    if (!unit) return;
+    if (building == Home_Hall)
+        updateFuncCtls();
+    else
+        updateFuncCtl(*home, building);
+    if (event != Home_BuildingRose) return;
+    const HomeFuncClassify opened = unit->GetOpenFuncByLevel(int(unit->Level));
+    if (opened == HomeFunc_None) return;
+    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
+        display->onHomeFuncOpend(opened);
+    if (size_t(opened) < kBuildings) {
+        if (popup_) popup_->setVisible(false);
+        reveal(opened);
+    }
+}
+
+/** The new building drops into the yard, always to its own place. */
+void CHomeMainLayer::reveal(int building) {
+    constexpr float kDrop = 200;
+    CLabelSpriteCtl* control = buildings_[size_t(building)].get();
+    if (!control) return;
+    const pane::Vec2 place = places_[size_t(building)];
+    const float highest = contentSize().height - control->contentSize().height;
+    control->stopAllMotions();
+    control->setEnable(false);
+    control->setPosition({place.x, std::min(place.y + kDrop, highest)});
+    control->setScale(0.2f);
+    control->run(pane::Sequence::create(
+        {pane::Ease::create(pane::scaleTo(1, 1, 1), pane::ease::backOut), pane::moveTo(0.5f, place),
+         pane::scaleTo(0.1f, 1.3f, 0.5f), pane::scaleTo(0.05f, 1, 1),
+         pane::scaleTo(0.05f, 1.2f, 0.7f), pane::scaleTo(0.05f, 1, 1),
+         pane::callWithNode({this, &CHomeMainLayer::actionFuncShowEnd})}));
+}
+
+void CHomeMainLayer::actionFuncShowEnd(pane::Node* control) {
+    static_cast<CLabelSpriteCtl*>(control)->setEnable(true);
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,50 @@
+#pragma once
+
+#include "Classes/UI/Dialog/home/yard_layer.h"
+#include "Classes/UI/GameControls/Forward.h"
+#include "Classes/rules/home_functions.h"
+#include "Classes/unit/hero_values.h"
+#include "framework/delegate.h"
+
+#include <array>
+
+namespace Hollowmere {
+
+class CLabelSpriteCtl;
+class HomeFuncPopupLayer;
+class QVHomeSubject;
+
+/** The player's own yard with its buildings: the way to everything that is done at home. */
+class CHomeMainLayer : public YardLayer {
+public:
+    static const LayoutNeeds kNeeds;
+
+    CHomeMainLayer() { m_nNewbieGuideId = 27; }
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    MenuCallback getMenuSelectorFunc(const char* name) override;
+    bool initAfterCreate() override;
+    void setVisible(bool visible) override;
+
+private:
+    static constexpr size_t kBuildings = 6;
+    static const LayoutNeeds kOfPopup; // whose buttons act here
+
+    void btnFuncLevupCallback(pane::Object*);
+    void btnFuncEnterCallback(pane::Object*);
+    void onFuncCtlClicked(pane::Node* control);
+    void onHomeFuncChanged(HomeMainFuncClassify building, HomeFuncEvent event, int value,
+                           int change, const XString& name, ValueChangedEvent how);
+    void updateFuncCtls();
+    void updateFuncCtl(const QVHomeSubject& home, int building);
+    void enterFunc(HomeMainFuncClassify building);
+    void offerToFreeQueue(QVHomeSubject& home);
+    void reveal(int building);
+    void actionFuncShowEnd(pane::Node* control);
+
+    std::array<pane::Weak<CLabelSpriteCtl>, kBuildings> buildings_;
+    std::array<pane::Vec2, kBuildings> places_; // of the layout
+    pane::Weak<HomeFuncPopupLayer> popup_;
+    PYX::Subscription ofHome_;
+};
+
+} // namespace Hollowmere

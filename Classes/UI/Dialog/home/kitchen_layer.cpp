@@ -1,0 +1,121 @@
+#include "Classes/UI/Dialog/home/kitchen_layer.h"
+
+#include "Classes/UI/Controller/common_page_scroll.h"
+#include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/Controller/optional_part.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/GameControls/icon_value_ctl.h"
+#include "Classes/UI/GameControls/recipe_ctl.h"
+#include "Classes/application/dialogs.h"
+#include "Classes/application/lead_hero.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/subject/home_subject.h"
+#include "Classes/att/item_effectors.h"
+#include "Classes/unit/refuse.h"
+#include "framework/translation.h"
+
+namespace Hollowmere {
+
+const LayoutNeeds CHomeKitchenLayer::kNeeds =
+    NeedsOf<CHomeKitchenLayer>("ui/config/home/ui_config_home_kitchen.xml")
+        .part(14301, &CHomeKitchenLayer::food_)
+        .part(14310, &CHomeKitchenLayer::recipes_)
+        .part(14311, &CHomeKitchenLayer::raids_)
+        .part(14312, &CHomeKitchenLayer::empty_)
+        .callback("Rob", &CHomeKitchenLayer::btnRobCallback)
+        .callback("Food", &CHomeKitchenLayer::btnFoodCallback);
+
+bool CHomeKitchenLayer::initAfterCreate() {
+    if (const auto home = heroSubject<QVHomeSubject>())
+        ofKitchen_ = home->KitchenChanged.subscribe({this, &CHomeKitchenLayer::onKitchenChanged});
+    const auto backpack = leadHero() ? leadHero()->get_Wallet(Wallet_Backpack) : nullptr;
+    if (backpack)
+        ofBackpack_ = backpack->WalletChanged.subscribe({this, &CHomeKitchenLayer::OnGoodsChanged});
+    update();
+    return true;
+}
+
+/** What changes while nobody looks is shown the next time. */
+void CHomeKitchenLayer::setVisible(bool shown) {
+    if (shown && !visible()) update();
+    CommonFullScreenFuncLayer::setVisible(shown);
+}
+
+void CHomeKitchenLayer::update() {
+    const auto home = heroSubject<QVHomeSubject>();
+    SetShown(raids_.get(), home && home->GetHomeFuncData(HomeFunc_Raids));
+    showFood(food_);
+    updateRecipes();
+}
+
+void CHomeKitchenLayer::updateRecipes() {
+    const auto home = heroSubject<QVHomeSubject>();
+    const auto backpack = home ? leadHero()->get_Wallet(Wallet_Backpack) : nullptr;
+    if (!backpack) return;
+    std::vector<std::pair<const RecipeAttribute*, unsigned>> held;
+    for (const auto& recipe : theAtt.List<RecipeAttribute>().Records()) {
+        ItemAttribute* scroll = theAtt.Find<ItemAttribute>(recipe->guidRecipe);
+        const int count = scroll ? backpack->NumOfItem(scroll) : 0;
+        if (count > 0) held.emplace_back(recipe.get(), unsigned(count));
+    }
+    SetShown(empty_.get(), held.empty());
+    fillList<RecipeCtl>(recipes_.get(), held, [&home](RecipeCtl& cell, const auto& one) {
+        const auto& [recipe, count] = one;
+        const uint32_t needs[] = {recipe->water, recipe->rice, recipe->veg, recipe->fish,
+                                  recipe->meat};
+        cell.initData(recipe);
+        cell.setRecipeCounts(count);
+        for (int i = 0; i < RecipeCtl::kMaterials; ++i)
+            cell.setValidMaterial(i, home->Kitchen.Materials[size_t(i)] >= needs[i]);
+        cell.setVailedCook(home->Kitchen.HasMaterials(*recipe));
+        cell.setDirecctBtnVisible(true);
+    });
+}
+
+void CHomeKitchenLayer::setRecipe(unsigned recipe) {
+    if (!recipes_) return;
+    for (unsigned row = 0; auto* cell = dynamic_cast<RecipeCtl*>(recipes_->getUnit(row)); ++row)
+        if (cell->recipe() == recipe)
+            return recipes_->setChoosedPageIndex(row / recipes_->getUnitCountsPerGridPage(), false,
+                                                 true);
+}
+
+void CHomeKitchenLayer::onKitchenChanged(HomeKitchenEvent, FoodMaterialClassify, int,
+                                         ValueChangedEvent) {
+    if (!visible()) return;
+    showFood(food_);
+    updateRecipes();
+}
+
+void CHomeKitchenLayer::OnGoodsChanged(QVWallet*, WalletEvent event, int, ValueChangedEvent) {
+    if (visible() && event == Wallet_SlotChanged) updateRecipes();
+}
+
+void CHomeKitchenLayer::btnCloseCallback(pane::Object* sender) {
+    const auto home = heroSubject<QVHomeSubject>();
+    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer(); display && home)
+        display->SetCokeAnimate(home->testCanCook());
+    CommonFullScreenFuncLayer::btnCloseCallback(sender);
+}
+
+void CHomeKitchenLayer::btnRobCallback(pane::Object*) {
+    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
+        display->openKitchenRobDialog();
+}
+
+/** Opens the page of the first food in the backpack. */
+void CHomeKitchenLayer::btnFoodCallback(pane::Object*) {
+    constexpr int kBestFood = 7;
+    int page = -1;
+    const auto backpack = leadHero() ? leadHero()->get_Wallet(Wallet_Backpack) : nullptr;
+    for (int slot = 0; backpack && page < 0 && slot < backpack->get_SlotCount(); ++slot) {
+        const auto goods = (*backpack)[size_t(slot)];
+        const auto* food =
+            goods ? dynamic_cast<Item_Foods_Effector*>(goods->Attribute->Effector.get()) : nullptr;
+        if (food && food->Classify < 4 && int(food->Lev) <= kBestFood) page = int(food->Classify);
+    }
+    CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
+    if (display && !display->openFoodsDialog(page)) refuse(TR("功能尚未开放"));
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "Classes/UI/Controller/full_screen_layer.h"
+#include "Classes/UI/Dialog/home/food_counters.h"
+#include "Classes/rules/home_functions.h"
+#include "Classes/unit/hero_values.h"
+#include "Classes/unit/wallet.h"
+#include "framework/delegate.h"
+
+namespace Hollowmere {
+
+class CommonPageScroll;
+
+/** The kitchen: what can be cooked with the recipes in the backpack. */
+class CHomeKitchenLayer : public CommonFullScreenFuncLayer {
+public:
+    static const LayoutNeeds kNeeds;
+
+    CHomeKitchenLayer() { m_nNewbieGuideId = 29; }
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    bool initAfterCreate() override;
+    void setVisible(bool visible) override;
+    void btnCloseCallback(pane::Object* sender) override;
+    /** Turns to the page where it stands. */
+    void setRecipe(unsigned recipe);
+
+private:
+    void btnRobCallback(pane::Object*);
+    void btnFoodCallback(pane::Object*);
+    void onKitchenChanged(HomeKitchenEvent, FoodMaterialClassify, int, ValueChangedEvent);
+    void OnGoodsChanged(QVWallet*, WalletEvent event, int slot, ValueChangedEvent);
+    void update();
+    void updateRecipes();
+
+    FoodCounters food_;
+    pane::Weak<CommonPageScroll> recipes_;
+    pane::Weak<pane::Node> raids_, empty_;
+    PYX::Subscription ofKitchen_, ofBackpack_;
+};
+
+} // namespace Hollowmere

@@ -1,0 +1,40 @@
+#include "Classes/UI/Dialog/home/yard_layer.h"
+
+#include "Classes/map/camera.h"
+#include "Classes/map/copy_layer.h"
+#include "Classes/map/scene_with_role.h"
+
+namespace Hollowmere {
+
+const LayoutNeeds YardLayer::kYard = NeedsOf<YardLayer>("yard")
+                                         .callback("btnClose", &YardLayer::btnCloseCallback)
+                                         .callback("btnQuestion", &YardLayer::btnQuestionCallback);
+
+void YardLayer::showYard(const char* scene) {
+    yard_ = CopyLayer::create();
+    yard_->setTouchFlags(0);
+    addChild(yard_, -1);
+    const pane::Size all = contentSize(), map = yard_->contentSize();
+    yard_->setPosition({(all.width - map.width) / 2, (all.height - map.height) / 2});
+    if (!yard_->LoadScene(scene)) return yard_->ClearScene();
+    SceneWithRole* ground = yard_->get_Scene();
+    ground->set_Camera(REF<Camera>(new Camera(ground)));
+    ground->SetCameraMiddle();
+    scheduleUpdate();
+}
+
+void YardLayer::update(float seconds) {
+    SceneWithRole* ground = yard_ ? yard_->get_Scene() : nullptr;
+    if (visible() && ground) ground->update(seconds);
+}
+
+/** That of the window inside. */
+const LayoutNeeds YardPopup::kShared =
+    NeedsOf<YardPopup>("yard_window").callback("btnClose", &YardPopup::btnCloseCallback);
+
+MenuCallback YardPopup::getMenuSelectorFunc(const char* name) {
+    if (MenuCallback own = CommonLayer::getMenuSelectorFunc(name)) return own;
+    return kShared.callback(name);
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "Classes/UI/Controller/full_screen_layer.h"
+#include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/Controller/ui_xml_mgr.h"
+#include "Classes/map/Forward.h"
+
+namespace Hollowmere {
+
+/** A screen that lies in the open: a map is its ground, and its controls stand on that. */
+class YardLayer : public CommonFullScreenFuncLayer {
+public:
+    void update(float seconds) override;
+
+protected:
+    void showYard(const char* scene);
+
+private:
+    static const LayoutNeeds kYard;
+
+    pane::Weak<CopyLayer> yard_;
+};
+
+/** A window inside such a screen. It is shown and hidden in its place. */
+class YardPopup : public CommonLayer {
+public:
+    MenuCallback getMenuSelectorFunc(const char* name) override;
+    void btnCloseCallback(pane::Object*) { setVisible(false); }
+
+    /** Hidden, below the screen that it belongs to. Null when it can't be built. */
+    template <class Popup>
+    static Popup* create(pane::Node* screen) {
+        auto* popup = UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<Popup>(
+            Popup::kNeeds.source().c_str(), screen);
+        if (popup) popup->setVisible(false);
+        return popup;
+    }
+
+private:
+    static const LayoutNeeds kShared;
+};
+
+} // namespace Hollowmere

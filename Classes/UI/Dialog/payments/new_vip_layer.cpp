@@ -1,0 +1,177 @@
+#include "Classes/UI/Dialog/payments/new_vip_layer.h"
+
+#include "Classes/UI/Controller/common_grid.h"
+#include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/container_layers.h"
+#include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/Controller/ui_xml_mgr.h"
+#include "Classes/UI/GameControls/activity_unit_btn.h"
+#include "Classes/UI/GameControls/gift_grid.h"
+#include "Classes/UI/GameControls/item_icon_ctl.h"
+#include "Classes/application/lead_hero.h"
+#include "Classes/application/payment.h"
+#include "Classes/att/attribute_content.h"
+#include "framework/log.h"
+#include "framework/translation.h"
+
+#include <algorithm>
+
+namespace Hollowmere {
+
+namespace {
+
+enum VipDescKind { kGift = 19, kLastKind = 29 };
+constexpr size_t kMostLines = 30;
+
+} // namespace
+
+const LayoutNeeds CNewVipLayer::kNeeds = NeedsOf<CNewVipLayer>("ui/config/ui_config_new_vip.xml")
+                                             .part(8, &CNewVipLayer::levels_)
+                                             .part(10, &CNewVipLayer::levelButtons_)
+                                             .part(11, &CNewVipLayer::text_)
+                                             .part(12, &CNewVipLayer::shownLevel_)
+                                             .part(13, &CNewVipLayer::gifts_)
+                                             .part(20, &CNewVipLayer::taken_)
+                                             .part(21, &CNewVipLayer::take_)
+                                             .callback("btnCharge", &CNewVipLayer::btnCharge)
+                                             .callback("btnGetGift", &CNewVipLayer::btnGetGift);
+
+bool CNewVipLayer::initAfterCreate() {
+    const std::pair<pane::Node*, int> needed[] = {
+        {levels_.get(), 8}, {levelButtons_.get(), 10}, {gifts_.get(), 13}};
+    for (const auto& [part, tag] : needed)
+        if (!part) {
+            PYX::Log("CVIPLayer::initAfterCreate faild : cannot find node by tag[%d]", tag);
+            return true;
+        }
+    header_.find(*this);
+    initBtns();
+    reset();
+    if (const auto hero = leadHero())
+        setInfo(unsigned(hero->get_SingleValue(SingleValue_VipLevel)));
+    return true;
+}
+
+void CNewVipLayer::setVisible(bool visible) {
+    CommonFullScreenFuncLayer::setVisible(visible);
+    const auto hero = visible ? leadHero() : nullptr;
+    ofValues_ =
+        hero ? hero->SingleValueChanged.subscribe({this, &CNewVipLayer::onSingleValueChanged})
+             : PYX::Subscription();
+}
+
+void CNewVipLayer::onSingleValueChanged(SingleValueClassify kind, int, int, ValueChangedEvent) {
+    if (kind == SingleValue_VipLevel) reset();
+    if (kind == SingleValue_VipGifts) setInfo(shown_);
+}
+
+void CNewVipLayer::btnCharge(pane::Object* button) {
+    GamePayment::shared()->onRechargeCallback(button);
+}
+
+void CNewVipLayer::btnGetGift(pane::Object*) {
+    if (const auto hero = leadHero()) hero->AwardVipGift(shown_);
+}
+
+// The levels
+
+void CNewVipLayer::initBtns() {
+    for (unsigned level = 1; level < theAtt.VipCapabilities.size(); ++level) {
+        auto* button = UIXMLMgr::sharedUIXMLMgr()->createNodeFromCommonCtlName<ActivityUnitBtn>(
+            "activity_btn1", this);
+        if (!button) return;
+        XString title;
+        title.Format("  VIP%u", level);
+        button->setDataAndType(title, level);
+        button->setVipPic(int(level));
+        levelButtons_->addUnit(button, level - 1, int(level), false);
+        button->setListener({this, &CNewVipLayer::onVipUnitClicked});
+    }
+    levelButtons_->placeUnits(true);
+    levels_->setContentSize(levelButtons_->contentSize());
+    levels_->updateDefaultOffset();
+}
+
+void CNewVipLayer::onVipUnitClicked(pane::Object* title) {
+    const auto* pressed = dynamic_cast<pane::Node*>(title);
+    const auto* button = pressed ? dynamic_cast<ActivityUnitBtn*>(pressed->parent()) : nullptr;
+    if (button) setInfo(button->type());
+}
+
+void CNewVipLayer::setInfo(unsigned level) {
+    level = std::max(level, 1u);
+    if (level >= theAtt.VipCapabilities.size() || !text_) return;
+    shown_ = level;
+    for (pane::Node* unit : levelButtons_->units())
+        if (auto* button = dynamic_cast<ActivityUnitBtn*>(unit))
+            button->setTitleColor(button->type() == level ? pane::Rgb{255, 255, 0}
+                                                          : pane::Rgb{255, 243, 147});
+    const auto hero = leadHero();
+    const VipCapability& grants = theAtt.VipCapabilities[level];
+    if (!hero || hero->GetVIPGiftIndex() >= grants.Gifts.size()) return;
+
+    text_->setText(describe(level, grants));
+    XString number;
+    number.Format("%u", level);
+    if (shownLevel_) shownLevel_->setText(number);
+
+    gifts_->clear();
+    for (const auto& [item, count] : ContentsOf(grants.Gifts[hero->GetVIPGiftIndex()])) {
+        auto* icon = UIXMLMgr::sharedUIXMLMgr()->createNodeFromCommonCtlName<ItemIconCtl>(
+            "common_item_icon", this);
+        if (!icon) break;
+        icon->setDescLayerParent(parent());
+        icon->setItemAtt(item, unsigned(count));
+        const auto place = unsigned(gifts_->units().size());
+        gifts_->addUnit(icon, place, int(place), false);
+    }
+    gifts_->placeUnits(true);
+
+    const bool taken = uint32_t(hero->get_SingleValue(SingleValue_VipGifts)) >> (level & 31) & 1;
+    if (taken_) taken_->setVisible(taken && level < 32);
+    if (take_) take_->setVisible(!taken);
+}
+
+/** First what is special, then what is new with the level, then what has grown. */
+XString CNewVipLayer::describe(unsigned level, const VipCapability& grants) const {
+    const auto& levels = theAtt.VipCapabilities;
+    const VipCapability &before = levels[level - 1], &first = levels.front();
+    XString text =
+        PYX::FormatTranslated("累计充值 %d 元宝成为 VIP%d\n", grants.TotalGold, int(level));
+    text += TR("（充值兑换比例为￥1=10元宝）");
+    const auto addLine = [&text](const XString& line) {
+        text += "\n";
+        text += line;
+    };
+    const auto& lines = theAtt.VipCapabilityDescs;
+    const size_t count = std::min(lines.size(), kMostLines);
+    const auto each = [&](const auto& show) {
+        for (size_t line = count; line-- > 0;) show(lines[line]);
+    };
+
+    const auto hero = leadHero();
+    const auto* gift = theAtt.Find<ItemAttribute>(grants.Gifts[hero->GetVIPGiftIndex()]);
+    const XString special = grants.GetStrValueForDesc(VipDesc_Text);
+    each([&](const VipCapabilityDesc& line) {
+        if (line.Kind == kGift && gift) addLine(gift->Desc.Translate());
+    });
+    each([&](const VipCapabilityDesc& line) {
+        if (line.Kind == VipDesc_Text && !special.IsEmpty())
+            addLine(PYX::FormatGiven(line.Format, "%s", special.c_str()));
+    });
+    for (const bool isNew : {true, false})
+        each([&](const VipCapabilityDesc& line) {
+            if (line.Kind == kGift || line.Kind == VipDesc_Text || line.Kind > kLastKind) return;
+            const auto kind = VipDescClassify(line.Kind);
+            const int value = grants.GetValueForDesc(kind), old = before.GetValueForDesc(kind);
+            if (value == 0 || value == first.GetValueForDesc(kind) || value == old) return;
+            if ((old == 0) == isNew) addLine(PYX::FormatGiven(line.Format, "%d", value));
+        });
+    if (!grants.ClosingText.IsEmpty()) addLine(grants.ClosingText);
+    if (level == 2) addLine(XString("\n") + TR("包含VIP1特权"));
+    if (level > 2)
+        addLine(XString("\n") + PYX::FormatTranslated("包含VIP1-%d特权", int(level) - 1));
+    return text;
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "Classes/UI/Controller/full_screen_layer.h"
+#include "Classes/UI/Dialog/payments/vip_header.h"
+#include "Classes/unit/hero_values.h"
+
+namespace Hollowmere {
+
+class CommonGrid;
+class CommonScrollLayer;
+struct VipCapability;
+
+/** What each VIP level grants, and its gift. */
+class CNewVipLayer : public CommonFullScreenFuncLayer {
+public:
+    static const LayoutNeeds kNeeds;
+
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    bool initAfterCreate() override;
+    void setVisible(bool visible) override;
+
+private:
+    void btnCharge(pane::Object*);
+    void btnGetGift(pane::Object*);
+    void onVipUnitClicked(pane::Object* title);
+    void onSingleValueChanged(SingleValueClassify kind, int, int, ValueChangedEvent);
+    void initBtns();
+    void reset() { header_.show(true); }
+    void setInfo(unsigned level);
+    XString describe(unsigned level, const VipCapability& grants) const;
+
+    pane::Weak<CommonScrollLayer> levels_;
+    pane::Weak<CommonGrid> levelButtons_, gifts_;
+    pane::Weak<CTTFLabel> text_, shownLevel_;
+    pane::Weak<pane::Node> taken_, take_;
+    VipHeader header_;
+    unsigned shown_ = 1;
+    PYX::Subscription ofValues_;
+};
+
+} // namespace Hollowmere

@@ -1,0 +1,52 @@
+#include "Classes/UI/Dialog/settings/redeem_code_layer.h"
+
+#include "Classes/UI/Controller/common_buttons.h"
+#include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/Controller/text_field.h"
+#include "Classes/application/later.h"
+#include "Classes/application/lead_hero.h"
+#include "Classes/unit/hero_unit.h"
+#include "Classes/unit/refuse.h"
+#include "engine/device.h"
+#include "framework/translation.h"
+
+namespace Hollowmere {
+
+const LayoutNeeds RedeemCodeLayer::kNeeds =
+    NeedsOf<RedeemCodeLayer>("ui/config/ui_config_redeemcode.xml")
+        .part(27001, &RedeemCodeLayer::code_)
+        .part(27002, &RedeemCodeLayer::confirm_)
+        .callback("Confirm", &RedeemCodeLayer::Confirm)
+        .callback("Paste", &RedeemCodeLayer::Paste)
+        .callback("btnClose", &RedeemCodeLayer::btnCloseCallback);
+
+void RedeemCodeLayer::btnCloseCallback(pane::Object* sender) {
+    const pane::Weak<CTextField> code = code_;
+    CommonFullScreenFuncLayer::btnCloseCallback(sender);
+    if (code) code->setString("");
+}
+
+void RedeemCodeLayer::Confirm(pane::Object*) {
+    constexpr float kPause = 2; // seconds, so that a quick second press sends nothing
+    const auto hero = leadHero();
+    if (!hero || !code_) return;
+    pyx_singlebyte::XString text = code_->getString();
+    text.TrimLeft(" \t\r\n");
+    text.TrimRight(" \t\r\n");
+    if (text.IsEmpty() || !code_->hasContentExceptHold()) {
+        refuse(TR("请输入兑换码"));
+        return;
+    }
+    if (!hero->SubmitRedeemCode(text) || !confirm_) return;
+    confirm_->setEnabled(false);
+    callLater(kPause, [confirm = confirm_] {
+        if (confirm) confirm->setEnabled(true);
+    });
+}
+
+void RedeemCodeLayer::Paste(pane::Object*) {
+    const pyx_singlebyte::XString copied = DeviceUtil::getClipboardText();
+    if (code_ && !copied.IsEmpty()) code_->setString(copied);
+}
+
+} // namespace Hollowmere

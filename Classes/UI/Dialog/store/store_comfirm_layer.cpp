@@ -1,0 +1,51 @@
+#include "Classes/UI/Dialog/store/store_comfirm_layer.h"
+
+#include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/Controller/money_text.h"
+#include "Classes/UI/GameControls/icon_value_ctl.h"
+#include "Classes/UI/GameControls/item_icon_ctl.h"
+#include "Classes/application/dialogs.h"
+#include "Classes/att/item_effector.h"
+#include "Classes/subject/store.h"
+#include "Classes/unit/goods.h"
+
+namespace Hollowmere {
+
+const LayoutNeeds StoreComfirmLayer::kNeeds =
+    NeedsOf<StoreComfirmLayer>("ui/config/ui_config_store_comfirm.xml")
+        .part(16000, &StoreComfirmLayer::icon_)
+        .part(17000, &StoreComfirmLayer::priceIcon_)
+        .part(18000, &StoreComfirmLayer::name_)
+        .part(19000, &StoreComfirmLayer::description_)
+        .callback("btnCallback", &StoreComfirmLayer::btnCallback)
+        .callback("btnClose", &StoreComfirmLayer::btnCloseCallback);
+
+void StoreComfirmLayer::UpdateGoodsInfo(unsigned goodsID, unsigned price) {
+    goodsID_ = goodsID;
+    price_ = price;
+    Refresh();
+}
+
+void StoreComfirmLayer::Refresh() {
+    const StoreGoodsAttribute* goods = QVStore::shared()->GetGoodsInfo(goodsID_);
+    const auto thing = goods ? QVGoods::make(goods->gameItemID) : nullptr;
+    if (!thing || !thing->Attribute) return;
+    if (icon_) icon_->setItem(thing);
+    if (name_) name_->setText(thing->Attribute->Name);
+    const auto effect = thing->Attribute->Effector;
+    if (description_)
+        description_->setText(effect ? effect->GetDescription().c_str()
+                                     : thing->Attribute->Desc.Translate());
+    if (priceIcon_) priceIcon_->setString(MoneyConvert(price_));
+}
+
+void StoreComfirmLayer::btnCallback(pane::Object* button) {
+    enum { kCross = 11000, kCancel = 20000, kBuy = 21000 };
+    const auto* pressed = dynamic_cast<pane::Node*>(button);
+    const int tag = pressed ? pressed->tag() : 0;
+    if (tag == kBuy) QVStore::shared()->RequestBuyGoods(goodsID_);
+    if (tag == kBuy || tag == kCancel || tag == kCross) GameDialogs::shared()->popTopmostUI(this);
+}
+
+} // namespace Hollowmere

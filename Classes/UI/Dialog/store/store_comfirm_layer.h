@@ -1,0 +1,30 @@
+#pragma once
+
+#include "Classes/UI/Controller/full_screen_layer.h"
+
+namespace Hollowmere {
+
+class CTTFLabel;
+class IconValueCtl;
+class ItemIconCtl;
+
+/** Shows once more what is bought, and for how much. */
+class StoreComfirmLayer : public CommonFullScreenFuncLayer {
+public:
+    static const LayoutNeeds kNeeds;
+
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    void UpdateGoodsInfo(unsigned goodsID, unsigned price);
+
+private:
+    void btnCallback(pane::Object* button);
+    void Refresh();
+
+    unsigned goodsID_ = 0;
+    unsigned price_ = 0; // ingots
+    pane::Weak<ItemIconCtl> icon_;
+    pane::Weak<IconValueCtl> priceIcon_;
+    pane::Weak<CTTFLabel> name_, description_;
+};
+
+} // namespace Hollowmere

@@ -1,0 +1,218 @@
+#include "Classes/UI/Dialog/store/store_layer.h"
+
+#include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/common_page_scroll.h"
+#include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/Controller/money_text.h"
+#include "Classes/UI/Controller/tab_bars.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/messages/message_layer.h"
+#include "Classes/UI/Dialog/store/store_comfirm_layer.h"
+#include "Classes/UI/GameControls/icon_value_ctl.h"
+#include "Classes/UI/GameControls/item_icon_ctl.h"
+#include "Classes/UI/GameControls/store_goods_info_ctl.h"
+#include "Classes/UI/GameControls/time_count_ctl.h"
+#include "Classes/application/dialogs.h"
+#include "Classes/application/lead_hero.h"
+#include "framework/log.h"
+#include "framework/translation.h"
+
+#include <algorithm>
+#include <ctime>
+
+namespace Hollowmere {
+
+namespace {
+
+enum : int { kFirstTab = 31100, kTabStep = 100, kList = 10713 };
+
+/** What a limited goods tells of its limit: that of the day first. */
+XString limitOf(const StoreGoodsAttribute& goods) {
+    return goods.buyCountPerDay
+               ? PYX::FormatTranslated("每日限购%u/%u", goods.buyCountPerDay, goods.boughtToday)
+               : PYX::FormatTranslated("限购次数%u/%u", goods.buyCount, goods.boughtInTotal);
+}
+
+const char* refusal(QVStore::BuyResult result) {
+    using Result = QVStore::BuyResult;
+    switch (result) {
+    case Result::kNoIngots:
+        return TR("购买失败！没有足够的元宝！");
+    case Result::kHeroLevel:
+        return TR("购买失败！没达到购买所需要的等级！");
+    case Result::kVipLevel:
+        return TR("购买失败！没达到购买所需要的VIP等级！");
+    case Result::kSaleOver:
+        return TR("购买失败！限时商品已过期！");
+    case Result::kNoneToday:
+        return TR("购买失败！今天没有购买次数了！");
+    case Result::kNotSold:
+        return TR("购买失败！该商品已下架！");
+    case Result::kPaymentFailed:
+        return TR("购买失败！付费失败！");
+    case Result::kBackpackFull:
+        return TR("购买失败！背包空间不足！");
+    case Result::kNoneLeft:
+        return TR("购买失败！购买次数已经用尽！");
+    default:
+        return "";
+    }
+}
+
+} // namespace
+
+const LayoutNeeds StoreLayer::kNeeds =
+    NeedsOf<StoreLayer>("ui/config/ui_config_store.xml")
+        .part(kList, &StoreLayer::list_)
+        .part(11810, &StoreLayer::ingots_)
+        .part(11811, &StoreLayer::paper_)
+        .callback("btnCallback", &StoreLayer::btnCallback)
+        .callback("tabStorePage0", &StoreLayer::tabStorePageChangedCallback0)
+        .callback("tabStorePage1", &StoreLayer::tabStorePageChangedCallback1)
+        .callback("tabStorePage2", &StoreLayer::tabStorePageChangedCallback2)
+        .callback("tabStorePage3", &StoreLayer::tabStorePageChangedCallback3);
+
+bool StoreLayer::initAfterCreate() {
+    if (!list_) {
+        PYX::Log("StoreLayer::initAfterCreate faild : cannot find node by tag[%d]", kList);
+        return false;
+    }
+    QVStore* store = QVStore::shared();
+    ofCatalogue_ = store->StoreGoodsSynched.subscribe({this, &StoreLayer::OnUpdateStore});
+    ofPurchases_ = store->BuyGoodsCompleted.subscribe({this, &StoreLayer::OnUpdateBuyGoods});
+    for (size_t page = 0; page < kPages; ++page) {
+        tabs_[page] =
+            NodeUtil::getDeepChildByTag<CTabBtnUnit>(this, kFirstTab + int(page) * kTabStep);
+        if (tabs_[page]) tabs_[page]->setVisible(false);
+    }
+    return true;
+}
+
+void StoreLayer::setVisible(bool visible) {
+    CommonFullScreenFuncLayer::setVisible(visible);
+    const auto hero = visible ? leadHero() : nullptr;
+    ofMoney_ = {};
+    if (!hero) return;
+    showMoney();
+    ofMoney_ = hero->CurrencyChanged.subscribe({this, &StoreLayer::onCurrencyChanged});
+}
+
+void StoreLayer::btnCallback(pane::Object* button) {
+    enum { kClose = 13701, kVip = 20000 };
+    const auto* pressed = dynamic_cast<pane::Node*>(button);
+    if (!pressed) return;
+    if (pressed->tag() == kClose) GameDialogs::shared()->popTopmostUI(this);
+    if (pressed->tag() == kVip)
+        if (auto* display = GameDialogs::shared()->get_MainGameLayer()) display->openVIPDialog();
+}
+
+void StoreLayer::showPage(pane::Object* tab, uint32_t page) {
+    const auto* pressed = dynamic_cast<pane::Node*>(tab);
+    if (page != 0 && pressed && !pressed->visible()) return;
+    page_ = page;
+    refreshStoreGoods();
+}
+
+// Money
+
+void StoreLayer::showMoney() {
+    const auto hero = leadHero();
+    if (ingots_) ingots_->setString(MoneyConvert(hero->get_Currency(Money_Ingots)));
+    if (paper_) paper_->setString(MoneyConvert(hero->get_Currency(Money_Paper)));
+}
+
+void StoreLayer::onCurrencyChanged(MoneyClassify kind, int amount, int change, ValueChangedEvent) {
+    IconValueCtl* icon = kind == Money_Ingots  ? ingots_.get()
+                         : kind == Money_Paper ? paper_.get()
+                                               : nullptr;
+    if (!icon) return;
+    icon->setString(MoneyConvert(amount));
+    if (change < 0) icon->blink();
+}
+
+// The goods
+
+void StoreLayer::OnUpdateStore(QVStoreGoodsData& catalogue) {
+    updated_ = time(nullptr);
+    for (const QVStorePageInfo& page : catalogue.pages) {
+        if (page.index >= kPages || !tabs_[page.index]) continue;
+        tabs_[page.index]->setString(page.title);
+        tabs_[page.index]->setVisible(true);
+    }
+    for (auto& page : pages_) page.clear();
+    for (const auto& [id, goods] : catalogue.goods)
+        if (goods.pageID < kPages) pages_[goods.pageID].push_back(goods);
+    for (auto& page : pages_) std::ranges::stable_sort(page, {}, &StoreGoodsAttribute::index);
+    refreshStoreGoods();
+}
+
+void StoreLayer::refreshStoreGoods() {
+    ofCells_.clear();
+    fillList<StoreGoodsInfoCtl>(
+        list_, pages_[page_],
+        [this](StoreGoodsInfoCtl& cell, const StoreGoodsAttribute& goods) { fill(cell, goods); });
+}
+
+void StoreLayer::fill(StoreGoodsInfoCtl& cell, const StoreGoodsAttribute& goods) {
+    cell.goodsId = goods.goodsID;
+    ofCells_.push_back(cell.Clicked.subscribe({this, &StoreLayer::OnStoreGoodsClicked}));
+    const auto show = [&cell](int tag, bool shown) {
+        if (pane::Node* part = cell.childByTag(tag)) part->setVisible(shown);
+    };
+    const auto thing = QVGoods::make(goods.gameItemID);
+    if (auto* icon = NodeUtil::getChildByTag<ItemIconCtl>(cell, 4)) {
+        icon->setItem(thing);
+        icon->setTouchFlags(0); // the whole cell is its button
+    }
+    if (auto* name = NodeUtil::getChildByTag<CTTFLabel>(cell, 11800))
+        name->setText(thing && thing->Attribute ? thing->Attribute->Name.c_str() : "");
+    if (auto* price = NodeUtil::getChildByTag<IconValueCtl>(cell, 11803))
+        price->setString(MoneyConvert(goods.price));
+    if (auto* price = NodeUtil::getChildByTag<IconValueCtl>(cell, 11804))
+        price->setString(MoneyConvert(goods.discountedPrice));
+    for (const int discount : {11801, 11804, 11806}) show(discount, goods.discountedPrice != 0);
+    show(11805, goods.isHot || goods.isTimeLimit);
+    show(11807, goods.isHot);
+    show(11808, goods.isTimeLimit);
+
+    const int64_t left =
+        goods.timeLimitStart + goods.limitLastTime - goods.serverTime - (time(nullptr) - updated_);
+    show(11809, goods.isTimeLimit && left > 0);
+    auto* clock = NodeUtil::getChildByTag<TimeCountCtl>(cell, 11809);
+    if (clock && clock->visible())
+        clock->setSecs(unsigned(std::min<int64_t>(left, INT32_MAX)), TimeCountCtl::kCountDown,
+                       TimeFormat_Clock);
+    show(11802, !goods.isTimeLimit && (goods.buyCountPerDay || goods.buyCount));
+    if (auto* label = NodeUtil::getChildByTag<CTTFLabel>(cell, 11802)) {
+        label->setText(limitOf(goods));
+        label->setColor({25, 255, 14});
+    }
+}
+
+void StoreLayer::OnStoreGoodsClicked(unsigned goodsID) {
+    const StoreGoodsAttribute* goods = QVStore::shared()->GetGoodsInfo(goodsID);
+    auto* display = GameDialogs::shared()->get_MainGameLayer();
+    auto* question = goods && display ? display->getStoreComfirmLayer() : nullptr;
+    if (!question) return;
+    question->UpdateGoodsInfo(goodsID,
+                              goods->discountedPrice ? goods->discountedPrice : goods->price);
+    display->openStoreComfirmDialog();
+}
+
+void StoreLayer::OnUpdateBuyGoods(uint32_t goodsID, uint32_t today, uint32_t inTotal,
+                                  QVStore::BuyResult result) {
+    if (result != QVStore::BuyResult::kBought) {
+        if (auto* box = MessageLayer::create(refusal(result), Message_Button1, nullptr))
+            box->setBtnText(Message_Button1, TR("确定"));
+        return;
+    }
+    for (auto& page : pages_)
+        for (StoreGoodsAttribute& goods : page)
+            if (goods.goodsID == goodsID) {
+                goods.boughtToday = today;
+                goods.boughtInTotal = inTotal;
+            }
+    refreshStoreGoods();
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,60 @@
+#pragma once
+
+#include "Classes/UI/Controller/full_screen_layer.h"
+#include "Classes/subject/store.h"
+#include "Classes/unit/hero_values.h"
+
+#include <array>
+
+namespace Hollowmere {
+
+class CommonPageScroll;
+class CTabBtnUnit;
+class IconValueCtl;
+class StoreGoodsInfoCtl;
+
+/** The shop for ingots: up to four pages of what the server's catalogue holds.
+ *
+ * The server decides about every purchase. The dialog stays while it is closed, and draws itself
+ * from the catalogue whenever a new one has come. */
+class StoreLayer : public CommonFullScreenFuncLayer {
+public:
+    static const LayoutNeeds kNeeds;
+
+    /** Asks for the catalogue; the dialog opens when the server answers. */
+    static void OnOpenStore() { QVStore::shared()->RequestStoreVersion(); }
+
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    bool initAfterCreate() override;
+    void setVisible(bool visible) override;
+
+private:
+    static constexpr size_t kPages = 4;
+
+    void btnCallback(pane::Object* button);
+    void tabStorePageChangedCallback0(pane::Object* tab) { showPage(tab, 0); }
+    void tabStorePageChangedCallback1(pane::Object* tab) { showPage(tab, 1); }
+    void tabStorePageChangedCallback2(pane::Object* tab) { showPage(tab, 2); }
+    void tabStorePageChangedCallback3(pane::Object* tab) { showPage(tab, 3); }
+    void showPage(pane::Object* tab, uint32_t page);
+
+    void OnUpdateStore(QVStoreGoodsData& catalogue);
+    void OnUpdateBuyGoods(uint32_t goodsID, uint32_t today, uint32_t inTotal,
+                          QVStore::BuyResult result);
+    void onCurrencyChanged(MoneyClassify kind, int amount, int change, ValueChangedEvent);
+    void OnStoreGoodsClicked(unsigned goodsID);
+    void showMoney();
+    void refreshStoreGoods();
+    void fill(StoreGoodsInfoCtl& cell, const StoreGoodsAttribute& goods);
+
+    pane::Weak<CommonPageScroll> list_;
+    pane::Weak<IconValueCtl> ingots_, paper_;
+    std::array<pane::Weak<CTabBtnUnit>, kPages> tabs_;
+    std::array<std::vector<StoreGoodsAttribute>, kPages> pages_; // with what was bought since
+    uint32_t page_ = 0;
+    int64_t updated_ = 0; // when the catalogue came, by this device's clock
+    PYX::Subscription ofCatalogue_, ofPurchases_, ofMoney_;
+    std::vector<PYX::Subscription> ofCells_;
+};
+
+} // namespace Hollowmere

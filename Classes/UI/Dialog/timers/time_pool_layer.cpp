@@ -1,0 +1,168 @@
+#include "Classes/UI/Dialog/timers/time_pool_layer.h"
+
+#include "Classes/UI/Controller/common_grid.h"
+#include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/optional_part.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/messages/ask.h"
+#include "Classes/UI/GameControls/time_count_ctl.h"
+#include "Classes/application/dialogs.h"
+#include "Classes/application/lead_hero.h"
+#include "Classes/subject/home_subject.h"
+#include "Classes/unit/vip.h"
+#include "framework/translation.h"
+
+namespace Hollowmere {
+
+namespace {
+
+constexpr auto kForging = TimePoolClassify(3);
+
+} // namespace
+
+const LayoutNeeds TimePoolRankUnitCtl::kNeeds = NeedsOf<TimePoolRankUnitCtl>("timepool_rank_unit")
+                                                    .part(1, &TimePoolRankUnitCtl::name_)
+                                                    .part(2, &TimePoolRankUnitCtl::time_)
+                                                    .part(3, &TimePoolRankUnitCtl::canHurry_)
+                                                    .part(4, &TimePoolRankUnitCtl::text_);
+
+TimePoolRankUnitCtl::TimePoolRankUnitCtl() {
+    setTouchFlags(touchFlags() | 0x20000E01);
+}
+
+void TimePoolRankUnitCtl::setName(const char* name) {
+    if (name_) name_->setText(name);
+    SetShown(name_.get(), true);
+}
+
+void TimePoolRankUnitCtl::setSecs(unsigned seconds) {
+    if (time_) time_->setSecs(seconds, TimeCountCtl::kCountDown, TimeFormat_Clock);
+    SetShown(time_.get(), true);
+    const VipCapability* vip = VipOf(leadHero().get());
+    SetShown(canHurry_.get(), seconds && vip && vip->QueueSpeedUp);
+    SetShown(text_.get(), false);
+}
+
+void TimePoolRankUnitCtl::setString(const char* text) {
+    SetShown(name_.get(), false);
+    SetShown(time_.get(), false);
+    SetShown(canHurry_.get(), false);
+    if (text_) text_->setText(text);
+    SetShown(text_.get(), true);
+}
+
+void TimePoolRankUnitCtl::setEnable(bool enabled) {
+    constexpr pane::Rgb kBusy{255, 20, 20};
+    enabled_ = enabled;
+    if (time_) time_->setColor(enabled ? time_->layoutColor() : kBusy);
+}
+
+unsigned TimePoolRankUnitCtl::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event,
+                                                   pane::Touch* touch) {
+    if (event != kTouchClick) return ListCell::qkOnNativeTouchEvent(point, event, touch);
+    press();
+    return event & touchFlags();
+}
+
+void TimePoolRankUnitCtl::press() {
+    constexpr int kMinute = 60;
+    constexpr unsigned kQueuePrice = 100;
+    const auto home = heroSubject<QVHomeSubject>();
+    const auto timers = home ? leadHero()->get_TimePool() : nullptr;
+    if (!timers) return;
+    if (!time_ || !time_->visible()) {
+        if (timer_ == TimePool_Building2)
+            askToPay(this, TR("开启新的建筑队列需要花费"), kQueuePrice, {},
+                     [home] { home->OpenBuildRank(); });
+        return;
+    }
+    if (enabled_) {
+        CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
+        if (display && timer_ != kForging) display->openHomeDialog();
+        return;
+    }
+    const VipCapability* vip = VipOf(leadHero().get());
+    const int left = timers->GetTimerLastSecs(timer_);
+    if (left > 0 && vip && vip->QueueSpeedUp)
+        askToPay(this, TR("消除冷却时间需花费"), unsigned((left + kMinute) / kMinute), {},
+                 [timers, timer = timer_] { timers->SpeedUp(timer); });
+}
+
+// The list
+
+const LayoutNeeds CTimePoolLayer::kNeeds =
+    NeedsOf<CTimePoolLayer>("ui/config/ui_config_timepool.xml").part(15501, &CTimePoolLayer::rows_);
+
+bool CTimePoolLayer::initAfterCreate() {
+    updateListShow(kWholeList);
+    const auto hero = leadHero();
+    if (!hero) return true;
+    if (const auto timers = hero->get_TimePool())
+        subscriptions_[0] = timers->TimerChanged.subscribe({this, &CTimePoolLayer::OnTimerChanged});
+    if (const auto home = hero->get_Home())
+        subscriptions_[1] =
+            home->HomeFuncChanged.subscribe({this, &CTimePoolLayer::onHomeFuncChanged});
+    subscriptions_[2] =
+        hero->SingleValueChanged.subscribe({this, &CTimePoolLayer::onSingleValueChanged});
+    return true;
+}
+
+void CTimePoolLayer::updateListShow(int which) {
+    if (!rows_ || which < TimePool_Building1 || which > kWholeList) return;
+    const auto hero = leadHero();
+    const auto timers = hero && hero->get_Home() ? hero->get_TimePool() : nullptr;
+    if (!timers || which == kWholeList) rows_->clear();
+    if (!timers) return;
+    const VipCapability* vip = VipOf(hero.get());
+    bool added = false;
+    for (const auto timer : {TimePool_Building1, TimePool_Building2, kForging}) {
+        // With the first queue comes the offer of the second.
+        const bool follows = timer == TimePool_Building2 && which == TimePool_Building1 && added;
+        if (which != kWholeList && which != timer && !follows) continue;
+        const bool second = timer == TimePool_Building2;
+        if (second && !(vip && vip->SecondQueue)) continue;
+        if (!timers->IsTimerShow(second ? TimePool_Building1 : timer)) continue;
+        const int tag = timer - TimePool_Building1;
+        auto* row = dynamic_cast<TimePoolRankUnitCtl*>(rows_->getUnitByTag(tag));
+        if (!row) {
+            row = UIXMLMgr::sharedUIXMLMgr()->createNodeFromCommonCtlName<TimePoolRankUnitCtl>(
+                TimePoolRankUnitCtl::kNeeds.source().c_str(), rows_.get());
+            if (!row) return;
+            row->setTimer(timer);
+            rows_->addUnit(row, unsigned(rows_->units().size()), tag, false);
+            added = true;
+        }
+        fill(*row, timer);
+    }
+    if (added) rows_->placeUnits(false);
+    rows_->setVisible(!rows_->units().empty());
+}
+
+void CTimePoolLayer::fill(TimePoolRankUnitCtl& row, TimePoolClassify timer) {
+    const auto hero = leadHero();
+    const HomeQueues& queues = hero->get_Home()->Queues;
+    const auto timers = hero->get_TimePool();
+    if (timer == TimePool_Building2 && !queues.SecondOpen) {
+        row.setEnable(true);
+        return row.setString(TR("开启新队列"));
+    }
+    row.setName(timer == kForging ? TR("强化") : TR("自宅"));
+    row.setSecs(unsigned(std::max(timers->GetTimerLastSecs(timer), 0)));
+    row.setEnable(!(queues.Busy >> (timer - TimePool_Building1) & 1));
+}
+
+void CTimePoolLayer::OnTimerChanged(TimePoolClassify timer, int, int) {
+    if (int(timer) != kWholeList) updateListShow(timer);
+}
+
+void CTimePoolLayer::onHomeFuncChanged(HomeMainFuncClassify, HomeFuncEvent event, int value, int,
+                                       const XString&, ValueChangedEvent) {
+    if (event == Home_Queues) updateListShow(value);
+    if (event == Home_SecondQueue) updateListShow(TimePool_Building2);
+}
+
+void CTimePoolLayer::onSingleValueChanged(SingleValueClassify kind, int, int, ValueChangedEvent) {
+    if (kind == SingleValue_VipLevel) updateListShow(kWholeList);
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,66 @@
+#pragma once
+
+#include "Classes/UI/Controller/common_layer.h"
+#include "Classes/UI/Controller/list_cell.h"
+#include "Classes/rules/home_functions.h"
+#include "Classes/subject/time_pool_subject.h"
+#include "Classes/unit/hero_values.h"
+#include "framework/delegate.h"
+
+namespace Hollowmere {
+
+class CTTFLabel;
+class CommonGrid;
+class TimeCountCtl;
+
+/** One of the clocks. A click leads home, or offers to hurry it or to open another queue. */
+class TimePoolRankUnitCtl : public ListCell {
+public:
+    static const LayoutNeeds kNeeds;
+
+    TimePoolRankUnitCtl();
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    void setTimer(TimePoolClassify timer) { timer_ = timer; }
+    void setName(const char* name);
+    void setSecs(unsigned seconds);
+    /** In place of the name and the time. */
+    void setString(const char* text);
+    virtual bool getEnable() const { return enabled_; }
+    /** Red while it takes nothing new. */
+    virtual void setEnable(bool enabled);
+    unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
+
+private:
+    void press();
+
+    TimePoolClassify timer_ = TimePool_Building1;
+    bool enabled_ = true;
+    pane::Weak<CTTFLabel> name_, text_;
+    pane::Weak<TimeCountCtl> time_;
+    pane::Weak<pane::Node> canHurry_;
+};
+
+/** What is being built at home, on the main screen. */
+class CTimePoolLayer : public CommonLayer {
+public:
+    static const LayoutNeeds kNeeds;
+
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    bool initAfterCreate() override;
+
+private:
+    enum : int { kWholeList = 5 };
+
+    /** One of the timers, or all. */
+    void updateListShow(int timer);
+    void fill(TimePoolRankUnitCtl& row, TimePoolClassify timer);
+    void OnTimerChanged(TimePoolClassify timer, int seconds, int);
+    void onHomeFuncChanged(HomeMainFuncClassify, HomeFuncEvent event, int value, int change,
+                           const XString& name, ValueChangedEvent);
+    void onSingleValueChanged(SingleValueClassify kind, int, int, ValueChangedEvent);
+
+    pane::Weak<CommonGrid> rows_;
+    std::array<PYX::Subscription, 3> subscriptions_;
+};
+
+} // namespace Hollowmere

@@ -1,0 +1,158 @@
+#include "Classes/att/mission_purposes.h"
+
+#include "Classes/application/features.h"
+#include "Classes/application/world.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/populace_functions.h"
+#include "Classes/subject/home_subject.h"
+#include "Classes/subject/mission_subject.h"
+#include "Classes/unit/hero_unit.h"
+#include "Classes/unit/populace_unit.h"
+#include "framework/translation.h"
+
+namespace Hollowmere {
+
+using pyx_singlebyte::XString;
+
+namespace {
+
+/** The name of a record, or what the player reads where there is none. */
+template <class Record>
+XString nameOf(const _GUID& guid, const char* unknown) {
+    const Record* record = theAtt.Find<Record>(guid);
+    return record ? record->Name : XString(unknown);
+}
+
+NavigateRefPopulace button(Feature feature) {
+    NavigateRefPopulace way;
+    way.kind = NavigateRefPopulace::kFunction;
+    way.Target.Data1 = uint32_t(buttonOf(feature));
+    return way;
+}
+
+/** The record of somebody on the map who offers that kind of function to the hero, or zero. */
+template <class Function>
+_GUID findOffer(const MissionPurpose::Populace& units) {
+    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    for (const auto& [id, unit] : units) {
+        unsigned cursor = 0;
+        while (const auto* offer = unit->LookupNextEffector(cursor, typeid(Function)))
+            if (!hero || offer->CheckInteraction(hero) == 0) return unit->get_Attribute()->Guid;
+    }
+    return {};
+}
+
+} // namespace
+
+int CountedPurpose::progressOf(const QVMission* mission, const QVMissionSubject*) const {
+    return mission ? mission->Progress : 0;
+}
+
+bool CountedPurpose::IsPayable(QVMission* mission, const QVMissionSubject* subject) const {
+    return progressOf(mission, subject) >= Needed();
+}
+
+XString CountedPurpose::GetDescription(QVMission* mission, QVMissionSubject* subject, bool) const {
+    const XString text = Desc.IsEmpty() ? describe(mission) : XString(Desc.Translate());
+    if (counted() <= 1) return text;
+    return PYX::FormatTranslated("%s(%d/%d)", text.c_str(), progressOf(mission, subject),
+                                 counted());
+}
+
+XString MissionPurpose_None::describe(const QVMission* mission) const {
+    const _GUID takes = mission ? mission->Attribute->CompletedNavigate : _GUID{};
+    return PYX::FormatTranslated("拜访 %s",
+                                 nameOf<PopulaceAttribute>(takes, TR("未知人士")).c_str());
+}
+
+// Beat somebody
+
+XString MissionPurpose_KillMonster::describe(const QVMission*) const {
+    return PYX::FormatTranslated("击败 %s", nameOf<PopulaceAttribute>(NPC, TR("未知目标")).c_str());
+}
+
+/** When it is not on this map, somebody here may know the way to the dungeons. */
+NavigateRefPopulace MissionPurpose_KillMonster::GetNavigateRefs(const Populace& units) const {
+    NavigateRefPopulace way{NPC, NavigateRefPopulace::kMonster, {}, NPC};
+    for (const auto& [id, unit] : units)
+        if (unit->get_Attribute()->Guid == NPC) return way;
+    if (const _GUID guide = findOffer<PopulaceFunction_BattleCopy_Effector>(units))
+        way.Populace = guide;
+    return way;
+}
+
+// Have something
+
+XString MissionPurpose_HaveItems::describe(const QVMission*) const {
+    return PYX::FormatTranslated("获得 %s", nameOf<ItemAttribute>(Goods, TR("未知物品")).c_str());
+}
+
+NavigateRefPopulace MissionPurpose_HaveItems::GetNavigateRefs(const Populace&) const {
+    NavigateRefPopulace way{{}, NavigateRefPopulace::kGoods, {}, Goods};
+    const ItemAttribute* item = theAtt.Find<ItemAttribute>(Goods);
+    if (item && !item->RefPopulace.empty()) way.Populace = item->RefPopulace[0];
+    return way;
+}
+
+// Ask somebody
+
+XString MissionPurpose_TalkWithNpc::describe(const QVMission*) const {
+    return PYX::FormatTranslated("拜访 %s", nameOf<PopulaceAttribute>(NPC, TR("未知人士")).c_str());
+}
+
+NavigateRefPopulace MissionPurpose_TalkWithNpc::GetNavigateRefs(const Populace&) const {
+    return {NPC, NavigateRefPopulace::kTalk, Tag, {}};
+}
+
+// Hire somebody
+
+XString MissionPurpose_HireBuddy::describe(const QVMission*) const {
+    if (!Buddy) return TR("招募伙伴");
+    return PYX::FormatTranslated("招募 %s", nameOf<BuddyAttribute>(Buddy, TR("未知人士")).c_str());
+}
+
+NavigateRefPopulace MissionPurpose_HireBuddy::GetNavigateRefs(const Populace& units) const {
+    NavigateRefPopulace way{{}, NavigateRefPopulace::kBuddy, {}, Buddy};
+    if (!Buddy)
+        way.Populace = findOffer<PopulaceFunction_HireBuddy_Effector>(units);
+    else if (const BuddyAttribute* record = theAtt.Find<BuddyAttribute>(Buddy))
+        way.Populace = record->RefPopulace;
+    return way;
+}
+
+// Use a function of the main screen
+
+XString MissionPurpose_UseFormat::describe(const QVMission*) const {
+    return TR("使用阵型");
+}
+
+NavigateRefPopulace MissionPurpose_UseFormat::GetNavigateRefs(const Populace&) const {
+    return button(Feature::Formation);
+}
+
+XString MissionPurpose_EquipmentForge::describe(const QVMission*) const {
+    return TR("强化装备");
+}
+
+NavigateRefPopulace MissionPurpose_EquipmentForge::GetNavigateRefs(const Populace&) const {
+    NavigateRefPopulace way = button(Feature::Forging);
+    way.Populace.Data1 = Buddy;
+    return way;
+}
+
+int MissionPurpose_Building::progressOf(const QVMission*, const QVMissionSubject* subject) const {
+    const auto hero = subject ? subject->get_Master() : nullptr;
+    const auto home = hero ? hero->get_Home() : nullptr;
+    if (!home) return 0;
+    return std::min(home->GetHomeMainFuncLev(HomeMainFuncClassify(Slot)), Needed());
+}
+
+NavigateRefPopulace MissionPurpose_Building::GetNavigateRefs(const Populace&) const {
+    return button(Feature::Home);
+}
+
+NavigateRefPopulace MissionPurpose_Athletics::GetNavigateRefs(const Populace&) const {
+    return button(Feature::Arena);
+}
+
+} // namespace Hollowmere

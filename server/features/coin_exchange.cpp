@@ -1,0 +1,64 @@
+#include "Classes/netpkt/common_records.h"
+#include "server/features/activities.h"
+#include "server/features/awards.h"
+#include "server/features/home.h"
+
+#include <random>
+
+using namespace Hollowmere;
+
+namespace peers {
+
+namespace {
+
+/** Ingots for paper money, some times a day; with luck it is twice as much. */
+class CoinExchange : public Feature {
+public:
+    explicit CoinExchange(World& theWorld) : Feature(theWorld) {
+        answer(149, &CoinExchange::exchange);
+        subject("YearnHometown", &CoinExchange::write);
+    }
+
+private:
+    struct State {
+        uint32_t exchanges = 0; // today
+        void SerializeXml(XmlNode& node, int load) { keep(node, load, "exchanges", exchanges); }
+    };
+
+    void write(Hero& hero, XmlNode& root) { keep(root, 0, "EC", of_[hero].exchanges); }
+
+    void nextDay(Hero& hero) override {
+        of_[hero].exchanges = 0;
+        hero.send(149, NetPacket_IntInt(0, 0));
+    }
+
+    void exchange(Hero& hero, NetPacket_Null&) {
+        uint32_t& made = of_[hero].exchanges;
+        const VipCapability* vip = RowOrLast(theAtt.VipCapabilities, hero.vipLevel());
+        const int32_t* price = RowOrLast(theAtt.HometownCostGold, int(made));
+        const int32_t* money = RowOrLast(theAtt.HometownExchangeCopper, hero.level());
+        if (!vip || !price || !money || int64_t(made) >= vip->HometownExchanges)
+            return hero.refuse("今日已不可再领取");
+        const int64_t bonus = world.get<Home>().of(hero).GetHomeFuncData(HomeFunc_AwardRate);
+        const auto gain = int32_t(*money + *money * bonus / 100);
+        // Luck never makes an exchange impossible.
+        static std::mt19937 random{std::random_device()()};
+        const bool lucky = std::bernoulli_distribution(0.1)(random) &&
+                           int64_t(hero.money(Money_Paper)) + 2 * int64_t(gain) <= Hero::kMostMoney;
+        Award coins;
+        coins.add(Money_Paper, lucky ? 2 * gain : gain).add(Money_Ingots, -*price);
+        if (!world.get<Awards>().give(hero, coins)) return;
+        hero.send(149, NetPacket_IntInt(int32_t(++made), lucky));
+        world.get<Activities>().count(hero, Activity::TradeWithHometown);
+    }
+
+    OfEachHero<State> of_{*this};
+};
+
+} // namespace
+
+std::unique_ptr<Feature> make_coin_exchange(World& world) {
+    return std::make_unique<CoinExchange>(world);
+}
+
+} // namespace peers

@@ -1,0 +1,129 @@
+#include "server/features/home.h"
+
+#include "Classes/netpkt/common_records.h"
+#include "Classes/subject/time_pool_subject.h"
+#include "server/features/timers.h"
+
+#include <algorithm>
+
+using namespace Hollowmere;
+
+namespace peers {
+
+namespace {
+
+constexpr int kQueues = 2;
+constexpr int32_t kSecondQueuePrice = 100; // ingots
+
+} // namespace
+
+void Home::State::SerializeXml(XmlNode& node, int load) {
+    home.SerializeState(node, load);
+    keep(node, load, "livedIn", livedIn);
+}
+
+Home::Home(World& theWorld) : Feature(theWorld) {
+    answer(90, &Home::raise);
+    answer(91, &Home::act);
+    subject("Home", &Home::write);
+    Feature::order("home", &Home::order);
+    Feature::order("food", &Home::orderFood);
+}
+
+void Home::tell(Hero& hero, HomeFuncEvent event, int32_t value, int32_t second) {
+    hero.send(91, NetPacket_4Int({event, value, 0, second}));
+}
+
+void Home::addFood(Hero& hero, FoodMaterialClassify material, int32_t change, bool silent) {
+    uint32_t& amount = of(hero).Kitchen.Materials[size_t(material)];
+    amount = uint32_t(std::clamp<int64_t>(int64_t(amount) + change, 0, INT32_MAX));
+    hero.send(94, NetPacket_4Int({material, int32_t(amount), silent, 0}));
+}
+
+bool Home::hasRoomFor(Hero& hero, FoodMaterialClassify material) {
+    if (int64_t(of(hero).Kitchen.Materials[size_t(material)]) <
+        of(hero).GetHomeFuncData(HomeFunc_FoodStore))
+        return true;
+    hero.refuse("食材存储量已满");
+    return false;
+}
+
+/** A level is there at once; its time is added to a queue. The queue takes more until it holds as
+ * much as the hall allows, and is busy then until all of it has passed. */
+void Home::raise(Hero& hero, NetPacket_Int& request) {
+    HomeState& home = of(hero);
+    const int building = request.value;
+    const QVHomeMainFuncUnit* unit = home.QueryMainFuncUnit(building);
+    if (!unit || home.GetHomeFuncData(building) <= 0 || !unit->IsUpLevEnable()) return;
+    if (int64_t(unit->Level) >= hero.level()) return hero.refuse("功能等级不能超过角色等级");
+    if (building != Home_Hall && unit->Level >= home.Buildings[Home_Hall].Level)
+        return hero.refuse("功能等级不能超过奈何厅等级");
+
+    int queue = 0;
+    while (queue < kQueues && home.Queues.Busy >> queue & 1) ++queue;
+    if (queue >= (home.Queues.SecondOpen ? kQueues : 1)) return hero.refuse("时间冷却中");
+    if (!hero.changeMoney(Money_Paper, -unit->GetUpLevCoinCost()))
+        return hero.refuse("你的货币不足");
+
+    Timers& timers = world.get<Timers>();
+    const int timer = TimePool_Building1 + queue;
+    const int32_t seconds = timers.left(hero, timer) + unit->GetUpLevTimeCost();
+    if (seconds > 60 * home.GetHomeFuncData(HomeFunc_BuildTime)) {
+        home.Queues.Busy |= 1 << queue;
+        tell(hero, Home_Queues, home.Queues.Busy);
+    }
+    timers.start(hero, timer, seconds);
+    ++home.Buildings[size_t(building)].Level;
+    hero.send(90, NetPacket_Int(building));
+}
+
+/** The client frees its queue by the timer, too. */
+void Home::timeIsUp(Hero& hero, int timer) {
+    if (timer >= TimePool_Building1 && timer < TimePool_Building1 + kQueues)
+        of(hero).Queues.Busy &= ~(1 << (timer - TimePool_Building1));
+}
+
+void Home::act(Hero& hero, NetPacket_IntInt& request) {
+    const auto what = HomeFuncEvent(request.first);
+    if (what == Home_SecondQueue) return openSecondQueue(hero);
+    for (const auto& [name, feature] : world.features())
+        if (auto* activity = dynamic_cast<HomeActivity*>(feature.get()))
+            if (activity->actAtHome(hero, what, request.second)) return;
+}
+
+void Home::openSecondQueue(Hero& hero) {
+    HomeQueues& queues = of(hero).Queues;
+    const VipCapability* vip = RowOrLast(theAtt.VipCapabilities, hero.vipLevel());
+    if (queues.SecondOpen) return hero.refuse("建筑队列2已经开启过了");
+    if (!vip || !vip->SecondQueue) return hero.refuse("你的VIP等级不足");
+    if (!hero.changeMoney(Money_Ingots, -kSecondQueuePrice)) return hero.refuse("你的元宝不足");
+    queues.SecondOpen = true;
+    tell(hero, Home_SecondQueue, 1);
+}
+
+/** "home 1 20": the farm has that level. */
+bool Home::order(Hero& hero, std::istream& words) {
+    unsigned building = 0, level = 0;
+    if (!(words >> building >> level) || building >= HomeState::kBuildings || level == 0)
+        return false;
+    while (of(hero).Buildings[building].Level < level) {
+        ++of(hero).Buildings[building].Level;
+        hero.send(90, NetPacket_Int(int32_t(building)));
+    }
+    return true;
+}
+
+/** "food 1 50": so much more rice. */
+bool Home::orderFood(Hero& hero, std::istream& words) {
+    int material = 0;
+    int32_t change = 0;
+    if (!(words >> material >> change) || material < 0 || material >= Food_Count) return false;
+    addFood(hero, FoodMaterialClassify(material), change);
+    return true;
+}
+
+std::unique_ptr<Feature> make_home(World& world) {
+    return std::make_unique<Home>(world);
+}
+
+} // namespace peers

@@ -1,0 +1,299 @@
+#include "Classes/netpkt/common_records.h"
+#include "Classes/netpkt/home_records.h"
+#include "Classes/subject/time_pool_subject.h"
+#include "server/features/activities.h"
+#include "server/features/home.h"
+#include "server/features/timers.h"
+#include "server/features/tips.h"
+
+#include <algorithm>
+#include <random>
+
+using namespace Hollowmere;
+
+namespace peers {
+
+namespace {
+
+constexpr uint32_t kQualities = 4; // of rice, and as many of vegetables
+constexpr int32_t kMinute = 60, kHour = 60 * kMinute;
+
+/** The best seeds need a night. */
+int32_t growthOf(uint32_t seed) {
+    return kHour << seed % kQualities;
+}
+
+FoodMaterialClassify cropOf(uint32_t seed) {
+    return seed < kQualities ? Food_Rice : Food_Vegetables;
+}
+
+uint32_t drawBelow(size_t count) {
+    static std::mt19937 random{std::random_device()()};
+    return std::uniform_int_distribution<uint32_t>(0, uint32_t(count - 1))(random);
+}
+
+/** What a hero does on its farm, and what happens there meanwhile. */
+class HomeFarms : public Feature, public HomeActivity {
+public:
+    explicit HomeFarms(World& theWorld) : Feature(theWorld) {
+        answer(92, &HomeFarms::feedAsked);
+        answer(93, &HomeFarms::till);
+    }
+
+private:
+    /** What comes by itself counts from these times on. */
+    struct State {
+        uint64_t water = 0, visit = 0;
+        void SerializeXml(XmlNode& node, int load) {
+            keep(node, load, "water", water);
+            keep(node, load, "visit", visit);
+        }
+    };
+
+    Home& home() const { return world.get<Home>(); }
+    HomeFarm& farmOf(const Hero& hero) const { return home().of(hero).Farm; }
+    bool pay(Hero& hero, MoneyClassify kind, int32_t price) {
+        if (hero.changeMoney(kind, -price)) return true;
+        hero.refuse("你的货币不足");
+        return false;
+    }
+
+    // Fields
+
+    void till(Hero& hero, NetPacket_HomeFarmland& request) {
+        HomeFarm& farm = farmOf(hero);
+        if (request.operation == Home_NewField) return buyField(hero);
+        if (request.operation == Home_RefreshSeed)
+            return refreshSeed(hero, request.field & 1, request.value & 1);
+        if (request.field >= farm.Fields.size()) return hero.refuse("该块农田还未开垦");
+        if (request.operation == Home_Plant) plant(hero, request.field, request.value);
+        if (request.operation == Home_Harvest) harvest(hero, request.field, request.value);
+    }
+
+    void tellField(Hero& hero, HomeFuncEvent event, unsigned field, uint32_t value = 0) {
+        hero.send(93, NetPacket_HomeFarmland(event, field, value));
+    }
+
+    void buyField(Hero& hero) {
+        HomeFarm& farm = farmOf(hero);
+        const int place = farm.GetExpandbleFieldIndex(), price = farm.GetExpandFieldCost();
+        if (place < 0 || price == 0) return hero.refuse("你的农田已没有待开垦的土地了");
+        if (!pay(hero, Money_Ingots, price)) return;
+        if (size_t(place) == farm.Fields.size()) farm.Fields.emplace_back();
+        farm.Fields[size_t(place)] = {FarmFieldUnit::kNoSeed, FarmFieldUnit::kEmpty};
+        tellField(hero, Home_NewField, unsigned(place));
+    }
+
+    /** Luck, or a certain success for those who pay more. */
+    void refreshSeed(Hero& hero, bool rice, bool vip) {
+        HomeFarm& farm = farmOf(hero);
+        uint32_t& quality = rice ? farm.RiceQuality : farm.VegetableQuality;
+        const VipCapability* row = RowOrLast(theAtt.VipCapabilities, hero.vipLevel());
+        if (quality + 1 >= kQualities) return hero.refuse("已经是最高品质了");
+        if (vip && !(row && row->CropRefresh)) return hero.refuse("你的VIP等级不足");
+        if (!pay(hero, Money_Ingots, farm.GetRefreshCost(vip))) return;
+        ++(vip ? farm.VipSeedRefreshes : farm.SeedRefreshes);
+        quality = vip ? kQualities - 1 : quality + drawBelow(2);
+        tellField(hero, Home_RefreshSeed, unsigned(rice) | unsigned(vip) << 1, quality);
+    }
+
+    /** A refreshed seed grows into something better than what was paid for. */
+    void plant(Hero& hero, unsigned place, uint32_t seed) {
+        HomeFarm& farm = farmOf(hero);
+        FarmFieldUnit& field = farm.Fields[place];
+        if (seed >= theAtt.FarmPlantData.size()) return;
+        if (field.State != FarmFieldUnit::kEmpty) return hero.refuse("该块农田中尚有作物");
+        const PlantAttribute& row = theAtt.FarmPlantData[seed];
+        if (!pay(hero, row.Gold ? Money_Ingots : Money_Paper, row.Gold ? row.Gold : row.Money))
+            return;
+        const bool rice = cropOf(seed) == Food_Rice;
+        const uint32_t quality = std::exchange(rice ? farm.RiceQuality : farm.VegetableQuality, 0u);
+        seed = std::max(seed, quality + (rice ? 0 : kQualities));
+        field = {int32_t(seed), FarmFieldUnit::kGrowing};
+        tellField(hero, Home_Plant, place, seed);
+        world.get<Timers>().start(hero, TimePool_Field1 + int(place), growthOf(seed));
+    }
+
+    void harvest(Hero& hero, unsigned place, bool hurry) {
+        FarmFieldUnit& field = farmOf(hero).Fields[place];
+        if (field.State == FarmFieldUnit::kGrowing) {
+            Timers& timers = world.get<Timers>();
+            const int timer = TimePool_Field1 + int(place);
+            if (!hurry) return hero.refuse("作物尚未成熟");
+            if (!pay(hero, Money_Ingots, HomeSpeedUpPrice(timers.left(hero, timer)))) return;
+            timers.stop(hero, timer);
+            return ripen(hero, place);
+        }
+        if (field.State != FarmFieldUnit::kRipe) return hero.refuse("该块农田中没有作物");
+        const PlantAttribute* row = RowOrLast(theAtt.FarmPlantData, field.Index);
+        const FoodMaterialClassify crop = cropOf(uint32_t(field.Index));
+        if (!row || !home().hasRoomFor(hero, crop)) return;
+        field.State = FarmFieldUnit::kEmpty;
+        tellField(hero, Home_Harvest, place);
+        home().addFood(hero, crop, row->Value1);
+        world.get<Activities>().count(hero, Activity::Harvest);
+    }
+
+    void ripen(Hero& hero, unsigned place) {
+        HomeFarm& farm = farmOf(hero);
+        if (place >= farm.Fields.size() || farm.Fields[place].State != FarmFieldUnit::kGrowing)
+            return;
+        farm.Fields[place].State = FarmFieldUnit::kRipe;
+        tellField(hero, Home_Ripe, place);
+    }
+
+    void timeIsUp(Hero& hero, int timer) override {
+        if (timer >= TimePool_Field1 && timer < TimePool_Field1 + int(HomeFarm::kMostFields)) {
+            ripen(hero, unsigned(timer - TimePool_Field1));
+            world.get<Tips>().add(hero, "PlantRipe", "田里熟了", "去农场收一收吧。");
+        } else if (timer == TimePool_HuntingTraps) {
+            world.get<Tips>().add(hero, "Hunt", "陷阱空了", "可以再去打猎了。");
+        } else if (timer == TimePool_GoldenEgg) {
+            setChicken(hero, HomeFarm::kEggReady);
+            world.get<Tips>().add(hero, "GoldEgg", "金鸡下蛋了", "去农场把金蛋捡回来。");
+        }
+    }
+
+    // The golden chicken
+
+    void setChicken(Hero& hero, HomeFarm::Chicken state) {
+        HomeFarm& farm = farmOf(hero);
+        farm.ChickenState = state;
+        if (state == HomeFarm::kHungry) {
+            farm.FeedCount = 0;
+            farm.Feeders.clear();
+        }
+        home().tell(hero, Home_ChickenState, state);
+    }
+
+    void feedAsked(Hero& hero, NetPacket_String& request) {
+        constexpr int32_t kThanks = 20; // paper money for each level
+        Hero* owner = world.findHero(request.text.c_str());
+        if (!owner) return hero.refuse("没有这个人");
+        HomeFarm& farm = farmOf(*owner);
+        if (owner == &hero && farm.ChickenState == HomeFarm::kEggReady) return takeEgg(hero);
+        if (farm.ChickenState != HomeFarm::kHungry) return hero.refuse("金蛋正在孵化中");
+        if (farm.FeedCount >= HomeFarm::kFeedings) return hero.refuse("喂食次数已满");
+        HomeFarm& own = farmOf(hero);
+        if (own.HadFed(owner->name.c_str())) return hero.refuse("同一只鸡每天只能喂食一次");
+        own.Fed.push_back(owner->name.c_str());
+        if (owner != &hero) hero.send(92, NetPacket_IntString(-1, owner->name.c_str()));
+        feed(*owner, hero.name);
+        hero.changeMoney(Money_Paper, kThanks * hero.level());
+        world.get<Activities>().count(hero, Activity::FeedChicken);
+    }
+
+    void feed(Hero& owner, const std::string& name) {
+        HomeFarm& farm = farmOf(owner);
+        farm.Feeders.push_back(name.c_str());
+        owner.send(92, NetPacket_IntString(int32_t(++farm.FeedCount), name.c_str()));
+        if (farm.FeedCount < HomeFarm::kFeedings) return;
+        setChicken(owner, HomeFarm::kHatching);
+        const int32_t hours = home().of(owner).GetHomeFuncData(HomeFunc_ChickenCooldown);
+        world.get<Timers>().start(owner, TimePool_GoldenEgg, std::max(hours, 1) * kHour);
+    }
+
+    void takeEgg(Hero& hero) {
+        const int32_t gold = home().of(hero).GetHomeFuncData(HomeFunc_ChickenGold);
+        if (!hero.changeMoney(Money_Ingots, gold)) return hero.refuse("你的元宝放不下了");
+        setChicken(hero, HomeFarm::kHungry);
+        hero.tell("金鸡下了一颗金蛋，得到元宝" + std::to_string(gold));
+    }
+
+    // Fishing and hunting
+
+    bool actAtHome(Hero& hero, HomeFuncEvent what, int32_t how) override {
+        if (what == Home_Fish)
+            fish(hero);
+        else if (what == Home_Hunt)
+            hunt(hero, how);
+        else if (what == Home_ClearTrap)
+            clearTrap(hero);
+        else
+            return false;
+        return true;
+    }
+
+    void fish(Hero& hero) {
+        constexpr int32_t kCatch = 20, kMoreWithEachNet = 5;
+        HomeFarm& farm = farmOf(hero);
+        const auto free = uint32_t(home().of(hero).GetHomeFuncData(HomeFunc_Fishing));
+        const VipCapability* vip = RowOrLast(theAtt.VipCapabilities, hero.vipLevel());
+        if (free == 0) return hero.refuse("功能尚未开放");
+        if (farm.NetsUsed >= free + uint32_t(vip ? vip->FishCatches : 0))
+            return hero.refuse("已经没有可用的渔网了");
+        if (!home().hasRoomFor(hero, Food_Fish)) return;
+        if (farm.NetsUsed >= free && !pay(hero, Money_Ingots, HomeFarm::kNetPrice)) return;
+        home().tell(hero, Home_Fish, int32_t(++farm.NetsUsed));
+        home().addFood(hero, Food_Fish, kCatch + kMoreWithEachNet * int32_t(free));
+        world.get<Activities>().count(hero, Activity::Fish);
+    }
+
+    void hunt(Hero& hero, int32_t kind) {
+        if (kind < 0 || size_t(kind) >= theAtt.HomeHuntData.size()) return;
+        if (!home().of(hero).GetHomeFuncData(HomeFunc_Hunting)) return hero.refuse("功能尚未开放");
+        Timers& timers = world.get<Timers>();
+        if (timers.left(hero, TimePool_HuntingTraps)) return hero.refuse("捕兽夹上还残留着尸骨");
+        const HuntAttribute& row = theAtt.HomeHuntData[size_t(kind)];
+        if (!home().hasRoomFor(hero, Food_Meat)) return;
+        if (!pay(hero, row.Gold ? Money_Ingots : Money_Paper, row.Gold ? row.Gold : row.Money))
+            return;
+        timers.start(hero, TimePool_HuntingTraps, row.Value2);
+        home().addFood(hero, Food_Meat, row.Value1);
+        world.get<Activities>().count(hero, Activity::Hunt);
+    }
+
+    void clearTrap(Hero& hero) {
+        Timers& timers = world.get<Timers>();
+        const int32_t seconds = timers.left(hero, TimePool_HuntingTraps);
+        const VipCapability* vip = RowOrLast(theAtt.VipCapabilities, hero.vipLevel());
+        if (seconds == 0) return hero.refuse("你不需要加速");
+        if (!vip || !vip->HuntCooldown) return hero.refuse("你的VIP等级不足");
+        if (pay(hero, Money_Ingots, HomeSpeedUpPrice(seconds)))
+            timers.stop(hero, TimePool_HuntingTraps);
+    }
+
+    // What comes by itself
+
+    void tick() override {
+        constexpr uint64_t kRain = 10 * kMinute, kVisit = 2 * kHour;
+        constexpr int32_t kRainfall = 5;
+        for (const auto& hero : world.heroes()) {
+            if (!home().isLivedIn(*hero)) continue;
+            State& state = of_[*hero];
+            const auto now = uint64_t(world.now());
+            if (state.water == 0)
+                state = {now - 12 * kRain, now - kVisit}; // something to begin with
+            if (const uint64_t times = (now - state.water) / kRain) {
+                state.water += times * kRain;
+                const HomeState& its = home().of(*hero);
+                const int64_t room = its.GetHomeFuncData(HomeFunc_FoodStore) -
+                                     int64_t(its.Kitchen.Materials[Food_Water]);
+                const int64_t more = std::min<int64_t>(int64_t(times) * kRainfall, room);
+                if (more > 0) home().addFood(*hero, Food_Water, int32_t(more), true);
+                world.noteChange();
+            }
+            for (; state.visit + kVisit <= now; state.visit += kVisit) visit(*hero);
+        }
+    }
+
+    /** A neighbour looks after the chicken. */
+    void visit(Hero& hero) {
+        const HomeFarm& farm = farmOf(hero);
+        const Hero& neighbour = *world.heroes()[drawBelow(world.heroes().size())];
+        if (home().isLivedIn(neighbour) || farm.ChickenState != HomeFarm::kHungry) return;
+        if (std::ranges::find(farm.Feeders, XString(neighbour.name.c_str())) == farm.Feeders.end())
+            feed(hero, neighbour.name);
+        world.noteChange();
+    }
+
+    OfEachHero<State> of_{*this};
+};
+
+} // namespace
+
+std::unique_ptr<Feature> make_home_farm(World& world) {
+    return std::make_unique<HomeFarms>(world);
+}
+
+} // namespace peers

@@ -1,0 +1,173 @@
+#include "Classes/att/item_sets.h"
+#include "Classes/netpkt/common_records.h"
+#include "Classes/netpkt/home_records.h"
+#include "Classes/subject/time_pool_subject.h"
+#include "server/features/activities.h"
+#include "server/features/awards.h"
+#include "server/features/home.h"
+#include "server/features/timers.h"
+
+#include <algorithm>
+#include <random>
+
+using namespace Hollowmere;
+
+namespace peers {
+
+namespace {
+
+constexpr int32_t kHour = 60 * 60;
+
+/** Cooks, and takes food out of other heroes' kitchens. */
+class HomeKitchens : public Feature, public HomeActivity {
+public:
+    explicit HomeKitchens(World& theWorld) : Feature(theWorld) { answer(95, &HomeKitchens::raid); }
+
+private:
+    struct State {
+        std::vector<uint32_t> targets; // units of heroes
+        void SerializeXml(XmlNode& node, int load) { keep(node, load, "targets", targets); }
+    };
+
+    Home& home() const { return world.get<Home>(); }
+
+    bool actAtHome(Hero& hero, HomeFuncEvent what, int32_t how) override {
+        if (what == Home_Cook || what == Home_CookDirectly)
+            cook(hero, uint32_t(how), what == Home_CookDirectly);
+        else if (what == Home_RaidTargets)
+            showTargets(hero, how > 0);
+        else if (what == Home_AvoidRaids)
+            avoidRaids(hero);
+        else
+            return false;
+        return true;
+    }
+
+    /** Uses up the recipe, and the materials or ingots in their place. */
+    void cook(Hero& hero, uint32_t id, bool directly) {
+        const HomeState& state = home().of(hero);
+        const auto* recipe = theAtt.Find<RecipeAttribute>(id);
+        if (!recipe || !recipe->Food) return;
+        if (!state.GetHomeFuncData(HomeFunc_Cooking)) return hero.refuse("功能尚未开放");
+        Award dish;
+        dish.add(recipe->Food.get()).add(theAtt.Find<ItemAttribute>(recipe->guidRecipe), -1);
+        if (directly) {
+            const VipCapability* vip = RowOrLast(theAtt.VipCapabilities, hero.vipLevel());
+            if (!vip || !vip->DirectCooking) return hero.refuse("你的VIP等级不足");
+            dish.add(Money_Ingots, -int32_t(recipe->Food->Level) * HomeKitchen::kDishPrice);
+        } else if (!state.Kitchen.HasMaterials(*recipe)) {
+            return hero.refuse("食材不足");
+        }
+        if (!world.get<Awards>().give(hero, dish)) return;
+        const uint32_t used[] = {recipe->water, recipe->rice, recipe->veg, recipe->fish,
+                                 recipe->meat};
+        for (int i = 0; i < Food_Count && !directly; ++i)
+            if (used[i]) home().addFood(hero, FoodMaterialClassify(i), -int32_t(used[i]));
+        world.get<Activities>().count(hero, Activity::Cook);
+    }
+
+    // Raids
+
+    /** Of what there is most, besides water, which everybody has. */
+    struct Loot {
+        FoodMaterialClassify material;
+        int32_t amount;
+    };
+    Loot lootOf(const Hero& owner) {
+        constexpr int32_t kShare = 10, kMost = 200;
+        const auto& food = home().of(owner).Kitchen.Materials;
+        const auto most = std::max_element(food.begin() + Food_Rice, food.end());
+        return {FoodMaterialClassify(most - food.begin()),
+                std::min(int32_t(*most) / kShare, kMost)};
+    }
+    /** Who is never there has filled the kitchen meanwhile. */
+    void stockUp(const Hero& owner) {
+        auto& food = home().of(owner).Kitchen.Materials;
+        if (home().isLivedIn(owner) || lootOf(owner).amount) return;
+        for (size_t i = Food_Rice; i < food.size(); ++i)
+            food[i] = 150 + uint32_t(owner.level()) * (10 + (owner.unitId + uint32_t(i)) % 4);
+    }
+
+    void drawTargets(const Hero& hero) {
+        constexpr size_t kAlike = 16, kTargets = 6;
+        std::vector<const Hero*> others;
+        for (const auto& other : world.heroes())
+            if (other.get() != &hero) others.push_back(other.get());
+        std::ranges::sort(others, {}, [&hero](const Hero* other) {
+            return std::pair(std::abs(other->level() - hero.level()), other->unitId);
+        });
+        others.resize(std::min(others.size(), kAlike));
+        static std::mt19937 random{std::random_device()()};
+        std::ranges::shuffle(others, random);
+        others.resize(std::min(others.size(), kTargets));
+        of_[hero].targets.clear();
+        for (const Hero* other : others) of_[hero].targets.push_back(other->unitId);
+    }
+
+    void showTargets(Hero& hero, bool others) {
+        if (others && !hero.changeMoney(Money_Paper, -HomeKitchen::kRefreshPrice))
+            return hero.refuse("你的货币不足");
+        if (others || of_[hero].targets.empty()) drawTargets(hero);
+        Timers& timers = world.get<Timers>();
+        NetPacket_KitchenRobUnitList list;
+        for (const uint32_t unit : of_[hero].targets) {
+            const Hero* owner = world.findHero(unit);
+            if (!owner) continue;
+            stockUp(*owner);
+            const Loot loot = lootOf(*owner);
+            KitchenRobUnitInfo& row = list.targets.emplace_back();
+            row.name = owner->name.c_str();
+            row.level = owner->level();
+            row.portrait = owner->profession | owner->sex << 4;
+            row.materialKind = loot.amount ? int32_t(loot.material) : int32_t(Food_Count);
+            row.materialAmount = uint8_t(loot.amount);
+            row.markA = timers.left(*owner, TimePool_Kitchen2) > 0;
+            row.markB = timers.left(*owner, TimePool_Kitchen1) > 0;
+        }
+        hero.send(106, list);
+    }
+
+    /** Whoever was raided is left in peace for a while. */
+    void raid(Hero& hero, NetPacket_Int& request) {
+        constexpr int32_t kPeace = 2 * kHour;
+        HomeState& state = home().of(hero);
+        const auto& targets = of_[hero].targets;
+        Hero* owner = request.value >= 0 && size_t(request.value) < targets.size()
+                          ? world.findHero(targets[size_t(request.value)])
+                          : nullptr;
+        if (!owner) return;
+        if (!state.GetHomeFuncData(HomeFunc_Raids)) return hero.refuse("此功能尚未开放");
+        if (!state.Kitchen.RaidsLeft) return hero.refuse("今天的掠夺次数已经用完了");
+        Timers& timers = world.get<Timers>();
+        if (timers.left(*owner, TimePool_Kitchen1) || timers.left(*owner, TimePool_Kitchen2))
+            return hero.refuse("这家的门关着");
+        const Loot loot = lootOf(*owner);
+        if (!loot.amount) return hero.refuse("这家什么也没有");
+        if (!home().hasRoomFor(hero, loot.material)) return;
+        home().tell(hero, Home_RaidsLeft, int32_t(--state.Kitchen.RaidsLeft));
+        home().addFood(*owner, loot.material, -loot.amount);
+        home().addFood(hero, loot.material, loot.amount);
+        owner->send(105, NetPacket_IntIntString(loot.material, loot.amount, hero.name.c_str()));
+        timers.start(*owner, TimePool_Kitchen1, kPeace);
+        world.get<Activities>().count(hero, Activity::RaidKitchen);
+        showTargets(hero, false);
+    }
+
+    void avoidRaids(Hero& hero) {
+        constexpr int32_t kPrice = 5000, kClosed = 8 * kHour; // paper money
+        Timers& timers = world.get<Timers>();
+        if (timers.left(hero, TimePool_Kitchen2)) return hero.refuse("厨房的门已经关上了");
+        if (!hero.changeMoney(Money_Paper, -kPrice)) return hero.refuse("你的货币不足");
+        timers.start(hero, TimePool_Kitchen2, kClosed);
+    }
+
+    OfEachHero<State> of_{*this};
+};
+
+} // namespace
+
+std::unique_ptr<Feature> make_home_kitchen(World& world) {
+    return std::make_unique<HomeKitchens>(world);
+}
+
+} // namespace peers

@@ -1,0 +1,143 @@
+#include "Classes/subject/store.h"
+#include "Classes/netpkt/store_records.h"
+#include "framework/data_file.h"
+#include "server/features/awards.h"
+
+using namespace Hollowmere;
+
+namespace peers {
+
+namespace {
+
+using Result = QVStore::BuyResult;
+
+/** The shop for ingots. Everybody sees one catalogue, and buys with counts of his own. */
+class Store : public Feature {
+public:
+    explicit Store(World& theWorld) : Feature(theWorld) {
+        answer(276, &Store::tellVersion);
+        answer(279, &Store::tellAll);
+        answer(280, &Store::buy);
+        subject("Store", &Store::write);
+    }
+
+private:
+    struct Bought {
+        uint32_t goodsID = 0, today = 0, inTotal = 0;
+        void SerializeXml(XmlNode& node, int load) {
+            keep(node, load, "goods", goodsID);
+            keep(node, load, "today", today);
+            keep(node, load, "inTotal", inTotal);
+        }
+    };
+    struct State {
+        std::vector<Bought> bought;
+        void SerializeXml(XmlNode& node, int load) { keepEach(node, load, "bought", bought); }
+    };
+
+    void begin() override {
+        pyx_singlebyte::XmlParse pages;
+        if (LoadXmlFromFile(pages, "db/storepage.xml", true, true))
+            catalogue_.SerializeStorePage(pages);
+    }
+    void nextDay(Hero& hero) override {
+        for (Bought& goods : of_[hero].bought) goods.today = 0;
+    }
+
+    Bought boughtOf(Hero& hero, uint32_t goodsID) {
+        for (const Bought& goods : of_[hero].bought)
+            if (goods.goodsID == goodsID) return goods;
+        return {goodsID};
+    }
+
+    void tellVersion(Hero& hero, NetPacket_Store_Version&) {
+        NetPacket_Store_Version version;
+        version.pageVersion = catalogue_.GetStorePageVersion();
+        version.goodsVersion = 1;
+        // What the hero has bought belongs to the catalogue, so each day and login has its own.
+        version.firstStamp = version.secondStamp = uint32_t(world.now());
+        hero.send(276, version);
+    }
+
+    void tellAll(Hero& hero, NetPacket_StoreAll&) {
+        NetPacket_StoreAll all;
+        all.pages = catalogue_.get_Data().pages;
+        for (const auto& record : theAtt.List<StoreGoodsAttribute>().Records()) {
+            StoreGoodsAttribute goods = *record;
+            const Bought bought = boughtOf(hero, goods.goodsID);
+            goods.boughtToday = bought.today;
+            goods.boughtInTotal = bought.inTotal;
+            goods.serverTime = world.now();
+            all.goods.push_back(goods);
+        }
+        hero.send(279, all);
+    }
+
+    Result tryToBuy(Hero& hero, const StoreGoodsAttribute* goods, Bought& bought) {
+        if (!goods) return Result::kNotSold;
+        const int64_t end = goods->timeLimitStart + goods->limitLastTime;
+        if (goods->isTimeLimit && (world.now() < goods->timeLimitStart || world.now() >= end))
+            return Result::kSaleOver;
+        if (hero.level() < int64_t(goods->buyPlayerLevel)) return Result::kHeroLevel;
+        if (hero.vipLevel() < int64_t(goods->buyVipLevel)) return Result::kVipLevel;
+        if (goods->buyCountPerDay && bought.today >= goods->buyCountPerDay)
+            return Result::kNoneToday;
+        if (goods->buyCount && bought.inTotal >= goods->buyCount) return Result::kNoneLeft;
+        const auto price = int32_t(goods->discountedPrice ? goods->discountedPrice : goods->price);
+        if (hero.money(Money_Ingots) < price) return Result::kNoIngots;
+        const Award purchase =
+            Award().add(theAtt.Find<ItemAttribute>(goods->gameItemGUID)).add(Money_Ingots, -price);
+        Awards& awards = world.get<Awards>();
+        if (!awards.objection(hero, purchase).empty()) return Result::kBackpackFull;
+        awards.give(hero, purchase);
+        ++bought.today;
+        ++bought.inTotal;
+        return Result::kBought;
+    }
+
+    void buy(Hero& hero, NetPacket_StoreBuy& request) {
+        const StoreGoodsAttribute* sold = nullptr;
+        for (const auto& record : theAtt.List<StoreGoodsAttribute>().Records())
+            if (record->goodsID == request.goodsID) sold = record.get();
+        Bought bought = boughtOf(hero, request.goodsID);
+        const Result result = tryToBuy(hero, sold, bought);
+        if (result == Result::kBought) {
+            std::erase_if(of_[hero].bought,
+                          [&](const Bought& goods) { return goods.goodsID == request.goodsID; });
+            of_[hero].bought.push_back(bought);
+        }
+        NetPacket_StoreBuy answer(request.goodsID);
+        answer.result = uint32_t(result);
+        answer.boughtToday = bought.today;
+        answer.boughtInTotal = bought.inTotal;
+        hero.send(280, answer);
+    }
+
+    /** As the client's subject reads it. */
+    void write(Hero& hero, XmlNode& root) {
+        uint32_t count = 0;
+        for (const Bought& goods : of_[hero].bought) {
+            const auto add = [&](const char* name, uint32_t value) {
+                XString key;
+                key.Format("SGL_%u_%s", count, name);
+                root.AddAttrib(key).Format("%u", value);
+            };
+            add("ID", goods.goodsID);
+            add("ValidCountToday", goods.today);
+            add("CurrentCount", goods.inTotal);
+            ++count;
+        }
+        keep(root, 0, "StoreGoodsLCount", count);
+    }
+
+    QVStore catalogue_; // for its pages
+    OfEachHero<State> of_{*this};
+};
+
+} // namespace
+
+std::unique_ptr<Feature> make_store(World& world) {
+    return std::make_unique<Store>(world);
+}
+
+} // namespace peers
