@@ -29,7 +29,9 @@ void VFile2Memory::CloseDescriptor() {
 
 bool VFile2Memory::Create(const char* path, uint32_t) {
     Close();
-    name_ = _pyxFileFixupPathA(path);
+    // Names inside the package are lower-case; the folders around it are the player's.
+    const bool named = path && *path != '/';
+    name_ = _pyxFileFixupPathExA(path, named);
     return !name_.IsEmpty() && Open();
 }
 

@@ -32,6 +32,7 @@ protected:
                 heroSlot = slot;
             else if (formation->IsAllowed(size_t(slot)))
                 free.push_back(slot);
+        asked(); // what the hero's features want to know first
     }
 
     template <class Scroll = CommonPageScroll>
@@ -50,6 +51,10 @@ protected:
         surface.frames(30);
     }
     void tapBuddy(int unit) { tap(part(11510)->getUnitByTag(unit)); }
+    void drag(pane::Node* from, pane::Node* to) {
+        surface.drag(middleOf(from), middleOf(to));
+        surface.frames(2);
+    }
     void answerJoin(int number, int unit) {
         receive(86, NetPacket_IntInt(id, number | unit << 16));
     }
@@ -80,6 +85,21 @@ TEST_F(FormationDialog, PlacesBuddiesInEitherOrder) {
     EXPECT_EQ(asked(), "86 ") << "moves";
     answerJoin(free[1], 1);
     tapTwice(free[1]);
+    EXPECT_EQ(asked(), "87 ");
+}
+
+TEST_F(FormationDialog, CarriesBuddiesToTheirPlacesAndBack) {
+    pane::Node* buddy = part(11510)->getUnitByTag(1);
+    drag(buddy, slot(free[0]));
+    EXPECT_EQ(asked(), "86 ");
+    answerJoin(free[0], 1);
+    drag(slot(free[0]), slot(free[1]));
+    EXPECT_EQ(asked(), "86 ");
+    answerJoin(free[1], 1);
+    drag(part(11510)->getUnitByTag(2), slot(heroSlot));
+    EXPECT_EQ(tip(), "不能将主角替换下阵");
+    EXPECT_EQ(asked(), "");
+    drag(slot(free[1]), buddy);
     EXPECT_EQ(asked(), "87 ");
 }
 
