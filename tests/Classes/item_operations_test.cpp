@@ -225,7 +225,7 @@ TEST_F(ItemOperations, AgreeOnBothSides) {
     std::map<std::string, int> done;
     for (int tries = 0; tries < 800; ++tries) {
         const auto& [name, operation] = operations[any(std::size(operations))];
-        const auto unit = hero->get_EquipableUnit(unsigned(any(3)));
+        const auto unit = hero->get_EquipableUnit(std::max(unsigned(any(4)), 1u) - 1); // often the hero
         if (!operation(*unit)) continue;
         ++done[name];
         ASSERT_NO_FATAL_FAILURE(settle());
