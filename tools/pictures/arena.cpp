@@ -94,11 +94,11 @@ void brazier(Canvas& canvas, double x, double y, double size) {
     for (const auto& [wide, tall, colour] :
          {std::tuple{0.42, 1.25, vermilion}, std::tuple{0.32, 0.95, ember},
           std::tuple{0.18, 0.6, paleGold}})
-        canvas.fill(stretched(outline("M0,1 C-0.7,0.8 -0.55,0.35 -0.1,0 C-0.1,0.3 0.2,0.25 0.2,0.1 "
-                                      "C0.7,0.5 0.6,0.9 0,1 Z"),
+        canvas.fill(stretched(outline("M0 1 C-0.7 0.8 -0.55 0.35 -0.1 0 C-0.1 0.3 0.2 0.25 0.2 0.1 "
+                                      "C0.7 0.5 0.6 0.9 0 1 Z"),
                               x, y - size * 0.8 - size * tall, size * wide * 2, size * tall),
                     colour.fade(0.85));
-    canvas.fill(stretched(outline("M-0.5,0 L0.5,0 L0.32,1 L-0.32,1 Z"), x, y - size * 0.95, size,
+    canvas.fill(stretched(outline("M-0.5 0 L0.5 0 L0.32 1 L-0.32 1 Z"), x, y - size * 0.95, size,
                           size * 0.35),
                 Paint::down(y - size, y - size * 0.5, {bronze, night}));
 }

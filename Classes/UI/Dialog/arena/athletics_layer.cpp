@@ -39,6 +39,11 @@ unsigned secondsUntil(int64_t time) {
     return unsigned(std::max<int64_t>(time - pane::Clock::seconds(), 0));
 }
 
+int cooldownPrice() {
+    const auto arena = heroSubject<QVAthleticsSubject>();
+    return arena ? int(ArenaCooldownPrice(arena->CooldownEnd, pane::Clock::seconds())) : 0;
+}
+
 } // namespace
 
 const LayoutNeeds AthleticsHistoryLine::kNeeds =
@@ -63,6 +68,8 @@ const LayoutNeeds AthleticsLayer::kNeeds =
         .part(80813, &AthleticsLayer::cooldown_)
         .part(80814, &AthleticsLayer::waiting_)
         .part(80815, &AthleticsLayer::rows_)
+        .part(80816, &AthleticsLayer::ready_)
+        .part(80817, &AthleticsLayer::noHistory_)
         .part(80821, &AthleticsLayer::actions_)
         .callback("btnHistory", &AthleticsLayer::btnHistory)
         .callback("btnBuyChallengeNum", &AthleticsLayer::btnBuyChallengeNum)
@@ -115,6 +122,7 @@ void AthleticsLayer::Refresh(QVAthleticsSubject* arena, int event) {
         showOpponents(*arena);
         break;
     case QVAthleticsSubject::kHistoryCame:
+        SetShown(noHistory_.get(), arena->History.empty());
         fillList<AthleticsHistoryLine>(
             history_.get(), arena->History,
             [](AthleticsHistoryLine& line, const FightRecordEntry& fight) { line.show(fight); }, 0);
@@ -136,10 +144,11 @@ void AthleticsLayer::showStanding(const QVAthleticsSubject& arena) {
     const unsigned wait = secondsUntil(int64_t(arena.CooldownEnd));
     if (cooldown_) cooldown_->setSecs(wait, TimeCountCtl::kCountDown, TimeFormat_Clock);
     SetShown(waiting_.get(), wait > 0);
+    SetShown(ready_.get(), wait == 0 && arena.Used < kArenaChallenges);
 }
 
 void AthleticsLayer::cooldownIsOver() {
-    SetShown(waiting_.get(), false);
+    if (const auto arena = heroSubject<QVAthleticsSubject>()) showStanding(*arena);
 }
 
 void AthleticsLayer::showReward(uint32_t rank) {
@@ -225,23 +234,22 @@ void AthleticsLayer::btnChallenge(pane::Object*) {
         return;
     }
     const unsigned opponent = kArenaOpponents - unit->row;
+    const int price = cooldownPrice();
     // Without a fight left nobody is asked to pay for not waiting.
-    if (arena->Used >= kArenaChallenges || secondsUntil(int64_t(arena->CooldownEnd)) == 0)
+    if (arena->Used >= kArenaChallenges || price <= 0)
         arena->Challenge(opponent);
     else
-        askForCooldown("要花费%d元宝冷却并挑战吗?",
+        askForCooldown(PYX::FormatTranslated("要花费%d元宝冷却并挑战吗?", price), price,
                        [opponent] { Request::ArenaChallenge(int(opponent)); });
     SetSelect(unit);
 }
 
 // For ingots
 
-void AthleticsLayer::askForCooldown(const char* question, const std::function<void()>& then) {
-    const auto arena = heroSubject<QVAthleticsSubject>();
-    if (!arena) return;
-    const auto price = int(ArenaCooldownPrice(arena->CooldownEnd, pane::Clock::seconds()));
+void AthleticsLayer::askForCooldown(const XString& question, int price,
+                                    const std::function<void()>& then) {
     if (price <= 0) return;
-    askToPay(this, PYX::FormatTranslated(question, price), unsigned(price), {"athletics/cooldown"},
+    askToPay(this, question, unsigned(price), {"athletics/cooldown"},
              [then] {
                  const auto waiting = heroSubject<QVAthleticsSubject>();
                  if (waiting && waiting->ResetCoolDown()) then();
@@ -250,7 +258,8 @@ void AthleticsLayer::askForCooldown(const char* question, const std::function<vo
 }
 
 void AthleticsLayer::btnCooldown(pane::Object*) {
-    askForCooldown("要花费%d元宝冷却?", [] {});
+    const int price = cooldownPrice();
+    askForCooldown(PYX::FormatTranslated("要花费%d元宝冷却?", price), price, [] {});
 }
 
 void AthleticsLayer::btnBuyChallengeNum(pane::Object*) {

@@ -65,15 +65,17 @@ private:
     void cooldownIsOver();
     /** Does it with the selected player's name, and ends the selection. */
     void withSelected(void (*action)(const pyx_singlebyte::XString& name));
-    /** Asks for the ingots that the rest of the time costs, unless the player wants no more
-     *  questions; `then` runs when the server has been asked to end it. */
-    void askForCooldown(const char* question, const std::function<void()>& then);
+    /** Lets the player pay for the rest of the time, without a question when he wants no more of
+     *  them; `then` runs when the server has been asked to end it. */
+    void askForCooldown(const pyx_singlebyte::XString& question, int price,
+                        const std::function<void()>& then);
 
     pane::Weak<CTTFLabel> rank_, challenges_;
     pane::Weak<CommonPageScroll> history_;
     pane::Weak<IconValueCtl> item_, prestige_, money_;
     pane::Weak<TimeCountCtl> reward_, cooldown_;
-    pane::Weak<pane::Node> waiting_; // is seen only while the player can't fight
+    pane::Weak<pane::Node> waiting_, ready_; // one of them is seen
+    pane::Weak<pane::Node> noHistory_;
     pane::Weak<pane::MenuItem> buy_;
     pane::Weak<CommonGrid> rows_;
     std::array<pane::Weak<pane::Node>, 4> actions_;

@@ -2,11 +2,13 @@
 
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Dialog/arena/athletics_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/GameControls/face.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/application/dialogs.h"
+#include "Classes/application/lead_hero.h"
 #include "framework/translation.h"
 
 namespace Hollowmere {
@@ -17,7 +19,8 @@ const LayoutNeeds AthleticsUnit::kNeeds =
         .part(2, &AthleticsUnit::face_)
         .part(3, &AthleticsUnit::name_)
         .part(4, &AthleticsUnit::power_)
-        .part(5, &AthleticsUnit::level_);
+        .part(5, &AthleticsUnit::level_)
+        .part(6, &AthleticsUnit::own_);
 
 void AthleticsUnit::show(const QVAthleticsSubject::Opponent& opponent) {
     player_ = opponent.Name;
@@ -28,6 +31,8 @@ void AthleticsUnit::show(const QVAthleticsSubject::Opponent& opponent) {
         power_->initData(ValueIcon_PowerRise, 0);
         power_->setString(std::to_string(opponent.Shown).c_str());
     }
+    const auto hero = leadHero();
+    SetShown(own_.get(), hero && opponent.Name == hero->get_Name());
     showFace(face_.get(), Face::of(opponent.Look));
 }
 

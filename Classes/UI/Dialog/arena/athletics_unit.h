@@ -28,6 +28,7 @@ private:
     pane::Weak<CTTFLabel> rank_, name_, level_;
     pane::Weak<pane::Sprite> face_;
     pane::Weak<IconValueCtl> power_;
+    pane::Weak<pane::Node> own_; // the banner of the player himself
 };
 
 } // namespace Hollowmere

@@ -80,7 +80,7 @@ void DungeonFriend::FreshFriends(QVFriendBattle* battles, int event) {
         const bool there = allies.back() && ally.Hero;
         const XString texts[] = {there ? ally.Name : XString(),
                                  there ? PYX::FormatTranslated("lv%d", int(ally.Level)) : XString(),
-                                 there ? ProfessionName(ally.Hero->Profession) : XString()};
+                                 XString(there ? ProfessionName(ally.Hero->Profession) : "")};
         for (size_t part = 0; part < std::size(texts); ++part)
             if (const auto& label = labels_[i * std::size(texts) + part])
                 label->setText(texts[part]);

@@ -160,7 +160,7 @@ void NewTopListLayer::refreshToplist(int page) {
 }
 
 void NewTopListLayer::toggleActions(NewTopListUnit& row, const XString& name) {
-    constexpr float kBesideTheName = 290;
+    constexpr float kBesideTheName = 486;
     if (actions_) actions_->toggleOn(row, name, kBesideTheName);
 }
 
