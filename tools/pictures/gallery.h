@@ -33,6 +33,9 @@ Pictures titleParts();
 Pictures places();
 /** Where people and their things are made better. */
 Pictures workshops();
+Pictures arenaPictures();
+/** Where people meet and talk. */
+Pictures meetingPlaces();
 /** Buttons and grounds of the main screen. */
 Pictures mainScreen();
 /** Pictures whose names the game's code knows. */
