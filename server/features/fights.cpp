@@ -7,6 +7,7 @@
 #include "server/features/companions.h"
 #include "server/features/dungeons.h"
 #include "server/features/formations.h"
+#include "server/features/skills.h"
 #include "server/features/wallets.h"
 #include "server/reach.h"
 
@@ -96,16 +97,18 @@ Team Fights::teamOf(const Hero& hero) {
         fighter.statistics = world.get<Wallets>().statistics(hero, unit);
         if (team.formation) fighter.statistics += team.formation->Intensify[slot];
         fighter.slot = slot;
+        if (!companion) fighter.skill = world.get<Skills>().skillOf(hero);
     }
     return team;
 }
 
-Team Fights::opponentsAt(const std::string& scene, uint32_t unitId) {
+Fights::Encounter Fights::encounterAt(const std::string& scene, uint32_t unitId) {
     const auto map = MapFile::read(scene);
     const PlacedUnit* unit = map ? map->find(unitId) : nullptr;
     const auto function = unit && unit->function ? makeFunction(*unit->function) : nullptr;
     const auto* battle = dynamic_cast<PopulaceFunction_Battle_Effector*>(function.get());
-    return battle ? opponents(*battle) : Team();
+    if (!battle) return {};
+    return {opponents(*battle), prizeOf(*battle), unit->record->DoubleGold};
 }
 
 Battle Fights::fightFor(const Hero& hero, const std::string& map, const Team& opponents) {
