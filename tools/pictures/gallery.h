@@ -31,6 +31,7 @@ Pictures scenes();
 Pictures titleParts();
 /** Where dialogs take place, and what stands there. */
 Pictures places();
+Pictures arenaPictures();
 /** Where people meet and talk. */
 Pictures meetingPlaces();
 /** Buttons and grounds of the main screen. */
