@@ -31,6 +31,10 @@ Pictures scenes();
 Pictures titleParts();
 /** Where dialogs take place, and what stands there. */
 Pictures places();
+/** A lantern that fills with experience. */
+Pictures experienceLantern();
+/** What guilds do together. */
+Pictures guildThings();
 /** Buttons and grounds of the main screen. */
 Pictures mainScreen();
 /** Pictures whose names the game's code knows. */
