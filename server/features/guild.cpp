@@ -21,9 +21,9 @@ bool isSame(const std::string& name, const std::string& other) {
 }
 
 /** The next Monday. */
-int64_t clearDayAfter(int64_t now) {
+int32_t clearDayAfter(int64_t now) {
     const int64_t today = PYX::LocalDay(now);
-    return today + 8 - PYX::Weekday(today);
+    return int32_t(today + 8 - PYX::Weekday(today));
 }
 
 /** The clock at that midnight, as if it were that of the zero meridian. */
@@ -35,7 +35,7 @@ uint8_t lookOf(const Hero& hero) {
     return uint8_t(hero.profession | hero.sex << 4);
 }
 
-GuildMemberNetDefine describe(const Hero& hero, const GuildMember& member) {
+GuildMemberNetDefine rowOf(const Hero& hero, const GuildMember& member) {
     GuildMemberNetDefine row;
     row.name = hero.name.c_str();
     row.level = uint16_t(hero.level());
@@ -45,7 +45,7 @@ GuildMemberNetDefine describe(const Hero& hero, const GuildMember& member) {
     return row;
 }
 
-GuildApplicantNetDefine describe(const Hero& hero) {
+GuildApplicantNetDefine rowOf(const Hero& hero) {
     GuildApplicantNetDefine row;
     row.name = hero.name.c_str();
     row.level = uint16_t(hero.level());
@@ -136,7 +136,7 @@ Guilds::Guilds(World& theWorld) : Feature(theWorld) {
     answer(197, &Guilds::announce);
     answer(198, &Guilds::setRefusal);
     subject("Guild", &Guilds::write);
-    order("guild", &Guilds::order);
+    Feature::order("guild", &Guilds::order);
 }
 
 Guild* Guilds::find(const std::string& name) {
@@ -256,7 +256,7 @@ void Guilds::listMembers(Hero& hero, NetPacket_Null&) {
     if (!guild) return;
     std::vector<GuildMemberNetDefine> rows;
     for (const GuildMember& member : guild->members)
-        rows.push_back(describe(*world.findHero(member.unit), member));
+        rows.push_back(rowOf(*world.findHero(member.unit), member));
     sendPages(hero, 173, &NetPacket_SynchGuildMemberList::members, rows, 10);
 }
 
@@ -265,7 +265,7 @@ void Guilds::listApplicants(Hero& hero, NetPacket_Null&) {
     if (!guild) return;
     std::vector<GuildApplicantNetDefine> rows;
     for (const GuildApplicant& applicant : guild->applicants)
-        rows.push_back(describe(*world.findHero(applicant.unit)));
+        rows.push_back(rowOf(*world.findHero(applicant.unit)));
     sendPages(hero, 172, &NetPacket_SynchApplicantList::applicants, rows, 12);
 }
 
@@ -302,7 +302,7 @@ void Guilds::admit(Guild& guild, Hero& hero, GuildPosition position) {
             tellLeaders(other, 181, NetPacket_String(hero.name.c_str()));
     const GuildMember member{hero.unitId, position};
     NetPacket_SynchMember notice;
-    notice.member = describe(hero, member);
+    notice.member = rowOf(hero, member);
     send(guild, 185, notice);
     guild.members.push_back(member);
     rename(hero, guild.name);
@@ -384,7 +384,7 @@ void Guilds::apply(Hero& hero, NetPacket_String& name) {
     guild->applicants.push_back({hero.unitId, uint64_t(world.now())});
     hero.send(178, NetPacket_String(guild->name.c_str()));
     NetPacket_SynchApplicant notice;
-    notice.applicant = describe(hero);
+    notice.applicant = rowOf(hero);
     tellLeaders(*guild, 179, notice);
 }
 
@@ -538,7 +538,8 @@ void Guilds::sort() {
     });
     int32_t rank = 0;
     for (Guild& guild : guilds_) {
-        if (std::exchange(guild.rank, ++rank) == rank) continue;
+        ++rank;
+        if (std::exchange(guild.rank, rank) == rank) continue;
         ++stamp_;
         send(guild, 188, NetPacket_Int(rank));
     }

@@ -29,7 +29,7 @@ struct Guild {
     int32_t experience = 0; // since the last level
     int32_t rank = 0;       // among all guilds, from 1 on
     uint32_t saving = 0;    // contribution of all since the last clearing
-    int64_t clearDay = 0;   // it ends when that day begins
+    int32_t clearDay = 0;   // it ends when that day begins
     bool refuses = false;   // applicants
     std::vector<GuildMember> members;
     std::vector<GuildApplicant> applicants;

@@ -164,8 +164,8 @@ void candle(Canvas& canvas, double x, double foot) {
 void altar(Canvas& canvas) {
     const double width = canvas.width(), middle = width / 2, top = 176;
     canvas.fill(
-        disc(middle, 110, 140),
-        Paint::around(middle, 110, 140, {ember.fade(0.35), ember.fade(0.1), ember.fade(0)}));
+        disc(middle, 106, 104),
+        Paint::around(middle, 106, 104, {ember.fade(0.35), ember.fade(0.1), ember.fade(0)}));
     // A bowl of incense between fruit and money
     for (const double x : {middle - 10, middle, middle + 10})
         canvas.stroke(line(x, 78, middle + (x - middle) * 0.6, 128), 2.4, vermilion);
@@ -183,8 +183,8 @@ void altar(Canvas& canvas) {
     for (const auto& [x, y] : {Point{60, 168}, Point{84, 168}, Point{72, 156}})
         canvas.fill(oval(middle + x, y, 16, 8),
                     Paint::down(y - 8, y + 8, {white, paleGold, gold, bronze}));
-    candle(canvas, 34, top);
-    candle(canvas, width - 34, top);
+    candle(canvas, 48, top);
+    candle(canvas, width - 48, top);
     // The cloth hangs over the edge.
     Canvas cloth = canvas.blank();
     cloth.fill(box(10, top, width - 20, 80, 4),

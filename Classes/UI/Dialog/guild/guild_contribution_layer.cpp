@@ -16,7 +16,8 @@ enum : int { kGifts = 1 };
 
 const LayoutNeeds GuildContributionLayer::kNeeds =
     NeedsOf<GuildContributionLayer>("ui/config/society/ui_config_guild_contribution.xml")
-        .part(kGifts, &GuildContributionLayer::gifts_);
+        .part(kGifts, &GuildContributionLayer::gifts_)
+        .callback("btnClose", &GuildContributionLayer::btnCloseCallback);
 
 bool GuildContributionLayer::initAfterCreate() {
     if (gifts_)

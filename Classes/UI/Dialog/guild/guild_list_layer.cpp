@@ -96,6 +96,7 @@ const LayoutNeeds CreateGuildLayer::kNeeds =
     NeedsOf<CreateGuildLayer>("ui/config/society/ui_config_guild_createnew.xml")
         .part(26251, &CreateGuildLayer::name_)
         .part(26252, &CreateGuildLayer::price_)
+        .callback("btnClose", &CreateGuildLayer::btnCloseCallback)
         .callback("Confirm", &CreateGuildLayer::btnConfirmCallback);
 
 bool CreateGuildLayer::initAfterCreate() {

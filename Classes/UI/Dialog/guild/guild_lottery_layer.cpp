@@ -19,6 +19,7 @@ const LayoutNeeds GuildLotteryLayer::kNeeds =
         .part(29010, &GuildLotteryLayer::contribution_)
         .part(29012, &GuildLotteryLayer::light_)
         .part(29020, &GuildLotteryLayer::price_)
+        .callback("btnClose", &GuildLotteryLayer::btnCloseCallback)
         .callback("Lottery", &GuildLotteryLayer::btnLotteryCallback);
 
 bool GuildLotteryLayer::initAfterCreate() {

@@ -23,6 +23,7 @@ const LayoutNeeds GuildMemberEdit::kNeeds =
         .part(211, &GuildMemberEdit::officer_)
         .part(212, &GuildMemberEdit::member_)
         .part(213, &GuildMemberEdit::expel_)
+        .callback("btnClose", &GuildMemberEdit::btnCloseCallback)
         .callback("btnMaster", &GuildMemberEdit::btnMasterCallback)
         .callback("btnViceMaster", &GuildMemberEdit::btnViceMasterCallback)
         .callback("btnNewbie", &GuildMemberEdit::btnNewbieCallback)
@@ -79,6 +80,7 @@ void GuildMemberEdit::btnKickoutCallback(pane::Object*) {
 const LayoutNeeds EditAnnouncementLayer::kNeeds =
     NeedsOf<EditAnnouncementLayer>("ui/config/society/ui_config_guild_edit_announcement.xml")
         .part(26261, &EditAnnouncementLayer::text_)
+        .callback("btnClose", &EditAnnouncementLayer::btnCloseCallback)
         .callback("EditConfirm", &EditAnnouncementLayer::btnConfirmCallback);
 
 void EditAnnouncementLayer::btnConfirmCallback(pane::Object*) {
