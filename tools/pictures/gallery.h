@@ -31,6 +31,9 @@ Pictures scenes();
 Pictures titleParts();
 /** Where dialogs take place, and what stands there. */
 Pictures places();
+Pictures arenaPictures();
+/** Where people meet and talk. */
+Pictures meetingPlaces();
 /** A lantern that fills with experience. */
 Pictures experienceLantern();
 /** What guilds do together. */
