@@ -25,8 +25,6 @@ const char* nameOf(int kind) {
         return "鬼灵晶";
     case Value_Stamina:
         return "体力";
-    case Value_Prestige:
-        return "声望";
     case Value_Experience:
         return "经验";
     case Value_Prestige:
