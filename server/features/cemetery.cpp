@@ -6,6 +6,7 @@
 #include "server/features/activities.h"
 #include "server/features/home.h"
 #include "server/features/skills.h"
+#include "server/features/society.h"
 #include "server/features/timers.h"
 #include "server/features/tips.h"
 
@@ -45,9 +46,7 @@ HomeCemetery& Cemetery::of(const Hero& hero) const {
 }
 
 int32_t Cemetery::offers(const Hero& owner, HomeFuncClassify function) const {
-    const HomeState& home = world.get<Home>().of(owner);
-    if (world.get<Home>().isLivedIn(owner)) return home.GetHomeFuncData(function);
-    return home.Buildings[Home_Cemetery].GetChildFuncData(function, unsigned(owner.level()));
+    return world.get<Home>().of(owner).GetHomeFuncData(function);
 }
 
 Hero* Cemetery::hostOf(const Hero& hero) const {
@@ -82,11 +81,17 @@ void Cemetery::act(Hero& hero, NetPacket_IntString& request) {
 
 void Cemetery::moveIn(Hero& hero, const std::string& name) {
     if (!of(hero).Host.IsEmpty()) return;
-    const HomeState& home = world.get<Home>().of(hero);
-    if (name != hero.name) return hero.refuse("未找到好友信息");
-    if (!home.GetHomeFuncData(HomeFunc_Skills) || !home.GetHomeFuncData(HomeFunc_FireTime))
+    if (name == hero.name) {
+        if (offers(hero, HomeFunc_Skills) && offers(hero, HomeFunc_FireTime))
+            return settle(hero, hero);
         return hero.refuse("入住功能尚未开启");
-    settle(hero, hero);
+    }
+    Society& society = world.get<Society>();
+    Hero* owner = world.findHero(name);
+    if (!owner || !society.isFriend(hero, *owner) || society.blocks(*owner, hero))
+        return hero.refuse("未找到好友信息");
+    if (!hasRoom(*owner)) return hero.refuse("好友家已经有住户了");
+    settle(hero, *owner);
 }
 
 void Cemetery::settle(Hero& hero, Hero& owner) {

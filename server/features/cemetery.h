@@ -25,7 +25,6 @@ private:
     };
 
     Hollowmere::HomeCemetery& of(const Hero& hero) const;
-    /** What that cemetery gives; nobody counts how those live who never play. */
     int32_t offers(const Hero& owner, Hollowmere::HomeFuncClassify function) const;
     Hero* hostOf(const Hero& hero) const; // null while the fire doesn't train, or trains at home
     void tell(const Hero& hero, Hollowmere::HomeFuncEvent event, int32_t value) const;

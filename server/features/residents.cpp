@@ -7,7 +7,10 @@
 #include "server/features/entering.h"
 #include "server/features/formations.h"
 #include "server/features/guild.h"
+#include "server/features/home.h"
 #include "server/features/wallets.h"
+
+#include <algorithm>
 
 using namespace Hollowmere;
 
@@ -64,6 +67,8 @@ void Residents::settle(XmlNode& row) {
     hero->setLevel(level);
     hero->setValue(Value_TotalGold, gold);
     keep(row, 1, "Guild", hero->guildName);
+    for (auto& building : world.get<Home>().of(*hero).Buildings)
+        building.Level = std::min(uint32_t(level), uint32_t(theAtt.HomeUpLevCoin.size()));
     dress(*hero, 0, profession, forged);
 
     auto& hired = world.get<Companions>().hired(*hero);

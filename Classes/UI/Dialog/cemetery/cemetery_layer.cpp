@@ -5,6 +5,7 @@
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/progress_timer.h"
+#include "Classes/UI/Dialog/friends/society_layer.h"
 #include "Classes/UI/Dialog/home/follow_tip.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/messages/ask.h"
@@ -373,10 +374,10 @@ void CHomeCemeteryLayer::btnSkillCallback(pane::Object*) {
 
 /** To choose the friend with whom the fire shall live. */
 void CHomeCemeteryLayer::btnFriendCallback(pane::Object*) {
-    constexpr int kFriends = 0, kCemeteries = 2;
+    constexpr int kFriends = 0;
     CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
     if (display &&
-        !display->openSocietyDialog(kFriends, "", SocietyInteractiveClassify(kCemeteries)))
+        !display->openSocietyDialog(kFriends, "", Society_LiveInCemetery))
         refuse(TR("功能尚未开放"));
 }
 
