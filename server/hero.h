@@ -26,6 +26,7 @@ enum HeroValue {
     Value_Rank = 21,
     Value_VipLevel = 22, // follows from the gold recharged in all
     Value_Experience = 23,
+    Value_Prestige = 24, // raises the rank as a leader of companions
     Value_BuddyRank = 25,
     Value_TotalGold = 26,
     Value_SkillPoints = 27,
@@ -53,7 +54,8 @@ public:
     _GUID guid;
     _GUID awardToken;
 
-    std::string guildName; // what others read; empty without one
+    std::string guildName;   // what others read; empty without one
+    int64_t ingotsSpent = 0; // ever
 
     // Where it stands
     std::string scene; // a file below scene/
