@@ -55,7 +55,7 @@ void soulWell(Canvas& canvas) {
                                     {1075, 600, 13, 5.0}, {455, 745, 12, 0.4}, {850, 745, 10, 6.0},
                                     {640, 250, 9, 3.2},   {120, 380, 8, 2.2},  {1165, 420, 9, 4.5}};
     for (const auto& [x, y, size, angle] : kSouls)
-        soul(canvas, x, y, size, angle, x > 640 ? paleJade : violet.mix(mist, 0.5));
+        soul(canvas, x, y, size, angle, x > 640 ? paleJade : violet.mix(palette::mist, 0.5));
     // The woods around it
     for (const double side : {-1.0, 1.0}) {
         Chance chance(side > 0 ? 402 : 403);

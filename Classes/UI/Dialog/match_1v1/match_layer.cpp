@@ -18,7 +18,7 @@ namespace Hollowmere {
 namespace {
 
 constexpr int kFirstLook = 81070, kRoundStep = 10; // tags of the buttons; each round has its ten
-constexpr int kLeftUnits = 81001, kRightUnits = 81002;
+constexpr int kUnitsOfBothSides = 81001;           // and the next
 constexpr int kUnitsOfSide = 8;
 
 void write(CTTFLabel* label, const char* text) {
@@ -36,7 +36,7 @@ bool notPlayedYet() {
 } // namespace
 
 const LayoutNeeds MatchLayer::kMatch = NeedsOf<MatchLayer>("")
-                                           .part(kLeftUnits, &MatchLayer::units_)
+                                           .part(kUnitsOfBothSides, &MatchLayer::units_)
                                            .part(81020, &MatchLayer::champion_)
                                            .part(81070, &MatchLayer::look1_)
                                            .part(81080, &MatchLayer::look2_)

@@ -96,15 +96,17 @@ void GlobalBossLayer::Refresh(QVGlobalBossSubject* boss, int event) {
 }
 
 void GlobalBossLayer::tellWave(const QVGlobalBossSubject& boss) {
-    refuse(boss.Wave ? PYX::FormatTranslated("百鬼夜行 第%d轮开始", boss.Wave)
-                     : TR("百鬼夜行准备中"));
+    if (boss.Wave)
+        refuse(PYX::FormatTranslated("百鬼夜行 第%d轮开始", boss.Wave));
+    else
+        refuse(TR("百鬼夜行准备中"));
 }
 
 void GlobalBossLayer::showPhase(const QVGlobalBossSubject& boss) {
+    XString wave = TR("两分钟后开始");
+    if (boss.Wave) wave = PYX::FormatTranslated("当前第%d轮", boss.Wave);
     if (phase_) phase_->setText(TR(boss.Wave ? "活动剩余时间" : "活动准备时间"));
-    if (wave_)
-        wave_->setText(boss.Wave ? PYX::FormatTranslated("当前第%d轮", boss.Wave)
-                                 : TR("两分钟后开始"));
+    if (wave_) wave_->setText(wave);
     count(timeLeft_, boss.SecondsLeft);
 }
 
