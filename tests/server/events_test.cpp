@@ -61,6 +61,8 @@ TEST_F(Events, BossesHaveOneLifeForAll) {
     }
     follow("clock 121");
     EXPECT_EQ(last<NetPacket_IntInt>(player, 230).first, 1);
+    follow("companion 石敢当");
+    follow("companion 狐娘子");
     {
         const std::lock_guard lock(servers.world().mutex);
         for (const char* name : {"甲", "乙"}) hero(name).x = 1280, hero(name).y = 200;

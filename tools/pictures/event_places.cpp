@@ -45,10 +45,11 @@ void soulWell(Canvas& canvas) {
         const double wound = turn + 5.2 * std::log(far / 90);
         const double arms = cloudNoise(float(std::cos(wound) * 2.2 + 9),
                                        float(std::sin(wound) * 2.2 + far * 0.004), 401, 5);
-        const double light = std::clamp(arms * 2.1 - 0.72, 0.0, 1.0) * std::exp(-far / 420);
+        const double light = std::clamp(arms * 2.1 - 0.72, 0.0, 1.0) * std::exp(-far / 640);
         const double heart = std::exp(-far * far / 14000);
         Colour water = night.mix(deepJade, 0.55 * std::exp(-far / 520));
-        water = water.mix(jade, light * 0.75).mix(violet, 0.35 * light * (far > 260));
+        const double rim = std::clamp((far - 160) / 300, 0.0, 1.0);
+        water = water.mix(jade.mix(violet, rim * 0.75), std::min(light * 1.3, 1.0));
         pixel = toPixel(water.mix(paleJade, heart * 0.5));
     });
     constexpr double kSouls[][4] = {{300, 330, 11, 2.6},  {985, 330, 12, 3.9}, {210, 560, 14, 1.7},

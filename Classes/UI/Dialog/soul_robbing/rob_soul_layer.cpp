@@ -63,6 +63,8 @@ const LayoutNeeds RobSoulLayer::kNeeds = NeedsOf<RobSoulLayer>("ui/config/ui_con
 bool RobSoulLayer::initAfterCreate() {
     if (inspirePrice_) inspirePrice_->initData(ValueIcon_GoldIngots, RobSoulRules::kInspirePrice);
     SetReward();
+    AddFightTip(TR("挑一位对手，夺走他的魂能。"));
+    AddOtherFightTip(TR("夜还早，没有人连胜。"));
     return true;
 }
 

@@ -45,6 +45,7 @@ const LayoutNeeds GlobalBossLayer::kNeeds =
         .part(80906, &GlobalBossLayer::wave_)
         .part(80907, &GlobalBossLayer::ranking_)
         .part(80908, &GlobalBossLayer::ownRow_)
+        .callback("btnQuestion", &GlobalBossLayer::btnQuestionCallback)
         .callback("btnInspiring", &GlobalBossLayer::btnInspiring)
         .callback("btnRevive", &GlobalBossLayer::btnRevive)
         .callback("btnHeroSort", &GlobalBossLayer::btnHeroSortCallback)
