@@ -31,7 +31,10 @@ Pictures scenes();
 Pictures titleParts();
 /** Where dialogs take place, and what stands there. */
 Pictures places();
+/** Where the events of certain hours take place. */
 Pictures eventPlaces();
+/** Where people meet and talk. */
+Pictures meetingPlaces();
 /** Buttons and grounds of the main screen. */
 Pictures mainScreen();
 /** Pictures whose names the game's code knows. */
