@@ -47,6 +47,7 @@ void Tournament::Supporter::SerializeXml(XmlNode& node, int load) {
     auto spent = uint64_t(spentBefore);
     keep(node, load, "spentBefore", spent);
     spentBefore = int64_t(spent);
+    keep(node, load, "toldGold", toldGold);
     keep(node, load, "backings", backings);
     keepEach(node, load, "fight", fights);
     for (size_t i = 0; i < lines.size(); ++i)
@@ -71,11 +72,11 @@ Tournament::Tournament(World& theWorld, const char* event, const char* title, co
 
 void Tournament::write(const Hero& hero, XmlNode& root) {
     Supporter& supporter = of_[hero];
-    int32_t gold = goldOf(hero), supporting = flag();
+    int32_t supporting = flag();
     std::string text = supporter.text();
     keep(root, 0, "STE", step_);
     keep(root, 0, "STA", supporting);
-    keep(root, 0, "CG", gold);
+    keep(root, 0, "CG", supporter.toldGold);
     keep(root, 0, "E", supporter.entered);
     keep(root, 0, "C", supporter.champion);
     keep(root, 0, "A", text);

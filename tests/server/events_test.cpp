@@ -65,7 +65,7 @@ TEST_F(Events, BossesHaveOneLifeForAll) {
     follow("companion 狐娘子");
     {
         const std::lock_guard lock(servers.world().mutex);
-        for (const char* name : {"甲", "乙"}) hero(name).x = 1280, hero(name).y = 200;
+        for (const char* name : {"甲", "乙"}) hero(name).x = 760, hero(name).y = 200;
     }
 
     player.Ask(224, NetPacket_Null());
