@@ -33,8 +33,13 @@ Pictures titleParts();
 Pictures places();
 /** Where the events of certain hours take place. */
 Pictures eventPlaces();
+Pictures arenaPictures();
 /** Where people meet and talk. */
 Pictures meetingPlaces();
+/** A lantern that fills with experience. */
+Pictures experienceLantern();
+/** What guilds do together. */
+Pictures guildThings();
 /** Buttons and grounds of the main screen. */
 Pictures mainScreen();
 /** Pictures whose names the game's code knows. */
