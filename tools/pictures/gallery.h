@@ -31,8 +31,8 @@ Pictures scenes();
 Pictures titleParts();
 /** Where dialogs take place, and what stands there. */
 Pictures places();
-/** Where the events of certain hours take place. */
-Pictures eventPlaces();
+/** The mine, the cemetery and the hall of a home. */
+Pictures yard();
 Pictures arenaPictures();
 /** Where people meet and talk. */
 Pictures meetingPlaces();
@@ -40,6 +40,8 @@ Pictures meetingPlaces();
 Pictures experienceLantern();
 /** What guilds do together. */
 Pictures guildThings();
+/** Where the events of certain hours take place. */
+Pictures eventPlaces();
 /** Buttons and grounds of the main screen. */
 Pictures mainScreen();
 /** Pictures whose names the game's code knows. */
