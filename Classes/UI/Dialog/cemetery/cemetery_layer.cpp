@@ -376,8 +376,7 @@ void CHomeCemeteryLayer::btnSkillCallback(pane::Object*) {
 void CHomeCemeteryLayer::btnFriendCallback(pane::Object*) {
     constexpr int kFriends = 0;
     CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
-    if (display &&
-        !display->openSocietyDialog(kFriends, "", Society_LiveInCemetery))
+    if (display && !display->openSocietyDialog(kFriends, "", Society_LiveInCemetery))
         refuse(TR("功能尚未开放"));
 }
 
