@@ -80,7 +80,7 @@ void Cemetery::act(Hero& hero, NetPacket_IntString& request) {
 // Training
 
 void Cemetery::moveIn(Hero& hero, const std::string& name) {
-    if (!of(hero).Host.IsEmpty()) return;
+    if (of(hero).Host == XString(name)) return;
     if (name == hero.name) {
         if (offers(hero, HomeFunc_Skills) && offers(hero, HomeFunc_FireTime))
             return settle(hero, hero);
@@ -98,6 +98,7 @@ void Cemetery::settle(Hero& hero, Hero& owner) {
     const int32_t seconds =
         std::max(offers(hero, HomeFunc_FireTime), offers(owner, HomeFunc_FireTime));
     HomeCemetery& cemetery = of(hero);
+    if (!cemetery.Host.IsEmpty()) depart(hero, nullptr);
     of_[hero].minutes = seconds / kMinute;
     of_[hero].experience = offers(owner, HomeFunc_FireExp);
     cemetery.Host = owner.name.c_str();
@@ -114,18 +115,20 @@ void Cemetery::settle(Hero& hero, Hero& owner) {
     tellHost(hero);
 }
 
-/** What it has learned so far is never lost. */
-void Cemetery::end(Hero& hero, const Hero* by) {
+void Cemetery::depart(Hero& hero, const Hero* by) {
     updateSaved(hero);
-    HomeCemetery& cemetery = of(hero);
     if (Hero* owner = hostOf(hero)) {
         of(*owner).Guest.Empty();
         of(*owner).GuestLevel = 0;
         tell(*owner, Home_GuestLeft, by == owner);
     }
-    learn(hero, int32_t(cemetery.Saved));
-    cemetery.Host.Empty();
-    cemetery.Saved = cemetery.MinutesLeft = 0;
+    learn(hero, int32_t(std::exchange(of(hero).Saved, 0u)));
+}
+
+void Cemetery::end(Hero& hero, const Hero* by) {
+    depart(hero, by);
+    of(hero).Host.Empty();
+    of(hero).MinutesLeft = 0;
     world.get<Timers>().stop(hero, TimePool_GhostFire);
     hero.send(kNamed, NetPacket_IntString(Home_FireEnds, by ? by->name.c_str() : ""));
 }

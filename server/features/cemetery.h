@@ -37,6 +37,8 @@ private:
     void act(Hero& hero, Hollowmere::NetPacket_IntString& request);
     void moveIn(Hero& hero, const std::string& name);
     void settle(Hero& hero, Hero& owner);
+    /** Takes along what it has learned so far. */
+    void depart(Hero& hero, const Hero* by);
     /** `by` has driven it out; null: it goes by itself. */
     void end(Hero& hero, const Hero* by);
     void expelGuest(Hero& owner);

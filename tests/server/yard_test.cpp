@@ -114,6 +114,7 @@ TEST_F(YardOnServer, AGuestIsDrivenOutWithWhatItHasLearned) {
 TEST_F(YardOnServer, AFriendTakesTheFireIn) {
     Hero& neighbour = *servers.world().findHero("叶落谁家");
     ask(124, NetPacket_String("叶落谁家"));
+    cemetery(Home_FireLives, "甲"); // moves from there
     cemetery(Home_FireLives, "叶落谁家");
     EXPECT_EQ(servers.world().get<Home>().of(neighbour).Cemetery.Guest, XString("甲"));
     follow("clock 3600");

@@ -173,7 +173,10 @@ void CHomeCemeteryLayer::onCemeteryChanged(HomeFuncEvent event, int value, const
     case Home_FireEnds: {
         const bool trains = !name.IsEmpty();
         showHost();
-        if (note_) note_->setText(trains ? " " : TR("点一点墓碑，让鬼火住进去"));
+        if (note_)
+            note_->setText(!trains        ? TR("点一点墓碑，让鬼火住进去")
+                           : isHero(name) ? " "
+                                          : TR("点一点墓碑，叫鬼火回家"));
         if (!grows_) showFireLevel(home->Cemetery_GetData(Home_FireLevel));
         moveFire(trains, 1);
         onCemeteryChanged(Home_FireSaved, home->Cemetery_GetData(Home_FireSaved), {});
@@ -328,10 +331,10 @@ void CHomeCemeteryLayer::showSaving(const char* text, float scale, float seconds
 
 // Buttons
 
+/** From wherever it is: without this a fire would never leave a friend again. */
 void CHomeCemeteryLayer::btnMyGraveCallback(pane::Object*) {
     const auto home = heroSubject<QVHomeSubject>();
-    if (home && home->Cemetery.Host.IsEmpty())
-        home->Cemetery_LiveInCemetery(leadHero()->get_Name());
+    if (home && !isHero(home->Cemetery.Host)) home->Cemetery_LiveInCemetery(leadHero()->get_Name());
 }
 
 void CHomeCemeteryLayer::btnGoldSpeedupCallback(pane::Object*) {
