@@ -78,7 +78,7 @@ void DungeonFriend::FreshFriends(QVFriendBattle* battles, int event) {
         const auto& ally = battles->Friends[i];
         allies.push_back(ally.Unit.lock());
         const bool there = allies.back() && ally.Hero;
-        const XString texts[] = {there ? ally.Name : XString(),
+        const XString texts[] = {there ? ally.Name : XString(TR("还没有人")),
                                  there ? PYX::FormatTranslated("lv%d", int(ally.Level)) : XString(),
                                  XString(there ? ProfessionName(ally.Hero->Profession) : "")};
         for (size_t part = 0; part < std::size(texts); ++part)
