@@ -2,9 +2,9 @@
 
 Pictures gallery() {
     Pictures all;
-    for (const auto& room :
-         {panels, buttons, controls, icons, gameMarks, formations, mainScreen, namedByCode,
-          portraits, places, arenaPictures, meetingPlaces, scenes, titleParts})
+    for (const auto& room : {panels, buttons, controls, icons, gameMarks, formations, mainScreen,
+                             namedByCode, portraits, places, arenaPictures, meetingPlaces,
+                             guildThings, experienceLantern, scenes, titleParts})
         for (Picture& picture : room()) all.push_back(std::move(picture));
     return all;
 }

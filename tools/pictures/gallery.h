@@ -34,6 +34,10 @@ Pictures places();
 Pictures arenaPictures();
 /** Where people meet and talk. */
 Pictures meetingPlaces();
+/** A lantern that fills with experience. */
+Pictures experienceLantern();
+/** What guilds do together. */
+Pictures guildThings();
 /** Buttons and grounds of the main screen. */
 Pictures mainScreen();
 /** Pictures whose names the game's code knows. */

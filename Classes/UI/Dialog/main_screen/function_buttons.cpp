@@ -50,6 +50,7 @@ constexpr FunctionRow kFunctions[] = {
     {Feature::SkyLamps, InColumn, ToolBars::kRewardButton},
     {Feature::Hometown, InColumn, ToolBars::kRewardButton},
     {Feature::BuddyRank, InColumn, ToolBars::kRewardButton},
+    {Feature::Experience, InColumn, ToolBars::kRewardButton},
     {Feature::LoginAward, InColumn, ToolBars::kRewardButton},
     {Feature::Samsara, InColumn, ToolBars::kAthleticsButton},
     {Feature::FriendBattles, InColumn, ToolBars::kAthleticsButton},
