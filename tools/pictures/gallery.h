@@ -31,6 +31,8 @@ Pictures scenes();
 Pictures titleParts();
 /** Where dialogs take place, and what stands there. */
 Pictures places();
+/** The mine, the cemetery and the hall of a home. */
+Pictures yard();
 Pictures arenaPictures();
 /** Where people meet and talk. */
 Pictures meetingPlaces();
