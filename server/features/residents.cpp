@@ -66,6 +66,7 @@ void Residents::settle(XmlNode& row) {
     if (!hero) return;
     hero->setLevel(level);
     hero->setValue(Value_TotalGold, gold);
+    hero->setValue(Value_Prestige, level * level); // of the fights that they tell about
     keep(row, 1, "Guild", hero->guildName);
     for (auto& building : world.get<Home>().of(*hero).Buildings)
         building.Level = std::min(uint32_t(level), uint32_t(theAtt.HomeUpLevCoin.size()));
