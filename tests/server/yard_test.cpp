@@ -64,6 +64,7 @@ TEST_F(YardOnServer, TheMineGivesOnceForNothingAndThenForAPrice) {
     follow("mine 0 2");
     for (int i = 0; i < vip.MineBombings + 2; ++i) mine(Mine_Miners);
     EXPECT_EQ(int(home().Mine.BombingsOf(0)), vip.MineBombings);
+    EXPECT_EQ(home().Mine.Bits & 0x78, 0) << "no miner waits any more";
     EXPECT_EQ(hero().money(Money_Paper), money + vip.MineBombings * theAtt.MinerData[0].Price);
     EXPECT_GE(int(home().Mine.ForgeStones - picked),
               (3 + vip.MineBombings) * theAtt.MinerData[0].Yields[0]);
