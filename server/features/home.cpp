@@ -101,6 +101,15 @@ void Home::openSecondQueue(Hero& hero) {
     tell(hero, Home_SecondQueue, 1);
 }
 
+void Home::addStore(Hero& hero, HomeFuncEvent what, int32_t amount) {
+    HomeState& home = of(hero);
+    uint32_t& store = what == Home_ForgeStones ? home.Mine.ForgeStones
+                      : what == Home_SkySoul   ? home.Souls.SkySoul
+                                               : home.Souls.EarthSoul;
+    store += uint32_t(amount);
+    tell(hero, what, int32_t(store));
+}
+
 /** "home 1 20": the farm has that level. */
 bool Home::order(Hero& hero, std::istream& words) {
     unsigned building = 0, level = 0;

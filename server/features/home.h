@@ -21,6 +21,8 @@ public:
     /** Adds food, or takes some away that is there. */
     void addFood(Hero& hero, Hollowmere::FoodMaterialClassify material, int32_t change,
                  bool silent = false);
+    /** Adds forge stones, or souls of the sky or the earth, as the event names them. */
+    void addStore(Hero& hero, Hollowmere::HomeFuncEvent what, int32_t amount);
     /** Also says so when there is none. */
     bool hasRoomFor(Hero& hero, Hollowmere::FoodMaterialClassify material);
 
