@@ -2,6 +2,7 @@
 
 #include "Classes/att/role_attributes.h"
 #include "server/battle_record.h"
+#include "server/skill_effects.h"
 
 #include <string>
 #include <vector>
@@ -17,7 +18,11 @@ struct Fighter {
     Hollowmere::BattleData statistics;
     /** Of three rows of three, the front row first; the tenth place is behind them. */
     uint8_t slot = 0;
+    Skill skill{}; // without one: that of the record
 };
+
+/** As everybody of that record has it. */
+Skill skillOf(const Hollowmere::BattleAttribute& record);
 
 struct Team {
     std::vector<Fighter> fighters;
