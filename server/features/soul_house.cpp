@@ -1,5 +1,6 @@
 #include "server/features/soul_house.h"
 
+#include "Classes/att/role_attributes.h"
 #include "Classes/netpkt/common_records.h"
 #include "Classes/netpkt/home_records.h"
 #include "server/features/activities.h"

@@ -159,25 +159,21 @@ void litTrigram(Canvas& canvas, int seat) {
 /** A cabinet whose three windows are open. */
 void reels(Canvas& canvas) {
     const double width = canvas.width(), height = canvas.height(), window = 134;
-    const Path body = plaque(16, 34, width - 32, height - 50, 22);
+    const Path body = plaque(16, 16, width - 32, height - 32, 22);
     glow(canvas, moved(body, 0, 6), 8, black.fade(0.85));
     Canvas wood = canvas.blank();
     const Colour lacquer = 0x5a1d16;
     wood.fill(body, Paint::down(34, height - 16,
                                 {lacquer.mix(vermilion, 0.5), lacquer, lacquer.mix(night, 0.6)}));
-    wood.fill(
-        stretched(outline("M0 1 Q0.1 0.9 0.16 0.45 Q0.3 0 0.5 0 Q0.7 0 0.84 0.45 Q0.9 0.9 1 1 Z"),
-                  60, 4, width - 120, 46),
-        Paint::down(4, 50, {deepJade.mix(jade, 0.5), deepJade, night}));
     emboss(wood, 7, 1);
     canvas.draw(wood);
     ornaments::wire(canvas, body, 5);
-    canvas.stroke(plaque(28, 46, width - 56, height - 74, 18), 1.5, gold.fade(0.6));
+    canvas.stroke(plaque(28, 28, width - 56, height - 56, 18), 1.5, gold.fade(0.6));
     for (const double x : {52.0, width - 52}) {
         landscape::lantern(canvas, x, 120, 44, 0.9);
         ornaments::lotus(canvas, x, height - 44, 0.8);
     }
-    ornaments::lotus(canvas, width / 2, 46, 1);
+    ornaments::lotus(canvas, width / 2, 30, 1);
     Canvas open = canvas.blank();
     for (int reel = 0; reel < 3; ++reel) {
         const double x = width / 2 + (reel - 1) * 146 - window / 2, y = height / 2 + 8 - window / 2;
@@ -198,15 +194,21 @@ void reels(Canvas& canvas) {
 /** Below the graves: roots, stones, and a light that comes from nowhere. */
 void underground(Canvas& canvas) {
     const int width = canvas.width(), height = canvas.height();
+    // Rock stands out where it turns to the light.
+    const auto rock = [](double x, double y) {
+        const double folds = cloudNoise(float(x * 0.006 + y * 0.002), float(y * 0.011), 301, 6);
+        return 1 - std::abs(2 * folds - 1);
+    };
     canvas.eachPixel([=](int x, int y, uint32_t& pixel) {
-        const double rock = cloudNoise(float(x * 0.008), float(y * 0.012), 301, 5);
-        const double crack = cloudNoise(float(x * 0.03), float(y * 0.03), 302, 3);
-        const double off = std::hypot((x - width / 2.0) / 620, (y - height / 2.0) / 430);
-        const double lit = std::clamp(1.05 - off, 0.0, 1.0);
-        Colour stone = ink.mix(bronze, 0.25 + 0.5 * rock).mix(night, 0.72 - 0.4 * lit);
-        if (std::abs(crack - 0.5) < 0.012) stone = stone.mix(black, 0.5);
+        const double slope = rock(x, y) - rock(x + 3, y + 4);
+        const double off = std::hypot((x - width / 2.0) / 700, (y - height / 2.0) / 460);
+        const double lit = std::clamp(1.1 - off, 0.0, 1.0);
+        Colour stone = slate.mix(bronze, 0.55 * lit + 0.15).mix(night, 0.78 - 0.42 * lit);
+        stone = slope > 0 ? stone.mix(agedPaper, std::min(slope * 3.2, 0.5) * (0.3 + 0.7 * lit))
+                          : stone.mix(black, std::min(-slope * 6, 0.75));
         pixel = toPixel(stone);
     });
+    light(canvas, width / 2.0 - 60, height / 2.0, 420, ember, 0.22);
     Chance chance(303);
     for (int root = 0; root < 26; ++root) {
         const double x = chance.between(0, width), sway = chance.between(-70, 70);
@@ -216,16 +218,20 @@ void underground(Canvas& canvas) {
         canvas.stroke(strand, thick + 2, black.fade(0.6));
         canvas.stroke(strand, thick, bronze.mix(night, 0.55));
     }
-    for (int crystal = 0; crystal < 22; ++crystal) {
-        const bool left = crystal % 2;
-        const double x = left ? chance.between(0, 250) : chance.between(width - 250, width);
-        const double y = height - chance.between(120, 330), tall = chance.between(26, 84);
+    for (int crystal = 0; crystal < 26; ++crystal) {
+        const double side = chance.between(0, 1);
+        const double x = crystal % 2 ? 210 * side : width - 210 * side;
+        const double y = height - 150 - 190 * (1 - side) * chance.between(0.2, 1);
+        const double tall = chance.between(34, 110);
         const Colour colour = crystal % 3 ? jade : gold;
         light(canvas, x, y, tall * 1.7, colour, 0.3);
-        canvas.fill(stretched(outline("M0 1 L0.12 0.2 L0.5 0 L0.86 0.26 L1 1 Z"), x - tall * 0.2,
-                              y - tall / 2, tall * 0.4, tall),
-                    Paint::across(x - tall * 0.2, x + tall * 0.2,
-                                  {colour.mix(white, 0.5), colour, colour.mix(night, 0.6)}));
+        const double lean = (crystal % 2 ? 1 : -1) * chance.between(4, 26);
+        const Path body = moved(stretched(outline("M0 1 L0.12 0.2 L0.5 0 L0.86 0.26 L1 1 Z"),
+                                          -tall * 0.17, -tall / 2, tall * 0.34, tall),
+                                x, y, 1, lean);
+        glow(canvas, moved(body, 2, 4), 4, black.fade(0.7));
+        canvas.fill(body, Paint::across(x - tall * 0.2, x + tall * 0.2,
+                                        {colour.mix(white, 0.55), colour, colour.mix(night, 0.7)}));
     }
     landscape::fireflies(canvas, 46, 180, height - 120, 304);
     landscape::vignette(canvas, 0.85);
@@ -238,7 +244,7 @@ Pictures soulHouse() {
     Pictures pictures = {
         {"home/underground", 1280, 960, "place of earth souls", underground},
         {"home/earth_wheel", 440, 440, "wheel of earth souls, with eight seats", wheel},
-        {"home/reels", 600, 330, "cabinet of the reels; its windows are open", reels},
+        {"home/reels", 600, 300, "cabinet of the reels; its windows are open", reels},
     };
     for (int beast = 0; beast < 4; ++beast)
         pictures.push_back({"home/star_map" + std::to_string(beast + 1), 860, 400,

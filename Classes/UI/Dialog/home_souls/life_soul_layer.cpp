@@ -197,7 +197,7 @@ void CHomeLifeSoulLayer::showCosts() {
     SetShown(paidCost_, paid);
     if (!home) return;
     const int free = std::clamp(int(home->LifeSouls.FreeChances), 0, kPullsOfTen);
-    if (freeCost_) freeCost_->setString(PYX::FormatTranslated("%d次", free));
+    if (freeCost_) freeCost_->setText(PYX::FormatTranslated("%d次", free));
     if (paidCost_) paidCost_->initData(ValueIcon_GoldIngots, kPullsOfTen * kPullPrice);
 }
 

@@ -99,8 +99,8 @@ private:
     pane::Weak<pane::Node> popUpHeight_;
     pane::Weak<pane::MenuItem> toSkySouls_, toEarthSouls_, raise_;
     pane::Weak<CMenuTTFLabel> free_, paid_;
-    pane::Weak<CTTFLabel> chances_, order_, orderLevel_, nextOrder_, needs_;
-    pane::Weak<IconValueCtl> price_, money_, ingots_, amount_, orderPrice_, freeCost_, paidCost_;
+    pane::Weak<CTTFLabel> chances_, freeCost_, order_, orderLevel_, nextOrder_, needs_;
+    pane::Weak<IconValueCtl> price_, money_, ingots_, amount_, orderPrice_, paidCost_;
     pane::Weak<pane::Node> freeCostMark_, paidCostMark_, next_, raiseGlow_, freeGlow_;
     pane::Weak<CheckBoxButton> ten_, animated_;
     std::array<pane::Weak<CProgressTimer>, kSymbols> bars_;

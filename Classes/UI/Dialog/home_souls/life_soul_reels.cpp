@@ -270,7 +270,7 @@ void CHomeLifeSoulLayer::spinFor(const std::vector<LifeSoulPull>& turns, float i
 
 /** They leap out of their reels, and stay until the row ends. */
 void CHomeLifeSoulLayer::popSymbols(LifeSoulPull turn, unsigned mask, float start, float end) {
-    constexpr float kLarge = 3.5f, kRise = 50;
+    constexpr float kLarge = 1.8f, kRise = 50;
     pane::Texture* picture =
         pane::TextureStore::shared().load(numberedPicture(Picture_LifeSoul, turn.symbol));
     for (size_t i = 0; picture && i < kReels; ++i) {
