@@ -57,8 +57,10 @@ inline constexpr Name AddToBlackList{126};
 // Dungeons with rules of their own
 inline constexpr Plain EatNextDish{131};
 inline constexpr Plain ResetDinner{132};
+inline constexpr TwoNumbers BuyAtBanquet{133};
 inline constexpr Plain NextTable{134};
 inline constexpr Plain NextHurdles{137};
+inline constexpr TwoNumbers BuyInHell{138};
 inline constexpr Number SamsaraStep{139};
 inline constexpr Plain FriendBattleFriends{145};
 inline constexpr RequestOf<NetPacket_FriendBattle_StartBattle> FriendBattle{146};
@@ -86,6 +88,9 @@ inline constexpr Number ArenaChallenge{156};
 inline constexpr Plain EndArenaCooldown{157};
 inline constexpr Plain BuyArenaChallenge{158};
 inline constexpr Plain ArenaHistory{159};
+inline constexpr Number BuyInArena{161}; // a line of its shop
+inline constexpr Number Rankings{168};   // a kind of ranking
+inline constexpr RequestOf<NetPacket_Guid> OldBattle{243};
 
 // Guilds
 inline constexpr Name FoundGuild{169};

@@ -46,6 +46,21 @@ bool Awards::give(Hero& hero, const Award& award) {
     return objects.empty();
 }
 
+bool Awards::sell(Hero& hero, const ItemSaleAttribute& line) {
+    const auto* swapped = line.Swap ? theAtt.Find<ItemAttribute>(line.Swap) : nullptr;
+    if (!line.ItemRecord || line.Money < 0 || line.NSwap < 0 || (line.Swap && !swapped)) {
+        hero.refuse("没有这件物品");
+        return false;
+    }
+    Award purchase;
+    purchase.add(line.ItemRecord.get(), line.NItem);
+    if (swapped)
+        purchase.add(swapped, -line.NSwap);
+    else
+        purchase.add(line.MoneyT, -line.Money);
+    return give(hero, purchase);
+}
+
 void Awards::grant(Hero& hero, const Award& award) {
     if (objection(hero, award).empty()) return apply(hero, award);
     Award& left = waiting_[hero];

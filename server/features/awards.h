@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Classes/att/item_sets.h"
 #include "server/award.h"
 #include "server/feature.h"
 
@@ -15,6 +16,8 @@ public:
     /** All of it, its price included, or nothing: then the player is told why. For what can be
      *  asked for again. */
     bool give(Hero& hero, const Award& award);
+    /** One line of a shop, for its price; the player is told why not. */
+    bool sell(Hero& hero, const Hollowmere::ItemSaleAttribute& line);
     /** For what has been earned, and has no price: what finds no room waits until the player
      *  collects it, by a button on the main screen. */
     void grant(Hero& hero, const Award& award);

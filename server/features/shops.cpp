@@ -27,20 +27,7 @@ private:
             function = offer(world, hero, person->functions[index]);
         const auto* shop = dynamic_cast<PopulaceFunction_Shop_Effector*>(function.get());
         if (!shop || line >= shop->Goods.Items.size()) return hero.refuse("没有这件物品");
-        sell(hero, shop->Goods.Items[line]);
-    }
-
-    void sell(Hero& hero, const ItemSaleAttribute& line) {
-        const auto* swapped = line.Swap ? theAtt.Find<ItemAttribute>(line.Swap) : nullptr;
-        if (!line.ItemRecord || line.Money < 0 || line.NSwap < 0 || (line.Swap && !swapped))
-            return hero.refuse("没有这件物品");
-        Award purchase;
-        purchase.add(line.ItemRecord.get(), line.NItem);
-        if (swapped)
-            purchase.add(swapped, -line.NSwap);
-        else
-            purchase.add(line.MoneyT, -line.Money);
-        world.get<Awards>().give(hero, purchase);
+        world.get<Awards>().sell(hero, shop->Goods.Items[line]);
     }
 };
 

@@ -2,8 +2,9 @@
 
 Pictures gallery() {
     Pictures all;
-    for (const auto& room : {panels, buttons, controls, icons, gameMarks, formations, mainScreen,
-                             namedByCode, portraits, places, scenes, soulHouse, titleParts})
+    for (const auto& room :
+         {panels, buttons, controls, icons, gameMarks, formations, mainScreen, namedByCode,
+          portraits, places, arenaPictures, meetingPlaces, scenes, soulHouse, titleParts})
         for (Picture& picture : room()) all.push_back(std::move(picture));
     return all;
 }

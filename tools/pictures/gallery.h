@@ -33,6 +33,9 @@ Pictures titleParts();
 Pictures places();
 /** Sky, earth and life souls. */
 Pictures soulHouse();
+Pictures arenaPictures();
+/** Where people meet and talk. */
+Pictures meetingPlaces();
 /** Buttons and grounds of the main screen. */
 Pictures mainScreen();
 /** Pictures whose names the game's code knows. */
