@@ -1,3 +1,5 @@
+#include "Classes/UI/Controller/common_buttons.h"
+#include "Classes/UI/Controller/common_page_scroll.h"
 #include "Classes/UI/Dialog/home_souls/life_soul_layer.h"
 #include "Classes/UI/Dialog/home_souls/life_soul_reel.h"
 #include "Classes/UI/Dialog/home_souls/sky_soul_layer.h"
@@ -54,7 +56,7 @@ TEST_F(SoulDialogs, ReelsAlwaysComeToRest) {
     for (const auto& [row, singles, least, most] : cases) {
         NetPacket_LifeSoulPushTimes packet;
         packet.results = row;
-        receive(103, packet);
+        dialog.Push20Times(packet);
         for (const int single : singles) tell(Home_LifeSoulPull, single);
         const float seconds = secondsOfPlay(dialog);
         EXPECT_GE(seconds, least) << row.size();

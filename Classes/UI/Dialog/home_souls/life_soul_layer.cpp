@@ -222,7 +222,7 @@ void CHomeLifeSoulLayer::onHomeFuncChanged(HomeMainFuncClassify, HomeFuncEvent e
         playWaiting();
         break;
     case Home_LifeSoulLevel:
-        showStatistics(true);
+        scheduleOnce(&CHomeLifeSoulLayer::onGrown, 0.1f);
         showOrder();
         break;
     case Home_LifeSoul:

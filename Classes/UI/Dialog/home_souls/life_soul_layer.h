@@ -64,6 +64,8 @@ private:
     void pull(bool ingots);
     void showUnit(const Unit&);
     void showStatistics(bool flash);
+    /** The hero has worked out everybody's statistics meanwhile. */
+    void onGrown(float) { showStatistics(true); }
     void showOrder();
     void showWhatCanBeDone();
     void showPullButtons();
