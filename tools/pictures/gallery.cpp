@@ -2,9 +2,15 @@
 
 Pictures gallery() {
     Pictures all;
+<<<<<<< HEAD
     for (const auto& room :
          {panels, buttons, controls, icons, gameMarks, formations, mainScreen, namedByCode,
           portraits, places, arenaPictures, meetingPlaces, scenes, soulHouse, titleParts})
+=======
+    for (const auto& room : {panels, buttons, controls, icons, gameMarks, formations, mainScreen,
+                             namedByCode, portraits, places, arenaPictures, meetingPlaces, yard,
+                             guildThings, experienceLantern, scenes, titleParts})
+>>>>>>> main
         for (Picture& picture : room()) all.push_back(std::move(picture));
     return all;
 }
