@@ -2,15 +2,9 @@
 
 Pictures gallery() {
     Pictures all;
-<<<<<<< HEAD
-    for (const auto& room :
-         {panels, buttons, controls, icons, gameMarks, formations, mainScreen, namedByCode,
-          portraits, places, arenaPictures, meetingPlaces, scenes, soulHouse, titleParts})
-=======
     for (const auto& room : {panels, buttons, controls, icons, gameMarks, formations, mainScreen,
                              namedByCode, portraits, places, arenaPictures, meetingPlaces, yard,
-                             guildThings, experienceLantern, scenes, titleParts})
->>>>>>> main
+                             guildThings, experienceLantern, scenes, soulHouse, titleParts})
         for (Picture& picture : room()) all.push_back(std::move(picture));
     return all;
 }
