@@ -63,6 +63,7 @@ void Residents::settle(XmlNode& row) {
     if (!hero) return;
     hero->setLevel(level);
     hero->setValue(Value_TotalGold, gold);
+    hero->setValue(Value_Prestige, level * level); // of the fights that they tell about
     keep(row, 1, "Guild", hero->guildName);
     dress(*hero, 0, profession, forged);
 
