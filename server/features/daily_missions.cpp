@@ -1,9 +1,9 @@
 #include "Classes/att/mission_attributes.h"
 #include "Classes/netpkt/common_records.h"
 #include "Classes/netpkt/event_records.h"
+#include "Classes/rules/home_functions.h"
 #include "server/features/activities.h"
 #include "server/features/awards.h"
-#include "server/features/home.h"
 
 #include <algorithm>
 
@@ -81,26 +81,14 @@ private:
         if (rows.empty()) return;
         const auto* row = theAtt.Find<MissionDailyAwardAttribute>(uint32_t(hero.level() / kLevels));
         if (!row) row = rows.back().get();
-        if (kind >= row->Award.size()) return;
-        const int32_t amount = row->Award[kind];
-        Home& home = world.get<Home>();
-        Awards& awards = world.get<Awards>();
-        switch (kind) {
-        case 0:
-            return home.addFood(hero, Food_Rice, amount);
-        case 1:
-            return home.addStore(hero, Home_SkySoul, amount);
-        case 2:
-            return awards.grant(hero, Award().add(Money_Ingots, amount));
-        case 3:
-            return awards.grant(hero, Award().add(Money_Paper, amount));
-        case 4:
-            return awards.grant(hero, Award().add(Value_Prestige, amount));
-        case 5:
-            return home.addStore(hero, Home_ForgeStones, amount);
-        case 6:
-            return awards.grant(hero, Award().add(Value_Experience, amount));
-        }
+        constexpr int kRice = int(HomeValue_Water) + Food_Rice;
+        constexpr int kValues[] = {kRice,           HomeValue_SkySoul, Money_Ingots,
+                                   Money_Paper,     Value_Prestige,    HomeValue_ForgeStones,
+                                   Value_Experience};
+        if (kind >= std::size(kValues) || kind >= row->Award.size()) return;
+        Award award;
+        award.amounts[kValues[kind]] = row->Award[kind];
+        world.get<Awards>().grant(hero, award);
     }
 
     /** "activity 9 10": so many more won fights. */

@@ -98,7 +98,6 @@ private:
     }
 
     void grant(Hero& hero, int32_t kind, int32_t amount) {
-        Home& home = world.get<Home>();
         Awards& awards = world.get<Awards>();
         switch (kind) {
         case 0:
@@ -106,15 +105,15 @@ private:
         case 1:
             return awards.grant(hero, Award().add(Money_Ingots, amount));
         case 3:
-            return home.addStore(hero, Home_ForgeStones, amount);
+            return awards.grant(hero, Award().add(HomeValue_ForgeStones, amount));
         case 4:
             return awards.grant(hero, Award().add(Money_GhostCrystals, amount));
         case 5:
             return awards.grant(hero, Award().add(Value_Prestige, amount));
         case 7:
-            return home.addStore(hero, Home_SkySoul, amount);
+            return awards.grant(hero, Award().add(HomeValue_SkySoul, amount));
         case 8:
-            return home.addStore(hero, Home_EarthSoul, amount);
+            return awards.grant(hero, Award().add(HomeValue_EarthSoul, amount));
         }
     }
 
