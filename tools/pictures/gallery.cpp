@@ -3,9 +3,10 @@
 Pictures gallery() {
     Pictures all;
     for (const auto& room :
-         {panels, buttons, controls, icons, gameMarks, formations, mainScreen, namedByCode,
-          portraits, places, arenaPictures, meetingPlaces, yard, guildThings, experienceLantern,
-          eventPlaces, workshops, scenes, titleParts})
+         {panels,        buttons,       controls,    icons,       gameMarks,
+          formations,    mainScreen,    namedByCode, portraits,   places,
+          arenaPictures, meetingPlaces, yard,        guildThings, experienceLantern,
+          eventPlaces,   scenes,        workshops,   soulHouse,   titleParts})
         for (Picture& picture : room()) all.push_back(std::move(picture));
     return all;
 }

@@ -33,6 +33,8 @@ Pictures titleParts();
 Pictures places();
 /** Where people and their things are made better. */
 Pictures workshops();
+/** Sky, earth and life souls. */
+Pictures soulHouse();
 /** The mine, the cemetery and the hall of a home. */
 Pictures yard();
 Pictures arenaPictures();
