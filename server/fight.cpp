@@ -98,7 +98,10 @@ public:
             fillBars();
         }
         record_.add(Replay::kEnd);
-        return {living(1) == 0, std::move(record_)};
+        Battle battle{living(1) == 0, std::move(record_)};
+        for (const Actor& actor : actors_)
+            if (actor.side == 1) battle.lives[actor.fighter->slot] = actor.life;
+        return battle;
     }
 
 private:
@@ -109,7 +112,8 @@ private:
         for (const Fighter& fighter : team.fighters) {
             Actor actor{&fighter, uint8_t(actors_.size()), side};
             actor.home = actor.at = placeOf(side, fighter.slot);
-            actor.life = actor.maximumLife = std::max(actor.get(BattleData_MaxLife), 1);
+            actor.maximumLife = std::max(actor.get(BattleData_MaxLife), 1);
+            actor.life = std::max(actor.maximumLife - fighter.wounds, 1);
             actor.anger = std::min(actor.get(BattleData_OriginAnger), kFullAnger);
             const bool first = odds(actor.get(BattleData_AtkFirst));
             actor.action = first ? kReadyAction : between(0, kReadyAction / 4);
@@ -126,7 +130,8 @@ private:
         place.y = int16_t(actor.home.y);
         place.action = int16_t(actor.action);
         place.speed = int16_t(actor.speed());
-        place.life = place.maximumLife = actor.life;
+        place.maximumLife = actor.maximumLife;
+        place.life = actor.life;
         const Fighter& fighter = *actor.fighter;
         const uint32_t id = fighter.record->ID;
         if (fighter.kind == Replay::kPlayer)

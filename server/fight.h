@@ -3,6 +3,7 @@
 #include "Classes/att/role_attributes.h"
 #include "server/battle_record.h"
 
+#include <array>
 #include <string>
 #include <vector>
 
@@ -17,6 +18,7 @@ struct Fighter {
     Hollowmere::BattleData statistics;
     /** Of three rows of three, the front row first; the tenth place is behind them. */
     uint8_t slot = 0;
+    int32_t wounds = 0; // life that he lacks from the beginning
 };
 
 struct Team {
@@ -27,6 +29,8 @@ struct Team {
 struct Battle {
     bool won = false; // by the first team
     BattleRecord record;
+    /** What the second team has left, by slot; 0 also where nobody stood. */
+    std::array<int32_t, 10> lives{};
 };
 
 /** Fights a battle by the tables alone.

@@ -3,7 +3,7 @@
 Pictures gallery() {
     Pictures all;
     for (const auto& room : {panels, buttons, controls, icons, gameMarks, formations, mainScreen,
-                             namedByCode, portraits, places, scenes, titleParts})
+                             namedByCode, portraits, places, specialDungeons, scenes, titleParts})
         for (Picture& picture : room()) all.push_back(std::move(picture));
     return all;
 }

@@ -31,6 +31,8 @@ Pictures scenes();
 Pictures titleParts();
 /** Where dialogs take place, and what stands there. */
 Pictures places();
+/** What the banquet and the samsara tower show. */
+Pictures specialDungeons();
 /** Buttons and grounds of the main screen. */
 Pictures mainScreen();
 /** Pictures whose names the game's code knows. */
