@@ -1,7 +1,6 @@
 #include "server/fight.h"
 
 #include "Classes/att/attribute_content.h"
-#include "server/skill_effects.h"
 
 #include <algorithm>
 #include <cmath>
@@ -52,9 +51,10 @@ struct Actor {
     Point home{}, at{};
     int maximumLife = 0, life = 0;
     int action = 0, anger = 0;
-    const SkillAttribute* command = nullptr; // being cast
-    bool rests = false;                      // after a skill
-    int busy = 0;                            // steps that its blow still takes
+    Skill skill{};
+    bool commands = false; // the skill is being cast
+    bool rests = false;    // after a skill
+    int busy = 0;          // steps that its blow still takes
     std::vector<State> states{};
 
     int get(BattleDataClassify kind) const {
@@ -72,11 +72,8 @@ struct Actor {
     }
     bool near() const { return get(BattleData_FireRange) < 2; }
     int speed() const {
-        const bool quick = command && command->CmdSpeed <= 0;
+        const bool quick = commands && skill.record->CmdSpeed <= 0;
         return quick ? kQuickCommand : std::clamp(get(BattleData_Speed), 1, INT16_MAX);
-    }
-    const SkillAttribute* skill() const {
-        return theAtt.Find<SkillAttribute>(fighter->record->SkillId);
     }
 };
 
@@ -111,6 +108,7 @@ private:
         hasBonus_[side] = team.formation != nullptr;
         for (const Fighter& fighter : team.fighters) {
             Actor actor{&fighter, uint8_t(actors_.size()), side};
+            actor.skill = fighter.skill.record ? fighter.skill : skillOf(*fighter.record);
             actor.home = actor.at = placeOf(side, fighter.slot);
             actor.maximumLife = std::max(actor.get(BattleData_MaxLife), 1);
             actor.life = std::max(actor.maximumLife - fighter.wounds, 1);
@@ -176,12 +174,11 @@ private:
         }
         if (actor.busy > 0) {
             --actor.busy;
-        } else if (actor.command) {
+        } else if (actor.commands) {
             if (actor.action >= kCastAction && !casting_) cast(actor);
         } else if (actor.action >= kReadyAction) {
-            const SkillAttribute* skill = actor.anger >= kFullAnger ? actor.skill() : nullptr;
-            if (skill && actor.at == actor.home)
-                begin(actor, *skill);
+            if (actor.skill.record && actor.anger >= kFullAnger && actor.at == actor.home)
+                begin(actor);
             else
                 approachOrStrike(actor);
         } else if (actor.at != actor.home) {
@@ -195,9 +192,9 @@ private:
         record_.add(Replay::kWait, actor.number, action);
     }
 
-    void begin(Actor& actor, const SkillAttribute& skill) {
-        uint32_t id = skill.ID;
-        actor.command = &skill;
+    void begin(Actor& actor) {
+        uint32_t id = actor.skill.record->ID;
+        actor.commands = true;
         record_.add(Replay::kCommand, actor.number, varint(id));
     }
 
@@ -255,7 +252,8 @@ private:
     // Skills
 
     void cast(Actor& actor) {
-        const SkillAttribute& skill = *std::exchange(actor.command, nullptr);
+        const SkillAttribute& skill = *actor.skill.record;
+        actor.commands = false;
         const std::vector<Actor*> targets = targetsOf(actor, skill);
         if (!skill.Friendly && skill.FireRange < 2) {
             actor.at = before(*targets[0], actor);
@@ -266,8 +264,10 @@ private:
         record_.add(Replay::kSkill, actor.number, targets[0]->number, varint(id));
         actor.action = 0;
         actor.rests = casting_ = true;
-        for (Actor* target : targets) affect(actor, *target, effectsOf(skill));
-        gainAnger(actor, -actor.anger);
+        for (Actor* target : targets) affect(actor, *target, actor.skill.effects);
+        gainState(actor, actor.skill.ownState);
+        gainAnger(actor,
+                  actor.skill.anger + actor.skill.hitAnger * int(targets.size()) - actor.anger);
         endTurn(actor);
     }
 
@@ -282,8 +282,8 @@ private:
         std::vector<Actor*> targets{first};
         for (Actor& other : actors_)
             if (&other != first && other.side == first->side && other.life > 0 &&
-                (skill.FireTarget == kAll ||
-                 (skill.FireTarget == kRow && other.home.y == first->home.y)))
+                (actor.skill.targets >= kAll ||
+                 (actor.skill.targets == kRow && other.home.y == first->home.y)))
                 targets.push_back(&other);
         return targets;
     }
@@ -299,7 +299,10 @@ private:
             const int drained = damage * effects.drain / 1000;
             if (drained > 0) hurt(actor, -drained, false);
         }
-        const auto& state = effects.state;
+        gainState(target, effects.state);
+    }
+
+    void gainState(Actor& target, const SkillEffects::State& state) {
         if (target.life <= 0 || !BattleData::Exists(state.kind) || !odds(state.odds)) return;
         target.states.push_back({BattleDataClassify(state.kind), state.change, state.turns});
         uint8_t sign = target.states.back().sign();
@@ -355,7 +358,7 @@ private:
     }
 
     void gainAnger(Actor& actor, int more) {
-        if (actor.life <= 0 || !actor.skill()) return;
+        if (actor.life <= 0 || !actor.skill.record) return;
         auto anger = uint8_t(std::clamp(actor.anger + more, 0, kFullAnger));
         if (anger == actor.anger) return;
         actor.anger = anger;
@@ -370,6 +373,10 @@ private:
 };
 
 } // namespace
+
+Skill skillOf(const BattleAttribute& record) {
+    return Skill(theAtt.Find<SkillAttribute>(record.SkillId));
+}
 
 Battle fight(const std::string& map, const Team& first, const Team& second, uint32_t seed) {
     return Fight(map, first, second, seed).run();

@@ -2,6 +2,7 @@
 
 #include "Classes/att/role_attributes.h"
 #include "server/battle_record.h"
+#include "server/skill_effects.h"
 
 #include <array>
 #include <string>
@@ -19,7 +20,11 @@ struct Fighter {
     /** Of three rows of three, the front row first; the tenth place is behind them. */
     uint8_t slot = 0;
     int32_t wounds = 0; // life that he lacks from the beginning
+    Skill skill{}; // without one: that of the record
 };
+
+/** As everybody of that record has it. */
+Skill skillOf(const Hollowmere::BattleAttribute& record);
 
 struct Team {
     std::vector<Fighter> fighters;

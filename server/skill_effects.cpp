@@ -3,6 +3,7 @@
 #include "framework/data_file.h"
 #include "framework/xml_values.h"
 
+#include <algorithm>
 #include <cstdio>
 #include <map>
 
@@ -70,9 +71,44 @@ std::map<uint32_t, SkillEffects> readTable() {
 
 } // namespace
 
-const SkillEffects& effectsOf(const Hollowmere::SkillAttribute& skill) {
-    static std::map<uint32_t, SkillEffects> skills = readTable();
-    return skills[skill.ID];
+Skill::Skill(const Hollowmere::SkillAttribute* itsRecord) : record(itsRecord) {
+    static const std::map<uint32_t, SkillEffects> table = readTable();
+    if (!record) return;
+    if (const auto found = table.find(record->ID); found != table.end()) effects = found->second;
+    targets = record->FireTarget;
+    anger = record->LeftAnger;
+}
+
+void Skill::upgrade(const Hollowmere::SkillUpLevAttribute& row) {
+    enum { Targets, Power, OwnState = 4, Anger, TargetState = 7, Drain, Again, HitAnger };
+    const SkillEffects::State state{
+        row.Permillage, row.First, {row.Value, row.Second}, row.Duration};
+    switch (row.Classify) {
+    case Targets:
+        targets = std::max(targets, row.First);
+        break;
+    case Power:
+        effects.power = int32_t(int64_t(effects.power) * (1000 + row.Value) / 1000);
+        break;
+    case OwnState:
+        ownState = state;
+        break;
+    case Anger:
+        anger += row.Value;
+        break;
+    case TargetState:
+        effects.state = state;
+        break;
+    case Drain:
+        effects.drain += row.Value;
+        break;
+    case Again:
+        effects.again += row.Value;
+        break;
+    case HitAnger:
+        hitAnger += row.Value;
+        break;
+    }
 }
 
 } // namespace peers

@@ -2,6 +2,7 @@
 
 #include "Classes/att/attribute_content.h"
 #include "Classes/netpkt/requests.h"
+#include "Classes/rules/cemetery_rules.h"
 #include "Classes/subject/home_subject.h"
 #include "Classes/subject/society_subject.h"
 #include "Classes/unit/hero_unit.h"
@@ -73,15 +74,9 @@ bool QVHomeSubject::Cemetery_EndExpAward(bool expelGuest) {
 
 bool QVHomeSubject::Cemetery_TestSpeedUpExpAward(bool ingots, bool pay) const {
     if (!Owner) return false;
-    if (Cemetery.Host.IsEmpty()) return refuse(TR("你的鬼火尚未开始修行"));
-    if (Cemetery.MinutesLeft == 0) return refuse(TR("你已无需加速修行"));
-    if (!ingots) return Cemetery.Phosphor > 0 || refuse(TR("你的磷粉不足"));
-    const uint32_t used = Cemetery.IngotsUsed;
-    const VipCapability* vip = VipOf(Owner);
-    if (!vip || used >= uint32_t(vip->CemeterySpeedUps))
-        return refuse(TR("元宝加速次数已达到上限"));
-    const int32_t* price = RowOrLast(theAtt.Cemetery_FireGoldCost, int(used));
-    return !pay || testPay(0, (price ? int64_t(*price) : 0) * (used + 1));
+    if (const char* objects = FireSpeedUpObjection(Cemetery, ingots, VipOf(Owner)))
+        return refuse(TR(objects));
+    return !ingots || !pay || testPay(0, FireSpeedUpPrice(Cemetery));
 }
 
 bool QVHomeSubject::Cemetery_SpeedUpExpAward(bool ingots) {

@@ -2,6 +2,7 @@
 
 #include "Classes/att/attribute_content.h"
 #include "Classes/netpkt/requests.h"
+#include "Classes/rules/training_rules.h"
 #include "Classes/subject/home_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/refuse.h"
@@ -12,20 +13,16 @@ namespace Hollowmere {
 
 bool QVHomeSubject::BuddyTrain_TestStartTrain(const _GUID& buddy, unsigned costRow,
                                               unsigned timeRow, bool payIngots) const {
-    constexpr unsigned kFirstHigher = 3;
     if (!Owner || !buddy) return false;
     if (Training.Buddy && Owner->get_EquipableUnit(Training.Buddy))
         return refuse(TR("请先结束当前的供奉仪式"));
     if (!timers()) return refuse(TR("无时间数据"));
-    const auto& rows = theAtt.Buddy_Train_Data;
-    if (costRow >= rows.size() || timeRow >= rows.size()) return refuse(TR("无法获得供奉数据"));
-    const VipCapability* vip = VipOf(Owner);
-    if ((costRow >= kFirstHigher || timeRow >= kFirstHigher) && !(vip && vip->HigherTraining))
-        return refuse(TR("VIP等级不足"));
+    if (const char* objects = TrainingObjection(costRow, timeRow, VipOf(Owner)))
+        return refuse(TR(objects));
     const auto unit = Owner->get_EquipableUnit(buddy);
-    if (!unit) return refuse(TR("无效的鬼仆"));
-    if (unit->get_Level() >= Owner->get_Level()) return refuse(TR("只能供奉等级比主角低的鬼仆"));
-    const int64_t price = int64_t(rows[timeRow].Hours) * rows[costRow].HourPrice;
+    if (const char* objects = TraineeObjection(unit ? unit->get_Level() : 0, Owner->get_Level()))
+        return refuse(TR(objects));
+    const int64_t price = TrainingPrice(costRow, timeRow);
     if (price < 0) return !payIngots || testPay(0, -price);
     return testPay(price, 0);
 }

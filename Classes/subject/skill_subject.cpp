@@ -4,6 +4,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/xml_fields.h"
 #include "Classes/netpkt/common_records.h"
+#include "Classes/rules/cemetery_rules.h"
 #include "Classes/subject/home_subject.h"
 #include "Classes/subject/skill_upgrade.h"
 #include "Classes/unit/hero_unit.h"
@@ -112,12 +113,11 @@ const SkillAttribute* QVSkillSubject::baseSkill() const {
 }
 
 void QVSkillSubject::UpdateOwnerSkillAtt() {
-    constexpr int kPointsOfLevel = 10;
     const SkillAttribute* base = baseSkill();
     if (!base || !base->SelfEffector.Effector || !base->TargetEffector.Effector) return;
     const auto home = Owner->get_Home();
     const int level = home ? home->Cemetery_GetData(Home_FireLevel) : 0;
-    const int budget = points_ + (level ? kPointsOfLevel * (level - 1) : 0);
+    const int budget = points_ + (level ? kSkillPointsOfFireLevel * (level - 1) : 0);
 
     const REF<SkillAttribute> skill(new SkillAttribute(*base));
     skill->SelfEffector.Effector = base->SelfEffector.Effector->Clone();

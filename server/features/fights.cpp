@@ -7,6 +7,7 @@
 #include "server/features/companions.h"
 #include "server/features/dungeons.h"
 #include "server/features/formations.h"
+#include "server/features/skills.h"
 #include "server/features/wallets.h"
 #include "server/reach.h"
 
@@ -88,6 +89,7 @@ Team Fights::teamOf(const Hero& hero) {
         fighter.statistics = world.get<Wallets>().statistics(hero, unit);
         if (team.formation) fighter.statistics += team.formation->Intensify[slot];
         fighter.slot = slot;
+        if (!companion) fighter.skill = world.get<Skills>().skillOf(hero);
     }
     return team;
 }

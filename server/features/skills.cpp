@@ -1,6 +1,7 @@
 #include "server/features/skills.h"
 
 #include "Classes/netpkt/common_records.h"
+#include "server/fight.h"
 
 using namespace Hollowmere;
 
@@ -32,6 +33,14 @@ bool Skills::unlock(const Hero& hero, uint8_t skill) {
     if (!findSkill(skill) || skill >= 64 || state.isUnlocked(skill)) return false;
     state.unlocked[skill / 32] |= 1u << skill % 32;
     return true;
+}
+
+Skill Skills::skillOf(const Hero& hero) {
+    const HeroAttribute* record = findTemplate(hero.profession, hero.sex);
+    Skill skill = record ? peers::skillOf(*record) : Skill();
+    for (const uint8_t learned : of_[hero].learned)
+        if (const SkillUpLevAttribute* row = findSkill(learned)) skill.upgrade(*row);
+    return skill;
 }
 
 /** The first number is 1 to learn the skill and 0 to forget what is in its slot. */

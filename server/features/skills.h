@@ -1,6 +1,7 @@
 #pragma once
 
 #include "server/feature.h"
+#include "server/skill_effects.h"
 
 namespace peers {
 
@@ -14,6 +15,8 @@ public:
 
     /** False when it was, or can't be. */
     bool unlock(const Hero& hero, uint8_t skill);
+    /** The hero's own skill, with all that was learned. */
+    Skill skillOf(const Hero& hero);
 
 private:
     struct State {

@@ -5,6 +5,7 @@
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/value_names.h"
 #include "Classes/att/setting_rows.h"
+#include "Classes/rules/mine_rules.h"
 #include "engine/sprite.h"
 #include "framework/log.h"
 
@@ -38,8 +39,8 @@ void MinerCtl::initData(const MinerAttribute& row, unsigned index, int bonusPerc
     setDimmed(icon_, false);
     const auto path = numberedPicture(Picture_Miner, int(index));
     if (!path.IsEmpty()) picture_.loadInto(icon_, path, kNoPicture);
-    const auto raised = [bonusPercent](int yield) { return yield + bonusPercent * yield / 100; };
-    yieldFormat_.fill(yield_, raised(row.Yields[0]), raised(row.Yields[1]));
+    yieldFormat_.fill(yield_, RaisedYield(row.Yields[0], bonusPercent),
+                      RaisedYield(row.Yields[1], bonusPercent));
     goldCost_ = std::max(row.Price, 0);
     if (cost_) cost_->setPrice(row.Price);
     if (button_)

@@ -1,0 +1,285 @@
+#include "server/features/cemetery.h"
+
+#include "Classes/netpkt/common_records.h"
+#include "Classes/rules/cemetery_rules.h"
+#include "Classes/subject/time_pool_subject.h"
+#include "server/features/activities.h"
+#include "server/features/home.h"
+#include "server/features/timers.h"
+#include "server/features/tips.h"
+
+#include <algorithm>
+#include <random>
+
+using namespace Hollowmere;
+
+namespace peers {
+
+namespace {
+
+constexpr int32_t kMinute = 60;
+constexpr uint16_t kNamed = 99, kNumbered = 100; // notices
+
+std::mt19937& chance() {
+    static std::mt19937 random{std::random_device()()};
+    return random;
+}
+
+} // namespace
+
+void Cemetery::State::SerializeXml(XmlNode& node, int load) {
+    keep(node, load, "minutes", minutes);
+    keep(node, load, "experience", experience);
+    keep(node, load, "phosphor", phosphor);
+    keep(node, load, "visit", visit);
+}
+
+Cemetery::Cemetery(World& theWorld) : Feature(theWorld) {
+    answer(kNamed, &Cemetery::act);
+    order("guest", &Cemetery::orderGuest);
+}
+
+HomeCemetery& Cemetery::of(const Hero& hero) const {
+    return world.get<Home>().of(hero).Cemetery;
+}
+
+int32_t Cemetery::offers(const Hero& owner, HomeFuncClassify function) const {
+    const HomeState& home = world.get<Home>().of(owner);
+    if (world.get<Home>().isLivedIn(owner)) return home.GetHomeFuncData(function);
+    return home.Buildings[Home_Cemetery].GetChildFuncData(function, unsigned(owner.level()));
+}
+
+Hero* Cemetery::hostOf(const Hero& hero) const {
+    const std::string host = of(hero).Host.c_str();
+    return host.empty() || host == hero.name ? nullptr : world.findHero(host);
+}
+
+void Cemetery::tell(const Hero& hero, HomeFuncEvent event, int32_t value) const {
+    hero.send(kNumbered, NetPacket_IntInt(event, value));
+}
+
+bool Cemetery::hasRoom(const Hero& owner) {
+    return offers(owner, HomeFunc_FireTime) > 0 && of(owner).Guest.IsEmpty();
+}
+
+void Cemetery::act(Hero& hero, NetPacket_IntString& request) {
+    switch (request.value) {
+    case Home_FireLives:
+        return moveIn(hero, request.text.c_str());
+    case Home_FireEnds:
+        if (of(hero).Host.IsEmpty()) return hero.refuse("你的鬼火尚未开始修行");
+        return end(hero, nullptr);
+    case Home_ExpelGuest:
+        return expelGuest(hero);
+    case Home_Phosphor:
+    case Home_FireIngots:
+        return speedUp(hero, request.value == Home_FireIngots);
+    }
+}
+
+// Training
+
+void Cemetery::moveIn(Hero& hero, const std::string& name) {
+    if (!of(hero).Host.IsEmpty()) return;
+    const HomeState& home = world.get<Home>().of(hero);
+    if (name != hero.name) return hero.refuse("未找到好友信息");
+    if (!home.GetHomeFuncData(HomeFunc_Skills) || !home.GetHomeFuncData(HomeFunc_FireTime))
+        return hero.refuse("入住功能尚未开启");
+    settle(hero, hero);
+}
+
+void Cemetery::settle(Hero& hero, Hero& owner) {
+    const int32_t seconds =
+        std::max(offers(hero, HomeFunc_FireTime), offers(owner, HomeFunc_FireTime));
+    HomeCemetery& cemetery = of(hero);
+    of_[hero].minutes = seconds / kMinute;
+    of_[hero].experience = offers(owner, HomeFunc_FireExp);
+    cemetery.Host = owner.name.c_str();
+    cemetery.Saved = 0;
+    cemetery.MinutesLeft = uint32_t(seconds / kMinute);
+    world.get<Timers>().start(hero, TimePool_GhostFire, seconds);
+    hero.send(kNamed, NetPacket_IntString(Home_FireLives, cemetery.Host));
+    tell(hero, Home_FireMinutes, int32_t(cemetery.MinutesLeft));
+    if (&owner == &hero) return;
+    of(owner).Guest = hero.name.c_str();
+    of(owner).GuestLevel = cemetery.FireLevel;
+    owner.send(kNamed, NetPacket_IntString(Home_GuestCame, of(owner).Guest));
+    tell(owner, Home_GuestLevel, int32_t(cemetery.FireLevel));
+    tellHost(hero);
+}
+
+/** What it has learned so far is never lost. */
+void Cemetery::end(Hero& hero, const Hero* by) {
+    updateSaved(hero);
+    HomeCemetery& cemetery = of(hero);
+    if (Hero* owner = hostOf(hero)) {
+        of(*owner).Guest.Empty();
+        of(*owner).GuestLevel = 0;
+        tell(*owner, Home_GuestLeft, by == owner);
+    }
+    learn(hero, int32_t(cemetery.Saved));
+    cemetery.Host.Empty();
+    cemetery.Saved = cemetery.MinutesLeft = 0;
+    world.get<Timers>().stop(hero, TimePool_GhostFire);
+    hero.send(kNamed, NetPacket_IntString(Home_FireEnds, by ? by->name.c_str() : ""));
+}
+
+void Cemetery::expelGuest(Hero& owner) {
+    Hero* guest = world.findHero(of(owner).Guest.c_str());
+    if (!guest) return owner.refuse("没有可驱赶的鬼火");
+    end(*guest, &owner);
+}
+
+void Cemetery::learn(Hero& hero, int32_t experience) {
+    if (experience <= 0) return;
+    HomeCemetery& cemetery = of(hero);
+    const uint32_t before = cemetery.FireLevel;
+    cemetery.FireExp += uint32_t(experience);
+    for (int32_t needed; (needed = FireExperienceNeeded(cemetery.FireLevel)) > 0 &&
+                         cemetery.FireExp >= uint32_t(needed);) {
+        cemetery.FireExp -= uint32_t(needed);
+        ++cemetery.FireLevel;
+    }
+    tell(hero, Home_FireGained, experience);
+    if (const auto levels = int32_t(cemetery.FireLevel - before)) {
+        tell(hero, Home_FireLevel, int32_t(cemetery.FireLevel));
+        hero.setValue(Value_SkillPoints,
+                      hero.value(Value_SkillPoints) + levels * kSkillPointsOfFireLevel);
+    }
+    tell(hero, Home_FireExp, int32_t(cemetery.FireExp));
+    if (world.get<Home>().isLivedIn(hero))
+        world.get<Activities>().count(hero, Activity::GatherGhostFire);
+}
+
+// Time
+
+/** Luck doubles what was paid for. */
+void Cemetery::speedUp(Hero& hero, bool ingots) {
+    constexpr int32_t kMinutes = 15;
+    HomeCemetery& cemetery = of(hero);
+    const VipCapability* vip = RowOrLast(theAtt.VipCapabilities, hero.vipLevel());
+    if (const char* objects = FireSpeedUpObjection(cemetery, ingots, vip))
+        return hero.refuse(objects);
+    if (ingots && !hero.changeMoney(Money_Ingots, -int32_t(FireSpeedUpPrice(cemetery))))
+        return hero.refuse("你的货币不足");
+    const int32_t usual = ingots ? 2 * kMinutes : kMinutes;
+    const int32_t minutes = std::bernoulli_distribution(0.2)(chance()) ? 2 * usual : usual;
+    const uint32_t count = ingots ? ++cemetery.IngotsUsed : --cemetery.Phosphor;
+    // Below the count: the minutes that were saved.
+    tell(hero, ingots ? Home_FireIngots : Home_Phosphor, int32_t(count << 8 | uint32_t(minutes)));
+    shorten(hero, minutes);
+}
+
+void Cemetery::shorten(Hero& hero, int32_t minutes) {
+    Timers& timers = world.get<Timers>();
+    const int32_t left = timers.left(hero, TimePool_GhostFire) / kMinute - minutes;
+    if (left <= 0) {
+        timers.stop(hero, TimePool_GhostFire);
+        return finish(hero);
+    }
+    timers.start(hero, TimePool_GhostFire, left * kMinute);
+    of(hero).MinutesLeft = uint32_t(left);
+    tell(hero, Home_FireMinutes, left);
+    updateSaved(hero);
+    tellHost(hero);
+}
+
+void Cemetery::timeIsUp(Hero& hero, int timer) {
+    if (timer == TimePool_GhostFire && !of(hero).Host.IsEmpty()) finish(hero);
+}
+
+/** A player takes the experience himself; whoever never plays goes on somewhere else. */
+void Cemetery::finish(Hero& hero) {
+    of(hero).MinutesLeft = 0;
+    tell(hero, Home_FireMinutes, 0);
+    updateSaved(hero);
+    tellHost(hero);
+    if (world.get<Home>().isLivedIn(hero))
+        world.get<Tips>().add(hero, "GhostFireEnd", "鬼火烧完了", "去墓地收下它学到的东西。");
+    else
+        end(hero, nullptr);
+}
+
+void Cemetery::updateSaved(Hero& hero) {
+    const State& training = of_[hero];
+    HomeCemetery& cemetery = of(hero);
+    const int64_t whole = int64_t(training.minutes) * kMinute;
+    if (whole <= 0) return;
+    const int64_t left = world.get<Timers>().left(hero, TimePool_GhostFire);
+    const auto saved = uint32_t(training.experience * std::max<int64_t>(whole - left, 0) / whole);
+    if (std::exchange(cemetery.Saved, saved) == saved) return;
+    tell(hero, Home_FireSaved, int32_t(saved));
+    if (const Hero* owner = hostOf(hero)) tell(*owner, Home_GuestSaved, int32_t(saved));
+    world.noteChange();
+}
+
+/** Its document does not have what a guest's fire is doing. */
+void Cemetery::tellHost(Hero& hero) {
+    const Hero* owner = hostOf(hero);
+    if (!owner) return;
+    tell(*owner, Home_GuestSaved, int32_t(of(hero).Saved));
+    tell(*owner, Home_GuestMinutes, world.get<Timers>().left(hero, TimePool_GhostFire) / kMinute);
+}
+
+void Cemetery::entered(Hero& hero) {
+    if (Hero* guest = world.findHero(of(hero).Guest.c_str())) tellHost(*guest);
+}
+
+void Cemetery::nextDay(Hero& hero) {
+    of_[hero].phosphor = offers(hero, HomeFunc_GhostFire);
+}
+
+/** A cemetery that rises gives more of it on the same day. */
+void Cemetery::givePhosphor(Hero& hero) {
+    const int32_t allowed = offers(hero, HomeFunc_GhostFire);
+    const int32_t more = allowed - of_[hero].phosphor;
+    if (more <= 0) return;
+    of_[hero].phosphor = allowed;
+    of(hero).Phosphor += uint32_t(more);
+    tell(hero, Home_Phosphor, int32_t(of(hero).Phosphor << 8));
+    world.noteChange();
+}
+
+void Cemetery::tick() {
+    for (const auto& hero : world.heroes()) {
+        if (of(*hero).MinutesLeft) updateSaved(*hero);
+        if (!world.get<Home>().isLivedIn(*hero)) continue;
+        givePhosphor(*hero);
+        visit(*hero);
+    }
+}
+
+// Guests
+
+/** A neighbour's fire looks for a quiet place. */
+void Cemetery::visit(Hero& owner) {
+    constexpr uint64_t kPause = 3 * 60 * kMinute;
+    const auto now = uint64_t(world.now());
+    uint64_t& last = of_[owner].visit;
+    if (!hasRoom(owner) || last + kPause > now) return;
+    last = now;
+    const auto& heroes = world.heroes();
+    Hero& neighbour =
+        *heroes[std::uniform_int_distribution<size_t>(0, heroes.size() - 1)(chance())];
+    if (!world.get<Home>().isLivedIn(neighbour) && of(neighbour).Host.IsEmpty())
+        settle(neighbour, owner);
+    world.noteChange();
+}
+
+/** "guest 柳三更": that hero's fire comes to train. */
+bool Cemetery::orderGuest(Hero& hero, std::istream& words) {
+    std::string name;
+    words >> name;
+    Hero* guest = world.findHero(name);
+    if (!guest || guest == &hero) return false;
+    if (Hero* other = world.findHero(of(hero).Guest.c_str())) end(*other, nullptr);
+    if (!of(*guest).Host.IsEmpty()) end(*guest, nullptr);
+    settle(*guest, hero);
+    return true;
+}
+
+std::unique_ptr<Feature> make_cemetery(World& world) {
+    return std::make_unique<Cemetery>(world);
+}
+
+} // namespace peers

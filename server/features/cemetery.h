@@ -1,0 +1,57 @@
+#pragma once
+
+#include "Classes/rules/home_state.h"
+#include "server/feature.h"
+
+namespace peers {
+
+/** Ghost fires train in cemeteries, each in its owner's or in a friend's, and learn from the graves
+ *  there. A hero's own fire and those of guests go by the same rules: a guest's is the own one of
+ *  somebody else. */
+class Cemetery : public Feature {
+public:
+    explicit Cemetery(World& world);
+
+    /** For a fire that isn't the owner's. */
+    bool hasRoom(const Hero& owner);
+
+private:
+    struct State {
+        int32_t minutes = 0;    // that the training takes in all
+        int32_t experience = 0; // that it gives in all
+        int32_t phosphor = 0;   // that the hero was given today
+        uint64_t visit = 0;     // when the last neighbour thought of coming
+        void SerializeXml(XmlNode& node, int load);
+    };
+
+    Hollowmere::HomeCemetery& of(const Hero& hero) const;
+    /** What that cemetery gives; nobody counts how those live who never play. */
+    int32_t offers(const Hero& owner, Hollowmere::HomeFuncClassify function) const;
+    Hero* hostOf(const Hero& hero) const; // null while the fire doesn't train, or trains at home
+    void tell(const Hero& hero, Hollowmere::HomeFuncEvent event, int32_t value) const;
+
+    void tick() override;
+    void nextDay(Hero& hero) override;
+    void entered(Hero& hero) override;
+    void timeIsUp(Hero& hero, int timer) override;
+
+    void act(Hero& hero, Hollowmere::NetPacket_IntString& request);
+    void moveIn(Hero& hero, const std::string& name);
+    void settle(Hero& hero, Hero& owner);
+    /** `by` has driven it out; null: it goes by itself. */
+    void end(Hero& hero, const Hero* by);
+    void expelGuest(Hero& owner);
+    void speedUp(Hero& hero, bool ingots);
+    void shorten(Hero& hero, int32_t minutes);
+    void finish(Hero& hero);
+    void learn(Hero& hero, int32_t experience);
+    void updateSaved(Hero& hero);
+    void tellHost(Hero& hero);
+    void givePhosphor(Hero& hero);
+    void visit(Hero& owner);
+    bool orderGuest(Hero& hero, std::istream& words);
+
+    OfEachHero<State> of_{*this};
+};
+
+} // namespace peers

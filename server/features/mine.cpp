@@ -1,0 +1,110 @@
+#include "Classes/rules/mine_rules.h"
+#include "server/features/activities.h"
+#include "server/features/home.h"
+
+#include <random>
+
+using namespace Hollowmere;
+
+namespace peers {
+
+namespace {
+
+/** The mine below the workshop: once a day for nothing, and with miners who want to be paid. */
+class Mine : public Feature, public HomeActivity {
+public:
+    explicit Mine(World& theWorld) : Feature(theWorld) { order("mine", &Mine::enrich); }
+
+private:
+    Home& home() const { return world.get<Home>(); }
+
+    bool actAtHome(Hero& hero, HomeFuncEvent what, int32_t how) override {
+        if (what != Home_Mine) return false;
+        const auto bit = unsigned(how);
+        const VipCapability* vip = RowOrLast(theAtt.VipCapabilities, hero.vipLevel());
+        const bool hasRoom = hero.money(Money_GhostCrystals) < Hero::kMostMoney;
+        if (const char* objects = MineObjection(home().of(hero), bit, hasRoom, vip)) {
+            if (*objects) hero.refuse(objects);
+        } else if (const MinerAttribute* miner = MinerOf(bit)) {
+            if (IsMinerForHire(bit, *vip))
+                bomb(hero, bit / HomeMine::kBitsOfPage, *miner);
+            else
+                hero.refuse("你的VIP等级不足");
+        } else if (bit % HomeMine::kBitsOfPage == Mine_Picking) {
+            pick(hero, bit / HomeMine::kBitsOfPage);
+        }
+        return true;
+    }
+
+    void pick(Hero& hero, unsigned page) {
+        HomeState& state = home().of(hero);
+        state.Mine.Bits &= ~(1 << (page * HomeMine::kBitsOfPage + Mine_Picking));
+        const int found =
+            RaisedYield(state.GetHomeFuncData(page ? HomeFunc_Crystals : HomeFunc_ForgeStones),
+                        state.GetHomeFuncData(HomeFunc_MineRate));
+        bringUp(hero, page ? 0 : found, page ? found : 0);
+        tellMine(hero);
+    }
+
+    void bomb(Hero& hero, unsigned page, const MinerAttribute& miner) {
+        const bool ingots = miner.Price > 0;
+        if (!hero.changeMoney(ingots ? Money_Ingots : Money_Paper,
+                              ingots ? -miner.Price : miner.Price))
+            return hero.refuse("你的货币不足");
+        HomeState& state = home().of(hero);
+        const int times = std::max(MineMultiplier(state.Mine, page), 1);
+        const int bonus = state.GetHomeFuncData(HomeFunc_MineRate);
+        state.Mine.Bombings += 1u << 16 * page;
+        bringUp(hero, times * RaisedYield(miner.Yields[0], bonus),
+                times * RaisedYield(miner.Yields[1], bonus));
+        setMark(state.Mine, page, drawMark());
+        tellMine(hero);
+        world.get<Activities>().count(hero, Activity::Mine);
+    }
+
+    /** Now and then a miner finds a vein for the next one. */
+    static unsigned drawMark() {
+        static std::mt19937 random{std::random_device()()};
+        static std::discrete_distribution<unsigned> luck{80, 15, 5};
+        return luck(random);
+    }
+
+    /** 0, Mine_Doubled or Mine_Quadrupled. */
+    static void setMark(HomeMine& mine, unsigned page, unsigned mark) {
+        const unsigned first = page * HomeMine::kBitsOfPage;
+        mine.Bits &= ~(1 << (first + Mine_Doubled) | 1 << (first + Mine_Quadrupled));
+        if (mark) mine.Bits |= 1 << (first + mark);
+    }
+
+    void bringUp(Hero& hero, int32_t stones, int32_t crystals) {
+        HomeMine& mine = home().of(hero).Mine;
+        if (stones) {
+            mine.ForgeStones += uint32_t(stones);
+            home().tell(hero, Home_ForgeStones, int32_t(mine.ForgeStones));
+        }
+        crystals = std::min(crystals, Hero::kMostMoney - hero.money(Money_GhostCrystals));
+        if (crystals) hero.changeMoney(Money_GhostCrystals, crystals);
+    }
+
+    void tellMine(Hero& hero) {
+        const HomeMine& mine = home().of(hero).Mine;
+        home().tell(hero, Home_Mine, mine.Bits, int32_t(mine.Bombings));
+    }
+
+    /** "mine 0 2": the next miner on that page finds four times as much; 1 for twice. */
+    bool enrich(Hero& hero, std::istream& words) {
+        unsigned page = 0, mark = 0;
+        if (!(words >> page >> mark) || page > 1 || mark > Mine_Quadrupled) return false;
+        setMark(home().of(hero).Mine, page, mark);
+        tellMine(hero);
+        return true;
+    }
+};
+
+} // namespace
+
+std::unique_ptr<Feature> make_mine(World& world) {
+    return std::make_unique<Mine>(world);
+}
+
+} // namespace peers

@@ -1,0 +1,87 @@
+#include "Classes/att/role_attributes.h"
+#include "Classes/netpkt/home_records.h"
+#include "Classes/rules/training_rules.h"
+#include "Classes/subject/time_pool_subject.h"
+#include "server/features/companions.h"
+#include "server/features/home.h"
+#include "server/features/timers.h"
+#include "server/features/tips.h"
+
+using namespace Hollowmere;
+
+namespace peers {
+
+namespace {
+
+/** Ceremonies in the hall: a companion learns from the hero for some hours. */
+class Training : public Feature, public HomeActivity {
+public:
+    explicit Training(World& theWorld) : Feature(theWorld) { answer(104, &Training::begin); }
+
+private:
+    using Feature::begin;
+
+    HomeTraining& of(const Hero& hero) const { return world.get<Home>().of(hero).Training; }
+
+    /** Its place among the hired ones; 0: it isn't there. */
+    size_t unitOf(const Hero& hero, const _GUID& buddy) const {
+        const auto& hired = world.get<Companions>().hired(hero);
+        for (size_t i = 0; i < hired.size(); ++i)
+            if (hired[i].record() && hired[i].record()->Guid == buddy) return i + 1;
+        return 0;
+    }
+
+    bool actAtHome(Hero& hero, HomeFuncEvent what, int32_t) override {
+        if (what != Home_TrainingEnded) return false;
+        if (of(hero).Buddy)
+            end(hero);
+        else
+            hero.refuse("没有正在进行的供奉仪式");
+        return true;
+    }
+
+    void begin(Hero& hero, NetPacket_BuddyTrain& wish) {
+        const VipCapability* vip = RowOrLast(theAtt.VipCapabilities, hero.vipLevel());
+        const size_t unit = unitOf(hero, wish.buddy);
+        const Companion* buddy = world.get<Companions>().find(hero, unit);
+        if (of(hero).Buddy) return hero.refuse("请先结束当前的供奉仪式");
+        if (const char* objects = TrainingObjection(wish.costRow, wish.timeRow, vip))
+            return hero.refuse(objects);
+        if (const char* objects = TraineeObjection(buddy ? buddy->level : 0, hero.level()))
+            return hero.refuse(objects);
+        const int64_t price = TrainingPrice(wish.costRow, wish.timeRow);
+        if (!hero.changeMoney(price < 0 ? Money_Ingots : Money_Paper, -int32_t(std::abs(price))))
+            return hero.refuse("你的货币不足");
+        const int32_t seconds = theAtt.Buddy_Train_Data[wish.timeRow].Seconds;
+        of(hero) = {wish.buddy, wish.timeRow, wish.costRow, uint32_t(seconds / 60)};
+        world.get<Timers>().start(hero, TimePool_BuddyTrain, seconds);
+        hero.send(104, wish);
+    }
+
+    void timeIsUp(Hero& hero, int timer) override {
+        if (timer != TimePool_BuddyTrain || !of(hero).Buddy) return;
+        end(hero);
+        world.get<Tips>().add(hero, "BuddyTrain", "特训结束", "鬼仆学完了，去正厅看看它。");
+    }
+
+    /** Whoever stops earlier has learned as much as the time was worth. */
+    void end(Hero& hero) {
+        const HomeTraining training = std::exchange(of(hero), {});
+        Timers& timers = world.get<Timers>();
+        const int64_t passed =
+            int64_t(training.Minutes) * 60 - timers.left(hero, TimePool_BuddyTrain);
+        timers.stop(hero, TimePool_BuddyTrain);
+        const int64_t learned = TrainingExperience(training.CostRow, hero.level()) * passed / 3600;
+        if (const size_t unit = unitOf(hero, training.Buddy); unit && learned > 0)
+            world.get<Companions>().addExperience(hero, unit, int32_t(learned));
+        world.get<Home>().tell(hero, Home_TrainingEnded, 0);
+    }
+};
+
+} // namespace
+
+std::unique_ptr<Feature> make_training(World& world) {
+    return std::make_unique<Training>(world);
+}
+
+} // namespace peers

@@ -1,0 +1,132 @@
+#include "Classes/att/role_attributes.h"
+#include "Classes/netpkt/home_records.h"
+#include "Classes/rules/cemetery_rules.h"
+#include "Classes/rules/mine_rules.h"
+#include "server/features/companions.h"
+#include "server/features/home.h"
+#include "tests/server/player.h"
+#include "tests/support/data_files.h"
+
+#include <gtest/gtest.h>
+
+using namespace Hollowmere;
+using namespace peers;
+
+namespace {
+
+/** A player whose home has everything, and the server's view of it. */
+struct YardOnServer : testing::Test {
+    YardOnServer() {
+        player.Enter("甲");
+        for (const char* order : {"level 60", "money 0 1000000", "money 1 5000", "home 0 45",
+                                  "home 4 20", "home 5 20", "companion 石敢当"})
+            follow(order);
+        follow("clock 1"); // what comes by itself has come
+    }
+
+    void follow(const std::string& order) {
+        const std::lock_guard lock(servers.world().mutex);
+        EXPECT_TRUE(servers.world().follow(order)) << order;
+        servers.world().tick();
+    }
+    void ask(uint16_t id, const NetPacket& record) {
+        player.Ask(id, record);
+        player.received.clear();
+        player.Ask(70, NetPacket_Int(0)); // always answered
+        while (true) {
+            const auto packet = player.Next();
+            if (packet.id == 70 || packet.bytes.empty()) break;
+        }
+    }
+    void mine(unsigned bit) { ask(91, NetPacket_IntInt(Home_Mine, int(bit))); }
+    void cemetery(HomeFuncEvent what, const char* name = "") {
+        ask(99, NetPacket_IntString(what, name));
+    }
+    HomeState& home() { return servers.world().get<Home>().of(hero()); }
+    Hero& hero() { return *servers.world().findHero("甲"); }
+
+    const DataFiles tables{"package/assets"};
+    Peers servers;
+    Player player{servers};
+};
+
+TEST_F(YardOnServer, TheMineGivesOnceForNothingAndThenForAPrice) {
+    mine(Mine_Picking);
+    const uint32_t picked = home().Mine.ForgeStones;
+    EXPECT_EQ(int(picked), RaisedYield(home().GetHomeFuncData(HomeFunc_ForgeStones),
+                                       home().GetHomeFuncData(HomeFunc_MineRate)));
+    mine(Mine_Picking);
+    EXPECT_EQ(home().Mine.ForgeStones, picked);
+
+    const VipCapability& vip = theAtt.VipCapabilities[0];
+    const int32_t money = hero().money(Money_Paper);
+    follow("mine 0 2");
+    for (int i = 0; i < vip.MineBombings + 2; ++i) mine(Mine_Miners);
+    EXPECT_EQ(int(home().Mine.BombingsOf(0)), vip.MineBombings);
+    EXPECT_EQ(hero().money(Money_Paper), money + vip.MineBombings * theAtt.MinerData[0].Price);
+    EXPECT_GE(int(home().Mine.ForgeStones - picked),
+              (3 + vip.MineBombings) * theAtt.MinerData[0].Yields[0]);
+
+    const int32_t ingots = hero().money(Money_Ingots);
+    mine(HomeMine::kBitsOfPage + Mine_Miners + 3); // too choosy
+    for (const unsigned bit : {1u, 2u, 14u, ~0u}) mine(bit);
+    EXPECT_EQ(hero().money(Money_Ingots), ingots);
+    EXPECT_EQ(home().Mine.BombingsOf(1), 0u);
+}
+
+TEST_F(YardOnServer, TheFireLearnsAsLongAsItStays) {
+    cemetery(Home_FireLives, "柳三更");
+    EXPECT_TRUE(home().Cemetery.Host.IsEmpty()) << "is no friend";
+    cemetery(Home_FireLives, "甲");
+    const int32_t seconds = home().GetHomeFuncData(HomeFunc_FireTime);
+    const auto whole = uint32_t(home().GetHomeFuncData(HomeFunc_FireExp));
+    follow("clock " + std::to_string(seconds / 2));
+    EXPECT_NEAR(home().Cemetery.Saved, whole / 2, whole / 100 + 1);
+    const uint32_t left = home().Cemetery.MinutesLeft;
+    cemetery(Home_Phosphor);
+    EXPECT_LT(home().Cemetery.MinutesLeft, left);
+    follow("clock " + std::to_string(seconds));
+    EXPECT_EQ(home().Cemetery.Saved, whole);
+    cemetery(Home_FireEnds);
+    cemetery(Home_FireEnds);
+    uint32_t learned = home().Cemetery.FireExp;
+    for (uint32_t level = 1; level < home().Cemetery.FireLevel; ++level)
+        learned += uint32_t(FireExperienceNeeded(level));
+    EXPECT_EQ(learned, whole);
+    EXPECT_EQ(hero().value(Value_SkillPoints),
+              int(home().Cemetery.FireLevel - 1) * kSkillPointsOfFireLevel);
+}
+
+TEST_F(YardOnServer, AGuestIsDrivenOutWithWhatItHasLearned) {
+    follow("guest 柳三更");
+    Hero& guest = *servers.world().findHero("柳三更");
+    EXPECT_EQ(home().Cemetery.Guest, XString("柳三更"));
+    follow("clock 3600");
+    cemetery(Home_ExpelGuest);
+    cemetery(Home_ExpelGuest);
+    EXPECT_TRUE(home().Cemetery.Guest.IsEmpty());
+    const HomeCemetery& its = servers.world().get<Home>().of(guest).Cemetery;
+    EXPECT_TRUE(its.Host.IsEmpty());
+    EXPECT_GT(its.FireExp + its.FireLevel, 1u);
+}
+
+TEST_F(YardOnServer, ACompanionLearnsForTheHoursThatWerePaid) {
+    const Companion& buddy = servers.world().get<Companions>().hired(hero())[0];
+    const int32_t money = hero().money(Money_Paper);
+    const _GUID guid = buddy.record()->Guid;
+    ask(104, NetPacket_BuddyTrain(3, 0, guid)); // for better customers
+    ask(104, NetPacket_BuddyTrain(200, 0, guid));
+    EXPECT_EQ(hero().money(Money_Paper), money);
+    ask(104, NetPacket_BuddyTrain(0, 0, guid));
+    ask(104, NetPacket_BuddyTrain(1, 1, guid)); // one at a time
+    EXPECT_EQ(hero().money(Money_Paper), money - 1000);
+    follow("clock 7201");
+    EXPECT_GT(buddy.level, 1);
+    EXPECT_FALSE(home().Training.Buddy);
+    const int32_t level = buddy.level;
+    ask(104, NetPacket_BuddyTrain(0, 0, guid));
+    ask(91, NetPacket_IntInt(Home_TrainingEnded, 0));
+    EXPECT_EQ(buddy.level, level);
+}
+
+} // namespace
