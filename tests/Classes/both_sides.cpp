@@ -2,6 +2,7 @@
 
 #include "Classes/att/feature_attributes.h"
 #include "Classes/subject/battle_schedule.h"
+#include "Classes/subject/samsara_subject.h"
 #include "Classes/subject/subject_factory.h"
 #include "Classes/subject/time_pool_subject.h"
 #include "Classes/unit/hero_unit.h"
@@ -173,7 +174,23 @@ void tellSchedule(const QVSubject& server, const QVSubject& client, Sides& sides
         sides.line(zone->Scene.c_str(), tellScene(server, *zone), tellScene(client, *zone));
 }
 
+void tellTower(const QVSubject& server, const QVSubject& client, Sides& sides) {
+    const auto tellCells = [](const QVSubject& subject) {
+        const auto& tower = dynamic_cast<const QVSamsaraSubject&>(subject);
+        std::string text = tower.Tower->StateToString().c_str();
+        for (int cell = 0; cell < SamsaraGrid::kColumns * SamsaraGrid::kRows; ++cell) {
+            int life = 0, most = 0;
+            tower.GetSpecPosNpcLifeAndMaxLife(
+                {cell / SamsaraGrid::kRows, cell % SamsaraGrid::kRows}, life, most);
+            if (most) text += std::to_string(life) + "/" + std::to_string(most) + " ";
+        }
+        return text;
+    };
+    sides.line("tower", tellCells(server), tellCells(client));
+}
+
 const std::map<std::string, Unwritten> kUnwritten{
+    {"Samsara", {{"Samsara", "xy", "v"}, tellTower}},
     {"TimePool", {{"e", "LastSecs", "time"}, tellTimers}},
     {"BattleSchedule", {{"Scene", "Ids"}, tellSchedule}},
 };

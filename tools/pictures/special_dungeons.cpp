@@ -42,7 +42,8 @@ void guest(Canvas& canvas, const Guest& who) {
               "-18 0 Z");
     const double top = who.y - 90 * who.size, bottom = who.y + 120 * who.size;
     const Paint cloth = Paint::down(
-        top, bottom, {who.colour.mix(mist, 0.16), who.colour, who.colour.mix(night, 0.6)});
+        top, bottom,
+        {who.colour.mix(mist, 0.1), who.colour.mix(night, 0.3), who.colour.mix(night, 0.75)});
     glow(canvas, both(body, shape(who.head)), 7, ember.fade(0.22));
     canvas.fill(body, cloth);
     canvas.stroke(shape("M-14 10 L0 60 L14 10"), 3 * who.size, who.colour.mix(paleGold, 0.35));
@@ -113,19 +114,18 @@ void plate(Canvas& canvas, const Colour& rim) {
                 Paint::down(97, 133, {porcelain.mix(dusk, 0.4), porcelain}));
 }
 
+/** What it is stays under its lid until it is eaten. */
 void dish(Canvas& canvas) {
     plate(canvas, azure.mix(ink, 0.2));
-    constexpr double kDumplings[][2] = {{78, 100}, {142, 100}, {110, 106},
-                                        {94, 80},  {127, 80},  {110, 60}};
-    for (const auto& [x, y] : kDumplings) {
-        Canvas dough = canvas.blank();
-        dough.fill(disc(x, y, 23), Paint::around(x - 7, y - 9, 32, {white, paper, agedPaper}));
-        emboss(dough, 5, 0.7);
-        canvas.draw(dough);
-        for (int fold = -2; fold <= 2; ++fold)
-            canvas.stroke(line(x, y - 13, x + fold * 6.0, y - 2), 1.4, bronze.fade(0.45));
-        canvas.fill(disc(x, y - 14, 3.4), vermilion);
-    }
+    Canvas lid = canvas.blank();
+    lid.fill(outline("M36 112 C36 58 66 34 110 34 C154 34 184 58 184 112 C160 124 60 124 36 112 Z"),
+             Paint::across(36, 184, {dusk, porcelain, white, porcelain.mix(azure, 0.2), dusk}));
+    lid.fill(disc(110, 28, 12), Paint::around(106, 23, 15, {paleGold, gold, bronze}));
+    emboss(lid, 5, 0.9);
+    canvas.draw(lid);
+    canvas.stroke(outline("M37 108 C62 120 158 120 183 108"), 4, gold);
+    canvas.stroke(outline("M48 78 C76 90 144 90 172 78"), 2, azure.mix(ink, 0.3));
+    ornaments::lotus(canvas, 110, 74, 0.95);
 }
 
 /** The pot that everybody waits for. */

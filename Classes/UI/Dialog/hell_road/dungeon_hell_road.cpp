@@ -28,6 +28,7 @@ const LayoutNeeds DungeonHellRoad::kNeeds =
         .part(80503, &DungeonHellRoad::exchange_)
         .part(80504, &DungeonHellRoad::message_)
         .part(80505, &DungeonHellRoad::magic_)
+        .part(80506, &DungeonHellRoad::invitation_)
         .part(80511, &DungeonHellRoad::crossed_)
         .callback("HitCallback", &DungeonHellRoad::HitCallback)
         .callback("ExchangeCallback", &DungeonHellRoad::ExchangeCallback)
@@ -67,6 +68,7 @@ void DungeonHellRoad::Refresh(QVHellroadSubject* road, int) {
                  : "");
     isOpen_ = next.isOpen();
     if (hit_) hit_->setEnabled(isOpen_);
+    SetShown(invitation_, isOpen_);
     SetShown(exchange_, next.number != 0);
 }
 
@@ -84,6 +86,7 @@ void DungeonHellRoad::showHell(uint32_t hell) {
 
 void DungeonHellRoad::AddLabel(const char* text) {
     if (message_) message_->setText(text);
+    SetShown(message_, *text != 0);
 }
 
 void DungeonHellRoad::HitCallback(pane::Object*) {

@@ -39,7 +39,7 @@ private:
     bool isOpen_ = false;         // the way on
     pane::Weak<CTTFLabel> road_, hell_, message_;
     pane::Weak<CMenuTTFLabel> hit_, exchange_;
-    pane::Weak<pane::Node> magic_;
+    pane::Weak<pane::Node> magic_, invitation_;
     std::array<pane::Weak<pane::Node>, kHells> crossed_; // lamps of those that lie behind
 };
 
