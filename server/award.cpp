@@ -27,6 +27,8 @@ const char* nameOf(int kind) {
         return "体力";
     case Value_Experience:
         return "经验";
+    case Value_Prestige:
+        return "声望";
     case Value_SkillPoints:
         return "技能点";
     case Value_SkyLamps:

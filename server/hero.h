@@ -26,6 +26,7 @@ enum HeroValue {
     Value_Rank = 21,
     Value_VipLevel = 22, // follows from the gold recharged in all
     Value_Experience = 23,
+    Value_Prestige = 24, // earned in fights against others, spent on the buddy rank
     Value_BuddyRank = 25,
     Value_TotalGold = 26,
     Value_SkillPoints = 27,

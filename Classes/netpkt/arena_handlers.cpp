@@ -1,5 +1,8 @@
 // The arena and the rankings
 
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/rankings/new_top_list_layer.h"
+#include "Classes/application/dialogs.h"
 #include "Classes/netpkt/battle_records.h"
 #include "Classes/netpkt/to_subject.h"
 #include "Classes/subject/athletics_subject.h"
@@ -18,8 +21,11 @@ void ProcessPacket_AthleticsHistory(TcpClient*, NetPacket_AthleticsHistory& pack
     if (const auto arena = SubjectOf<QVAthleticsSubject>("Athletics")) arena->FlushHistory(packet);
 }
 
-void ProcessPacket_TopList(TcpClient*, NetPacket_TopList&) {
-    DropWithoutDialog("TopList");
+/** Nobody waits for it while the rankings are closed. */
+void ProcessPacket_TopList(TcpClient*, NetPacket_TopList& packet) {
+    CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
+    if (NewTopListLayer* rankings = display ? display->getNewTopListLayer(true) : nullptr)
+        rankings->SetTopList(packet);
 }
 
 } // namespace Hollowmere

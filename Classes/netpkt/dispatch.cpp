@@ -126,7 +126,7 @@ constexpr Row kGameRows[] = {
     {125, HANDLED(DeleteSociety)},
     {127, HANDLED(DeleteSociety)},
     {128, HANDLED(UpdateSociety)},
-    {129, HANDLED(QueryRecommendFriends)},
+    {129, IGNORED(QueryRecommendFriends)},
     {132, HANDLED(FlushDinner)},
     {135, HANDLED(BuddyRankAward)},
     {137, HANDLED(FlushHellroad)},

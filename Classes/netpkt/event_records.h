@@ -40,7 +40,7 @@ struct NetPacket_FriendBattle_FlushFriends : NetRecord<NetPacket_FriendBattle_Fl
 };
 
 struct NetPacket_FriendBattle_SynchPassed : NetRecord<NetPacket_FriendBattle_SynchPassed> {
-    std::vector<XString> passed; // "battle id@friend's name"
+    std::vector<XString> passed; // "unit@scene"
     WIRE_ORDER(list<Varint>(passed))
 };
 

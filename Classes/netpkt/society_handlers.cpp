@@ -18,8 +18,4 @@ void ProcessPacket_UpdateSociety(TcpClient*, NetPacket_UpdateSociety& packet) {
                                           packet.homeLevel, packet.flags});
 }
 
-void ProcessPacket_QueryRecommendFriends(TcpClient*, NetPacket_QueryRecommendFriends&) {
-    DropWithoutDialog("QueryRecommendFriends");
-}
-
 } // namespace Hollowmere

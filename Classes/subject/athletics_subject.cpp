@@ -40,7 +40,7 @@ void QVAthleticsSubject::FinishSerializeXml() {
 
 bool QVAthleticsSubject::Challenge(unsigned opponent) {
     if (!Owner || opponent < 1 || opponent > Opponents.size()) return false;
-    if (Used >= kChallenges) return refuse(TR("挑战次数已经使用完毕"), kTipSeconds);
+    if (Used >= kArenaChallenges) return refuse(TR("挑战次数已经使用完毕"), kTipSeconds);
     if (pane::Clock::seconds() < int64_t(CooldownEnd))
         return refuse(TR("你之前挑战失败，请稍等"), kTipSeconds);
     return Request::ArenaChallenge(int(opponent));
@@ -52,19 +52,19 @@ bool QVAthleticsSubject::AddChallengeCount() {
     const VipCapability* vip = VipOf(Owner);
     if (!vip || Bought >= uint32_t(vip->ArenaPurchases))
         return refuse(TR("购买挑战次数达到上限"), kTipSeconds);
-    if (Owner->get_Currency(Money_Ingots) < kChallengePrice)
+    if (Owner->get_Currency(Money_Ingots) < kArenaChallengePrice)
         return refuse(TR("元宝数量不足"), kTipSeconds);
     return askToPay(get_Master(),
-                    PYX::FormatTranslated("要花费%d元宝购买挑战次数吗?", kChallengePrice),
-                    kChallengePrice, {"athletics/buynum"}, [] { Request::BuyArenaChallenge(); },
-                    {.yes = TR("确 定")});
+                    PYX::FormatTranslated("要花费%d元宝购买挑战次数吗?", kArenaChallengePrice),
+                    kArenaChallengePrice, {"athletics/buynum"},
+                    [] { Request::BuyArenaChallenge(); }, {.yes = TR("确 定")});
 }
 
 bool QVAthleticsSubject::ResetCoolDown() {
     if (!Owner) return false;
     const VipCapability* vip = VipOf(Owner);
     if (!vip || !vip->ArenaCooldown) return refuse(TR("vip级别过低,无法冷却时间"), kTipSeconds);
-    const int64_t minutes = int64_t(CooldownEnd + 59 - uint64_t(pane::Clock::seconds())) / 60;
+    const int64_t minutes = ArenaCooldownPrice(CooldownEnd, pane::Clock::seconds());
     if (minutes <= 0) return true;
     if (minutes > Owner->get_Currency(Money_Ingots)) return refuse(TR("元宝数量不足"), kTipSeconds);
     return Request::EndArenaCooldown();

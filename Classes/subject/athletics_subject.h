@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Classes/netpkt/Forward.h"
+#include "Classes/rules/arena_rules.h"
 #include "Classes/subject/subject.h"
 #include "framework/delegate.h"
 
@@ -13,8 +14,6 @@ struct FightRecordEntry;
 /** The hero's place in the arena. */
 class QVAthleticsSubject : public QVSubject {
 public:
-    static constexpr uint32_t kChallenges = 10; // a day, without what is bought
-    static constexpr int kChallengePrice = 10;  // ingots
     enum Event { kNewRank = 0, kSameRank = 1, kOpponentsCame = 2, kHistoryCame = 3 };
     struct Opponent {
         XString Name; // empty: nobody
@@ -51,7 +50,7 @@ public:
     uint32_t Bought = 0;      // challenges today
     uint64_t CooldownEnd = 0; // seconds since 1970
     uint64_t RewardTime = 0;  // seconds since 1970
-    std::array<Opponent, 6> Opponents;
+    std::array<Opponent, kArenaOpponents> Opponents;
     std::vector<FightRecordEntry> History;
 };
 

@@ -27,9 +27,9 @@ void QVFriendBattle::QueryFriends() {
     Request::FriendBattleFriends();
 }
 
-bool QVFriendBattle::IsFigthable(const XString& name, uint32_t battle) const {
+bool QVFriendBattle::IsFigthable(const XString& scene, uint32_t unitId) const {
     XString key;
-    key.Format("%u@%s", battle, name.c_str());
+    key.Format("%u@%s", unitId, scene.c_str());
     return !passed_.contains(key);
 }
 

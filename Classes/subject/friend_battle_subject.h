@@ -10,7 +10,7 @@
 
 namespace Hollowmere {
 
-/** Battles with an ally. Each friend helps once in each. */
+/** Battles that are won with the help of the own guild. */
 class QVFriendBattle : public QVSubject {
 public:
     struct FirendUnit {
@@ -28,8 +28,8 @@ public:
     int SerializeXml(XmlNode& node, int load) override;
 
     void QueryFriends();
-    /** Whether the friend can still help in that battle. */
-    bool IsFigthable(const XString& name, uint32_t battle) const;
+    /** Whether that unit of the map, a file below the folder of scenes, was not beaten yet. */
+    bool IsFigthable(const XString& scene, uint32_t unitId) const;
 
     void FlushFriends(const NetPacket_FriendBattle_FlushFriends& packet);
     void SynchPassed(const NetPacket_FriendBattle_SynchPassed& packet);
@@ -39,7 +39,7 @@ public:
     int32_t Assist = 0;
 
 private:
-    std::set<XString> passed_; // "battle@name"
+    std::set<XString> passed_; // "unit@scene"
 };
 
 } // namespace Hollowmere

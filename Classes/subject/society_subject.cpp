@@ -5,28 +5,22 @@
 #include "framework/translation.h"
 
 #include <algorithm>
-#include <cstdio>
 
 namespace Hollowmere {
 
 int QVSocietySubject::SerializeXml(XmlNode& node, int load) {
     if (!load) {
-        for (const auto& [name, entry] : societies_) {
+        for (auto& [name, entry] : societies_) {
             XmlNode& child = *node.AddNode("S");
             child.AddAttrib("N") = name;
-            child.AddAttrib("A").Format("%u,%u,%u,%u,%u", entry.look, entry.flags, entry.level,
-                                        entry.value, entry.homeLevel);
+            entry.SerializeXml(child, 0);
         }
         return 1;
     }
-    for (int cursor = 0; const XmlNode* child = node.FindNextNode(cursor, "S");) {
+    for (int cursor = 0; XmlNode* child = node.FindNextNode(cursor, "S");) {
         const XString name = child->FindAttribValue("N");
-        if (name.IsEmpty() || (Owner && name == Owner->get_Name())) continue;
-        unsigned look = 0, flags = 0, level = 1, value = 0, homeLevel = 0;
-        sscanf(child->FindAttribValue("A"), "%u,%u,%u,%u,%u", &look, &flags, &level, &value,
-               &homeLevel);
-        societies_[name] = {value, uint16_t(level), uint8_t(look), uint8_t(homeLevel),
-                            uint8_t(flags)};
+        if (!name.IsEmpty() && !(Owner && name == Owner->get_Name()))
+            societies_[name].SerializeXml(*child, 1);
     }
     SocietyChanged(this, Society_Added, {});
     return 1;

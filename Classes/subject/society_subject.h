@@ -1,26 +1,12 @@
 #pragma once
 
+#include "Classes/rules/society_entry.h"
 #include "Classes/subject/subject.h"
 #include "framework/delegate.h"
 
 #include <map>
 
 namespace Hollowmere {
-
-/** What is known of a friend, or of somebody on the black list. */
-struct SocietyAttribute {
-    enum Flag : uint8_t {
-        kFriend = 1, // else on the black list
-        kOnline = 2,
-        kChickenHungry = 4,
-        kCemeteryFree = 8,
-    };
-    uint32_t value = 0; // only kept for the server
-    uint16_t level = 1;
-    uint8_t look = 0; // the profession in the low three bits, the sex in the high four
-    uint8_t homeLevel = 0;
-    uint8_t flags = 0;
-};
 
 enum SocietyEvent : int32_t {
     Society_Added = 0, // or on the other list now; without a name: all were read
@@ -31,7 +17,7 @@ enum SocietyEvent : int32_t {
 /** The hero's friends and black list. The dialogs send the requests. */
 class QVSocietySubject : public QVSubject {
 public:
-    static constexpr int kMostFriends = 48;
+    static constexpr int kMostFriends = SocietyAttribute::kMostFriends;
 
     PYX::MultDelegate<void(QVSocietySubject*, SocietyEvent, const XString& name)> SocietyChanged;
 

@@ -2,13 +2,14 @@
 #include "Classes/netpkt/common_records.h"
 #include "Classes/netpkt/session_records.h"
 #include "server/feature.h"
+#include "server/features/society.h"
 
 using namespace Hollowmere;
 
 namespace peers {
 
 /** Passes on what players say, under their true names. A client shows its own lines at once, but
- *  those of a private talk only when they come back. */
+ *  those of a private talk only when they come back. Nobody hears who is on his black list. */
 class Chat : public Feature {
 public:
     explicit Chat(World& theWorld) : Feature(theWorld) { answer(kLine, &Chat::say); }
@@ -26,15 +27,18 @@ private:
         for (const auto& other : world.heroes()) {
             const bool hears = line.chatType == Chat_World ||
                                (!hero.guildName.empty() && other->guildName == hero.guildName);
-            if (hears && other.get() != &hero && other->inWorld()) other->send(kLine, line);
+            if (hears && other.get() != &hero && other->inWorld() &&
+                !world.get<Society>().blocks(*other, hero))
+                other->send(kLine, line);
         }
     }
 
     void whisper(Hero& hero, const NetPacket_Msg& line) {
         const Hero* partner = world.findHero(std::string(line.receiver.c_str()));
-        if (partner == &hero) return hero.send(kResult, NetPacket_IntString(Result_CantTalk));
         if (!partner || !partner->inWorld())
             return hero.send(kResult, NetPacket_IntString(Result_NotOnline));
+        if (partner == &hero || world.get<Society>().blocks(*partner, hero))
+            return hero.send(kResult, NetPacket_IntString(Result_CantTalk));
         partner->send(kLine, line);
         hero.send(kLine, line);
     }

@@ -94,12 +94,13 @@ Team Fights::teamOf(const Hero& hero) {
     return team;
 }
 
-Team Fights::opponentsAt(const std::string& scene, uint32_t unitId) {
+Fights::Encounter Fights::encounterAt(const std::string& scene, uint32_t unitId) {
     const auto map = MapFile::read(scene);
     const PlacedUnit* unit = map ? map->find(unitId) : nullptr;
     const auto function = unit && unit->function ? makeFunction(*unit->function) : nullptr;
     const auto* battle = dynamic_cast<PopulaceFunction_Battle_Effector*>(function.get());
-    return battle ? opponents(*battle) : Team();
+    if (!battle) return {};
+    return {opponents(*battle), prizeOf(*battle), unit->record->DoubleGold};
 }
 
 Battle Fights::fightFor(const Hero& hero, const std::string& map, const Team& opponents) {

@@ -22,8 +22,16 @@ public:
 
     /** The hero with the companions of its formation. */
     Team teamOf(const Hero& hero);
-    /** Whom that unit of the map calls to a battle; nobody when it is no monster. */
-    static Team opponentsAt(const std::string& scene, uint32_t unitId);
+    /** A battle that waits on a map. */
+    struct Encounter {
+        Team opponents;          // nobody when the unit is no monster
+        Award prize;             // with other drops each time
+        int32_t doublePrice = 0; // ingots for twice as much, where that is offered
+    };
+    static Encounter encounterAt(const std::string& scene, uint32_t unitId);
+    static Team opponentsAt(const std::string& scene, uint32_t unitId) {
+        return encounterAt(scene, unitId).opponents;
+    }
     /** The hero's team against others, whether somebody looks on or not; the map is a file below
      *  scene/. Another hero's team is `teamOf` it. */
     Battle fightFor(const Hero& hero, const std::string& map, const Team& opponents);

@@ -22,6 +22,8 @@ public:
 
     /** The one that is used; null without any. */
     const Formation* current(const Hero& hero);
+    /** In the order in which the client has them. */
+    const std::vector<Formation>& learned(const Hero& hero) { return of_[hero].learned; }
     /** False when it is known already. */
     bool learn(Hero& hero, const Hollowmere::FormationIntensifyAttribute& formation);
     /** Uses the formation from now on, with the hero and as many companions as have room. */

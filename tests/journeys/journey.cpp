@@ -233,6 +233,27 @@ bool Journey::visit(const std::string& nameAndPlace) {
     return true;
 }
 
+bool Journey::letAsk(std::string nameAndPacket) {
+    const auto hero = application_ ? application_->get_LeadPlayer() : nullptr;
+    const std::string wildcard = "HERO"; // whose name is drawn by lot
+    if (const size_t place = nameAndPacket.find(wildcard); hero && place != std::string::npos)
+        nameAndPacket.replace(place, wildcard.size(), hero->get_Name().c_str());
+    std::istringstream words(nameAndPacket);
+    std::string name;
+    uint16_t id;
+    if (!(words >> name >> id) || !visitors_.contains(name)) return false;
+    const auto record = readRecord(words);
+    if (record) visitors_.at(name).ask(id, *record);
+    return record != nullptr;
+}
+
+bool Journey::letHear(const std::string& nameAndText) {
+    const size_t space = nameAndText.find(' ');
+    const auto visitor = visitors_.find(nameAndText.substr(0, space));
+    return space != std::string::npos && visitor != visitors_.end() &&
+           waitUntil([&] { return visitor->second.hears(nameAndText.substr(space + 1)); });
+}
+
 bool Journey::holdsNoMoreThan(double megabytes) {
     const size_t held = heldMemory();
     const size_t before = std::exchange(heldBefore_, heldBefore_ ? heldBefore_ : held);
@@ -308,6 +329,10 @@ bool Journey::step(const std::string& what, const std::string& text) {
         return touch(text);
     } else if (what == "visitor") {
         return visit(text);
+    } else if (what == "asks") {
+        return letAsk(text);
+    } else if (what == "hears") {
+        return letHear(text);
     } else if (what == "leaves") {
         return visitors_.erase(text) > 0;
     } else if (what == "memory") {

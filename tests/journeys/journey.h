@@ -56,6 +56,9 @@ private:
     /** At hundredths of the screen from the left and from the top. */
     bool touch(const std::string& place);
     bool visit(const std::string& nameAndPlace);
+    /** The visitor sends a packet, which is told as for `say`. */
+    bool letAsk(std::string nameAndPacket);
+    bool letHear(const std::string& nameAndText);
     bool holdsNoMoreThan(double megabytes);
     bool drag(const std::string& distanceAndText);
     bool key(const std::string& name);

@@ -28,9 +28,9 @@ void Visitor::onConnected(Iocp::Android::TcpClient*, void*, int) {
     SendPacket(client_, kNewAccount, NetPacket_4String({name_, "visitor", "vy", "desk"}));
 }
 
-/** Of what the server tells only the way into the world matters. */
 void Visitor::onPacket(Iocp::Android::TcpClient*, void* bytes, int length) {
     const uint16_t id = NetReadStream(bytes, uint32_t(length)).header().id;
+    if (inWorld_) heard_.emplace_back(static_cast<const char*>(bytes), size_t(length));
     if (id == kNoHero) {
         NetPacket_NewHero wish;
         wish.name = name_;
@@ -49,4 +49,17 @@ void Visitor::walk(int x, int y) {
     target.x = x;
     target.y = y;
     SendPacket(client_, kWalk, target);
+}
+
+void Visitor::ask(uint16_t id, const NetPacket& request) {
+    SendPacket(client_, id, request);
+}
+
+bool Visitor::hears(const std::string& text) {
+    while (!heard_.empty()) {
+        const bool found = heard_.front().find(text) != std::string::npos;
+        heard_.pop_front();
+        if (found) return true;
+    }
+    return false;
 }

@@ -1,12 +1,15 @@
 #pragma once
 
 #include "Classes/net/tcp_client.h"
+#include "Classes/netpkt/Forward.h"
 #include "framework/xstring.h"
 
 #include <cstdint>
+#include <deque>
+#include <string>
 
 /** Another player on the same server, as the player of the journey meets him: a client of its own
- *  that makes an account and a hero, stands in the first town and walks. */
+ *  that makes an account and a hero, stands in the first town and walks, asks and hears. */
 class Visitor {
 public:
     Visitor(const char* name, uint16_t gamePort);
@@ -14,6 +17,9 @@ public:
     void update() { client_.Update(); }
     bool isInWorld() const { return inWorld_; }
     void walk(int x, int y);
+    void ask(uint16_t id, const Hollowmere::NetPacket& request);
+    /** Whether a packet with that text has come to him since the last one that was asked for. */
+    bool hears(const std::string& text);
 
 private:
     void onConnected(Iocp::Android::TcpClient*, void*, int connected);
@@ -22,4 +28,5 @@ private:
     const pyx_singlebyte::XString name_;
     Iocp::Android::TcpClient client_;
     bool inWorld_ = false;
+    std::deque<std::string> heard_;
 };

@@ -2,8 +2,9 @@
 
 Pictures gallery() {
     Pictures all;
-    for (const auto& room : {panels, buttons, controls, icons, gameMarks, formations, mainScreen,
-                             namedByCode, portraits, places, specialDungeons, scenes, titleParts})
+    for (const auto& room :
+         {panels, buttons, controls, icons, gameMarks, formations, mainScreen, namedByCode,
+          portraits, places, arenaPictures, specialDungeons, meetingPlaces, scenes, titleParts})
         for (Picture& picture : room()) all.push_back(std::move(picture));
     return all;
 }

@@ -33,6 +33,9 @@ Pictures titleParts();
 Pictures places();
 /** What the banquet and the samsara tower show. */
 Pictures specialDungeons();
+Pictures arenaPictures();
+/** Where people meet and talk. */
+Pictures meetingPlaces();
 /** Buttons and grounds of the main screen. */
 Pictures mainScreen();
 /** Pictures whose names the game's code knows. */

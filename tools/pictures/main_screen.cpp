@@ -82,6 +82,13 @@ const std::vector<Symbol>& functionSymbols() {
           {gold, "M62 38 L92 38 M77 23 L77 53", 9}},
          0,
          jade},
+        {"leaver",
+         {{main, "M38 10 C49 10 56 19 56 30 C56 41 49 50 38 50 C27 50 20 41 20 30 C20 19 27 10 38 "
+                 "10 Z M38 53 C58 53 70 66 70 88 L6 88 C6 66 18 53 38 53 Z"},
+          {gold, "M62 38 L92 38", 9}},
+         0,
+         vermilion},
+        {"fold", {{main, "M18 56 L48 28 L78 56 M18 80 L48 52 L78 80", 11}}, 0, mist},
         {"barred",
          {{main,
            "M48 10 C69 10 86 27 86 48 C86 69 69 86 48 86 C27 86 10 69 10 48 C10 27 27 10 48 "
@@ -232,8 +239,9 @@ constexpr Function functions[] = {
 
 // What can be done with another player
 constexpr Function actions[] = {
-    {"look", "eye", jade},          {"talk", "talk", deepJade},  {"befriend", "newcomer", azure},
-    {"block", "barred", vermilion}, {"fight", "daggers", ember}, {"manage", "list", gold},
+    {"look", "eye", jade},           {"talk", "talk", deepJade},  {"befriend", "newcomer", azure},
+    {"block", "barred", vermilion},  {"fight", "daggers", ember}, {"manage", "list", gold},
+    {"remove", "leaver", vermilion}, {"fold", "fold", mist},
 };
 
 } // namespace

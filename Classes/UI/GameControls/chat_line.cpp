@@ -1,13 +1,16 @@
 #include "Classes/UI/GameControls/chat_line.h"
 
+#include "Classes/UI/Controller/common_page_scroll.h"
+#include "Classes/UI/Controller/text_field.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/world.h"
+#include "Classes/unit/hero_unit.h"
 #include "engine/sprite.h"
 #include "engine/text_layout.h"
 #include "framework/translation.h"
 
-#include <cmath>
+#include <strings.h>
 
 namespace Hollowmere {
 
@@ -36,7 +39,60 @@ std::string spaces(const ChatFont& font) {
     return std::string(one > 0 ? size_t(kBadgeWidth / one) + 1 : 0, ' ');
 }
 
+unsigned shownVip(const ChatText& said) {
+    return GameWorld::shared()->get_HidesVip() ? 0 : said.vip;
+}
+
+std::string wholeText(const ChatText& said, const ChatFont& font) {
+    return said.channel.c_str() + (shownVip(said) ? spaces(font) : std::string()) +
+           said.text.c_str();
+}
+
+/** Behind the name of the channel; none for level 0. */
+void showBadge(pane::Node& line, unsigned vip, const XString& channel, const ChatFont& font) {
+    constexpr int kBadge = 100;
+    if (pane::Node* old = line.childByTag(kBadge)) old->removeFromParent();
+    const CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
+    const XString picture = display && vip ? display->getVipPicture(int(vip)) : XString();
+    pane::Texture* texture =
+        picture.IsEmpty() ? nullptr : pane::TextureStore::shared().load(picture);
+    pane::Sprite* badge = texture ? pane::Sprite::create(texture) : nullptr;
+    if (!badge) return;
+    badge->setScale(kBadgeWidth / badge->contentSize().width);
+    badge->setAnchor({0, 0.5f});
+    badge->setPosition({pane::measureText(channel.c_str(), font.name, font.size).width,
+                        line.contentSize().height / 2});
+    line.addChild(badge, 1, kBadge);
+}
+
+/** Somebody who talks for ever fills a list, but no more. */
+constexpr size_t kMostLines = 50;
+
 } // namespace
+
+ChatFont ChatFont::of(const CTextField& field, float width) {
+    const pane::Label& written = *field.inner();
+    return {written.font(), written.fontSize(), width};
+}
+
+bool isHeroesName(const XString& name) {
+    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    return hero && strcasecmp(hero->get_Name(), name) == 0;
+}
+
+void showFirstLine(CTTFLabel& label, const ChatText& said) {
+    const ChatFont font{label.font(), label.fontSize(), label.contentSize().width};
+    const std::string whole = wholeText(said, font);
+    label.setText(
+        whole.substr(0, size_t(pane::fitLine(whole, font.width, font.name, font.size).bytes))
+            .c_str());
+    label.setColor(said.color);
+    showBadge(label, shownVip(said), said.channel, font);
+}
+
+void addMessage(CommonPageScroll& list, const std::vector<MsgUnitCtl*>& lines) {
+    for (MsgUnitCtl* line : lines) list.addUnit(line, CommonPageScroll::kAppend, false, false);
+}
 
 MsgUnitCtl::MsgUnitCtl() {
     setTouchFlags(0x60000E01);
@@ -44,11 +100,9 @@ MsgUnitCtl::MsgUnitCtl() {
 
 std::vector<MsgUnitCtl*> MsgUnitCtl::cut(const ChatText& said, const ChatFont& font) {
     constexpr float kMargin = 4;
-    const unsigned vip = GameWorld::shared()->get_HidesVip() ? 0 : said.vip;
-    const std::string whole =
-        said.channel.c_str() + (vip ? spaces(font) : std::string()) + said.text.c_str();
+    const std::string whole = wholeText(said, font);
     std::vector<MsgUnitCtl*> lines;
-    for (std::string_view rest = whole; !rest.empty();) {
+    for (std::string_view rest = whole; !rest.empty() && lines.size() < kMostLines;) {
         const pane::FittedLine fits = pane::fitLine(rest, font.width, font.name, font.size);
         const bool first = lines.empty();
         const std::string text(rest.substr(0, size_t(fits.bytes)));
@@ -60,27 +114,10 @@ std::vector<MsgUnitCtl*> MsgUnitCtl::cut(const ChatText& said, const ChatFont& f
         if (!line) break;
         line->setColor(said.color);
         if (first) line->owner_ = said.speaker;
-        if (first && vip)
-            line->addBadge(vip,
-                           pane::measureText(said.channel.c_str(), font.name, font.size).width);
+        if (first) showBadge(*line, shownVip(said), said.channel, font);
         lines.push_back(line);
     }
     return lines;
-}
-
-void MsgUnitCtl::addBadge(unsigned vip, float x) {
-    constexpr int kBadge = 100;
-    const CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
-    const XString picture = display ? display->getVipPicture(int(vip)) : XString();
-    pane::Texture* texture =
-        picture.IsEmpty() ? nullptr : pane::TextureStore::shared().load(picture);
-    pane::Sprite* badge = texture ? pane::Sprite::create(texture) : nullptr;
-    if (!badge) return;
-    const pane::Size size = badge->contentSize();
-    badge->setScale(kBadgeWidth / size.width);
-    badge->setAnchor({0, 0.5f});
-    badge->setPosition({x, contentSize().height / 2});
-    addChild(badge, 1, kBadge);
 }
 
 unsigned MsgUnitCtl::qkOnNativeTouchEvent(pane::Vec2, unsigned event, pane::Touch*) {

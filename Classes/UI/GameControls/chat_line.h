@@ -5,6 +5,9 @@
 
 namespace Hollowmere {
 
+class CommonPageScroll;
+class CTextField;
+
 /** What somebody said, as a list shows it. */
 struct ChatText {
     pyx_singlebyte::XString channel; // what the text begins with, translated; empty for none
@@ -14,8 +17,11 @@ struct ChatText {
     pane::Rgb color;
 };
 
-/** How the lines of a list are written: as its text field writes. */
+/** How the lines of a list are written. */
 struct ChatFont {
+    /** As the text field of the dialog writes. */
+    static ChatFont of(const CTextField& field, float width);
+
     std::string name;
     float size;
     float width; // of the list
@@ -31,10 +37,9 @@ const char* ChatChannelName(int type);
 /** One line of a message. The first one of a message that somebody said can be tapped, and carries
  *  the badge of the speaker's VIP level behind the channel's name.
  *
- *     for (MsgUnitCtl* line : MsgUnitCtl::cut(said, font)) {
- *         line->setListener({this, &ChatLayer::onMsgUnitClicked});
- *         list_->addUnit(line, list_->getUnitCounts(), false, false);
- *     } */
+ *     const auto lines = MsgUnitCtl::cut(said, ChatFont::of(*field_, list_->viewSize().width));
+ *     for (MsgUnitCtl* line : lines) line->setListener({this, &ChatLayer::onMsgUnitClicked});
+ *     addMessage(*list_, lines); */
 class MsgUnitCtl : public CTTFLabel {
 public:
     using Listener = pane::Link<pane::Node*>;
@@ -50,10 +55,15 @@ public:
     unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
 
 private:
-    void addBadge(unsigned vip, float x);
-
     pyx_singlebyte::XString owner_;
     Listener listener_;
 };
+
+/** Appends the lines; the list shows them once its pages are placed. */
+void addMessage(CommonPageScroll& list, const std::vector<MsgUnitCtl*>& lines);
+/** Writes as much of the message into the label as stands on one line. */
+void showFirstLine(CTTFLabel& label, const ChatText& said);
+/** Capitals make no difference. */
+bool isHeroesName(const pyx_singlebyte::XString& name);
 
 } // namespace Hollowmere

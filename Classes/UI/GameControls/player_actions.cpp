@@ -1,5 +1,6 @@
 #include "Classes/UI/GameControls/player_actions.h"
 
+#include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/application/connections.h"
 #include "Classes/application/dialogs.h"
@@ -7,10 +8,13 @@
 #include "Classes/netpkt/common_records.h"
 #include "Classes/subject/society_subject.h"
 #include "Classes/unit/refuse.h"
+#include "engine/loop.h"
 #include "engine/menu.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
 #include "framework/translation.h"
+
+#include <algorithm>
 
 namespace Hollowmere {
 
@@ -81,25 +85,70 @@ void popIn(const std::vector<Node*>& buttons) {
     }
 }
 
-void PlayerActions::toggleOn(Node& row, const XString& name, float x) {
-    constexpr int kOverTheRow = 999;
-    const bool hangsThere = parent() == &row;
+/** The dialog in which the node lies. */
+static Node& dialogAround(Node& inner) {
+    Node* node = &inner;
+    while (node->parent() && !dynamic_cast<pane::Screen*>(node->parent()) &&
+           !dynamic_cast<CMainGameLayer*>(node->parent()))
+        node = node->parent();
+    return *node;
+}
+
+bool PlayerActions::open(Node& owner, const XString& name) {
+    constexpr int kOverTheDialog = 999;
+    const bool wasHere = parent() && owner_ == &owner;
     const pane::Own<PlayerActions> held = this;
     takeOff();
-    if (hangsThere) return;
-    setPlayer(name);
-    row.addChild(this, kOverTheRow, tag());
+    if (wasHere) return false;
+    owner_ = &owner;
+    player_ = name;
+    if (name_) name_->setText(name);
+    dialogAround(owner).addChild(this, kOverTheDialog, tag());
     setAnchor({0, 0});
-    setPosition({x, (row.contentSize().height - contentSize().height) / 2});
     setVisible(true);
+    if (auto* dispatcher = pane::Loop::shared().getNativeTouchDispatcher())
+        dispatcher->hookEvents(this, kTouchPress | kKeyBack);
+    return true;
+}
+
+void PlayerActions::toggleOn(Node& row, const XString& name, float x) {
+    if (!open(row, name)) return;
+    const Vec2 beside = parent()->toLocal(row.toWorld({x, row.contentSize().height / 2}));
+    const float room = parent()->contentSize().height - contentSize().height;
+    setPosition(
+        {beside.x, std::clamp(beside.y - contentSize().height / 2, 0.f, std::max(room, 0.f))});
     std::vector<Node*> buttons;
     for (Node* child : children())
         if (child->visible() && dynamic_cast<pane::MenuItem*>(child)) buttons.push_back(child);
     popIn(buttons);
 }
 
+void PlayerActions::openAround(Node& head, const XString& name,
+                               const std::array<Node*, 4>& buttons) {
+    if (!open(head, name)) return;
+    const Size face = head.contentSize(), size = contentSize();
+    const Vec2 middle = parent()->toLocal(head.toWorld({face.width / 2, face.height / 2}));
+    setPosition(middle - Vec2{size.width / 2, size.height / 2});
+    spreadAround(head, buttons);
+}
+
 void PlayerActions::takeOff() {
     removeFromParent();
+}
+
+/** A press on its owner may be a tap that closes it. */
+bool PlayerActions::hearEvent(Vec2 point, unsigned event) {
+    const auto within = [&](const Node& node) {
+        return pane::Rect({}, node.contentSize()).contains(node.toLocal(toWorld(point)));
+    };
+    if (event == kKeyBack || !(within(*this) || (owner_ && within(*owner_)))) takeOff();
+    return event == kKeyBack;
+}
+
+void PlayerActions::exit() {
+    if (auto* dispatcher = pane::Loop::shared().getNativeTouchDispatcher())
+        dispatcher->unhookEvents(this);
+    CommonLayer::exit();
 }
 
 void PlayerActions::btnLook(pane::Object*) {

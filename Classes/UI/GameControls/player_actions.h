@@ -7,6 +7,8 @@
 
 namespace Hollowmere {
 
+class CTTFLabel;
+
 // What can be done with another player, by name. Nothing happens for an empty name; what the server
 // answers opens or changes the dialogs.
 
@@ -30,16 +32,23 @@ void popIn(const std::vector<pane::Node*>& buttons);
  *
  *     const LayoutNeeds TopListBtn::kNeeds = NeedsOf<TopListBtn>("ui/config/...xml")
  *         .callback("btnInfo", &TopListBtn::btnLook)
- *         .callback("btnChat", &TopListBtn::btnTalk); */
+ *         .callback("btnChat", &TopListBtn::btnTalk);
+ *
+ * Its dialog keeps it and opens it with `toggleOn` or `openAround`. While it is open it lies over
+ * the dialog, so that no list cuts it off; a press elsewhere and the back key take it away. */
 class PlayerActions : public CommonLayer {
 public:
     const pyx_singlebyte::XString& player() const { return player_; }
-    void setPlayer(const pyx_singlebyte::XString& name) { player_ = name; }
-    /** Hangs it onto a row of a list, `x` points from its left edge, and shows it; takes it off
-     *  again when it hangs there already. Who made it keeps it while it hangs nowhere. */
+    /** Opens it on a row of a list, `x` points from its left edge; when it is open there already,
+     *  takes it off. Who made it keeps it while it is not open. */
     void toggleOn(pane::Node& row, const pyx_singlebyte::XString& name, float x);
+    /** The same with its buttons spread around somebody's head, as `spreadAround` takes them. */
+    void openAround(pane::Node& head, const pyx_singlebyte::XString& name,
+                    const std::array<pane::Node*, 4>& buttons);
     void takeOff();
     void keyBack() override { takeOff(); }
+    bool hearEvent(pane::Vec2 point, unsigned event) override;
+    void exit() override;
 
 protected:
     void btnLook(pane::Object*);
@@ -47,7 +56,13 @@ protected:
     void btnBefriend(pane::Object*);
     void btnBlock(pane::Object*);
 
+    pane::Weak<CTTFLabel> name_; // where a bar tells whom it is about
+
 private:
+    /** False when it was open there. */
+    bool open(pane::Node& owner, const pyx_singlebyte::XString& name);
+
+    pane::Weak<pane::Node> owner_;
     pyx_singlebyte::XString player_;
 };
 

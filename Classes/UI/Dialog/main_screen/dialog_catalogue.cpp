@@ -5,6 +5,8 @@
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_scene.h"
 #include "Classes/application/content.h"
+#include "Classes/application/lead_hero.h"
+#include "Classes/subject/friend_battle_subject.h"
 #include "framework/log.h"
 
 #include <algorithm>
@@ -96,7 +98,7 @@ void DialogCatalogue::FlushOpenMaps(const std::shared_ptr<QVHeroUnit>& hero) {
     with(getDungeonFriendMap(true), [&](auto& map) {
         if (!map.visible()) return;
         flush(map);
-        map.FreshDungeon();
+        map.FreshDungeon(heroSubject<QVFriendBattle>().get(), QVFriendBattle::kPassedCame);
     });
 }
 

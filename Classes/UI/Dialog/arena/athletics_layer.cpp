@@ -1,0 +1,291 @@
+#include "Classes/UI/Dialog/arena/athletics_layer.h"
+
+#include "Classes/UI/Controller/common_grid.h"
+#include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/money_text.h"
+#include "Classes/UI/Controller/optional_part.h"
+#include "Classes/UI/Dialog/arena/athletics_unit.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/messages/ask.h"
+#include "Classes/UI/Dialog/shops/goods_exchange.h"
+#include "Classes/UI/GameControls/gift_grid.h"
+#include "Classes/UI/GameControls/icon_value_ctl.h"
+#include "Classes/UI/GameControls/player_actions.h"
+#include "Classes/UI/GameControls/time_count_ctl.h"
+#include "Classes/application/dialogs.h"
+#include "Classes/application/lead_hero.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/item_effectors.h"
+#include "Classes/netpkt/requests.h"
+#include "Classes/rules/arena_rules.h"
+#include "Classes/subject/athletics_subject.h"
+#include "Classes/unit/refuse.h"
+#include "engine/clock.h"
+#include "engine/menu.h"
+#include "framework/translation.h"
+
+#include <numeric>
+
+namespace Hollowmere {
+
+using pyx_singlebyte::XString;
+
+namespace {
+
+/** Of this dialog alone, beside the subject's events. */
+constexpr int kShown = 10;
+
+unsigned secondsUntil(int64_t time) {
+    return unsigned(std::max<int64_t>(time - pane::Clock::seconds(), 0));
+}
+
+int cooldownPrice() {
+    const auto arena = heroSubject<QVAthleticsSubject>();
+    return arena ? int(ArenaCooldownPrice(arena->CooldownEnd, pane::Clock::seconds())) : 0;
+}
+
+} // namespace
+
+const LayoutNeeds AthleticsHistoryLine::kNeeds =
+    NeedsOf<AthleticsHistoryLine>("common_label_AthleticsHistory")
+        .part(1, &AthleticsHistoryLine::text_);
+
+void AthleticsHistoryLine::show(const FightRecordEntry& fight) {
+    battle_ = fight.guid;
+    if (text_) text_->setText(fight.text + TR("(点击查看)"));
+}
+
+const LayoutNeeds AthleticsLayer::kNeeds =
+    NeedsOf<AthleticsLayer>("ui/config/ui_config_athletics_layer.xml")
+        .part(80801, &AthleticsLayer::rank_)
+        .part(80803, &AthleticsLayer::history_)
+        .part(80804, &AthleticsLayer::item_)
+        .part(80805, &AthleticsLayer::prestige_)
+        .part(80806, &AthleticsLayer::money_)
+        .part(80808, &AthleticsLayer::reward_)
+        .part(80810, &AthleticsLayer::challenges_)
+        .part(80812, &AthleticsLayer::buy_)
+        .part(80813, &AthleticsLayer::cooldown_)
+        .part(80814, &AthleticsLayer::waiting_)
+        .part(80815, &AthleticsLayer::rows_)
+        .part(80816, &AthleticsLayer::ready_)
+        .part(80817, &AthleticsLayer::noHistory_)
+        .part(80821, &AthleticsLayer::actions_)
+        .callback("btnHistory", &AthleticsLayer::btnHistory)
+        .callback("btnBuyChallengeNum", &AthleticsLayer::btnBuyChallengeNum)
+        .callback("btnInfo", &AthleticsLayer::btnInfo)
+        .callback("btnChat", &AthleticsLayer::btnChat)
+        .callback("btnAddFriend", &AthleticsLayer::btnAddFriend)
+        .callback("btnChallenge", &AthleticsLayer::btnChallenge)
+        .callback("btnCooldown", &AthleticsLayer::btnCooldown)
+        .callback("btnTopList", &AthleticsLayer::btnTopList)
+        .callback("btnAthleticsShop", &AthleticsLayer::btnAthleticsShop);
+
+bool AthleticsLayer::initAfterCreate() {
+    for (unsigned row = 0; rows_ && row < kArenaOpponents; ++row) {
+        auto* unit = UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<AthleticsUnit>(
+            AthleticsUnit::kNeeds.source().c_str(), nullptr);
+        if (!unit) continue;
+        unit->row = row;
+        rows_->addUnit(unit, row, int(row), false);
+    }
+    if (rows_) rows_->placeUnits(false);
+    if (cooldown_) cooldown_->setListener({this, &AthleticsLayer::cooldownIsOver});
+    showActions(false);
+    return true;
+}
+
+void AthleticsLayer::setVisible(bool visible) {
+    CommonFullScreenFuncLayer::setVisible(visible);
+    ofArena_.reset();
+    const auto arena = heroSubject<QVAthleticsSubject>();
+    if (!visible || !arena) return;
+    SetSelect(selected_.get());
+    if (rows_)
+        for (pane::Node* row : rows_->units()) row->setVisible(false);
+    Refresh(arena.get(), kShown);
+    ofArena_ = arena->AthleticsChanged.subscribe({this, &AthleticsLayer::Refresh});
+}
+
+// What the player sees
+
+void AthleticsLayer::Refresh(QVAthleticsSubject* arena, int event) {
+    switch (event) {
+    case kShown:
+    case QVAthleticsSubject::kNewRank:
+    case QVAthleticsSubject::kSameRank:
+        showStanding(*arena);
+        if (event != QVAthleticsSubject::kSameRank) arena->QueryForward();
+        arena->QueryHistory();
+        break;
+    case QVAthleticsSubject::kOpponentsCame:
+        showOpponents(*arena);
+        break;
+    case QVAthleticsSubject::kHistoryCame:
+        SetShown(noHistory_.get(), arena->History.empty());
+        fillList<AthleticsHistoryLine>(
+            history_.get(), arena->History,
+            [](AthleticsHistoryLine& line, const FightRecordEntry& fight) { line.show(fight); }, 0);
+        break;
+    default:
+        break;
+    }
+}
+
+void AthleticsLayer::showStanding(const QVAthleticsSubject& arena) {
+    if (rank_) rank_->setText(PYX::FormatTranslated("第%d名", int(arena.Rank)));
+    if (challenges_)
+        challenges_->setText(std::to_string(int(kArenaChallenges) - int(arena.Used)).c_str());
+    if (buy_) buy_->setEnabled(arena.Used != 0);
+    showReward(arena.Rank);
+    if (reward_)
+        reward_->setSecs(secondsUntil(ArenaRewardTime(arena.RewardTime)), TimeCountCtl::kCountDown,
+                         TimeFormat_Clock);
+    const unsigned wait = secondsUntil(int64_t(arena.CooldownEnd));
+    if (cooldown_) cooldown_->setSecs(wait, TimeCountCtl::kCountDown, TimeFormat_Clock);
+    SetShown(waiting_.get(), wait > 0);
+    SetShown(ready_.get(), wait == 0 && arena.Used < kArenaChallenges);
+}
+
+void AthleticsLayer::cooldownIsOver() {
+    if (const auto arena = heroSubject<QVAthleticsSubject>()) showStanding(*arena);
+}
+
+void AthleticsLayer::showReward(uint32_t rank) {
+    const AthleticsAwardAttribute* award = FindArenaAward(rank);
+    const auto fill = [](IconValueCtl* icon, ValueIconShow kind, int amount) {
+        if (!icon) return;
+        icon->initData(kind, 0);
+        icon->setString(MoneyConvert(std::max(amount, 0)));
+    };
+    fill(money_.get(), ValueIcon_PaperMoney, award ? award->Money : 0);
+    fill(prestige_.get(), ValueIcon_Prestige, award ? award->Prestige : 0);
+    const bool any = award && !award->Items.empty();
+    SetShown(item_.get(), any);
+    if (any) ShowAwardItem(award->Items.front());
+}
+
+void AthleticsLayer::ShowAwardItem(const ItemCountDroprate& award) {
+    auto* item = theAtt.Find<ItemAttribute>(award.GuidItem);
+    if (!item || !item_) return;
+    const auto* adds = dynamic_cast<const Item_AddValue_Effector*>(item->Effector.get());
+    const ValueIconShow value =
+        adds ? transItemAddClassifyToIconClassify(adds->Classify) : ValueIcon_TextOnly;
+    if (value == ValueIcon_TextOnly)
+        item_->initData(item, int(award.ItemCount), this);
+    else
+        item_->initData(value, int(award.ItemCount));
+}
+
+/** Who stands before nobody else ends the list. */
+void AthleticsLayer::showOpponents(const QVAthleticsSubject& arena) {
+    for (pane::Node* node : rows_ ? rows_->units() : std::vector<pane::Node*>()) {
+        auto& unit = static_cast<AthleticsUnit&>(*node);
+        const auto& opponent = arena.Opponents[unit.row];
+        unit.setVisible(!opponent.Name.IsEmpty());
+        if (opponent.Name.IsEmpty()) break;
+        unit.show(opponent);
+    }
+}
+
+// A selected player
+
+void AthleticsLayer::showActions(bool shown) {
+    for (const auto& button : actions_) SetShown(button.get(), shown);
+}
+
+void AthleticsLayer::SetSelect(AthleticsUnit* unit) {
+    if (!unit) return;
+    const bool again = selected_.get() == unit;
+    selected_ = again ? nullptr : unit;
+    showActions(!again);
+    if (again || !unit->face()) return;
+    std::array<pane::Node*, 4> buttons{};
+    std::transform(actions_.begin(), actions_.end(), buttons.begin(),
+                   [](const auto& button) { return button.get(); });
+    spreadAround(*unit->face(), buttons);
+}
+
+void AthleticsLayer::withSelected(void (*action)(const XString& name)) {
+    AthleticsUnit* unit = selected_.get();
+    if (!unit) return;
+    action(unit->player());
+    SetSelect(unit);
+}
+
+void AthleticsLayer::btnInfo(pane::Object*) {
+    withSelected(lookAtPlayer);
+}
+
+void AthleticsLayer::btnChat(pane::Object*) {
+    withSelected(talkToPlayer);
+}
+
+void AthleticsLayer::btnAddFriend(pane::Object*) {
+    withSelected(befriendPlayer);
+}
+
+void AthleticsLayer::btnChallenge(pane::Object*) {
+    const auto arena = heroSubject<QVAthleticsSubject>();
+    AthleticsUnit* unit = selected_.get();
+    if (!arena || !unit) return;
+    if (unit->player() == leadHero()->get_Name()) {
+        refuse(TR("不能挑战自己"));
+        return;
+    }
+    const unsigned opponent = kArenaOpponents - unit->row;
+    const int price = cooldownPrice();
+    // Without a fight left nobody is asked to pay for not waiting.
+    if (arena->Used >= kArenaChallenges || price <= 0)
+        arena->Challenge(opponent);
+    else
+        askForCooldown(PYX::FormatTranslated("要花费%d元宝冷却并挑战吗?", price), price,
+                       [opponent] { Request::ArenaChallenge(int(opponent)); });
+    SetSelect(unit);
+}
+
+// For ingots
+
+void AthleticsLayer::askForCooldown(const XString& question, int price,
+                                    const std::function<void()>& then) {
+    if (price <= 0) return;
+    askToPay(this, question, unsigned(price), {"athletics/cooldown"},
+             [then] {
+                 const auto waiting = heroSubject<QVAthleticsSubject>();
+                 if (waiting && waiting->ResetCoolDown()) then();
+             },
+             {.yes = TR("确 定")});
+}
+
+void AthleticsLayer::btnCooldown(pane::Object*) {
+    const int price = cooldownPrice();
+    askForCooldown(PYX::FormatTranslated("要花费%d元宝冷却?", price), price, [] {});
+}
+
+void AthleticsLayer::btnBuyChallengeNum(pane::Object*) {
+    if (const auto arena = heroSubject<QVAthleticsSubject>()) arena->AddChallengeCount();
+}
+
+// Ways to others
+
+void AthleticsLayer::btnHistory(pane::Object* button) {
+    if (const auto* line = dynamic_cast<AthleticsHistoryLine*>(ListCell::around(button)))
+        Request::OldBattle(line->battle());
+}
+
+void AthleticsLayer::btnTopList(pane::Object*) {
+    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
+        display->btnPaiHangBang();
+}
+
+void AthleticsLayer::btnAthleticsShop(pane::Object*) {
+    const auto& records = theAtt.List<AthleticsAwardAttribute>().Records();
+    CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
+    if (!display || records.empty() || !heroSubject<QVAthleticsSubject>()) return;
+    const auto& lines = records.front()->Exchange.Items;
+    std::vector<uint32_t> keys(lines.size());
+    std::iota(keys.begin(), keys.end(), 0);
+    display->openShopKitbagDialog(GoodsExchange::of<AthleticsShopExchange>(lines, keys));
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,86 @@
+#pragma once
+
+#include "Classes/UI/Controller/full_screen_layer.h"
+#include "Classes/UI/Controller/list_cell.h"
+#include "framework/delegate.h"
+#include "framework/guid.h"
+
+namespace pane {
+class MenuItem;
+}
+
+namespace Hollowmere {
+
+class AthleticsUnit;
+class CommonGrid;
+class CTTFLabel;
+class IconValueCtl;
+class QVAthleticsSubject;
+class TimeCountCtl;
+struct FightRecordEntry;
+struct ItemCountDroprate;
+
+/** A fight of the past, which can be watched. */
+class AthleticsHistoryLine : public ListCell {
+public:
+    static const LayoutNeeds kNeeds;
+
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    void show(const FightRecordEntry& fight);
+    const _GUID& battle() const { return battle_; }
+
+private:
+    _GUID battle_;
+    pane::Weak<CTTFLabel> text_;
+};
+
+/** The arena: the player's rank and what it earns, the six before him, and the last fights. */
+class AthleticsLayer : public CommonFullScreenFuncLayer {
+public:
+    static const LayoutNeeds kNeeds;
+
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    bool initAfterCreate() override;
+    void setVisible(bool visible) override;
+    /** Shows around the row what can be done with the player; hides it when it shows already. */
+    void SetSelect(AthleticsUnit* unit);
+
+private:
+    void btnHistory(pane::Object* button);
+    void btnBuyChallengeNum(pane::Object*);
+    void btnInfo(pane::Object*);
+    void btnChat(pane::Object*);
+    void btnAddFriend(pane::Object*);
+    void btnChallenge(pane::Object*);
+    void btnCooldown(pane::Object*);
+    void btnTopList(pane::Object*);
+    void btnAthleticsShop(pane::Object*);
+
+    void Refresh(QVAthleticsSubject* arena, int event);
+    void showStanding(const QVAthleticsSubject& arena);
+    void showReward(uint32_t rank);
+    void ShowAwardItem(const ItemCountDroprate& award);
+    void showOpponents(const QVAthleticsSubject& arena);
+    void showActions(bool shown);
+    void cooldownIsOver();
+    /** Does it with the selected player's name, and ends the selection. */
+    void withSelected(void (*action)(const pyx_singlebyte::XString& name));
+    /** Lets the player pay for the rest of the time, without a question when he wants no more of
+     *  them; `then` runs when the server has been asked to end it. */
+    void askForCooldown(const pyx_singlebyte::XString& question, int price,
+                        const std::function<void()>& then);
+
+    pane::Weak<CTTFLabel> rank_, challenges_;
+    pane::Weak<CommonPageScroll> history_;
+    pane::Weak<IconValueCtl> item_, prestige_, money_;
+    pane::Weak<TimeCountCtl> reward_, cooldown_;
+    pane::Weak<pane::Node> waiting_, ready_; // one of them is seen
+    pane::Weak<pane::Node> noHistory_;
+    pane::Weak<pane::MenuItem> buy_;
+    pane::Weak<CommonGrid> rows_;
+    std::array<pane::Weak<pane::Node>, 4> actions_;
+    pane::Weak<AthleticsUnit> selected_;
+    PYX::Subscription ofArena_;
+};
+
+} // namespace Hollowmere

@@ -1,0 +1,46 @@
+#include "Classes/UI/Dialog/arena/athletics_unit.h"
+
+#include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/Controller/optional_part.h"
+#include "Classes/UI/Dialog/arena/athletics_layer.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/GameControls/face.h"
+#include "Classes/UI/GameControls/icon_value_ctl.h"
+#include "Classes/application/dialogs.h"
+#include "Classes/application/lead_hero.h"
+#include "framework/translation.h"
+
+namespace Hollowmere {
+
+const LayoutNeeds AthleticsUnit::kNeeds =
+    NeedsOf<AthleticsUnit>("ui/config/ui_config_athletics_unit.xml")
+        .part(1, &AthleticsUnit::rank_)
+        .part(2, &AthleticsUnit::face_)
+        .part(3, &AthleticsUnit::name_)
+        .part(4, &AthleticsUnit::power_)
+        .part(5, &AthleticsUnit::level_)
+        .part(6, &AthleticsUnit::own_);
+
+void AthleticsUnit::show(const QVAthleticsSubject::Opponent& opponent) {
+    player_ = opponent.Name;
+    if (rank_) rank_->setText(PYX::FormatTranslated("第%d名", int(opponent.Rank)));
+    if (name_) name_->setText(opponent.Name);
+    if (level_) level_->setText(PYX::FormatTranslated("Lv%d", int(opponent.Level)));
+    if (power_) {
+        power_->initData(ValueIcon_PowerRise, 0);
+        power_->setString(std::to_string(opponent.Shown).c_str());
+    }
+    const auto hero = leadHero();
+    SetShown(own_.get(), hero && opponent.Name == hero->get_Name());
+    showFace(face_.get(), Face::of(opponent.Look));
+}
+
+unsigned AthleticsUnit::qkOnNativeTouchEvent(pane::Vec2, unsigned event, pane::Touch*) {
+    if (event == kTouchClick)
+        if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
+            if (AthleticsLayer* arena = display->getAthleticsLayer(true)) arena->SetSelect(this);
+    return event & touchFlags();
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "Classes/UI/Controller/common_layer.h"
+#include "Classes/subject/athletics_subject.h"
+#include "engine/sprite.h"
+
+namespace Hollowmere {
+
+class CTTFLabel;
+class IconValueCtl;
+
+/** The banner of one opponent. */
+class AthleticsUnit : public CommonLayer {
+public:
+    static const LayoutNeeds kNeeds;
+
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    void show(const QVAthleticsSubject::Opponent& opponent);
+    const pyx_singlebyte::XString& player() const { return player_; }
+    const pane::Sprite* face() const { return face_.get(); }
+    /** A click selects it in its dialog. */
+    unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
+
+    unsigned row = 0;
+
+private:
+    pyx_singlebyte::XString player_;
+    pane::Weak<CTTFLabel> rank_, name_, level_;
+    pane::Weak<pane::Sprite> face_;
+    pane::Weak<IconValueCtl> power_;
+    pane::Weak<pane::Node> own_; // the banner of the player himself
+};
+
+} // namespace Hollowmere

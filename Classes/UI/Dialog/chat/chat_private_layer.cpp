@@ -1,0 +1,142 @@
+#include "Classes/UI/Dialog/chat/chat_private_layer.h"
+
+#include "Classes/UI/Controller/common_buttons.h"
+#include "Classes/UI/Controller/common_page_scroll.h"
+#include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/Controller/text_field.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/GameControls/chat_line.h"
+#include "Classes/UI/GameControls/player_actions.h"
+#include "Classes/application/config.h"
+#include "Classes/application/dialogs.h"
+#include "Classes/application/lead_hero.h"
+#include "framework/translation.h"
+
+#include <strings.h>
+
+namespace Hollowmere {
+
+const LayoutNeeds ChatPrivateLayer::kNeeds =
+    NeedsOf<ChatPrivateLayer>("ui/config/ui_config_chat_private.xml")
+        .part(13751, &ChatPrivateLayer::title_)
+        .part(13761, &ChatPrivateLayer::field_)
+        .part(13762, &ChatPrivateLayer::list_)
+        .part(13770, &ChatPrivateLayer::names_)
+        .callback("btnSent", &ChatPrivateLayer::btnSent)
+        .callback("btnFriend", &ChatPrivateLayer::btnFriend)
+        .callback("btnDetail", &ChatPrivateLayer::btnDetail)
+        .callback("btnBlackList", &ChatPrivateLayer::btnBlackList)
+        .callback("btnClose", &ChatPrivateLayer::btnClose)
+        .callback("btnTalkedName", &ChatPrivateLayer::btnTalkedName);
+
+static bool sameName(const XString& one, const XString& other) {
+    return strcasecmp(one, other) == 0;
+}
+
+bool ChatPrivateLayer::initAfterCreate() {
+    updateTalkedNames();
+    if (const auto hero = leadHero())
+        subscription_ = hero->get_Chat(Chat_Private)
+                            .ChatChanged.subscribe([this](ChatEvent event, ChatType channel, int,
+                                                          const XString&, const XString& sender,
+                                                          const XString& target, unsigned vip) {
+                                const bool concerns =
+                                    sameName(target_, sender) || sameName(target_, target);
+                                if (event == Chat_Added && channel == Chat_Private && concerns)
+                                    updateContent(vip);
+                            });
+    return true;
+}
+
+// Partners
+
+void ChatPrivateLayer::setTargetName(const XString& name) {
+    if (sameName(name, target_)) return;
+    remember(name);
+    target_ = name;
+    updateTalkedNames();
+    if (title_) title_->setText(name);
+    updateContent(0);
+    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
+        display->stopChatAnimate(name);
+}
+
+void ChatPrivateLayer::remember(const XString& name) {
+    std::erase_if(talked_, [&](const XString& known) { return sameName(known, name); });
+    if (talked_.size() >= kMostNames) talked_.erase(talked_.begin());
+    talked_.push_back(name);
+}
+
+void ChatPrivateLayer::updateTalkedNames() {
+    for (size_t i = 0; i < kMostNames; ++i) {
+        if (!names_[i]) continue;
+        names_[i]->setVisible(i < talked_.size());
+        if (i < talked_.size()) names_[i]->setString(talked_[talked_.size() - 1 - i]);
+    }
+}
+
+void ChatPrivateLayer::btnTalkedName(pane::Object* button) {
+    for (size_t i = 0; i < talked_.size(); ++i)
+        if (names_[i] == button) return setTargetName(XString(talked_[talked_.size() - 1 - i]));
+}
+
+void ChatPrivateLayer::btnFriend(pane::Object*) {
+    if (!target_.IsEmpty()) befriendPlayer(target_);
+}
+
+void ChatPrivateLayer::btnDetail(pane::Object*) {
+    lookAtPlayer(target_);
+}
+
+void ChatPrivateLayer::btnBlackList(pane::Object*) {
+    blockPlayer(target_);
+}
+
+void ChatPrivateLayer::btnClose(pane::Object*) {
+    GameDialogs::shared()->popTopmostUI(this);
+}
+
+// The talk
+
+void ChatPrivateLayer::updateContent(unsigned vip) {
+    if (!list_) return;
+    list_->clear();
+    const auto hero = leadHero();
+    if (!hero || target_.IsEmpty()) return;
+    const XmlNode* talk = &GameConfig::shared()->get_Profile();
+    for (const XString& name :
+         {XString("Chat"), PYX::ProfileKey(hero->get_Name()), PYX::ProfileKey(target_)})
+        if (talk) talk = talk->FindFirstNode(name);
+    if (!talk) return;
+    const XString& known = talk->FindAttribValue("vLv");
+    if (!known.IsEmpty()) vip = unsigned(atoi(known));
+    for (int cursor = 0; const XmlNode* line = talk->FindNextNode(cursor, "d");)
+        addMsg(line->FindAttribValue("m"), line->FindAttribValue("s") == "i", vip);
+    list_->placePages(true, true, CommonPageScroll::kShowLast);
+}
+
+void ChatPrivateLayer::addMsg(const XString& text, bool own, unsigned vip) {
+    if (!field_) return;
+    const XString me = TR("我");
+    const XString said = PYX::FormatTranslated("%s对%s:%s", (own ? me : target_).c_str(),
+                                               (own ? target_ : me).c_str(), text.c_str());
+    addMessage(*list_, MsgUnitCtl::cut({.channel = ChatChannelName(Chat_Private),
+                                        .text = said,
+                                        .vip = own ? 0 : vip,
+                                        .color = own ? kOwnChatColor : kChatColors[Chat_World]},
+                                       ChatFont::of(*field_, list_->viewSize().width)));
+}
+
+/** The line comes back from the server. */
+void ChatPrivateLayer::btnSent(pane::Object*) {
+    const auto hero = leadHero();
+    if (!hero || !field_ || target_.IsEmpty()) return;
+    XString text = field_->getString();
+    text.TrimLeft(' ');
+    text.TrimRight(' ');
+    if (text.IsEmpty()) return;
+    hero->Chat_sayMsg(Chat_Private, text, target_);
+    field_->setString("");
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,51 @@
+#pragma once
+
+#include "Classes/UI/Controller/common_layer.h"
+#include "Classes/unit/chat.h"
+
+#include <array>
+#include <vector>
+
+namespace Hollowmere {
+
+class CMenuTTFLabel;
+class CommonPageScroll;
+class CTextField;
+class CTTFLabel;
+
+/** The talk with one other player, as the profile keeps it, and the way back to those talked to
+ *  before. */
+class ChatPrivateLayer : public CommonLayer {
+public:
+    static const LayoutNeeds kNeeds;
+
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    bool initAfterCreate() override;
+    void setTargetName(const XString& name);
+    const XString& getTargetName() const { return target_; }
+
+private:
+    static constexpr size_t kMostNames = 6;
+
+    void btnSent(pane::Object*);
+    void btnFriend(pane::Object*);
+    void btnDetail(pane::Object*);
+    void btnBlackList(pane::Object*);
+    void btnClose(pane::Object*);
+    void btnTalkedName(pane::Object* button);
+    void remember(const XString& name);
+    void updateTalkedNames();
+    /** The profile knows the partner's level better, once he has said something. */
+    void updateContent(unsigned vip);
+    void addMsg(const XString& text, bool own, unsigned vip);
+
+    XString target_;
+    std::vector<XString> talked_; // the last one is the target
+    pane::Weak<CommonPageScroll> list_;
+    pane::Weak<CTextField> field_;
+    pane::Weak<CTTFLabel> title_;
+    std::array<pane::Weak<CMenuTTFLabel>, kMostNames> names_;
+    PYX::Subscription subscription_;
+};
+
+} // namespace Hollowmere

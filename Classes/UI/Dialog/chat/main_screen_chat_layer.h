@@ -1,0 +1,35 @@
+#pragma once
+
+#include "Classes/UI/Controller/common_layer.h"
+#include "Classes/UI/GameControls/chat_line.h"
+#include "Classes/unit/chat.h"
+
+#include <array>
+#include <deque>
+
+namespace Hollowmere {
+
+class CommonGrid;
+
+/** The last things said, a row each, beside the button of the chat. When nobody speaks, they go one
+ *  after the other. */
+class MainScreenChatLayer : public CommonLayer {
+public:
+    static const LayoutNeeds kNeeds;
+
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    bool initAfterCreate() override;
+
+private:
+    void onChatChanged(ChatType channel, bool highlighted, const XString& line,
+                       const XString& sender, unsigned vip);
+    void addMsg(const ChatText& said);
+    void onMsgDisappeared();
+    void show();
+
+    pane::Weak<CommonGrid> rows_;
+    std::deque<ChatText> said_; // not more than rows
+    std::array<PYX::Subscription, kChatTypes> subscriptions_;
+};
+
+} // namespace Hollowmere

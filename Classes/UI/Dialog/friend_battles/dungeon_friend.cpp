@@ -1,0 +1,139 @@
+#include "Classes/UI/Dialog/friend_battles/dungeon_friend.h"
+
+#include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/common_page_scroll.h"
+#include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/Controller/ui_xml_mgr.h"
+#include "Classes/UI/Dialog/friend_battles/self_edit_formation.h"
+#include "Classes/UI/Dialog/messages/ask.h"
+#include "Classes/UI/GameControls/value_names.h"
+#include "Classes/application/dialogs.h"
+#include "Classes/application/lead_hero.h"
+#include "Classes/application/payment.h"
+#include "Classes/att/role_attributes.h"
+#include "Classes/netpkt/requests.h"
+#include "Classes/subject/formation_subject.h"
+#include "Classes/subject/friend_battle_subject.h"
+#include "Classes/subject/guild_subject.h"
+#include "Classes/unit/player_unit.h"
+#include "Classes/unit/refuse.h"
+#include "framework/path.h"
+#include "framework/translation.h"
+
+namespace Hollowmere {
+
+using pyx_singlebyte::XString;
+
+const LayoutNeeds DungeonFriend::kNeeds =
+    NeedsOf<DungeonFriend>("ui/config/ui_config_dungeon_friend.xml")
+        .part(80702, &DungeonFriend::labels_)
+        .part(80714, &DungeonFriend::pages_)
+        .part(80715, &DungeonFriend::picture_)
+        .callback("InviteCallback", &DungeonFriend::InviteCallback)
+        .callback("StartCallback", &DungeonFriend::StartCallback)
+        .callback("DoubleStartCallback", &DungeonFriend::DoubleStartCallback);
+
+bool DungeonFriend::initAfterCreate() {
+    if (const auto battles = heroSubject<QVFriendBattle>())
+        ofBattles_ = battles->FriendBattleChanged.subscribe({this, &DungeonFriend::FreshFriends});
+    return true;
+}
+
+void DungeonFriend::SetDungeonInfo(const XString& scene, uint32_t unitId, const XString& picture,
+                                   int doublePrice) {
+    scene_ = _pyxFileGetRelativePathA("scene/", scene);
+    unitId_ = unitId;
+    doublePrice_ = doublePrice;
+    const auto battles = heroSubject<QVFriendBattle>();
+    if (!battles) return;
+    arriving_.loadInto(picture_.get(), picture, "DungeonFriend: there is no picture of the battle");
+    const auto formations = leadHero()->get_Formation();
+    if (!pages_ || !formations) return;
+    pages_->clear();
+    for (const auto& formation : formations->get_Formations()) {
+        auto* page = UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<SelfEditFormation>(
+            SelfEditFormation::kNeeds.source().c_str(), nullptr);
+        if (!page) continue;
+        page->SetFormation(formation);
+        const unsigned index = pages_->getPageCounts();
+        pages_->addPage(page, index, int(index), false);
+    }
+    pages_->placePages(true, false, 0);
+    FreshFriends(battles.get(), QVFriendBattle::kFriendsCame);
+}
+
+void DungeonFriend::setVisible(bool visible) {
+    CommonFullScreenFuncLayer::setVisible(visible);
+    const auto battles = heroSubject<QVFriendBattle>();
+    if (!visible || !battles) return;
+    const auto guild = leadHero()->get_Guild();
+    if (guild && guild->HasGuild() && guild->GetGuild()->Members.empty()) guild->AskMemberList();
+    battles->QueryFriends();
+}
+
+void DungeonFriend::FreshFriends(QVFriendBattle* battles, int event) {
+    if (event != QVFriendBattle::kFriendsCame) return;
+    std::vector<std::shared_ptr<QVEquipableUnit>> allies;
+    for (size_t i = 0; i < battles->Friends.size(); ++i) {
+        const auto& ally = battles->Friends[i];
+        allies.push_back(ally.Unit.lock());
+        const bool there = allies.back() && ally.Hero;
+        const XString texts[] = {there ? ally.Name : XString(),
+                                 there ? PYX::FormatTranslated("lv%d", int(ally.Level)) : XString(),
+                                 XString(there ? ProfessionName(ally.Hero->Profession) : "")};
+        for (size_t part = 0; part < std::size(texts); ++part)
+            if (const auto& label = labels_[i * std::size(texts) + part])
+                label->setText(texts[part]);
+    }
+    for (unsigned page = 0; pages_ && page < pages_->getPageCounts(); ++page)
+        if (auto* formation = dynamic_cast<SelfEditFormation*>(pages_->getPage(page)))
+            formation->lineUp(allies);
+    if (std::ranges::count_if(allies, [](const auto& ally) { return bool(ally); }) <= 1)
+        refuse(TR("此副本只能邀请相同鬼盟的成员协助"));
+}
+
+// The battle
+
+void DungeonFriend::InviteCallback(pane::Object*) {
+    if (const auto battles = heroSubject<QVFriendBattle>()) battles->QueryFriends();
+}
+
+void DungeonFriend::StartCallback(pane::Object*) {
+    SendAttack(false);
+}
+
+void DungeonFriend::DoubleStartCallback(pane::Object*) {
+    const auto hero = leadHero();
+    if (!hero) return;
+    if (doublePrice_ < 1) {
+        refuse(TR("此副本不开启奖励翻倍"));
+        return;
+    }
+    if (hero->get_Currency(Money_Ingots) < doublePrice_)
+        return GamePayment::shared()->notifyChargeGold(
+            PYX::FormatTranslated("奖励翻倍需要%d元宝,当前元宝不足,是否前往充值", doublePrice_));
+    askToPay(this, PYX::FormatTranslated("要花费%d元宝进行奖励翻倍战斗吗?", doublePrice_),
+             unsigned(doublePrice_), {"DungeonFriend/double"}, [this] { SendAttack(true); },
+             {.yes = TR("确 定")});
+}
+
+void DungeonFriend::SendAttack(bool doubled) {
+    const auto battles = heroSubject<QVFriendBattle>();
+    const auto* page =
+        battles && pages_
+            ? dynamic_cast<SelfEditFormation*>(pages_->getPage(pages_->getChoosedPageIndex()))
+            : nullptr;
+    if (!page) return;
+    NetPacket_FriendBattle_StartBattle battle;
+    battle.scene = scene_;
+    battle.unit = unitId_;
+    battle.formation = pages_->getChoosedPageIndex();
+    battle.doubled = doubled;
+    for (size_t i = 0; i < battles->Friends.size(); ++i)
+        if (const auto unit = battles->Friends[i].Unit.lock())
+            battle.slots[i] = uint8_t(std::max(page->slotOf(*unit), 0));
+    Request::FriendBattle(battle);
+    GameDialogs::shared()->popTopmostUI(this);
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "Classes/UI/Controller/full_screen_layer.h"
+#include "Classes/UI/GameControls/picture_request.h"
+#include "engine/sprite.h"
+#include "framework/delegate.h"
+#include "framework/xstring.h"
+
+#include <array>
+
+namespace Hollowmere {
+
+class CommonPageScroll;
+class CTTFLabel;
+class QVFriendBattle;
+class SelfEditFormation;
+
+/** Whom the player takes into a battle with friends, and where they stand. */
+class DungeonFriend : public CommonFullScreenFuncLayer {
+public:
+    static const LayoutNeeds kNeeds;
+
+    DungeonFriend() { m_nNewbieGuideId = 20; }
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    bool initAfterCreate() override;
+    void setVisible(bool visible) override;
+    /** `doublePrice` are the ingots for twice the reward; below 1 there is none. */
+    void SetDungeonInfo(const pyx_singlebyte::XString& scene, uint32_t unitId,
+                        const pyx_singlebyte::XString& picture, int doublePrice);
+
+private:
+    void InviteCallback(pane::Object*);
+    void StartCallback(pane::Object*);
+    void DoubleStartCallback(pane::Object*);
+    void FreshFriends(QVFriendBattle* battles, int event);
+    void SendAttack(bool doubled);
+
+    pyx_singlebyte::XString scene_; // below the folder of scenes
+    uint32_t unitId_ = 0;
+    int doublePrice_ = 0;
+    std::array<pane::Weak<CTTFLabel>, 12> labels_; // name, level and profession of each ally
+    pane::Weak<CommonPageScroll> pages_;
+    pane::Weak<pane::Sprite> picture_;
+    PictureRequest arriving_;
+    PYX::Subscription ofBattles_;
+};
+
+} // namespace Hollowmere

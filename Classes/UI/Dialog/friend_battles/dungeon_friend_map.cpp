@@ -1,0 +1,89 @@
+#include "Classes/UI/Dialog/friend_battles/dungeon_friend_map.h"
+
+#include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/Dialog/friend_battles/dungeon_friend.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/main_screen/main_game_scene.h"
+#include "Classes/application/config.h"
+#include "Classes/application/connections.h"
+#include "Classes/application/dialogs.h"
+#include "Classes/application/lead_hero.h"
+#include "Classes/map/action_shape.h"
+#include "Classes/map/scene_with_role.h"
+#include "Classes/netpkt/common_records.h"
+#include "Classes/subject/friend_battle_subject.h"
+#include "Classes/unit/populace_unit.h"
+#include "framework/path.h"
+#include "framework/translation.h"
+
+namespace Hollowmere {
+
+const LayoutNeeds DungeonFriendMap::kNeeds =
+    NeedsOf<DungeonFriendMap>("ui/config/ui_config_dungeon_friend_map.xml")
+        .callback("leaveCallback", &DungeonFriendMap::leaveCallback);
+
+void DungeonFriendMap::load() {
+    constexpr uint16_t kEnterDungeon = 112;
+    copy_ = CopyLayer::create();
+    addChild(copy_.get(), -1);
+    const pane::Size all = contentSize(), map = copy_->contentSize();
+    copy_->setPosition({(all.width - map.width) / 2, (all.height - map.height) / 2});
+    copy_->setTouchFlags(0); // the dialog itself looks whom a touch meets
+    const XString file = GameConfig::shared()->get_ConfigText("DungeonFriend/Map");
+    if (!copy_->LoadScene(file)) return copy_->ClearScene();
+    SceneWithRole* scene = get_Map();
+    scene->HideAllPopulace();
+    scene->set_Camera(REF<Camera>(new Camera(scene)));
+    scene->SetCameraMiddle();
+    GameConnections::shared()->netSend(kEnterDungeon,
+                                       NetPacket_String(_pyxFileGetRelativePathA("scene/", file)));
+}
+
+void DungeonFriendMap::setVisible(bool visible) {
+    CommonLayer::setVisible(visible);
+    ofBattles_.reset();
+    if (!visible) return unscheduleUpdate();
+    if (!copy_) load();
+    scheduleUpdate();
+    MainGameScene::FlushSingleSceneUnitVisible(leadHero(), get_Map());
+    const auto battles = heroSubject<QVFriendBattle>();
+    if (!battles) return;
+    ofBattles_ = battles->FriendBattleChanged.subscribe({this, &DungeonFriendMap::FreshDungeon});
+    FreshDungeon(battles.get(), QVFriendBattle::kPassedCame);
+}
+
+void DungeonFriendMap::update(float seconds) {
+    if (SceneWithRole* scene = get_Map()) scene->update(seconds);
+}
+
+/** Nobody rises again as long as the dialog lives. */
+void DungeonFriendMap::FreshDungeon(QVFriendBattle* battles, int event) {
+    const SceneWithRole* scene = get_Map();
+    if (event != QVFriendBattle::kPassedCame || !battles || !scene) return;
+    const XString file = _pyxFileGetRelativePathA("scene/", scene->get_FilePath());
+    for (const auto& [id, unit] : scene->get_Units())
+        if (ActionShape* figure = unit->GetActionShape(); figure && !battles->IsFigthable(file, id))
+            SceneWithRole::SetActionShapeUnavailable(figure);
+}
+
+unsigned DungeonFriendMap::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch*) {
+    const SceneWithRole* scene = get_Map();
+    const ActionShape* figure = event == kTouchClick && scene ? scene->HitTest(point) : nullptr;
+    if (!figure || figure->get_ActName() == TR(ActionShape::kDeath)) return event & touchFlags();
+    const auto unit = std::dynamic_pointer_cast<QVPopulaceUnit>(figure->get_Unit());
+    const PopulaceAttribute* record = unit ? unit->get_PopulaceAttribute() : nullptr;
+    CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
+    DungeonFriend* battle = record && display ? display->getDungeonFriend() : nullptr;
+    if (battle) {
+        battle->SetDungeonInfo(scene->get_FilePath(), unit->get_UnitId(), record->HeadIcon,
+                               record->DoubleGold);
+        display->pushFullscreenUI(battle, 0);
+    }
+    return event & touchFlags();
+}
+
+void DungeonFriendMap::leaveCallback(pane::Object*) {
+    GameDialogs::shared()->popTopmostUI(this);
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,121 @@
+#include "Classes/UI/Dialog/friends/society_layer.h"
+
+#include "Classes/UI/Controller/tab_bars.h"
+#include "Classes/UI/Controller/text_field.h"
+#include "Classes/application/lead_hero.h"
+#include "Classes/netpkt/requests.h"
+#include "Classes/subject/home_subject.h"
+#include "Classes/subject/society_subject.h"
+
+#include <algorithm>
+
+namespace Hollowmere {
+
+const LayoutNeeds SocietyLayer::kNeeds =
+    NeedsOf<SocietyLayer>("ui/config/society/ui_config_society.xml")
+        .part(11401, &SocietyLayer::list_)
+        .part(11404, &SocietyLayer::field_)
+        .part(11407, &SocietyLayer::tabs_)
+        .part(11408, &SocietyLayer::nobody_)
+        .callback("callback", &SocietyLayer::callback)
+        .callback("FriendListCallBack", &SocietyLayer::FriendListCallBack)
+        .callback("BlackListCallBack", &SocietyLayer::BlackListCallBack)
+        .callback("btnActions", &SocietyLayer::btnActions)
+        .callback("btnInteract", &SocietyLayer::btnInteract);
+
+bool SocietyLayer::initAfterCreate() {
+    actions_ = UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<SocietyUnitBtnsLayer>(
+        SocietyUnitBtnsLayer::kNeeds.source().c_str(), nullptr);
+    return true;
+}
+
+void SocietyLayer::setVisible(bool visible) {
+    CommonFullScreenFuncLayer::setVisible(visible);
+    if (actions_) actions_->takeOff();
+    subscriptions_ = {};
+    if (!visible) return;
+    if (const auto society = heroSubject<QVSocietySubject>())
+        subscriptions_[0] = society->SocietyChanged.subscribe(
+            [this](QVSocietySubject*, SocietyEvent event, const XString& name) {
+                event == Society_Updated ? refreshPlayer(name) : refreshList();
+            });
+    if (const auto home = heroSubject<QVHomeSubject>())
+        subscriptions_[1] =
+            home->HomeFuncChanged.subscribe([this](HomeMainFuncClassify, HomeFuncEvent event, int,
+                                                   int, const XString& name, ValueChangedEvent) {
+                if (event == Home_FedChicken) refreshPlayer(name);
+            });
+    refreshList();
+}
+
+void SocietyLayer::setInteractive(SocietyInteractiveClassify visit) {
+    if (visit == visit_) return;
+    visit_ = visit;
+    refreshList();
+}
+
+void SocietyLayer::setState(int list) {
+    if (tabs_) tabs_->activateBtn(unsigned(list), true);
+}
+
+void SocietyLayer::setFriendName(const XString& name) {
+    if (field_) field_->setString(name);
+}
+
+void SocietyLayer::showList(int list) {
+    if (list == shown_) return;
+    shown_ = list;
+    refreshList();
+}
+
+/** Who is there comes first, then who has come far. */
+void SocietyLayer::refreshList() {
+    if (actions_) actions_->takeOff();
+    const auto society = heroSubject<QVSocietySubject>();
+    std::vector<std::pair<XString, SocietyAttribute>> people;
+    if (society)
+        for (const auto& each : society->get_Societies())
+            if (bool(each.second.flags & SocietyAttribute::kFriend) == (shown_ == 0))
+                people.push_back(each);
+    std::ranges::stable_sort(people, [](const auto& one, const auto& other) {
+        const auto rank = [](const SocietyAttribute& entry) {
+            return std::pair(bool(entry.flags & SocietyAttribute::kOnline), entry.level);
+        };
+        return rank(one.second) > rank(other.second);
+    });
+    fillList<SocietyUnitLayer>(list_, people, [this](SocietyUnitLayer& row, const auto& each) {
+        row.updateSocietyAttribute(each.first, each.second, visit_);
+    });
+    if (nobody_) nobody_->setVisible(people.empty());
+}
+
+void SocietyLayer::refreshPlayer(const XString& name) {
+    const auto society = heroSubject<QVSocietySubject>();
+    const SocietyAttribute* entry = society ? society->FindSociety(name) : nullptr;
+    for (unsigned i = 0; entry && list_ && i < list_->getUnitCounts(); ++i)
+        if (auto* row = dynamic_cast<SocietyUnitLayer*>(list_->getUnit(i));
+            row && row->name() == name)
+            row->updateSocietyAttribute(name, *entry, visit_);
+}
+
+void SocietyLayer::callback(pane::Object*) {
+    const auto hero = leadHero();
+    const XString name = field_ ? field_->getString() : "";
+    if (!hero || name == hero->get_Name()) return;
+    shown_ == 0 ? Request::AddFriend(name) : Request::AddToBlackList(name);
+}
+
+void SocietyLayer::btnActions(pane::Object* head) {
+    const auto* row = dynamic_cast<SocietyUnitLayer*>(ListCell::around(head));
+    if (row && actions_) actions_->setRelativeUnit(*row, shown_ == 0);
+}
+
+void SocietyLayer::btnInteract(pane::Object* button) {
+    const auto* row = dynamic_cast<SocietyUnitLayer*>(ListCell::around(button));
+    const auto home = heroSubject<QVHomeSubject>();
+    if (!row || !home) return;
+    if (visit_ == Society_FeedChicken) home->FeedChicken(row->name());
+    if (visit_ == Society_LiveInCemetery) home->Cemetery_LiveInCemetery(row->name());
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,108 @@
+#pragma once
+
+#include "Classes/UI/Controller/full_screen_layer.h"
+#include "Classes/UI/Controller/list_cell.h"
+#include "Classes/UI/GameControls/player_actions.h"
+#include "Classes/rules/society_entry.h"
+#include "framework/delegate.h"
+#include "framework/xstring.h"
+
+namespace pane {
+class MenuItem;
+class Sprite;
+} // namespace pane
+
+namespace Hollowmere {
+
+using pyx_singlebyte::XString;
+
+class CTabControlButton1;
+class CTextField;
+
+/** What the player visits friends for. */
+enum SocietyInteractiveClassify : int32_t {
+    Society_NoVisit = 0,
+    Society_FeedChicken = 1,
+    Society_LiveInCemetery = 2,
+};
+
+/** A friend, or somebody on the black list. */
+class SocietyUnitLayer : public ListCell {
+public:
+    static const LayoutNeeds kNeeds;
+
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    void updateSocietyAttribute(const XString& name, const SocietyAttribute& entry,
+                                SocietyInteractiveClassify visit);
+    const XString& name() const { return player_; }
+    pane::Node* head() const { return head_; }
+
+private:
+    struct Offer {
+        XString text; // empty: nothing to do there
+        bool possible = false;
+    };
+    Offer showChicken(const SocietyAttribute& entry);
+    Offer showCemetery(const SocietyAttribute& entry);
+
+    XString player_;
+    pane::Weak<pane::Node> head_, chicken_, cemetery_, livesHere_;
+    pane::Weak<CTTFLabel> name_, profession_, level_, activity_;
+    pane::Weak<pane::Sprite> portrait_;
+    pane::Weak<pane::MenuItem> visit_;
+};
+
+/** What can be done with one of them. */
+class SocietyUnitBtnsLayer : public PlayerActions {
+public:
+    static const LayoutNeeds kNeeds;
+
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    void setRelativeUnit(const SocietyUnitLayer& unit, bool friends);
+
+private:
+    void btnDetail(pane::Object*);
+    void btnTalked(pane::Object*);
+    void btnRemove(pane::Object*);
+    void btnSort(pane::Object*) { takeOff(); }
+
+    std::array<pane::Weak<pane::Node>, 4> buttons_; // left, above, right, below
+};
+
+/** Friends and the black list. The lists change when the server answers. */
+class SocietyLayer : public CommonFullScreenFuncLayer {
+public:
+    static const LayoutNeeds kNeeds;
+
+    SocietyLayer() { m_nNewbieGuideId = 10; }
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    bool initAfterCreate() override;
+    void setVisible(bool visible) override;
+
+    void setInteractive(SocietyInteractiveClassify visit);
+    /** 0: friends, 1: the black list. */
+    void setState(int list);
+    /** Into the field, ready to be added. */
+    void setFriendName(const XString& name);
+
+private:
+    void callback(pane::Object*);
+    void FriendListCallBack(pane::Object*) { showList(0); }
+    void BlackListCallBack(pane::Object*) { showList(1); }
+    void btnActions(pane::Object* head);
+    void btnInteract(pane::Object* button);
+    void showList(int list);
+    void refreshList();
+    void refreshPlayer(const XString& name);
+
+    int shown_ = 0;
+    SocietyInteractiveClassify visit_ = Society_NoVisit;
+    pane::Weak<CommonPageScroll> list_;
+    pane::Weak<CTextField> field_;
+    pane::Weak<CTabControlButton1> tabs_;
+    pane::Weak<pane::Node> nobody_;
+    pane::Own<SocietyUnitBtnsLayer> actions_;        // in the tree while they are open
+    std::array<PYX::Subscription, 2> subscriptions_; // while it is shown
+};
+
+} // namespace Hollowmere

@@ -1,0 +1,103 @@
+#include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Dialog/friends/society_layer.h"
+#include "Classes/UI/GameControls/face.h"
+#include "Classes/UI/GameControls/value_names.h"
+#include "Classes/application/lead_hero.h"
+#include "Classes/netpkt/requests.h"
+#include "Classes/subject/home_subject.h"
+#include "Classes/subject/society_subject.h"
+#include "engine/menu.h"
+#include "engine/sprite.h"
+#include "framework/translation.h"
+
+#include <strings.h>
+
+namespace Hollowmere {
+
+// The row
+
+const LayoutNeeds SocietyUnitLayer::kNeeds = NeedsOf<SocietyUnitLayer>("society_unit")
+                                                 .part(1, &SocietyUnitLayer::head_)
+                                                 .part(2, &SocietyUnitLayer::name_)
+                                                 .part(3, &SocietyUnitLayer::profession_)
+                                                 .part(4, &SocietyUnitLayer::level_)
+                                                 .part(5, &SocietyUnitLayer::portrait_)
+                                                 .part(6, &SocietyUnitLayer::visit_)
+                                                 .part(7, &SocietyUnitLayer::activity_)
+                                                 .part(10, &SocietyUnitLayer::chicken_)
+                                                 .part(11, &SocietyUnitLayer::cemetery_)
+                                                 .part(12, &SocietyUnitLayer::livesHere_);
+
+void SocietyUnitLayer::updateSocietyAttribute(const XString& name, const SocietyAttribute& entry,
+                                              SocietyInteractiveClassify visit) {
+    player_ = name;
+    const Face face = Face::of(entry.look);
+    if (name_) name_->setText(name);
+    if (level_) level_->setText(PYX::FormatTranslated("%d级", int(entry.level)));
+    if (profession_) profession_->setText(ProfessionName(face.profession));
+    showFace(portrait_, face, entry.flags & SocietyAttribute::kOnline);
+
+    for (pane::Node* mark : {chicken_.get(), cemetery_.get(), livesHere_.get()})
+        if (mark) mark->setVisible(false);
+    const Offer offer = visit == Society_FeedChicken      ? showChicken(entry)
+                        : visit == Society_LiveInCemetery ? showCemetery(entry)
+                                                          : Offer();
+    if (activity_) activity_->setText(offer.text);
+    if (!visit_) return;
+    visit_->setVisible(!offer.text.IsEmpty());
+    visit_->setEnabled(offer.possible);
+}
+
+SocietyUnitLayer::Offer SocietyUnitLayer::showChicken(const SocietyAttribute& entry) {
+    const auto home = heroSubject<QVHomeSubject>();
+    if (!home || !(entry.flags & SocietyAttribute::kChickenHungry)) return {};
+    if (chicken_) chicken_->setVisible(true);
+    const bool fed = home->Farm.HadFed(player_);
+    return {fed ? TR("喂过了") : TR("点击喂食"), !fed};
+}
+
+SocietyUnitLayer::Offer SocietyUnitLayer::showCemetery(const SocietyAttribute& entry) {
+    const auto home = heroSubject<QVHomeSubject>();
+    const bool here = home && strcasecmp(home->Cemetery.Host, player_) == 0;
+    const bool free = entry.flags & SocietyAttribute::kCemeteryFree && entry.homeLevel > 0;
+    if (!here && !free) return {};
+    if (cemetery_) cemetery_->setVisible(true);
+    if (livesHere_) livesHere_->setVisible(here);
+    return {PYX::FormatTranslated("%u级", unsigned(entry.homeLevel)), free};
+}
+
+// The buttons around its head
+
+const LayoutNeeds SocietyUnitBtnsLayer::kNeeds =
+    NeedsOf<SocietyUnitBtnsLayer>("ui/config/society/ui_config_society_grid_unit_btns.xml")
+        .part(0, &SocietyUnitBtnsLayer::buttons_)
+        .callback("btnDetail", &SocietyUnitBtnsLayer::btnDetail)
+        .callback("btnTalk", &SocietyUnitBtnsLayer::btnTalked)
+        .callback("btnRemove", &SocietyUnitBtnsLayer::btnRemove)
+        .callback("btnSort", &SocietyUnitBtnsLayer::btnSort);
+
+void SocietyUnitBtnsLayer::setRelativeUnit(const SocietyUnitLayer& unit, bool friends) {
+    if (!unit.head()) return;
+    pane::Node* below = buttons_[3];
+    if (below) below->setVisible(friends);
+    openAround(*unit.head(), unit.name(),
+               {buttons_[1], buttons_[2], buttons_[0], friends ? below : nullptr});
+}
+
+void SocietyUnitBtnsLayer::btnDetail(pane::Object* button) {
+    btnLook(button);
+    takeOff();
+}
+
+void SocietyUnitBtnsLayer::btnTalked(pane::Object* button) {
+    btnTalk(button);
+    takeOff();
+}
+
+void SocietyUnitBtnsLayer::btnRemove(pane::Object*) {
+    const auto society = heroSubject<QVSocietySubject>();
+    if (society && society->FindSociety(player())) Request::RemoveSociety(player());
+    takeOff();
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,296 @@
+#include "server/features/arena.h"
+
+#include "Classes/netpkt/battle_records.h"
+#include "Classes/rules/arena_rules.h"
+#include "framework/local_time.h"
+#include "server/features/activities.h"
+#include "server/features/awards.h"
+#include "server/features/fights.h"
+#include "server/features/powers.h"
+#include "server/features/tips.h"
+
+using namespace Hollowmere;
+
+namespace peers {
+
+namespace {
+
+constexpr int32_t kHighestClosedLevel = 10;
+constexpr int kSettlementMinute = 21 * 60;
+constexpr size_t kMostReports = 6; // the client takes no more
+constexpr size_t kMostUncollected = 7;
+constexpr const char* kGround = "arena.scene";
+constexpr const char* kAwardTip = "AthleticsAward";
+
+/** For one fight; whoever loses has learned something, too. */
+NetPacket_AthleticsAward prizeOf(int32_t level, bool won) {
+    NetPacket_AthleticsAward prize;
+    prize.won = won;
+    prize.paperMoney = uint32_t(level) * (won ? 40 : 15);
+    prize.prestige = won ? 20 : 5;
+    return prize;
+}
+
+/** What those ranks have earned, each on a day of its own. */
+Award awardFor(const std::vector<int32_t>& ranks) {
+    Award award;
+    for (const int32_t rank : ranks) {
+        const AthleticsAwardAttribute* row = FindArenaAward(rank);
+        if (!row) continue;
+        award.add(Money_Paper, row->Money).add(Value_Prestige, row->Prestige);
+        for (const ItemCountDroprate& item : row->Items)
+            if (const auto* record = theAtt.Find<ItemAttribute>(item.GuidItem))
+                award.add(record, int32_t(item.ItemCount));
+    }
+    return award;
+}
+
+std::string rankText(size_t place) {
+    return "第" + std::to_string(place + 1) + "名";
+}
+
+} // namespace
+
+void Arena::Report::SerializeXml(XmlNode& node, int load) {
+    keep(node, load, "text", text);
+    keep(node, load, "battle", battle);
+}
+
+void Arena::State::SerializeXml(XmlNode& node, int load) {
+    keep(node, load, "used", used);
+    keep(node, load, "bought", bought);
+    keep(node, load, "cooldown", cooldownEnd);
+    keep(node, load, "earned", earned);
+    keepEach(node, load, "report", history);
+}
+
+void Arena::SerializeXml(XmlNode& node, int load) {
+    keep(node, load, "places", places_);
+    keep(node, load, "settlement", settlement_);
+}
+
+Arena::Arena(World& theWorld) : Feature(theWorld) {
+    answer(155, &Arena::sendOpponents);
+    answer(156, &Arena::challenge);
+    answer(157, &Arena::endCooldown);
+    answer(158, &Arena::buyChallenge);
+    answer(159, &Arena::sendHistory);
+    answer(161, &Arena::buyGoods);
+    subject("Athletics", &Arena::write);
+    Feature::order("arena", &Arena::order);
+}
+
+std::vector<Hero*> Arena::ranking() const {
+    std::vector<Hero*> heroes;
+    for (const uint32_t unit : places_)
+        if (Hero* hero = world.findHero(unit)) heroes.push_back(hero);
+    return heroes;
+}
+
+void Arena::write(const Hero& hero, XmlNode& root) {
+    State& state = of_[hero];
+    int32_t rank = hero.value(Value_Rank);
+    uint64_t settlement = ArenaWallTime(int64_t(settlement_));
+    keep(root, 0, "CC", state.used);
+    keep(root, 0, "AC", state.bought);
+    keep(root, 0, "CD", state.cooldownEnd);
+    keep(root, 0, "ST", settlement);
+    keep(root, 0, "AR", rank);
+}
+
+void Arena::tell(const Hero& hero) {
+    const State& state = of_[hero];
+    NetPacket_AthleticsRecord record;
+    record.rank = uint32_t(hero.value(Value_Rank));
+    record.challengesUsed = state.used;
+    record.challengesBought = state.bought;
+    record.coolDownEnd = state.cooldownEnd;
+    record.secondTime = ArenaWallTime(int64_t(settlement_));
+    hero.send(154, record);
+}
+
+// Places
+
+void Arena::tick() {
+    welcomeNewcomers();
+    if (world.now() >= int64_t(settlement_)) settle();
+}
+
+/** The strongest of them go first: so those who have always lived here have their order. */
+void Arena::welcomeNewcomers() {
+    std::vector<std::pair<int32_t, Hero*>> newcomers;
+    for (const auto& hero : world.heroes())
+        if (hero->level() > kHighestClosedLevel && hero->value(Value_Rank) == 0)
+            newcomers.emplace_back(world.get<Powers>().of(*hero), hero.get());
+    std::stable_sort(newcomers.begin(), newcomers.end(),
+                     [](const auto& one, const auto& other) { return one.first > other.first; });
+    for (const auto& [power, hero] : newcomers) {
+        places_.push_back(hero->unitId);
+        place(*hero, places_.size() - 1);
+    }
+}
+
+void Arena::place(Hero& hero, size_t place) {
+    places_[place] = hero.unitId;
+    hero.setValue(Value_Rank, int32_t(place + 1));
+    tell(hero);
+}
+
+/** Ranks earn their rewards once a day. What a stopped server has missed counts as one day. */
+void Arena::settle() {
+    const bool isFirst = settlement_ == 0;
+    const int64_t today = PYX::LocalDay(world.now());
+    settlement_ = uint64_t(PYX::LocalTime(today, kSettlementMinute));
+    if (int64_t(settlement_) <= world.now())
+        settlement_ = uint64_t(PYX::LocalTime(today + 1, kSettlementMinute));
+    world.noteChange();
+    for (Hero* hero : ranking()) {
+        tell(*hero);
+        if (isFirst || !FindArenaAward(hero->value(Value_Rank))) continue;
+        std::vector<int32_t>& earned = of_[*hero].earned;
+        earned.push_back(hero->value(Value_Rank));
+        if (earned.size() > kMostUncollected) earned.erase(earned.begin());
+        world.get<Tips>().add(*hero, kAwardTip, "竞技场",
+                              "你在竞技场站住了" + rankText(size_t(earned.back() - 1)) +
+                                  "，奖励：" + awardFor(earned).describe());
+    }
+}
+
+void Arena::tipFollowed(Hero& hero, const std::string& kind) {
+    if (kind != kAwardTip) return;
+    world.get<Awards>().grant(hero, awardFor(std::exchange(of_[hero].earned, {})));
+}
+
+void Arena::nextDay(Hero& hero) {
+    of_[hero].used = of_[hero].bought = 0;
+    tell(hero);
+}
+
+// Fights
+
+/** Those before the hero. The best see themselves among each other. */
+void Arena::sendOpponents(Hero& hero, NetPacket_Null&) {
+    const auto rank = size_t(hero.value(Value_Rank));
+    const size_t end = std::min(std::max(rank, kArenaOpponents + 1) - 1, places_.size());
+    const size_t begin = end - std::min(end, kArenaOpponents);
+    of_[hero].shown.assign(places_.begin() + ptrdiff_t(begin), places_.begin() + ptrdiff_t(end));
+    NetPacket_AthleticsForward packet;
+    for (const uint32_t unit : of_[hero].shown) {
+        const Hero* other = world.findHero(unit);
+        if (!other) continue;
+        auto& row = packet.opponents.emplace_back();
+        row.name = XString(other->name);
+        row.rank = uint16_t(other->value(Value_Rank));
+        row.level = uint16_t(other->level());
+        row.shownValue = uint32_t(world.get<Powers>().of(*other));
+        row.look = uint8_t(other->profession | other->sex << 4);
+    }
+    hero.send(155, packet);
+}
+
+/** Opponents are counted from the last one that is shown; who has only few before him counts as if
+ *  there were six. */
+void Arena::challenge(Hero& hero, NetPacket_Int& number) {
+    State& state = of_[hero];
+    const size_t row = kArenaOpponents - size_t(number.value);
+    Hero* other = row < state.shown.size() ? world.findHero(state.shown[row]) : nullptr;
+    if (!other || hero.value(Value_Rank) == 0) return hero.refuse("没有这个对手");
+    if (other == &hero) return hero.refuse("不能挑战自己");
+    if (state.used >= kArenaChallenges) return hero.refuse("挑战次数已经使用完毕");
+    if (world.now() < int64_t(state.cooldownEnd)) return hero.refuse("你之前挑战失败，请稍等");
+
+    Fights& fights = world.get<Fights>();
+    const Battle battle = fights.fightFor(hero, kGround, fights.teamOf(*other));
+    ++state.used;
+    if (!battle.won) state.cooldownEnd = uint64_t(world.now()) + kArenaMinutesAfterLoss * 60;
+    const NetPacket_AthleticsAward prize = prizeOf(hero.level(), battle.won);
+    fights.show(hero, prize, battle);
+    world.get<Awards>().grant(hero, Award()
+                                        .add(Money_Paper, int32_t(prize.paperMoney))
+                                        .add(Value_Prestige, int32_t(prize.prestige)));
+    world.get<Activities>().count(hero, Activity::FightInArena);
+
+    const auto from = size_t(hero.value(Value_Rank)) - 1, to = size_t(other->value(Value_Rank)) - 1;
+    const bool changes = battle.won && to < from;
+    const _GUID record =
+        fights.remember(battle, hero.name + "挑战" + other->name + (battle.won ? "，胜" : "，败"));
+    report(hero,
+           "你挑战" + other->name + (battle.won ? "获胜" : "，败下阵来") +
+               (changes ? "，升到" + rankText(to) : ""),
+           record);
+    report(*other,
+           hero.name + (battle.won ? "挑战你获胜" : "挑战你，败下阵来") +
+               (changes ? "，你落到" + rankText(from) : ""),
+           record);
+    if (changes) {
+        place(*other, from);
+        place(hero, to);
+    } else {
+        tell(hero);
+        tell(*other);
+    }
+}
+
+void Arena::report(Hero& hero, const std::string& text, const _GUID& battle) {
+    auto& history = of_[hero].history;
+    history.insert(history.begin(), {text, battle});
+    if (history.size() > kMostReports) history.pop_back();
+}
+
+void Arena::sendHistory(Hero& hero, NetPacket_Null&) {
+    NetPacket_AthleticsHistory packet;
+    for (const Report& report : of_[hero].history)
+        packet.fights.push_back({XString(report.text), report.battle});
+    hero.send(159, packet);
+}
+
+// For ingots
+
+void Arena::endCooldown(Hero& hero, NetPacket_Null&) {
+    const VipCapability* vip = RowOrLast(theAtt.VipCapabilities, hero.vipLevel());
+    if (!vip || !vip->ArenaCooldown) return hero.refuse("vip级别过低,无法冷却时间");
+    const int64_t price = ArenaCooldownPrice(of_[hero].cooldownEnd, world.now());
+    if (price <= 0) return;
+    if (!hero.changeMoney(Money_Ingots, -int32_t(price))) return hero.refuse("元宝数量不足");
+    of_[hero].cooldownEnd = 0;
+    tell(hero);
+}
+
+void Arena::buyChallenge(Hero& hero, NetPacket_Null&) {
+    State& state = of_[hero];
+    const VipCapability* vip = RowOrLast(theAtt.VipCapabilities, hero.vipLevel());
+    if (state.used == 0) return hero.refuse("无须购买挑战次数");
+    if (!vip || int64_t(state.bought) >= vip->ArenaPurchases)
+        return hero.refuse("购买挑战次数达到上限");
+    if (!hero.changeMoney(Money_Ingots, -kArenaChallengePrice)) return hero.refuse("元宝数量不足");
+    --state.used;
+    ++state.bought;
+    tell(hero);
+}
+
+/** Only the first record sells something. */
+void Arena::buyGoods(Hero& hero, NetPacket_Int& line) {
+    const auto& records = theAtt.List<AthleticsAwardAttribute>().Records();
+    if (hero.value(Value_Rank) == 0 || records.empty() ||
+        size_t(uint32_t(line.value)) >= records[0]->Exchange.Items.size())
+        return hero.refuse("没有这件物品");
+    world.get<Awards>().sell(hero, records[0]->Exchange.Items[size_t(line.value)]);
+}
+
+/** "arena 3": the hero takes the third place, and who had it takes his. */
+bool Arena::order(Hero& hero, std::istream& words) {
+    size_t rank;
+    welcomeNewcomers();
+    if (!(words >> rank) || rank < 1 || rank > places_.size() || hero.value(Value_Rank) == 0)
+        return false;
+    const auto from = size_t(hero.value(Value_Rank)) - 1;
+    if (Hero* other = world.findHero(places_[rank - 1])) place(*other, from);
+    place(hero, rank - 1);
+    return true;
+}
+
+std::unique_ptr<Feature> make_arena(World& world) {
+    return std::make_unique<Arena>(world);
+}
+
+} // namespace peers

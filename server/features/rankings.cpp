@@ -1,0 +1,57 @@
+#include "Classes/netpkt/battle_records.h"
+#include "server/features/arena.h"
+#include "server/features/powers.h"
+
+using namespace Hollowmere;
+
+namespace peers {
+
+namespace {
+
+constexpr size_t kMostRows = 50;
+enum Ranking : int32_t { kByArena, kByPower, kByLevel, kByPrestige };
+
+/** Who is the best of all, in four ways. */
+class Rankings : public Feature {
+public:
+    explicit Rankings(World& theWorld) : Feature(theWorld) { answer(168, &Rankings::send); }
+
+private:
+    int32_t valueOf(int32_t kind, const Hero& hero) {
+        return kind == kByPower      ? world.get<Powers>().of(hero)
+               : kind == kByPrestige ? hero.value(Value_Prestige)
+                                     : hero.level();
+    }
+
+    std::vector<std::pair<int32_t, const Hero*>> sorted(int32_t kind) {
+        std::vector<std::pair<int32_t, const Hero*>> rows;
+        if (kind == kByArena)
+            for (const Hero* hero : world.get<Arena>().ranking()) rows.emplace_back(0, hero);
+        else
+            for (const auto& hero : world.heroes())
+                rows.emplace_back(valueOf(kind, *hero), hero.get());
+        std::stable_sort(rows.begin(), rows.end(), [](const auto& one, const auto& other) {
+            return one.first > other.first;
+        });
+        if (rows.size() > kMostRows) rows.resize(kMostRows);
+        return rows;
+    }
+
+    void send(Hero& hero, NetPacket_Int& kind) {
+        if (kind.value < kByArena || kind.value > kByPrestige) return;
+        NetPacket_TopList packet;
+        packet.type = kind.value;
+        for (const auto& [value, other] : sorted(kind.value))
+            packet.rows.push_back({other->level(), value, XString(other->name),
+                                   uint32_t(other->profession | other->sex << 4)});
+        hero.send(168, packet);
+    }
+};
+
+} // namespace
+
+std::unique_ptr<Feature> make_rankings(World& world) {
+    return std::make_unique<Rankings>(world);
+}
+
+} // namespace peers
