@@ -180,9 +180,11 @@ void tellTower(const QVSubject& server, const QVSubject& client, Sides& sides) {
         std::string text = tower.Tower->StateToString().c_str();
         for (int cell = 0; cell < SamsaraGrid::kColumns * SamsaraGrid::kRows; ++cell) {
             int life = 0, most = 0;
-            tower.GetSpecPosNpcLifeAndMaxLife(
-                {cell / SamsaraGrid::kRows, cell % SamsaraGrid::kRows}, life, most);
-            if (most) text += std::to_string(life) + "/" + std::to_string(most) + " ";
+            const SamsaraGrid::Place place{cell / SamsaraGrid::kRows, cell % SamsaraGrid::kRows};
+            // Of other floors the client remembers what nobody asks for.
+            if (tower.Tower->StateOf(place) != SamsaraGrid::kMonster) continue;
+            if (tower.GetSpecPosNpcLifeAndMaxLife(place, life, most) && most)
+                text += std::to_string(life) + "/" + std::to_string(most) + " ";
         }
         return text;
     };

@@ -175,6 +175,24 @@ void steam(Canvas& canvas) {
     canvas.draw(wisps);
 }
 
+/** It rises by the warmth of its flame. */
+void skyLantern(Canvas& canvas) {
+    const Path paperBody =
+        outline("M90 12 C44 12 24 34 28 76 L50 176 L130 176 L152 76 C156 34 136 12 90 12 Z");
+    glow(canvas, paperBody, 14, ember.fade(0.8));
+    Canvas body = canvas.blank();
+    body.fill(paperBody, Paint::around(90, 164, 170, {white, paleGold, ember, vermilion, lacquer}));
+    emboss(body, 8, 0.6);
+    canvas.draw(body);
+    canvas.stroke(
+        outline("M90 14 L90 174 M58 22 C46 60 54 120 68 174 M122 22 C134 60 126 120 112 174"), 1.6,
+        lacquer.fade(0.5));
+    canvas.fill(lettering("愿", 90, 92, 46), lacquer.fade(0.75));
+    canvas.fill(box(46, 172, 88, 9, 4), Paint::across(46, 134, {bronze, paleGold, bronze}));
+    canvas.fill(outline("M82 196 C72 184 84 180 90 166 C96 180 108 184 98 196 Z"),
+                Paint::down(166, 196, {white, paleGold, ember}));
+}
+
 /** Points up. */
 void arrow(Canvas& canvas) {
     const Path shape = outline("M48 4 L88 50 L64 46 L64 88 L48 78 L32 88 L32 46 L8 50 Z");
@@ -210,6 +228,7 @@ Pictures specialDungeons() {
         {"banquet/great_dish", 220, 160, "every sixth one", greatDish},
         {"banquet/select", 240, 240, "ring around what comes next", selection},
         {"banquet/steam", 72, 80, "rises where something is being cooked", steam},
+        {"sky_lamp/lantern", 180, 210, "hides some sky lamps", skyLantern},
         {"samsara/arrow", 96, 96, "way on, for a finger; points up", arrow},
         {"samsara/passed", 88, 88, "cell where the hero has been", passed},
     };

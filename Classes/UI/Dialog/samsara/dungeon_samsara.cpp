@@ -70,6 +70,7 @@ bool DungeonSamsara::initAfterCreate() {
         ofTower_ = tower->SamsaraChanged.subscribe({this, &DungeonSamsara::Refresh});
     if (const auto hero = leadHero())
         ofValues_ = hero->SingleValueChanged.subscribe({this, &DungeonSamsara::OnSkyLightChanged});
+    if (lamps_) lamps_->initData(ValueIcon_SkyLamps, 0);
     VisibleBtnSkyLampAnima();
     return true;
 }

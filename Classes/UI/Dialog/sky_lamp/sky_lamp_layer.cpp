@@ -82,6 +82,7 @@ bool SkyLampLayer::initAfterCreate() {
         addChild(highlight->get_Node(), kInFront);
         highlights_[card] = highlight;
     }
+    if (count_) count_->initData(ValueIcon_SkyLamps, 0);
     refreshData();
     if (const auto hero = leadHero())
         ofValues_ =
@@ -131,6 +132,7 @@ void SkyLampLayer::showCard(const QVSkylampSubject& lamps, size_t card) {
     setBtnEnable(flips_[card], value == 0);
     if (highlights_[card]) highlights_[card]->set_Visible(value >= 0 && lamps.Double);
     if (value < 0) {
+        SetShown(faces_[card], false);
         if (lantern && lantern->visible()) lantern->run(pane::scaleTo(0.5f, 0, 0));
         return;
     }
