@@ -6,20 +6,9 @@
 #include "framework/translation.h"
 #include "host/account_dialog.h"
 
-#include <random>
-
 namespace host {
 
 using namespace Hollowmere;
-
-namespace {
-
-uint64_t randomNumber() {
-    std::random_device random;
-    return uint64_t(random()) << 32 | random();
-}
-
-} // namespace
 
 void DesktopActivity::ShowLoginDialog(int, int, int) {
     AccountDialog::open(AccountDialog::Purpose::Login);
@@ -46,14 +35,15 @@ void DesktopActivity::UpdateAppInMarket(const char* address) {
 }
 
 void DesktopActivity::PaymentAuth(const PaymentOrder& order) {
-    // An order that the server has not begun gets its number from the payment service.
-    const bool known = order.first && *order.first;
-    const std::string number = known ? order.first : "desk-" + std::to_string(randomNumber());
+    GameApplication* application = GameApplication::shared();
+    const std::string number = order.first ? order.first : "";
+    const int hundredths = order.yuan * 100;
+    // The game server begins the order, and has it paid here.
+    if (number.empty()) return application->PaymentSucceeded("", hundredths);
     const XString text =
         PYX::FormatTranslated("支付 %d 元？\n（这里没有支付服务，不会真的扣款）", order.yuan);
-    GameApplication* application = GameApplication::shared();
     ask(Asker::always(), text,
-        [application, number, hundredths = order.yuan * 100] {
+        [application, number, hundredths] {
             application->PaymentSucceeded(number.c_str(), hundredths);
         },
         {.title = TR("充值")});

@@ -1,4 +1,5 @@
 #include "Classes/application/scenes.h"
+#include "Classes/application/payment.h"
 
 #include "Classes/UI/Dialog/loading/loading_layer.h"
 #include "Classes/UI/Dialog/login/login_scene.h"
@@ -46,6 +47,7 @@ void GameScenes::leaveWorldFor(pane::Screen* screen) {
 
 void GameScenes::SwitchTo_LoginScene(bool askList) {
     GameConnections::shared()->closeGameConnection();
+    GamePayment::shared()->set_AuthPurchase(nullptr); // another server may sell other goods
     leaveWorldFor(LoginScene::create());
     if (askList && GameLogin::shared()->get_LastServer().name.IsEmpty())
         GameConnections::shared()->connectToSvrlist();

@@ -3,6 +3,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/xml_fields.h"
 #include "Classes/netpkt/requests.h"
+#include "Classes/rules/idle_experience.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/refuse.h"
 #include "Classes/unit/vip.h"
@@ -43,10 +44,8 @@ int QVAccumulateExperience::get_MaxExperience() const {
     return int(perMinute() * mostMinutes());
 }
 
-/** A start that lies ahead, because the clocks differ, has gathered nothing. */
 int QVAccumulateExperience::get_CurrentExperience() const {
-    const int64_t minutes = int64_t(uint64_t(pane::Clock::seconds()) - start_) / 60;
-    return int(perMinute() * std::clamp<int64_t>(minutes, 0, mostMinutes()));
+    return IdleExperience(int64_t(start_), pane::Clock::seconds(), perMinute(), mostMinutes());
 }
 
 bool QVAccumulateExperience::GatherExperience() {

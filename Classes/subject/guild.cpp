@@ -33,10 +33,6 @@ enum : uint16_t {
     kContribute = 203,
 };
 
-constexpr int kMonsterPrice = 10;  // ingots
-constexpr int kLotteryPrice = 400; // contribution
-constexpr uint32_t kMostContribution = 99999;
-
 bool isSame(const XString& name, const XString& other) {
     return strcasecmp(name, other) == 0;
 }
@@ -98,7 +94,10 @@ void QVGuild::SerializeXml(XmlNode& node, int load) {
     fields("Saving", Saving);
     fields("ClearTime", ClearTime);
     RefusesApplicants = flag & 1;
-    if (load) readCeremony(node.FindAttribValue("Ceremony"));
+    if (!load) return;
+    readCeremony(node.FindAttribValue("Ceremony"));
+    // Answers may have been lost with a connection.
+    knowsMembers_ = askingMembers_ = askingApplicants_ = false;
 }
 
 /** The names are separated by ';'. Without any, the places stay as they are. */
@@ -146,9 +145,7 @@ int QVGuild::Activity_CeremonyAlreadyMemberCount() const {
 bool QVGuild::testLeader(const XString& actor) const {
     const QVGuildMemberInfo* member = findMember(actor);
     if (!member) return false;
-    const GuildPosition position = member->get_Position();
-    return position == GuildPosition_Master || position == GuildPosition_Officer ||
-           refuse(TR("你的职位过低，不能执行此操作"));
+    return LeadsGuild(member->get_Position()) || refuse(TR("你的职位过低，不能执行此操作"));
 }
 
 void QVGuild::AskMemberList() {
@@ -159,9 +156,7 @@ void QVGuild::AskMemberList() {
 
 void QVGuild::AskApplicantList(const XString& actor) {
     const QVGuildMemberInfo* member = findMember(actor);
-    if (!member || (member->get_Position() != GuildPosition_Master &&
-                    member->get_Position() != GuildPosition_Officer))
-        return;
+    if (!member || !LeadsGuild(member->get_Position())) return;
     if (std::exchange(askingApplicants_, true)) return;
     Applicants.clear();
     request(kApplicantList, NetPacket_Null());
@@ -194,7 +189,7 @@ bool QVGuild::ChangePosition(const XString& actor, const XString& target, GuildP
     const auto officers = std::count_if(Members.begin(), Members.end(), [](const auto& each) {
         return each.get_Position() == GuildPosition_Officer;
     });
-    if (position == GuildPosition_Officer && officers >= kMostOfficers)
+    if (position == GuildPosition_Officer && officers >= kMostGuildOfficers)
         return refuse(TR("老鬼数量已达到最大"));
     return request(kPosition, NetPacket_IntString(position, target));
 }
@@ -246,7 +241,7 @@ bool QVGuild::Activity_CeremonyCallMonster(const XString& actor) {
         return refuse(TR("唤魔阵已满"));
     const auto hero = leadPlayer();
     if (!hero) return false;
-    if (!hero->TestChgCurrency(Money_Ingots, -kMonsterPrice, false))
+    if (!hero->TestChgCurrency(Money_Ingots, -kGuildMonsterPrice, false))
         return refuse(TR("你的货币不足"));
     return request(kCallMonster, NetPacket_String(actor));
 }
@@ -257,7 +252,7 @@ bool QVGuild::Activity_Lottery() {
     const auto& rows = theAtt.GuildLotteries;
     if (rows.empty() || hero->get_Level() < rows.front().Level)
         return refuse(TR("等级过低，没有奖品数据"));
-    if (!hero->get_Guild() || !hero->get_Guild()->TestChgContribution(-kLotteryPrice))
+    if (!hero->get_Guild() || !hero->get_Guild()->TestChgContribution(-kGuildLotteryPrice))
         return refuse(TR("你的鬼盟贡献度不足"));
     return request(kLottery, NetPacket_Null());
 }
@@ -276,7 +271,7 @@ bool QVGuild::Activity_TestContribution(const XString& actor, unsigned row, bool
     if (gift.Contribution <= 0)
         return int64_t(member->contribution) + gift.Contribution >= 0 ||
                refuse(TR("你的贡献值不足"));
-    if (member->contribution > kMostContribution)
+    if (member->contribution > kMostGuildContribution)
         TipInfoLayer::create(TR("你的贡献值已达到最大，将只增加鬼盟经验而不增加个人贡献值"), 3,
                              false);
     return true;
@@ -293,7 +288,9 @@ bool QVGuild::UpdateMemberList(const NetPacket_SynchGuildMemberList& page) {
     for (const GuildMemberNetDefine& member : page.members) Members.push_back({member});
     if (!page.members.empty()) return false;
     askingMembers_ = false;
+    knowsMembers_ = true;
     sortMembers();
+    Count = uint32_t(Members.size());
     return true;
 }
 
@@ -322,6 +319,7 @@ bool QVGuild::MemberJoinGuild(const GuildMemberNetDefine& member) {
     if (HasMember(member.name)) return false;
     Members.push_back({member});
     sortMembers();
+    Count = knowsMembers_ ? uint32_t(Members.size()) : Count + 1;
     removeName(Applicants, member.name);
     return true;
 }
@@ -329,7 +327,7 @@ bool QVGuild::MemberJoinGuild(const GuildMemberNetDefine& member) {
 bool QVGuild::MemberLeave(const XString& name) {
     const bool removed = removeName(Members, name);
     Activity_CeremonyLeave(name);
-    Count = uint32_t(Members.size());
+    Count = knowsMembers_ ? uint32_t(Members.size()) : std::max(Count, 1u) - 1;
     return removed;
 }
 
@@ -371,7 +369,6 @@ void QVGuild::Activity_CeremonyLeave(const XString& name) {
 
 void QVGuild::sortMembers() {
     std::sort(Members.begin(), Members.end(), comesBefore);
-    Count = uint32_t(Members.size());
 }
 
 } // namespace Hollowmere

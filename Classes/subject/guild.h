@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Classes/netpkt/society_records.h"
+#include "Classes/rules/guild_rules.h"
 #include "Classes/unit/Forward.h"
 
 #include <array>
@@ -8,14 +9,6 @@
 #include <vector>
 
 namespace Hollowmere {
-
-/** A lower number is a higher position. */
-enum GuildPosition : int32_t {
-    GuildPosition_None = 0,
-    GuildPosition_Master = 1,
-    GuildPosition_Officer = 2,
-    GuildPosition_Member = 3,
-};
 
 struct QVGuildMemberInfo : GuildMemberNetDefine {
     bool get_Online() const { return flags & 1; }
@@ -30,9 +23,6 @@ struct QVGuildMemberInfo : GuildMemberNetDefine {
  * to case. */
 class QVGuild {
 public:
-    static constexpr int kMostOfficers = 2;
-    static constexpr size_t kCeremonyPlaces = 6;
-
     static std::shared_ptr<QVGuild> make() { return std::make_shared<QVGuild>(); }
 
     void initByNetPacket(const NetPacket_SynchGuildInfo& packet);
@@ -54,6 +44,8 @@ public:
     std::array<XString, kCeremonyPlaces> Ceremony; // who stands there, or nobody
 
     bool HasMember(const XString& name) const { return findMember(name) != nullptr; }
+    /** Until the list has come, members who change may be unknown. */
+    bool KnowsMembers() const { return knowsMembers_; }
     bool IsGuildMaster(const XString& name) const;
     bool FindMemberData(const XString& name, QVGuildMemberInfo& out) const;
     uint32_t GetMaxMemberCount() const;
@@ -103,6 +95,7 @@ private:
     void sortMembers();
     void readCeremony(const XString& names);
 
+    bool knowsMembers_ = false;  // all of them, since the guild was loaded
     bool askingMembers_ = false; // pages are still to come
     bool askingApplicants_ = false;
 };

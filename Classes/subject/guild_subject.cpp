@@ -28,7 +28,9 @@ void tip(const XString& text, unsigned seconds = kNoticeSeconds) {
     TipInfoLayer::create(text, seconds, false);
 }
 
-const char* nameOf(GuildPosition position) {
+} // namespace
+
+const char* PositionName(GuildPosition position) {
     switch (position) {
     case GuildPosition_None:
         return TR("无");
@@ -41,8 +43,6 @@ const char* nameOf(GuildPosition position) {
     }
     return "";
 }
-
-} // namespace
 
 template <class Action>
 bool QVGuildSubject::inGuild(const Action& action) {
@@ -90,6 +90,13 @@ bool QVGuildSubject::IsGuildMaster() const {
     return guild_ && guild_->IsGuildMaster(heroName());
 }
 
+GuildPosition QVGuildSubject::GetPosition() const {
+    if (IsGuildMaster()) return GuildPosition_Master;
+    QVGuildMemberInfo hero;
+    return guild_ && guild_->FindMemberData(heroName(), hero) ? hero.get_Position()
+                                                              : GuildPosition_None;
+}
+
 bool QVGuildSubject::HasApplyGuild(const XString& guild) const {
     return findName(applications_, guild) != applications_.end();
 }
@@ -99,7 +106,7 @@ bool QVGuildSubject::HasApplyGuild(const XString& guild) const {
 bool QVGuildSubject::CreateNewGuild(const XString& name) {
     if (name.IsEmpty() || !Owner) return false;
     if (guild_) return refuse(TR("退出当前所在鬼盟才能建立新的鬼盟"));
-    if (!Owner->TestChgCurrency(Money_Ingots, -kFoundingPrice, false))
+    if (!Owner->TestChgCurrency(Money_Ingots, -kGuildFoundingPrice, false))
         return refuse(TR("你的元宝不足"));
     return Request::FoundGuild(name);
 }
@@ -118,8 +125,9 @@ bool QVGuildSubject::ApplyGuild(const XString& guild, bool notice) {
         tip(PYX::FormatTranslated("你向鬼盟<%s>递交了加入申请", guild.c_str()));
         return true;
     }
-    if (applications_.size() >= kMostApplications)
-        return refuse(PYX::FormatTranslated("最多只能向%d个鬼盟递交申请", int(kMostApplications)));
+    if (applications_.size() >= kMostGuildApplications)
+        return refuse(
+            PYX::FormatTranslated("最多只能向%d个鬼盟递交申请", int(kMostGuildApplications)));
     if (HasApplyGuild(guild)) return refuse(TR("已向该鬼盟递交过申请了"));
     return Request::ApplyToGuild(guild);
 }
@@ -428,14 +436,15 @@ void QVGuildSubject::MemberPositionChanged(const XString& name, int position) {
         guild_->FindMemberData(name, member) ? member.get_Position() : GuildPosition_None;
     const bool falls = next > old;
     if (next != old && isHero(name))
-        tip(falls ? PYX::FormatTranslated("你被降职为【%s】", nameOf(next))
-                  : PYX::FormatTranslated("你被升职为【%s】", nameOf(next)));
+        tip(falls ? PYX::FormatTranslated("你被降职为【%s】", PositionName(next))
+                  : PYX::FormatTranslated("你被升职为【%s】", PositionName(next)));
     if (next == GuildPosition_Master)
         say(PYX::FormatTranslated("【%s】指定【%s】为新一任盟主！", guild_->Master.c_str(),
                                   name.c_str()));
     else if (next != old)
-        say(falls ? PYX::FormatTranslated("【%s】被降职为【%s】", name.c_str(), nameOf(next))
-                  : PYX::FormatTranslated("【%s】被升职为【%s】", name.c_str(), nameOf(next)));
+        say(falls
+                ? PYX::FormatTranslated("【%s】被降职为【%s】", name.c_str(), PositionName(next))
+                : PYX::FormatTranslated("【%s】被升职为【%s】", name.c_str(), PositionName(next)));
     guild_->MemberPositionChanged(name, next);
     GuildChanged(Guild_MemberChanged, 0, name);
     if (next == GuildPosition_Master) GuildChanged(Guild_InfoChanged, 0, {});
@@ -504,7 +513,7 @@ void QVGuildSubject::Activity_CeremonyOnMonsterJoin(const XString& caller) {
 void QVGuildSubject::takePlace(const XString& name, const XString& caller, bool isMonster) {
     const int place = guild_ ? guild_->Activity_CeremonyOnJoin(name) : -1;
     if (place < 0) return;
-    constexpr int kAll = int(QVGuild::kCeremonyPlaces);
+    constexpr int kAll = int(kCeremonyPlaces);
     const int count = guild_->Activity_CeremonyAlreadyMemberCount();
     const char* who = caller;
     if (count == kAll)

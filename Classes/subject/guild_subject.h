@@ -6,7 +6,8 @@
 
 namespace Hollowmere {
 
-enum GuildBit : int32_t { GuildBit_Donated = 1 };
+/** As the player reads it; empty for one that does not exist. */
+const char* PositionName(GuildPosition position);
 
 /** What the value and the name tell stands beside each; else they are empty. */
 enum GuildEvent : int32_t {
@@ -47,8 +48,6 @@ enum GuildEvent : int32_t {
  * a last `notice` serve both: true applies what the server says. */
 class QVGuildSubject : public QVSubject {
 public:
-    static constexpr size_t kMostApplications = 3;
-    static constexpr int kFoundingPrice = 100; // ingots
     static constexpr unsigned kListPage = 6;
 
     PYX::MultDelegate<void(GuildEvent, int value, const XString& name)> GuildChanged;
@@ -63,6 +62,8 @@ public:
     const std::shared_ptr<QVGuild>& GetGuild() const { return guild_; }
     XString GetGuildName() const { return guild_ ? guild_->Name : XString(); }
     bool IsGuildMaster() const;
+    /** The hero's; none without a guild. */
+    GuildPosition GetPosition() const;
     bool HasApplyGuild(const XString& guild) const;
     /** All guilds; those of pages that have not come yet are empty. */
     const std::vector<GuildListNetDefine>& get_List() const { return list_; }

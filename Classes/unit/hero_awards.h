@@ -40,7 +40,4 @@ private:
     bool testRoom(int missing);
 };
 
-/** What a recharge of so many ingots brings on top. */
-ChargeReturnAtt _ChargeReturnGold(unsigned amount);
-
 } // namespace Hollowmere

@@ -5,6 +5,7 @@
 #include "Classes/subject/time_pool_subject.h"
 #include "server/features/activities.h"
 #include "server/features/home.h"
+#include "server/features/skills.h"
 #include "server/features/timers.h"
 #include "server/features/tips.h"
 
@@ -145,6 +146,7 @@ void Cemetery::learn(Hero& hero, int32_t experience) {
         tell(hero, Home_FireLevel, int32_t(cemetery.FireLevel));
         hero.setValue(Value_SkillPoints,
                       hero.value(Value_SkillPoints) + levels * kSkillPointsOfFireLevel);
+        for (int32_t level = 0; level < levels; ++level) world.get<Skills>().unlockNext(hero);
     }
     tell(hero, Home_FireExp, int32_t(cemetery.FireExp));
     if (world.get<Home>().isLivedIn(hero))

@@ -9,6 +9,7 @@ namespace peers {
 namespace {
 
 constexpr int kTotalLoginGifts = 1; // a long value
+constexpr int64_t kNewbieSeconds = 7 * 24 * 60 * 60;
 
 bool isTaken(uint64_t gifts, size_t number) {
     return number < 64 && gifts >> number & 1;
@@ -32,10 +33,12 @@ private:
     struct State {
         int64_t lastDay = 0;
         uint32_t returnStep = 0;
+        uint64_t bowlEnds = 0; // 0 when it has
         void SerializeXml(XmlNode& node, int load) {
             auto day = uint64_t(lastDay);
             keep(node, load, "day", day);
             lastDay = int64_t(day);
+            keep(node, load, "bowlEnds", bowlEnds);
             keep(node, load, "returnStep", returnStep);
         }
     };
@@ -52,12 +55,23 @@ private:
     void SerializeXml(XmlNode& node, int load) override { keepEach(node, load, "code", codes_); }
 
     void describe(const Hero& hero, XmlNode& document) override {
-        keep(document, 0, "NewbieCharge", of_[hero].returnStep);
+        State& state = of_[hero];
+        const auto now = uint64_t(world.now());
+        auto secondsLeft = uint32_t(state.bowlEnds - std::min(state.bowlEnds, now));
+        keep(document, 0, "NewbieCharge", state.returnStep);
+        keep(document, 0, "NewbieEndTime", secondsLeft);
     }
+    void born(Hero& hero) override { of_[hero].bowlEnds = uint64_t(world.now() + kNewbieSeconds); }
     void arriving(Hero& hero) override { countDay(hero); }
     void tick() override {
-        for (const auto& hero : world.heroes())
-            if (hero->inWorld()) countDay(*hero);
+        for (const auto& hero : world.heroes()) {
+            if (!hero->inWorld()) continue;
+            countDay(*hero);
+            uint64_t& ends = of_[*hero].bowlEnds;
+            if (ends == 0 || ends > uint64_t(world.now())) continue;
+            ends = 0;
+            hero->send(287, NetPacket_Int(0));
+        }
     }
     /** Days in a row are counted twice, plus one when the day's award was taken. */
     void countDay(Hero& hero) {
@@ -119,6 +133,7 @@ private:
     /** Ingots thrown into the treasure bowl come back with more. */
     void returnCharge(Hero& hero, NetPacket_Int& step) {
         uint32_t& next = of_[hero].returnStep;
+        if (of_[hero].bowlEnds <= uint64_t(world.now())) return hero.refuse("活动已经结束");
         if (uint32_t(step.value) != next || next >= theAtt.NewbieReturnCharge.size())
             return hero.refuse("需要先完成前一档的反馈");
         const auto& row = theAtt.NewbieReturnCharge[next];

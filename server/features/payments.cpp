@@ -3,7 +3,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/netpkt/common_records.h"
 #include "Classes/netpkt/session_records.h"
-#include "server/features/accounts.h"
+#include "Classes/rules/recharge_rules.h"
 
 #include <algorithm>
 
@@ -19,15 +19,6 @@ constexpr int32_t kCardDays = 30;
 /** What can be recharged, in yuan. */
 constexpr int32_t kAmounts[] = {6, 18, 68, 98, 198, 328, 648};
 
-struct Payment {
-    std::string order;
-    int32_t hundredths = 0;
-    void SerializeXml(XmlNode& node, int load) {
-        keep(node, load, "order", order);
-        keep(node, load, "hundredths", hundredths);
-    }
-};
-
 } // namespace
 
 void Payments::State::SerializeXml(XmlNode& node, int load) {
@@ -36,10 +27,11 @@ void Payments::State::SerializeXml(XmlNode& node, int load) {
     keep(node, load, "cardTaken", cardTaken);
 }
 
-void Payments::Waiting::SerializeXml(XmlNode& node, int load) {
-    keep(node, load, "account", account);
-    keep(node, load, "order", order);
+void Payments::Order::SerializeXml(XmlNode& node, int load) {
+    keep(node, load, "number", number);
+    keep(node, load, "hero", hero);
     keep(node, load, "hundredths", hundredths);
+    keep(node, load, "paid", paid);
 }
 
 Payments::Payments(World& theWorld) : Feature(theWorld) {
@@ -50,15 +42,39 @@ Payments::Payments(World& theWorld) : Feature(theWorld) {
     order("recharge", &Payments::recharge);
 }
 
-bool Payments::credit(Hero& hero, const std::string& order, int32_t hundredths) {
-    const int32_t ingots = int32_t(int64_t(hundredths) * kIngotsForYuan / 100);
+std::string Payments::begin(const Hero& hero, int32_t hundredths) {
+    constexpr int32_t kMost = 10'000'000 * 100;
+    if (hundredths < 100 || hundredths > kMost) return {};
+    orders_.push_back({_Guid2StringA(randomGuid()).c_str(), hero.unitId, hundredths});
+    return orders_.back().number;
+}
+
+/** What comes on top: the same again for the first recharge, and for the first of each amount that
+ *  is offered; and the return that grows with the amount. */
+int32_t Payments::extra(const Hero& hero, int32_t ingots) {
+    const bool isOffered =
+        std::ranges::find(kAmounts, ingots / kIngotsForYuan) != std::end(kAmounts);
+    const auto& amounts = of_[hero].amounts;
+    const bool isFirst = hero.value(Value_TotalGold) == 0 ||
+                         (isOffered && std::ranges::find(amounts, ingots) == amounts.end());
+    return int32_t(_ChargeReturnGold(uint32_t(ingots)).Value1) + (isFirst ? ingots : 0);
+}
+
+bool Payments::credit(const std::string& number) {
+    const auto order = std::ranges::find(orders_, number, &Order::number);
+    if (order == orders_.end() || order->paid) return false;
+    const auto owner = std::ranges::find(world.heroes(), order->hero,
+                                         [](const auto& hero) { return hero->unitId; });
+    if (owner == world.heroes().end()) return false;
+    Hero& hero = **owner;
+    const int32_t ingots = order->hundredths / 100 * kIngotsForYuan;
     const int64_t total = int64_t(hero.value(Value_TotalGold)) + ingots;
-    if (order.empty() || ingots <= 0 || total > INT32_MAX || received.contains(order) ||
-        !hero.changeMoney(Money_Ingots, ingots))
+    if (total > INT32_MAX || !hero.changeMoney(Money_Ingots, ingots + extra(hero, ingots)))
         return false;
-    received[order] = hundredths;
+    order->paid = 1;
+    world.noteChange();
     hero.setValue(Value_TotalGold, int32_t(total));
-    if (isCard(hero, hundredths)) {
+    if (isCard(hero, order->hundredths)) {
         of_[hero].cardDays += kCardDays;
         hero.send(282, NetPacket_Int(of_[hero].cardDays));
     }
@@ -68,14 +84,20 @@ bool Payments::credit(Hero& hero, const std::string& order, int32_t hundredths) 
     return true;
 }
 
+/** A client that has no order yet tells what its player wants to pay, and gets one. With an order
+ * it tells that it was paid; how much that was is known here. */
 void Payments::note(GameSession& session, NetPacket_IntString& payment) {
     const std::string order = payment.text.c_str();
-    if (session.hero()) {
-        if (!credit(*session.hero(), order, payment.value))
-            session.refuse(Result_Other, "这笔充值已经处理过了");
-    } else if (!session.account.empty() && received.emplace(order, payment.value).second) {
-        waiting_.push_back({session.account, order, payment.value});
+    if (!order.empty()) {
+        if (!credit(order)) session.refuse(Result_Other, "没有这笔充值，或者已经处理过了");
+        return;
     }
+    const std::string number = session.hero() ? begin(*session.hero(), payment.value) : "";
+    if (number.empty()) return session.refuse(Result_Other, "充值金额无效");
+    NetPacket_PaymentOrderId begun;
+    begun.amount = payment.value;
+    begun.texts[0] = XString(number);
+    session.hero()->send(13, begun);
 }
 
 // The monthly card, which is known by its price
@@ -133,18 +155,6 @@ void Payments::offer(const Hero& hero) {
     hero.send(292, authorisedGoods());
 }
 
-void Payments::entered(Hero& hero) {
-    const auto isHis = [&](const Waiting& payment) {
-        return world.get<Accounts>().heroOf(payment.account) == &hero;
-    };
-    for (const Waiting& payment : waiting_) {
-        if (!isHis(payment)) continue;
-        received.erase(payment.order);
-        credit(hero, payment.order, payment.hundredths);
-    }
-    std::erase_if(waiting_, isHis);
-}
-
 /** As the client's hero reads its charge records. */
 void Payments::describe(const Hero& hero, XmlNode& document) {
     const auto& amounts = of_[hero].amounts;
@@ -160,18 +170,13 @@ void Payments::describe(const Hero& hero, XmlNode& document) {
 }
 
 void Payments::SerializeXml(XmlNode& node, int load) {
-    keepEach(node, load, "waiting", waiting_);
-    std::vector<Payment> payments;
-    for (const auto& [order, hundredths] : received) payments.push_back({order, hundredths});
-    keepEach(node, load, "payment", payments);
-    for (const Payment& payment : payments) received[payment.order] = payment.hundredths;
+    keepEach(node, load, "order", orders_);
 }
 
 /** "recharge 6": so many yuan */
 bool Payments::recharge(Hero& hero, std::istream& words) {
     int32_t yuan;
-    return words >> yuan && yuan > 0 && yuan <= INT32_MAX / 100 &&
-           credit(hero, _Guid2StringA(randomGuid()).c_str(), yuan * 100);
+    return words >> yuan && yuan > 0 && yuan <= INT32_MAX / 100 && credit(begin(hero, yuan * 100));
 }
 
 std::unique_ptr<Feature> make_payments(World& world) {

@@ -11,14 +11,14 @@ public:
 
     static constexpr int32_t kIngotsForYuan = 10;
 
-    /** Gives the ingots of an order, once. False, and nothing has changed, when it is known
-     *  already, or the amount makes no sense. */
-    bool credit(Hero& hero, const std::string& order, int32_t hundredths);
+    /** Begins an order, and answers its number; empty when the amount makes no sense. */
+    std::string begin(const Hero& hero, int32_t hundredths);
+    /** Gives its hero the ingots of an order, once. False, and nothing has changed, when there is no
+     *  such order, or it was paid before. */
+    bool credit(const std::string& order);
 
     /** Tells what the channel's service may sell. */
     void offer(const Hero& hero);
-
-    std::map<std::string, int32_t> received; // hundredths, by their order
 
 private:
     struct State {
@@ -28,25 +28,26 @@ private:
         void SerializeXml(XmlNode& node, int load);
     };
 
-    /** Of an account that has no hero yet. */
-    struct Waiting {
-        std::string account, order;
+    struct Order {
+        std::string number;
+        uint32_t hero = 0;
         int32_t hundredths = 0;
+        uint32_t paid = 0;
         void SerializeXml(XmlNode& node, int load);
     };
 
-    void entered(Hero& hero) override;
     void nextDay(Hero& hero) override;
     void describe(const Hero& hero, XmlNode& document) override;
     void SerializeXml(XmlNode& node, int load) override;
     void note(GameSession& session, Hollowmere::NetPacket_IntString& payment);
+    int32_t extra(const Hero& hero, int32_t ingots);
     bool recharge(Hero& hero, std::istream& words);
     bool isCard(const Hero& hero, int32_t hundredths);
     void tellCard(Hero& hero, Hollowmere::NetPacket_Null&);
     void takeCardGold(Hero& hero, Hollowmere::NetPacket_Null&);
     void writeCard(const Hero& hero, XmlNode& root);
 
-    std::vector<Waiting> waiting_;
+    std::vector<Order> orders_;
     OfEachHero<State> of_{*this};
 };
 

@@ -6,6 +6,7 @@
 #include "server/features/companions.h"
 #include "server/features/entering.h"
 #include "server/features/formations.h"
+#include "server/features/guild.h"
 #include "server/features/wallets.h"
 
 using namespace Hollowmere;
@@ -41,6 +42,7 @@ void Residents::begin() {
         keep(*row, 1, "Profession", profession);
         keep(*row, 1, "Goods", outfits_[profession]);
     }
+    world.get<Guilds>().gather();
 }
 
 void Residents::settle(XmlNode& row) {

@@ -1,6 +1,7 @@
 #include "server/features/skills.h"
 
 #include "Classes/netpkt/common_records.h"
+#include "server/features/entering.h"
 #include "server/fight.h"
 
 using namespace Hollowmere;
@@ -33,6 +34,17 @@ bool Skills::unlock(const Hero& hero, uint8_t skill) {
     if (!findSkill(skill) || skill >= 64 || state.isUnlocked(skill)) return false;
     state.unlocked[skill / 32] |= 1u << skill % 32;
     return true;
+}
+
+void Skills::unlockNext(Hero& hero) {
+    std::array<uint32_t, 8> place{}; // of the next one of each kind
+    std::pair first{UINT32_MAX, 0u};
+    for (uint32_t skill = 0; const SkillUpLevAttribute* row = findSkill(skill); ++skill) {
+        const uint32_t rank = place[size_t(row->ShowClassify)]++;
+        if (!of_[hero].isUnlocked(skill)) first = std::min(first, {rank, skill});
+    }
+    if (first.first != UINT32_MAX && unlock(hero, uint8_t(first.second)))
+        world.get<Entering>().sendSubject(hero, "Skill");
 }
 
 Skill Skills::skillOf(const Hero& hero) {

@@ -15,6 +15,9 @@ public:
 
     /** False when it was, or can't be. */
     bool unlock(const Hero& hero, uint8_t skill);
+    /** A stronger ghost fire reads further: the first secret that isn't unlocked, of all kinds in
+     *  turn. */
+    void unlockNext(Hero& hero);
     /** The hero's own skill, with all that was learned. */
     Skill skillOf(const Hero& hero);
 

@@ -1,4 +1,5 @@
 #include "Classes/att/item_sets.h"
+#include "Classes/rules/recharge_rules.h"
 #include "tests/Classes/hero_stage.h"
 #include "tests/Classes/materials.h"
 #include "tests/support/data_files.h"

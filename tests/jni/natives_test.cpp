@@ -5,6 +5,7 @@
 #include "framework/guid.h"
 #include "host/offscreen.h"
 #include "server/features/accounts.h"
+#include "server/features/entering.h"
 #include "server/features/payments.h"
 #include "server/features/waiting_awards.h"
 #include "server/peers.h"
@@ -77,11 +78,17 @@ TEST_F(Natives, PlayTheGameFromItsStartToItsEnd) {
         return servers.world().get<peers::Accounts>().contains("新人");
     }));
     java::call(player, "pay", "nothing", 0);
-    java::call(player, "pay", "order", 1999);
+    peers::Hero* payer;
+    std::string order;
+    {
+        const std::lock_guard lock(servers.world().mutex);
+        payer = servers.world().get<peers::Entering>().create("付款人", 1, 1);
+        order = servers.world().get<peers::Payments>().begin(*payer, 1999);
+    }
+    java::call(player, "pay", order.c_str(), 1999);
     EXPECT_TRUE(surface.until([&] {
         const std::lock_guard lock(servers.world().mutex);
-        return servers.world().get<peers::Payments>().received ==
-               std::map<std::string, int>{{"order", 1999}};
+        return payer->value(peers::Value_TotalGold) == 190;
     }));
     java::call(java::activity, "CreateAccountFast");
     EXPECT_STREQ(game->get_AccountName(), "");

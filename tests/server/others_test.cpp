@@ -81,41 +81,42 @@ TEST_F(Others, AreFoughtAndWatchedLater) {
     EXPECT_EQ(player.Result(), -1);
 }
 
-TEST_F(Others, PaymentsAreCreditedOnceAndRaiseTheVipLevel) {
+TEST_F(Others, OrdersAreCreditedOnceWithWhatTheServerKnowsOfThem) {
     Peers servers;
     Player player(servers);
-    player.Account(37, "account", "secret");
-    EXPECT_EQ(player.Result(), 3);
-    player.Expect<NetPacket_Null>(39);
-    player.Ask(11, NetPacket_IntString(600, "early")); // there is no hero yet
-    NetPacket_NewHero wish;
-    wish.name = "甲";
-    wish.profession = 1;
-    wish.sex = 2;
-    player.Ask(39, wish);
-    player.Expect<NetPacket_LoadHero>(40);
-    player.Ask(150, NetPacket_Null());
+    player.Enter("甲");
+    const auto order = [&](int32_t hundredths) {
+        player.Ask(11, NetPacket_IntString(hundredths, ""));
+        Player::Packet answer;
+        while ((answer = player.Next()).id != 13 && !player.closed) {
+        }
+        NetPacket_PaymentOrderId begun;
+        NetReadStream stream(answer.bytes.data(), uint32_t(answer.bytes.size()));
+        EXPECT_TRUE(begun.ReadStream(stream));
+        return std::string(begun.texts[0]);
+    };
+    const std::string first = order(600), second = order(600), third = order(2400);
     const struct {
-        const char* order;
+        std::string order;
         int32_t hundredths, ingots, vip;
     } steps[] = {
-        {"early", 600, 60, 1},
-        {"a", 2400, 300, 2},
-        {"a", 2400, 300, 2},
-        {"", 2400, 300, 2},
-        {"b", -2400, 300, 2},
-        {"c", 9, 300, 2},
-        {"d", INT32_MAX, 214748664, 12},
+        {"made up", 64800, 0, 0},
+        {"", -600, 0, 0},
+        {"", INT32_MAX, 0, 0},
+        {first, 64800, 60 + 60 + 6, 1}, // the first one is doubled, and each brings a return
+        {first, 600, 126, 1},
+        {second, 600, 126 + 60 + 6, 1},
+        {third, 2400, 192 + 240 + 6, 2},
     };
-    for (const auto& [order, hundredths, ingots, vip] : steps) {
-        player.Ask(11, NetPacket_IntString(hundredths, order));
+    for (const auto& [number, hundredths, ingots, vip] : steps) {
+        player.Ask(11, NetPacket_IntString(hundredths, number.c_str()));
         player.Ask(10, NetPacket_Ping());
         while (player.Next().id != 10 && !player.closed) {
         }
         const std::lock_guard lock(servers.world().mutex);
         const Hero& hero = *servers.world().findHero("甲");
-        EXPECT_EQ(hero.money(Money_Ingots), ingots) << order;
-        EXPECT_EQ(hero.vipLevel(), vip) << order;
+        EXPECT_EQ(hero.money(Money_Ingots), ingots) << number;
+        EXPECT_EQ(hero.vipLevel(), vip) << number;
     }
 }
 

@@ -5,7 +5,7 @@
 
 namespace fs = std::filesystem;
 
-static const fs::path guide = fs::path(__FILE__).parent_path() / "../../tools/pictures/kit.md";
+static const fs::path guide = "kit.md"; // a link in the build folder
 
 /** Width or height of a PNG file: a big-endian number at a fixed place. */
 static int pngNumber(std::istream& file, int place) {

@@ -4,7 +4,8 @@ Pictures gallery() {
     Pictures all;
     for (const auto& room :
          {panels, buttons, controls, icons, gameMarks, formations, mainScreen, namedByCode,
-          portraits, places, arenaPictures, specialDungeons, meetingPlaces, scenes, titleParts})
+          portraits, places, specialDungeons, arenaPictures, meetingPlaces, yard, guildThings,
+          experienceLantern, scenes, titleParts})
         for (Picture& picture : room()) all.push_back(std::move(picture));
     return all;
 }

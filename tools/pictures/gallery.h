@@ -33,9 +33,15 @@ Pictures titleParts();
 Pictures places();
 /** What the banquet and the samsara tower show. */
 Pictures specialDungeons();
+/** The mine, the cemetery and the hall of a home. */
+Pictures yard();
 Pictures arenaPictures();
 /** Where people meet and talk. */
 Pictures meetingPlaces();
+/** A lantern that fills with experience. */
+Pictures experienceLantern();
+/** What guilds do together. */
+Pictures guildThings();
 /** Buttons and grounds of the main screen. */
 Pictures mainScreen();
 /** Pictures whose names the game's code knows. */

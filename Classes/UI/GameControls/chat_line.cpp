@@ -40,7 +40,7 @@ std::string spaces(const ChatFont& font) {
 }
 
 unsigned shownVip(const ChatText& said) {
-    return GameWorld::shared()->get_HidesVip() ? 0 : said.vip;
+    return said.vip && !GameWorld::shared()->get_HidesVip() ? said.vip : 0;
 }
 
 std::string wholeText(const ChatText& said, const ChatFont& font) {
@@ -52,8 +52,8 @@ std::string wholeText(const ChatText& said, const ChatFont& font) {
 void showBadge(pane::Node& line, unsigned vip, const XString& channel, const ChatFont& font) {
     constexpr int kBadge = 100;
     if (pane::Node* old = line.childByTag(kBadge)) old->removeFromParent();
-    const CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
-    const XString picture = display && vip ? display->getVipPicture(int(vip)) : XString();
+    const CMainGameLayer* display = vip ? GameDialogs::shared()->get_MainGameLayer() : nullptr;
+    const XString picture = display ? display->getVipPicture(int(vip)) : XString();
     pane::Texture* texture =
         picture.IsEmpty() ? nullptr : pane::TextureStore::shared().load(picture);
     pane::Sprite* badge = texture ? pane::Sprite::create(texture) : nullptr;

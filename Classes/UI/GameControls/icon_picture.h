@@ -35,7 +35,10 @@ enum NumberedPicture : size_t {
     Picture_SkySoul = 4,
     Picture_ServerState = 6,
     Picture_ServerSpecial = 7,
+    Picture_TrainingRate = 8,
     Picture_Donation = 9,
+    Picture_GuildPrize = 10,
+    Picture_GuildRank = 11,
 };
 /** The path of that picture; empty when the list lacks it. */
 pyx_singlebyte::XString numberedPicture(NumberedPicture kind, int number);

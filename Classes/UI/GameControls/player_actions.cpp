@@ -152,18 +152,22 @@ void PlayerActions::exit() {
 }
 
 void PlayerActions::btnLook(pane::Object*) {
+    takeOff();
     lookAtPlayer(player_);
 }
 
 void PlayerActions::btnTalk(pane::Object*) {
+    takeOff();
     talkToPlayer(player_);
 }
 
 void PlayerActions::btnBefriend(pane::Object*) {
+    takeOff();
     befriendPlayer(player_);
 }
 
 void PlayerActions::btnBlock(pane::Object*) {
+    takeOff();
     blockPlayer(player_);
 }
 

@@ -51,6 +51,7 @@ public:
     void exit() override;
 
 protected:
+    // Each takes the bar away.
     void btnLook(pane::Object*);
     void btnTalk(pane::Object*);
     void btnBefriend(pane::Object*);

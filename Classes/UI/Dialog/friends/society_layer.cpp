@@ -101,8 +101,9 @@ void SocietyLayer::refreshPlayer(const XString& name) {
 void SocietyLayer::callback(pane::Object*) {
     const auto hero = leadHero();
     const XString name = field_ ? field_->getString() : "";
-    if (!hero || name == hero->get_Name()) return;
+    if (!hero || !field_ || name == hero->get_Name()) return;
     shown_ == 0 ? Request::AddFriend(name) : Request::AddToBlackList(name);
+    field_->setString("");
 }
 
 void SocietyLayer::btnActions(pane::Object* head) {

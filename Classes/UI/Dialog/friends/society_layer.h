@@ -61,8 +61,6 @@ public:
     void setRelativeUnit(const SocietyUnitLayer& unit, bool friends);
 
 private:
-    void btnDetail(pane::Object*);
-    void btnTalked(pane::Object*);
     void btnRemove(pane::Object*);
     void btnSort(pane::Object*) { takeOff(); }
 

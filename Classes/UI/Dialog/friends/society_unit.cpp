@@ -71,8 +71,8 @@ SocietyUnitLayer::Offer SocietyUnitLayer::showCemetery(const SocietyAttribute& e
 const LayoutNeeds SocietyUnitBtnsLayer::kNeeds =
     NeedsOf<SocietyUnitBtnsLayer>("ui/config/society/ui_config_society_grid_unit_btns.xml")
         .part(0, &SocietyUnitBtnsLayer::buttons_)
-        .callback("btnDetail", &SocietyUnitBtnsLayer::btnDetail)
-        .callback("btnTalk", &SocietyUnitBtnsLayer::btnTalked)
+        .callback("btnDetail", &SocietyUnitBtnsLayer::btnLook)
+        .callback("btnTalk", &SocietyUnitBtnsLayer::btnTalk)
         .callback("btnRemove", &SocietyUnitBtnsLayer::btnRemove)
         .callback("btnSort", &SocietyUnitBtnsLayer::btnSort);
 
@@ -82,16 +82,6 @@ void SocietyUnitBtnsLayer::setRelativeUnit(const SocietyUnitLayer& unit, bool fr
     if (below) below->setVisible(friends);
     openAround(*unit.head(), unit.name(),
                {buttons_[1], buttons_[2], buttons_[0], friends ? below : nullptr});
-}
-
-void SocietyUnitBtnsLayer::btnDetail(pane::Object* button) {
-    btnLook(button);
-    takeOff();
-}
-
-void SocietyUnitBtnsLayer::btnTalked(pane::Object* button) {
-    btnTalk(button);
-    takeOff();
 }
 
 void SocietyUnitBtnsLayer::btnRemove(pane::Object*) {

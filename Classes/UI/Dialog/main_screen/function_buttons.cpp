@@ -50,6 +50,7 @@ constexpr FunctionRow kFunctions[] = {
     {Feature::SkyLamps, InColumn, ToolBars::kRewardButton},
     {Feature::Hometown, InColumn, ToolBars::kRewardButton},
     {Feature::BuddyRank, InColumn, ToolBars::kRewardButton},
+    {Feature::Experience, InColumn, ToolBars::kRewardButton},
     {Feature::LoginAward, InColumn, ToolBars::kRewardButton},
     {Feature::Samsara, InColumn, ToolBars::kAthleticsButton},
     {Feature::FriendBattles, InColumn, ToolBars::kAthleticsButton},
@@ -358,6 +359,9 @@ void FunctionButtons::later(int motionTag, const PYX::Delegate<void()>& call, fl
 void FunctionButtons::pointAt(pane::Node& button, Side side, float seconds, int bounceTag) {
     if (!arrow_) return;
     constexpr int kTop = 8, kBottom = 2; // places on a node
+    constexpr int kBelowDialogs = 20000, kOverAll = 40200;
+    // What points for long must not lie over a dialog that the player opens meanwhile.
+    display().reorderChild(arrow_, bounceTag == kBounceUntilFollowed ? kBelowDialogs : kOverAll);
     arrow_->stopAllMotions();
     arrow_->setRotation(side == Above ? 0 : 180);
     arrow_->setVisible(true);

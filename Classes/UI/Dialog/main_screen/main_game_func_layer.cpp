@@ -317,12 +317,8 @@ void CMainGameFuncLayer::OnGuildChanged(GuildEvent event, int value) {
         setValueCtlData(ValueIcon_Contribution, number(value), value > 0);
     if (event != Guild_LotteryPrize) return;
     // The lottery shows its prize itself.
-    static constexpr std::pair<int, ValueIconShow> kPrizes[] = {
-        {0, ValueIcon_PaperMoney},    {1, ValueIcon_GoldIngots}, {3, ValueIcon_ForgeStones},
-        {4, ValueIcon_GhostCrystals}, {5, ValueIcon_Prestige},   {6, ValueIcon_Phosphor},
-        {7, ValueIcon_SkySoul},       {8, ValueIcon_EarthSoul},  {9, ValueIcon_LifeSoul}};
-    for (const auto& [prize, icon] : kPrizes)
-        if (value % 16 == prize) silent_ = icon;
+    for (const auto& [prize, icon] : kGuildPrizeKinds)
+        if (value % 16 == prize) silent_ = ValueIconShow(icon);
 }
 
 } // namespace Hollowmere

@@ -88,22 +88,23 @@ void MapNotices::rest(pane::Node& button) {
 
 // The talk
 
-void MapNotices::slideChat(bool in) {
-    const auto slide = [in](pane::Node& node, Vec2 home) {
+void MapNotices::slideChat(bool in, bool linesHaveRoom) {
+    const auto slide = [](pane::Node& node, Vec2 home, bool isIn) {
         node.stopMotionByTag(kSlide);
         pane::Motion* motion =
-            in ? pane::Sequence::create(
-                     {pane::delay(0.5f), pane::show(),
-                      pane::Ease::create(pane::moveTo(0.25f, home), pane::ease::backOut)})
-               : pane::Sequence::create(
-                     {pane::Ease::create(pane::moveTo(0.25f, {home.x, 0}), pane::ease::backIn),
-                      pane::hide()});
+            isIn ? pane::Sequence::create(
+                       {pane::delay(0.5f), pane::show(),
+                        pane::Ease::create(pane::moveTo(0.25f, home), pane::ease::backOut)})
+                 : pane::Sequence::create(
+                       {pane::Ease::create(pane::moveTo(0.25f, {home.x, 0}), pane::ease::backIn),
+                        pane::hide()});
         motion->setTag(kSlide);
         node.run(motion);
     };
     if (!chatButton_) return;
-    slide(*chatButton_, chatHome_);
-    with(display().getMainScreenChatLayer(true), [&](auto& lines) { slide(lines, linesHome_); });
+    slide(*chatButton_, chatHome_, in);
+    with(display().getMainScreenChatLayer(true),
+         [&](auto& lines) { slide(lines, linesHome_, in && linesHaveRoom); });
 }
 
 void MapNotices::runChatAnimate() {

@@ -36,8 +36,9 @@ public:
     void setMissionHideOrNot(bool hide);
 
     // For the other parts
-    /** Slides the chat button and the last lines of the talk in or out. */
-    void slideChat(bool in);
+    /** Slides the chat button in or out, and with it the last lines of the talk where they have
+     *  room. */
+    void slideChat(bool in, bool linesHaveRoom);
 
 protected:
     MapNotices() = default;

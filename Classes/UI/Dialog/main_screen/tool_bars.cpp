@@ -124,7 +124,10 @@ void ToolBars::showCorner(unsigned corners, bool keepBars) {
     const auto show = [corners](pane::Node* node, unsigned corner) {
         if (node) node->setVisible((corners & corner) != 0);
     };
-    display().slideChat((corners & kChat) != 0);
+    // The lower bar lies where the last lines of the talk stand.
+    const bool barIsOpen =
+        corners & kToolToggle && (keepBars ? toolBar_.isOpen() : corners & kToolBar);
+    display().slideChat(corners & kChat, !barIsOpen);
     if (corners & kToolToggle) {
         showToggle((corners & kBothToolBars) != 0);
         if (!keepBars) {

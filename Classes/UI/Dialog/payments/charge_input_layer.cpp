@@ -10,6 +10,7 @@
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/login.h"
 #include "Classes/att/attribute_content.h"
+#include "Classes/rules/recharge_rules.h"
 #include "Classes/unit/refuse.h"
 #include "framework/log.h"
 #include "framework/translation.h"

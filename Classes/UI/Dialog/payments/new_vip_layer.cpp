@@ -55,6 +55,7 @@ bool CNewVipLayer::initAfterCreate() {
 void CNewVipLayer::setVisible(bool visible) {
     CommonFullScreenFuncLayer::setVisible(visible);
     const auto hero = visible ? leadHero() : nullptr;
+    if (hero) reset(); // a recharge may lie between
     ofValues_ =
         hero ? hero->SingleValueChanged.subscribe({this, &CNewVipLayer::onSingleValueChanged})
              : PYX::Subscription();

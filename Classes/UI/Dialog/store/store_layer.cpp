@@ -29,8 +29,8 @@ enum : int { kFirstTab = 31100, kTabStep = 100, kList = 10713 };
 /** What a limited goods tells of its limit: that of the day first. */
 XString limitOf(const StoreGoodsAttribute& goods) {
     return goods.buyCountPerDay
-               ? PYX::FormatTranslated("每日限购%u/%u", goods.buyCountPerDay, goods.boughtToday)
-               : PYX::FormatTranslated("限购次数%u/%u", goods.buyCount, goods.boughtInTotal);
+               ? PYX::FormatTranslated("每日限购%u/%u", goods.boughtToday, goods.buyCountPerDay)
+               : PYX::FormatTranslated("限购次数%u/%u", goods.boughtInTotal, goods.buyCount);
 }
 
 const char* refusal(QVStore::BuyResult result) {

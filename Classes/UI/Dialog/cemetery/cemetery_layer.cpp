@@ -1,0 +1,383 @@
+#include "Classes/UI/Dialog/cemetery/cemetery_layer.h"
+
+#include "Classes/UI/Controller/common_buttons.h"
+#include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/Controller/optional_part.h"
+#include "Classes/UI/Controller/progress_timer.h"
+#include "Classes/UI/Dialog/home/follow_tip.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/messages/ask.h"
+#include "Classes/UI/GameControls/time_count_ctl.h"
+#include "Classes/application/dialogs.h"
+#include "Classes/application/lead_hero.h"
+#include "Classes/application/payment.h"
+#include "Classes/rules/cemetery_rules.h"
+#include "Classes/subject/home_subject.h"
+#include "Classes/subject/society_subject.h"
+#include "Classes/unit/refuse.h"
+#include "engine/motion_ease.h"
+#include "engine/motion_flow.h"
+#include "engine/motion_ready.h"
+#include "framework/translation.h"
+
+#include <algorithm>
+#include <strings.h>
+
+namespace Hollowmere {
+
+const LayoutNeeds CHomeCemeteryLayer::kNeeds =
+    NeedsOf<CHomeCemeteryLayer>("ui/config/home/ui_config_home_cemetery.xml")
+        .part(14503, &CHomeCemeteryLayer::hostExp_)
+        .part(14505, &CHomeCemeteryLayer::saved_)
+        .part(14507, &CHomeCemeteryLayer::timeLeft_)
+        .part(14508, &CHomeCemeteryLayer::note_)
+        .part(14509, &CHomeCemeteryLayer::fire_)
+        .part(14510, &CHomeCemeteryLayer::level_)
+        .part(14511, &CHomeCemeteryLayer::progress_)
+        .part(14514, &CHomeCemeteryLayer::hostLevel_)
+        .part(14515, &CHomeCemeteryLayer::speedUp_)
+        .part(14523, &CHomeCemeteryLayer::ownExp_)
+        .part(14525, &CHomeCemeteryLayer::guestSaved_)
+        .part(14527, &CHomeCemeteryLayer::guestTimeLeft_)
+        .part(14528, &CHomeCemeteryLayer::owner_)
+        .part(14529, &CHomeCemeteryLayer::guestFire_)
+        .part(14530, &CHomeCemeteryLayer::guest_)
+        .part(14531, &CHomeCemeteryLayer::ownLevel_)
+        .part(14540, &CHomeCemeteryLayer::onlyTraining_)
+        .part(14542, &CHomeCemeteryLayer::phosphor_)
+        .part(14543, &CHomeCemeteryLayer::goldSpeedUp_)
+        .part(14544, &CHomeCemeteryLayer::expel_)
+        .callback("btnMyGrave", &CHomeCemeteryLayer::btnMyGraveCallback)
+        .callback("btnGoldSpeedup", &CHomeCemeteryLayer::btnGoldSpeedupCallback)
+        .callback("btnFreeSpeedup", &CHomeCemeteryLayer::btnFreeSpeedupCallback)
+        .callback("btnAwardExp", &CHomeCemeteryLayer::btnAwardExpCallback)
+        .callback("btnExpel", &CHomeCemeteryLayer::btnExpelCallback)
+        .callback("btnSkill", &CHomeCemeteryLayer::btnSkillCallback)
+        .callback("btnFriend", &CHomeCemeteryLayer::btnFriendCallback);
+
+namespace {
+
+enum { kMove = 1, kGrow = 2 }; // tags of motions
+
+bool isHero(const XString& name) {
+    return leadHero() && strcasecmp(name, leadHero()->get_Name()) == 0;
+}
+
+void showNumber(CTTFLabel* label, int number) {
+    if (label) label->setText(std::to_string(number).c_str());
+}
+
+void showCemetery(CTTFLabel* experience, CTTFLabel* grade, int gives, int level) {
+    showNumber(experience, gives);
+    if (grade) grade->setText(PYX::FormatTranslated("%d级墓地", level));
+}
+
+void countDown(TimeCountCtl* clock, int seconds) {
+    if (clock)
+        clock->setSecs(unsigned(std::max(seconds, 0)), TimeCountCtl::kCountDown, TimeFormat_Clock);
+}
+
+} // namespace
+
+bool CHomeCemeteryLayer::initAfterCreate() {
+    const auto hero = leadHero();
+    if (fire_) firePlace_ = fire_->position();
+    if (speedUp_) speedUpPlace_ = speedUp_->position();
+    if (const auto home = heroSubject<QVHomeSubject>()) {
+        subscriptions_[0] =
+            home->HomeFuncChanged.subscribe({this, &CHomeCemeteryLayer::onHomeFuncChanged});
+        subscriptions_[1] =
+            home->CemeteryChanged.subscribe({this, &CHomeCemeteryLayer::onCemeteryChanged});
+    }
+    if (const auto society = hero ? hero->get_Society() : nullptr)
+        subscriptions_[2] =
+            society->SocietyChanged.subscribe({this, &CHomeCemeteryLayer::onSocietyChanged});
+    if (const auto timers = hero ? hero->get_TimePool() : nullptr)
+        subscriptions_[3] =
+            timers->TimerChanged.subscribe({this, &CHomeCemeteryLayer::OnTimerCallback});
+    updateOwnerGrave();
+    updateGuestGrave();
+    return true;
+}
+
+void CHomeCemeteryLayer::updateOwnerGrave() {
+    const auto home = heroSubject<QVHomeSubject>();
+    if (!home) {
+        if (level_) level_->setText(TR("未知"));
+        return;
+    }
+    moveFire(false, 0);
+    shownLevel_ = home->Cemetery_GetData(Home_FireLevel);
+    onCemeteryChanged(Home_FireLives, 0, home->Cemetery.Host);
+    onCemeteryChanged(Home_FireExp, home->Cemetery_GetData(Home_FireExp), {});
+    onCemeteryChanged(Home_FireMinutes, home->Cemetery_GetData(Home_FireMinutes), {});
+    onCemeteryChanged(Home_Phosphor, home->Cemetery_GetData(Home_Phosphor) << 8, {});
+    showOwnCemetery();
+}
+
+void CHomeCemeteryLayer::updateGuestGrave() {
+    if (const auto home = heroSubject<QVHomeSubject>())
+        onCemeteryChanged(Home_GuestCame, 0, home->Cemetery.Guest);
+}
+
+// The cemeteries
+
+void CHomeCemeteryLayer::showOwnCemetery() {
+    const auto home = heroSubject<QVHomeSubject>();
+    if (!home) return;
+    showCemetery(ownExp_.get(), ownLevel_.get(), home->GetHomeFuncData(HomeFunc_FireExp),
+                 home->GetHomeMainFuncLev(Home_Cemetery));
+    showHost();
+}
+
+/** That of the friend with whom the fire lives, or the own one. */
+void CHomeCemeteryLayer::showHost() {
+    const auto home = heroSubject<QVHomeSubject>();
+    if (!home) return;
+    const XString& host = home->Cemetery.Host;
+    if (host.IsEmpty() || isHero(host))
+        return showCemetery(hostExp_.get(), hostLevel_.get(),
+                            home->GetHomeFuncData(HomeFunc_FireExp),
+                            home->GetHomeMainFuncLev(Home_Cemetery));
+    const auto society = leadHero()->get_Society();
+    const SocietyAttribute* entry = society ? society->FindSociety(host) : nullptr;
+    const unsigned level = entry ? entry->homeLevel : 0;
+    const int gives =
+        level ? home->QueryMainFuncUnit(Home_Cemetery)->GetChildFuncData(HomeFunc_FireExp, level)
+              : 0;
+    showCemetery(hostExp_.get(), hostLevel_.get(), gives, int(level));
+}
+
+void CHomeCemeteryLayer::onHomeFuncChanged(HomeMainFuncClassify building, HomeFuncEvent event, int,
+                                           int, const XString&, ValueChangedEvent) {
+    if (building == Home_Cemetery && event == Home_BuildingRose) showOwnCemetery();
+}
+
+void CHomeCemeteryLayer::onSocietyChanged(QVSocietySubject*, SocietyEvent event,
+                                          const XString& name) {
+    const auto home = heroSubject<QVHomeSubject>();
+    if (event == Society_Updated && home && strcasecmp(name, home->Cemetery.Host) == 0) showHost();
+}
+
+// The fires
+
+void CHomeCemeteryLayer::onCemeteryChanged(HomeFuncEvent event, int value, const XString& name) {
+    constexpr int kUsual = 15, kUsualForIngots = 30; // minutes
+    const auto home = heroSubject<QVHomeSubject>();
+    if (!home) return;
+    const int minutes = value & 0xFF;
+    switch (event) {
+    case Home_FireLives:
+    case Home_FireEnds: {
+        const bool trains = !name.IsEmpty();
+        showHost();
+        if (note_) note_->setText(trains ? " " : TR("点一点墓碑，让鬼火住进去"));
+        if (!grows_) showFireLevel(home->Cemetery_GetData(Home_FireLevel));
+        moveFire(trains, 1);
+        onCemeteryChanged(Home_FireSaved, home->Cemetery_GetData(Home_FireSaved), {});
+        for (const auto& button : {onlyTraining_[0], onlyTraining_[1], goldSpeedUp_})
+            if (button) button->setEnabled(trains);
+        if (event == Home_FireEnds && !home->Cemetery.LastHost.IsEmpty())
+            home->Cemetery_LiveInCemetery(home->Cemetery.LastHost);
+        break;
+    }
+    case Home_GuestCame:
+    case Home_GuestLeft:
+    case Home_GuestLevel: {
+        const bool isThere = !name.IsEmpty();
+        XString fire = TR("没有鬼火入住");
+        if (isThere)
+            fire = PYX::FormatTranslated("%s的鬼火 %d级", name.c_str(),
+                                         home->Cemetery_GetData(Home_GuestLevel));
+        if (guest_) guest_->setText(fire);
+        SetShown(guestFire_.get(), isThere);
+        if (expel_) expel_->setEnabled(isThere);
+        if (owner_)
+            owner_->setText(PYX::FormatTranslated("%s家的", leadHero()->get_Name().c_str()));
+        onCemeteryChanged(Home_GuestSaved, home->Cemetery_GetData(Home_GuestSaved), {});
+        onCemeteryChanged(Home_GuestMinutes, home->Cemetery_GetData(Home_GuestMinutes), {});
+        break;
+    }
+    case Home_FireExp:
+        growFire();
+        break;
+    case Home_FireSaved:
+        waiting_ = value;
+        showNumber(saved_.get(), value);
+        break;
+    case Home_FireMinutes:
+        showTimeLeft();
+        break;
+    case Home_GuestSaved:
+        showNumber(guestSaved_.get(), value);
+        break;
+    case Home_GuestMinutes:
+        countDown(guestTimeLeft_.get(), value * 60);
+        break;
+    case Home_Phosphor:
+        if (phosphor_) phosphor_->setText(("x" + std::to_string(value >> 8)).c_str());
+        if (minutes == kUsual)
+            showSaving(PYX::FormatTranslated("-%d分钟", minutes), 1, 0.3f);
+        else if (minutes)
+            showSaving(PYX::FormatTranslated("双倍加速 -%d分钟", minutes), 2, 0.3f);
+        break;
+    case Home_FireIngots:
+        if (minutes == kUsualForIngots)
+            showSaving(PYX::FormatTranslated("双倍加速 -%d分钟", minutes), 2, 0.5f);
+        else if (minutes)
+            showSaving(PYX::FormatTranslated("四倍加速 -%d分钟", minutes), 4, 0.5f);
+        break;
+    default:
+        break;
+    }
+}
+
+/** To its grave, or to the middle of the place; its level and its progress stay below it. */
+void CHomeCemeteryLayer::moveFire(bool trains, float seconds) {
+    constexpr float kLevelBelow = 30, kProgressBelow = 60, kGlow = 22;
+    if (!fire_) return;
+    const pane::Vec2 middle{contentSize().width / 2, contentSize().height / 2};
+    const pane::Vec2 goal = trains ? firePlace_ : middle;
+    const float foot = fire_->contentSize().height / 2 - kGlow;
+    const auto move = [seconds](pane::Node* node, pane::Vec2 place) {
+        if (!node) return;
+        node->stopMotionByTag(kMove);
+        if (seconds <= 0) return node->setPosition(place);
+        pane::Motion* way = pane::moveTo(seconds, place);
+        way->setTag(kMove);
+        node->run(way);
+    };
+    move(fire_, goal);
+    move(level_, goal - pane::Vec2{0, foot + kLevelBelow});
+    move(progress_, goal - pane::Vec2{0, foot + kProgressBelow});
+}
+
+void CHomeCemeteryLayer::showFireLevel(int level) {
+    shownLevel_ = level;
+    if (level_) level_->setText(PYX::FormatTranslated("鬼火 %d级", level));
+}
+
+/** Fills up once for each level, but not for hundreds of them. */
+void CHomeCemeteryLayer::growFire() {
+    constexpr int kMostSteps = 10;
+    const auto home = heroSubject<QVHomeSubject>();
+    if (!home || !progress_) return;
+    const int level = home->Cemetery_GetData(Home_FireLevel);
+    const int needed = FireExperienceNeeded(unsigned(level));
+    const float share =
+        needed > 0 ? 100.f * float(home->Cemetery_GetData(Home_FireExp)) / float(needed) : 0;
+    std::vector<pane::Finite*> steps;
+    grows_ = level > shownLevel_;
+    if (grows_) {
+        shownLevel_ = std::max(shownLevel_, level - kMostSteps);
+        for (int next = shownLevel_; next < level; ++next) {
+            const float from = steps.empty() ? progress_->percentage() : 0;
+            steps.push_back(
+                pane::Ease::create(pane::progressFromTo(0.3f, from, 100), pane::ease::sineIn));
+            steps.push_back(pane::call({this, &CHomeCemeteryLayer::actionLevelEnd}));
+        }
+        steps.push_back(pane::progressFromTo(0.4f, 0, share));
+    } else {
+        showFireLevel(level);
+        steps.push_back(pane::progressTo(1, share));
+    }
+    progress_->stopMotionByTag(kGrow);
+    pane::Motion* growth = pane::Sequence::create(steps);
+    growth->setTag(kGrow);
+    progress_->run(growth);
+}
+
+void CHomeCemeteryLayer::actionLevelEnd() {
+    const auto home = heroSubject<QVHomeSubject>();
+    showFireLevel(shownLevel_ + 1);
+    grows_ = home && shownLevel_ < home->Cemetery_GetData(Home_FireLevel);
+}
+
+void CHomeCemeteryLayer::showTimeLeft() {
+    const auto home = heroSubject<QVHomeSubject>();
+    const auto timers = home ? leadHero()->get_TimePool() : nullptr;
+    const int passed = timers ? timers->GetTimerPassedSecs(TimePool_GhostFire) : 0;
+    if (home)
+        countDown(timeLeft_.get(),
+                  home->Cemetery_GetData(Home_FireMinutes) * 60 - std::max(passed, 0));
+}
+
+void CHomeCemeteryLayer::OnTimerCallback(TimePoolClassify timer, int seconds, int) {
+    if (timer != TimePool_GhostFire) return;
+    if (seconds < 1)
+        countDown(timeLeft_.get(), 0);
+    else
+        showTimeLeft();
+}
+
+/** What a speed-up has saved leaps up beside the clock. */
+void CHomeCemeteryLayer::showSaving(const char* text, float scale, float seconds) {
+    if (!speedUp_) return;
+    speedUp_->stopAllMotions();
+    speedUp_->setText(text);
+    speedUp_->setPosition(speedUpPlace_);
+    speedUp_->setScale(1);
+    speedUp_->setOpacity(255);
+    speedUp_->run(pane::Sequence::create(
+        {pane::show(),
+         pane::Ease::create(pane::scaleTo(seconds, scale, scale), pane::ease::backOut),
+         pane::Together::create({pane::moveBy(1, {100, 0}), pane::fadeOut(1)}), pane::hide()}));
+}
+
+// Buttons
+
+void CHomeCemeteryLayer::btnMyGraveCallback(pane::Object*) {
+    const auto home = heroSubject<QVHomeSubject>();
+    if (home && home->Cemetery.Host.IsEmpty())
+        home->Cemetery_LiveInCemetery(leadHero()->get_Name());
+}
+
+void CHomeCemeteryLayer::btnGoldSpeedupCallback(pane::Object*) {
+    const auto home = heroSubject<QVHomeSubject>();
+    if (home && home->Cemetery_TestSpeedUpExpAward(true, false))
+        askToPay(this, TR("加速修行15分钟需花费"), unsigned(FireSpeedUpPrice(home->Cemetery)),
+                 {"HomeCemeterySpeedup/Value", TR("墓地加速")},
+                 {this, &CHomeCemeteryLayer::speedUpForIngots}, {.yes = TR("加 速")});
+}
+
+void CHomeCemeteryLayer::speedUpForIngots() {
+    const auto home = heroSubject<QVHomeSubject>();
+    if (home && !home->Cemetery_SpeedUpExpAward(true))
+        GamePayment::shared()->notifyChargeGold(TR("元宝数量不足，是否充值？"));
+}
+
+void CHomeCemeteryLayer::btnFreeSpeedupCallback(pane::Object*) {
+    if (const auto home = heroSubject<QVHomeSubject>()) home->Cemetery_SpeedUpExpAward(false);
+}
+
+void CHomeCemeteryLayer::btnAwardExpCallback(pane::Object*) {
+    const auto home = heroSubject<QVHomeSubject>();
+    if (!home) return;
+    if (waiting_ <= 0) {
+        refuse(TR("当前尚无经验可以领取"));
+        return;
+    }
+    home->Cemetery_EndExpAward(false);
+    followTip("GhostFireEnd");
+}
+
+void CHomeCemeteryLayer::btnExpelCallback(pane::Object*) {
+    if (const auto home = heroSubject<QVHomeSubject>()) home->Cemetery_EndExpAward(true);
+}
+
+void CHomeCemeteryLayer::btnSkillCallback(pane::Object*) {
+    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
+        display->openSkillDialog();
+}
+
+/** To choose the friend with whom the fire shall live. */
+void CHomeCemeteryLayer::btnFriendCallback(pane::Object*) {
+    constexpr int kFriends = 0, kCemeteries = 2;
+    CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
+    if (display &&
+        !display->openSocietyDialog(kFriends, "", SocietyInteractiveClassify(kCemeteries)))
+        refuse(TR("功能尚未开放"));
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "Classes/UI/Controller/full_screen_layer.h"
+#include "Classes/subject/accumulate_experience_subject.h"
+#include "Classes/unit/hero_values.h"
+
+namespace pane {
+class Sprite;
+}
+
+namespace Hollowmere {
+
+class CMenuTTFLabel;
+class CTTFLabel;
+
+/** Collects the experience that the hero gathers by itself. */
+class ExpAccumulatorLayer : public CommonFullScreenFuncLayer {
+public:
+    static const LayoutNeeds kNeeds;
+
+    ExpAccumulatorLayer() { m_nNewbieGuideId = 11; }
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    void setVisible(bool visible) override;
+    void update(float seconds) override;
+
+private:
+    void onGather(pane::Object*);
+    void onOddTime(pane::Object*);
+    void onCloseGuide(pane::Object*);
+    void onExperienceChanged(QVAccumulateExperience*, int) { refeshUI(); }
+    void onSingleValueChanged(SingleValueClassify kind, int value, int change,
+                              ValueChangedEvent event);
+    void refeshUI();
+    void showTime(int64_t seconds);
+    void flyToExperience();
+
+    pane::Weak<CTTFLabel> time_;
+    pane::Weak<pane::Node> level_; // rises while time passes
+    pane::Weak<CMenuTTFLabel> hurry_;
+    pane::Weak<pane::Node> guide_;
+    pane::Weak<pane::Node> bouncing_;
+    PYX::Subscription ofExperience_, ofHero_;
+};
+
+} // namespace Hollowmere

@@ -1,0 +1,89 @@
+#include "Classes/UI/Dialog/guild/guild_activity_layer.h"
+
+#include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/optional_part.h"
+#include "Classes/UI/Dialog/guild/guild_ceremony_layer.h"
+#include "Classes/UI/Dialog/guild/guild_contribution_layer.h"
+#include "Classes/UI/Dialog/guild/guild_lottery_layer.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/GameControls/icon_value_ctl.h"
+#include "Classes/UI/GameControls/time_count_ctl.h"
+#include "Classes/application/dialogs.h"
+#include "Classes/application/lead_hero.h"
+#include "engine/clock.h"
+#include "framework/local_time.h"
+
+namespace Hollowmere {
+
+const LayoutNeeds GuildActivityLayer::kNeeds =
+    NeedsOf<GuildActivityLayer>("ui/config/society/ui_config_guild_activity.xml")
+        .part(26310, &GuildActivityLayer::saving_)
+        .part(26311, &GuildActivityLayer::clearing_)
+        .part(26312, &GuildActivityLayer::own_)
+        .callback("Contribution", &GuildActivityLayer::btnContributionCallback)
+        .callback("Lottery", &GuildActivityLayer::btnLotteryCallback)
+        .callback("Ceremony", &GuildActivityLayer::btnCeremonyCallback)
+        .callback("btnQuestion", &GuildActivityLayer::btnQuestionCallback);
+
+void GuildActivityLayer::setVisible(bool visible) {
+    CommonLayer::setVisible(visible);
+    if (!visible) return;
+    openActivitySubLayer(0);
+    updateSavingContribution();
+    updateClearGuildTime();
+    updateResumeContribution();
+    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
+        display->openNewbieGuidLayer(this, true, 0, 0);
+}
+
+void GuildActivityLayer::btnQuestionCallback(pane::Object*) {
+    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
+        display->openNewbieGuidLayer(this, false, 0, 1);
+}
+
+void GuildActivityLayer::openActivitySubLayer(int activity) {
+    SetShown(contribution_.get(), false);
+    SetShown(lottery_.get(), false);
+    SetShown(ceremony_.get(), false);
+    if (activity == kContribution) SetShown(madeOnce(contribution_, this), true);
+    if (activity == kLottery) SetShown(madeOnce(lottery_, this), true);
+    if (activity == kCeremony) SetShown(madeOnce(ceremony_, this), true);
+}
+
+void GuildActivityLayer::OnGuildChanged(GuildEvent event) {
+    const bool all = event == Guild_Joined || event == Guild_InfoChanged;
+    if (all || event == Guild_SavingChanged) updateSavingContribution();
+    if (all || event == Guild_ClearTimeChanged) updateClearGuildTime();
+    if (all || event == Guild_ContributionChanged) updateResumeContribution();
+}
+
+static std::shared_ptr<QVGuild> guildOfHero() {
+    const auto guilds = heroSubject<QVGuildSubject>();
+    return guilds ? guilds->GetGuild() : nullptr;
+}
+
+void GuildActivityLayer::updateSavingContribution() {
+    const auto guild = guildOfHero();
+    if (saving_) saving_->setText(std::to_string(guild ? guild->Saving : 0).c_str());
+}
+
+/** The guild's time is that of a clock on the wall, as if it were that of the zero meridian. */
+void GuildActivityLayer::updateClearGuildTime() {
+    constexpr int64_t kMinute = 60, kDay = 24 * 60 * kMinute;
+    const auto guild = guildOfHero();
+    if (!clearing_) return;
+    const auto wall = int64_t(guild ? guild->ClearTime : 0);
+    const int64_t left =
+        guild ? PYX::LocalTime(wall / kDay, int(wall % kDay / kMinute)) - pane::Clock::seconds()
+              : 0;
+    clearing_->setSecs(unsigned(std::clamp<int64_t>(left, 0, INT32_MAX)), TimeCountCtl::kCountDown,
+                       TimeFormat_Clock);
+}
+
+void GuildActivityLayer::updateResumeContribution() {
+    const auto guilds = heroSubject<QVGuildSubject>();
+    if (own_)
+        own_->setString(std::to_string(guilds ? guilds->get_ConsumeContribution() : 0).c_str());
+}
+
+} // namespace Hollowmere

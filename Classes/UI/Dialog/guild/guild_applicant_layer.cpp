@@ -1,0 +1,153 @@
+#include "Classes/UI/Dialog/guild/guild_applicant_layer.h"
+
+#include "Classes/UI/Controller/common_buttons.h"
+#include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Dialog/guild/guild_popup.h"
+#include "Classes/UI/GameControls/face.h"
+#include "Classes/UI/GameControls/value_names.h"
+#include "Classes/application/lead_hero.h"
+#include "engine/sprite.h"
+#include "framework/log.h"
+
+namespace Hollowmere {
+
+namespace {
+
+enum : int { kApplicants = 26401 };
+constexpr float kActionsX = 160; // in a row
+
+} // namespace
+
+// An applicant
+
+const LayoutNeeds GuildApplicantUnit::kNeeds =
+    NeedsOf<GuildApplicantUnit>("guild_applicant_unit")
+        .part(100, &GuildApplicantUnit::name_)
+        .part(101, &GuildApplicantUnit::level_)
+        .part(102, &GuildApplicantUnit::profession_)
+        .part(105, &GuildApplicantUnit::face_)
+        .callback("btnAgree", &GuildApplicantUnit::btnAgreeCallback)
+        .callback("btnDeny", &GuildApplicantUnit::btnDenyCallback);
+
+void GuildApplicantUnit::initData(const GuildApplicantNetDefine& applicant) {
+    player_ = applicant.name;
+    if (name_) name_->setText(player_);
+    if (level_) level_->setText(std::to_string(applicant.level).c_str());
+    if (profession_) profession_->setText(ProfessionName(applicant.profession & 7));
+    showFace(face_.get(), Face::of(applicant.profession));
+}
+
+void GuildApplicantUnit::btnAgreeCallback(pane::Object*) {
+    if (const auto guilds = heroSubject<QVGuildSubject>()) guilds->AgreeApplicant(player_);
+}
+
+void GuildApplicantUnit::btnDenyCallback(pane::Object*) {
+    if (const auto guilds = heroSubject<QVGuildSubject>()) guilds->DenyApplicant(player_, false);
+}
+
+// All of them
+
+const LayoutNeeds GuildApplicantLayer::kNeeds =
+    NeedsOf<GuildApplicantLayer>("ui/config/society/ui_config_guild_applicant.xml")
+        .part(kApplicants, &GuildApplicantLayer::applicants_)
+        .part(26402, &GuildApplicantLayer::members_)
+        .part(26403, &GuildApplicantLayer::open_)
+        .part(26404, &GuildApplicantLayer::count_)
+        .callback("chkboxForbid", &GuildApplicantLayer::chkboxForbidCallback);
+
+bool GuildApplicantLayer::initAfterCreate() {
+    if (!applicants_)
+        PYX::Log("GuildApplicantLayer::initAfterCreate faild : cannot find node by tag[%d]",
+                 kApplicants);
+    pane::Weak<GuildSocietyBtnsLayer> bar;
+    actions_ = madeOnce(bar, this);
+    if (actions_) {
+        actions_->setExpelBtnVisible(false); // who is no member yet
+        actions_->takeOff();
+    }
+    return true;
+}
+
+void GuildApplicantLayer::setVisible(bool visible) {
+    CommonLayer::setVisible(visible);
+    if (actions_) actions_->takeOff();
+    if (!visible) return;
+    if (const auto guilds = heroSubject<QVGuildSubject>()) guilds->AskApplicantList();
+    updateMemberCount();
+    updateForbidCheckBox();
+    updateApplicantCount();
+}
+
+void GuildApplicantLayer::OnGuildChanged(GuildEvent event) {
+    switch (event) {
+    case Guild_ApplyStateChanged:
+        return updateForbidCheckBox();
+    case Guild_ApplicantDenied:
+    case Guild_ApplicantsCame:
+    case Guild_ApplicantAdded:
+    case Guild_ApplicantGone:
+    case Guild_Joined:
+    case Guild_MemberJoined:
+    case Guild_MemberLeft:
+    case Guild_LevelChanged:
+    case Guild_MembersCame:
+        updateList();
+        updateApplicantCount();
+        return updateMemberCount();
+    default:
+        return;
+    }
+}
+
+static std::shared_ptr<QVGuild> guildOfHero() {
+    const auto guilds = heroSubject<QVGuildSubject>();
+    return guilds ? guilds->GetGuild() : nullptr;
+}
+
+static void show(CTTFLabel* label, size_t count, size_t most) {
+    XString text;
+    text.Format("%zu/%zu", count, most);
+    if (label) label->setText(text);
+}
+
+void GuildApplicantLayer::updateMemberCount() {
+    const auto guild = guildOfHero();
+    show(members_, guild ? guild->Count : 0, guild ? guild->GetMaxMemberCount() : 0);
+}
+
+void GuildApplicantLayer::updateApplicantCount() {
+    const auto guild = guildOfHero();
+    show(count_, guild ? guild->Applicants.size() : 0, kMostGuildApplicants);
+}
+
+void GuildApplicantLayer::updateForbidCheckBox() {
+    const auto guild = guildOfHero();
+    if (open_) open_->setChecked(!guild || !guild->RefusesApplicants);
+}
+
+/** The switch turns back when the server does not follow. */
+void GuildApplicantLayer::chkboxForbidCallback(pane::Object*) {
+    const auto guilds = heroSubject<QVGuildSubject>();
+    if (!guilds || !open_) return;
+    if (!guilds->ChangeApplyState(!open_->getChecked(), false)) updateForbidCheckBox();
+}
+
+void GuildApplicantLayer::updateList() {
+    if (actions_) actions_->takeOff();
+    const auto guild = guildOfHero();
+    if (!applicants_) return;
+    if (!guild) return applicants_->clear();
+    fillList<GuildApplicantUnit>(
+        applicants_, guild->Applicants,
+        [this](GuildApplicantUnit& row, const GuildApplicantNetDefine& applicant) {
+            row.initData(applicant);
+            row.setListener({this, &GuildApplicantLayer::onListUnitClicked});
+        });
+}
+
+void GuildApplicantLayer::onListUnitClicked(pane::Node* row) {
+    const auto* applicant = dynamic_cast<GuildApplicantUnit*>(row);
+    if (applicant && actions_) actions_->toggleFor(*row, applicant->player(), kActionsX);
+}
+
+} // namespace Hollowmere

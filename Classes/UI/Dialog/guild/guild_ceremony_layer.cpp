@@ -1,0 +1,112 @@
+#include "Classes/UI/Dialog/guild/guild_ceremony_layer.h"
+
+#include "Classes/UI/Controller/optional_part.h"
+#include "Classes/UI/Dialog/messages/ask.h"
+#include "Classes/UI/GameControls/face.h"
+#include "Classes/UI/GameControls/guild_rows.h"
+#include "Classes/application/config.h"
+#include "Classes/application/lead_hero.h"
+#include "Classes/att/role_attributes.h"
+#include "framework/log.h"
+#include "framework/translation.h"
+
+namespace Hollowmere {
+
+namespace {
+
+enum : int { kFirstPlace = 29003 };
+constexpr char kMonster[] = "*";
+
+XString GetPlayerIconPathByName(const XString& name) {
+    if (name == kMonster) return GameConfig::shared()->get_ConfigText("Guild/Ceremony_Monster");
+    const auto guilds = heroSubject<QVGuildSubject>();
+    QVGuildMemberInfo member;
+    if (!guilds || !guilds->GetGuild() || !guilds->GetGuild()->FindMemberData(name, member))
+        return {};
+    const HeroAttribute* hero = Face::of(member.profession).hero();
+    return hero ? hero->HeadIcon : XString();
+}
+
+} // namespace
+
+const LayoutNeeds GuildCeremonyLayer::kNeeds =
+    NeedsOf<GuildCeremonyLayer>("ui/config/society/ui_config_guild_ceremony.xml")
+        .part(29001, &GuildCeremonyLayer::join_)
+        .part(29002, &GuildCeremonyLayer::callMonster_)
+        .part(kFirstPlace, &GuildCeremonyLayer::places_)
+        .part(29009, &GuildCeremonyLayer::summoning_)
+        .part(29010, &GuildCeremonyLayer::idle_)
+        .callback("btnClose", &GuildCeremonyLayer::btnCloseCallback)
+        .callback("Ceremony", &GuildCeremonyLayer::btnAttendCeremonyCallback)
+        .callback("CallMonster", &GuildCeremonyLayer::btnMonsterCallback);
+
+bool GuildCeremonyLayer::initAfterCreate() {
+    for (size_t i = 0; i < places_.size(); ++i)
+        if (!places_[i])
+            PYX::Log("GuildCeremonyLayer::initAfterCreate faild : cannot find node by tag[%d]",
+                     kFirstPlace + int(i));
+    if (const auto guilds = heroSubject<QVGuildSubject>())
+        ofGuild_ = guilds->GuildChanged.subscribe({this, &GuildCeremonyLayer::OnGuildChanged});
+    endAnimations(0);
+    return true;
+}
+
+void GuildCeremonyLayer::OnGuildChanged(GuildEvent event, int value, const XString& name) {
+    constexpr float kSpiritStays = 5; // seconds
+    if (event == Guild_CeremonyJoined && !summons_) updateCeremonyIcon(value, name);
+    const bool membersChanged = event == Guild_MemberLeft || event == Guild_MembersCame;
+    if (membersChanged && !summons_) updateCeremonyIcons();
+    if (event != Guild_CeremonyEnded) return;
+    playAnimations(true);
+    unschedule(&GuildCeremonyLayer::endAnimations);
+    scheduleOnce(&GuildCeremonyLayer::endAnimations, kSpiritStays);
+}
+
+void GuildCeremonyLayer::playAnimations(bool on) {
+    summons_ = on;
+    SetShown(summoning_.get(), on);
+    SetShown(idle_.get(), !on);
+    if (join_) join_->setEnabled(!on);
+    if (callMonster_) callMonster_->setEnabled(!on);
+}
+
+void GuildCeremonyLayer::endAnimations(float) {
+    playAnimations(false);
+    updateCeremonyIcons();
+}
+
+void GuildCeremonyLayer::updateCeremonyIcons() {
+    const auto guilds = heroSubject<QVGuildSubject>();
+    for (size_t i = 0; i < places_.size(); ++i) {
+        SetShown(places_[i].get(), false);
+        if (guilds && guilds->GetGuild())
+            updateCeremonyIcon(int(i), guilds->GetGuild()->Ceremony[i]);
+    }
+}
+
+void GuildCeremonyLayer::updateCeremonyIcon(int place, const XString& name) {
+    if (place < 0 || size_t(place) >= places_.size() || name.IsEmpty()) return;
+    CCeremonyIconCtl* icon = places_[size_t(place)];
+    if (!icon) return;
+    if (const XString path = GetPlayerIconPathByName(name); !path.IsEmpty()) {
+        icon->setVisible(true);
+        icon->setIcon(path);
+    }
+    icon->setName(name == kMonster ? TR("小鬼") : name.c_str());
+}
+
+void GuildCeremonyLayer::btnAttendCeremonyCallback(pane::Object*) {
+    if (const auto guilds = heroSubject<QVGuildSubject>()) guilds->Activity_CeremonyJoin();
+}
+
+void GuildCeremonyLayer::btnMonsterCallback(pane::Object*) {
+    askToPay(this, PYX::FormatTranslated("要花费%d元宝召唤小鬼吗?", kGuildMonsterPrice),
+             kGuildMonsterPrice, {.key = "CallMonsterSpend/Value", .name = TR("召唤小鬼")},
+             [] {
+                 if (const auto guilds = heroSubject<QVGuildSubject>())
+                     guilds->Activity_CeremonyCallMonster();
+             },
+             {.yes = TR("召 唤")});
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "Classes/UI/Dialog/guild/guild_popup.h"
+#include "Classes/subject/guild_subject.h"
+
+#include "engine/menu.h"
+#include <array>
+
+namespace Hollowmere {
+
+class CCeremonyIconCtl;
+
+/** Six stand around a circle, members or ghosts called for ingots; then a spirit comes. */
+class GuildCeremonyLayer : public GuildPopup {
+public:
+    static const LayoutNeeds kNeeds;
+
+    GuildCeremonyLayer() { m_nNewbieGuideId = 9; }
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    bool initAfterCreate() override;
+
+private:
+    void btnAttendCeremonyCallback(pane::Object*);
+    void btnMonsterCallback(pane::Object*);
+    void OnGuildChanged(GuildEvent event, int value, const XString& name);
+    void playAnimations(bool on);
+    void endAnimations(float);
+    void updateCeremonyIcons();
+    void updateCeremonyIcon(int place, const XString& name);
+
+    std::array<pane::Weak<CCeremonyIconCtl>, kCeremonyPlaces> places_;
+    pane::Weak<pane::MenuItem> join_, callMonster_;
+    pane::Weak<pane::Node> summoning_, idle_;
+    bool summons_ = false;
+    PYX::Subscription ofGuild_;
+};
+
+} // namespace Hollowmere

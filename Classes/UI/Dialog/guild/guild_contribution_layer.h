@@ -1,0 +1,28 @@
+#pragma once
+
+#include "Classes/UI/Dialog/guild/guild_popup.h"
+#include "Classes/subject/guild_subject.h"
+
+namespace Hollowmere {
+
+class CommonGrid;
+
+/** Gifts to the guild: one a day. */
+class GuildContributionLayer : public GuildPopup {
+public:
+    static const LayoutNeeds kNeeds;
+
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    bool initAfterCreate() override;
+
+private:
+    void initContributionCtls();
+    void updateShowByBit();
+    void btnContributionCallBack(pane::Object* button);
+    void OnGuildChanged(GuildEvent event, int value, const XString& name);
+
+    pane::Weak<CommonGrid> gifts_;
+    PYX::Subscription ofGuild_;
+};
+
+} // namespace Hollowmere

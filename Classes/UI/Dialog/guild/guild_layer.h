@@ -1,0 +1,48 @@
+#pragma once
+
+#include "Classes/UI/Controller/full_screen_layer.h"
+#include "Classes/UI/Controller/tab_bars.h"
+#include "Classes/subject/guild_subject.h"
+
+namespace Hollowmere {
+
+class GuildActivityLayer;
+class GuildApplicantLayer;
+class GuildInfoLayer;
+class GuildListLayer;
+
+/** Everything about guilds. Who has none sees the list of all, members see four pages.
+ *
+ * The pages are made when they first show, and stay. They hear of the guild's changes from here. */
+class CGuildLayer : public CommonFullScreenFuncLayer, public CTabControlButtonDelegate {
+public:
+    static const LayoutNeeds kNeeds;
+
+    CGuildLayer() { m_nNewbieGuideId = 46; }
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    bool initAfterCreate() override;
+    void setVisible(bool visible) override;
+    /** Applicants are for those who may accept them. */
+    bool BeforeUnitBtnActive(unsigned index) override;
+
+private:
+    enum Page : int { kInfo = 26100, kList = 26200, kActivities = 26300, kApplicants = 26400 };
+
+    void tabGuildInfoCallback(pane::Object*) { switchChildLayer(kInfo); }
+    void tabGuildListCallback(pane::Object*) { switchChildLayer(kList); }
+    void tabGuildActivityCallback(pane::Object*) { switchChildLayer(kActivities); }
+    void tabGuildApplicantCallback(pane::Object*) { switchChildLayer(kApplicants); }
+    void switchChildLayer(int tab);
+    void showTabs(bool shown);
+    void OnGuildChanged(GuildEvent event, int value, const XString& name);
+
+    pane::Weak<TabBar> tabs_;
+    pane::Weak<pane::Node> title_; // in place of the tabs
+    pane::Weak<GuildInfoLayer> info_;
+    pane::Weak<GuildListLayer> list_;
+    pane::Weak<GuildActivityLayer> activities_;
+    pane::Weak<GuildApplicantLayer> applicants_;
+    PYX::Subscription ofGuild_;
+};
+
+} // namespace Hollowmere

@@ -1,0 +1,116 @@
+#include "Classes/UI/Dialog/guild/guild_lottery_layer.h"
+
+#include "Classes/UI/Dialog/main_screen/main_game_func_layer.h"
+#include "Classes/UI/Dialog/main_screen/main_game_scene.h"
+#include "Classes/UI/GameControls/icon_picture.h"
+#include "Classes/UI/GameControls/icon_value_ctl.h"
+#include "Classes/application/lead_hero.h"
+#include "Classes/application/scenes.h"
+#include "engine/sprite.h"
+
+#include <algorithm>
+
+namespace Hollowmere {
+
+const LayoutNeeds GuildLotteryLayer::kNeeds =
+    NeedsOf<GuildLotteryLayer>("ui/config/society/ui_config_guild_lottery.xml")
+        .part(29001, &GuildLotteryLayer::slots_)
+        .part(29009, &GuildLotteryLayer::draw_)
+        .part(29010, &GuildLotteryLayer::contribution_)
+        .part(29012, &GuildLotteryLayer::light_)
+        .part(29020, &GuildLotteryLayer::price_)
+        .callback("btnClose", &GuildLotteryLayer::btnCloseCallback)
+        .callback("Lottery", &GuildLotteryLayer::btnLotteryCallback);
+
+bool GuildLotteryLayer::initAfterCreate() {
+    if (price_) price_->setString(std::to_string(kGuildLotteryPrice).c_str());
+    if (const auto guilds = heroSubject<QVGuildSubject>())
+        ofGuild_ = guilds->GuildChanged.subscribe({this, &GuildLotteryLayer::OnGuildChanged});
+    lightSlot();
+    return true;
+}
+
+/** The hero may have risen since. */
+void GuildLotteryLayer::setVisible(bool visible) {
+    GuildPopup::setVisible(visible);
+    const auto hero = leadHero();
+    if (!visible || !hero) return;
+    if (!spins_) endLottery(); // an answer may have been lost
+    refreshAward(hero->get_Level());
+    refreshContributionValue();
+}
+
+void GuildLotteryLayer::refreshContributionValue() {
+    const auto guilds = heroSubject<QVGuildSubject>();
+    if (guilds && contribution_)
+        contribution_->setString(std::to_string(guilds->get_ConsumeContribution()).c_str());
+}
+
+void GuildLotteryLayer::refreshAward(int level) {
+    const GuildLotteryAtt* prizes = GuildLotteryOf(level);
+    for (size_t i = 0; prizes && i < kSlots; ++i)
+        if (const XString path = numberedPicture(Picture_GuildPrize, prizes->Prizes[i].first);
+            !path.IsEmpty())
+            pictures_[i].loadInto(slots_[i], path, "GuildLotteryLayer cannot show a prize");
+}
+
+void GuildLotteryLayer::btnLotteryCallback(pane::Object*) {
+    const auto guilds = heroSubject<QVGuildSubject>();
+    if (guilds && guilds->Activity_Lottery() && draw_) draw_->setEnabled(false);
+}
+
+void GuildLotteryLayer::OnGuildChanged(GuildEvent event, int value, const XString&) {
+    if (event == Guild_ContributionChanged) refreshContributionValue();
+    if (event == Guild_LotterySlot) startLottery(value);
+    if (event != Guild_LotteryPrize) return;
+    prizeKind_ = value & 15;
+    prizeAmount_ = value >> 4;
+}
+
+// The light
+
+void GuildLotteryLayer::lightSlot() {
+    if (light_ && slots_[slot_]) light_->setPosition(slots_[slot_]->position());
+}
+
+void GuildLotteryLayer::startLottery(int target) {
+    if (target < 0 || size_t(target) >= kSlots) return endLottery();
+    target_ = size_t(target);
+    laps_ = 0;
+    step_ = kStep;
+    spins_ = true;
+    schedule(&GuildLotteryLayer::updateSecs, step_);
+}
+
+void GuildLotteryLayer::endLottery() {
+    unschedule(&GuildLotteryLayer::updateSecs);
+    spins_ = false;
+    if (draw_) draw_->setEnabled(true);
+}
+
+/** The fourth lap is the one in which it grows slower. */
+void GuildLotteryLayer::updateSecs(float) {
+    constexpr int kSlowLap = 3;
+    slot_ = (slot_ + 1) % kSlots;
+    if (slot_ == 0) ++laps_;
+    lightSlot();
+    if (laps_ == kSlowLap) {
+        step_ += kStep;
+        unschedule(&GuildLotteryLayer::updateSecs);
+        schedule(&GuildLotteryLayer::updateSecs, step_);
+    }
+    if (laps_ <= kSlowLap || slot_ != target_) return;
+    endLottery();
+    showLotteryAward();
+}
+
+void GuildLotteryLayer::showLotteryAward() {
+    const MainGameScene* scene = GameScenes::shared()->get_MainGameScene();
+    CMainGameFuncLayer* effects = scene ? scene->get_MainGameFuncLayer() : nullptr;
+    const auto prize = std::ranges::find(kGuildPrizeKinds, prizeKind_, &GuildPrizeKind::kind);
+    if (effects && prize != kGuildPrizeKinds.end())
+        effects->setValueCtlData(ValueIconShow(prize->icon), std::to_string(prizeAmount_).c_str(),
+                                 true);
+}
+
+} // namespace Hollowmere

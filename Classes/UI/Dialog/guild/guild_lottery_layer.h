@@ -1,0 +1,55 @@
+#pragma once
+
+#include "Classes/UI/Dialog/guild/guild_popup.h"
+#include "Classes/UI/GameControls/picture_request.h"
+#include "Classes/subject/guild_subject.h"
+
+#include "engine/menu.h"
+#include <array>
+
+namespace pane {
+class Sprite;
+}
+
+namespace Hollowmere {
+
+class IconValueCtl;
+
+/** A wheel with eight prizes. A light runs over them and stops where the server says. */
+class GuildLotteryLayer : public GuildPopup {
+public:
+    static const LayoutNeeds kNeeds;
+
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    bool initAfterCreate() override;
+    void setVisible(bool visible) override;
+
+private:
+    static constexpr size_t kSlots = 8;
+    static constexpr float kStep = 0.05f; // seconds
+
+    void btnLotteryCallback(pane::Object*);
+    void OnGuildChanged(GuildEvent event, int value, const XString& name);
+    void refreshContributionValue();
+    void refreshAward(int level);
+    void startLottery(int target);
+    void updateSecs(float);
+    void endLottery();
+    void showLotteryAward();
+    void lightSlot();
+
+    std::array<pane::Weak<pane::Sprite>, kSlots> slots_;
+    std::array<PictureRequest, kSlots> pictures_;
+    pane::Weak<pane::MenuItem> draw_;
+    pane::Weak<IconValueCtl> contribution_, price_;
+    pane::Weak<pane::Node> light_;
+    size_t slot_ = 0; // where the light stands, also between two draws
+    size_t target_ = 0;
+    bool spins_ = false;
+    int laps_ = 0;
+    float step_ = kStep;
+    int prizeKind_ = 0, prizeAmount_ = 0;
+    PYX::Subscription ofGuild_;
+};
+
+} // namespace Hollowmere

@@ -1,0 +1,99 @@
+#include "Classes/UI/Dialog/guild/guild_member_edit.h"
+
+#include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/text_field.h"
+#include "Classes/UI/Dialog/messages/ask.h"
+#include "Classes/UI/GameControls/value_names.h"
+#include "Classes/application/lead_hero.h"
+#include "Classes/subject/guild_subject.h"
+#include "Classes/unit/chat.h"
+#include "Classes/unit/refuse.h"
+#include "framework/translation.h"
+
+namespace Hollowmere {
+
+// A member
+
+const LayoutNeeds GuildMemberEdit::kNeeds =
+    NeedsOf<GuildMemberEdit>("ui/config/society/ui_config_guild_member_edit.xml")
+        .part(200, &GuildMemberEdit::name_)
+        .part(201, &GuildMemberEdit::level_)
+        .part(202, &GuildMemberEdit::position_)
+        .part(210, &GuildMemberEdit::master_)
+        .part(211, &GuildMemberEdit::officer_)
+        .part(212, &GuildMemberEdit::member_)
+        .part(213, &GuildMemberEdit::expel_)
+        .callback("btnClose", &GuildMemberEdit::btnCloseCallback)
+        .callback("btnMaster", &GuildMemberEdit::btnMasterCallback)
+        .callback("btnViceMaster", &GuildMemberEdit::btnViceMasterCallback)
+        .callback("btnNewbie", &GuildMemberEdit::btnNewbieCallback)
+        .callback("btnKickout", &GuildMemberEdit::btnKickoutCallback);
+
+void GuildMemberEdit::initData(const QVGuildMemberInfo& member) {
+    const auto guilds = heroSubject<QVGuildSubject>();
+    if (!guilds) return;
+    player_ = member.name;
+    if (name_) name_->setText(player_);
+    if (level_)
+        level_->setText(PYX::FormatTranslated("%d级  %s", int(member.level),
+                                              ProfessionName(member.profession & 7)));
+    if (position_)
+        position_->setText(PYX::FormatTranslated("职务：%s", PositionName(member.get_Position())));
+    const GuildPosition hero = guilds->GetPosition() ? guilds->GetPosition() : GuildPosition_Member;
+    const GuildPosition other = member.get_Position();
+    if (master_) master_->setEnabled(MayMakeMaster(hero, other));
+    if (officer_) officer_->setEnabled(MayPromote(hero, other));
+    if (member_) member_->setEnabled(MayDemote(hero, other));
+    if (expel_) expel_->setEnabled(MayExpel(hero, other));
+}
+
+void GuildMemberEdit::btnMasterCallback(pane::Object*) {
+    ask(this, PYX::FormatTranslated("确定要将盟主的位置让位给【%s】么？", player_.c_str()),
+        [name = player_] {
+            if (const auto guilds = heroSubject<QVGuildSubject>()) guilds->Abdicate(name);
+        });
+}
+
+void GuildMemberEdit::btnViceMasterCallback(pane::Object*) {
+    ask(this,
+        PYX::FormatTranslated("确定要将【%s】升至老鬼职位么？\n老鬼将与盟主拥有相同的操作权限",
+                              player_.c_str()),
+        [name = player_] {
+            if (const auto guilds = heroSubject<QVGuildSubject>())
+                guilds->ChangePosition(name, GuildPosition_Officer);
+        });
+}
+
+void GuildMemberEdit::btnNewbieCallback(pane::Object*) {
+    if (const auto guilds = heroSubject<QVGuildSubject>())
+        guilds->ChangePosition(player_, GuildPosition_Member);
+}
+
+void GuildMemberEdit::btnKickoutCallback(pane::Object*) {
+    ask(this, PYX::FormatTranslated("确定要开除【%s】么？", player_.c_str()), [name = player_] {
+        if (const auto guilds = heroSubject<QVGuildSubject>()) guilds->ExpelMember(name);
+    });
+}
+
+// The announcement
+
+const LayoutNeeds EditAnnouncementLayer::kNeeds =
+    NeedsOf<EditAnnouncementLayer>("ui/config/society/ui_config_guild_edit_announcement.xml")
+        .part(26261, &EditAnnouncementLayer::text_)
+        .callback("btnClose", &EditAnnouncementLayer::btnCloseCallback)
+        .callback("EditConfirm", &EditAnnouncementLayer::btnConfirmCallback);
+
+void EditAnnouncementLayer::btnConfirmCallback(pane::Object*) {
+    const auto guilds = heroSubject<QVGuildSubject>();
+    if (!guilds || !text_) return;
+    XString text = text_->hasContentExceptHold() ? text_->getString() : "";
+    QVBaseChat::replaceKeywords(text);
+    text.TrimLeft(' ');
+    text.TrimRight(' ');
+    if (text.IsEmpty())
+        refuse(TR("请输入公告内容"));
+    else if (guilds->PublicAnnouncement(text, false))
+        setVisible(false);
+}
+
+} // namespace Hollowmere

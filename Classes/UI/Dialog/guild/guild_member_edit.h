@@ -1,0 +1,45 @@
+#pragma once
+
+#include "Classes/UI/Dialog/guild/guild_popup.h"
+#include "Classes/subject/guild.h"
+#include "engine/menu.h"
+
+namespace Hollowmere {
+
+class CTTFLabel;
+class CTextField;
+
+/** What leaders do with a member. */
+class GuildMemberEdit : public GuildPopup {
+public:
+    static const LayoutNeeds kNeeds;
+
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    void initData(const QVGuildMemberInfo& member);
+    const XString& player() const { return player_; }
+
+private:
+    void btnMasterCallback(pane::Object*);
+    void btnViceMasterCallback(pane::Object*);
+    void btnNewbieCallback(pane::Object*);
+    void btnKickoutCallback(pane::Object*);
+
+    XString player_;
+    pane::Weak<CTTFLabel> name_, level_, position_;
+    pane::Weak<pane::MenuItem> master_, officer_, member_, expel_;
+};
+
+/** Where the guild's announcement is written. */
+class EditAnnouncementLayer : public GuildPopup {
+public:
+    static const LayoutNeeds kNeeds;
+
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+
+private:
+    void btnConfirmCallback(pane::Object*);
+
+    pane::Weak<CTextField> text_;
+};
+
+} // namespace Hollowmere

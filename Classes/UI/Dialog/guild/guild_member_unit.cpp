@@ -1,0 +1,71 @@
+#include "Classes/UI/Dialog/guild/guild_member_unit.h"
+
+#include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/optional_part.h"
+#include "Classes/UI/GameControls/face.h"
+#include "Classes/UI/GameControls/value_names.h"
+#include "Classes/application/lead_hero.h"
+#include "Classes/subject/guild_subject.h"
+#include "Classes/unit/refuse.h"
+#include "engine/sprite.h"
+#include "framework/translation.h"
+
+#include <strings.h>
+
+namespace Hollowmere {
+
+// A member
+
+const LayoutNeeds GuildMemberUnit::kNeeds = NeedsOf<GuildMemberUnit>("guild_mem_unit")
+                                                .part(100, &GuildMemberUnit::labels_)
+                                                .part(105, &GuildMemberUnit::face_);
+
+void GuildMemberUnit::initData(const QVGuildMemberInfo& member) {
+    constexpr pane::Rgb kAway{100, 100, 100};
+    constexpr size_t kContribution = 3, kPosition = 4;
+    player_ = member.name;
+    const XString texts[kLabels] = {
+        member.name, std::to_string(member.level).c_str(), ProfessionName(member.profession & 7),
+        std::to_string(member.contribution).c_str(), PositionName(member.get_Position())};
+    for (size_t i = 0; i < kLabels; ++i) {
+        CTTFLabel* label = labels_[i];
+        if (!label) continue;
+        if (!colors_[i]) colors_[i] = label->color();
+        if (!texts[i].IsEmpty()) label->setText(texts[i]);
+        const auto& color = colors_[i == kPosition ? kContribution : i];
+        label->setColor(member.get_Online() ? color.value_or(*colors_[i]) : kAway);
+    }
+    showFace(face_.get(), Face::of(member.profession), member.get_Online());
+}
+
+// The bar
+
+const LayoutNeeds GuildSocietyBtnsLayer::kNeeds =
+    NeedsOf<GuildSocietyBtnsLayer>("ui/config/society/ui_config_guild_society_btns.xml")
+        .part(26054, &GuildSocietyBtnsLayer::manage_)
+        .callback("btnDetail", &GuildSocietyBtnsLayer::btnLook)
+        .callback("btnChat", &GuildSocietyBtnsLayer::btnTalk)
+        .callback("btnFriend", &GuildSocietyBtnsLayer::btnBefriend)
+        .callback("btnExpel", &GuildSocietyBtnsLayer::btnExpelCallback);
+
+void GuildSocietyBtnsLayer::setExpelBtnVisible(bool visible) {
+    SetShown(manage_.get(), visible);
+}
+
+void GuildSocietyBtnsLayer::toggleFor(pane::Node& row, const XString& name, float x) {
+    const auto hero = leadHero();
+    if (!hero || name.IsEmpty())
+        takeOff();
+    else if (strcasecmp(hero->get_Name(), name) == 0)
+        refuse(TR("这是我自己"));
+    else
+        toggleOn(row, name, x);
+}
+
+void GuildSocietyBtnsLayer::btnExpelCallback(pane::Object*) {
+    const pane::Own<GuildSocietyBtnsLayer> held = this;
+    listener_(this);
+    takeOff();
+}
+
+} // namespace Hollowmere

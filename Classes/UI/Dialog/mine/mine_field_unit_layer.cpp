@@ -1,0 +1,193 @@
+#include "Classes/UI/Dialog/mine/mine_field_unit_layer.h"
+
+#include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/money_text.h"
+#include "Classes/UI/Controller/optional_part.h"
+#include "Classes/UI/Controller/ui_xml_mgr.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/mine/mine_field_layer.h"
+#include "Classes/UI/GameControls/icon_picture.h"
+#include "Classes/UI/GameControls/icon_value_ctl.h"
+#include "Classes/UI/GameControls/mine_rows.h"
+#include "Classes/application/config.h"
+#include "Classes/application/dialogs.h"
+#include "Classes/application/lead_hero.h"
+#include "Classes/application/sound.h"
+#include "Classes/rules/mine_rules.h"
+#include "Classes/subject/home_subject.h"
+#include "Classes/unit/refuse.h"
+#include "Classes/unit/vip.h"
+#include "engine/motion_flow.h"
+#include "engine/motion_ready.h"
+#include "engine/sprite.h"
+#include "framework/translation.h"
+
+#include <algorithm>
+
+namespace Hollowmere {
+
+const LayoutNeeds CHomeMineFieldUnitLayer::kParts =
+    NeedsOf<CHomeMineFieldUnitLayer>("")
+        .part(1, &CHomeMineFieldUnitLayer::miners_)
+        .part(2, &CHomeMineFieldUnitLayer::picking_)
+        .part(7, &CHomeMineFieldUnitLayer::minerals_)
+        .part(8, &CHomeMineFieldUnitLayer::paperMoney_)
+        .part(9, &CHomeMineFieldUnitLayer::ingots_)
+        .part(10, &CHomeMineFieldUnitLayer::double_)
+        .part(11, &CHomeMineFieldUnitLayer::bombings_)
+        .part(12, &CHomeMineFieldUnitLayer::doubleText_)
+        .callback("btnFreeMineral", &CHomeMineFieldUnitLayer::btnFreeMineralCallback);
+const LayoutNeeds CHomeMineFieldUnitLayer::kNeeds =
+    NeedsOf<CHomeMineFieldUnitLayer>("ui/config/home/ui_config_home_minefield_unit.xml")
+        .part(5, &CHomeMineFieldUnitLayer::wayMark_)
+        .part(6, &CHomeMineFieldUnitLayer::wayText_)
+        .callback("btnOpenForge", &CHomeMineFieldUnitLayer::btnOpenForgeCallback)
+        .with(kParts);
+const LayoutNeeds CHomeCrystalMineLayer::kNeeds =
+    NeedsOf<CHomeMineFieldUnitLayer>("ui/config/home/ui_config_home_minefield_unit2.xml")
+        .callback("btnOpenMagicEquip", &CHomeMineFieldUnitLayer::btnOpenMagicEquipCallback)
+        .with(kParts);
+
+bool CHomeMineFieldUnitLayer::initAfterCreate() {
+    const auto hero = leadHero();
+    for (const MoneyClassify kind : {Money_Paper, Money_Ingots})
+        if (hero) showMoney(kind, hero->get_Currency(kind), false);
+    return miners_ && double_;
+}
+
+void CHomeMineFieldUnitLayer::setMineIndex(unsigned index) {
+    index_ = index;
+    refresh();
+}
+
+void CHomeMineFieldUnitLayer::refresh() {
+    const auto home = heroSubject<QVHomeSubject>();
+    initMinerCtls();
+    updateShowByBit();
+    if (minerals_) minerals_->initData(ValueIconShow(ValueIcon_ForgeStones + int(index_)), 0);
+    if (home)
+        showMinerals(index_ == Mineral_ForgeStones ? home->GetForgeStoneAmount()
+                                                   : leadHero()->get_Currency(Money_GhostCrystals));
+}
+
+void CHomeMineFieldUnitLayer::showMoney(MoneyClassify kind, int amount, bool blink) {
+    IconValueCtl* control = kind == Money_Paper    ? paperMoney_.get()
+                            : kind == Money_Ingots ? ingots_.get()
+                                                   : nullptr;
+    if (!control) return;
+    control->initData(ValueIconShow(kind), 0);
+    control->setString(MoneyConvert(amount));
+    if (blink) control->blink();
+}
+
+void CHomeMineFieldUnitLayer::showMinerals(int amount) {
+    if (minerals_) minerals_->setString(std::to_string(amount).c_str());
+}
+
+void CHomeMineFieldUnitLayer::showWay(bool shown) {
+    SetShown(wayMark_.get(), shown);
+    SetShown(wayText_.get(), shown);
+}
+
+unsigned CHomeMineFieldUnitLayer::bit(unsigned place) const {
+    return index_ * HomeMine::kBitsOfPage + place;
+}
+
+// Miners
+
+void CHomeMineFieldUnitLayer::initMinerCtls() {
+    constexpr unsigned kMiners = HomeMine::kBitsOfPage - Mine_Miners;
+    const auto home = heroSubject<QVHomeSubject>();
+    const VipCapability* vip = VipOf(leadHero().get());
+    if (!miners_ || !home || !vip) return;
+    for (unsigned index = 0; index < kMiners; ++index) {
+        const MinerAttribute* row = MinerOf(bit(Mine_Miners + index));
+        auto* miner = dynamic_cast<MinerCtl*>(miners_->getUnit(index));
+        if (!row) break;
+        if (!miner) {
+            miner = UIXMLMgr::sharedUIXMLMgr()->createNodeFromCommonCtlName<MinerCtl>(
+                MinerCtl::kNeeds.source().c_str(), miners_);
+            if (!miner || !miners_->addUnit(miner, index, int(index), false)) break;
+        }
+        miner->initData(*row, index, home->GetHomeFuncData(HomeFunc_MineRate));
+        miner->setEnable(IsMinerForHire(bit(Mine_Miners + index), *vip));
+        miner->setListener({this, &CHomeMineFieldUnitLayer::onMinerCtlClicked});
+    }
+    miners_->placeUnits(false);
+    SetLeaveNum();
+}
+
+/** Miners for ingots work for better customers only. */
+void CHomeMineFieldUnitLayer::onMinerCtlClicked(pane::Object* button) {
+    const auto* miner = dynamic_cast<MinerCtl*>(ListCell::around(button));
+    const auto home = heroSubject<QVHomeSubject>();
+    if (!miner || !home) return;
+    if (!miner->getEnable()) {
+        refuse(TR("VIP等级不足"));
+        return;
+    }
+    if (home->SetMineFieldBit(bit(Mine_Miners + miner->index())))
+        GameSound::shared()->PlaySound(GameConfig::shared()->get_ConfigText("Sound/BombMine"),
+                                       false);
+}
+
+int CHomeMineFieldUnitLayer::getLeaveNum() const {
+    const auto home = heroSubject<QVHomeSubject>();
+    const VipCapability* vip = VipOf(leadHero().get());
+    return home && vip ? std::max(vip->MineBombings - int(home->Mine.BombingsOf(index_)), 0) : 0;
+}
+
+void CHomeMineFieldUnitLayer::SetLeaveNum() {
+    if (bombings_) bombings_->setText(PYX::FormatTranslated("今天还可以炸矿%d次", getLeaveNum()));
+}
+
+// The mine
+
+void CHomeMineFieldUnitLayer::updateShowByBit() {
+    const auto home = heroSubject<QVHomeSubject>();
+    if (!home) return;
+    showPicking(home->GetMineFieldBit(bit(Mine_Picking)));
+    SetDoubleNum(getLeaveNum() ? MineMultiplier(home->Mine, index_) : 0);
+    SetLeaveNum();
+}
+
+/** The pick swings as long as it can be had for nothing. */
+void CHomeMineFieldUnitLayer::showPicking(bool waits) {
+    constexpr float kSwing = 0.3f;
+    if (!picking_) return;
+    picking_->stopAllMotions();
+    picking_->setRotation(0);
+    picking_->setVisible(waits);
+    if (waits)
+        picking_->run(pane::Forever::create(
+            pane::Sequence::create({pane::rotateTo(kSwing, 90), pane::rotateTo(kSwing, 0)})));
+}
+
+void CHomeMineFieldUnitLayer::SetDoubleNum(int multiplier) {
+    SetShown(doubleText_.get(), multiplier != 0);
+    SetShown(double_.get(), multiplier != 0);
+    if (multiplier)
+        doublePicture_.loadInto(double_, numberedPicture(Picture_DoubleYield, multiplier),
+                                "CHomeMineFieldUnitLayer::SetDoubleNum cannot find the picture");
+    else
+        doublePicture_.drop();
+}
+
+void CHomeMineFieldUnitLayer::btnFreeMineralCallback(pane::Object*) {
+    if (const auto home = heroSubject<QVHomeSubject>()) home->SetMineFieldBit(bit(Mine_Picking));
+}
+
+// Where the minerals are used
+
+void CHomeMineFieldUnitLayer::btnOpenForgeCallback(pane::Object*) {
+    constexpr int kNobody = -1;
+    CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
+    if (display && !display->openEquipForgeDialg(kNobody)) refuse(TR("功能尚未开放"));
+}
+
+void CHomeMineFieldUnitLayer::btnOpenMagicEquipCallback(pane::Object*) {
+    CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
+    if (display && !display->openMagicEquipDialg()) refuse(TR("功能尚未开放"));
+}
+
+} // namespace Hollowmere

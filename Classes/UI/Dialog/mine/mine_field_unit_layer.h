@@ -1,0 +1,71 @@
+#pragma once
+
+#include "Classes/UI/Controller/common_layer.h"
+#include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/GameControls/Forward.h"
+#include "Classes/UI/GameControls/picture_request.h"
+#include "Classes/att/classify.h"
+
+namespace pane {
+class Sprite;
+}
+
+namespace Hollowmere {
+
+class CommonGrid;
+class CTTFLabel;
+
+/** One of the mines: what it has brought up, its free picking and its miners. */
+class CHomeMineFieldUnitLayer : public CommonLayer {
+public:
+    static const LayoutNeeds kNeeds;
+
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    bool initAfterCreate() override;
+    unsigned getMineIndex() const { return index_; }
+    void setMineIndex(unsigned index);
+
+    void showMoney(MoneyClassify kind, int amount, bool blink);
+    void showMinerals(int amount);
+    /** There is a mine beside this one. */
+    void showWay(bool shown);
+    /** After a change of the miners, or of what the hero may ask of them. */
+    void initMinerCtls();
+    /** After a change of the mine. */
+    void updateShowByBit();
+    void refresh();
+
+protected:
+    static const LayoutNeeds kParts;
+
+private:
+    void btnFreeMineralCallback(pane::Object*);
+    void btnOpenForgeCallback(pane::Object*);
+    void btnOpenMagicEquipCallback(pane::Object*);
+    void onMinerCtlClicked(pane::Object* button);
+    unsigned bit(unsigned place) const;
+    int getLeaveNum() const;
+    void SetLeaveNum();
+    void SetDoubleNum(int multiplier);
+    void showPicking(bool waits);
+
+    friend class CHomeCrystalMineLayer;
+
+    unsigned index_ = 0;
+    pane::Weak<CommonGrid> miners_;
+    pane::Weak<pane::Node> picking_, wayMark_, wayText_, doubleText_;
+    pane::Weak<IconValueCtl> minerals_, paperMoney_, ingots_;
+    pane::Weak<pane::Sprite> double_;
+    pane::Weak<CTTFLabel> bombings_;
+    PictureRequest doublePicture_;
+};
+
+/** The second mine, from which another way leads on. */
+class CHomeCrystalMineLayer : public CHomeMineFieldUnitLayer {
+public:
+    static const LayoutNeeds kNeeds;
+
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+};
+
+} // namespace Hollowmere

@@ -1,0 +1,50 @@
+#include "Classes/UI/Dialog/skills/skill_cells.h"
+
+#include "Classes/UI/Controller/common_buttons.h"
+#include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/optional_part.h"
+#include "Classes/UI/GameControls/icon_value_ctl.h"
+#include "Classes/att/csv_rows.h"
+#include "framework/translation.h"
+
+namespace Hollowmere {
+
+const LayoutNeeds SkillCell::kParts =
+    NeedsOf<SkillCell>("").part(1, &SkillCell::name_).part(2, &SkillCell::price_);
+const LayoutNeeds LearnedSkillCtl::kNeeds =
+    NeedsOf<LearnedSkillCtl>("skill_learnd").part(3, &LearnedSkillCtl::forget_).with(kParts);
+const LayoutNeeds SkillListCtl::kNeeds = NeedsOf<SkillListCtl>("skill_list_unit")
+                                             .part(3, &SkillListCtl::other_)
+                                             .part(4, &SkillListCtl::learn_)
+                                             .part(5, &SkillListCtl::description_)
+                                             .with(kParts);
+
+void SkillCell::setData(uint8_t skill, const SkillUpLevAttribute& row) {
+    skill_ = skill;
+    if (name_) name_->setText(row.Name);
+    if (price_) price_->initData(ValueIcon_SkillPoints, row.Cost);
+}
+
+void LearnedSkillCtl::setEnable(bool enabled) {
+    enabled_ = enabled;
+    SetShown(forget_.get(), enabled);
+    if (enabled) return;
+    if (name_) name_->setText(TR("无技能"));
+    if (price_) price_->setString("0");
+}
+
+void SkillListCtl::setData(uint8_t skill, const SkillUpLevAttribute& row) {
+    SkillCell::setData(skill, row);
+    if (description_) description_->setText(row.Desc);
+}
+
+void SkillListCtl::setState(State state) {
+    state_ = state;
+    SetShown(learn_.get(), state == Open);
+    SetShown(other_.get(), state != Open);
+    if (!other_) return;
+    other_->setString(state == Learned ? TR("已学") : TR("查看"));
+    other_->setEnabled(state == Locked);
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,60 @@
+#pragma once
+
+#include "Classes/UI/Controller/list_cell.h"
+#include "Classes/UI/GameControls/Forward.h"
+
+namespace Hollowmere {
+
+class CMenuTTFLabel;
+class CTTFLabel;
+struct SkillUpLevAttribute;
+
+/** A secret, with its price in skill points. */
+class SkillCell : public ListCell {
+public:
+    virtual void setData(uint8_t skill, const SkillUpLevAttribute& row);
+    uint8_t skill() const { return skill_; }
+
+protected:
+    static const LayoutNeeds kParts;
+
+    pane::Weak<CTTFLabel> name_;
+    pane::Weak<IconValueCtl> price_;
+
+private:
+    uint8_t skill_ = 0;
+};
+
+/** What the hero has learned of one kind. */
+class LearnedSkillCtl : public SkillCell {
+public:
+    static const LayoutNeeds kNeeds;
+
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    bool getEnable() const { return enabled_; }
+    /** Without anything learned it only says so. */
+    void setEnable(bool enabled);
+
+private:
+    pane::Weak<pane::Node> forget_;
+    bool enabled_ = false;
+};
+
+/** What could be learned. */
+class SkillListCtl : public SkillCell {
+public:
+    enum State { Learned, Open, Locked };
+    static const LayoutNeeds kNeeds;
+
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    void setData(uint8_t skill, const SkillUpLevAttribute& row) override;
+    void setState(State state);
+    bool getEnable() const { return state_ == Open; }
+
+private:
+    pane::Weak<CTTFLabel> description_;
+    pane::Weak<CMenuTTFLabel> other_, learn_;
+    State state_ = Locked;
+};
+
+} // namespace Hollowmere

@@ -1,0 +1,113 @@
+#include "Classes/UI/Dialog/skills/skill_layer.h"
+
+#include "Classes/UI/Controller/common_page_scroll.h"
+#include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/Dialog/messages/ask.h"
+#include "Classes/UI/Dialog/skills/skill_cells.h"
+#include "Classes/UI/GameControls/icon_value_ctl.h"
+#include "Classes/application/lead_hero.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/subject/skill_subject.h"
+#include "framework/translation.h"
+
+namespace Hollowmere {
+
+namespace {
+
+constexpr int kFirstTab = 15010;
+
+} // namespace
+
+const LayoutNeeds CHomeSkillLayer::kNeeds =
+    NeedsOf<CHomeSkillLayer>("ui/config/home/ui_config_home_skill.xml")
+        .part(15002, &CHomeSkillLayer::points_)
+        .part(15005, &CHomeSkillLayer::learned_)
+        .part(15006, &CHomeSkillLayer::skills_)
+        .callback("TabClassify", &CHomeSkillLayer::btnTabClassifyCallback)
+        .callback("btnLearn", &CHomeSkillLayer::btnLearnCallback)
+        .callback("btnForget", &CHomeSkillLayer::btnForgetCallback);
+
+void CHomeSkillLayer::setVisible(bool shown) {
+    const bool appears = shown && !visible();
+    CommonFullScreenFuncLayer::setVisible(shown);
+    if (!shown) {
+        ofValues_.reset();
+        ofSkills_.reset();
+    }
+    const auto hero = leadHero();
+    if (!appears || !hero) return;
+    ofValues_ = hero->SingleValueChanged.subscribe(
+        [this](SingleValueClassify kind, int value, int, ValueChangedEvent) {
+            if (kind == SingleValue_SkillPoints) showPoints(value);
+        });
+    if (const auto skills = heroSubject<QVSkillSubject>())
+        ofSkills_ = skills->SkillChanged.subscribe([this](int, uint8_t) {
+            updateSkillList();
+            updateLearned();
+        });
+    showPoints(hero->get_SingleValue(SingleValue_SkillPoints));
+    updateSkillList();
+    updateLearned();
+}
+
+void CHomeSkillLayer::showPoints(int points) {
+    if (!points_) return;
+    points_->initData(ValueIcon_SkillPoints, 0);
+    points_->setString(std::to_string(points).c_str());
+}
+
+void CHomeSkillLayer::btnTabClassifyCallback(pane::Object* tab) {
+    const int kind = static_cast<pane::Node*>(tab)->tag() - kFirstTab;
+    if (kind < 0 || kind >= QVSkillSubject::kSlots) return;
+    kind_ = kind;
+    updateSkillList();
+}
+
+void CHomeSkillLayer::updateSkillList() {
+    constexpr size_t kMost = 8;
+    const auto skills = heroSubject<QVSkillSubject>();
+    std::vector<uint8_t> ofKind;
+    for (size_t row = 0; skills && row < theAtt.SkillUpLevs.size(); ++row)
+        if (theAtt.SkillUpLevs[row].ShowClassify == kind_ && ofKind.size() < kMost)
+            ofKind.push_back(uint8_t(row));
+    fillList<SkillListCtl>(skills_.get(), ofKind, [&](SkillListCtl& cell, uint8_t skill) {
+        cell.setData(skill, theAtt.SkillUpLevs[skill]);
+        cell.setState(skills->get_Learned()[size_t(kind_)] == skill ? SkillListCtl::Learned
+                      : skills->IsActive(skill)                     ? SkillListCtl::Open
+                                                                    : SkillListCtl::Locked);
+    });
+}
+
+/** Kinds of which nothing is learned leave no gap. */
+void CHomeSkillLayer::updateLearned() {
+    const auto skills = heroSubject<QVSkillSubject>();
+    std::vector<uint8_t> learned;
+    if (skills)
+        for (const uint8_t skill : skills->get_Learned())
+            if (skill < theAtt.SkillUpLevs.size()) learned.push_back(skill);
+    const bool isEmpty = skills && learned.empty();
+    if (isEmpty) learned.push_back(QVSkillSubject::kNone);
+    fillList<LearnedSkillCtl>(learned_.get(), learned, [&](LearnedSkillCtl& cell, uint8_t skill) {
+        if (!isEmpty) cell.setData(skill, theAtt.SkillUpLevs[skill]);
+        cell.setEnable(!isEmpty);
+    });
+}
+
+void CHomeSkillLayer::btnLearnCallback(pane::Object* button) {
+    const auto* cell = dynamic_cast<SkillListCtl*>(ListCell::around(button));
+    const auto skills = heroSubject<QVSkillSubject>();
+    if (!cell || !skills) return;
+    if (cell->getEnable())
+        skills->LearnSkill(cell->skill());
+    else
+        tell(this, theAtt.SkillUpLevs[cell->skill()].Desc, {}, {.yes = TR("确定")});
+}
+
+/** Its points come back at once, so nobody asks. */
+void CHomeSkillLayer::btnForgetCallback(pane::Object* button) {
+    const auto* cell = dynamic_cast<LearnedSkillCtl*>(ListCell::around(button));
+    const auto skills = heroSubject<QVSkillSubject>();
+    if (cell && cell->getEnable() && skills) skills->ForgetSkill(cell->skill());
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "Classes/UI/Controller/full_screen_layer.h"
+#include "Classes/UI/GameControls/Forward.h"
+#include "Classes/unit/hero_values.h"
+#include "framework/delegate.h"
+
+namespace Hollowmere {
+
+class CommonPageScroll;
+
+/** The secrets of the cemetery, which make the hero's skill stronger. There are eight kinds of
+ * them, a tab for each, and of each kind one can be learned. */
+class CHomeSkillLayer : public CommonFullScreenFuncLayer {
+public:
+    static const LayoutNeeds kNeeds;
+
+    CHomeSkillLayer() { m_nNewbieGuideId = 31; }
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    void setVisible(bool visible) override;
+
+private:
+    void btnTabClassifyCallback(pane::Object* tab);
+    void btnLearnCallback(pane::Object* button);
+    void btnForgetCallback(pane::Object* button);
+    void updateSkillList();
+    void updateLearned();
+    void showPoints(int points);
+
+    int kind_ = 0;
+    pane::Weak<IconValueCtl> points_;
+    pane::Weak<CommonPageScroll> learned_, skills_;
+    PYX::Subscription ofValues_, ofSkills_;
+};
+
+} // namespace Hollowmere

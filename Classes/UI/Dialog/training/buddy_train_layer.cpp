@@ -1,0 +1,301 @@
+#include "Classes/UI/Dialog/training/buddy_train_layer.h"
+
+#include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/Controller/money_text.h"
+#include "Classes/UI/Controller/optional_part.h"
+#include "Classes/UI/Controller/progress_timer.h"
+#include "Classes/UI/Controller/time_text.h"
+#include "Classes/UI/Dialog/home/follow_tip.h"
+#include "Classes/UI/Dialog/messages/ask.h"
+#include "Classes/UI/Dialog/training/training_cells.h"
+#include "Classes/UI/GameControls/icon_value_ctl.h"
+#include "Classes/UI/GameControls/time_count_ctl.h"
+#include "Classes/UI/GameControls/unit_column.h"
+#include "Classes/application/lead_hero.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/rules/training_rules.h"
+#include "Classes/subject/home_subject.h"
+#include "Classes/unit/refuse.h"
+#include "Classes/unit/vip.h"
+#include "engine/canvas.h"
+#include "engine/sprite.h"
+#include "framework/translation.h"
+
+#include <algorithm>
+
+namespace Hollowmere {
+
+const LayoutNeeds CHomeBuddyTrainLayer::kNeeds =
+    NeedsOf<CHomeBuddyTrainLayer>("ui/config/home/ui_config_home_buddy_train.xml")
+        .part(23001, &CHomeBuddyTrainLayer::pupil_)
+        .part(23002, &CHomeBuddyTrainLayer::progress_)
+        .part(23003, &CHomeBuddyTrainLayer::progressText_)
+        .part(23005, &CHomeBuddyTrainLayer::level_)
+        .part(23007, &CHomeBuddyTrainLayer::smoke_)
+        .part(23010, &CHomeBuddyTrainLayer::rates_)
+        .part(23011, &CHomeBuddyTrainLayer::times_)
+        .part(23012, &CHomeBuddyTrainLayer::start_)
+        .part(23013, &CHomeBuddyTrainLayer::complete_)
+        .part(23014, &CHomeBuddyTrainLayer::buddies_)
+        .part(23020, &CHomeBuddyTrainLayer::choice_)
+        .part(23021, &CHomeBuddyTrainLayer::gain_)
+        .part(23022, &CHomeBuddyTrainLayer::price_)
+        .part(23023, &CHomeBuddyTrainLayer::duration_)
+        .part(23030, &CHomeBuddyTrainLayer::ceremony_)
+        .part(23031, &CHomeBuddyTrainLayer::runningGain_)
+        .part(23032, &CHomeBuddyTrainLayer::timeLeft_)
+        .callback("btnStart", &CHomeBuddyTrainLayer::btnStartCallback)
+        .callback("btnComplete", &CHomeBuddyTrainLayer::btnCompleteCallback);
+
+namespace {
+
+/** The buddy of the ceremony that goes on; empty without one. */
+std::shared_ptr<QVEquipableUnit> trained() {
+    const auto home = heroSubject<QVHomeSubject>();
+    return home && home->get_TrainedBuddy()
+               ? leadHero()->get_EquipableUnit(home->get_TrainedBuddy())
+               : nullptr;
+}
+
+/** A cell for each row until one has nothing to offer. */
+template <class Cell, class Fill>
+void fillRows(CommonGrid* grid, CommonClickedNode::Listener listener, Fill fill) {
+    if (!grid) return;
+    for (unsigned row = 0; row < theAtt.Buddy_Train_Data.size(); ++row) {
+        auto* cell = UIXMLMgr::sharedUIXMLMgr()->createNodeFromCommonCtlName<Cell>(
+            Cell::kNeeds.source().c_str(), grid);
+        if (!cell || !fill(*cell, theAtt.Buddy_Train_Data[row], row)) break;
+        cell->setListener(listener);
+        grid->addUnit(cell, row, int(row), false);
+    }
+    grid->placeUnits(false);
+}
+
+} // namespace
+
+bool CHomeBuddyTrainLayer::initAfterCreate() {
+    fillChoices();
+    if (buddies_)
+        ofBuddies_ = buddies_->UnitChosen.subscribe({this, &CHomeBuddyTrainLayer::OnBuddyClicked});
+    return true;
+}
+
+void CHomeBuddyTrainLayer::fillChoices() {
+    fillRows<BuddyTrainExpRateCtl>(
+        rates_.get(), {this, &CHomeBuddyTrainLayer::onExpRateCtlClicked},
+        [](BuddyTrainExpRateCtl& cell, const BuddyTrainAttribute& row, unsigned index) {
+            if (row.ExpRate) cell.setData(row.ExpRate, index);
+            return row.ExpRate != 0;
+        });
+    fillRows<BuddyTrainTimeCtl>(
+        times_.get(), {this, &CHomeBuddyTrainLayer::onTimeChooseCtlClicked},
+        [](BuddyTrainTimeCtl& cell, const BuddyTrainAttribute& row, unsigned) {
+            if (row.Seconds > 0) cell.setTime(unsigned(row.Seconds));
+            return row.Seconds > 0;
+        });
+}
+
+void CHomeBuddyTrainLayer::setVisible(bool shown) {
+    const bool appears = shown && !visible(), goes = !shown && visible();
+    CommonFullScreenFuncLayer::setVisible(shown);
+    if (goes) {
+        subscriptions_ = {};
+        followTip("BuddyTrain");
+    }
+    const auto hero = leadHero();
+    if (!appears || !hero) return;
+    subscriptions_[0] =
+        hero->SingleValueChanged.subscribe({this, &CHomeBuddyTrainLayer::onSingleValueChanged});
+    if (const auto home = heroSubject<QVHomeSubject>())
+        subscriptions_[1] =
+            home->HomeFuncChanged.subscribe({this, &CHomeBuddyTrainLayer::onHomeFuncChanged});
+    if (const auto timers = hero->get_TimePool())
+        subscriptions_[2] =
+            timers->TimerChanged.subscribe([this](TimePoolClassify timer, int, int) {
+                if (timer == TimePool_BuddyTrain) updateTrainTimer();
+            });
+    updateShow();
+}
+
+// What changes
+
+void CHomeBuddyTrainLayer::onSingleValueChanged(SingleValueClassify kind, int, int rankId,
+                                                ValueChangedEvent) {
+    if (!buddies_ || rankId != buddies_->chosen()) return;
+    if (kind == SingleValue_HeroLevel || kind == SingleValue_Experience) {
+        showBuddy();
+        updateExpProgress(kind == SingleValue_Experience);
+    }
+}
+
+void CHomeBuddyTrainLayer::onHomeFuncChanged(HomeMainFuncClassify, HomeFuncEvent event, int, int,
+                                             const XString&, ValueChangedEvent) {
+    if (event == Home_TrainingBegan || event == Home_TrainingEnded) updateShow();
+    if (event == Home_TrainingMinutes) updateTrainTimer();
+}
+
+/** A ceremony that goes on decides who is chosen. */
+void CHomeBuddyTrainLayer::updateShow() {
+    const auto home = heroSubject<QVHomeSubject>();
+    const Unit running = trained();
+    if (buddies_) {
+        buddies_->refill();
+        buddies_->choose(running ? int(running->RankId) : buddies_->chosen());
+    }
+    SetShown(start_.get(), !running);
+    SetShown(complete_.get(), running != nullptr);
+    SetShown(smoke_.get(), running != nullptr);
+    SetShown(choice_.get(), !running);
+    SetShown(ceremony_.get(), running != nullptr);
+    showPupil(running);
+    if (running && home)
+        showTrainData(*home);
+    else
+        showChoosedData();
+    updateChoosedTrainRule();
+}
+
+/** Who is taught appears in the smoke, without colours. */
+void CHomeBuddyTrainLayer::showPupil(const Unit& running) {
+    constexpr pane::Rgb kWeights{76, 150, 29}; // of the colours, in the grey
+    SetShown(pupil_.get(), false);
+    const BattleAttribute* record = running ? running->get_BattleAttribute() : nullptr;
+    if (!pupil_ || !record || record->MainHeadIcon.IsEmpty()) return picture_.drop();
+    const pane::Program* grey = pane::programByName("ShaderPositionTextureDot3Color");
+    if (!grey) {
+        refuse(TR("未找到PositionTextureDot3Color"));
+        return;
+    }
+    pupil_->setProgram(grey);
+    pupil_->setColor(kWeights);
+    picture_.loadInto(pupil_, record->MainHeadIcon,
+                      "CHomeBuddyTrainLayer::showPupil cannot find the picture");
+    pupil_->setVisible(true);
+}
+
+void CHomeBuddyTrainLayer::showBuddy() {
+    const Unit buddy = buddies_ ? buddies_->unit() : nullptr;
+    if (level_) level_->setText(buddy ? PYX::FormatTranslated("%d级", buddy->get_Level()) : "");
+}
+
+void CHomeBuddyTrainLayer::updateExpProgress(bool animated) {
+    const Unit buddy = buddies_ ? buddies_->unit() : nullptr;
+    const HeroLevelTable* level =
+        buddy ? RowOrLast(theAtt.HeroLevels, buddy->get_Level()) : nullptr;
+    if (!level || level->Exp <= 0 || buddy->get_Exp() > unsigned(level->Exp)) return;
+    const float share = 100.f * float(buddy->get_Exp()) / float(level->Exp);
+    XString text;
+    text.Format("%.2f%%", double(share));
+    if (progressText_) progressText_->setText(text);
+    if (!progress_) return;
+    progress_->stopAllMotions();
+    if (animated)
+        progress_->growTo(share);
+    else
+        progress_->setPercentage(share);
+}
+
+void CHomeBuddyTrainLayer::showChoosedData() {
+    const auto hero = leadHero();
+    const BuddyTrainAttribute* time = RowOrLast(theAtt.Buddy_Train_Data, int(time_));
+    if (!hero || !time) return;
+    const int64_t price = TrainingPrice(rate_, time_);
+    if (gain_) gain_->setText(std::to_string(TrainingExperience(rate_, hero->get_Level())).c_str());
+    if (duration_) duration_->setText(TimeText(time->Seconds, TimeFormat_Clock));
+    if (!price_) return;
+    price_->initData(price < 0 ? ValueIcon_GoldIngots : ValueIcon_PaperMoney, 0);
+    price_->setString(MoneyConvert(std::abs(price)));
+}
+
+void CHomeBuddyTrainLayer::showTrainData(const QVHomeSubject& home) {
+    rate_ = home.Training.CostRow;
+    time_ = home.Training.TimeRow;
+    if (runningGain_)
+        runningGain_->setText(
+            std::to_string(TrainingExperience(rate_, leadHero()->get_Level())).c_str());
+    updateTrainTimer();
+}
+
+void CHomeBuddyTrainLayer::updateTrainTimer() {
+    const auto home = heroSubject<QVHomeSubject>();
+    const auto timers = home ? leadHero()->get_TimePool() : nullptr;
+    if (!timeLeft_) return;
+    int seconds = home ? int(home->Training.Minutes) * 60 : 0;
+    if (timers) seconds -= std::max(timers->GetTimerPassedSecs(TimePool_BuddyTrain), 0);
+    timeLeft_->setSecs(unsigned(std::max(seconds, 0)), TimeCountCtl::kCountDown, TimeFormat_Clock);
+}
+
+/** The higher ones are for better customers. */
+void CHomeBuddyTrainLayer::updateChoosedTrainRule() {
+    const VipCapability* vip = VipOf(leadHero().get());
+    const auto show = [vip](TrainingCell& cell, unsigned row, unsigned chosen) {
+        cell.setChosen(row == chosen);
+        cell.setVisible(row != kFirstHigherTraining || (vip && vip->HigherTraining));
+    };
+    for (unsigned row = 0; rates_ && row < rates_->units().size(); ++row)
+        show(static_cast<TrainingCell&>(*rates_->getUnit(row)), row, rate_);
+    for (unsigned row = 0; times_ && row < times_->units().size(); ++row) {
+        auto& cell = static_cast<BuddyTrainTimeCtl&>(*times_->getUnit(row));
+        show(cell, row, time_);
+        cell.setPrice(TrainingPrice(rate_, row));
+    }
+}
+
+// What the player does
+
+bool CHomeBuddyTrainLayer::refuseWhileRunning(const char* why) const {
+    return trained() && !refuse(why);
+}
+
+void CHomeBuddyTrainLayer::onExpRateCtlClicked(pane::Node* cell) {
+    if (refuseWhileRunning(TR("请先结束当前的供奉仪式"))) return;
+    rate_ = unsigned(cell->tag());
+    updateChoosedTrainRule();
+    showChoosedData();
+}
+
+void CHomeBuddyTrainLayer::onTimeChooseCtlClicked(pane::Node* cell) {
+    if (refuseWhileRunning(TR("请先结束当前的供奉仪式"))) return;
+    time_ = unsigned(cell->tag());
+    updateChoosedTrainRule();
+    showChoosedData();
+}
+
+void CHomeBuddyTrainLayer::OnBuddyClicked(const Unit& buddy) {
+    const Unit running = trained();
+    if (running && buddy != running) {
+        refuse(TR("无法选择鬼仆，供奉仪式正在进行中"));
+        return buddies_->choose(int(running->RankId));
+    }
+    showBuddy();
+    updateExpProgress(false);
+}
+
+void CHomeBuddyTrainLayer::btnStartCallback(pane::Object*) {
+    const auto home = heroSubject<QVHomeSubject>();
+    const Unit buddy = buddies_ ? buddies_->unit() : nullptr;
+    if (!home || !buddy || !buddy->get_BattleAttribute()) return;
+    if (!home->BuddyTrain_TestStartTrain(buddy->get_BattleAttribute()->Guid, rate_, time_, false))
+        return;
+    const int64_t price = TrainingPrice(rate_, time_);
+    if (price >= 0) return start();
+    askToPay(this, TR("此次供奉仪式需花费"), unsigned(-price),
+             {"HomeBuddyTrain/Value", TR("鬼仆供奉")}, {this, &CHomeBuddyTrainLayer::start},
+             {.yes = TR("开 始")});
+}
+
+void CHomeBuddyTrainLayer::start() {
+    const auto home = heroSubject<QVHomeSubject>();
+    const Unit buddy = buddies_ ? buddies_->unit() : nullptr;
+    if (home && buddy && buddy->get_BattleAttribute())
+        home->BuddyTrain_StartTrain(buddy->get_BattleAttribute()->Guid, rate_, time_);
+}
+
+void CHomeBuddyTrainLayer::btnCompleteCallback(pane::Object*) {
+    ask(this, TR("确定要停止供奉仪式么？"), [] {
+        if (const auto home = heroSubject<QVHomeSubject>()) home->BuddyTrain_StopTrain();
+    });
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,612 @@
+#include "server/features/guild.h"
+
+#include "Classes/netpkt/society_records.h"
+#include "framework/local_time.h"
+#include "server/features/home.h"
+#include "server/features/walking.h"
+
+#include <strings.h>
+
+using namespace Hollowmere;
+
+namespace peers {
+
+namespace {
+
+constexpr int64_t kDay = 24 * 60 * 60;
+constexpr size_t kRanked = 10; // guilds whose place is shown
+
+bool isSame(const std::string& name, const std::string& other) {
+    return strcasecmp(name.c_str(), other.c_str()) == 0;
+}
+
+/** The next Monday. */
+int32_t clearDayAfter(int64_t now) {
+    const int64_t today = PYX::LocalDay(now);
+    return int32_t(today + 8 - PYX::Weekday(today));
+}
+
+/** The clock at that midnight, as if it were that of the zero meridian. */
+uint64_t clearTimeOf(const Guild& guild) {
+    return uint64_t(guild.clearDay * kDay);
+}
+
+uint8_t lookOf(const Hero& hero) {
+    return uint8_t(hero.profession | hero.sex << 4);
+}
+
+GuildMemberNetDefine rowOf(const Hero& hero, const GuildMember& member) {
+    GuildMemberNetDefine row;
+    row.name = hero.name.c_str();
+    row.level = uint16_t(hero.level());
+    row.profession = lookOf(hero);
+    row.flags = uint8_t(hero.online() | member.position << 1);
+    row.contribution = member.contribution;
+    return row;
+}
+
+GuildApplicantNetDefine rowOf(const Hero& hero) {
+    GuildApplicantNetDefine row;
+    row.name = hero.name.c_str();
+    row.level = uint16_t(hero.level());
+    row.profession = lookOf(hero);
+    return row;
+}
+
+/** The client waits for an empty page. */
+template <class Page, class Rows>
+void sendPages(Hero& hero, uint16_t id, Rows Page::*list, const Rows& rows, size_t most) {
+    for (size_t start = 0; start < rows.size(); start += most) {
+        Page page;
+        const auto end = std::min(start + most, rows.size());
+        (page.*list).assign(rows.begin() + long(start), rows.begin() + long(end));
+        hero.send(id, page);
+    }
+    hero.send(id, Page());
+}
+
+template <class People>
+auto findUnit(People& people, const Hero& hero) {
+    return std::ranges::find(people, hero.unitId, [](const auto& each) { return each.unit; });
+}
+
+} // namespace
+
+// What is kept
+
+void GuildMember::SerializeXml(XmlNode& node, int load) {
+    keep(node, load, "unit", unit);
+    keep(node, load, "position", position);
+    keep(node, load, "contribution", contribution);
+}
+
+void GuildApplicant::SerializeXml(XmlNode& node, int load) {
+    keep(node, load, "unit", unit);
+    keep(node, load, "since", since);
+}
+
+void Guild::SerializeXml(XmlNode& node, int load) {
+    keep(node, load, "name", name);
+    keep(node, load, "announcement", announcement);
+    keep(node, load, "level", level);
+    keep(node, load, "experience", experience);
+    keep(node, load, "rank", rank);
+    keep(node, load, "saving", saving);
+    keep(node, load, "clearDay", clearDay);
+    keep(node, load, "refuses", refuses);
+    keep(node, load, "ceremony", ceremony);
+    keepEach(node, load, "member", members);
+    keepEach(node, load, "applicant", applicants);
+}
+
+GuildMember* Guild::find(const Hero& hero) {
+    const auto found = findUnit(members, hero);
+    return found == members.end() ? nullptr : &*found;
+}
+
+void Guilds::State::SerializeXml(XmlNode& node, int load) {
+    keep(node, load, "contribution", contribution);
+    keep(node, load, "bits", bits);
+}
+
+void Guilds::SerializeXml(XmlNode& node, int load) {
+    if (!load) {
+        for (Guild& guild : guilds_) guild.SerializeXml(*node.AddNode("guild"), 0);
+        return;
+    }
+    int cursor = 0;
+    while (XmlNode* child = node.FindNextNode(cursor, "guild"))
+        guilds_.emplace_back().SerializeXml(*child, 1);
+}
+
+Guilds::Guilds(World& theWorld) : Feature(theWorld) {
+    answer(169, &Guilds::found);
+    answer(171, &Guilds::listGuilds);
+    answer(172, &Guilds::listApplicants);
+    answer(173, &Guilds::listMembers);
+    answer(174, &Guilds::leave);
+    answer(175, &Guilds::expel);
+    answer(177, &Guilds::dismiss);
+    answer(178, &Guilds::apply);
+    answer(180, &Guilds::withdraw);
+    answer(182, &Guilds::accept);
+    answer(183, &Guilds::deny);
+    answer(195, &Guilds::setPosition);
+    answer(196, &Guilds::abdicate);
+    answer(197, &Guilds::announce);
+    answer(198, &Guilds::setRefusal);
+    subject("Guild", &Guilds::write);
+    Feature::order("guild", &Guilds::order);
+}
+
+Guild* Guilds::find(const std::string& name) {
+    const auto found =
+        std::ranges::find_if(guilds_, [&](const Guild& guild) { return isSame(guild.name, name); });
+    return found == guilds_.end() ? nullptr : &*found;
+}
+
+Guild* Guilds::of(const Hero& hero) {
+    return hero.guildName.empty() ? nullptr : find(hero.guildName);
+}
+
+// What clients are told
+
+void Guilds::send(const Guild& guild, uint16_t id, const NetPacket& record) const {
+    for (const GuildMember& member : guild.members) world.findHero(member.unit)->send(id, record);
+}
+
+void Guilds::tellLeaders(const Guild& guild, uint16_t id, const NetPacket& record) const {
+    for (const GuildMember& member : guild.members)
+        if (LeadsGuild(GuildPosition(member.position)))
+            world.findHero(member.unit)->send(id, record);
+}
+
+static XString masterOf(const World& world, const Guild& guild) {
+    for (const GuildMember& member : guild.members)
+        if (member.position == GuildPosition_Master)
+            return world.findHero(member.unit)->name.c_str();
+    return {};
+}
+
+/** Six names, also when all are empty. */
+static XString ceremonyOf(const World& world, const Guild& guild) {
+    XString names;
+    for (const uint32_t unit : guild.ceremony) {
+        if (unit == Guild::kMonster)
+            names += "*";
+        else if (unit)
+            names += world.findHero(unit)->name.c_str();
+        names += ";";
+    }
+    return names;
+}
+
+void Guilds::sendInfo(const Guild& guild, Hero& hero) {
+    NetPacket_SynchGuildInfo info;
+    info.level = uint8_t(guild.level);
+    info.experience = uint32_t(guild.experience);
+    info.memberCount = uint8_t(guild.members.size());
+    info.rank = uint32_t(guild.rank);
+    const auto member = findUnit(guild.members, hero);
+    if (member != guild.members.end()) info.ownContribution = member->contribution;
+    info.savedContribution = guild.saving;
+    info.clearTime = clearTimeOf(guild);
+    info.name = guild.name.c_str();
+    info.master = masterOf(world, guild);
+    info.announcement = guild.announcement.c_str();
+    info.ceremony = ceremonyOf(world, guild);
+    hero.send(170, info);
+}
+
+void Guilds::write(const Hero& hero, XmlNode& root) {
+    State state = of_[hero];
+    keep(root, 0, "ConsumeCon", state.contribution);
+    keep(root, 0, "Bit", state.bits);
+    Guild* guild = of(hero);
+    if (!guild) {
+        XString applications;
+        for (const Guild& each : guilds_)
+            if (findUnit(each.applicants, hero) != each.applicants.end())
+                applications += XString(each.name) + ";";
+        if (!applications.IsEmpty()) root.AddAttrib("Apply") = applications;
+        return;
+    }
+    keep(root, 0, "Contribute", guild->find(hero)->contribution);
+    XmlNode& node = *root.AddNode("guild");
+    uint64_t clearTime = clearTimeOf(*guild);
+    auto count = uint32_t(guild->members.size());
+    uint32_t flag = guild->refuses;
+    keep(node, 0, "Name", guild->name);
+    keep(node, 0, "Announce", guild->announcement);
+    keep(node, 0, "Lev", guild->level);
+    keep(node, 0, "Exp", guild->experience);
+    keep(node, 0, "Count", count);
+    keep(node, 0, "Rank", guild->rank);
+    keep(node, 0, "Flag", flag);
+    keep(node, 0, "Saving", guild->saving);
+    keep(node, 0, "ClearTime", clearTime);
+    node.AddAttrib("Master") = masterOf(world, *guild);
+    node.AddAttrib("Ceremony") = ceremonyOf(world, *guild);
+}
+
+void Guilds::listGuilds(Hero& hero, NetPacket_IntInt& page) {
+    constexpr size_t kPage = 6;
+    NetPacket_SynchGuildList list;
+    list.total = uint32_t(guilds_.size());
+    list.start = std::min(uint32_t(page.second), list.total);
+    list.stamp = stamp_;
+    size_t place = 0;
+    for (const Guild& guild : guilds_) {
+        if (place < kRanked) list.ranking += XString(guild.name) + ";";
+        if (place >= list.start && list.guilds.size() < kPage) {
+            GuildListNetDefine& row = list.guilds.emplace_back();
+            row.name = guild.name.c_str();
+            row.master = masterOf(world, guild);
+            row.level = uint8_t(guild.level);
+            row.memberCount = uint8_t(guild.members.size());
+            row.flags = guild.refuses ? GuildListNetDefine::kApplicationsRefused : 0;
+        }
+        ++place;
+    }
+    hero.send(171, list);
+}
+
+void Guilds::listMembers(Hero& hero, NetPacket_Null&) {
+    const Guild* guild = of(hero);
+    if (!guild) return;
+    std::vector<GuildMemberNetDefine> rows;
+    for (const GuildMember& member : guild->members)
+        rows.push_back(rowOf(*world.findHero(member.unit), member));
+    sendPages(hero, 173, &NetPacket_SynchGuildMemberList::members, rows, 10);
+}
+
+void Guilds::listApplicants(Hero& hero, NetPacket_Null&) {
+    const Guild* guild = ledBy(hero);
+    if (!guild) return;
+    std::vector<GuildApplicantNetDefine> rows;
+    for (const GuildApplicant& applicant : guild->applicants)
+        rows.push_back(rowOf(*world.findHero(applicant.unit)));
+    sendPages(hero, 172, &NetPacket_SynchApplicantList::applicants, rows, 12);
+}
+
+void Guilds::tellPresence(Hero& hero, bool present) {
+    if (const Guild* guild = of(hero))
+        send(*guild, 190, NetPacket_IntString(present, hero.name.c_str()));
+}
+
+// Who belongs to which
+
+Guild& Guilds::add(const std::string& name) {
+    Guild& guild = guilds_.emplace_back();
+    guild.name = name;
+    guild.clearDay = clearDayAfter(world.now());
+    return guild;
+}
+
+void Guilds::rename(Hero& hero, const std::string& guild) {
+    hero.guildName = guild;
+    world.get<Walking>().sendOthers(hero, 235,
+                                    NetPacket_IntString(int32_t(hero.unitId), guild.c_str()));
+}
+
+bool Guilds::dropApplication(Guild& guild, const Hero& hero) {
+    const auto application = findUnit(guild.applicants, hero);
+    if (application == guild.applicants.end()) return false;
+    guild.applicants.erase(application);
+    return true;
+}
+
+void Guilds::admit(Guild& guild, Hero& hero, GuildPosition position) {
+    for (Guild& other : guilds_)
+        if (dropApplication(other, hero) && &other != &guild)
+            tellLeaders(other, 181, NetPacket_String(hero.name.c_str()));
+    const GuildMember member{hero.unitId, position};
+    NetPacket_SynchMember notice;
+    notice.member = rowOf(hero, member);
+    send(guild, 185, notice);
+    guild.members.push_back(member);
+    rename(hero, guild.name);
+    sendInfo(guild, hero);
+}
+
+/** The notice reaches the one who goes, too. */
+void Guilds::remove(Guild& guild, Hero& hero, uint16_t notice) {
+    send(guild, notice, NetPacket_String(hero.name.c_str()));
+    std::erase_if(guild.members, [&](const auto& each) { return each.unit == hero.unitId; });
+    std::ranges::replace(guild.ceremony, hero.unitId, 0u);
+    of_[hero].contribution = 0;
+    rename(hero, {});
+}
+
+void Guilds::gather() {
+    std::vector<Hero*> without;
+    for (const auto& hero : world.heroes())
+        if (const Guild* guild = of(*hero);
+            !hero->guildName.empty() &&
+            (!guild || findUnit(guild->members, *hero) == guild->members.end()))
+            without.push_back(hero.get());
+    std::ranges::stable_sort(without, std::greater(), &Hero::level);
+    for (Hero* hero : without) {
+        Guild* guild = of(*hero);
+        if (!guild) guild = &add(hero->guildName);
+        const size_t before = guild->members.size();
+        const auto position = before == 0                    ? GuildPosition_Master
+                              : before <= kMostGuildOfficers ? GuildPosition_Officer
+                                                             : GuildPosition_Member;
+        guild->members.push_back({hero->unitId, position, uint32_t(hero->level() * 15)});
+        guild->level = int32_t(std::min<size_t>(1 + guild->members.size() / 3, 5));
+    }
+    if (!without.empty()) sort();
+}
+
+void Guilds::found(Hero& hero, NetPacket_String& name) {
+    if (of(hero)) return hero.refuse("退出当前所在鬼盟才能建立新的鬼盟");
+    if (!IsGuildName(name.text)) return hero.refuse("鬼盟不能叫这个名字");
+    if (find(name.text.c_str())) return hero.refuse("已经有叫这个名字的鬼盟了");
+    if (!hero.changeMoney(Money_Ingots, -kGuildFoundingPrice)) return hero.refuse("你的元宝不足");
+    Guild& guild = add(name.text.c_str());
+    sort();
+    admit(guild, hero, GuildPosition_Master);
+}
+
+void Guilds::dismiss(Hero& hero, NetPacket_Null&) {
+    Guild* guild = of(hero);
+    if (!guild || guild->find(hero)->position != GuildPosition_Master)
+        return hero.refuse("只有盟主才能执行此操作");
+    const Guild gone = *guild;
+    guilds_.remove_if([&](const Guild& each) { return &each == guild; });
+    send(gone, 177, NetPacket_Null());
+    for (const GuildMember& member : gone.members) rename(*world.findHero(member.unit), {});
+    for (const GuildApplicant& applicant : gone.applicants)
+        world.findHero(applicant.unit)->send(184, NetPacket_String(gone.name.c_str()));
+    sort();
+}
+
+void Guilds::leave(Hero& hero, NetPacket_Null&) {
+    Guild* guild = of(hero);
+    if (!guild) return hero.refuse("你还未加入任何鬼盟");
+    if (guild->find(hero)->position == GuildPosition_Master) return hero.refuse("盟主不能离开鬼盟");
+    remove(*guild, hero, 174);
+}
+
+void Guilds::apply(Hero& hero, NetPacket_String& name) {
+    Guild* guild = find(name.text.c_str());
+    if (!guild) return hero.refuse("这个鬼盟已经不在了");
+    if (of(hero)) return hero.refuse("你已经有鬼盟了");
+    size_t applications = 0;
+    for (const Guild& each : guilds_)
+        applications += findUnit(each.applicants, hero) != each.applicants.end();
+    if (findUnit(guild->applicants, hero) != guild->applicants.end())
+        return hero.refuse("已向该鬼盟递交过申请了");
+    if (applications >= kMostGuildApplications) return hero.refuse("最多只能向3个鬼盟递交申请");
+    if (guild->refuses || guild->applicants.size() >= kMostGuildApplicants)
+        return hero.refuse("这个鬼盟暂时不收人");
+    guild->applicants.push_back({hero.unitId, uint64_t(world.now())});
+    hero.send(178, NetPacket_String(guild->name.c_str()));
+    NetPacket_SynchApplicant notice;
+    notice.applicant = rowOf(hero);
+    tellLeaders(*guild, 179, notice);
+}
+
+void Guilds::withdraw(Hero& hero, NetPacket_String& name) {
+    Guild* guild = find(name.text.c_str());
+    if (!guild || !dropApplication(*guild, hero)) return hero.refuse("你未向该鬼盟递交过申请");
+    hero.send(180, NetPacket_String(guild->name.c_str()));
+    tellLeaders(*guild, 181, NetPacket_String(hero.name.c_str()));
+}
+
+// What leaders do
+
+Guild* Guilds::ledBy(Hero& hero) {
+    Guild* guild = of(hero);
+    if (guild && LeadsGuild(GuildPosition(guild->find(hero)->position))) return guild;
+    hero.refuse(guild ? "你的职位过低，不能执行此操作" : "你还未加入任何鬼盟");
+    return nullptr;
+}
+
+GuildMember* Guilds::memberFor(Hero& hero, const NetPacket_String& name) {
+    Guild* guild = of(hero);
+    const Hero* other = world.findHero(name.text.c_str());
+    GuildMember* member = guild && other ? guild->find(*other) : nullptr;
+    if (!member) hero.refuse("该玩家不是鬼盟成员");
+    return member;
+}
+
+static size_t mostMembers(const Guild& guild) {
+    const GuildLevelAtt* level = RowOrLast(theAtt.GuildLevels, guild.level);
+    return level ? size_t(level->MaxMembers) : 0;
+}
+
+void Guilds::accept(Hero& hero, NetPacket_String& name) {
+    Guild* guild = ledBy(hero);
+    if (!guild) return;
+    Hero* applicant = world.findHero(name.text.c_str());
+    if (!applicant || findUnit(guild->applicants, *applicant) == guild->applicants.end())
+        return hero.refuse("该玩家并未申请加入鬼盟");
+    if (guild->members.size() >= mostMembers(*guild)) return hero.refuse("不能再加入更多的成员了");
+    admit(*guild, *applicant, GuildPosition_Member);
+}
+
+void Guilds::deny(Hero& hero, NetPacket_String& name) {
+    Guild* guild = ledBy(hero);
+    if (!guild) return;
+    const Hero* applicant = world.findHero(name.text.c_str());
+    if (!applicant || !dropApplication(*guild, *applicant))
+        return hero.refuse("该玩家并未申请加入鬼盟");
+    tellLeaders(*guild, 183, name);
+    applicant->send(184, NetPacket_String(guild->name.c_str()));
+}
+
+void Guilds::expel(Hero& hero, NetPacket_String& name) {
+    const GuildMember* member = memberFor(hero, name);
+    if (!member) return;
+    Guild& guild = *of(hero);
+    if (!MayExpel(GuildPosition(guild.find(hero)->position), GuildPosition(member->position)))
+        return hero.refuse("你的职位过低，不能执行此操作");
+    remove(guild, *world.findHero(member->unit), 176);
+}
+
+void Guilds::place(Guild& guild, GuildMember& member, GuildPosition position) {
+    member.position = position;
+    send(guild, 192, NetPacket_IntString(position, world.findHero(member.unit)->name.c_str()));
+}
+
+void Guilds::setPosition(Hero& hero, NetPacket_IntString& wish) {
+    GuildMember* member = memberFor(hero, NetPacket_String(wish.text));
+    if (!member) return;
+    Guild& guild = *of(hero);
+    const auto actor = GuildPosition(guild.find(hero)->position);
+    const auto target = GuildPosition(member->position);
+    const bool promotes = wish.value == GuildPosition_Officer && MayPromote(actor, target);
+    const bool demotes = wish.value == GuildPosition_Member && MayDemote(actor, target);
+    if (!promotes && !demotes) return hero.refuse("你的职位过低，不能执行此操作");
+    if (promotes && std::ranges::count(guild.members, GuildPosition_Officer,
+                                       &GuildMember::position) >= kMostGuildOfficers)
+        return hero.refuse("老鬼数量已达到最大");
+    place(guild, *member, GuildPosition(wish.value));
+}
+
+void Guilds::abdicate(Hero& hero, NetPacket_String& name) {
+    GuildMember* member = memberFor(hero, name);
+    if (!member) return;
+    Guild& guild = *of(hero);
+    GuildMember& master = *guild.find(hero);
+    if (!MayMakeMaster(GuildPosition(master.position), GuildPosition(member->position)))
+        return hero.refuse("只有盟主才能执行此操作");
+    place(guild, *member, GuildPosition_Master);
+    place(guild, master, GuildPosition_Member);
+}
+
+void Guilds::announce(Hero& hero, NetPacket_String& text) {
+    constexpr int kLongest = 600; // bytes
+    Guild* guild = ledBy(hero);
+    if (!guild) return;
+    if (text.text.IsEmpty() || text.text.GetLength() > kLongest) return hero.refuse("公告太长了");
+    guild->announcement = text.text.c_str();
+    send(*guild, 197, text);
+}
+
+void Guilds::setRefusal(Hero& hero, NetPacket_Int& refuses) {
+    Guild* guild = ledBy(hero);
+    if (!guild) return;
+    guild->refuses = refuses.value == 1;
+    send(*guild, 198, NetPacket_Int(guild->refuses));
+}
+
+// What guilds gain
+
+void Guilds::changeContribution(Hero& hero, int32_t change) {
+    int32_t& contribution = of_[hero].contribution;
+    contribution = int32_t(std::clamp<int64_t>(int64_t(contribution) + change, 0, INT32_MAX));
+    hero.send(193, NetPacket_Int(contribution));
+}
+
+void Guilds::setBits(Hero& hero, int32_t bits) {
+    if (of_[hero].bits == bits) return;
+    of_[hero].bits = bits;
+    hero.send(194, NetPacket_Int(bits));
+}
+
+void Guilds::credit(Guild& guild, Hero& hero, int32_t contribution, Merit merit) {
+    GuildMember& member = *guild.find(hero);
+    if (member.contribution <= kMostGuildContribution) {
+        member.contribution += uint32_t(contribution);
+        changeContribution(hero, contribution);
+    }
+    guild.saving += uint32_t(contribution);
+    send(guild, 191,
+         NetPacket_IntIntString(int32_t(member.contribution), contribution << 4 | merit,
+                                hero.name.c_str()));
+    const int32_t before = guild.level;
+    guild.experience += contribution;
+    while (guild.level + 1 < int32_t(theAtt.GuildLevels.size())) {
+        const int32_t needed = theAtt.GuildLevels[size_t(guild.level)].Exp;
+        if (needed <= 0 || guild.experience < needed) break;
+        guild.experience -= needed;
+        ++guild.level;
+    }
+    if (guild.level != before) send(guild, 186, NetPacket_Int(guild.level));
+    send(guild, 187, NetPacket_Int(guild.experience));
+    sort();
+    sendInfo(guild, hero); // nothing else tells the member's own contribution
+}
+
+/** Guilds whose place has changed hear of it. */
+void Guilds::sort() {
+    guilds_.sort([](const Guild& left, const Guild& right) {
+        return std::pair(left.level, left.experience) > std::pair(right.level, right.experience);
+    });
+    int32_t rank = 0;
+    for (Guild& guild : guilds_) {
+        ++rank;
+        if (std::exchange(guild.rank, rank) == rank) continue;
+        ++stamp_;
+        send(guild, 188, NetPacket_Int(rank));
+    }
+}
+
+// What time brings
+
+bool Guilds::isLed(const Guild& guild) {
+    return std::ranges::any_of(guild.members, [this](const GuildMember& member) {
+        return LeadsGuild(GuildPosition(member.position)) &&
+               world.get<Home>().isLivedIn(*world.findHero(member.unit));
+    });
+}
+
+void Guilds::tick() {
+    constexpr uint64_t kHesitates = 10; // seconds
+    const int64_t today = PYX::LocalDay(world.now());
+    for (Guild& guild : guilds_) {
+        if (today >= guild.clearDay) {
+            guild.clearDay = clearDayAfter(world.now());
+            guild.saving = 0;
+            send(guild, 205, NetPacket_Int64(int64_t(clearTimeOf(guild))));
+            world.noteChange();
+        }
+        if (guild.applicants.empty() || isLed(guild)) continue;
+        const GuildApplicant first = guild.applicants.front();
+        if (first.since + kHesitates > uint64_t(world.now())) continue;
+        Hero& applicant = *world.findHero(first.unit);
+        world.noteChange();
+        if (guild.members.size() < mostMembers(guild)) {
+            admit(guild, applicant, GuildPosition_Member);
+        } else {
+            dropApplication(guild, applicant);
+            applicant.send(184, NetPacket_String(guild.name.c_str()));
+        }
+    }
+}
+
+/** "guild applicant 小满": somebody applies to the hero's guild; "guild member 小满" joins it;
+ * "guild contribution 500" can be spent; "guild level 3". */
+bool Guilds::order(Hero& hero, std::istream& words) {
+    std::string what;
+    words >> what;
+    int32_t number = 0;
+    if (what == "contribution" && words >> number) {
+        changeContribution(hero, number);
+        return true;
+    }
+    Guild* guild = of(hero);
+    if (!guild) return false;
+    if (what == "level" && words >> number && number > 0) {
+        guild->level = number;
+        send(*guild, 186, NetPacket_Int(number));
+        sort();
+        return true;
+    }
+    std::string name;
+    Hero* other = words >> name ? world.findHero(name) : nullptr;
+    if (!other || of(*other)) return false;
+    NetPacket_String request(guild->name.c_str());
+    apply(*other, request);
+    if (what == "member") admit(*guild, *other, GuildPosition_Member);
+    return what == "member" || what == "applicant";
+}
+
+std::unique_ptr<Feature> make_guild(World& world) {
+    return std::make_unique<Guilds>(world);
+}
+
+} // namespace peers

@@ -1,0 +1,121 @@
+#pragma once
+
+#include "Classes/netpkt/Forward.h"
+#include "Classes/rules/guild_rules.h"
+#include "server/feature.h"
+
+#include <list>
+
+namespace peers {
+
+struct GuildMember {
+    uint32_t unit = 0;
+    int32_t position = Hollowmere::GuildPosition_Member;
+    uint32_t contribution = 0;
+    void SerializeXml(XmlNode& node, int load);
+};
+
+struct GuildApplicant {
+    uint32_t unit = 0;
+    uint64_t since = 0;
+    void SerializeXml(XmlNode& node, int load);
+};
+
+struct Guild {
+    static constexpr uint32_t kMonster = UINT32_MAX; // in the ceremony
+
+    std::string name, announcement;
+    int32_t level = 1;
+    int32_t experience = 0; // since the last level
+    int32_t rank = 0;       // among all guilds, from 1 on
+    uint32_t saving = 0;    // contribution of all since the last clearing
+    int32_t clearDay = 0;   // it ends when that day begins
+    bool refuses = false;   // applicants
+    std::vector<GuildMember> members;
+    std::vector<GuildApplicant> applicants;
+    std::array<uint32_t, Hollowmere::kCeremonyPlaces> ceremony{}; // units; 0 is a free place
+
+    GuildMember* find(const Hero& hero);
+    void SerializeXml(XmlNode& node, int load);
+};
+
+/** All guilds, who belongs to them and who may do what there. Hero::guildName follows them. */
+class Guilds : public Feature {
+public:
+    explicit Guilds(World& world);
+
+    /** Null without one. */
+    Guild* of(const Hero& hero);
+    Guild* find(const std::string& name);
+    /** The best one first. */
+    const std::list<Guild>& all() const { return guilds_; }
+    /** Makes guilds of those who have a guild's name but belong to none. */
+    void gather();
+
+    void send(const Guild& guild, uint16_t id, const Hollowmere::NetPacket& record) const;
+    /** What the hero can spend. */
+    int32_t contribution(const Hero& hero) { return of_[hero].contribution; }
+    void changeContribution(Hero& hero, int32_t change);
+    int32_t bits(const Hero& hero) { return of_[hero].bits; }
+    void setBits(Hero& hero, int32_t bits);
+
+    enum Merit { Merit_Gift = 1, Merit_Ceremony = 2 };
+    /** Counts for the member and for the guild, which learns by it. */
+    void credit(Guild& guild, Hero& hero, int32_t contribution, Merit merit);
+
+private:
+    struct State {
+        int32_t contribution = 0;
+        int32_t bits = 0; // GuildBit
+        void SerializeXml(XmlNode& node, int load);
+    };
+
+    void entered(Hero& hero) override { tellPresence(hero, true); }
+    void left(Hero& hero) override { tellPresence(hero, false); }
+    void nextDay(Hero& hero) override { setBits(hero, 0); }
+    void tick() override;
+    void SerializeXml(XmlNode& node, int load) override;
+    void write(const Hero& hero, XmlNode& root);
+
+    void listGuilds(Hero& hero, Hollowmere::NetPacket_IntInt& page);
+    void listMembers(Hero& hero, Hollowmere::NetPacket_Null&);
+    void listApplicants(Hero& hero, Hollowmere::NetPacket_Null&);
+
+    void found(Hero& hero, Hollowmere::NetPacket_String& name);
+    void dismiss(Hero& hero, Hollowmere::NetPacket_Null&);
+    void leave(Hero& hero, Hollowmere::NetPacket_Null&);
+    void apply(Hero& hero, Hollowmere::NetPacket_String& name);
+    void withdraw(Hero& hero, Hollowmere::NetPacket_String& name);
+
+    void accept(Hero& hero, Hollowmere::NetPacket_String& name);
+    void deny(Hero& hero, Hollowmere::NetPacket_String& name);
+    void expel(Hero& hero, Hollowmere::NetPacket_String& name);
+    void setPosition(Hero& hero, Hollowmere::NetPacket_IntString& wish);
+    void abdicate(Hero& hero, Hollowmere::NetPacket_String& name);
+    void announce(Hero& hero, Hollowmere::NetPacket_String& text);
+    void setRefusal(Hero& hero, Hollowmere::NetPacket_Int& refuses);
+
+    /** Null, and the player is told, when the hero may not lead one. */
+    Guild* ledBy(Hero& hero);
+    /** Another member of the hero's guild; null, and the player is told, when there is none. */
+    GuildMember* memberFor(Hero& hero, const Hollowmere::NetPacket_String& name);
+    Guild& add(const std::string& name);
+    void admit(Guild& guild, Hero& hero, Hollowmere::GuildPosition position);
+    void remove(Guild& guild, Hero& hero, uint16_t notice);
+    void place(Guild& guild, GuildMember& member, Hollowmere::GuildPosition position);
+    bool dropApplication(Guild& guild, const Hero& hero);
+    void rename(Hero& hero, const std::string& guild);
+    void tellPresence(Hero& hero, bool present);
+    void tellLeaders(const Guild& guild, uint16_t id, const Hollowmere::NetPacket& record) const;
+    void sendInfo(const Guild& guild, Hero& hero);
+    /** Somebody who plays leads it; all others take in everybody. */
+    bool isLed(const Guild& guild);
+    void sort();
+    bool order(Hero& hero, std::istream& words);
+
+    std::list<Guild> guilds_;
+    uint32_t stamp_ = 1; // of their order
+    OfEachHero<State> of_{*this};
+};
+
+} // namespace peers

@@ -1,0 +1,186 @@
+#include "Classes/netpkt/common_records.h"
+#include "server/features/activities.h"
+#include "server/features/awards.h"
+#include "server/features/guild.h"
+#include "server/features/home.h"
+
+#include <random>
+
+using namespace Hollowmere;
+
+namespace peers {
+
+namespace {
+
+constexpr int32_t kCeremonyReward = 50; // contribution
+
+/** What members do together: gifts once a day, a lottery for what they have given, and a ceremony
+ *  that needs six. */
+class GuildActivities : public Feature {
+public:
+    explicit GuildActivities(World& theWorld) : Feature(theWorld) {
+        answer(199, &GuildActivities::joinCeremony);
+        answer(200, &GuildActivities::callMonster);
+        answer(202, &GuildActivities::drawLottery);
+        answer(203, &GuildActivities::give);
+        order("ghosts", &GuildActivities::callGhosts);
+        order("slot", &GuildActivities::setSlot);
+    }
+
+private:
+    struct State {
+        bool celebrated = false; // today
+        void SerializeXml(XmlNode& node, int load) { keep(node, load, "celebrated", celebrated); }
+    };
+
+    Guilds& guilds() const { return world.get<Guilds>(); }
+    Guild* guildOf(Hero& hero) const {
+        Guild* guild = guilds().of(hero);
+        if (!guild) hero.refuse("你还未加入任何鬼盟");
+        return guild;
+    }
+
+    void nextDay(Hero& hero) override {
+        of_[hero].celebrated = false;
+        if (!world.get<Home>().isLivedIn(hero)) spendDay(hero);
+    }
+
+    /** Members who are never there still keep their guild alive. */
+    void spendDay(Hero& hero) {
+        constexpr int kAlone = 4; // so many stand in the circle and wait for the others
+        Guild* guild = guilds().of(hero);
+        if (!guild) return;
+        if (!theAtt.GuildContributions.empty())
+            guilds().credit(*guild, hero, theAtt.GuildContributions[0].Contribution,
+                            Guilds::Merit_Gift);
+        if (std::ranges::count(guild->ceremony, 0u) > int(kCeremonyPlaces) - kAlone)
+            stand(*guild, hero.unitId, hero, 199);
+    }
+
+    // Gifts
+
+    void give(Hero& hero, NetPacket_Int& row) {
+        constexpr int32_t kGiven = 1 << GuildBit_Donated;
+        Guild* guild = guildOf(hero);
+        if (!guild || row.value < 0 || size_t(row.value) >= theAtt.GuildContributions.size())
+            return;
+        const int32_t bits = guilds().bits(hero);
+        if (bits & kGiven) return hero.refuse("每天只能捐献一次贡品");
+        const GuildContributionAtt& gift = theAtt.GuildContributions[size_t(row.value)];
+        Award price;
+        price.add(gift.Price > 0 ? Money_Ingots : Money_Paper, -std::abs(gift.Price))
+            .add(Value_Prestige, gift.Prestige);
+        if (!world.get<Awards>().give(hero, price)) return;
+        guilds().setBits(hero, bits | kGiven);
+        guilds().credit(*guild, hero, gift.Contribution, Guilds::Merit_Gift);
+        world.get<Activities>().count(hero, Activity::GiveToGuild);
+    }
+
+    // The lottery
+
+    void drawLottery(Hero& hero, NetPacket_Null&) {
+        const GuildLotteryAtt* prizes = GuildLotteryOf(hero.level());
+        if (!guildOf(hero)) return;
+        if (!prizes) return hero.refuse("等级过低，没有奖品数据");
+        if (guilds().contribution(hero) < kGuildLotteryPrice)
+            return hero.refuse("你的鬼盟贡献度不足");
+        static std::mt19937 random{std::random_device()()};
+        const size_t slot =
+            nextSlot_ ? *std::exchange(nextSlot_, std::nullopt)
+                      : std::uniform_int_distribution<size_t>(0, prizes->Prizes.size() - 1)(random);
+        const auto [icon, amount] = prizes->Prizes[slot];
+        const auto prize = std::ranges::find(kGuildPrizeKinds, icon, &GuildPrizeKind::icon);
+        if (prize == kGuildPrizeKinds.end()) return hero.refuse("这一格是空的");
+        guilds().changeContribution(hero, -kGuildLotteryPrice);
+        hero.send(202, NetPacket_IntInt(int32_t(slot) | prize->kind << 16, amount));
+        grant(hero, prize->kind, amount);
+        world.get<Activities>().count(hero, Activity::DrawGuildLottery);
+    }
+
+    void grant(Hero& hero, int32_t kind, int32_t amount) {
+        Home& home = world.get<Home>();
+        HomeState& state = home.of(hero);
+        const auto add = [&](uint32_t& store, HomeFuncEvent event) {
+            store += uint32_t(amount);
+            home.tell(hero, event, int32_t(store));
+        };
+        Awards& awards = world.get<Awards>();
+        switch (kind) {
+        case 0:
+            return awards.grant(hero, Award().add(Money_Paper, amount));
+        case 1:
+            return awards.grant(hero, Award().add(Money_Ingots, amount));
+        case 3:
+            return add(state.Mine.ForgeStones, Home_ForgeStones);
+        case 4:
+            return awards.grant(hero, Award().add(Money_GhostCrystals, amount));
+        case 5:
+            return awards.grant(hero, Award().add(Value_Prestige, amount));
+        case 7:
+            return add(state.Souls.SkySoul, Home_SkySoul);
+        case 8:
+            return add(state.Souls.EarthSoul, Home_EarthSoul);
+        }
+    }
+
+    // The ceremony
+
+    void joinCeremony(Hero& hero, NetPacket_String&) {
+        Guild* guild = guildOf(hero);
+        if (!guild) return;
+        if (of_[hero].celebrated) return hero.refuse("今天已经唤过魔了，明天再来");
+        if (std::ranges::count(guild->ceremony, hero.unitId)) return hero.refuse("正在唤魔阵中");
+        stand(*guild, hero.unitId, hero, 199);
+    }
+
+    void callMonster(Hero& hero, NetPacket_String&) {
+        Guild* guild = guildOf(hero);
+        if (!guild) return;
+        if (!hero.changeMoney(Money_Ingots, -kGuildMonsterPrice))
+            return hero.refuse("你的货币不足");
+        stand(*guild, Guild::kMonster, hero, 200);
+    }
+
+    /** The sixth ends it: there is always a free place before. */
+    void stand(Guild& guild, uint32_t unit, const Hero& caller, uint16_t notice) {
+        *std::ranges::find(guild.ceremony, 0u) = unit;
+        guilds().send(guild, notice, NetPacket_String(caller.name.c_str()));
+        if (std::ranges::count(guild.ceremony, 0u)) return;
+        for (const uint32_t each : std::exchange(guild.ceremony, {})) {
+            if (each == Guild::kMonster) continue;
+            Hero& member = *world.findHero(each);
+            of_[member].celebrated = true;
+            guilds().credit(guild, member, kCeremonyReward, Guilds::Merit_Ceremony);
+            world.get<Activities>().count(member, Activity::CelebrateWithGuild);
+        }
+        guilds().send(guild, 201, NetPacket_Null());
+    }
+
+    /** "ghosts 4" stand in the circle. */
+    bool callGhosts(Hero& hero, std::istream& words) {
+        int count = 0;
+        Guild* guild = guilds().of(hero);
+        if (!guild || !(words >> count)) return false;
+        while (count-- > 0) stand(*guild, Guild::kMonster, hero, 200);
+        return true;
+    }
+
+    /** "slot 3" wins next. */
+    bool setSlot(Hero&, std::istream& words) {
+        size_t slot = 0;
+        if (!(words >> slot) || slot > 7) return false;
+        nextSlot_ = slot;
+        return true;
+    }
+
+    std::optional<size_t> nextSlot_;
+    OfEachHero<State> of_{*this};
+};
+
+} // namespace
+
+std::unique_ptr<Feature> make_guild_activities(World& world) {
+    return std::make_unique<GuildActivities>(world);
+}
+
+} // namespace peers

@@ -1,0 +1,119 @@
+#include "Classes/netpkt/society_records.h"
+#include "server/features/guild.h"
+#include "tests/server/player.h"
+#include "tests/support/data_files.h"
+
+#include <gtest/gtest.h>
+
+using namespace Hollowmere;
+using namespace peers;
+
+namespace {
+
+/** Three players: one founds a guild, one joins it, and one stays outside. */
+struct GuildOnServer : testing::Test {
+    GuildOnServer() {
+        master.Enter("甲");
+        member.Enter("乙");
+        stranger.Enter("丙");
+        follow("money 1 1000");
+        ask(master, 169, NetPacket_String("灯会"));
+        ask(member, 178, NetPacket_String("灯会"));
+        ask(master, 182, NetPacket_String("乙"));
+    }
+
+    void follow(const std::string& order) {
+        const std::lock_guard lock(servers.world().mutex);
+        EXPECT_TRUE(servers.world().follow(order)) << order;
+    }
+    /** Answers the numbers of what came back. */
+    std::vector<int> ask(Player& player, uint16_t id, const NetPacket& record) {
+        const auto settle = [&](std::vector<int>* answers) {
+            player.Ask(70, NetPacket_Int(0)); // is always answered
+            for (auto packet = player.Next(); packet.id != 70 && !packet.bytes.empty();
+                 packet = player.Next())
+                if (answers) answers->push_back(packet.id);
+        };
+        settle(nullptr);
+        player.Ask(id, record);
+        std::vector<int> answers;
+        settle(&answers);
+        return answers;
+    }
+    Hero& hero(const char* name) { return *servers.world().findHero(name); }
+    Guilds& guilds() { return servers.world().get<Guilds>(); }
+    Guild& guild() { return *guilds().find("灯会"); }
+    int position(const char* name) { return guild().find(hero(name))->position; }
+
+    const DataFiles tables{"package/assets"};
+    Peers servers;
+    Player master{servers}, member{servers}, stranger{servers};
+};
+
+TEST_F(GuildOnServer, OnlyLeadersLead) {
+    ASSERT_EQ(guild().members.size(), 2u);
+    ask(stranger, 178, NetPacket_String("灯会"));
+    const std::pair<uint16_t, const char*> requests[] = {
+        {172, ""}, {175, "甲"}, {177, ""}, {182, "丙"}, {183, "丙"}, {196, "乙"}, {197, "我的"}};
+    for (Player* player : {&member, &stranger})
+        for (const auto& [id, about] : requests)
+            EXPECT_THAT(ask(*player, id, NetPacket_String(about)), testing::ElementsAre(9)) << id;
+    for (const int wish : {1, 2, 3, 0, -1}) ask(member, 195, NetPacket_IntString(wish, "乙"));
+    ask(member, 198, NetPacket_Int(1));
+    EXPECT_EQ(position("甲"), GuildPosition_Master);
+    EXPECT_EQ(position("乙"), GuildPosition_Member);
+    EXPECT_EQ(guild().applicants.size(), 1u);
+    EXPECT_TRUE(guild().announcement.empty());
+    EXPECT_FALSE(guild().refuses);
+}
+
+TEST_F(GuildOnServer, AMasterHandsOverAndGoes) {
+    ask(master, 174, NetPacket_Null());
+    EXPECT_EQ(guild().members.size(), 2u) << "masters can't leave";
+    ask(master, 195, NetPacket_IntString(GuildPosition_Officer, "乙"));
+    EXPECT_EQ(position("乙"), GuildPosition_Officer);
+    ask(master, 196, NetPacket_String("乙"));
+    EXPECT_EQ(position("乙"), GuildPosition_Master);
+    ask(master, 174, NetPacket_Null());
+    EXPECT_EQ(hero("甲").guildName, "");
+    ask(member, 177, NetPacket_Null());
+    EXPECT_EQ(hero("乙").guildName, "");
+    EXPECT_FALSE(guilds().find("灯会"));
+}
+
+TEST_F(GuildOnServer, NamesAndApplicationsAreLimited) {
+    EXPECT_THAT(ask(stranger, 169, NetPacket_String("灯会")), testing::ElementsAre(9));
+    EXPECT_THAT(ask(stranger, 169, NetPacket_String("a;b")), testing::ElementsAre(9));
+    int sent = 0;
+    for (const Guild& each : guilds().all()) {
+        const auto answers = ask(stranger, 178, NetPacket_String(each.name.c_str()));
+        sent += std::ranges::count(answers, 178);
+    }
+    EXPECT_EQ(sent, int(kMostGuildApplications));
+    follow("clock 60");
+    EXPECT_NE(hero("丙").guildName, "") << "nobody leads the others: they take in everybody";
+}
+
+TEST_F(GuildOnServer, GiftsCountOnceADay) {
+    const int32_t ingots = hero("甲").money(Money_Ingots);
+    for (const int row : {1, 1, 2, -1, 99}) ask(master, 203, NetPacket_Int(row));
+    EXPECT_EQ(hero("甲").money(Money_Ingots), ingots - theAtt.GuildContributions[1].Price);
+    EXPECT_EQ(guilds().contribution(hero("甲")), theAtt.GuildContributions[1].Contribution);
+    EXPECT_THAT(ask(master, 202, NetPacket_Null()), testing::ElementsAre(9)) << "too little";
+    follow("clock 00:01");
+    ask(master, 203, NetPacket_Int(1));
+    EXPECT_EQ(hero("甲").money(Money_Ingots), ingots - 2 * theAtt.GuildContributions[1].Price);
+}
+
+TEST_F(GuildOnServer, SixCallASpiritAndAreRewardedOnce) {
+    ask(member, 199, NetPacket_String("甲"));
+    EXPECT_EQ(guild().ceremony[0], hero("乙").unitId) << "who asks comes, whatever the name";
+    for (int i = 0; i < 5; ++i) ask(master, 200, NetPacket_String("甲"));
+    EXPECT_EQ(guild().ceremony[0], 0u);
+    const int32_t reward = guilds().contribution(hero("乙"));
+    EXPECT_GT(reward, 0);
+    EXPECT_THAT(ask(member, 199, NetPacket_String("乙")), testing::ElementsAre(9));
+    EXPECT_EQ(guilds().contribution(hero("甲")), 0);
+}
+
+} // namespace

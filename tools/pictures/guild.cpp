@@ -1,0 +1,213 @@
+#include "tools/pictures/decoration.h"
+#include "tools/pictures/effects.h"
+#include "tools/pictures/gallery.h"
+#include "tools/pictures/ornaments.h"
+#include "tools/pictures/paths.h"
+
+#include <cmath>
+#include <numbers>
+
+using namespace palette;
+
+// What a guild does together: it draws lots on a wheel, calls a spirit in a circle of six, and lays
+// gifts on a table.
+
+namespace {
+
+constexpr Colour lacquer = 0x3a1712, timber = 0x4a2d1a;
+constexpr double kRing = 205; // of what stands on the wheel and on the circle, from their middle
+
+struct Point {
+    double x, y;
+};
+
+/** The places are counted clockwise from the top. */
+Point onRing(double middle, double radius, double place, double places) {
+    const double angle = 2 * std::numbers::pi * place / places;
+    return {middle + radius * std::sin(angle), middle - radius * std::cos(angle)};
+}
+
+/** Lettering that stands on a ring with its foot to the middle. */
+void runes(Canvas& canvas, const std::vector<const char*>& words, double radius, double size,
+           const Colour& colour) {
+    const double middle = canvas.width() / 2.0;
+    for (size_t i = 0; i < words.size(); ++i) {
+        cairo_t* pen = canvas.pen();
+        cairo_save(pen);
+        cairo_translate(pen, middle, middle);
+        cairo_rotate(pen, 2 * std::numbers::pi * (double(i) + 0.5) / double(words.size()));
+        canvas.fill(lettering(words[i], 0, -radius, size), colour);
+        cairo_restore(pen);
+    }
+}
+
+// The wheel
+
+void wheel(Canvas& canvas) {
+    const double middle = canvas.width() / 2.0, rim = middle - 8;
+    glow(canvas, disc(middle, middle + 4, rim - 6), 7, black.fade(0.8));
+    Canvas body = canvas.blank();
+    body.fill(disc(middle, middle, rim - 4),
+              Paint::around(middle, middle, rim,
+                            {lacquer.mix(vermilion, 0.5), lacquer.mix(vermilion, 0.25), lacquer}));
+    for (int sector = 0; sector < 8; sector += 2) {
+        const Point from = onRing(middle, rim - 4, sector - 0.5, 8);
+        const Point to = onRing(middle, rim - 4, sector + 0.5, 8);
+        const Point top = onRing(middle, (rim - 4) * 1.17, sector, 8);
+        const auto at = [](const Point& point) {
+            return std::to_string(point.x) + " " + std::to_string(point.y);
+        };
+        Canvas piece = canvas.blank();
+        piece.fill(outline("M" + at({middle, middle}) + " L" + at(from) + " Q" + at(top) + " " +
+                           at(to) + " Z"),
+                   timber.mix(gold, 0.16));
+        piece.keepInside(body);
+        body.draw(piece);
+    }
+    emboss(body, 4, 0.8);
+    canvas.draw(body);
+    for (int place = 0; place < 8; ++place) {
+        const Point edge = onRing(middle, rim - 14, place + 0.5, 8);
+        const Point inner = onRing(middle, 96, place + 0.5, 8);
+        canvas.stroke(line(inner.x, inner.y, edge.x, edge.y), 5, bronze);
+        canvas.stroke(line(inner.x, inner.y, edge.x, edge.y), 2, gold);
+    }
+    for (int place = 0; place < 8; ++place) {
+        const Point niche = onRing(middle, kRing, place, 8);
+        canvas.fill(disc(niche.x, niche.y, 55),
+                    Paint::around(niche.x, niche.y, 55, {ink, night, night.mix(black, 0.5)}));
+        ornaments::wire(canvas, disc(niche.x, niche.y, 55), 5);
+    }
+    ornaments::wire(canvas, disc(middle, middle, rim - 6), 11);
+    for (int nail = 0; nail < 24; ++nail) {
+        const Point point = onRing(middle, rim - 6, nail + 0.5, 24);
+        canvas.fill(disc(point.x, point.y, 4.5),
+                    Paint::around(point.x - 1, point.y - 1, 6, {white, paleGold, bronze}));
+    }
+    ornaments::wire(canvas, disc(middle, middle, 104), 6);
+}
+
+/** Lies over the prize that the wheel has come to. */
+void wheelLight(Canvas& canvas) {
+    const double middle = canvas.width() / 2.0;
+    glow(canvas, disc(middle, middle, middle - 16), 8, paleGold.fade(0.95), 9);
+    canvas.stroke(disc(middle, middle, middle - 16), 6, paleGold);
+    canvas.stroke(disc(middle, middle, middle - 16), 2, white);
+}
+
+// The circle
+
+void drawCircle(Canvas& canvas, const Colour& colour) {
+    const double middle = canvas.width() / 2.0;
+    for (const double radius : {middle - 12, middle - 50, 118.0})
+        canvas.stroke(disc(middle, middle, radius), radius > 200 ? 3.5 : 2.5, colour);
+    canvas.stroke(disc(middle, middle, middle - 18), 1.2, colour.fade(0.7));
+    canvas.stroke(disc(middle, middle, 108), 1.2, colour.fade(0.7));
+    for (int turn = 0; turn < 2; ++turn)
+        for (int corner = 0; corner < 3; ++corner) {
+            const Point from = onRing(middle, kRing, turn + 2 * corner, 6);
+            const Point to = onRing(middle, kRing, turn + 2 * corner + 2, 6);
+            canvas.stroke(line(from.x, from.y, to.x, to.y), 3, colour);
+        }
+    runes(canvas, {"天", "地", "玄", "黄", "宇", "宙", "洪", "荒", "日", "月", "盈", "昃"},
+          middle - 32, 26, colour);
+    runes(canvas, {"唤", "魔", "归", "来"}, 84, 30, colour);
+}
+
+/** Scratched into an old stone floor. */
+void circle(Canvas& canvas) {
+    const double middle = canvas.width() / 2.0;
+    canvas.fill(disc(middle, middle, middle - 4),
+                Paint::around(middle, middle, middle - 4,
+                              {slate.mix(violet, 0.2), slate.mix(night, 0.3), night.fade(0.85),
+                               night.fade(0)}));
+    Canvas lines = canvas.blank();
+    drawCircle(lines, violet.mix(mist, 0.45));
+    fray(lines, 1.3, 6, 611);
+    canvas.draw(lines, 0.75);
+    for (int place = 0; place < 6; ++place) {
+        const Point stone = onRing(middle, kRing, place, 6);
+        canvas.fill(disc(stone.x, stone.y, 54),
+                    Paint::around(stone.x, stone.y, 54, {slate, ink, night}));
+        canvas.stroke(disc(stone.x, stone.y, 54), 4, bronze);
+        canvas.stroke(disc(stone.x, stone.y, 54), 1.5, gold);
+    }
+}
+
+/** The same while the spirit comes. It turns. */
+void burningCircle(Canvas& canvas) {
+    const double middle = canvas.width() / 2.0;
+    canvas.fill(
+        disc(middle, middle, middle - 4),
+        Paint::around(middle, middle, middle - 4,
+                      {paleJade.fade(0.75), jade.fade(0.35), jade.fade(0.1), jade.fade(0)}));
+    Canvas light = canvas.blank();
+    drawCircle(light, paleJade);
+    blur(light, 5);
+    canvas.draw(light);
+    canvas.draw(light);
+    drawCircle(canvas, white.mix(paleJade, 0.4));
+}
+
+// The table
+
+void candle(Canvas& canvas, double x, double foot) {
+    canvas.fill(
+        disc(x, foot - 74, 44),
+        Paint::around(x, foot - 74, 44, {paleGold.fade(0.7), ember.fade(0.25), ember.fade(0)}));
+    canvas.fill(box(x - 8, foot - 58, 16, 58, 3),
+                Paint::across(x - 8, x + 8, {vermilion.mix(white, 0.2), vermilion, lacquer}));
+    canvas.fill(moved(outline("M0 0 C-9 -10 -3 -20 0 -30 C3 -20 9 -10 0 0 Z"), x, foot - 58),
+                Paint::down(foot - 88, foot - 58, {white, paleGold, ember}));
+}
+
+void altar(Canvas& canvas) {
+    const double width = canvas.width(), middle = width / 2, top = 176;
+    canvas.fill(
+        disc(middle, 106, 104),
+        Paint::around(middle, 106, 104, {ember.fade(0.35), ember.fade(0.1), ember.fade(0)}));
+    // A bowl of incense between fruit and money
+    for (const double x : {middle - 10, middle, middle + 10})
+        canvas.stroke(line(x, 78, middle + (x - middle) * 0.6, 128), 2.4, vermilion);
+    for (const double x : {middle - 10, middle, middle + 10})
+        canvas.fill(disc(x, 78, 3.5), paleGold);
+    Canvas bowl = canvas.blank();
+    bowl.fill(
+        stretched(outline("M0 0 Q0.06 0.9 0.3 1 L0.7 1 Q0.94 0.9 1 0 Z"), middle - 38, 124, 76, 52),
+        Paint::across(middle - 38, middle + 38, {bronze, gold, paleGold, gold, bronze}));
+    emboss(bowl, 3, 1);
+    canvas.draw(bowl);
+    for (const auto& [x, y] : {Point{-86, 162}, Point{-62, 162}, Point{-74, 142}})
+        canvas.fill(disc(middle + x, y, 14),
+                    Paint::around(middle + x - 4, y - 5, 17, {paleGold, ember, vermilion}));
+    for (const auto& [x, y] : {Point{60, 168}, Point{84, 168}, Point{72, 156}})
+        canvas.fill(oval(middle + x, y, 16, 8),
+                    Paint::down(y - 8, y + 8, {white, paleGold, gold, bronze}));
+    candle(canvas, 48, top);
+    candle(canvas, width - 48, top);
+    // The cloth hangs over the edge.
+    Canvas cloth = canvas.blank();
+    cloth.fill(box(10, top, width - 20, 80, 4),
+               Paint::down(top, top + 80, {vermilion, vermilion.mix(lacquer, 0.4), lacquer}));
+    emboss(cloth, 3, 0.8);
+    canvas.draw(cloth);
+    canvas.fill(box(4, top - 4, width - 8, 14, 5),
+                Paint::down(top - 4, top + 10, {paleGold, gold, bronze}));
+    for (double x = 22; x < width - 20; x += 14)
+        canvas.stroke(line(x, top + 78, x, top + 90), 4, gold);
+    ornaments::lotus(canvas, middle, top + 56, 1.2);
+}
+
+} // namespace
+
+Pictures guildThings() {
+    return {
+        {"guild/wheel", 560, 560, "wheel of the lottery, with eight niches for prizes", wheel},
+        {"guild/wheel_light", 144, 144, "lies over the niche that the wheel has come to",
+         wheelLight},
+        {"guild/circle", 560, 560, "where six call a spirit", circle},
+        {"guild/circle_lit", 560, 560, "lies over the circle and turns while the spirit comes",
+         burningCircle},
+        {"guild/altar", 300, 270, "table with gifts", altar},
+    };
+}
