@@ -104,6 +104,30 @@ TEST_F(SpecialDungeons, RoadsSellWhatTheyHaveToWhoHasCrossedThem) {
     }
 }
 
+/** Nobody stands against who has such a feature. */
+struct Giants : Feature {
+    using Feature::Feature;
+    void strengthen(const Hero&, size_t, BattleData& sum) override {
+        for (const auto kind :
+             {BattleData_MaxLife, BattleData_PhysicDamage, BattleData_MagicDamage})
+            sum.Add(kind, {1'000'000});
+    }
+};
+
+TEST_F(SpecialDungeons, OneHellFollowsTheOther) {
+    {
+        const std::lock_guard lock(servers.world().mutex);
+        servers.world().addFeature("giants", std::make_unique<Giants>(servers.world()));
+    }
+    follow("hellroad 0 7");
+    for (const auto& [hell, road] : {std::pair{8u, 0u}, {1u, 1u}}) {
+        ask(137, NetPacket_Null());
+        EXPECT_TRUE(told(kBattle));
+        EXPECT_EQ(last<NetPacket_FlushHellroad>(kHell).hell, hell);
+        EXPECT_EQ(last<NetPacket_FlushHellroad>(kHell).level, road);
+    }
+}
+
 TEST_F(SpecialDungeons, TheNextRoadWaitsForItsLevel) {
     HellroadState state;
     const auto& roads = theAtt.List<HellroadAttribute>().Records();
