@@ -96,9 +96,9 @@ private:
     Team teamAt(const Obstacle& obstacle, const Lives& wounds) {
         Team team =
             monsters({obstacle.battle->Formation.begin(), obstacle.battle->Formation.end()});
-        for (Fighter& fighter : team.fighters) fighter.wounds = wounds[fighter.slot];
-        std::erase_if(team.fighters,
-                      [](const Fighter& fighter) { return fighter.wounds >= lifeOf(fighter); });
+        for (Fighter& fighter : team.fighters)
+            fighter.life = lifeOf(fighter) - wounds[fighter.slot];
+        std::erase_if(team.fighters, [](const Fighter& fighter) { return fighter.life <= 0; });
         return team;
     }
     static int32_t lifeOf(const Fighter& fighter) {
@@ -205,8 +205,8 @@ private:
                 hero, _pyxFileGetRelativePathA("scene/", obstacle.battle->Scene).c_str(), team);
             const Award prize = prizeOf(*obstacle.battle);
             fights.show(hero, prize, battle, Fights::kSamsara);
-            for (const Fighter& fighter : team.fighters)
-                wounds[fighter.slot] = lifeOf(fighter) - battle.lives[fighter.slot];
+            for (size_t i = 0; i < team.fighters.size(); ++i)
+                wounds[team.fighters[i].slot] = lifeOf(team.fighters[i]) - battle.livesLeft[i];
             of_[hero].setWounds(place, wounds);
             if (battle.won) fights.reward(hero, prize);
             return battle.won;

@@ -5,7 +5,7 @@ Pictures gallery() {
     for (const auto& room :
          {panels, buttons, controls, icons, gameMarks, formations, mainScreen, namedByCode,
           portraits, places, specialDungeons, arenaPictures, meetingPlaces, yard, guildThings,
-          experienceLantern, scenes, titleParts})
+          experienceLantern, eventPlaces, scenes, titleParts})
         for (Picture& picture : room()) all.push_back(std::move(picture));
     return all;
 }

@@ -47,6 +47,7 @@ bool ChatLayer::initAfterCreate() {
                     onChatChanged(event, {channel, line, sender,
                                           sender.IsEmpty() && target.IsEmpty(), flags != 0, vip});
                 });
+    updateContentShow(); // the hero may have heard something before this main screen
     return true;
 }
 
