@@ -5,6 +5,7 @@
 #include "Classes/netpkt/hero_records.h"
 #include "Classes/rules/samsara_grid.h"
 #include "Classes/rules/special_dungeon_rules.h"
+#include "server/feature.h"
 #include "tests/server/player.h"
 #include "tests/support/data_files.h"
 
