@@ -33,6 +33,8 @@ Pictures titleParts();
 Pictures places();
 /** What the banquet and the samsara tower show. */
 Pictures specialDungeons();
+/** Sky, earth and life souls. */
+Pictures soulHouse();
 /** The mine, the cemetery and the hall of a home. */
 Pictures yard();
 Pictures arenaPictures();
