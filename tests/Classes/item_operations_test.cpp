@@ -25,7 +25,7 @@ protected:
     ItemOperations() {
         create();
         for (const char* words :
-             {"level 45",           "money 0 900000",   "money 1 3000",   "money 2 500",
+             {"level 45",           "money 0 900000",   "money 1 90000",  "money 2 500",
               "value 26 100000",    "value 25 9",       "goods 竹灯刀",   "goods 铜灯刀",
               "goods 竹斗笠 2",     "goods 竹灯衣",     "goods 竹指环",   "goods 碎萤石 40",
               "goods 碎赤烛石 23",  "goods 碎狐眼石 9", "goods 怨之铃 4", "goods 怨之镜 3",
@@ -35,6 +35,8 @@ protected:
             order(words);
         settle();
         hero = application.get_LeadPlayer();
+        // The arena gives newcomers a place within a second.
+        surface.until([&] { return hero->get_SingleValue(SingleValue_ArenaRank) != 0; });
         pyx_singlebyte::XmlParse souls;
         souls.AddAttrib("NeedItemGUID") = _Guid2StringA(peers::Forging::soulSlotMaterial()->Guid);
         hero->QuerySubject<QVSubject>("GhostSoul")->SerializeXml(souls, 1);
@@ -162,10 +164,15 @@ TEST_F(ItemOperations, AgreeOnBothSides) {
          }},
         {"compose an inlaid one",
          [&](auto& unit) {
-             const unsigned slot = anyGoods(unit, Wallet_Worn);
-             const auto worn = unit.get_Goods(Wallet_Worn, slot);
-             const auto gem = worn && !worn->Gems.empty() ? worn->Gems[0] : nullptr;
-             return gem && unit.Wallet_ComposeGems(gem->ID, int(slot), 0);
+             for (unsigned slot = 1; slot <= EquipSlot_LastOrdinary; ++slot) {
+                 const auto worn = unit.get_Goods(Wallet_Worn, slot);
+                 const auto gem = worn && !worn->Gems.empty() ? worn->Gems[0] : nullptr;
+                 if (!gem || !gem->GuidForge) continue;
+                 order(("goods " + std::string(gem->Name)).c_str()); // its like
+                 settle();
+                 return unit.Wallet_ComposeGems(gem->ID, int(slot), 0);
+             }
+             return false;
          }},
         {"compose all",
          [&](auto& unit) {
@@ -174,7 +181,8 @@ TEST_F(ItemOperations, AgreeOnBothSides) {
          }},
         {"raise magic equipment",
          [&](auto& unit) {
-             return unit.Wallet_ForgeMagicEquip(anyGoods(unit, Wallet_Worn), any(2), any(2));
+             const auto slot = unsigned(EquipSlot_LastOrdinary + 1 + any(4));
+             return unit.Wallet_ForgeMagicEquip(slot, any(2), any(2));
          }},
         {"open soul slots",
          [&](auto& unit) { return unit.GhostSoulSlotLevelUp(unsigned(any(3))); }},
@@ -224,8 +232,12 @@ TEST_F(ItemOperations, AgreeOnBothSides) {
 
     std::map<std::string, int> done;
     for (int tries = 0; tries < 800; ++tries) {
-        const auto& [name, operation] = operations[any(std::size(operations))];
-        const auto unit = hero->get_EquipableUnit(std::max(unsigned(any(4)), 1u) - 1); // often the hero
+        // What has not been done yet is tried twice as often.
+        size_t next = any(std::size(operations));
+        if (done.contains(operations[next].first)) next = any(std::size(operations));
+        const auto& [name, operation] = operations[next];
+        const auto unit =
+            hero->get_EquipableUnit(std::max(unsigned(any(4)), 1u) - 1); // often the hero
         if (!operation(*unit)) continue;
         ++done[name];
         ASSERT_NO_FATAL_FAILURE(settle());
