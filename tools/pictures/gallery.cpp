@@ -6,7 +6,8 @@ Pictures gallery() {
                              gameMarks,     formations, mainScreen,      namedByCode,
                              portraits,     places,     specialDungeons, arenaPictures,
                              meetingPlaces, yard,       guildThings,     experienceLantern,
-                             eventPlaces,   scenes,     soulHouse,       titleParts})
+                             eventPlaces,   scenes,     soulHouse,       titleParts,
+                             workshops})
         for (Picture& picture : room()) all.push_back(std::move(picture));
     return all;
 }

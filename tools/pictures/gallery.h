@@ -31,6 +31,8 @@ Pictures scenes();
 Pictures titleParts();
 /** Where dialogs take place, and what stands there. */
 Pictures places();
+/** Where people and their things are made better. */
+Pictures workshops();
 /** What the banquet and the samsara tower show. */
 Pictures specialDungeons();
 /** Sky, earth and life souls. */
