@@ -22,8 +22,4 @@ std::shared_ptr<Subject> ShortcutOf(const std::shared_ptr<Subject>& (HeroSubject
     return hero ? ((*hero).*get)() : nullptr;
 }
 
-/** For a message that only a dialog can show which the game does not have yet. The log tells of it.
- */
-void DropWithoutDialog(const char* message);
-
 } // namespace Hollowmere

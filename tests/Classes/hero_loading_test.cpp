@@ -34,6 +34,11 @@ TEST_F(HeroLoading, BringsWhatTheServerKnows) {
         world.get<peers::Wallets>().put(hero, 2, Wallet_Worn, 1,
                                         peers::Goods(*theAtt.Find<ItemAttribute>(5001)));
     }
+    // The arena gives newcomers a place within a second.
+    const auto hasPlace = [&] {
+        return application.get_LeadPlayer()->get_SingleValue(SingleValue_ArenaRank) != 0;
+    };
+    ASSERT_TRUE(surface.until(hasPlace));
     const std::string expected = serverState();
     EXPECT_TRUE(surface.until([&] { return clientState() == expected; })) << clientState();
 

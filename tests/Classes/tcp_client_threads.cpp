@@ -8,7 +8,7 @@
 #include <gmock/gmock.h>
 
 #include <chrono>
-#include <future>
+#include <linux/filter.h>
 
 using namespace Hollowmere;
 using namespace std::chrono_literals;
@@ -187,20 +187,26 @@ TEST(TcpClient, HearsTheLastWordsWhenItCannotSendAnyMore) {
 }
 
 TEST(TcpClient, NoticesADeadNetwork) {
-    // The other side takes nothing any more. Its own system still answers, but has no room left.
-    std::promise<void> ended;
-    loopback::Server server([&](Connection&) { ended.get_future().wait(); });
+    // From the first packet on nothing arrives any more, confirmations included.
+    struct Deaf : Transport {
+        ssize_t Send(const void* bytes, size_t count) override {
+            sock_filter drop{BPF_RET | BPF_K, 0, 0, 0};
+            const sock_fprog filter{1, &drop};
+            EXPECT_EQ(setsockopt(socket_, SOL_SOCKET, SO_ATTACH_FILTER, &filter, sizeof filter), 0);
+            return Transport::Send(bytes, count);
+        }
+    };
+    loopback::Server server(WaitForEnd);
     Client client;
+    client.set_TransportMaker([] { return std::make_unique<Deaf>(); });
     client.ConnectTo(server);
-    const std::string more(size_t(16) << 20, 'x');
-    client.SendBuffer(more.data(), int(more.size()));
+    client.SendBuffer("x", 1);
     const auto start = std::chrono::steady_clock::now();
     while (client.told.empty() && std::chrono::steady_clock::now() < start + 60s) {
         client.Update();
         std::this_thread::sleep_for(10ms);
     }
     EXPECT_THAT(client.told, ElementsAre("closed 1"));
-    ended.set_value();
 }
 
 TEST(TcpClient, DelegatesMayCloseAndReconnect) {

@@ -218,7 +218,11 @@ bool Journey::touch(const std::string& place) {
     std::istringstream words(place);
     float x, y;
     if (!(words >> x >> y)) return false;
-    screen_->tap(x * float(options_.width) / 100, y * float(options_.height) / 100);
+    // Bars beside the picture don't count.
+    const pane::Rect picture = pane::Loop::shared().view().viewport();
+    const float left = std::max(picture.origin.x, 0.f), top = std::max(picture.origin.y, 0.f);
+    screen_->tap(left + x * (float(options_.width) - 2 * left) / 100,
+                 top + y * (float(options_.height) - 2 * top) / 100);
     return true;
 }
 

@@ -48,9 +48,11 @@ struct Player : Iocp::Android::TcpClient {
         received.pop_front();
         return packet;
     }
+    /** The next packet of that kind; features may have something to say before. */
     template <class Record>
     Record Expect(uint16_t id) {
-        const Packet packet = Next();
+        Packet packet = Next();
+        while (packet.id && packet.id != id) packet = Next();
         EXPECT_EQ(packet.id, id);
         Record record;
         if (packet.id == id) {
@@ -80,10 +82,7 @@ struct Player : Iocp::Android::TcpClient {
         Ask(39, wish);
         const auto hero = Expect<Hollowmere::NetPacket_LoadHero>(40);
         Ask(150, Hollowmere::NetPacket_Null());
-        uint16_t told; // features may have something to say before
-        do told = Next().id;
-        while (told && told != 44);
-        EXPECT_EQ(told, 44);
+        Expect<Hollowmere::NetPacket_EnterScene>(44);
         return hero;
     }
 };

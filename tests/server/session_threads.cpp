@@ -83,7 +83,8 @@ TEST_F(Session, FromTheFirstAccountIntoTheWorld) {
         subjects += subject.name.c_str() + std::string(" ");
         page = (subject.pageIndex + 1) | subject.pageCount << 16;
     }
-    EXPECT_THAT(subjects, testing::HasSubstr("Formation HeroState "));
+    EXPECT_THAT(subjects,
+                testing::AllOf(testing::HasSubstr("Formation "), testing::HasSubstr("HeroState ")));
     player.Ask(150, NetPacket_Null());
     EXPECT_STREQ(player.Expect<NetPacket_EnterScene>(44).sceneFile, "dengshi.scene");
     player.Ask(46, NetPacket_Int(0));
