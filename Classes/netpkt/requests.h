@@ -65,6 +65,9 @@ inline constexpr Number SamsaraStep{139};
 inline constexpr Plain FriendBattleFriends{145};
 inline constexpr RequestOf<NetPacket_FriendBattle_StartBattle> FriendBattle{146};
 
+/** For a bare place of a unit: its index and the slot. */
+inline constexpr TwoNumbers BuyEquipment{164};
+
 // The buddy rank
 inline constexpr Plain TakeSalary{135};
 inline constexpr Plain RaiseBuddyRank{136};

@@ -6,6 +6,7 @@
 #include "Classes/application/dialogs.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/netpkt/hero_records.h"
+#include "Classes/rules/inheritance_rules.h"
 #include "Classes/subject/home_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/refuse.h"
@@ -113,7 +114,7 @@ bool HeroBuddies::Buddy_TestFire(unsigned rankId) const {
 }
 
 int HeroBuddies::get_InheritPrice(const QVEquipableUnit& receiver, const QVEquipableUnit& giver) {
-    return 10 * std::max(giver.get_Level() - receiver.get_Level(), 50);
+    return InheritancePrice(giver.get_Level(), receiver.get_Level());
 }
 
 bool HeroBuddies::Buddy_TestInherit(const std::shared_ptr<QVEquipableUnit>& receiver,

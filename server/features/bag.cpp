@@ -87,7 +87,7 @@ void Bag::treat(Hero& hero, Request& request) {
         return world.get<Forging>().forge(hero, *place, 5);
     case Request::kUse:
         if (!mayUse(hero, request.unit, *place->goods.item()) || !isBag(place->wallet)) break;
-        return world.get<Consuming>().use(hero, *place);
+        return world.get<Consuming>().use(hero, *place, request.unit);
     }
     hero.refuse("这件物品不能使用");
 }

@@ -1,19 +1,77 @@
 #include "Classes/rules/buddy_rank_rules.h"
-#include "server/feature.h"
+
+#include "Classes/netpkt/common_records.h"
+#include "server/features/activities.h"
+#include "server/features/awards.h"
+#include "server/features/tips.h"
+
+using namespace Hollowmere;
 
 namespace peers {
 
 namespace {
 
-/** The rank of a hero as a leader of companions. */
+constexpr const char* kTip = "BuddyPrestige"; // a rank can be reached
+
+/** The rank of a hero as a leader of companions: it strengthens all of them, pays a salary each day
+ *  and rises with the prestige. */
 class BuddyRank : public Feature {
 public:
-    using Feature::Feature;
+    explicit BuddyRank(World& theWorld) : Feature(theWorld) {
+        answer(135, &BuddyRank::paySalary);
+        answer(136, &BuddyRank::rise);
+        subject("BuddyRank", &BuddyRank::write);
+    }
 
 private:
-    void strengthen(const Hero& hero, size_t, Hollowmere::BattleData& sum) override {
-        sum += Hollowmere::BuddyRankStatistics(hero.value(Value_BuddyRank));
+    struct State {
+        int32_t paid = 0; // today
+        void SerializeXml(XmlNode& node, int load) { keep(node, load, "A", paid); }
+    };
+
+    /** The next rank, if the hero has the prestige for it. */
+    static const BuddyRankAttribute* findNext(const Hero& hero) {
+        const auto next = size_t(hero.value(Value_BuddyRank)) + 1;
+        if (next >= theAtt.BuddyRanks.size()) return nullptr;
+        const BuddyRankAttribute& row = theAtt.BuddyRanks[next];
+        return hero.value(Value_Prestige) >= row.Exp ? &row : nullptr;
     }
+
+    void write(const Hero& hero, XmlNode& root) { of_[hero].SerializeXml(root, 0); }
+
+    void nextDay(Hero& hero) override {
+        of_[hero].paid = 0;
+        hero.send(135, NetPacket_Int(0));
+    }
+
+    void strengthen(const Hero& hero, size_t, BattleData& sum) override {
+        sum += BuddyRankStatistics(hero.value(Value_BuddyRank));
+    }
+
+    void paySalary(Hero& hero, NetPacket_Null&) {
+        const auto* row = RowOrLast(theAtt.BuddyRanks, hero.value(Value_BuddyRank));
+        if (!row || of_[hero].paid) return hero.refuse("您已领取俸禄，请明天再来");
+        const Award salary = Award().add(Money_Paper, row->Value2).add(Value_Prestige, row->Value3);
+        if (!world.get<Awards>().give(hero, salary)) return;
+        of_[hero].paid = 1;
+        hero.send(135, NetPacket_Int(1));
+        world.get<Activities>().count(hero, Activity::RaiseBuddyRank);
+        if (const auto* next = findNext(hero))
+            world.get<Tips>().add(hero, kTip, next->Name.c_str());
+    }
+
+    void rise(Hero& hero, NetPacket_Null&) {
+        if (!findNext(hero)) return hero.refuse("声望不足");
+        const int32_t next = hero.value(Value_BuddyRank) + 1;
+        const auto* gifts = RowOrLast(theAtt.BuddyRankGifts, next);
+        if (gifts && !gifts->Items.empty() &&
+            !world.get<Awards>().give(hero, Award().add(gifts->Items)))
+            return;
+        hero.setValue(Value_BuddyRank, next);
+        if (!findNext(hero)) world.get<Tips>().remove(hero, kTip);
+    }
+
+    OfEachHero<State> of_{*this};
 };
 
 } // namespace

@@ -17,6 +17,15 @@ constexpr uint32_t kWornSlots = 20;
 /** How a client takes a companion that it is told of. */
 enum Mode : uint8_t { kLoading = 0, kHired = 1 };
 
+/** A rank that the hero has reached lets him hire it, whatever else it asks for. */
+bool isGrantedByRank(const Hero& hero, const BuddyAttribute& buddy) {
+    const auto& gifts = theAtt.BuddyRankGifts;
+    for (size_t rank = 1; rank < gifts.size() && rank <= size_t(hero.value(Value_BuddyRank));
+         ++rank)
+        if (gifts[rank].Buddy == buddy.Guid) return true;
+    return false;
+}
+
 NetPacket_SynchBuddy describeCompanion(const Companion& companion, size_t place, uint8_t flags) {
     NetPacket_SynchBuddy packet;
     packet.buddyId = companion.buddyId;
@@ -57,6 +66,21 @@ Companions::Companions(World& theWorld) : Feature(theWorld) {
 Companion* Companions::find(const Hero& hero, size_t unit) {
     std::vector<Companion>& companions = hired(hero);
     return unit - 1 < companions.size() ? &companions[unit - 1] : nullptr;
+}
+
+size_t Companions::find(const Hero& hero, const _GUID& record) {
+    const std::vector<Companion>& companions = hired(hero);
+    for (size_t i = 0; i < companions.size(); ++i)
+        if (const auto* buddy = companions[i].record(); buddy && buddy->Guid == record)
+            return i + 1;
+    return 0;
+}
+
+std::optional<_GUID> Companions::identify(const Hero& hero, size_t unit) {
+    if (unit == 0) return _GUID{};
+    const Companion* companion = find(hero, unit);
+    const BuddyAttribute* record = companion ? companion->record() : nullptr;
+    return record ? std::optional(record->Guid) : std::nullopt;
 }
 
 bool Companions::hire(Hero& hero, const BuddyAttribute& buddy) {
@@ -107,6 +131,16 @@ void Companions::addExperience(Hero& hero, size_t unit, int32_t experience) {
     hero.send(118, NetPacket_IntInt(int32_t(unit), companion->experience));
 }
 
+void Companions::tellGrowth(Hero& hero, size_t unit) {
+    const Companion* companion = find(hero, unit);
+    if (!companion) return;
+    hero.send(117, NetPacket_IntInt(int32_t(unit), companion->level));
+    hero.send(118, NetPacket_IntInt(int32_t(unit), companion->experience));
+    for (int32_t group = 0; group < int32_t(companion->soulSlotLevels.size()); ++group)
+        hero.send(119, NetPacket_4Int({int32_t(unit), group,
+                                       int32_t(companion->soulSlotLevels[size_t(group)])}));
+}
+
 /** While its hero is loaded, a client asks for the one behind the last: first the hired ones, then
  *  those that were sent away. */
 void Companions::next(Hero& hero, NetPacket_Int& place) {
@@ -130,6 +164,7 @@ std::string Companions::objection(const Hero& hero, const BuddyAttribute& buddy)
     if (uint32_t(hero.value(Value_BuddyRank)) < buddy.Quality) return "鬼品不够，它不肯跟你走";
     if (hero.money(Money_Paper) < int64_t(buddy.Cost)) return "你的纸钱不足";
     if (std::any_of(away.begin(), away.end(), same)) return {}; // it knows the hero
+    if (isGrantedByRank(hero, buddy)) return {};
     if (buddy.ShowType != 0) return "它不在招募榜上";
     if (uint32_t(hero.vipLevel()) < buddy.Vip) return "VIP等级不足，无法招募";
     for (const uint32_t mission : buddy.CompleteMission)
@@ -149,14 +184,10 @@ void Companions::hireAsked(Hero& hero, NetPacket_Guid& asked) {
 }
 
 void Companions::fireAsked(Hero& hero, NetPacket_Guid& asked) {
-    const std::vector<Companion>& companions = hired(hero);
-    for (size_t i = 0; i < companions.size(); ++i)
-        if (const BuddyAttribute* buddy = companions[i].record();
-            buddy && buddy->Guid == asked.guid) {
-            world.get<Formations>().leaveAll(hero, buddy->ID);
-            sendAway(hero, i + 1);
-            return;
-        }
+    const size_t unit = find(hero, asked.guid);
+    if (!unit) return;
+    world.get<Formations>().leaveAll(hero, find(hero, unit)->buddyId);
+    sendAway(hero, unit);
 }
 
 /** "companion 石敢当" */

@@ -3,6 +3,8 @@
 #include "server/feature.h"
 #include "server/wallet.h"
 
+#include <optional>
+
 namespace peers {
 
 /** A servant that a hero has hired. Who was sent away keeps everything for a later time. */
@@ -27,6 +29,10 @@ public:
     std::vector<Companion>& hired(const Hero& hero) { return of_[hero].hired; }
     /** Null when the unit does not exist. */
     Companion* find(const Hero& hero, size_t unit);
+    /** The unit of the companion with that record; 0 when the hero hasn't hired it. */
+    size_t find(const Hero& hero, const _GUID& record);
+    /** The record that names the unit in documents, zero for the hero. */
+    std::optional<_GUID> identify(const Hero& hero, size_t unit);
     /** Also one that was sent away, as it was. False when the hero has it, or enough of them. */
     bool hire(Hero& hero, const Hollowmere::BuddyAttribute& buddy);
     bool sendAway(Hero& hero, size_t unit);
@@ -34,6 +40,8 @@ public:
     void renew(Hero& hero);
     /** Raises its level when it is enough. */
     void addExperience(Hero& hero, size_t unit, int32_t experience);
+    /** Tells the client of levels that were changed otherwise. */
+    void tellGrowth(Hero& hero, size_t unit);
 
 private:
     struct State {

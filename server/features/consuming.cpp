@@ -4,18 +4,26 @@
 #include "Classes/att/role_attributes.h"
 #include "server/drops.h"
 #include "server/features/companions.h"
+#include "server/features/foods.h"
 #include "server/features/skills.h"
 
 using namespace Hollowmere;
 
 namespace peers {
 
-void Consuming::use(Hero& hero, const Place& place) {
+void Consuming::use(Hero& hero, const Place& place, size_t unit) {
     const ItemAttribute* item = place.goods.item();
     const ItemEffector* effect = item->Effector.get();
     if (place.wallet == Wallet_Worn || !effect) return hero.refuse("这件物品不能使用");
     if (const auto* piece = dynamic_cast<const Item_Compound_Effector*>(effect))
         return compose(hero, *piece);
+    if (const auto* food = dynamic_cast<const Item_Foods_Effector*>(effect)) {
+        const std::string objects = world.get<Foods>().objection(hero, unit, *food);
+        if (!objects.empty()) return hero.refuse(objects);
+        if (world.get<Awards>().give(hero, Award().add(item, -1)))
+            world.get<Foods>().eat(hero, unit, *food);
+        return;
+    }
     const Award gain = gainOf(hero, *effect);
     const Award use = Award(gain).add(item, -1);
     const std::string objects = world.get<Awards>().objection(hero, use);

@@ -16,7 +16,8 @@ class Consuming : public Feature {
 public:
     using Feature::Feature;
 
-    void use(Hero& hero, const Place& place);
+    /** The unit is who eats an elixir; everything else is for all. */
+    void use(Hero& hero, const Place& place, size_t unit);
 
 private:
     static Award gainOf(const Hero& hero, const Hollowmere::ItemEffector& effect);

@@ -18,7 +18,7 @@ constexpr int kLongestName = 48; // bytes
 constexpr std::pair<const char*, int> kDocumentValues[] = {
     {"Stamina", Value_Stamina},
     {"Exp", Value_Experience},
-    {"BExp", 24},
+    {"BExp", Value_Prestige},
     {"BLvl", Value_BuddyRank},
     {"SP", Value_SkillPoints},
     {"SkyLamp", Value_SkyLamps},

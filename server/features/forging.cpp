@@ -5,6 +5,7 @@
 #include "server/features/activities.h"
 #include "server/features/bag.h"
 #include "server/features/companions.h"
+#include "server/features/home.h"
 
 using namespace Hollowmere;
 
@@ -33,7 +34,9 @@ void Forging::State::SerializeXml(XmlNode& node, int load) {
 
 Forging::Forging(World& theWorld) : Feature(theWorld) {
     answer(74, &Forging::raiseMagic);
+    answer(164, &Forging::equip);
     answer(255, &Forging::raiseSoulSlots);
+    order("stones", &Forging::orderStones);
 }
 
 void Forging::describe(const Hero& hero, XmlNode& document) {
@@ -55,15 +58,52 @@ void Forging::forge(Hero& hero, const Place& place, int steps) {
                                : nullptr;
         if (forged != 0 && forged % kForgeLevelsOfItem == 0)
             item = theAtt.Find<ItemAttribute>(item->GuidForge);
-        // Stones are found at home, and nobody has one yet.
-        if (!step || !item || int64_t(forged) >= level || step->Stones != 0 ||
-            !hero.changeMoney(Money_Paper, -step->Money))
+        if (!step || !item || int64_t(forged) >= level || hero.money(Money_Paper) < step->Money ||
+            !payStones(hero, step->Stones))
             break;
+        hero.changeMoney(Money_Paper, -step->Money);
         improve(goods, *item, forged + 1);
     }
     if (taken == 0) return hero.refuse("这件装备现在不能强化");
     world.get<Bag>().put(hero, place, goods);
     world.get<Activities>().count(hero, Activity::Forge, taken);
+}
+
+/** They lie in the hero's home; less than none are added. */
+bool Forging::payStones(Hero& hero, int32_t stones) {
+    if (stones == 0) return true;
+    uint32_t& stored = world.get<Home>().of(hero).Mine.ForgeStones;
+    if (int64_t(stored) < stones) return false;
+    stored = uint32_t(int64_t(stored) - stones);
+    world.get<Home>().tell(hero, Home_ForgeStones, int32_t(stored));
+    return true;
+}
+
+/** "stones 50": so many more. */
+bool Forging::orderStones(Hero& hero, std::istream& words) {
+    int32_t more = 0;
+    return words >> more && payStones(hero, -more);
+}
+
+/** Sells a plain piece for a bare place of a unit, which puts it on. Unit and slot. */
+void Forging::equip(Hero& hero, NetPacket_IntInt& request) {
+    Bag& bag = world.get<Bag>();
+    const auto unit = size_t(request.first), slot = size_t(request.second);
+    const Wallet* worn = world.get<Wallets>().find(hero, unit, Wallet_Worn);
+    if (!worn || slot < EquipSlot_FirstOrdinary || slot > EquipSlot_LastOrdinary ||
+        worn->slots[slot])
+        return hero.refuse("这里不能再装备了");
+    for (const auto& item : theAtt.List<ItemAttribute>().Records()) {
+        const bool isPlain = item->BuyPrice > 0 && item->ForgeLev == 0;
+        if (size_t(item->Slot) != slot || !isPlain ||
+            int64_t(item->RequireLevel) > bag.level(hero, unit) ||
+            !AllowsProfession(item->RequireProf, bag.profession(hero, unit)))
+            continue;
+        if (!hero.changeMoney(Money_Paper, -int32_t(item->BuyPrice)))
+            return hero.refuse("你的纸钱不足");
+        return bag.put(hero, {unit, Wallet_Worn, slot, {}}, Goods(*item));
+    }
+    hero.refuse("没有合适的装备");
 }
 
 void Forging::raiseMagic(Hero& hero, NetPacket_ForgeMagicEquip& request) {

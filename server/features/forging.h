@@ -30,6 +30,9 @@ private:
     };
 
     void describe(const Hero& hero, XmlNode& document) override;
+    void equip(Hero& hero, Hollowmere::NetPacket_IntInt& place);
+    bool payStones(Hero& hero, int32_t stones);
+    bool orderStones(Hero& hero, std::istream& words);
     void raiseMagic(Hero& hero, Hollowmere::NetPacket_ForgeMagicEquip& request);
     bool payRank(Hero& hero, const Place& place, uint32_t forged, bool ingots);
     bool payStar(Hero& hero, const Place& place, uint32_t forged, bool ingots);

@@ -126,10 +126,28 @@ void collectNames(const XmlNode& node, std::set<std::string>& names) {
     for (const auto& child : node.get_Children()) collectNames(*child, names);
 }
 
+/** The client has a record of everybody whom it was asked about, in that order. */
+void keepEaten(XmlNode& foods) {
+    std::vector<std::pair<std::string, std::string>> eaten; // by whom
+    for (const auto& unit : foods.get_Children()) {
+        const std::string counts = unit->get_Text().c_str();
+        if (counts.find_first_of("123456789") != std::string::npos)
+            eaten.emplace_back(unit->FindAttribValue("id").c_str(), counts);
+    }
+    std::ranges::sort(eaten);
+    foods = XmlNode(foods.get_Name());
+    for (const auto& [who, counts] : eaten) {
+        XmlNode& unit = *foods.AddNode("F");
+        unit.AddAttrib("id") = who.c_str();
+        unit.set_Text(counts.c_str());
+    }
+}
+
 std::string write(QVSubject& subject, std::set<std::string>& names) {
     XmlNode document(subject.get_SubjectName());
     subject.SerializeXml(document, 0);
     collectNames(document, names);
+    if (document.get_Name() == "Foods") keepEaten(document);
     XString text;
     document.ToString(text);
     return text.c_str();

@@ -1,9 +1,11 @@
 #include "Classes/UI/Dialog/shops/buy_from_store.h"
+#include "Classes/application/lead_hero.h"
 #include "Classes/att/populace_attribute.h"
 #include "Classes/att/populace_functions.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/netpkt/map_records.h"
+#include "Classes/subject/buddy_rank_subject.h"
 #include "Classes/unit/populace_unit.h"
 #include "framework/xml_document.h"
 #include "server/features/forging.h"
@@ -23,12 +25,13 @@ protected:
     ItemOperations() {
         create();
         for (const char* words :
-             {"level 45",          "money 0 900000",   "money 1 3000",   "money 2 500",
-              "value 26 100000",   "value 25 9",       "goods 竹灯刀",   "goods 铜灯刀",
-              "goods 竹斗笠 2",    "goods 竹灯衣",     "goods 竹指环",   "goods 碎萤石 40",
-              "goods 碎赤烛石 23", "goods 碎狐眼石 9", "goods 怨之铃 4", "goods 怨之镜 3",
-              "goods 哀之铃",      "goods 游魂 3",     "goods 灯下魂 2", "goods 开槽灵砂 30",
-              "goods 灯花糕 150",  "companion 石敢当"})
+             {"level 45",           "money 0 900000",   "money 1 3000",   "money 2 500",
+              "value 26 100000",    "value 25 9",       "goods 竹灯刀",   "goods 铜灯刀",
+              "goods 竹斗笠 2",     "goods 竹灯衣",     "goods 竹指环",   "goods 碎萤石 40",
+              "goods 碎赤烛石 23",  "goods 碎狐眼石 9", "goods 怨之铃 4", "goods 怨之镜 3",
+              "goods 哀之铃",       "goods 游魂 3",     "goods 灯下魂 2", "goods 开槽灵砂 30",
+              "goods 灯花糕 150",   "companion 石敢当", "companion 纸童", "goods 初雪气力丹 9",
+              "goods 春分生命丹 9", "stones 300",       "value 24 5000"})
             order(words);
         settle();
         hero = application.get_LeadPlayer();
@@ -183,6 +186,35 @@ TEST_F(ItemOperations, AgreeOnBothSides) {
              application.netSend(58, NetPacket_Guid(buddy));
              return true;
          }},
+        {"eat",
+         [&](auto& unit) {
+             const auto backpack = hero->get_Wallet(Wallet_Backpack);
+             const int slot = backpack->FindFirstSlot(
+                 peers::record<ItemAttribute>(any(2) ? "初雪气力丹" : "春分生命丹"));
+             if (slot < 0 || !unit.Wallet_TestUseGoods((*backpack)[size_t(slot)])) return false;
+             ask(uint8_t(unit.RankId), Wallet_Backpack, Request::kUse, size_t(slot));
+             return true;
+         }},
+        {"inherit",
+         [&](auto& unit) {
+             const auto heir = hero->get_EquipableUnit(unsigned(3 - unit.RankId));
+             const auto giver = hero->get_EquipableUnit(unsigned(unit.RankId));
+             return any(3) == 0 && unit.RankId && hero->Buddy_Inherit(heir, giver, any(2));
+         }},
+        {"put on what is sold for a bare place",
+         [&](auto& unit) {
+             const unsigned slot = 1 + unsigned(any(EquipSlot_LastOrdinary));
+             if (unit.get_Goods(Wallet_Worn, slot)) return false;
+             application.netSend(164, NetPacket_IntInt(unit.RankId, int(slot)));
+             return true;
+         }},
+        {"take the salary",
+         [&](auto&) {
+             const auto rank = heroSubject<QVBuddyRankSubject>();
+             if (rank->SalaryTaken) return false;
+             rank->DoAward();
+             return true;
+         }},
         {"buy room",
          [&](auto& unit) {
              unit.SendBackPackAdd(1);
@@ -193,7 +225,7 @@ TEST_F(ItemOperations, AgreeOnBothSides) {
     std::map<std::string, int> done;
     for (int tries = 0; tries < 800; ++tries) {
         const auto& [name, operation] = operations[any(std::size(operations))];
-        const auto unit = hero->get_EquipableUnit(unsigned(any(2)));
+        const auto unit = hero->get_EquipableUnit(std::max(unsigned(any(4)), 1u) - 1); // often the hero
         if (!operation(*unit)) continue;
         ++done[name];
         ASSERT_NO_FATAL_FAILURE(settle());

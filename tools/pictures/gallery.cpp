@@ -3,8 +3,8 @@
 Pictures gallery() {
     Pictures all;
     for (const auto& room : {panels, buttons, controls, icons, gameMarks, formations, mainScreen,
-                             namedByCode, portraits, places, arenaPictures, meetingPlaces, yard,
-                             guildThings, experienceLantern, scenes, titleParts})
+                             namedByCode, portraits, places, arenaPictures, meetingPlaces,
+                             workshops, yard, guildThings, experienceLantern, scenes, titleParts})
         for (Picture& picture : room()) all.push_back(std::move(picture));
     return all;
 }

@@ -33,6 +33,8 @@ Pictures titleParts();
 Pictures places();
 /** The mine, the cemetery and the hall of a home. */
 Pictures yard();
+/** Where people and their things are made better. */
+Pictures workshops();
 Pictures arenaPictures();
 /** Where people meet and talk. */
 Pictures meetingPlaces();

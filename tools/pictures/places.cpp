@@ -1,6 +1,7 @@
 #include "tools/pictures/decoration.h"
 #include "tools/pictures/effects.h"
 #include "tools/pictures/gallery.h"
+#include "tools/pictures/interiors.h"
 #include "tools/pictures/landscape.h"
 #include "tools/pictures/noise.h"
 #include "tools/pictures/ornaments.h"
@@ -12,69 +13,12 @@
 
 using namespace palette;
 using namespace landscape;
+using namespace interiors;
 
 // Where dialogs take place. They stay dark and calm where texts and panels lie; what makes the
 // place stands at its borders.
 
 namespace {
-
-constexpr Colour lacquer = 0x3a1712, timber = 0x4a2d1a;
-
-/** Boards with their grain, side by side across the direction in which they run. */
-void boards(Canvas& canvas, const Canvas::Area& area, double width, bool upright,
-            const Colour& wood, uint32_t seed) {
-    canvas.eachPixel(area, [&](int x, int y, uint32_t& pixel) {
-        const double along = upright ? y : x, across = upright ? x : y;
-        const int board = static_cast<int>(std::floor(across / width));
-        const double place = across / width - board;
-        const auto shift = 500 * speckle(board, 1, seed);
-        const double sway = 9 * noise(float(along * 0.006 + shift), 0, seed);
-        const double grain = cloudNoise(float(along * 0.006 + shift), float((across + sway) * 0.22),
-                                        seed + uint32_t(board), 4);
-        const double tone = 0.22 * (speckle(board, 2, seed) - 0.5) + 0.9 * (grain - 0.5);
-        const double edge = std::min(place, 1 - place) * width;
-        Colour colour = tone > 0 ? wood.mix(agedPaper, tone * 0.5) : wood.mix(night, -tone * 1.6);
-        if (edge < 3) colour = colour.mix(night, 0.75 * (1 - edge / 3));
-        if (place * width > 3 && place * width < 5) colour = colour.mix(agedPaper, 0.1);
-        pixel = toPixel(colour);
-    });
-}
-
-/** A round, lacquered pillar around x. */
-void pillar(Canvas& canvas, double x, double width, const Colour& colour) {
-    const double left = x - width / 2, height = canvas.height();
-    canvas.fill(box(left - 26, 0, width + 52, height),
-                Paint::across(left - 26, left + width + 26,
-                              {black.fade(0), black.fade(0.5), black.fade(0.5), black.fade(0)}));
-    canvas.fill(box(left, 0, width, height),
-                Paint::across(left, left + width,
-                              {colour.mix(night, 0.75), colour, colour.mix(ember, 0.22), colour,
-                               colour.mix(night, 0.6), colour.mix(night, 0.85)}));
-    for (const double y : {190.0, 770.0}) {
-        canvas.fill(
-            box(left - 3, y, width + 6, 26),
-            Paint::across(left, left + width, {bronze, paleGold, gold, bronze.mix(night, 0.5)}));
-        canvas.fill(box(left - 3, y + 11, width + 6, 3), night.fade(0.5));
-    }
-}
-
-/** Light of a lantern on whatever lies there. */
-void pool(Canvas& canvas, double x, double y, double radius, const Colour& colour, double light) {
-    canvas.fill(disc(x, y, radius), Paint::around(x, y, radius,
-                                                  {colour.fade(light), colour.fade(light * 0.45),
-                                                   colour.fade(light * 0.12), colour.fade(0)}));
-}
-
-void stars(Canvas& canvas, int count, double bottom, uint32_t seed) {
-    Chance chance(seed);
-    for (int number = 0; number < count; ++number) {
-        const double x = chance.between(0, canvas.width()), y = chance.between(0, bottom);
-        const double size = std::pow(chance.between(0.2, 1), 4) * 2.2 + 0.5;
-        const double light = chance.between(0.35, 1) * (1 - 0.7 * y / bottom);
-        if (size > 1.9) pool(canvas, x, y, size * 7, palette::mist, light * 0.5);
-        canvas.fill(disc(x, y, size), palette::moon.fade(light));
-    }
-}
 
 /** Above the clouds at night. */
 void nightSky(Canvas& canvas) {

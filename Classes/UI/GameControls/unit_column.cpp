@@ -9,6 +9,7 @@ namespace Hollowmere {
 
 void UnitColumn::leaveOut(int index) {
     leftOut_ = index;
+    if (chosen_ == index) chosen_ = kNobody;
     refill();
 }
 

@@ -1,0 +1,191 @@
+#include "Classes/UI/Dialog/companions/buddy_inherit_layer.h"
+
+#include "Classes/UI/Controller/common_grid.h"
+#include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/money_text.h"
+#include "Classes/UI/Controller/ui_xml_mgr.h"
+#include "Classes/UI/Dialog/companions/inheritance_preview.h"
+#include "Classes/UI/Dialog/messages/ask.h"
+#include "Classes/UI/GameControls/icon_value_ctl.h"
+#include "Classes/UI/GameControls/unit_column.h"
+#include "Classes/UI/GameControls/value_names.h"
+#include "Classes/application/dialogs.h"
+#include "Classes/application/lead_hero.h"
+#include "Classes/application/payment.h"
+#include "Classes/map/action_shape.h"
+#include "Classes/unit/refuse.h"
+#include "framework/translation.h"
+
+namespace Hollowmere {
+
+namespace {
+
+/** The lines: first what elixirs gave, then the level, then what counts in a fight. */
+constexpr BattleDataClassify kLines[] = {
+    BattleData_Strenth,      BattleData_Dexterity,     BattleData_Intelligence, BattleData_MaxLife,
+    BattleData_None,         BattleData_MaxLife,       BattleData_Speed,        BattleData_AtkFirst,
+    BattleData_PhysicDamage, BattleData_PhysicDefence, BattleData_MagicDefence,
+};
+constexpr size_t kLevelLine = 4;
+
+int valueOf(const Growth& growth, size_t line) {
+    if (line == kLevelLine) return growth.level;
+    return (line < kLevelLine ? growth.foods : growth.stats).Get(kLines[line]).value;
+}
+
+} // namespace
+
+const LayoutNeeds InheritDataCtl::kNeeds = NeedsOf<InheritDataCtl>("inherit_value")
+                                               .part(1, &InheritDataCtl::title_)
+                                               .part(2, &InheritDataCtl::values_);
+
+void InheritDataCtl::initTitle(BattleDataClassify kind) {
+    if (title_) title_->setText(StatisticName(kind, true));
+}
+
+void InheritDataCtl::setValue(Column column, std::optional<int> value) {
+    if (values_[column]) values_[column]->setText(value ? std::to_string(*value).c_str() : "");
+}
+
+const LayoutNeeds CBuddyInheritLayer::kNeeds =
+    NeedsOf<CBuddyInheritLayer>("ui/config/ui_config_buddy_inherit.xml")
+        .part(24001, &CBuddyInheritLayer::higherList_)
+        .part(24002, &CBuddyInheritLayer::higherPlace_)
+        .part(24004, &CBuddyInheritLayer::higherName_)
+        .part(24050, &CBuddyInheritLayer::values_)
+        .part(24055, &CBuddyInheritLayer::price_)
+        .part(24101, &CBuddyInheritLayer::lowerList_)
+        .part(24102, &CBuddyInheritLayer::lowerPlace_)
+        .part(24104, &CBuddyInheritLayer::lowerName_)
+        .callback("Inherit", &CBuddyInheritLayer::btnNormalInheritCallback)
+        .callback("Perfect", &CBuddyInheritLayer::btnPerfectInheritCallback);
+
+CBuddyInheritLayer::~CBuddyInheritLayer() {
+    for (const auto& figure : {higherFigure_, lowerFigure_})
+        if (figure) figure->Detach();
+}
+
+bool CBuddyInheritLayer::initAfterCreate() {
+    for (unsigned i = 0; values_ && i < std::size(kLines); ++i) {
+        auto* line = UIXMLMgr::sharedUIXMLMgr()->createNodeFromCommonCtlName<InheritDataCtl>(
+            InheritDataCtl::kNeeds.source().c_str(), values_.get());
+        if (!line) break;
+        if (i != kLevelLine) line->initTitle(kLines[i]);
+        values_->addUnit(line, i, int(i), false);
+    }
+    if (values_) values_->placeUnits(false);
+    if (higherList_)
+        ofHigher_ =
+            higherList_->UnitChosen.subscribe({this, &CBuddyInheritLayer::OnHigherBuddyClicked});
+    if (lowerList_)
+        ofLower_ =
+            lowerList_->UnitChosen.subscribe({this, &CBuddyInheritLayer::OnLowerBuddyClicked});
+    updateInheritData();
+    return true;
+}
+
+void CBuddyInheritLayer::setVisible(bool shown) {
+    const bool appears = shown && !visible();
+    CommonFullScreenFuncLayer::setVisible(shown);
+    if (!appears) return;
+    for (const auto& list : {higherList_, lowerList_})
+        if (list) list->refill();
+    updateInheritData();
+}
+
+CBuddyInheritLayer::Unit CBuddyInheritLayer::higher() const {
+    return higherList_ ? higherList_->unit() : nullptr;
+}
+
+CBuddyInheritLayer::Unit CBuddyInheritLayer::lower() const {
+    return lowerList_ ? lowerList_->unit() : nullptr;
+}
+
+/** Nobody passes on something to himself. */
+void CBuddyInheritLayer::OnHigherBuddyClicked(const Unit& unit) {
+    showFigure(higherFigure_, higherPlace_.get(), higherName_.get(), unit);
+    if (lowerList_) lowerList_->leaveOut(unit ? int(unit->RankId) : UnitColumn::kNobody);
+    if (!lower()) showFigure(lowerFigure_, lowerPlace_.get(), lowerName_.get(), nullptr);
+    updateInheritData();
+}
+
+void CBuddyInheritLayer::OnLowerBuddyClicked(const Unit& unit) {
+    showFigure(lowerFigure_, lowerPlace_.get(), lowerName_.get(), unit);
+    updateInheritData();
+}
+
+void CBuddyInheritLayer::showFigure(REF<ActionShape>& figure, pane::Node* place, CTTFLabel* name,
+                                    const Unit& unit) {
+    constexpr float kFoot = 20, kScale = 1.3f;
+    constexpr int kZ = 10;
+    if (figure) figure->Detach();
+    figure = {};
+    if (name) name->setText(unit ? unit->get_Name().c_str() : "");
+    const auto* buddy = dynamic_cast<const QVBuddyUnit*>(unit.get());
+    if (!place || !buddy) return;
+    figure = REF<ActionShape>(new ActionShape);
+    figure->set_SpriteFile(buddy->get_BuddyAttribute()->Action, true);
+    figure->set_ActName(ActionShape::kIdle, true, true);
+    if (!figure->get_Sprite()) return;
+    addChild(figure->get_Sprite(), kZ);
+    figure->SetAnchor(0.5f, 0);
+    figure->set_Location(toLocal(place->toWorld({place->contentSize().width / 2, kFoot})) +
+                         pane::Vec2{0, kFoot});
+    figure->set_Scale(kScale);
+}
+
+void CBuddyInheritLayer::updateInheritData() {
+    constexpr int kPriceOfLevel = 1000, kLeastLevels = 50;
+    const Unit giver = higher(), heir = lower();
+    updateValues();
+    if (!price_) return;
+    const int levels =
+        giver && heir ? std::max(giver->get_Level() - heir->get_Level(), kLeastLevels) : 0;
+    price_->setString(MoneyConvert(int64_t(kPriceOfLevel) * levels));
+}
+
+void CBuddyInheritLayer::updateValues() {
+    const auto giver = std::dynamic_pointer_cast<QVBuddyUnit>(higher());
+    const auto heir = std::dynamic_pointer_cast<QVBuddyUnit>(lower());
+    std::array<std::optional<Growth>, InheritDataCtl::kColumns> columns;
+    if (giver) columns[InheritDataCtl::kGiver] = GrowthOf(*giver);
+    if (heir) columns[InheritDataCtl::kHeir] = GrowthOf(*heir);
+    if (giver && heir)
+        std::tie(columns[InheritDataCtl::kHeirAfter], columns[InheritDataCtl::kGiverAfter]) =
+            GrowthAfterInheritance(*heir, *giver);
+    for (size_t i = 0; values_ && i < std::size(kLines); ++i) {
+        auto* line = dynamic_cast<InheritDataCtl*>(values_->getUnit(unsigned(i)));
+        for (size_t column = 0; line && column < columns.size(); ++column)
+            line->setValue(InheritDataCtl::Column(column),
+                           columns[column] ? std::optional(valueOf(*columns[column], i))
+                                           : std::nullopt);
+    }
+}
+
+void CBuddyInheritLayer::btnNormalInheritCallback(pane::Object*) {
+    if (!lower())
+        refuse(TR("未选择被传承鬼仆"));
+    else if (!higher())
+        refuse(TR("未选择传承鬼仆"));
+    else
+        ask(this, TR("传承后的鬼仆将变为1级初始状态\n确定要进行鬼仆传承吗？"),
+            [this] { inherit(false); }, {.yes = TR("确  定")});
+}
+
+void CBuddyInheritLayer::btnPerfectInheritCallback(pane::Object*) {
+    const Unit giver = higher(), heir = lower();
+    if (!giver || !heir || !leadHero()->Buddy_TestInherit(heir, giver, true, false)) return;
+    askToPay(this, TR("完美传承需花费"), unsigned(HeroBuddies::get_InheritPrice(*heir, *giver)),
+             {"Inherit/Value", TR("鬼仆传承")}, [this] { inherit(true); }, {.yes = TR("确 定")});
+}
+
+void CBuddyInheritLayer::inherit(bool perfect) {
+    const Unit giver = higher(), heir = lower();
+    if (!giver || !heir) return;
+    if (leadHero()->Buddy_Inherit(heir, giver, perfect))
+        GameDialogs::shared()->popTopmostUI(this);
+    else if (perfect)
+        GamePayment::shared()->notifyChargeGold(TR("元宝数量不足，是否需要充值？"));
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,73 @@
+#pragma once
+
+#include "Classes/UI/Controller/common_grid.h"
+#include "Classes/UI/Controller/common_node.h"
+#include "Classes/UI/Controller/full_screen_layer.h"
+#include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/att/battle_data.h"
+#include "Classes/map/action_shape.h"
+#include "Classes/unit/Forward.h"
+#include "framework/delegate.h"
+#include "framework/reference.h"
+
+#include <memory>
+#include <optional>
+
+namespace Hollowmere {
+
+class CTTFLabel;
+class IconValueCtl;
+class UnitColumn;
+
+/** One line of the comparison: what both buddies have now, and what they will have. */
+class InheritDataCtl : public CommonNode, public LayoutOwner {
+public:
+    static const LayoutNeeds kNeeds;
+    enum Column { kGiver, kGiverAfter, kHeir, kHeirAfter, kColumns };
+
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    /** Else the line keeps the title of the layout. */
+    void initTitle(BattleDataClassify kind);
+    /** Empty for what isn't known yet. */
+    void setValue(Column column, std::optional<int> value);
+
+private:
+    pane::Weak<CTTFLabel> title_;
+    std::array<pane::Weak<CTTFLabel>, kColumns> values_;
+};
+
+/** One buddy passes on to another what it has become. */
+class CBuddyInheritLayer : public CommonFullScreenFuncLayer {
+public:
+    static const LayoutNeeds kNeeds;
+
+    CBuddyInheritLayer() { m_nNewbieGuideId = 43; }
+    ~CBuddyInheritLayer() override;
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    bool initAfterCreate() override;
+    void setVisible(bool visible) override;
+
+private:
+    using Unit = std::shared_ptr<QVEquipableUnit>;
+
+    void OnHigherBuddyClicked(const Unit& unit);
+    void OnLowerBuddyClicked(const Unit& unit);
+    void showFigure(REF<ActionShape>& figure, pane::Node* place, CTTFLabel* name, const Unit& unit);
+    void updateInheritData();
+    void updateValues();
+    void btnNormalInheritCallback(pane::Object*);
+    void btnPerfectInheritCallback(pane::Object*);
+    void inherit(bool perfect);
+    Unit higher() const;
+    Unit lower() const;
+
+    pane::Weak<UnitColumn> higherList_, lowerList_;
+    pane::Weak<pane::Node> higherPlace_, lowerPlace_;
+    pane::Weak<CTTFLabel> higherName_, lowerName_;
+    pane::Weak<CommonGrid> values_;
+    pane::Weak<IconValueCtl> price_;
+    REF<ActionShape> higherFigure_, lowerFigure_;
+    PYX::Subscription ofHigher_, ofLower_;
+};
+
+} // namespace Hollowmere

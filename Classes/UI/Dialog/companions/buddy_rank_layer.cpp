@@ -1,0 +1,116 @@
+#include "Classes/UI/Dialog/companions/buddy_rank_layer.h"
+
+#include "Classes/UI/Controller/common_buttons.h"
+#include "Classes/UI/Controller/common_grid.h"
+#include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/Controller/optional_part.h"
+#include "Classes/UI/Controller/ui_xml_mgr.h"
+#include "Classes/UI/Dialog/companions/buddy_rank_unit_layer.h"
+#include "Classes/UI/GameControls/icon_value_ctl.h"
+#include "Classes/application/lead_hero.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/subject/buddy_rank_subject.h"
+
+#include <algorithm>
+
+namespace Hollowmere {
+
+namespace {
+
+constexpr int kShown = 3;
+
+int rankCount() {
+    return int(theAtt.BuddyRanks.size());
+}
+
+} // namespace
+
+const LayoutNeeds BuddyRankLayer::kNeeds =
+    NeedsOf<BuddyRankLayer>("ui/config/ui_config_buddy_rank.xml")
+        .part(3, &BuddyRankLayer::ranks_)
+        .part(4, &BuddyRankLayer::left_)
+        .part(5, &BuddyRankLayer::right_)
+        .part(21, &BuddyRankLayer::prestige_)
+        .part(22, &BuddyRankLayer::name_)
+        .part(23, &BuddyRankLayer::salaryPrestige_)
+        .part(24, &BuddyRankLayer::salaryMoney_)
+        .part(25, &BuddyRankLayer::salary_)
+        .part(26, &BuddyRankLayer::waits_)
+        .callback("GetGhostToServeCallback", &BuddyRankLayer::btnGetGhostToServeCallback)
+        .callback("LeftScroll", &BuddyRankLayer::btnLeftScrollCallback)
+        .callback("RightScroll", &BuddyRankLayer::btnRightScrollCallback);
+
+bool BuddyRankLayer::initAfterCreate() {
+    if (const auto hero = leadHero())
+        ofHero_ = hero->SingleValueChanged.subscribe({this, &BuddyRankLayer::onBuddyRankChanged});
+    return true;
+}
+
+void BuddyRankLayer::setVisible(bool shown) {
+    const bool appears = shown && !visible();
+    CommonFullScreenFuncLayer::setVisible(shown);
+    if (appears) refreshData();
+}
+
+/** Begins with the page of the next rank. */
+void BuddyRankLayer::refreshData() {
+    const auto hero = leadHero();
+    if (!hero) return;
+    const int rank = hero->get_SingleValue(SingleValue_BuddyRank);
+    if (prestige_)
+        prestige_->setText(std::to_string(hero->get_SingleValue(SingleValue_BuddyRankExp)).c_str());
+    if (const auto* row = RowOrLast(theAtt.BuddyRanks, rank)) {
+        if (name_) name_->setText(row->Name);
+        if (salaryMoney_) salaryMoney_->setString(std::to_string(row->Value2).c_str());
+        if (salaryPrestige_) salaryPrestige_->setString(std::to_string(row->Value3).c_str());
+    }
+    const auto ranks = heroSubject<QVBuddyRankSubject>();
+    if (!ranks) return;
+    if (salary_) salary_->setEnabled(!ranks->SalaryTaken);
+    VisibleBtnGetAnima(!ranks->SalaryTaken);
+    showRanks(std::min(rankCount(), (rank + 1) / kShown * kShown + kShown));
+}
+
+void BuddyRankLayer::showRanks(int end) {
+    first_ = std::max(end - kShown, 0);
+    if (ranks_) ranks_->clear();
+    for (int place = 0; ranks_ && end >= kShown && place < kShown; ++place) {
+        const int rank = first_ + place;
+        auto* cell = UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<BuddyRankUnitLayer>(
+            BuddyRankUnitLayer::kNeeds.source().c_str(), ranks_.get());
+        if (!cell) break;
+        ranks_->addUnit(cell, unsigned(place), rank, false);
+        cell->refreshData(theAtt.BuddyRanks[size_t(rank)], RowOrLast(theAtt.BuddyRankGifts, rank),
+                          rank, this);
+    }
+    if (ranks_) ranks_->placeUnits(false);
+    CheckBorder();
+}
+
+void BuddyRankLayer::OnScrollLayer(bool left) {
+    const int first = left ? std::max(first_ - kShown, 0) : first_ + kShown;
+    showRanks(std::min(first + kShown, rankCount()));
+}
+
+void BuddyRankLayer::CheckBorder() {
+    SetShown(left_.get(), first_ != 0);
+    SetShown(right_.get(), first_ < rankCount() - kShown);
+}
+
+/** Something turns around the salary while it waits. */
+void BuddyRankLayer::VisibleBtnGetAnima(bool shown) {
+    SetShown(waits_.get(), shown);
+}
+
+void BuddyRankLayer::onBuddyRankChanged(SingleValueClassify kind, int, int, ValueChangedEvent) {
+    if (visible() && (kind == SingleValue_BuddyRank || kind == SingleValue_BuddyRankExp))
+        refreshData();
+}
+
+void BuddyRankLayer::btnGetGhostToServeCallback(pane::Object*) {
+    if (const auto ranks = heroSubject<QVBuddyRankSubject>()) ranks->DoAward();
+    VisibleBtnGetAnima(false);
+}
+
+} // namespace Hollowmere

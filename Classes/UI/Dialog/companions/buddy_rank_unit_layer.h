@@ -1,0 +1,40 @@
+#pragma once
+
+#include "Classes/UI/Controller/common_layer.h"
+
+#include <array>
+
+namespace Hollowmere {
+
+struct BuddyRankAttribute;
+struct BuddyRankGiftAtt;
+class CMenuTTFLabel;
+class CommonGrid;
+class CTTFLabel;
+
+/** One rank as a leader of buddies: what it needs, what it gives, and the button to reach it or to
+ *  hire whom it lets the hero hire. */
+class BuddyRankUnitLayer : public CommonLayer {
+public:
+    static const LayoutNeeds kNeeds;
+
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    /** The gifts may be null. Things explain themselves under the owner. */
+    void refreshData(const BuddyRankAttribute& row, const BuddyRankGiftAtt* gift, int rank,
+                     pane::Node* owner);
+
+private:
+    void initGiftData(const BuddyRankGiftAtt* gift, pane::Node* owner);
+    void btnAdvancementCallback(pane::Object*);
+    void setReached(bool reached);
+
+    int rank_ = 0;
+    bool hires_ = false;
+    pane::Weak<CTTFLabel> name_, caption_;
+    std::array<pane::Weak<CTTFLabel>, 3> values_;
+    pane::Weak<CMenuTTFLabel> button_;
+    pane::Weak<pane::Node> reached_;
+    pane::Weak<CommonGrid> gifts_;
+};
+
+} // namespace Hollowmere

@@ -1,0 +1,125 @@
+#include "Classes/UI/Dialog/companions/foods_layer.h"
+
+#include "Classes/UI/Controller/common_buttons.h"
+#include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/Controller/tab_bars.h"
+#include "Classes/UI/Controller/ui_xml_mgr.h"
+#include "Classes/UI/Dialog/companions/foods_role_layer.h"
+#include "Classes/UI/GameControls/unit_column.h"
+#include "Classes/application/lead_hero.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/item_effectors.h"
+#include "Classes/netpkt/hero_records.h"
+#include "Classes/subject/foods_subject.h"
+#include "framework/translation.h"
+
+namespace Hollowmere {
+
+namespace {
+constexpr int kFirstTab = 18100, kFirstRow = 18200;
+}
+
+const LayoutNeeds FoodsLayer::kNeeds =
+    NeedsOf<FoodsLayer>("ui/config/ui_config_foods.xml")
+        .part(18001, &FoodsLayer::units_)
+        .part(18003, &FoodsLayer::tabs_)
+        .part(18004, &FoodsLayer::roles_)
+        .part(kFirstTab, &FoodsLayer::tabLabels_)
+        .callback("btnTabSwitchFoods", &FoodsLayer::onTabSwitchFoods);
+
+bool FoodsLayer::initAfterCreate() {
+    for (unsigned food = 0; roles_ && food < roleRows_.size(); ++food) {
+        auto* row = UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<FoodsRoleLayer>(
+            FoodsRoleLayer::kNeeds.source().c_str(), roles_.get());
+        if (!row) continue;
+        row->setOwner(food, this);
+        roles_->addUnit(row, food, kFirstRow + int(food), false);
+        roleRows_[food] = row;
+    }
+    if (roles_) roles_->placeUnits(false);
+    collectFoods();
+    if (units_) ofUnits_ = units_->UnitChosen.subscribe({this, &FoodsLayer::onUnitChosen});
+    return true;
+}
+
+/** The last item of each place counts. */
+void FoodsLayer::collectFoods() {
+    for (const auto& item : theAtt.List<ItemAttribute>().Records()) {
+        const auto* food = dynamic_cast<const Item_Foods_Effector*>(item->Effector.get());
+        if (food && EatenFoods::Exists(food->Classify, food->Lev))
+            foodItems_[size_t(food->Classify)][food->Lev] = item.get();
+    }
+}
+
+void FoodsLayer::setVisible(bool shown) {
+    const bool appears = shown && !visible();
+    CommonFullScreenFuncLayer::setVisible(shown);
+    if (!shown) {
+        ofBackpack_.reset();
+        ofFoods_.reset();
+    }
+    if (!appears) return;
+    if (const auto backpack = leadHero() ? leadHero()->get_Wallet(Wallet_Backpack) : nullptr)
+        ofBackpack_ = backpack->WalletChanged.subscribe({this, &FoodsLayer::onWalletChanged});
+    if (const auto foods = heroSubject<QVFoodsSubject>())
+        ofFoods_ = foods->FoodsChanged.subscribe({this, &FoodsLayer::onFoodsChanged});
+    if (tabs_) tabs_->activateBtn(unsigned(tab_), false);
+    if (!units_) return;
+    units_->refill();
+    units_->choose(units_->chosen());
+}
+
+void FoodsLayer::SwitchTab(int tab) {
+    if (tab == tab_ || tab < 0 || tab >= int(EatenFoods::kKinds)) return;
+    tab_ = tab;
+    if (tabs_) tabs_->activateBtn(unsigned(tab), false);
+    updateFoodsDetail();
+}
+
+void FoodsLayer::onTabSwitchFoods(pane::Object* sender) {
+    const auto* button = dynamic_cast<pane::Node*>(sender);
+    const int tab = button ? button->tag() - kFirstTab : -1;
+    if (tab < 0 || tab >= int(EatenFoods::kKinds)) return;
+    tab_ = tab;
+    updateFoodsDetail();
+}
+
+void FoodsLayer::updateFoodsDetail() {
+    const auto hero = leadHero();
+    const auto foods = heroSubject<QVFoodsSubject>();
+    const auto eaten = foods && units_ ? foods->getUnit(units_->unit()) : nullptr;
+    if (!eaten) return;
+    const char* const names[] = {TR("气力"), TR("身法"), TR("灵根"), TR("生命")};
+    for (size_t kind = 0; kind < tabLabels_.size(); ++kind)
+        if (tabLabels_[kind])
+            tabLabels_[kind]->setString(PYX::FormatTranslated(
+                " %s +%d", names[kind], eaten->getTotalValue(FoodsClassify(kind))));
+    for (size_t food = 0; food < roleRows_.size(); ++food) {
+        if (!roleRows_[food]) continue;
+        const bool known =
+            food < theAtt.Foods.size() && hero->get_Level() >= theAtt.Foods[food].RequireLevel();
+        roleRows_[food]->setVisible(known);
+        if (known)
+            roleRows_[food]->refreshData(*eaten, FoodsClassify(tab_),
+                                         foodItems_[size_t(tab_)][food]);
+    }
+}
+
+void FoodsLayer::onEatFoods(unsigned food) {
+    const auto backpack = leadHero() ? leadHero()->get_Wallet(Wallet_Backpack) : nullptr;
+    const auto eater = units_ ? units_->unit() : nullptr;
+    ItemAttribute* item = foodItems_[size_t(tab_)][food];
+    const int slot = backpack && item ? backpack->FindFirstSlot(item) : -1;
+    if (eater && slot >= 0)
+        eater->sendUse(unsigned(slot), Wallet_Backpack, NetPacket_WalletUseGoods::kUse);
+}
+
+void FoodsLayer::onWalletChanged(QVWallet*, WalletEvent event, int, ValueChangedEvent) {
+    if (event == Wallet_SlotChanged) updateFoodsDetail();
+}
+
+void FoodsLayer::onFoodsChanged(QVFoodsSubject*, const Unit& unit, FoodsClassify kind, unsigned) {
+    if (units_ && unit == units_->unit() && kind == tab_) updateFoodsDetail();
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,50 @@
+#pragma once
+
+#include "Classes/UI/Controller/common_grid.h"
+#include "Classes/UI/Controller/full_screen_layer.h"
+#include "Classes/rules/foods_rules.h"
+#include "Classes/unit/hero_values.h"
+#include "Classes/unit/wallet.h"
+#include "framework/delegate.h"
+
+namespace Hollowmere {
+
+class CMenuTTFLabel;
+class FoodsRoleLayer;
+class QVFoodsSubject;
+class TabBar;
+class UnitColumn;
+
+/** Elixirs make the hero and the companions stronger for good, a tab for each statistic. */
+class FoodsLayer : public CommonFullScreenFuncLayer {
+public:
+    static const LayoutNeeds kNeeds;
+
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    bool initAfterCreate() override;
+    void setVisible(bool visible) override;
+    void SwitchTab(int tab);
+    /** The chosen unit eats one of the present tab. */
+    void onEatFoods(unsigned food);
+
+private:
+    using Unit = std::shared_ptr<QVEquipableUnit>;
+
+    void collectFoods();
+    void updateFoodsDetail();
+    void onTabSwitchFoods(pane::Object* tab);
+    void onUnitChosen(const Unit&) { updateFoodsDetail(); }
+    void onWalletChanged(QVWallet*, WalletEvent event, int, ValueChangedEvent);
+    void onFoodsChanged(QVFoodsSubject*, const Unit& unit, FoodsClassify kind, unsigned);
+
+    std::array<std::array<ItemAttribute*, EatenFoods::kFoods>, EatenFoods::kKinds> foodItems_{};
+    std::array<FoodsRoleLayer*, EatenFoods::kFoods> roleRows_{}; // children
+    pane::Weak<UnitColumn> units_;
+    pane::Weak<TabBar> tabs_;
+    std::array<pane::Weak<CMenuTTFLabel>, EatenFoods::kKinds> tabLabels_;
+    pane::Weak<CommonGrid> roles_;
+    int tab_ = Foods_Strenth;
+    PYX::Subscription ofUnits_, ofBackpack_, ofFoods_;
+};
+
+} // namespace Hollowmere

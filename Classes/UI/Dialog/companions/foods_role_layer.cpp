@@ -1,0 +1,54 @@
+#include "Classes/UI/Dialog/companions/foods_role_layer.h"
+
+#include "Classes/UI/Controller/common_buttons.h"
+#include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/Controller/progress_timer.h"
+#include "Classes/UI/Dialog/companions/foods_layer.h"
+#include "Classes/UI/GameControls/item_icon_ctl.h"
+#include "Classes/application/lead_hero.h"
+#include "framework/translation.h"
+
+namespace Hollowmere {
+
+const LayoutNeeds FoodsRoleLayer::kNeeds =
+    NeedsOf<FoodsRoleLayer>("ui/config/ui_config_foods_role.xml")
+        .part(1, &FoodsRoleLayer::icon_)
+        .part(2, &FoodsRoleLayer::gain_)
+        .part(3, &FoodsRoleLayer::next_)
+        .part(4, &FoodsRoleLayer::eaten_)
+        .part(5, &FoodsRoleLayer::held_)
+        .part(6, &FoodsRoleLayer::name_)
+        .part(7, &FoodsRoleLayer::limit_)
+        .part(9, &FoodsRoleLayer::eat_)
+        .callback("btnEatFoods", &FoodsRoleLayer::onEatGoods);
+
+void FoodsRoleLayer::setOwner(unsigned food, FoodsLayer* owner) {
+    food_ = food;
+    owner_ = owner;
+    if (icon_) icon_->setDescLayerParent(owner->parent());
+}
+
+void FoodsRoleLayer::refreshData(const EatenFoods& eaten, FoodsClassify kind, ItemAttribute* food) {
+    constexpr float kShareOfOne = 100.f / 6; // six fill a bar
+    const auto hero = leadHero();
+    const int held = hero && food ? hero->Wallet_NumOfItem(food) : 0;
+    const int count = eaten.Counts[size_t(kind)][food_], limit = EatenFoods::GetLimit(food_);
+    const bool more = count < limit;
+    if (name_) name_->setText(food ? food->Name.c_str() : "");
+    if (held_) held_->setText(PYX::FormatTranslated("x %d", held));
+    if (eaten_) eaten_->setPercentage(float(count) * kShareOfOne);
+    if (limit_) limit_->setPercentage(float(limit) * kShareOfOne);
+    if (gain_) gain_->setText(std::to_string(eaten.getAddValue(kind, food_)).c_str());
+    if (next_)
+        next_->setText(more ? ("+" + std::to_string(eaten.getNextValue(kind, food_))).c_str()
+                            : "(MAX)");
+    if (icon_) icon_->setItemAtt(food, unsigned(held));
+    if (eat_) eat_->setEnabled(held > 0 && more);
+}
+
+void FoodsRoleLayer::onEatGoods(pane::Object*) {
+    if (owner_) owner_->onEatFoods(food_);
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,60 @@
+#include "Classes/UI/Dialog/companions/inheritance_preview.h"
+
+#include "Classes/rules/inheritance_rules.h"
+#include "Classes/subject/foods_subject.h"
+#include "Classes/unit/hero_unit.h"
+
+#include <algorithm>
+
+namespace Hollowmere {
+
+namespace {
+
+Growth growth(const QVBuddyUnit& buddy, int level, const BattleData& foods,
+              const BattleData& lifeSoul, const SlotStates& worn) {
+    const BuddyAttribute& record = *buddy.get_BuddyAttribute();
+    const auto master = buddy.get_Master();
+    BattleData added = WornStatistics(worn, record);
+    added += foods;
+    added += lifeSoul;
+    if (master) added += master->get_SubjectTeamBD();
+    return {level, foods, FighterStatistics(record, level, added)};
+}
+
+SlotStates wornBy(const QVBuddyUnit& buddy) {
+    const auto worn = buddy.get_Wallet(Wallet_Worn);
+    return worn ? worn->get_States() : SlotStates();
+}
+
+EatenFoods eatenBy(const QVBuddyUnit& buddy) {
+    const auto master = buddy.get_Master();
+    const auto foods = master ? master->QuerySubject<QVFoodsSubject>("Foods") : nullptr;
+    const auto eaten =
+        foods ? foods->getUnit(master->get_EquipableUnit(unsigned(buddy.RankId))) : nullptr;
+    return eaten ? EatenFoods(*eaten) : EatenFoods();
+}
+
+} // namespace
+
+Growth GrowthOf(const QVBuddyUnit& buddy) {
+    return growth(buddy, buddy.get_Level(), buddy.FoodsBD, buddy.LifeSoulBD, wornBy(buddy));
+}
+
+std::pair<Growth, Growth> GrowthAfterInheritance(const QVBuddyUnit& heir,
+                                                 const QVBuddyUnit& giver) {
+    SlotStates heirWorn = wornBy(heir), giverWorn = wornBy(giver);
+    for (size_t slot = 0; slot < std::min(heirWorn.size(), giverWorn.size()); ++slot)
+        if (GoesToHeir(giverWorn[slot].item, heir.get_BuddyAttribute()->Profession))
+            heirWorn[slot] = std::exchange(giverWorn[slot], {});
+    EatenFoods giverEaten = eatenBy(giver), heirEaten = eatenBy(heir);
+    heirEaten.InheritFrom(giverEaten);
+    BattleData foods;
+    heirEaten.fillBattleData(foods);
+    const auto lifeOf = [](const BattleData& soul) { return soul.Get(BattleData_MaxLife).value; };
+    const BattleData& lifeSoul =
+        lifeOf(giver.LifeSoulBD) > lifeOf(heir.LifeSoulBD) ? giver.LifeSoulBD : heir.LifeSoulBD;
+    return {growth(heir, std::max(heir.get_Level(), giver.get_Level()), foods, lifeSoul, heirWorn),
+            growth(giver, 1, {}, {}, giverWorn)};
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,195 @@
+#include "Classes/UI/Dialog/forging/enhancement_layer.h"
+
+#include "Classes/UI/Controller/money_text.h"
+#include "Classes/UI/Controller/tab_bars.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/GameControls/icon_value_ctl.h"
+#include "Classes/UI/GameControls/unit_column.h"
+#include "Classes/application/dialogs.h"
+#include "Classes/application/lead_hero.h"
+#include "Classes/netpkt/requests.h"
+#include "Classes/unit/refuse.h"
+#include "framework/translation.h"
+
+namespace Hollowmere {
+
+void _QuickBuyEquipment(int unit, int slot) {
+    Request::BuyEquipment(unit, slot);
+}
+
+const LayoutNeeds EnhancementLayer::kTabs =
+    NeedsOf<EnhancementLayer>("enhancement")
+        .part(8501, &EnhancementLayer::tabs_)
+        .callback("btnClose", &EnhancementLayer::btnCloseCallback)
+        .callback("btnQuestion", &EnhancementLayer::btnQuestionCallback)
+        .callback("btnTabForge", &EnhancementLayer::btnTabForge)
+        .callback("btnTabGem", &EnhancementLayer::btnTabGem)
+        .callback("btnTabMagicEquip", &EnhancementLayer::btnTabMagicEquip)
+        .callback("btnTabGhostsoul", &EnhancementLayer::btnTabGhostsoul);
+
+bool EnhancementLayer::initAfterCreate() {
+    slot_ = first_;
+    if (equipment_) {
+        for (int slot = first_; slot <= last_; ++slot) {
+            auto* cell =
+                UIXMLMgr::sharedUIXMLMgr()->createNodeFromCommonCtlName<EquipmentForgeLevCtl>(
+                    EquipmentForgeLevCtl::kNeeds.source().c_str(), equipment_.get());
+            if (!cell) break;
+            cell->setMark(("worn_mark" + std::to_string(slot)).c_str());
+            cell->setListener({this, &EnhancementLayer::OnEquipClicked});
+            equipment_->addUnit(cell, unsigned(slot - first_), slot, false);
+        }
+        equipment_->placeUnits(false);
+    }
+    if (units_) ofUnits_ = units_->UnitChosen.subscribe({this, &EnhancementLayer::showUnit});
+    if (const auto hero = leadHero())
+        ofMoney_ = hero->CurrencyChanged.subscribe({this, &EnhancementLayer::OnMoneyChanged});
+    return true;
+}
+
+void EnhancementLayer::setVisible(bool shown) {
+    const bool appears = shown && !visible();
+    CommonFullScreenFuncLayer::setVisible(shown);
+    if (!shown) ofWorn_.reset();
+    if (!appears) return;
+    if (const auto hero = leadHero())
+        for (const auto kind : {Money_Paper, Money_Ingots, Money_GhostCrystals})
+            showMoney(kind, hero->get_Currency(kind), false);
+    if (units_) {
+        units_->refill();
+        units_->choose(units_->chosen());
+    }
+    if (tabs_) tabs_->setActiveBtnByTag(tab_);
+}
+
+// The people, and what they wear
+
+void EnhancementLayer::OnBuddyClicked(int index, unsigned event) {
+    const auto hero = leadHero();
+    const bool known = index >= 0 && hero && hero->get_EquipableUnit(unsigned(index));
+    if (event == 1 && known && units_ && index != units_->chosen()) units_->choose(index);
+}
+
+std::shared_ptr<QVEquipableUnit> EnhancementLayer::unit() const {
+    return units_ ? units_->unit() : nullptr;
+}
+
+std::shared_ptr<QVGoods> EnhancementLayer::chosenGoods() const {
+    const auto wearer = unit();
+    return wearer ? wearer->get_Goods(Wallet_Worn, size_t(slot_)) : nullptr;
+}
+
+void EnhancementLayer::showUnit(const std::shared_ptr<QVEquipableUnit>& wearer) {
+    ofWorn_.reset();
+    if (const auto worn = wearer ? wearer->get_Wallet(Wallet_Worn) : nullptr)
+        ofWorn_ = worn->WalletChanged.subscribe({this, &EnhancementLayer::OnWalletChanged});
+    updateEquipmentGrid();
+}
+
+void EnhancementLayer::updateEquipmentGrid() {
+    const auto wearer = unit();
+    for (pane::Node* node : equipment_ ? equipment_->units() : std::vector<pane::Node*>()) {
+        auto* cell = dynamic_cast<EquipmentForgeLevCtl*>(node);
+        if (!cell) continue;
+        cell->setData(wearer ? wearer->get_Goods(Wallet_Worn, size_t(cell->tag())) : nullptr,
+                      popupParent(), context_);
+        cell->setChosen(cell->tag() == slot_);
+    }
+    updateEquipmentData();
+}
+
+void EnhancementLayer::chooseSlot(int slot) {
+    slot_ = slot;
+    for (pane::Node* node : equipment_ ? equipment_->units() : std::vector<pane::Node*>())
+        if (auto* cell = dynamic_cast<EquipmentForgeLevCtl*>(node))
+            cell->setChosen(cell->tag() == slot);
+    updateEquipmentData();
+}
+
+void EnhancementLayer::OnEquipClicked(pane::Node* cell) {
+    if (cell) chooseSlot(cell->tag());
+}
+
+void EnhancementLayer::btnBuyEquip(pane::Object* button) {
+    const ListCell* cell = ListCell::around(button);
+    if (cell && unit()) _QuickBuyEquipment(units_->chosen(), cell->tag());
+}
+
+void EnhancementLayer::OnWalletChanged(QVWallet*, WalletEvent event, int slot, ValueChangedEvent) {
+    if (event == Wallet_Cleared) return ofWorn_.reset();
+    if (event != Wallet_SlotChanged || (slot >= 0 && (slot < first_ || slot > last_))) return;
+    onWornChanged(slot);
+    updateEquipmentGrid();
+}
+
+void EnhancementLayer::OnMoneyChanged(MoneyClassify kind, int amount, int change,
+                                      ValueChangedEvent) {
+    showMoney(kind, amount, change < 0);
+}
+
+IconValueCtl* EnhancementLayer::counterOf(MoneyClassify kind) const {
+    return (kind == Money_Paper           ? paperMoney_
+            : kind == Money_Ingots        ? ingots_
+            : kind == Money_GhostCrystals ? crystals_
+                                          : pane::Weak<IconValueCtl>())
+        .get();
+}
+
+void EnhancementLayer::showMoney(MoneyClassify kind, int amount, bool fell) {
+    IconValueCtl* shown = counterOf(kind);
+    if (!shown) return;
+    shown->setString(MoneyConvert(amount));
+    if (fell) shown->blink();
+}
+
+// The way to the other dialogs
+
+void EnhancementLayer::leaveFor(const std::function<void(CMainGameLayer&)>& open) {
+    CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
+    if (!display) return;
+    GameDialogs::shared()->popTopmostUI(this);
+    open(*display);
+}
+
+void EnhancementLayer::goTo(Tab tab, bool exists, const std::function<bool()>& isOpen,
+                            const std::function<void(CMainGameLayer&)>& open) {
+    if (tab == tab_) return;
+    if (exists ? isOpen() : refuse(TR("功能尚未开放")))
+        leaveFor(open);
+    else if (tabs_)
+        tabs_->setActiveBtnByTag(tab_);
+}
+
+void EnhancementLayer::btnTabForge(pane::Object*) {
+    goTo(
+        kForgeTab, DialogCatalogue::has<CEquipmentForgeLayer>(), [] { return true; },
+        [](CMainGameLayer& display) { display.openEquipForgeDialg(-1); });
+}
+
+void EnhancementLayer::btnTabGem(pane::Object*) {
+    goTo(
+        kGemTab, DialogCatalogue::has<CEquipmentGemLayer>(),
+        [] { return GameWorld::shared()->checkSpecFuncOpen(0, true); },
+        [](CMainGameLayer& display) { display.openEquipGemDialg(-1); });
+}
+
+void EnhancementLayer::btnTabMagicEquip(pane::Object*) {
+    goTo(
+        kMagicTab, DialogCatalogue::has<CMagicEquipLayer>(),
+        [] {
+            return GameWorld::shared()->checkMainBtnFuncOpen(functionOf(Feature::MagicEquipment),
+                                                             true);
+        },
+        [](CMainGameLayer& display) { display.openMagicEquipDialg(); });
+}
+
+void EnhancementLayer::btnTabGhostsoul(pane::Object*) {
+    goTo(
+        kSoulTab, DialogCatalogue::has<GhostSoulLayer>(),
+        [] {
+            return GameWorld::shared()->checkMainBtnFuncOpen(functionOf(Feature::GhostSouls), true);
+        },
+        [](CMainGameLayer& display) { display.btnGhostSoul(); });
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,194 @@
+#include "Classes/UI/Dialog/forging/equipment_forge_layer.h"
+
+#include "Classes/UI/Controller/common_buttons.h"
+#include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/optional_part.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/messages/tip_info_layer.h"
+#include "Classes/UI/GameControls/icon_value_ctl.h"
+#include "Classes/UI/GameControls/play_effect.h"
+#include "Classes/UI/GameControls/unit_column.h"
+#include "Classes/UI/GameControls/value_names.h"
+#include "Classes/application/config.h"
+#include "Classes/application/dialogs.h"
+#include "Classes/application/lead_hero.h"
+#include "Classes/application/sound.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/item_rules.h"
+#include "Classes/subject/home_subject.h"
+#include "Classes/unit/refuse.h"
+#include "framework/translation.h"
+
+namespace Hollowmere {
+
+namespace {
+
+constexpr pane::Rgb kTooFew{255, 122, 92};
+
+void paint(IconValueCtl* value, bool enough) {
+    if (value) value->setStringColor(enough ? value->layoutColor() : kTooFew);
+}
+
+void write(CTTFLabel* label, const XString& text) {
+    if (label) label->setText(text);
+}
+
+XString mainStatistic(const QVGoods& goods) {
+    const int kind = goods.Attribute->getValidValueIndex();
+    return kind ? StatisticText(kind, goods.getValue()) : XString(TR("无"));
+}
+
+/** The goods after the next step; after each ten they are another item. */
+std::shared_ptr<QVGoods> nextOf(const QVGoods& goods) {
+    const bool becomesAnother = goods.ForgeLev && goods.ForgeLev % kForgeLevelsOfItem == 0;
+    auto next =
+        becomesAnother ? QVGoods::make(goods.Attribute->GuidForge) : QVGoods::make(goods.Attribute);
+    if (next) next->set_ForgeLev(goods.ForgeLev + 1);
+    return next;
+}
+
+} // namespace
+
+const LayoutNeeds CEquipmentForgeLayer::kNeeds =
+    NeedsOf<CEquipmentForgeLayer>("ui/config/equip/ui_config_equipment_forge.xml")
+        .with(kTabs)
+        .part(16001, &CEquipmentForgeLayer::units_)
+        .part(16002, &CEquipmentForgeLayer::equipment_)
+        .part(16003, &CEquipmentForgeLayer::nowItem_)
+        .part(16004, &CEquipmentForgeLayer::nowStatistic_)
+        .part(16005, &CEquipmentForgeLayer::nextItem_)
+        .part(16006, &CEquipmentForgeLayer::nextStatistic_)
+        .part(16007, &CEquipmentForgeLayer::levels_)
+        .part(16010, &CEquipmentForgeLayer::paperMoney_)
+        .part(16011, &CEquipmentForgeLayer::ingots_)
+        .part(16012, &CEquipmentForgeLayer::stones_)
+        .part(16013, &CEquipmentForgeLayer::moneyCost_)
+        .part(16014, &CEquipmentForgeLayer::stoneCost_)
+        .part(16017, &CEquipmentForgeLayer::forge_)
+        .part(16018, &CEquipmentForgeLayer::mine_)
+        .part(16019, &CEquipmentForgeLayer::anvil_)
+        .part(16020, &CEquipmentForgeLayer::fiveTimes_)
+        .callback("btnBuyEquip", &CEquipmentForgeLayer::btnBuyEquip)
+        .callback("btnForge", &CEquipmentForgeLayer::btnForgeCallback)
+        .callback("btnForge5", &CEquipmentForgeLayer::btnForge5TimesCallback)
+        .callback("btnMineField", &CEquipmentForgeLayer::btnMineFieldCallback)
+        .callback("btnGoToGem", &CEquipmentForgeLayer::btnGoToGemCallback);
+
+bool CEquipmentForgeLayer::initAfterCreate() {
+    if (const auto home = heroSubject<QVHomeSubject>())
+        ofHome_ = home->HomeFuncChanged.subscribe({this, &CEquipmentForgeLayer::onHomeFuncChanged});
+    return EnhancementLayer::initAfterCreate();
+}
+
+void CEquipmentForgeLayer::setVisible(bool shown) {
+    if (shown && !visible()) {
+        constexpr int kBeginner = 4; // up to that level one step at a time is enough
+        const auto home = heroSubject<QVHomeSubject>();
+        SetShown(mine_.get(), home && home->GetHomeMainFuncLev(Home_Hall) > 1);
+        SetShown(fiveTimes_.get(), leadHero() && leadHero()->get_Level() > kBeginner);
+        showStones(false);
+    }
+    EnhancementLayer::setVisible(shown);
+}
+
+// What the next step makes of the chosen piece
+
+void CEquipmentForgeLayer::updateEquipmentData() {
+    const auto goods = chosenGoods();
+    if (forge_) forge_->setEnabled(false);
+    if (nowItem_) nowItem_->setItem(goods);
+    if (nextItem_) nextItem_->setItem(nullptr);
+    write(nowStatistic_.get(), goods ? mainStatistic(*goods) : XString());
+    write(nextStatistic_.get(), "");
+    write(levels_[kNow].get(),
+          goods ? PYX::FormatTranslated("%d级", int(goods->ForgeLev)) : XString());
+    write(levels_[kNext].get(), "");
+    showCost(0, 0);
+    if (!goods) return;
+    holes_ = int(goods->Attribute->InlaySlotCount);
+    const auto* step = theAtt.GetItemForgeData(goods->Attribute->Slot, goods->ForgeLev);
+    const auto next = nextOf(*goods);
+    if (!step || !next) return write(levels_[kNext].get(), TR("已满级"));
+    if (nextItem_) nextItem_->setItem(next);
+    write(nextStatistic_.get(), mainStatistic(*next));
+    write(levels_[kNext].get(), PYX::FormatTranslated("%d级", int(next->ForgeLev)));
+    showCost(step->Money, step->Stones);
+    if (forge_) forge_->setEnabled(true);
+}
+
+void CEquipmentForgeLayer::showCost(int money, int stones) {
+    const auto hero = leadHero();
+    const auto home = heroSubject<QVHomeSubject>();
+    const bool canPay = !hero || hero->TestChgCurrency(Money_Paper, -money, false);
+    const bool hasStones = stones == 0 || (home && home->GetForgeStoneAmount() >= stones);
+    const auto show = [](IconValueCtl* cost, int amount, bool enough) {
+        if (cost) cost->setString(std::to_string(amount).c_str());
+        paint(cost, enough);
+    };
+    show(moneyCost_.get(), money, canPay);
+    show(stoneCost_.get(), stones, hasStones);
+    paint(paperMoney_.get(), canPay);
+    paint(stones_.get(), hasStones);
+}
+
+/** Another item may have room for more gems. */
+void CEquipmentForgeLayer::onWornChanged(int changed) {
+    const auto goods = changed == slot() ? chosenGoods() : nullptr;
+    const int holes = goods ? int(goods->Attribute->InlaySlotCount) : 0;
+    if (holes <= holes_ || holes_ < 0) return;
+    const char* text = holes == 1 ? TR("装备获得%d个孔槽") : TR("装备获得%d个可开孔的孔槽");
+    TipInfoLayer::create(PYX::FormatGiven(text, "%d", holes - holes_), 4, false);
+}
+
+void CEquipmentForgeLayer::showStones(bool fell) {
+    const auto home = heroSubject<QVHomeSubject>();
+    if (!stones_ || !home) return;
+    stones_->setString(std::to_string(home->GetForgeStoneAmount()).c_str());
+    if (fell) stones_->blink();
+}
+
+void CEquipmentForgeLayer::onHomeFuncChanged(HomeMainFuncClassify, HomeFuncEvent event, int,
+                                             int change, const XString&, ValueChangedEvent) {
+    if (event != Home_ForgeStones) return;
+    showStones(change < 0);
+    if (visible()) updateEquipmentData();
+}
+
+// What the player does
+
+void CEquipmentForgeLayer::btnForgeCallback(pane::Object*) {
+    const auto wearer = unit();
+    if (wearer && wearer->Wallet_TestForgeGoods(unsigned(slot())) == Forge_Allowed &&
+        wearer->Wallet_ForgeGoods_Client(unsigned(slot()), 0))
+        playForging();
+}
+
+void CEquipmentForgeLayer::btnForge5TimesCallback(pane::Object*) {
+    const auto wearer = unit();
+    ForgePlan plan;
+    if (wearer && wearer->Wallet_TestForge5TimesGoods(unsigned(slot()), plan) == Forge_Allowed &&
+        wearer->Wallet_ForgeGoods5Times(unsigned(slot())))
+        playForging();
+}
+
+void CEquipmentForgeLayer::playForging() {
+    if (!anvil_ || !anvil_->children().empty()) return;
+    playEffect(anvil_.get(), kForgeEffect);
+    GameSound::shared()->PlaySound(GameConfig::shared()->get_ConfigText("Sound/Forge"), false);
+}
+
+void CEquipmentForgeLayer::btnMineFieldCallback(pane::Object*) {
+    const auto home = heroSubject<QVHomeSubject>();
+    if (!home || !home->GetHomeFuncData(HomeFunc_ForgeStones)) {
+        refuse(TR("石矿场未开放，请升级自宅以开放矿场"));
+        return;
+    }
+    leaveFor([](CMainGameLayer& display) { display.openMineFieldDialog(MineralClassify(0)); });
+}
+
+void CEquipmentForgeLayer::btnGoToGemCallback(pane::Object*) {
+    CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
+    if (display && !display->openEquipGemDialg(-1)) refuse(TR("功能尚未开放"));
+}
+
+} // namespace Hollowmere

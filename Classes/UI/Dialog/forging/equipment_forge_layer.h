@@ -1,0 +1,52 @@
+#pragma once
+
+#include "Classes/UI/Dialog/forging/enhancement_layer.h"
+#include "Classes/rules/home_functions.h"
+#include "framework/xstring.h"
+
+namespace Hollowmere {
+
+class CMenuTTFLabel;
+
+/** The forge: worn equipment becomes better, a step at a time or five, for paper money and stones.
+ */
+class CEquipmentForgeLayer : public EnhancementLayer {
+public:
+    static const LayoutNeeds kNeeds;
+
+    CEquipmentForgeLayer()
+        : EnhancementLayer(kForgeTab, EquipSlot_FirstOrdinary, EquipSlot_LastOrdinary,
+                           ItemIcon_Display) {
+        m_nNewbieGuideId = 3;
+    }
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    bool initAfterCreate() override;
+    void setVisible(bool visible) override;
+
+private:
+    enum Side { kNow, kNext, kSides };
+
+    void updateEquipmentData() override;
+    void onWornChanged(int slot) override;
+    void showCost(int money, int stones);
+
+    void btnForgeCallback(pane::Object*);
+    void btnForge5TimesCallback(pane::Object*);
+    void btnMineFieldCallback(pane::Object*);
+    void btnGoToGemCallback(pane::Object*);
+    void playForging();
+    void onHomeFuncChanged(HomeMainFuncClassify, HomeFuncEvent event, int amount, int change,
+                           const pyx_singlebyte::XString&, ValueChangedEvent);
+    void showStones(bool fell);
+
+    pane::Weak<ItemIconCtl> nowItem_, nextItem_;
+    pane::Weak<CTTFLabel> nowStatistic_, nextStatistic_;
+    std::array<pane::Weak<CTTFLabel>, kSides> levels_;
+    pane::Weak<IconValueCtl> stones_, moneyCost_, stoneCost_;
+    pane::Weak<CMenuTTFLabel> forge_;
+    pane::Weak<pane::Node> mine_, anvil_, fiveTimes_;
+    int holes_ = -1; // that the shown item can have
+    PYX::Subscription ofHome_;
+};
+
+} // namespace Hollowmere

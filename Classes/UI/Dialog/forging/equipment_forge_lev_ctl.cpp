@@ -1,0 +1,49 @@
+#include "Classes/UI/Dialog/forging/equipment_forge_lev_ctl.h"
+
+#include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/optional_part.h"
+#include "Classes/UI/GameControls/magic_equip_lev_ctl.h"
+#include "Classes/unit/goods.h"
+#include "framework/translation.h"
+
+namespace Hollowmere {
+
+const LayoutNeeds EquipmentForgeLevCtl::kNeeds = NeedsOf<EquipmentForgeLevCtl>("equip_forge_ctl")
+                                                     .part(1, &EquipmentForgeLevCtl::icon_)
+                                                     .part(2, &EquipmentForgeLevCtl::name_)
+                                                     .part(3, &EquipmentForgeLevCtl::level_)
+                                                     .part(4, &EquipmentForgeLevCtl::magicLevel_)
+                                                     .part(6, &EquipmentForgeLevCtl::buy_);
+
+void EquipmentForgeLevCtl::setMark(const char* name) {
+    constexpr int kMarkOfIcon = 9; // which hides it while it shows something
+    pane::Node* mark = UIXMLMgr::sharedUIXMLMgr()->createCommonCtrlByName(name, nullptr);
+    if (!icon_ || !mark) return;
+    const pane::Size size = icon_->contentSize();
+    mark->setPosition({size.width / 2, size.height / 2});
+    icon_->addChild(mark, 0, kMarkOfIcon);
+}
+
+void EquipmentForgeLevCtl::setData(const std::shared_ptr<QVGoods>& goods, pane::Node* popupParent,
+                                   ItemIconClassify context) {
+    if (icon_) {
+        icon_->setIconClassify(context);
+        icon_->setPassClick(true); // it also chooses the cell
+        if (popupParent) icon_->setDescLayerParent(popupParent);
+        icon_->setItem(goods);
+        icon_->setItemForgeLev(""); // stands below
+    }
+    if (name_) {
+        const XString name = goods ? goods->Attribute->Name : XString();
+        name_->setText(goods && name.IsEmpty() ? TR("未知物品") : name.c_str());
+    }
+    const bool ordinary = context == ItemIcon_Display, magic = context == ItemIcon_WornMagic;
+    SetShown(level_.get(), goods && ordinary);
+    SetShown(magicLevel_.get(), goods && magic);
+    SetShown(buy_.get(), !goods && ordinary);
+    if (goods && level_)
+        level_->setText(PYX::FormatTranslated("强化等级 %d级", int(goods->ForgeLev)));
+    if (goods && magicLevel_) magicLevel_->setData(goods->ForgeLev);
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,302 @@
+#include "Classes/UI/Dialog/gems/equipment_gem_layer.h"
+
+#include "Classes/UI/Controller/common_buttons.h"
+#include "Classes/UI/Controller/common_page_scroll.h"
+#include "Classes/UI/Controller/money_text.h"
+#include "Classes/UI/Controller/optional_part.h"
+#include "Classes/UI/Controller/tab_bars.h"
+#include "Classes/UI/Dialog/main_screen/main_game_func_layer.h"
+#include "Classes/UI/Dialog/main_screen/main_game_scene.h"
+#include "Classes/UI/Dialog/messages/ask.h"
+#include "Classes/UI/GameControls/icon_value_ctl.h"
+#include "Classes/UI/GameControls/play_effect.h"
+#include "Classes/UI/GameControls/unit_column.h"
+#include "Classes/application/config.h"
+#include "Classes/application/connections.h"
+#include "Classes/application/lead_hero.h"
+#include "Classes/application/scenes.h"
+#include "Classes/application/sound.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/populace_functions.h"
+#include "Classes/map/scene_with_role.h"
+#include "Classes/netpkt/common_records.h"
+#include "Classes/unit/populace_unit.h"
+#include "Classes/unit/refuse.h"
+#include "framework/translation.h"
+
+namespace Hollowmere {
+
+namespace {
+
+constexpr int kHoles = 8;
+constexpr uint16_t kSortBag = 65;
+
+} // namespace
+
+const LayoutNeeds CEquipmentGemLayer::kNeeds =
+    NeedsOf<CEquipmentGemLayer>("ui/config/equip/ui_config_equipment_gem.xml")
+        .with(kTabs)
+        .part(17001, &CEquipmentGemLayer::units_)
+        .part(17002, &CEquipmentGemLayer::equipment_)
+        .part(17003, &CEquipmentGemLayer::bag_)
+        .part(17004, &CEquipmentGemLayer::pages_)
+        .part(17010, &CEquipmentGemLayer::inlayPage_)
+        .part(17011, &CEquipmentGemLayer::holes_)
+        .part(17020, &CEquipmentGemLayer::composePage_)
+        .part(17021, &CEquipmentGemLayer::recipe_)
+        .part(17024, &CEquipmentGemLayer::compose_)
+        .part(116, &CEquipmentGemLayer::paperMoney_)
+        .part(118, &CEquipmentGemLayer::ingots_)
+        .callback("btnBuyEquip", &CEquipmentGemLayer::btnBuyEquip)
+        .callback("btnGemShop", &CEquipmentGemLayer::btnGemShop)
+        .callback("btnTabInlay", &CEquipmentGemLayer::btnTabInlay)
+        .callback("btnTabCompose", &CEquipmentGemLayer::btnTabCompose)
+        .callback("btnCompose", &CEquipmentGemLayer::btnCompose);
+
+/** Those of the icons and their pop-ups, which no layout names. */
+MenuCallback CEquipmentGemLayer::getMenuSelectorFunc(const char* name) {
+    static const struct {
+        const char* name;
+        void (CEquipmentGemLayer::*function)(pane::Object*);
+    } kOfIcons[] = {
+        {"itemcallback_Inlay", &CEquipmentGemLayer::itemcallback_Inlay},
+        {"itemcallback_DoubleClick", &CEquipmentGemLayer::itemcallback_Inlay},
+        {"itemcallback_DismountGem", &CEquipmentGemLayer::itemcallback_DismountGem},
+        {"itemcallback_Compose", &CEquipmentGemLayer::itemcallback_Compose},
+        {"itemcallback_AKeyCompose", &CEquipmentGemLayer::itemcallback_AKeyCompose},
+        {"itemcallback_DigHole", &CEquipmentGemLayer::itemcallback_DigHole},
+    };
+    for (const auto& known : kOfIcons)
+        if (std::string_view(known.name) == name) return static_cast<MenuCallback>(known.function);
+    return EnhancementLayer::getMenuSelectorFunc(name);
+}
+
+bool CEquipmentGemLayer::initAfterCreate() {
+    EnhancementLayer::initAfterCreate();
+    for (unsigned i = 0; holes_ && i < kHoles; ++i) {
+        auto* hole = UIXMLMgr::sharedUIXMLMgr()->createNodeFromCommonCtlName<GemHoleItemCtl>(
+            "common_item_icon", holes_.get());
+        if (!hole) break;
+        hole->setIconClassify(ItemIcon_InlaidGem);
+        hole->setDescLayerParent(popupParent());
+        holes_->addUnit(hole, i, int(i), false);
+    }
+    if (holes_) holes_->placeUnits(false);
+    for (const auto& icon : recipe_)
+        if (icon) icon->setDescLayerParent(this);
+    if (const auto bag = leadHero() ? leadHero()->get_Wallet(Wallet_Gems) : nullptr) {
+        gems_ = bag;
+        ofGems_ = bag->WalletChanged.subscribe({this, &CEquipmentGemLayer::OnGemWalletChanged});
+        initBag(bag->get_SlotCount());
+    }
+    if (pages_) pages_->activateBtn(0, true);
+    return true;
+}
+
+void CEquipmentGemLayer::setVisible(bool shown) {
+    const bool appears = shown && !visible();
+    EnhancementLayer::setVisible(shown);
+    if (appears && gemBag())
+        GameConnections::shared()->netSend(kSortBag, NetPacket_Int(Wallet_Gems));
+}
+
+void CEquipmentGemLayer::showMoney(MoneyClassify kind, int amount, bool) {
+    if (IconValueCtl* shown = counterOf(kind))
+        shown->setString(kind == Money_Paper ? MoneyConvert(amount)
+                                             : XString(std::to_string(amount).c_str()));
+}
+
+// Holes
+
+int CEquipmentGemLayer::GetUnlockLev(const QVGoods& goods) {
+    constexpr int kMostItems = 64; // a chain that ends in itself has no end
+    const ItemAttribute* item = goods.Attribute.get();
+    for (int i = 0; item && item->GuidForge && i < kMostItems; ++i) {
+        item = theAtt.Find<ItemAttribute>(item->GuidForge);
+        if (item && item->InlaySlotCount > goods.Attribute->InlaySlotCount)
+            return int(item->ForgeLev);
+    }
+    return -1;
+}
+
+void CEquipmentGemLayer::updateInlayData() {
+    const auto goods = chosenGoods();
+    const int dug = goods ? goods->get_GemHoleCount() : 0;
+    const int most = goods ? int(goods->Attribute->InlaySlotCount) : 0;
+    for (int i = 0; holes_ && i < kHoles; ++i) {
+        auto* hole = dynamic_cast<GemHoleItemCtl*>(holes_->getUnit(unsigned(i)));
+        if (!hole) continue;
+        hole->setLocked(false);
+        if (i < dug)
+            hole->showHole(goods->Gems[size_t(i)].get());
+        else if (i < most)
+            hole->setHoleImg(true);
+        else
+            hole->showLocked(goods && i == most ? GetUnlockLev(*goods) : 0, goods && i == most);
+    }
+}
+
+void CEquipmentGemLayer::itemcallback_DigHole(pane::Object*) {
+    const auto wearer = unit();
+    const auto goods = chosenGoods();
+    if (!goods) {
+        refuse(TR("没有选定的装备"));
+        return;
+    }
+    if (!wearer->Wallet_TestDigHole(unsigned(slot()), false)) return;
+    const auto price = unsigned(DigHolePrice(size_t(goods->get_GemHoleCount())));
+    askToPay(this, TR("本次打孔需花费"), price, {"DigHole/Value", TR("打孔")},
+             [wearer, place = unsigned(slot())] { wearer->Wallet_DigHole(place); },
+             {.yes = TR("打 孔")});
+}
+
+void CEquipmentGemLayer::showDigHoleAnimation(int owner, int place) {
+    const auto goods = chosenGoods();
+    if (!holes_ || !units_ || owner != units_->chosen() || place != slot() || !goods) return;
+    const pane::Node* newest =
+        holes_->getUnit(unsigned(std::max(goods->get_GemHoleCount(), 1) - 1));
+    if (!newest) return;
+    const pane::Vec2 middle{newest->contentSize().width / 2, newest->contentSize().height / 2};
+    playEffect(this, kForgeEffect, toLocal(newest->toWorld(middle)));
+    playSound("Sound/Forge");
+    const auto& effects = UIXMLMgr::sharedUIXMLMgr()->ImgPath;
+    MainGameScene* scene = GameScenes::shared()->get_MainGameScene();
+    CMainGameFuncLayer* layer = scene ? scene->get_MainGameFuncLayer() : nullptr;
+    if (layer && kGemEffect < effects.size()) layer->showEffect(effects[kGemEffect], 1);
+}
+
+void CEquipmentGemLayer::playSound(const char* name) {
+    GameSound::shared()->PlaySound(GameConfig::shared()->get_ConfigText(name), false);
+}
+
+// Gems in their holes
+
+void CEquipmentGemLayer::itemcallback_Inlay(pane::Object* sender) {
+    const auto* icon = dynamic_cast<ItemIconCtl*>(sender);
+    const auto gem = icon ? icon->goods() : nullptr;
+    if (!gem) return;
+    const auto wearer = unit();
+    if (!wearer || !chosenGoods())
+        refuse(TR("没有选定的装备"));
+    else if (wearer->Wallet_InlayGem(unsigned(slot()), gem->PacketSlot))
+        playSound("Sound/GemInlay");
+}
+
+void CEquipmentGemLayer::itemcallback_DismountGem(pane::Object* sender) {
+    const auto* icon = dynamic_cast<ItemIconCtl*>(sender);
+    const auto wearer = unit();
+    if (icon && wearer && chosenGoods())
+        wearer->Wallet_DismountGem(unsigned(slot()), unsigned(icon->tag()));
+    else if (icon)
+        refuse(TR("没有选定的装备"));
+}
+
+// Two gems make one
+
+void CEquipmentGemLayer::itemcallback_Compose(pane::Object* sender) {
+    const auto* icon = dynamic_cast<ItemIconCtl*>(sender);
+    const auto wearer = unit();
+    if (!icon || !icon->kind() || !gemBag() || !wearer) return;
+    const uint32_t gem = icon->kind()->ID;
+    const bool inPlace = icon->getIconClassify() == ItemIcon_InlaidGem;
+    const int place = inPlace ? slot() : -1, hole = inPlace ? icon->tag() : -1;
+    if (!wearer->Wallet_TestComposeGems(gem, place, hole)) return;
+    composed_ = {gem, place, hole};
+    if (wearer->Wallet_ComposeGems(gem, place, hole)) playSound("Sound/GemCom");
+    updateComposeData();
+}
+
+void CEquipmentGemLayer::btnCompose(pane::Object*) {
+    const auto wearer = unit();
+    if (composed_.gem && wearer && wearer->Wallet_ComposeGems(composed_.gem, -1, -1))
+        playSound("Sound/GemCom");
+}
+
+void CEquipmentGemLayer::itemcallback_AKeyCompose(pane::Object* sender) {
+    const auto* icon = dynamic_cast<ItemIconCtl*>(sender);
+    const auto wearer = unit();
+    if (!icon || !icon->kind() || !wearer ||
+        !wearer->Wallet_TestAKeyComposeGems(icon->kind()->ID, -1, -1))
+        return;
+    composed_ = {icon->kind()->ID};
+    wearer->Wallet_AKeyComposeGems(composed_.gem, -1, -1);
+    updateComposeData();
+}
+
+void CEquipmentGemLayer::updateComposeData() {
+    ItemAttribute* gem = composed_.gem ? theAtt.Find<ItemAttribute>(composed_.gem) : nullptr;
+    ItemAttribute* next = gem ? theAtt.Find<ItemAttribute>(gem->GuidForge) : nullptr;
+    ItemAttribute* const shown[] = {gem, gem, next};
+    for (size_t i = 0; i < recipe_.size(); ++i)
+        if (recipe_[i]) recipe_[i]->setItemAtt(shown[i], 0);
+    if (compose_) compose_->setEnabled(gem);
+}
+
+void CEquipmentGemLayer::btnTabInlay(pane::Object*) {
+    updateInlayData();
+    SetShown(inlayPage_.get(), true);
+    SetShown(composePage_.get(), false);
+}
+
+void CEquipmentGemLayer::btnTabCompose(pane::Object*) {
+    updateComposeData();
+    SetShown(composePage_.get(), true);
+    SetShown(inlayPage_.get(), false);
+}
+
+// The bag
+
+void CEquipmentGemLayer::initBag(int slots) {
+    if (!bag_) return;
+    for (unsigned i = 0; i < unsigned(slots); ++i) {
+        auto* icon = UIXMLMgr::sharedUIXMLMgr()->createNodeFromCommonCtlName<ItemIconCtl>(
+            "common_item_icon", bag_.get());
+        if (!icon) break;
+        icon->setIconClassify(ItemIcon_GemBag);
+        icon->setDescLayerParent(popupParent());
+        bag_->addUnit(icon, i, false, false);
+    }
+    bag_->placePages(true, false, 0);
+    updateGoods(-1);
+}
+
+void CEquipmentGemLayer::updateGoods(int changed) {
+    const auto bag = gemBag();
+    if (!bag_) return;
+    if (!bag) return bag_->clear();
+    const int slots = int(bag_->getUnitCounts());
+    for (int i = std::max(changed, 0); i < (changed < 0 ? slots : std::min(changed + 1, slots));
+         ++i)
+        if (auto* icon = dynamic_cast<ItemIconCtl*>(bag_->getUnit(unsigned(i))))
+            icon->setItem((*bag)[size_t(i)]);
+}
+
+/** Gems that are composed again and again come to an end. */
+void CEquipmentGemLayer::OnGemWalletChanged(QVWallet*, WalletEvent event, int changed,
+                                            ValueChangedEvent) {
+    if (event == Wallet_Cleared) return ofGems_.reset();
+    if (event != Wallet_SlotChanged) return;
+    updateGoods(changed);
+    const auto wearer = unit();
+    if (!composed_.gem || !wearer) return;
+    const auto [gem, place, hole] = composed_;
+    composed_.hole = composed_.slot = -1;
+    if (wearer->Wallet_TestComposeGems(gem, place, hole)) return;
+    composed_ = {};
+    updateComposeData();
+}
+
+void CEquipmentGemLayer::btnGemShop(pane::Object*) {
+    constexpr int kJeweller = 2;
+    const auto person = FindPopulaceByFunctionClassify(kJeweller);
+    if (!person) {
+        refuse(TR("附近没有玉匠"));
+        return;
+    }
+    unsigned cursor = 0;
+    if (const auto* shop =
+            person->LookupNextEffector(cursor, typeid(PopulaceFunction_Shop_Effector)))
+        shop->OnInteraction(leadHero(), person);
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,399 @@
+#include "Classes/UI/Dialog/magic_equipment/magic_equip_layer.h"
+
+#include "Classes/UI/Controller/common_buttons.h"
+#include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/common_page_scroll.h"
+#include "Classes/UI/Controller/optional_part.h"
+#include "Classes/UI/Controller/tab_bars.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/messages/ask.h"
+#include "Classes/UI/GameControls/icon_value_ctl.h"
+#include "Classes/UI/GameControls/magic_equip_lev_ctl.h"
+#include "Classes/UI/GameControls/play_effect.h"
+#include "Classes/UI/GameControls/statistic_ctls.h"
+#include "Classes/UI/GameControls/unit_column.h"
+#include "Classes/UI/GameControls/value_names.h"
+#include "Classes/application/connections.h"
+#include "Classes/application/dialogs.h"
+#include "Classes/application/lead_hero.h"
+#include "Classes/application/payment.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/item_rules.h"
+#include "Classes/netpkt/hero_records.h"
+#include "Classes/subject/home_subject.h"
+#include "Classes/unit/refuse.h"
+#include "Classes/unit/vip.h"
+#include "framework/translation.h"
+
+namespace Hollowmere {
+
+namespace {
+
+enum Page : unsigned { kStars, kRanks };
+constexpr uint16_t kSortBag = 65;
+constexpr pane::Rgb kTooFew{255, 122, 92};
+
+void write(CTTFLabel* label, const XString& text) {
+    if (!label) return;
+    label->setText(text);
+    label->setVisible(!text.IsEmpty());
+}
+
+XString mainStatistic(const QVGoods& goods) {
+    const int kind = goods.Attribute->getValidValueIndex();
+    return kind ? StatisticText(kind, goods.getValue()) : XString(TR("无"));
+}
+
+std::shared_ptr<QVGoods> atLevel(const ItemKey& item, uint32_t level) {
+    auto goods = QVGoods::make(item);
+    if (goods) goods->set_ForgeLev(level);
+    return goods;
+}
+
+} // namespace
+
+const LayoutNeeds CMagicEquipLayer::kNeeds =
+    NeedsOf<CMagicEquipLayer>("ui/config/equip/ui_config_equipment_magicequip.xml")
+        .with(kTabs)
+        .part(18001, &CMagicEquipLayer::units_)
+        .part(18002, &CMagicEquipLayer::equipment_)
+        .part(18003, &CMagicEquipLayer::bag_)
+        .part(18004, &CMagicEquipLayer::pages_)
+        .part(18005, &CMagicEquipLayer::worn_)
+        .part(18010, &CMagicEquipLayer::starPage_)
+        .part(18011, &CMagicEquipLayer::starItem_)
+        .part(18012, &CMagicEquipLayer::material_)
+        .part(18013, &CMagicEquipLayer::starNextItem_)
+        .part(18014, &CMagicEquipLayer::starStatistic_)
+        .part(18015, &CMagicEquipLayer::starNextStatistic_)
+        .part(18016, &CMagicEquipLayer::starLevel_)
+        .part(18017, &CMagicEquipLayer::starNextLevel_)
+        .part(18030, &CMagicEquipLayer::materials_)
+        .part(18031, &CMagicEquipLayer::byMaterial_)
+        .part(18033, &CMagicEquipLayer::byIngots_)
+        .part(18050, &CMagicEquipLayer::rankPage_)
+        .part(18051, &CMagicEquipLayer::rankItem_)
+        .part(18052, &CMagicEquipLayer::rankStatistic_)
+        .part(18053, &CMagicEquipLayer::rankLevel_)
+        .part(18054, &CMagicEquipLayer::rankNextItem_)
+        .part(18055, &CMagicEquipLayer::rankNextStatistic_)
+        .part(18056, &CMagicEquipLayer::rankNextLevel_)
+        .part(18070, &CMagicEquipLayer::rankPrice_)
+        .part(18072, &CMagicEquipLayer::byCrystals_)
+        .part(18073, &CMagicEquipLayer::rankByIngots_)
+        .part(18074, &CMagicEquipLayer::tooFewStars_)
+        .part(18080, &CMagicEquipLayer::ingots_)
+        .part(18081, &CMagicEquipLayer::crystals_)
+        .part(18082, &CMagicEquipLayer::rankGuide_)
+        .part(18083, &CMagicEquipLayer::starGuide_)
+        .part(18101, &CMagicEquipLayer::rankMark_)
+        .callback("btnTabStarUp", &CMagicEquipLayer::btnTabStarUpCallback)
+        .callback("btnTabLevUp", &CMagicEquipLayer::btnTabLevUpCallback)
+        .callback("btnUpStarBySrc", &CMagicEquipLayer::btnUpStarBySrcCallback)
+        .callback("btnUpStarByGold", &CMagicEquipLayer::btnUpStarByGoldCallback)
+        .callback("btnUpLevByGhostPoin", &CMagicEquipLayer::btnUpLevByGhostPoinCallback)
+        .callback("btnUpLevByGold", &CMagicEquipLayer::btnUpLevByGoldCallback)
+        .callback("btnMineField2", &CMagicEquipLayer::btnMineField2Callback)
+        .callback("btnDungeon", &CMagicEquipLayer::btnDungeonCallback)
+        .callback("btnGoToJingYing", &CMagicEquipLayer::btnGoToJingYing);
+
+/** Those of the icons and their pop-ups, which no layout names. */
+MenuCallback CMagicEquipLayer::getMenuSelectorFunc(const char* name) {
+    static const struct {
+        const char* name;
+        void (CMagicEquipLayer::*function)(pane::Object*);
+    } kOfIcons[] = {
+        {"itemcallback_EquipMagicEquip", &CMagicEquipLayer::itemCallback_Equip},
+        {"itemcallback_UnequipMagicEquip", &CMagicEquipLayer::itemCallback_Unequip},
+        {"itemcallback_MagicEquipUp", &CMagicEquipLayer::itemCallback_LevUp},
+        {"itemcallback_MagicEquipStarUp", &CMagicEquipLayer::itemCallback_StarUp},
+        {"btnBuyEquip", &CMagicEquipLayer::btnBuyEquip},
+    };
+    for (const auto& known : kOfIcons)
+        if (std::string_view(known.name) == name) return static_cast<MenuCallback>(known.function);
+    return EnhancementLayer::getMenuSelectorFunc(name);
+}
+
+bool CMagicEquipLayer::initAfterCreate() {
+    EnhancementLayer::initAfterCreate();
+    if (const auto bag = leadHero() ? leadHero()->get_Wallet(Wallet_MagicEquipment) : nullptr) {
+        pieces_ = bag;
+        ofPieces_ =
+            bag->WalletChanged.subscribe({this, &CMagicEquipLayer::OnMagicEquipWalletChanged});
+        initBag(bag->get_SlotCount());
+    }
+    if (pages_) pages_->activateBtn(kStars, true);
+    return true;
+}
+
+void CMagicEquipLayer::setVisible(bool shown) {
+    const bool appears = shown && !visible();
+    EnhancementLayer::setVisible(shown);
+    if (!appears) return;
+    if (!pieces_.expired())
+        GameConnections::shared()->netSend(kSortBag, NetPacket_Int(Wallet_MagicEquipment));
+    updateGuidBtn();
+}
+
+const VipCapability* CMagicEquipLayer::vip() const {
+    return VipOf(leadHero().get());
+}
+
+// What can be made of the chosen piece
+
+void CMagicEquipLayer::updateEquipmentData() {
+    updateLevUpData();
+    updateStarUpData();
+    updateAttShow();
+}
+
+void CMagicEquipLayer::updateAttShow() {
+    const auto wearer = unit();
+    for (size_t i = 0; i < worn_.size(); ++i) {
+        const auto goods =
+            wearer ? wearer->get_Goods(Wallet_Worn, EquipSlot_FirstMagic + i) : nullptr;
+        if (worn_[i]) worn_[i]->setData(goods ? goods->getValue().value : 0, true);
+    }
+}
+
+void CMagicEquipLayer::showNow(const std::shared_ptr<QVGoods>& goods, ItemIconCtl* icon,
+                               CTTFLabel* statistic, MagicEquipLevCtl* level) {
+    if (icon) icon->setItem(goods);
+    write(statistic, goods ? mainStatistic(*goods) : XString());
+    SetShown(level, bool(goods));
+    if (goods && level) level->setData(goods->ForgeLev);
+}
+
+void CMagicEquipLayer::showNext(const std::shared_ptr<QVGoods>& goods, const char* none,
+                                ItemIconCtl* icon, CTTFLabel* statistic, MagicEquipLevCtl* level) {
+    showNow(goods, icon, statistic, level);
+    if (!goods) write(statistic, none);
+}
+
+/** The one with the fewest stars among those of its kind that are no better. */
+std::shared_ptr<QVGoods> CMagicEquipLayer::findMaterial(const QVGoods& goods, int& count) const {
+    std::shared_ptr<QVGoods> worst;
+    const auto bag = pieces_.lock();
+    if (!bag) return worst;
+    for (unsigned cursor = 0; const auto other = bag->FindNextSlot(cursor, goods.Attribute);) {
+        if (other->ForgeLev > goods.ForgeLev) continue;
+        ++count;
+        if (!worst || other->ForgeLev < worst->ForgeLev) worst = other;
+    }
+    return worst;
+}
+
+void CMagicEquipLayer::updateStarUpData() {
+    const auto goods = chosenGoods();
+    const VipCapability* allowed = vip();
+    if (byIngots_) byIngots_->setVisible(allowed && allowed->MagicStarByGold);
+    showNow(goods, starItem_.get(), starStatistic_.get(), starLevel_.get());
+    const bool more = goods && goods->ForgeLev % kStarsOfRank != kStarsOfRank - 1 &&
+                      theAtt.GetMagicEquipForgeData(goods->Attribute->Slot, goods->ForgeLev);
+    int count = 0;
+    const auto material = more ? findMaterial(*goods, count) : nullptr;
+    if (material_) material_->setItem(material);
+    showNext(more ? atLevel(goods->Attribute, goods->ForgeLev + 1) : nullptr,
+             goods ? TR("已满星") : "", starNextItem_.get(), starNextStatistic_.get(),
+             starNextLevel_.get());
+    write(materials_.get(), !goods ? XString()
+                            : more ? PYX::FormatTranslated("同阶低星材料%d个", count)
+                                   : XString(TR("材料个数：0/1")));
+    if (byMaterial_) byMaterial_->setEnabled(more);
+    if (byIngots_) byIngots_->setEnabled(more);
+}
+
+void CMagicEquipLayer::updateLevUpData() {
+    const auto goods = chosenGoods();
+    showNow(goods, rankItem_.get(), rankStatistic_.get(), rankLevel_.get());
+    const uint32_t level = goods ? LevelAfterRankStep(goods->ForgeLev) : 0;
+    const bool enough = goods && goods->ForgeLev % kStarsOfRank >= kStarsForRankStep;
+    const auto* step =
+        goods ? theAtt.GetMagicEquipForgeData(goods->Attribute->Slot, level - 1) : nullptr;
+    const auto next = step ? atLevel(goods->Attribute->GuidForge, level) : nullptr;
+    showNext(next, goods ? TR("已满阶") : "", rankNextItem_.get(), rankNextStatistic_.get(),
+             rankNextLevel_.get());
+    const int price = next ? step->RankCrystals : 0;
+    const bool canPay =
+        leadHero() && leadHero()->TestChgCurrency(Money_GhostCrystals, -price, false);
+    if (rankPrice_) {
+        rankPrice_->setVisible(bool(goods));
+        rankPrice_->setString(std::to_string(price).c_str());
+        rankPrice_->setStringColor(canPay ? rankPrice_->layoutColor() : kTooFew);
+    }
+    const bool possible = next && enough && canPay;
+    if (byCrystals_) byCrystals_->setEnabled(possible);
+    SetShown(rankMark_.get(), possible);
+    SetShown(tooFewStars_.get(), next && !enough);
+    SetShown(rankByIngots_.get(), false); // the server doesn't take ingots for it
+}
+
+/** What leads to more pieces and more crystals. */
+void CMagicEquipLayer::updateGuidBtn() {
+    const unsigned page = pages_ ? pages_->getChoosedIndex() : kStars;
+    CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
+    SetShown(starGuide_.get(),
+             page == kStars && display && display->isMainBtnValid(buttonOf(Feature::HellRoad)));
+    const auto home = heroSubject<QVHomeSubject>();
+    SetShown(rankGuide_.get(), page == kRanks && home && home->GetHomeMainFuncLev(Home_Hall) > 1);
+}
+
+void CMagicEquipLayer::btnTabStarUpCallback(pane::Object*) {
+    updateStarUpData();
+    SetShown(rankPage_.get(), false);
+    SetShown(starPage_.get(), true);
+    updateGuidBtn();
+}
+
+void CMagicEquipLayer::btnTabLevUpCallback(pane::Object*) {
+    updateLevUpData();
+    SetShown(rankPage_.get(), true);
+    SetShown(starPage_.get(), false);
+    updateGuidBtn();
+}
+
+// Stars and ranks
+
+void CMagicEquipLayer::btnUpStarBySrcCallback(pane::Object* sender) {
+    const auto wearer = unit();
+    if (!wearer) return;
+    int count = 0;
+    const auto goods = chosenGoods();
+    const VipCapability* allowed = vip();
+    if (goods && !findMaterial(*goods, count) && allowed && allowed->MagicStarByGold)
+        return btnUpStarByGoldCallback(sender);
+    if (wearer->Wallet_ForgeMagicEquip(unsigned(slot()), false, false))
+        playEffect(starItem_.get(), kForgeEffect);
+    else if (goods && count == 0 && !GameWorld::shared()->get_HidesVip())
+        refuse(TR("VIP4可以元宝升星鬼器"));
+}
+
+void CMagicEquipLayer::payStep(bool rank) {
+    const auto wearer = unit();
+    if (wearer && !wearer->Wallet_ForgeMagicEquip(unsigned(slot()), rank, true))
+        GamePayment::shared()->notifyChargeGold(TR("元宝数量不足，是否充值？"));
+}
+
+void CMagicEquipLayer::btnUpStarByGoldCallback(pane::Object*) {
+    const auto wearer = unit();
+    const auto goods = chosenGoods();
+    if (!goods || !wearer->Wallet_TestForgeMagicEquip(unsigned(slot()), false, true, false)) return;
+    const auto* step = theAtt.GetMagicEquipForgeData(goods->Attribute->Slot, goods->ForgeLev);
+    askToPay(this, TR("鬼器升星需要花费"), unsigned(step->StarGold),
+             {"MagicEquipUpStar/Value", TR("鬼器升星")}, [this] { payStep(false); },
+             {.yes = TR("升 星")});
+}
+
+void CMagicEquipLayer::btnUpLevByGhostPoinCallback(pane::Object*) {
+    const auto wearer = unit();
+    if (wearer && wearer->Wallet_ForgeMagicEquip(unsigned(slot()), true, false))
+        playEffect(rankItem_.get(), kForgeEffect);
+}
+
+void CMagicEquipLayer::btnUpLevByGoldCallback(pane::Object*) {
+    const VipCapability* allowed = vip();
+    if (!allowed || !allowed->MagicRankByGold) {
+        if (!GameWorld::shared()->get_HidesVip()) refuse(TR("VIP4可以元宝升阶鬼器"));
+        return;
+    }
+    const auto wearer = unit();
+    const auto goods = chosenGoods();
+    if (!goods || !wearer->Wallet_TestForgeMagicEquip(unsigned(slot()), true, true, false)) return;
+    const auto* step = theAtt.GetMagicEquipForgeData(goods->Attribute->Slot,
+                                                     LevelAfterRankStep(goods->ForgeLev) - 1);
+    askToPay(this, TR("鬼器升阶需要花费"), unsigned(step->RankGold),
+             {"MagicEquipUpLev/Value", TR("鬼器升阶")}, [this] { payStep(true); },
+             {.yes = TR("升 阶")});
+}
+
+// Where pieces and crystals come from
+
+void CMagicEquipLayer::btnMineField2Callback(pane::Object*) {
+    const auto home = heroSubject<QVHomeSubject>();
+    if (!home || !home->GetHomeFuncData(HomeFunc_Crystals)) {
+        refuse(TR("鬼灵精矿场未开放，请升级自宅以开放矿场"));
+        return;
+    }
+    leaveFor([](CMainGameLayer& display) { display.openMineFieldDialog(MineralClassify(1)); });
+}
+
+void CMagicEquipLayer::btnDungeonCallback(pane::Object*) {
+    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
+        display->btnScdDungeonHellRoadCallback();
+}
+
+void CMagicEquipLayer::btnGoToJingYing(pane::Object*) {
+    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
+        display->openEliteDungeonDialog();
+}
+
+// Pieces in the bag
+
+void CMagicEquipLayer::initBag(int slots) {
+    if (!bag_) return;
+    for (unsigned i = 0; i < unsigned(slots); ++i) {
+        auto* icon = UIXMLMgr::sharedUIXMLMgr()->createNodeFromCommonCtlName<ItemIconCtl>(
+            "common_item_icon", bag_.get());
+        if (!icon) break;
+        icon->setIconClassify(ItemIcon_MagicBag);
+        icon->setDescLayerParent(popupParent());
+        bag_->addUnit(icon, i, false, false);
+    }
+    bag_->placePages(true, false, 0);
+    updateGoods(-1);
+}
+
+void CMagicEquipLayer::updateGoods(int changed) {
+    const auto bag = pieces_.lock();
+    if (!bag_) return;
+    if (!bag) return bag_->clear();
+    const int slots = int(bag_->getUnitCounts());
+    for (int i = std::max(changed, 0); i < (changed < 0 ? slots : std::min(changed + 1, slots));
+         ++i)
+        if (auto* icon = dynamic_cast<ItemIconCtl*>(bag_->getUnit(unsigned(i))))
+            icon->setItem((*bag)[size_t(i)]);
+}
+
+void CMagicEquipLayer::OnMagicEquipWalletChanged(QVWallet*, WalletEvent event, int changed,
+                                                 ValueChangedEvent) {
+    if (event == Wallet_Cleared) return ofPieces_.reset();
+    if (event != Wallet_SlotChanged) return;
+    updateGoods(changed);
+    updateEquipmentGrid();
+}
+
+void CMagicEquipLayer::itemCallback_Equip(pane::Object* sender) {
+    const auto* icon = dynamic_cast<ItemIconCtl*>(sender);
+    const auto goods = icon ? icon->goods() : nullptr;
+    const auto wearer = unit();
+    if (goods && wearer && wearer->Wallet_TestEquipGoods(goods))
+        wearer->sendUse(goods->PacketSlot, Wallet_MagicEquipment, NetPacket_WalletUseGoods::kWear);
+}
+
+void CMagicEquipLayer::itemCallback_Unequip(pane::Object* sender) {
+    const auto* icon = dynamic_cast<ItemIconCtl*>(sender);
+    const auto goods = icon ? icon->goods() : nullptr;
+    const auto wearer = unit();
+    if (!goods || !wearer) return;
+    if (wearer->Wallet_TestDismountGoods(goods->PacketSlot))
+        wearer->sendUse(goods->PacketSlot, Wallet_Worn, NetPacket_WalletUseGoods::kWear);
+    else
+        refuse(TR("背包空间不足，无法卸下"));
+}
+
+void CMagicEquipLayer::showPage(unsigned page, pane::Object* sender) {
+    const auto* icon = dynamic_cast<ItemIconCtl*>(sender);
+    if (!icon || !icon->goods()) return;
+    chooseSlot(icon->goods()->Attribute->Slot);
+    if (pages_) pages_->activateBtn(page, true);
+}
+
+void CMagicEquipLayer::itemCallback_LevUp(pane::Object* icon) {
+    showPage(kRanks, icon);
+}
+
+void CMagicEquipLayer::itemCallback_StarUp(pane::Object* icon) {
+    showPage(kStars, icon);
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,77 @@
+#pragma once
+
+#include "Classes/UI/Dialog/forging/enhancement_layer.h"
+
+namespace Hollowmere {
+
+struct VipCapability;
+
+class BDValueCtl;
+class CMenuTTFLabel;
+class CommonPageScroll;
+
+/** Magic equipment: pieces from their bag are put on, gain stars by others of their kind or by
+ *  ingots, and ranks by ghost crystals. */
+class CMagicEquipLayer : public EnhancementLayer {
+public:
+    static const LayoutNeeds kNeeds;
+
+    CMagicEquipLayer()
+        : EnhancementLayer(kMagicTab, EquipSlot_FirstMagic, EquipSlot_LastMagic,
+                           ItemIcon_WornMagic) {
+        m_nNewbieGuideId = 4;
+    }
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    MenuCallback getMenuSelectorFunc(const char* name) override;
+    bool initAfterCreate() override;
+    void setVisible(bool visible) override;
+
+private:
+    void updateEquipmentData() override;
+    void updateAttShow();
+    void updateStarUpData();
+    void updateLevUpData();
+    static void showNow(const std::shared_ptr<QVGoods>& goods, ItemIconCtl* icon,
+                        CTTFLabel* statistic, MagicEquipLevCtl* level);
+    /** Without goods it tells why there are none. */
+    static void showNext(const std::shared_ptr<QVGoods>& goods, const char* none, ItemIconCtl* icon,
+                         CTTFLabel* statistic, MagicEquipLevCtl* level);
+    std::shared_ptr<QVGoods> findMaterial(const QVGoods& goods, int& count) const;
+    void updateGuidBtn();
+    const VipCapability* vip() const;
+
+    void initBag(int slots);
+    void updateGoods(int slot);
+    void OnMagicEquipWalletChanged(QVWallet*, WalletEvent event, int slot, ValueChangedEvent);
+
+    void btnTabStarUpCallback(pane::Object*);
+    void btnTabLevUpCallback(pane::Object*);
+    void btnUpStarBySrcCallback(pane::Object*);
+    void btnUpStarByGoldCallback(pane::Object*);
+    void btnUpLevByGhostPoinCallback(pane::Object*);
+    void btnUpLevByGoldCallback(pane::Object*);
+    void btnMineField2Callback(pane::Object*);
+    void btnDungeonCallback(pane::Object*);
+    void btnGoToJingYing(pane::Object*);
+    void payStep(bool rank);
+    void itemCallback_Equip(pane::Object* icon);
+    void itemCallback_Unequip(pane::Object* icon);
+    void itemCallback_LevUp(pane::Object* icon);
+    void itemCallback_StarUp(pane::Object* icon);
+    void showPage(unsigned page, pane::Object* icon);
+
+    pane::Weak<CommonPageScroll> bag_;
+    pane::Weak<TabBar> pages_;
+    pane::Weak<pane::Node> starPage_, rankPage_, rankGuide_, starGuide_, rankMark_;
+    std::array<pane::Weak<BDValueCtl>, 4> worn_;
+    pane::Weak<ItemIconCtl> starItem_, material_, starNextItem_, rankItem_, rankNextItem_;
+    pane::Weak<CTTFLabel> starStatistic_, starNextStatistic_, materials_, rankStatistic_,
+        rankNextStatistic_, tooFewStars_;
+    pane::Weak<MagicEquipLevCtl> starLevel_, starNextLevel_, rankLevel_, rankNextLevel_;
+    pane::Weak<IconValueCtl> rankPrice_;
+    pane::Weak<CMenuTTFLabel> byMaterial_, byIngots_, byCrystals_, rankByIngots_;
+    std::weak_ptr<QVWallet> pieces_;
+    PYX::Subscription ofPieces_;
+};
+
+} // namespace Hollowmere

@@ -1,0 +1,114 @@
+#include "Classes/rules/inheritance_rules.h"
+
+#include "Classes/att/role_attributes.h"
+#include "Classes/netpkt/hero_records.h"
+#include "server/features/companions.h"
+#include "server/features/foods.h"
+#include "server/features/home.h"
+#include "server/features/wallets.h"
+
+#include <algorithm>
+#include <utility>
+
+using namespace Hollowmere;
+
+namespace peers {
+
+namespace {
+
+/** One companion takes over what another has become. */
+class Inheritance : public Feature {
+public:
+    explicit Inheritance(World& theWorld) : Feature(theWorld) { answer(61, &Inheritance::inherit); }
+
+private:
+    /** The worn slots whose goods change hands. */
+    static std::vector<size_t> findWorn(const Companion& heir, const Companion& giver) {
+        std::vector<size_t> slots;
+        for (size_t slot = EquipSlot_FirstOrdinary; slot <= EquipSlot_LastGhostSoul; ++slot)
+            if (GoesToHeir(giver.worn.slots[slot].item(), heir.record()->Profession))
+                slots.push_back(slot);
+        return slots;
+    }
+
+    /** What the heir wears there comes back to the bags. */
+    bool hasRoom(const Hero& hero, const Companion& heir, const std::vector<size_t>& slots) {
+        std::array<ptrdiff_t, Wallet_None> returned{};
+        for (const size_t slot : slots)
+            if (heir.worn.slots[slot]) ++returned[size_t(BagOfEquipment(EquipSlotClassify(slot)))];
+        for (const auto bag : {Wallet_Backpack, Wallet_MagicEquipment, Wallet_GhostSouls}) {
+            const auto& places = world.get<Wallets>().of(hero, bag).slots;
+            const auto free =
+                std::ranges::count_if(places, [](const Goods& goods) { return !goods; });
+            if (free < returned[size_t(bag)]) return false;
+        }
+        return true;
+    }
+
+    void inherit(Hero& hero, NetPacket_BuddyInherit& request) {
+        auto& companions = world.get<Companions>();
+        const size_t heirUnit = companions.find(hero, request.source);
+        const size_t giverUnit = companions.find(hero, request.target);
+        if (!heirUnit || !giverUnit || heirUnit == giverUnit) return hero.refuse("没有这个鬼仆");
+        Companion& heir = *companions.find(hero, heirUnit);
+        Companion& giver = *companions.find(hero, giverUnit);
+        const std::vector<size_t> worn = findWorn(heir, giver);
+        if (!hasRoom(hero, heir, worn)) return hero.refuse("背包空间不足");
+        const bool perfect = request.flag;
+        if (perfect && !hero.changeMoney(Money_Ingots, -InheritancePrice(giver.level, heir.level)))
+            return hero.refuse("你的元宝不足");
+
+        world.get<Foods>().eatenBy(hero, request.source); // making one may move the other
+        EatenFoods& eaten = world.get<Foods>().eatenBy(hero, request.target);
+        world.get<Foods>().eatenBy(hero, request.source).InheritFrom(eaten);
+        inheritLifeSoul(world.get<Home>().of(hero).LifeSouls, request.source, request.target);
+        hero.send(61, request);
+        passLevels(heir, giver, perfect);
+        companions.tellGrowth(hero, heirUnit);
+        companions.tellGrowth(hero, giverUnit);
+        for (const size_t slot : worn) passGoods(hero, heirUnit, giverUnit, slot);
+    }
+
+    static void passLevels(Companion& heir, Companion& giver, bool perfect) {
+        const auto grown = [](const Companion& one) {
+            return std::pair(one.level, one.experience);
+        };
+        std::tie(heir.level, heir.experience) = std::max(grown(heir), grown(giver));
+        for (size_t group = 0; group < heir.soulSlotLevels.size(); ++group)
+            heir.soulSlotLevels[group] =
+                std::max(heir.soulSlotLevels[group], giver.soulSlotLevels[group]);
+        if (perfect) return;
+        giver.level = 1;
+        giver.experience = 0;
+        giver.soulSlotLevels = {};
+    }
+
+    static void inheritLifeSoul(HomeLifeSouls& souls, const _GUID& heir, const _GUID& giver) {
+        const auto find = [&souls](const _GUID& unit) -> QVLifeSoulUnit& {
+            const auto known = std::ranges::find(souls.Units, unit, &QVLifeSoulUnit::Identity);
+            if (known != souls.Units.end()) return *known;
+            souls.Units.emplace_back().Identity = unit;
+            return souls.Units.back();
+        };
+        find(heir);
+        const uint32_t level = std::exchange(find(giver).Level, 0);
+        find(heir).Level = std::max(find(heir).Level, level);
+    }
+
+    void passGoods(Hero& hero, size_t heir, size_t giver, size_t slot) {
+        auto& wallets = world.get<Wallets>();
+        const Goods before = wallets.find(hero, heir, Wallet_Worn)->slots[slot];
+        const Goods passed = wallets.find(hero, giver, Wallet_Worn)->slots[slot];
+        wallets.put(hero, giver, Wallet_Worn, slot, {});
+        wallets.put(hero, heir, Wallet_Worn, slot, passed);
+        if (before) wallets.stow(hero, before);
+    }
+};
+
+} // namespace
+
+std::unique_ptr<Feature> make_inheritance(World& world) {
+    return std::make_unique<Inheritance>(world);
+}
+
+} // namespace peers

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "tools/pictures/canvas.h"
+
+/** What rooms are made of, and the light in them. Distances are pixels. */
+namespace interiors {
+
+constexpr Colour lacquer = 0x3a1712, timber = 0x4a2d1a;
+
+/** Boards with their grain, side by side across the direction in which they run. */
+void boards(Canvas& canvas, const Canvas::Area& area, double width, bool upright,
+            const Colour& wood, uint32_t seed);
+void bricks(Canvas& canvas, const Canvas::Area& area, const Colour& stone, uint32_t seed);
+/** A round, lacquered pillar around x. */
+void pillar(Canvas& canvas, double x, double width, const Colour& colour);
+/** Light of a lantern on whatever lies there. */
+void pool(Canvas& canvas, double x, double y, double radius, const Colour& colour, double light);
+void stars(Canvas& canvas, int count, double bottom, uint32_t seed);
+/** A fire whose foot stands around (x, y), with its sparks. */
+void flames(Canvas& canvas, double x, double y, double width, double height, const Colour& outer,
+            const Colour& inner, uint32_t seed);
+
+} // namespace interiors

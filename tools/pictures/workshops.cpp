@@ -1,0 +1,282 @@
+#include "tools/pictures/decoration.h"
+#include "tools/pictures/effects.h"
+#include "tools/pictures/gallery.h"
+#include "tools/pictures/interiors.h"
+#include "tools/pictures/landscape.h"
+#include "tools/pictures/noise.h"
+#include "tools/pictures/ornaments.h"
+#include "tools/pictures/paths.h"
+
+#include <cmath>
+#include <numbers>
+
+using namespace palette;
+using namespace landscape;
+using namespace interiors;
+
+// Panels cover the left of these places; what makes them stands on the right, or behind the
+// figures.
+
+namespace {
+
+/** Embossed metal or stone with its shadow. */
+void solid(Canvas& canvas, const Path& shape, const Paint& paint, double depth) {
+    glow(canvas, moved(shape, 4, 8), 8, black.fade(0.75));
+    Canvas body = canvas.blank();
+    body.fill(shape, paint);
+    emboss(body, depth, 0.9);
+    canvas.draw(body);
+}
+
+void finish(Canvas& canvas) {
+    vignette(canvas, 0.8);
+    grain(canvas, 0.025);
+}
+
+/** The smith's furnace, with the anvil before it. */
+void forge(Canvas& canvas) {
+    const int width = canvas.width(), height = canvas.height(), floor = 740;
+    const double middle = 896, foot = 590;
+    bricks(canvas, {0, 0, width, floor}, slate.mix(bronze, 0.35), 301);
+    bricks(canvas, {0, floor, width, height}, slate.mix(night, 0.35), 302);
+    canvas.fill(box(0, floor, width, 70),
+                Paint::down(floor, floor + 70, {black.fade(0.7), black.fade(0)}));
+    pool(canvas, middle, 430, 620, ember, 0.42);
+    // The mouth of the furnace below its arch
+    const auto mouth = [=](double wider) {
+        return Path([=](cairo_t* pen) {
+            const double half = 250 + wider, top = 330;
+            cairo_move_to(pen, middle - half, foot);
+            cairo_line_to(pen, middle - half, top + 120);
+            cairo_curve_to(pen, middle - half, top - 60 - wider, middle + half, top - 60 - wider,
+                           middle + half, top + 120);
+            cairo_line_to(pen, middle + half, foot);
+            cairo_close_path(pen);
+        });
+    };
+    solid(canvas, mouth(46), Paint::down(220, foot, {dusk.mix(bronze, 0.5), slate, ink}), 9);
+    canvas.fill(mouth(0), Paint::down(280, foot, {night, lacquer.mix(night, 0.5), 0x6b2410}));
+    flames(canvas, middle, foot - 6, 430, 250, 0xd4521c, paleGold, 303);
+    Chance chance(304);
+    for (int coal = 0; coal < 70; ++coal) {
+        const double x = middle + chance.between(-240, 240), size = chance.between(9, 20);
+        canvas.fill(
+            disc(x, foot - chance.between(0, 16), size),
+            Paint::around(x - 3, foot - 16, size * 1.3, {ember, vermilion, lacquer, night}));
+    }
+    solid(canvas, box(middle - 310, foot, 620, 34, 6),
+          Paint::down(foot, foot + 34, {dusk.mix(bronze, 0.3), slate, ink}), 5);
+    // Chains and hammers at the wall
+    for (const double x : {560.0, 1236.0}) {
+        canvas.stroke(line(x, 0, x, 300), 5, Paint(bronze.mix(night, 0.4)));
+        lantern(canvas, x, 330, 62, 0.9);
+    }
+    // The anvil
+    const Path anvil =
+        moved(outline("M-150 -40 L118 -40 Q168 -38 186 -22 Q150 -2 92 2 L60 26 L60 64 "
+                      "L104 92 L104 108 L-104 108 L-104 92 L-60 64 L-60 26 L-96 4 "
+                      "L-150 -4 Z"),
+              middle, 762, 0.84);
+    solid(canvas, anvil, Paint::down(725, 855, {palette::mist.mix(ember, 0.4), dusk, slate, night}),
+          7);
+    pool(canvas, middle, 730, 150, ember, 0.35);
+    finish(canvas);
+}
+
+/** A stone as it is cut: its table above, its tip below. */
+void jewel(Canvas& canvas, double x, double y, double size, const Colour& colour) {
+    pool(canvas, x, y, size * 2.2, colour, 0.4);
+    const auto facet = [&](const char* shape, const Colour& tone) {
+        canvas.fill(moved(outline(shape), x, y, size), tone);
+    };
+    facet("M-0.5 -0.6 L0.5 -0.6 L0.9 -0.15 L-0.9 -0.15 Z", colour.mix(white, 0.45));
+    facet("M-0.9 -0.15 L-0.35 -0.15 L0 0.9 Z", colour.mix(night, 0.35));
+    facet("M-0.35 -0.15 L0.35 -0.15 L0 0.9 Z", colour.mix(white, 0.15));
+    facet("M0.35 -0.15 L0.9 -0.15 L0 0.9 Z", colour.mix(night, 0.15));
+    facet("M-0.5 -0.6 L0 -0.6 L-0.35 -0.15 L-0.9 -0.15 Z", colour.mix(white, 0.7));
+}
+
+/** The jeweller's wall: drawers, and stones on their shelves. */
+void jeweller(Canvas& canvas) {
+    const int width = canvas.width(), height = canvas.height();
+    boards(canvas, canvas.whole(), 120, true, timber.mix(deepJade, 0.35), 311);
+    pool(canvas, 640, 200, 700, jade, 0.3);
+    constexpr Colour kStones[] = {0xffd66b, 0xff6a4a, 0x5fd39a, 0x63a8ff, 0xc58bff};
+    Chance chance(312);
+    for (const int shelf : {112, 232, 930})
+        for (int place = 0; place < 16; ++place)
+            if (chance.between(0, 1) < 0.8)
+                jewel(canvas, 46 + place * 79 + chance.between(-9, 9), shelf - 24,
+                      chance.between(15, 27), kStones[int(chance.between(0, 4.99))]);
+    for (const double shelf : {112.0, 232.0, 930.0})
+        solid(canvas, box(0, shelf, width, 14),
+              Paint::down(shelf, shelf + 14, {bronze.mix(gold, 0.4), timber, night}), 3);
+    for (int column = 0; column < 10; ++column)
+        for (int row = 0; row < 6; ++row) {
+            const double x = column * 128 + 8, y = 262 + row * 106;
+            solid(canvas, box(x, y, 112, 90, 5),
+                  Paint::down(y, y + 90, {timber.mix(bronze, 0.5), timber, timber.mix(night, 0.4)}),
+                  4);
+            canvas.fill(disc(x + 56, y + 45, 9),
+                        Paint::around(x + 53, y + 42, 11, {paleGold, gold, bronze}));
+        }
+    canvas.fill(box(0, 250, width, height - 250), night.fade(0.35));
+    finish(canvas);
+}
+
+/** Where the tools of ghosts are kept, in their own light. */
+void shrine(Canvas& canvas) {
+    const int width = canvas.width(), height = canvas.height(), floor = 760;
+    bricks(canvas, {0, 0, width, floor}, slate.mix(violet, 0.22), 321);
+    boards(canvas, {0, floor, width, height}, 70, false, ink.mix(violet, 0.2), 322);
+    const double middle = 640;
+    pool(canvas, middle, 330, 640, violet, 0.45);
+    // The moon gate
+    canvas.stroke(disc(middle, 400, 330), 34, Paint::down(70, 730, {dusk.mix(violet, 0.5), ink}));
+    canvas.fill(
+        disc(middle, 400, 314),
+        Paint::around(middle, 330, 360, {violet.mix(night, 0.45), ink.mix(violet, 0.2), night}));
+    canvas.stroke(disc(middle, 400, 350), 3, gold.fade(0.5));
+    for (const double x : {70.0, 1210.0}) pillar(canvas, x, 84, ink.mix(violet, 0.45));
+    for (const double x : {196.0, 1084.0}) {
+        solid(canvas,
+              moved(outline("M-52 0 L52 0 L34 46 L10 54 L10 190 L44 214 L-44 214 L-10 190 L-10 54 "
+                            "L-34 46 Z"),
+                    x, 560),
+              Paint::across(x - 50, x + 50, {night, bronze, gold.mix(bronze, 0.5), bronze, night}),
+              5);
+        flames(canvas, x, 566, 84, 150, violet, 0xd9f4ff, uint32_t(x));
+    }
+    // The great bell
+    canvas.stroke(line(middle, 0, middle, 76), 9, bronze);
+    solid(canvas,
+          moved(outline("M-60 0 C-96 20 -86 90 -122 150 L122 150 C86 90 96 20 60 0 Z"), middle, 74),
+          Paint::across(520, 760, {night, bronze, paleGold.mix(bronze, 0.4), bronze, night}), 7);
+    for (const double y : {120.0, 206.0})
+        canvas.fill(box(middle - 100, y, 200, 4), paleGold.fade(0.45));
+    finish(canvas);
+}
+
+/** The furnace where elixirs ripen, between shelves of gourds. */
+void elixirs(Canvas& canvas) {
+    const int width = canvas.width(), height = canvas.height(), floor = 770;
+    boards(canvas, {0, 0, width, floor}, 110, true, timber.mix(night, 0.35), 331);
+    boards(canvas, {0, floor, width, height}, 66, false, timber.mix(night, 0.2), 332);
+    const double middle = 640;
+    pool(canvas, middle, 420, 700, ember, 0.35);
+    Chance chance(333);
+    for (const double shelf : {130.0, 246.0, 362.0}) {
+        for (int place = 0; place < 17; ++place) {
+            const double x = 40 + place * 75 + chance.between(-8, 8),
+                         size = chance.between(0.7, 1.1);
+            if (std::abs(x - middle) < 190) continue;
+            const Colour glaze = (place % 3 == 0   ? jade
+                                  : place % 3 == 1 ? vermilion
+                                                   : gold)
+                                     .mix(timber, chance.between(0.2, 0.6));
+            solid(
+                canvas,
+                both(disc(x, shelf - 22 * size, 20 * size), disc(x, shelf - 52 * size, 12 * size)),
+                Paint::around(x - 7, shelf - 40, 46,
+                              {glaze.mix(white, 0.4), glaze, glaze.mix(night, 0.6)}),
+                4);
+        }
+        solid(canvas, box(0, shelf, width, 12),
+              Paint::down(shelf, shelf + 12, {bronze, timber, night}), 3);
+    }
+    // The furnace
+    for (const double side : {-1.0, 1.0})
+        solid(canvas, box(middle + side * 120 - 16, 690, 32, 130, 8),
+              Paint::down(690, 820, {bronze, bronze.mix(night, 0.7)}), 5);
+    solid(canvas, oval(middle, 560, 210, 170),
+          Paint::across(430, 850, {night, bronze, paleGold.mix(bronze, 0.45), bronze, night}), 9);
+    solid(canvas, box(middle - 170, 380, 340, 34, 12),
+          Paint::across(470, 810, {bronze.mix(night, 0.5), paleGold, gold, bronze.mix(night, 0.5)}),
+          5);
+    solid(canvas,
+          moved(outline("M-140 0 C-120 -96 -40 -112 0 -140 C40 -112 120 -96 140 0 Z"), middle, 382),
+          Paint::across(500, 780, {night, bronze, gold.mix(bronze, 0.4), bronze, night}), 7);
+    canvas.fill(disc(middle, 580, 74),
+                Paint::around(middle, 590, 80, {paleGold, ember, vermilion, lacquer}));
+    flames(canvas, middle, 644, 110, 110, 0xd4521c, paleGold, 334);
+    for (int smoke = 0; smoke < 3; ++smoke)
+        landscape::mist(canvas, 120 + smoke * 60, 46, palette::mist.fade(0.12),
+                        335 + uint32_t(smoke));
+    finish(canvas);
+}
+
+/** Two stones in the water between which souls pass. */
+void bridge(Canvas& canvas) {
+    const double shore = 520;
+    sky(canvas, night, slate.mix(deepJade, 0.5), shore, 341);
+    stars(canvas, 260, 430, 342);
+    landscape::moon(canvas, 640, 210, 74);
+    mountains(canvas, {shore + 10, 250, 180, ink, slate.mix(deepJade, 0.4), 640, 343, 0.9});
+    landscape::mist(canvas, 480, 70, dusk.fade(0.7), 344);
+    water(canvas, shore, ink.mix(deepJade, 0.5), 345);
+    shimmer(canvas, 640, shore, 130, 346);
+    for (const double x : {300.0, 980.0}) {
+        pool(canvas, x, 690, 230, paleJade, 0.4);
+        solid(canvas, oval(x, 706, 150, 40),
+              Paint::down(666, 746, {dusk.mix(palette::moon, 0.2), slate, ink}), 7);
+        canvas.stroke(oval(x, 700, 112, 24), 3, paleJade.fade(0.7));
+        ornaments::lotus(canvas, x - 150, 760, 1.1);
+        ornaments::lotus(canvas, x + 150, 764, 0.9);
+    }
+    // They rise from one and come down on the other.
+    Chance chance(347);
+    for (int soul = 0; soul < 150; ++soul) {
+        const double way = chance.between(0, 1), off = chance.between(-1, 1);
+        const double x = 300 + 680 * way, y = 640 - 1500 * way * (1 - way) + off * 26;
+        const double size = chance.between(1.5, 5) * (1.2 - std::abs(off));
+        pool(canvas, x, y, size * 5, paleJade, 0.5);
+        canvas.fill(disc(x, y, size), palette::moon.fade(0.9));
+    }
+    floatingLanterns(canvas, 14, shore, 348);
+    finish(canvas);
+}
+
+/** The stairs to the great lamp, one for each rank. */
+void stairs(Canvas& canvas) {
+    const double middle = 640, top = 330;
+    sky(canvas, night, slate.mix(bronze, 0.3), 700, 351);
+    stars(canvas, 320, 560, 352);
+    mountains(canvas, {620, 300, 200, ink, slate.mix(bronze, 0.25), middle, 353, 0.5});
+    landscape::mist(canvas, 560, 90, dusk.fade(0.6), 354);
+    pool(canvas, middle, 190, 520, ember, 0.6);
+    constexpr int kSteps = 10;
+    for (int step = 0; step < kSteps; ++step) {
+        const double share = double(step) / kSteps, next = double(step + 1) / kSteps;
+        const double y = top + 650 * share * share, below = top + 650 * next * next;
+        const double half = 90 + 620 * next * next;
+        const Colour stone = dusk.mix(bronze, 0.35).mix(night, 0.15 + 0.4 * share);
+        canvas.fill(box(middle - half, y, 2 * half, (below - y) * 0.55),
+                    Paint::down(y, below, {stone.mix(paleGold, 0.3), stone}));
+        canvas.fill(box(middle - half, y + (below - y) * 0.55, 2 * half, (below - y) * 0.45 + 1),
+                    Paint::down(y, below, {stone.mix(night, 0.45), stone.mix(night, 0.8)}));
+        for (const double side : {-1.0, 1.0})
+            lantern(canvas, middle + side * (half + 12 + 24 * share), y - 8, 24 + 60 * share,
+                    0.9 - 0.3 * share);
+    }
+    pagoda(canvas, middle, top + 8, 190, 4, ink.mix(bronze, 0.3), 1);
+    lantern(canvas, middle, 118, 96, 1);
+    landscape::mist(canvas, 900, 60, dusk.fade(0.5), 355);
+    petals(canvas, 16, 10, 22, 356);
+    finish(canvas);
+}
+
+} // namespace
+
+Pictures workshops() {
+    const auto view = [](const char* name, const char* purpose, void (*paint)(Canvas&)) {
+        return Picture{std::string("place/") + name, 1280, 960, purpose, paint};
+    };
+    return {
+        view("forge", "where equipment is forged", forge),
+        view("jeweller", "where gems are set", jeweller),
+        view("shrine", "where magic equipment is made stronger", shrine),
+        view("elixirs", "where elixirs are eaten", elixirs),
+        view("bridge", "where buddies pass on what they have become", bridge),
+        view("stairs", "where leaders of buddies rise", stairs),
+    };
+}
