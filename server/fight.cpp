@@ -95,7 +95,10 @@ public:
             fillBars();
         }
         record_.add(Replay::kEnd);
-        return {living(1) == 0, std::move(record_)};
+        Battle battle{living(1) == 0, std::move(record_), {}};
+        for (const Actor& actor : actors_)
+            if (actor.side == 1) battle.livesLeft.push_back(actor.life);
+        return battle;
     }
 
 private:
@@ -108,6 +111,7 @@ private:
             actor.skill = fighter.skill.record ? fighter.skill : skillOf(*fighter.record);
             actor.home = actor.at = placeOf(side, fighter.slot);
             actor.life = actor.maximumLife = std::max(actor.get(BattleData_MaxLife), 1);
+            if (fighter.life > 0) actor.life = std::min(fighter.life, actor.maximumLife);
             actor.anger = std::min(actor.get(BattleData_OriginAnger), kFullAnger);
             const bool first = odds(actor.get(BattleData_AtkFirst));
             actor.action = first ? kReadyAction : between(0, kReadyAction / 4);
@@ -124,7 +128,8 @@ private:
         place.y = int16_t(actor.home.y);
         place.action = int16_t(actor.action);
         place.speed = int16_t(actor.speed());
-        place.life = place.maximumLife = actor.life;
+        place.life = actor.life;
+        place.maximumLife = actor.maximumLife;
         const Fighter& fighter = *actor.fighter;
         const uint32_t id = fighter.record->ID;
         if (fighter.kind == Replay::kPlayer)
@@ -375,6 +380,14 @@ Skill skillOf(const BattleAttribute& record) {
 
 Battle fight(const std::string& map, const Team& first, const Team& second, uint32_t seed) {
     return Fight(map, first, second, seed).run();
+}
+
+void encourage(Team& team, int32_t perMille) {
+    constexpr BattleDataClassify kRaised[] = {BattleData_MaxLife, BattleData_PhysicDamage,
+                                              BattleData_MagicDamage, BattleData_PhysicDefence,
+                                              BattleData_MagicDefence};
+    for (Fighter& fighter : team.fighters)
+        for (const BattleDataClassify kind : kRaised) fighter.statistics.Add(kind, {0, perMille});
 }
 
 Team monsters(const std::vector<_GUID>& slots) {

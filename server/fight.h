@@ -16,6 +16,7 @@ struct Fighter {
     int32_t level = 1;
     std::string name; // of a player
     Hollowmere::BattleData statistics;
+    int32_t life = 0; // that he begins with; 0: all
     /** Of three rows of three, the front row first; the tenth place is behind them. */
     uint8_t slot = 0;
     Skill skill{}; // without one: that of the record
@@ -32,6 +33,7 @@ struct Team {
 struct Battle {
     bool won = false; // by the first team
     BattleRecord record;
+    std::vector<int32_t> livesLeft; // of the second team, in its order
 };
 
 /** Fights a battle by the tables alone.
@@ -42,6 +44,9 @@ struct Battle {
  * block against break give the odds. Who still stands after two minutes has defended himself: the
  * first team loses then. The same seed leads to the same battle. */
 Battle fight(const std::string& map, const Team& first, const Team& second, uint32_t seed);
+
+/** Raises life, attack and defence of all by so many parts of a thousand. */
+void encourage(Team& team, int32_t perMille);
 
 /** Monsters in their slots; slots may be empty. */
 Team monsters(const std::vector<_GUID>& slots);

@@ -32,6 +32,7 @@ bool Hero::changeMoney(MoneyClassify kind, int32_t change) {
     const int64_t amount = int64_t(money_[kind]) + change;
     if (amount < 0 || amount > kMostMoney) return false;
     money_[kind] = int32_t(amount);
+    if (kind == Money_Ingots && change < 0) ingotsSpent -= change;
     send(115, NetPacket_4Int({kind, money_[kind]}));
     return true;
 }
@@ -104,6 +105,9 @@ void Hero::SerializeXml(XmlNode& node, int load) {
     keep(node, load, "values", values_);
     keep(node, load, "longValues", longValues_);
     keep(node, load, "guildName", guildName);
+    auto spent = uint64_t(ingotsSpent);
+    keep(node, load, "ingotsSpent", spent);
+    ingotsSpent = int64_t(spent);
     keep(node, load, "scene", scene);
     keep(node, load, "x", x);
     keep(node, load, "y", y);

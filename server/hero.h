@@ -54,7 +54,8 @@ public:
     _GUID guid;
     _GUID awardToken;
 
-    std::string guildName; // what others read; empty without one
+    std::string guildName;   // what others read; empty without one
+    int64_t ingotsSpent = 0; // ever
 
     // Where it stands
     std::string scene; // a file below scene/

@@ -57,6 +57,7 @@ std::unique_ptr<MapFile> MapFile::read(const std::string& name) {
     LoadXmlFromFile(populace, "db/populaceattribute.xml", true, true);
     auto map = std::make_unique<MapFile>();
     sscanf(document.FindAttribValue("Size"), "%d;%d", &map->width_, &map->height_);
+    sscanf(document.FindAttribValue("BornLocation"), "%d;%d", &map->bornX, &map->bornY);
     for (const REF<XmlNode>& layer : document.get_Children()) {
         if (const XmlNode* mask = layer->FindFirstNode("walktile")) map->readGround(*mask);
         for (const REF<XmlNode>& shape : layer->get_Children()) {

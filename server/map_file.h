@@ -42,7 +42,11 @@ public:
     static std::unique_ptr<MapFile> read(const std::string& name);
 
     bool canStand(int32_t x, int32_t y) const;
+    /** How packets name the unit with that number. */
+    static uint32_t unitOf(uint32_t number) { return number | kPlacedByFile; }
     bool has(uint32_t unitId) const { return find(unitId) != nullptr; }
+    /** Where heroes arrive. */
+    int32_t bornX = 0, bornY = 0;
     /** The numbers of all who can be fought there. */
     const std::vector<uint32_t>& battles() const { return battles_; }
 

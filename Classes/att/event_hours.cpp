@@ -102,6 +102,13 @@ std::vector<EventHours> LoadEventHours() {
     return events;
 }
 
+XString TellHours(const char* event, const char* usual) {
+    for (const EventHours& hours : LoadEventHours())
+        if (hours.Name == event)
+            return PYX::FormatTranslated("%s活动%s开启", hours.Title.c_str(), hours.Text().c_str());
+    return usual;
+}
+
 EventMoment FindMoment(const EventHours& event, int64_t time) {
     const int64_t today = PYX::LocalDay(time);
     EventMoment moment;

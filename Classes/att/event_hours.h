@@ -29,6 +29,9 @@ struct EventHours {
     bool Read(const pyx_singlebyte::XmlNode& node);
 };
 
+/** "百鬼夜行活动每天20:00开启"; the usual text when the table doesn't know the event. */
+pyx_singlebyte::XString TellHours(const char* event, const char* usual);
+
 /** A row that makes no sense is left out, with a line in the log. */
 std::vector<EventHours> LoadEventHours();
 

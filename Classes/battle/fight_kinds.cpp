@@ -6,6 +6,7 @@
 #include "Classes/UI/Dialog/fights/fight_layer.h"
 #include "Classes/UI/Dialog/fights/fight_result_layer.h"
 #include "Classes/UI/Dialog/messages/ask.h"
+#include "Classes/UI/Dialog/world_boss/global_boss_result.h"
 #include "Classes/battle/fight_request.h"
 #include "framework/translation.h"
 
@@ -75,6 +76,12 @@ void RobSoulFightScene::CreateResultLayer() {
         tellAndLeave(*this, PYX::FormatTranslated("你胜利了,%d连胜", m_Award.streak), TR("关 闭"));
     else
         advise(*this, TR("你失败了\n可以通过以下途径提升自己"));
+}
+
+void GlobalBossFightScene::CreateResultLayer() {
+    if (auto* result = UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<GlobalBossResult>(
+            GlobalBossResult::kNeeds.source().c_str(), get_FightLayer()))
+        result->Refresh(m_Award);
 }
 
 void MultiBattleRecordFightScene::CreateResultLayer() {

@@ -40,6 +40,14 @@ private:
     void CreateResultLayer() override;
 };
 
+class GlobalBossFightScene : public FightScene {
+public:
+    NetPacket_GlobalBoss_Award m_Award;
+
+private:
+    void CreateResultLayer() override;
+};
+
 /** Replays a stored battle, perhaps one of several. */
 class MultiBattleRecordFightScene : public FightScene {
 public:

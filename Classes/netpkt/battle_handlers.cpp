@@ -2,10 +2,13 @@
 #include "Classes/UI/Dialog/fights/fight_result_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_scene.h"
+#include "Classes/UI/Dialog/soul_robbing/rob_soul_layer.h"
+#include "Classes/application/dialogs.h"
 #include "Classes/application/scenes.h"
 #include "Classes/battle/fight_kinds.h"
 #include "Classes/battle/fight_request.h"
-#include "Classes/netpkt/handlers.h"
+#include "Classes/netpkt/to_subject.h"
+#include "Classes/subject/global_boss_subject.h"
 
 // What battles bring. It comes before the record, and stays with the fight until that has been
 // seen.
@@ -73,8 +76,19 @@ void ProcessPacket_RobKitchenAward(TcpClient*, NetPacket_RobKitchenAward& award)
     awaitRecord<RobKitchenFightScene>(award);
 }
 
+void ProcessPacket_GlobalBossAward(TcpClient*, NetPacket_GlobalBoss_Award& award) {
+    FightRequest::Came();
+    awaitRecord<GlobalBossFightScene>(award);
+    if (const auto boss = SubjectOf<QVGlobalBossSubject>("GlobalBoss"))
+        boss->FlushRevive(award.reviveSeconds);
+}
+
+/** The dialog is told before the fight is seen. */
 void ProcessPacket_RobSoulFight(TcpClient*, NetPacket_RobSoulAward& award) {
     awaitRecord<RobSoulFightScene>(award);
+    CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
+    if (RobSoulLayer* souls = display ? display->getRobSoulLayer(true) : nullptr)
+        souls->SetFight(award);
 }
 
 } // namespace Hollowmere

@@ -2,6 +2,7 @@
 
 #include "Classes/UI/Controller/node_util.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/world_boss/global_boss_layer.h"
 #include "Classes/UI/GameControls/main_func_btn.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/netpkt/battle_records.h"
@@ -33,6 +34,9 @@ void ProcessPacket_GlobalBossStart(TcpClient*, NetPacket_Int& packet) {
         hero->Chat_receivedNewMsg({.type = Chat_System, .text = TR(kLines[packet.value])});
     if (button->getValid())
         ShowEventState(Mark_GlobalBoss, packet.value <= QVGlobalBossSubject::kRunning);
+    if (GlobalBossLayer* dialog = screen->getGlobalBossLayer(true);
+        dialog && packet.value > QVGlobalBossSubject::kRunning)
+        dialog->leaveCallback(nullptr);
 }
 
 void ProcessPacket_GlobalBossInfo(TcpClient*, NetPacket_GlobalBoss_Info& packet) {
@@ -45,12 +49,6 @@ void ProcessPacket_GlobalBossAdd(TcpClient*, NetPacket_IntString& packet) {
 
 void ProcessPacket_GlobalBossSelfAdd(TcpClient*, NetPacket_Int& packet) {
     if (const auto boss = SubjectOf<QVGlobalBossSubject>("GlobalBoss")) boss->FlushSelfAdd(packet);
-}
-
-void ProcessPacket_GlobalBossAward(TcpClient*, NetPacket_GlobalBoss_Award& packet) {
-    if (const auto boss = SubjectOf<QVGlobalBossSubject>("GlobalBoss"))
-        boss->FlushRevive(packet.reviveSeconds);
-    DropWithoutDialog("GlobalBossAward");
 }
 
 void ProcessPacket_GlobalBossGuild(TcpClient*, NetPacket_GlobalBoss_Guild& packet) {

@@ -103,7 +103,17 @@ inline constexpr Plain DismissGuild{177};
 inline constexpr Name ApplyToGuild{178};
 inline constexpr Name CancelGuildApplication{180};
 
+// Souls that players rob each other of
+inline constexpr Plain RobbingTargets{206};
+inline constexpr Number RobSouls{207}; // of a target, by its index
+inline constexpr Number InspireRobber{209};
+inline constexpr Plain BuyRobbery{214};
+inline constexpr Number RefreshTarget{217}; // by its index
+inline constexpr Plain RobberiesLeft{218};
+
 // The world boss
+inline constexpr Plain EnterBossMap{222};
+inline constexpr Plain LeaveBossMap{229};
 inline constexpr Plain BossInfo{223};
 inline constexpr Plain BossInspire{224};
 inline constexpr Plain BossRevive{228};

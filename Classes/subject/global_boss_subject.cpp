@@ -10,8 +10,6 @@
 #include "engine/clock.h"
 #include "framework/translation.h"
 
-#include <algorithm>
-
 namespace Hollowmere {
 
 namespace {
@@ -25,7 +23,7 @@ QVGlobalBossSubject::~QVGlobalBossSubject() = default;
 
 void QVGlobalBossSubject::Add() {
     if (!Owner || !Owner->get_Guild()) return;
-    const int price = kInspirePrice * (std::clamp(Inspires, 0, 1'000'000) + 1);
+    const int price = InspirePrice(Inspires);
     if (!Owner->TestChgCurrency(Money_Ingots, -price, false)) {
         refuse(TR("元宝不足"), kTipSeconds);
         return;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Classes/netpkt/Forward.h"
+#include "Classes/rules/event_rules.h"
 #include "Classes/subject/subject.h"
 #include "framework/delegate.h"
 
@@ -10,9 +11,8 @@ struct GlobalBossRankEntry;
 
 /** The bosses that all players fight together. Who falls waits for a while, grey and at the start
  * of the map. */
-class QVGlobalBossSubject : public QVSubject {
+class QVGlobalBossSubject : public QVSubject, public WorldBossRules {
 public:
-    static constexpr int kInspirePrice = 10, kRevivePrice = 30; // ingots; inspiring gets dearer
     static constexpr const char* kScene = "scene/baiguiyexing.scene";
     enum State : int32_t { kPreparing = 0, kRunning = 1, kOver = 2, kAllKilled = 3 };
     enum Event {

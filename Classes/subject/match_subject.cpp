@@ -77,10 +77,7 @@ void QVMatchSubject::SetAni() {
 }
 
 bool QVMatchSubject::TestAnteUp(unsigned unit) const {
-    if (!Owner || Owner->get_Level() < kHeroLevel || stepFlag_ >= 0) return false;
-    if (unit >= UnitsAtStep(step_)) return false;
-    const size_t knockout = step_ - kFirstKnockout;
-    return Backings[knockout] == 0 && GoldSpent >= sm_AnteNeedCostGold[knockout];
+    return Owner && CanBack(step_, stepFlag_, {Owner->get_Level(), GoldSpent, Backings}, unit);
 }
 
 void QVMatchSubject::OnMatchStart() {
@@ -107,15 +104,9 @@ void QVMatchSubject::UpdateMatchUnits(uint32_t step, int32_t flag,
     MatchChanged(this, kUnitsChanged);
 }
 
-/** The winners of each round move up, two places into one. */
 void QVMatchSubject::UpdateChampion() {
     std::vector<Unit> round(Units.begin(), Units.end());
-    for (const uint32_t winners : Results) {
-        std::vector<Unit> next(round.size() / 2);
-        for (size_t place = 0; place < round.size(); ++place)
-            if (winners >> place & 1) next[place / 2] = round[place];
-        round = std::move(next);
-    }
+    for (const uint32_t winners : Results) round = Advance(round, winners);
     champion_ = round.front();
 }
 

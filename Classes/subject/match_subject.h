@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Classes/netpkt/common_records.h"
+#include "Classes/rules/match_rules.h"
 #include "Classes/subject/event_mark.h"
 #include "Classes/subject/subject.h"
 #include "framework/delegate.h"
@@ -14,19 +15,9 @@ struct QVMatchUnit {
     virtual ~QVMatchUnit() = default;
 };
 
-/** What both tournaments share. They go by steps: entering, a contest for points, and four knockout
- *  rounds of the best sixteen. In each of those a hero who has spent enough ingots may back one
- *  entrant. */
-class QVMatchSubject : public QVSubject {
+/** What both tournaments share. In each knockout the hero may back one entrant. */
+class QVMatchSubject : public QVSubject, public MatchRules {
 public:
-    enum Step : uint32_t {
-        kNoMatch = 0,
-        kEntering = 1,
-        kPoints = 2,
-        kFirstKnockout = 3,
-        kFinal = 6,
-        kFinished = 7,
-    };
     enum Event {
         kLoaded = 0,
         kGoldChanged = 1,
@@ -36,16 +27,11 @@ public:
         kStepChanged = 5,
         kThresholdPassed = 6, // one more can be backed
     };
-    static constexpr size_t kUnits = 16, kKnockouts = 4;
-    static constexpr int kHeroLevel = 50; // from which heroes take part
-    /** Ingots that must have been spent to back somebody, for each knockout. */
-    static constexpr std::array<int32_t, kKnockouts> sm_AnteNeedCostGold{0, 300, 600, 1200};
-
     using Unit = std::shared_ptr<QVMatchUnit>;
     /** A match of two entrants, and the fights that it had. */
     struct Record {
-        int32_t match = -1; // negative: not played
-        int32_t value = 0;
+        int32_t round = -1; // negative: it can't be told yet
+        int32_t match = 0;  // within the round
         std::array<Unit, 2> sides;
         std::vector<FightRecordEntry> fights;
     };
@@ -81,9 +67,6 @@ public:
     bool get_Open() const { return step_ >= kEntering && step_ <= kFinal; }
     /** Negative while entrants can be backed. */
     int32_t get_StepFlag() const { return stepFlag_; }
-    static unsigned UnitsAtStep(uint32_t step) {
-        return step < kFirstKnockout || step > kFinal ? 0 : kUnits >> (step - kFirstKnockout);
-    }
     /** Empty until there is one. */
     const Unit& get_Champion() const { return champion_; }
 

@@ -7,24 +7,17 @@ namespace peers {
 
 namespace {
 
-/** What is on for all players at certain hours. In this world it is over already. */
+/** What the server tells of itself to who enters. */
 class Events : public Feature {
 public:
     explicit Events(World& theWorld) : Feature(theWorld) {
-        answer(kSouls, &Events::tellOver<kSouls>);
-        answer(kBoss, &Events::tellOver<kBoss>);
         answer(kEnterGame, &Events::welcome);
         answer(kServerInfo, &Events::tellInfo);
     }
 
 private:
-    enum : uint16_t { kSouls = 211, kBoss = 221, kServerInfo = 274, kEnterGame = 284 };
-    enum State { kPreparing, kRunning, kOver };
+    enum : uint16_t { kServerInfo = 274, kEnterGame = 284 };
 
-    template <uint16_t event>
-    void tellOver(Hero& hero, NetPacket_Null&) {
-        hero.send(event, NetPacket_Int(kOver));
-    }
     /** The activity centre shows the daily award. */
     void tellInfo(Hero& hero, NetPacket_Int&) { hero.send(kServerInfo, NetPacket_Int(1)); }
     /** Levels of payment are shown, and nothing is given for telling friends. */

@@ -167,6 +167,9 @@ void Fights::request(Hero& hero, NetPacket_IntString& place) {
     const auto unitId = uint32_t(place.value);
     const Reached unit = reach(world, hero, scene, unitId);
     const auto function = unit ? offer(world, hero, unit->function) : nullptr;
+    for (const auto& [name, feature] : world.features())
+        if (auto* owner = function ? dynamic_cast<FightingPlace*>(feature.get()) : nullptr)
+            if (owner->fightAt(hero, scene)) return;
     const auto* battle = dynamic_cast<PopulaceFunction_Battle_Effector*>(function.get());
     const auto* chest = dynamic_cast<PopulaceFunction_AwardRandom_Effector*>(function.get());
     const std::string objects = !unit             ? unit.objection

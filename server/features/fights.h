@@ -82,4 +82,12 @@ private:
     std::vector<Remembered> remembered_; // the oldest first
 };
 
+/** Base of the features with fights of their own on a map, besides Feature. */
+class FightingPlace {
+public:
+    virtual ~FightingPlace() = default;
+    /** The hero stands before a monster there. False when it isn't theirs. */
+    virtual bool fightAt(Hero& hero, const std::string& scene) = 0;
+};
+
 } // namespace peers

@@ -192,7 +192,7 @@ TEST_F(ThingsGallery, Rows) {
     auto* point = make<SkySoulPointUnit>("sky_soul_point", {1130, 230});
     point->setData(0);
     point->setValid(true);
-    auto* chart = make<globalBossChartLable>("boss_chart_unit", {650, 400});
+    auto* chart = make<globalBossChartLable>("common_label_dq1", {650, 400});
     chart->setName("沈青梧");
     chart->setChart("128万");
     save("rows");

@@ -138,7 +138,8 @@ FewColours::FewColours(const std::vector<uint32_t>& picture)
     for (const Vector& mean : means) {
         uint32_t colour = 0;
         for (int part = 0; part < 4; ++part)
-            colour |= uint32_t(std::lround(mean[part])) << 8 * part;
+            colour |= uint32_t(std::clamp(mean[part] + 0.5f, 0.0f, 255.0f)) // sums are not exact
+                      << 8 * part;
         colours.push_back(std::max(colour, 1u << 24));
     }
     for (size_t i = 0; i < sorted.size(); ++i)

@@ -42,6 +42,8 @@ Pictures meetingPlaces();
 Pictures experienceLantern();
 /** What guilds do together. */
 Pictures guildThings();
+/** Where the events of certain hours take place. */
+Pictures eventPlaces();
 /** Buttons and grounds of the main screen. */
 Pictures mainScreen();
 /** Pictures whose names the game's code knows. */

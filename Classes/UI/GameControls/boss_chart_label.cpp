@@ -4,7 +4,7 @@
 
 namespace Hollowmere {
 
-const LayoutNeeds globalBossChartLable::kNeeds = NeedsOf<globalBossChartLable>("boss_chart_unit")
+const LayoutNeeds globalBossChartLable::kNeeds = NeedsOf<globalBossChartLable>("common_label_dq1")
                                                      .part(1, &globalBossChartLable::damage_)
                                                      .part(2, &globalBossChartLable::name_);
 

@@ -1,6 +1,7 @@
 #include "Classes/UI/Controller/loaders.h"
 
 #include "Classes/UI/Controller/xml_loader.h"
+#include "Classes/UI/GameControls/boss_chart_label.h"
 #include "Classes/UI/GameControls/buddy_icon_ctl.h"
 #include "Classes/UI/GameControls/farm_rows.h"
 #include "Classes/UI/GameControls/guild_rows.h"
@@ -190,6 +191,7 @@ void registerGameLoaders(UIXMLMgr& manager) {
     addLoader<CTypeXmlLoader<CFarmHuntCtl>>(manager, "hunt_unit_ctl");
     addLoader<CTypeXmlLoader<CFarmPlantRiceCtl>>(manager, "plant_rice_unit_ctl");
     addLoader<CTypeXmlLoader<CFarmPlantVegtableCtl>>(manager, "plant_vegtable_unit_ctl");
+    addLoader<CTypeXmlLoader<globalBossChartLable>>(manager, "boss_chart_ctl");
     addLoader<CTypeXmlLoader<ServerListUnitCtl>>(manager, "server_select_unit_ctl");
     addLoader<CTypeXmlLoader<CCeremonyIconCtl>>(manager, "ceremony_icon_unit");
 }

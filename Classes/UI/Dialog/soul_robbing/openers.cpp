@@ -1,6 +1,7 @@
 #include "Classes/UI/Dialog/soul_robbing/dialogs.h"
 
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/att/event_hours.h"
 #include "Classes/unit/refuse.h"
 #include "framework/translation.h"
 
@@ -8,7 +9,7 @@ namespace Hollowmere {
 
 void DialogCatalogue::btnScdRobSoul(pane::Object*) {
     if (!RobSoulOpen) {
-        refuse(TR("争夺魂能活动每天12:30和晚上22:00开启"));
+        refuse(TellHours("RobSoul", TR("争夺魂能活动每天12:30和晚上22:00开启")));
         return;
     }
     with(getRobSoulLayer(),

@@ -2,6 +2,7 @@
 
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/application/world.h"
+#include "Classes/att/event_hours.h"
 #include "Classes/subject/global_boss_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/refuse.h"
@@ -14,7 +15,7 @@ void DialogCatalogue::btnScdGlobalBossCallback(pane::Object*) {
         const auto hero = GameWorld::shared()->get_LeadPlayer();
         const auto event = hero ? hero->QuerySubject<QVGlobalBossSubject>("GlobalBoss") : nullptr;
         if (!event || event->get_State() > 1) {
-            refuse(TR("百鬼夜行活动每天20:00开启"));
+            refuse(TellHours("GlobalBoss", TR("百鬼夜行活动每天20:00开启")));
             return;
         }
         with(getGlobalBossLayer(),

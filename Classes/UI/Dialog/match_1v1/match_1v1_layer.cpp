@@ -1,0 +1,67 @@
+#include "Classes/UI/Dialog/match_1v1/match_1v1_layer.h"
+
+#include "Classes/UI/Controller/ui_xml_mgr.h"
+#include "Classes/UI/Dialog/match_1v1/match_pages.h"
+#include "Classes/UI/GameControls/face.h"
+#include "Classes/application/lead_hero.h"
+#include "Classes/subject/match_1v1_subject.h"
+#include "engine/sprite.h"
+#include "framework/translation.h"
+
+namespace Hollowmere {
+
+const LayoutNeeds Match1v1Layer::kNeeds = NeedsOf<Match1v1Layer>("ui/config/ui_config_match1v1.xml")
+                                              .part(81107, &Match1v1Layer::championFace_)
+                                              .with(kMatch);
+
+std::shared_ptr<QVMatchSubject> Match1v1Layer::subject() const {
+    return heroSubject<QVMatch1V1Subject>();
+}
+
+template <class Layer>
+static CommonLayer* make(pane::Node* parent) {
+    return UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<Layer>(
+        Layer::kNeeds.source().c_str(), parent);
+}
+
+CommonLayer* Match1v1Layer::makePage(Page page) {
+    switch (page) {
+    case kSupport:
+        return make<Match1v1_SupportLayer>(this);
+    case kLook:
+        return make<Match1v1_LookLayer>(this);
+    case kOwnFights:
+        return make<Match1v1_SelfFightLayer>(this);
+    case kOwnBackings:
+        return make<Match1v1_SelfSupportLayer>(this);
+    default:
+        return make<Match1v1_RuleLayer>(this);
+    }
+}
+
+XString Match1v1Layer::nameOf(const QVMatchUnit& unit) const {
+    return static_cast<const QVMatchUnit1V1&>(unit).Name;
+}
+
+void Match1v1Layer::showChampion(const QVMatchUnit* champion) {
+    if (!championFace_) return;
+    championFace_->setVisible(champion);
+    if (!champion) return;
+    const uint8_t look = static_cast<const QVMatchUnit1V1*>(champion)->ProfessionAndSex;
+    showFace(championFace_, {ProfessionClassify(look >> 4), SexualityClassify(look & 15)});
+}
+
+void Match1v1Layer::btnMember(pane::Object* sender) {
+    const auto* cell = dynamic_cast<pane::Node*>(sender);
+    const auto match = subject();
+    const int place = cell ? unitOf(*cell) : -1;
+    if (!match || place < 0 || !match->Units[size_t(place)]) return;
+    const XString name = nameOf(*match->Units[size_t(place)]);
+    if (!name.IsEmpty()) chooseUnit(name, *cell);
+}
+
+const char* Match1v1Layer::levelRefusal() const {
+    return TR("鬼道会50级开启");
+}
+
+} // namespace Hollowmere

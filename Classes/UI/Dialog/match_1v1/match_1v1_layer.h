@@ -1,0 +1,30 @@
+#pragma once
+
+#include "Classes/UI/Dialog/match_1v1/match_layer.h"
+
+namespace pane {
+class Sprite;
+}
+
+namespace Hollowmere {
+
+/** The tournament of players. */
+class Match1v1Layer : public MatchLayer {
+public:
+    static const LayoutNeeds kNeeds;
+
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+
+private:
+    std::shared_ptr<QVMatchSubject> subject() const override;
+    CommonLayer* makePage(Page page) override;
+    const char* cellTemplate() const override { return "match1v1_unit"; }
+    XString nameOf(const QVMatchUnit& unit) const override;
+    void showChampion(const QVMatchUnit* champion) override;
+    void btnMember(pane::Object* cell) override;
+    const char* levelRefusal() const override;
+
+    pane::Weak<pane::Sprite> championFace_;
+};
+
+} // namespace Hollowmere

@@ -1,0 +1,317 @@
+#include "Classes/UI/Dialog/match_1v1/match_layer.h"
+
+#include "Classes/UI/Controller/common_buttons.h"
+#include "Classes/UI/Controller/common_grid.h"
+#include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/optional_part.h"
+#include "Classes/UI/Controller/progress_timer.h"
+#include "Classes/UI/Controller/ui_xml_mgr.h"
+#include "Classes/application/dialogs.h"
+#include "Classes/application/lead_hero.h"
+#include "Classes/unit/refuse.h"
+#include "framework/translation.h"
+
+#include <algorithm>
+
+namespace Hollowmere {
+
+namespace {
+
+constexpr int kFirstLook = 81070, kRoundStep = 10; // tags of the buttons; each round has its ten
+constexpr int kUnitsOfBothSides = 81001;           // and the next
+constexpr int kUnitsOfSide = 8;
+
+void write(CTTFLabel* label, const char* text) {
+    if (label) label->setText(text);
+}
+
+CTTFLabel* nameIn(pane::Node* cell) {
+    return cell ? dynamic_cast<CTTFLabel*>(NodeUtil::getDeepChildByTag(cell, 1)) : nullptr;
+}
+
+bool notPlayedYet() {
+    return refuse(TR("比赛还未进行，请耐心等待..."));
+}
+
+} // namespace
+
+const LayoutNeeds MatchLayer::kMatch = NeedsOf<MatchLayer>("")
+                                           .part(kUnitsOfBothSides, &MatchLayer::units_)
+                                           .part(81020, &MatchLayer::champion_)
+                                           .part(81070, &MatchLayer::look1_)
+                                           .part(81080, &MatchLayer::look2_)
+                                           .part(81090, &MatchLayer::look3_)
+                                           .part(81100, &MatchLayer::look4_)
+                                           .part(81101, &MatchLayer::befriend_)
+                                           .part(81102, &MatchLayer::look_)
+                                           .part(81103, &MatchLayer::talk_)
+                                           .part(81104, &MatchLayer::enter_)
+                                           .part(81106, &MatchLayer::gold_)
+                                           .part(81108, &MatchLayer::step_)
+                                           .part(81109, &MatchLayer::thresholds_)
+                                           .part(81113, &MatchLayer::hint_)
+                                           .part(81121, &MatchLayer::rise1_)
+                                           .part(81151, &MatchLayer::rise2_)
+                                           .part(81161, &MatchLayer::rise3_)
+                                           .part(81165, &MatchLayer::rise4_)
+                                           .callback("btnRule", &MatchLayer::btnRule)
+                                           .callback("btnLook", &MatchLayer::btnLook)
+                                           .callback("btnSupport", &MatchLayer::btnSupport)
+                                           .callback("btnSelfFight", &MatchLayer::btnSelfFight)
+                                           .callback("btnSelfSupport", &MatchLayer::btnSelfSupport)
+                                           .callback("btnEnter", &MatchLayer::btnEnter)
+                                           .with(kPlayerMenu);
+
+bool MatchLayer::initAfterCreate() {
+    for (const auto& grid : units_) {
+        if (!grid) continue;
+        grid->clear();
+        for (int place = 0; place < kUnitsOfSide; ++place) {
+            auto* cell = UIXMLMgr::sharedUIXMLMgr()->createNodeFromCommonCtlName<CMenuTTFLabel>(
+                cellTemplate(), grid);
+            if (!cell) break;
+            cell->setCallback({this, &MatchLayer::btnMember});
+            grid->addUnit(cell, unsigned(place), place, false);
+        }
+        grid->placeUnits(false);
+    }
+    return true;
+}
+
+void MatchLayer::setVisible(bool shown) {
+    PlayerMenuLayer::setVisible(shown);
+    HideOtherLayer();
+    CancelSelect();
+    subscription_ = {};
+    const auto match = shown ? subject() : nullptr;
+    if (!match) return;
+    subscription_ = match->MatchChanged.subscribe({this, &MatchLayer::OnMatchEventChanged});
+    _flushStatus(*match);
+    _flushGold(*match);
+    _flushTeames(*match);
+    _flushRise(*match);
+    match->QueryAllMatchUnit();
+}
+
+// What changes
+
+void MatchLayer::OnMatchEventChanged(QVMatchSubject* match, int event) {
+    if (!match) return;
+    const uint32_t step = match->get_Step();
+    const bool comesOrGoes =
+        event == QVMatchSubject::kLoaded || event == QVMatchSubject::kStepChanged;
+    if (comesOrGoes && step == QVMatchSubject::kNoMatch)
+        return GameDialogs::shared()->popTopmostUI(this);
+    switch (event) {
+    case QVMatchSubject::kLoaded:
+        _flushStatus(*match);
+        _flushGold(*match);
+        _flushAnteUp(*match);
+        return _flushRecord(*match);
+    case QVMatchSubject::kGoldChanged:
+        return _flushGold(*match);
+    case QVMatchSubject::kUnitsChanged:
+        _flushTeames(*match);
+        _flushRise(*match);
+        return _flushStatus(*match);
+    case QVMatchSubject::kRecordCame:
+        return _flushWatch(*match);
+    case QVMatchSubject::kBacked:
+        return _flushAnteUp(*match);
+    case QVMatchSubject::kStepChanged:
+        if (step >= QVMatchSubject::kFinished ||
+            (step >= QVMatchSubject::kFirstKnockout && match->get_StepFlag() < 0))
+            match->QueryAllMatchUnit();
+        _flushRise(*match);
+        return _flushStatus(*match);
+    }
+}
+
+void MatchLayer::_flushStatus(const QVMatchSubject& match) {
+    const uint32_t step = match.get_Step();
+    if (enter_) {
+        enter_->setVisible(step == QVMatchSubject::kEntering);
+        enter_->setEnabled(!match.HasEntered);
+        enter_->setString(TR(match.HasEntered ? "已报名" : "报名"));
+    }
+    write(step_, TR(step == QVMatchSubject::kPoints ? "积分比赛中" : "报名中"));
+    SetShown(step_.get(), step == QVMatchSubject::kEntering || step == QVMatchSubject::kPoints);
+    const auto* champion = step >= QVMatchSubject::kFinished ? match.get_Champion().get() : nullptr;
+    SetShown(champion_.get(), champion);
+    if (champion) write(champion_, nameOf(*champion));
+    showChampion(champion);
+}
+
+void MatchLayer::_flushGold(const QVMatchSubject& match) {
+    constexpr pane::Rgb kReached{0, 200, 20}, kAhead{255, 200, 20};
+    const auto& needed = QVMatchSubject::sm_AnteNeedCostGold;
+    if (gold_) gold_->setPercentage(float(match.GoldSpent) * 100 / float(needed.back()));
+    for (size_t i = 0; i < needed.size(); ++i)
+        if (thresholds_[i])
+            thresholds_[i]->setColor(match.GoldSpent >= needed[i] ? kReached : kAhead);
+    const auto next = std::ranges::find_if(
+        needed, [&match](int32_t threshold) { return threshold > match.GoldSpent; });
+    write(hint_, next == needed.end() ? " "
+                                      : PYX::FormatTranslated("再消费%d元宝可增加一次支持机会",
+                                                              *next - match.GoldSpent)
+                                            .c_str());
+}
+
+void MatchLayer::_flushTeames(const QVMatchSubject& match) {
+    for (size_t i = 0; i < match.Units.size(); ++i) {
+        CommonGrid* grid = units_[i / kUnitsOfSide].get();
+        if (!grid) return;
+        const auto& unit = match.Units[i];
+        write(nameIn(grid->getUnitByTag(int(i % kUnitsOfSide))),
+              unit ? nameOf(*unit).c_str() : " ");
+    }
+}
+
+void MatchLayer::_flushRise(const QVMatchSubject& match) {
+    flushKnockout(match, 0, rise1_, look1_);
+    flushKnockout(match, 1, rise2_, look2_);
+    flushKnockout(match, 2, rise3_, look3_);
+    flushKnockout(match, 3, rise4_, look4_);
+}
+
+/** Matches can be looked at from their round on; while it can be backed, the buttons offer that. */
+template <size_t units, size_t matches>
+void MatchLayer::flushKnockout(const QVMatchSubject& match, size_t round,
+                               const std::array<Lines, units>& lines,
+                               const std::array<Buttons, matches>& buttons) {
+    for (size_t i = 0; i < units; ++i) SetShown(lines[i].get(), match.Results[round] >> i & 1);
+    const uint32_t step = QVMatchSubject::kFirstKnockout + uint32_t(round);
+    const bool support = isSupportTime(match, step);
+    const bool shown = match.get_Step() >= step && (!support || match.TestAnteUp(0));
+    for (const Buttons& button : buttons) {
+        SetShown(button.get(), shown);
+        if (button) button->setString(TR(support ? "支持" : "查"));
+    }
+}
+
+bool MatchLayer::isSupportTime(const QVMatchSubject& match, uint32_t step) const {
+    return match.get_Step() == step && match.get_StepFlag() < 0;
+}
+
+// Pages
+
+CommonLayer* MatchLayer::openPage(Page page) {
+    HideOtherLayer();
+    if (!pages_[page]) pages_[page] = makePage(page);
+    SetShown(pages_[page].get(), true);
+    return pages_[page].get();
+}
+
+void MatchLayer::HideOtherLayer() {
+    for (const auto& page : pages_) SetShown(page.get(), false);
+}
+
+void MatchLayer::flushPage(Page page, const QVMatchSubject& match) {
+    auto* shown = dynamic_cast<MatchPage*>(pages_[page].get());
+    if (shown && pages_[page]->visible()) shown->SetData(match);
+}
+
+void MatchLayer::_flushWatch(const QVMatchSubject& match) {
+    if (match.Watched.round < 0) {
+        notPlayedYet();
+        SetShown(pages_[kSupport].get(), false);
+        SetShown(pages_[kLook].get(), false);
+        return;
+    }
+    flushPage(kSupport, match);
+    flushPage(kLook, match);
+}
+
+void MatchLayer::_flushRecord(const QVMatchSubject& match) {
+    flushPage(kOwnFights, match);
+}
+
+void MatchLayer::_flushAnteUp(const QVMatchSubject& match) {
+    _flushRise(match);
+    flushPage(kOwnBackings, match);
+}
+
+void MatchLayer::btnRule(pane::Object*) {
+    openPage(kRules);
+}
+
+void MatchLayer::btnLook(pane::Object* sender) {
+    const auto match = subject();
+    const auto* button = dynamic_cast<pane::Node*>(sender);
+    if (!match || !button || button->tag() < kFirstLook) return;
+    const auto round = unsigned(button->tag() - kFirstLook) / kRoundStep,
+               number = unsigned(button->tag() - kFirstLook) % kRoundStep;
+    const uint32_t step = QVMatchSubject::kFirstKnockout + round;
+    if (match->get_Step() < step) {
+        notPlayedYet();
+        return;
+    }
+    if (openPage(isSupportTime(*match, step) ? kSupport : kLook))
+        match->QueryMatchRecord(round, number);
+}
+
+void MatchLayer::btnSupport(pane::Object*) {
+    if (!subject()) return;
+    if (pages_[kSupport])
+        openPage(kSupport);
+    else
+        refuse(TR("请先选一场可以支持的比赛"));
+}
+
+void MatchLayer::btnSelfFight(pane::Object*) {
+    const auto match = subject();
+    if (!match) return;
+    if (match->get_Step() < QVMatchSubject::kPoints) {
+        notPlayedYet();
+        return;
+    }
+    openPage(kOwnFights);
+    flushPage(kOwnFights, *match);
+}
+
+void MatchLayer::btnSelfSupport(pane::Object*) {
+    const auto match = subject();
+    if (!match) return;
+    if (match->get_Step() < QVMatchSubject::kPoints) {
+        notPlayedYet();
+        return;
+    }
+    if (match->get_Step() == QVMatchSubject::kPoints) {
+        refuse(TR("请等待积分赛完成，决出16强后方可支持"));
+        return;
+    }
+    openPage(kOwnBackings);
+    flushPage(kOwnBackings, *match);
+}
+
+void MatchLayer::btnEnter(pane::Object*) {
+    const auto hero = leadHero();
+    if (!hero) return;
+    if (hero->get_Level() < QVMatchSubject::kHeroLevel)
+        refuse(levelRefusal());
+    else if (const auto match = subject())
+        match->Entered();
+}
+
+// Entrants
+
+int MatchLayer::unitOf(const pane::Node& cell) const {
+    for (size_t side = 0; side < units_.size(); ++side)
+        if (units_[side] && cell.parent() == units_[side].get())
+            return int(side) * kUnitsOfSide + cell.tag();
+    return -1;
+}
+
+void MatchLayer::chooseUnit(const XString& player, const pane::Node& cell) {
+    CancelSelect();
+    menuOpensLeft_ = unitOf(cell) >= kUnitsOfSide;
+    choosePlayer(player, cell);
+}
+
+std::array<pane::Node*, 4> MatchLayer::menuButtons() const {
+    pane::Node* beside = talk_.get();
+    return {look_.get(), menuOpensLeft_ ? nullptr : beside, menuOpensLeft_ ? beside : nullptr,
+            befriend_.get()};
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,101 @@
+#pragma once
+
+#include "Classes/UI/GameControls/player_menu_layer.h"
+#include "Classes/subject/match_subject.h"
+
+namespace Hollowmere {
+
+class CMenuTTFLabel;
+class CProgressTimer;
+class CTTFLabel;
+class CommonGrid;
+
+/** A page of a tournament's dialog that shows what the hero's subject knows. */
+class MatchPage {
+public:
+    virtual ~MatchPage() = default;
+    virtual void SetData(const QVMatchSubject& match) = 0;
+};
+
+/** Base of the dialogs of both tournaments: the bracket of the best sixteen, how far the event has
+ *  come, and the pages over it. The derived dialog knows who the entrants are. */
+class MatchLayer : public PlayerMenuLayer {
+public:
+    static const LayoutNeeds kMatch;
+
+    bool initAfterCreate() override;
+    void setVisible(bool visible) override;
+    void OnMatchEventChanged(QVMatchSubject* match, int event);
+
+protected:
+    /** Pages are made when they are first wanted, and stay. */
+    enum Page { kSupport, kLook, kOwnFights, kOwnBackings, kRules, kPages };
+
+    // What the derived dialog tells
+    virtual std::shared_ptr<QVMatchSubject> subject() const = 0;
+    virtual CommonLayer* makePage(Page page) = 0;
+    virtual const char* cellTemplate() const = 0;
+    virtual XString nameOf(const QVMatchUnit& unit) const = 0;
+    virtual void showChampion(const QVMatchUnit* champion) = 0;
+    /** Whether entrants can be backed now, in the knockout of that step. */
+    virtual bool isSupportTime(const QVMatchSubject& match, uint32_t step) const;
+    /** A cell of the bracket was pressed. */
+    virtual void btnMember(pane::Object* cell) = 0;
+    virtual const char* levelRefusal() const = 0;
+
+    CommonLayer* openPage(Page page);
+    void HideOtherLayer();
+    /** Of a cell: its place in the first round. */
+    int unitOf(const pane::Node& cell) const;
+    /** The buttons stand around the cell, where the screen has room. */
+    void chooseUnit(const XString& player, const pane::Node& cell);
+
+    pane::Weak<CTTFLabel> champion_;
+
+private:
+    using Buttons = pane::Weak<CMenuTTFLabel>;
+    using Lines = pane::Weak<pane::Node>;
+
+    std::array<pane::Node*, 4> menuButtons() const override;
+
+    void btnRule(pane::Object*);
+    void btnLook(pane::Object* button);
+    void btnSupport(pane::Object*);
+    void btnSelfFight(pane::Object*);
+    void btnSelfSupport(pane::Object*);
+    void btnEnter(pane::Object*);
+
+    void _flushStatus(const QVMatchSubject& match);
+    void _flushGold(const QVMatchSubject& match);
+    void _flushTeames(const QVMatchSubject& match);
+    void _flushRise(const QVMatchSubject& match);
+    void _flushWatch(const QVMatchSubject& match);
+    void _flushRecord(const QVMatchSubject& match);
+    void _flushAnteUp(const QVMatchSubject& match);
+    void flushPage(Page page, const QVMatchSubject& match);
+    template <size_t units, size_t matches>
+    void flushKnockout(const QVMatchSubject& match, size_t round,
+                       const std::array<Lines, units>& lines,
+                       const std::array<Buttons, matches>& buttons);
+
+    std::array<pane::Weak<CommonGrid>, 2> units_;
+    // A button for each match of a round, and a line for each who has won there
+    std::array<Buttons, 8> look1_;
+    std::array<Buttons, 4> look2_;
+    std::array<Buttons, 2> look3_;
+    std::array<Buttons, 1> look4_;
+    std::array<Lines, 16> rise1_;
+    std::array<Lines, 8> rise2_;
+    std::array<Lines, 4> rise3_;
+    std::array<Lines, 2> rise4_;
+    pane::Weak<pane::Node> befriend_, look_, talk_; // the buttons around a player
+    bool menuOpensLeft_ = false;
+    pane::Weak<CMenuTTFLabel> enter_;
+    pane::Weak<CProgressTimer> gold_;
+    pane::Weak<CTTFLabel> step_, hint_;
+    std::array<pane::Weak<CTTFLabel>, MatchRules::kKnockouts> thresholds_;
+    std::array<pane::Weak<CommonLayer>, kPages> pages_;
+    PYX::Subscription subscription_;
+};
+
+} // namespace Hollowmere

@@ -1,0 +1,125 @@
+#include "Classes/UI/Dialog/match_1v1/match_pages.h"
+
+#include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/common_page_scroll.h"
+#include "Classes/UI/Controller/list_cell.h"
+#include "Classes/UI/Controller/optional_part.h"
+#include "Classes/UI/GameControls/face.h"
+#include "Classes/application/lead_hero.h"
+#include "Classes/netpkt/requests.h"
+#include "Classes/subject/match_1v1_subject.h"
+#include "engine/sprite.h"
+
+namespace Hollowmere {
+
+// Backing
+
+const LayoutNeeds Match1v1_SupportLayer::kNeeds =
+    NeedsOf<Match1v1_SupportLayer>("ui/config/ui_config_match1v1_support.xml")
+        .part(1, &Match1v1_SupportLayer::face1_)
+        .part(2, &Match1v1_SupportLayer::name1_)
+        .part(3, &Match1v1_SupportLayer::points1_)
+        .part(5, &Match1v1_SupportLayer::mark1_)
+        .part(11, &Match1v1_SupportLayer::face2_)
+        .part(12, &Match1v1_SupportLayer::name2_)
+        .part(13, &Match1v1_SupportLayer::points2_)
+        .part(15, &Match1v1_SupportLayer::mark2_)
+        .callback("btnSelect", &Match1v1_SupportLayer::btnSelect)
+        .callback("btnSupport", &Match1v1_SupportLayer::btnSupport)
+        .callback("btnClose", &Match1v1_SupportLayer::btnClose);
+
+void Match1v1_SupportLayer::setVisible(bool shown) {
+    CommonLayer::setVisible(shown);
+    if (shown) choose(false);
+}
+
+void Match1v1_SupportLayer::SetData(const QVMatchSubject& match) {
+    show({face1_, name1_, points1_, mark1_}, match.Watched.sides[0]);
+    show({face2_, name2_, points2_, mark2_}, match.Watched.sides[1]);
+}
+
+void Match1v1_SupportLayer::show(const Side& side, const QVMatchSubject::Unit& unit) {
+    const auto* player = dynamic_cast<const QVMatchUnit1V1*>(unit.get());
+    if (!player) return;
+    showFace(side.face.get(), {ProfessionClassify(player->ProfessionAndSex >> 4),
+                               SexualityClassify(player->ProfessionAndSex & 15)});
+    if (side.name) side.name->setText(player->Name);
+    if (side.points) side.points->setText(std::to_string(player->Number).c_str());
+}
+
+/** The controls of the second side have the higher tags. */
+void Match1v1_SupportLayer::btnSelect(pane::Object* sender) {
+    constexpr int kLastOfFirst = 11;
+    const auto* side = dynamic_cast<pane::Node*>(sender);
+    choose(side && side->tag() > kLastOfFirst);
+}
+
+void Match1v1_SupportLayer::choose(bool second) {
+    SetShown(mark1_.get(), !second);
+    SetShown(mark2_.get(), second);
+}
+
+void Match1v1_SupportLayer::btnSupport(pane::Object*) {
+    if (const auto match = heroSubject<QVMatch1V1Subject>())
+        match->AnteUp(unsigned(match->Watched.match) * 2 + (mark2_ && mark2_->visible()));
+    setVisible(false);
+}
+
+// Fights
+
+namespace {
+
+class FightRow : public ListCell {
+public:
+    static const LayoutNeeds kNeeds;
+
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    void show(const FightRecordEntry& fight) {
+        guid_ = fight.guid;
+        if (text_) text_->setText(fight.text);
+    }
+    const _GUID& guid() const { return guid_; }
+
+private:
+    pane::Weak<CTTFLabel> text_;
+    _GUID guid_{};
+};
+
+const LayoutNeeds FightRow::kNeeds =
+    NeedsOf<FightRow>("match1v1_lookunit").part(1, &FightRow::text_);
+
+} // namespace
+
+const LayoutNeeds MatchFightsLayer::kFights =
+    NeedsOf<MatchFightsLayer>("")
+        .part(1001, &MatchFightsLayer::list_)
+        .callback("btnRecord", &MatchFightsLayer::btnRecord)
+        .callback("btnClose", &MatchFightsLayer::btnClose);
+
+const LayoutNeeds Match1v1_LookLayer::kNeeds =
+    NeedsOf<Match1v1_LookLayer>("ui/config/ui_config_match1v1_look.xml").with(kFights);
+const LayoutNeeds Match1v1_SelfFightLayer::kNeeds =
+    NeedsOf<Match1v1_SelfFightLayer>("ui/config/ui_config_match1v1_selffight.xml").with(kFights);
+
+void MatchFightsLayer::showFights(const std::vector<FightRecordEntry>& fights) {
+    fillList<FightRow>(list_.get(), fights,
+                       [](FightRow& row, const FightRecordEntry& fight) { row.show(fight); });
+}
+
+/** The server answers with the fight. */
+void MatchFightsLayer::btnRecord(pane::Object* button) {
+    const auto* row = dynamic_cast<FightRow*>(ListCell::around(button));
+    if (!row || !row->guid()) return;
+    Request::OldBattle(row->guid());
+    setVisible(false);
+}
+
+// Texts
+
+const LayoutNeeds Match1v1_SelfSupportLayer::kNeeds =
+    NeedsOf<Match1v1_SelfSupportLayer>("ui/config/ui_config_match1v1_selfsupport.xml")
+        .with(kLongText);
+const LayoutNeeds Match1v1_RuleLayer::kNeeds =
+    NeedsOf<Match1v1_RuleLayer>("ui/config/ui_config_match1v1_rule.xml").with(kLongText);
+
+} // namespace Hollowmere

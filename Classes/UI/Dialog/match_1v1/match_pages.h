@@ -1,0 +1,90 @@
+#pragma once
+
+#include "Classes/UI/Controller/long_text_layer.h"
+#include "Classes/UI/Dialog/match_1v1/match_layer.h"
+
+namespace pane {
+class Sprite;
+}
+
+namespace Hollowmere {
+
+class CommonPageScroll;
+
+/** The two entrants of a match, of whom one can be backed. */
+class Match1v1_SupportLayer : public CommonLayer, public MatchPage {
+public:
+    static const LayoutNeeds kNeeds;
+
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    void setVisible(bool visible) override;
+    void SetData(const QVMatchSubject& match) override;
+
+private:
+    void btnSelect(pane::Object* side);
+    void btnSupport(pane::Object*);
+    void btnClose(pane::Object*) { setVisible(false); }
+    void choose(bool second);
+
+    struct Side {
+        pane::Weak<pane::Sprite> face;
+        pane::Weak<CTTFLabel> name, points;
+        pane::Weak<pane::Node> mark;
+    };
+    static void show(const Side& side, const QVMatchSubject::Unit& unit);
+
+    pane::Weak<pane::Sprite> face1_, face2_;
+    pane::Weak<CTTFLabel> name1_, name2_, points1_, points2_;
+    pane::Weak<pane::Node> mark1_, mark2_;
+};
+
+/** Fights that can be watched. */
+class MatchFightsLayer : public CommonLayer, public MatchPage {
+public:
+    static const LayoutNeeds kFights;
+
+protected:
+    void showFights(const std::vector<FightRecordEntry>& fights);
+
+private:
+    void btnRecord(pane::Object* button);
+    void btnClose(pane::Object*) { setVisible(false); }
+
+    pane::Weak<CommonPageScroll> list_;
+};
+
+/** The fights of one match. */
+class Match1v1_LookLayer : public MatchFightsLayer {
+public:
+    static const LayoutNeeds kNeeds;
+
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    void SetData(const QVMatchSubject& match) override { showFights(match.Watched.fights); }
+};
+
+/** The hero's own. */
+class Match1v1_SelfFightLayer : public MatchFightsLayer {
+public:
+    static const LayoutNeeds kNeeds;
+
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    void SetData(const QVMatchSubject& match) override { showFights(match.OwnFights); }
+};
+
+/** Whom the hero has backed, and what came of it, in the server's words. */
+class Match1v1_SelfSupportLayer : public LongTextLayer, public MatchPage {
+public:
+    static const LayoutNeeds kNeeds;
+
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    void SetData(const QVMatchSubject& match) override { showText(match.BackingText); }
+};
+
+class Match1v1_RuleLayer : public LongTextLayer {
+public:
+    static const LayoutNeeds kNeeds;
+
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+};
+
+} // namespace Hollowmere

@@ -1,0 +1,261 @@
+#include "Classes/UI/Dialog/soul_robbing/rob_soul_layer.h"
+
+#include "Classes/UI/Controller/common_grid.h"
+#include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/common_page_scroll.h"
+#include "Classes/UI/Controller/money_text.h"
+#include "Classes/UI/Controller/progress_timer.h"
+#include "Classes/UI/Controller/ui_xml_mgr.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/messages/ask.h"
+#include "Classes/UI/Dialog/soul_robbing/rob_soul_unit.h"
+#include "Classes/UI/GameControls/icon_value_ctl.h"
+#include "Classes/UI/GameControls/time_count_ctl.h"
+#include "Classes/application/dialogs.h"
+#include "Classes/application/lead_hero.h"
+#include "Classes/netpkt/battle_records.h"
+#include "Classes/netpkt/requests.h"
+#include "Classes/rules/event_rules.h"
+#include "Classes/unit/refuse.h"
+#include "engine/sprite.h"
+#include "framework/translation.h"
+
+#include <algorithm>
+
+namespace Hollowmere {
+
+namespace {
+
+/** The newest line is the last one, in view. */
+void addLine(CommonPageScroll* news, const char* row, const char* text) {
+    if (!news) return;
+    auto* line =
+        dynamic_cast<CTTFLabel*>(UIXMLMgr::sharedUIXMLMgr()->createCommonCtrlByName(row, news));
+    if (!line) return;
+    constexpr unsigned kMost = 50;
+    line->setText(text);
+    while (news->getUnitCounts() >= kMost) news->removeUnit(0);
+    news->addUnit(line, CommonPageScroll::kAppend, false, false);
+    news->placePages(true, true, CommonPageScroll::kShowLast);
+}
+
+} // namespace
+
+const LayoutNeeds RobSoulLayer::kNeeds = NeedsOf<RobSoulLayer>("ui/config/ui_config_robsoul.xml")
+                                             .part(10, &RobSoulLayer::targets_)
+                                             .part(100, &RobSoulLayer::timeLeft_)
+                                             .part(102, &RobSoulLayer::round_)
+                                             .part(103, &RobSoulLayer::streak_)
+                                             .part(105, &RobSoulLayer::wonMoney_)
+                                             .part(106, &RobSoulLayer::wonPrestige_)
+                                             .part(107, &RobSoulLayer::wonSouls_)
+                                             .part(201, &RobSoulLayer::bonus_)
+                                             .part(205, &RobSoulLayer::inspirePrice_)
+                                             .part(207, &RobSoulLayer::best_)
+                                             .part(301, &RobSoulLayer::news_)
+                                             .part(321, &RobSoulLayer::othersNews_)
+                                             .part(400, &RobSoulLayer::menu_)
+                                             .part(501, &RobSoulLayer::progress_)
+                                             .callback("btnRob", &RobSoulLayer::btnRob)
+                                             .callback("btnGoldAdd", &RobSoulLayer::btnGoldAdd)
+                                             .with(kPlayerMenu);
+
+bool RobSoulLayer::initAfterCreate() {
+    if (inspirePrice_) inspirePrice_->initData(ValueIcon_GoldIngots, RobSoulRules::kInspirePrice);
+    SetReward();
+    AddFightTip(TR("挑一位对手，夺走他的魂能。"));
+    AddOtherFightTip(TR("夜还早，没有人连胜。"));
+    return true;
+}
+
+void RobSoulLayer::setVisible(bool shown) {
+    PlayerMenuLayer::setVisible(shown);
+    CancelSelect();
+    if (!shown) return;
+    Request::RobbingTargets();
+    Request::RobberiesLeft();
+}
+
+// Opponents
+
+void RobSoulLayer::Flush(const NetPacket_RobSoulFlushList& list) {
+    CancelSelect();
+    if (targets_) {
+        targets_->clear();
+        for (const RobSoulFlushListUnitInfo& target : list.targets) {
+            auto* unit = UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<RobSoulUnit>(
+                RobSoulUnit::kNeeds.source().c_str(), targets_);
+            if (!unit) break;
+            unit->SetUnitInfo(target);
+            const auto index = unsigned(&target - list.targets.data());
+            targets_->addUnit(unit, index, int(index), false);
+        }
+        targets_->placeUnits(false);
+    }
+    SetRound(PYX::FormatTranslated("第%d轮", list.round), list.secondsLeft);
+    refuse(PYX::FormatTranslated("争夺魂能 第%d轮开始", list.round));
+}
+
+void RobSoulLayer::FlushChallenge(const NetPacket_RobSoulFlushChallenge& change) {
+    auto* unit = targets_ && change.index >= 0
+                     ? dynamic_cast<RobSoulUnit*>(targets_->getUnitByTag(change.index))
+                     : nullptr;
+    if (unit) unit->SetUnitInfo(change.target);
+}
+
+void RobSoulLayer::SetSelect(const RobSoulUnit& unit, bool menu) {
+    if (menu && unit.face())
+        choosePlayer(unit.player(), *unit.face());
+    else
+        CancelSelect();
+    selected_ = unit.index();
+}
+
+void RobSoulLayer::CancelSelect() {
+    PlayerMenuLayer::CancelSelect();
+    selected_ = kNobody;
+}
+
+std::array<pane::Node*, 4> RobSoulLayer::menuButtons() const {
+    return {menu_[0].get(), menu_[1].get(), menu_[2].get(), menu_[3].get()};
+}
+
+void RobSoulLayer::btnRob(pane::Object*) {
+    CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
+    const int target = std::exchange(selected_, kNobody);
+    CancelSelect();
+    if (!display || target == kNobody) return;
+    if (!display->RobSoulOpen) {
+        refuse(TR("活动已结束"));
+    } else if (fights_ > 0) {
+        Request::RobSouls(target);
+    } else {
+        const int price = RobSoulRules::FightPrice(bought_);
+        askToPay(this, PYX::FormatTranslated("要花费%d元宝购买吗?", price), unsigned(price),
+                 {"RobSoul/FlushFight"}, [] { Request::BuyRobbery(); }, {.yes = TR("确 定")});
+    }
+}
+
+// The hero
+
+void RobSoulLayer::FlushInfo(const NetPacket_RobSoulFlushInfo& info) {
+    constexpr int kBegun = 1000;
+    SetSoul(info.soul);
+    inspires_ = info.inspires;
+    SetAdd();
+    bought_ = info.chancesBought;
+    SetProgress(info.progress);
+    if (info.time / kBegun != 0) return;
+    refuse(TR("争夺魂能准备开始"));
+    SetRound(TR("准备中"), info.time);
+}
+
+void RobSoulLayer::SetRound(const char* text, int seconds) {
+    if (round_) round_->setText(text);
+    if (timeLeft_)
+        timeLeft_->setSecs(unsigned(std::max(seconds, 0)), TimeCountCtl::kCountDown,
+                           TimeFormat_Clock);
+}
+
+void RobSoulLayer::SetSoul(int streak) {
+    if (streak_) streak_->setText(std::to_string(streak).c_str());
+}
+
+void RobSoulLayer::SetAdd() {
+    if (bonus_)
+        bonus_->setText(
+            PYX::FormatTranslated("当前属性增加%d%%", inspires_ * RobSoulRules::kBonus));
+}
+
+void RobSoulLayer::SetProgress(int progress) {
+    if (progress_) progress_->setPercentage(float(progress));
+}
+
+void RobSoulLayer::btnGoldAdd(pane::Object*) {
+    const auto hero = leadHero();
+    if (inspires_ >= RobSoulRules::kMostInspires)
+        refuse(TR("鼓舞已满"));
+    else if (hero && hero->TestChgCurrency(Money_Ingots, -RobSoulRules::kInspirePrice, false))
+        Request::InspireRobber(1);
+    else
+        refuse(TR("元宝不足"));
+}
+
+void RobSoulLayer::AddResult(const NetPacket_Int& inspires) {
+    if (inspires.value) {
+        inspires_ = inspires.value;
+        SetAdd();
+    }
+    refuse(TR(inspires.value ? "鼓舞成功" : "鼓舞失败"));
+}
+
+void RobSoulLayer::FlushFight(const NetPacket_IntInt& fights) {
+    fights_ = fights.first;
+    bought_ = fights.second;
+    AddFightTip(TR("购买次数成功"));
+}
+
+void RobSoulLayer::SetFightChance(const NetPacket_Int& fights) {
+    fights_ = fights.value;
+}
+
+void RobSoulLayer::SetFight(const NetPacket_RobSoulAward& fight) {
+    fights_ = 0;
+    SetSoul(std::max(fight.streak, 0));
+    SetProgress(fight.value);
+    AddFightTip(fight.streak < 1
+                    ? PYX::FormatTranslated("你挑战%s,你失败了,连胜为零", fight.opponent.c_str())
+                    : PYX::FormatTranslated("你挑战%s,你胜利了,取得了%d连胜",
+                                            fight.opponent.c_str(), fight.streak));
+}
+
+void RobSoulLayer::SetFightFail(const NetPacket_IntString& robber) {
+    SetSoul(robber.value);
+    AddFightTip(PYX::FormatTranslated("%s挑战了你,你失败了", robber.text.c_str()));
+}
+
+void RobSoulLayer::SetAward(const NetPacket_RobSoulCircleAward& award) {
+    money_ += award.paperMoney;
+    prestige_ += award.secondReward;
+    souls_ += award.lifeSouls;
+    SetReward();
+    AddFightTip(award.endedAnother
+                    ? PYX::FormatTranslated("你获得终结%d连胜奖励%d纸钱,%d命魂", award.streak,
+                                            award.paperMoney, award.lifeSouls)
+                    : PYX::FormatTranslated("你获得%d连胜奖励%d纸钱,%d命魂", award.streak,
+                                            award.paperMoney, award.lifeSouls));
+}
+
+void RobSoulLayer::SetReward() {
+    if (wonMoney_) {
+        wonMoney_->initData(ValueIcon_PaperMoney, money_);
+        wonMoney_->setString(MoneyConvert(money_));
+    }
+    if (wonPrestige_) wonPrestige_->initData(ValueIcon_Prestige, prestige_);
+    if (wonSouls_) wonSouls_->initData(ValueIcon_LifeSoul, souls_);
+}
+
+// News
+
+void RobSoulLayer::AddFightTip(const char* text) {
+    addLine(news_.get(), "common_label_RobSoul", text);
+}
+
+void RobSoulLayer::AddOtherFightTip(const char* text) {
+    addLine(othersNews_.get(), "common_label_RobSoul2", text);
+}
+
+void RobSoulLayer::SetOtherFightInfo(const NetPacket_IntStringString& news) {
+    const char *beaten = news.first.c_str(), *winner = news.second.c_str();
+    AddOtherFightTip(news.first.IsEmpty()
+                         ? PYX::FormatTranslated("%s已经 %d连胜，无人可挡", winner, news.value)
+                         : PYX::FormatTranslated("%s战胜了%s %d连胜", winner, beaten, news.value));
+}
+
+void RobSoulLayer::SetTopOne(const NetPacket_IntString& best) {
+    if (best_)
+        best_->setText(
+            PYX::FormatTranslated("夺魂王:%s\r\n连胜:%d", best.text.c_str(), best.value));
+}
+
+} // namespace Hollowmere

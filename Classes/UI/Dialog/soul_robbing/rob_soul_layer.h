@@ -1,0 +1,74 @@
+#pragma once
+
+#include "Classes/UI/GameControls/player_menu_layer.h"
+#include "Classes/netpkt/Forward.h"
+
+namespace Hollowmere {
+
+class CProgressTimer;
+class CTTFLabel;
+class CommonGrid;
+class CommonPageScroll;
+class IconValueCtl;
+class RobSoulUnit;
+class TimeCountCtl;
+struct RobSoulFlushListUnitInfo;
+
+/** The hour in which players rob each other of souls: the hero's opponents of this round, and what
+ *  has happened. The server tells everything while it is open. */
+class RobSoulLayer : public PlayerMenuLayer {
+public:
+    static const LayoutNeeds kNeeds;
+
+    RobSoulLayer() { m_nNewbieGuideId = 24; }
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    bool initAfterCreate() override;
+    void setVisible(bool visible) override;
+
+    // What the server tells
+    void Flush(const NetPacket_RobSoulFlushList& list);
+    void FlushInfo(const NetPacket_RobSoulFlushInfo& info);
+    void FlushChallenge(const NetPacket_RobSoulFlushChallenge& change);
+    void FlushFight(const NetPacket_IntInt& fights);
+    void SetFightChance(const NetPacket_Int& fights);
+    void AddResult(const NetPacket_Int& inspires);
+    void SetFight(const NetPacket_RobSoulAward& fight);
+    void SetFightFail(const NetPacket_IntString& robber);
+    void SetAward(const NetPacket_RobSoulCircleAward& award);
+    void SetOtherFightInfo(const NetPacket_IntStringString& news);
+    void SetTopOne(const NetPacket_IntString& best);
+    void AddFightTip(const char* text);
+
+    /** Of an opponent: with the buttons around him, or only to do something with him. */
+    void SetSelect(const RobSoulUnit& unit, bool menu);
+    /** Fights the chosen opponent, or asks to buy the fight. */
+    void btnRob(pane::Object*);
+
+private:
+    static constexpr int kNobody = -1;
+
+    std::array<pane::Node*, 4> menuButtons() const override;
+    void CancelSelect() override;
+    void btnGoldAdd(pane::Object*);
+
+    void SetSoul(int streak);
+    void SetAdd();
+    void SetReward();
+    void SetProgress(int progress);
+    void SetRound(const char* text, int seconds);
+    void AddOtherFightTip(const char* text);
+
+    int selected_ = kNobody;
+    int inspires_ = 0;
+    int fights_ = 0, bought_ = 0;              // of this round
+    int money_ = 0, prestige_ = 0, souls_ = 0; // won since it was opened
+    pane::Weak<CommonGrid> targets_;
+    pane::Weak<TimeCountCtl> timeLeft_;
+    pane::Weak<CTTFLabel> round_, streak_, bonus_, best_;
+    pane::Weak<IconValueCtl> wonMoney_, wonPrestige_, wonSouls_, inspirePrice_;
+    pane::Weak<CommonPageScroll> news_, othersNews_;
+    std::array<pane::Weak<pane::Node>, 4> menu_;
+    pane::Weak<CProgressTimer> progress_;
+};
+
+} // namespace Hollowmere

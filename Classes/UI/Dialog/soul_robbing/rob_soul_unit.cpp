@@ -1,0 +1,77 @@
+#include "Classes/UI/Dialog/soul_robbing/rob_soul_unit.h"
+
+#include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/progress_timer.h"
+#include "Classes/UI/Dialog/messages/ask.h"
+#include "Classes/UI/Dialog/soul_robbing/rob_soul_layer.h"
+#include "Classes/UI/GameControls/face.h"
+#include "Classes/application/lead_hero.h"
+#include "Classes/netpkt/battle_records.h"
+#include "Classes/netpkt/requests.h"
+#include "Classes/rules/event_rules.h"
+#include "Classes/unit/refuse.h"
+#include "engine/sprite.h"
+#include "framework/translation.h"
+
+namespace Hollowmere {
+
+const LayoutNeeds RobSoulUnit::kNeeds = NeedsOf<RobSoulUnit>("ui/config/ui_config_robsoul_unit.xml")
+                                            .part(2, &RobSoulUnit::face_)
+                                            .part(3, &RobSoulUnit::name_)
+                                            .part(4, &RobSoulUnit::level_)
+                                            .part(5, &RobSoulUnit::streak_)
+                                            .part(10, &RobSoulUnit::progress_)
+                                            .callback("btnFlush", &RobSoulUnit::btnFlush)
+                                            .callback("btnFlushEx", &RobSoulUnit::btnFlushEx);
+
+void RobSoulUnit::SetUnitInfo(const RobSoulFlushListUnitInfo& target) {
+    constexpr int kProfession = 15, kSexBits = 4;
+    player_ = target.name;
+    showFace(face_.get(), {ProfessionClassify(target.face & kProfession),
+                           SexualityClassify(target.face >> kSexBits)});
+    XString level;
+    level.Format("Lv%d", target.level);
+    if (name_) name_->setText(player_);
+    if (level_) level_->setText(level);
+    if (streak_) streak_->setText(PYX::FormatTranslated("连胜:%d", target.streak));
+    if (progress_) progress_->setPercentage(float(target.progress));
+}
+
+pane::Sprite* RobSoulUnit::face() const {
+    return face_.get();
+}
+
+RobSoulLayer* RobSoulUnit::dialog() const {
+    for (pane::Node* node = parent(); node; node = node->parent())
+        if (auto* found = dynamic_cast<RobSoulLayer*>(node)) return found;
+    return nullptr;
+}
+
+unsigned RobSoulUnit::qkOnNativeTouchEvent(pane::Vec2, unsigned event, pane::Touch*) {
+    if (event == kTouchClick)
+        if (RobSoulLayer* souls = dialog()) souls->SetSelect(*this, true);
+    return event & touchFlags();
+}
+
+void RobSoulUnit::btnFlush(pane::Object*) {
+    RobSoulLayer* souls = dialog();
+    if (!souls) return;
+    souls->SetSelect(*this, false);
+    souls->btnRob(nullptr);
+}
+
+/** Somebody else comes in his place. */
+void RobSoulUnit::btnFlushEx(pane::Object*) {
+    constexpr unsigned kLong = 10;
+    const auto hero = leadHero();
+    if (!hero) return;
+    if (!hero->TestChgCurrency(Money_Ingots, -RobSoulRules::kRefreshPrice, false)) {
+        refuse(TR("元宝数量不足"), kLong);
+        return;
+    }
+    askToPay(this, TR("要花费10元宝刷新吗?"), RobSoulRules::kRefreshPrice,
+             {"RobSoul/FlushChallengeEx"}, [this] { Request::RefreshTarget(index()); },
+             {.yes = TR("确 定")});
+}
+
+} // namespace Hollowmere

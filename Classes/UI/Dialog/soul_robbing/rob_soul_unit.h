@@ -1,0 +1,42 @@
+#pragma once
+
+#include "Classes/UI/Controller/common_layer.h"
+#include "Classes/UI/Controller/layout_needs.h"
+#include "framework/xstring.h"
+
+namespace pane {
+class Sprite;
+}
+
+namespace Hollowmere {
+
+class CProgressTimer;
+class CTTFLabel;
+class RobSoulLayer;
+struct RobSoulFlushListUnitInfo;
+
+/** Somebody whose soul can be robbed. */
+class RobSoulUnit : public CommonLayer {
+public:
+    static const LayoutNeeds kNeeds;
+
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    void SetUnitInfo(const RobSoulFlushListUnitInfo& target);
+    /** By which requests name him. */
+    int index() const { return tag(); }
+    const pyx_singlebyte::XString& player() const { return player_; }
+    pane::Sprite* face() const;
+    unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
+
+private:
+    void btnFlush(pane::Object*);
+    void btnFlushEx(pane::Object*);
+    RobSoulLayer* dialog() const;
+
+    pyx_singlebyte::XString player_;
+    pane::Weak<pane::Sprite> face_;
+    pane::Weak<CTTFLabel> name_, level_, streak_;
+    pane::Weak<CProgressTimer> progress_;
+};
+
+} // namespace Hollowmere

@@ -1,0 +1,171 @@
+#include "Classes/UI/Dialog/world_boss/global_boss_layer.h"
+
+#include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/money_text.h"
+#include "Classes/UI/GameControls/boss_chart_label.h"
+#include "Classes/UI/GameControls/time_count_ctl.h"
+#include "Classes/application/dialogs.h"
+#include "Classes/application/lead_hero.h"
+#include "Classes/netpkt/battle_records.h"
+#include "Classes/netpkt/requests.h"
+#include "Classes/subject/global_boss_subject.h"
+#include "Classes/subject/guild_subject.h"
+#include "Classes/unit/refuse.h"
+#include "engine/clock.h"
+#include "framework/translation.h"
+
+#include <algorithm>
+
+namespace Hollowmere {
+
+namespace {
+
+void count(TimeCountCtl* clock, int64_t seconds) {
+    if (clock)
+        clock->setSecs(unsigned(std::max<int64_t>(seconds, 0)), TimeCountCtl::kCountDown,
+                       TimeFormat_Clock);
+}
+
+void fill(globalBossChartLable& row, int rank, const XString& name, uint64_t damage) {
+    XString text;
+    text.Format("%d:%s", rank, name.c_str());
+    row.setName(text);
+    row.setChart(MoneyConvert(int64_t(damage)));
+}
+
+} // namespace
+
+const LayoutNeeds GlobalBossLayer::kNeeds =
+    NeedsOf<GlobalBossLayer>("ui/config/ui_config_global_boss_layer.xml")
+        .part(301, &GlobalBossLayer::phase_)
+        .part(401, &GlobalBossLayer::title_)
+        .part(80901, &GlobalBossLayer::bonus_)
+        .part(80903, &GlobalBossLayer::revival_)
+        .part(80905, &GlobalBossLayer::timeLeft_)
+        .part(80906, &GlobalBossLayer::wave_)
+        .part(80907, &GlobalBossLayer::ranking_)
+        .part(80908, &GlobalBossLayer::ownRow_)
+        .callback("btnQuestion", &GlobalBossLayer::btnQuestionCallback)
+        .callback("btnInspiring", &GlobalBossLayer::btnInspiring)
+        .callback("btnRevive", &GlobalBossLayer::btnRevive)
+        .callback("btnHeroSort", &GlobalBossLayer::btnHeroSortCallback)
+        .callback("btnGuildSort", &GlobalBossLayer::btnGuildSortCallback)
+        .callback("leaveCallback", &GlobalBossLayer::leaveCallback);
+
+void GlobalBossLayer::setVisible(bool shown) {
+    CommonFullScreenFuncLayer::setVisible(shown);
+    subscription_ = {};
+    const auto boss = shown ? heroSubject<QVGlobalBossSubject>() : nullptr;
+    if (!boss) return;
+    Request::EnterBossMap();
+    Refresh(boss.get(), QVGlobalBossSubject::kWaveStarts);
+    subscription_ = boss->GlobalBossChanged.subscribe({this, &GlobalBossLayer::Refresh});
+    showChart(kHeroes);
+}
+
+void GlobalBossLayer::leaveCallback(pane::Object*) {
+    GameDialogs::shared()->popTopmostUI(this);
+    Request::LeaveBossMap();
+}
+
+void GlobalBossLayer::Refresh(QVGlobalBossSubject* boss, int event) {
+    if (!boss) return;
+    switch (event) {
+    case QVGlobalBossSubject::kInfoCame:
+        showPhase(*boss);
+        showBonus(*boss);
+        return showRevival(*boss);
+    case QVGlobalBossSubject::kInspired:
+        return showBonus(*boss);
+    case QVGlobalBossSubject::kReviveChanged:
+        return showRevival(*boss);
+    case QVGlobalBossSubject::kWaveStarts:
+        return tellWave(*boss);
+    case QVGlobalBossSubject::kInspireRefused:
+        refuse(TR("鼓舞失败"), 1);
+        return;
+    case QVGlobalBossSubject::kHeroesCame:
+        if (chart_ == kHeroes) showRanking(boss->Heroes);
+        return;
+    case QVGlobalBossSubject::kGuildsCame:
+        if (chart_ == kGuilds) showRanking(boss->Guilds);
+        return;
+    case QVGlobalBossSubject::kOwnRowCame:
+    case QVGlobalBossSubject::kOwnGuildCame:
+        return showOwnRow(*boss);
+    }
+}
+
+void GlobalBossLayer::tellWave(const QVGlobalBossSubject& boss) {
+    if (boss.Wave)
+        refuse(PYX::FormatTranslated("百鬼夜行 第%d轮开始", boss.Wave));
+    else
+        refuse(TR("百鬼夜行准备中"));
+}
+
+void GlobalBossLayer::showPhase(const QVGlobalBossSubject& boss) {
+    XString wave = TR("两分钟后开始");
+    if (boss.Wave) wave = PYX::FormatTranslated("当前第%d轮", boss.Wave);
+    if (phase_) phase_->setText(TR(boss.Wave ? "活动剩余时间" : "活动准备时间"));
+    if (wave_) wave_->setText(wave);
+    count(timeLeft_, boss.SecondsLeft);
+}
+
+void GlobalBossLayer::showBonus(const QVGlobalBossSubject& boss) {
+    XString text;
+    text.Format("%d%%", 100 + boss.AttackBonus);
+    if (bonus_) bonus_->setText(text);
+}
+
+void GlobalBossLayer::showRevival(const QVGlobalBossSubject& boss) {
+    count(revival_, boss.ReviveTime - pane::Clock::seconds());
+}
+
+void GlobalBossLayer::btnInspiring(pane::Object*) {
+    if (const auto boss = heroSubject<QVGlobalBossSubject>()) boss->Add();
+}
+
+void GlobalBossLayer::btnRevive(pane::Object*) {
+    if (const auto boss = heroSubject<QVGlobalBossSubject>()) boss->Revive();
+}
+
+// Who has done most
+
+void GlobalBossLayer::btnHeroSortCallback(pane::Object*) {
+    showChart(kHeroes);
+}
+
+void GlobalBossLayer::btnGuildSortCallback(pane::Object*) {
+    showChart(kGuilds);
+}
+
+void GlobalBossLayer::showChart(Chart chart) {
+    const auto boss = heroSubject<QVGlobalBossSubject>();
+    if (!boss) return;
+    chart_ = chart;
+    if (title_) title_->setText(TR(chart == kHeroes ? "个人伤害输出排行" : "鬼盟伤害输出排行"));
+    showRanking(chart == kHeroes ? boss->Heroes : boss->Guilds);
+    showOwnRow(*boss);
+}
+
+void GlobalBossLayer::showRanking(const std::vector<GlobalBossRankEntry>& ranking) {
+    fillList<globalBossChartLable>(ranking_.get(), ranking,
+                                   [](auto& row, const GlobalBossRankEntry& entry) {
+                                       fill(row, row.row() + 1, entry.name, entry.damage);
+                                   });
+}
+
+/** Below the chart; who belongs to no guild sees the own row there. */
+void GlobalBossLayer::showOwnRow(const QVGlobalBossSubject& boss) {
+    constexpr pane::Rgb kOwn{250, 206, 18};
+    const auto hero = leadHero();
+    const auto guild = heroSubject<QVGuildSubject>();
+    const bool ofGuild = chart_ == kGuilds && guild && guild->HasGuild();
+    const QVGlobalBossSubject::OwnRow& own = ofGuild ? boss.SelfGuild : boss.Self;
+    if (!ownRow_ || !hero) return;
+    ownRow_->setVisible(own.Rank >= 0);
+    fill(*ownRow_, own.Rank, ofGuild ? guild->GetGuildName() : hero->get_Name(), own.Damage);
+    ownRow_->setChartColor(kOwn);
+}
+
+} // namespace Hollowmere

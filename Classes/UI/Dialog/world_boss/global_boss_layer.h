@@ -1,0 +1,53 @@
+#pragma once
+
+#include "Classes/UI/Controller/full_screen_layer.h"
+#include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/subject/Forward.h"
+#include "framework/delegate.h"
+
+namespace Hollowmere {
+
+class CTTFLabel;
+class CommonPageScroll;
+class TimeCountCtl;
+class globalBossChartLable;
+struct GlobalBossRankEntry;
+
+/** What the player sees while all fight the bosses. It leaves the map free, on which they stand:
+ *  opening it leads there, and closing it leads back. */
+class GlobalBossLayer : public CommonFullScreenFuncLayer {
+public:
+    static const LayoutNeeds kNeeds;
+
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    void setVisible(bool visible) override;
+    void btnCloseCallback(pane::Object* sender) override { leaveCallback(sender); }
+    /** Also called when the event is over. */
+    void leaveCallback(pane::Object*);
+    void Refresh(QVGlobalBossSubject* boss, int event);
+
+private:
+    enum Chart { kHeroes, kGuilds };
+
+    void btnInspiring(pane::Object*);
+    void btnRevive(pane::Object*);
+    void btnHeroSortCallback(pane::Object*);
+    void btnGuildSortCallback(pane::Object*);
+
+    void showChart(Chart chart);
+    void showRanking(const std::vector<GlobalBossRankEntry>& ranking);
+    void showOwnRow(const QVGlobalBossSubject& boss);
+    void showPhase(const QVGlobalBossSubject& boss);
+    void showBonus(const QVGlobalBossSubject& boss);
+    void showRevival(const QVGlobalBossSubject& boss);
+    static void tellWave(const QVGlobalBossSubject& boss);
+
+    Chart chart_ = kHeroes;
+    pane::Weak<CTTFLabel> phase_, wave_, bonus_, title_;
+    pane::Weak<TimeCountCtl> revival_, timeLeft_;
+    pane::Weak<CommonPageScroll> ranking_;
+    pane::Weak<globalBossChartLable> ownRow_;
+    PYX::Subscription subscription_;
+};
+
+} // namespace Hollowmere

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "Classes/UI/Controller/full_screen_layer.h"
+#include "Classes/UI/Controller/layout_needs.h"
+#include "framework/xstring.h"
+
+#include <array>
+
+namespace Hollowmere {
+
+/** Base of the full-screen dialogs in which players can be chosen: buttons with what can be done
+ *  with one stand around his picture, until the next press beside them.
+ *
+ * The dialog's own table is `.with(kPlayerMenu)` and adds the buttons themselves. */
+class PlayerMenuLayer : public CommonFullScreenFuncLayer {
+public:
+    static const LayoutNeeds kPlayerMenu;
+
+    bool hearEvent(pane::Vec2 point, unsigned event) override;
+    void exit() override;
+
+protected:
+    /** Above the picture, to its right, to its left and below; places may be empty. */
+    virtual std::array<pane::Node*, 4> menuButtons() const = 0;
+    void choosePlayer(const pyx_singlebyte::XString& name, const pane::Node& picture);
+    /** Nobody is chosen any more. */
+    virtual void CancelSelect();
+    const pyx_singlebyte::XString& chosenPlayer() const { return chosen_; }
+
+private:
+    void btnInfo(pane::Object*);
+    void btnChat(pane::Object*);
+    void btnAddFriend(pane::Object*);
+
+    pyx_singlebyte::XString chosen_;
+};
+
+} // namespace Hollowmere

@@ -1,0 +1,30 @@
+#pragma once
+
+#include <algorithm>
+#include <cstdint>
+
+// What the events of certain hours cost, in ingots.
+
+namespace Hollowmere {
+
+/** The bosses that all players fight together. */
+struct WorldBossRules {
+    static constexpr int32_t kInspirePrice = 10, kRevivePrice = 30;
+    static constexpr int32_t kBonus = 10; // per cent, each time
+
+    static int32_t InspirePrice(int32_t before) {
+        return kInspirePrice * (std::clamp(before, 0, 1'000'000) + 1);
+    }
+};
+
+/** The hour in which players rob each other of souls. */
+struct RobSoulRules {
+    static constexpr int32_t kInspirePrice = 5, kRefreshPrice = 10;
+    static constexpr int32_t kMostInspires = 10;
+    static constexpr int32_t kBonus = 10; // per cent, each time
+
+    /** Of one more fight in this round. */
+    static int32_t FightPrice(int32_t bought) { return 30 + 10 * std::clamp(bought, 0, 1'000'000); }
+};
+
+} // namespace Hollowmere

@@ -1,0 +1,52 @@
+#pragma once
+
+#include <array>
+#include <cstddef>
+#include <cstdint>
+#include <vector>
+
+namespace Hollowmere {
+
+/** How the tournaments of players and of guilds go: entering, a contest for points, and four
+ *  knockout rounds of the best sixteen. In each of those a hero who has spent enough ingots since
+ * the tournament began may back one entrant. */
+struct MatchRules {
+    enum Step : uint32_t {
+        kNoMatch = 0,
+        kEntering = 1,
+        kPoints = 2,
+        kFirstKnockout = 3,
+        kFinal = 6,
+        kFinished = 7,
+    };
+    static constexpr size_t kUnits = 16, kKnockouts = 4;
+    static constexpr int32_t kHeroLevel = 50; // from which heroes take part
+    /** Ingots that must have been spent to back somebody, for each knockout. */
+    static constexpr std::array<int32_t, kKnockouts> sm_AnteNeedCostGold{0, 300, 600, 1200};
+
+    static unsigned UnitsAtStep(uint32_t step) {
+        return step < kFirstKnockout || step > kFinal ? 0 : kUnits >> (step - kFirstKnockout);
+    }
+
+    struct Backer {
+        int32_t level, goldSpent;
+        const std::array<int32_t, kKnockouts>& backings; // 0: nobody in that knockout
+    };
+    /** The flag is negative while entrants can be backed; units are counted within the round. */
+    static bool CanBack(uint32_t step, int32_t flag, const Backer& backer, unsigned unit) {
+        if (backer.level < kHeroLevel || flag >= 0 || unit >= UnitsAtStep(step)) return false;
+        const size_t knockout = step - kFirstKnockout;
+        return backer.backings[knockout] == 0 && backer.goldSpent >= sm_AnteNeedCostGold[knockout];
+    }
+
+    /** The winners of a round move up, two places into one. Bit n: the n-th has won. */
+    template <class Unit>
+    static std::vector<Unit> Advance(const std::vector<Unit>& round, uint32_t winners) {
+        std::vector<Unit> next(round.size() / 2);
+        for (size_t place = 0; place < round.size(); ++place)
+            if (winners >> place & 1) next[place / 2] = round[place];
+        return next;
+    }
+};
+
+} // namespace Hollowmere

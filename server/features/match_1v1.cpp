@@ -1,0 +1,84 @@
+#include "server/features/fights.h"
+#include "server/features/home.h"
+#include "server/tournament.h"
+
+using namespace Hollowmere;
+
+namespace peers {
+
+namespace {
+
+constexpr char kGround[] = "battle-valley.scene";
+
+/** The tournament of players, one against one. */
+class Match1V1 : public Tournament {
+public:
+    explicit Match1V1(World& theWorld)
+        : Tournament(theWorld, "Match1V1", "鬼道会", "Match1V1", {244, 245, 248, 249}) {
+        answer(244, &Match1V1::enter);
+        answer(kTeams, &Match1V1::tellTeams);
+        answer(kMatch, &Match1V1::tellMatch);
+        answer(248, &Match1V1::back);
+    }
+
+private:
+    enum : uint16_t { kTeams = 246, kMatch = 247 };
+
+    std::vector<std::string> others() override {
+        std::vector<std::string> names;
+        for (const auto& hero : world.heroes())
+            if (hero->level() >= kHeroLevel && !world.get<Home>().isLivedIn(*hero))
+                names.push_back(hero->name);
+        return names;
+    }
+
+    std::vector<Hero*> playersOf(const std::string& entrant) override {
+        Hero* hero = world.findHero(entrant);
+        return hero && world.get<Home>().isLivedIn(*hero) ? std::vector{hero}
+                                                          : std::vector<Hero*>();
+    }
+
+    Fought fightBetween(const std::string& first, const std::string& second,
+                        const std::string& text, bool remembered) override {
+        Fights& fights = world.get<Fights>();
+        const Hero *one = world.findHero(first), *other = world.findHero(second);
+        if (!one || !other) return {one != nullptr, {}};
+        const Battle battle = fights.fightFor(*one, kGround, fights.teamOf(*other));
+        return {battle.won, remembered ? fights.remember(battle, text) : _GUID()};
+    }
+
+    Match1V1UnitNetDefine describe(const std::string& name) const {
+        Match1V1UnitNetDefine unit;
+        const Hero* hero = world.findHero(name);
+        if (!hero) return unit;
+        unit.name = XString(name);
+        unit.value = uint8_t(hero->level());
+        unit.professionAndSex = uint8_t(hero->profession << 4 | hero->sex);
+        unit.number = int16_t(pointsOf(name));
+        return unit;
+    }
+
+    void enter(Hero& hero, NetPacket_Null&) {
+        if (hero.level() < kHeroLevel) return hero.refuse("鬼道会50级开启");
+        if (!enlist(hero, hero.name)) hero.refuse("现在不能报名");
+    }
+    void tellTeams(Hero& hero, NetPacket_Null&) {
+        hero.send(kTeams, teams<NetPacket_Match1V1Team>(
+                              [this](const std::string& name) { return describe(name); }));
+    }
+    /** The round * 256 + the match. */
+    void tellMatch(Hero& hero, NetPacket_Int& wanted) {
+        const size_t round = size_t(wanted.value) >> 8 & 0xFF, number = size_t(wanted.value) & 0xFF;
+        hero.send(kMatch,
+                  match<NetPacket_Match1V1Record>(
+                      round, number, [this](const std::string& name) { return describe(name); }));
+    }
+};
+
+} // namespace
+
+std::unique_ptr<Feature> make_match_1v1(World& world) {
+    return std::make_unique<Match1V1>(world);
+}
+
+} // namespace peers

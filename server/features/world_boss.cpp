@@ -1,0 +1,425 @@
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/feature_attributes.h"
+#include "Classes/netpkt/battle_records.h"
+#include "Classes/netpkt/map_records.h"
+#include "Classes/rules/event_rules.h"
+#include "server/drops.h"
+#include "server/features/activities.h"
+#include "server/features/awards.h"
+#include "server/features/fights.h"
+#include "server/features/home.h"
+#include "server/features/hours.h"
+#include "server/features/tips.h"
+#include "server/features/walking.h"
+
+#include <random>
+
+using namespace Hollowmere;
+
+namespace peers {
+
+namespace {
+
+constexpr char kEvent[] = "GlobalBoss", kScene[] = "baiguiyexing.scene";
+constexpr char kGround[] = "battle-baiguiyexing.scene";
+constexpr size_t kFunction = 28;       // of the main screen
+constexpr int32_t kWait = 30;          // seconds after a fight
+constexpr int32_t kOthersInterval = 3; // seconds until another hero of the world attacks
+constexpr size_t kWaves = 3, kShownRows = 10;
+
+/** Bosses that all heroes fight together, one after the other. They have one life for all, and are
+ *  stronger on the next day when all of them were beaten. */
+class WorldBoss : public Feature, public FightingPlace {
+public:
+    explicit WorldBoss(World& theWorld) : Feature(theWorld) {
+        answer(kState, &WorldBoss::tellState);
+        answer(222, &WorldBoss::enter);
+        answer(kInfo, &WorldBoss::tellInfo);
+        answer(kInspired, &WorldBoss::inspire);
+        answer(kRevived, &WorldBoss::revive);
+        answer(229, &WorldBoss::leave);
+        order("bosslife", &WorldBoss::setLife);
+    }
+
+private:
+    enum : uint16_t {
+        kBlood = 55,
+        kState = 221,
+        kInfo = 223,
+        kInspired = 224,
+        kInspires = 225,
+        kGuilds = 227,
+        kRevived = 228,
+        kWave = 230,
+        kNotInspired = 231,
+        kHeroes = 232,
+        kOwnRank = 233,
+        kOwnGuild = 234,
+        kNoFight = 275,
+    };
+    enum State { kPreparing, kRunning, kOver, kAllKilled };
+
+    /** What a hero has done tonight. */
+    struct Deeds {
+        uint64_t damage = 0;
+        uint64_t fightsAgain = 0; // when
+        int32_t inspires = 0;
+        bool came = false; // a player brought it here
+        std::string home;  // the map that it came from
+        int32_t x = 0, y = 0;
+        void SerializeXml(XmlNode& node, int load) {
+            keep(node, load, "damage", damage);
+            keep(node, load, "fightsAgain", fightsAgain);
+            keep(node, load, "inspires", inspires);
+            keep(node, load, "came", came);
+            keep(node, load, "home", home);
+            keep(node, load, "x", x);
+            keep(node, load, "y", y);
+        }
+    };
+
+    void SerializeXml(XmlNode& node, int load) override {
+        keep(node, load, "state", state_);
+        keep(node, load, "wave", wave_);
+        keep(node, load, "life", life_);
+        keep(node, load, "strength", strength_);
+    }
+
+    // The evening
+
+    void eventChanged(const std::string& event, int phase) override {
+        if (event != kEvent) return;
+        if (phase == 0) {
+            for (const auto& hero : world.heroes()) {
+                Deeds& deeds = of_[*hero];
+                deeds.damage = deeds.fightsAgain = 0;
+                deeds.inspires = 0;
+                deeds.came = false;
+            }
+            wave_ = 0;
+            tellAll(kPreparing);
+        } else if (phase == 1) {
+            tellAll(kRunning);
+            nextWave();
+        } else if (state_ <= kRunning) {
+            finish(kOver);
+        }
+    }
+
+    void tellAll(State state) {
+        state_ = state;
+        for (const auto& hero : world.heroes())
+            if (hero->inWorld()) hero->send(kState, NetPacket_Int(state));
+    }
+
+    void nextWave() {
+        ++wave_;
+        life_ = mostLife();
+        changed_ = true;
+        for (Hero* hero : fighters()) hero->send(kWave, NetPacket_IntInt(wave_, secondsLeft()));
+    }
+
+    void finish(State state) {
+        constexpr int32_t kStronger = 120, kWeaker = 90, kLeast = 50, kMost = 1000; // per cent
+        const int32_t change = state == kAllKilled ? kStronger : kWeaker;
+        strength_ = std::clamp(strength_ * change / 100, kLeast, kMost);
+        tellRanks();
+        rewardRanks();
+        tellAll(state);
+        for (const auto& hero : world.heroes())
+            if (hero->scene == kScene) goHome(*hero);
+    }
+
+    int32_t secondsLeft() const { return world.get<Hours>().moment(kEvent).secondsLeft; }
+
+    // The boss
+
+    static const GlobalBossAttribute* table() {
+        const auto& records = theAtt.List<GlobalBossAttribute>().Records();
+        return records.empty() ? nullptr : records.front().get();
+    }
+    const ActivityBattleAttribute& stage() const {
+        return table()->Stages[size_t(std::clamp<int32_t>(wave_, 1, kWaves) - 1)];
+    }
+    /** He stands there alone. */
+    Team boss() const {
+        Team team = monsters({stage().Formation.begin(), stage().Formation.end()});
+        team.fighters.resize(std::min<size_t>(team.fighters.size(), 1));
+        for (Fighter& fighter : team.fighters) {
+            fighter.statistics.Add(BattleData_MaxLife, {0, (strength_ - 100) * 10});
+            fighter.life = life_;
+        }
+        return team;
+    }
+    int32_t mostLife() const {
+        const Team team = boss();
+        return team.fighters.empty() ? 0
+                                     : team.fighters[0].statistics.Get(BattleData_MaxLife).total();
+    }
+
+    /** Answers the damage. */
+    std::pair<int32_t, Battle> attack(const Hero& hero) {
+        Team team = world.get<Fights>().teamOf(hero);
+        encourage(team, of_[hero].inspires * WorldBossRules::kBonus * 10);
+        Battle battle = fight(kGround, team, boss(), std::random_device()());
+        const int32_t left = battle.livesLeft.empty() ? life_ : battle.livesLeft[0];
+        const int32_t damage = life_ - left;
+        of_[hero].damage += uint64_t(damage);
+        life_ = left;
+        changed_ = true;
+        world.noteChange();
+        return {damage, std::move(battle)};
+    }
+
+    void nextIfKilled() {
+        if (life_ > 0) return;
+        if (wave_ < int32_t(kWaves))
+            nextWave();
+        else
+            finish(kAllKilled);
+    }
+
+    bool fightAt(Hero& hero, const std::string& scene) override {
+        if (scene != kScene) return false;
+        Deeds& deeds = of_[hero];
+        const char* objects = state_ == kPreparing ? "恶鬼还没有出来"
+                              : state_ != kRunning ? "百鬼夜行已经结束了"
+                              : int64_t(deeds.fightsAgain) > world.now() ? "还没有缓过气来"
+                                                                         : nullptr;
+        if (objects) {
+            hero.send(kNoFight, NetPacket_Null());
+            hero.refuse(objects);
+            return true;
+        }
+        const ActivityBattleAttribute fought = stage();
+        const auto [damage, battle] = attack(hero);
+        const bool killed = life_ == 0;
+        deeds.fightsAgain = killed ? 0 : uint64_t(world.now() + kWait);
+
+        Award prize;
+        prize.add(Money_Paper, killed ? fought.Money : fought.Money / 10)
+            .add(Value_Prestige, std::max(fought.MonsterLv / 10, 1));
+        if (killed)
+            for (const auto& [item, count] : drawDrops(fought.Drop)) prize.add(item, count);
+        NetPacket_GlobalBoss_Award told;
+        told.damage = damage;
+        told.money = prize.amounts[Money_Paper];
+        told.secondReward = prize.amounts[Value_Prestige];
+        told.reviveSeconds = killed ? 0 : kWait;
+        told.kill = killed ? int32_t(prize.items.size()) : -1;
+        for (const auto& [item, count] : prize.items) told.items.push_back({item, uint32_t(count)});
+        world.get<Fights>().show(hero, told, battle);
+        world.get<Awards>().grant(hero, prize);
+        world.get<Activities>().count(hero, Activity::FightWorldBoss);
+        nextIfKilled();
+        return true;
+    }
+
+    // The other heroes of the world
+
+    void tick() override {
+        if (state_ == kRunning && ++seconds_ % kOthersInterval == 0) sendAnother();
+        if (state_ > kRunning) return;
+        tellBlood();
+        if (std::exchange(changed_, false)) tellRanks();
+    }
+
+    void sendAnother() {
+        const auto& heroes = world.heroes();
+        for (size_t tried = 0; tried < heroes.size(); ++tried) {
+            Hero& hero = *heroes[++last_ % heroes.size()];
+            if (hero.level() < firstLevel() || world.get<Home>().isLivedIn(hero)) continue;
+            attack(hero);
+            return nextIfKilled();
+        }
+    }
+
+    // Who is there
+
+    static int32_t firstLevel() {
+        return kFunction < theAtt.MainBtnOpenRules.size()
+                   ? int32_t(theAtt.MainBtnOpenRules[kFunction].Level)
+                   : 1;
+    }
+    std::vector<Hero*> fighters() const {
+        std::vector<Hero*> found;
+        for (const auto& hero : world.heroes())
+            if (hero->inWorld() && hero->scene == kScene) found.push_back(hero.get());
+        return found;
+    }
+
+    void tellState(Hero& hero, NetPacket_Null&) { hero.send(kState, NetPacket_Int(state_)); }
+
+    void tellInfo(Hero& hero, NetPacket_Null&) {
+        const Deeds& deeds = of_[hero];
+        NetPacket_GlobalBoss_Info info;
+        info.attackBonus = deeds.inspires * WorldBossRules::kBonus;
+        info.inspires = deeds.inspires;
+        info.secondsLeft = secondsLeft();
+        info.reviveSeconds =
+            int32_t(std::max<int64_t>(int64_t(deeds.fightsAgain) - world.now(), 0));
+        info.wave = wave_;
+        hero.send(kInfo, info);
+    }
+
+    void enter(Hero& hero, NetPacket_Null& nothing) {
+        if (state_ > kRunning) return hero.refuse("百鬼夜行已经结束了");
+        if (hero.level() < firstLevel()) return hero.refuse("等级不足");
+        Deeds& deeds = of_[hero];
+        deeds.came = true;
+        if (hero.scene != kScene) {
+            const MapFile* map = world.findMap(kScene);
+            if (!map) return;
+            deeds.home = hero.scene;
+            deeds.x = hero.x;
+            deeds.y = hero.y;
+            world.get<Walking>().move(hero, kScene, map->bornX, map->bornY);
+        }
+        tellInfo(hero, nothing);
+        tellRanks();
+    }
+
+    void goHome(Hero& hero) {
+        const Deeds& deeds = of_[hero];
+        if (hero.scene != kScene || deeds.home.empty()) return;
+        world.get<Walking>().move(hero, deeds.home, deeds.x, deeds.y);
+    }
+    void leave(Hero& hero, NetPacket_Null&) { goHome(hero); }
+    /** Who comes back to the game begins where he was before. */
+    void arriving(Hero& hero) override { goHome(hero); }
+
+    void inspire(Hero& hero, NetPacket_Null&) {
+        int32_t& inspires = of_[hero].inspires;
+        if (state_ > kRunning ||
+            !hero.changeMoney(Money_Ingots, -WorldBossRules::InspirePrice(inspires)))
+            return hero.send(kNotInspired, NetPacket_Null());
+        ++inspires;
+        hero.send(kInspires, NetPacket_Int(inspires));
+        hero.send(kInspired,
+                  NetPacket_IntString(inspires * WorldBossRules::kBonus, hero.name.c_str()));
+    }
+
+    void revive(Hero& hero, NetPacket_Null&) {
+        Deeds& deeds = of_[hero];
+        if (int64_t(deeds.fightsAgain) > world.now()) {
+            if (!hero.changeMoney(Money_Ingots, -WorldBossRules::kRevivePrice))
+                return hero.refuse("你的元宝不足");
+            deeds.fightsAgain = 0;
+        }
+        hero.send(kRevived, NetPacket_Null());
+    }
+
+    // Who has done most
+
+    using Ranking = std::vector<GlobalBossRankEntry>;
+
+    /** All with some damage, the greatest first. */
+    static Ranking rank(const std::map<std::string, uint64_t>& damages) {
+        Ranking ranking;
+        for (const auto& [name, damage] : damages)
+            if (damage) ranking.push_back({XString(name), damage});
+        std::ranges::stable_sort(ranking, std::greater(), &GlobalBossRankEntry::damage);
+        return ranking;
+    }
+    Ranking heroes() {
+        std::map<std::string, uint64_t> damages;
+        for (const auto& hero : world.heroes()) damages[hero->name] = of_[*hero].damage;
+        return rank(damages);
+    }
+    Ranking guilds() {
+        std::map<std::string, uint64_t> damages;
+        for (const auto& hero : world.heroes())
+            if (!hero->guildName.empty()) damages[hero->guildName] += of_[*hero].damage;
+        return rank(damages);
+    }
+
+    template <class Record>
+    static Record top(const Ranking& ranking) {
+        Record record;
+        record.ranking.assign(ranking.begin(),
+                              ranking.begin() + ptrdiff_t(std::min(ranking.size(), kShownRows)));
+        return record;
+    }
+    template <class Record>
+    static Record own(const Ranking& ranking, const std::string& name) {
+        Record record;
+        const auto found =
+            std::ranges::find_if(ranking, [&](const auto& row) { return row.name.view() == name; });
+        record.rank = found == ranking.end() ? -1 : int32_t(found - ranking.begin()) + 1;
+        if (found != ranking.end()) record.damage = found->damage;
+        return record;
+    }
+
+    void tellRanks() {
+        const std::vector<Hero*> present = fighters();
+        if (present.empty()) return;
+        const Ranking byHero = heroes(), byGuild = guilds();
+        for (const Hero* hero : present) {
+            hero->send(kHeroes, top<NetPacket_GlobalBoss_Hero>(byHero));
+            hero->send(kGuilds, top<NetPacket_GlobalBoss_Guild>(byGuild));
+            hero->send(kOwnRank, own<NetPacket_GlobalBoss_SelfHero>(byHero, hero->name));
+            hero->send(kOwnGuild, own<NetPacket_GlobalBoss_SelfGuild>(byGuild, hero->guildName));
+        }
+    }
+
+    /** Often, for a client knows nothing of it until its map is loaded. */
+    void tellBlood() {
+        const std::vector<Hero*> present = fighters();
+        const MapFile* map = present.empty() ? nullptr : world.findMap(kScene);
+        if (!map) return;
+        NetPacket_SyncPopulaceBlood blood;
+        blood.lifeRatio = wave_ ? float(life_) / float(std::max(mostLife(), 1)) : 1;
+        for (const uint32_t number : map->battles()) {
+            blood.unitId = MapFile::unitOf(number);
+            for (const Hero* hero : present) hero->send(kBlood, blood);
+        }
+    }
+
+    /** The first three have prizes of their own. Whoever came and struck a blow gets something. */
+    void rewardRanks() {
+        const GlobalBossAttribute& prizes = *table();
+        const Ranking ranking = heroes();
+        for (size_t place = 0; place < ranking.size(); ++place) {
+            Hero* hero = world.findHero(ranking[place].name.c_str());
+            if (!hero || !of_[*hero].came) continue;
+            constexpr int32_t kLess = 5;
+            const bool first = place < prizes.Money.size();
+            Award prize;
+            prize.add(Money_Paper, first ? prizes.Money[place] : prizes.Money.back() / kLess)
+                .add(Value_Prestige,
+                     first ? prizes.Prestige[place] : prizes.Prestige.back() / kLess);
+            if (first)
+                for (const auto& [item, count] : drawDrops(prizes.Drops[place]))
+                    prize.add(item, count);
+            world.get<Awards>().grant(*hero, prize);
+            world.get<Tips>().add(*hero, "GlobalBossAward", "百鬼夜行",
+                                  "你的伤害排在第" + std::to_string(place + 1) + "名。\n得到：" +
+                                      prize.describe());
+        }
+    }
+
+    /** "bosslife 100": so much is left of the boss who is there. */
+    bool setLife(Hero&, std::istream& words) {
+        int32_t life;
+        if (!(words >> life) || life < 1 || state_ != kRunning) return false;
+        life_ = std::min(life, mostLife());
+        return true;
+    }
+
+    int32_t state_ = kOver;
+    int32_t wave_ = 0;
+    int32_t life_ = 0;
+    int32_t strength_ = 100; // per cent
+    int32_t seconds_ = 0;
+    size_t last_ = 0; // of the other heroes who attacked
+    bool changed_ = false;
+    OfEachHero<Deeds> of_{*this};
+};
+
+} // namespace
+
+std::unique_ptr<Feature> make_world_boss(World& world) {
+    return std::make_unique<WorldBoss>(world);
+}
+
+} // namespace peers

@@ -1,0 +1,317 @@
+#include "server/tournament.h"
+
+#include "server/features/awards.h"
+#include "server/features/entering.h"
+#include "server/features/hours.h"
+#include "server/features/tips.h"
+
+#include <algorithm>
+
+using namespace Hollowmere;
+
+namespace peers {
+
+namespace {
+
+constexpr int32_t kPointsRounds = 5, kPointsInterval = 5 * 60; // seconds
+constexpr int32_t kMatchesBeforeEnd = 10 * 60;                 // of a knockout phase, in seconds
+constexpr int kFightsToWin = 2;
+constexpr const char* kRounds[] = {"十六强", "八强", "四强", "决赛"};
+
+} // namespace
+
+// State
+
+void Tournament::Entrant::SerializeXml(XmlNode& node, int load) {
+    keep(node, load, "name", name);
+    keep(node, load, "points", points);
+}
+
+void Tournament::Played::SerializeXml(XmlNode& node, int load) {
+    keep(node, load, "round", round);
+    keep(node, load, "match", match);
+    keep(node, load, "text", text);
+    keep(node, load, "record", record);
+}
+
+std::string Tournament::Supporter::text() const {
+    std::string all;
+    for (const std::string& line : lines)
+        if (!line.empty()) all += (all.empty() ? "" : "\n") + line;
+    return all;
+}
+
+void Tournament::Supporter::SerializeXml(XmlNode& node, int load) {
+    keep(node, load, "entered", entered);
+    keep(node, load, "champion", champion);
+    auto spent = uint64_t(spentBefore);
+    keep(node, load, "spentBefore", spent);
+    spentBefore = int64_t(spent);
+    keep(node, load, "toldGold", toldGold);
+    keep(node, load, "backings", backings);
+    keepEach(node, load, "fight", fights);
+    for (size_t i = 0; i < lines.size(); ++i)
+        keep(node, load, ("line" + std::to_string(i)).c_str(), lines[i]);
+}
+
+void Tournament::SerializeXml(XmlNode& node, int load) {
+    keep(node, load, "step", step_);
+    keep(node, load, "backing", backing_);
+    keep(node, load, "pointsRounds", pointsRounds_);
+    keepEach(node, load, "entrant", entrants_);
+    keep(node, load, "results", results_);
+    keepEach(node, load, "played", played_);
+    if (load && step_ >= kFirstKnockout) seed();
+}
+
+Tournament::Tournament(World& theWorld, const char* event, const char* title, const char* subject,
+                       const Messages& messages)
+    : Feature(theWorld), event_(event), title_(title), subject_(subject), messages_(messages) {
+    Feature::subject(subject, &Tournament::write);
+}
+
+void Tournament::write(const Hero& hero, XmlNode& root) {
+    Supporter& supporter = of_[hero];
+    int32_t supporting = flag();
+    std::string text = supporter.text();
+    keep(root, 0, "STE", step_);
+    keep(root, 0, "STA", supporting);
+    keep(root, 0, "CG", supporter.toldGold);
+    keep(root, 0, "E", supporter.entered);
+    keep(root, 0, "C", supporter.champion);
+    keep(root, 0, "A", text);
+    keep(root, 0, "AU", supporter.backings);
+    for (Played& fight : supporter.fights) {
+        XmlNode& node = *root.AddNode("R");
+        keep(node, 0, "g", fight.record);
+        keep(node, 0, "d", fight.text);
+    }
+}
+
+// The day
+
+void Tournament::eventChanged(const std::string& event, int phase) {
+    if (event != event_) return;
+    const auto step = phase < 0 ? uint32_t(kNoMatch) : uint32_t(phase + 1);
+    // Whatever the last phase still owes comes first.
+    while (step_ == kPoints && pointsRounds_ < kPointsRounds) playPoints();
+    if (step_ == kPoints) seed();
+    if (backing_) playRound();
+    if (step == kEntering) start();
+    if (step == kPoints) gather();
+    begin(step);
+    if (step == kFinished) rewardEntrants();
+}
+
+void Tournament::begin(uint32_t step) {
+    step_ = step;
+    backing_ = UnitsAtStep(step) > 0;
+    for (const auto& hero : world.heroes()) {
+        if (!hero->inWorld()) continue;
+        if (step == kEntering) hero->send(messages_.started, NetPacket_Null());
+        hero->send(messages_.stepChanged, NetPacket_IntInt(int32_t(step), flag()));
+    }
+}
+
+void Tournament::start() {
+    entrants_.clear();
+    places_.clear();
+    played_.clear();
+    results_ = {};
+    pointsRounds_ = 0;
+    for (const auto& hero : world.heroes()) {
+        of_[*hero] = {};
+        of_[*hero].spentBefore = hero->ingotsSpent;
+    }
+}
+
+void Tournament::tick() {
+    if (step_ == kNoMatch) return;
+    for (const auto& hero : world.heroes()) {
+        const int32_t gold = hero->inWorld() ? goldOf(*hero) : 0;
+        if (gold && std::exchange(of_[*hero].toldGold, gold) != gold)
+            hero->send(messages_.gold, NetPacket_Int(gold));
+    }
+    const int32_t left = world.get<Hours>().moment(event_).secondsLeft;
+    if (step_ == kPoints && left <= (kPointsRounds - pointsRounds_) * kPointsInterval &&
+        pointsRounds_ < kPointsRounds)
+        playPoints();
+    if (!backing_ || left > kMatchesBeforeEnd) return;
+    playRound();
+    for (const auto& hero : world.heroes())
+        if (hero->inWorld())
+            hero->send(messages_.stepChanged, NetPacket_IntInt(int32_t(step_), flag()));
+}
+
+// Entrants
+
+bool Tournament::enlist(Hero& hero, const std::string& entrant) {
+    if (step_ != kEntering) return false;
+    const auto known = std::ranges::find(entrants_, entrant, &Entrant::name);
+    if (known != entrants_.end()) return false;
+    entrants_.push_back({entrant});
+    of_[hero].entered = true;
+    world.noteChange();
+    world.get<Entering>().sendSubject(hero, subject_);
+    return true;
+}
+
+void Tournament::gather() {
+    for (const std::string& name : others())
+        if (std::ranges::find(entrants_, name, &Entrant::name) == entrants_.end())
+            entrants_.push_back({name});
+}
+
+int32_t Tournament::pointsOf(const std::string& entrant) const {
+    const auto found = std::ranges::find(entrants_, entrant, &Entrant::name);
+    return found == entrants_.end() ? 0 : found->points;
+}
+
+/** Those with as many points meet; whoever is left over gets one. */
+void Tournament::playPoints() {
+    ++pointsRounds_;
+    std::ranges::stable_sort(entrants_, std::greater(), &Entrant::points);
+    if (entrants_.size() % 2) ++entrants_.back().points;
+    for (size_t i = 0; i + 1 < entrants_.size(); i += 2) {
+        Entrant &first = entrants_[i], &second = entrants_[i + 1];
+        const std::string text =
+            "积分赛第" + std::to_string(pointsRounds_) + "场 " + first.name + " 对 " + second.name;
+        const bool watched = !playersOf(first.name).empty() || !playersOf(second.name).empty();
+        const Fought fought = fightBetween(first.name, second.name, text, watched);
+        Entrant& winner = fought.won ? first : second;
+        ++winner.points;
+        if (!watched) continue;
+        for (const Entrant* entrant : {&first, &second})
+            noteFight(entrant->name, text + "，" + winner.name + "胜", fought.record);
+    }
+    world.noteChange();
+}
+
+void Tournament::noteFight(const std::string& entrant, const std::string& text,
+                           const _GUID& record) {
+    for (Hero* hero : playersOf(entrant)) {
+        of_[*hero].fights.push_back({0, 0, text, record});
+        world.get<Entering>().sendSubject(*hero, subject_);
+    }
+}
+
+/** The best ones meet as late as possible. */
+void Tournament::seed() {
+    constexpr size_t kOrder[kUnits] = {0, 15, 7, 8, 3, 12, 4, 11, 1, 14, 6, 9, 2, 13, 5, 10};
+    std::vector<Entrant> ranked = entrants_;
+    std::ranges::stable_sort(ranked, std::greater(), &Entrant::points);
+    ranked.resize(kUnits);
+    places_.clear();
+    for (const size_t rank : kOrder) places_.push_back(ranked[rank].name);
+}
+
+// Knockouts
+
+std::vector<std::string> Tournament::entrantsOf(size_t round) const {
+    if (places_.empty() || step_ < kFirstKnockout + round) return {};
+    std::vector<std::string> entrants = places_;
+    for (size_t i = 0; i < round; ++i) entrants = Advance(entrants, results_[i]);
+    return entrants;
+}
+
+void Tournament::playRound() {
+    backing_ = false;
+    const size_t round = step_ - kFirstKnockout;
+    const std::vector<std::string> entrants = entrantsOf(round);
+    uint32_t winners = 0;
+    for (size_t i = 0; i + 1 < entrants.size(); i += 2) {
+        const bool won = playMatch(round, i / 2, entrants[i], entrants[i + 1]);
+        winners |= 1u << (won ? i : i + 1);
+    }
+    results_[round] = winners;
+    world.noteChange();
+    rewardSupporters(round, winners);
+}
+
+bool Tournament::playMatch(size_t round, size_t number, const std::string& first,
+                           const std::string& second) {
+    if (first.empty() || second.empty()) return !first.empty();
+    int won = 0, lost = 0;
+    while (won < kFightsToWin && lost < kFightsToWin) {
+        const std::string text = std::string(kRounds[round]) + "第" +
+                                 std::to_string(won + lost + 1) + "局 " + first + " 对 " + second;
+        const Fought fought = fightBetween(first, second, text, true);
+        ++(fought.won ? won : lost);
+        const std::string told = text + "，" + (fought.won ? first : second) + "胜";
+        played_.push_back({int32_t(round), int32_t(number), told, fought.record});
+        for (const std::string& entrant : {first, second}) noteFight(entrant, told, fought.record);
+    }
+    return won > lost;
+}
+
+// Backing
+
+int32_t Tournament::goldOf(const Hero& hero) {
+    return int32_t(std::clamp<int64_t>(hero.ingotsSpent - of_[hero].spentBefore, 0, INT32_MAX));
+}
+
+void Tournament::back(Hero& hero, NetPacket_Int& unit) {
+    Supporter& supporter = of_[hero];
+    const Backer backer{hero.level(), goldOf(hero), supporter.backings};
+    if (!CanBack(step_, flag(), backer, unsigned(unit.value))) return hero.refuse("现在不能支持");
+    const size_t round = step_ - kFirstKnockout;
+    const std::string name = entrantsOf(round)[size_t(unit.value)];
+    if (name.empty()) return hero.refuse("这里没有人");
+    supporter.backings[round] = unit.value + 1;
+    supporter.lines[round] = std::string(kRounds[round]) + " 支持" + name;
+    world.noteChange();
+    tellBackings(hero);
+}
+
+void Tournament::tellBackings(Hero& hero) {
+    const Supporter& supporter = of_[hero];
+    uint32_t backings = 0;
+    for (size_t i = 0; i < kKnockouts; ++i) backings |= uint32_t(supporter.backings[i]) << 8 * i;
+    hero.send(messages_.backed, NetPacket_IntString(int32_t(backings), supporter.text().c_str()));
+}
+
+void Tournament::rewardSupporters(size_t round, uint32_t winners) {
+    constexpr int32_t kMoney[kKnockouts] = {20'000, 50'000, 100'000, 200'000};
+    for (const auto& hero : world.heroes()) {
+        Supporter& supporter = of_[*hero];
+        const int32_t backed = supporter.backings[round];
+        if (backed == 0) continue;
+        const bool right = winners >> (backed - 1) & 1;
+        if (right) {
+            const Award award = Award().add(Money_Paper, kMoney[round]);
+            prize(*hero, supporter.lines[round] + "，猜中了", award);
+            supporter.lines[round] += "，猜中了，得到" + award.describe();
+        } else {
+            supporter.lines[round] += "，没有猜中";
+        }
+        tellBackings(*hero);
+    }
+}
+
+// Prizes
+
+void Tournament::rewardEntrants() {
+    constexpr int32_t kIngots[] = {20, 50, 100, 200, 500}; // by the rounds that were won
+    for (size_t round = 0; round <= kKnockouts; ++round) {
+        const std::vector<std::string> here = entrantsOf(round);
+        const std::vector<std::string> next =
+            round < kKnockouts ? Advance(here, results_[round]) : std::vector<std::string>();
+        for (const std::string& name : here) {
+            if (name.empty() || std::ranges::find(next, name) != next.end()) continue;
+            const bool isChampion = round == kKnockouts;
+            const std::string text =
+                isChampion ? "你夺得了冠军" : std::string("你进入了") + kRounds[round];
+            for (Hero* hero : playersOf(name)) {
+                of_[*hero].champion = isChampion;
+                prize(*hero, text, Award().add(Money_Ingots, kIngots[round]));
+            }
+        }
+    }
+}
+
+void Tournament::prize(Hero& hero, const std::string& text, const Award& award) {
+    world.get<Awards>().grant(hero, award);
+    world.get<Tips>().add(hero, "SystemAward", title_, text + "，得到" + award.describe() + "。");
+}
+
+} // namespace peers

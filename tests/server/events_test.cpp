@@ -1,0 +1,179 @@
+#include "Classes/netpkt/battle_records.h"
+#include "Classes/netpkt/event_records.h"
+#include "tests/server/player.h"
+#include "tests/support/data_files.h"
+
+#include <gtest/gtest.h>
+
+using namespace Hollowmere;
+using namespace peers;
+
+namespace {
+
+/** Players at the events of certain hours. */
+struct Events : testing::Test {
+    Events() {
+        player.Enter("甲");
+        for (const char* order : {"level 60", "money 1 10000"}) follow(order);
+    }
+
+    void follow(const std::string& order) {
+        const std::lock_guard lock(servers.world().mutex);
+        EXPECT_TRUE(servers.world().follow(order)) << order;
+    }
+    Hero& hero(const char* name = "甲") { return *servers.world().findHero(name); }
+
+    /** The last one with that number, of all that the player has been told until now. */
+    template <class Record>
+    Record last(Player& who, uint16_t id) {
+        who.Ask(70, NetPacket_Int(0)); // this is always answered
+        Record record;
+        bool found = false;
+        while (true) {
+            const auto packet = who.Next();
+            if (packet.id == 70 || packet.bytes.empty()) break;
+            if (packet.id != id) continue;
+            NetReadStream stream(packet.bytes.data(), uint32_t(packet.bytes.size()));
+            found = true;
+            EXPECT_TRUE(record.ReadStream(stream));
+        }
+        EXPECT_TRUE(found) << "nobody told " << id;
+        return record;
+    }
+
+    const DataFiles tables{"package/assets"};
+    Peers servers;
+    Player player{servers};
+};
+
+TEST_F(Events, BossesHaveOneLifeForAll) {
+    constexpr uint32_t kBoss = 0x80000001;
+    const NetPacket_IntString fight(int32_t(kBoss), "baiguiyexing.scene");
+    Player other(servers);
+    other.Enter("乙");
+    follow("level 60");
+    const std::string town = hero().scene;
+    follow("clock 20:00");
+    for (Player* each : {&player, &other}) {
+        EXPECT_EQ(last<NetPacket_Int>(*each, 221).value, 0);
+        each->Ask(222, NetPacket_Null());
+        EXPECT_EQ(last<NetPacket_GlobalBoss_Info>(*each, 223).wave, 0);
+    }
+    follow("clock 121");
+    EXPECT_EQ(last<NetPacket_IntInt>(player, 230).first, 1);
+    follow("companion 石敢当");
+    follow("companion 狐娘子");
+    {
+        const std::lock_guard lock(servers.world().mutex);
+        for (const char* name : {"甲", "乙"}) hero(name).x = 760, hero(name).y = 200;
+    }
+
+    player.Ask(224, NetPacket_Null());
+    EXPECT_EQ(last<NetPacket_IntString>(player, 224).value, 10);
+    EXPECT_EQ(hero().money(Money_Ingots), 9990);
+    player.Ask(109, fight);
+    const auto first = last<NetPacket_GlobalBoss_Award>(player, 226);
+    EXPECT_GT(first.damage, 0);
+    EXPECT_LT(first.kill, 0);
+    EXPECT_GT(first.reviveSeconds, 0);
+    player.Ask(109, fight);
+    last<NetPacket_Null>(player, 275); // not so soon
+    player.Ask(228, NetPacket_Null());
+    last<NetPacket_Null>(player, 228);
+    EXPECT_EQ(hero().money(Money_Ingots), 9960);
+
+    follow("bosslife 1");
+    other.Ask(109, fight);
+    EXPECT_GE(last<NetPacket_GlobalBoss_Award>(other, 226).kill, 0);
+    EXPECT_EQ(last<NetPacket_IntInt>(player, 230).first, 2);
+    follow("clock 1");
+    const auto ranking = last<NetPacket_GlobalBoss_Hero>(player, 232).ranking;
+    EXPECT_EQ(last<NetPacket_GlobalBoss_Hero>(other, 232).ranking.size(), ranking.size());
+    EXPECT_GE(ranking.size(), 2u);
+
+    for (int wave = 2; wave <= 3; ++wave) {
+        follow("bosslife 1");
+        player.Ask(109, fight);
+        last<NetPacket_GlobalBoss_Award>(player, 226);
+    }
+    EXPECT_EQ(hero().scene, town);
+    player.Ask(221, NetPacket_Null());
+    EXPECT_EQ(last<NetPacket_Int>(player, 221).value, 3);
+    const int32_t paid = hero().money(Money_Paper);
+    follow("clock 3600");
+    EXPECT_EQ(hero().money(Money_Paper), paid) << "once";
+}
+
+TEST_F(Events, SoulsAreRobbedRoundByRound) {
+    follow("robbers 0");
+    follow("clock 12:30");
+    EXPECT_EQ(last<NetPacket_Int>(player, 211).value, 0);
+    player.Ask(206, NetPacket_Null());
+    const auto before = last<NetPacket_RobSoulFlushInfo>(player, 208);
+    EXPECT_LT(before.time, 1000);
+    follow("clock 121");
+    const auto list = last<NetPacket_RobSoulFlushList>(player, 206);
+    ASSERT_EQ(list.targets.size(), 3u);
+    EXPECT_EQ(list.round, 1);
+
+    player.Ask(207, NetPacket_Int(7));
+    player.Ask(207, NetPacket_Int(-1));
+    player.Ask(207, NetPacket_Int(0));
+    const auto fight = last<NetPacket_RobSoulAward>(player, 207);
+    EXPECT_EQ(fight.opponent, list.targets[0].name);
+    EXPECT_EQ(fight.value, before.progress + (fight.streak ? 5 : -5));
+    player.Ask(214, NetPacket_Null());
+    EXPECT_EQ(last<NetPacket_IntInt>(player, 214).first, 1);
+    player.Ask(214, NetPacket_Null()); // there is one left
+    player.Ask(217, NetPacket_Int(1));
+    EXPECT_NE(last<NetPacket_RobSoulFlushChallenge>(player, 213).target.name, list.targets[1].name);
+    EXPECT_EQ(hero().money(Money_Ingots), 10000 - 30 - 10);
+    for (int i = 0; i < 12; ++i) player.Ask(209, NetPacket_Int(1));
+    EXPECT_EQ(last<NetPacket_Int>(player, 209).value, 0) << "ten are the most";
+    EXPECT_EQ(hero().money(Money_Ingots), 10000 - 30 - 10 - 50);
+
+    follow("clock 120");
+    EXPECT_EQ(last<NetPacket_RobSoulFlushList>(player, 206).round, 2);
+    follow("clock 1800");
+    EXPECT_EQ(last<NetPacket_Int>(player, 211).value, 2);
+    player.Ask(207, NetPacket_Int(0));
+    EXPECT_EQ(player.Result(), -1);
+}
+
+TEST_F(Events, ATournamentEndsWithAChampion) {
+    follow("clock 14:00 6");
+    last<NetPacket_Null>(player, 244);
+    player.Ask(244, NetPacket_Null());
+    const auto document = last<NetPacket_EnableSubject>(player, 42).document;
+    EXPECT_TRUE(strstr(document, "E=\"True\"")) << document;
+    follow("clock 3600");
+    follow("clock 1800");
+    player.Ask(246, NetPacket_Null());
+    const auto teams = last<NetPacket_Match1V1Team>(player, 246);
+    EXPECT_EQ(teams.step, 3u);
+    EXPECT_LT(teams.stepFlag, 0);
+    for (const auto& unit : teams.units) EXPECT_FALSE(unit.name.IsEmpty());
+
+    player.Ask(248, NetPacket_Int(16));
+    EXPECT_EQ(player.Result(), -1);
+    player.Ask(248, NetPacket_Int(15));
+    EXPECT_EQ(last<NetPacket_IntString>(player, 248).value, 16);
+    player.Ask(247, NetPacket_Int(0));
+    EXPECT_TRUE(last<NetPacket_Match1V1Record>(player, 247).fights.empty());
+    follow("clock 601");
+    player.Ask(247, NetPacket_Int(0));
+    EXPECT_GE(last<NetPacket_Match1V1Record>(player, 247).fights.size(), 2u);
+    player.Ask(247, NetPacket_Int(0x100));
+    EXPECT_EQ(last<NetPacket_Match1V1Record>(player, 247).match, -1) << "not known yet";
+
+    follow("clock 4200");
+    player.Ask(246, NetPacket_Null());
+    const auto end = last<NetPacket_Match1V1Team>(player, 246);
+    EXPECT_EQ(end.step, 7u);
+    constexpr int kWinners[] = {8, 4, 2, 1};
+    for (size_t i = 0; i < 4; ++i) EXPECT_EQ(std::popcount(end.stageResults[i]), kWinners[i]);
+    follow("clock 3600");
+    EXPECT_EQ(last<NetPacket_IntInt>(player, 249).first, 0);
+}
+
+} // namespace

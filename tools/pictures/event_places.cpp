@@ -1,0 +1,187 @@
+#include "tools/pictures/decoration.h"
+#include "tools/pictures/effects.h"
+#include "tools/pictures/gallery.h"
+#include "tools/pictures/landscape.h"
+#include "tools/pictures/noise.h"
+#include "tools/pictures/ornaments.h"
+#include "tools/pictures/paths.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+using namespace palette;
+using namespace landscape;
+
+// Where the events of certain hours take place.
+
+namespace {
+
+void shine(Canvas& canvas, double x, double y, double radius, const Colour& colour, double light) {
+    canvas.fill(disc(x, y, radius), Paint::around(x, y, radius,
+                                                  {colour.fade(light), colour.fade(light * 0.4),
+                                                   colour.fade(light * 0.1), colour.fade(0)}));
+}
+
+/** A small soul on its way: a light with a tail. */
+void soul(Canvas& canvas, double x, double y, double size, double angle, const Colour& colour) {
+    for (int part = 14; part >= 0; --part) {
+        const double back = part * size * 0.55, bend = angle + part * 0.05;
+        shine(canvas, x - std::cos(bend) * back, y - std::sin(bend) * back,
+              size * (1.5 - part * 0.085), colour, 0.16);
+    }
+    shine(canvas, x, y, size * 2.6, colour.mix(white, 0.4), 0.55);
+    canvas.fill(disc(x, y, size * 0.42), white.fade(0.85));
+}
+
+/** A black pool in the woods, in which souls go round. */
+void soulWell(Canvas& canvas) {
+    const int width = canvas.width(), height = canvas.height();
+    const double middleX = 640, middleY = 500;
+    canvas.eachPixel([&](int x, int y, uint32_t& pixel) {
+        const double across = (x - middleX) / 1.0, down = (y - middleY) / 0.62;
+        const double far = std::hypot(across, down) + 1, turn = std::atan2(down, across);
+        // Arms of the whirl: the same noise, wound up the more the nearer the middle it lies.
+        const double wound = turn + 5.2 * std::log(far / 90);
+        const double arms = cloudNoise(float(std::cos(wound) * 2.2 + 9),
+                                       float(std::sin(wound) * 2.2 + far * 0.004), 401, 5);
+        const double light = std::clamp(arms * 2.1 - 0.72, 0.0, 1.0) * std::exp(-far / 640);
+        const double heart = std::exp(-far * far / 14000);
+        Colour water = night.mix(deepJade, 0.55 * std::exp(-far / 520));
+        const double rim = std::clamp((far - 160) / 300, 0.0, 1.0);
+        water = water.mix(jade.mix(violet, rim * 0.75), std::min(light * 1.3, 1.0));
+        pixel = toPixel(water.mix(paleJade, heart * 0.5));
+    });
+    constexpr double kSouls[][4] = {{300, 330, 11, 2.6},  {985, 330, 12, 3.9}, {210, 560, 14, 1.7},
+                                    {1075, 600, 13, 5.0}, {455, 745, 12, 0.4}, {850, 745, 10, 6.0},
+                                    {640, 250, 9, 3.2},   {120, 380, 8, 2.2},  {1165, 420, 9, 4.5}};
+    for (const auto& [x, y, size, angle] : kSouls)
+        soul(canvas, x, y, size, angle, x > 640 ? paleJade : violet.mix(palette::mist, 0.5));
+    // The woods around it
+    for (const double side : {-1.0, 1.0}) {
+        Chance chance(side > 0 ? 402 : 403);
+        for (int trunk = 0; trunk < 7; ++trunk) {
+            const double x = side > 0 ? width - trunk * 24 - 4 : trunk * 24 + 4;
+            const double thick = chance.between(20, 44) * (1 - trunk * 0.1);
+            const double lean = chance.between(-40, 30) * -side;
+            const Path stem = [=](cairo_t* pen) {
+                cairo_move_to(pen, x - thick / 2, height);
+                cairo_curve_to(pen, x - thick / 2, height * 0.6, x + lean, height * 0.4,
+                               x + lean * 1.5 - thick / 3, 0);
+                cairo_line_to(pen, x + lean * 1.5 + thick / 3, 0);
+                cairo_curve_to(pen, x + lean + thick / 2, height * 0.4, x + thick / 2, height * 0.6,
+                               x + thick / 2, height);
+                cairo_close_path(pen);
+            };
+            canvas.fill(
+                stem, Paint::across(x - thick, x + thick, {night, ink.mix(deepJade, 0.3), night}));
+        }
+    }
+    vignette(canvas, 0.85);
+    grain(canvas, 0.025);
+}
+
+// The tournament's bracket. Its buttons and names stand on these points of the layout, which are
+// counted from the middle of the screen.
+constexpr double kNameEnd = 405, kRounds[] = {345, 250, 155}, kFirstRow = 196, kRowStep = 56;
+
+void bracket(Canvas& canvas, double middleX, double middleY) {
+    const Paint wood = bronze.mix(gold, 0.35).fade(0.7);
+    for (const double side : {-1.0, 1.0}) {
+        double from = kNameEnd, first = kFirstRow, step = kRowStep;
+        int units = 8;
+        for (const double to : kRounds) {
+            for (int unit = 0; unit < units; unit += 2) {
+                const double high = middleY - first + unit * step, low = high + step;
+                const Path way = [=](cairo_t* pen) {
+                    cairo_move_to(pen, middleX + side * from, high);
+                    cairo_line_to(pen, middleX + side * to, high);
+                    cairo_line_to(pen, middleX + side * to, low);
+                    cairo_line_to(pen, middleX + side * from, low);
+                };
+                canvas.stroke(moved(way, 0, 2), 5, black.fade(0.5));
+                canvas.stroke(way, 3, wood);
+            }
+            first -= step / 2;
+            step *= 2;
+            units /= 2;
+            from = to;
+        }
+        canvas.stroke(line(middleX + side * from, middleY, middleX, middleY), 3, wood);
+    }
+}
+
+/** A stage of boards under the full moon, with the spectators' lanterns before it. */
+void matchStage(Canvas& canvas) {
+    const int width = canvas.width(), height = canvas.height();
+    const double middle = width / 2.0;
+    sky(canvas, night, slate.mix(violet, 0.3), 700, 411);
+    for (const double size : {1.0, 0.985}) // a pale moon behind the champion
+        canvas.fill(disc(middle, 360, 150 * size),
+                    Paint::around(middle, 330, 160 * size,
+                                  {palette::moon.mix(slate, 0.35), dusk.mix(palette::moon, 0.35),
+                                   dusk.mix(violet, 0.2)}));
+    shine(canvas, middle, 360, 420, palette::moon, 0.14);
+    mountains(canvas, {690, 300, 170, ink, slate.mix(violet, 0.2), middle, 412, 0.55});
+    landscape::mist(canvas, 660, 80, dusk.mix(violet, 0.3).fade(0.5), 413);
+    for (const double side : {-1.0, 1.0})
+        pagoda(canvas, middle + side * 430, 690, 330, 6, ink, 0.8);
+    // The stage
+    canvas.fill(box(0, 700, width, height - 700),
+                Paint::down(700, height, {Colour(0x3a2030), Colour(0x180d18), night}));
+    for (int board = 0; board < 30; ++board) {
+        const double top = (board - 14.5) * 46, foot = (board - 14.5) * 150;
+        canvas.stroke(line(middle + top, 700, middle + foot, height), 1.6, black.fade(0.5));
+    }
+    canvas.fill(box(0, 692, width, 10), ornaments::gilding(692, 702));
+    Chance chance(414);
+    for (int light = 0; light < 46; ++light) {
+        const double depth = chance.between(0, 1), x = chance.between(-20, width + 20);
+        lantern(canvas, x, 830 + depth * 110, 12 + depth * 20, 0.5 + depth * 0.35);
+    }
+    Canvas shade = canvas.blank(); // names are read there
+    shade.fill(box(0, 0, width, height), night.fade(0.42));
+    canvas.draw(shade);
+    bracket(canvas, middle, height / 2.0);
+    vignette(canvas, 0.8);
+    grain(canvas, 0.025);
+}
+
+/** The way of a winner, as a corner that stretches; `right` and `up` tell where it lies. */
+void elbow(Canvas& canvas, bool right, bool up) {
+    const double end = canvas.width() - 3, x = right ? end : 3, y = up ? 3 : end;
+    const Path way = [=](cairo_t* pen) {
+        cairo_move_to(pen, right ? 0 : end + 3, y);
+        cairo_line_to(pen, x, y);
+        cairo_line_to(pen, x, up ? end + 3 : 0);
+    };
+    canvas.stroke(way, 6, ember.fade(0.45));
+    canvas.stroke(way, 3.5, paleGold);
+}
+
+} // namespace
+
+Pictures eventPlaces() {
+    constexpr Picture::Centre kMiddle{10, 10, 12, 12};
+    const auto corner = [&](int number, bool right, bool up) {
+        return Picture{"match/way" + std::to_string(number),
+                       32,
+                       32,
+                       "way of a winner in the bracket, round a corner",
+                       [=](Canvas& canvas) { elbow(canvas, right, up); },
+                       kMiddle};
+    };
+    return {
+        {"place/souls", 1280, 960, "pool in which souls go round", soulWell},
+        {"match/stage", 1280, 960, "the tournament's stage with its bracket", matchStage},
+        corner(1, true, true),
+        corner(2, true, false),
+        corner(3, false, true),
+        corner(4, false, false),
+        {"match/way5", 32, 6, "the last way of a winner",
+         [](Canvas& canvas) {
+             canvas.fill(box(0, 0, 32, 6), ember.fade(0.45));
+             canvas.fill(box(0, 1.2, 32, 3.6), paleGold);
+         }},
+    };
+}
