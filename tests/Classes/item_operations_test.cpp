@@ -1,11 +1,15 @@
 #include "Classes/UI/Dialog/shops/buy_from_store.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/att/goods_statistics.h"
 #include "Classes/att/populace_attribute.h"
 #include "Classes/att/populace_functions.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/netpkt/map_records.h"
+#include "Classes/netpkt/requests.h"
+#include "Classes/rules/ghost_soul_rules.h"
 #include "Classes/subject/buddy_rank_subject.h"
+#include "Classes/subject/ghost_soul_subject.h"
 #include "Classes/unit/populace_unit.h"
 #include "framework/xml_document.h"
 #include "server/features/forging.h"
@@ -35,9 +39,6 @@ protected:
             order(words);
         settle();
         hero = application.get_LeadPlayer();
-        pyx_singlebyte::XmlParse souls;
-        souls.AddAttrib("NeedItemGUID") = _Guid2StringA(peers::Forging::soulSlotMaterial()->Guid);
-        hero->QuerySubject<QVSubject>("GhostSoul")->SerializeXml(souls, 1);
         theAtt.ItemForgeData[1][10].Stones = 0; // the blade can go on
     }
 
@@ -178,6 +179,29 @@ TEST_F(ItemOperations, AgreeOnBothSides) {
          }},
         {"open soul slots",
          [&](auto& unit) { return unit.GhostSoulSlotLevelUp(unsigned(any(3))); }},
+        {"draw souls",
+         [&](auto&) {
+             const auto souls = heroSubject<QVGhostSoulSubject>();
+             const int kind = int(any(3)); // ten for ingots are asked about
+             if (any(2) || !souls->TestBagFree(kind)) return false;
+             souls->Rand(kind);
+             return true;
+         }},
+        {"feed a soul",
+         [&](auto& unit) {
+             const unsigned eaten = anyGoods(unit, Wallet_GhostSouls);
+             const unsigned slot = EquipSlot_GhostSoul + 3 * unsigned(any(3));
+             const auto soul = unit.get_Goods(Wallet_Worn, slot);
+             const auto food = unit.get_Goods(Wallet_GhostSouls, eaten);
+             if (!soul || !food || soul->GhostSoulLv >= kHighestGhostSoul ||
+                 !MayDevour(*soul->Attribute, *food->Attribute))
+                 return false;
+             NetPacket_GhostSoulLevelUp request;
+             request.unit = uint32_t(unit.RankId);
+             request.slot = slot;
+             request.eatenSlots = {eaten};
+             return Hollowmere::Request::RaiseGhostSoul(request);
+         }},
         {"send a companion away and hire it again",
          [&](auto& unit) {
              const _GUID& buddy = unit.GetBuddyIdentify();
@@ -225,7 +249,8 @@ TEST_F(ItemOperations, AgreeOnBothSides) {
     std::map<std::string, int> done;
     for (int tries = 0; tries < 800; ++tries) {
         const auto& [name, operation] = operations[any(std::size(operations))];
-        const auto unit = hero->get_EquipableUnit(std::max(unsigned(any(4)), 1u) - 1); // often the hero
+        const auto unit =
+            hero->get_EquipableUnit(std::max(unsigned(any(4)), 1u) - 1); // often the hero
         if (!operation(*unit)) continue;
         ++done[name];
         ASSERT_NO_FATAL_FAILURE(settle());
@@ -310,6 +335,10 @@ TEST_F(ItemOperations, BelieveNothing) {
         {73, NetPacket_InalyGem(0, false, 1, 99)},
         {74, NetPacket_ForgeMagicEquip()},
         {75, NetPacket_IntInt(-1, -1)},
+        {250, NetPacket_GhostSoulLevelUp()},
+        {250, NetPacket_4Int({1, 2, 3, 4})},
+        {251, NetPacket_Int(4)},
+        {251, NetPacket_Int(-1)},
         {255, NetPacket_IntInt(0, 3)},
         {255, NetPacket_IntInt(-1, 0)},
         {258, NetPacket_Int(41)},

@@ -35,6 +35,8 @@ Pictures places();
 Pictures yard();
 /** Where people and their things are made better. */
 Pictures workshops();
+/** Where ghost souls are called. */
+Pictures ghostSouls();
 Pictures arenaPictures();
 /** Where people meet and talk. */
 Pictures meetingPlaces();
