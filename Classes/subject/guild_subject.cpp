@@ -69,6 +69,8 @@ int QVGuildSubject::SerializeXml(XmlNode& node, int load) {
     fields("Contribute", contribution_);
     fields("ConsumeCon", spendable_);
     fields("Bit", bits_);
+    // It comes again after a lost connection.
+    if (load) GuildChanged(guild_ ? Guild_InfoChanged : Guild_Left, 0, {});
     return 1;
 }
 

@@ -2,6 +2,7 @@
 
 #include "Classes/att/feature_attributes.h"
 #include "Classes/subject/battle_schedule.h"
+#include "Classes/subject/guild_subject.h"
 #include "Classes/subject/subject_factory.h"
 #include "Classes/subject/time_pool_subject.h"
 #include "Classes/unit/hero_unit.h"
@@ -191,7 +192,25 @@ void tellSchedule(const QVSubject& server, const QVSubject& client, Sides& sides
         sides.line(zone->Scene.c_str(), tellScene(server, *zone), tellScene(client, *zone));
 }
 
+void tellGuild(const QVSubject& server, const QVSubject& client, Sides& sides) {
+    const auto tellOne = [](const QVSubject& subject) {
+        const auto& guild = dynamic_cast<const QVGuildSubject&>(subject).GetGuild();
+        if (!guild) return std::string("none");
+        XmlNode document("guild");
+        guild->SerializeXml(document, 0);
+        XString text;
+        document.ToString(text);
+        for (const XString& name : guild->Ceremony) text += name + ";";
+        return std::string(text.c_str());
+    };
+    sides.line("guild", tellOne(server), tellOne(client));
+}
+
 const std::map<std::string, Unwritten> kUnwritten{
+    {"Guild",
+     {{"guild", "Name", "Master", "Announce", "Lev", "Exp", "Count", "Rank", "Flag", "Saving",
+       "ClearTime", "Ceremony"},
+      tellGuild}},
     {"TimePool", {{"e", "LastSecs", "time"}, tellTimers}},
     {"BattleSchedule", {{"Scene", "Ids"}, tellSchedule}},
 };

@@ -59,6 +59,6 @@ Pictures experienceLantern() {
     return {
         {"experience/lantern", 320, 280,
          "lantern with an empty window of 240x116, in which light rises", lantern},
-        {"experience/light", 150, 96, "light in the lantern", light},
+        {"experience/light", 182, 136, "light in the lantern", light},
     };
 }

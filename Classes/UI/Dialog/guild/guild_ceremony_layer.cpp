@@ -36,6 +36,7 @@ const LayoutNeeds GuildCeremonyLayer::kNeeds =
         .part(kFirstPlace, &GuildCeremonyLayer::places_)
         .part(29009, &GuildCeremonyLayer::summoning_)
         .part(29010, &GuildCeremonyLayer::idle_)
+        .callback("btnQuestion", &GuildCeremonyLayer::btnQuestionCallback)
         .callback("btnClose", &GuildCeremonyLayer::btnCloseCallback)
         .callback("Ceremony", &GuildCeremonyLayer::btnAttendCeremonyCallback)
         .callback("CallMonster", &GuildCeremonyLayer::btnMonsterCallback);

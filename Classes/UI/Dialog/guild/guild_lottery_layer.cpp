@@ -35,7 +35,6 @@ void GuildLotteryLayer::setVisible(bool visible) {
     GuildPopup::setVisible(visible);
     const auto hero = leadHero();
     if (!visible || !hero) return;
-    if (!spins_) endLottery(); // an answer may have been lost
     refreshAward(hero->get_Level());
     refreshContributionValue();
 }
@@ -55,8 +54,16 @@ void GuildLotteryLayer::refreshAward(int level) {
 }
 
 void GuildLotteryLayer::btnLotteryCallback(pane::Object*) {
+    constexpr float kPatience = 5; // seconds: the server may refuse
     const auto guilds = heroSubject<QVGuildSubject>();
-    if (guilds && guilds->Activity_Lottery() && draw_) draw_->setEnabled(false);
+    if (!guilds || !guilds->Activity_Lottery()) return;
+    if (draw_) draw_->setEnabled(false);
+    unschedule(&GuildLotteryLayer::stopWaiting);
+    scheduleOnce(&GuildLotteryLayer::stopWaiting, kPatience);
+}
+
+void GuildLotteryLayer::stopWaiting(float) {
+    if (!spins_) endLottery();
 }
 
 void GuildLotteryLayer::OnGuildChanged(GuildEvent event, int value, const XString&) {

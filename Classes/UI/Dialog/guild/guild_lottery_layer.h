@@ -34,6 +34,7 @@ private:
     void refreshAward(int level);
     void startLottery(int target);
     void updateSecs(float);
+    void stopWaiting(float);
     void endLottery();
     void showLotteryAward();
     void lightSlot();
