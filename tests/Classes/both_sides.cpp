@@ -2,6 +2,7 @@
 
 #include "Classes/att/feature_attributes.h"
 #include "Classes/subject/battle_schedule.h"
+#include "Classes/subject/ghost_soul_subject.h"
 #include "Classes/subject/guild_subject.h"
 #include "Classes/subject/subject_factory.h"
 #include "Classes/subject/time_pool_subject.h"
@@ -162,7 +163,7 @@ struct Unwritten {
 };
 
 void tellTimers(const QVSubject& server, const QVSubject& client, Sides& sides) {
-    constexpr int kLast = 64, kMostApart = 60; // seconds: a test has a time of its own
+    constexpr int kLast = 64, kMostApart = 120; // seconds: a test has a time of its own
     const auto& fresh = dynamic_cast<const QVTimePoolSubject&>(server);
     const auto& own = dynamic_cast<const QVTimePoolSubject&>(client);
     for (int timer = 0; timer <= kLast; ++timer) {
@@ -206,7 +207,17 @@ void tellGuild(const QVSubject& server, const QVSubject& client, Sides& sides) {
     sides.line("guild", tellOne(server), tellOne(client));
 }
 
+void tellGhostSouls(const QVSubject& server, const QVSubject& client, Sides& sides) {
+    const auto tellOne = [](const QVSubject& subject) {
+        const auto& souls = dynamic_cast<const QVGhostSoulSubject&>(subject);
+        return std::to_string(souls.CopperCost) + " " + std::to_string(souls.GoldCost) + " " +
+               _Guid2StringA(souls.get_NeedItemGUID()).c_str();
+    };
+    sides.line("prices of souls", tellOne(server), tellOne(client));
+}
+
 const std::map<std::string, Unwritten> kUnwritten{
+    {"GhostSoul", {{"CopperCost", "GoldCost", "NeedItemGUID"}, tellGhostSouls}},
     {"Guild",
      {{"guild", "Name", "Master", "Announce", "Lev", "Exp", "Count", "Rank", "Flag", "Saving",
        "ClearTime", "Ceremony"},

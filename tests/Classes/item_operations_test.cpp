@@ -247,7 +247,7 @@ TEST_F(ItemOperations, AgreeOnBothSides) {
     };
 
     std::map<std::string, int> done;
-    for (int tries = 0; tries < 800; ++tries) {
+    for (int tries = 0; tries < 1000; ++tries) {
         const auto& [name, operation] = operations[any(std::size(operations))];
         const auto unit =
             hero->get_EquipableUnit(std::max(unsigned(any(4)), 1u) - 1); // often the hero

@@ -9,6 +9,7 @@
 #include "Classes/UI/Dialog/ghost_souls/ghost_soul_open_slot_layer.h"
 #include "Classes/UI/Dialog/ghost_souls/soul_group_cell.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/statistic_ctls.h"
 #include "Classes/UI/GameControls/unit_column.h"
 #include "Classes/application/dialogs.h"
