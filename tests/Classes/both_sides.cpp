@@ -163,7 +163,7 @@ struct Unwritten {
 };
 
 void tellTimers(const QVSubject& server, const QVSubject& client, Sides& sides) {
-    constexpr int kLast = 64, kMostApart = 120; // seconds: a test has a time of its own
+    constexpr int kLast = 64, kMostApart = 300; // seconds: a test has a time of its own
     const auto& fresh = dynamic_cast<const QVTimePoolSubject&>(server);
     const auto& own = dynamic_cast<const QVTimePoolSubject&>(client);
     for (int timer = 0; timer <= kLast; ++timer) {

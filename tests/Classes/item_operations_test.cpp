@@ -33,12 +33,13 @@ protected:
               "value 26 100000",    "value 25 9",       "goods 竹灯刀",   "goods 铜灯刀",
               "goods 竹斗笠 2",     "goods 竹灯衣",     "goods 竹指环",   "goods 碎萤石 40",
               "goods 碎赤烛石 23",  "goods 碎狐眼石 9", "goods 怨之铃 4", "goods 怨之镜 3",
-              "goods 哀之铃",       "goods 游魂 3",     "goods 灯下魂 2", "goods 开槽灵砂 30",
+              "goods 哀之铃",       "goods 游魂 9",     "goods 灯下魂 2", "goods 开槽灵砂 30",
               "goods 灯花糕 150",   "companion 石敢当", "companion 纸童", "goods 初雪气力丹 9",
               "goods 春分生命丹 9", "stones 300",       "value 24 5000"})
             order(words);
         settle();
         hero = application.get_LeadPlayer();
+        surface.until([this] { return hero->get_SingleValue(SingleValue_ArenaRank) != 0; });
         theAtt.ItemForgeData[1][10].Stones = 0; // the blade can go on
     }
 
@@ -147,7 +148,7 @@ TEST_F(ItemOperations, AgreeOnBothSides) {
              return unit.Wallet_TestForge5TimesGoods(slot, plan) == Forge_Allowed &&
                     unit.Wallet_ForgeGoods5Times(slot);
          }},
-        {"dig", [&](auto& unit) { return unit.Wallet_DigHole(anyGoods(unit, Wallet_Worn)); }},
+        {"dig", [&](auto& unit) { return unit.Wallet_DigHole(1 + unsigned(any(2))); }},
         {"inlay",
          [&](auto& unit) {
              return unit.Wallet_InlayGem(anyGoods(unit, Wallet_Worn), anyGoods(unit, Wallet_Gems));
@@ -175,29 +176,21 @@ TEST_F(ItemOperations, AgreeOnBothSides) {
          }},
         {"raise magic equipment",
          [&](auto& unit) {
-             return unit.Wallet_ForgeMagicEquip(anyGoods(unit, Wallet_Worn), any(2), any(2));
+             const auto slot = unsigned(EquipSlot_FirstMagic + any(4));
+             return unit.Wallet_ForgeMagicEquip(slot, any(2), any(2));
          }},
         {"open soul slots",
          [&](auto& unit) { return unit.GhostSoulSlotLevelUp(unsigned(any(3))); }},
-        {"draw souls",
-         [&](auto&) {
-             const auto souls = heroSubject<QVGhostSoulSubject>();
-             const int kind = int(any(3)); // ten for ingots are asked about
-             if (any(2) || !souls->TestBagFree(kind)) return false;
-             souls->Rand(kind);
-             return true;
-         }},
         {"feed a soul",
          [&](auto& unit) {
+             const unsigned slot = anyGoods(unit, Wallet_GhostSouls);
              const unsigned eaten = anyGoods(unit, Wallet_GhostSouls);
-             const unsigned slot = EquipSlot_GhostSoul + 3 * unsigned(any(3));
-             const auto soul = unit.get_Goods(Wallet_Worn, slot);
+             const auto soul = unit.get_Goods(Wallet_GhostSouls, slot);
              const auto food = unit.get_Goods(Wallet_GhostSouls, eaten);
-             if (!soul || !food || soul->GhostSoulLv >= kHighestGhostSoul ||
-                 !MayDevour(*soul->Attribute, *food->Attribute))
+             if (slot == eaten || !soul || !food || !MayDevour(*soul->Attribute, *food->Attribute))
                  return false;
              NetPacket_GhostSoulLevelUp request;
-             request.unit = uint32_t(unit.RankId);
+             request.unit = request.kInBag;
              request.slot = slot;
              request.eatenSlots = {eaten};
              return Hollowmere::Request::RaiseGhostSoul(request);
@@ -247,7 +240,9 @@ TEST_F(ItemOperations, AgreeOnBothSides) {
     };
 
     std::map<std::string, int> done;
-    for (int tries = 0; tries < 1000; ++tries) {
+    constexpr int kEnough = 400, kMost = 3000; // shops and chance differ each time
+    for (int tries = 0; tries < kEnough || (done.size() < std::size(operations) && tries < kMost);
+         ++tries) {
         const auto& [name, operation] = operations[any(std::size(operations))];
         const auto unit =
             hero->get_EquipableUnit(std::max(unsigned(any(4)), 1u) - 1); // often the hero
@@ -262,6 +257,20 @@ TEST_F(ItemOperations, AgreeOnBothSides) {
     for (const auto& [name, times] : done) sum += times;
     EXPECT_GE(sum, 100);
     EXPECT_EQ(done.size(), std::size(operations)) << testing::PrintToString(done);
+}
+
+TEST_F(ItemOperations, CallSoulsOnBothSides) {
+    const auto souls = heroSubject<QVGhostSoulSubject>();
+    for (const auto kind : {QVGhostSoulSubject::kOneForMoney, QVGhostSoulSubject::kOneForIngots,
+                            QVGhostSoulSubject::kTenForMoney, QVGhostSoulSubject::kTenForMoney}) {
+        const int before = hero->get_Wallet(Wallet_GhostSouls)->get_NumItemSlot();
+        souls->Rand(kind);
+        settle();
+        surface.frames(2);
+        EXPECT_EQ(hero->get_Wallet(Wallet_GhostSouls)->get_NumItemSlot() - before,
+                  kind == QVGhostSoulSubject::kTenForMoney ? 10 : 1);
+        EXPECT_EQ(bothSides().difference(), "");
+    }
 }
 
 TEST_F(ItemOperations, BuyWhatPeopleSell) {
