@@ -277,15 +277,18 @@ void Arena::buyGoods(Hero& hero, NetPacket_Int& line) {
     world.get<Awards>().sell(hero, records[0]->Exchange.Items[size_t(line.value)]);
 }
 
-/** "arena 3": the hero takes the third place, and who had it takes his. */
+/** "arena 3": the hero takes the third place, and who had it takes his. "arena 3 听雨" gives it to
+ *  somebody else. */
 bool Arena::order(Hero& hero, std::istream& words) {
     size_t rank;
+    std::string name;
+    if (!(words >> rank)) return false;
+    Hero* mover = words >> name ? world.findHero(name) : &hero;
     welcomeNewcomers();
-    if (!(words >> rank) || rank < 1 || rank > places_.size() || hero.value(Value_Rank) == 0)
-        return false;
-    const auto from = size_t(hero.value(Value_Rank)) - 1;
+    if (!mover || mover->value(Value_Rank) == 0 || rank < 1 || rank > places_.size()) return false;
+    const auto from = size_t(mover->value(Value_Rank)) - 1;
     if (Hero* other = world.findHero(places_[rank - 1])) place(*other, from);
-    place(hero, rank - 1);
+    place(*mover, rank - 1);
     return true;
 }
 

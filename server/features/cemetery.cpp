@@ -6,6 +6,7 @@
 #include "server/features/activities.h"
 #include "server/features/home.h"
 #include "server/features/skills.h"
+#include "server/features/society.h"
 #include "server/features/timers.h"
 #include "server/features/tips.h"
 
@@ -45,9 +46,7 @@ HomeCemetery& Cemetery::of(const Hero& hero) const {
 }
 
 int32_t Cemetery::offers(const Hero& owner, HomeFuncClassify function) const {
-    const HomeState& home = world.get<Home>().of(owner);
-    if (world.get<Home>().isLivedIn(owner)) return home.GetHomeFuncData(function);
-    return home.Buildings[Home_Cemetery].GetChildFuncData(function, unsigned(owner.level()));
+    return world.get<Home>().of(owner).GetHomeFuncData(function);
 }
 
 Hero* Cemetery::hostOf(const Hero& hero) const {
@@ -81,18 +80,25 @@ void Cemetery::act(Hero& hero, NetPacket_IntString& request) {
 // Training
 
 void Cemetery::moveIn(Hero& hero, const std::string& name) {
-    if (!of(hero).Host.IsEmpty()) return;
-    const HomeState& home = world.get<Home>().of(hero);
-    if (name != hero.name) return hero.refuse("未找到好友信息");
-    if (!home.GetHomeFuncData(HomeFunc_Skills) || !home.GetHomeFuncData(HomeFunc_FireTime))
+    if (of(hero).Host == XString(name)) return;
+    if (name == hero.name) {
+        if (offers(hero, HomeFunc_Skills) && offers(hero, HomeFunc_FireTime))
+            return settle(hero, hero);
         return hero.refuse("入住功能尚未开启");
-    settle(hero, hero);
+    }
+    Society& society = world.get<Society>();
+    Hero* owner = world.findHero(name);
+    if (!owner || !society.isFriend(hero, *owner) || society.blocks(*owner, hero))
+        return hero.refuse("未找到好友信息");
+    if (!hasRoom(*owner)) return hero.refuse("好友家已经有住户了");
+    settle(hero, *owner);
 }
 
 void Cemetery::settle(Hero& hero, Hero& owner) {
     const int32_t seconds =
         std::max(offers(hero, HomeFunc_FireTime), offers(owner, HomeFunc_FireTime));
     HomeCemetery& cemetery = of(hero);
+    if (!cemetery.Host.IsEmpty()) depart(hero, nullptr);
     of_[hero].minutes = seconds / kMinute;
     of_[hero].experience = offers(owner, HomeFunc_FireExp);
     cemetery.Host = owner.name.c_str();
@@ -109,18 +115,20 @@ void Cemetery::settle(Hero& hero, Hero& owner) {
     tellHost(hero);
 }
 
-/** What it has learned so far is never lost. */
-void Cemetery::end(Hero& hero, const Hero* by) {
+void Cemetery::depart(Hero& hero, const Hero* by) {
     updateSaved(hero);
-    HomeCemetery& cemetery = of(hero);
     if (Hero* owner = hostOf(hero)) {
         of(*owner).Guest.Empty();
         of(*owner).GuestLevel = 0;
         tell(*owner, Home_GuestLeft, by == owner);
     }
-    learn(hero, int32_t(cemetery.Saved));
-    cemetery.Host.Empty();
-    cemetery.Saved = cemetery.MinutesLeft = 0;
+    learn(hero, int32_t(std::exchange(of(hero).Saved, 0u)));
+}
+
+void Cemetery::end(Hero& hero, const Hero* by) {
+    depart(hero, by);
+    of(hero).Host.Empty();
+    of(hero).MinutesLeft = 0;
     world.get<Timers>().stop(hero, TimePool_GhostFire);
     hero.send(kNamed, NetPacket_IntString(Home_FireEnds, by ? by->name.c_str() : ""));
 }

@@ -25,7 +25,6 @@ private:
     };
 
     Hollowmere::HomeCemetery& of(const Hero& hero) const;
-    /** What that cemetery gives; nobody counts how those live who never play. */
     int32_t offers(const Hero& owner, Hollowmere::HomeFuncClassify function) const;
     Hero* hostOf(const Hero& hero) const; // null while the fire doesn't train, or trains at home
     void tell(const Hero& hero, Hollowmere::HomeFuncEvent event, int32_t value) const;
@@ -38,6 +37,8 @@ private:
     void act(Hero& hero, Hollowmere::NetPacket_IntString& request);
     void moveIn(Hero& hero, const std::string& name);
     void settle(Hero& hero, Hero& owner);
+    /** Takes along what it has learned so far. */
+    void depart(Hero& hero, const Hero* by);
     /** `by` has driven it out; null: it goes by itself. */
     void end(Hero& hero, const Hero* by);
     void expelGuest(Hero& owner);

@@ -579,7 +579,8 @@ void Guilds::tick() {
 }
 
 /** "guild applicant 小满": somebody applies to the hero's guild; "guild member 小满" joins it;
- * "guild contribution 500" can be spent; "guild level 3". */
+ * "guild join 小满": the hero joins theirs; "guild contribution 500" can be spent; "guild level 3".
+ */
 bool Guilds::order(Hero& hero, std::istream& words) {
     std::string what;
     words >> what;
@@ -587,6 +588,13 @@ bool Guilds::order(Hero& hero, std::istream& words) {
     if (what == "contribution" && words >> number) {
         changeContribution(hero, number);
         return true;
+    }
+    std::string name;
+    if (what == "join") {
+        const Hero* member = words >> name ? world.findHero(name) : nullptr;
+        Guild* theirs = member ? of(*member) : nullptr;
+        if (theirs && !of(hero)) admit(*theirs, hero, GuildPosition_Member);
+        return theirs != nullptr;
     }
     Guild* guild = of(hero);
     if (!guild) return false;
@@ -596,7 +604,6 @@ bool Guilds::order(Hero& hero, std::istream& words) {
         sort();
         return true;
     }
-    std::string name;
     Hero* other = words >> name ? world.findHero(name) : nullptr;
     if (!other || of(*other)) return false;
     NetPacket_String request(guild->name.c_str());

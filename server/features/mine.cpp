@@ -27,7 +27,7 @@ private:
             if (*objects) hero.refuse(objects);
         } else if (const MinerAttribute* miner = MinerOf(bit)) {
             if (IsMinerForHire(bit, *vip))
-                bomb(hero, bit / HomeMine::kBitsOfPage, *miner);
+                bomb(hero, bit / HomeMine::kBitsOfPage, *miner, vip->MineBombings);
             else
                 hero.refuse("你的VIP等级不足");
         } else if (bit % HomeMine::kBitsOfPage == Mine_Picking) {
@@ -46,7 +46,7 @@ private:
         tellMine(hero);
     }
 
-    void bomb(Hero& hero, unsigned page, const MinerAttribute& miner) {
+    void bomb(Hero& hero, unsigned page, const MinerAttribute& miner, int32_t bombingsOfDay) {
         const bool ingots = miner.Price > 0;
         if (!hero.changeMoney(ingots ? Money_Ingots : Money_Paper,
                               ingots ? -miner.Price : miner.Price))
@@ -58,6 +58,9 @@ private:
         bringUp(hero, times * RaisedYield(miner.Yields[0], bonus),
                 times * RaisedYield(miner.Yields[1], bonus));
         setMark(state.Mine, page, drawMark());
+        constexpr int32_t kMiners = 0xF << Mine_Miners;
+        if (int32_t(state.Mine.BombingsOf(page)) >= bombingsOfDay) // they go home
+            state.Mine.Bits &= ~(kMiners << page * HomeMine::kBitsOfPage);
         tellMine(hero);
         world.get<Activities>().count(hero, Activity::Mine);
     }

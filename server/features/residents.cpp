@@ -7,7 +7,10 @@
 #include "server/features/entering.h"
 #include "server/features/formations.h"
 #include "server/features/guild.h"
+#include "server/features/home.h"
 #include "server/features/wallets.h"
+
+#include <algorithm>
 
 using namespace Hollowmere;
 
@@ -63,7 +66,10 @@ void Residents::settle(XmlNode& row) {
     if (!hero) return;
     hero->setLevel(level);
     hero->setValue(Value_TotalGold, gold);
+    hero->setValue(Value_Prestige, level * level); // of the fights that they tell about
     keep(row, 1, "Guild", hero->guildName);
+    for (auto& building : world.get<Home>().of(*hero).Buildings)
+        building.Level = std::min(uint32_t(level), uint32_t(theAtt.HomeUpLevCoin.size()));
     dress(*hero, 0, profession, forged);
 
     auto& hired = world.get<Companions>().hired(*hero);

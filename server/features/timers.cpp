@@ -27,6 +27,7 @@ void Timers::State::SerializeXml(XmlNode& node, int load) {
     keep(node, load, "day", number);
     day = int64_t(number);
     keepEach(node, load, "timer", timers);
+    keep(node, load, "listed", listed);
 }
 
 Timers::Timers(World& theWorld) : Feature(theWorld) {
@@ -50,6 +51,8 @@ void Timers::start(Hero& hero, int timer, int32_t seconds) {
     auto& timers = of_[hero].timers;
     std::erase_if(timers, [timer](const Timer& other) { return other.number == timer; });
     timers.push_back({timer, seconds, world.now() + seconds});
+    constexpr int kLastListed = 4; // their queues stay in the player's list
+    if (timer >= 1 && timer <= kLastListed) of_[hero].listed |= 1 << (timer - 1);
     hero.send(97, NetPacket_IntInt(timer, seconds));
 }
 
@@ -102,19 +105,16 @@ void Timers::speedUp(Hero& hero, NetPacket_Int& timer) {
 }
 
 void Timers::write(const Hero& hero, XmlNode& root) {
-    constexpr int kLastShown = 4;
     std::vector<Timer> timers = of_[hero].timers;
     timers.push_back({kDaily, kDay, world.now() + restOfDay()});
-    int32_t shown = 0;
     for (Timer& timer : timers) {
         XmlNode& node = *root.AddNode("t");
         auto left = uint64_t(std::max<int64_t>(timer.end - world.now(), 0));
         keep(node, 0, "e", timer.number);
         keep(node, 0, "LastSecs", timer.duration);
         keep(node, 0, "time", left);
-        if (timer.number >= 1 && timer.number <= kLastShown) shown |= 1 << (timer.number - 1);
     }
-    keep(root, 0, "bitClient", shown);
+    keep(root, 0, "bitClient", of_[hero].listed);
 }
 
 std::unique_ptr<Feature> make_timers(World& world) {

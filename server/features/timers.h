@@ -26,6 +26,7 @@ private:
     struct State {
         int64_t day = 0; // the last one that began
         std::vector<Timer> timers;
+        int32_t listed = 0; // bits of the queues that were ever used
         void SerializeXml(XmlNode& node, int load);
     };
 

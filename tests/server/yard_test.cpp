@@ -3,6 +3,7 @@
 #include "Classes/rules/cemetery_rules.h"
 #include "Classes/rules/mine_rules.h"
 #include "server/features/companions.h"
+#include "server/features/fights.h"
 #include "server/features/home.h"
 #include "tests/server/player.h"
 #include "tests/support/data_files.h"
@@ -63,6 +64,7 @@ TEST_F(YardOnServer, TheMineGivesOnceForNothingAndThenForAPrice) {
     follow("mine 0 2");
     for (int i = 0; i < vip.MineBombings + 2; ++i) mine(Mine_Miners);
     EXPECT_EQ(int(home().Mine.BombingsOf(0)), vip.MineBombings);
+    EXPECT_EQ(home().Mine.Bits & 0x78, 0) << "no miner waits any more";
     EXPECT_EQ(hero().money(Money_Paper), money + vip.MineBombings * theAtt.MinerData[0].Price);
     EXPECT_GE(int(home().Mine.ForgeStones - picked),
               (3 + vip.MineBombings) * theAtt.MinerData[0].Yields[0]);
@@ -108,6 +110,35 @@ TEST_F(YardOnServer, AGuestIsDrivenOutWithWhatItHasLearned) {
     const HomeCemetery& its = servers.world().get<Home>().of(guest).Cemetery;
     EXPECT_TRUE(its.Host.IsEmpty());
     EXPECT_GT(its.FireExp + its.FireLevel, 1u);
+}
+
+TEST_F(YardOnServer, AFriendTakesTheFireIn) {
+    Hero& neighbour = *servers.world().findHero("叶落谁家");
+    ask(124, NetPacket_String("叶落谁家"));
+    cemetery(Home_FireLives, "甲"); // moves from there
+    cemetery(Home_FireLives, "叶落谁家");
+    EXPECT_EQ(servers.world().get<Home>().of(neighbour).Cemetery.Guest, XString("甲"));
+    follow("clock 3600");
+    EXPECT_GT(home().Cemetery.Saved, 0u);
+    cemetery(Home_FireEnds);
+    EXPECT_TRUE(servers.world().get<Home>().of(neighbour).Cemetery.Guest.IsEmpty());
+}
+
+TEST_F(YardOnServer, SecretsAreFoughtWith) {
+    const auto skill = [this] {
+        return servers.world().get<Fights>().teamOf(hero()).fighters[0].skill;
+    };
+    const auto learn = [this](int secret) { ask(101, NetPacket_IntInt(1, secret)); };
+    follow("value 27 30");
+    const int32_t power = skill().effects.power;
+    learn(0); // hits a row
+    learn(6); // hits harder
+    EXPECT_EQ(skill().targets, 2);
+    EXPECT_GT(skill().effects.power, power);
+    learn(12); // too dear now
+    EXPECT_EQ(hero().value(Value_SkillPoints), 0);
+    ask(101, NetPacket_IntInt(0, 6));
+    EXPECT_EQ(skill().effects.power, power);
 }
 
 TEST_F(YardOnServer, ACompanionLearnsForTheHoursThatWerePaid) {

@@ -5,6 +5,7 @@
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/progress_timer.h"
+#include "Classes/UI/Dialog/friends/society_layer.h"
 #include "Classes/UI/Dialog/home/follow_tip.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/messages/ask.h"
@@ -172,7 +173,10 @@ void CHomeCemeteryLayer::onCemeteryChanged(HomeFuncEvent event, int value, const
     case Home_FireEnds: {
         const bool trains = !name.IsEmpty();
         showHost();
-        if (note_) note_->setText(trains ? " " : TR("点一点墓碑，让鬼火住进去"));
+        if (note_)
+            note_->setText(!trains        ? TR("点一点墓碑，让鬼火住进去")
+                           : isHero(name) ? " "
+                                          : TR("点一点墓碑，叫鬼火回家"));
         if (!grows_) showFireLevel(home->Cemetery_GetData(Home_FireLevel));
         moveFire(trains, 1);
         onCemeteryChanged(Home_FireSaved, home->Cemetery_GetData(Home_FireSaved), {});
@@ -327,10 +331,10 @@ void CHomeCemeteryLayer::showSaving(const char* text, float scale, float seconds
 
 // Buttons
 
+/** From wherever it is: without this a fire would never leave a friend again. */
 void CHomeCemeteryLayer::btnMyGraveCallback(pane::Object*) {
     const auto home = heroSubject<QVHomeSubject>();
-    if (home && home->Cemetery.Host.IsEmpty())
-        home->Cemetery_LiveInCemetery(leadHero()->get_Name());
+    if (home && !isHero(home->Cemetery.Host)) home->Cemetery_LiveInCemetery(leadHero()->get_Name());
 }
 
 void CHomeCemeteryLayer::btnGoldSpeedupCallback(pane::Object*) {
@@ -373,10 +377,9 @@ void CHomeCemeteryLayer::btnSkillCallback(pane::Object*) {
 
 /** To choose the friend with whom the fire shall live. */
 void CHomeCemeteryLayer::btnFriendCallback(pane::Object*) {
-    constexpr int kFriends = 0, kCemeteries = 2;
+    constexpr int kFriends = 0;
     CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
-    if (display &&
-        !display->openSocietyDialog(kFriends, "", SocietyInteractiveClassify(kCemeteries)))
+    if (display && !display->openSocietyDialog(kFriends, "", Society_LiveInCemetery))
         refuse(TR("功能尚未开放"));
 }
 

@@ -59,7 +59,7 @@ void DungeonFriend::SetDungeonInfo(const XString& scene, uint32_t unitId, const 
         pages_->addPage(page, index, int(index), false);
     }
     pages_->placePages(true, false, 0);
-    FreshFriends(battles.get(), QVFriendBattle::kFriendsCame);
+    showFriends(*battles);
 }
 
 void DungeonFriend::setVisible(bool visible) {
@@ -72,13 +72,18 @@ void DungeonFriend::setVisible(bool visible) {
 }
 
 void DungeonFriend::FreshFriends(QVFriendBattle* battles, int event) {
-    if (event != QVFriendBattle::kFriendsCame) return;
+    if (event == QVFriendBattle::kFriendsCame && showFriends(*battles) <= 1)
+        refuse(TR("此副本只能邀请相同鬼盟的成员协助"));
+}
+
+/** Answers how many there are, the hero included. */
+ptrdiff_t DungeonFriend::showFriends(const QVFriendBattle& battles) {
     std::vector<std::shared_ptr<QVEquipableUnit>> allies;
-    for (size_t i = 0; i < battles->Friends.size(); ++i) {
-        const auto& ally = battles->Friends[i];
+    for (size_t i = 0; i < battles.Friends.size(); ++i) {
+        const auto& ally = battles.Friends[i];
         allies.push_back(ally.Unit.lock());
         const bool there = allies.back() && ally.Hero;
-        const XString texts[] = {there ? ally.Name : XString(),
+        const XString texts[] = {there ? ally.Name : XString(TR("还没有人")),
                                  there ? PYX::FormatTranslated("lv%d", int(ally.Level)) : XString(),
                                  XString(there ? ProfessionName(ally.Hero->Profession) : "")};
         for (size_t part = 0; part < std::size(texts); ++part)
@@ -88,8 +93,7 @@ void DungeonFriend::FreshFriends(QVFriendBattle* battles, int event) {
     for (unsigned page = 0; pages_ && page < pages_->getPageCounts(); ++page)
         if (auto* formation = dynamic_cast<SelfEditFormation*>(pages_->getPage(page)))
             formation->lineUp(allies);
-    if (std::ranges::count_if(allies, [](const auto& ally) { return bool(ally); }) <= 1)
-        refuse(TR("此副本只能邀请相同鬼盟的成员协助"));
+    return std::ranges::count_if(allies, [](const auto& ally) { return bool(ally); });
 }
 
 // The battle

@@ -33,6 +33,7 @@ private:
     void StartCallback(pane::Object*);
     void DoubleStartCallback(pane::Object*);
     void FreshFriends(QVFriendBattle* battles, int event);
+    ptrdiff_t showFriends(const QVFriendBattle& battles);
     void SendAttack(bool doubled);
 
     pyx_singlebyte::XString scene_; // below the folder of scenes

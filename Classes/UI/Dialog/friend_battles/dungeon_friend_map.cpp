@@ -58,12 +58,15 @@ void DungeonFriendMap::update(float seconds) {
 
 /** Nobody rises again as long as the dialog lives. */
 void DungeonFriendMap::FreshDungeon(QVFriendBattle* battles, int event) {
-    const SceneWithRole* scene = get_Map();
-    if (event != QVFriendBattle::kPassedCame || !battles || !scene) return;
-    const XString file = _pyxFileGetRelativePathA("scene/", scene->get_FilePath());
-    for (const auto& [id, unit] : scene->get_Units())
-        if (ActionShape* figure = unit->GetActionShape(); figure && !battles->IsFigthable(file, id))
-            SceneWithRole::SetActionShapeUnavailable(figure);
+    SceneWithRole* map = get_Map();
+    if (event != QVFriendBattle::kPassedCame || !battles || !map) return;
+    const XString file = _pyxFileGetRelativePathA("scene/", map->get_FilePath());
+    for (const auto& [id, unit] : map->get_Populace()) {
+        ActionShape* figure = unit->GetActionShape();
+        if (!figure || battles->IsFigthable(file, id)) continue;
+        SceneWithRole::SetActionShapeUnavailable(figure);
+        map->AddIndicator(*unit, false, nullptr); // no longer calls to a battle
+    }
 }
 
 unsigned DungeonFriendMap::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch*) {

@@ -79,6 +79,9 @@ void GuildApplicantLayer::setVisible(bool visible) {
 }
 
 void GuildApplicantLayer::OnGuildChanged(GuildEvent event) {
+    // Before it was not known whether the hero may see them.
+    const auto guilds = heroSubject<QVGuildSubject>();
+    if (event == Guild_MembersCame && visible() && guilds) guilds->AskApplicantList();
     switch (event) {
     case Guild_ApplyStateChanged:
         return updateForbidCheckBox();

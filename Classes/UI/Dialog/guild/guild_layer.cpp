@@ -51,7 +51,7 @@ void CGuildLayer::setVisible(bool visible) {
     CommonFullScreenFuncLayer::setVisible(visible);
     if (!visible) return;
     showTabs(hasGuild());
-    if (!hasGuild()) switchChildLayer(kList);
+    if (!hasGuild() && !(list_ && list_->visible())) switchChildLayer(kList);
 }
 
 void CGuildLayer::showTabs(bool shown) {

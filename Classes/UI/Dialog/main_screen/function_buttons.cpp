@@ -355,9 +355,9 @@ void FunctionButtons::later(int motionTag, const PYX::Delegate<void()>& call, fl
     display().run(motion);
 }
 
-/** 0 seconds: until something else happens. */
+/** 0 seconds: until something else happens. Below a dialog there is nothing to point at. */
 void FunctionButtons::pointAt(pane::Node& button, Side side, float seconds, int bounceTag) {
-    if (!arrow_) return;
+    if (!arrow_ || display().hasOpenDialogs()) return;
     constexpr int kTop = 8, kBottom = 2; // places on a node
     constexpr int kBelowDialogs = 20000, kOverAll = 40200;
     // What points for long must not lie over a dialog that the player opens meanwhile.
