@@ -33,6 +33,16 @@ const char* nameOf(int kind) {
         return "技能点";
     case Value_SkyLamps:
         return "天灯";
+    case HomeValue_SkySoul:
+        return "天魂";
+    case HomeValue_EarthSoul:
+        return "地魂";
+    case HomeValue_ForgeStones:
+        return "强化石";
+    case HomeValue_Phosphor:
+        return "磷粉";
+    case HomeValue_LifeSoul:
+        return "命魂";
     default:
         return "奖励";
     }

@@ -21,6 +21,7 @@ struct Award {
 
     Award& add(Hollowmere::MoneyClassify kind, int32_t change) { return addAmount(kind, change); }
     Award& add(HeroValue kind, int32_t change) { return addAmount(kind, change); }
+    Award& add(HomeValue kind, int32_t change) { return addAmount(kind, change); }
     /** An item that does not exist can't be given: neither can the award. */
     Award& add(const Hollowmere::ItemAttribute* item, int32_t count = 1);
     /** As the tables list them. */

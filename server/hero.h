@@ -40,6 +40,18 @@ enum HeroValue {
     Value_End = 40,
 };
 
+/** What is kept at home, which Home holds. All of these numbers are those that items have for it,
+ *  plus 4. */
+enum HomeValue {
+    HomeValue_Water = 14, // and the other foods, up to
+    HomeValue_Meat = 18,
+    HomeValue_SkySoul = 41,
+    HomeValue_EarthSoul = 42,
+    HomeValue_ForgeStones = 43,
+    HomeValue_Phosphor = 44,
+    HomeValue_LifeSoul = 45,
+};
+
 /** A player's hero. It lives as long as the world; a feature may keep a pointer. While the player
  * is away, what is sent is dropped: the client loads everything when it comes back.
  *

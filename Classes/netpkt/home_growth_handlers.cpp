@@ -1,5 +1,8 @@
 // What makes the hero stronger at home: life souls, the cemetery, the training of a buddy
 
+#include "Classes/UI/Dialog/home_souls/life_soul_layer.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/application/dialogs.h"
 #include "Classes/netpkt/common_records.h"
 #include "Classes/netpkt/home_records.h"
 #include "Classes/netpkt/to_subject.h"
@@ -23,8 +26,12 @@ void ProcessPacket_LifeSoulLevExp(TcpClient*, NetPacket_LifeSoulLevExp& packet) 
                                  packet.level, packet.experience);
 }
 
-void ProcessPacket_LifeSoulPushTimes(TcpClient*, NetPacket_LifeSoulPushTimes&) {
-    DropWithoutDialog("LifeSoulPushTimes");
+/** Who has closed the reels meanwhile sees what there is the next time. */
+void ProcessPacket_LifeSoulPushTimes(TcpClient*, NetPacket_LifeSoulPushTimes& packet) {
+    CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
+    CHomeLifeSoulLayer* dialog =
+        display && ShortcutOf(&HeroSubjects::get_Home) ? display->getLifeSoulLayer(true) : nullptr;
+    if (dialog) dialog->Push20Times(packet);
 }
 
 void ProcessPacket_BuddyTrain(TcpClient*, NetPacket_BuddyTrain& packet) {

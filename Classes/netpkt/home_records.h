@@ -54,11 +54,11 @@ struct NetPacket_LifeSoulLevExp : NetRecord<NetPacket_LifeSoulLevExp> {
     WIRE_ORDER(unit, soul, varint(level, experience))
 };
 
-/** What a series of twenty spins gave. */
+/** What a series of spins gave. */
 struct NetPacket_LifeSoulPushTimes : NetRecord<NetPacket_LifeSoulPushTimes> {
     int32_t unused = 0;
     std::vector<uint8_t> results;
-    WIRE_ORDER(unused, list<Byte>(results, 20))
+    WIRE_ORDER(unused, list<Byte>(results, 100))
 };
 
 struct NetPacket_BuddyTrain : NetRecord<NetPacket_BuddyTrain> {

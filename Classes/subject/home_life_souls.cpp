@@ -2,6 +2,7 @@
 
 #include "Classes/att/attribute_content.h"
 #include "Classes/netpkt/requests.h"
+#include "Classes/rules/soul_rules.h"
 #include "Classes/subject/home_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/refuse.h"
@@ -34,9 +35,8 @@ QVLifeSoulUnit* QVHomeSubject::getLifeSoulUnit(const Unit& unit) {
 
 /** Who has no record yet is at level 0. */
 static uint32_t levelOf(const HomeLifeSouls& souls, const QVEquipableUnit& unit) {
-    const auto known =
-        std::ranges::find(souls.Units, unit.GetBuddyIdentify(), &QVLifeSoulUnit::Identity);
-    return known == souls.Units.end() ? 0 : known->Level;
+    const QVLifeSoulUnit* known = FindLifeSouls(souls, unit.GetBuddyIdentify());
+    return known ? known->Level : 0;
 }
 
 uint32_t QVHomeSubject::LifeSoul_GetUnitLevel(const Unit& unit) {

@@ -2,51 +2,27 @@
 
 #include "Classes/att/attribute_content.h"
 #include "Classes/netpkt/requests.h"
+#include "Classes/rules/soul_rules.h"
 #include "Classes/subject/formation_subject.h"
 #include "Classes/subject/home_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/refuse.h"
 #include "framework/translation.h"
 
-#include <algorithm>
-#include <bit>
-
 namespace Hollowmere {
 
-namespace {
-
-using Points = std::vector<SkySoulBDAttribute>;
-
-/** Points open one after the other: those behind a gap do not count. */
-size_t countOpen(const Points& points, uint64_t bits) {
-    return std::min(points.size(), size_t(std::countr_one(bits)));
-}
-
-void addPoints(BattleData& out, const Points& points, uint64_t bits) {
-    for (size_t i = 0; i < countOpen(points, bits); ++i) out.Add(points[i].Kind, {points[i].Value});
-}
-
-} // namespace
-
 int QVHomeSubject::GetNextPointIndex() const {
-    const size_t first = countOpen(theAtt.SkySoul_BD, Souls.SkySoulBit);
-    if (first < theAtt.SkySoul_BD.size()) return int(first);
-    const size_t second = countOpen(theAtt.SkySoul2_BD, Souls.SkySoul2Bit);
-    if (!GetHomeFuncData(HomeFunc_SkySoul2) || second >= theAtt.SkySoul2_BD.size()) return -1;
-    return int(first + second);
+    return NextSkySoulPoint(*this);
 }
 
 bool QVHomeSubject::TestOpenSkySoulPoint() const {
     if (!Owner || !GetHomeFuncData(HomeFunc_SkySoul)) return false;
-    const int point = GetNextPointIndex();
-    if (point < 0) return refuse(TR("你的天魂已完全开启"));
-    const size_t first = theAtt.SkySoul_BD.size();
-    const auto& row = size_t(point) < first ? theAtt.SkySoul_BD[size_t(point)]
-                                            : theAtt.SkySoul2_BD[size_t(point) - first];
-    if (int64_t(Souls.SkySoul) < row.Price) return refuse(TR("你的天魂不足"));
+    const SkySoulBDAttribute* point = SkySoulPoint(GetNextPointIndex());
+    if (!point) return refuse(TR("你的天魂已完全开启"));
+    if (int64_t(Souls.SkySoul) < point->Price) return refuse(TR("你的天魂不足"));
     // Some points teach a formation instead.
-    return row.Kind != BattleData_None ||
-           (Owner->get_Formation() && Owner->get_Formation()->Test_AddUnit(row.Guid));
+    return point->Kind != BattleData_None ||
+           (Owner->get_Formation() && Owner->get_Formation()->Test_AddUnit(point->Guid));
 }
 
 bool QVHomeSubject::OpenSkySoulPoint() {
@@ -74,12 +50,8 @@ bool QVHomeSubject::EarthSoul_BuyAmount(int offer) {
 }
 
 void QVHomeSubject::updateBD() {
-    skySouls_ = earthSouls_ = {};
-    addPoints(skySouls_, theAtt.SkySoul_BD, Souls.SkySoulBit);
-    addPoints(skySouls_, theAtt.SkySoul2_BD, Souls.SkySoul2Bit);
-    const auto& levels = theAtt.EarthSoulBDs;
-    for (size_t i = 0; i < std::min<size_t>(Souls.EarthSoulLevel, levels.size()); ++i)
-        earthSouls_.Add(levels[i].Kind, {levels[i].Value});
+    skySouls_ = SkySoulStatistics(Souls);
+    earthSouls_ = EarthSoulStatistics(Souls);
     TeamBD = skySouls_;
     TeamBD += earthSouls_;
     StrikeDirty();

@@ -1,5 +1,6 @@
 #include "server/features/awards.h"
 
+#include "server/features/home.h"
 #include "server/features/tips.h"
 #include "server/features/wallets.h"
 
@@ -13,10 +14,14 @@ constexpr char kTip[] = "ShowBackpack"; // tells its text and opens the bag
 
 } // namespace
 
+int32_t Awards::amount(const Hero& hero, int kind) {
+    return Home::keeps(kind) ? world.get<Home>().amount(hero, HomeValue(kind)) : hero.amount(kind);
+}
+
 std::string Awards::objection(const Hero& hero, const Award& award) {
     for (const auto& [kind, change] : award.amounts) {
         if (kind == Value_Experience) continue; // there is always room
-        const int64_t after = int64_t(hero.amount(kind)) + change;
+        const int64_t after = int64_t(amount(hero, kind)) + change;
         if (after < 0) return kind == Money_Ingots ? "你的元宝不足" : "您的货币不足";
         if (after > Hero::kMostMoney) return "你已经带不下更多了";
     }
@@ -24,7 +29,11 @@ std::string Awards::objection(const Hero& hero, const Award& award) {
 }
 
 void Awards::apply(Hero& hero, const Award& award) {
-    for (const auto& [kind, change] : award.amounts) hero.changeAmount(kind, change);
+    for (const auto& [kind, change] : award.amounts)
+        if (Home::keeps(kind))
+            world.get<Home>().changeAmount(hero, HomeValue(kind), change);
+        else
+            hero.changeAmount(kind, change);
     world.get<Wallets>().exchange(hero, award.items);
 }
 

@@ -24,6 +24,7 @@ public:
     const Award& waiting(const Hero& hero) { return waiting_[hero]; }
 
 private:
+    int32_t amount(const Hero& hero, int kind);
     void tipFollowed(Hero& hero, const std::string& kind) override;
     void apply(Hero& hero, const Award& award);
 

@@ -5,6 +5,7 @@
 #include "server/drops.h"
 #include "server/features/companions.h"
 #include "server/features/foods.h"
+#include "server/features/home.h"
 #include "server/features/skills.h"
 
 using namespace Hollowmere;
@@ -47,13 +48,18 @@ Award Consuming::gainOf(const Hero& hero, const ItemEffector& effect) {
 }
 
 Award Consuming::valueOf(const Hero& hero, const Item_AddValue_Effector& effect) {
-    constexpr int kValueOfItem = 4; // a hero's value has the item's number and this
+    constexpr int kValueOfItem = 4; // a value has the item's number and this
     const int32_t kind = effect.Classify;
     if (kind == Item_AddValue_Effector::kExperience)
         return Award().add(Value_Experience, effect.Value);
     if (kind >= Item_AddValue_Effector::kFirstMoney && kind <= Money_Count) {
         const auto money = MoneyClassify(kind - 1);
         return Award().add(money, effect.GetWholeValue(hero.money(money)));
+    }
+    Home& home = world.get<Home>();
+    if (const auto kept = HomeValue(kind + kValueOfItem); Home::keeps(kept)) {
+        if (!home.canUse(hero, kept)) return {};
+        return Award().add(kept, effect.GetWholeValue(home.amount(hero, kept)));
     }
     const auto value = HeroValue(kind + kValueOfItem);
     if (kind < Item_AddValue_Effector::kStamina || value >= Value_End) return {};

@@ -20,8 +20,8 @@ public:
     void use(Hero& hero, const Place& place, size_t unit);
 
 private:
-    static Award gainOf(const Hero& hero, const Hollowmere::ItemEffector& effect);
-    static Award valueOf(const Hero& hero, const Hollowmere::Item_AddValue_Effector& effect);
+    Award gainOf(const Hero& hero, const Hollowmere::ItemEffector& effect);
+    Award valueOf(const Hero& hero, const Hollowmere::Item_AddValue_Effector& effect);
     bool act(Hero& hero, const Hollowmere::ItemEffector& effect);
     void compose(Hero& hero, const Hollowmere::Item_Compound_Effector& piece);
 };

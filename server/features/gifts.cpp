@@ -87,9 +87,10 @@ private:
         const int32_t login = hero.value(Value_DailyLogin);
         const auto* award = RowOrLast(theAtt.LoginAwards, login / 2 - 1);
         if (!award || login % 2 != 0) return hero.refuse("今天的奖励已领取过了");
-        if (world.get<Awards>().give(hero,
-                                     Award().add(Money_Paper, award->Value0).add(award->Items)))
-            hero.setValue(Value_DailyLogin, login + 1);
+        Award gift;
+        gift.add(Money_Paper, award->Value0).add(award->Items);
+        gift.add(HomeValue_ForgeStones, award->ForgeStones).add(HomeValue_SkySoul, award->SkySouls);
+        if (world.get<Awards>().give(hero, gift)) hero.setValue(Value_DailyLogin, login + 1);
     }
 
     bool give(Hero& hero, const _GUID& gift) {

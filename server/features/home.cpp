@@ -15,6 +15,35 @@ namespace {
 constexpr int kQueues = 2;
 constexpr int32_t kSecondQueuePrice = 100; // ingots
 
+struct Store {
+    HomeValue value;
+    HomeFuncClassify function; // that it is for
+    HomeFuncEvent event;       // tells how much there is
+    uint32_t& (*in)(HomeState&);
+};
+constexpr Store kStores[] = {
+    {HomeValue_SkySoul, HomeFunc_SkySoul, Home_SkySoul,
+     [](HomeState& home) -> uint32_t& { return home.Souls.SkySoul; }},
+    {HomeValue_EarthSoul, HomeFunc_EarthSoul, Home_EarthSoul,
+     [](HomeState& home) -> uint32_t& { return home.Souls.EarthSoul; }},
+    {HomeValue_ForgeStones, HomeFunc_ForgeStones, Home_ForgeStones,
+     [](HomeState& home) -> uint32_t& { return home.Mine.ForgeStones; }},
+    {HomeValue_Phosphor, HomeFunc_GhostFire, Home_Phosphor,
+     [](HomeState& home) -> uint32_t& { return home.Cemetery.Phosphor; }},
+    {HomeValue_LifeSoul, HomeFunc_LifeSoul, Home_LifeSoul,
+     [](HomeState& home) -> uint32_t& { return home.LifeSouls.Amount; }},
+};
+
+/** Null for food. */
+const Store* storeOf(int value) {
+    const auto* store = std::ranges::find(kStores, value, &Store::value);
+    return store == std::end(kStores) ? nullptr : store;
+}
+
+bool isFood(int value) {
+    return value >= HomeValue_Water && value <= HomeValue_Meat;
+}
+
 } // namespace
 
 void Home::State::SerializeXml(XmlNode& node, int load) {
@@ -32,6 +61,34 @@ Home::Home(World& theWorld) : Feature(theWorld) {
 
 void Home::tell(Hero& hero, HomeFuncEvent event, int32_t value, int32_t second) {
     hero.send(91, NetPacket_4Int({event, value, 0, second}));
+}
+
+bool Home::keeps(int value) {
+    return isFood(value) || storeOf(value);
+}
+
+int32_t Home::amount(const Hero& hero, HomeValue value) {
+    if (isFood(value)) return int32_t(of(hero).Kitchen.Materials[size_t(value - HomeValue_Water)]);
+    const Store* store = storeOf(value);
+    return store ? int32_t(store->in(of(hero))) : 0;
+}
+
+void Home::changeAmount(Hero& hero, HomeValue value, int32_t change) {
+    if (isFood(value)) return addFood(hero, FoodMaterialClassify(value - HomeValue_Water), change);
+    const Store* store = storeOf(value);
+    if (!store || !change) return;
+    const int32_t amount = int32_t(store->in(of(hero)) += uint32_t(change));
+    if (store->event == Home_Phosphor)
+        hero.send(100, NetPacket_IntInt(store->event, amount));
+    else
+        tell(hero, store->event, amount);
+}
+
+bool Home::canUse(const Hero& hero, HomeValue value) {
+    const HomeState& home = of(hero);
+    if (isFood(value)) return amount(hero, value) < home.GetHomeFuncData(HomeFunc_FoodStore);
+    const Store* store = storeOf(value);
+    return store && home.GetHomeFuncData(store->function);
 }
 
 void Home::addFood(Hero& hero, FoodMaterialClassify material, int32_t change, bool silent) {

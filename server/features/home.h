@@ -18,6 +18,13 @@ public:
 
     /** Sends a notice of something at home; `value` and `second` mean what the event tells. */
     void tell(Hero& hero, Hollowmere::HomeFuncEvent event, int32_t value, int32_t second = 0);
+    /** Whether that is kept at home; the numbers are those of an Award. */
+    static bool keeps(int value);
+    int32_t amount(const Hero& hero, HomeValue value);
+    /** For those who have asked whether it is possible. */
+    void changeAmount(Hero& hero, HomeValue value, int32_t change);
+    /** Whether the hero has built what it is good for, and there is room. */
+    bool canUse(const Hero& hero, HomeValue value);
     /** Adds food, or takes some away that is there. */
     void addFood(Hero& hero, Hollowmere::FoodMaterialClassify material, int32_t change,
                  bool silent = false);

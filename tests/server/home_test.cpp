@@ -1,50 +1,14 @@
-#include "Classes/netpkt/home_records.h"
-#include "server/features/home.h"
-#include "tests/server/player.h"
-#include "tests/support/data_files.h"
-
-#include <gtest/gtest.h>
+#include "tests/server/at_home.h"
 
 using namespace Hollowmere;
 using namespace peers;
 
 namespace {
 
-/** A player with a large farm, and the server's view of it. */
-struct HomeOnServer : testing::Test {
-    HomeOnServer() {
-        player.Enter("甲");
-        for (const char* order :
-             {"level 45", "money 0 1000000", "money 1 1000", "home 0 40", "home 1 40"})
-            follow(order);
-    }
-
-    void follow(const std::string& order) {
-        const std::lock_guard lock(servers.world().mutex);
-        EXPECT_TRUE(servers.world().follow(order)) << order;
-    }
-    /** All requests so far have been answered: this one always is. */
-    void settle() {
-        player.received.clear();
-        player.Ask(70, NetPacket_Int(0));
-        while (true) {
-            const auto packet = player.Next();
-            if (packet.id == 70 || packet.bytes.empty()) break;
-        }
-    }
-    void ask(uint16_t id, const NetPacket& record) {
-        player.Ask(id, record);
-        settle();
-    }
+struct HomeOnServer : AtHome {
     void farm(HomeFuncEvent what, unsigned field, uint32_t value) {
         ask(93, NetPacket_HomeFarmland(what, field, value));
     }
-    HomeState& home() { return servers.world().get<Home>().of(hero()); }
-    Hero& hero() { return *servers.world().findHero("甲"); }
-
-    const DataFiles tables{"package/assets"};
-    Peers servers;
-    Player player{servers};
 };
 
 TEST_F(HomeOnServer, FieldsAreSownOnceAndHarvestedOnce) {

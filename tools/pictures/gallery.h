@@ -31,6 +31,8 @@ Pictures scenes();
 Pictures titleParts();
 /** Where dialogs take place, and what stands there. */
 Pictures places();
+/** Sky, earth and life souls. */
+Pictures soulHouse();
 /** The mine, the cemetery and the hall of a home. */
 Pictures yard();
 /** Where people and their things are made better. */

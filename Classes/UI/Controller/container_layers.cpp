@@ -103,7 +103,7 @@ void CommonScrollLayer::fitText(CommonLabel& text) {
     const float height =
         pane::measureText(text.text(), text.font(), text.fontSize(), before.width).height;
     const Size whole{before.width, height};
-    if (whole == before) return;
+    if (whole == before && whole == contentSize()) return;
     text.setDimensions(whole);
     text.setPosition({whole.width / 2, whole.height / 2});
     NodeUtil::updateBgImageSize(&text, before);

@@ -33,6 +33,7 @@ enum NumberedPicture : size_t {
     Picture_Miner = 2,
     Picture_DoubleYield = 3,
     Picture_SkySoul = 4,
+    Picture_LifeSoul = 5,
     Picture_ServerState = 6,
     Picture_ServerSpecial = 7,
     Picture_TrainingRate = 8,

@@ -1,0 +1,163 @@
+#include "Classes/UI/Dialog/home_souls/earth_soul_layer.h"
+
+#include "Classes/UI/Controller/common_buttons.h"
+#include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/Controller/node_util.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/GameControls/icon_value_ctl.h"
+#include "Classes/UI/GameControls/statistic_ctls.h"
+#include "Classes/application/dialogs.h"
+#include "Classes/application/lead_hero.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/subject/home_subject.h"
+#include "engine/motion_flow.h"
+#include "engine/motion_ready.h"
+#include "framework/bits.h"
+#include "framework/translation.h"
+
+namespace Hollowmere {
+
+namespace {
+
+enum : int { kAmounts = 14810, kPrices = 14820, kButtons = 14830 };
+
+} // namespace
+
+const LayoutNeeds CHomeEarthSoulLayer::kNeeds =
+    NeedsOf<CHomeEarthSoulLayer>("ui/config/home/ui_config_home_earthsoul.xml")
+        .part(14801, &CHomeEarthSoulLayer::order_)
+        .part(14802, &CHomeEarthSoulLayer::amount_)
+        .part(14803, &CHomeEarthSoulLayer::raise_)
+        .part(14804, &CHomeEarthSoulLayer::toLifeSouls_)
+        .part(14806, &CHomeEarthSoulLayer::price_)
+        .part(14807, &CHomeEarthSoulLayer::gain_)
+        .part(14840, &CHomeEarthSoulLayer::points_)
+        .part(14850, &CHomeEarthSoulLayer::statistics_)
+        .callback("btnUpLev", &CHomeEarthSoulLayer::btnUpLev)
+        .callback("btnBuy", &CHomeEarthSoulLayer::btnBuy)
+        .callback("btnOpenSkySoul", &CHomeEarthSoulLayer::btnOpenSkySoul)
+        .callback("btnOpenLifeSoul", &CHomeEarthSoulLayer::btnOpenLifeSoul);
+
+bool CHomeEarthSoulLayer::initAfterCreate() {
+    const auto home = heroSubject<QVHomeSubject>();
+    if (!home) return true;
+    ofHome_ = home->HomeFuncChanged.subscribe({this, &CHomeEarthSoulLayer::onHomeFuncChanged});
+    showWays(*home);
+    if (amount_) amount_->initData(ValueIcon_EarthSoul, 0);
+    if (amount_) amount_->setValue(int(home->Souls.EarthSoul));
+    if (price_) price_->initData(ValueIcon_EarthSoul, 0);
+    showPoints(*home);
+    showAmounts(*home);
+    showOffers(*home);
+    return true;
+}
+
+void CHomeEarthSoulLayer::onHomeFuncChanged(HomeMainFuncClassify, HomeFuncEvent event, int value,
+                                            int change, const XString&, ValueChangedEvent) {
+    const auto home = heroSubject<QVHomeSubject>();
+    if (!home) return;
+    switch (event) {
+    case Home_BuildingRose:
+        showWays(*home);
+        showAmounts(*home); // a better house gets more for the same price
+        break;
+    case Home_NewDay:
+    case Home_BuyEarthSoul:
+        showOffers(*home);
+        break;
+    case Home_EarthSoul:
+        if (!amount_) break;
+        amount_->setValue(value);
+        if (change < 0) amount_->blink();
+        break;
+    case Home_EarthSoulLevel:
+        showPoints(*home);
+        break;
+    default:
+        break;
+    }
+}
+
+void CHomeEarthSoulLayer::showWays(const QVHomeSubject& home) {
+    if (raise_) raise_->setEnabled(home.GetHomeFuncData(HomeFunc_EarthSoul));
+    if (toLifeSouls_) toLifeSouls_->setEnabled(home.GetHomeFuncData(HomeFunc_LifeSoul));
+}
+
+void CHomeEarthSoulLayer::showPoints(const QVHomeSubject& home) {
+    const auto count = int(points_.size()), level = int(home.Souls.EarthSoulLevel);
+    const int order = level > 0 ? (level - 1) / count : 0;
+    const int point = level > 0 ? (level - 1) % count + 1 : 0;
+    if (order_) order_->setText(PYX::FormatTranslated("%d阶%d级", order, point));
+    const auto& levels = theAtt.EarthSoulBDs;
+    const auto* next = size_t(level) < levels.size() ? &levels[size_t(level)] : nullptr;
+    if (price_) price_->setValue(next ? next->Price : 0);
+    if (gain_ && next) {
+        gain_->setData(BattleDataClassify(next->Kind), next->Value, false);
+    } else if (gain_) {
+        gain_->setTitle(" ");
+        gain_->setDataStr(TR("已满级"), false, false);
+    }
+    for (size_t i = 0; i < points_.size(); ++i) light(i, point > int(i));
+    for (const auto& cell : statistics_)
+        if (cell) cell->setData(home.get_EarthSoulBD(), true);
+}
+
+/** A point that begins to shine leaps up. */
+void CHomeEarthSoulLayer::light(size_t index, bool lit) {
+    ImageButton* point = points_[index];
+    if (!point || point->visible() == lit) return;
+    point->setEnabled(lit);
+    point->setVisible(lit);
+    point->setScale(1);
+    if (lit)
+        point->run(
+            pane::Sequence::create({pane::scaleTo(0.1f, 1.5f, 1.5f), pane::scaleTo(0.4f, 1, 1)}));
+}
+
+void CHomeEarthSoulLayer::showAmounts(const QVHomeSubject& home) {
+    const int more = home.GetHomeFuncData(HomeFunc_YellowPoint);
+    for (int i = 0; i < int(theAtt.EarthSoulBuys.size()); ++i) {
+        const EarthSoulBuyAtt& offer = theAtt.EarthSoulBuys[size_t(i)];
+        if (auto* amount = NodeUtil::getDeepChildByTag<IconValueCtl>(this, kAmounts + i)) {
+            amount->initData(ValueIcon_EarthSoul, offer.Amount);
+            if (more) amount->setString(PYX::FormatTranslated("%d +%d%%", offer.Amount, more));
+        }
+        if (auto* price = NodeUtil::getDeepChildByTag<IconValueCtl>(this, kPrices + i))
+            price->initData(ValueIconShow(offer.MoneyT), offer.Price);
+    }
+}
+
+void CHomeEarthSoulLayer::showOffers(const QVHomeSubject& home) {
+    for (int i = 0; i < int(theAtt.EarthSoulBuys.size()); ++i) {
+        auto* button = NodeUtil::getDeepChildByTag<CMenuTTFLabel>(this, kButtons + i);
+        if (!button) continue;
+        const bool bought = PYX::HasBit(home.Souls.EarthSoulBit, i);
+        button->setEnabled(!bought);
+        button->setString(bought ? TR("已购") : TR("购买"));
+    }
+}
+
+void CHomeEarthSoulLayer::btnUpLev(pane::Object*) {
+    if (const auto home = heroSubject<QVHomeSubject>()) home->EarthSoul_UpLev();
+}
+
+void CHomeEarthSoulLayer::btnBuy(pane::Object* sender) {
+    const auto* button = dynamic_cast<pane::MenuItem*>(sender);
+    const auto home = heroSubject<QVHomeSubject>();
+    if (button && home) home->EarthSoul_BuyAmount(button->tag() - kButtons);
+}
+
+void CHomeEarthSoulLayer::btnOpenSkySoul(pane::Object*) {
+    GameDialogs::shared()->popTopmostUI(this);
+    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
+        display->openSkySoulDialog();
+}
+
+void CHomeEarthSoulLayer::btnOpenLifeSoul(pane::Object*) {
+    GameDialogs::shared()->popTopmostUI(this);
+    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
+        display->openLifeSoulDialog();
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,276 @@
+#include "Classes/UI/Dialog/home_souls/life_soul_layer.h"
+
+#include "Classes/UI/Controller/common_buttons.h"
+#include "Classes/UI/Controller/common_grid.h"
+#include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/Controller/money_text.h"
+#include "Classes/UI/Controller/optional_part.h"
+#include "Classes/UI/Controller/progress_timer.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/GameControls/icon_value_ctl.h"
+#include "Classes/UI/GameControls/statistic_ctls.h"
+#include "Classes/UI/GameControls/unit_column.h"
+#include "Classes/application/config.h"
+#include "Classes/application/dialogs.h"
+#include "Classes/application/lead_hero.h"
+#include "Classes/subject/home_subject.h"
+#include "Classes/unit/vip.h"
+#include "engine/motion_ready.h"
+#include "framework/translation.h"
+
+#include <algorithm>
+
+namespace Hollowmere {
+
+namespace {
+
+constexpr const char* kNotAnimated = "set_up/lifesoul_anime"; // "0" is animated
+constexpr int kPullPrice = 10, kPullsOfTen = 10;
+
+} // namespace
+
+const LayoutNeeds CHomeLifeSoulLayer::kNeeds =
+    NeedsOf<CHomeLifeSoulLayer>("ui/config/home/ui_config_home_lifesoul.xml")
+        .part(904, &CHomeLifeSoulLayer::popUpHeight_)
+        .part(1006, &CHomeLifeSoulLayer::next_)
+        .part(14903, &CHomeLifeSoulLayer::toSkySouls_)
+        .part(14904, &CHomeLifeSoulLayer::toEarthSouls_)
+        .part(14905, &CHomeLifeSoulLayer::window_)
+        .part(14906, &CHomeLifeSoulLayer::free_)
+        .part(14907, &CHomeLifeSoulLayer::paid_)
+        .part(14908, &CHomeLifeSoulLayer::chances_)
+        .part(14909, &CHomeLifeSoulLayer::price_)
+        .part(14910, &CHomeLifeSoulLayer::bars_)
+        .part(14920, &CHomeLifeSoulLayer::levels_)
+        .part(14930, &CHomeLifeSoulLayer::legend_)
+        .part(14940, &CHomeLifeSoulLayer::statistics_)
+        .part(14950, &CHomeLifeSoulLayer::units_)
+        .part(14951, &CHomeLifeSoulLayer::ten_)
+        .part(14953, &CHomeLifeSoulLayer::money_)
+        .part(14954, &CHomeLifeSoulLayer::ingots_)
+        .part(14955, &CHomeLifeSoulLayer::freeCostMark_)
+        .part(14956, &CHomeLifeSoulLayer::freeCost_)
+        .part(14957, &CHomeLifeSoulLayer::paidCostMark_)
+        .part(14958, &CHomeLifeSoulLayer::paidCost_)
+        .part(14960, &CHomeLifeSoulLayer::amount_)
+        .part(14961, &CHomeLifeSoulLayer::raise_)
+        .part(14962, &CHomeLifeSoulLayer::needs_)
+        .part(14964, &CHomeLifeSoulLayer::order_)
+        .part(14965, &CHomeLifeSoulLayer::orderLevel_)
+        .part(14966, &CHomeLifeSoulLayer::animated_)
+        .part(14969, &CHomeLifeSoulLayer::nextStatistics_)
+        .part(14973, &CHomeLifeSoulLayer::nextOrder_)
+        .part(14974, &CHomeLifeSoulLayer::orderPrice_)
+        .part(14990, &CHomeLifeSoulLayer::raiseGlow_)
+        .part(14991, &CHomeLifeSoulLayer::freeGlow_)
+        .callback("btnTimes", &CHomeLifeSoulLayer::btnTimes)
+        .callback("btnVIPTimes", &CHomeLifeSoulLayer::btnVIPTimes)
+        .callback("btnUpLev", &CHomeLifeSoulLayer::btnUpLev)
+        .callback("btnOpenEarthSoul", &CHomeLifeSoulLayer::btnOpenEarthSoul)
+        .callback("btnOpenSkySoul", &CHomeLifeSoulLayer::btnOpenSkySoul)
+        .callback("chkboxDouble", &CHomeLifeSoulLayer::chkboxDouble)
+        .callback("chkboxDoAnime", &CHomeLifeSoulLayer::chkboxDoAnime);
+
+bool CHomeLifeSoulLayer::initAfterCreate() {
+    if (units_) units_->UnitChosen += {this, &CHomeLifeSoulLayer::showUnit};
+    if (amount_) amount_->initData(ValueIcon_LifeSoul, 0);
+    if (money_) money_->initData(ValueIcon_PaperMoney, 0);
+    if (ingots_) ingots_->initData(ValueIcon_GoldIngots, 0);
+    if (price_) price_->initData(ValueIcon_GoldIngots, kPullPrice);
+    if (ten_) ten_->setTitle(TR("10次拉杆"));
+    makeReels();
+    return true;
+}
+
+/** Nothing of it goes on while nobody looks; what changes meanwhile is shown the next time. */
+void CHomeLifeSoulLayer::setVisible(bool shown) {
+    const bool changes = shown != visible();
+    CommonFullScreenFuncLayer::setVisible(shown);
+    if (!changes) return;
+    ofHome_.reset();
+    ofMoney_.reset();
+    endAll();
+    const auto home = heroSubject<QVHomeSubject>();
+    if (!shown || !home) return;
+    const auto hero = leadHero();
+    ofHome_ = home->HomeFuncChanged.subscribe({this, &CHomeLifeSoulLayer::onHomeFuncChanged});
+    ofMoney_ = hero->CurrencyChanged.subscribe({this, &CHomeLifeSoulLayer::onMoneyChanged});
+    for (const MoneyClassify kind : {Money_Paper, Money_Ingots})
+        onMoneyChanged(kind, int(hero->get_Currency(kind)), 0, ValueChanged_Silent);
+    showAmount(int(home->LifeSouls.Amount), 0);
+    showPullButtons();
+    if (!units_) return;
+    units_->refill();
+    units_->choose(std::max(units_->chosen(), 0));
+}
+
+// What is known
+
+void CHomeLifeSoulLayer::showUnit(const Unit& unit) {
+    constexpr float kSeconds = 0.5f;
+    const auto home = heroSubject<QVHomeSubject>();
+    if (!home || !unit) return;
+    const QVLifeSoulUnit* souls = FindLifeSouls(home->LifeSouls, unit->GetBuddyIdentify());
+    for (size_t i = 0; i < kSymbols; ++i) {
+        shownLevels_[i] = LifeSoulLevel(souls, int(i));
+        if (levels_[i]) levels_[i]->setText(PYX::FormatTranslated("%d级", shownLevels_[i]));
+        if (!bars_[i]) continue;
+        bars_[i]->stopAllMotions();
+        bars_[i]->run(pane::progressTo(kSeconds, LifeSoulProgress(souls, int(i))));
+    }
+    showStatistics(false);
+    showOrder();
+}
+
+void CHomeLifeSoulLayer::showStatistics(bool flash) {
+    const Unit unit = units_ ? units_->unit() : nullptr;
+    const BattleData* stats = unit ? unit->get_Stats() : nullptr;
+    for (const auto& cell : statistics_)
+        if (cell && stats) cell->setData(*stats, flash);
+}
+
+void CHomeLifeSoulLayer::showOrder() {
+    constexpr int kLevelsOfOrder = 100;
+    const auto home = heroSubject<QVHomeSubject>();
+    if (!home || !units_) return;
+    const int order = int(home->LifeSoul_GetUnitLevel(units_->unit()));
+    if (order_) order_->setText(PYX::FormatTranslated("%d阶", order));
+    if (orderLevel_)
+        orderLevel_->setText(PYX::FormatTranslated("%d级", (order + 1) * kLevelsOfOrder));
+    const auto& rows = theAtt.LifeSoulUpLevs;
+    const auto* row = size_t(order) + 1 < rows.size() ? &rows[size_t(order) + 1] : nullptr;
+    SetShown(next_, row);
+    SetShown(orderPrice_, row);
+    if (needs_) needs_->setText(row ? TR("需求 ") : TR("已达最高阶"));
+    showWhatCanBeDone();
+    if (!row) return;
+    if (nextOrder_) nextOrder_->setText(PYX::FormatTranslated("%d阶", order + 1));
+    if (orderPrice_) orderPrice_->initData(ValueIcon_LifeSoul, row->Price);
+    const std::pair<BattleDataClassify, int> gains[] = {
+        {BattleData_MaxLife, row->MaxLife},
+        {BattleData_Strenth, row->Strenth},
+        {BattleData_Dexterity, row->Dexterity},
+        {BattleData_Intelligence, row->Intelligence}};
+    for (size_t i = 0; i < nextStatistics_.size(); ++i)
+        if (nextStatistics_[i]) nextStatistics_[i]->setData(gains[i].first, gains[i].second, false);
+}
+
+void CHomeLifeSoulLayer::showWhatCanBeDone() {
+    const auto home = heroSubject<QVHomeSubject>();
+    if (!home) return;
+    const int chances = home->LifeSouls.FreeChances;
+    if (chances_) chances_->setText(PYX::FormatTranslated("%d次", chances));
+    SetShown(freeGlow_, chances >= QVHomeSubject::GetMaxFreeLifeSoulChance());
+    SetShown(raiseGlow_, units_ && home->testLifeSoul_UpLev(units_->unit()));
+    if (toEarthSouls_) toEarthSouls_->setEnabled(home->GetHomeFuncData(HomeFunc_EarthSoul));
+    if (toSkySouls_) toSkySouls_->setEnabled(home->GetHomeFuncData(HomeFunc_SkySoul));
+    showCosts();
+}
+
+void CHomeLifeSoulLayer::showPullButtons() {
+    const auto hero = leadHero();
+    const VipCapability* vip = VipOf(hero.get());
+    const bool paid = vip && vip->LifeSoulPulls > 0;
+    SetShown(paid_, paid);
+    SetShown(price_, paid);
+    if (animated_) {
+        const int from = vip ? vip->LifeSoulSwitchLevel : 0;
+        const bool switchable = from && int(hero->get_Level()) >= from;
+        const bool animated =
+            !switchable || GameConfig::shared()->get_ProfileNumber(kNotAnimated) == 0;
+        animated_->setTitle(TR("动画"));
+        animated_->activateBtn(animated, false, false, true);
+        animated_->setEnabled(switchable);
+    }
+    showWhatCanBeDone();
+}
+
+/** What ten pulls at once take, which may be fewer. */
+void CHomeLifeSoulLayer::showCosts() {
+    const auto home = heroSubject<QVHomeSubject>();
+    const bool ten = ten_ && ten_->getChecked();
+    const bool paid = ten && paid_ && paid_->visible();
+    SetShown(freeCostMark_, ten);
+    SetShown(freeCost_, ten);
+    SetShown(paidCostMark_, paid);
+    SetShown(paidCost_, paid);
+    if (!home) return;
+    const int free = std::clamp(int(home->LifeSouls.FreeChances), 0, kPullsOfTen);
+    if (freeCost_) freeCost_->setText(PYX::FormatTranslated("%d次", free));
+    if (paidCost_) paidCost_->initData(ValueIcon_GoldIngots, kPullsOfTen * kPullPrice);
+}
+
+/** What a row has won flies there itself. */
+void CHomeLifeSoulLayer::showAmount(int amount, int change) {
+    if (amount_ && (rows_.empty() || change < 0)) {
+        amount_->setValue(rows_.empty() ? amount : amount_->value() + change);
+        if (change < 0) amount_->blink();
+    }
+    showWhatCanBeDone();
+}
+
+void CHomeLifeSoulLayer::onHomeFuncChanged(HomeMainFuncClassify, HomeFuncEvent event, int value,
+                                           int change, const XString&, ValueChangedEvent) {
+    switch (event) {
+    case Home_BuildingRose:
+    case Home_LifeSoulChances:
+        showWhatCanBeDone();
+        break;
+    case Home_LifeSoulPull:
+        waiting_.push_back(LifeSoulPull::of(unsigned(value)));
+        playWaiting();
+        break;
+    case Home_LifeSoulLevel:
+        scheduleOnce(&CHomeLifeSoulLayer::onGrown, 0.1f);
+        showOrder();
+        break;
+    case Home_LifeSoul:
+        showAmount(value, change);
+        break;
+    default:
+        break;
+    }
+}
+
+void CHomeLifeSoulLayer::onMoneyChanged(MoneyClassify kind, int amount, int change,
+                                        ValueChangedEvent) {
+    IconValueCtl* shown = kind == Money_Paper    ? money_.get()
+                          : kind == Money_Ingots ? ingots_.get()
+                                                 : nullptr;
+    if (!shown) return;
+    shown->setString(MoneyConvert(amount));
+    if (change < 0) shown->blink();
+}
+
+// What the player wants
+
+void CHomeLifeSoulLayer::pull(bool ingots) {
+    const auto home = heroSubject<QVHomeSubject>();
+    if (home && units_ && units_->unit())
+        home->LifeSoul_PushTimes(units_->unit(), ingots, ten_ && ten_->getChecked());
+}
+
+void CHomeLifeSoulLayer::btnUpLev(pane::Object*) {
+    const auto home = heroSubject<QVHomeSubject>();
+    if (home && units_) home->LifeSoul_UpLev(units_->unit());
+}
+
+void CHomeLifeSoulLayer::btnOpenEarthSoul(pane::Object*) {
+    GameDialogs::shared()->popTopmostUI(this);
+    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
+        display->openEarthSoulDialog();
+}
+
+void CHomeLifeSoulLayer::btnOpenSkySoul(pane::Object*) {
+    GameDialogs::shared()->popTopmostUI(this);
+    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
+        display->openSkySoulDialog();
+}
+
+void CHomeLifeSoulLayer::chkboxDoAnime(pane::Object*) {
+    if (animated_ && animated_->enabled())
+        GameConfig::shared()->set_ProfileText(kNotAnimated, animated_->getChecked() ? "0" : "1");
+}
+
+} // namespace Hollowmere

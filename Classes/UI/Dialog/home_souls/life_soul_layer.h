@@ -1,0 +1,126 @@
+#pragma once
+
+#include "Classes/UI/Controller/full_screen_layer.h"
+#include "Classes/netpkt/Forward.h"
+#include "Classes/rules/home_functions.h"
+#include "Classes/rules/soul_rules.h"
+#include "Classes/unit/Forward.h"
+#include "Classes/unit/hero_values.h"
+#include "framework/delegate.h"
+#include "framework/xstring.h"
+
+#include <array>
+#include <memory>
+#include <vector>
+
+namespace pane {
+class MenuItem;
+class Sprite;
+} // namespace pane
+
+namespace Hollowmere {
+
+class BDValueCtl;
+class CMenuTTFLabel;
+class CProgressTimer;
+class CTTFLabel;
+class CheckBoxButton;
+class CommonGrid;
+class IconValueCtl;
+class LifeSoulCasinoUnitCtl;
+class QVHomeSubject;
+class UnitColumn;
+enum MoneyClassify : int32_t;
+
+/** The reels of the soul house. A row of turns wins life souls, with which the hero and each buddy
+ *  grow by orders; a single turn teaches one of the seven souls of whom the player has chosen.
+ *
+ * The server draws everything. What comes while the reels still turn waits for its own turn, and
+ * whatever turns or flies has ended when the dialog is hidden. */
+class CHomeLifeSoulLayer : public CommonFullScreenFuncLayer {
+public:
+    static const LayoutNeeds kNeeds;
+
+    CHomeLifeSoulLayer() { m_nNewbieGuideId = 7; }
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    bool initAfterCreate() override;
+    void setVisible(bool visible) override;
+    /** Plays a row of turns. */
+    void Push20Times(const NetPacket_LifeSoulPushTimes& turns);
+
+private:
+    using Unit = std::shared_ptr<QVEquipableUnit>;
+    static constexpr size_t kReels = LifeSoulPull::kReels, kSymbols = LifeSoulPull::kSymbols;
+    using Ends = std::array<uint8_t, kReels>;
+
+    // life_soul_layer.cpp: what is known, and what the player wants
+    void btnTimes(pane::Object*) { pull(false); }
+    void btnVIPTimes(pane::Object*) { pull(true); }
+    void btnUpLev(pane::Object*);
+    void btnOpenEarthSoul(pane::Object*);
+    void btnOpenSkySoul(pane::Object*);
+    void chkboxDouble(pane::Object*) { showCosts(); }
+    void chkboxDoAnime(pane::Object*);
+    void pull(bool ingots);
+    void showUnit(const Unit&);
+    void showStatistics(bool flash);
+    /** The hero has worked out everybody's statistics meanwhile. */
+    void onGrown(float) { showStatistics(true); }
+    void showOrder();
+    void showWhatCanBeDone();
+    void showPullButtons();
+    void showCosts();
+    void showAmount(int amount, int change);
+    void onHomeFuncChanged(HomeMainFuncClassify building, HomeFuncEvent event, int value,
+                           int change, const XString&, ValueChangedEvent);
+    void onMoneyChanged(MoneyClassify kind, int amount, int change, ValueChangedEvent);
+
+    // life_soul_reels.cpp: what turns and flies
+    void makeReels();
+    bool isPlaying() const { return rolling_ || !rows_.empty(); }
+    void lockWhilePlaying();
+    void setEnds(LifeSoulPull turn);
+    void playSingle(LifeSoulPull turn);
+    void onRollEnd(pane::Node* reel);
+    void flyToLegend(size_t reel, bool tells);
+    void onTaught();
+    void raiseBar(int soul);
+    void onBarFull(pane::Node* bar);
+    void spinFor(const std::vector<LifeSoulPull>& turns, float interval);
+    void popSymbols(LifeSoulPull turn, unsigned mask, float start, float end);
+    void flyPoints(int points, float start);
+    void onPointsArrive(pane::Node* points);
+    void onRowEnds();
+    void playWaiting();
+    void endAll();
+    pane::Vec2 placeOfReel(size_t reel) const;
+    float popUpHeight() const;
+
+    pane::Weak<UnitColumn> units_;
+    pane::Weak<CommonGrid> window_;
+    pane::Weak<pane::Node> popUpHeight_;
+    pane::Weak<pane::MenuItem> toSkySouls_, toEarthSouls_, raise_;
+    pane::Weak<CMenuTTFLabel> free_, paid_;
+    pane::Weak<CTTFLabel> chances_, freeCost_, order_, orderLevel_, nextOrder_, needs_;
+    pane::Weak<IconValueCtl> price_, money_, ingots_, amount_, orderPrice_, paidCost_;
+    pane::Weak<pane::Node> freeCostMark_, paidCostMark_, next_, raiseGlow_, freeGlow_;
+    pane::Weak<CheckBoxButton> ten_, animated_;
+    std::array<pane::Weak<CProgressTimer>, kSymbols> bars_;
+    std::array<pane::Weak<CTTFLabel>, kSymbols> levels_;
+    std::array<pane::Weak<pane::Node>, kSymbols> legend_;
+    std::array<pane::Weak<BDValueCtl>, 7> statistics_;
+    std::array<pane::Weak<BDValueCtl>, 4> nextStatistics_;
+
+    std::array<LifeSoulCasinoUnitCtl*, kReels> reels_{}; // children, as the next ones
+    std::array<pane::Sprite*, kReels> copies_{};         // of the symbols that fly
+    std::array<int, kSymbols> shownLevels_{};
+    Ends ends_{};
+    unsigned stopped_ = 0;              // reels, by their bits
+    bool rolling_ = false;              // a single turn, until its symbol has arrived
+    LifeSoulPull turn_;                 // that one
+    std::vector<LifeSoulPull> waiting_; // single turns that come later
+    std::vector<bool> rows_;            // that are played now: whether they win anything
+    PYX::Subscription ofHome_, ofMoney_;
+};
+
+} // namespace Hollowmere

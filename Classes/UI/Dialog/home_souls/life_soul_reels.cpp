@@ -1,0 +1,355 @@
+// What turns and flies in the dialog of the life souls
+
+#include "Classes/UI/Controller/common_buttons.h"
+#include "Classes/UI/Controller/common_grid.h"
+#include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/progress_timer.h"
+#include "Classes/UI/Controller/ui_xml_mgr.h"
+#include "Classes/UI/Dialog/home_souls/life_soul_layer.h"
+#include "Classes/UI/Dialog/home_souls/life_soul_reel.h"
+#include "Classes/UI/GameControls/buddy_icon_ctl.h"
+#include "Classes/UI/GameControls/icon_picture.h"
+#include "Classes/UI/GameControls/icon_value_ctl.h"
+#include "Classes/UI/GameControls/unit_column.h"
+#include "Classes/application/lead_hero.h"
+#include "Classes/netpkt/home_records.h"
+#include "Classes/subject/home_subject.h"
+#include "Classes/unit/refuse.h"
+#include "engine/motion_ease.h"
+#include "engine/motion_flow.h"
+#include "engine/motion_ready.h"
+#include "engine/sprite.h"
+#include "engine/texture.h"
+#include "framework/translation.h"
+
+#include <algorithm>
+#include <numeric>
+#include <random>
+
+namespace Hollowmere {
+
+using pane::Sequence;
+using pane::Together;
+using pane::Vec2;
+namespace ease = pane::ease;
+
+namespace {
+
+constexpr int kFlying = 14999; // tag of all that ends with the dialog
+constexpr int kAboveAll = 200;
+constexpr float kReelsApart = 0.3f; // seconds between their starts
+constexpr unsigned kAllReels = 7;
+
+int drawBelow(int count) {
+    static std::mt19937 random{std::random_device()()};
+    return std::uniform_int_distribution<int>(0, count - 1)(random);
+}
+
+unsigned anyPair() {
+    return kAllReels & ~(1u << drawBelow(LifeSoulPull::kReels));
+}
+
+/** The reels that show the same. */
+unsigned matching(const std::array<uint8_t, LifeSoulPull::kReels>& ends) {
+    const auto [first, second, third] = ends;
+    if (first == second && second == third) return kAllReels;
+    return first == second ? 3 : second == third ? 6 : first == third ? 5 : 0;
+}
+
+pane::Finite* eased(pane::Span* inner) {
+    return pane::Ease::create(inner, ease::sineIn);
+}
+
+} // namespace
+
+void CHomeLifeSoulLayer::makeReels() {
+    constexpr float kTicks = 50;
+    for (size_t i = 0; window_ && i < kReels; ++i) {
+        reels_[i] = UIXMLMgr::sharedUIXMLMgr()->createNodeFromCommonCtlName<LifeSoulCasinoUnitCtl>(
+            "casino_unit", nullptr);
+        if (!reels_[i]) return;
+        window_->addUnit(reels_[i], unsigned(i), int(i), false);
+        reels_[i]->init(kTicks);
+        reels_[i]->setRollEndListener({this, &CHomeLifeSoulLayer::onRollEnd});
+        copies_[i] = pane::Sprite::create(reels_[i]->getEndIndexTexture());
+        copies_[i]->setVisible(false);
+        addChild(copies_[i], kAboveAll);
+    }
+    if (window_) window_->placeUnits(false);
+}
+
+Vec2 CHomeLifeSoulLayer::placeOfReel(size_t reel) const {
+    const pane::Node* window = reels_[reel];
+    if (!window) return {};
+    const pane::Size size = window->contentSize();
+    return toLocal(window->toWorld({size.width / 2, size.height / 2}));
+}
+
+void CHomeLifeSoulLayer::lockWhilePlaying() {
+    const bool free = !isPlaying();
+    if (free_) free_->setEnabled(free);
+    if (paid_) paid_->setEnabled(free);
+    if (raise_) raise_->setEnabled(free);
+    for (unsigned i = 0; units_ && i < units_->getUnitCounts(); ++i)
+        if (auto* icon = dynamic_cast<BuddyIconCtl*>(units_->getUnit(i))) icon->setEnable(free);
+}
+
+/** What does not match is different on each reel. */
+void CHomeLifeSoulLayer::setEnds(LifeSoulPull turn) {
+    constexpr int kCount = LifeSoulPull::kSymbols;
+    if (turn.match == LifeSoulPull::kNothing) {
+        std::array<uint8_t, kCount> all;
+        std::iota(all.begin(), all.end(), uint8_t(0));
+        for (size_t i = 0; i < kReels; ++i)
+            std::swap(all[i], all[i + size_t(drawBelow(kCount - int(i)))]);
+        std::copy_n(all.begin(), kReels, ends_.begin());
+        std::ranges::sort(ends_);
+        return;
+    }
+    ends_.fill(turn.symbol);
+    if (turn.match == LifeSoulPull::kPair)
+        ends_[size_t(drawBelow(kReels))] =
+            uint8_t((turn.symbol + 1 + drawBelow(kCount - 1)) % kCount);
+}
+
+// A single turn
+
+void CHomeLifeSoulLayer::playWaiting() {
+    if (isPlaying() || waiting_.empty()) return;
+    const LifeSoulPull next = waiting_.front();
+    waiting_.erase(waiting_.begin());
+    playSingle(next);
+}
+
+void CHomeLifeSoulLayer::playSingle(LifeSoulPull turn) {
+    turn_ = turn;
+    rolling_ = true;
+    stopped_ = 0;
+    lockWhilePlaying();
+    setEnds(turn);
+    for (size_t i = 0; i < kReels; ++i)
+        if (!reels_[i] || !reels_[i]->setData(ends_[i], float(i) * kReelsApart))
+            return onTaught(); // there is nothing to look at
+}
+
+void CHomeLifeSoulLayer::onRollEnd(pane::Node* reel) {
+    stopped_ |= 1u << reel->tag();
+    if (stopped_ != kAllReels) return;
+    const unsigned mask = matching(ends_);
+    if (!mask) return onTaught();
+    bool first = true;
+    for (size_t i = 0; i < kReels; ++i)
+        if (mask >> i & 1) flyToLegend(i, std::exchange(first, false));
+}
+
+void CHomeLifeSoulLayer::flyToLegend(size_t reel, bool tells) {
+    static constexpr Vec2 kWays[kReels][2] = {
+        {{800, 1000}, {560, 600}}, {{800, 800}, {560, 450}}, {{800, 400}, {560, 150}}};
+    constexpr float kTint = 0.2f, kFlight = 1.5f, kGrowth = 1, kBarelyAny = 0.01f;
+    constexpr pane::Rgb kLit{255, 255, 20}, kPlain{255, 255, 255};
+    pane::Sprite* copy = copies_[reel];
+    const pane::Node* goal = legend_[turn_.symbol];
+    const pane::Size size = goal ? goal->contentSize() : pane::Size();
+    const Vec2 end =
+        goal ? toLocal(goal->toWorld({size.width / 2, size.height / 2})) : placeOfReel(reel);
+    copy->setTexture(reels_[reel]->getEndIndexTexture());
+    copy->setPosition(placeOfReel(reel));
+    std::vector<pane::Finite*> steps{pane::show()};
+    for (const pane::Rgb color : {kLit, kPlain, kLit, kPlain})
+        steps.push_back(pane::tintTo(kTint, color));
+    auto* way = pane::bezierTo(kFlight, kWays[reel][0], kWays[reel][1], end);
+    steps.push_back(Together::create({eased(pane::Ease::create(way, ease::exponentialIn)),
+                                      Sequence::create({pane::scaleTo(kGrowth, 1.5f, 1.5f),
+                                                        pane::scaleTo(kFlight - kGrowth, 1, 1)})}));
+    steps.push_back(tells ? pane::call({this, &CHomeLifeSoulLayer::onTaught})
+                          : pane::delay(kBarelyAny));
+    copy->run(Sequence::create(steps));
+}
+
+/** The single turn is over. */
+void CHomeLifeSoulLayer::onTaught() {
+    rolling_ = false;
+    for (pane::Sprite* copy : copies_) {
+        if (!copy) continue;
+        copy->stopAllMotions();
+        copy->setVisible(false);
+    }
+    lockWhilePlaying();
+    if (turn_.match) raiseBar(turn_.symbol);
+    playWaiting();
+}
+
+/** Fills the bar once for each level, up to a few. */
+void CHomeLifeSoulLayer::raiseBar(int soul) {
+    constexpr int kMostSteps = 10;
+    const auto home = heroSubject<QVHomeSubject>();
+    const auto unit = units_ ? units_->unit() : nullptr;
+    CProgressTimer* bar = bars_[size_t(soul)];
+    if (!home || !unit || !bar) return;
+    const QVLifeSoulUnit* souls = FindLifeSouls(home->LifeSouls, unit->GetBuddyIdentify());
+    const int level = LifeSoulLevel(souls, soul);
+    const float share = LifeSoulProgress(souls, soul);
+    int& shown = shownLevels_[size_t(soul)];
+    bar->stopAllMotions();
+    if (level <= shown) {
+        shown = level;
+        bar->run(eased(pane::progressTo(1, share)));
+        return;
+    }
+    shown = std::max(shown, level - kMostSteps);
+    std::vector<pane::Finite*> steps;
+    float from = bar->percentage();
+    for (int step = shown; step < level; ++step) {
+        steps.push_back(eased(pane::progressFromTo(0.3f, std::exchange(from, 0.f), 100)));
+        steps.push_back(pane::callWithNode({this, &CHomeLifeSoulLayer::onBarFull}));
+    }
+    steps.push_back(pane::progressFromTo(0.4f, 0, share));
+    bar->run(Sequence::create(steps));
+    showStatistics(true);
+}
+
+void CHomeLifeSoulLayer::onBarFull(pane::Node* bar) {
+    const auto found = std::ranges::find(bars_, bar, &pane::Weak<CProgressTimer>::get);
+    if (found == bars_.end()) return;
+    const auto soul = size_t(found - bars_.begin());
+    ++shownLevels_[soul];
+    if (levels_[soul]) levels_[soul]->setText(PYX::FormatTranslated("%d级", shownLevels_[soul]));
+}
+
+// A row of turns
+
+void CHomeLifeSoulLayer::Push20Times(const NetPacket_LifeSoulPushTimes& packet) {
+    if (!visible()) return;
+    std::vector<LifeSoulPull> turns;
+    int points = 0;
+    for (const uint8_t result : packet.results) {
+        turns.push_back(LifeSoulPull::of(result));
+        points += turns.back().points();
+    }
+    rows_.push_back(points > 0);
+    if (rolling_) onTaught();
+    lockWhilePlaying();
+
+    constexpr size_t kFew = 20;
+    const bool few = turns.size() <= kFew;
+    const float interval = few ? 0.4f : 1 / 15.f, lead = few ? 1.61f : 0.26833335f;
+    float seconds = 0;
+    if (!animated_ || animated_->getChecked()) {
+        spinFor(turns, interval);
+        seconds = lead + (float(turns.size()) - 1) * interval;
+    } else {
+        flyPoints(points, 0);
+    }
+    pane::Node* clock = pane::Node::create();
+    addChild(clock, 0, kFlying);
+    clock->run(
+        Sequence::create({pane::delay(seconds), pane::call({this, &CHomeLifeSoulLayer::onRowEnds}),
+                          pane::removeSelf()}));
+}
+
+void CHomeLifeSoulLayer::spinFor(const std::vector<LifeSoulPull>& turns, float interval) {
+    const float last = (float(turns.size()) - 1) * interval;
+    for (size_t i = 0; i < turns.size(); ++i) {
+        const LifeSoulPull turn = turns[i];
+        const float start = float(i) * interval;
+        unsigned mask = turn.match == LifeSoulPull::kPair ? anyPair() : kAllReels;
+        if (i + 1 == turns.size()) {
+            setEnds(turn);
+            mask = matching(ends_);
+        }
+        if (!turn.match) continue;
+        flyPoints(turn.points(), start);
+        popSymbols(turn, mask, start, last);
+    }
+    for (size_t i = 0; i < kReels; ++i) {
+        if (!reels_[i]) continue;
+        reels_[i]->setDataInfinite(float(i) * kReelsApart);
+        reels_[i]->setInfiniteEndIndex(ends_[i], last - kReelsApart);
+    }
+}
+
+/** They leap out of their reels, and stay until the row ends. */
+void CHomeLifeSoulLayer::popSymbols(LifeSoulPull turn, unsigned mask, float start, float end) {
+    constexpr float kLarge = 1.8f, kRise = 50;
+    pane::Texture* picture =
+        pane::TextureStore::shared().load(numberedPicture(Picture_LifeSoul, turn.symbol));
+    for (size_t i = 0; picture && i < kReels; ++i) {
+        if (!(mask >> i & 1)) continue;
+        pane::Sprite* symbol = pane::Sprite::create(picture);
+        symbol->setVisible(false);
+        symbol->setPosition({placeOfReel(i).x, popUpHeight()});
+        addChild(symbol, kAboveAll, kFlying);
+        symbol->run(Sequence::create(
+            {pane::delay(start), pane::show(), eased(pane::scaleTo(0.4f, kLarge, kLarge)),
+             Together::create({pane::scaleTo(0.2f, 1, 1), pane::moveBy(0.1f, {0, kRise})}),
+             pane::delay(end - start), pane::hide(), pane::removeSelf()}));
+    }
+}
+
+/** Balloons of points rise out of the middle reel. */
+void CHomeLifeSoulLayer::flyPoints(int points, float start) {
+    auto* balloon = UIXMLMgr::sharedUIXMLMgr()->createNodeFromCommonCtlName<IconValueCtl>(
+        "life_soul_points", nullptr);
+    if (!balloon) return;
+    balloon->initData(ValueIcon_LifeSoul, points);
+    balloon->setValue(points);
+    balloon->setVisible(false);
+    const Vec2 from{placeOfReel(1).x, popUpHeight()};
+    balloon->setPosition(from);
+    addChild(balloon, kAboveAll + 1, kFlying);
+    constexpr int kSpread = 400;
+    const float end = from.x - kSpread / 2 + float(drawBelow(kSpread));
+    const auto near = [end] { return end - kSpread / 2 + float(drawBelow(kSpread)); };
+    const Vec2 first{near(), from.y + 60}, second{near(), from.y + 130};
+    balloon->run(Sequence::create(
+        {pane::delay(start), pane::show(), eased(pane::scaleTo(0.4f, 3.5f, 3.5f)),
+         Together::create({pane::scaleTo(0.2f, 2.3f, 2.3f), pane::moveBy(0.1f, {0, 15})}),
+         Together::create({eased(pane::bezierTo(1.6f, first, second, {end, from.y + 210})),
+                           Sequence::create({pane::scaleTo(0.7f, 2.6f, 2.6f),
+                                             pane::scaleTo(0.3f, 1.8f, 1.8f)})}),
+         pane::hide(), pane::callWithNode({this, &CHomeLifeSoulLayer::onPointsArrive}),
+         pane::removeSelf()}));
+}
+
+float CHomeLifeSoulLayer::popUpHeight() const {
+    constexpr float kBelow = 100;
+    return popUpHeight_ ? popUpHeight_->position().y + popUpHeight_->contentSize().height - kBelow
+                        : placeOfReel(1).y;
+}
+
+/** After the row there may be more than it has won. */
+void CHomeLifeSoulLayer::onPointsArrive(pane::Node* points) {
+    const auto home = heroSubject<QVHomeSubject>();
+    if (!home || !amount_) return;
+    const int all = int(home->LifeSouls.Amount);
+    const int more = static_cast<IconValueCtl*>(points)->value();
+    amount_->setValue(rows_.empty() ? all : std::min(amount_->value() + more, all));
+}
+
+void CHomeLifeSoulLayer::onRowEnds() {
+    if (rows_.empty()) return;
+    const bool won = rows_.front();
+    rows_.erase(rows_.begin());
+    if (rows_.empty())
+        for (LifeSoulCasinoUnitCtl* reel : reels_)
+            if (reel) reel->stop();
+    if (!won) {
+        refuse(TR("衰神附体。。。你什么都没有抽到"));
+        if (const auto home = heroSubject<QVHomeSubject>())
+            showAmount(int(home->LifeSouls.Amount), 0);
+    }
+    lockWhilePlaying();
+    playWaiting();
+}
+
+void CHomeLifeSoulLayer::endAll() {
+    rows_.clear();
+    waiting_.clear();
+    turn_ = {};
+    while (childByTag(kFlying)) removeChildByTag(kFlying);
+    for (LifeSoulCasinoUnitCtl* reel : reels_)
+        if (reel) reel->stop();
+    onTaught();
+}
+
+} // namespace Hollowmere

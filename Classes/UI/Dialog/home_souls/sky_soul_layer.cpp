@@ -1,0 +1,146 @@
+#include "Classes/UI/Dialog/home_souls/sky_soul_layer.h"
+
+#include "Classes/UI/Controller/common_page_scroll.h"
+#include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/Controller/ui_xml_mgr.h"
+#include "Classes/UI/Dialog/home_souls/sky_soul_page.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/GameControls/icon_value_ctl.h"
+#include "Classes/UI/GameControls/statistic_ctls.h"
+#include "Classes/application/dialogs.h"
+#include "Classes/application/lead_hero.h"
+#include "Classes/rules/soul_rules.h"
+#include "Classes/subject/formation_subject.h"
+#include "Classes/subject/home_subject.h"
+#include "engine/menu.h"
+#include "framework/log.h"
+
+namespace Hollowmere {
+
+static constexpr int kPages = 14401;
+
+const LayoutNeeds CHomeSkySoulLayer::kNeeds =
+    NeedsOf<CHomeSkySoulLayer>("ui/config/home/ui_config_home_skysoul.xml")
+        .part(kPages, &CHomeSkySoulLayer::pages_)
+        .part(14402, &CHomeSkySoulLayer::amount_)
+        .part(14403, &CHomeSkySoulLayer::toEarthSouls_)
+        .part(14404, &CHomeSkySoulLayer::toLifeSouls_)
+        .part(14410, &CHomeSkySoulLayer::statistics_)
+        .callback("btnOpenEarthSoul", &CHomeSkySoulLayer::btnOpenEarthSoul)
+        .callback("btnOpenLifeSoul", &CHomeSkySoulLayer::btnOpenLifeSoul);
+
+bool CHomeSkySoulLayer::initAfterCreate() {
+    const auto home = heroSubject<QVHomeSubject>();
+    if (!pages_) {
+        PYX::Log("CHomeSkySoulLayer::initAfterCreate faild : cannot find node by tag[%d]", kPages);
+        return true;
+    }
+    if (!home) return true;
+    ofHome_ = home->HomeFuncChanged.subscribe({this, &CHomeSkySoulLayer::onHomeFuncChanged});
+    if (const auto formations = leadHero()->get_Formation())
+        ofFormations_ =
+            formations->FormationChanged.subscribe({this, &CHomeSkySoulLayer::onFormationChanged});
+    addPages(*home);
+    showWays(*home);
+    if (amount_) amount_->initData(ValueIcon_SkySoul, 0);
+    if (amount_) amount_->setValue(home->GetSkySoulAmount());
+    showStatistics(*home, false);
+    return true;
+}
+
+CHomeSkySoulUnitLayer* CHomeSkySoulLayer::pageAt(int index) const {
+    return pages_ ? dynamic_cast<CHomeSkySoulUnitLayer*>(pages_->getPageByTag(index)) : nullptr;
+}
+
+void CHomeSkySoulLayer::addPages(const QVHomeSubject& home) {
+    int point = home.GetNextPointIndex();
+    if (point < 0) point = OfferedSkySoulPoints(home) - 1;
+    const int last = point / CHomeSkySoulUnitLayer::kPoints;
+    bool added = false;
+    for (int i = 0; point >= 0 && i <= last; ++i) {
+        if (pageAt(i)) continue;
+        XString path;
+        path.Format("ui/config/home/ui_config_home_skysoul_unit%d.xml", i + 1);
+        auto* page = UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<CHomeSkySoulUnitLayer>(
+            path, nullptr);
+        if (!page) {
+            PYX::Log("create CHomeSkySoulUnitLayer failed from path[%s]", path.c_str());
+            continue;
+        }
+        page->setPageIndex(i);
+        pages_->addPage(page, pages_->getPageCounts(), i, false);
+        added = true;
+    }
+    if (added) pages_->placePages(true, false, CommonPageScroll::kShowLast);
+}
+
+void CHomeSkySoulLayer::updatePages() {
+    for (unsigned i = 0; pages_ && i < pages_->getPageCounts(); ++i)
+        if (auto* page = dynamic_cast<CHomeSkySoulUnitLayer*>(pages_->getPage(i)))
+            page->updatePointsShow();
+}
+
+void CHomeSkySoulLayer::showWays(const QVHomeSubject& home) {
+    if (toEarthSouls_) toEarthSouls_->setEnabled(home.GetHomeFuncData(HomeFunc_EarthSoul));
+    if (toLifeSouls_) toLifeSouls_->setEnabled(home.GetHomeFuncData(HomeFunc_LifeSoul));
+}
+
+void CHomeSkySoulLayer::showStatistics(const QVHomeSubject& home, bool flash) {
+    for (const auto& cell : statistics_) {
+        if (!cell) continue;
+        cell->setSigned(true);
+        cell->setData(home.get_SkySoulBD(), flash);
+    }
+}
+
+void CHomeSkySoulLayer::onHomeFuncChanged(HomeMainFuncClassify, HomeFuncEvent event, int value,
+                                          int change, const XString&, ValueChangedEvent) {
+    const auto home = heroSubject<QVHomeSubject>();
+    if (!home) return;
+    switch (event) {
+    case Home_SkySoul:
+        if (!amount_) break;
+        amount_->setValue(value);
+        if (change < 0) amount_->blink();
+        break;
+    case Home_SkySoulPoint:
+        onPointOpened(*home, value);
+        break;
+    case Home_SkySoul2Point:
+        onPointOpened(*home, FirstSkySoulPoints() + value);
+        break;
+    case Home_BuildingRose: // may open the second set
+        showWays(*home);
+        updatePages();
+        addPages(*home);
+        break;
+    default:
+        break;
+    }
+}
+
+void CHomeSkySoulLayer::onPointOpened(const QVHomeSubject& home, int point) {
+    showStatistics(home, true);
+    updatePages();
+    if (auto* page = pageAt(point / CHomeSkySoulUnitLayer::kPoints))
+        page->ShowPoint(point % CHomeSkySoulUnitLayer::kPoints);
+    addPages(home);
+}
+
+void CHomeSkySoulLayer::onFormationChanged(FormationEvent event, int, int) {
+    if (event == Formation_Learned) updatePages();
+}
+
+void CHomeSkySoulLayer::btnOpenEarthSoul(pane::Object*) {
+    GameDialogs::shared()->popTopmostUI(this);
+    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
+        display->openEarthSoulDialog();
+}
+
+void CHomeSkySoulLayer::btnOpenLifeSoul(pane::Object*) {
+    GameDialogs::shared()->popTopmostUI(this);
+    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
+        display->openLifeSoulDialog();
+}
+
+} // namespace Hollowmere

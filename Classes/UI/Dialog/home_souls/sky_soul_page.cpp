@@ -1,0 +1,123 @@
+#include "Classes/UI/Dialog/home_souls/sky_soul_page.h"
+
+#include "Classes/UI/Controller/common_buttons.h"
+#include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/Controller/optional_part.h"
+#include "Classes/UI/GameControls/icon_value_ctl.h"
+#include "Classes/UI/GameControls/mine_rows.h"
+#include "Classes/UI/GameControls/statistic_ctls.h"
+#include "Classes/application/config.h"
+#include "Classes/application/lead_hero.h"
+#include "Classes/application/sound.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/role_attributes.h"
+#include "Classes/rules/soul_rules.h"
+#include "Classes/subject/formation_subject.h"
+#include "Classes/subject/home_subject.h"
+#include "engine/motion_flow.h"
+#include "engine/motion_ready.h"
+#include "framework/translation.h"
+
+namespace Hollowmere {
+
+const LayoutNeeds CHomeSkySoulUnitLayer::kNeeds =
+    NeedsOf<CHomeSkySoulUnitLayer>("ui/config/home/ui_config_home_skysoul_unit1.xml")
+        .part(1, &CHomeSkySoulUnitLayer::formation_)
+        .part(2, &CHomeSkySoulUnitLayer::price_)
+        .part(3, &CHomeSkySoulUnitLayer::gain_)
+        .part(10, &CHomeSkySoulUnitLayer::points_)
+        .part(9999, &CHomeSkySoulUnitLayer::open_)
+        .callback("btnOpenSkySoul", &CHomeSkySoulUnitLayer::btnOpenSkySoul);
+
+CHomeSkySoulUnitLayer::CHomeSkySoulUnitLayer() {
+    addTouchFlags(kTouchReachable | kTouchPress | kTouchPressMove | kTouchLeave | kTouchClick);
+}
+
+void CHomeSkySoulUnitLayer::setPageIndex(int index) {
+    index_ = index;
+    for (const auto& point : points_)
+        if (point) point->setData(index);
+    if (price_) price_->initData(ValueIcon_SkySoul, 0);
+    updatePointsShow();
+}
+
+int CHomeSkySoulUnitLayer::nextSlot() const {
+    const auto home = heroSubject<QVHomeSubject>();
+    const int next = home ? home->GetNextPointIndex() : -1;
+    return next >= 0 && next / kPoints == index_ ? next % kPoints : -1;
+}
+
+void CHomeSkySoulUnitLayer::updatePointsShow() {
+    const auto home = heroSubject<QVHomeSubject>();
+    if (!home) return;
+    const int next = nextSlot();
+    for (int slot = 0; slot < kPoints; ++slot) {
+        SkySoulPointUnit* point = points_[size_t(slot)];
+        if (!point) continue;
+        const bool open = IsSkySoulPointOpen(home->Souls, index_ * kPoints + slot);
+        point->setVisible(open || slot == next);
+        point->setValid(open);
+    }
+    SetShown(open_.get(), next >= 0);
+    showFormation(*home);
+    showNext(*home);
+}
+
+void CHomeSkySoulUnitLayer::ShowPoint(int slot) {
+    if (slot < 0 || slot >= kPoints) return;
+    updatePointsShow();
+    if (SkySoulPointUnit* point = points_[size_t(slot)])
+        point->run(
+            pane::Sequence::create({pane::scaleTo(0.1f, 1.5f, 1.5f), pane::scaleTo(0.4f, 1, 1)}));
+}
+
+/** The last point of the page that teaches one. */
+void CHomeSkySoulUnitLayer::showFormation(const QVHomeSubject& home) {
+    const FormationIntensifyAttribute* formation = nullptr;
+    for (int slot = 0; slot < kPoints; ++slot) {
+        const SkySoulBDAttribute* point = SkySoulPoint(index_ * kPoints + slot);
+        if (point && !point->Kind)
+            formation = theAtt.Find<FormationIntensifyAttribute>(point->Guid);
+    }
+    if (!formation_) return;
+    const auto known = home.Owner ? home.Owner->get_Formation() : nullptr;
+    if (!formation || !known)
+        formation_->setText(TR("无"));
+    else
+        formation_->setText(PYX::FormatTranslated(
+            known->QueryUnit(formation->ID) ? "%s 已开启" : "%s 未开启", formation->Name.c_str()));
+}
+
+void CHomeSkySoulUnitLayer::showNext(const QVHomeSubject& home) {
+    const int slot = nextSlot();
+    const SkySoulBDAttribute* next = slot < 0 ? nullptr : SkySoulPoint(home.GetNextPointIndex());
+    if (price_) price_->setValue(next ? next->Price : 0);
+    if (!gain_) return;
+    if (next && next->Kind)
+        return gain_->setData(BattleDataClassify(next->Kind), next->Value, false);
+    const auto* formation = next ? theAtt.Find<FormationIntensifyAttribute>(next->Guid) : nullptr;
+    gain_->setTitle(next ? TR("开放") : " ");
+    gain_->setDataStr(formation ? formation->Name.c_str()
+                      : next    ? TR("未知阵型")
+                                : TR("无"),
+                      false, false);
+}
+
+void CHomeSkySoulUnitLayer::btnOpenSkySoul(pane::Object*) {
+    const auto home = heroSubject<QVHomeSubject>();
+    if (nextSlot() >= 0 && home->OpenSkySoulPoint())
+        GameSound::shared()->PlaySound(GameConfig::shared()->get_ConfigText("Sound/SkySoul"),
+                                       false);
+}
+
+unsigned CHomeSkySoulUnitLayer::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event,
+                                                     pane::Touch* touch) {
+    const int next = nextSlot();
+    if (event != kTouchClick || next < 0 || !Covers(points_[size_t(next)], toWorld(point)))
+        return CommonLayer::qkOnNativeTouchEvent(point, event, touch);
+    btnOpenSkySoul(nullptr);
+    return event;
+}
+
+} // namespace Hollowmere
