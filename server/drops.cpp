@@ -50,4 +50,12 @@ std::vector<std::pair<const ItemAttribute*, int32_t>> drawDrops(GoodsDropInstanc
     return drawn;
 }
 
+Award prizeOf(const ActivityBattleAttribute& battle) {
+    Award prize;
+    prize.add(Money_Paper, battle.Money).add(Value_Experience, battle.Exp);
+    prize.add(Money_GhostCrystals, battle.Ghosts);
+    for (const auto& [item, count] : drawDrops(battle.Drop)) prize.add(item, count);
+    return prize;
+}
+
 } // namespace peers

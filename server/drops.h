@@ -1,6 +1,7 @@
 #pragma once
 
-#include "Classes/att/goods_drop.h"
+#include "Classes/att/feature_attributes.h"
+#include "server/award.h"
 
 #include <utility>
 #include <vector>
@@ -12,5 +13,16 @@ namespace peers {
  */
 std::vector<std::pair<const Hollowmere::ItemAttribute*, int32_t>>
 drawDrops(Hollowmere::GoodsDropInstance drops);
+
+/** What a fight or a chest gives this time. */
+template <class Function>
+Award prizeOf(const Function& function) {
+    Award prize;
+    prize.add(Hollowmere::Money_Paper, function.Money).add(Value_Experience, function.Exp);
+    for (const auto& [item, count] : drawDrops(function)) prize.add(item, count);
+    return prize;
+}
+/** The same of a battle of the banquet or the hell road. */
+Award prizeOf(const Hollowmere::ActivityBattleAttribute& battle);
 
 } // namespace peers

@@ -54,6 +54,7 @@ private:
     friend Reached reach(World& world, const Hero& hero, const std::string& scene, uint32_t unitId);
     friend class Dungeons; // what was won there
     friend class Fights;   // whom they fight there
+    friend class Samsara;  // who stands on a floor of its tower
 
     static constexpr uint32_t kPlacedByFile = 0x80000000;
 

@@ -1,3 +1,4 @@
+#include "Classes/UI/Dialog/banquet/dungeon_banquet.h"
 #include "Classes/UI/Dialog/dungeons/dungeon_sweep_layer.h"
 #include "Classes/UI/Dialog/fights/fight_result_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
@@ -52,8 +53,11 @@ void ProcessPacket_BattleAward(TcpClient*, NetPacket_BattleAward& award) {
     if (!world) return;
     FightRequest::Came();
     switch (award.kind) {
-    case kDungeon:
     case kBanquet:
+        if (auto* display = world->get_MainGameLayer())
+            if (auto* banquet = display->getDungeonBanquet(true)) banquet->AddAward(award);
+        [[fallthrough]];
+    case kDungeon:
     case kHellRoad:
     case kSamsara:
     case kFriend:

@@ -1,6 +1,5 @@
 #include "Classes/subject/dinner_subject.h"
 
-#include "Classes/att/xml_fields.h"
 #include "Classes/netpkt/requests.h"
 
 #include <tuple>
@@ -8,11 +7,7 @@
 namespace Hollowmere {
 
 int QVDinnerSubject::SerializeXml(XmlNode& node, int load) {
-    XmlFields fields(node, load);
-    fields("MD", MostDishes);
-    fields("CT", Table);
-    fields("CD", Dishes);
-    fields("FC", Resets);
+    DinnerState::SerializeXml(node, load);
     return 1;
 }
 

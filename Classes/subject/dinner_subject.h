@@ -1,16 +1,15 @@
 #pragma once
 
 #include "Classes/netpkt/Forward.h"
+#include "Classes/rules/special_dungeon_rules.h"
 #include "Classes/subject/subject.h"
 #include "framework/delegate.h"
 
 namespace Hollowmere {
 
 /** How far the hero has eaten at the banquet. */
-class QVDinnerSubject : public QVSubject {
+class QVDinnerSubject : public QVSubject, public DinnerState {
 public:
-    static constexpr uint32_t kDishes = 18; // on a table
-
     PYX::MultDelegate<void(QVDinnerSubject*, int event)> DinnerChanged; // always 1
 
     const char* get_SubjectName() const override { return "Dinner"; }
@@ -22,11 +21,6 @@ public:
     void FlushCounter();
 
     void FlushRecord(const NetPacket_FlushDinner& packet);
-
-    uint32_t MostDishes = 0; // that were eaten before: so far it goes by itself
-    uint32_t Table = 0;
-    uint32_t Dishes = 0; // eaten on this table
-    uint32_t Resets = 0; // today
 };
 
 } // namespace Hollowmere

@@ -1,15 +1,11 @@
 #include "Classes/subject/hellroad_subject.h"
 
-#include "Classes/att/xml_fields.h"
 #include "Classes/netpkt/requests.h"
 
 namespace Hollowmere {
 
 int QVHellroadSubject::SerializeXml(XmlNode& node, int load) {
-    XmlFields fields(node, load);
-    fields("CH", Hell);
-    fields("CL", Road);
-    fields("LNL", kept_);
+    HellroadState::SerializeXml(node, load);
     return 1;
 }
 

@@ -5,61 +5,47 @@
 #include "Classes/unit/refuse.h"
 #include "framework/translation.h"
 
-#include <algorithm>
-
 namespace Hollowmere {
 
-namespace {
-
-/** A negative number is above every limit. */
-bool isBelow(int32_t value, int limit) {
-    return uint32_t(value) < uint32_t(limit);
+int32_t QVSkylampSubject::lamps() const {
+    return Owner ? Owner->get_SingleValue(SingleValue_SkyLamps) : kMostLamps;
 }
 
-} // namespace
-
-bool QVSkylampSubject::hasRoom() const {
-    return Owner && isBelow(Owner->get_SingleValue(SingleValue_SkyLamps), kMostLamps);
-}
-
-bool QVSkylampSubject::canPayBlow() const {
-    return isBelow(Blows, kMostBlows) &&
-           Owner->get_Currency(Money_Ingots) >= (Blows == 0 ? 0 : kBlowPrice);
+int32_t QVSkylampSubject::ingots() const {
+    return Owner ? Owner->get_Currency(Money_Ingots) : 0;
 }
 
 bool QVSkylampSubject::CanFlip() const {
-    return hasRoom() && isBelow(Turns, kTurns);
+    return MayFlip(lamps());
 }
 
 bool QVSkylampSubject::IsFlipable(unsigned card) const {
-    return CanFlip() && card < Cards.size() && Cards[card] >= 0;
+    return MayFlip(lamps(), card);
 }
 
 bool QVSkylampSubject::FlipCard(unsigned card) {
     if (!Owner) return false;
-    if (!hasRoom()) return refuse(TR("天灯已满"));
-    if (!isBelow(Turns, kTurns)) return refuse(TR("吹天灯次数已到上限"));
+    if (!HasRoom(lamps())) return refuse(TR("天灯已满"));
+    if (!IsBelow(Turns, kTurns)) return refuse(TR("吹天灯次数已到上限"));
     return IsFlipable(card) && Request::FlipSkylampCard(int(card));
 }
 
 bool QVSkylampSubject::IsBlownable() const {
-    return CanFlip() && canPayBlow() &&
-           std::count_if(Cards.begin(), Cards.end(), [](int32_t card) { return card < 0; }) <= 1;
+    return MayBlow(lamps(), ingots());
 }
 
 bool QVSkylampSubject::Blown() {
-    return hasRoom() && canPayBlow() && Request::BlowSkylamp();
+    return HasRoom(lamps()) && CanPayBlow(ingots()) && Request::BlowSkylamp();
 }
 
 bool QVSkylampSubject::IsDoubleable() const {
-    return !Double && CanFlip() && Owner->get_Currency(Money_Ingots) >= kDoublePrice;
+    return MayDouble(lamps(), ingots());
 }
 
 bool QVSkylampSubject::OpenDouble() {
     if (!Owner) return false;
     if (Double) return true;
-    return hasRoom() && Owner->get_Currency(Money_Ingots) >= kDoublePrice &&
-           Request::DoubleSkylamp();
+    return HasRoom(lamps()) && ingots() >= kDoublePrice && Request::DoubleSkylamp();
 }
 
 void QVSkylampSubject::SynchCard() {

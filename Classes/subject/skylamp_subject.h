@@ -1,19 +1,16 @@
 #pragma once
 
 #include "Classes/netpkt/Forward.h"
+#include "Classes/rules/skylamp_rules.h"
 #include "Classes/subject/subject.h"
 #include "framework/delegate.h"
 
-#include <array>
-
 namespace Hollowmere {
 
-/** Releasing sky lamps wins steps for the samsara tower: the hero blows them up, and then turns one
- *  of three cards. */
-class QVSkylampSubject : public QVSubject {
+/** The hero's game for sky lamps, which are his steps in the samsara tower. Without a hero nothing
+ *  can be done. */
+class QVSkylampSubject : public QVSubject, public SkylampState {
 public:
-    static constexpr int kMostLamps = 100, kMostBlows = 10, kTurns = 5;
-    static constexpr int kBlowPrice = 20, kDoublePrice = 30; // ingots; the first blow is free
     enum Event { kCardsCame = 0, kTurnsCame = 2 };
 
     PYX::MultDelegate<void(QVSkylampSubject*, int event)> SkylampChanged;
@@ -38,14 +35,9 @@ public:
     void FlushCard(const NetPacket_SkylampCard& packet);
     void FlushLeftTime(const NetPacket_Int& packet);
 
-    int32_t Blows = 0;
-    int32_t Turns = 0; // used today
-    bool Double = false;
-    std::array<int32_t, 3> Cards{}; // the lamps that each shows; negative: gone
-
 private:
-    bool hasRoom() const;
-    bool canPayBlow() const;
+    int32_t lamps() const;
+    int32_t ingots() const;
 };
 
 } // namespace Hollowmere

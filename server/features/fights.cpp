@@ -21,23 +21,13 @@ namespace {
 
 enum : uint16_t { kAward = 122, kReplayText = 242, kReplay = 243, kNoFight = 275 };
 constexpr size_t kMostRemembered = 200;
-constexpr uint8_t kSweep = 0x80, kChest = 0x81; // kinds of awards
 
 Team opponents(const PopulaceFunction_Battle_Effector& battle) {
     return monsters({battle.Formation.begin(), battle.Formation.end()});
 }
 
-/** Also for battles, which name the same things. */
-template <class Function>
-Award prizeOf(const Function& function) {
-    Award prize;
-    prize.add(Money_Paper, function.Money).add(Value_Experience, function.Exp);
-    for (const auto& [item, count] : drawDrops(function)) prize.add(item, count);
-    return prize;
-}
-
 /** What the player reads of it. */
-NetPacket_BattleAward recordOf(const Award& prize, uint8_t kind = 0) {
+NetPacket_BattleAward recordOf(const Award& prize, Fights::Kind kind = Fights::kDungeon) {
     const auto amount = [&prize](int value) {
         const auto found = prize.amounts.find(value);
         return found != prize.amounts.end() ? found->second : 0;
@@ -51,9 +41,11 @@ NetPacket_BattleAward recordOf(const Award& prize, uint8_t kind = 0) {
     return packet;
 }
 
-NetPacket_BattleAward recordOf(const Award& victory, const Battle& battle) {
-    if (battle.won) return recordOf(victory);
+NetPacket_BattleAward recordOf(const Award& victory, const Battle& battle,
+                               Fights::Kind kind = Fights::kDungeon) {
+    if (battle.won) return recordOf(victory, kind);
     NetPacket_BattleAward defeat;
+    defeat.kind = kind;
     defeat.money = -1;
     return defeat;
 }
@@ -115,8 +107,12 @@ Battle Fights::fightFor(const Hero& hero, const std::string& map, const Team& op
     return fight(map, teamOf(hero), opponents, std::random_device()());
 }
 
-void Fights::show(const Hero& hero, const Award& victory, const Battle& battle) {
-    show(hero, recordOf(victory, battle), battle);
+void Fights::show(const Hero& hero, const Award& victory, const Battle& battle, Kind kind) {
+    show(hero, recordOf(victory, battle, kind), battle);
+}
+
+void Fights::show(const Hero& hero, const Award& prize, Kind kind) {
+    hero.send(kAward, recordOf(prize, kind));
 }
 
 // Battles of the past
@@ -191,7 +187,7 @@ void Fights::request(Hero& hero, NetPacket_IntString& place) {
         show(hero, told, fought);
         if (!fought.won) return;
     } else {
-        hero.send(kAward, recordOf(prize, kChest));
+        show(hero, prize, kChest);
     }
     reward(hero, prize);
     world.get<Dungeons>().won(hero, scene, unitId);
@@ -210,7 +206,7 @@ void Fights::sweep(Hero& hero, NetPacket_IntIntString& place) {
     if (!objects.empty()) return hero.refuse(objects);
     hero.setValue(Value_Stamina, hero.value(Value_Stamina) - unit->number("ExpendStamina"));
     const Award prize = prizeOf(*battle);
-    hero.send(kAward, recordOf(prize, kSweep));
+    show(hero, prize, kSweep);
     reward(hero, prize);
     world.get<Dungeons>().won(hero, scene, unitId);
 }

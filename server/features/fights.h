@@ -42,9 +42,22 @@ public:
         hero.send(packetOf(award), award);
         hero.send(kBattle, battle.record);
     }
+    /** Where a battle takes place, for clients. A chest is none, and sweeping only tells its prize.
+     */
+    enum Kind : uint8_t {
+        kDungeon = 0,
+        kBanquet = 2,
+        kHellRoad = 3,
+        kSamsara = 4,
+        kFriend = 7,
+        kSweep = 0x80,
+        kChest = 0x81,
+    };
     /** With the end of a fight in a dungeon: a loser reads advice, a winner what the victory
      * brings. */
-    void show(const Hero& hero, const Award& victory, const Battle& battle);
+    void show(const Hero& hero, const Award& victory, const Battle& battle, Kind kind = kDungeon);
+    /** The prize alone, without a battle. */
+    void show(const Hero& hero, const Award& prize, Kind kind);
     /** What a victory brings, and as much experience for each companion that fought. */
     void reward(Hero& hero, const Award& victory);
 

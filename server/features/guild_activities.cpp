@@ -98,12 +98,6 @@ private:
     }
 
     void grant(Hero& hero, int32_t kind, int32_t amount) {
-        Home& home = world.get<Home>();
-        HomeState& state = home.of(hero);
-        const auto add = [&](uint32_t& store, HomeFuncEvent event) {
-            store += uint32_t(amount);
-            home.tell(hero, event, int32_t(store));
-        };
         Awards& awards = world.get<Awards>();
         switch (kind) {
         case 0:
@@ -111,15 +105,15 @@ private:
         case 1:
             return awards.grant(hero, Award().add(Money_Ingots, amount));
         case 3:
-            return add(state.Mine.ForgeStones, Home_ForgeStones);
+            return awards.grant(hero, Award().add(HomeValue_ForgeStones, amount));
         case 4:
             return awards.grant(hero, Award().add(Money_GhostCrystals, amount));
         case 5:
             return awards.grant(hero, Award().add(Value_Prestige, amount));
         case 7:
-            return add(state.Souls.SkySoul, Home_SkySoul);
+            return awards.grant(hero, Award().add(HomeValue_SkySoul, amount));
         case 8:
-            return add(state.Souls.EarthSoul, Home_EarthSoul);
+            return awards.grant(hero, Award().add(HomeValue_EarthSoul, amount));
         }
     }
 

@@ -4,6 +4,7 @@
 #include "Classes/subject/battle_schedule.h"
 #include "Classes/subject/ghost_soul_subject.h"
 #include "Classes/subject/guild_subject.h"
+#include "Classes/subject/samsara_subject.h"
 #include "Classes/subject/subject_factory.h"
 #include "Classes/subject/time_pool_subject.h"
 #include "Classes/unit/hero_unit.h"
@@ -193,6 +194,23 @@ void tellSchedule(const QVSubject& server, const QVSubject& client, Sides& sides
         sides.line(zone->Scene.c_str(), tellScene(server, *zone), tellScene(client, *zone));
 }
 
+void tellTower(const QVSubject& server, const QVSubject& client, Sides& sides) {
+    const auto tellCells = [](const QVSubject& subject) {
+        const auto& tower = dynamic_cast<const QVSamsaraSubject&>(subject);
+        std::string text = tower.Tower->StateToString().c_str();
+        for (int cell = 0; cell < SamsaraGrid::kColumns * SamsaraGrid::kRows; ++cell) {
+            int life = 0, most = 0;
+            const SamsaraGrid::Place place{cell / SamsaraGrid::kRows, cell % SamsaraGrid::kRows};
+            // Of other floors the client remembers what nobody asks for.
+            if (tower.Tower->StateOf(place) != SamsaraGrid::kMonster) continue;
+            if (tower.GetSpecPosNpcLifeAndMaxLife(place, life, most) && most)
+                text += std::to_string(life) + "/" + std::to_string(most) + " ";
+        }
+        return text;
+    };
+    sides.line("tower", tellCells(server), tellCells(client));
+}
+
 void tellGuild(const QVSubject& server, const QVSubject& client, Sides& sides) {
     const auto tellOne = [](const QVSubject& subject) {
         const auto& guild = dynamic_cast<const QVGuildSubject&>(subject).GetGuild();
@@ -218,6 +236,7 @@ void tellGhostSouls(const QVSubject& server, const QVSubject& client, Sides& sid
 
 const std::map<std::string, Unwritten> kUnwritten{
     {"GhostSoul", {{"CopperCost", "GoldCost", "NeedItemGUID"}, tellGhostSouls}},
+    {"Samsara", {{"Samsara", "xy", "v"}, tellTower}},
     {"Guild",
      {{"guild", "Name", "Master", "Announce", "Lev", "Exp", "Count", "Rank", "Flag", "Saving",
        "ClearTime", "Ceremony"},

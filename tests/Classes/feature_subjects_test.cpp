@@ -136,16 +136,16 @@ TEST_F(FeatureSubjects, WalkTheTowerOnItsCells) {
     EXPECT_EQ(tower.StateOf({0, 6}), 0);
     EXPECT_EQ(tower.StateOf({1, 3}), 3);
     EXPECT_EQ(std::string(tower.StateToString()).substr(0, 15), "4000,ffff,0000,");
-    EXPECT_EQ(tower.GetMoveableDirection(0, 7), 1u << QVSamsaraSubject::kRight);
+    EXPECT_EQ(tower.GetMoveableDirection(0, 7), 1u << SamsaraGrid::kRight);
 
     const auto tower2 = find<QVSamsaraSubject>("Samsara");
-    EXPECT_FALSE(tower2->MoveStep(QVSamsaraSubject::kRight)) << "nothing is known yet";
+    EXPECT_FALSE(tower2->MoveStep(SamsaraGrid::kRight)) << "nothing is known yet";
     pyx_singlebyte::XmlParse document;
     document.Parse("<s Pos='0; 7'>4000,ffff<Life><c xy='1' v='5;-1;7;'/></Life>"
                    "<MaxLife><c xy='1' v='9;9;9;'/></MaxLife></s>");
     tower2->SerializeXml(document, 1);
-    EXPECT_TRUE(tower2->MoveStep(QVSamsaraSubject::kRight));
-    EXPECT_FALSE(tower2->MoveStep(QVSamsaraSubject::kUp));
+    EXPECT_TRUE(tower2->MoveStep(SamsaraGrid::kRight));
+    EXPECT_FALSE(tower2->MoveStep(SamsaraGrid::kUp));
     EXPECT_EQ(asked(), "139 ");
     int life = 0, most = 0;
     EXPECT_TRUE(tower2->GetSpecPosNpcLifeAndMaxLife({1, 0}, life, most));

@@ -53,10 +53,11 @@ void addWalkMask(XmlNode& layer, const Stage& stage) {
     mask.set_Text(coder.EncodedMessage());
 }
 
-void addFunctions(XmlNode& shape, const std::vector<Entry>& parts) {
+void addFunctions(XmlNode& shape, const std::vector<Entry>& parts,
+                  const Hollowmere::RecordNames& names) {
     for (const Entry& part : parts) {
         XmlNode& node = *shape.AddNode(part.kind.c_str());
-        for (const auto& [name, value] : part.fields) set(node, name.c_str(), value);
+        for (const auto& [name, value] : part.fields) set(node, name.c_str(), names.Resolve(value));
     }
 }
 
@@ -93,7 +94,7 @@ void addFigures(XmlNode& layer, const Stage& stage, const Records& records) {
         set(shape, "Populace", _Guid2StringA(records.names.Guid(name)).c_str());
         set(shape, "BID", std::to_string(++id));
         if (const std::string* scale = find(figure.entry, "Scale")) set(shape, "Scale", *scale);
-        addFunctions(shape, figure.entry.parts);
+        addFunctions(shape, figure.entry.parts, records.names);
     }
 }
 

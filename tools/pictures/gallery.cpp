@@ -3,10 +3,10 @@
 Pictures gallery() {
     Pictures all;
     for (const auto& room :
-         {panels,     buttons,     controls,  icons,       gameMarks,         formations,
-          mainScreen, namedByCode, portraits, places,      arenaPictures,     meetingPlaces,
-          workshops,  ghostSouls,  yard,      guildThings, experienceLantern, eventPlaces,
-          scenes,     soulHouse,   titleParts})
+         {panels,        buttons,     controls,   icons,     gameMarks,       formations,
+          mainScreen,    namedByCode, portraits,  places,    specialDungeons, arenaPictures,
+          meetingPlaces, workshops,   ghostSouls, yard,      guildThings,     experienceLantern,
+          eventPlaces,   scenes,      soulHouse,  titleParts})
         for (Picture& picture : room()) all.push_back(std::move(picture));
     return all;
 }

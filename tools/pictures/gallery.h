@@ -31,6 +31,8 @@ Pictures scenes();
 Pictures titleParts();
 /** Where dialogs take place, and what stands there. */
 Pictures places();
+/** What the banquet and the samsara tower show. */
+Pictures specialDungeons();
 /** Sky, earth and life souls. */
 Pictures soulHouse();
 /** The mine, the cemetery and the hall of a home. */

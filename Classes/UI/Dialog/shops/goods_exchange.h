@@ -18,6 +18,19 @@ public:
         source->keys_ = std::move(keys);
         return source;
     }
+    /** What the first records offer together. A key has the place of the record in its lower half
+     *  and that of the line in the upper one. */
+    template <class Source, class Records>
+    static Source* ofFirst(const Records& records, size_t count) {
+        std::vector<ItemSaleAttribute> lines;
+        std::vector<uint32_t> keys;
+        for (size_t record = 0; record < records.size() && record < count; ++record)
+            for (size_t line = 0; line < records[record]->Exchange.Items.size(); ++line) {
+                lines.push_back(records[record]->Exchange.Items[line]);
+                keys.push_back(uint32_t(record | line << 16));
+            }
+        return of<Source>(std::move(lines), std::move(keys));
+    }
     bool init() { return true; }
 
     unsigned getCount() const override { return unsigned(lines_.size()); }

@@ -1,0 +1,251 @@
+#include "Classes/UI/Dialog/banquet/dungeon_banquet.h"
+
+#include "Classes/UI/Controller/common_buttons.h"
+#include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/common_page_scroll.h"
+#include "Classes/UI/Controller/common_sprites.h"
+#include "Classes/UI/Controller/optional_part.h"
+#include "Classes/UI/Controller/ui_xml_mgr.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/messages/ask.h"
+#include "Classes/UI/Dialog/shops/goods_exchange.h"
+#include "Classes/application/config.h"
+#include "Classes/application/dialogs.h"
+#include "Classes/application/lead_hero.h"
+#include "Classes/application/payment.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/feature_attributes.h"
+#include "Classes/map/image_shape.h"
+#include "Classes/netpkt/battle_records.h"
+#include "Classes/subject/dinner_subject.h"
+#include "Classes/subject/home_subject.h"
+#include "Classes/unit/refuse.h"
+#include "engine/motion_flow.h"
+#include "engine/motion_ready.h"
+#include "framework/translation.h"
+
+namespace Hollowmere {
+
+namespace {
+
+constexpr float kBite = 2; // seconds
+constexpr unsigned kMostLines = 60;
+
+const auto& tables() {
+    return theAtt.List<DinnerAttribute>().Records();
+}
+
+XString configured(const char* key) {
+    return GameConfig::shared()->get_ConfigText(XString("DungeonBanquet/") + key);
+}
+
+} // namespace
+
+const LayoutNeeds DungeonBanquet::kNeeds =
+    NeedsOf<DungeonBanquet>("ui/config/ui_config_dungeon_banquet.xml")
+        .part(80401, &DungeonBanquet::dishes_)
+        .part(80404, &DungeonBanquet::reset_)
+        .part(80405, &DungeonBanquet::eat_)
+        .part(80406, &DungeonBanquet::table_)
+        .part(80407, &DungeonBanquet::names_)
+        .part(80410, &DungeonBanquet::awards_)
+        .part(80412, &DungeonBanquet::cook_)
+        .part(80414, &DungeonBanquet::steam_)
+        .part(80415, &DungeonBanquet::eaten_)
+        .part(80416, &DungeonBanquet::resetPrice_)
+        .callback("ResetCallback", &DungeonBanquet::ResetCallback)
+        .callback("EatCallback", &DungeonBanquet::EatCallback)
+        .callback("ExchangeCallback", &DungeonBanquet::ExchangeCallback)
+        .callback("MakeFoodCallback", &DungeonBanquet::MakeFoodCallback);
+
+DungeonBanquet::DungeonBanquet() {
+    m_nNewbieGuideId = 22;
+}
+
+DungeonBanquet::~DungeonBanquet() = default;
+
+bool DungeonBanquet::initAfterCreate() {
+    constexpr int kInFront = 1000;
+    marker_ = REF<ImageShape>(new ImageShape);
+    marker_->set_SpriteFile(configured("select"));
+    marker_->set_ShowSize({240, 240});
+    addChild(marker_->get_Node(), kInFront);
+    if (const auto dinner = heroSubject<QVDinnerSubject>())
+        ofDinner_ = dinner->DinnerChanged.subscribe({this, &DungeonBanquet::Refresh});
+    const auto home = heroSubject<QVHomeSubject>();
+    SetAnimateVisible(home && home->testCanCook());
+    showYard("scene/banquet.scene");
+    return true;
+}
+
+/** An answer may have been lost meanwhile, so the player can always begin anew. */
+void DungeonBanquet::setVisible(bool visible) {
+    const bool opens = visible && !this->visible();
+    YardLayer::setVisible(visible);
+    if (!opens) return;
+    eatsOn_ = false;
+    EnableEatBtn();
+    if (const auto dinner = heroSubject<QVDinnerSubject>()) Refresh(dinner.get(), kShown);
+    const auto home = heroSubject<QVHomeSubject>();
+    if (cook_) cook_->setEnabled(home && home->GetHomeMainFuncLev(Home_Kitchen) != 0);
+}
+
+void DungeonBanquet::SetAnimateVisible(bool visible) {
+    SetShown(steam_, visible);
+}
+
+// What is on the table
+
+void DungeonBanquet::Refresh(QVDinnerSubject* dinner, int event) {
+    if (event != kChanged && event != kShown) return;
+    showTable(*dinner);
+    showReset(*dinner);
+    if (eatsOn_ && event == kChanged) eatOn(*dinner);
+}
+
+void DungeonBanquet::showTable(const QVDinnerSubject& dinner) {
+    constexpr uint32_t kDishes = DinnerState::kDishes;
+    if (eat_)
+        eat_->setString(dinner.IsTableEmpty()               ? TR("下一桌")
+                        : dinner.Dishes < dinner.MostDishes ? TR("自动吃")
+                                                            : TR("开吃"));
+    if (table_ && dinner.Table < tables().size()) table_->setText(tables()[dinner.Table]->Name);
+    if (eaten_)
+        eaten_->setText(PYX::FormatTranslated("已吃 %d 道，共 %d 道",
+                                              int(std::min(dinner.Dishes, kDishes)), int(kDishes)));
+    // The next dish stands in the middle, but for the first and the last one.
+    const uint32_t next = std::min(dinner.Dishes + 1, kDishes);
+    const uint32_t first = std::clamp(next, 2u, kDishes - 1) - 1;
+    for (size_t slot = 0; slot < kShownDishes; ++slot)
+        SetFood(slot, first + uint32_t(slot), first + slot == next);
+}
+
+void DungeonBanquet::SetFood(size_t slot, uint32_t dish, bool marked) {
+    constexpr uint32_t kGreatOnes = 6; // every sixth
+    const bool great = dish % kGreatOnes == 0;
+    CommonSprite* sprite = dishes_[slot];
+    pictures_[slot].loadInto(sprite, configured(great ? "GreatFoodImage" : "OrdinaryFoodImage"),
+                             "DungeonBanquet: no picture of the dish");
+    if (names_[slot]) {
+        XString key;
+        key.Format("FoodName%u", dish);
+        names_[slot]->setText(ConvertLanguageString(configured(key)));
+    }
+    if (marked && sprite)
+        marker_->get_Node()->setPosition(toLocal(sprite->toWorld(sprite->anchorInPoints())));
+}
+
+void DungeonBanquet::showReset(const QVDinnerSubject& dinner) {
+    const auto hero = leadHero();
+    if (!hero) return;
+    const int vip = hero->get_SingleValue(SingleValue_VipLevel);
+    const auto price = dinner.ResetPrice();
+    const bool more = price && dinner.HasReset(vip);
+    if (reset_) reset_->setEnabled(more && dinner.MayReset(vip));
+    if (!resetPrice_) return;
+    resetPrice_->setText(!more         ? TR("明天再重置")
+                         : *price == 0 ? TR("今天免费")
+                                       : PYX::FormatTranslated("%d元宝", *price).c_str());
+}
+
+// Eating
+
+void DungeonBanquet::EatCallback(pane::Object*) {
+    const auto dinner = heroSubject<QVDinnerSubject>();
+    if (!dinner) return;
+    if (dinner->IsTableEmpty()) return leaveTable(*dinner);
+    dinner->FeedNextDish();
+    if (eat_) eat_->setEnabled(false);
+    eatsOn_ = dinner->Dishes != dinner->MostDishes;
+    if (!eatsOn_)
+        run(pane::Sequence::create(
+            {pane::delay(kBite), pane::call({this, &DungeonBanquet::EnableEatBtn})}));
+}
+
+void DungeonBanquet::eatOn(const QVDinnerSubject& dinner) {
+    if (dinner.Dishes < dinner.MostDishes && visible()) {
+        run(pane::Sequence::create({pane::delay(kBite), pane::call({this, &DungeonBanquet::eat})}));
+        return;
+    }
+    eatsOn_ = false;
+    EnableEatBtn();
+}
+
+void DungeonBanquet::eat() {
+    if (const auto dinner = heroSubject<QVDinnerSubject>()) dinner->FeedNextDish();
+}
+
+void DungeonBanquet::EnableEatBtn() {
+    if (eat_) eat_->setEnabled(true);
+}
+
+void DungeonBanquet::leaveTable(const QVDinnerSubject& dinner) {
+    const size_t next = size_t(dinner.Table) + 1;
+    if (next >= tables().size()) {
+        refuse(TR("已通关"));
+        return;
+    }
+    const int level = tables()[next]->MinLevel;
+    if (leadHero()->get_Level() < level)
+        refuse(PYX::FormatTranslated("当前桌已通过,下桌%d级解锁", level));
+    else
+        ask(this, TR("是否前往下一桌？(前往之后将无法返回本桌)"), [] {
+            if (const auto held = heroSubject<QVDinnerSubject>()) held->FeedNextTable();
+        });
+}
+
+// Once more
+
+void DungeonBanquet::ResetCallback(pane::Object*) {
+    const auto dinner = heroSubject<QVDinnerSubject>();
+    if (!dinner) return;
+    const auto price = dinner->ResetPrice();
+    if (!price || !dinner->HasReset(leadHero()->get_SingleValue(SingleValue_VipLevel))) return;
+    if (*price == 0) return FlushCounter();
+    if (leadHero()->get_Currency(Money_Ingots) < *price)
+        GamePayment::shared()->notifyChargeGold(
+            PYX::FormatTranslated("重置需要%d元宝,当前元宝不足,是否前往充值", *price));
+    else
+        askToPay(this, PYX::FormatTranslated("要花费%d元宝重置吗?", *price), unsigned(*price),
+                 {"DungeonBanquet/reset"}, {this, &DungeonBanquet::FlushCounter},
+                 {.yes = TR("确 定")});
+}
+
+void DungeonBanquet::FlushCounter() {
+    if (const auto dinner = heroSubject<QVDinnerSubject>()) dinner->FlushCounter();
+}
+
+// What it brings
+
+void DungeonBanquet::AddAward(const NetPacket_BattleAward& award) {
+    if (award.experience) AddLabel(PYX::FormatTranslated("获得了%d经验", award.experience));
+    for (const auto& [id, count] : award.items)
+        if (const auto* item = theAtt.Find<ItemAttribute>(id))
+            AddLabel(PYX::FormatTranslated("获得%s%d个", item->Name.c_str(), int(count)));
+}
+
+void DungeonBanquet::AddLabel(const char* text) {
+    if (!awards_) return;
+    auto* label = UIXMLMgr::sharedUIXMLMgr()->createNodeFromCommonCtlName<CTTFLabel>(
+        "common_label_f2", awards_);
+    if (!label) return;
+    label->setText(text);
+    if (awards_->getUnitCounts() == kMostLines) awards_->removeUnit(0);
+    awards_->addUnit(label, CommonPageScroll::kAppend, false, false);
+    awards_->placePages(true, true, CommonPageScroll::kShowLast);
+}
+
+void DungeonBanquet::ExchangeCallback(pane::Object*) {
+    const auto dinner = heroSubject<QVDinnerSubject>();
+    CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
+    if (dinner && display)
+        display->openShopKitbagDialog(
+            GoodsExchange::ofFirst<DungeonBanquetExchange>(tables(), size_t(dinner->Table) + 1));
+}
+
+void DungeonBanquet::MakeFoodCallback(pane::Object*) {
+    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
+        display->openKitchenDialog(0);
+}
+
+} // namespace Hollowmere

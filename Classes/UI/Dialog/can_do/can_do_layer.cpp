@@ -1,0 +1,118 @@
+#include "Classes/UI/Dialog/can_do/can_do_layer.h"
+
+#include "Classes/UI/Controller/common_grid.h"
+#include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/container_layers.h"
+#include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/Controller/ui_xml_mgr.h"
+#include "Classes/UI/Dialog/can_do/can_do_checks.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/GameControls/activity_unit_btn.h"
+#include "Classes/application/config.h"
+#include "Classes/application/dialogs.h"
+#include "engine/sprite.h"
+#include "framework/translation.h"
+
+#include <algorithm>
+
+namespace Hollowmere {
+
+namespace {
+
+bool isDue(const _CanDoCheck& reminder) {
+    return reminder.check();
+}
+
+XString configured(const char* format, int type) {
+    const XString key = PYX::FormatGiven(format, "%d", type);
+    return GameConfig::shared()->get_ConfigText(key);
+}
+
+void fit(CommonScrollLayer* scroll, CommonGrid& grid) {
+    grid.placeUnits(true);
+    if (scroll) scroll->setContentSize(grid.contentSize());
+}
+
+} // namespace
+
+const LayoutNeeds CanDoLayer::kNeeds = NeedsOf<CanDoLayer>("ui/config/ui_config_cando.xml")
+                                           .part(2000, &CanDoLayer::wishScroll_)
+                                           .part(2002, &CanDoLayer::wishes_)
+                                           .part(1, &CanDoLayer::reminderScroll_)
+                                           .part(3, &CanDoLayer::reminders_);
+
+void CanDoLayer::setVisible(bool visible) {
+    CommonFullScreenFuncLayer::setVisible(visible);
+    if (!visible) return;
+    initBtns();
+    refreshBtns();
+}
+
+void CanDoLayer::initBtns() {
+    if (!wishes_) return;
+    wishes_->clear();
+    unsigned type = 0;
+    for (const CanDoWish& wish : CanDoWishes()) {
+        const unsigned number = type++;
+        if (std::ranges::none_of(wish.reminders, isDue)) continue;
+        auto* button = UIXMLMgr::sharedUIXMLMgr()->createNodeFromCommonCtlName<ActivityUnitBtn>(
+            "activity_btn", this);
+        if (!button) return;
+        const auto place = unsigned(wishes_->units().size());
+        button->setDataAndType(TR(wish.title), number);
+        wishes_->addUnit(button, place, int(place), false);
+        button->setListener({this, &CanDoLayer::onIWantUnitClicked});
+    }
+    fit(wishScroll_.get(), *wishes_);
+}
+
+void CanDoLayer::onIWantUnitClicked(pane::Object* title) {
+    const auto* pressed = dynamic_cast<pane::Node*>(title);
+    const auto* button = pressed ? dynamic_cast<ActivityUnitBtn*>(pressed->parent()) : nullptr;
+    if (!button) return;
+    wish_ = button->type();
+    refreshBtns();
+}
+
+void CanDoLayer::refreshBtns() {
+    if (wish_ >= CanDoWishes().size() || !reminders_ || !wishes_) return;
+    for (pane::Node* unit : wishes_->units())
+        if (auto* button = dynamic_cast<ActivityUnitBtn*>(unit)) {
+            button->setTitleColor(button->type() == wish_ ? pane::Rgb{255, 255, 0}
+                                                          : pane::Rgb{255, 243, 147});
+            button->setBgImg(button->type() == wish_);
+        }
+    reminders_->clear();
+    for (const _CanDoCheck& reminder : CanDoWishes()[wish_].reminders) {
+        if (!isDue(reminder)) continue;
+        auto* unit = UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<CanDoUnit>(
+            CanDoUnit::kNeeds.source().c_str(), reminders_.get());
+        if (!unit) continue;
+        const auto place = unsigned(reminders_->units().size());
+        unit->show(reminder);
+        reminders_->addUnit(unit, place, int(place), false);
+    }
+    fit(reminderScroll_.get(), *reminders_);
+}
+
+// A reminder
+
+const LayoutNeeds CanDoUnit::kNeeds = NeedsOf<CanDoUnit>("ui/config/ui_config_cando_unit.xml")
+                                          .part(1, &CanDoUnit::text_)
+                                          .part(3, &CanDoUnit::icon_);
+
+void CanDoUnit::show(const _CanDoCheck& reminder) {
+    reminder_ = &reminder;
+    if (text_) text_->setText(TR(configured("CanDo/str%d", reminder.type)));
+    picture_.loadInto(icon_.get(), configured("CanDo/img%d", reminder.type),
+                      "CanDoUnit cannot find its picture");
+}
+
+unsigned CanDoUnit::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) {
+    if (event != kTouchClick) return CommonLayer::qkOnNativeTouchEvent(point, event, touch);
+    CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
+    if (display && reminder_) reminder_->open(*display);
+    return event & touchFlags();
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,51 @@
+#pragma once
+
+#include "Classes/UI/Controller/full_screen_layer.h"
+#include "Classes/UI/GameControls/picture_request.h"
+
+namespace pane {
+class Sprite;
+}
+
+namespace Hollowmere {
+
+class CTTFLabel;
+class CommonGrid;
+class CommonScrollLayer;
+struct _CanDoCheck;
+
+/** What can be done right now, by what the player wishes for. */
+class CanDoLayer : public CommonFullScreenFuncLayer {
+public:
+    static const LayoutNeeds kNeeds;
+
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    void setVisible(bool visible) override;
+
+private:
+    void initBtns();
+    void refreshBtns();
+    void onIWantUnitClicked(pane::Object* title);
+
+    size_t wish_ = 0;
+    pane::Weak<CommonScrollLayer> wishScroll_, reminderScroll_;
+    pane::Weak<CommonGrid> wishes_, reminders_;
+};
+
+/** One reminder. A tap leads to the place. */
+class CanDoUnit : public CommonLayer {
+public:
+    static const LayoutNeeds kNeeds;
+
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    void show(const _CanDoCheck& reminder);
+    unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
+
+private:
+    const _CanDoCheck* reminder_ = nullptr;
+    pane::Weak<CTTFLabel> text_;
+    pane::Weak<pane::Sprite> icon_;
+    PictureRequest picture_;
+};
+
+} // namespace Hollowmere

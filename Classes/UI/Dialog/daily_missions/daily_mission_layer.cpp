@@ -1,0 +1,177 @@
+#include "Classes/UI/Dialog/daily_missions/daily_mission_layer.h"
+
+#include "Classes/UI/Controller/common_buttons.h"
+#include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/common_sprites.h"
+#include "Classes/UI/Dialog/daily_missions/way_to_mission.h"
+#include "Classes/application/lead_hero.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/mission_attributes.h"
+#include "Classes/subject/mission_daily_subject.h"
+#include "framework/translation.h"
+
+#include <algorithm>
+
+namespace Hollowmere {
+
+namespace {
+
+const auto& groups() {
+    return theAtt.List<MissionDailyAttribute>().Records();
+}
+
+int timesDone(const QVMissionDailySubject& subject, const MissionDaily_SingleAttribute& mission) {
+    const auto kind = size_t(mission.ActionType);
+    return kind < subject.Counters.size() ? subject.Counters[kind] : 0;
+}
+
+int perCentDone(const QVMissionDailySubject& subject, const MissionDailyAttribute& group) {
+    const auto done = std::ranges::count_if(group.Conditions, [&](const auto& mission) {
+        return timesDone(subject, mission) >= mission.Num;
+    });
+    return int(done * 100 / std::ssize(group.Conditions));
+}
+
+} // namespace
+
+/** A group, with its share that is done. */
+class DailyMissionLayer::DailyMissionTypeLable : public ListCell {
+public:
+    static const LayoutNeeds kNeeds;
+
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    void show(const QVMissionDailySubject& subject, const MissionDailyAttribute& group) {
+        XString text;
+        text.Format("%s\r\n%3d%%", group.Describe.Translate(), perCentDone(subject, group));
+        if (text_) text_->setString(text);
+    }
+
+private:
+    pane::Weak<CMenuTTFLabel> text_;
+};
+
+const LayoutNeeds DailyMissionLayer::DailyMissionTypeLable::kNeeds =
+    NeedsOf<DailyMissionTypeLable>("common_label_mission").part(3, &DailyMissionTypeLable::text_);
+
+/** One mission, with the way to where it is done. */
+class DailyMissionLayer::DailyMissionGotoLable : public ListCell {
+public:
+    static const LayoutNeeds kNeeds;
+
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    void show(const QVMissionDailySubject& subject, const MissionDaily_SingleAttribute& mission) {
+        action = mission.ActionType;
+        const int times = timesDone(subject, mission);
+        const bool done = times >= mission.Num;
+        XString progress;
+        progress.Format("%d/%d", done ? mission.Num : times, mission.Num);
+        if (text_) text_->setText(mission.Describe.Translate());
+        if (progress_) progress_->setText(progress);
+        if (!go_) return;
+        go_->setString(done ? TR("完成") : TR("前往"));
+        go_->setEnabled(!done);
+    }
+
+    int action = 0;
+
+private:
+    pane::Weak<CTTFLabel> text_, progress_;
+    pane::Weak<CMenuTTFLabel> go_;
+};
+
+const LayoutNeeds DailyMissionLayer::DailyMissionGotoLable::kNeeds =
+    NeedsOf<DailyMissionGotoLable>("common_label_missiontype")
+        .part(1, &DailyMissionGotoLable::text_)
+        .part(2, &DailyMissionGotoLable::progress_)
+        .part(3, &DailyMissionGotoLable::go_);
+
+const LayoutNeeds DailyMissionLayer::kNeeds =
+    NeedsOf<DailyMissionLayer>("ui/config/ui_config_daily_mission_layer.xml")
+        .part(101, &DailyMissionLayer::groups_)
+        .part(102, &DailyMissionLayer::missions_)
+        .part(103, &DailyMissionLayer::take_)
+        .part(104, &DailyMissionLayer::reward_)
+        .part(105, &DailyMissionLayer::done_)
+        .part(106, &DailyMissionLayer::waits_)
+        .part(107, &DailyMissionLayer::taken_)
+        .part(108, &DailyMissionLayer::underway_)
+        .callback("rewardCallback", &DailyMissionLayer::rewardCallback)
+        .callback("TypeCallback", &DailyMissionLayer::TypeCallback)
+        .callback("GotoCallback", &DailyMissionLayer::GotoCallback);
+
+void DailyMissionLayer::setVisible(bool visible) {
+    CommonFullScreenFuncLayer::setVisible(visible);
+    ofMissions_ = {};
+    const auto subject = visible ? heroSubject<QVMissionDailySubject>() : nullptr;
+    if (!subject) return;
+    ofMissions_ = subject->MissionDailyChanged.subscribe({this, &DailyMissionLayer::Refresh});
+    UpdataTypeLable(); // as they were last known
+    subject->QueryFlushAll();
+}
+
+void DailyMissionLayer::Refresh(QVMissionDailySubject* subject, int event) {
+    UpdataTypeLable();
+    if (event == QVMissionDailySubject::kTakenChanged) subject->SetAni();
+}
+
+void DailyMissionLayer::UpdataTypeLable() {
+    const auto subject = heroSubject<QVMissionDailySubject>();
+    if (!subject) return;
+    fillList<DailyMissionTypeLable>(
+        groups_, groups(), [&](auto& cell, const auto& group) { cell.show(*subject, *group); });
+    chooseRow(groups_, int(shown_));
+    UpdataGotoLable();
+}
+
+void DailyMissionLayer::UpdataGotoLable() {
+    const auto subject = heroSubject<QVMissionDailySubject>();
+    if (!subject || shown_ >= groups().size()) return;
+    const MissionDailyAttribute& group = *groups()[shown_];
+    fillList<DailyMissionGotoLable>(
+        missions_, group.Conditions,
+        [&](auto& cell, const auto& mission) { cell.show(*subject, mission); });
+    XString done;
+    done.Format("%d%%", perCentDone(*subject, group));
+    if (done_) done_->setText(done);
+    showReward(*subject, group);
+}
+
+void DailyMissionLayer::showReward(const QVMissionDailySubject& subject,
+                                   const MissionDailyAttribute& group) {
+    static constexpr const char* kRewards[] = {"粮票X%d", "天魂X%d",   "元宝X%d", "纸钱X%d",
+                                               "声望X%d", "强化石X%d", "经验X%d"};
+    const bool known = size_t(group.Award) < std::size(kRewards);
+    const int id = int(group.ID);
+    if (reward_)
+        reward_->setText(
+            known ? PYX::FormatGiven(TR(kRewards[group.Award]), "%d", subject.GetAwardNum(id))
+                  : "");
+    const bool taken = subject.Taken.contains(id), waits = !taken && subject.CanAward(id);
+    if (take_) take_->setEnabled(waits);
+    const auto show = [](pane::Node* mark, bool shown) {
+        if (mark) mark->setVisible(shown);
+    };
+    show(waits_.get(), waits);
+    show(taken_.get(), taken);
+    show(underway_.get(), !taken && !waits);
+}
+
+void DailyMissionLayer::rewardCallback(pane::Object*) {
+    const auto subject = heroSubject<QVMissionDailySubject>();
+    if (subject && shown_ < groups().size()) subject->QueryAward(int(groups()[shown_]->ID));
+}
+
+void DailyMissionLayer::TypeCallback(pane::Object* button) {
+    const ListCell* cell = ListCell::around(button);
+    if (!cell) return;
+    shown_ = size_t(cell->row());
+    chooseRow(groups_, cell->row());
+    UpdataGotoLable();
+}
+
+void DailyMissionLayer::GotoCallback(pane::Object* button) {
+    if (const auto* cell = dynamic_cast<DailyMissionGotoLable*>(ListCell::around(button)))
+        WayToMission(cell->action);
+}
+
+} // namespace Hollowmere

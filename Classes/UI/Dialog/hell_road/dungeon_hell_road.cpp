@@ -1,0 +1,121 @@
+#include "Classes/UI/Dialog/hell_road/dungeon_hell_road.h"
+
+#include "Classes/UI/Controller/common_buttons.h"
+#include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/common_sprites.h"
+#include "Classes/UI/Controller/node_util.h"
+#include "Classes/UI/Controller/optional_part.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/shops/goods_exchange.h"
+#include "Classes/UI/GameControls/main_func_btn.h"
+#include "Classes/application/config.h"
+#include "Classes/application/dialogs.h"
+#include "Classes/application/lead_hero.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/feature_attributes.h"
+#include "Classes/subject/hellroad_subject.h"
+#include "engine/motion_flow.h"
+#include "engine/motion_ready.h"
+#include "framework/translation.h"
+
+namespace Hollowmere {
+
+const LayoutNeeds DungeonHellRoad::kNeeds =
+    NeedsOf<DungeonHellRoad>("ui/config/ui_config_dungeon_hellroad.xml")
+        .part(80500, &DungeonHellRoad::road_)
+        .part(80501, &DungeonHellRoad::hell_)
+        .part(80502, &DungeonHellRoad::hit_)
+        .part(80503, &DungeonHellRoad::exchange_)
+        .part(80504, &DungeonHellRoad::message_)
+        .part(80505, &DungeonHellRoad::magic_)
+        .part(80506, &DungeonHellRoad::invitation_)
+        .part(80511, &DungeonHellRoad::crossed_)
+        .callback("HitCallback", &DungeonHellRoad::HitCallback)
+        .callback("ExchangeCallback", &DungeonHellRoad::ExchangeCallback)
+        .callback("GuiqiCallback", &DungeonHellRoad::GuiqiCallback);
+
+bool DungeonHellRoad::initAfterCreate() {
+    if (const auto road = heroSubject<QVHellroadSubject>())
+        ofRoad_ = road->HellroadChanged.subscribe({this, &DungeonHellRoad::Refresh});
+    showYard("scene/hellroad.scene");
+    return true;
+}
+
+void DungeonHellRoad::setVisible(bool visible) {
+    const bool opens = visible && !this->visible();
+    YardLayer::setVisible(visible);
+    if (!opens) return;
+    if (const auto road = heroSubject<QVHellroadSubject>()) Refresh(road.get(), 0);
+    // Its button on the main screen is there from the same moment on.
+    const CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
+    const auto* button = NodeUtil::getDeepChildByTag<MainFuncBtn>(
+        const_cast<CMainGameLayer*>(display), buttonOf(Feature::MagicEquipment));
+    SetShown(magic_, button && button->getValid());
+}
+
+void DungeonHellRoad::Refresh(QVHellroadSubject* road, int) {
+    const auto hero = leadHero();
+    if (!hero) return;
+    const HellroadState::Next next = road->FindNext(hero->get_Level());
+    if (!next.road) return;
+    if (road_) road_->setText(next.road->Name);
+    showHell(next.hell);
+    for (size_t i = 0; i < kHells; ++i)
+        SetShown(crossed_[i], i < next.hell || (i == next.hell && !next.isOpen()));
+    AddLabel(next.finished ? TR("已通关")
+             : next.levelOfNext
+                 ? PYX::FormatTranslated("下重将于%d级解锁", next.levelOfNext).c_str()
+                 : "");
+    isOpen_ = next.isOpen();
+    if (hit_) hit_->setEnabled(isOpen_);
+    SetShown(invitation_, isOpen_);
+    SetShown(exchange_, next.number != 0);
+}
+
+void DungeonHellRoad::showHell(uint32_t hell) {
+    XString key, name;
+    key.Format("DungeonHellRoad/Hell%u", hell + 1);
+    name.Format("DungeonHellRoad/HellName%u", hell + 1);
+    const GameConfig& config = *GameConfig::shared();
+    if (hell_) hell_->setText(ConvertLanguageString(config.get_ConfigText(name)));
+    if (!hit_ || hell == shownHell_) return;
+    const XString picture = config.get_ConfigText(key);
+    NodeUtil::createBgImage(hit_, picture.IsEmpty() ? key : picture, {});
+    shownHell_ = hell;
+}
+
+void DungeonHellRoad::AddLabel(const char* text) {
+    if (message_) message_->setText(text);
+    SetShown(message_, *text != 0);
+}
+
+void DungeonHellRoad::HitCallback(pane::Object*) {
+    constexpr float kRest = 2; // seconds
+    const auto road = heroSubject<QVHellroadSubject>();
+    if (!road) return;
+    if (road->FindNext(leadHero()->get_Level()).finished)
+        return AddLabel(TR("当前层已通过,下层还没解锁"));
+    road->NextHurdles();
+    if (hit_) hit_->setEnabled(false);
+    run(pane::Sequence::create(
+        {pane::delay(kRest), pane::call({this, &DungeonHellRoad::SetBtnEnable})}));
+}
+
+void DungeonHellRoad::SetBtnEnable() {
+    if (hit_) hit_->setEnabled(isOpen_);
+}
+
+void DungeonHellRoad::ExchangeCallback(pane::Object*) {
+    const auto road = heroSubject<QVHellroadSubject>();
+    CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
+    if (road && display)
+        display->openShopKitbagDialog(GoodsExchange::ofFirst<DungeonHellRoadExchange>(
+            theAtt.List<HellroadAttribute>().Records(), road->CrossedRoads()));
+}
+
+void DungeonHellRoad::GuiqiCallback(pane::Object*) {
+    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
+        display->openMagicEquipDialg();
+}
+
+} // namespace Hollowmere

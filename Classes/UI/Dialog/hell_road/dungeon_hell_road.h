@@ -1,0 +1,46 @@
+#pragma once
+
+#include "Classes/UI/Dialog/home/yard_layer.h"
+#include "framework/delegate.h"
+
+#include <array>
+
+namespace Hollowmere {
+
+class CMenuTTFLabel;
+class CommonSprite;
+class CTTFLabel;
+class QVHellroadSubject;
+
+/** The hell road: roads of eight hells, which are crossed one after the other. */
+class DungeonHellRoad : public YardLayer {
+public:
+    static const LayoutNeeds kNeeds;
+
+    DungeonHellRoad() { m_nNewbieGuideId = 21; }
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    bool initAfterCreate() override;
+    void setVisible(bool visible) override;
+
+private:
+    static constexpr size_t kHells = 8;
+
+    void HitCallback(pane::Object*);
+    void ExchangeCallback(pane::Object*);
+    void GuiqiCallback(pane::Object*);
+
+    void Refresh(QVHellroadSubject* road, int event);
+    void showHell(uint32_t hell);
+    void AddLabel(const char* text);
+    void SetBtnEnable();
+
+    PYX::Subscription ofRoad_;
+    uint32_t shownHell_ = kHells; // none yet
+    bool isOpen_ = false;         // the way on
+    pane::Weak<CTTFLabel> road_, hell_, message_;
+    pane::Weak<CMenuTTFLabel> hit_, exchange_;
+    pane::Weak<pane::Node> magic_, invitation_;
+    std::array<pane::Weak<pane::Node>, kHells> crossed_; // lamps of those that lie behind
+};
+
+} // namespace Hollowmere

@@ -1,0 +1,314 @@
+#include "Classes/UI/Dialog/samsara/dungeon_samsara.h"
+
+#include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/Controller/optional_part.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/messages/ask.h"
+#include "Classes/UI/GameControls/icon_value_ctl.h"
+#include "Classes/application/config.h"
+#include "Classes/application/dialogs.h"
+#include "Classes/application/lead_hero.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/populace_functions.h"
+#include "Classes/map/action_shape.h"
+#include "Classes/map/copy_layer.h"
+#include "Classes/map/scene_with_role.h"
+#include "Classes/subject/samsara_subject.h"
+#include "Classes/subject/skylamp_subject.h"
+#include "Classes/unit/player_unit.h"
+#include "Classes/unit/populace_unit.h"
+#include "Classes/unit/refuse.h"
+#include "engine/motion_flow.h"
+#include "engine/motion_ready.h"
+#include "framework/translation.h"
+
+#include <cmath>
+
+namespace Hollowmere {
+
+using pane::Vec2;
+
+namespace {
+
+constexpr int kCell = SamsaraGrid::kCellSize;
+
+/** Arrows point away from the hero; by directions. */
+constexpr struct {
+    float rotation;
+    Vec2 way;
+} kArrows[SamsaraGrid::kWays] = {{0, {0, 1}}, {180, {0, -1}}, {270, {-1, 0}}, {90, {1, 0}}};
+
+Vec2 middleOf(SamsaraGrid::Place place) {
+    return {(float(place.x) + 0.5f) * kCell, (float(place.y) + 0.5f) * kCell};
+}
+
+pane::Sprite* configuredPicture(const char* key) {
+    return pane::Sprite::create(GameConfig::shared()->get_ConfigText(key));
+}
+
+} // namespace
+
+const LayoutNeeds DungeonSamsara::kNeeds =
+    NeedsOf<DungeonSamsara>("ui/config/ui_config_dungeon_samsara.xml")
+        .part(80600, &DungeonSamsara::lamps_)
+        .part(80601, &DungeonSamsara::floor_)
+        .part(80603, &DungeonSamsara::back_)
+        .part(80604, &DungeonSamsara::collect_)
+        .callback("leaveCallback", &DungeonSamsara::leaveCallback)
+        .callback("btnSkyLamp", &DungeonSamsara::btnSkyLamp)
+        .callback("btnBackToLastLayer", &DungeonSamsara::btnBackToLastLayer);
+
+DungeonSamsara::DungeonSamsara() {
+    m_nNewbieGuideId = 19;
+}
+
+DungeonSamsara::~DungeonSamsara() = default;
+
+bool DungeonSamsara::initAfterCreate() {
+    if (const auto tower = heroSubject<QVSamsaraSubject>())
+        ofTower_ = tower->SamsaraChanged.subscribe({this, &DungeonSamsara::Refresh});
+    if (const auto hero = leadHero())
+        ofValues_ = hero->SingleValueChanged.subscribe({this, &DungeonSamsara::OnSkyLightChanged});
+    if (lamps_) lamps_->initData(ValueIcon_SkyLamps, 0);
+    VisibleBtnSkyLampAnima();
+    return true;
+}
+
+void DungeonSamsara::setVisible(bool visible) {
+    const bool changes = visible != this->visible();
+    CommonLayer::setVisible(visible);
+    if (!changes) return;
+    if (!visible) return unscheduleUpdate();
+    scheduleUpdate();
+    const auto tower = heroSubject<QVSamsaraSubject>();
+    if (!tower) return;
+    if (!copy_) {
+        copy_ = CopyLayer::create();
+        copy_->setTouchFlags(0);
+        addChild(copy_, -1);
+        const pane::Size all = contentSize(), view = copy_->contentSize();
+        copy_->setPosition({(all.width - view.width) / 2, (all.height - view.height) / 2});
+    }
+    Refresh(tower.get(), kShown);
+}
+
+SceneWithRole* DungeonSamsara::map() const {
+    return copy_ ? copy_->get_Scene() : nullptr;
+}
+
+void DungeonSamsara::update(float seconds) {
+    if (SceneWithRole* floor = map()) floor->update(seconds);
+}
+
+// What the server tells
+
+void DungeonSamsara::Refresh(QVSamsaraSubject* tower, int event) {
+    if (!tower->Tower || !copy_) return;
+    ready_ = true;
+    showValues(*tower);
+    const bool isNew = int(tower->Floor) != loadedFloor_;
+    if (isNew && !loadFloor(*tower)) return;
+    tower->Tower->Init(map()->get_Populace(),
+                       {float(tower->Pos.x * kCell), float(tower->Pos.y * kCell)});
+    showCells(*tower);
+    placeHero(tower->Pos, event == kChanged && !isNew);
+    showWays(*tower);
+}
+
+void DungeonSamsara::showValues(const QVSamsaraSubject& tower) {
+    if (const auto hero = leadHero())
+        OnSkyLightChanged(SingleValue_SkyLamps, hero->get_SingleValue(SingleValue_SkyLamps), 0, {});
+    if (floor_) floor_->setText(PYX::FormatTranslated("第%d层", int(tower.Floor) + 1));
+    SetShown(back_, tower.Floor != 0);
+}
+
+/** Floors beyond the list look like its last one. */
+bool DungeonSamsara::loadFloor(QVSamsaraSubject& tower) {
+    constexpr float kHeroScale = 0.7f;
+    const XString* file = RowOrLast(theAtt.Samsara, int(tower.Floor));
+    loadedFloor_ = int(tower.Floor);
+    passed_ = {};
+    if (!file || !copy_->LoadScene(*file)) {
+        copy_->ClearScene();
+        loadedFloor_ = -1;
+        return false;
+    }
+    map()->HideAllPopulace();
+    map()->set_Camera(REF<Camera>(new Camera(map())));
+    if (const auto hero = map()->CreateHero(leadHero()); hero && hero->GetActionShape())
+        hero->GetActionShape()->set_Scale(kHeroScale);
+    makeArrows();
+    return true;
+}
+
+void DungeonSamsara::makeArrows() {
+    constexpr int kArrowZ = 1000000;
+    for (size_t direction = 0; direction < arrows_.size(); ++direction) {
+        pane::Sprite* arrow = configuredPicture("DungeonSamsara/Arrow");
+        arrows_[direction] = arrow;
+        if (!arrow) continue;
+        arrow->setAnchor({0.5f, 0});
+        arrow->setRotation(kArrows[direction].rotation);
+        arrow->setVisible(false);
+        map()->get_Layer(MapLayer_Plants)->get_Node()->addChild(arrow, kArrowZ);
+    }
+}
+
+void DungeonSamsara::showCells(const QVSamsaraSubject& tower) {
+    for (int x = 0; x < SamsaraGrid::kColumns; ++x) {
+        for (int y = 0; y < SamsaraGrid::kRows; ++y) {
+            const Place place{x, y};
+            const auto state = tower.Tower->StateOf(place);
+            showPassed(place, state == SamsaraGrid::kPassed);
+            const auto unit = tower.Tower->UnitAt(place);
+            if (!unit || !unit->GetActionShape()) continue;
+            unit->GetActionShape()->set_Visible(state == SamsaraGrid::kMonster);
+            int life = 0, most = 0;
+            if (state != SamsaraGrid::kMonster ||
+                !tower.GetSpecPosNpcLifeAndMaxLife(place, life, most) || most == 0)
+                continue;
+            unit->AddLableBlood();
+            unit->RefreshBlood(life, most);
+        }
+    }
+}
+
+void DungeonSamsara::showPassed(Place place, bool passed) {
+    constexpr int kMarkZ = 2097152;
+    auto& mark = passed_[size_t(place.x)][size_t(place.y)];
+    if (passed && !mark) {
+        mark = configuredPicture("DungeonSamsara/PassImage");
+        if (!mark) return;
+        mark->setPosition(middleOf(place));
+        map()->get_Layer(MapLayer_Ground)->get_Node()->addChild(mark, kMarkZ);
+    }
+    SetShown(mark, passed);
+}
+
+void DungeonSamsara::placeHero(Place place, bool walks) {
+    constexpr float kFoot = 10;
+    const auto hero = map()->FindUnit(SceneWithRole::kAvatar);
+    ActionShape* figure = hero ? hero->GetActionShape() : nullptr;
+    if (!figure) return;
+    const Vec2 point{middleOf(place).x, float(place.y * kCell) + kFoot};
+    if (walks) return hero->get_Move().Init(point, nullptr, hero.get(), true);
+    hero->get_Move().Stop();
+    figure->set_Location(point);
+    map()->get_Camera()->set_Point(point + Vec2{0, figure->GetHitY()});
+    map()->UpdateCamera();
+}
+
+void DungeonSamsara::showWays(const QVSamsaraSubject& tower) {
+    constexpr float kFromHero = 115.2f;
+    constexpr int kArrowZ = 8388608;
+    const unsigned ways = tower.Tower->GetMoveableDirection(tower.Pos.x, tower.Pos.y);
+    for (unsigned direction = 0; direction < arrows_.size(); ++direction) {
+        pane::Sprite* arrow = arrows_[direction];
+        if (!arrow) continue;
+        arrow->setVisible(ways >> direction & 1);
+        if (!arrow->visible()) continue;
+        arrow->setTag(int(direction));
+        arrow->setPosition(middleOf(tower.Pos) + kArrows[direction].way * kFromHero);
+        arrow->setZ(kArrowZ);
+        SetArrowAction(*arrow, direction);
+    }
+}
+
+void DungeonSamsara::SetArrowAction(pane::Sprite& arrow, unsigned direction) {
+    constexpr float kBeat = 0.4f, kSmall = 0.7f, kStep = 3;
+    const Vec2 step = kArrows[direction].way * kStep;
+    arrow.stopAllMotions();
+    arrow.setScale(kSmall);
+    arrow.run(pane::Forever::create(pane::Together::create(
+        {pane::Sequence::create({pane::moveBy(kBeat, step), pane::moveBy(kBeat, step * -1)}),
+         pane::Sequence::create(
+             {pane::scaleTo(kBeat, 1, 1), pane::scaleTo(kBeat, kSmall, kSmall)})})));
+}
+
+// Steps
+
+unsigned DungeonSamsara::qkOnNativeTouchEvent(Vec2 point, unsigned event, pane::Touch* touch) {
+    if (event == kTouchPress) press_ = point;
+    if (event == kTouchSlideEnd) Move(swipedWay(point));
+    if (event == kTouchClick) Move(tappedArrow(point));
+    return CommonLayer::qkOnNativeTouchEvent(point, event, touch) | (event & touchFlags());
+}
+
+unsigned DungeonSamsara::swipedWay(Vec2 point) const {
+    const int x = int(point.x - press_.x), y = int(point.y - press_.y);
+    if (std::abs(y) < std::abs(x)) return x < 0 ? SamsaraGrid::kLeft : SamsaraGrid::kRight;
+    return y < 0 ? SamsaraGrid::kDown : SamsaraGrid::kUp;
+}
+
+/** No way where there is none. */
+unsigned DungeonSamsara::tappedArrow(Vec2 point) const {
+    using enum SamsaraGrid::Direction;
+    for (const unsigned direction : {kUp, kRight, kDown, kLeft}) {
+        const pane::Sprite* arrow = arrows_[direction];
+        if (arrow && arrow->visible() &&
+            arrow->boundingBox().contains(arrow->parent()->toLocal(toWorld(point))))
+            return direction;
+    }
+    return SamsaraGrid::kWays;
+}
+
+void DungeonSamsara::Move(unsigned direction) {
+    const auto hero = leadHero();
+    const auto tower = heroSubject<QVSamsaraSubject>();
+    if (!ready_ || !hero || !tower || !tower->Tower) return;
+    const Place target = SamsaraGrid::Next(tower->Pos, direction);
+    const auto state = tower->Tower->StateOf(target);
+    if (state == SamsaraGrid::kNoCell) return;
+    if (hero->get_SingleValue(SingleValue_SkyLamps) == 0) return offerWithoutLamps();
+    const auto unit = tower->Tower->UnitAt(target);
+    const auto* gate =
+        unit && state != SamsaraGrid::kPassed
+            ? unit->LookupFirstEffector(typeid(PopulaceFunction_NextSamsaraTower_Effector))
+            : nullptr;
+    if (gate && hero->get_Level() < gate->R_Level) {
+        refuse(PYX::FormatTranslated("下层轮回塔在%d级开放", gate->R_Level));
+        return;
+    }
+    ready_ = !tower->MoveStep(direction);
+}
+
+void DungeonSamsara::offerWithoutLamps() {
+    const auto lamps = heroSubject<QVSkylampSubject>();
+    if (lamps && SkylampState::IsBelow(lamps->Turns, SkylampState::kTurns))
+        ask(this, TR("缺少天灯\n需要去收取天灯吗"), [this] { btnSkyLamp(nullptr); });
+    else
+        ask(this, TR("缺少天灯\n需要离开轮回塔吗"), [this] { leaveCallback(nullptr); });
+}
+
+void DungeonSamsara::btnBackToLastLayer(pane::Object*) {
+    ask(this, TR("是否回到轮回塔上一层？"), [] {
+        if (const auto tower = heroSubject<QVSamsaraSubject>())
+            tower->MoveStep(SamsaraGrid::kFloorBack);
+    });
+}
+
+void DungeonSamsara::leaveCallback(pane::Object*) {
+    GameDialogs::shared()->popTopmostUI(this);
+}
+
+// Sky lamps
+
+void DungeonSamsara::btnSkyLamp(pane::Object*) {
+    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
+        display->btnskyLampCallback();
+}
+
+void DungeonSamsara::OnSkyLightChanged(SingleValueClassify kind, int value, int,
+                                       ValueChangedEvent) {
+    if (kind != SingleValue_SkyLamps || !lamps_) return;
+    XString text;
+    text.Format("%d", value);
+    lamps_->setString(text);
+}
+
+void DungeonSamsara::VisibleBtnSkyLampAnima() {
+    if (const auto lamps = heroSubject<QVSkylampSubject>()) SetShown(collect_, lamps->CanFlip());
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,74 @@
+#pragma once
+
+#include "Classes/UI/Controller/common_layer.h"
+#include "Classes/map/Forward.h"
+#include "Classes/rules/samsara_grid.h"
+#include "Classes/unit/Forward.h"
+#include "engine/sprite.h"
+#include "framework/delegate.h"
+
+#include <array>
+
+namespace Hollowmere {
+
+class CTTFLabel;
+class IconValueCtl;
+class QVSamsaraSubject;
+
+/** The samsara tower: the hero walks over the cells of a floor, a step for each sky lamp, by swipes
+ *  or by the arrows around him. The server decides each step. */
+class DungeonSamsara : public CommonLayer {
+public:
+    static const LayoutNeeds kNeeds;
+
+    DungeonSamsara();
+    ~DungeonSamsara() override;
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    bool initAfterCreate() override;
+    void setVisible(bool visible) override;
+    void update(float seconds) override;
+    unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
+
+    /** Marks that lamps can be collected. */
+    void VisibleBtnSkyLampAnima();
+
+private:
+    using Place = SamsaraGrid::Place;
+    enum Event { kChanged = 0, kShown = 10 };
+
+    void leaveCallback(pane::Object*);
+    void btnSkyLamp(pane::Object*);
+    void btnBackToLastLayer(pane::Object*);
+
+    SceneWithRole* map() const;
+    void Refresh(QVSamsaraSubject* tower, int event);
+    void showValues(const QVSamsaraSubject& tower);
+    bool loadFloor(QVSamsaraSubject& tower);
+    void makeArrows();
+    void showCells(const QVSamsaraSubject& tower);
+    void showPassed(Place place, bool passed);
+    void placeHero(Place place, bool walks);
+    void showWays(const QVSamsaraSubject& tower);
+    void SetArrowAction(pane::Sprite& arrow, unsigned direction);
+
+    unsigned swipedWay(pane::Vec2 point) const;
+    unsigned tappedArrow(pane::Vec2 point) const;
+    void Move(unsigned direction);
+    void offerWithoutLamps();
+    void OnSkyLightChanged(SingleValueClassify kind, int value, int change,
+                           ValueChangedEvent event);
+
+    pane::Weak<CopyLayer> copy_;
+    std::array<pane::Weak<pane::Sprite>, SamsaraGrid::kWays> arrows_; // of the present floor
+    std::array<std::array<pane::Weak<pane::Sprite>, SamsaraGrid::kRows>, SamsaraGrid::kColumns>
+        passed_;
+    bool ready_ = true; // no step waits for its answer
+    int loadedFloor_ = -1;
+    pane::Vec2 press_;
+    PYX::Subscription ofTower_, ofValues_;
+    pane::Weak<IconValueCtl> lamps_;
+    pane::Weak<CTTFLabel> floor_;
+    pane::Weak<pane::Node> back_, collect_;
+};
+
+} // namespace Hollowmere

@@ -1,0 +1,263 @@
+#include "Classes/UI/Dialog/sky_lamp/sky_lamp_layer.h"
+
+#include "Classes/UI/Controller/common_buttons.h"
+#include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/common_sprites.h"
+#include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/Controller/optional_part.h"
+#include "Classes/UI/Controller/ui_xml_mgr.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/messages/ask.h"
+#include "Classes/UI/Dialog/samsara/dungeon_samsara.h"
+#include "Classes/UI/GameControls/icon_value_ctl.h"
+#include "Classes/application/config.h"
+#include "Classes/application/dialogs.h"
+#include "Classes/application/lead_hero.h"
+#include "Classes/map/image_shape.h"
+#include "Classes/subject/skylamp_subject.h"
+#include "engine/motion_flow.h"
+#include "engine/motion_ready.h"
+#include "framework/data_file.h"
+#include "framework/translation.h"
+
+#include <cstdlib>
+
+namespace Hollowmere {
+
+namespace {
+
+constexpr int kInFront = 1000;
+constexpr int kFirstFlip = 21; // tag of a button
+
+void write(CTTFLabel* label, int number) {
+    XString text;
+    text.Format("%d", number);
+    if (label) label->setText(text);
+}
+
+/** As large as the layout has it. */
+void showWhole(pane::Node* part, bool shown) {
+    if (!part) return;
+    part->setVisible(shown);
+    part->setScale(1);
+}
+
+void setBtnEnable(CMenuTTFLabel* button, bool enabled) {
+    if (button) button->setEnabled(enabled);
+}
+
+} // namespace
+
+const LayoutNeeds SkyLampLayer::kNeeds =
+    NeedsOf<SkyLampLayer>("ui/config/ui_config_sky_lamp.xml")
+        .part(11, &SkyLampLayer::ingots_)
+        .part(12, &SkyLampLayer::count_)
+        .part(13, &SkyLampLayer::turns_)
+        .part(14, &SkyLampLayer::blowPrice_)
+        .part(15, &SkyLampLayer::blow_)
+        .part(16, &SkyLampLayer::double_)
+        .part(kFirstFlip, &SkyLampLayer::flips_)
+        .part(31, &SkyLampLayer::values_)
+        .part(41, &SkyLampLayer::lanterns_)
+        .part(51, &SkyLampLayer::faces_)
+        .callback("hideCallback", &SkyLampLayer::hideCallback)
+        .callback("blownCallback", &SkyLampLayer::blownCallback)
+        .callback("doubleCallback", &SkyLampLayer::doubleCallback)
+        .callback("FlipCardCallback", &SkyLampLayer::FlipCardCallback)
+        .callback("gotoTower", &SkyLampLayer::btnGoToTowerCallback);
+
+SkyLampLayer::SkyLampLayer() {
+    m_nNewbieGuideId = 18;
+}
+
+SkyLampLayer::~SkyLampLayer() = default;
+
+bool SkyLampLayer::initAfterCreate() {
+    for (size_t card = 0; card < kCards; ++card) {
+        if (!lanterns_[card]) continue;
+        const REF<ImageShape> highlight(new ImageShape);
+        highlight->set_SpriteFile(GameConfig::shared()->get_ConfigText("DungeonBanquet/select"));
+        highlight->set_ShowSize({160, 200});
+        highlight->get_Node()->setPosition(lanterns_[card]->position());
+        addChild(highlight->get_Node(), kInFront);
+        highlights_[card] = highlight;
+    }
+    if (count_) count_->initData(ValueIcon_SkyLamps, 0);
+    refreshData();
+    if (const auto hero = leadHero())
+        ofValues_ =
+            hero->SingleValueChanged.subscribe({this, &SkyLampLayer::onSkyLampCountChanged});
+    if (const auto lamps = heroSubject<QVSkylampSubject>())
+        ofLamps_ = lamps->SkylampChanged.subscribe({this, &SkyLampLayer::onSkylampChanged});
+    return true;
+}
+
+// The table
+
+void SkyLampLayer::refreshData() {
+    constexpr int kNoMore = 9; // turns
+    const auto hero = leadHero();
+    if (!hero) return;
+    const int count = hero->get_SingleValue(SingleValue_SkyLamps);
+    XString text;
+    text.Format("%d", hero->get_Currency(Money_Ingots));
+    if (ingots_) ingots_->setString(text);
+    text.Format("%d", count);
+    if (count_)
+        count_->setString(count >= SkylampState::kMostLamps ? PYX::FormatTranslated("%d(满)", count)
+                                                            : text);
+    const auto lamps = heroSubject<QVSkylampSubject>();
+    if (!lamps) return;
+    showTurns(*lamps);
+    if (blowPrice_)
+        blowPrice_->setText(lamps->Blows == 0
+                                ? XString(TR("免费 1 次"))
+                                : PYX::FormatTranslated("花费 %d 元宝", SkylampState::kBlowPrice));
+    if (lamps->Turns > kNoMore) return noChangeToflip();
+    for (size_t card = 0; card < kCards; ++card) showCard(*lamps, card);
+    setBtnEnable(blow_, lamps->IsBlownable());
+    setBtnEnable(double_, lamps->IsDoubleable());
+}
+
+void SkyLampLayer::showTurns(const QVSkylampSubject& lamps) {
+    write(turns_, SkylampState::kTurns - lamps.Turns);
+}
+
+/** A card that has gone is negative, one that hides its lamps is 0. */
+void SkyLampLayer::showCard(const QVSkylampSubject& lamps, size_t card) {
+    const int value = lamps.Cards[card];
+    pane::Node* lantern = lanterns_[card];
+    write(values_[card], value);
+    SetShown(values_[card], value > 0);
+    setBtnEnable(flips_[card], value == 0);
+    if (highlights_[card]) highlights_[card]->set_Visible(value >= 0 && lamps.Double);
+    if (value < 0) {
+        SetShown(faces_[card], false);
+        if (lantern && lantern->visible()) lantern->run(pane::scaleTo(0.5f, 0, 0));
+        return;
+    }
+    if (lantern) {
+        lantern->stopAllMotions();
+        lantern->setRotation(0);
+    }
+    showWhole(lantern, value == 0);
+    showWhole(faces_[card], value > 0);
+}
+
+void SkyLampLayer::disableAll() {
+    setBtnEnable(blow_, false);
+    setBtnEnable(double_, false);
+    for (const auto& flip : flips_) setBtnEnable(flip, false);
+}
+
+void SkyLampLayer::noChangeToflip() {
+    disableAll();
+    for (size_t card = 0; card < kCards; ++card) {
+        showWhole(lanterns_[card], true);
+        showWhole(faces_[card], false);
+        SetShown(values_[card], false);
+        if (highlights_[card]) highlights_[card]->set_Visible(false);
+    }
+}
+
+void SkyLampLayer::onSkyLampCountChanged(SingleValueClassify kind, int, int, ValueChangedEvent) {
+    if (kind == SingleValue_SkyLamps) refreshData();
+}
+
+// What the server answers
+
+void SkyLampLayer::synchCard() {
+    for (const auto& face : faces_)
+        if (face) face->removeAllChildren();
+    if (const auto lamps = heroSubject<QVSkylampSubject>()) lamps->SynchCard();
+}
+
+void SkyLampLayer::synchLeftTime() {
+    if (const auto lamps = heroSubject<QVSkylampSubject>()) lamps->SynchLeftTime();
+}
+
+void SkyLampLayer::onSkylampChanged(QVSkylampSubject* lamps, int event) {
+    if (event == QVSkylampSubject::kTurnsCame) {
+        showTurns(*lamps);
+        const CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
+        if (auto* tower =
+                display ? const_cast<CMainGameLayer*>(display)->getDungeonSamsara(true) : nullptr)
+            tower->VisibleBtnSkyLampAnima();
+        return;
+    }
+    for (size_t card = 0; card < kCards; ++card)
+        if (lamps->Cards[card] > 0) return FlipCardGetlamp(card, lamps->Cards[card]);
+    refreshData();
+}
+
+/** The lantern turns over, and its lamps fly to the others. Then the server is asked how things
+ * are.
+ */
+void SkyLampLayer::FlipCardGetlamp(size_t card, int lamps) {
+    constexpr float kTurn = 1, kFlight = 2.4f;
+    CommonSprite *lantern = lanterns_[card], *face = faces_[card];
+    if (!lantern || !face) return;
+    write(values_[card], lamps);
+    SetShown(values_[card], true);
+    disableAll();
+    lantern->run(pane::Together::create({pane::rotateBy(kTurn, 360), pane::scaleTo(kTurn, 0, 1)}));
+    fly(*face, lamps);
+    face->run(pane::Sequence::create({pane::delay(kTurn), pane::show(), pane::delay(kFlight),
+                                      pane::call({this, &SkyLampLayer::synchCard})}));
+    synchLeftTime();
+}
+
+void SkyLampLayer::fly(CommonSprite& from, int lamps) {
+    constexpr size_t kPicture = 19;
+    const auto& pictures = UIXMLMgr::sharedUIXMLMgr()->IconPath;
+    if (pictures.size() <= kPicture) return;
+    const pane::Size size = from.contentSize();
+    for (int i = 0; i < std::min(lamps, SkylampState::kMostLamps); ++i) {
+        pane::Sprite* lamp = pane::Sprite::create(pictures[kPicture]);
+        if (!lamp) return;
+        const auto scatter = [](float side) { return float(lrand48() % 50) + side / 2 - 50; };
+        lamp->setPosition({scatter(size.width), scatter(size.height)});
+        from.addChild(lamp, kInFront);
+        if (!count_) continue;
+        const pane::Size goal = count_->contentSize();
+        const pane::Vec2 target = from.toLocal(count_->toWorld({goal.width / 2, goal.height / 2}));
+        const float later = float(i) / 10;
+        lamp->run(pane::Sequence::create(
+            {pane::delay(1 + later),
+             pane::Together::create({pane::moveTo(1 + later, target),
+                                     pane::Sequence::create({pane::delay(0.65f + later),
+                                                             pane::fadeOut(0.25f + later)})})}));
+    }
+}
+
+// What the player does
+
+void SkyLampLayer::hideCallback(pane::Object*) {
+    GameDialogs::shared()->popTopmostUI(this);
+}
+
+void SkyLampLayer::blownCallback(pane::Object*) {
+    if (const auto lamps = heroSubject<QVSkylampSubject>()) lamps->Blown();
+}
+
+void SkyLampLayer::doubleCallback(pane::Object*) {
+    constexpr int kPrice = SkylampState::kDoublePrice;
+    if (heroSubject<QVSkylampSubject>())
+        askToPay(this, PYX::FormatTranslated("开启双倍收获将花费%d个元宝.\n确定吗?", kPrice),
+                 kPrice, {"Skylamp/Double", TR("收天灯")}, [] {
+                     if (const auto lamps = heroSubject<QVSkylampSubject>()) lamps->OpenDouble();
+                 });
+}
+
+void SkyLampLayer::FlipCardCallback(pane::Object* button) {
+    const auto* pressed = dynamic_cast<pane::Node*>(button);
+    const auto lamps = heroSubject<QVSkylampSubject>();
+    if (pressed && lamps) lamps->FlipCard(unsigned(pressed->tag() - kFirstFlip));
+}
+
+void SkyLampLayer::btnGoToTowerCallback(pane::Object*) {
+    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
+        display->btnScdDungeonSamsaraCallback();
+}
+
+} // namespace Hollowmere

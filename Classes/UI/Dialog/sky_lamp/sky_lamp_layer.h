@@ -1,0 +1,64 @@
+#pragma once
+
+#include "Classes/UI/Controller/common_layer.h"
+#include "Classes/map/Forward.h"
+#include "Classes/unit/Forward.h"
+#include "framework/delegate.h"
+#include "framework/reference.h"
+
+#include <array>
+
+namespace Hollowmere {
+
+class CMenuTTFLabel;
+class CommonSprite;
+class CTTFLabel;
+class IconValueCtl;
+class QVSkylampSubject;
+
+/** The game for sky lamps. Each card is a lantern that hides some; what it held flies to the others
+ *  that the hero has. */
+class SkyLampLayer : public CommonLayer {
+public:
+    static const LayoutNeeds kNeeds;
+
+    SkyLampLayer();
+    ~SkyLampLayer() override;
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    bool initAfterCreate() override;
+
+    void refreshData();
+    /** Asks the server for the cards, and clears away what has flown. */
+    void synchCard();
+
+private:
+    static constexpr size_t kCards = 3;
+
+    void hideCallback(pane::Object*);
+    void blownCallback(pane::Object*);
+    void doubleCallback(pane::Object*);
+    void FlipCardCallback(pane::Object* button);
+    void btnGoToTowerCallback(pane::Object*);
+
+    void onSkyLampCountChanged(SingleValueClassify kind, int value, int change,
+                               ValueChangedEvent event);
+    void onSkylampChanged(QVSkylampSubject* lamps, int event);
+    void showCard(const QVSkylampSubject& lamps, size_t card);
+    void showTurns(const QVSkylampSubject& lamps);
+    void noChangeToflip();
+    void disableAll();
+    void FlipCardGetlamp(size_t card, int lamps);
+    void fly(CommonSprite& from, int lamps);
+    void synchLeftTime();
+
+    std::array<REF<ImageShape>, kCards> highlights_; // while the harvest is doubled
+    PYX::Subscription ofLamps_, ofValues_;
+    pane::Weak<IconValueCtl> ingots_, count_;
+    pane::Weak<CTTFLabel> turns_, blowPrice_;
+    pane::Weak<CMenuTTFLabel> blow_, double_;
+    std::array<pane::Weak<CMenuTTFLabel>, kCards> flips_;
+    std::array<pane::Weak<CTTFLabel>, kCards> values_;
+    std::array<pane::Weak<CommonSprite>, kCards> lanterns_, faces_;
+};
+
+} // namespace Hollowmere

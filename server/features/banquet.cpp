@@ -1,0 +1,123 @@
+#include "Classes/netpkt/event_records.h"
+#include "Classes/rules/special_dungeon_rules.h"
+#include "framework/path.h"
+#include "server/drops.h"
+#include "server/features/activities.h"
+#include "server/features/awards.h"
+#include "server/features/fights.h"
+
+using namespace Hollowmere;
+
+namespace peers {
+
+namespace {
+
+/** Tables full of dishes, each with somebody who doesn't want to share it. Who has beaten him once
+ *  eats without a fight from then on. */
+class Banquet : public Feature {
+public:
+    explicit Banquet(World& theWorld) : Feature(theWorld) {
+        answer(131, &Banquet::eat);
+        answer(132, &Banquet::reset);
+        answer(133, &Banquet::buy);
+        answer(134, &Banquet::nextTable);
+        subject("Dinner", &Banquet::write);
+        order("dinner", &Banquet::set);
+    }
+
+private:
+    static const auto& tables() { return theAtt.List<DinnerAttribute>().Records(); }
+
+    void write(const Hero& hero, XmlNode& root) { of_[hero].SerializeXml(root, 0); }
+
+    void tell(Hero& hero) {
+        const DinnerState& state = of_[hero];
+        NetPacket_FlushDinner packet;
+        packet.values = {state.MostDishes, state.Table, state.Dishes, state.Resets};
+        hero.send(132, packet);
+    }
+
+    void nextDay(Hero& hero) override {
+        of_[hero].Resets = 0;
+        tell(hero);
+    }
+
+    void eat(Hero& hero, NetPacket_Null&) {
+        DinnerState& state = of_[hero];
+        if (state.Table >= tables().size() || state.IsTableEmpty()) {
+            tell(hero);
+            return hero.refuse("这一桌已经吃完了");
+        }
+        const DinnerAttribute& table = *tables()[state.Table];
+        const ActivityBattleAttribute& guard = table.Stages[state.Dishes];
+        const Award prize = prizeOf(guard);
+        Fights& fights = world.get<Fights>();
+        if (state.Dishes < state.MostDishes) {
+            fights.show(hero, prize, Fights::kBanquet);
+        } else {
+            const Battle battle =
+                fights.fightFor(hero, _pyxFileGetRelativePathA("scene/", table.strScene).c_str(),
+                                monsters({guard.Formation.begin(), guard.Formation.end()}));
+            fights.show(hero, prize, battle, Fights::kBanquet);
+            if (!battle.won) return tell(hero);
+        }
+        fights.reward(hero, prize);
+        ++state.Dishes;
+        state.MostDishes = std::max(state.MostDishes, state.Dishes);
+        tell(hero);
+        world.get<Activities>().count(hero, Activity::DineAtBanquet);
+    }
+
+    /** The client has already shown it: it reads how things are whatever comes of it. */
+    void reset(Hero& hero, NetPacket_Null&) {
+        DinnerState& state = of_[hero];
+        const auto price = state.ResetPrice();
+        if (!price || !state.MayReset(hero.vipLevel())) {
+            hero.refuse("今天不能再重置了");
+        } else if (!hero.changeMoney(Money_Ingots, -*price)) {
+            hero.refuse("你的元宝不足");
+        } else {
+            state.Dishes = 0;
+            ++state.Resets;
+        }
+        tell(hero);
+    }
+
+    void nextTable(Hero& hero, NetPacket_Null&) {
+        DinnerState& state = of_[hero];
+        const size_t next = size_t(state.Table) + 1;
+        if (!state.IsTableEmpty() || next >= tables().size() ||
+            hero.level() < tables()[next]->MinLevel)
+            return hero.refuse("还不能去下一桌");
+        state.Table = uint32_t(next);
+        state.Dishes = state.MostDishes = 0;
+        tell(hero);
+    }
+
+    /** Each table reached so far sells what it has. */
+    void buy(Hero& hero, NetPacket_IntInt& wish) {
+        const auto table = uint32_t(wish.first), line = uint32_t(wish.second);
+        if (table > of_[hero].Table || table >= tables().size() ||
+            line >= tables()[table]->Exchange.Items.size())
+            return hero.refuse("没有这件物品");
+        world.get<Awards>().sell(hero, tables()[table]->Exchange.Items[line]);
+    }
+
+    /** "dinner 0 17 18": at the first table, with 17 dishes eaten and 18 some time before. */
+    bool set(Hero& hero, std::istream& words) {
+        DinnerState& state = of_[hero];
+        if (!(words >> state.Table >> state.Dishes >> state.MostDishes)) return false;
+        tell(hero);
+        return true;
+    }
+
+    OfEachHero<DinnerState> of_{*this};
+};
+
+} // namespace
+
+std::unique_ptr<Feature> make_banquet(World& world) {
+    return std::make_unique<Banquet>(world);
+}
+
+} // namespace peers

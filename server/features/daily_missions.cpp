@@ -1,0 +1,113 @@
+#include "Classes/att/mission_attributes.h"
+#include "Classes/netpkt/common_records.h"
+#include "Classes/netpkt/event_records.h"
+#include "Classes/rules/home_functions.h"
+#include "server/features/activities.h"
+#include "server/features/awards.h"
+
+#include <algorithm>
+
+using namespace Hollowmere;
+
+namespace peers {
+
+namespace {
+
+/** Rewards for what heroes do each day, in groups of four. */
+class DailyMissions : public Feature {
+public:
+    explicit DailyMissions(World& theWorld) : Feature(theWorld) {
+        answer(239, &DailyMissions::tellAll);
+        answer(241, &DailyMissions::take);
+        order("activity", &DailyMissions::countFor);
+    }
+
+private:
+    struct State {
+        std::vector<int32_t> taken; // IDs of groups
+        void SerializeXml(XmlNode& node, int load) { keep(node, load, "taken", taken); }
+    };
+
+    void tellAll(Hero& hero, NetPacket_Null&) {
+        NetPacket_MissionDaily_FlushAll all;
+        for (size_t kind = 0; kind < kActivities; ++kind)
+            all.counters.push_back(world.get<Activities>().today(hero, Activity(kind)));
+        hero.send(239, all);
+        tellTaken(hero);
+    }
+    void tellTaken(Hero& hero) {
+        NetPacket_MissionDaily_Award packet;
+        packet.taken.insert(of_[hero].taken.begin(), of_[hero].taken.end());
+        hero.send(241, packet);
+    }
+
+    void entered(Hero& hero) override {
+        NetPacket_Null all;
+        tellAll(hero, all);
+    }
+    void nextDay(Hero& hero) override {
+        of_[hero].taken.clear();
+        if (hero.inWorld()) entered(hero);
+    }
+    void did(Hero& hero, Activity activity, int32_t, const _GUID&) override {
+        const int32_t times = world.get<Activities>().today(hero, activity);
+        hero.send(240, NetPacket_IntInt(int32_t(activity), times));
+    }
+
+    bool isDone(const Hero& hero, const MissionDailyAttribute& group) {
+        return std::ranges::all_of(group.Conditions, [&](const auto& mission) {
+            return mission.ActionType == 0 ||
+                   (size_t(mission.ActionType) < kActivities &&
+                    world.get<Activities>().today(hero, Activity(mission.ActionType)) >=
+                        mission.Num);
+        });
+    }
+
+    void take(Hero& hero, NetPacket_Int& id) {
+        const auto* group = theAtt.Find<MissionDailyAttribute>(uint32_t(id.value));
+        std::vector<int32_t>& taken = of_[hero].taken;
+        if (!group || !isDone(hero, *group)) return hero.refuse("还没有做完");
+        if (std::ranges::find(taken, id.value) != taken.end())
+            return hero.refuse("今天已经领取过了");
+        taken.push_back(id.value);
+        give(hero, size_t(group->Award));
+        tellTaken(hero);
+    }
+
+    /** As much as the hero's level brings; beyond the table it is the last row. */
+    void give(Hero& hero, size_t kind) {
+        constexpr int kLevels = 10;
+        const auto& rows = theAtt.List<MissionDailyAwardAttribute>().Records();
+        if (rows.empty()) return;
+        const auto* row = theAtt.Find<MissionDailyAwardAttribute>(uint32_t(hero.level() / kLevels));
+        if (!row) row = rows.back().get();
+        constexpr int kRice = int(HomeValue_Water) + Food_Rice;
+        constexpr int kValues[] = {kRice,           HomeValue_SkySoul, Money_Ingots,
+                                   Money_Paper,     Value_Prestige,    HomeValue_ForgeStones,
+                                   Value_Experience};
+        if (kind >= std::size(kValues) || kind >= row->Award.size()) return;
+        Award award;
+        award.amounts[kValues[kind]] = row->Award[kind];
+        world.get<Awards>().grant(hero, award);
+    }
+
+    /** "activity 9 10": so many more won fights. */
+    bool countFor(Hero& hero, std::istream& words) {
+        size_t kind = 0;
+        int32_t times = 0;
+        if (!(words >> kind >> times) || kind == 0 || kind >= kActivities || times <= 0)
+            return false;
+        world.get<Activities>().count(hero, Activity(kind), times);
+        return true;
+    }
+
+    OfEachHero<State> of_{*this};
+};
+
+} // namespace
+
+std::unique_ptr<Feature> make_daily_missions(World& world) {
+    return std::make_unique<DailyMissions>(world);
+}
+
+} // namespace peers

@@ -1,0 +1,132 @@
+#include "Classes/netpkt/event_records.h"
+#include "Classes/rules/skylamp_rules.h"
+#include "server/feature.h"
+
+#include <numeric>
+#include <random>
+
+using namespace Hollowmere;
+
+namespace peers {
+
+namespace {
+
+/** Three cards hide lamps; the player finds out how many by taking them. */
+class SkyLamp : public Feature {
+public:
+    explicit SkyLamp(World& theWorld) : Feature(theWorld) {
+        answer(140, &SkyLamp::blow);
+        answer(141, &SkyLamp::openDouble);
+        answer(142, &SkyLamp::flip);
+        answer(143, &SkyLamp::tellCards);
+        answer(144, &SkyLamp::tellTurns);
+        subject("Skylamp", &SkyLamp::write);
+        order("skylamp", &SkyLamp::set);
+    }
+
+private:
+    static constexpr int32_t kGone = -1, kMoreByBlow = 2;
+
+    /** The cards of the game are 0 until they have gone. */
+    struct State {
+        SkylampState game;
+        std::array<int32_t, 3> hidden{2, 3, 5}; // lamps
+        void SerializeXml(XmlNode& node, int load) {
+            keep(node, load, "blows", game.Blows);
+            keep(node, load, "turns", game.Turns);
+            keep(node, load, "double", game.Double);
+            keep(node, load, "cards", game.Cards);
+            keep(node, load, "hidden", hidden);
+        }
+    };
+
+    static void deal(State& state) {
+        static std::mt19937 random{std::random_device()()};
+        state.game.Cards = {};
+        state.hidden = State().hidden;
+        std::shuffle(state.hidden.begin(), state.hidden.end(), random);
+    }
+
+    /** The client asks for the cards. */
+    void write(const Hero&, XmlNode&) {}
+
+    void born(Hero& hero) override { deal(of_[hero]); }
+
+    void nextDay(Hero& hero) override {
+        of_[hero].game = {};
+        deal(of_[hero]);
+        tell(hero, of_[hero].game.Cards);
+    }
+
+    void tell(Hero& hero, const std::array<int32_t, 3>& cards) {
+        const SkylampState& game = of_[hero].game;
+        NetPacket_SkylampCard packet;
+        packet.blows = uint32_t(game.Blows);
+        packet.turns = uint32_t(game.Turns);
+        packet.cards = cards;
+        packet.doubled = game.Double;
+        hero.send(143, packet);
+    }
+
+    void tellCards(Hero& hero, NetPacket_Null&) { tell(hero, of_[hero].game.Cards); }
+    void tellTurns(Hero& hero, NetPacket_Null&) {
+        hero.send(144, NetPacket_Int(of_[hero].game.Turns));
+    }
+
+    /** All that are still there become more. */
+    void blow(Hero& hero, NetPacket_Null&) {
+        State& state = of_[hero];
+        if (!state.game.MayBlow(hero.value(Value_SkyLamps), hero.money(Money_Ingots)))
+            return hero.refuse("现在不能吹天灯");
+        hero.changeMoney(Money_Ingots, -state.game.BlowPriceNow());
+        ++state.game.Blows;
+        for (int32_t& lamps : state.hidden) lamps += kMoreByBlow;
+        tell(hero, state.game.Cards);
+    }
+
+    void openDouble(Hero& hero, NetPacket_Null&) {
+        State& state = of_[hero];
+        if (!state.game.MayDouble(hero.value(Value_SkyLamps), hero.money(Money_Ingots)))
+            return hero.refuse("现在不能开启双倍收获");
+        hero.changeMoney(Money_Ingots, -SkylampState::kDoublePrice);
+        state.game.Double = true;
+        tell(hero, state.game.Cards);
+    }
+
+    /** The card is seen once, in this answer; whoever asks again finds it gone. */
+    void flip(Hero& hero, NetPacket_Int& wish) {
+        State& state = of_[hero];
+        const auto card = unsigned(wish.value);
+        if (!state.game.MayFlip(hero.value(Value_SkyLamps), card)) {
+            tell(hero, state.game.Cards);
+            return hero.refuse("这盏灯已经飞走了");
+        }
+        const int32_t lamps = state.hidden[card] * (state.game.Double ? 2 : 1);
+        hero.setValue(Value_SkyLamps, hero.value(Value_SkyLamps) + lamps);
+        std::array<int32_t, 3> shown = state.game.Cards;
+        shown[card] = lamps;
+        tell(hero, shown);
+        state.game.Cards[card] = kGone;
+        if (std::accumulate(state.game.Cards.begin(), state.game.Cards.end(), 0) > 3 * kGone)
+            return;
+        ++state.game.Turns;
+        deal(state);
+    }
+
+    /** "skylamp 3": so many turns were used today. */
+    bool set(Hero& hero, std::istream& words) {
+        if (!(words >> of_[hero].game.Turns)) return false;
+        tell(hero, of_[hero].game.Cards);
+        return true;
+    }
+
+    OfEachHero<State> of_{*this};
+};
+
+} // namespace
+
+std::unique_ptr<Feature> make_sky_lamp(World& world) {
+    return std::make_unique<SkyLamp>(world);
+}
+
+} // namespace peers

@@ -1,0 +1,200 @@
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/feature_attributes.h"
+#include "Classes/netpkt/battle_records.h"
+#include "Classes/netpkt/event_records.h"
+#include "Classes/netpkt/hero_records.h"
+#include "Classes/rules/samsara_grid.h"
+#include "Classes/rules/special_dungeon_rules.h"
+#include "server/feature.h"
+#include "tests/server/player.h"
+#include "tests/support/data_files.h"
+
+#include <gtest/gtest.h>
+#include <numeric>
+
+using namespace Hollowmere;
+using namespace peers;
+
+namespace {
+
+/** A strong player, who hears all that the server answers. */
+struct SpecialDungeons : testing::Test {
+    enum : uint16_t { kBattle = 111, kAward = 122, kDinner = 132, kHell = 137, kCards = 143 };
+
+    SpecialDungeons() {
+        player.Enter("甲");
+        for (const char* order : {"level 60", "money 1 1000", "value 28 10"}) follow(order);
+    }
+
+    void follow(const std::string& order) {
+        const std::lock_guard lock(servers.world().mutex);
+        EXPECT_TRUE(servers.world().follow(order)) << order;
+    }
+    Hero& hero() { return *servers.world().findHero("甲"); }
+
+    /** Fills `answers` up to that of a request that always has one. */
+    void ask(uint16_t id, const NetPacket& record) {
+        player.Ask(70, NetPacket_Int(0));
+        while (player.Next().id != 70) {
+        }
+        player.Ask(id, record);
+        player.Ask(70, NetPacket_Int(0));
+        answers.clear();
+        for (Player::Packet packet = player.Next(); packet.id != 70 && packet.id;
+             packet = player.Next())
+            answers.push_back(std::move(packet));
+    }
+    bool told(uint16_t id) const {
+        return std::ranges::any_of(answers, [id](const auto& one) { return one.id == id; });
+    }
+    template <class Record>
+    Record last(uint16_t id) const {
+        Record record;
+        for (const auto& packet : answers) {
+            if (packet.id != id) continue;
+            NetReadStream stream(packet.bytes.data(), uint32_t(packet.bytes.size()));
+            record.ReadStream(stream);
+        }
+        return record;
+    }
+    std::array<uint32_t, 4> dinner() const { return last<NetPacket_FlushDinner>(kDinner).values; }
+
+    const DataFiles tables{"package/assets"};
+    Peers servers;
+    Player player{servers};
+    std::vector<Player::Packet> answers;
+};
+
+using Counters = std::array<uint32_t, 4>; // most, table, dishes, resets
+
+TEST_F(SpecialDungeons, DishesAreWonOnceAndEatenAgainAfterEachReset) {
+    ask(131, NetPacket_Null());
+    EXPECT_TRUE(told(kBattle));
+    EXPECT_EQ(dinner(), (Counters{1, 0, 1, 0}));
+    ask(134, NetPacket_Null());
+    EXPECT_FALSE(told(kDinner)) << "the table is still full";
+    ask(132, NetPacket_Null());
+    EXPECT_EQ(dinner(), (Counters{1, 0, 0, 1}));
+    const int32_t ingots = hero().money(Money_Ingots);
+    ask(131, NetPacket_Null());
+    EXPECT_TRUE(told(kAward));
+    EXPECT_FALSE(told(kBattle)) << "nobody is left to fight";
+    ask(132, NetPacket_Null());
+    const VipCapability* vip = RowOrLast(theAtt.VipCapabilities, hero().vipLevel());
+    const bool more = vip->DinnerResets >= 1;
+    EXPECT_EQ(dinner(), more ? (Counters{1, 0, 0, 2}) : (Counters{1, 0, 1, 1}));
+    EXPECT_EQ(hero().money(Money_Ingots), ingots - (more ? theAtt.RefreshDinner[0] : 0));
+    follow("dinner 0 18 18");
+    ask(131, NetPacket_Null());
+    EXPECT_FALSE(told(kAward));
+    ask(134, NetPacket_Null());
+    EXPECT_EQ(dinner()[1], 1u);
+}
+
+TEST_F(SpecialDungeons, RoadsSellWhatTheyHaveToWhoHasCrossedThem) {
+    follow("goods 断弦 10");
+    constexpr int32_t kSwapped = 0;
+    ask(138, NetPacket_IntInt(0, kSwapped));
+    EXPECT_TRUE(told(9)) << "refused";
+    follow("hellroad 0 8");
+    ask(138, NetPacket_IntInt(0, kSwapped));
+    EXPECT_FALSE(told(9));
+    for (const auto& [road, line] : {std::pair{1, 0}, {0, 99}, {-1, 0}, {0, -1}}) {
+        ask(138, NetPacket_IntInt(road, line));
+        EXPECT_TRUE(told(9)) << road << ' ' << line;
+    }
+}
+
+/** Nobody stands against who has such a feature. */
+struct Giants : Feature {
+    using Feature::Feature;
+    void strengthen(const Hero&, size_t, BattleData& sum) override {
+        for (const auto kind :
+             {BattleData_MaxLife, BattleData_PhysicDamage, BattleData_MagicDamage})
+            sum.Add(kind, {1'000'000});
+    }
+};
+
+TEST_F(SpecialDungeons, OneHellFollowsTheOther) {
+    {
+        const std::lock_guard lock(servers.world().mutex);
+        servers.world().addFeature("giants", std::make_unique<Giants>(servers.world()));
+    }
+    follow("hellroad 0 7");
+    for (const auto& [hell, road] : {std::pair{8u, 0u}, {1u, 1u}}) {
+        ask(137, NetPacket_Null());
+        EXPECT_TRUE(told(kBattle));
+        EXPECT_EQ(last<NetPacket_FlushHellroad>(kHell).hell, hell);
+        EXPECT_EQ(last<NetPacket_FlushHellroad>(kHell).level, road);
+    }
+}
+
+TEST_F(SpecialDungeons, TheNextRoadWaitsForItsLevel) {
+    HellroadState state;
+    const auto& roads = theAtt.List<HellroadAttribute>().Records();
+    const struct {
+        uint32_t road, hell;
+        int32_t level;
+        uint32_t shownRoad, shownHell;
+        bool open;
+    } cases[] = {
+        {0, 0, 1, 0, 0, true},
+        {0, 8, roads[1]->MinLevel - 1, 0, 7, false},
+        {0, 8, roads[1]->MinLevel, 1, 0, true},
+        {uint32_t(roads.size() - 1), 8, 99, uint32_t(roads.size() - 1), 7, false},
+        {9999, 0, 99, uint32_t(roads.size() - 1), 0, false},
+    };
+    for (const auto& [road, hell, level, shownRoad, shownHell, open] : cases) {
+        state.Road = road;
+        state.Hell = hell;
+        const auto next = state.FindNext(level);
+        EXPECT_EQ(std::tuple(next.number, next.hell, next.isOpen()),
+                  std::tuple(shownRoad, shownHell, open))
+            << road << ' ' << hell << ' ' << level;
+    }
+}
+
+TEST_F(SpecialDungeons, EachLanternIsOpenedOnce) {
+    const auto cards = [this] { return last<NetPacket_SkylampCard>(kCards).cards; };
+    int32_t lamps = hero().value(Value_SkyLamps);
+    for (int32_t card = 0; card < 3; ++card) {
+        ask(142, NetPacket_Int(card));
+        EXPECT_GT(cards()[size_t(card)], 0);
+        lamps += cards()[size_t(card)];
+        EXPECT_EQ(hero().value(Value_SkyLamps), lamps);
+        if (card == 2) break;
+        ask(142, NetPacket_Int(card));
+        EXPECT_LT(cards()[size_t(card)], 0) << "it has gone";
+        EXPECT_EQ(hero().value(Value_SkyLamps), lamps);
+    }
+    ask(143, NetPacket_Null());
+    EXPECT_EQ(cards(), (std::array<int32_t, 3>{})) << "there are new ones";
+    EXPECT_EQ(last<NetPacket_SkylampCard>(kCards).turns, 1u);
+    follow("skylamp 5");
+    ask(142, NetPacket_Int(0));
+    EXPECT_EQ(hero().value(Value_SkyLamps), lamps);
+    follow("clock 00:01");
+    ask(142, NetPacket_Int(0));
+    EXPECT_GT(hero().value(Value_SkyLamps), lamps);
+}
+
+TEST_F(SpecialDungeons, EachStepInTheTowerCostsALamp) {
+    const auto step = [this](int direction) {
+        const int32_t lamps = hero().value(Value_SkyLamps);
+        ask(139, NetPacket_Int(direction));
+        return lamps - hero().value(Value_SkyLamps);
+    };
+    EXPECT_EQ(step(SamsaraGrid::kLeft), 0) << "there is the wall";
+    EXPECT_EQ(step(SamsaraGrid::kFloorBack), 0);
+    EXPECT_EQ(step(77), 0);
+    EXPECT_EQ(step(SamsaraGrid::kRight), 1);
+    follow("samsara 0 18 4");
+    EXPECT_EQ(step(SamsaraGrid::kRight), 1);
+    const auto document = last<NetPacket_EnableSubject>(42).document;
+    EXPECT_NE(std::string(document).find("CT=\"1\""), std::string::npos) << document;
+    follow("value 28 0");
+    follow("samsara 0 1 4");
+    EXPECT_EQ(step(SamsaraGrid::kRight), 0);
+}
+
+} // namespace
