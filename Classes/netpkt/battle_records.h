@@ -77,7 +77,7 @@ struct NetPacket_AthleticsRecord : NetRecord<NetPacket_AthleticsRecord> {
     WIRE_ORDER(varint(rank, challengesUsed, challengesBought, coolDownEnd, secondTime))
 };
 
-/** The opponents ahead of the player. */
+/** The opponents ahead of the player, who sees the first six. */
 struct NetPacket_AthleticsForward : NetRecord<NetPacket_AthleticsForward> {
     struct AthleticsUnit {
         uint32_t value = 0;
@@ -89,7 +89,7 @@ struct NetPacket_AthleticsForward : NetRecord<NetPacket_AthleticsForward> {
         WIRE_ORDER(varint(value, rank, level, shownValue), name, look)
     };
     std::vector<AthleticsUnit> opponents;
-    WIRE_ORDER(list<Varint>(opponents, 6))
+    WIRE_ORDER(list<Varint>(opponents))
 };
 
 struct NetPacket_AthleticsHistory : NetRecord<NetPacket_AthleticsHistory> {

@@ -97,6 +97,7 @@ private:
                 deeds.came = false;
             }
             wave_ = 0;
+            othersFight_ = true;
             tellAll(kPreparing);
         } else if (phase == 1) {
             tellAll(kRunning);
@@ -218,7 +219,7 @@ private:
     // The other heroes of the world
 
     void tick() override {
-        if (state_ == kRunning && ++seconds_ % kOthersInterval == 0) sendAnother();
+        if (state_ == kRunning && othersFight_ && ++seconds_ % kOthersInterval == 0) sendAnother();
         if (state_ > kRunning) return;
         tellBlood();
         if (std::exchange(changed_, false)) tellRanks();
@@ -398,11 +399,13 @@ private:
         }
     }
 
-    /** "bosslife 100": so much is left of the boss who is there. */
+    /** "bosslife 100": so much is left of the boss who is there, and no other heroes of the world
+     *  attack any more today. */
     bool setLife(Hero&, std::istream& words) {
         int32_t life;
         if (!(words >> life) || life < 1 || state_ != kRunning) return false;
         life_ = std::min(life, mostLife());
+        othersFight_ = false;
         return true;
     }
 
@@ -410,6 +413,7 @@ private:
     int32_t wave_ = 0;
     int32_t life_ = 0;
     int32_t strength_ = 100; // per cent
+    bool othersFight_ = true;
     int32_t seconds_ = 0;
     size_t last_ = 0; // of the other heroes who attacked
     bool changed_ = false;

@@ -1,5 +1,7 @@
+#include "Classes/netpkt/battle_records.h"
 #include "Classes/netpkt/event_records.h"
 #include "Classes/netpkt/society_records.h"
+#include "Classes/subject/athletics_subject.h"
 #include "Classes/subject/foods_subject.h"
 #include "Classes/subject/guild_subject.h"
 #include "Classes/subject/match_1v1_subject.h"
@@ -73,6 +75,30 @@ TEST_F(FeatureSubjects, KeepTheirDocuments) {
             EXPECT_EQ(copy.FindAttribValue(attribute.name), attribute.value) << attribute.name;
         EXPECT_EQ(copy.get_Children().size(), document.get_Children().size());
     }
+}
+
+TEST_F(FeatureSubjects, ShowSixOpponentsOfTheArena) {
+    hero->set_Level(11);
+    hero->OnLevelChanged(0, 11);
+    const auto arena = find<QVAthleticsSubject>("Athletics");
+    ASSERT_TRUE(arena);
+    for (const size_t count : {size_t(8), size_t(2)}) {
+        NetPacket_AthleticsForward packet;
+        packet.opponents.resize(count);
+        for (auto& opponent : packet.opponents) opponent.name = "甲";
+        receive(155, packet);
+        const auto shown = std::count_if(arena->Opponents.begin(), arena->Opponents.end(),
+                                         [](const auto& one) { return !one.Name.IsEmpty(); });
+        EXPECT_EQ(size_t(shown), std::min(count, arena->Opponents.size()));
+    }
+    asked();
+    EXPECT_FALSE(arena->Challenge(0));
+    EXPECT_FALSE(arena->Challenge(7));
+    arena->Used = 9;
+    EXPECT_TRUE(arena->Challenge(6));
+    arena->Used = 10;
+    EXPECT_FALSE(arena->Challenge(6));
+    EXPECT_EQ(asked(), "156 ");
 }
 
 TEST_F(FeatureSubjects, FindTheChampion) {

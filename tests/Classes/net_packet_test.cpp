@@ -136,12 +136,12 @@ TEST(NetPacket, OptionalFields) {
 }
 
 TEST(NetPacket, Lists) {
-    NetPacket_AthleticsForward opponents;
-    opponents.opponents.resize(6);
-    opponents.opponents[5].name = "sixth";
-    EXPECT_STREQ(Copy(opponents).opponents[5].name, "sixth");
-    opponents.opponents.resize(7);
-    EXPECT_FALSE(Read(opponents, Body(opponents)));
+    NetPacket_AthleticsHistory history;
+    history.fights.resize(6);
+    history.fights[5].text = "sixth";
+    EXPECT_STREQ(Copy(history).fights[5].text, "sixth");
+    history.fights.resize(7);
+    EXPECT_FALSE(Read(history, Body(history)));
 
     NetPacket_GhostSoul_RandSoulResult draws;
     EXPECT_TRUE(Read(draws, {2, 2, 0})) << "a negative count stands for none";

@@ -80,7 +80,10 @@ struct Player : Iocp::Android::TcpClient {
         Ask(39, wish);
         const auto hero = Expect<Hollowmere::NetPacket_LoadHero>(40);
         Ask(150, Hollowmere::NetPacket_Null());
-        Expect<Hollowmere::NetPacket_EnterScene>(44);
+        uint16_t told; // features may have something to say before
+        do told = Next().id;
+        while (told && told != 44);
+        EXPECT_EQ(told, 44);
         return hero;
     }
 };

@@ -2,11 +2,12 @@
 
 Pictures gallery() {
     Pictures all;
-    for (const auto& room :
-         {panels,        buttons,     controls,   icons,     gameMarks,       formations,
-          mainScreen,    namedByCode, portraits,  places,    specialDungeons, arenaPictures,
-          meetingPlaces, workshops,   ghostSouls, yard,      guildThings,     experienceLantern,
-          eventPlaces,   scenes,      soulHouse,  titleParts})
+    for (const auto& room : {panels,        buttons,    controls,        icons,
+                             gameMarks,     formations, mainScreen,      namedByCode,
+                             portraits,     places,     specialDungeons, arenaPictures,
+                             meetingPlaces, yard,       guildThings,     experienceLantern,
+                             eventPlaces,   scenes,     soulHouse,       titleParts,
+                             workshops,     ghostSouls})
         for (Picture& picture : room()) all.push_back(std::move(picture));
     return all;
 }

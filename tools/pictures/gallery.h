@@ -31,16 +31,16 @@ Pictures scenes();
 Pictures titleParts();
 /** Where dialogs take place, and what stands there. */
 Pictures places();
+/** Where people and their things are made better. */
+Pictures workshops();
+/** Where ghost souls are called. */
+Pictures ghostSouls();
 /** What the banquet and the samsara tower show. */
 Pictures specialDungeons();
 /** Sky, earth and life souls. */
 Pictures soulHouse();
 /** The mine, the cemetery and the hall of a home. */
 Pictures yard();
-/** Where people and their things are made better. */
-Pictures workshops();
-/** Where ghost souls are called. */
-Pictures ghostSouls();
 Pictures arenaPictures();
 /** Where people meet and talk. */
 Pictures meetingPlaces();

@@ -43,7 +43,10 @@ void FoodsRoleLayer::refreshData(const EatenFoods& eaten, FoodsClassify kind, It
     if (next_)
         next_->setText(more ? ("+" + std::to_string(eaten.getNextValue(kind, food_))).c_str()
                             : "(MAX)");
-    if (icon_) icon_->setItemAtt(food, unsigned(held));
+    if (icon_) {
+        icon_->setItemAtt(food, 0);
+        icon_->setItemCount(unsigned(held));
+    }
     if (eat_) eat_->setEnabled(held > 0 && more);
 }
 

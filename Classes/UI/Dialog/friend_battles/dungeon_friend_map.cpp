@@ -64,15 +64,18 @@ void DungeonFriendMap::FreshDungeon(QVFriendBattle* battles, int event) {
     for (const auto& [id, unit] : map->get_Populace()) {
         ActionShape* figure = unit->GetActionShape();
         if (!figure || battles->IsFigthable(file, id)) continue;
-        SceneWithRole::SetActionShapeUnavailable(figure);
+        if (!(figure->get_ActName() == TR(ActionShape::kDeath)))
+            SceneWithRole::SetActionShapeUnavailable(figure);
         map->AddIndicator(*unit, false, nullptr); // no longer calls to a battle
     }
 }
 
-unsigned DungeonFriendMap::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch*) {
+unsigned DungeonFriendMap::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event,
+                                                pane::Touch* touch) {
     const SceneWithRole* scene = get_Map();
     const ActionShape* figure = event == kTouchClick && scene ? scene->HitTest(point) : nullptr;
-    if (!figure || figure->get_ActName() == TR(ActionShape::kDeath)) return event & touchFlags();
+    if (!figure || figure->get_ActName() == TR(ActionShape::kDeath))
+        return CommonLayer::qkOnNativeTouchEvent(point, event, touch);
     const auto unit = std::dynamic_pointer_cast<QVPopulaceUnit>(figure->get_Unit());
     const PopulaceAttribute* record = unit ? unit->get_PopulaceAttribute() : nullptr;
     CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
@@ -82,7 +85,7 @@ unsigned DungeonFriendMap::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event
                                record->DoubleGold);
         display->pushFullscreenUI(battle, 0);
     }
-    return event & touchFlags();
+    return CommonLayer::qkOnNativeTouchEvent(point, event, touch);
 }
 
 void DungeonFriendMap::leaveCallback(pane::Object*) {
