@@ -29,7 +29,7 @@ protected:
     ItemOperations() {
         create();
         for (const char* words :
-             {"level 45",           "money 0 900000",   "money 1 3000",   "money 2 500",
+             {"level 45",           "money 0 900000",   "money 1 90000",  "money 2 500",
               "value 26 100000",    "value 25 9",       "goods 竹灯刀",   "goods 铜灯刀",
               "goods 竹斗笠 2",     "goods 竹灯衣",     "goods 竹指环",   "goods 碎萤石 40",
               "goods 碎赤烛石 23",  "goods 碎狐眼石 9", "goods 怨之铃 4", "goods 怨之镜 3",
@@ -39,7 +39,8 @@ protected:
             order(words);
         settle();
         hero = application.get_LeadPlayer();
-        surface.until([this] { return hero->get_SingleValue(SingleValue_ArenaRank) != 0; });
+        // The arena gives newcomers a place within a second.
+        surface.until([&] { return hero->get_SingleValue(SingleValue_ArenaRank) != 0; });
         theAtt.ItemForgeData[1][10].Stones = 0; // the blade can go on
     }
 
@@ -164,10 +165,15 @@ TEST_F(ItemOperations, AgreeOnBothSides) {
          }},
         {"compose an inlaid one",
          [&](auto& unit) {
-             const unsigned slot = anyGoods(unit, Wallet_Worn);
-             const auto worn = unit.get_Goods(Wallet_Worn, slot);
-             const auto gem = worn && !worn->Gems.empty() ? worn->Gems[0] : nullptr;
-             return gem && unit.Wallet_ComposeGems(gem->ID, int(slot), 0);
+             for (unsigned slot = 1; slot <= EquipSlot_LastOrdinary; ++slot) {
+                 const auto worn = unit.get_Goods(Wallet_Worn, slot);
+                 const auto gem = worn && !worn->Gems.empty() ? worn->Gems[0] : nullptr;
+                 if (!gem || !gem->GuidForge) continue;
+                 order(("goods " + std::string(gem->Name)).c_str()); // its like
+                 settle();
+                 return unit.Wallet_ComposeGems(gem->ID, int(slot), 0);
+             }
+             return false;
          }},
         {"compose all",
          [&](auto& unit) {
@@ -176,7 +182,7 @@ TEST_F(ItemOperations, AgreeOnBothSides) {
          }},
         {"raise magic equipment",
          [&](auto& unit) {
-             const auto slot = unsigned(EquipSlot_FirstMagic + any(4));
+             const auto slot = unsigned(EquipSlot_LastOrdinary + 1 + any(4));
              return unit.Wallet_ForgeMagicEquip(slot, any(2), any(2));
          }},
         {"open soul slots",
@@ -243,7 +249,10 @@ TEST_F(ItemOperations, AgreeOnBothSides) {
     constexpr int kEnough = 400, kMost = 3000; // shops and chance differ each time
     for (int tries = 0; tries < kEnough || (done.size() < std::size(operations) && tries < kMost);
          ++tries) {
-        const auto& [name, operation] = operations[any(std::size(operations))];
+        // What has not been done yet is tried twice as often.
+        size_t next = any(std::size(operations));
+        if (done.contains(operations[next].first)) next = any(std::size(operations));
+        const auto& [name, operation] = operations[next];
         const auto unit =
             hero->get_EquipableUnit(std::max(unsigned(any(4)), 1u) - 1); // often the hero
         if (!operation(*unit)) continue;
