@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/equipment/kitbag_layer.h"
+#include "Classes/UI/Dialog/ghost_souls/ghost_soul_bag.h"
 #include "Classes/UI/GameControls/item_icon_ctl.h"
 #include "Classes/application/game_application.h"
 #include "Classes/att/attribute_content.h"
@@ -25,7 +26,8 @@ using namespace Hollowmere;
 
 namespace {
 
-constexpr unsigned kSlots = 200;
+constexpr unsigned kSlots = 200, kSouls = 98;
+constexpr uint32_t kFirstSoul = 4001; // of five qualities
 
 /** The running game, with goods for each slot. */
 class Game {
@@ -149,6 +151,28 @@ void ScrollWhatIsSeen(benchmark::State& state) {
     scroll(state, 48);
 }
 
+/** A full bag of ghost souls, as its dialog shows it. */
+void OpenSouls(benchmark::State& state) {
+    Game game;
+    game.takeHero();
+    const auto souls = game.hero->get_Wallet(Wallet_GhostSouls);
+    souls->ResizeSlot(kSouls);
+    for (unsigned slot = 0; slot < kSouls; ++slot)
+        souls->PlaceItem(slot, QVGoods::make(kFirstSoul + slot % 5));
+    game.measure(state, [&]() -> pane::Node* {
+        auto* bag = UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<GhostSoulBag>(
+            GhostSoulBag::kNeeds.source().c_str(), nullptr);
+        if (bag) bag->initBag(nullptr);
+        return bag;
+    });
+}
+void FillGrid(benchmark::State& state) {
+    Game game;
+    game.measure(state, [&]() -> pane::Node* { return makeBag(game, kSouls); });
+}
+
+const Row kSoulBag("Open a full bag of ghost souls", OpenSouls, "a bare grid with as many goods",
+                   FillGrid);
 const Row kBag("Open a backpack with 200 goods", OpenBag, "put together by code", BuildBagByHand);
 const Row kScrolling("Frame of a bag of 200 items that is scrolled", ScrollBag,
                      "a bag of the 48 that are seen", ScrollWhatIsSeen);

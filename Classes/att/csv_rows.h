@@ -200,7 +200,12 @@ struct GhostSoulCombineAttribute : NumberRow<10> {
         int32_t statistic, levels;
     };
     std::array<Need, 2> Needs() const { return {{{values[3], values[4]}, {values[5], values[6]}}}; }
+    int32_t BonusStatistic() const { return values[7]; }
     int32_t Bonus() const { return values[8]; } // per mille
+    /** Whether that hole, from 0 to 2, is open: a digit for each. */
+    bool IsOpen(unsigned hole) const {
+        return values[9] / (hole == 0 ? 100 : hole == 1 ? 10 : 1) % 10 != 0;
+    }
     int32_t RaiseMaterial() const { return values[1]; }
 };
 

@@ -134,6 +134,7 @@ inline constexpr RequestOf<NetPacket_GhostSoulLevelUp> RaiseGhostSoul{250};
 /** With three souls, for paper money. */
 inline constexpr RequestOf<NetPacket_4Int> RaiseGhostSoulForMoney{250};
 inline constexpr Number DrawGhostSouls{251};
+inline constexpr Plain GhostSoulState{253};
 
 // The store
 inline constexpr RequestOf<NetPacket_Store_Version> StoreVersion{276};

@@ -2,12 +2,14 @@
 
 #include "Classes/UI/Dialog/messages/ask.h"
 #include "Classes/application/payment.h"
-#include "Classes/att/attribute_content.h"
+#include "Classes/att/setting_rows.h"
 #include "Classes/att/xml_fields.h"
 #include "Classes/netpkt/requests.h"
+#include "Classes/rules/ghost_soul_rules.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/refuse.h"
 #include "engine/clock.h"
+#include "framework/data_file.h"
 #include "framework/translation.h"
 
 #include <algorithm>
@@ -74,6 +76,8 @@ void QVGhostSoulSubject::send(int kind) {
 }
 
 void QVGhostSoulSubject::FlushRand(const NetPacket_GhostSoul_RandSoulResult& packet) {
+    constexpr int kBits[] = {4, 8, 1, 2}; // by the kind of the draw
+    if (LastDraw >= kOneForMoney && LastDraw <= kTenForIngots) used_ |= kBits[LastDraw];
     Result = packet;
     GhostSoulChanged(this, kDrawn);
 }
@@ -107,10 +111,11 @@ void QVGhostSoulSubject::OnSlotOpenRt(const NetPacket_Int& packet) {
 }
 
 bool IsGhostSoulActivityStart() {
-    const auto& [start, duration, repeat] = theAtt.GhostSoulActivity;
-    const auto now = uint64_t(pane::Clock::seconds());
-    if (now < start) return false;
-    return (repeat ? (now - start) % repeat : now - start) < duration;
+    pyx_singlebyte::XmlParse document;
+    if (!LoadXmlFromFile(document, "db/plateform_config.xml", false, true)) return false;
+    GhostSoulActivityAttribute activity;
+    activity.SerializeXml(document);
+    return IsSoulActivityOn(activity, uint64_t(pane::Clock::seconds()));
 }
 
 } // namespace Hollowmere

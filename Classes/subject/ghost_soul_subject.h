@@ -62,7 +62,7 @@ private:
     _GUID needItem_;
 };
 
-/** Whether the activity runs now, by the server's file and the clock. */
+/** Whether the activity runs now, by the file that the server pushes and the clock. */
 bool IsGhostSoulActivityStart();
 
 } // namespace Hollowmere

@@ -4,6 +4,7 @@
 #include "Classes/att/goods_statistics.h"
 #include "Classes/netpkt/goods_details.h"
 #include "Classes/netpkt/hero_records.h"
+#include "Classes/rules/ghost_soul_rules.h"
 #include "framework/data_file.h"
 #include "framework/log.h"
 
@@ -97,16 +98,9 @@ void QVGoods::set_GhostSoulLv(uint32_t level) {
 }
 
 void QVGoods::add_GhostExp(uint32_t experience) {
-    const ItemAttribute& item = *Attribute;
-    if (item.Slot != EquipSlot_GhostSoul || item.Quality <= 0) return;
-    const auto* needed = RowOrLast(theAtt.GhostSoulExps, item.Quality);
-    if (!needed || GhostSoulLv >= kHighestGhostSoul) return;
-    GhostExp += experience;
-    while (GhostSoulLv < kHighestGhostSoul && uint32_t(needed->values[GhostSoulLv]) <= GhostExp) {
-        const uint32_t reached = needed->values[GhostSoulLv];
-        set_GhostSoulLv(GhostSoulLv + 1);
-        if (GhostSoulLv == kHighestGhostSoul) GhostExp = reached;
-    }
+    const SoulGrowth grown = FeedSoul(*Attribute, {GhostSoulLv, GhostExp}, experience);
+    GhostExp = grown.experience;
+    if (grown.level != GhostSoulLv) set_GhostSoulLv(grown.level);
 }
 
 BattleData::Pair QVGoods::getValue() const {

@@ -167,17 +167,25 @@ const ItemAttribute* Forging::soulSlotMaterial() {
 
 /** Unit and group. */
 void Forging::raiseSoulSlots(Hero& hero, NetPacket_IntInt& request) {
+    const std::string objects = tryRaising(hero, request);
+    if (!objects.empty()) hero.refuse(objects);
+    hero.send(256, NetPacket_Int(objects.empty()));
+}
+
+/** Answers why not; nothing when it is done. */
+std::string Forging::tryRaising(Hero& hero, const NetPacket_IntInt& request) {
     SoulSlotLevels* levels = soulSlotLevels(hero, size_t(request.first));
     const auto group = size_t(request.second);
     if (!levels || group >= levels->size() || (*levels)[group] >= kHighestSoulSlotLevel)
-        return hero.refuse("不能再升阶了");
+        return "不能再升阶了";
     uint32_t& level = (*levels)[group];
     const ProfessionClassify profession = world.get<Bag>().profession(hero, size_t(request.first));
     const auto* row = FindSoulCombination(unsigned(group), profession, level);
     if (!row || !world.get<Wallets>().take(hero, soulSlotMaterial(), row->RaiseMaterial()))
-        return hero.refuse("材料数量不足");
+        return "材料数量不足";
     ++level;
     hero.send(119, NetPacket_4Int({request.first, request.second, int32_t(level)}));
+    return {};
 }
 
 std::unique_ptr<Feature> make_forging(World& world) {

@@ -37,6 +37,7 @@ private:
     bool payRank(Hero& hero, const Place& place, uint32_t forged, bool ingots);
     bool payStar(Hero& hero, const Place& place, uint32_t forged, bool ingots);
     void raiseSoulSlots(Hero& hero, Hollowmere::NetPacket_IntInt& request);
+    std::string tryRaising(Hero& hero, const Hollowmere::NetPacket_IntInt& request);
 
     OfEachHero<State> of_{*this};
 };

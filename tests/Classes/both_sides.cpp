@@ -2,6 +2,7 @@
 
 #include "Classes/att/feature_attributes.h"
 #include "Classes/subject/battle_schedule.h"
+#include "Classes/subject/ghost_soul_subject.h"
 #include "Classes/subject/guild_subject.h"
 #include "Classes/subject/samsara_subject.h"
 #include "Classes/subject/subject_factory.h"
@@ -224,7 +225,17 @@ void tellGuild(const QVSubject& server, const QVSubject& client, Sides& sides) {
     sides.line("guild", tellOne(server), tellOne(client));
 }
 
+void tellGhostSouls(const QVSubject& server, const QVSubject& client, Sides& sides) {
+    const auto tellOne = [](const QVSubject& subject) {
+        const auto& souls = dynamic_cast<const QVGhostSoulSubject&>(subject);
+        return std::to_string(souls.CopperCost) + " " + std::to_string(souls.GoldCost) + " " +
+               _Guid2StringA(souls.get_NeedItemGUID()).c_str();
+    };
+    sides.line("prices of souls", tellOne(server), tellOne(client));
+}
+
 const std::map<std::string, Unwritten> kUnwritten{
+    {"GhostSoul", {{"CopperCost", "GoldCost", "NeedItemGUID"}, tellGhostSouls}},
     {"Samsara", {{"Samsara", "xy", "v"}, tellTower}},
     {"Guild",
      {{"guild", "Name", "Master", "Announce", "Lev", "Exp", "Count", "Rank", "Flag", "Saving",

@@ -1,11 +1,15 @@
 #include "Classes/UI/Dialog/shops/buy_from_store.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/att/goods_statistics.h"
 #include "Classes/att/populace_attribute.h"
 #include "Classes/att/populace_functions.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/netpkt/map_records.h"
+#include "Classes/netpkt/requests.h"
+#include "Classes/rules/ghost_soul_rules.h"
 #include "Classes/subject/buddy_rank_subject.h"
+#include "Classes/subject/ghost_soul_subject.h"
 #include "Classes/unit/populace_unit.h"
 #include "framework/xml_document.h"
 #include "server/features/forging.h"
@@ -29,7 +33,7 @@ protected:
               "value 26 100000",    "value 25 9",       "goods 竹灯刀",   "goods 铜灯刀",
               "goods 竹斗笠 2",     "goods 竹灯衣",     "goods 竹指环",   "goods 碎萤石 40",
               "goods 碎赤烛石 23",  "goods 碎狐眼石 9", "goods 怨之铃 4", "goods 怨之镜 3",
-              "goods 哀之铃",       "goods 游魂 3",     "goods 灯下魂 2", "goods 开槽灵砂 30",
+              "goods 哀之铃",       "goods 游魂 9",     "goods 灯下魂 2", "goods 开槽灵砂 30",
               "goods 灯花糕 150",   "companion 石敢当", "companion 纸童", "goods 初雪气力丹 9",
               "goods 春分生命丹 9", "stones 300",       "value 24 5000"})
             order(words);
@@ -37,9 +41,6 @@ protected:
         hero = application.get_LeadPlayer();
         // The arena gives newcomers a place within a second.
         surface.until([&] { return hero->get_SingleValue(SingleValue_ArenaRank) != 0; });
-        pyx_singlebyte::XmlParse souls;
-        souls.AddAttrib("NeedItemGUID") = _Guid2StringA(peers::Forging::soulSlotMaterial()->Guid);
-        hero->QuerySubject<QVSubject>("GhostSoul")->SerializeXml(souls, 1);
         theAtt.ItemForgeData[1][10].Stones = 0; // the blade can go on
     }
 
@@ -148,7 +149,7 @@ TEST_F(ItemOperations, AgreeOnBothSides) {
              return unit.Wallet_TestForge5TimesGoods(slot, plan) == Forge_Allowed &&
                     unit.Wallet_ForgeGoods5Times(slot);
          }},
-        {"dig", [&](auto& unit) { return unit.Wallet_DigHole(anyGoods(unit, Wallet_Worn)); }},
+        {"dig", [&](auto& unit) { return unit.Wallet_DigHole(1 + unsigned(any(2))); }},
         {"inlay",
          [&](auto& unit) {
              return unit.Wallet_InlayGem(anyGoods(unit, Wallet_Worn), anyGoods(unit, Wallet_Gems));
@@ -186,6 +187,20 @@ TEST_F(ItemOperations, AgreeOnBothSides) {
          }},
         {"open soul slots",
          [&](auto& unit) { return unit.GhostSoulSlotLevelUp(unsigned(any(3))); }},
+        {"feed a soul",
+         [&](auto& unit) {
+             const unsigned slot = anyGoods(unit, Wallet_GhostSouls);
+             const unsigned eaten = anyGoods(unit, Wallet_GhostSouls);
+             const auto soul = unit.get_Goods(Wallet_GhostSouls, slot);
+             const auto food = unit.get_Goods(Wallet_GhostSouls, eaten);
+             if (slot == eaten || !soul || !food || !MayDevour(*soul->Attribute, *food->Attribute))
+                 return false;
+             NetPacket_GhostSoulLevelUp request;
+             request.unit = request.kInBag;
+             request.slot = slot;
+             request.eatenSlots = {eaten};
+             return Hollowmere::Request::RaiseGhostSoul(request);
+         }},
         {"send a companion away and hire it again",
          [&](auto& unit) {
              const _GUID& buddy = unit.GetBuddyIdentify();
@@ -231,7 +246,9 @@ TEST_F(ItemOperations, AgreeOnBothSides) {
     };
 
     std::map<std::string, int> done;
-    for (int tries = 0; tries < 800; ++tries) {
+    constexpr int kEnough = 400, kMost = 3000; // shops and chance differ each time
+    for (int tries = 0; tries < kEnough || (done.size() < std::size(operations) && tries < kMost);
+         ++tries) {
         // What has not been done yet is tried twice as often.
         size_t next = any(std::size(operations));
         if (done.contains(operations[next].first)) next = any(std::size(operations));
@@ -249,6 +266,20 @@ TEST_F(ItemOperations, AgreeOnBothSides) {
     for (const auto& [name, times] : done) sum += times;
     EXPECT_GE(sum, 100);
     EXPECT_EQ(done.size(), std::size(operations)) << testing::PrintToString(done);
+}
+
+TEST_F(ItemOperations, CallSoulsOnBothSides) {
+    const auto souls = heroSubject<QVGhostSoulSubject>();
+    for (const auto kind : {QVGhostSoulSubject::kOneForMoney, QVGhostSoulSubject::kOneForIngots,
+                            QVGhostSoulSubject::kTenForMoney, QVGhostSoulSubject::kTenForMoney}) {
+        const int before = hero->get_Wallet(Wallet_GhostSouls)->get_NumItemSlot();
+        souls->Rand(kind);
+        settle();
+        surface.frames(2);
+        EXPECT_EQ(hero->get_Wallet(Wallet_GhostSouls)->get_NumItemSlot() - before,
+                  kind == QVGhostSoulSubject::kTenForMoney ? 10 : 1);
+        EXPECT_EQ(bothSides().difference(), "");
+    }
 }
 
 TEST_F(ItemOperations, BuyWhatPeopleSell) {
@@ -322,6 +353,10 @@ TEST_F(ItemOperations, BelieveNothing) {
         {73, NetPacket_InalyGem(0, false, 1, 99)},
         {74, NetPacket_ForgeMagicEquip()},
         {75, NetPacket_IntInt(-1, -1)},
+        {250, NetPacket_GhostSoulLevelUp()},
+        {250, NetPacket_4Int({1, 2, 3, 4})},
+        {251, NetPacket_Int(4)},
+        {251, NetPacket_Int(-1)},
         {255, NetPacket_IntInt(0, 3)},
         {255, NetPacket_IntInt(-1, 0)},
         {258, NetPacket_Int(41)},

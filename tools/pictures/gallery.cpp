@@ -7,7 +7,7 @@ Pictures gallery() {
                              portraits,     places,     specialDungeons, arenaPictures,
                              meetingPlaces, yard,       guildThings,     experienceLantern,
                              eventPlaces,   scenes,     soulHouse,       titleParts,
-                             workshops})
+                             workshops,     ghostSouls})
         for (Picture& picture : room()) all.push_back(std::move(picture));
     return all;
 }

@@ -33,6 +33,8 @@ Pictures titleParts();
 Pictures places();
 /** Where people and their things are made better. */
 Pictures workshops();
+/** Where ghost souls are called. */
+Pictures ghostSouls();
 /** What the banquet and the samsara tower show. */
 Pictures specialDungeons();
 /** Sky, earth and life souls. */

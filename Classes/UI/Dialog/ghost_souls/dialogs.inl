@@ -9,3 +9,4 @@ OPENER(openGhostsoulOpenSlotDialog, getGhostSoulOpenSlotLayer, Centred, kNoCorne
 OPERATION(void btnGhostSoul(pane::Object* = nullptr))
 /** On the page where souls are drawn. */
 OPERATION(void openJuHunDialog())
+OPERATION(void openGhostSouls(bool draws))

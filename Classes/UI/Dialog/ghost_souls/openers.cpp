@@ -6,21 +6,27 @@
 
 namespace Hollowmere {
 
-void DialogCatalogue::btnGhostSoul(pane::Object*) {
+/** When more souls come than usual stands in a file that the server may have changed. */
+void DialogCatalogue::openGhostSouls(bool draws) {
     const pane::Weak<LoadingLayer> wait = LoadingLayer::createAlways(nullptr);
     const WaitingPlayer player(&display());
     GameContent::shared()->DownFile("db/plateform_config.xml", [=, this](bool, const XString&) {
         if (!wait || !wait->running()) return;
         wait->removeFromParent();
         if (!player.waits()) return;
-        with(getGhostSoulLayer(),
-             [&](auto& souls) { display().pushFullscreenUI(&souls, kNoCorner); });
+        with(getGhostSoulLayer(), [&](auto& souls) {
+            display().pushFullscreenUI(&souls, kNoCorner);
+            if (draws) souls.btnTabRand(nullptr);
+        });
     });
 }
 
+void DialogCatalogue::btnGhostSoul(pane::Object*) {
+    openGhostSouls(false);
+}
+
 void DialogCatalogue::openJuHunDialog() {
-    btnGhostSoul();
-    with(getGhostSoulLayer(), [](auto& souls) { souls.btnTabRand(nullptr); });
+    openGhostSouls(true);
 }
 
 } // namespace Hollowmere

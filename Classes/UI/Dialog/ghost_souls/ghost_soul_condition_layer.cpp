@@ -1,0 +1,64 @@
+#include "Classes/UI/Dialog/ghost_souls/ghost_soul_condition_layer.h"
+
+#include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Dialog/ghost_souls/soul_group_cell.h"
+#include "Classes/UI/GameControls/value_names.h"
+#include "Classes/application/lead_hero.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/goods_statistics.h"
+#include "Classes/unit/refuse.h"
+#include "framework/translation.h"
+
+namespace Hollowmere {
+
+namespace {
+
+XString describe(const GhostSoulCombineAttribute& tier, unsigned group) {
+    const auto [first, second] = tier.Needs();
+    const char* gains = SoulSlotAttr(int(group));
+    const int bonus = tier.Bonus() / 10;
+    if (first.levels && second.levels)
+        return PYX::FormatTranslated("%s等级≥%d且%s等级≥%d时，%s额外增加%d%%",
+                                     StatisticName(first.statistic), first.levels,
+                                     StatisticName(second.statistic), second.levels, gains, bonus);
+    const auto& only = first.levels ? first : second;
+    return PYX::FormatTranslated("%s等级≥%d时，%s额外增加%d%%", StatisticName(only.statistic),
+                                 only.levels, gains, bonus);
+}
+
+} // namespace
+
+const LayoutNeeds GhostSoulConditionLayer::kNeeds =
+    NeedsOf<GhostSoulConditionLayer>("ui/config/equip/ui_config_equip_ghostsoul_condition.xml")
+        .part(101, &GhostSoulConditionLayer::tiers_)
+        .part(107, &GhostSoulConditionLayer::now_)
+        .callback("btnClose", &GhostSoulConditionLayer::btnCloseCallback);
+
+void GhostSoulConditionLayer::UpdateConditionInfo(unsigned group, unsigned unitIndex) {
+    constexpr pane::Rgb kIdle{250, 200, 20}, kReached{0, 187, 18};
+    const auto unit = leadHero() ? leadHero()->get_EquipableUnit(unitIndex) : nullptr;
+    const BattleAttribute* record = unit ? unit->get_BattleAttribute() : nullptr;
+    if (!record) {
+        refuse(TR("未找到角色"));
+        return;
+    }
+    bool reached = false; // only the best one counts
+    for (unsigned tier = kSoulTiers; tier-- > 0;) {
+        const auto* row = FindSoulCombination(group, record->Profession, tier);
+        CTTFLabel* label = tiers_[tier].get();
+        if (!row || !label) continue;
+        const bool counts = !reached && unit->CheckSpecGhostSoulSlot_FitAdd(group, tier);
+        reached |= counts;
+        label->setText(describe(*row, group));
+        label->setColor(counts ? kReached : kIdle);
+    }
+    const auto* best = FindSoulCombination(group, record->Profession, kSoulTiers - 1);
+    if (now_ && best)
+        now_->setText(PYX::FormatTranslated("当前等级   %s:%d   %s:%d",
+                                            StatisticName(best->Needs()[0].statistic),
+                                            int(unit->GetSpecGhostSoulSlot_Fit1Value(group)),
+                                            StatisticName(best->Needs()[1].statistic),
+                                            int(unit->GetSpecGhostSoulSlot_Fit2Value(group))));
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,270 @@
+#include "Classes/UI/Dialog/ghost_souls/ghost_soul_layer.h"
+
+#include "Classes/UI/Controller/common_buttons.h"
+#include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/optional_part.h"
+#include "Classes/UI/Dialog/ghost_souls/ghost_soul_bag.h"
+#include "Classes/UI/Dialog/ghost_souls/ghost_soul_condition_layer.h"
+#include "Classes/UI/Dialog/ghost_souls/ghost_soul_draw.h"
+#include "Classes/UI/Dialog/ghost_souls/ghost_soul_open_slot_layer.h"
+#include "Classes/UI/Dialog/ghost_souls/soul_group_cell.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/GameControls/icon_value_ctl.h"
+#include "Classes/UI/GameControls/statistic_ctls.h"
+#include "Classes/UI/GameControls/unit_column.h"
+#include "Classes/application/dialogs.h"
+#include "Classes/application/lead_hero.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/goods_statistics.h"
+#include "Classes/netpkt/hero_records.h"
+#include "Classes/netpkt/requests.h"
+#include "Classes/subject/ghost_soul_subject.h"
+#include "engine/motion_flow.h"
+#include "engine/motion_ready.h"
+#include "framework/translation.h"
+
+namespace Hollowmere {
+
+namespace {
+
+constexpr uint16_t kUseGoods = 69;
+constexpr float kSecondsToActivityCheck = 10;
+
+CMainGameLayer* display() {
+    return GameDialogs::shared()->get_MainGameLayer();
+}
+
+std::shared_ptr<QVGoods> goodsOf(pane::Object* sender) {
+    const auto* icon = dynamic_cast<ItemIconCtl*>(sender);
+    return icon ? icon->goods() : nullptr;
+}
+
+} // namespace
+
+const LayoutNeeds GhostSoulLayer::kNeeds =
+    NeedsOf<GhostSoulLayer>("ui/config/equip/ui_config_ghostsoul.xml")
+        .with(kTabs)
+        .part(116, &GhostSoulLayer::paperMoney_)
+        .part(118, &GhostSoulLayer::ingots_)
+        .part(119, &GhostSoulLayer::groupPanel_)
+        .part(1020, &GhostSoulLayer::groups_)
+        .part(1021, &GhostSoulLayer::units_)
+        .part(5001, &GhostSoulLayer::groupTitle_)
+        .part(5002, &GhostSoulLayer::raise_)
+        .part(5003, &GhostSoulLayer::holes_)
+        .part(5016, &GhostSoulLayer::nextTitle_)
+        .part(5017, &GhostSoulLayer::nextBonus_)
+        .part(5020, &GhostSoulLayer::statistics_)
+        .part(8600, &GhostSoulLayer::raiseMark_)
+        .callback("btnTabRand", &GhostSoulLayer::btnTabRand)
+        .callback("btnJinJie", &GhostSoulLayer::btnLevelUpSoulSlot)
+        .callback("btnCondition", &GhostSoulLayer::btnCondition);
+
+/** Those of the icons and their pop-ups, which no layout names. */
+MenuCallback GhostSoulLayer::getMenuSelectorFunc(const char* name) {
+    static const struct {
+        const char* name;
+        void (GhostSoulLayer::*function)(pane::Object*);
+    } kOfIcons[] = {
+        {"itemcallback_SelGhostSoulSolt", &GhostSoulLayer::itemcallback_SelGhostSoulSolt},
+        {"itemcallback_DigGhostSoulHole", &GhostSoulLayer::itemcallback_DigGhostSoulHole},
+        {"itemcallback_GhostSoul_Equip", &GhostSoulLayer::btnBag_Equip},
+        {"itemcallback_GhostSoul_LevelUp", &GhostSoulLayer::btnBag_LevelUp},
+    };
+    for (const auto& known : kOfIcons)
+        if (std::string_view(known.name) == name) return static_cast<MenuCallback>(known.function);
+    return EnhancementLayer::getMenuSelectorFunc(name);
+}
+
+bool GhostSoulLayer::initAfterCreate() {
+    EnhancementLayer::initAfterCreate();
+    UIXMLMgr& layouts = *UIXMLMgr::sharedUIXMLMgr();
+    for (unsigned group = 0; groups_ && group < QVEquipableUnit::kSoulGroups; ++group) {
+        auto* cell = layouts.createNodeFromCommonCtlName<SoulGroupCell>(
+            SoulGroupCell::kNeeds.source().c_str(), groups_.get());
+        if (!cell) break;
+        cell->setListener({this, &GhostSoulLayer::btnSelectEquipSlot});
+        groups_->addUnit(cell, group, int(group), false);
+        cell->begin(group, popupParent());
+    }
+    if (groups_) groups_->placeUnits(false);
+    for (const auto& hole : holes_)
+        if (hole) hole->setDescLayerParent(popupParent());
+
+    bag_ =
+        layouts.createLayerWithXmlByPath<GhostSoulBag>(GhostSoulBag::kNeeds.source().c_str(), this);
+    if (bag_) {
+        ofRaising_ = bag_->RaisingChanged.subscribe({this, &GhostSoulLayer::showRaisingGroup});
+        bag_->initBag(popupParent());
+    }
+    draw_ = layouts.createLayerWithXmlByPath<GhostSoulDraw>(GhostSoulDraw::kNeeds.source().c_str(),
+                                                            this);
+    SetShown(draw_.get(), false);
+    if (const auto hero = leadHero()) {
+        ofBuddies_ = hero->BuddyChanged.subscribe({this, &GhostSoulLayer::OnBuddyChanged});
+        Request::GhostSoulState();
+    }
+    run(pane::Forever::create(
+        pane::Sequence::create({pane::delay(kSecondsToActivityCheck),
+                                pane::call({this, &GhostSoulLayer::ScheduleUpdate})})));
+    return true;
+}
+
+void GhostSoulLayer::setVisible(bool shown) {
+    const bool appears = shown && !visible();
+    if (appears) {
+        group_ = 0;
+        btnTabLvUp(nullptr);
+        if (bag_) bag_->btnEatCancel(nullptr);
+    }
+    EnhancementLayer::setVisible(shown);
+    if (appears && units_ && units_->chosen() != 0) units_->choose(0);
+}
+
+void GhostSoulLayer::ScheduleUpdate() {
+    if (const auto souls = heroSubject<QVGhostSoulSubject>())
+        souls->ActivityStart(IsGhostSoulActivityStart());
+}
+
+void GhostSoulLayer::btnTabRand(pane::Object*) {
+    SetShown(draw_.get(), true);
+}
+
+void GhostSoulLayer::btnTabLvUp(pane::Object*) {
+    SetShown(draw_.get(), false);
+}
+
+void GhostSoulLayer::btnCloseCallback(pane::Object* sender) {
+    if (!draw_ || !draw_->visible()) return EnhancementLayer::btnCloseCallback(sender);
+    if (draw_->isBusy()) return;
+    draw_->btnMakeSureGet(nullptr);
+    btnTabLvUp(nullptr);
+}
+
+// The slots of a unit
+
+void GhostSoulLayer::updateEquipmentData() {
+    const auto wearer = unit();
+    if (!wearer) return;
+    leadHero()->curEquipUnitIndex = unsigned(wearer->RankId); // whom the pop-ups mean
+    for (pane::Node* cell : groups_ ? groups_->units() : std::vector<pane::Node*>())
+        if (auto* group = dynamic_cast<SoulGroupCell*>(cell)) group->show(*wearer);
+    showGroup();
+}
+
+void GhostSoulLayer::OnBuddyChanged(const std::shared_ptr<QVBuddyUnit>&, BuddyEvent event, int) {
+    if (event == Buddy_Modified && visible()) updateEquipmentData();
+}
+
+void GhostSoulLayer::btnSelectEquipSlot(pane::Node* cell) {
+    if (cell) setChooseEquipSlot(cell->tag());
+}
+
+void GhostSoulLayer::itemcallback_SelGhostSoulSolt(pane::Object* icon) {
+    if (const ListCell* cell = ListCell::around(icon)) setChooseEquipSlot(cell->row());
+}
+
+void GhostSoulLayer::setChooseEquipSlot(int group) {
+    if (group == group_) return;
+    group_ = group;
+    showGroup();
+}
+
+void GhostSoulLayer::showGroup() {
+    for (pane::Node* node : groups_ ? groups_->units() : std::vector<pane::Node*>())
+        if (auto* cell = dynamic_cast<SoulGroupCell*>(node)) cell->setChosen(cell->row() == group_);
+    const auto wearer = unit();
+    const BattleAttribute* record = wearer ? wearer->get_BattleAttribute() : nullptr;
+    if (!record) return;
+    const uint32_t level = wearer->GetSpecSoulSlotLv(unsigned(group_));
+    if (groupTitle_)
+        groupTitle_->setText(PYX::FormatTranslated("%d阶%s", int(level) + 1, SoulSlotAttr(group_)));
+    const bool more = level + 1 < kSoulTiers;
+    for (const auto& part : {nextTitle_, raise_}) SetShown(part.get(), more);
+    SetShown(nextBonus_.get(), more);
+    const auto* next = FindSoulCombination(unsigned(group_), record->Profession, level + 1);
+    if (nextBonus_ && next) {
+        nextBonus_->setData(BattleDataClassify(next->BonusStatistic()), next->Bonus() / 10);
+        nextBonus_->setEnable(false);
+    }
+    VisibleJinjieAnima();
+    showHoles(*wearer);
+}
+
+/** A hole that is still closed tells when it opens. */
+void GhostSoulLayer::showHoles(const QVEquipableUnit& wearer) {
+    const auto group = unsigned(group_);
+    const auto opens = [&](unsigned hole, uint32_t level) {
+        const auto* row =
+            FindSoulCombination(group, wearer.get_BattleAttribute()->Profession, level);
+        return row && row->IsOpen(hole);
+    };
+    for (unsigned hole = 0; hole < holes_.size(); ++hole) {
+        const uint32_t now = wearer.GetSpecSoulSlotLv(group);
+        uint32_t level = now;
+        while (level < kSoulTiers && !opens(hole, level)) ++level;
+        const bool isOpen = level == now;
+        const XString text = isOpen ? XString(TR("可装备"))
+                             : level < kSoulTiers
+                                 ? PYX::FormatTranslated("%d阶\n开启", int(level) + 1)
+                                 : XString();
+        const size_t slot = EquipSlot_GhostSoul + group * wearer.kSoulGroupSlots + hole;
+        ShowSoulHole(holes_[hole].get(), statistics_[hole].get(),
+                     wearer.get_Goods(Wallet_Worn, slot), wearer, text, isOpen);
+    }
+}
+
+/** The panel of the group and the one of the soul that is being raised share their place. */
+void GhostSoulLayer::showRaisingGroup(bool raisesSoul) {
+    SetShown(groupPanel_.get(), !raisesSoul);
+}
+
+void GhostSoulLayer::btnLevelUpSoulSlot(pane::Object*) {
+    if (const auto wearer = unit()) wearer->GhostSoulSlotLevelUp(unsigned(group_));
+    VisibleJinjieAnima();
+}
+
+void GhostSoulLayer::VisibleJinjieAnima() {
+    int needed = 0;
+    const auto wearer = unit();
+    SetShown(raiseMark_.get(),
+             wearer && wearer->GhostSoulSlot_TestLevelUp(unsigned(group_), needed, false));
+}
+
+void GhostSoulLayer::itemcallback_DigGhostSoulHole(pane::Object* icon) {
+    const ListCell* cell = ListCell::around(icon);
+    const auto wearer = unit();
+    GhostSoulOpenSlotLayer* question = display() ? display()->getGhostSoulOpenSlotLayer() : nullptr;
+    if (!cell || !wearer || !question) return;
+    int needed = 0;
+    wearer->GhostSoulSlot_TestLevelUp(unsigned(cell->row()), needed, false);
+    question->refreshData(needed, wearer->RankId, cell->row());
+    display()->openGhostsoulOpenSlotDialog();
+}
+
+void GhostSoulLayer::btnCondition(pane::Object* button) {
+    const ListCell* cell = ListCell::around(button);
+    GhostSoulConditionLayer* conditions =
+        display() ? display()->getGhostSoulConditionLayer() : nullptr;
+    if (!cell || !units_ || !conditions) return;
+    conditions->UpdateConditionInfo(unsigned(cell->row()), unsigned(units_->chosen()));
+    display()->openGhostsoulConditionDialog();
+}
+
+// Souls of the bag
+
+void GhostSoulLayer::btnBag_Equip(pane::Object* icon) {
+    const auto soul = goodsOf(icon);
+    const auto wearer = unit();
+    if (!soul || !wearer || !wearer->Wallet_TestEquipGoods(soul)) return;
+    NetPacket_WalletUseGoods request(wearer->RankId, Wallet_GhostSouls,
+                                     NetPacket_WalletUseGoods::kWear, soul->PacketSlot);
+    request.soulGroup = uint8_t(group_);
+    SendRequest(kUseGoods, request);
+}
+
+void GhostSoulLayer::btnBag_LevelUp(pane::Object* icon) {
+    if (const auto soul = goodsOf(icon); soul && bag_) bag_->raise(soul);
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,68 @@
+#pragma once
+
+#include "Classes/UI/Dialog/forging/enhancement_layer.h"
+#include "Classes/unit/hero_buddies.h"
+
+namespace Hollowmere {
+
+class AttrRateCtrl;
+class GhostSoulBag;
+class GhostSoulDraw;
+
+/** Ghost souls: who wears which, in three groups of slots.
+ *
+ * Beside the slots lies the bag, where souls devour each other. Another page, which covers this
+ * one, calls new souls. */
+class GhostSoulLayer : public EnhancementLayer {
+public:
+    static const LayoutNeeds kNeeds;
+
+    GhostSoulLayer()
+        : EnhancementLayer(kSoulTab, EquipSlot_GhostSoul, EquipSlot_LastGhostSoul,
+                           ItemIcon_SoulSlot) {}
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    MenuCallback getMenuSelectorFunc(const char* name) override;
+    bool initAfterCreate() override;
+    void setVisible(bool visible) override;
+    /** On the page of draws it first takes the result, then leads back. */
+    void btnCloseCallback(pane::Object*) override;
+
+    /** To the page of draws, and back. */
+    void btnTabRand(pane::Object*);
+    void btnTabLvUp(pane::Object*);
+
+private:
+    void updateEquipmentData() override;
+    void OnBuddyChanged(const std::shared_ptr<QVBuddyUnit>&, BuddyEvent event, int);
+    void ScheduleUpdate();
+
+    // The chosen group of slots
+    void setChooseEquipSlot(int group);
+    void btnSelectEquipSlot(pane::Node* cell);
+    void showGroup();
+    void showHoles(const QVEquipableUnit& wearer);
+    void showRaisingGroup(bool raisesSoul);
+    void btnLevelUpSoulSlot(pane::Object*);
+    void VisibleJinjieAnima();
+    void btnCondition(pane::Object* button);
+
+    // Asked for by icons and their pop-ups
+    void itemcallback_SelGhostSoulSolt(pane::Object* icon);
+    void itemcallback_DigGhostSoulHole(pane::Object* icon);
+    void btnBag_Equip(pane::Object* icon);
+    void btnBag_LevelUp(pane::Object* icon);
+
+    int group_ = 0;
+    pane::Weak<pane::Node> groupPanel_;
+    pane::Weak<CommonGrid> groups_;
+    pane::Weak<CTTFLabel> groupTitle_;
+    std::array<pane::Weak<ItemIconCtl>, 3> holes_;
+    std::array<pane::Weak<CTTFLabel>, 3> statistics_;
+    pane::Weak<AttrRateCtrl> nextBonus_;
+    pane::Weak<pane::Node> nextTitle_, raise_, raiseMark_;
+    pane::Weak<GhostSoulBag> bag_;
+    pane::Weak<GhostSoulDraw> draw_;
+    PYX::Subscription ofBuddies_, ofRaising_;
+};
+
+} // namespace Hollowmere

@@ -1,0 +1,65 @@
+#include "Classes/UI/Dialog/ghost_souls/ghost_soul_open_slot_layer.h"
+
+#include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/GameControls/item_icon_ctl.h"
+#include "Classes/application/lead_hero.h"
+#include "Classes/subject/ghost_soul_subject.h"
+#include "Classes/unit/refuse.h"
+#include "framework/translation.h"
+
+namespace Hollowmere {
+
+const LayoutNeeds GhostSoulOpenSlotLayer::kNeeds =
+    NeedsOf<GhostSoulOpenSlotLayer>("ui/config/equip/ui_config_equip_ghostsoul_openslot.xml")
+        .part(102, &GhostSoulOpenSlotLayer::neededItem_)
+        .part(103, &GhostSoulOpenSlotLayer::needed_)
+        .part(107, &GhostSoulOpenSlotLayer::ownedItem_)
+        .part(108, &GhostSoulOpenSlotLayer::owned_)
+        .callback("btnClose", &GhostSoulOpenSlotLayer::btnCloseCallback)
+        .callback("btnOpenSlot", &GhostSoulOpenSlotLayer::btnOpenSlot);
+
+bool GhostSoulOpenSlotLayer::initAfterCreate() {
+    if (const auto subject = heroSubject<QVGhostSoulSubject>())
+        ofSubject_ = subject->GhostSoulChanged.subscribe(
+            {this, &GhostSoulOpenSlotLayer::OnGhostSoulChanged});
+    return true;
+}
+
+void GhostSoulOpenSlotLayer::refreshData(int needed, int unit, int group) {
+    asked_ = false;
+    unit_ = unit;
+    group_ = group;
+    const auto subject = heroSubject<QVGhostSoulSubject>();
+    if (!subject) return;
+    for (const auto& icon : {neededItem_, ownedItem_})
+        if (icon) icon->setItem(QVGoods::make(subject->get_NeedItemGUID()));
+    if (needed_) needed_->setText(PYX::FormatTranslated("X %d", needed));
+    showOwned();
+}
+
+void GhostSoulOpenSlotLayer::showOwned() {
+    const auto subject = heroSubject<QVGhostSoulSubject>();
+    if (subject && owned_)
+        owned_->setText(PYX::FormatTranslated(
+            "X %d", subject->Owner->Wallet_NumOfItem(subject->get_NeedItemGUID())));
+}
+
+void GhostSoulOpenSlotLayer::btnOpenSlot(pane::Object*) {
+    if (asked_) {
+        refuse(TR("操作请求中，请稍后..."));
+        return;
+    }
+    const auto unit = leadHero() ? leadHero()->get_EquipableUnit(unsigned(unit_)) : nullptr;
+    asked_ = unit && unit->GhostSoulSlotLevelUp(unsigned(group_));
+}
+
+void GhostSoulOpenSlotLayer::OnGhostSoulChanged(QVGhostSoulSubject* souls, int event) {
+    if (event != QVGhostSoulSubject::kSlotForged) return;
+    asked_ = false;
+    if (souls->SlotForged && visible())
+        btnCloseCallback(nullptr);
+    else
+        showOwned();
+}
+
+} // namespace Hollowmere

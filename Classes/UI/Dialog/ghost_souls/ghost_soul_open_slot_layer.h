@@ -1,0 +1,35 @@
+#pragma once
+
+#include "Classes/UI/Controller/full_screen_layer.h"
+#include "Classes/UI/Controller/layout_needs.h"
+#include "framework/delegate.h"
+
+namespace Hollowmere {
+
+class CTTFLabel;
+class ItemIconCtl;
+class QVGhostSoulSubject;
+
+/** Opens the next slots of a group for souls, for a material. */
+class GhostSoulOpenSlotLayer : public CommonFullScreenFuncLayer {
+public:
+    static const LayoutNeeds kNeeds;
+
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    bool initAfterCreate() override;
+    /** For a group of a unit. */
+    void refreshData(int needed, int unit, int group);
+
+private:
+    void showOwned();
+    void btnOpenSlot(pane::Object*);
+    void OnGhostSoulChanged(QVGhostSoulSubject* souls, int event);
+
+    bool asked_ = false; // the answer is still to come
+    int unit_ = 0, group_ = 0;
+    pane::Weak<ItemIconCtl> neededItem_, ownedItem_;
+    pane::Weak<CTTFLabel> needed_, owned_;
+    PYX::Subscription ofSubject_;
+};
+
+} // namespace Hollowmere

@@ -1,0 +1,209 @@
+#include "Classes/rules/ghost_soul_rules.h"
+
+#include "Classes/att/goods_statistics.h"
+#include "Classes/netpkt/event_records.h"
+#include "server/features/activities.h"
+#include "server/features/bag.h"
+#include "server/features/forging.h"
+#include "server/features/wallets.h"
+
+#include <algorithm>
+#include <random>
+#include <set>
+
+using namespace Hollowmere;
+
+namespace peers {
+
+namespace {
+
+/** What players can ask for, by its number. */
+struct Draw {
+    MoneyClassify money;
+    int32_t souls;
+    int32_t usedBit;                 // in the flags that the client is told
+    std::array<double, 5> qualities; // how likely each is
+    int32_t firstQuality;            // of one of the souls that come at the first time
+};
+constexpr std::array<double, 5> kForMoney{60, 30, 9, 1, 0}, kForIngots{10, 40, 35, 13, 2};
+constexpr Draw kDraws[] = {
+    {Money_Paper, 1, 4, kForMoney, 2},
+    {Money_Ingots, 1, 8, kForIngots, 3},
+    {Money_Paper, 10, 1, kForMoney, 3},
+    {Money_Ingots, 10, 2, kForIngots, 4},
+};
+constexpr int32_t kPaperPrice = 500, kIngotPrice = 20; // of one soul
+constexpr int32_t kPaidOfTen = 9;
+/** Luck grows with each soul until a good one comes; with so much of it one does. */
+constexpr int32_t kFullLuck = 60, kGoodQuality = 4;
+
+std::mt19937& chance() {
+    static std::mt19937 random{std::random_device()()};
+    return random;
+}
+
+template <class List>
+const auto& anyOf(const List& list) {
+    return list[std::uniform_int_distribution<size_t>(0, list.size() - 1)(chance())];
+}
+
+/** Empty when there is no soul of that quality. */
+Goods findSoul(int32_t quality) {
+    std::vector<const ItemAttribute*> souls;
+    for (const auto& item : theAtt.List<ItemAttribute>().Records())
+        if (item->Slot == EquipSlot_GhostSoul && item->Quality == quality)
+            souls.push_back(item.get());
+    if (souls.empty()) return {};
+    Goods soul(*anyOf(souls));
+    GoodsDetails details = soul.details();
+    const auto& kinds = soul.item()->GhostSoulKinds;
+    details.GhostSoulAttType = kinds.empty() ? 0 : uint32_t(anyOf(kinds));
+    soul.setDetails(details);
+    return soul;
+}
+
+} // namespace
+
+/** Souls that come when they are called, and devour each other. */
+class GhostSouls : public Feature {
+public:
+    explicit GhostSouls(World& theWorld) : Feature(theWorld) {
+        answer(250, &GhostSouls::raise);
+        answer(251, &GhostSouls::draw);
+        answer(253, &GhostSouls::tellAll);
+        subject("GhostSoul", &GhostSouls::write);
+    }
+
+private:
+    struct State {
+        int32_t luck = 0, drawn = 0, used = 0; // drawn today
+        void SerializeXml(XmlNode& node, int load) {
+            keep(node, load, "Lucky", luck);
+            keep(node, load, "UseNum", drawn);
+            keep(node, load, "HaveUse10", used);
+        }
+    };
+
+    void write(const Hero& hero, XmlNode& root) {
+        of_[hero].SerializeXml(root, 0);
+        int32_t paper = kPaperPrice, ingots = kIngotPrice;
+        _GUID material = Forging::soulSlotMaterial()->Guid;
+        keep(root, 0, "CopperCost", paper);
+        keep(root, 0, "GoldCost", ingots);
+        keep(root, 0, "NeedItemGUID", material);
+    }
+
+    void nextDay(Hero& hero) override {
+        of_[hero].drawn = 0;
+        tell(hero);
+    }
+
+    bool activityIsOn() const {
+        return IsSoulActivityOn(theAtt.GhostSoulActivity, uint64_t(world.now()));
+    }
+
+    void tell(const Hero& hero) {
+        const State& state = of_[hero];
+        NetPacket_GhostSoul_RefreshAll packet;
+        packet.luck = state.luck;
+        packet.activity = activityIsOn();
+        packet.drawsUsed = state.drawn;
+        hero.send(253, packet);
+    }
+    void tellAll(Hero& hero, NetPacket_Null&) { tell(hero); }
+
+    Goods drawOne(State& state, const Draw& draw) {
+        std::discrete_distribution<int32_t> any(draw.qualities.begin(), draw.qualities.end());
+        int32_t quality = any(chance()) + 1;
+        state.luck += activityIsOn() ? 2 : 1;
+        if (state.luck >= kFullLuck) quality = std::max(quality, kGoodQuality);
+        if (quality >= kGoodQuality) state.luck = 0;
+        return findSoul(quality);
+    }
+
+    void draw(Hero& hero, NetPacket_Int& kind) {
+        if (kind.value < 0 || kind.value >= int32_t(std::size(kDraws))) return;
+        const Draw& draw = kDraws[kind.value];
+        std::vector<uint32_t> free;
+        const auto& slots = world.get<Wallets>().of(hero, Wallet_GhostSouls).slots;
+        for (uint32_t slot = 0; slot < slots.size() && free.size() < size_t(draw.souls); ++slot)
+            if (!slots[slot]) free.push_back(slot);
+        if (free.size() < size_t(draw.souls)) return hero.refuse("魂魄背包空间不足");
+        const int32_t price = (draw.money == Money_Paper ? kPaperPrice : kIngotPrice) *
+                              (draw.souls > 1 ? kPaidOfTen : 1);
+        if (!hero.changeMoney(draw.money, -price))
+            return hero.refuse(draw.money == Money_Paper ? "你的纸钱不足" : "你的元宝不足");
+
+        State& state = of_[hero];
+        NetPacket_GhostSoul_RandSoulResult result;
+        result.value = kind.value;
+        for (const uint32_t slot : free) {
+            const bool promised = slot == free.front() && !(state.used & draw.usedBit);
+            const Goods soul = promised ? findSoul(draw.firstQuality) : drawOne(state, draw);
+            world.get<Wallets>().put(hero, 0, Wallet_GhostSouls, slot, soul, 1);
+            result.first.push_back(slot);
+            result.second.push_back(Wallet_GhostSouls);
+        }
+        state.used |= draw.usedBit;
+        state.drawn += draw.souls;
+        hero.send(251, result);
+        tell(hero);
+        world.get<Activities>().count(hero, Activity::DrawGhostSoul, draw.souls);
+    }
+
+    /** One soul devours others from the bag. The answer ends the client's waiting in any case. */
+    void raise(Hero& hero, NetPacket_GhostSoulLevelUp& request) {
+        NetPacket_GhostSoulLevelUpRt eaten;
+        eaten.wallet = Wallet_GhostSouls;
+        const std::string objects = devour(hero, request);
+        if (objects.empty())
+            eaten.eatenSlots = request.eatenSlots;
+        else
+            hero.refuse(objects);
+        hero.send(250, eaten);
+    }
+
+    /** Answers why not; nothing when it is done. */
+    std::string devour(Hero& hero, const NetPacket_GhostSoulLevelUp& request) {
+        Bag& bag = world.get<Bag>();
+        const bool worn = request.unit != request.kInBag;
+        const auto soul = bag.find(hero, worn ? request.unit : 0,
+                                   worn ? Wallet_Worn : Wallet_GhostSouls, request.slot);
+        if (!soul || soul->goods.item()->Slot != EquipSlot_GhostSoul) return "没有这个魂魄";
+        GoodsDetails details = soul->goods.details();
+        const SoulGrowth before{details.GhostSoulLv, details.GhostExp};
+        if (before.level >= kHighestGhostSoul) return "魂魄已经是最高等级";
+
+        const std::set<uint32_t> slots(request.eatenSlots.begin(), request.eatenSlots.end());
+        if (slots.empty() || slots.size() != request.eatenSlots.size() ||
+            (!worn && slots.contains(request.slot)))
+            return "请选择要吞噬的魂魄";
+        uint64_t gain = 0;
+        for (const uint32_t slot : slots) {
+            const auto food = bag.find(hero, 0, Wallet_GhostSouls, slot);
+            if (!food) return "没有这个魂魄";
+            if (!MayDevour(*soul->goods.item(), *food->goods.item()))
+                return "低品质魂魄无法吞噬高品质魂魄";
+            gain += SoulNourishment(*food->goods.item(), food->goods.details().GhostExp);
+        }
+        const SoulGrowth after =
+            FeedSoul(*soul->goods.item(), before, uint32_t(std::min<uint64_t>(gain, UINT32_MAX)));
+        details.GhostSoulLv = after.level;
+        details.GhostExp = after.experience;
+        Goods grown = soul->goods;
+        grown.setDetails(details);
+        bag.put(hero, *soul, grown);
+        // The client empties these slots itself, with the answer.
+        for (const uint32_t slot : slots)
+            world.get<Wallets>().of(hero, Wallet_GhostSouls).slots[slot] = {};
+        return {};
+    }
+
+    OfEachHero<State> of_{*this};
+};
+
+std::unique_ptr<Feature> make_ghost_souls(World& world) {
+    return std::make_unique<GhostSouls>(world);
+}
+
+} // namespace peers

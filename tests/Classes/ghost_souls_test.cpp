@@ -1,0 +1,104 @@
+#include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/common_page_scroll.h"
+#include "Classes/UI/Dialog/ghost_souls/ghost_soul_bag.h"
+#include "Classes/UI/GameControls/item_icon_ctl.h"
+#include "Classes/att/setting_rows.h"
+#include "Classes/netpkt/event_records.h"
+#include "Classes/rules/ghost_soul_rules.h"
+#include "Classes/subject/ghost_soul_subject.h"
+#include "framework/xml_document.h"
+#include "tests/Classes/things_stage.h"
+
+using namespace Hollowmere;
+
+namespace {
+
+class GhostSouls : public ThingsStage {
+protected:
+    GhostSouls() {
+        QVSubjectFactory::RegisterAllFactory();
+        hero = takeHero();
+        souls = hero->QuerySubject<QVGhostSoulSubject>("GhostSoul");
+        bag = hero->get_Wallet(Wallet_GhostSouls);
+        asked();
+    }
+
+    std::shared_ptr<QVGhostSoulSubject> souls;
+    std::shared_ptr<QVWallet> bag;
+};
+
+TEST_F(GhostSouls, ComeMoreOftenAtTheirHours) {
+    const struct {
+        uint64_t now, repeat;
+        bool on;
+    } cases[] = {
+        {99, 1000, false},  {100, 1000, true},   {149, 1000, true}, {150, 1000, false},
+        {1100, 1000, true}, {1150, 1000, false}, {100, 0, false},
+    };
+    for (const auto& [now, repeat, on] : cases) {
+        GhostSoulActivityAttribute activity;
+        activity.start = 100;
+        activity.duration = 50;
+        activity.repeat = repeat;
+        EXPECT_EQ(IsSoulActivityOn(activity, now), on) << now << " every " << repeat;
+    }
+}
+
+TEST_F(GhostSouls, AreCalledWhenTheyCanBePaidAndHaveRoom) {
+    ASSERT_TRUE(souls);
+    souls->CopperCost = 500;
+    hero->ChgCurrency(Money_Paper, 4499, ValueChanged_Silent);
+    bag->ResizeSlot(10);
+    souls->Rand(QVGhostSoulSubject::kTenForMoney);
+    EXPECT_EQ(asked(), "") << "ten cost as much as nine";
+    hero->ChgCurrency(Money_Paper, 4500, ValueChanged_Silent);
+    souls->Rand(QVGhostSoulSubject::kTenForMoney);
+    EXPECT_EQ(asked(), "251 ");
+    hold(kSoul, 1, Wallet_GhostSouls);
+    souls->Rand(QVGhostSoulSubject::kTenForMoney);
+    EXPECT_EQ(asked(), "") << "nine places are free";
+    souls->Rand(QVGhostSoulSubject::kOneForMoney);
+    EXPECT_EQ(asked(), "251 ");
+    receive(251, NetPacket_GhostSoul_RandSoulResult());
+    EXPECT_TRUE(souls->HaveUseCopper());
+    EXPECT_FALSE(souls->HaveUseGold());
+}
+
+/** The bag must show what the server did, also when it has refused. */
+TEST_F(GhostSouls, DevourOneAnother) {
+    for (const uint32_t id : {4001u, 4001u, 4002u}) hold(id, 1, Wallet_GhostSouls);
+    auto* shown = UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<GhostSoulBag>(
+        GhostSoulBag::kNeeds.source().c_str(), stage);
+    ASSERT_TRUE(shown);
+    shown->initBag(stage);
+    const auto icon = [&](int place) {
+        auto* list = NodeUtil::getDeepChildByTag<CommonPageScroll>(shown, 103);
+        return dynamic_cast<ItemIconCtl*>(list->getUnit(unsigned(place)));
+    };
+    EXPECT_EQ(icon(0)->goods(), (*bag)[2]) << "the best one comes first";
+    shown->raise((*bag)[0]);
+    EXPECT_EQ(icon(0)->soulState(), Soul_Barred);
+    EXPECT_FALSE(icon(1)->goods()) << "it is the one that is raised";
+    EXPECT_EQ(icon(2)->soulState(), Soul_NotChosen);
+    const auto press = [&](const char* name) {
+        (shown->*shown->getMenuSelectorFunc(name))(nullptr);
+    };
+    press("btnAllSel");
+    EXPECT_EQ(textOf(shown, 16003), "10");
+    press("btnEat");
+    EXPECT_EQ(asked(), "250 ");
+    press("btnEat");
+    EXPECT_EQ(asked(), "") << "one at a time";
+    NetPacket_GhostSoulLevelUpRt answer;
+    answer.wallet = Wallet_GhostSouls;
+    receive(250, answer);
+    EXPECT_EQ(icon(2)->soulState(), Soul_NotChosen) << "nothing was eaten";
+    press("btnAllSel");
+    press("btnEat");
+    answer.eatenSlots = {1};
+    receive(250, answer);
+    EXPECT_FALSE(icon(2)->goods());
+    EXPECT_EQ(bag->get_NumItemSlot(), 2);
+}
+
+} // namespace
