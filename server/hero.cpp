@@ -105,9 +105,7 @@ void Hero::SerializeXml(XmlNode& node, int load) {
     keep(node, load, "values", values_);
     keep(node, load, "longValues", longValues_);
     keep(node, load, "guildName", guildName);
-    auto spent = uint64_t(ingotsSpent);
-    keep(node, load, "ingotsSpent", spent);
-    ingotsSpent = int64_t(spent);
+    keep(node, load, "ingotsSpent", ingotsSpent);
     keep(node, load, "scene", scene);
     keep(node, load, "x", x);
     keep(node, load, "y", y);

@@ -29,6 +29,13 @@ void keep(XmlNode& node, int load, const char* name, std::array<Value, N>& value
                                      PropertyGridEditor::ArrayConvertEx<Value, N>());
 }
 
+/** Times and days, which are never negative. */
+inline void keep(XmlNode& node, int load, const char* name, int64_t& number) {
+    auto value = uint64_t(number);
+    keep(node, load, name, value);
+    number = int64_t(value);
+}
+
 inline void keep(XmlNode& node, int load, const char* name, std::string& text) {
     XString value(text);
     keep(node, load, name, value);

@@ -44,9 +44,7 @@ std::string Tournament::Supporter::text() const {
 void Tournament::Supporter::SerializeXml(XmlNode& node, int load) {
     keep(node, load, "entered", entered);
     keep(node, load, "champion", champion);
-    auto spent = uint64_t(spentBefore);
-    keep(node, load, "spentBefore", spent);
-    spentBefore = int64_t(spent);
+    keep(node, load, "spentBefore", spentBefore);
     keep(node, load, "toldGold", toldGold);
     keep(node, load, "backings", backings);
     keepEach(node, load, "fight", fights);

@@ -35,9 +35,7 @@ private:
         uint32_t returnStep = 0;
         uint64_t bowlEnds = 0; // 0 when it has
         void SerializeXml(XmlNode& node, int load) {
-            auto day = uint64_t(lastDay);
-            keep(node, load, "day", day);
-            lastDay = int64_t(day);
+            keep(node, load, "day", lastDay);
             keep(node, load, "bowlEnds", bowlEnds);
             keep(node, load, "returnStep", returnStep);
         }

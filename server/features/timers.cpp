@@ -17,15 +17,11 @@ constexpr int32_t kDay = 24 * 60 * kMinute;
 void Timers::Timer::SerializeXml(XmlNode& node, int load) {
     keep(node, load, "number", number);
     keep(node, load, "duration", duration);
-    auto when = uint64_t(end);
-    keep(node, load, "end", when);
-    end = int64_t(when);
+    keep(node, load, "end", end);
 }
 
 void Timers::State::SerializeXml(XmlNode& node, int load) {
-    auto number = uint64_t(day);
-    keep(node, load, "day", number);
-    day = int64_t(number);
+    keep(node, load, "day", day);
     keepEach(node, load, "timer", timers);
     keep(node, load, "listed", listed);
 }
