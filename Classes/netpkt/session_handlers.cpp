@@ -14,6 +14,7 @@
 #include "Classes/files/down_file_manager.h"
 #include "Classes/net/tcp_client.h"
 #include "Classes/netpkt/handlers.h"
+#include "Classes/netpkt/purchase.h"
 #include "Classes/netpkt/session_records.h"
 #include "engine/loop.h"
 #include "framework/log.h"
@@ -105,6 +106,7 @@ void ProcessPacket_Error(TcpClient*, NetPacket_IntString& packet) {
         text.Empty();
     }
     if (failed) {
+        Purchase::Answered();
         applyFailure(kind);
         TipInfoLayer::closeTip();
         showLater(text);
