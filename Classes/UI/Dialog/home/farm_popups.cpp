@@ -2,9 +2,9 @@
 
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/optional_part.h"
-#include "Classes/UI/Dialog/home/follow_tip.h"
 #include "Classes/UI/Dialog/messages/ask.h"
 #include "Classes/UI/GameControls/farm_rows.h"
+#include "Classes/UI/GameControls/follow_tip.h"
 #include "Classes/application/config.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/payment.h"
