@@ -105,9 +105,14 @@ private:
     void tellAll(State state) {
         state_ = state;
         for (const auto& hero : world.heroes())
-            if (hero->inWorld()) hero->send(kState, NetPacket_Int(state));
+            if (hero->inWorld() && hero->level() >= firstLevel())
+                hero->send(kState, NetPacket_Int(state));
     }
-    void tellState(Hero& hero, NetPacket_Null&) { hero.send(kState, NetPacket_Int(state_)); }
+    /** Who has just come is told of nothing that is long over. */
+    void tellState(Hero& hero, NetPacket_Null&) {
+        if (state_ != kOver && hero.level() >= firstLevel())
+            hero.send(kState, NetPacket_Int(state_));
+    }
 
     void nextRound() {
         ++round_;
