@@ -16,6 +16,7 @@
 #include "tests/Classes/server_stage.h"
 
 #include <random>
+#include <set>
 
 using namespace Hollowmere;
 
@@ -201,6 +202,29 @@ TEST_F(ItemOperations, AgreeOnBothSides) {
              request.eatenSlots = {eaten};
              return Hollowmere::Request::RaiseGhostSoul(request);
          }},
+        {"raise a soul by three others",
+         [&](auto& unit) {
+             std::array<int32_t, 4> places;
+             for (int32_t& place : places) place = int32_t(anyGoods(unit, Wallet_GhostSouls));
+             const auto soul = unit.get_Goods(Wallet_GhostSouls, unsigned(places[0]));
+             const std::set<int32_t> different(places.begin(), places.end());
+             if (!soul || soul->GhostSoulLv >= kHighestGhostSoul ||
+                 different.size() < places.size())
+                 return false;
+             for (const int32_t place : places) {
+                 const auto food = unit.get_Goods(Wallet_GhostSouls, unsigned(place));
+                 if (!food || !MayDevour(*soul->Attribute, *food->Attribute)) return false;
+             }
+             return Hollowmere::Request::RaiseGhostSoulForMoney(places);
+         }},
+        {"call a soul",
+         [&](auto&) {
+             const auto souls = heroSubject<QVGhostSoulSubject>();
+             const int kind = int(any(2));
+             if (!souls->TestBagFree(kind)) return false;
+             souls->Rand(kind);
+             return true;
+         }},
         {"send a companion away and hire it again",
          [&](auto& unit) {
              const _GUID& buddy = unit.GetBuddyIdentify();
@@ -266,6 +290,14 @@ TEST_F(ItemOperations, AgreeOnBothSides) {
     for (const auto& [name, times] : done) sum += times;
     EXPECT_GE(sum, 100);
     EXPECT_EQ(done.size(), std::size(operations)) << testing::PrintToString(done);
+
+    const std::string before = clientState();
+    account(34);
+    ASSERT_TRUE(surface.until([&] { return application.get_LeadPlayer() != hero; }));
+    ASSERT_TRUE(waitForHero());
+    skipScreens();
+    EXPECT_EQ(bothSides().difference(), "");
+    EXPECT_EQ(clientState(), before) << "after a new login";
 }
 
 TEST_F(ItemOperations, CallSoulsOnBothSides) {
@@ -354,7 +386,9 @@ TEST_F(ItemOperations, BelieveNothing) {
         {74, NetPacket_ForgeMagicEquip()},
         {75, NetPacket_IntInt(-1, -1)},
         {250, NetPacket_GhostSoulLevelUp()},
-        {250, NetPacket_4Int({1, 2, 3, 4})},
+        {250, NetPacket_4Int({1, 1, 2, 3})},
+        {250, NetPacket_4Int({0, 2, 2, 3})},
+        {250, NetPacket_4Int({-1, 1, 2, 99})},
         {251, NetPacket_Int(4)},
         {251, NetPacket_Int(-1)},
         {255, NetPacket_IntInt(0, 3)},
