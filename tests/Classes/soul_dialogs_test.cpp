@@ -4,6 +4,7 @@
 #include "Classes/UI/Dialog/home_souls/life_soul_reel.h"
 #include "Classes/UI/Dialog/home_souls/sky_soul_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/netpkt/hero_records.h"
 #include "Classes/netpkt/home_records.h"
 #include "Classes/subject/home_subject.h"
 #include "engine/sprite.h"
@@ -92,6 +93,34 @@ TEST_F(SoulDialogs, TheNextConstellationComesWithTheLastPoint) {
     EXPECT_EQ(int(pages->getPageCounts()), (last + 1) / 8 + 1);
     tell(Home_SkySoul2Point, 200);
     EXPECT_EQ(home->GetNextPointIndex(), last + 1);
+}
+
+TEST_F(SoulDialogs, OnePullIsPaidOnce) {
+    home->LifeSouls.FreeChances = 5;
+    ASSERT_TRUE(display->openLifeSoulDialog());
+    auto* lever =
+        NodeUtil::getDeepChildByTag<CMenuTTFLabel>(display->getLifeSoulLayer(true), 14906);
+    lever->activate();
+    EXPECT_FALSE(lever->enabled());
+    surface.frames(50, 0.1f); // no answer comes
+    EXPECT_TRUE(lever->enabled());
+}
+
+TEST_F(SoulDialogs, AHomeThatIsLoadedAgainStrengthensAgain) {
+    NetPacket_EnableSubject packet;
+    packet.name = "Home";
+    packet.document = R"(<Home><L llev="3"/></Home>)";
+    receive(42, packet);
+    EXPECT_EQ(hero->get_EquipableUnit(0u)->LifeSoulBD.Get(BattleData_MaxLife).value,
+              theAtt.LifeSoulUpLevs[3].MaxLife);
+}
+
+TEST_F(SoulDialogs, AFireThatWasDrivenOutDoesNotReturn) {
+    for (const bool driven : {false, true}) {
+        home->OnCemeterySynchClientData(Home_FireLives, 0, "乙");
+        home->OnCemeterySynchClientData(Home_FireEnds, 0, driven ? "乙" : "");
+        EXPECT_EQ(home->Cemetery.LastHost, XString(driven ? "" : "乙"));
+    }
 }
 
 } // namespace
