@@ -182,6 +182,8 @@ void Tournament::tellNews() {
 void Tournament::gather() {
     for (const std::string& name : others())
         if (!takesPart(name)) entrants_.push_back({name});
+    for (const std::string& name : guests())
+        if (entrants_.size() < kUnits) entrants_.push_back({name});
 }
 
 int32_t Tournament::pointsOf(const std::string& entrant) const {

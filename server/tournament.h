@@ -32,6 +32,8 @@ protected:
     virtual std::string entrantOf(const Hero& hero) = 0;
     /** Who takes part besides those whom players have entered. */
     virtual std::vector<std::string> others() = 0;
+    /** Who comes as long as there are less than sixteen. */
+    virtual std::vector<std::string> guests() { return {}; }
     /** As players read the entrant. */
     virtual std::string titleOf(const std::string& entrant) { return entrant; }
     /** Who fights for it; a match has several fights, counted from 0. */
@@ -90,6 +92,7 @@ protected:
     std::string entrantAt(size_t place) const;
     bool hasBacked(const Hero& hero, const std::string& entrant);
     void eventChanged(const std::string& event, int phase) override;
+    void SerializeXml(XmlNode& node, int load) override;
 
 private:
     struct Entrant {
@@ -122,7 +125,6 @@ private:
         void SerializeXml(XmlNode& node, int load);
     };
 
-    void SerializeXml(XmlNode& node, int load) override;
     void tick() override;
     void write(const Hero& hero, XmlNode& root);
 

@@ -47,16 +47,22 @@ private:
         std::vector<Member> members;
     };
     struct Drafted {
+        uint32_t unit = 0;
         std::string guild;
-        void SerializeXml(XmlNode& node, int load) { keep(node, load, "guild", guild); }
+        void SerializeXml(XmlNode& node, int load) {
+            keep(node, load, "unit", unit);
+            keep(node, load, "guild", guild);
+        }
     };
 
     void begin() override;
+    void SerializeXml(XmlNode& node, int load) override;
     void eventChanged(const std::string& event, int phase) override;
     void draft();
 
     std::string entrantOf(const Hero& hero) override { return hero.guildName; }
     std::vector<std::string> others() override;
+    std::vector<std::string> guests() override;
     std::vector<Hero*> playersOf(const std::string& entrant) override;
     std::string titleOf(const std::string& entrant) override;
     std::string fighterOf(const std::string& entrant, int fight) override;
@@ -76,7 +82,7 @@ private:
     void tellMatch(Hero& hero, NetPacket_GuildWar_QueryTeam& wanted);
 
     std::vector<Guest> guests_;
-    OfEachHero<Drafted> drafted_{*this};
+    std::vector<Drafted> drafted_;
 };
 
 void GuildWar::begin() {
@@ -96,6 +102,11 @@ void GuildWar::begin() {
     }
 }
 
+void GuildWar::SerializeXml(XmlNode& node, int load) {
+    Tournament::SerializeXml(node, load);
+    keepEach(node, load, "drafted", drafted_);
+}
+
 // Who takes part
 
 void GuildWar::eventChanged(const std::string& event, int phase) {
@@ -104,15 +115,18 @@ void GuildWar::eventChanged(const std::string& event, int phase) {
 }
 
 void GuildWar::draft() {
+    drafted_.clear();
     for (const auto& hero : world.heroes())
-        drafted_[*hero].guild = hero->level() >= kHeroLevel ? hero->guildName : "";
+        if (hero->level() >= kHeroLevel && !hero->guildName.empty())
+            drafted_.push_back({hero->unitId, hero->guildName});
 }
 
 std::vector<Hero*> GuildWar::draftedOf(const std::string& entrant) {
     std::vector<Hero*> heroes;
-    for (const auto& hero : world.heroes())
-        if (hero->guildName == entrant && drafted_[*hero].guild == entrant)
-            heroes.push_back(hero.get());
+    for (const auto& [unit, guild] : drafted_)
+        if (Hero* hero = guild == entrant ? world.findHero(unit) : nullptr;
+            hero && hero->guildName == guild) // who has left it does not count
+            heroes.push_back(hero);
     return heroes;
 }
 
@@ -129,6 +143,11 @@ std::vector<std::string> GuildWar::others() {
     for (const Guild& guild : world.get<Guilds>().all())
         if (!draftedOf(guild.name).empty() && playersOf(guild.name).empty())
             names.push_back(guild.name);
+    return names;
+}
+
+std::vector<std::string> GuildWar::guests() {
+    std::vector<std::string> names;
     for (const Guest& guild : guests_) names.push_back(guild.key);
     return names;
 }

@@ -2,6 +2,7 @@
 #include "Classes/netpkt/event_records.h"
 #include "tests/server/player.h"
 #include "tests/support/data_files.h"
+#include "tests/support/temporary_folder.h"
 
 #include <gtest/gtest.h>
 
@@ -266,6 +267,55 @@ TEST_F(Events, GuildsFightWithWhomTheyHadWhenItBegan) {
     follow("clock 3600");
     EXPECT_EQ(hero("甲").money(Money_Ingots), paid) << "once";
     EXPECT_EQ(last<NetPacket_IntInt>(player, 266).first, 0);
+}
+
+/** The server stops in the middle of a round. */
+TEST(EventsOfAWorld, GoOnWhereTheyWere) {
+    const DataFiles tables{"package/assets"};
+    const TemporaryFolder folder;
+    const std::string file = folder / "world.xml";
+    const NetPacket_GuildWar_QueryTeam all;
+    const auto namesOf = [](const NetPacket_GuildWar_TeamList& teams) {
+        std::string names;
+        for (const auto& unit : teams.units) names += unit.guild.c_str();
+        return names;
+    };
+    std::string names;
+    {
+        Peers servers{{.worldFile = file}};
+        Player player(servers);
+        player.Enter("甲");
+        {
+            const std::lock_guard lock(servers.world().mutex);
+            for (const char* order : {"level 60", "guild join 叶落谁家", "clock 14:00 7"})
+                EXPECT_TRUE(servers.world().follow(order)) << order;
+        }
+        player.Ask(260, NetPacket_Null());
+        player.Expect<NetPacket_EnableSubject>(42);
+        {
+            const std::lock_guard lock(servers.world().mutex);
+            for (const char* order : {"clock 3600", "clock 1800"})
+                EXPECT_TRUE(servers.world().follow(order)) << order;
+        }
+        player.Ask(265, NetPacket_Int(3));
+        EXPECT_EQ(player.Expect<NetPacket_IntString>(265).value, 4);
+        player.Ask(262, all);
+        names = namesOf(player.Expect<NetPacket_GuildWar_TeamList>(262));
+    }
+    Peers servers{{.worldFile = file}};
+    Player player(servers);
+    player.Account(34, "甲", "secret");
+    player.Expect<NetPacket_LoadHero>(40);
+    player.Ask(150, NetPacket_Null());
+    player.Ask(262, all);
+    EXPECT_EQ(namesOf(player.Expect<NetPacket_GuildWar_TeamList>(262)), names);
+    player.Ask(265, NetPacket_Int(3));
+    EXPECT_EQ(player.Result(), -1) << "has backed one before";
+    const auto& hero = *servers.world().findHero("甲");
+    const int32_t before = hero.money(Money_Ingots);
+    const std::lock_guard lock(servers.world().mutex);
+    EXPECT_TRUE(servers.world().follow("clock 4800"));
+    EXPECT_GT(hero.money(Money_Ingots), before) << "the guild's prize";
 }
 
 } // namespace

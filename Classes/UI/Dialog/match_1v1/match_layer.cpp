@@ -97,6 +97,8 @@ void MatchLayer::OnMatchEventChanged(QVMatchSubject* match, int event) {
         event == QVMatchSubject::kLoaded || event == QVMatchSubject::kStepChanged;
     if (comesOrGoes && step == QVMatchSubject::kNoMatch)
         return GameDialogs::shared()->popTopmostUI(this);
+    // What has been fought since, or while the connection was lost
+    if (comesOrGoes && step >= QVMatchSubject::kFirstKnockout) match->QueryAllMatchUnit();
     switch (event) {
     case QVMatchSubject::kLoaded:
         _flushStatus(*match);
@@ -114,9 +116,6 @@ void MatchLayer::OnMatchEventChanged(QVMatchSubject* match, int event) {
     case QVMatchSubject::kBacked:
         return _flushAnteUp(*match);
     case QVMatchSubject::kStepChanged:
-        if (step >= QVMatchSubject::kFinished ||
-            (step >= QVMatchSubject::kFirstKnockout && match->get_StepFlag() < 0))
-            match->QueryAllMatchUnit();
         _flushRise(*match);
         return _flushStatus(*match);
     }
