@@ -215,7 +215,7 @@ private:
     void rob(Hero& hero, NetPacket_Int& index) {
         Robber& robber = of_[hero];
         if (!isRunning()) return hero.refuse("活动已结束");
-        if (robber.fights <= 0) return hero.refuse("这一轮已经挑战过了");
+        if (robber.fights <= 0) return tellFights(hero); // touched twice
         if (index.value < 0 || size_t(index.value) >= robber.targets.size()) return;
         Hero* target = world.findHero(robber.targets[size_t(index.value)]);
         if (!target) return;
