@@ -74,9 +74,9 @@ void showCemetery(CTTFLabel* experience, CTTFLabel* grade, int gives, int level)
     if (grade) grade->setText(PYX::FormatTranslated("%d级墓地", level));
 }
 
-void countDown(TimeCountCtl* clock, int seconds) {
-    if (clock)
-        clock->setSecs(unsigned(std::max(seconds, 0)), TimeCountCtl::kCountDown, TimeFormat_Clock);
+void countDown(TimeCountCtl* clock, int minutes, int passed = 0) {
+    const int64_t seconds = std::clamp<int64_t>(int64_t(minutes) * 60 - passed, 0, INT32_MAX);
+    if (clock) clock->setSecs(unsigned(seconds), TimeCountCtl::kCountDown, TimeFormat_Clock);
 }
 
 } // namespace
@@ -218,7 +218,7 @@ void CHomeCemeteryLayer::onCemeteryChanged(HomeFuncEvent event, int value, const
         showNumber(guestSaved_.get(), value);
         break;
     case Home_GuestMinutes:
-        countDown(guestTimeLeft_.get(), value * 60);
+        countDown(guestTimeLeft_.get(), value);
         break;
     case Home_Phosphor:
         showPhosphor();
@@ -304,8 +304,7 @@ void CHomeCemeteryLayer::showTimeLeft() {
     const auto timers = home ? leadHero()->get_TimePool() : nullptr;
     const int passed = timers ? timers->GetTimerPassedSecs(TimePool_GhostFire) : 0;
     if (home)
-        countDown(timeLeft_.get(),
-                  home->Cemetery_GetData(Home_FireMinutes) * 60 - std::max(passed, 0));
+        countDown(timeLeft_.get(), home->Cemetery_GetData(Home_FireMinutes), std::max(passed, 0));
 }
 
 void CHomeCemeteryLayer::OnTimerCallback(TimePoolClassify timer, int seconds, int) {

@@ -133,7 +133,8 @@ void CHomeLifeSoulLayer::showStatistics(bool flash) {
 void CHomeLifeSoulLayer::showOrder() {
     const auto home = heroSubject<QVHomeSubject>();
     if (!home || !units_) return;
-    const int order = int(home->LifeSoul_GetUnitLevel(units_->unit()));
+    constexpr uint32_t kMost = 1'000'000;
+    const int order = int(std::min(home->LifeSoul_GetUnitLevel(units_->unit()), kMost));
     if (order_) order_->setText(PYX::FormatTranslated("%d阶", order));
     if (orderLevel_)
         orderLevel_->setText(PYX::FormatTranslated("%d级", HighestLifeSoul(uint32_t(order))));
