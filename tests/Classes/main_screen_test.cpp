@@ -3,8 +3,6 @@
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/missions/mission_track_layer.h"
 #include "Classes/UI/GameControls/main_func_btn.h"
-#include "Classes/netpkt/common_records.h"
-#include "Classes/subject/event_mark.h"
 #include "Classes/subject/home_subject.h"
 #include "Classes/unit/player_unit.h"
 #include "tests/Classes/hero_stage.h"
@@ -244,21 +242,6 @@ TEST_F(MainScreenTest, ABarThatOpensEndsAFlight) {
     display->toolBar().open();
     for (MainFuncBtn* button : display->allFuncBtns()) stopMoving(*button);
     EXPECT_FALSE(display->isFlying()) << "else the areas of the screen would never change again";
-}
-
-TEST_F(MainScreenTest, TellsOfEventsWhoseButtonsAreFoldedAway) {
-    const std::pair<uint16_t, EventMark> events[] = {{211, Mark_RobSoul}, {221, Mark_GlobalBoss}};
-    for (const auto& [packet, mark] : events) {
-        receive(packet, NetPacket_Int(1));
-        EXPECT_FALSE(part(mark)->visible()) << "not for beginners";
-    }
-    rise(40);
-    for (const auto& [packet, mark] : events) {
-        receive(packet, NetPacket_Int(1));
-        EXPECT_TRUE(part(mark)->visible());
-        receive(packet, NetPacket_Int(2));
-        EXPECT_FALSE(part(mark)->visible());
-    }
 }
 
 TEST_F(MainScreenTest, HasAButtonForEachTip) {

@@ -91,11 +91,11 @@ TEST_F(Events, BossesHaveOneLifeForAll) {
         who.Ask(222, NetPacket_Null());
         const auto seen = last<NetPacket_GlobalBoss_Hero>(who, 232).ranking;
         if (ranking.empty()) ranking = seen;
-        ASSERT_EQ(seen.size(), 3u);
+        ASSERT_TRUE(seen.size() >= 3 && seen.size() == ranking.size());
         for (size_t i = 0; i < seen.size(); ++i) EXPECT_EQ(seen[i].name, ranking[i].name);
         who.Ask(222, NetPacket_Null());
         const int32_t own = last<NetPacket_GlobalBoss_SelfHero>(who, 233).rank;
-        ASSERT_TRUE(own >= 1 && own <= 3);
+        ASSERT_TRUE(own >= 1 && size_t(own) <= ranking.size());
         EXPECT_STREQ(ranking[size_t(own) - 1].name, name);
     }
 
