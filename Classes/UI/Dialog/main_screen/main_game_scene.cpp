@@ -7,6 +7,7 @@
 #include "Classes/UI/Dialog/missions/dialogs.h"
 #include "Classes/application/config.h"
 #include "Classes/application/connections.h"
+#include "Classes/application/payment.h"
 #include "Classes/application/scenes.h"
 #include "Classes/application/sound.h"
 #include "Classes/application/world.h"
@@ -326,6 +327,7 @@ void MainGameScene::onNetEvent(int kind, int code) {
         GameConnections::shared()->netSend(
             kComeBack,
             NetPacket_StringString(hero->get_Name(), _Guid2StringA(hero->get_HeroGuid())));
+        GamePayment::shared()->tellKeptPayments();
         return;
     }
     LoadingLayer::s_SetLoading(nullptr);
