@@ -146,6 +146,7 @@ void QVBaseChat::receivedMsg(const ChatMessage& message) {
     const auto hero = get_Hero();
     const bool own = hero && isSame(hero->get_Name(), message.sender);
     const XString line = message.type == Chat_Private ? privateLine(own, message)
+                         : message.sender.IsEmpty()   ? message.text // the guild's own news
                                                       : message.sender + ":" + message.text;
     keep({own, message.flags, message.sender, line, message.vip, message.type}, message,
          kMostLines);
