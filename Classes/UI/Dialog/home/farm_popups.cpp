@@ -29,7 +29,8 @@ const LayoutNeeds CHomeFishPopup::kNeeds =
         .callback("FishUseGold", &CHomeFishPopup::btnFishUseGoldCallback);
 
 static int freeNets(const QVHomeSubject& home) {
-    return std::max(home.GetHomeFuncData(HomeFunc_Fishing) - int(home.GetUsedFishNetCount()), 0);
+    return int(std::max<int64_t>(
+        int64_t(home.GetHomeFuncData(HomeFunc_Fishing)) - home.GetUsedFishNetCount(), 0));
 }
 
 void CHomeFishPopup::setVisible(bool shown) {
