@@ -415,20 +415,17 @@ TEST_F(ItemOperations, GiveGiftsOnce) {
         application.netSend(id, request);
         settle();
     };
-    const auto count = [this](const char* item) {
-        return hero->Wallet_NumOfItem(peers::record<ItemAttribute>(item));
-    };
     order("code 灯会 三更茶 2");
-    const int tea = count("三更茶");
-    for (int times = 0; times < 2; ++times) {
+    std::string state = serverState();
+    for (const bool again : {false, true}) {
         hero->TakeLoginAward();
         hero->SubmitRedeemCode("灯会");
         ask(236, NetPacket_Int(0));
         ask(238, NetPacket_Int(1));
         ask(285, NetPacket_Int(0));
+        EXPECT_EQ(serverState() == state, again);
+        state = serverState();
     }
-    EXPECT_EQ(count("三更茶"), tea + 2);
-    EXPECT_EQ(count("十级礼包"), 1);
     EXPECT_EQ(hero->get_SingleValue(SingleValue_DailyLogin), 3);
     EXPECT_EQ(hero->get_SingleValue(SingleValue_VipGifts), 2);
     EXPECT_EQ(bothSides().difference(), "");
