@@ -39,13 +39,15 @@ void DesktopActivity::PaymentAuth(const PaymentOrder& order) {
     const std::string number = order.first ? order.first : "";
     const int hundredths = order.yuan * 100;
     // The game server begins the order, and has it paid here.
-    if (number.empty()) return application->PaymentSucceeded("", hundredths);
+    if (number.empty()) return application->beginOrder(hundredths);
+    // A second touch began a second order, which nobody wants to pay.
+    if (!paying_.expired()) return;
+    const auto paying = std::make_shared<int>(hundredths);
+    paying_ = paying;
     const XString text =
         PYX::FormatTranslated("支付 %d 元？\n（这里没有支付服务，不会真的扣款）", order.yuan);
     ask(Asker::always(), text,
-        [application, number, hundredths] {
-            application->PaymentSucceeded(number.c_str(), hundredths);
-        },
+        [application, number, paying] { application->PaymentSucceeded(number.c_str(), *paying); },
         {.title = TR("充值")});
 }
 

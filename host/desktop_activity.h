@@ -2,6 +2,8 @@
 
 #include "Classes/application/activity.h"
 
+#include <memory>
+
 namespace host {
 
 /** Stands in for the activity on a desk: asks for accounts and payments in dialogs of the game's
@@ -16,6 +18,9 @@ public:
     void UpdateAppInMarket(const char* address) override;
     void PaymentAuth(const Hollowmere::PaymentOrder& order) override;
     void PaymentAuthEx(const Hollowmere::PaymentOrder& order, const char* product) override;
+
+private:
+    std::weak_ptr<int> paying_; // how much the player is asked for, in hundredths
 };
 
 } // namespace host

@@ -47,6 +47,7 @@ private:
 Peers::Peers(Options options)
     : options_(std::move(options)),
       worldOpen_(options_.worldFile.empty() || world_.open(options_.worldFile)) {
+    world_.serverName = options_.serverName;
     world_.pushedFiles = options_.pushedFiles;
     Start();
     clock_ = std::jthread([this](const std::stop_token& stop) { runClock(stop); });

@@ -34,6 +34,12 @@ void Tournament::Played::SerializeXml(XmlNode& node, int load) {
     keep(node, load, "record", record);
 }
 
+void Tournament::News::SerializeXml(XmlNode& node, int load) {
+    keep(node, load, "toldEntered", entered);
+    keep(node, load, "toldChampion", champion);
+    keep(node, load, "toldFights", fights);
+}
+
 std::string Tournament::Supporter::text() const {
     std::string all;
     for (const std::string& line : lines)
@@ -42,11 +48,11 @@ std::string Tournament::Supporter::text() const {
 }
 
 void Tournament::Supporter::SerializeXml(XmlNode& node, int load) {
-    keep(node, load, "entered", entered);
     keep(node, load, "champion", champion);
     keep(node, load, "spentBefore", spentBefore);
     keep(node, load, "toldGold", toldGold);
     keep(node, load, "backings", backings);
+    told.SerializeXml(node, load);
     keepEach(node, load, "fight", fights);
     for (size_t i = 0; i < lines.size(); ++i)
         keep(node, load, ("line" + std::to_string(i)).c_str(), lines[i]);
@@ -62,20 +68,21 @@ void Tournament::SerializeXml(XmlNode& node, int load) {
     if (load && step_ >= kFirstKnockout) seed();
 }
 
-Tournament::Tournament(World& theWorld, const char* event, const char* title, const char* subject,
+Tournament::Tournament(World& theWorld, const char* event, const char* title, const char* winner,
                        const Messages& messages)
-    : Feature(theWorld), event_(event), title_(title), subject_(subject), messages_(messages) {
-    Feature::subject(subject, &Tournament::write);
+    : Feature(theWorld), event_(event), title_(title), winner_(winner), messages_(messages) {
+    subject(event, &Tournament::write);
 }
 
 void Tournament::write(const Hero& hero, XmlNode& root) {
     Supporter& supporter = of_[hero];
     int32_t supporting = flag();
+    bool entered = takesPart(entrantOf(hero));
     std::string text = supporter.text();
     keep(root, 0, "STE", step_);
     keep(root, 0, "STA", supporting);
     keep(root, 0, "CG", supporter.toldGold);
-    keep(root, 0, "E", supporter.entered);
+    keep(root, 0, "E", entered);
     keep(root, 0, "C", supporter.champion);
     keep(root, 0, "A", text);
     keep(root, 0, "AU", supporter.backings);
@@ -99,6 +106,7 @@ void Tournament::eventChanged(const std::string& event, int phase) {
     if (step == kPoints) gather();
     begin(step);
     if (step == kFinished) rewardEntrants();
+    tellNews();
 }
 
 void Tournament::begin(uint32_t step) {
@@ -118,13 +126,16 @@ void Tournament::start() {
     results_ = {};
     pointsRounds_ = 0;
     for (const auto& hero : world.heroes()) {
+        const News told = of_[*hero].told;
         of_[*hero] = {};
+        of_[*hero].told = told;
         of_[*hero].spentBefore = hero->ingotsSpent;
     }
 }
 
 void Tournament::tick() {
     if (step_ == kNoMatch) return;
+    tellNews();
     for (const auto& hero : world.heroes()) {
         const int32_t gold = hero->inWorld() ? goldOf(*hero) : 0;
         if (gold && std::exchange(of_[*hero].toldGold, gold) != gold)
@@ -143,26 +154,49 @@ void Tournament::tick() {
 
 // Entrants
 
-bool Tournament::enlist(Hero& hero, const std::string& entrant) {
-    if (step_ != kEntering) return false;
-    const auto known = std::ranges::find(entrants_, entrant, &Entrant::name);
-    if (known != entrants_.end()) return false;
-    entrants_.push_back({entrant});
-    of_[hero].entered = true;
+bool Tournament::takesPart(const std::string& entrant) const {
+    return std::ranges::find(entrants_, entrant, &Entrant::name) != entrants_.end();
+}
+
+bool Tournament::enlist(Hero& hero) {
+    const std::string entrant = entrantOf(hero);
+    if (step_ != kEntering || entrant.empty()) return false;
+    if (!takesPart(entrant)) entrants_.push_back({entrant});
     world.noteChange();
-    world.get<Entering>().sendSubject(hero, subject_);
+    tellNews();
     return true;
+}
+
+/** Others may have entered for the hero, and fought. */
+void Tournament::tellNews() {
+    for (const auto& hero : world.heroes()) {
+        if (!hero->inWorld()) continue;
+        Supporter& supporter = of_[*hero];
+        const News news{takesPart(entrantOf(*hero)), supporter.champion,
+                        uint32_t(supporter.fights.size())};
+        if (std::exchange(supporter.told, news) != news)
+            world.get<Entering>().sendSubject(*hero, event_);
+    }
 }
 
 void Tournament::gather() {
     for (const std::string& name : others())
-        if (std::ranges::find(entrants_, name, &Entrant::name) == entrants_.end())
-            entrants_.push_back({name});
+        if (!takesPart(name)) entrants_.push_back({name});
+    for (const std::string& name : guests())
+        if (entrants_.size() < kUnits) entrants_.push_back({name});
 }
 
 int32_t Tournament::pointsOf(const std::string& entrant) const {
     const auto found = std::ranges::find(entrants_, entrant, &Entrant::name);
     return found == entrants_.end() ? 0 : found->points;
+}
+
+Tournament::Result Tournament::play(const std::string& name, const std::string& first,
+                                    const std::string& second, int fight, bool remembered) {
+    const std::string text =
+        name + " " + fighterOf(first, fight) + " 对 " + fighterOf(second, fight);
+    const Fought fought = fightBetween(first, second, fight, text, remembered);
+    return {fought, text + "，" + titleOf(fought.won ? first : second) + "胜"};
 }
 
 /** Those with as many points meet; whoever is left over gets one. */
@@ -172,25 +206,20 @@ void Tournament::playPoints() {
     if (entrants_.size() % 2) ++entrants_.back().points;
     for (size_t i = 0; i + 1 < entrants_.size(); i += 2) {
         Entrant &first = entrants_[i], &second = entrants_[i + 1];
-        const std::string text =
-            "积分赛第" + std::to_string(pointsRounds_) + "场 " + first.name + " 对 " + second.name;
         const bool watched = !playersOf(first.name).empty() || !playersOf(second.name).empty();
-        const Fought fought = fightBetween(first.name, second.name, text, watched);
-        Entrant& winner = fought.won ? first : second;
-        ++winner.points;
+        const auto [fought, text] = play("积分赛第" + std::to_string(pointsRounds_) + "场",
+                                         first.name, second.name, pointsRounds_ - 1, watched);
+        ++(fought.won ? first : second).points;
         if (!watched) continue;
         for (const Entrant* entrant : {&first, &second})
-            noteFight(entrant->name, text + "，" + winner.name + "胜", fought.record);
+            noteFight(entrant->name, text, fought.record);
     }
     world.noteChange();
 }
 
 void Tournament::noteFight(const std::string& entrant, const std::string& text,
                            const _GUID& record) {
-    for (Hero* hero : playersOf(entrant)) {
-        of_[*hero].fights.push_back({0, 0, text, record});
-        world.get<Entering>().sendSubject(*hero, subject_);
-    }
+    for (const Hero* hero : playersOf(entrant)) of_[*hero].fights.push_back({0, 0, text, record});
 }
 
 /** The best ones meet as late as possible. */
@@ -231,18 +260,31 @@ bool Tournament::playMatch(size_t round, size_t number, const std::string& first
     if (first.empty() || second.empty()) return !first.empty();
     int won = 0, lost = 0;
     while (won < kFightsToWin && lost < kFightsToWin) {
-        const std::string text = std::string(kRounds[round]) + "第" +
-                                 std::to_string(won + lost + 1) + "局 " + first + " 对 " + second;
-        const Fought fought = fightBetween(first, second, text, true);
+        const auto [fought, text] =
+            play(std::string(kRounds[round]) + "第" + std::to_string(won + lost + 1) + "局", first,
+                 second, won + lost, true);
         ++(fought.won ? won : lost);
-        const std::string told = text + "，" + (fought.won ? first : second) + "胜";
-        played_.push_back({int32_t(round), int32_t(number), told, fought.record});
-        for (const std::string& entrant : {first, second}) noteFight(entrant, told, fought.record);
+        played_.push_back({int32_t(round), int32_t(number), text, fought.record});
+        for (const std::string& entrant : {first, second}) noteFight(entrant, text, fought.record);
     }
     return won > lost;
 }
 
+std::string Tournament::entrantAt(size_t place) const {
+    return step_ >= kFirstKnockout && place < places_.size() ? places_[place] : std::string();
+}
+
 // Backing
+
+bool Tournament::hasBacked(const Hero& hero, const std::string& entrant) {
+    const Supporter& supporter = of_[hero];
+    for (size_t round = 0; round < kKnockouts; ++round) {
+        const auto backed = size_t(supporter.backings[round]);
+        const std::vector<std::string> entrants = entrantsOf(round);
+        if (backed && backed <= entrants.size() && entrants[backed - 1] == entrant) return true;
+    }
+    return false;
+}
 
 int32_t Tournament::goldOf(const Hero& hero) {
     return int32_t(std::clamp<int64_t>(hero.ingotsSpent - of_[hero].spentBefore, 0, INT32_MAX));
@@ -256,7 +298,7 @@ void Tournament::back(Hero& hero, NetPacket_Int& unit) {
     const std::string name = entrantsOf(round)[size_t(unit.value)];
     if (name.empty()) return hero.refuse("这里没有人");
     supporter.backings[round] = unit.value + 1;
-    supporter.lines[round] = std::string(kRounds[round]) + " 支持" + name;
+    supporter.lines[round] = std::string(kRounds[round]) + " 支持" + titleOf(name);
     world.noteChange();
     tellBackings(hero);
 }
@@ -298,7 +340,7 @@ void Tournament::rewardEntrants() {
             if (name.empty() || std::ranges::find(next, name) != next.end()) continue;
             const bool isChampion = round == kKnockouts;
             const std::string text =
-                isChampion ? "你夺得了冠军" : std::string("你进入了") + kRounds[round];
+                winner_ + (isChampion ? "夺得了冠军" : std::string("进入了") + kRounds[round]);
             for (Hero* hero : playersOf(name)) {
                 of_[*hero].champion = isChampion;
                 prize(*hero, text, Award().add(Money_Ingots, kIngots[round]));

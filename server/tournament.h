@@ -21,29 +21,40 @@ protected:
     };
     using FightEntry = Hollowmere::FightRecordEntry;
 
-    /** The event stands in the schedule; the subject is the client's. */
-    Tournament(World& theWorld, const char* event, const char* title, const char* subject,
+    /** The event stands in the schedule, and the client's subject is called like it. The winner is
+     *  whom a prize speaks to. */
+    Tournament(World& theWorld, const char* event, const char* title, const char* winner,
                const Messages& messages);
 
     // What the derived class tells
 
+    /** What the hero enters, and enters for; empty when there is nothing. */
+    virtual std::string entrantOf(const Hero& hero) = 0;
     /** Who takes part besides those whom players have entered. */
     virtual std::vector<std::string> others() = 0;
+    /** Who comes as long as there are less than sixteen. */
+    virtual std::vector<std::string> guests() { return {}; }
+    /** As players read the entrant. */
+    virtual std::string titleOf(const std::string& entrant) { return entrant; }
+    /** Who fights for it; a match has several fights, counted from 0. */
+    virtual std::string fighterOf(const std::string& entrant, int /*fight*/) {
+        return titleOf(entrant);
+    }
     /** For the first one of two entrants: whether he wins. */
     struct Fought {
         bool won;
         _GUID record; // to watch it later; may be none
     };
-    virtual Fought fightBetween(const std::string& first, const std::string& second,
+    virtual Fought fightBetween(const std::string& first, const std::string& second, int fight,
                                 const std::string& text, bool remembered) = 0;
     /** The players who share what the entrant has won. */
     virtual std::vector<Hero*> playersOf(const std::string& entrant) = 0;
 
     // What it is told
 
-    /** The player's client hears that the entrant takes part. False when it does already, or when
-     *  the time for that is over. */
-    bool enlist(Hero& hero, const std::string& entrant);
+    /** The player's client hears that the hero's entrant takes part. False when the time for that
+     *  is over. */
+    bool enlist(Hero& hero);
     /** By its place in the round. */
     void back(Hero& hero, Hollowmere::NetPacket_Int& unit);
 
@@ -77,6 +88,11 @@ protected:
     }
 
     int32_t pointsOf(const std::string& entrant) const;
+    /** By its place in the first round; empty when nobody stands there. */
+    std::string entrantAt(size_t place) const;
+    bool hasBacked(const Hero& hero, const std::string& entrant);
+    void eventChanged(const std::string& event, int phase) override;
+    void SerializeXml(XmlNode& node, int load) override;
 
 private:
     struct Entrant {
@@ -90,9 +106,16 @@ private:
         _GUID record;
         void SerializeXml(XmlNode& node, int load);
     };
+    /** What no message tells, but only the document of the subject. */
+    struct News {
+        bool entered = false, champion = false;
+        uint32_t fights = 0;
+        bool operator==(const News&) const = default;
+        void SerializeXml(XmlNode& node, int load);
+    };
     struct Supporter {
-        bool entered = false;
         bool champion = false; // of the last tournament
+        News told;             // with the client's last document
         int64_t spentBefore = 0;
         int32_t toldGold = 0;
         std::array<int32_t, kKnockouts> backings{}; // the place in its round, from 1 on
@@ -102,14 +125,14 @@ private:
         void SerializeXml(XmlNode& node, int load);
     };
 
-    void SerializeXml(XmlNode& node, int load) override;
-    void eventChanged(const std::string& event, int phase) override;
     void tick() override;
     void write(const Hero& hero, XmlNode& root);
 
     /** As clients know the time in which entrants can be backed. */
     int32_t flag() const { return backing_ ? -3 : 0; }
     int32_t goldOf(const Hero& hero);
+    bool takesPart(const std::string& entrant) const;
+    void tellNews();
     std::vector<std::string> entrantsOf(size_t round) const;
     void begin(uint32_t step);
     void start();
@@ -119,13 +142,19 @@ private:
     void playRound();
     bool playMatch(size_t round, size_t number, const std::string& first,
                    const std::string& second);
+    struct Result {
+        Fought fought;
+        std::string text;
+    };
+    Result play(const std::string& name, const std::string& first, const std::string& second,
+                int fight, bool remembered);
     void noteFight(const std::string& entrant, const std::string& text, const _GUID& record);
     void rewardSupporters(size_t round, uint32_t winners);
     void rewardEntrants();
     void prize(Hero& hero, const std::string& text, const Award& award);
     void tellBackings(Hero& hero);
 
-    const std::string event_, title_, subject_;
+    const std::string event_, title_, winner_;
     const Messages messages_;
     uint32_t step_ = kNoMatch;
     bool backing_ = false;

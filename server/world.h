@@ -99,6 +99,7 @@ public:
 
     void noteChange() { changed_ = true; }
 
+    std::string serverName;  // as players read it
     std::string pushedFiles; // folder of what is sent when a client asks for a file; or none
 
 private:

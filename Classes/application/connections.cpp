@@ -12,6 +12,7 @@
 #include "Classes/netpkt/common_records.h"
 #include "Classes/netpkt/dispatch.h"
 #include "Classes/netpkt/keep_alive.h"
+#include "Classes/netpkt/purchase.h"
 #include "Classes/netpkt/send_packet.h"
 #include "engine/loop.h"
 #include "framework/log.h"
@@ -126,6 +127,7 @@ void GameConnections::onCloseClientConnect(TcpClient*, void*, int wasConnected) 
     GameContent::shared()->get_DownFileManager()->endAll();
     TipInfoLayer::closeTip();
     FightRequest::End();
+    Purchase::Answered();
     if (wasConnected) tellScene(NetEvent_GameServer, Net_Closed);
 }
 

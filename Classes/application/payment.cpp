@@ -8,9 +8,11 @@
 #include "Classes/application/config.h"
 #include "Classes/application/connections.h"
 #include "Classes/application/dialogs.h"
+#include "Classes/application/login.h"
 #include "Classes/application/world.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/netpkt/common_records.h"
+#include "Classes/netpkt/keep_alive.h"
 #include "Classes/unit/hero_unit.h"
 #include "framework/data_file.h"
 #include "framework/json.h"
@@ -25,21 +27,52 @@ namespace {
 
 enum : uint16_t { kPaymentDone = 11, kBuyStamina = 163 };
 
+/** What the game servers may not have heard of: a node for each payment. */
+XmlNode& keptPayments() {
+    XmlNode& profile = GameConfig::shared()->get_Profile();
+    XmlNode* kept = profile.FindFirstNode("payments");
+    return kept ? *kept : *profile.AddNode("payments");
+}
+
+XmlNode* findPayment(const XString& order) {
+    for (XmlNode* payment : keptPayments().Elements())
+        if (payment->FindAttribValue("order") == order) return payment;
+    return nullptr;
+}
+
+void tellPayment(const XmlNode& payment) {
+    const XString order = payment.FindAttribValue("order");
+    GameConnections::shared()->netSend(
+        kPaymentDone, NetPacket_IntString(atoi(payment.FindAttribValue("hundredths")), order));
+    WhenAllIsRead([order] {
+        keptPayments().DelNode(findPayment(order));
+        GameConfig::shared()->saveProfile();
+    });
+}
+
 } // namespace
 
 GamePayment::GamePayment() = default;
 GamePayment::~GamePayment() = default;
 
 void GamePayment::PaymentSucceeded(const char* order, int hundredths) {
-    if (GameConnections::shared()->get_Connected())
-        GameConnections::shared()->netSend(kPaymentDone, NetPacket_IntString(hundredths, order));
-    else
-        keptPayments_.emplace_back(order, hundredths);
+    if (findPayment(order)) return;
+    XmlNode& payment = *keptPayments().AddNode("payment");
+    payment.AddAttrib("order") = order;
+    payment.AddAttrib("hundredths").Format("%d", hundredths);
+    payment.AddAttrib("server") = GameLogin::shared()->get_LastServer().name;
+    GameConfig::shared()->saveProfile();
+    if (GameConnections::shared()->get_Connected()) tellPayment(payment);
 }
 
 void GamePayment::tellKeptPayments() {
-    for (const auto& [order, hundredths] : std::exchange(keptPayments_, {}))
-        PaymentSucceeded(order, hundredths);
+    const XString& server = GameLogin::shared()->get_LastServer().name;
+    for (const XmlNode* payment : keptPayments().Elements())
+        if (payment->FindAttribValue("server") == server) tellPayment(*payment);
+}
+
+void GamePayment::beginOrder(int hundredths) {
+    GameConnections::shared()->netSend(kPaymentDone, NetPacket_IntString(hundredths, ""));
 }
 
 void GamePayment::ReportSdkUpdate(int code, const char* message) {

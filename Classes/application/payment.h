@@ -5,9 +5,6 @@
 #include "engine/object.h"
 #include "framework/xstring.h"
 
-#include <utility>
-#include <vector>
-
 namespace Hollowmere {
 
 using pyx_singlebyte::XString;
@@ -17,8 +14,11 @@ class GamePayment {
 public:
     static GamePayment* shared();
 
-    /** Tells the game server. Without a connection it is told after the next login. */
+    /** Tells the game server, and again after each login until it has certainly heard of it. The
+     *  profile remembers it for that long, whatever happens to the program. */
     void PaymentSucceeded(const char* order, int hundredths);
+    /** Asks the game server for an order, where the platform's service begins none. */
+    void beginOrder(int hundredths);
     void tellKeptPayments();
     void ReportSdkUpdate(int code, const char* message);
     void IAB_ListInventory(const char* json);
@@ -43,7 +43,6 @@ protected:
 private:
     pane::Own<InAppPurchaseInterface> inAppPurchase_;
     pane::Own<PurchaseInterface> authPurchase_;
-    std::vector<std::pair<XString, int>> keptPayments_; // order and hundredths
 };
 
 } // namespace Hollowmere

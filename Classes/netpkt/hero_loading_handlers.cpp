@@ -1,6 +1,7 @@
 // The player's hero, which comes in pages after the login: the hero itself, its buddies, the
 // wallets, the subjects. Each page tells which one to ask for next.
 
+#include "Classes/UI/Dialog/main_screen/main_game_scene.h"
 #include "Classes/UI/Dialog/messages/ask.h"
 #include "Classes/UI/Dialog/messages/message_layer.h"
 #include "Classes/application/activity.h"
@@ -156,6 +157,7 @@ void ProcessPacket_EnableSubject(TcpClient*, NetPacket_EnableSubject& packet) {
     auto subject = hero->EnableSubject(packet.name);
     if (subject && packet.minorIndex > 0) subject = subject->get_MinorSubject(packet.minorIndex);
     loadSubject(subject, packet.name, packet.document);
+    if (MainGameScene* scene = GameScenes::shared()->get_MainGameScene()) scene->onSubjectRenewed();
 }
 
 } // namespace Hollowmere

@@ -4,6 +4,9 @@
 #include "Classes/netpkt/session_records.h"
 #include "engine/loop.h"
 
+#include <utility>
+#include <vector>
+
 namespace Hollowmere {
 
 namespace {
@@ -13,7 +16,15 @@ constexpr float kPingSeconds = 60;
 
 class AppPingScheduler : public pane::Object {
 public:
-    void ping(float) { GameConnections::shared()->netSend(kPing, NetPacket_Ping()); }
+    using Calls = std::vector<std::function<void()>>;
+
+    void ping(float) {
+        for (auto& call : std::exchange(unread, {})) pinged.push_back(std::move(call));
+        GameConnections::shared()->netSend(kPing, NetPacket_Ping());
+    }
+
+    Calls unread; // until the next ping
+    Calls pinged; // until its answer
 };
 
 pane::Own<AppPingScheduler> installed;
@@ -31,6 +42,15 @@ void UninstallPingServerScheduler() {
     if (!installed) return;
     pane::Loop::shared().timers().unscheduleAll(installed);
     installed = nullptr;
+}
+
+void WhenAllIsRead(std::function<void()> then) {
+    if (installed) installed->unread.push_back(std::move(then));
+}
+
+void NotePingAnswer() {
+    if (!installed) return;
+    for (const auto& call : std::exchange(installed->pinged, {})) call();
 }
 
 } // namespace Hollowmere

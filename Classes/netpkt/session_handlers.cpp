@@ -14,6 +14,8 @@
 #include "Classes/files/down_file_manager.h"
 #include "Classes/net/tcp_client.h"
 #include "Classes/netpkt/handlers.h"
+#include "Classes/netpkt/keep_alive.h"
+#include "Classes/netpkt/purchase.h"
 #include "Classes/netpkt/session_records.h"
 #include "engine/loop.h"
 #include "framework/log.h"
@@ -90,6 +92,7 @@ void ProcessPacket_VerifyVersion(TcpClient* client, NetPacket_IntInt& packet) {
 
 void ProcessPacket_Ping(TcpClient*, NetPacket_Ping& packet) {
     GameConnections::shared()->set_PingValue(packet.value);
+    NotePingAnswer();
 }
 
 void ProcessPacket_Error(TcpClient*, NetPacket_IntString& packet) {
@@ -105,6 +108,7 @@ void ProcessPacket_Error(TcpClient*, NetPacket_IntString& packet) {
         text.Empty();
     }
     if (failed) {
+        Purchase::Answered();
         applyFailure(kind);
         TipInfoLayer::closeTip();
         showLater(text);

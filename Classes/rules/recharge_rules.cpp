@@ -19,4 +19,9 @@ ChargeReturnAtt _ChargeReturnGold(unsigned amount) {
     return award;
 }
 
+bool DoublesLoginGift(uint32_t item, int vipLevel) {
+    constexpr uint32_t kBagOfIngots = 468;
+    return item == kBagOfIngots && vipLevel >= 5;
+}
+
 } // namespace Hollowmere

@@ -41,6 +41,10 @@ const QVLifeSoulUnit* FindLifeSouls(const HomeLifeSouls& souls, const _GUID& uni
 
 /** Of one of the seven souls of a unit, which may have none yet. */
 int LifeSoulLevel(const QVLifeSoulUnit* unit, int soul);
+/** The seven souls of a unit of that order can reach this level. */
+constexpr int HighestLifeSoul(uint32_t order) {
+    return int(order + 1) * 100;
+}
 /** Towards the next level, in per cent. */
 float LifeSoulProgress(const QVLifeSoulUnit* unit, int soul);
 

@@ -7,7 +7,7 @@ namespace Hollowmere {
 int64_t TrainingPrice(unsigned costRow, unsigned timeRow) {
     const auto* cost = RowOrLast(theAtt.Buddy_Train_Data, int(costRow));
     const auto* time = RowOrLast(theAtt.Buddy_Train_Data, int(timeRow));
-    return cost ? int64_t(time->Hours) * cost->HourPrice : 0;
+    return cost && time ? int64_t(time->Hours) * cost->HourPrice : 0;
 }
 
 int32_t TrainingExperience(unsigned costRow, int heroLevel) {

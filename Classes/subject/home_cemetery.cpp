@@ -105,9 +105,11 @@ void QVHomeSubject::OnCemeterySynchClientData(HomeFuncEvent event, int value, co
         Cemetery.GuestMinutes = training;
         break;
     case Home_FireEnds:
-        if (!name.IsEmpty() && !isHero(name))
-            notice(PYX::FormatTranslated("修行中的鬼火被%s驱赶了出来", name.c_str()));
         Cemetery.LastHost = std::exchange(Cemetery.Host, {});
+        if (!name.IsEmpty() && !isHero(name)) {
+            notice(PYX::FormatTranslated("修行中的鬼火被%s驱赶了出来", name.c_str()));
+            Cemetery.LastHost.Empty(); // where it would return to at once
+        }
         Cemetery.Saved = Cemetery.MinutesLeft = 0;
         told.Empty();
         break;

@@ -1,6 +1,7 @@
 // Fields, the golden chicken, hunting and fishing
 
 #include "Classes/att/attribute_content.h"
+#include "Classes/netpkt/purchase.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/subject/home_subject.h"
 #include "Classes/unit/hero_unit.h"
@@ -39,7 +40,7 @@ bool QVHomeSubject::TestExpandField() const {
 }
 
 bool QVHomeSubject::ExpandField() {
-    return TestExpandField() && Request::Farmland(Home_NewField);
+    return TestExpandField() && Purchase::Begins() && Request::Farmland(Home_NewField);
 }
 
 bool QVHomeSubject::TestPlant(unsigned field, unsigned seed) const {
@@ -92,7 +93,7 @@ bool QVHomeSubject::TestRefreshPlant(bool rice, bool vip, bool pay) const {
 }
 
 bool QVHomeSubject::RefreshPlant(bool rice, bool vip) {
-    return TestRefreshPlant(rice, vip, true) &&
+    return TestRefreshPlant(rice, vip, true) && Purchase::Begins() &&
            Request::Farmland(Home_RefreshSeed, unsigned(rice), uint32_t(vip));
 }
 
@@ -176,7 +177,8 @@ bool QVHomeSubject::TestCatchFish(bool pay) const {
 }
 
 bool QVHomeSubject::CatchFish() {
-    return TestCatchFish(true) && Request::Home(Home_Fish, 0);
+    const bool free = Farm.NetsUsed < uint32_t(GetHomeFuncData(HomeFunc_Fishing));
+    return TestCatchFish(true) && (free || Purchase::Begins()) && Request::Home(Home_Fish, 0);
 }
 
 // What the server says

@@ -1,9 +1,10 @@
 // Raising the buildings, the new day, and what can be done now
 
 #include "Classes/att/attribute_content.h"
+#include "Classes/att/item_effectors.h"
+#include "Classes/netpkt/purchase.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/subject/home_subject.h"
-#include "Classes/att/item_effectors.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/refuse.h"
 #include "Classes/unit/vip.h"
@@ -43,7 +44,7 @@ bool QVHomeSubject::TestUpLev_HomeFunc(int building) const {
 }
 
 bool QVHomeSubject::UpgradeBuilding(int building) {
-    return TestUpLev_HomeFunc(building) && Request::RaiseBuilding(building);
+    return TestUpLev_HomeFunc(building) && Purchase::Begins() && Request::RaiseBuilding(building);
 }
 
 bool QVHomeSubject::UpLev_HomeFunc(int building) {
@@ -136,6 +137,7 @@ int QVHomeSubject::CheckFuncAvailable(HomeFuncEvent question) const {
         const int point = GetNextPointIndex();
         if (point < 0) return kUsedUp;
         const auto first = theAtt.SkySoul_BD.size();
+        if (size_t(point) >= first && !GetHomeFuncData(HomeFunc_SkySoul2)) return kClosed;
         const auto& row = size_t(point) < first ? theAtt.SkySoul_BD[size_t(point)]
                                                 : theAtt.SkySoul2_BD[size_t(point) - first];
         return int64_t(Souls.SkySoul) >= row.Price ? kNow : kClosed;

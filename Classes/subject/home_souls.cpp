@@ -9,6 +9,8 @@
 #include "Classes/unit/refuse.h"
 #include "framework/translation.h"
 
+#include <algorithm>
+
 namespace Hollowmere {
 
 int QVHomeSubject::GetNextPointIndex() const {
@@ -60,12 +62,14 @@ void QVHomeSubject::updateBD() {
 bool QVHomeSubject::onSoulData(HomeFuncEvent event, uint32_t value, ValueChangedEvent how) {
     switch (event) {
     case Home_SkySoulPoint:
-    case Home_SkySoul2Point:
-        if (value < 64)
-            (event == Home_SkySoulPoint ? Souls.SkySoulBit : Souls.SkySoul2Bit) |= uint64_t(1)
-                                                                                   << value;
+    case Home_SkySoul2Point: {
+        const bool first = event == Home_SkySoulPoint;
+        const size_t points = (first ? theAtt.SkySoul_BD : theAtt.SkySoul2_BD).size();
+        if (value >= std::min<size_t>(points, 64)) return false;
+        (first ? Souls.SkySoulBit : Souls.SkySoul2Bit) |= uint64_t(1) << value;
         updateBD();
         return true;
+    }
     case Home_SkySoul:
         setAmount(Souls.SkySoul, value, event, Home_Workshop, how); // where its listeners look
         return true;

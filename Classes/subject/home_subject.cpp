@@ -13,7 +13,10 @@ namespace Hollowmere {
 
 int QVHomeSubject::SerializeXml(XmlNode& node, int load) {
     SerializeState(node, load);
-    if (load) updateBD();
+    if (!load) return 1;
+    updateBD();
+    // The end of the hero's loading does this when its buddies are there. Later nobody does.
+    if (Owner && !Owner->get_Loading()) FinishSerializeXml();
     return 1;
 }
 

@@ -80,6 +80,11 @@ bool QVMatchSubject::TestAnteUp(unsigned unit) const {
     return Owner && CanBack(step_, stepFlag_, {Owner->get_Level(), GoldSpent, Backings}, unit);
 }
 
+bool QVMatchSubject::AnteUpWatched(bool second) {
+    return Watched.round >= 0 && uint32_t(Watched.round) + kFirstKnockout == step_ &&
+           AnteUp(unsigned(Watched.match) * 2 + second);
+}
+
 void QVMatchSubject::OnMatchStart() {
     _clearData();
     step_ = kEntering;

@@ -49,6 +49,9 @@ public:
     virtual bool Entered() = 0;
     bool TestAnteUp(unsigned unit) const;
     virtual bool AnteUp(unsigned unit) = 0;
+    /** One of the two in the match that is watched, once it has come and if it is of this knockout.
+     */
+    bool AnteUpWatched(bool second);
     virtual void QueryAllMatchUnit() = 0;
     virtual void QueryMatchRecord(unsigned round, unsigned match) = 0;
 
@@ -60,6 +63,8 @@ public:
                           const std::array<uint32_t, kKnockouts>& results,
                           const std::array<Unit, kUnits>& units);
     void UpdateMatchRecord(Record record);
+    /** Another one is asked for. */
+    void ForgetMatchRecord() { Watched = {}; }
     /** A byte for each knockout, the first one the lowest. */
     void OnAnteUp(int32_t backings, const XString& text);
 

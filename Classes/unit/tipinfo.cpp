@@ -126,7 +126,11 @@ XString findIcon(const char* kind) {
 
 void QVTipinfo::AddTipinfo(const std::shared_ptr<QVTipinfoEntry>& entry, bool unique) {
     if (!entry) return;
-    if (const int64_t same = unique ? FindTipinfo(entry->kind) : 0) DelTipinfo(same);
+    // It takes the place of its like, so that there is no moment without a tip.
+    if (const int64_t same = unique ? FindTipinfo(entry->kind) : 0) {
+        tips_.erase(same);
+        TipinfoChanged(TipInfo_Removed, same);
+    }
     entry->executor = findExecutor(entry->kind);
     entry->icon = findIcon(entry->kind);
     tips_[entry->id] = entry;

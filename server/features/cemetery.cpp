@@ -130,6 +130,7 @@ void Cemetery::end(Hero& hero, const Hero* by) {
     of(hero).Host.Empty();
     of(hero).MinutesLeft = 0;
     world.get<Timers>().stop(hero, TimePool_GhostFire);
+    world.get<Society>().renew(hero); // the client may want to return there at once
     hero.send(kNamed, NetPacket_IntString(Home_FireEnds, by ? by->name.c_str() : ""));
 }
 

@@ -3,6 +3,7 @@
 #include "Classes/att/role_attributes.h"
 #include "Classes/netpkt/hero_records.h"
 #include "server/features/formations.h"
+#include "server/features/home.h"
 #include "server/features/missions.h"
 #include "server/features/wallets.h"
 
@@ -186,6 +187,8 @@ void Companions::hireAsked(Hero& hero, NetPacket_Guid& asked) {
 void Companions::fireAsked(Hero& hero, NetPacket_Guid& asked) {
     const size_t unit = find(hero, asked.guid);
     if (!unit) return;
+    if (world.get<Home>().of(hero).Training.Buddy == asked.guid)
+        return hero.refuse("正在接受供奉仪式的鬼仆不能被解雇");
     world.get<Formations>().leaveAll(hero, find(hero, unit)->buddyId);
     sendAway(hero, unit);
 }

@@ -1,5 +1,8 @@
+#include "Classes/att/item_effectors.h"
 #include "Classes/netpkt/common_records.h"
+#include "Classes/rules/recharge_rules.h"
 #include "framework/local_time.h"
+#include "server/drops.h"
 #include "server/features/awards.h"
 
 using namespace Hollowmere;
@@ -34,10 +37,12 @@ private:
         int64_t lastDay = 0;
         uint32_t returnStep = 0;
         uint64_t bowlEnds = 0; // 0 when it has
+        uint32_t welcomed = 0; // by the courier's code
         void SerializeXml(XmlNode& node, int load) {
             keep(node, load, "day", lastDay);
             keep(node, load, "bowlEnds", bowlEnds);
             keep(node, load, "returnStep", returnStep);
+            keep(node, load, "welcomed", welcomed);
         }
     };
     struct Code {
@@ -91,8 +96,20 @@ private:
         if (world.get<Awards>().give(hero, gift)) hero.setValue(Value_DailyLogin, login + 1);
     }
 
-    bool give(Hero& hero, const _GUID& gift) {
-        return world.get<Awards>().give(hero, Award().add(theAtt.Find<ItemAttribute>(gift)));
+    /** A box is opened at once: its buttons show what it holds. */
+    bool give(Hero& hero, const _GUID& gift, int vipLevel = 0) {
+        const auto* item = theAtt.Find<ItemAttribute>(gift);
+        if (!item) {
+            hero.refuse("你不能领取这个奖励");
+            return false;
+        }
+        Award award;
+        if (const auto* box = dynamic_cast<const Item_Drop_Effector*>(item->Effector.get()))
+            for (const auto& [content, count] : drawDrops(*box))
+                award.add(content, DoublesLoginGift(content->ID, vipLevel) ? 2 * count : count);
+        else
+            award.add(item);
+        return world.get<Awards>().give(hero, award);
     }
 
     void takeLevelGift(Hero& hero, NetPacket_Int& row) {
@@ -113,7 +130,7 @@ private:
             isTaken(taken, number) ||
             hero.value(Value_LoginDays) < theAtt.TotalLoginGifts[number].Days)
             return hero.refuse("你不能领取这个奖励");
-        if (give(hero, theAtt.TotalLoginGifts[number].Item))
+        if (give(hero, theAtt.TotalLoginGifts[number].Item, hero.vipLevel()))
             hero.setLongValue(kTotalLoginGifts, taken | uint64_t(1) << number);
     }
 
@@ -133,13 +150,20 @@ private:
     void returnCharge(Hero& hero, NetPacket_Int& step) {
         uint32_t& next = of_[hero].returnStep;
         if (of_[hero].bowlEnds <= uint64_t(world.now())) return hero.refuse("活动已经结束");
+        // Who asks for the last step again has not heard the answer.
+        if (next != 0 && uint32_t(step.value) == next - 1)
+            return hero.send(
+                285, NetPacket_IntInt(int32_t(next), theAtt.NewbieReturnCharge[next - 1].Value1));
         if (uint32_t(step.value) != next || next >= theAtt.NewbieReturnCharge.size())
             return hero.refuse("需要先完成前一档的反馈");
         const auto& row = theAtt.NewbieReturnCharge[next];
         if (hero.money(Money_Ingots) < row.Gold) return hero.refuse("你的元宝不足");
-        hero.changeMoney(Money_Ingots, row.Value1 - row.Gold);
+        if (!hero.changeMoney(Money_Ingots, row.Value1 - row.Gold))
+            return hero.refuse("你已经带不下更多了");
         ++next;
         hero.send(285, NetPacket_IntInt(int32_t(next), row.Value1));
+        for (const auto& other : world.heroes())
+            other->send(289, NetPacket_IntString(row.Value1, XString(hero.name)));
     }
 
     /** Who won how much, as "name,ingots;". */
@@ -154,15 +178,22 @@ private:
         hero.send(288, NetPacket_String(XString(winners)));
     }
 
-    /** A code is good once. */
+    /** A code is good once; the one on the courier's letter is good once for everybody. */
     void redeem(Hero& hero, NetPacket_String& request) {
+        uint32_t& welcomed = of_[hero].welcomed;
+        if (!welcomed && request.text == "灯火长明") {
+            welcomed = give(hero, record<ItemAttribute>("迎客盒")->Guid);
+            if (welcomed) hero.tell("兑换成功");
+            return;
+        }
         const auto code = std::find_if(codes_.begin(), codes_.end(), [&](const Code& each) {
             return each.text == request.text.c_str();
         });
         if (code == codes_.end()) return hero.refuse("兑换码无效");
-        if (world.get<Awards>().give(hero,
-                                     Award().add(record<ItemAttribute>(code->item), code->count)))
-            codes_.erase(code);
+        const Award gift = Award().add(record<ItemAttribute>(code->item), code->count);
+        if (!world.get<Awards>().give(hero, gift)) return;
+        hero.tell("兑换成功：" + gift.describe());
+        codes_.erase(code);
     }
 
     /** "code 灯会 灯花糕 5" */

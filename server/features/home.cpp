@@ -78,8 +78,8 @@ void Home::changeAmount(Hero& hero, HomeValue value, int32_t change) {
     const Store* store = storeOf(value);
     if (!store || !change) return;
     const int32_t amount = int32_t(store->in(of(hero)) += uint32_t(change));
-    if (store->event == Home_Phosphor)
-        hero.send(100, NetPacket_IntInt(store->event, amount));
+    if (store->event == Home_Phosphor) // below the count: minutes that a speed-up has saved
+        hero.send(100, NetPacket_IntInt(store->event, amount << 8));
     else
         tell(hero, store->event, amount);
 }

@@ -3,6 +3,7 @@
 #include "Classes/subject/time_pool_subject.h"
 #include "server/features/activities.h"
 #include "server/features/home.h"
+#include "server/features/society.h"
 #include "server/features/timers.h"
 #include "server/features/tips.h"
 
@@ -62,6 +63,7 @@ private:
 
     void till(Hero& hero, NetPacket_HomeFarmland& request) {
         HomeFarm& farm = farmOf(hero);
+        if (!home().of(hero).GetHomeFuncData(HomeFunc_Fields)) return hero.refuse("功能尚未开放");
         if (request.operation == Home_NewField) return buyField(hero);
         if (request.operation == Home_RefreshSeed)
             return refreshSeed(hero, request.field & 1, request.value & 1);
@@ -120,7 +122,8 @@ private:
             Timers& timers = world.get<Timers>();
             const int timer = TimePool_Field1 + int(place);
             if (!hurry) return hero.refuse("作物尚未成熟");
-            if (!pay(hero, Money_Ingots, HomeSpeedUpPrice(timers.left(hero, timer)))) return;
+            const int32_t left = timers.left(hero, timer);
+            if (left && !pay(hero, Money_Ingots, HomeSpeedUpPrice(left))) return;
             timers.stop(hero, timer);
             return ripen(hero, place);
         }
@@ -170,6 +173,8 @@ private:
         constexpr int32_t kThanks = 20; // paper money for each level
         Hero* owner = world.findHero(request.text.c_str());
         if (!owner) return hero.refuse("没有这个人");
+        if (owner != &hero && !world.get<Society>().isFriend(hero, *owner))
+            return hero.refuse("只能喂好友的金鸡");
         HomeFarm& farm = farmOf(*owner);
         if (owner == &hero && farm.ChickenState == HomeFarm::kEggReady) return takeEgg(hero);
         if (farm.ChickenState != HomeFarm::kHungry) return hero.refuse("金蛋正在孵化中");
@@ -262,7 +267,7 @@ private:
             if (!home().isLivedIn(*hero)) continue;
             State& state = of_[*hero];
             const auto now = uint64_t(world.now());
-            if (state.water == 0)
+            if (state.water == 0 || state.water > now)    // new, or the clock was set back
                 state = {now - 12 * kRain, now - kVisit}; // something to begin with
             if (const uint64_t times = (now - state.water) / kRain) {
                 state.water += times * kRain;

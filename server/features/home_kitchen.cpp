@@ -5,6 +5,7 @@
 #include "server/features/activities.h"
 #include "server/features/awards.h"
 #include "server/features/home.h"
+#include "server/features/society.h"
 #include "server/features/timers.h"
 
 #include <algorithm>
@@ -21,7 +22,10 @@ constexpr int32_t kHour = 60 * 60;
 /** Cooks, and takes food out of other heroes' kitchens. */
 class HomeKitchens : public Feature, public HomeActivity {
 public:
-    explicit HomeKitchens(World& theWorld) : Feature(theWorld) { answer(95, &HomeKitchens::raid); }
+    explicit HomeKitchens(World& theWorld) : Feature(theWorld) {
+        answer(95, &HomeKitchens::raid);
+        answer(96, &HomeKitchens::lookInto);
+    }
 
 private:
     struct State {
@@ -151,6 +155,19 @@ private:
         timers.start(*owner, TimePool_Kitchen1, kPeace);
         world.get<Activities>().count(hero, Activity::RaidKitchen);
         showTargets(hero, false);
+    }
+
+    /** A friend's kitchen: whether its door is shut, for how long, the friend's level, the food. */
+    void lookInto(Hero& hero, NetPacket_String& name) {
+        const Hero* owner = world.findHero(name.text.c_str());
+        if (!owner || !world.get<Society>().isFriend(hero, *owner))
+            return hero.refuse("只能看好友的厨房");
+        NetPacket_FriendKitchenInfo kitchen;
+        kitchen.first = world.get<Timers>().left(*owner, TimePool_Kitchen2);
+        kitchen.flag = kitchen.first > 0;
+        kitchen.second = owner->level();
+        kitchen.values = home().of(*owner).Kitchen.Materials;
+        hero.send(96, kitchen);
     }
 
     void avoidRaids(Hero& hero) {

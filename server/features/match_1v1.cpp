@@ -14,7 +14,7 @@ constexpr char kGround[] = "battle-valley.scene";
 class Match1V1 : public Tournament {
 public:
     explicit Match1V1(World& theWorld)
-        : Tournament(theWorld, "Match1V1", "鬼道会", "Match1V1", {244, 245, 248, 249}) {
+        : Tournament(theWorld, "Match1V1", "鬼道会", "你", {244, 245, 248, 249}) {
         answer(244, &Match1V1::enter);
         answer(kTeams, &Match1V1::tellTeams);
         answer(kMatch, &Match1V1::tellMatch);
@@ -23,6 +23,8 @@ public:
 
 private:
     enum : uint16_t { kTeams = 246, kMatch = 247 };
+
+    std::string entrantOf(const Hero& hero) override { return hero.name; }
 
     std::vector<std::string> others() override {
         std::vector<std::string> names;
@@ -38,7 +40,7 @@ private:
                                                           : std::vector<Hero*>();
     }
 
-    Fought fightBetween(const std::string& first, const std::string& second,
+    Fought fightBetween(const std::string& first, const std::string& second, int,
                         const std::string& text, bool remembered) override {
         Fights& fights = world.get<Fights>();
         const Hero *one = world.findHero(first), *other = world.findHero(second);
@@ -60,7 +62,7 @@ private:
 
     void enter(Hero& hero, NetPacket_Null&) {
         if (hero.level() < kHeroLevel) return hero.refuse("鬼道会50级开启");
-        if (!enlist(hero, hero.name)) hero.refuse("现在不能报名");
+        if (!enlist(hero)) hero.refuse("现在不能报名");
     }
     void tellTeams(Hero& hero, NetPacket_Null&) {
         hero.send(kTeams, teams<NetPacket_Match1V1Team>(

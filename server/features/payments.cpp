@@ -4,6 +4,7 @@
 #include "Classes/netpkt/common_records.h"
 #include "Classes/netpkt/session_records.h"
 #include "Classes/rules/recharge_rules.h"
+#include "server/features/awards.h"
 
 #include <algorithm>
 
@@ -18,6 +19,11 @@ constexpr int32_t kCardDays = 30;
 
 /** What can be recharged, in yuan. */
 constexpr int32_t kAmounts[] = {6, 18, 68, 98, 198, 328, 648};
+
+/** The monthly card is known by its price. */
+bool isCard(int32_t yuan) {
+    return !theAtt.MonthlyCards.empty() && yuan == theAtt.MonthlyCards.front().Value0;
+}
 
 } // namespace
 
@@ -44,16 +50,27 @@ Payments::Payments(World& theWorld) : Feature(theWorld) {
 
 std::string Payments::begin(const Hero& hero, int32_t hundredths) {
     constexpr int32_t kMost = 10'000'000 * 100;
+    constexpr int kMostOpen = 100; // of a hero: more were given up long ago
     if (hundredths < 100 || hundredths > kMost) return {};
+    const auto isOpen = [&](const Order& order) {
+        return order.hero == hero.unitId && !order.paid;
+    };
+    if (std::ranges::count_if(orders_, isOpen) >= kMostOpen)
+        orders_.erase(std::ranges::find_if(orders_, isOpen));
     orders_.push_back({_Guid2StringA(randomGuid()).c_str(), hero.unitId, hundredths});
     return orders_.back().number;
+}
+
+Payments::Order* Payments::find(const std::string& number) {
+    const auto order = std::ranges::find(orders_, number, &Order::number);
+    return order == orders_.end() ? nullptr : &*order;
 }
 
 /** What comes on top: the same again for the first recharge, and for the first of each amount that
  *  is offered; and the return that grows with the amount. */
 int32_t Payments::extra(const Hero& hero, int32_t ingots) {
-    const bool isOffered =
-        std::ranges::find(kAmounts, ingots / kIngotsForYuan) != std::end(kAmounts);
+    const int32_t yuan = ingots / kIngotsForYuan;
+    const bool isOffered = isCard(yuan) || std::ranges::find(kAmounts, yuan) != std::end(kAmounts);
     const auto& amounts = of_[hero].amounts;
     const bool isFirst = hero.value(Value_TotalGold) == 0 ||
                          (isOffered && std::ranges::find(amounts, ingots) == amounts.end());
@@ -61,35 +78,39 @@ int32_t Payments::extra(const Hero& hero, int32_t ingots) {
 }
 
 bool Payments::credit(const std::string& number) {
-    const auto order = std::ranges::find(orders_, number, &Order::number);
-    if (order == orders_.end() || order->paid) return false;
-    const auto owner = std::ranges::find(world.heroes(), order->hero,
-                                         [](const auto& hero) { return hero->unitId; });
-    if (owner == world.heroes().end()) return false;
-    Hero& hero = **owner;
-    const int32_t ingots = order->hundredths / 100 * kIngotsForYuan;
-    const int64_t total = int64_t(hero.value(Value_TotalGold)) + ingots;
-    if (total > INT32_MAX || !hero.changeMoney(Money_Ingots, ingots + extra(hero, ingots)))
-        return false;
+    Order* order = find(number);
+    Hero* payer = order && !order->paid ? world.findHero(order->hero) : nullptr;
+    if (!payer) return false;
+    Hero& hero = *payer;
     order->paid = 1;
     world.noteChange();
-    hero.setValue(Value_TotalGold, int32_t(total));
-    if (isCard(hero, order->hundredths)) {
-        of_[hero].cardDays += kCardDays;
-        hero.send(282, NetPacket_Int(of_[hero].cardDays));
-    }
+    const int32_t yuan = order->hundredths / 100;
+    const int32_t ingots = yuan * kIngotsForYuan;
+    world.get<Awards>().grant(hero, Award().add(Money_Ingots, ingots + extra(hero, ingots)));
+    const int64_t total = int64_t(hero.value(Value_TotalGold)) + ingots;
+    hero.setValue(Value_TotalGold, int32_t(std::min<int64_t>(total, INT32_MAX)));
+    if (isCard(yuan)) of_[hero].cardDays += kCardDays;
     auto& amounts = of_[hero].amounts;
     if (std::ranges::find(amounts, ingots) == amounts.end()) amounts.push_back(ingots);
-    hero.send(121, NetPacket_IntString(ingots, kChannel));
+    tellPaid(hero, yuan);
     return true;
 }
 
+void Payments::tellPaid(const Hero& hero, int32_t yuan) {
+    if (isCard(yuan)) hero.send(282, NetPacket_Int(of_[hero].cardDays));
+    hero.send(121, NetPacket_IntString(yuan * kIngotsForYuan, kChannel));
+}
+
 /** A client that has no order yet tells what its player wants to pay, and gets one. With an order
- * it tells that it was paid; how much that was is known here. */
+ *  it tells that it was paid; how much that was is known here. It tells so again until it is sure
+ *  to be heard. */
 void Payments::note(GameSession& session, NetPacket_IntString& payment) {
     const std::string order = payment.text.c_str();
     if (!order.empty()) {
-        if (!credit(order)) session.refuse(Result_Other, "没有这笔充值，或者已经处理过了");
+        const Order* known = find(order);
+        const Hero* payer = known ? world.findHero(known->hero) : nullptr;
+        if (!payer) return session.refuse(Result_Other, "没有这笔充值");
+        if (!credit(order)) tellPaid(*payer, known->hundredths / 100);
         return;
     }
     const std::string number = session.hero() ? begin(*session.hero(), payment.value) : "";
@@ -100,13 +121,7 @@ void Payments::note(GameSession& session, NetPacket_IntString& payment) {
     session.hero()->send(13, begun);
 }
 
-// The monthly card, which is known by its price
-
-bool Payments::isCard(const Hero& hero, int32_t hundredths) {
-    const auto& cards = theAtt.MonthlyCards;
-    return !cards.empty() && hundredths == cards.front().Value0 * 100 &&
-           of_[hero].cardDays <= cards.front().RenewDays;
-}
+// The monthly card
 
 void Payments::nextDay(Hero& hero) {
     State& state = of_[hero];
@@ -123,7 +138,8 @@ void Payments::takeCardGold(Hero& hero, NetPacket_Null&) {
     State& state = of_[hero];
     if (state.cardDays <= 0 || state.cardTaken || theAtt.MonthlyCards.empty())
         return hero.refuse("今天已经领取过了，明天再来吧");
-    if (!hero.changeMoney(Money_Ingots, theAtt.MonthlyCards.front().Value2)) return;
+    const Award ingots = Award().add(Money_Ingots, theAtt.MonthlyCards.front().Value2);
+    if (!world.get<Awards>().give(hero, ingots)) return;
     state.cardTaken = 1;
     hero.send(283, NetPacket_IntInt(state.cardDays, 1));
 }

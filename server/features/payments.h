@@ -13,9 +13,9 @@ public:
 
     /** Begins an order, and answers its number; empty when the amount makes no sense. */
     std::string begin(const Hero& hero, int32_t hundredths);
-    /** Gives its hero the ingots of an order, once. False, and nothing has changed, when there is no
-     *  such order, or it was paid before. */
-    bool credit(const std::string& order);
+    /** Gives its hero the ingots of an order, once. False, and nothing has changed, when there is
+     * no such order, or it was paid before. */
+    bool credit(const std::string& number);
 
     /** Tells what the channel's service may sell. */
     void offer(const Hero& hero);
@@ -40,9 +40,10 @@ private:
     void describe(const Hero& hero, XmlNode& document) override;
     void SerializeXml(XmlNode& node, int load) override;
     void note(GameSession& session, Hollowmere::NetPacket_IntString& payment);
+    Order* find(const std::string& number);
+    void tellPaid(const Hero& hero, int32_t yuan);
     int32_t extra(const Hero& hero, int32_t ingots);
     bool recharge(Hero& hero, std::istream& words);
-    bool isCard(const Hero& hero, int32_t hundredths);
     void tellCard(Hero& hero, Hollowmere::NetPacket_Null&);
     void takeCardGold(Hero& hero, Hollowmere::NetPacket_Null&);
     void writeCard(const Hero& hero, XmlNode& root);

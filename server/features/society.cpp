@@ -64,10 +64,13 @@ void Society::arriving(Hero& hero) {
 
 /** The others come and go, rise, and have something for visitors. */
 void Society::tick() {
-    for (const auto& hero : world.heroes())
-        if (hero->inWorld())
-            for (Known& known : of_[*hero].known)
-                if (look(known) != known.told) tell(*hero, known);
+    for (const auto& hero : world.heroes()) renew(*hero);
+}
+
+void Society::renew(const Hero& hero) {
+    if (!hero.inWorld()) return;
+    for (Known& known : of_[hero].known)
+        if (look(known) != known.told) tell(hero, known);
 }
 
 void Society::add(Hero& hero, const NetPacket_String& name, bool asFriend) {

@@ -13,6 +13,8 @@ public:
 
     bool isFriend(const Hero& hero, const Hero& other) { return has(hero, other, true); }
     bool blocks(const Hero& hero, const Hero& other) { return has(hero, other, false); }
+    /** Tells the client what has changed about those whom the hero knows. */
+    void renew(const Hero& hero);
 
 private:
     struct Known {

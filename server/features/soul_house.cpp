@@ -218,15 +218,21 @@ void SoulHouse::pull(Hero& hero, uint32_t how) {
 
 void SoulHouse::teach(Hero& hero, size_t unit, LifeSoulPull turn, int32_t pulls) {
     constexpr uint32_t kExperience[] = {0, 20, 100}; // by what matches
-    constexpr int32_t kPrize = 5;                    // life souls, for each level that is reached
+    constexpr int32_t kPrize = 5;                    // life souls, times the level that is reached
     if (turn.match) {
         QVLifeSoulUnit& souls = lifeSoulsOf(hero, unit);
         uint32_t level = std::max(souls.Levels[turn.symbol], 1u), reached = 0;
         uint32_t experience =
             souls.Experiences[turn.symbol] + kExperience[turn.match] * uint32_t(pulls);
-        while (level < theAtt.LifeSoul_Exp.size() &&
-               experience >= uint32_t(theAtt.LifeSoul_Exp[level])) {
-            experience -= uint32_t(theAtt.LifeSoul_Exp[level]);
+        const auto highest = uint32_t(HighestLifeSoul(souls.Level));
+        const int32_t* needed = nullptr;
+        while ((needed = RowOrLast(theAtt.LifeSoul_Exp, int(level))) && *needed > 0 &&
+               experience >= uint32_t(*needed)) {
+            if (level >= highest) { // waits for the next order
+                experience = uint32_t(*needed);
+                break;
+            }
+            experience -= uint32_t(*needed);
             reached += ++level;
         }
         souls.setLevExp(turn.symbol, level, experience);

@@ -10,6 +10,7 @@ namespace peers {
 namespace {
 
 constexpr int kDaily = 0, kMinute = 60;
+constexpr int kLastListed = 4; // the queues up to there stay in the player's list
 constexpr int32_t kDay = 24 * 60 * kMinute;
 
 } // namespace
@@ -47,7 +48,6 @@ void Timers::start(Hero& hero, int timer, int32_t seconds) {
     auto& timers = of_[hero].timers;
     std::erase_if(timers, [timer](const Timer& other) { return other.number == timer; });
     timers.push_back({timer, seconds, world.now() + seconds});
-    constexpr int kLastListed = 4; // their queues stay in the player's list
     if (timer >= 1 && timer <= kLastListed) of_[hero].listed |= 1 << (timer - 1);
     hero.send(97, NetPacket_IntInt(timer, seconds));
 }
@@ -91,8 +91,11 @@ void Timers::beginDay(Hero& hero) {
     hero.send(97, NetPacket_IntInt(kDaily, restOfDay()));
 }
 
-/** An ingot for each minute that was begun. */
+/** An ingot for each minute that was begun. Other timers have prices of their own, or none. */
 void Timers::speedUp(Hero& hero, NetPacket_Int& timer) {
+    if (timer.value < 1 || timer.value > kLastListed) return;
+    const VipCapability* vip = RowOrLast(theAtt.VipCapabilities, hero.vipLevel());
+    if (!vip || !vip->QueueSpeedUp) return hero.refuse("你的VIP等级不足");
     const int32_t seconds = left(hero, timer.value);
     if (seconds == 0) return hero.refuse("你不需要加速");
     if (!hero.changeMoney(Money_Ingots, -((seconds + kMinute) / kMinute)))

@@ -119,7 +119,13 @@ TEST_F(FeatureSubjects, FindTheChampion) {
     EXPECT_FALSE(match->AnteUp(7)) << "300 ingots must have been spent";
     receive(245, NetPacket_Int(300));
     EXPECT_FALSE(match->AnteUp(8)) << "eight are left";
-    EXPECT_TRUE(match->AnteUp(7));
+    NetPacket_Match1V1Record watched; // of the round before
+    receive(247, watched);
+    EXPECT_FALSE(match->AnteUpWatched(false));
+    watched.match = 1;
+    watched.flag = 3;
+    receive(247, watched);
+    EXPECT_TRUE(match->AnteUpWatched(true));
     receive(248, NetPacket_IntString(0x0100, "甲"));
     EXPECT_FALSE(match->AnteUp(7)) << "one in each knockout";
     EXPECT_TRUE(asked().ends_with("248 "));

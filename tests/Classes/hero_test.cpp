@@ -232,7 +232,7 @@ TEST_F(HeroTest, FollowsTips) {
     tips.DelTipinfo(7);
     EXPECT_EQ(asked(), "151 ");
     tips.AddTipinfo(tip(10, "Hunt"), true);
-    EXPECT_EQ(asked(), "150 ") << "it was the last one for a moment";
+    EXPECT_EQ(asked(), "") << "there is always one";
     EXPECT_FALSE(tips.ExecuteTipinfo(11));
     EXPECT_FALSE(tip(1, "?")->executor);
 }

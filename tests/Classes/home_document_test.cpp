@@ -121,4 +121,20 @@ TEST_F(HomeTest, AsksForWhatIsOpen) {
     EXPECT_EQ(asked(), "93 91 ");
 }
 
+TEST_F(HomeTest, BuysOneFieldAtATimeHoweverSlowTheServerIs) {
+    constexpr int32_t kRefused = INT32_MIN;
+    const auto pay = [this] { receive(115, NetPacket_4Int({Money_Ingots, 900, 0, 0})); };
+    pay();
+    asked();
+    home->Farm.Fields = {{FarmFieldUnit::kNoSeed, FarmFieldUnit::kEmpty}};
+    EXPECT_TRUE(home->ExpandField());
+    EXPECT_FALSE(home->ExpandField());
+    pay();
+    EXPECT_TRUE(home->ExpandField());
+    receive(9, NetPacket_IntString(kRefused, "今天不卖"));
+    EXPECT_TRUE(home->ExpandField());
+    pay();
+    EXPECT_EQ(asked(), "93 93 93 ");
+}
+
 } // namespace

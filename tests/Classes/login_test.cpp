@@ -121,11 +121,17 @@ TEST_F(LoginTest, DoesWhatWaitsOnceTheServerHasLetTheAccountIn) {
     ASSERT_TRUE(hears("|6 34 "));
     receive(9, NetPacket_IntString(2, ""));
     EXPECT_TRUE(hears("|6 34 11 "));
+    receive(9, NetPacket_IntString(2, ""));
+    EXPECT_TRUE(hears("|6 34 11 11 ")) << "the server may not have heard it";
+    surface.frames(61, 1);
+    ASSERT_TRUE(hears("|6 34 11 11 10 "));
+    receive(10, NetPacket_Ping());
+    ear.forget();
 
     application.changePasswordOutGame("new");
-    ASSERT_TRUE(hears("|6 34 11 34 "));
+    ASSERT_TRUE(hears("34 "));
     receive(9, NetPacket_IntString(2, ""));
-    EXPECT_TRUE(hears("|6 34 11 34 36 "));
+    EXPECT_TRUE(hears("34 36 "));
 
     // A login that was refused takes its change with it, and the next one brings no other.
     application.changePasswordOutGame("new");
@@ -133,7 +139,7 @@ TEST_F(LoginTest, DoesWhatWaitsOnceTheServerHasLetTheAccountIn) {
     application.loginGameServer("account", "other");
     receive(9, NetPacket_IntString(2, ""));
     application.netSend(kMark, NetPacket_Null());
-    EXPECT_TRUE(hears("|6 34 11 34 36 34 34 150 "));
+    EXPECT_TRUE(hears("34 36 34 34 150 "));
 }
 
 TEST_F(LoginTest, ChangesAnAccountOnlyWhileConnected) {

@@ -4,6 +4,8 @@
 #include "Classes/UI/Dialog/home_souls/life_soul_reel.h"
 #include "Classes/UI/Dialog/home_souls/sky_soul_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/mine/mine_field_layer.h"
+#include "Classes/netpkt/hero_records.h"
 #include "Classes/netpkt/home_records.h"
 #include "Classes/subject/home_subject.h"
 #include "engine/sprite.h"
@@ -27,7 +29,7 @@ protected:
     void tell(HomeFuncEvent event, int value) { receive(91, NetPacket_4Int({event, value, 0, 0})); }
     /** Until the player can pull again; 60 when he never can. */
     float secondsOfPlay(CHomeLifeSoulLayer& dialog) {
-        constexpr float kFrame = 0.05f, kMost = 60;
+        constexpr float kFrame = 0.1f, kMost = 60;
         auto* lever = NodeUtil::getDeepChildByTag<CMenuTTFLabel>(&dialog, 14906);
         EXPECT_FALSE(lever->enabled());
         float seconds = 0;
@@ -92,6 +94,62 @@ TEST_F(SoulDialogs, TheNextConstellationComesWithTheLastPoint) {
     EXPECT_EQ(int(pages->getPageCounts()), (last + 1) / 8 + 1);
     tell(Home_SkySoul2Point, 200);
     EXPECT_EQ(home->GetNextPointIndex(), last + 1);
+}
+
+TEST_F(SoulDialogs, OnePullIsPaidOnce) {
+    home->LifeSouls.FreeChances = 5;
+    ASSERT_TRUE(display->openLifeSoulDialog());
+    auto* lever =
+        NodeUtil::getDeepChildByTag<CMenuTTFLabel>(display->getLifeSoulLayer(true), 14906);
+    lever->activate();
+    EXPECT_FALSE(lever->enabled());
+    surface.frames(50, 0.1f); // no answer comes
+    EXPECT_TRUE(lever->enabled());
+}
+
+TEST_F(SoulDialogs, AHomeThatIsLoadedAgainStrengthensAgain) {
+    NetPacket_EnableSubject packet;
+    packet.name = "Home";
+    packet.document = R"(<Home><L llev="3"/></Home>)";
+    receive(42, packet);
+    EXPECT_EQ(hero->get_EquipableUnit(0u)->LifeSoulBD.Get(BattleData_MaxLife).value,
+              theAtt.LifeSoulUpLevs[3].MaxLife);
+}
+
+TEST_F(SoulDialogs, AFireThatWasDrivenOutDoesNotReturn) {
+    for (const bool driven : {false, true}) {
+        home->OnCemeterySynchClientData(Home_FireLives, 0, "乙");
+        home->OnCemeterySynchClientData(Home_FireEnds, 0, driven ? "乙" : "");
+        EXPECT_EQ(home->Cemetery.LastHost, XString(driven ? "" : "乙"));
+    }
+}
+
+TEST_F(SoulDialogs, StandStrangeAnswers) {
+    constexpr bool (*kOpeners[])(CMainGameLayer&) = {
+        [](CMainGameLayer& on) { return on.openSkySoulDialog(); },
+        [](CMainGameLayer& on) { return on.openEarthSoulDialog(); },
+        [](CMainGameLayer& on) { return on.openLifeSoulDialog(); },
+        [](CMainGameLayer& on) { return on.openMineFieldDialog(Mineral_ForgeStones); },
+        [](CMainGameLayer& on) { return on.openCemeteryDialog(); },
+        [](CMainGameLayer& on) { return on.openBuddyTrainDialog(); },
+    };
+    for (const auto& open : kOpeners) {
+        ASSERT_TRUE(open(*display));
+        for (const int value : {INT32_MIN, -1, 0, 63, 64, 0xFFFF, INT32_MAX}) {
+            for (int event = Home_NewDay; event <= Home_TrainingMinutes; ++event) {
+                receive(91, NetPacket_4Int({event, value, 0, value}));
+                receive(99, NetPacket_IntString(event, "乙"));
+                receive(100, NetPacket_IntInt(event, value));
+            }
+            NetPacket_LifeSoulLevExp taught;
+            taught.soul = uint8_t(value);
+            taught.level = taught.experience = uint32_t(value);
+            receive(102, taught);
+            receive(104, NetPacket_BuddyTrain(uint8_t(value), uint8_t(value), {}));
+            surface.frames(3, 0.1f);
+        }
+        display->closeAllUI(true);
+    }
 }
 
 } // namespace

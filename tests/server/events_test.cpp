@@ -2,6 +2,7 @@
 #include "Classes/netpkt/event_records.h"
 #include "tests/server/player.h"
 #include "tests/support/data_files.h"
+#include "tests/support/temporary_folder.h"
 
 #include <gtest/gtest.h>
 
@@ -179,6 +180,126 @@ TEST_F(Events, ATournamentEndsWithAChampion) {
     for (size_t i = 0; i < 4; ++i) EXPECT_EQ(std::popcount(end.stageResults[i]), kWinners[i]);
     follow("clock 3600");
     EXPECT_EQ(last<NetPacket_IntInt>(player, 249).first, 0);
+}
+
+TEST_F(Events, GuildsFightWithWhomTheyHadWhenItBegan) {
+    const auto ask = [&](uint16_t id, uint32_t first, uint32_t second = 0) {
+        player.Ask(id, NetPacket_GuildWar_QueryTeam(first, second));
+    };
+    player.Ask(260, NetPacket_Null());
+    EXPECT_EQ(player.Result(), -1) << "not yet";
+    follow("clock 14:00 7");
+    last<NetPacket_Null>(player, 260);
+    player.Ask(260, NetPacket_Null());
+    EXPECT_EQ(player.Result(), -1) << "no guild";
+    follow("guild join 叶落谁家");
+    Player friendly(servers); // of the same guild: one enters for both
+    friendly.Enter("乙");
+    follow("level 60");
+    follow("guild join 叶落谁家");
+    player.Ask(260, NetPacket_Null());
+    for (Player* each : {&player, &friendly}) {
+        if (each == &friendly) follow("clock 1");
+        const auto document = last<NetPacket_EnableSubject>(*each, 42).document;
+        EXPECT_TRUE(strstr(document, "E=\"True\"")) << document;
+    }
+    follow("clock 3600");
+    Player late(servers);
+    late.Enter("丙");
+    follow("level 60");
+    follow("guild join 叶落谁家");
+    follow("clock 1800");
+
+    ask(262, 0);
+    const auto teams = last<NetPacket_GuildWar_TeamList>(player, 262);
+    EXPECT_EQ(teams.step, 3u);
+    EXPECT_EQ(teams.stepFlag, -3);
+    std::set<std::string> servers16;
+    uint32_t own = 16;
+    for (uint32_t i = 0; i < 16; ++i) {
+        EXPECT_FALSE(teams.units[i].guild.IsEmpty());
+        servers16.insert(teams.units[i].server.c_str());
+        if (teams.units[i].guild == "夜航会") own = i;
+    }
+    EXPECT_GT(servers16.size(), 1u) << "guests are there";
+    ASSERT_LT(own, 16u);
+
+    for (const uint32_t nobody : {16u, UINT32_MAX}) {
+        ask(263, nobody);
+        EXPECT_TRUE(last<NetPacket_GuildWar_TeamDetail>(player, 263).members.empty());
+        ask(264, 0, nobody);
+        ask(264, nobody, 0);
+        EXPECT_EQ(last<NetPacket_GuildWar_KnockoutRecord>(player, 264).match, -1);
+        player.Ask(265, NetPacket_Int(int32_t(nobody)));
+        EXPECT_EQ(player.Result(), -1);
+    }
+    player.Ask(265, NetPacket_Int(int32_t(own)));
+    player.Ask(265, NetPacket_Int(int32_t(own ^ 1))); // one in each round
+    EXPECT_EQ(last<NetPacket_IntString>(player, 265).value, int32_t(own + 1));
+    ask(263, own);
+    const auto detail = last<NetPacket_GuildWar_TeamDetail>(player, 263);
+    EXPECT_EQ(detail.supported, 1);
+    EXPECT_EQ(detail.members.size(), detail.memberCount);
+
+    const int32_t before[] = {hero("甲").money(Money_Ingots), hero("乙").money(Money_Ingots),
+                              hero("丙").money(Money_Ingots)};
+    follow("clock 4800");
+    EXPECT_GT(hero("甲").money(Money_Ingots), before[0]);
+    const int32_t paid = hero("甲").money(Money_Ingots);
+    EXPECT_EQ(paid - before[0], hero("乙").money(Money_Ingots) - before[1]);
+    EXPECT_EQ(hero("丙").money(Money_Ingots), before[2]) << "came too late";
+    follow("clock 3600");
+    EXPECT_EQ(hero("甲").money(Money_Ingots), paid) << "once";
+    EXPECT_EQ(last<NetPacket_IntInt>(player, 266).first, 0);
+}
+
+/** The server stops in the middle of a round. */
+TEST(EventsOfAWorld, GoOnWhereTheyWere) {
+    const DataFiles tables{"package/assets"};
+    const TemporaryFolder folder;
+    const std::string file = folder / "world.xml";
+    const NetPacket_GuildWar_QueryTeam all;
+    const auto namesOf = [](const NetPacket_GuildWar_TeamList& teams) {
+        std::string names;
+        for (const auto& unit : teams.units) names += unit.guild.c_str();
+        return names;
+    };
+    std::string names;
+    {
+        Peers servers{{.worldFile = file}};
+        Player player(servers);
+        player.Enter("甲");
+        {
+            const std::lock_guard lock(servers.world().mutex);
+            for (const char* order : {"level 60", "guild join 叶落谁家", "clock 14:00 7"})
+                EXPECT_TRUE(servers.world().follow(order)) << order;
+        }
+        player.Ask(260, NetPacket_Null());
+        player.Expect<NetPacket_EnableSubject>(42);
+        {
+            const std::lock_guard lock(servers.world().mutex);
+            for (const char* order : {"clock 3600", "clock 1800"})
+                EXPECT_TRUE(servers.world().follow(order)) << order;
+        }
+        player.Ask(265, NetPacket_Int(3));
+        EXPECT_EQ(player.Expect<NetPacket_IntString>(265).value, 4);
+        player.Ask(262, all);
+        names = namesOf(player.Expect<NetPacket_GuildWar_TeamList>(262));
+    }
+    Peers servers{{.worldFile = file}};
+    Player player(servers);
+    player.Account(34, "甲", "secret");
+    player.Expect<NetPacket_LoadHero>(40);
+    player.Ask(150, NetPacket_Null());
+    player.Ask(262, all);
+    EXPECT_EQ(namesOf(player.Expect<NetPacket_GuildWar_TeamList>(262)), names);
+    player.Ask(265, NetPacket_Int(3));
+    EXPECT_EQ(player.Result(), -1) << "has backed one before";
+    const auto& hero = *servers.world().findHero("甲");
+    const int32_t before = hero.money(Money_Ingots);
+    const std::lock_guard lock(servers.world().mutex);
+    EXPECT_TRUE(servers.world().follow("clock 4800"));
+    EXPECT_GT(hero.money(Money_Ingots), before) << "the guild's prize";
 }
 
 } // namespace

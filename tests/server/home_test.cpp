@@ -1,4 +1,8 @@
+#include "Classes/subject/time_pool_subject.h"
+#include "framework/xml_document.h"
+#include "server/features/timers.h"
 #include "tests/server/at_home.h"
+#include "tests/support/temporary_folder.h"
 
 using namespace Hollowmere;
 using namespace peers;
@@ -67,6 +71,80 @@ TEST_F(HomeOnServer, BuildingsRiseUntilTheQueueIsFull) {
     EXPECT_FALSE(home().Queues.Busy);
     ask(90, NetPacket_Int(Home_Farm));
     EXPECT_EQ(home().Buildings[Home_Farm].Level, level + 1);
+}
+
+TEST_F(HomeOnServer, OnlyFriendsOpenTheirDoors) {
+    const std::string friendly = servers.world().heroes()[5]->name;
+    const NetPacket_String name(friendly.c_str());
+    const int32_t money = hero().money(Money_Paper);
+    ask(92, name);
+    EXPECT_EQ(hero().money(Money_Paper), money);
+    ask(124, name);
+    ask(92, name);
+    const int32_t thanked = hero().money(Money_Paper);
+    EXPECT_GT(thanked, money);
+    ask(92, name);
+    EXPECT_EQ(hero().money(Money_Paper), thanked);
+    player.Ask(96, name);
+    EXPECT_EQ(player.Expect<NetPacket_FriendKitchenInfo>(96).second,
+              servers.world().findHero(friendly)->level());
+}
+
+TEST_F(HomeOnServer, TheGoldenEggTakesItsTime) {
+    home().Farm.FeedCount = HomeFarm::kFeedings - 1;
+    ask(92, NetPacket_String("甲"));
+    EXPECT_EQ(home().Farm.ChickenState, HomeFarm::kHatching);
+    follow("recharge 100");
+    ask(98, NetPacket_Int(TimePool_GoldenEgg));
+    EXPECT_EQ(home().Farm.ChickenState, HomeFarm::kHatching);
+    follow("clock 86400");
+    const int32_t ingots = hero().money(Money_Ingots);
+    ask(92, NetPacket_String("甲"));
+    ask(92, NetPacket_String("甲"));
+    EXPECT_EQ(hero().money(Money_Ingots), ingots + home().GetHomeFuncData(HomeFunc_ChickenGold));
+}
+
+TEST(Homes, OutliveTheServer) {
+    const DataFiles tables{"package/assets"};
+    const TemporaryFolder folder;
+    const std::string file = folder / "world.xml";
+    struct Seen {
+        XString home;
+        int32_t growth = 0;
+    };
+    const auto look = [](Peers& servers) {
+        const std::lock_guard lock(servers.world().mutex);
+        servers.world().tick(); // what comes by itself has come
+        const Hero& hero = *servers.world().findHero("甲");
+        pyx_singlebyte::XmlParse document;
+        document.set_Name("home");
+        servers.world().get<Home>().of(hero).SerializeState(document, 0);
+        Seen seen;
+        document.ToString(seen.home);
+        seen.growth = servers.world().get<Timers>().left(hero, TimePool_Field1);
+        return seen;
+    };
+    Seen before;
+    {
+        Peers servers{{.worldFile = file}};
+        Player player(servers);
+        player.Enter("甲");
+        {
+            const std::lock_guard lock(servers.world().mutex);
+            for (const char* order : {"level 45", "money 0 9000", "home 0 40", "home 1 40"})
+                EXPECT_TRUE(servers.world().follow(order));
+        }
+        player.Ask(91, NetPacket_IntInt(Home_Fish, 0));
+        player.Ask(90, NetPacket_Int(Home_Kitchen));
+        player.Ask(93, NetPacket_HomeFarmland(Home_Plant, 0, 2));
+        player.Expect<NetPacket_HomeFarmland>(93);
+        before = look(servers);
+    }
+    Peers servers{{.worldFile = file}};
+    const Seen after = look(servers);
+    EXPECT_STREQ(after.home, before.home);
+    EXPECT_GT(before.growth, 0);
+    EXPECT_NEAR(after.growth, before.growth, 60);
 }
 
 } // namespace

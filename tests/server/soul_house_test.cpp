@@ -1,4 +1,5 @@
 #include "Classes/rules/soul_rules.h"
+#include "server/features/fights.h"
 #include "server/features/wallets.h"
 #include "tests/server/at_home.h"
 
@@ -64,6 +65,30 @@ TEST_F(SoulHouseOnServer, ReelsWinWhatTheyShow) {
     EXPECT_EQ(life() - before, theAtt.LifeSoulUpLevs[1].MaxLife);
     follow("clock 00:01");
     EXPECT_EQ(home().LifeSouls.FreeChances, home().GetHomeFuncData(HomeFunc_BluePoint));
+}
+
+TEST_F(SoulHouseOnServer, TheHeroDefeatsWhoItWasYesterday) {
+    const Team yesterday = servers.world().get<Fights>().teamOf(hero());
+    for (const char* order : {"souls 天 9000", "souls 地 20000", "souls 命 9000"}) follow(order);
+    for (int i = 0; i < 20; ++i)
+        for (const HomeFuncEvent what :
+             {Home_SkySoulPoint, Home_EarthSoulLevel, Home_LifeSoulLevel})
+            act(what);
+    for (int i = 0; i < 10; ++i)
+        EXPECT_TRUE(
+            servers.world().get<Fights>().fightFor(hero(), "battle-weidu.scene", yesterday).won);
+}
+
+TEST_F(SoulHouseOnServer, SoulsWaitForTheNextOrder) {
+    follow("reels 2 3");
+    QVLifeSoulUnit& souls = home().LifeSouls.Units.emplace_back();
+    souls.Levels[3] = uint32_t(HighestLifeSoul(0)) - 1;
+    souls.Experiences[3] = uint32_t(theAtt.LifeSoul_Exp.back()) - 1;
+    pull(0);
+    pull(0);
+    const QVLifeSoulUnit* taught = FindLifeSouls(home().LifeSouls, {});
+    EXPECT_EQ(int(taught->Levels[3]), HighestLifeSoul(0));
+    EXPECT_LE(LifeSoulProgress(taught, 3), 100);
 }
 
 } // namespace

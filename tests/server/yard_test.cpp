@@ -156,6 +156,8 @@ TEST_F(YardOnServer, ACompanionLearnsForTheHoursThatWerePaid) {
     EXPECT_FALSE(home().Training.Buddy);
     const int32_t level = buddy.level;
     ask(104, NetPacket_BuddyTrain(0, 0, guid));
+    ask(59, NetPacket_Guid(guid)); // stays until it is over
+    ASSERT_EQ(servers.world().get<Companions>().hired(hero()).size(), 1u);
     ask(91, NetPacket_IntInt(Home_TrainingEnded, 0));
     EXPECT_EQ(buddy.level, level);
 }

@@ -27,6 +27,7 @@ protected:
 TEST_F(Package, HasNoFaults) {
     EXPECT_THAT(FaultsOf("package/assets"), IsEmpty());
     EXPECT_THAT(EmptyTables(), IsEmpty());
+    EXPECT_THAT(StarsWithoutSky("package/assets"), IsEmpty());
     for (int slot = EquipSlot_FirstOrdinary; slot <= EquipSlot_LastOrdinary; ++slot)
         EXPECT_TRUE(theAtt.GetItemForgeData(EquipSlotClassify(slot), 99)) << slot;
     for (int slot = EquipSlot_FirstMagic; slot <= EquipSlot_LastMagic; ++slot)

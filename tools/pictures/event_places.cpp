@@ -147,6 +147,106 @@ void matchStage(Canvas& canvas) {
     grain(canvas, 0.025);
 }
 
+/** A guild's flag on its pole, which blows to one side. */
+void flag(Canvas& canvas, double x, double top, double foot, double side, const Colour& cloth,
+          double size = 1) {
+    const double wide = 78 * side * size, high = 150 * size;
+    canvas.fill(box(x - 3, top - 16, 6, foot - top + 16),
+                Paint::across(x - 3, x + 3, {bronze.mix(gold, 0.5), bronze, night}));
+    canvas.fill(disc(x, top - 18, 7), gold);
+    const Path shape = [=](cairo_t* pen) {
+        cairo_move_to(pen, x, top);
+        cairo_curve_to(pen, x + wide * 0.4, top - 12, x + wide * 0.6, top + 14, x + wide, top + 2);
+        cairo_curve_to(pen, x + wide * 0.9, top + high * 0.4, x + wide * 1.1, top + high * 0.7,
+                       x + wide * 0.94, top + high);
+        cairo_line_to(pen, x + wide * 0.5, top + high * 0.82);
+        cairo_line_to(pen, x, top + high * 0.96);
+        cairo_close_path(pen);
+    };
+    canvas.fill(shape, Paint::across(x, x + wide,
+                                     {cloth.mix(night, 0.35), cloth, cloth.mix(night, 0.3),
+                                      cloth.mix(white, 0.1), cloth.mix(night, 0.45)}));
+    canvas.stroke(shape, 2.5, gold.fade(0.7));
+    canvas.stroke(disc(x + wide * 0.5, top + high * 0.4, 20 * size), 3 * size, paleGold.fade(0.7));
+}
+
+/** A bowl of fire. */
+void brazier(Canvas& canvas, double x, double foot) {
+    shine(canvas, x, foot - 130, 190, ember, 0.4);
+    for (const double leg : {-26.0, 0.0, 26.0})
+        canvas.stroke(line(x + leg * 0.5, foot - 74, x + leg, foot), 6, night.mix(bronze, 0.4));
+    const Path flame = [=](cairo_t* pen) {
+        cairo_move_to(pen, x - 38, foot - 92);
+        cairo_curve_to(pen, x - 46, foot - 140, x - 12, foot - 140, x - 8, foot - 196);
+        cairo_curve_to(pen, x + 26, foot - 160, x + 50, foot - 140, x + 38, foot - 92);
+        cairo_close_path(pen);
+    };
+    canvas.fill(flame, Paint::down(foot - 196, foot - 88, {vermilion.fade(0.6), ember, paleGold}));
+    canvas.fill(moved(outline("M -48 -96 L 48 -96 C 38 -62 -38 -62 -48 -96 Z"), x, foot),
+                Paint::down(foot - 96, foot - 66, {gold, bronze, night}));
+}
+
+/** The summit above the clouds before sunrise, where the guilds have planted their flags. */
+void summit(Canvas& canvas) {
+    const int width = canvas.width(), height = canvas.height();
+    const double middle = width / 2.0;
+    sky(canvas, night.mix(violet, 0.12), vermilion.mix(violet, 0.45), 640, 421);
+    shine(canvas, middle, 560, 620, ember, 0.75);
+    shine(canvas, middle, 540, 260, paleGold, 0.6);
+    mountains(canvas,
+              {660, 330, 150, slate.mix(violet, 0.35), ember.mix(violet, 0.5), middle, 422, 0.75});
+    landscape::mist(canvas, 610, 90, paleGold.mix(ember, 0.4).fade(0.55), 423);
+    mountains(canvas,
+              {730, 210, 230, ink.mix(violet, 0.2), slate.mix(vermilion, 0.3), middle, 424, 0.9});
+    landscape::mist(canvas, 690, 70, ember.mix(violet, 0.35).fade(0.5), 425);
+    const Colour cloths[] = {vermilion, jade.mix(deepJade, 0.4), violet, azure};
+    for (const double side : {-1.0, 1.0})
+        for (int number = 3; number >= 0; --number)
+            flag(canvas, middle + side * (212 + number * 104), 300 + number * 26, 724, side,
+                 cloths[size_t(side > 0 ? number : 3 - number)]);
+    // The terrace
+    canvas.fill(box(0, 716, width, height - 716),
+                Paint::down(716, height, {slate.mix(bronze, 0.45), ink, night}));
+    for (int row = 0; row < 6; ++row) {
+        const double y = 716 + row * row * 7.0 + row * 6;
+        canvas.stroke(line(0, y, width, y), 2, night.fade(0.6));
+    }
+    for (int slab = 0; slab < 24; ++slab) {
+        const double top = (slab - 11.5) * 70, foot = (slab - 11.5) * 190;
+        canvas.stroke(line(middle + top, 716, middle + foot, height), 2, night.fade(0.6));
+    }
+    canvas.fill(box(0, 708, width, 9), ornaments::gilding(708, 717));
+    for (const double side : {-1.0, 1.0}) brazier(canvas, middle + side * 300, 790);
+    Canvas shade = canvas.blank(); // names are read there
+    shade.fill(box(0, 0, width, height), night.fade(0.4));
+    canvas.draw(shade);
+    bracket(canvas, middle, height / 2.0);
+    vignette(canvas, 0.8);
+    grain(canvas, 0.025);
+}
+
+/** What the best guild takes home. */
+void trophy(Canvas& canvas) {
+    const double middle = canvas.width() / 2.0;
+    shine(canvas, middle, 62, 64, ember, 0.5);
+    for (const double side : {-1.0, 1.0})
+        canvas.fill(moved(outline(side > 0 ? "M 4 40 L 34 34 L 42 66 L 26 58 L 14 70 Z"
+                                           : "M -4 40 L -34 34 L -42 66 L -26 58 L -14 70 Z"),
+                          middle, 54),
+                    Paint::down(88, 124, {vermilion, vermilion.mix(night, 0.4)}));
+    canvas.fill(disc(middle, 56, 50), ornaments::gilding(6, 106));
+    canvas.fill(disc(middle, 56, 41),
+                Paint::around(middle, 44, 48, {vermilion, vermilion.mix(night, 0.5)}));
+    canvas.stroke(disc(middle, 56, 37), 1.5, paleGold.fade(0.7));
+    canvas.fill(lettering("魁", middle, 57, 50), ornaments::gilding(30, 84));
+}
+
+/** The standard of one of two guilds. */
+void standard(Canvas& canvas, const Colour& cloth, double side) {
+    const double middle = canvas.width() / 2.0;
+    flag(canvas, middle - side * 28, 20, canvas.height(), side, cloth, 0.62);
+}
+
 /** The way of a winner, as a corner that stretches; `right` and `up` tell where it lies. */
 void elbow(Canvas& canvas, bool right, bool up) {
     const double end = canvas.width() - 3, x = right ? end : 3, y = up ? 3 : end;
@@ -174,6 +274,12 @@ Pictures eventPlaces() {
     return {
         {"place/souls", 1280, 960, "pool in which souls go round", soulWell},
         {"match/stage", 1280, 960, "the tournament's stage with its bracket", matchStage},
+        {"match/summit", 1280, 960, "where guilds fight, with their bracket", summit},
+        {"match/trophy", 128, 128, "of the best guild", trophy},
+        {"match/standard1", 112, 132, "one of two guilds",
+         [](Canvas& canvas) { standard(canvas, vermilion, 1); }},
+        {"match/standard2", 112, 132, "the other one",
+         [](Canvas& canvas) { standard(canvas, jade, -1); }},
         corner(1, true, true),
         corner(2, true, false),
         corner(3, false, true),

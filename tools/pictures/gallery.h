@@ -41,6 +41,8 @@ Pictures specialDungeons();
 Pictures soulHouse();
 /** The mine, the cemetery and the hall of a home. */
 Pictures yard();
+/** Its fields, river and hills. */
+Pictures farm();
 Pictures arenaPictures();
 /** Where people meet and talk. */
 Pictures meetingPlaces();

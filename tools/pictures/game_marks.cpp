@@ -95,10 +95,6 @@ Pictures gameMarks() {
                  [&symbol, colour](Canvas& canvas) { medal(canvas, symbol, colour); }});
         }
     };
-    medals("home/crop", 1, "what grows on a field", thingSymbols(),
-           {"herb", "herb", "herb", "herb", "gourd", "gourd", "gourd", "gourd"});
-    medals("home/sky_soul", 1, "point of the wheel of sky souls, for each page", valueSymbols(),
-           {"sky_soul", "earth_soul", "life_soul", "phosphor"});
     medals("home/life_soul", 0, "symbol on the reels of life souls", valueSymbols(),
            {"water", "experience", "prestige", "phosphor", "earth_soul", "sky_soul", "life_soul"});
     medals("home/train", 0, "how hard a companion trains", thingSymbols(),

@@ -91,6 +91,18 @@ void starMap(Canvas& canvas, const Constellation& beast) {
     }
 }
 
+/** It covers the small one of the map. */
+void litStar(Canvas& canvas, const Colour& colour) {
+    const double middle = canvas.width() / 2.0;
+    light(canvas, middle, middle, middle, colour, 1);
+    canvas.fill(disc(middle, middle, 30),
+                Paint::around(middle, middle, 30, {colour.mix(white, 0.35), colour, night}));
+    ornaments::wire(canvas, disc(middle, middle, 31), 4);
+    const Path rays = both(star(middle, middle, 42, 6, 4), star(middle, middle, 22, 8, 8));
+    glow(canvas, rays, 3, paleGold, 4);
+    canvas.fill(rays, Paint::around(middle, middle, 40, {white, white, paleGold}));
+}
+
 /** Three lines, the first one outside; bits that are set are whole lines. It looks to the middle of
  *  its wheel. */
 Path trigram(double x, double y, double size, int bits, double degrees) {
@@ -246,10 +258,13 @@ Pictures soulHouse() {
         {"home/earth_wheel", 440, 440, "wheel of earth souls, with eight seats", wheel},
         {"home/reels", 600, 300, "cabinet of the reels; its windows are open", reels},
     };
-    for (int beast = 0; beast < 4; ++beast)
-        pictures.push_back({"home/star_map" + std::to_string(beast + 1), 860, 400,
-                            "constellation of sky souls",
+    for (int beast = 0; beast < 4; ++beast) {
+        const std::string number = std::to_string(beast + 1);
+        pictures.push_back({"home/star_map" + number, 860, 400, "constellation of sky souls",
                             [beast](Canvas& canvas) { starMap(canvas, kBeasts[beast]); }});
+        pictures.push_back({"home/sky_soul" + number, 96, 96, "lit star of that constellation",
+                            [beast](Canvas& canvas) { litStar(canvas, kBeasts[beast].colour); }});
+    }
     for (int seat = 0; seat < 8; ++seat)
         pictures.push_back({"home/earth_point" + std::to_string(seat), 96, 96,
                             "lit seat of the wheel, from the top on",

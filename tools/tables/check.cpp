@@ -185,6 +185,21 @@ std::vector<std::string> EmptyTables() {
     return empty;
 }
 
+std::vector<std::string> StarsWithoutSky(const std::string& package) {
+    using Hollowmere::theAtt;
+    constexpr size_t kStars = 8;
+    theAtt.Reload(true, true, true);
+    const size_t stars = theAtt.SkySoul_BD.size() + theAtt.SkySoul2_BD.size();
+    std::vector<std::string> faults;
+    for (size_t page = 1; (page - 1) * kStars < stars; ++page) {
+        const std::string name =
+            "ui/config/home/ui_config_home_skysoul_unit" + std::to_string(page) + ".xml";
+        if (!std::filesystem::exists(package + "/" + name))
+            faults.push_back(std::to_string(stars) + " sky souls need " + name);
+    }
+    return faults;
+}
+
 std::set<std::string> MissingFiles(const std::string& package) {
     // Names may hold parentheses with commas, which else stand between them.
     static const std::regex kFile(R"~((^|[^\w/])((act|config|db|effect|scene|sound|ui)/)~"

@@ -16,5 +16,8 @@ void ReadDataFrom(const std::string& package);
 /** Lists, tables and value lists in which the game finds nothing there. Leaves the store loaded. */
 std::vector<std::string> EmptyTables();
 
+/** Sky souls for which no constellation is drawn: eight stand on each. */
+std::vector<std::string> StarsWithoutSky(const std::string& package);
+
 /** Pictures, figures, scenes and so on that data, configuration and layouts name. */
 std::set<std::string> MissingFiles(const std::string& package);

@@ -60,7 +60,8 @@ Lines FindFiles(const std::string& package, const std::string& known) {
     for (std::string file; std::getline(list, file);)
         if (missing.erase(file)) still += file + "\n";
     if (still != PYX::WholeFile(known)) std::ofstream(known) << still;
-    Lines faults;
+    ReadDataFrom(package);
+    Lines faults = StarsWithoutSky(package);
     for (const std::string& file : missing) faults.push_back(file + " is named, but not there");
     return faults;
 }

@@ -5,6 +5,7 @@
 #include "Classes/UI/GameControls/value_names.h"
 #include "engine/menu.h"
 #include "engine/sprite.h"
+#include "framework/log.h"
 
 namespace Hollowmere {
 
@@ -21,8 +22,13 @@ CFarmlandUnitCtl::CFarmlandUnitCtl() {
     addTouchFlags(0x20000E01);
 }
 
-void CFarmlandUnitCtl::setPlant(const char* picture) {
-    picture_.loadInto(plant_, picture, "CFarmlandUnitCtl::setFuncImg cannot create pFuncImg");
+/** It may be hidden again before its picture comes. */
+void CFarmlandUnitCtl::setPlant(const char* path) {
+    if (plant_) plant_->setVisible(true);
+    picture_.load(path, [sprite = plant_](pane::Texture* picture) {
+        if (!picture) PYX::Log("CFarmlandUnitCtl::setFuncImg cannot create pFuncImg");
+        if (picture && sprite) sprite->setTexture(picture);
+    });
 }
 
 void CFarmlandUnitCtl::setOpend(bool open) {

@@ -5,6 +5,7 @@
 #include "Classes/UI/GameControls/gift_grid.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/att/attribute_content.h"
+#include "Classes/rules/recharge_rules.h"
 
 namespace Hollowmere {
 
@@ -17,13 +18,11 @@ void AwardItemsUnit::initData(const LevelGiftAtt& gift, pane::Node* popupParent)
 }
 
 void LoginAwardItemsUnit::initData(const TotalLoginGiftAtt& gift, pane::Node* popupParent) {
-    constexpr uint32_t kDoubledItem = 468; // for those above that VIP level
-    constexpr int kVipLevelBefore = 4;
     const auto hero = leadHero();
-    const bool doubles = hero && hero->get_SingleValue(SingleValue_VipLevel) > kVipLevelBefore;
+    const int vipLevel = hero ? hero->get_SingleValue(SingleValue_VipLevel) : 0;
     GiftGrid gifts(gridOf(*this), popupParent, "total_login_gift_icon_ctl");
     for (const auto& [item, count] : ContentsOf(gift.Item))
-        gifts.addItem(item, count, doubles && item->ID == kDoubledItem);
+        gifts.addItem(item, count, DoublesLoginGift(item->ID, vipLevel));
     gifts.add(theAtt.Find<BuddyAttribute>(gift.Buddy));
 }
 

@@ -27,11 +27,11 @@ protected:
     virtual void CancelSelect();
     const pyx_singlebyte::XString& chosenPlayer() const { return chosen_; }
 
-private:
     void btnInfo(pane::Object*);
     void btnChat(pane::Object*);
     void btnAddFriend(pane::Object*);
 
+private:
     pyx_singlebyte::XString chosen_;
 };
 

@@ -11,8 +11,8 @@
 #include "Classes/application/sound.h"
 #include "Classes/application/world.h"
 #include "Classes/att/attribute_content.h"
-#include "Classes/subject/home_subject.h"
 #include "Classes/att/item_effectors.h"
+#include "Classes/subject/home_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "framework/translation.h"
 
@@ -71,6 +71,7 @@ void RecipeCtl::showGain(const ItemAttribute& food) {
     static constexpr const char* kGains[] = {"气力", "身法", "灵根", "生命"};
     constexpr int kExperience = 4;
     const auto* effect = dynamic_cast<Item_Foods_Effector*>(food.Effector.get());
+    if (!effect && food.Effector && bonus_) bonus_->setText(food.Effector->GetDescription());
     const FoodsAttribute* row = effect ? RowOrLast(theAtt.Foods, int(effect->Lev)) : nullptr;
     if (!row) return;
     if (experience_)

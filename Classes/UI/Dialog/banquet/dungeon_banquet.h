@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Classes/UI/Dialog/home/yard_layer.h"
 #include "Classes/UI/GameControls/picture_request.h"
+#include "Classes/UI/GameControls/yard_layer.h"
 #include "Classes/map/Forward.h"
 #include "Classes/netpkt/Forward.h"
 #include "framework/delegate.h"

@@ -6,9 +6,9 @@
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/progress_timer.h"
 #include "Classes/UI/Dialog/friends/society_layer.h"
-#include "Classes/UI/Dialog/home/follow_tip.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/messages/ask.h"
+#include "Classes/UI/GameControls/follow_tip.h"
 #include "Classes/UI/GameControls/time_count_ctl.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
@@ -74,9 +74,9 @@ void showCemetery(CTTFLabel* experience, CTTFLabel* grade, int gives, int level)
     if (grade) grade->setText(PYX::FormatTranslated("%d级墓地", level));
 }
 
-void countDown(TimeCountCtl* clock, int seconds) {
-    if (clock)
-        clock->setSecs(unsigned(std::max(seconds, 0)), TimeCountCtl::kCountDown, TimeFormat_Clock);
+void countDown(TimeCountCtl* clock, int minutes, int passed = 0) {
+    const int64_t seconds = std::clamp<int64_t>(int64_t(minutes) * 60 - passed, 0, INT32_MAX);
+    if (clock) clock->setSecs(unsigned(seconds), TimeCountCtl::kCountDown, TimeFormat_Clock);
 }
 
 } // namespace
@@ -113,7 +113,7 @@ void CHomeCemeteryLayer::updateOwnerGrave() {
     onCemeteryChanged(Home_FireLives, 0, home->Cemetery.Host);
     onCemeteryChanged(Home_FireExp, home->Cemetery_GetData(Home_FireExp), {});
     onCemeteryChanged(Home_FireMinutes, home->Cemetery_GetData(Home_FireMinutes), {});
-    onCemeteryChanged(Home_Phosphor, home->Cemetery_GetData(Home_Phosphor) << 8, {});
+    showPhosphor();
     showOwnCemetery();
 }
 
@@ -153,6 +153,7 @@ void CHomeCemeteryLayer::showHost() {
 void CHomeCemeteryLayer::onHomeFuncChanged(HomeMainFuncClassify building, HomeFuncEvent event, int,
                                            int, const XString&, ValueChangedEvent) {
     if (building == Home_Cemetery && event == Home_BuildingRose) showOwnCemetery();
+    if (event == Home_NewDay) showPhosphor();
 }
 
 void CHomeCemeteryLayer::onSocietyChanged(QVSocietySubject*, SocietyEvent event,
@@ -217,10 +218,10 @@ void CHomeCemeteryLayer::onCemeteryChanged(HomeFuncEvent event, int value, const
         showNumber(guestSaved_.get(), value);
         break;
     case Home_GuestMinutes:
-        countDown(guestTimeLeft_.get(), value * 60);
+        countDown(guestTimeLeft_.get(), value);
         break;
     case Home_Phosphor:
-        if (phosphor_) phosphor_->setText(("x" + std::to_string(value >> 8)).c_str());
+        showPhosphor();
         if (minutes == kUsual)
             showSaving(PYX::FormatTranslated("-%d分钟", minutes), 1, 0.3f);
         else if (minutes)
@@ -303,8 +304,7 @@ void CHomeCemeteryLayer::showTimeLeft() {
     const auto timers = home ? leadHero()->get_TimePool() : nullptr;
     const int passed = timers ? timers->GetTimerPassedSecs(TimePool_GhostFire) : 0;
     if (home)
-        countDown(timeLeft_.get(),
-                  home->Cemetery_GetData(Home_FireMinutes) * 60 - std::max(passed, 0));
+        countDown(timeLeft_.get(), home->Cemetery_GetData(Home_FireMinutes), std::max(passed, 0));
 }
 
 void CHomeCemeteryLayer::OnTimerCallback(TimePoolClassify timer, int seconds, int) {
@@ -313,6 +313,12 @@ void CHomeCemeteryLayer::OnTimerCallback(TimePoolClassify timer, int seconds, in
         countDown(timeLeft_.get(), 0);
     else
         showTimeLeft();
+}
+
+void CHomeCemeteryLayer::showPhosphor() {
+    const auto home = heroSubject<QVHomeSubject>();
+    if (home && phosphor_)
+        phosphor_->setText(("x" + std::to_string(home->Cemetery_GetData(Home_Phosphor))).c_str());
 }
 
 /** What a speed-up has saved leaps up beside the clock. */

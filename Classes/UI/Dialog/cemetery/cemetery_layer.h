@@ -53,6 +53,7 @@ private:
     void growFire();
     void actionLevelEnd();
     void showTimeLeft();
+    void showPhosphor();
     void showSaving(const char* text, float scale, float seconds);
 
     int shownLevel_ = 0;

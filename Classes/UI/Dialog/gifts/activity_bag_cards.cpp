@@ -118,13 +118,17 @@ bool CActivityTaskBagPageScrollUnit::fillQuest(size_t quest, uint32_t id,
     return finished;
 }
 
-/** On this device, for whomever it comes first. */
+/** The first time that this hero sees it. */
 void CActivityTaskBagPageScrollUnit::stampOnce(CommonSprite* stamp, size_t quest) {
-    constexpr std::array<const char*, kQuests> kKeys = {"CActivityTask/One", "CActivityTask/Two",
-                                                        "CActivityTask/Three"};
+    constexpr std::array<const char*, kQuests> kKeys = {"One", "Two", "Three"};
+    const auto hero = leadHero();
+    if (!stamp || !hero) return;
+    XString key;
+    key.Format("CActivityTask/%s_%u_%s", PYX::ProfileKey(hero->get_Name()).c_str(), buddy_,
+               kKeys[quest]);
     GameConfig* config = GameConfig::shared();
-    if (!stamp || config->get_ProfileNumber(kKeys[quest]) != 0) return;
-    config->set_ProfileText(kKeys[quest], "1");
+    if (config->get_ProfileNumber(key) != 0) return;
+    config->set_ProfileText(key, "1");
     playStamp(stamp);
 }
 

@@ -18,7 +18,8 @@ namespace Hollowmere {
 
 namespace {
 
-constexpr size_t kMostLoginGifts = 64; // a bit each
+constexpr size_t kMostLevelGifts = 32; // a bit each
+constexpr size_t kMostLoginGifts = 64;
 
 bool isTaken(uint64_t gifts, unsigned row) {
     return row < kMostLoginGifts && gifts >> row & 1;
@@ -38,9 +39,7 @@ GiftState loginGiftState(const QVHeroUnit& hero, unsigned row) {
 }
 
 GiftState levelGiftState(const QVHeroUnit& hero, unsigned row) {
-    // Gifts beyond the last bit share it.
-    const unsigned bit = std::min(row, 31u);
-    if (isTaken(uint32_t(hero.get_SingleValue(SingleValue_LevelGifts)), bit))
+    if (isTaken(uint32_t(hero.get_SingleValue(SingleValue_LevelGifts)), row))
         return GiftState::Taken;
     return int(hero.get_Level()) >= theAtt.LevelGifts[row].Level ? GiftState::Ready
                                                                  : GiftState::Closed;
@@ -111,7 +110,7 @@ void CActivityLevelGiftLayer::updateShow(bool animate) {
     const auto hero = leadHero();
     if (!scroll_ || !rows_ || !hero) return;
     unsigned first = 0; // that is not taken
-    const size_t count = theAtt.LevelGifts.size();
+    const size_t count = std::min(theAtt.LevelGifts.size(), kMostLevelGifts);
     while (first < count && levelGiftState(*hero, first) == GiftState::Taken) ++first;
     const auto state = [&](unsigned row) { return levelGiftState(*hero, row); };
     if (fillRows<LevelGiftUnit>(count, state, animate)) scrollTo(first < count ? first : 0);

@@ -121,8 +121,18 @@ void NewbieActivityTreasureBowlLayer::RefreshTime() {
 }
 
 void NewbieActivityTreasureBowlLayer::btnStartTreasureCallback(pane::Object*) {
-    if (const auto hero = leadHero(); hero && start_)
-        start_->setEnabled(!hero->NewbieActivity_ReturnCharge(hero->NewbieCharge));
+    constexpr float kPatience = 8; // seconds; the answer's play ends the waiting
+    const auto hero = leadHero();
+    if (!hero || !start_) return;
+    const bool asked = hero->NewbieActivity_ReturnCharge(hero->NewbieCharge);
+    start_->setEnabled(!asked);
+    if (asked)
+        run(nullptr, {pane::delay(kPatience)}, &NewbieActivityTreasureBowlLayer::callbackNoAnswer);
+}
+
+void NewbieActivityTreasureBowlLayer::callbackNoAnswer() {
+    if (start_) start_->setEnabled(true);
+    RefreshData();
 }
 
 // The play of the coins

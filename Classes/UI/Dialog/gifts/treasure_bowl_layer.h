@@ -40,6 +40,7 @@ public:
 
 private:
     void btnStartTreasureCallback(pane::Object*);
+    void callbackNoAnswer();
     void onCurrencyChanged(MoneyClassify kind, int amount, int change, ValueChangedEvent);
     void RefreshData();
     void ResetGoldAnim();

@@ -13,7 +13,7 @@ void DialogCatalogue::btnScdGuildWar(pane::Object*) {
     whenLoaded(60, [this] {
         const auto hero = GameWorld::shared()->get_LeadPlayer();
         const auto event = hero ? hero->QuerySubject<QVGuildWarSubject>("GuildWar") : nullptr;
-        if (!event || !event->get_Open()) {
+        if (!event || event->get_Step() == MatchRules::kNoMatch) {
             refuse(TR("巅峰盟战暂未开始"));
             return;
         }

@@ -30,6 +30,11 @@ bool CoinExchangeLayer::initAfterCreate() {
     return true;
 }
 
+void CoinExchangeLayer::setVisible(bool shown) {
+    CommonLayer::setVisible(shown);
+    if (shown) setData();
+}
+
 void CoinExchangeLayer::setData() {
     const auto exchange = heroSubject<QVYearnHometown>();
     if (!exchange) return;

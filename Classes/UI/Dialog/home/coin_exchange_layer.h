@@ -17,6 +17,7 @@ public:
     CoinExchangeLayer() { m_nNewbieGuideId = 16; }
     const LayoutNeeds* needs() const override { return &kNeeds; }
     bool initAfterCreate() override;
+    void setVisible(bool visible) override;
     /** Shows the next offer. */
     void setData();
 

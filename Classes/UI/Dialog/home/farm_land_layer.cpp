@@ -1,9 +1,9 @@
 #include "Classes/UI/Dialog/home/farm_land_layer.h"
 
-#include "Classes/UI/Dialog/home/follow_tip.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/messages/ask.h"
 #include "Classes/UI/GameControls/farm_rows.h"
+#include "Classes/UI/GameControls/follow_tip.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/att/attribute_content.h"
@@ -95,7 +95,10 @@ void CHomeFarmLandLayer::hurry(unsigned field) {
     const auto timers = leadHero()->get_TimePool();
     const int seconds =
         timers ? timers->GetTimerLastSecs(TimePoolClassify(TimePool_Field1 + field)) : 0;
-    if (seconds <= 0) return;
+    if (seconds <= 0) { // the clocks differ: the server will tell when it is ripe
+        home->Harvest(field, false);
+        return;
+    }
     askToPay(this, TR("加速生长需花费"), unsigned(HomeSpeedUpPrice(seconds)),
              {"HomeFarmLand/PlantSpend", TR("农场")}, [home, field] { home->Harvest(field, true); },
              {.yes = TR("加 速")});

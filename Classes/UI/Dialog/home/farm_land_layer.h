@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Classes/UI/Dialog/home/yard_layer.h"
+#include "Classes/UI/GameControls/yard_layer.h"
 
 #include <array>
 

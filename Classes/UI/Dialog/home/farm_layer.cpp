@@ -12,8 +12,8 @@
 #include "Classes/application/config.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
-#include "Classes/att/attribute_content.h"
 #include "Classes/application/sound.h"
+#include "Classes/att/attribute_content.h"
 #include "Classes/subject/home_subject.h"
 #include "Classes/subject/society_subject.h"
 #include "Classes/unit/refuse.h"
@@ -68,7 +68,10 @@ void CHomeFarmLayer::setVisible(bool shown) {
     if (shown == visible()) return;
     YardLayer::setVisible(shown);
     hidePopups();
-    if (shown) updateFuncCtls();
+    if (!shown) return;
+    updateFuncCtls();
+    showFood(food_);
+    if (fields_) fields_->updateFarmfields();
 }
 
 void CHomeFarmLayer::hidePopups() {
@@ -240,8 +243,8 @@ void CHomeFarmLayer::btnHuntDecTimeCallback(pane::Object*) {
     const auto timers = home ? leadHero()->get_TimePool() : nullptr;
     const int seconds = timers ? timers->GetTimerLastSecs(TimePool_HuntingTraps) : 0;
     if (seconds <= 0) return;
-    constexpr int kMinute = 60, kMinutesOfIngot = 5;
-    const int minutes = (seconds + kMinute) / kMinute;
+    constexpr int64_t kMinute = 60, kMinutesOfIngot = 5;
+    const int64_t minutes = (seconds + kMinute) / kMinute;
     askToPay(this, TR("消除尸骨留存时间需花费"),
              unsigned((minutes + kMinutesOfIngot - 1) / kMinutesOfIngot),
              {"HuntSpend/Value", TR("狩猎")}, [home] { home->HuntTimeSpeedup(); },

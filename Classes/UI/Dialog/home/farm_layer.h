@@ -1,8 +1,8 @@
 #pragma once
 
 #include "Classes/UI/Dialog/home/food_counters.h"
-#include "Classes/UI/Dialog/home/yard_layer.h"
 #include "Classes/UI/GameControls/Forward.h"
+#include "Classes/UI/GameControls/yard_layer.h"
 #include "Classes/rules/home_functions.h"
 #include "Classes/unit/hero_values.h"
 #include "framework/delegate.h"

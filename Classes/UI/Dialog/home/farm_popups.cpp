@@ -2,14 +2,14 @@
 
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/optional_part.h"
-#include "Classes/UI/Dialog/home/follow_tip.h"
 #include "Classes/UI/Dialog/messages/ask.h"
 #include "Classes/UI/GameControls/farm_rows.h"
+#include "Classes/UI/GameControls/follow_tip.h"
 #include "Classes/application/config.h"
 #include "Classes/application/lead_hero.h"
-#include "Classes/att/attribute_content.h"
 #include "Classes/application/payment.h"
 #include "Classes/application/sound.h"
+#include "Classes/att/attribute_content.h"
 #include "Classes/subject/home_subject.h"
 #include "Classes/unit/vip.h"
 #include "framework/translation.h"
@@ -29,7 +29,8 @@ const LayoutNeeds CHomeFishPopup::kNeeds =
         .callback("FishUseGold", &CHomeFishPopup::btnFishUseGoldCallback);
 
 static int freeNets(const QVHomeSubject& home) {
-    return std::max(home.GetHomeFuncData(HomeFunc_Fishing) - int(home.GetUsedFishNetCount()), 0);
+    return int(std::max<int64_t>(
+        int64_t(home.GetHomeFuncData(HomeFunc_Fishing)) - home.GetUsedFishNetCount(), 0));
 }
 
 void CHomeFishPopup::setVisible(bool shown) {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Classes/UI/Controller/long_text_layer.h"
-#include "Classes/UI/Dialog/home/yard_layer.h"
+#include "Classes/UI/GameControls/yard_layer.h"
 
 namespace Hollowmere {
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Classes/UI/Dialog/home/yard_layer.h"
 #include "Classes/UI/GameControls/Forward.h"
+#include "Classes/UI/GameControls/yard_layer.h"
 #include "Classes/att/classify.h"
 #include "Classes/rules/home_functions.h"
 #include "Classes/unit/hero_values.h"

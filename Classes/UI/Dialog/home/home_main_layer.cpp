@@ -126,7 +126,7 @@ void CHomeMainLayer::btnFuncLevupCallback(pane::Object*) {
 
 /** Nothing is offered while a queue is free: something else was in the way. */
 void CHomeMainLayer::offerToFreeQueue(QVHomeSubject& home) {
-    constexpr int kMinute = 60;
+    constexpr int64_t kMinute = 60;
     const int32_t queues = home.Queues.SecondOpen ? 3 : 1;
     const auto hero = leadHero();
     const VipCapability* vip = VipOf(hero.get());

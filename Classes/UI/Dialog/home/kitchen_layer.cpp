@@ -9,8 +9,8 @@
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/att/attribute_content.h"
-#include "Classes/subject/home_subject.h"
 #include "Classes/att/item_effectors.h"
+#include "Classes/subject/home_subject.h"
 #include "Classes/unit/refuse.h"
 #include "framework/translation.h"
 

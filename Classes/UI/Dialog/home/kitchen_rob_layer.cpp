@@ -75,14 +75,10 @@ bool CHomeKitchenRobLayer::initAfterCreate() {
     subscriptions_ = {
         home->KitchenChanged.subscribe({this, &CHomeKitchenRobLayer::onKitchenChanged}),
         home->HomeFuncChanged.subscribe({this, &CHomeKitchenRobLayer::onHomeFuncChanged})};
-    if (const auto timers = leadHero()->get_TimePool()) {
+    if (const auto timers = leadHero()->get_TimePool())
         subscriptions_[2] =
             timers->TimerChanged.subscribe({this, &CHomeKitchenRobLayer::OnTimerCallback});
-        for (const auto timer : {TimePool_Kitchen1, TimePool_Kitchen2})
-            OnTimerCallback(timer, timers->GetTimerLastSecs(timer), 0);
-    }
-    showFood(food_);
-    showRaidsLeft();
+    update();
     return true;
 }
 
@@ -90,8 +86,16 @@ bool CHomeKitchenRobLayer::initAfterCreate() {
 void CHomeKitchenRobLayer::setVisible(bool shown) {
     CommonFullScreenFuncLayer::setVisible(shown);
     if (!shown) return;
-    showFood(food_);
+    update();
     if (const auto home = heroSubject<QVHomeSubject>()) home->Kitchen_RefreshTarget(false);
+}
+
+void CHomeKitchenRobLayer::update() {
+    showFood(food_);
+    showRaidsLeft();
+    const auto timers = leadHero() ? leadHero()->get_TimePool() : nullptr;
+    for (const auto timer : {TimePool_Kitchen1, TimePool_Kitchen2})
+        if (timers) OnTimerCallback(timer, timers->GetTimerLastSecs(timer), 0);
 }
 
 void CHomeKitchenRobLayer::FillTargetUnitList(const NetPacket_KitchenRobUnitList& list) {

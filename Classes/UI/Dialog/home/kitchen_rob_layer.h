@@ -60,6 +60,7 @@ private:
     void onHomeFuncChanged(HomeMainFuncClassify, HomeFuncEvent event, int value, int change,
                            const pyx_singlebyte::XString& name, ValueChangedEvent);
     void OnTimerCallback(TimePoolClassify timer, int seconds, int);
+    void update();
     void showRaidsLeft();
 
     FoodCounters food_;

@@ -131,13 +131,13 @@ void CHomeLifeSoulLayer::showStatistics(bool flash) {
 }
 
 void CHomeLifeSoulLayer::showOrder() {
-    constexpr int kLevelsOfOrder = 100;
     const auto home = heroSubject<QVHomeSubject>();
     if (!home || !units_) return;
-    const int order = int(home->LifeSoul_GetUnitLevel(units_->unit()));
+    constexpr uint32_t kMost = 1'000'000;
+    const int order = int(std::min(home->LifeSoul_GetUnitLevel(units_->unit()), kMost));
     if (order_) order_->setText(PYX::FormatTranslated("%d阶", order));
     if (orderLevel_)
-        orderLevel_->setText(PYX::FormatTranslated("%d级", (order + 1) * kLevelsOfOrder));
+        orderLevel_->setText(PYX::FormatTranslated("%d级", HighestLifeSoul(uint32_t(order))));
     const auto& rows = theAtt.LifeSoulUpLevs;
     const auto* row = size_t(order) + 1 < rows.size() ? &rows[size_t(order) + 1] : nullptr;
     SetShown(next_, row);
@@ -247,8 +247,18 @@ void CHomeLifeSoulLayer::onMoneyChanged(MoneyClassify kind, int amount, int chan
 
 void CHomeLifeSoulLayer::pull(bool ingots) {
     const auto home = heroSubject<QVHomeSubject>();
-    if (home && units_ && units_->unit())
-        home->LifeSoul_PushTimes(units_->unit(), ingots, ten_ && ten_->getChecked());
+    if (home && units_ && units_->unit() &&
+        home->LifeSoul_PushTimes(units_->unit(), ingots, ten_ && ten_->getChecked()))
+        waitForTurns(true);
+}
+
+/** A second tap would pay again. An answer that doesn't come is not waited for. */
+void CHomeLifeSoulLayer::waitForTurns(bool waits) {
+    constexpr float kPatience = 3;
+    asked_ = waits;
+    unschedule(&CHomeLifeSoulLayer::stopWaiting);
+    if (waits) scheduleOnce(&CHomeLifeSoulLayer::stopWaiting, kPatience);
+    lockWhilePlaying();
 }
 
 void CHomeLifeSoulLayer::btnUpLev(pane::Object*) {

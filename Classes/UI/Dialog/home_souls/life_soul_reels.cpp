@@ -86,7 +86,7 @@ Vec2 CHomeLifeSoulLayer::placeOfReel(size_t reel) const {
 }
 
 void CHomeLifeSoulLayer::lockWhilePlaying() {
-    const bool free = !isPlaying();
+    const bool free = !isPlaying() && !asked_;
     if (free_) free_->setEnabled(free);
     if (paid_) paid_->setEnabled(free);
     if (raise_) raise_->setEnabled(free);
@@ -228,7 +228,7 @@ void CHomeLifeSoulLayer::Push20Times(const NetPacket_LifeSoulPushTimes& packet) 
     }
     rows_.push_back(points > 0);
     if (rolling_) onTaught();
-    lockWhilePlaying();
+    waitForTurns(false);
 
     constexpr size_t kFew = 20;
     const bool few = turns.size() <= kFew;
@@ -345,6 +345,7 @@ void CHomeLifeSoulLayer::onRowEnds() {
 void CHomeLifeSoulLayer::endAll() {
     rows_.clear();
     waiting_.clear();
+    waitForTurns(false);
     turn_ = {};
     while (childByTag(kFlying)) removeChildByTag(kFlying);
     for (LifeSoulCasinoUnitCtl* reel : reels_)

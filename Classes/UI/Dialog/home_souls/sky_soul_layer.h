@@ -48,7 +48,7 @@ private:
     pane::Weak<CommonPageScroll> pages_;
     pane::Weak<IconValueCtl> amount_;
     pane::Weak<pane::MenuItem> toEarthSouls_, toLifeSouls_;
-    std::array<pane::Weak<BDValueCtl>, 7> statistics_;
+    std::array<pane::Weak<BDValueCtl>, 10> statistics_;
     PYX::Subscription ofHome_, ofFormations_;
 };
 

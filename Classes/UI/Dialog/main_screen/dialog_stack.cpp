@@ -92,6 +92,14 @@ void DialogStack::closeAllUI(bool close) {
     customShowCorner();
 }
 
+void DialogStack::showAnew() {
+    std::vector<pane::Own<pane::Node>> dialogs; // hiding one may close others
+    for (const Entry& entry : open_) dialogs.push_back(entry.node);
+    for (const auto& dialog : dialogs) show(*dialog, false);
+    customshowTopmostUI();
+    customShowCorner();
+}
+
 // After a change
 
 void DialogStack::customshowTopmostUI() {

@@ -31,6 +31,9 @@ public:
     /** With false only the areas of the main screen are worked out anew. */
     void closeAllUI(bool close);
 
+    /** Hides what is in view and shows it again, which brings it up to date. */
+    void showAnew();
+
     bool hasOpenDialogs() const { return !open_.empty(); }
     /** What all visible dialogs leave in view. */
     unsigned currentCorners() const { return corners_; }

@@ -5,8 +5,11 @@
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/messages/ask.h"
 #include "Classes/UI/Dialog/missions/dialogs.h"
+#include "Classes/UI/Dialog/timers/dialogs.h"
 #include "Classes/application/config.h"
 #include "Classes/application/connections.h"
+#include "Classes/application/later.h"
+#include "Classes/application/payment.h"
 #include "Classes/application/scenes.h"
 #include "Classes/application/sound.h"
 #include "Classes/application/world.h"
@@ -318,14 +321,30 @@ void MainGameScene::FlushSingleSceneUnitVisible(const std::shared_ptr<QVHeroUnit
 
 // The connection
 
+/** What was open lacks what happened while the connection was lost. The documents of all subjects
+ *  come in a row: the last one counts. */
+void MainGameScene::onSubjectRenewed() {
+    constexpr float kBetweenDocuments = 0.2f;
+    if (!comesBack_) return;
+    callLater(kBetweenDocuments, [last = ++renewals_] {
+        MainGameScene* scene = GameScenes::shared()->get_MainGameScene();
+        if (!scene || !scene->comesBack_ || scene->renewals_ != last) return;
+        scene->comesBack_ = false;
+        scene->display_->showAnew();
+        with(scene->display_->getTimePoolLayer(true), [](auto& timers) { timers.updateAll(); });
+    });
+}
+
 void MainGameScene::onNetEvent(int kind, int code) {
     if (kind != NetEvent_GameServer) return;
     const auto hero = GameWorld::shared()->get_LeadPlayer();
     if (!hero) return GameScenes::shared()->SwitchTo_LoginScene(false);
     if (code == Net_Connected) {
+        comesBack_ = true;
         GameConnections::shared()->netSend(
             kComeBack,
             NetPacket_StringString(hero->get_Name(), _Guid2StringA(hero->get_HeroGuid())));
+        GamePayment::shared()->tellKeptPayments();
         return;
     }
     LoadingLayer::s_SetLoading(nullptr);

@@ -48,6 +48,8 @@ public:
     void cleanup() override;
     unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
     void onNetEvent(int kind, int code) override;
+    /** One of the hero's subjects has come anew. */
+    void onSubjectRenewed();
 
     /** Moves to another map. Without it there is none any longer. */
     bool SwithScene(const NetPacket_EnterScene& packet);
@@ -93,6 +95,8 @@ private:
     CMainGameFuncLayer* effects_ = nullptr; // above the display
     bool awaitsFigure_ = false;
     bool hidesOthers_ = false;
+    bool comesBack_ = false; // after a lost connection, until all subjects were renewed
+    unsigned renewals_ = 0;
     pane::Own<FightScene> fight_;                  // that waits for its record
     std::vector<PYX::Subscription> subscriptions_; // to the map and the hero that is on it
 };

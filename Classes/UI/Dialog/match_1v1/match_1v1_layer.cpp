@@ -1,6 +1,5 @@
 #include "Classes/UI/Dialog/match_1v1/match_1v1_layer.h"
 
-#include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/match_1v1/match_pages.h"
 #include "Classes/UI/GameControls/face.h"
 #include "Classes/application/lead_hero.h"
@@ -10,32 +9,33 @@
 
 namespace Hollowmere {
 
-const LayoutNeeds Match1v1Layer::kNeeds = NeedsOf<Match1v1Layer>("ui/config/ui_config_match1v1.xml")
-                                              .part(81107, &Match1v1Layer::championFace_)
-                                              .with(kMatch);
+const LayoutNeeds Match1v1Layer::kNeeds =
+    NeedsOf<Match1v1Layer>("ui/config/ui_config_match1v1.xml")
+        .part(81101, &Match1v1Layer::befriend_)
+        .part(81102, &Match1v1Layer::look_)
+        .part(81103, &Match1v1Layer::talk_)
+        .part(81107, &Match1v1Layer::championFace_)
+        .callback("btnInfo", &Match1v1Layer::btnInfo)
+        .callback("btnChat", &Match1v1Layer::btnChat)
+        .callback("btnAddFriend", &Match1v1Layer::btnAddFriend)
+        .with(kMatch);
 
 std::shared_ptr<QVMatchSubject> Match1v1Layer::subject() const {
     return heroSubject<QVMatch1V1Subject>();
 }
 
-template <class Layer>
-static CommonLayer* make(pane::Node* parent) {
-    return UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<Layer>(
-        Layer::kNeeds.source().c_str(), parent);
-}
-
 CommonLayer* Match1v1Layer::makePage(Page page) {
     switch (page) {
     case kSupport:
-        return make<Match1v1_SupportLayer>(this);
+        return make<Match1v1_SupportLayer>();
     case kLook:
-        return make<Match1v1_LookLayer>(this);
+        return make<Match1v1_LookLayer>();
     case kOwnFights:
-        return make<Match1v1_SelfFightLayer>(this);
+        return make<Match1v1_SelfFightLayer>();
     case kOwnBackings:
-        return make<Match1v1_SelfSupportLayer>(this);
+        return make<Match1v1_SelfSupportLayer>();
     default:
-        return make<Match1v1_RuleLayer>(this);
+        return make<Match1v1_RuleLayer>();
     }
 }
 
@@ -57,7 +57,16 @@ void Match1v1Layer::btnMember(pane::Object* sender) {
     const int place = cell ? unitOf(*cell) : -1;
     if (!match || place < 0 || !match->Units[size_t(place)]) return;
     const XString name = nameOf(*match->Units[size_t(place)]);
-    if (!name.IsEmpty()) chooseUnit(name, *cell);
+    if (name.IsEmpty()) return;
+    CancelSelect();
+    menuOpensLeft_ = place >= int(match->Units.size() / 2);
+    choosePlayer(name, *cell);
+}
+
+std::array<pane::Node*, 4> Match1v1Layer::menuButtons() const {
+    pane::Node* beside = talk_.get();
+    return {look_.get(), menuOpensLeft_ ? nullptr : beside, menuOpensLeft_ ? beside : nullptr,
+            befriend_.get()};
 }
 
 const char* Match1v1Layer::levelRefusal() const {

@@ -5,7 +5,6 @@
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/progress_timer.h"
-#include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/unit/refuse.h"
@@ -42,9 +41,6 @@ const LayoutNeeds MatchLayer::kMatch = NeedsOf<MatchLayer>("")
                                            .part(81080, &MatchLayer::look2_)
                                            .part(81090, &MatchLayer::look3_)
                                            .part(81100, &MatchLayer::look4_)
-                                           .part(81101, &MatchLayer::befriend_)
-                                           .part(81102, &MatchLayer::look_)
-                                           .part(81103, &MatchLayer::talk_)
                                            .part(81104, &MatchLayer::enter_)
                                            .part(81106, &MatchLayer::gold_)
                                            .part(81108, &MatchLayer::step_)
@@ -59,8 +55,7 @@ const LayoutNeeds MatchLayer::kMatch = NeedsOf<MatchLayer>("")
                                            .callback("btnSupport", &MatchLayer::btnSupport)
                                            .callback("btnSelfFight", &MatchLayer::btnSelfFight)
                                            .callback("btnSelfSupport", &MatchLayer::btnSelfSupport)
-                                           .callback("btnEnter", &MatchLayer::btnEnter)
-                                           .with(kPlayerMenu);
+                                           .callback("btnEnter", &MatchLayer::btnEnter);
 
 bool MatchLayer::initAfterCreate() {
     for (const auto& grid : units_) {
@@ -102,6 +97,8 @@ void MatchLayer::OnMatchEventChanged(QVMatchSubject* match, int event) {
         event == QVMatchSubject::kLoaded || event == QVMatchSubject::kStepChanged;
     if (comesOrGoes && step == QVMatchSubject::kNoMatch)
         return GameDialogs::shared()->popTopmostUI(this);
+    // What has been fought since, or while the connection was lost
+    if (comesOrGoes && step >= QVMatchSubject::kFirstKnockout) match->QueryAllMatchUnit();
     switch (event) {
     case QVMatchSubject::kLoaded:
         _flushStatus(*match);
@@ -119,9 +116,7 @@ void MatchLayer::OnMatchEventChanged(QVMatchSubject* match, int event) {
     case QVMatchSubject::kBacked:
         return _flushAnteUp(*match);
     case QVMatchSubject::kStepChanged:
-        if (step >= QVMatchSubject::kFinished ||
-            (step >= QVMatchSubject::kFirstKnockout && match->get_StepFlag() < 0))
-            match->QueryAllMatchUnit();
+        SetShown(pages_[kSupport].get(), false); // too late for those
         _flushRise(*match);
         return _flushStatus(*match);
     }
@@ -246,13 +241,19 @@ void MatchLayer::btnLook(pane::Object* sender) {
         notPlayedYet();
         return;
     }
-    if (openPage(isSupportTime(*match, step) ? kSupport : kLook))
-        match->QueryMatchRecord(round, number);
+    const Page page = isSupportTime(*match, step) ? kSupport : kLook;
+    if (!openPage(page)) return;
+    match->ForgetMatchRecord();
+    flushPage(page, *match);
+    match->QueryMatchRecord(round, number);
 }
 
 void MatchLayer::btnSupport(pane::Object*) {
-    if (!subject()) return;
-    if (pages_[kSupport])
+    const auto match = subject();
+    if (!match) return;
+    const int round = match->Watched.round;
+    if (pages_[kSupport] && round >= 0 &&
+        isSupportTime(*match, QVMatchSubject::kFirstKnockout + uint32_t(round)))
         openPage(kSupport);
     else
         refuse(TR("请先选一场可以支持的比赛"));
@@ -300,18 +301,6 @@ int MatchLayer::unitOf(const pane::Node& cell) const {
         if (units_[side] && cell.parent() == units_[side].get())
             return int(side) * kUnitsOfSide + cell.tag();
     return -1;
-}
-
-void MatchLayer::chooseUnit(const XString& player, const pane::Node& cell) {
-    CancelSelect();
-    menuOpensLeft_ = unitOf(cell) >= kUnitsOfSide;
-    choosePlayer(player, cell);
-}
-
-std::array<pane::Node*, 4> MatchLayer::menuButtons() const {
-    pane::Node* beside = talk_.get();
-    return {look_.get(), menuOpensLeft_ ? nullptr : beside, menuOpensLeft_ ? beside : nullptr,
-            befriend_.get()};
 }
 
 } // namespace Hollowmere

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/GameControls/player_menu_layer.h"
 #include "Classes/subject/match_subject.h"
 
@@ -25,15 +26,20 @@ public:
 
     bool initAfterCreate() override;
     void setVisible(bool visible) override;
-    void OnMatchEventChanged(QVMatchSubject* match, int event);
+    virtual void OnMatchEventChanged(QVMatchSubject* match, int event);
 
 protected:
     /** Pages are made when they are first wanted, and stay. */
-    enum Page { kSupport, kLook, kOwnFights, kOwnBackings, kRules, kPages };
+    enum Page { kSupport, kLook, kOwnFights, kOwnBackings, kRules, kMembers, kPages };
 
     // What the derived dialog tells
     virtual std::shared_ptr<QVMatchSubject> subject() const = 0;
     virtual CommonLayer* makePage(Page page) = 0;
+    template <class Layer>
+    CommonLayer* make() {
+        return UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<Layer>(
+            Layer::kNeeds.source().c_str(), this);
+    }
     virtual const char* cellTemplate() const = 0;
     virtual XString nameOf(const QVMatchUnit& unit) const = 0;
     virtual void showChampion(const QVMatchUnit* champion) = 0;
@@ -44,11 +50,11 @@ protected:
     virtual const char* levelRefusal() const = 0;
 
     CommonLayer* openPage(Page page);
+    /** Null until it is first opened. */
+    CommonLayer* page(Page page) const { return pages_[page].get(); }
     void HideOtherLayer();
     /** Of a cell: its place in the first round. */
     int unitOf(const pane::Node& cell) const;
-    /** The buttons stand around the cell, where the screen has room. */
-    void chooseUnit(const XString& player, const pane::Node& cell);
 
     pane::Weak<CTTFLabel> champion_;
 
@@ -56,7 +62,7 @@ private:
     using Buttons = pane::Weak<CMenuTTFLabel>;
     using Lines = pane::Weak<pane::Node>;
 
-    std::array<pane::Node*, 4> menuButtons() const override;
+    std::array<pane::Node*, 4> menuButtons() const override { return {}; }
 
     void btnRule(pane::Object*);
     void btnLook(pane::Object* button);
@@ -88,8 +94,6 @@ private:
     std::array<Lines, 8> rise2_;
     std::array<Lines, 4> rise3_;
     std::array<Lines, 2> rise4_;
-    pane::Weak<pane::Node> befriend_, look_, talk_; // the buttons around a player
-    bool menuOpensLeft_ = false;
     pane::Weak<CMenuTTFLabel> enter_;
     pane::Weak<CProgressTimer> gold_;
     pane::Weak<CTTFLabel> step_, hint_;

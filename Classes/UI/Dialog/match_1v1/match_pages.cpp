@@ -40,6 +40,9 @@ void Match1v1_SupportLayer::SetData(const QVMatchSubject& match) {
 
 void Match1v1_SupportLayer::show(const Side& side, const QVMatchSubject::Unit& unit) {
     const auto* player = dynamic_cast<const QVMatchUnit1V1*>(unit.get());
+    SetShown(side.face.get(), player);
+    SetShown(side.name.get(), player);
+    SetShown(side.points.get(), player);
     if (!player) return;
     showFace(side.face.get(), {ProfessionClassify(player->ProfessionAndSex >> 4),
                                SexualityClassify(player->ProfessionAndSex & 15)});
@@ -61,7 +64,7 @@ void Match1v1_SupportLayer::choose(bool second) {
 
 void Match1v1_SupportLayer::btnSupport(pane::Object*) {
     if (const auto match = heroSubject<QVMatch1V1Subject>())
-        match->AnteUp(unsigned(match->Watched.match) * 2 + (mark2_ && mark2_->visible()));
+        match->AnteUpWatched(mark2_ && mark2_->visible());
     setVisible(false);
 }
 

@@ -13,7 +13,7 @@ void DialogCatalogue::btnScdMatch1v1(pane::Object*) {
     whenLoaded(60, [this] {
         const auto hero = GameWorld::shared()->get_LeadPlayer();
         const auto event = hero ? hero->QuerySubject<QVMatch1V1Subject>("Match1V1") : nullptr;
-        if (!event || !event->get_Open()) {
+        if (!event || event->get_Step() == MatchRules::kNoMatch) {
             refuse(TR("鬼道会暂未开始"));
             return;
         }

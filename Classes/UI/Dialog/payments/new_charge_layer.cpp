@@ -66,7 +66,7 @@ void CNewChargeLayer::setVisible(bool visible) {
 }
 
 void CNewChargeLayer::onSingleValueChanged(SingleValueClassify kind, int, int, ValueChangedEvent) {
-    if (kind == SingleValue_VipLevel) reset();
+    if (kind == SingleValue_VipLevel || kind == SingleValue_TotalGold) reset();
 }
 
 void CNewChargeLayer::reset() {

@@ -31,6 +31,7 @@ const LayoutNeeds CNewVipLayer::kNeeds = NeedsOf<CNewVipLayer>("ui/config/ui_con
                                              .part(11, &CNewVipLayer::text_)
                                              .part(12, &CNewVipLayer::shownLevel_)
                                              .part(13, &CNewVipLayer::gifts_)
+                                             .part(17, &CNewVipLayer::textScroll_)
                                              .part(20, &CNewVipLayer::taken_)
                                              .part(21, &CNewVipLayer::take_)
                                              .callback("btnCharge", &CNewVipLayer::btnCharge)
@@ -62,7 +63,7 @@ void CNewVipLayer::setVisible(bool visible) {
 }
 
 void CNewVipLayer::onSingleValueChanged(SingleValueClassify kind, int, int, ValueChangedEvent) {
-    if (kind == SingleValue_VipLevel) reset();
+    if (kind == SingleValue_VipLevel || kind == SingleValue_TotalGold) reset();
     if (kind == SingleValue_VipGifts) setInfo(shown_);
 }
 
@@ -112,6 +113,10 @@ void CNewVipLayer::setInfo(unsigned level) {
     if (!hero || hero->GetVIPGiftIndex() >= grants.Gifts.size()) return;
 
     text_->setText(describe(level, grants));
+    if (textScroll_) {
+        textScroll_->fitText(*text_);
+        textScroll_->updateDefaultOffset();
+    }
     XString number;
     number.Format("%u", level);
     if (shownLevel_) shownLevel_->setText(number);

@@ -15,6 +15,7 @@ class CNewVipLayer : public CommonFullScreenFuncLayer {
 public:
     static const LayoutNeeds kNeeds;
 
+    CNewVipLayer() { m_nNewbieGuideId = 38; }
     const LayoutNeeds* needs() const override { return &kNeeds; }
     bool initAfterCreate() override;
     void setVisible(bool visible) override;
@@ -29,7 +30,7 @@ private:
     void setInfo(unsigned level);
     XString describe(unsigned level, const VipCapability& grants) const;
 
-    pane::Weak<CommonScrollLayer> levels_;
+    pane::Weak<CommonScrollLayer> levels_, textScroll_;
     pane::Weak<CommonGrid> levelButtons_, gifts_;
     pane::Weak<CTTFLabel> text_, shownLevel_;
     pane::Weak<pane::Node> taken_, take_;

@@ -62,15 +62,18 @@ void CSetUpLayer::showSwitches() {
 
 void CSetUpLayer::sound(pane::Object*) {
     if (music_) GameSound::shared()->set_CanPlayMusic(music_->getChecked());
+    GameConfig::shared()->saveProfile();
 }
 
 void CSetUpLayer::hide(pane::Object*) {
     auto* scene = GameScenes::shared()->get_MainGameScene();
     if (hidesPlayers_ && scene) scene->setHideOrShowOtherPlayers(hidesPlayers_->getChecked());
+    GameConfig::shared()->saveProfile();
 }
 
 void CSetUpLayer::energy(pane::Object*) {
     if (lowEnergy_) GameConfig::shared()->set_LowEnergyModel(lowEnergy_->getChecked());
+    GameConfig::shared()->saveProfile();
 }
 
 void CSetUpLayer::ResetGoldInfo(pane::Object*) {
@@ -88,8 +91,10 @@ void CSetUpLayer::ReturnLogin(pane::Object*) {
 }
 
 void CSetUpLayer::ExitGame(pane::Object*) {
-    Activity::shared().LogoutGame(1);
-    pane::Loop::shared().end();
+    ask(this, TR("确定要退出游戏么？"), [] {
+        Activity::shared().LogoutGame(1);
+        pane::Loop::shared().end();
+    });
 }
 
 void CSetUpLayer::Support(pane::Object*) {

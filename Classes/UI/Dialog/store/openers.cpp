@@ -3,14 +3,23 @@
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/application/dialogs.h"
 
+#include <optional>
+#include <utility>
+
 namespace Hollowmere {
 
+/** Who has pressed the button, and waits for the catalogue. The server may also open the store by
+ *  itself. */
+static std::optional<WaitingPlayer> waiting;
+
 void DialogCatalogue::openStoreDialog() {
+    if (const auto asked = std::exchange(waiting, {}); asked && !asked->waits()) return;
     GameDialogs::shared()->kitbagMode = Kitbag_Store;
     with(getStoreLayer(), [&](auto& store) { show(store, Fullscreen, kNoCorner, Unguided); });
 }
 
 void DialogCatalogue::openStore() {
+    waiting.emplace(&display());
     ifExists<StoreLayer>([]<class Store>() { Store::OnOpenStore(); });
 }
 

@@ -55,7 +55,7 @@ const char* refusal(QVStore::BuyResult result) {
     case Result::kNoneLeft:
         return TR("购买失败！购买次数已经用尽！");
     default:
-        return "";
+        return TR("购买失败！");
     }
 }
 

@@ -24,6 +24,7 @@ public:
     /** Asks for the catalogue; the dialog opens when the server answers. */
     static void OnOpenStore() { QVStore::shared()->RequestStoreVersion(); }
 
+    StoreLayer() { m_nNewbieGuideId = 48; }
     const LayoutNeeds* needs() const override { return &kNeeds; }
     bool initAfterCreate() override;
     void setVisible(bool visible) override;

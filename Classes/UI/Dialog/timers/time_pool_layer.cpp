@@ -65,7 +65,7 @@ unsigned TimePoolRankUnitCtl::qkOnNativeTouchEvent(pane::Vec2 point, unsigned ev
 }
 
 void TimePoolRankUnitCtl::press() {
-    constexpr int kMinute = 60;
+    constexpr int64_t kMinute = 60;
     constexpr unsigned kQueuePrice = 100;
     const auto home = heroSubject<QVHomeSubject>();
     const auto timers = home ? leadHero()->get_TimePool() : nullptr;

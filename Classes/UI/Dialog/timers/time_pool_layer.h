@@ -47,6 +47,7 @@ public:
 
     const LayoutNeeds* needs() const override { return &kNeeds; }
     bool initAfterCreate() override;
+    void updateAll() { updateListShow(kWholeList); }
 
 private:
     enum : int { kWholeList = 5 };

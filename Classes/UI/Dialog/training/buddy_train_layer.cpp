@@ -6,9 +6,9 @@
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/progress_timer.h"
 #include "Classes/UI/Controller/time_text.h"
-#include "Classes/UI/Dialog/home/follow_tip.h"
 #include "Classes/UI/Dialog/messages/ask.h"
 #include "Classes/UI/Dialog/training/training_cells.h"
+#include "Classes/UI/GameControls/follow_tip.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/time_count_ctl.h"
 #include "Classes/UI/GameControls/unit_column.h"
@@ -122,6 +122,7 @@ void CHomeBuddyTrainLayer::setVisible(bool shown) {
 
 void CHomeBuddyTrainLayer::onSingleValueChanged(SingleValueClassify kind, int, int rankId,
                                                 ValueChangedEvent) {
+    if (kind == SingleValue_HeroLevel && rankId == 0) showChoosedData(); // who teaches better now
     if (!buddies_ || rankId != buddies_->chosen()) return;
     if (kind == SingleValue_HeroLevel || kind == SingleValue_Experience) {
         showBuddy();
@@ -221,9 +222,10 @@ void CHomeBuddyTrainLayer::updateTrainTimer() {
     const auto home = heroSubject<QVHomeSubject>();
     const auto timers = home ? leadHero()->get_TimePool() : nullptr;
     if (!timeLeft_) return;
-    int seconds = home ? int(home->Training.Minutes) * 60 : 0;
+    int64_t seconds = home ? int64_t(home->Training.Minutes) * 60 : 0;
     if (timers) seconds -= std::max(timers->GetTimerPassedSecs(TimePool_BuddyTrain), 0);
-    timeLeft_->setSecs(unsigned(std::max(seconds, 0)), TimeCountCtl::kCountDown, TimeFormat_Clock);
+    timeLeft_->setSecs(unsigned(std::clamp<int64_t>(seconds, 0, INT32_MAX)),
+                       TimeCountCtl::kCountDown, TimeFormat_Clock);
 }
 
 /** The higher ones are for better customers. */

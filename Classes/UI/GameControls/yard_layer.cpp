@@ -1,4 +1,4 @@
-#include "Classes/UI/Dialog/home/yard_layer.h"
+#include "Classes/UI/GameControls/yard_layer.h"
 
 #include "Classes/map/camera.h"
 #include "Classes/map/copy_layer.h"

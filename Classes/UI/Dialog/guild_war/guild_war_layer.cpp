@@ -1,0 +1,104 @@
+#include "Classes/UI/Dialog/guild_war/guild_war_layer.h"
+
+#include "Classes/UI/Controller/optional_part.h"
+#include "Classes/UI/Dialog/guild_war/guild_war_pages.h"
+#include "Classes/application/lead_hero.h"
+#include "Classes/subject/guild_war_subject.h"
+#include "Classes/unit/refuse.h"
+#include "framework/translation.h"
+
+#include <algorithm>
+
+namespace Hollowmere {
+
+const LayoutNeeds GuildWarLayer::kNeeds =
+    NeedsOf<GuildWarLayer>("ui/config/ui_config_guild_war.xml")
+        .part(81107, &GuildWarLayer::trophy_)
+        .callback("btnInfo", &GuildWarLayer::btnInfo)
+        .with(kMatch);
+
+std::shared_ptr<QVMatchSubject> GuildWarLayer::subject() const {
+    return heroSubject<QVGuildWarSubject>();
+}
+
+CommonLayer* GuildWarLayer::makePage(Page page) {
+    switch (page) {
+    case kSupport:
+        return make<GuildWarSupportLayer>();
+    case kLook:
+        return make<GuildWarLookLayer>();
+    case kOwnFights:
+        return make<GuildWarSelfFightLayer>();
+    case kOwnBackings:
+        return make<GuildWarSelfSupportLayer>();
+    case kMembers:
+        return make<GuildWarInfoLayer>();
+    default:
+        return make<GuildWarRuleLayer>();
+    }
+}
+
+void GuildWarLayer::OnMatchEventChanged(QVMatchSubject* match, int event) {
+    if (match && event == QVGuildWarSubject::kMembersCame) return _flushGuildMembers(*match);
+    MatchLayer::OnMatchEventChanged(match, event);
+}
+
+XString GuildWarLayer::nameOf(const QVMatchUnit& unit) const {
+    const auto& guild = static_cast<const QVGuildWarUnit&>(unit);
+    return guild.Guild.IsEmpty() ? XString(" ") : guild.Guild + "\n" + guild.Server;
+}
+
+void GuildWarLayer::showChampion(const QVMatchUnit* champion) {
+    SetShown(trophy_.get(), champion);
+}
+
+/** Other negative flags only tell that the server would still take it. */
+bool GuildWarLayer::isSupportTime(const QVMatchSubject& match, uint32_t step) const {
+    constexpr int32_t kOffered = -3;
+    return match.get_Step() == step && match.get_StepFlag() == kOffered;
+}
+
+const char* GuildWarLayer::levelRefusal() const {
+    return TR("巅峰盟战50级开启");
+}
+
+// Members
+
+void GuildWarLayer::btnMember(pane::Object* sender) {
+    if (const auto* cell = dynamic_cast<pane::Node*>(sender)) openMembers(unitOf(*cell));
+}
+
+/** The player's own guild, if it is among them. */
+void GuildWarLayer::btnInfo(pane::Object*) {
+    constexpr int kAnother = 1;
+    const auto match = subject();
+    const auto hero = leadHero();
+    if (!match || !hero) return;
+    const auto own = std::ranges::find_if(match->Units, [&](const QVMatchSubject::Unit& unit) {
+        const auto* guild = static_cast<const QVGuildWarUnit*>(unit.get());
+        return guild && !guild->Guild.IsEmpty() && guild->Guild == hero->GetGuildName();
+    });
+    openMembers(own == match->Units.end() ? kAnother : int(own - match->Units.begin()));
+}
+
+void GuildWarLayer::openMembers(int place) {
+    const auto war = std::static_pointer_cast<QVGuildWarSubject>(subject());
+    if (!war || place < 0) return;
+    const auto* guild = static_cast<const QVGuildWarUnit*>(war->Units[size_t(place)].get());
+    if (!guild || guild->Guild.IsEmpty()) {
+        refuse(TR("没有可查看的鬼盟"));
+        return;
+    }
+    auto* members = dynamic_cast<GuildWarInfoLayer*>(openPage(kMembers));
+    if (!members) return;
+    members->expect(*guild);
+    war->QueryMatchUnitDetail(unsigned(place));
+}
+
+void GuildWarLayer::_flushGuildMembers(const QVMatchSubject& match) {
+    const auto* detail = static_cast<const QVGuildWarSubject&>(match).get_TeamDetail();
+    auto* members = dynamic_cast<GuildWarInfoLayer*>(page(kMembers));
+    if (detail && members) members->show(*detail);
+}
+
+} // namespace Hollowmere

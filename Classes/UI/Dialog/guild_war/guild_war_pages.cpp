@@ -1,0 +1,171 @@
+#include "Classes/UI/Dialog/guild_war/guild_war_pages.h"
+
+#include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/common_page_scroll.h"
+#include "Classes/UI/Controller/list_cell.h"
+#include "Classes/UI/Controller/optional_part.h"
+#include "Classes/UI/GameControls/value_names.h"
+#include "Classes/application/lead_hero.h"
+#include "Classes/subject/guild_war_subject.h"
+#include "framework/translation.h"
+
+namespace Hollowmere {
+
+namespace {
+
+void write(CTTFLabel* label, const char* text) {
+    if (label) label->setText(text);
+}
+
+} // namespace
+
+// Backing
+
+const LayoutNeeds GuildWarSupportLayer::kNeeds =
+    NeedsOf<GuildWarSupportLayer>("ui/config/ui_config_guild_war_support.xml")
+        .part(601, &GuildWarSupportLayer::first_)
+        .part(606, &GuildWarSupportLayer::mark1_)
+        .part(701, &GuildWarSupportLayer::second_)
+        .part(706, &GuildWarSupportLayer::mark2_)
+        .callback("btnSelect", &GuildWarSupportLayer::btnSelect)
+        .callback("btnSupport", &GuildWarSupportLayer::btnSupport)
+        .callback("btnClose", &GuildWarSupportLayer::btnClose);
+
+void GuildWarSupportLayer::setVisible(bool shown) {
+    CommonLayer::setVisible(shown);
+    if (shown) choose(false);
+}
+
+void GuildWarSupportLayer::SetData(const QVMatchSubject& match) {
+    show(first_, match.Watched.sides[0]);
+    show(second_, match.Watched.sides[1]);
+}
+
+void GuildWarSupportLayer::show(const Labels& labels, const QVMatchSubject::Unit& unit) {
+    const auto* guild = dynamic_cast<const QVGuildWarUnit*>(unit.get());
+    for (const auto& label : labels) SetShown(label.get(), guild);
+    if (!guild) return;
+    write(labels[0], guild->Guild);
+    write(labels[1], guild->Server);
+    write(labels[2], (std::to_string(guild->MemberCount) + "/20").c_str());
+    write(labels[3], std::to_string(guild->Level).c_str());
+}
+
+/** The controls of the second side have the higher tags. */
+void GuildWarSupportLayer::btnSelect(pane::Object* sender) {
+    constexpr int kLastOfFirst = 701;
+    const auto* side = dynamic_cast<pane::Node*>(sender);
+    choose(side && side->tag() > kLastOfFirst);
+}
+
+void GuildWarSupportLayer::choose(bool second) {
+    SetShown(mark1_.get(), !second);
+    SetShown(mark2_.get(), second);
+}
+
+void GuildWarSupportLayer::btnSupport(pane::Object*) {
+    if (const auto war = heroSubject<QVGuildWarSubject>())
+        war->AnteUpWatched(mark2_ && mark2_->visible());
+    setVisible(false);
+}
+
+// Fights and texts
+
+const LayoutNeeds GuildWarLookLayer::kNeeds =
+    NeedsOf<GuildWarLookLayer>("ui/config/ui_config_guild_war_look.xml").with(kFights);
+const LayoutNeeds GuildWarSelfFightLayer::kNeeds =
+    NeedsOf<GuildWarSelfFightLayer>("ui/config/ui_config_guild_war_selffight.xml").with(kFights);
+const LayoutNeeds GuildWarSelfSupportLayer::kNeeds =
+    NeedsOf<GuildWarSelfSupportLayer>("ui/config/ui_config_guild_war_selfsupport.xml")
+        .with(kLongText);
+const LayoutNeeds GuildWarRuleLayer::kNeeds =
+    NeedsOf<GuildWarRuleLayer>("ui/config/ui_config_guild_war_rule.xml").with(kLongText);
+
+// Members
+
+namespace {
+
+using Member = NetPacket_GuildWar_TeamDetail::HeroNetDefine;
+
+class GuildWarMemberUnit : public ListCell {
+public:
+    static const LayoutNeeds kNeeds;
+
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    void initData(const Member& member) {
+        constexpr int kProfessions = 5;
+        constexpr const char* kSexes[] = {"无", "女", "男", " "};
+        constexpr pane::Rgb kInk{100, 100, 100};
+        const int profession = member.profession & 15;
+        write(labels_[0], member.name);
+        write(labels_[1], std::to_string(member.level).c_str());
+        write(labels_[2], profession < kProfessions ? ProfessionName(profession) : " ");
+        write(labels_[3], TR(kSexes[member.sex & 3]));
+        for (const auto& label : labels_)
+            if (label) label->setColor(kInk);
+    }
+
+private:
+    std::array<pane::Weak<CTTFLabel>, 4> labels_;
+};
+
+const LayoutNeeds GuildWarMemberUnit::kNeeds =
+    NeedsOf<GuildWarMemberUnit>("guild_war_mem_unit").part(100, &GuildWarMemberUnit::labels_);
+
+} // namespace
+
+const LayoutNeeds GuildWarInfoLayer::kNeeds =
+    NeedsOf<GuildWarInfoLayer>("ui/config/ui_config_guild_war_member_list.xml")
+        .part(26102, &GuildWarInfoLayer::members_)
+        .part(26103, &GuildWarInfoLayer::name_)
+        .part(26104, &GuildWarInfoLayer::level_)
+        .part(26105, &GuildWarInfoLayer::count_)
+        .part(26106, &GuildWarInfoLayer::server_)
+        .part(26107, &GuildWarInfoLayer::ante_)
+        .callback("btnClose", &GuildWarInfoLayer::btnClose);
+
+void GuildWarInfoLayer::expect(const QVGuildWarUnit& guild) {
+    updateList({});
+    updateGuildName(guild.Guild);
+    updateServerName(guild.Server);
+    updateMemberCount(guild.MemberCount);
+    updateLevel(guild.Level);
+    write(ante_, " ");
+}
+
+void GuildWarInfoLayer::show(const NetPacket_GuildWar_TeamDetail& detail) {
+    updateList(detail.members);
+    updateGuildName(detail.guild);
+    updateServerName(detail.server);
+    updateMemberCount(detail.memberCount);
+    updateLevel(detail.level);
+    updateAnte(detail.supported);
+}
+
+void GuildWarInfoLayer::updateList(const std::vector<Member>& members) {
+    fillList<GuildWarMemberUnit>(
+        members_.get(), members,
+        [](GuildWarMemberUnit& row, const Member& member) { row.initData(member); }, 0);
+}
+
+void GuildWarInfoLayer::updateGuildName(const XString& name) {
+    write(name_, name);
+}
+
+void GuildWarInfoLayer::updateServerName(const XString& name) {
+    write(server_, name);
+}
+
+void GuildWarInfoLayer::updateMemberCount(unsigned count) {
+    write(count_, std::to_string(count).c_str());
+}
+
+void GuildWarInfoLayer::updateLevel(unsigned level) {
+    write(level_, std::to_string(level).c_str());
+}
+
+void GuildWarInfoLayer::updateAnte(unsigned backed) {
+    write(ante_, backed == 0 ? TR("否") : backed == 1 ? TR("是") : " ");
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,91 @@
+#pragma once
+
+#include "Classes/UI/Dialog/match_1v1/match_pages.h"
+#include "Classes/netpkt/event_records.h"
+
+namespace Hollowmere {
+
+struct QVGuildWarUnit;
+
+/** The two guilds of a match, of which one can be backed. */
+class GuildWarSupportLayer : public CommonLayer, public MatchPage {
+public:
+    static const LayoutNeeds kNeeds;
+
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    void setVisible(bool visible) override;
+    void SetData(const QVMatchSubject& match) override;
+
+private:
+    /** Guild, server, members and level. */
+    using Labels = std::array<pane::Weak<CTTFLabel>, 4>;
+
+    void btnSelect(pane::Object* side);
+    void btnSupport(pane::Object*);
+    void btnClose(pane::Object*) { setVisible(false); }
+    void choose(bool second);
+    static void show(const Labels& labels, const QVMatchSubject::Unit& unit);
+
+    Labels first_, second_;
+    pane::Weak<pane::Node> mark1_, mark2_;
+};
+
+/** The fights of one match. */
+class GuildWarLookLayer : public MatchFightsLayer {
+public:
+    static const LayoutNeeds kNeeds;
+
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    void SetData(const QVMatchSubject& match) override { showFights(match.Watched.fights); }
+};
+
+/** Those of the hero's guild. */
+class GuildWarSelfFightLayer : public MatchFightsLayer {
+public:
+    static const LayoutNeeds kNeeds;
+
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    void SetData(const QVMatchSubject& match) override { showFights(match.OwnFights); }
+};
+
+class GuildWarSelfSupportLayer : public LongTextLayer, public MatchPage {
+public:
+    static const LayoutNeeds kNeeds;
+
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    void SetData(const QVMatchSubject& match) override { showText(match.BackingText); }
+};
+
+class GuildWarRuleLayer : public LongTextLayer {
+public:
+    static const LayoutNeeds kNeeds;
+
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+};
+
+/** The members of a guild. */
+class GuildWarInfoLayer : public CommonLayer {
+public:
+    static const LayoutNeeds kNeeds;
+
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    /** What is known of it already, until its members come. */
+    void expect(const QVGuildWarUnit& guild);
+    void show(const NetPacket_GuildWar_TeamDetail& detail);
+
+private:
+    void btnClose(pane::Object*) { setVisible(false); }
+
+    void updateList(const std::vector<NetPacket_GuildWar_TeamDetail::HeroNetDefine>& members);
+    void updateGuildName(const XString& name);
+    void updateServerName(const XString& name);
+    void updateMemberCount(unsigned count);
+    void updateLevel(unsigned level);
+    /** 1: the hero has backed it. */
+    void updateAnte(unsigned backed);
+
+    pane::Weak<CommonPageScroll> members_;
+    pane::Weak<CTTFLabel> name_, level_, count_, server_, ante_;
+};
+
+} // namespace Hollowmere
