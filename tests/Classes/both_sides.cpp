@@ -4,6 +4,7 @@
 #include "Classes/subject/battle_schedule.h"
 #include "Classes/subject/ghost_soul_subject.h"
 #include "Classes/subject/guild_subject.h"
+#include "Classes/subject/match_subject.h"
 #include "Classes/subject/samsara_subject.h"
 #include "Classes/subject/subject_factory.h"
 #include "Classes/subject/time_pool_subject.h"
@@ -234,7 +235,17 @@ void tellGhostSouls(const QVSubject& server, const QVSubject& client, Sides& sid
     sides.line("prices of souls", tellOne(server), tellOne(client));
 }
 
+void tellMatch(const QVSubject& server, const QVSubject& client, Sides& sides) {
+    const auto tellStep = [](const QVSubject& subject) {
+        const auto& match = dynamic_cast<const QVMatchSubject&>(subject);
+        return std::to_string(match.get_Step()) + " " + std::to_string(match.get_StepFlag());
+    };
+    sides.line(server.get_SubjectName() + std::string(" step"), tellStep(server), tellStep(client));
+}
+
 const std::map<std::string, Unwritten> kUnwritten{
+    {"Match1V1", {{"STE", "STA"}, tellMatch}},
+    {"GuildWar", {{"STE", "STA"}, tellMatch}},
     {"GhostSoul", {{"CopperCost", "GoldCost", "NeedItemGUID"}, tellGhostSouls}},
     {"Samsara", {{"Samsara", "xy", "v"}, tellTower}},
     {"Guild",

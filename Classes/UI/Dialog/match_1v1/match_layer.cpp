@@ -116,6 +116,7 @@ void MatchLayer::OnMatchEventChanged(QVMatchSubject* match, int event) {
     case QVMatchSubject::kBacked:
         return _flushAnteUp(*match);
     case QVMatchSubject::kStepChanged:
+        SetShown(pages_[kSupport].get(), false); // too late for those
         _flushRise(*match);
         return _flushStatus(*match);
     }
@@ -248,8 +249,11 @@ void MatchLayer::btnLook(pane::Object* sender) {
 }
 
 void MatchLayer::btnSupport(pane::Object*) {
-    if (!subject()) return;
-    if (pages_[kSupport])
+    const auto match = subject();
+    if (!match) return;
+    const int round = match->Watched.round;
+    if (pages_[kSupport] && round >= 0 &&
+        isSupportTime(*match, QVMatchSubject::kFirstKnockout + uint32_t(round)))
         openPage(kSupport);
     else
         refuse(TR("请先选一场可以支持的比赛"));
