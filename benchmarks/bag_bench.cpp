@@ -5,20 +5,13 @@
 #include "Classes/UI/Dialog/equipment/kitbag_layer.h"
 #include "Classes/UI/Dialog/ghost_souls/ghost_soul_bag.h"
 #include "Classes/UI/GameControls/item_icon_ctl.h"
-#include "Classes/application/game_application.h"
 #include "Classes/att/attribute_content.h"
-#include "Classes/netpkt/hero_records.h"
 #include "Classes/unit/hero_unit.h"
 #include "benchmarks/row.h"
-#include "engine/file_utils.h"
+#include "benchmarks/running_game.h"
 #include "engine/loop.h"
 #include "engine/nine_patch.h"
 #include "engine/sprite.h"
-#include "framework/log.h"
-#include "framework/path.h"
-#include "host/desktop_device.h"
-#include "host/offscreen.h"
-#include "tests/support/temporary_folder.h"
 
 #include <algorithm>
 
@@ -29,62 +22,19 @@ namespace {
 constexpr unsigned kSlots = 200, kSouls = 98;
 constexpr uint32_t kFirstSoul = 4001; // of five qualities
 
-/** The running game, with goods for each slot. */
-class Game {
+/** With goods for each slot. */
+class GameWithGoods : public RunningGame {
 public:
-    Game() {
-        pane::Device::install(&device_);
-        FileUtils::sharedFileUtils()->setResourceDirectory(package_);
-        PYX::SetLogSink([](const char*) {});
-        application_.run();
-        pane::Loop::shared().replace(pane::Screen::create()); // with nothing else to draw
-        screen.frames(1);
-        ConfigLoaderThread();
+    GameWithGoods() {
         const auto& items = theAtt.List<ItemAttribute>().Records();
         for (unsigned slot = 0; slot < kSlots; ++slot)
             goods.push_back(QVGoods::make(items[slot % items.size()]));
     }
-    ~Game() {
-        pane::Loop::shared().end();
-        screen.frames(1);
-        PYX::SetLogSink(nullptr);
-        pane::Device::install(nullptr);
-    }
-    void takeHero() {
-        NetPacket_LoadHero packet;
-        packet.name = "无名";
-        packet.profession = Profession_EarthFiend;
-        packet.sex = Sexuality_Male;
-        packet.level = 10;
-        application_.CreateLeadRole(packet);
-        hero = application_.get_LeadPlayer();
-        hero->FinishLoad();
-    }
-    void measure(benchmark::State& state, const std::function<pane::Node*()>& build) {
-        const pane::Own<pane::Node> shown = build();
-        pane::Loop::shared().runningScreen()->addChild(shown);
-        screen.untilLoaded();
-        for (auto _ : state) {
-            if (!build()) return state.SkipWithError("not built");
-            pane::drainReleasePool();
-        }
-    }
 
-private:
-    const pane::XString package_ = _pyxFileGetModulePathA() + "/../package/";
-    const TemporaryFolder folder_;
-    host::DesktopDevice device_{folder_.path(), package_.c_str()};
-
-public:
-    host::Offscreen screen{1280, 720};
     std::vector<std::shared_ptr<QVGoods>> goods;
-    std::shared_ptr<QVHeroUnit> hero;
-
-private:
-    GameApplication application_;
 };
 
-CommonPageScroll* makeBag(const Game& game, unsigned slots = kSlots) {
+CommonPageScroll* makeBag(const GameWithGoods& game, unsigned slots = kSlots) {
     UIXMLMgr& layouts = *UIXMLMgr::sharedUIXMLMgr();
     auto* bag = layouts.createNodeFromCommonCtlName<CommonPageScroll>("list", nullptr);
     bag->setViewSize({800, 500});
@@ -100,7 +50,7 @@ CommonPageScroll* makeBag(const Game& game, unsigned slots = kSlots) {
 
 /** As the player does: the dialog is made anew each time. */
 void OpenBag(benchmark::State& state) {
-    Game game;
+    GameWithGoods game;
     game.takeHero();
     const auto backpack = game.hero->get_Wallet(Wallet_Backpack);
     backpack->ResizeSlot(kSlots);
@@ -115,7 +65,7 @@ void OpenBag(benchmark::State& state) {
 
 /** The same pictures and texts, put together by code. */
 void BuildBagByHand(benchmark::State& state) {
-    Game game;
+    GameWithGoods game;
     game.measure(state, [&] {
         pane::Node* bag = pane::Node::create();
         for (const auto& goods : game.goods) {
@@ -132,17 +82,10 @@ void BuildBagByHand(benchmark::State& state) {
 }
 
 void scroll(benchmark::State& state, unsigned slots) {
-    Game game;
+    GameWithGoods game;
     CommonPageScroll* bag = makeBag(game, slots);
     pane::Loop::shared().runningScreen()->addChild(bag);
-    game.screen.untilLoaded();
-    const float end = std::min(0.0f, bag->contentOffset().y);
-    float y = 0;
-    for (auto _ : state) {
-        y = y < end ? 0 : y - 7;
-        bag->setContentOffset({0, y});
-        game.screen.frames(1);
-    }
+    game.scroll(state, *bag);
 }
 void ScrollBag(benchmark::State& state) {
     scroll(state, kSlots);
@@ -153,7 +96,7 @@ void ScrollWhatIsSeen(benchmark::State& state) {
 
 /** A full bag of ghost souls, as its dialog shows it. */
 void OpenSouls(benchmark::State& state) {
-    Game game;
+    GameWithGoods game;
     game.takeHero();
     const auto souls = game.hero->get_Wallet(Wallet_GhostSouls);
     souls->ResizeSlot(kSouls);
@@ -167,7 +110,7 @@ void OpenSouls(benchmark::State& state) {
     });
 }
 void FillGrid(benchmark::State& state) {
-    Game game;
+    GameWithGoods game;
     game.measure(state, [&]() -> pane::Node* { return makeBag(game, kSouls); });
 }
 

@@ -56,6 +56,18 @@ bool removeName(People& people, const XString& name) {
     return true;
 }
 
+/** Somebody may be told of alone while the list is still on its way. False when he was known. */
+template <class Person>
+bool addOrRenew(std::vector<Person>& people, const Person& person) {
+    const auto known = findName(people, person.name);
+    const bool isNew = known == people.end();
+    if (isNew)
+        people.push_back(person);
+    else
+        *known = person;
+    return isNew;
+}
+
 bool request(uint16_t id, const NetPacket& record) {
     GameConnections::shared()->netSend(id, record);
     return true;
@@ -97,7 +109,7 @@ void QVGuild::SerializeXml(XmlNode& node, int load) {
     if (!load) return;
     readCeremony(node.FindAttribValue("Ceremony"));
     // Answers may have been lost with a connection.
-    knowsMembers_ = askingMembers_ = askingApplicants_ = false;
+    knowsMembers_ = knowsApplicants_ = askingMembers_ = askingApplicants_ = false;
 }
 
 /** The names are separated by ';'. Without any, the places stay as they are. */
@@ -285,7 +297,7 @@ bool QVGuild::Activity_Contribution(const XString& actor, unsigned row) {
 // Notices
 
 bool QVGuild::UpdateMemberList(const NetPacket_SynchGuildMemberList& page) {
-    for (const GuildMemberNetDefine& member : page.members) Members.push_back({member});
+    for (const GuildMemberNetDefine& member : page.members) addOrRenew(Members, {member});
     if (!page.members.empty()) return false;
     askingMembers_ = false;
     knowsMembers_ = true;
@@ -295,20 +307,16 @@ bool QVGuild::UpdateMemberList(const NetPacket_SynchGuildMemberList& page) {
 }
 
 bool QVGuild::UpdateApplicnatList(const NetPacket_SynchApplicantList& page) {
-    Applicants.insert(Applicants.end(), page.applicants.begin(), page.applicants.end());
-    if (page.applicants.empty()) askingApplicants_ = false;
-    return page.applicants.empty();
+    for (const GuildApplicantNetDefine& applicant : page.applicants)
+        addOrRenew(Applicants, applicant);
+    if (!page.applicants.empty()) return false;
+    askingApplicants_ = false;
+    knowsApplicants_ = true;
+    return true;
 }
 
 bool QVGuild::ApplicantAdded(const NetPacket_SynchApplicant& packet) {
-    const auto known = findName(Applicants, packet.applicant.name);
-    if (known == Applicants.end()) {
-        Applicants.push_back(packet.applicant);
-        return true;
-    }
-    known->level = packet.applicant.level;
-    known->profession = packet.applicant.profession;
-    return false;
+    return addOrRenew(Applicants, packet.applicant);
 }
 
 bool QVGuild::ApplicantCanceled(const XString& name) {

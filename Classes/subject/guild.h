@@ -46,6 +46,8 @@ public:
     bool HasMember(const XString& name) const { return findMember(name) != nullptr; }
     /** Until the list has come, members who change may be unknown. */
     bool KnowsMembers() const { return knowsMembers_; }
+    /** Only leaders ever do. */
+    bool KnowsApplicants() const { return knowsApplicants_; }
     bool IsGuildMaster(const XString& name) const;
     bool FindMemberData(const XString& name, QVGuildMemberInfo& out) const;
     uint32_t GetMaxMemberCount() const;
@@ -95,7 +97,8 @@ private:
     void sortMembers();
     void readCeremony(const XString& names);
 
-    bool knowsMembers_ = false;  // all of them, since the guild was loaded
+    // All of them, since the guild was loaded
+    bool knowsMembers_ = false, knowsApplicants_ = false;
     bool askingMembers_ = false; // pages are still to come
     bool askingApplicants_ = false;
 };

@@ -53,6 +53,7 @@ bool QVGuildSubject::inGuild(const Action& action) {
 /** A guild stands in the document whole, or with its name alone. It is never written. */
 int QVGuildSubject::SerializeXml(XmlNode& node, int load) {
     XmlFields fields(node, load);
+    const bool hadGuild = HasGuild();
     if (load) {
         XmlNode* whole = node.FindFirstNode("guild");
         const XString name = node.FindAttribValue("Name");
@@ -69,8 +70,9 @@ int QVGuildSubject::SerializeXml(XmlNode& node, int load) {
     fields("Contribute", contribution_);
     fields("ConsumeCon", spendable_);
     fields("Bit", bits_);
-    // It comes again after a lost connection.
-    if (load) GuildChanged(guild_ ? Guild_InfoChanged : Guild_Left, 0, {});
+    // It comes again after a lost connection, and much may have happened meanwhile.
+    if (load)
+        GuildChanged(!guild_ ? Guild_Left : hadGuild ? Guild_InfoChanged : Guild_Joined, 0, {});
     return 1;
 }
 
@@ -434,8 +436,10 @@ void QVGuildSubject::MemberPositionChanged(const XString& name, int position) {
     if (!guild_ || position < GuildPosition_None || position > GuildPosition_Member) return;
     const auto next = GuildPosition(position);
     QVGuildMemberInfo member;
-    const GuildPosition old =
-        guild_->FindMemberData(name, member) ? member.get_Position() : GuildPosition_None;
+    // Until the members have come, the way to the new position tells where it began.
+    const GuildPosition old = guild_->FindMemberData(name, member) ? member.get_Position()
+                              : next == GuildPosition_Member       ? GuildPosition_Officer
+                                                                   : GuildPosition_Member;
     const bool falls = next > old;
     if (next != old && isHero(name))
         tip(falls ? PYX::FormatTranslated("你被降职为【%s】", PositionName(next))
@@ -480,10 +484,10 @@ void QVGuildSubject::UpdateGuildExp(uint32_t experience) {
 void QVGuildSubject::UpdateGuildRank(uint32_t rank) {
     if (!guild_) return;
     const uint32_t old = std::exchange(guild_->Rank, rank);
-    if (rank < old)
+    if (rank < old) // the same rank counts as a fall
         say(PYX::FormatTranslated("鬼盟排名从【第%d名】升到了【第%d名】，大家鼓爪庆祝啊~", int(old),
                                   int(rank)));
-    else if (rank > old)
+    else
         say(PYX::FormatTranslated("鬼盟排名从【第%d名】降到了【第%d名】，大家要努力啊。。。",
                                   int(old), int(rank)));
     GuildChanged(Guild_RankChanged, int(rank), {});

@@ -17,6 +17,7 @@ int QVSocietySubject::SerializeXml(XmlNode& node, int load) {
         }
         return 1;
     }
+    societies_.clear(); // it comes again after a lost connection, without those who have gone
     for (int cursor = 0; XmlNode* child = node.FindNextNode(cursor, "S");) {
         const XString name = child->FindAttribValue("N");
         if (!name.IsEmpty() && !(Owner && name == Owner->get_Name()))

@@ -3,10 +3,10 @@
 #include "Classes/application/config.h"
 #include "Classes/application/connections.h"
 #include "Classes/netpkt/session_records.h"
+#include "Classes/rules/forbidden_words.h"
 #include "Classes/subject/guild_subject.h"
 #include "Classes/subject/match_1v1_subject.h"
 #include "Classes/unit/hero_unit.h"
-#include "framework/data_file.h"
 #include "framework/translation.h"
 
 #include <strings.h>
@@ -24,38 +24,15 @@ constexpr size_t kMostKeptLines = 8; // of each
 
 constexpr const char* kPrefixes[kChatTypes] = {"【世界】", "【私聊】", "【鬼盟】", "【系统】"};
 
-/** Read with the first question. Without the file everything may be said. */
-const std::vector<XString>& forbiddenWords() {
-    static const std::vector<XString> words = [] {
-        std::vector<XString> found;
-        pyx_singlebyte::XmlParse document;
-        if (!LoadXmlFromFile(document, "db/forbiddenkeyword.xml", false, true)) return found;
-        const XmlNode* list = document.FindFirstNode("word");
-        if (!list) return found;
-        XString text = list->get_Text();
-        for (const char separator : {'\r', '\n', '\t', '\v'}) text.Replace(separator, ',');
-        pyx_singlebyte::_SplitString(found, text, ',', true);
-        return found;
-    }();
-    return words;
-}
-
-/** Where the word ends that begins here, or 0. Spaces in the text don't hide it. */
-int matchWord(const char* text, int at, const char* word) {
-    for (; *word; ++at)
-        if (text[at] != ' ' && text[at] != *word++) return 0;
-    return at;
-}
-
-/** The first place of the word: its begin and its end, which is 0 when there is none. */
-std::pair<int, int> findWord(const XString& text, const XString& word) {
-    for (int begin = 0; begin < text.GetLength(); ++begin)
-        if (const int end = matchWord(text, begin, word)) return {begin, end};
-    return {0, 0};
-}
-
 bool isSame(const XString& name, const XString& other) {
     return strcasecmp(name, other) == 0;
+}
+
+/** What a private line shows, wherever it is kept: who said it to whom. */
+XString privateLine(bool own, const ChatMessage& message) {
+    const char* me = TR("我");
+    return PYX::FormatTranslated("%s对%s:%s", own ? me : message.sender.c_str(),
+                                 own ? message.target.c_str() : me, message.text.c_str());
 }
 
 uint32_t flagsOf(const QVHeroUnit& hero) {
@@ -79,12 +56,8 @@ public:
         if (!hero) return;
         const bool own = isSame(hero->get_Name(), message.sender);
         const XString& partner = own ? message.target : message.sender;
-        const char* me = TR("我");
         store(*hero, partner, own, message);
-        keep({own, message.flags, partner,
-              PYX::FormatTranslated("%s对%s:%s", own ? me : partner.c_str(),
-                                    own ? partner.c_str() : me, message.text.c_str()),
-              message.vip, Chat_Private},
+        keep({own, message.flags, partner, privateLine(own, message), message.vip, Chat_Private},
              message, kMostPrivateLines);
     }
     XString getOriginalMsg(const XString& first, const XString& second,
@@ -172,9 +145,11 @@ void QVBaseChat::say(const XString& text, const XString& target) {
 void QVBaseChat::receivedMsg(const ChatMessage& message) {
     const auto hero = get_Hero();
     const bool own = hero && isSame(hero->get_Name(), message.sender);
-    keep({own, message.flags, message.sender, message.sender + ":" + message.text, message.vip,
-          message.type},
-         message, kMostLines);
+    const XString line = message.type == Chat_Private ? privateLine(own, message)
+                         : message.sender.IsEmpty()   ? message.text // the guild's own news
+                                                      : message.sender + ":" + message.text;
+    keep({own, message.flags, message.sender, line, message.vip, message.type}, message,
+         kMostLines);
 }
 
 XString QVBaseChat::getOriginalMsg(const XString& first, const XString&,
@@ -210,15 +185,11 @@ void QVBaseChat::keep(const PrivateMsgUnit& unit, const ChatMessage& message, si
 }
 
 void QVBaseChat::replaceKeywords(XString& text) {
-    for (const XString& word : forbiddenWords())
-        if (const auto [begin, end] = findWord(text, word); end > 0)
-            text = text.Left(begin) + TR("※※※") + text.Mid(end);
+    ReplaceForbiddenWords(text);
 }
 
 bool QVBaseChat::findKeywords(const XString& text) {
-    for (const XString& word : forbiddenWords())
-        if (findWord(text, word).second > 0) return true;
-    return false;
+    return HasForbiddenWord(text);
 }
 
 } // namespace Hollowmere

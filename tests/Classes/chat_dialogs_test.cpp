@@ -54,7 +54,14 @@ TEST_F(ChatDialogs, TheListIsWhatTheChannelKeeps) {
     const XString said[] = {"%s%n%d", XString(endless), "你好", "<b>&amp;</b>"};
     for (int i = 0; i < 200; ++i)
         hear(i % 7 ? Chat_World : Chat_Guild, i % 3 ? "听雨/<灯>" : "小满", said[i % 4]);
+    NetPacket_Msg own;
+    own.chatType = Chat_Private;
+    own.text = "我在";
+    own.sender = hero->get_Name();
+    own.receiver = "小满";
+    receive(56, own);
     const auto live = linesOf(*list);
+    EXPECT_EQ(live.back(), "【私聊】我对小满:我在");
     EXPECT_GT(live.size(), 30u) << "some take several lines";
     chat->setChannel(Chat_World);
     EXPECT_EQ(live, linesOf(*list));

@@ -161,6 +161,28 @@ TEST_F(FeatureSubjects, FillTheListOfGuildsPageByPage) {
     EXPECT_EQ(told, "4=0 0=0 ");
 }
 
+/** The documents come again with the connection. */
+TEST_F(FeatureSubjects, ForgetWhomTheServerForgot) {
+    const auto load = [](QVSubject& subject, const char* text) {
+        pyx_singlebyte::XmlParse document;
+        ASSERT_TRUE(document.Parse(text));
+        subject.SerializeXml(document, 1);
+    };
+    const auto& society = hero->get_Society();
+    load(*society, "<s><S N='甲' A='1,1'/><S N='乙' A='1,1'/></s>");
+    load(*society, "<s><S N='乙' A='1,1'/></s>");
+    EXPECT_EQ(society->GetFriendsCount(), 1);
+
+    const auto& guild = hero->get_Guild();
+    bool joined = false;
+    const auto listener = guild->GuildChanged.subscribe(
+        [&](GuildEvent event, int, const XString&) { joined = event == Guild_Joined; });
+    load(*guild, "<s Name='灯会'/>");
+    EXPECT_TRUE(joined);
+    guild->MemberPositionChanged(hero->get_Name(), GuildPosition_Officer);
+    EXPECT_EQ(tip(), "你被升职为【老鬼】") << "though the members are not known yet";
+}
+
 TEST_F(FeatureSubjects, WalkTheTowerOnItsCells) {
     QVSamsaraTower tower;
     tower.StateFromString("4000,ffff");

@@ -134,6 +134,18 @@ TEST_F(GuildTest, KeepsTheMembersSorted) {
     EXPECT_FALSE(guild.ExpelMember("", "c", true));
 }
 
+TEST_F(GuildTest, ListsNobodyTwice) {
+    NetPacket_SynchApplicantList applicants;
+    applicants.applicants = {{.name = "Guest", .level = 7}, {.name = "other"}};
+    guild.UpdateApplicnatList(applicants);
+    ASSERT_EQ(guild.Applicants.size(), 2u) << "one was told of while the list was on its way";
+    EXPECT_EQ(guild.Applicants[0].level, 7);
+    NetPacket_SynchGuildMemberList members;
+    members.members.emplace_back().name = "member";
+    guild.UpdateMemberList(members);
+    EXPECT_EQ(guild.Members.size(), 3u);
+}
+
 TEST_F(GuildTest, LoadsItsCeremony) {
     pyx_singlebyte::XmlParse document;
     document.Parse("<guild Name='灯会' Lev='3' Flag='1' Ceremony=';;member;1;2;3;4'/>");

@@ -9,6 +9,8 @@ using namespace Hollowmere;
 
 namespace {
 enum : uint16_t {
+    kResult = 9,
+    kLogin = 34,
     kNoHero = 39,
     kHero = 40,
     kMap = 44,
@@ -16,7 +18,8 @@ enum : uint16_t {
     kWalk = 107,
     kReady = 150
 };
-}
+constexpr char kPassword[] = "visitor";
+} // namespace
 
 Visitor::Visitor(const char* name, uint16_t gamePort) : name_(name) {
     client_.OnConnected = {this, &Visitor::onConnected};
@@ -25,13 +28,18 @@ Visitor::Visitor(const char* name, uint16_t gamePort) : name_(name) {
 }
 
 void Visitor::onConnected(Iocp::Android::TcpClient*, void*, int) {
-    SendPacket(client_, kNewAccount, NetPacket_4String({name_, "visitor", "vy", "desk"}));
+    SendPacket(client_, kNewAccount, NetPacket_4String({name_, kPassword, "vy", "desk"}));
 }
 
 void Visitor::onPacket(Iocp::Android::TcpClient*, void* bytes, int length) {
     const uint16_t id = NetReadStream(bytes, uint32_t(length)).header().id;
     if (inWorld_) heard_.emplace_back(static_cast<const char*>(bytes), size_t(length));
-    if (id == kNoHero) {
+    if (id == kResult && !inWorld_) {
+        NetPacket_IntString result;
+        NetReadStream stream(bytes, uint32_t(length));
+        if (result.ReadStream(stream) && !result.text.IsEmpty()) // he was here before
+            SendPacket(client_, kLogin, NetPacket_4String({name_, kPassword, "vy", "desk"}));
+    } else if (id == kNoHero) {
         NetPacket_NewHero wish;
         wish.name = name_;
         wish.profession = 1;

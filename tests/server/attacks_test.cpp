@@ -4,6 +4,7 @@
 #include "Classes/att/item_attribute.h"
 #include "Classes/netpkt/session_records.h"
 #include "server/features/dungeons.h"
+#include "server/features/wallets.h"
 #include "tests/server/player.h"
 #include "tests/support/data_files.h"
 #include "tests/support/temporary_folder.h"
@@ -88,6 +89,41 @@ TEST_F(Attacks, NobodyWalksWhereNothingIs) {
         EXPECT_FALSE(walk(x, y)) << x << ' ' << y;
     const std::lock_guard lock(servers.world().mutex);
     EXPECT_EQ(servers.world().findHero("甲")->x, 1100);
+}
+
+TEST_F(Attacks, GiftsComeOnce) {
+    enum : uint16_t { kDay = 130, kLevel = 236, kDays = 237, kVip = 238, kBowl = 285, kCode = 220 };
+    enum : uint16_t { kRefused = 9 };
+    Player player(servers);
+    player.Enter("甲");
+    order("level 12");
+    order("money 1 1000");
+    const struct {
+        uint16_t gift;
+        int32_t number;
+        bool refused;
+    } steps[] = {
+        {kDay, 0, false},  {kDay, 0, true},    {kLevel, 0, false}, {kLevel, 0, true},
+        {kLevel, 1, true}, {kLevel, -1, true}, {kDays, 0, true},   {kDays, 64, true},
+        {kVip, 0, true},   {kVip, 1, true},    {kVip, -1, true},   {kBowl, -1, true},
+        {kBowl, 0, false}, {kBowl, 2, true},   {kBowl, 0, false}, // its answer may have been lost
+    };
+    for (const auto& [gift, number, refused] : steps) {
+        player.Ask(gift, NetPacket_Int(number));
+        EXPECT_EQ(settle(player).count(kRefused), refused) << gift << ' ' << number;
+    }
+    const auto cakesAfterCode = [&] {
+        player.Ask(kCode, NetPacket_String("灯火长明"));
+        settle(player);
+        const std::lock_guard lock(servers.world().mutex);
+        const auto& cake = *peers::record<ItemAttribute>("灯花糕");
+        return servers.world().get<peers::Wallets>().count(*servers.world().findHero("甲"), cake);
+    };
+    const auto cakes = cakesAfterCode();
+    EXPECT_GT(cakes, 0);
+    EXPECT_EQ(cakesAfterCode(), cakes);
+    const std::lock_guard lock(servers.world().mutex);
+    EXPECT_EQ(servers.world().findHero("甲")->money(Money_Ingots), 1000 - 100 + 150);
 }
 
 TEST_F(Attacks, WhoDoesNotReadKeepsNobodyWaiting) {

@@ -82,8 +82,8 @@ TEST_F(GuildOnServer, AMasterHandsOverAndGoes) {
 }
 
 TEST_F(GuildOnServer, NamesAndApplicationsAreLimited) {
-    EXPECT_THAT(ask(stranger, 169, NetPacket_String("灯会")), testing::ElementsAre(9));
-    EXPECT_THAT(ask(stranger, 169, NetPacket_String("a;b")), testing::ElementsAre(9));
+    for (const char* name : {"灯会", "a;b", "代练社"})
+        EXPECT_THAT(ask(stranger, 169, NetPacket_String(name)), testing::ElementsAre(9)) << name;
     int sent = 0;
     for (const Guild& each : guilds().all()) {
         const auto answers = ask(stranger, 178, NetPacket_String(each.name.c_str()));

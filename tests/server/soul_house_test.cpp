@@ -1,4 +1,7 @@
+#include "Classes/att/role_attributes.h"
+#include "Classes/netpkt/hero_records.h"
 #include "Classes/rules/soul_rules.h"
+#include "server/features/companions.h"
 #include "server/features/fights.h"
 #include "server/features/wallets.h"
 #include "tests/server/at_home.h"
@@ -89,6 +92,18 @@ TEST_F(SoulHouseOnServer, SoulsWaitForTheNextOrder) {
     const QVLifeSoulUnit* taught = FindLifeSouls(home().LifeSouls, {});
     EXPECT_EQ(int(taught->Levels[3]), HighestLifeSoul(0));
     EXPECT_LE(LifeSoulProgress(taught, 3), 100);
+}
+
+TEST_F(SoulHouseOnServer, AnHeirTakesTheHigherOrder) {
+    for (const char* order : {"companion 石敢当", "companion 阿灯", "souls 命 9000"}) follow(order);
+    for (const int unit : {1, 1, 1, 2}) act(Home_LifeSoulLevel, unit);
+    const auto& hired = servers.world().get<Companions>().hired(hero());
+    NetPacket_BuddyInherit wish;
+    wish.source = hired[1].record()->Guid; // inherits
+    wish.target = hired[0].record()->Guid;
+    ask(61, wish);
+    EXPECT_EQ(FindLifeSouls(home().LifeSouls, wish.source)->Level, 3u);
+    EXPECT_EQ(FindLifeSouls(home().LifeSouls, wish.target)->Level, 0u);
 }
 
 } // namespace

@@ -199,7 +199,8 @@ void CActivityListLayer::openDescLayer(ActivityUnitBtn* button, bool fetchFile) 
     if (page_) page_->removeFromParent();
     page_ = createPage(button->kind(), button->layout());
     if (!page_) return;
-    // Pages that are dialogs, too, have a cross of their own.
+    // Pages that are dialogs, too, have a cross of their own, and would close by the back key.
+    page_->setTouchFlags(page_->touchFlags() & ~unsigned(kKeyBack));
     if (pane::Node* cross = NodeUtil::getDeepChildByTag(page_.get(), kOwnClose))
         cross->setVisible(false);
     page_->setVisible(true);

@@ -112,12 +112,13 @@ void NewbieActivityTreasureBowlLayer::RefreshData() {
         cost_->setText(
             PYX::FormatTranslated("此次聚宝需要花费 %d 元宝", left ? int(steps[step].Gold) : 0));
     if (stepsLeft_) stepsLeft_->setText(PYX::FormatTranslated("聚宝剩余: %d次", left));
-    if (!left && start_) start_->setEnabled(false);
+    if ((!left || !hero->NewbieEndTime) && start_) start_->setEnabled(false);
 }
 
 void NewbieActivityTreasureBowlLayer::RefreshTime() {
     if (const auto hero = leadHero(); hero && time_)
         time_->setSecs(hero->NewbieEndTime, TimeCountCtl::kCountDown, TimeFormat_LongWords);
+    RefreshData();
 }
 
 void NewbieActivityTreasureBowlLayer::btnStartTreasureCallback(pane::Object*) {

@@ -79,10 +79,16 @@ void GuildApplicantLayer::setVisible(bool visible) {
 }
 
 void GuildApplicantLayer::OnGuildChanged(GuildEvent event) {
-    // Before it was not known whether the hero may see them.
+    // Before the members came it was not known whether the hero may see them; and after a lost
+    // connection there may be others.
     const auto guilds = heroSubject<QVGuildSubject>();
-    if (event == Guild_MembersCame && visible() && guilds) guilds->AskApplicantList();
+    const bool isUnknown = guilds && guilds->HasGuild() && !guilds->GetGuild()->KnowsApplicants();
+    if (visible() && isUnknown && (event == Guild_MembersCame || event == Guild_InfoChanged))
+        guilds->AskApplicantList();
     switch (event) {
+    case Guild_InfoChanged:
+        updateMemberCount();
+        return updateForbidCheckBox();
     case Guild_ApplyStateChanged:
         return updateForbidCheckBox();
     case Guild_ApplicantDenied:

@@ -55,8 +55,9 @@ bool GuildCeremonyLayer::initAfterCreate() {
 void GuildCeremonyLayer::OnGuildChanged(GuildEvent event, int value, const XString& name) {
     constexpr float kSpiritStays = 5; // seconds
     if (event == Guild_CeremonyJoined && !summons_) updateCeremonyIcon(value, name);
-    const bool membersChanged = event == Guild_MemberLeft || event == Guild_MembersCame;
-    if (membersChanged && !summons_) updateCeremonyIcons();
+    const bool allChanged =
+        event == Guild_MemberLeft || event == Guild_MembersCame || event == Guild_InfoChanged;
+    if (allChanged && !summons_) updateCeremonyIcons();
     if (event != Guild_CeremonyEnded) return;
     playAnimations(true);
     unschedule(&GuildCeremonyLayer::endAnimations);

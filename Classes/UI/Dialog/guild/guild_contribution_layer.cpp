@@ -65,7 +65,7 @@ void GuildContributionLayer::btnContributionCallBack(pane::Object* button) {
 }
 
 void GuildContributionLayer::OnGuildChanged(GuildEvent event, int, const XString&) {
-    if (event == Guild_BitsChanged) updateShowByBit();
+    if (event == Guild_BitsChanged || event == Guild_InfoChanged) updateShowByBit();
 }
 
 } // namespace Hollowmere

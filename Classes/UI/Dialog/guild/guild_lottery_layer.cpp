@@ -67,7 +67,8 @@ void GuildLotteryLayer::stopWaiting(float) {
 }
 
 void GuildLotteryLayer::OnGuildChanged(GuildEvent event, int value, const XString&) {
-    if (event == Guild_ContributionChanged) refreshContributionValue();
+    if (event == Guild_ContributionChanged || event == Guild_InfoChanged)
+        refreshContributionValue();
     if (event == Guild_LotterySlot) startLottery(value);
     if (event != Guild_LotteryPrize) return;
     prizeKind_ = value & 15;
