@@ -7,6 +7,7 @@
 #include "server/features/home.h"
 #include "server/features/hours.h"
 #include "server/features/tips.h"
+#include "server/opening.h"
 
 #include <algorithm>
 #include <random>
@@ -134,11 +135,7 @@ private:
 
     // Who is robbed
 
-    static int32_t firstLevel() {
-        return kFunction < theAtt.MainBtnOpenRules.size()
-                   ? int32_t(theAtt.MainBtnOpenRules[kFunction].Level)
-                   : 1;
-    }
+    static int32_t firstLevel() { return levelThatOpens(kFunction); }
     bool takesPart(const Hero& hero) {
         return hero.level() >= firstLevel() &&
                (of_[hero].came || !world.get<Home>().isLivedIn(hero));

@@ -11,6 +11,7 @@
 #include "server/features/hours.h"
 #include "server/features/tips.h"
 #include "server/features/walking.h"
+#include "server/opening.h"
 
 #include <random>
 
@@ -237,11 +238,7 @@ private:
 
     // Who is there
 
-    static int32_t firstLevel() {
-        return kFunction < theAtt.MainBtnOpenRules.size()
-                   ? int32_t(theAtt.MainBtnOpenRules[kFunction].Level)
-                   : 1;
-    }
+    static int32_t firstLevel() { return levelThatOpens(kFunction); }
     std::vector<Hero*> fighters() const {
         std::vector<Hero*> found;
         for (const auto& hero : world.heroes())

@@ -25,13 +25,19 @@ public:
     void setVisible(bool visible) override;
     void setShopAtt(PurchaseInterface* goods);
 
+protected:
+    /** The player comes to it, or it has other goods. */
+    virtual void openTab();
+    void showGoods();
+
+    pane::Weak<CommonPageScroll> lines_;
+    pane::Weak<CTTFLabel> title_;
+
 private:
     void btnTabBuyCallback(pane::Object*);
     void btnTabBuybackCallback(pane::Object*);
     void btnBuyCallback(pane::Object* button);
     void btnBuybackCallback(pane::Object* button);
-    void openTab();
-    void showGoods();
     void showSold(int page);
     void OnWalletChanged(QVWallet*, WalletEvent event, int, ValueChangedEvent);
 
@@ -40,9 +46,7 @@ private:
     pane::Own<PurchaseInterface> goods_;
     std::shared_ptr<QVWallet> sold_;
     PYX::Subscription ofSold_;
-    pane::Weak<CommonPageScroll> lines_;
     pane::Weak<CTabControlButton1> tabs_;
-    pane::Weak<CTTFLabel> title_;
 };
 
 } // namespace Hollowmere
