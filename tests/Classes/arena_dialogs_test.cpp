@@ -3,6 +3,7 @@
 #include "Classes/UI/Dialog/rankings/top_list_layer.h"
 #include "Classes/UI/Dialog/shops/athletics_shop_layer.h"
 #include "Classes/UI/GameControls/await_answer.h"
+#include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "tests/Classes/hero_on_map.h"
 
 using namespace Hollowmere;
@@ -65,6 +66,8 @@ TEST_F(ArenaDialogs, TheArenasShopSellsWhatTheHeroCanPay) {
     asked();
     EXPECT_EQ(buy(), "");
     hero->ChgCurrency(Money_GhostCrystals, 1000, ValueChanged_Silent);
+    auto* money = NodeUtil::getDeepChildByTag<IconValueCtl>(shop, 11103);
+    EXPECT_EQ(NodeUtil::getDeepChildByTag<CTTFLabel>(money, 1)->text(), "1000");
     EXPECT_EQ(buy(), "161 ");
 }
 
