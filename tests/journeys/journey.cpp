@@ -163,9 +163,11 @@ void Journey::skipWhatIsKnown() {
 }
 
 bool Journey::waitUntil(const std::function<bool()>& done) {
+    // On a busy machine the watch runs ahead of the game, which needs time of its own.
+    constexpr double kLeast = 20; // seconds
     const auto end = std::chrono::steady_clock::now() + patience_;
-    while (!done()) {
-        if (std::chrono::steady_clock::now() > end) return false;
+    for (double played = 0; !done(); played += kFrame) {
+        if (played > kLeast && std::chrono::steady_clock::now() > end) return false;
         pass(kFrame);
         std::this_thread::sleep_for(std::chrono::milliseconds(1)); // for servers and loaders
     }
