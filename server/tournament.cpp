@@ -351,7 +351,7 @@ void Tournament::rewardEntrants() {
 
 void Tournament::prize(Hero& hero, const std::string& text, const Award& award) {
     world.get<Awards>().grant(hero, award);
-    world.get<Tips>().add(hero, "SystemAward", title_, text + "，得到" + award.describe() + "。");
+    world.get<Tips>().report(hero, title_, text + "，得到" + award.describe() + "。");
 }
 
 } // namespace peers

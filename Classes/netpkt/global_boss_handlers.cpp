@@ -29,11 +29,11 @@ void ProcessPacket_GlobalBossStart(TcpClient*, NetPacket_Int& packet) {
     CMainGameLayer* screen = GameDialogs::shared()->get_MainGameLayer();
     const auto* button =
         screen ? dynamic_cast<MainFuncBtn*>(NodeUtil::getDeepChildByTag(screen, kButton)) : nullptr;
-    if (!hero || !button || !button->visible()) return;
+    // It may be folded away; whoever can't have it yet hears nothing.
+    if (!hero || !button || !button->getValid()) return;
     if (packet.value >= 0 && size_t(packet.value) < std::size(kLines))
         hero->Chat_receivedNewMsg({.type = Chat_System, .text = TR(kLines[packet.value])});
-    if (button->getValid())
-        ShowEventState(Mark_GlobalBoss, packet.value <= QVGlobalBossSubject::kRunning);
+    ShowEventState(Mark_GlobalBoss, packet.value <= QVGlobalBossSubject::kRunning);
     if (GlobalBossLayer* dialog = screen->getGlobalBossLayer(true);
         dialog && packet.value > QVGlobalBossSubject::kRunning)
         dialog->leaveCallback(nullptr);

@@ -75,10 +75,9 @@ void ProcessPacket_RobSoulStart(TcpClient*, NetPacket_Int& packet) {
         hero->Chat_receivedNewMsg({.type = Chat_System, .text = TR(kLines[packet.value])});
     RobSoulLayer* dialog = screen->getRobSoulLayer(true);
     if (dialog && packet.value == kOver) dialog->AddFightTip(TR("活动结束"));
+    screen->RobSoulOpen = packet.value <= kRunning; // who gets the button meanwhile can join
     const auto* button = dynamic_cast<MainFuncBtn*>(NodeUtil::getDeepChildByTag(screen, kButton));
-    if (!button || !button->getValid()) return;
-    screen->RobSoulOpen = packet.value <= kRunning;
-    ShowEventState(Mark_RobSoul, screen->RobSoulOpen);
+    if (button && button->getValid()) ShowEventState(Mark_RobSoul, screen->RobSoulOpen);
 }
 
 } // namespace Hollowmere

@@ -7,24 +7,13 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/mission_attributes.h"
 #include "Classes/netpkt/requests.h"
+#include "Classes/rules/daily_mission_rules.h"
 #include "Classes/subject/event_mark.h"
 #include "Classes/unit/hero_unit.h"
 
 #include <algorithm>
 
 namespace Hollowmere {
-
-namespace {
-
-bool isDone(const MissionDailyAttribute& mission,
-            const std::array<int32_t, QVMissionDailySubject::kCounters>& counters) {
-    return std::ranges::all_of(mission.Conditions, [&](const auto& condition) {
-        const auto kind = size_t(condition.ActionType);
-        return kind == 0 || (kind < counters.size() && counters[kind] >= condition.Num);
-    });
-}
-
-} // namespace
 
 void QVMissionDailySubject::SetAni() {
     constexpr int kButton = 4251;
@@ -37,7 +26,7 @@ void QVMissionDailySubject::SetAni() {
 
 bool QVMissionDailySubject::CanAward(int mission) const {
     const auto* record = theAtt.Find<MissionDailyAttribute>(uint32_t(mission));
-    return record && isDone(*record, Counters);
+    return record && IsDone(*record, Counters);
 }
 
 bool QVMissionDailySubject::QueryAward(int mission) {
@@ -51,21 +40,13 @@ void QVMissionDailySubject::QueryFlushAll() {
 bool QVMissionDailySubject::HasAward() const {
     return std::ranges::any_of(
         theAtt.List<MissionDailyAttribute>().Records(), [this](const auto& mission) {
-            return !Taken.contains(int32_t(mission->ID)) && isDone(*mission, Counters);
+            return !Taken.contains(int32_t(mission->ID)) && IsDone(*mission, Counters);
         });
 }
 
-/** Heroes beyond the table have its last record. */
 int QVMissionDailySubject::GetAwardNum(int mission) const {
-    constexpr int kLevels = 10;
     const auto* record = theAtt.Find<MissionDailyAttribute>(uint32_t(mission));
-    if (!Owner || !record) return 0;
-    const auto step = uint32_t(Owner->get_Level() / kLevels);
-    const auto& awards = theAtt.List<MissionDailyAwardAttribute>().Records();
-    const MissionDailyAwardAttribute* award = theAtt.Find<MissionDailyAwardAttribute>(step);
-    if (!award && !awards.empty() && awards.size() < step) award = awards.back().get();
-    const auto kind = size_t(record->Award);
-    return award && kind < award->Award.size() ? award->Award[kind] : 0;
+    return Owner && record ? DailyAward(*record, Owner->get_Level()) : 0;
 }
 
 void QVMissionDailySubject::FlushAll(const NetPacket_MissionDaily_FlushAll& packet) {

@@ -1,6 +1,7 @@
 #include "Classes/att/mission_attributes.h"
 #include "Classes/netpkt/common_records.h"
 #include "Classes/netpkt/event_records.h"
+#include "Classes/rules/daily_mission_rules.h"
 #include "Classes/rules/home_functions.h"
 #include "server/features/activities.h"
 #include "server/features/awards.h"
@@ -28,10 +29,16 @@ private:
         void SerializeXml(XmlNode& node, int load) { keep(node, load, "taken", taken); }
     };
 
+    std::vector<int32_t> countersOf(const Hero& hero) {
+        std::vector<int32_t> today;
+        for (size_t kind = 0; kind < kActivities; ++kind)
+            today.push_back(world.get<Activities>().today(hero, Activity(kind)));
+        return today;
+    }
+
     void tellAll(Hero& hero, NetPacket_Null&) {
         NetPacket_MissionDaily_FlushAll all;
-        for (size_t kind = 0; kind < kActivities; ++kind)
-            all.counters.push_back(world.get<Activities>().today(hero, Activity(kind)));
+        all.counters = countersOf(hero);
         hero.send(239, all);
         tellTaken(hero);
     }
@@ -54,40 +61,25 @@ private:
         hero.send(240, NetPacket_IntInt(int32_t(activity), times));
     }
 
-    bool isDone(const Hero& hero, const MissionDailyAttribute& group) {
-        return std::ranges::all_of(group.Conditions, [&](const auto& mission) {
-            return mission.ActionType == 0 ||
-                   (size_t(mission.ActionType) < kActivities &&
-                    world.get<Activities>().today(hero, Activity(mission.ActionType)) >=
-                        mission.Num);
-        });
-    }
-
     void take(Hero& hero, NetPacket_Int& id) {
         const auto* group = theAtt.Find<MissionDailyAttribute>(uint32_t(id.value));
         std::vector<int32_t>& taken = of_[hero].taken;
-        if (!group || !isDone(hero, *group)) return hero.refuse("还没有做完");
+        if (!group || !IsDone(*group, countersOf(hero))) return hero.refuse("还没有做完");
         if (std::ranges::find(taken, id.value) != taken.end())
             return hero.refuse("今天已经领取过了");
         taken.push_back(id.value);
-        give(hero, size_t(group->Award));
+        give(hero, *group);
         tellTaken(hero);
     }
 
-    /** As much as the hero's level brings; beyond the table it is the last row. */
-    void give(Hero& hero, size_t kind) {
-        constexpr int kLevels = 10;
-        const auto& rows = theAtt.List<MissionDailyAwardAttribute>().Records();
-        if (rows.empty()) return;
-        const auto* row = theAtt.Find<MissionDailyAwardAttribute>(uint32_t(hero.level() / kLevels));
-        if (!row) row = rows.back().get();
+    void give(Hero& hero, const MissionDailyAttribute& group) {
         constexpr int kRice = int(HomeValue_Water) + Food_Rice;
         constexpr int kValues[] = {kRice,           HomeValue_SkySoul, Money_Ingots,
                                    Money_Paper,     Value_Prestige,    HomeValue_ForgeStones,
                                    Value_Experience};
-        if (kind >= std::size(kValues) || kind >= row->Award.size()) return;
+        if (size_t(group.Award) >= std::size(kValues)) return;
         Award award;
-        award.amounts[kValues[kind]] = row->Award[kind];
+        award.amounts[kValues[group.Award]] = DailyAward(group, hero.level());
         world.get<Awards>().grant(hero, award);
     }
 

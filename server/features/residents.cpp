@@ -83,11 +83,19 @@ void Residents::settle(XmlNode& row) {
         world.get<Formations>().lineUp(*hero, *record);
 }
 
-void Residents::dress(const Hero& hero, size_t unit, int32_t profession, uint32_t forged) {
-    Wallet* worn = world.get<Wallets>().find(hero, unit, Wallet_Worn);
+void Residents::dress(Hero& hero, size_t unit, int32_t profession, uint32_t forged) {
     for (const _GUID& guid : outfits_[profession])
         if (const auto* item = theAtt.Find<ItemAttribute>(guid))
-            worn->slots.at(size_t(item->Slot)) = forge(item, forged);
+            world.get<Wallets>().put(hero, unit, Wallet_Worn, size_t(item->Slot),
+                                     forge(item, forged));
+}
+
+/** "dressed 60": in what the hero's profession wears, forged so far. */
+bool Residents::order(Hero& hero, std::istream& words) {
+    uint32_t forged;
+    if (!(words >> forged)) return false;
+    dress(hero, 0, hero.profession, forged);
+    return true;
 }
 
 std::unique_ptr<Feature> make_residents(World& world) {

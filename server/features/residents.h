@@ -8,13 +8,16 @@ namespace peers {
  * never online: whoever wants them takes `world.heroes()`. */
 class Residents : public Feature {
 public:
-    using Feature::Feature;
+    explicit Residents(World& theWorld) : Feature(theWorld) {
+        Feature::order("dressed", &Residents::order);
+    }
 
 private:
     void begin() override;
     void settle(XmlNode& row);
+    bool order(Hero& hero, std::istream& words);
     /** Everything for that profession, forged so many times. */
-    void dress(const Hero& hero, size_t unit, int32_t profession, uint32_t forged);
+    void dress(Hero& hero, size_t unit, int32_t profession, uint32_t forged);
 
     std::map<int32_t, std::vector<_GUID>> outfits_; // by profession
 };

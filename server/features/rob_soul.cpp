@@ -5,8 +5,8 @@
 #include "server/features/awards.h"
 #include "server/features/fights.h"
 #include "server/features/home.h"
-#include "server/features/hours.h"
 #include "server/features/tips.h"
+#include "server/fight_hour.h"
 
 #include <algorithm>
 #include <random>
@@ -17,8 +17,7 @@ namespace peers {
 
 namespace {
 
-constexpr char kEvent[] = "RobSoul", kGround[] = "battle-valley.scene";
-constexpr size_t kFunction = 29;                // of the main screen
+constexpr char kGround[] = "battle-valley.scene";
 constexpr int32_t kRoundSeconds = 120;          // each brings new opponents and a fight
 constexpr int32_t kOthersInterval = 4;          // seconds until two other heroes of the world fight
 constexpr int32_t kStolen = 5, kAllSouls = 100; // per cent of what a soul can hold
@@ -27,10 +26,9 @@ constexpr size_t kTargets = 3;
 
 /** For half an hour heroes rob each other of souls. Whoever wins takes a part of the other's, and
  *  earns the more the longer his streak is; at the end all are paid for what they hold. */
-class RobSoul : public Feature {
+class RobSoul : public FightHour {
 public:
-    explicit RobSoul(World& theWorld) : Feature(theWorld) {
-        answer(kState, &RobSoul::tellState);
+    explicit RobSoul(World& theWorld) : FightHour(theWorld, "RobSoul", kFunction, kState) {
         answer(kList, &RobSoul::enter);
         answer(kFight, &RobSoul::rob);
         answer(kInspires, &RobSoul::inspire);
@@ -41,6 +39,7 @@ public:
     }
 
 private:
+    static constexpr size_t kFunction = 29; // of the main screen
     enum : uint16_t {
         kList = 206,
         kFight = 207,
@@ -56,7 +55,6 @@ private:
         kChances = 218,
         kNotice = 219,
     };
-    enum State { kPreparing, kRunning, kOver };
 
     struct Robber {
         bool came = false; // a player brought it here
@@ -77,7 +75,7 @@ private:
     };
 
     void SerializeXml(XmlNode& node, int load) override {
-        keep(node, load, "state", state_);
+        FightHour::SerializeXml(node, load);
         keep(node, load, "round", round_);
         keep(node, load, "roundEnds", roundEnds_);
         keep(node, load, "best", best_);
@@ -86,28 +84,16 @@ private:
 
     // The hour
 
-    void eventChanged(const std::string& event, int phase) override {
-        if (event != kEvent) return;
-        if (phase == 0) {
-            for (const auto& hero : world.heroes()) of_[*hero] = {};
-            round_ = bestStreak_ = 0;
-            best_.clear();
-            tellAll(kPreparing);
-        } else if (phase == 1) {
-            tellAll(kRunning);
-            nextRound();
-        } else {
-            rewardSouls();
-            tellAll(kOver);
-        }
+    void prepare() override {
+        for (const auto& hero : world.heroes()) of_[*hero] = {};
+        round_ = bestStreak_ = 0;
+        best_.clear();
     }
-
-    void tellAll(State state) {
-        state_ = state;
-        for (const auto& hero : world.heroes())
-            if (hero->inWorld()) hero->send(kState, NetPacket_Int(state));
+    void open() override { nextRound(); }
+    void close() override {
+        rewardSouls();
+        become(kOver);
     }
-    void tellState(Hero& hero, NetPacket_Null&) { hero.send(kState, NetPacket_Int(state_)); }
 
     void nextRound() {
         ++round_;
@@ -127,21 +113,15 @@ private:
     }
 
     void tick() override {
-        if (state_ != kRunning) return;
+        if (!isRunning()) return;
         if (world.now() >= int64_t(roundEnds_)) nextRound();
-        if (othersFight_ && ++seconds_ % kOthersInterval == 0) letOthersFight();
+        if (othersTurn(kOthersInterval)) letOthersFight();
     }
 
     // Who is robbed
 
-    static int32_t firstLevel() {
-        return kFunction < theAtt.MainBtnOpenRules.size()
-                   ? int32_t(theAtt.MainBtnOpenRules[kFunction].Level)
-                   : 1;
-    }
     bool takesPart(const Hero& hero) {
-        return hero.level() >= firstLevel() &&
-               (of_[hero].came || !world.get<Home>().isLivedIn(hero));
+        return admits(hero) && (of_[hero].came || !world.get<Home>().isLivedIn(hero));
     }
 
     /** One of those who are about as strong and not among the hero's targets yet. */
@@ -197,9 +177,7 @@ private:
         NetPacket_RobSoulFlushInfo info;
         info.soul = robber.streak;
         info.inspires = robber.inspires;
-        info.time = state_ == kPreparing
-                        ? std::min(world.get<Hours>().moment(kEvent).secondsLeft, kBegun - 1)
-                        : kBegun;
+        info.time = isRunning() ? kBegun : std::min(secondsLeft(), kBegun - 1);
         info.chancesBought = robber.bought;
         info.progress = robber.souls;
         hero.send(kInfo, info);
@@ -212,11 +190,11 @@ private:
 
     /** The player looks at the event. */
     void enter(Hero& hero, NetPacket_Null&) {
-        if (state_ > kRunning || hero.level() < firstLevel()) return;
+        if (!isOn() || !admits(hero)) return;
         const bool isNew = !std::exchange(of_[hero].came, true);
         tellInfo(hero);
         if (bestStreak_ > 0) hero.send(kTop, NetPacket_IntString(bestStreak_, best_.c_str()));
-        if (state_ != kRunning) return;
+        if (!isRunning()) return;
         if (isNew)
             beginRound(hero);
         else
@@ -236,8 +214,8 @@ private:
 
     void rob(Hero& hero, NetPacket_Int& index) {
         Robber& robber = of_[hero];
-        if (state_ != kRunning) return hero.refuse("活动已结束");
-        if (robber.fights <= 0) return hero.refuse("这一轮已经挑战过了");
+        if (!isRunning()) return hero.refuse("活动已结束");
+        if (robber.fights <= 0) return tellFights(hero); // touched twice
         if (index.value < 0 || size_t(index.value) >= robber.targets.size()) return;
         Hero* target = world.findHero(robber.targets[size_t(index.value)]);
         if (!target) return;
@@ -313,7 +291,7 @@ private:
         for (const auto& hero : world.heroes())
             if (takesPart(*hero) && !of_[*hero].came) others.push_back(hero.get());
         if (others.empty()) return;
-        Hero& robber = *others[size_t(seconds_ / kOthersInterval) % others.size()];
+        Hero& robber = *others[turn_++ % others.size()];
         const Hero* drawn = drawTarget(robber);
         Hero* target = drawn ? world.findHero(drawn->unitId) : nullptr;
         if (!target) return;
@@ -327,7 +305,7 @@ private:
 
     void inspire(Hero& hero, NetPacket_Int&) {
         int32_t& inspires = of_[hero].inspires;
-        const bool done = state_ <= kRunning && inspires < RobSoulRules::kMostInspires &&
+        const bool done = isOn() && of_[hero].came && inspires < RobSoulRules::kMostInspires &&
                           hero.changeMoney(Money_Ingots, -RobSoulRules::kInspirePrice);
         if (done) ++inspires;
         hero.send(kInspires, NetPacket_Int(done ? inspires : 0));
@@ -335,7 +313,7 @@ private:
 
     void buyFight(Hero& hero, NetPacket_Null&) {
         Robber& robber = of_[hero];
-        if (state_ != kRunning) return hero.refuse("活动已结束");
+        if (!isRunning()) return hero.refuse("活动已结束");
         if (!robber.came || robber.fights > 0) return;
         if (!hero.changeMoney(Money_Ingots, -RobSoulRules::FightPrice(robber.bought)))
             return hero.refuse("你的元宝不足");
@@ -346,7 +324,7 @@ private:
 
     void refresh(Hero& hero, NetPacket_Int& index) {
         auto& targets = of_[hero].targets;
-        if (state_ != kRunning) return hero.refuse("活动已结束");
+        if (!isRunning()) return hero.refuse("活动已结束");
         if (index.value < 0 || size_t(index.value) >= targets.size()) return;
         const Hero* other = drawTarget(hero);
         if (!other) return hero.refuse("没有别的对手了");
@@ -377,20 +355,18 @@ private:
             const std::string text = "你守住了" + std::to_string(souls) + "%的魂能，得到" +
                                      prize.describe() + " 命魂×" + std::to_string(lifeSouls);
             hero->send(kNotice, NetPacket_String(text.c_str()));
-            world.get<Tips>().add(*hero, "SystemAward", "争夺魂能", text);
+            world.get<Tips>().report(*hero, "争夺魂能", text);
         }
     }
 
     /** "robbers 0": the other heroes of the world leave each other and the players alone. */
-    bool setRobbers(Hero&, std::istream& words) { return bool(words >> othersFight_); }
+    bool setRobbers(Hero&, std::istream& words) { return bool(words >> othersFight); }
 
-    int32_t state_ = kOver;
     int32_t round_ = 0;
     uint64_t roundEnds_ = 0;
     std::string best_; // who had the longest streak
     int32_t bestStreak_ = 0;
-    int32_t seconds_ = 0;
-    bool othersFight_ = true;
+    size_t turn_ = 0; // of the heroes whom nobody plays
     std::mt19937 random_{std::random_device()()};
     OfEachHero<Robber> of_{*this};
 };

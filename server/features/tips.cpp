@@ -2,6 +2,8 @@
 
 #include "Classes/netpkt/session_records.h"
 
+#include <algorithm>
+
 using namespace Hollowmere;
 
 namespace peers {
@@ -12,6 +14,7 @@ void Tips::Tip::SerializeXml(XmlNode& node, int load) {
     keep(node, load, "title", title);
     keep(node, load, "text", text);
     keep(node, load, "parameter", parameter);
+    keep(node, load, "unique", unique);
 }
 
 void Tips::State::SerializeXml(XmlNode& node, int load) {
@@ -32,9 +35,29 @@ void Tips::add(Hero& hero, const std::string& kind, const std::string& title,
     sendMore(hero);
 }
 
+void Tips::report(Hero& hero, const std::string& title, const std::string& text) {
+    constexpr char kReport[] = "SystemAward";
+    constexpr ptrdiff_t kLines = 5;
+    std::string all = text;
+    removeIf(hero, [&](const Tip& tip) {
+        const bool same = tip.kind == kReport && tip.title == title;
+        if (same) all = tip.text + "\n" + text;
+        return same;
+    });
+    while (std::ranges::count(all, '\n') >= kLines) all.erase(0, all.find('\n') + 1);
+    State& state = of_[hero];
+    state.tips.push_back({++state.lastId, kReport, title, all, {}, false});
+    sendMore(hero);
+}
+
 void Tips::remove(Hero& hero, const std::string& kind) {
+    removeIf(hero, [&](const Tip& tip) { return tip.kind == kind; });
+}
+
+template <class Match>
+void Tips::removeIf(Hero& hero, const Match& match) {
     std::erase_if(of_[hero].tips, [&](const Tip& tip) {
-        if (tip.kind != kind) return false;
+        if (!match(tip)) return false;
         if (tip.sent) hero.send(151, NetPacket_Int64(tip.id));
         return true;
     });
@@ -46,7 +69,7 @@ void Tips::sendMore(Hero& hero) {
         if (std::exchange(tip.sent, true)) continue;
         NetPacket_Tipinfo packet;
         packet.tipId = tip.id;
-        packet.flags = 1; // takes the place of one of its kind
+        packet.flags = tip.unique;
         packet.kind = XString(tip.kind);
         packet.texts = {XString(tip.title), XString(tip.text), XString(tip.parameter)};
         hero.send(150, packet);

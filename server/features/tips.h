@@ -14,6 +14,9 @@ public:
      *  kind at a time. */
     void add(Hero& hero, const std::string& kind, const std::string& title = {},
              const std::string& text = {}, const std::string& parameter = {});
+    /** What somebody has earned while he looked elsewhere. Nothing that he has not read gets lost:
+     *  each title has its tip, which tells the latest few. */
+    void report(Hero& hero, const std::string& title, const std::string& text);
     void remove(Hero& hero, const std::string& kind);
     /** Those that the client has not got yet. */
     void sendMore(Hero& hero);
@@ -22,6 +25,7 @@ private:
     struct Tip {
         uint32_t id = 0;
         std::string kind, title, text, parameter;
+        bool unique = true; // for the client, it takes the place of one of its kind
         bool sent = false;
         void SerializeXml(XmlNode& node, int load);
     };
@@ -31,6 +35,9 @@ private:
         void SerializeXml(XmlNode& node, int load);
     };
 
+    /** Takes away those that match. */
+    template <class Match>
+    void removeIf(Hero& hero, const Match& match);
     void arriving(Hero& hero) override;
     void entered(Hero& hero) override { sendMore(hero); }
     void pressed(Hero& hero, Hollowmere::NetPacket_Int64& tip);

@@ -8,9 +8,9 @@
 #include "server/features/awards.h"
 #include "server/features/fights.h"
 #include "server/features/home.h"
-#include "server/features/hours.h"
 #include "server/features/tips.h"
 #include "server/features/walking.h"
+#include "server/fight_hour.h"
 
 #include <random>
 
@@ -20,19 +20,17 @@ namespace peers {
 
 namespace {
 
-constexpr char kEvent[] = "GlobalBoss", kScene[] = "baiguiyexing.scene";
+constexpr char kScene[] = "baiguiyexing.scene";
 constexpr char kGround[] = "battle-baiguiyexing.scene";
-constexpr size_t kFunction = 28;       // of the main screen
 constexpr int32_t kWait = 30;          // seconds after a fight
 constexpr int32_t kOthersInterval = 3; // seconds until another hero of the world attacks
 constexpr size_t kWaves = 3, kShownRows = 10;
 
 /** Bosses that all heroes fight together, one after the other. They have one life for all, and are
  *  stronger on the next day when all of them were beaten. */
-class WorldBoss : public Feature, public FightingPlace {
+class WorldBoss : public FightHour, public FightingPlace {
 public:
-    explicit WorldBoss(World& theWorld) : Feature(theWorld) {
-        answer(kState, &WorldBoss::tellState);
+    explicit WorldBoss(World& theWorld) : FightHour(theWorld, "GlobalBoss", kFunction, kState) {
         answer(222, &WorldBoss::enter);
         answer(kInfo, &WorldBoss::tellInfo);
         answer(kInspired, &WorldBoss::inspire);
@@ -42,6 +40,7 @@ public:
     }
 
 private:
+    static constexpr size_t kFunction = 28; // of the main screen
     enum : uint16_t {
         kBlood = 55,
         kState = 221,
@@ -57,7 +56,6 @@ private:
         kOwnGuild = 234,
         kNoFight = 275,
     };
-    enum State { kPreparing, kRunning, kOver, kAllKilled };
 
     /** What a hero has done tonight. */
     struct Deeds {
@@ -79,7 +77,7 @@ private:
     };
 
     void SerializeXml(XmlNode& node, int load) override {
-        keep(node, load, "state", state_);
+        FightHour::SerializeXml(node, load);
         keep(node, load, "wave", wave_);
         keep(node, load, "life", life_);
         keep(node, load, "strength", strength_);
@@ -87,31 +85,18 @@ private:
 
     // The evening
 
-    void eventChanged(const std::string& event, int phase) override {
-        if (event != kEvent) return;
-        if (phase == 0) {
-            for (const auto& hero : world.heroes()) {
-                Deeds& deeds = of_[*hero];
-                deeds.damage = deeds.fightsAgain = 0;
-                deeds.inspires = 0;
-                deeds.came = false;
-            }
-            wave_ = 0;
-            othersFight_ = true;
-            tellAll(kPreparing);
-        } else if (phase == 1) {
-            tellAll(kRunning);
-            nextWave();
-        } else if (state_ <= kRunning) {
-            finish(kOver);
+    void prepare() override {
+        for (const auto& hero : world.heroes()) {
+            Deeds& deeds = of_[*hero];
+            deeds.damage = deeds.fightsAgain = 0;
+            deeds.inspires = 0;
+            deeds.came = false;
         }
+        wave_ = 0;
+        othersFight = true;
     }
-
-    void tellAll(State state) {
-        state_ = state;
-        for (const auto& hero : world.heroes())
-            if (hero->inWorld()) hero->send(kState, NetPacket_Int(state));
-    }
+    void open() override { nextWave(); }
+    void close() override { finish(kOver); }
 
     void nextWave() {
         ++wave_;
@@ -126,12 +111,10 @@ private:
         strength_ = std::clamp(strength_ * change / 100, kLeast, kMost);
         tellRanks();
         rewardRanks();
-        tellAll(state);
+        become(state);
         for (const auto& hero : world.heroes())
             if (hero->scene == kScene) goHome(*hero);
     }
-
-    int32_t secondsLeft() const { return world.get<Hours>().moment(kEvent).secondsLeft; }
 
     // The boss
 
@@ -163,7 +146,9 @@ private:
         Team team = world.get<Fights>().teamOf(hero);
         encourage(team, of_[hero].inspires * WorldBossRules::kBonus * 10);
         Battle battle = fight(kGround, team, boss(), std::random_device()());
-        const int32_t left = battle.livesLeft.empty() ? life_ : battle.livesLeft[0];
+        // What he heals in a fight is not kept: others have hurt him meanwhile.
+        const int32_t left =
+            battle.livesLeft.empty() ? life_ : std::min(battle.livesLeft[0], life_);
         const int32_t damage = life_ - left;
         of_[hero].damage += uint64_t(damage);
         life_ = left;
@@ -183,10 +168,10 @@ private:
     bool fightAt(Hero& hero, const std::string& scene) override {
         if (scene != kScene) return false;
         Deeds& deeds = of_[hero];
-        const char* objects = state_ == kPreparing ? "恶鬼还没有出来"
-                              : state_ != kRunning ? "百鬼夜行已经结束了"
-                              : int64_t(deeds.fightsAgain) > world.now() ? "还没有缓过气来"
-                                                                         : nullptr;
+        const char* objects = !isOn()          ? "百鬼夜行已经结束了"
+                              : !isRunning()   ? "恶鬼还没有出来"
+                              : mustWait(hero) ? "还没有缓过气来"
+                                               : nullptr;
         if (objects) {
             hero.send(kNoFight, NetPacket_Null());
             hero.refuse(objects);
@@ -209,6 +194,7 @@ private:
         told.reviveSeconds = killed ? 0 : kWait;
         told.kill = killed ? int32_t(prize.items.size()) : -1;
         for (const auto& [item, count] : prize.items) told.items.push_back({item, uint32_t(count)});
+        if (!killed) putAtStart(hero);
         world.get<Fights>().show(hero, told, battle);
         world.get<Awards>().grant(hero, prize);
         world.get<Activities>().count(hero, Activity::FightWorldBoss);
@@ -216,11 +202,18 @@ private:
         return true;
     }
 
+    bool mustWait(const Hero& hero) { return int64_t(of_[hero].fightsAgain) > world.now(); }
+    /** There heroes wait. */
+    void putAtStart(Hero& hero) {
+        if (const MapFile* map = world.findMap(kScene))
+            world.get<Walking>().transmit(hero, map->bornX, map->bornY);
+    }
+
     // The other heroes of the world
 
     void tick() override {
-        if (state_ == kRunning && othersFight_ && ++seconds_ % kOthersInterval == 0) sendAnother();
-        if (state_ > kRunning) return;
+        if (isRunning() && othersTurn(kOthersInterval)) sendAnother();
+        if (!isOn()) return;
         tellBlood();
         if (std::exchange(changed_, false)) tellRanks();
     }
@@ -229,7 +222,7 @@ private:
         const auto& heroes = world.heroes();
         for (size_t tried = 0; tried < heroes.size(); ++tried) {
             Hero& hero = *heroes[++last_ % heroes.size()];
-            if (hero.level() < firstLevel() || world.get<Home>().isLivedIn(hero)) continue;
+            if (!admits(hero) || world.get<Home>().isLivedIn(hero)) continue;
             attack(hero);
             return nextIfKilled();
         }
@@ -237,19 +230,12 @@ private:
 
     // Who is there
 
-    static int32_t firstLevel() {
-        return kFunction < theAtt.MainBtnOpenRules.size()
-                   ? int32_t(theAtt.MainBtnOpenRules[kFunction].Level)
-                   : 1;
-    }
     std::vector<Hero*> fighters() const {
         std::vector<Hero*> found;
         for (const auto& hero : world.heroes())
             if (hero->inWorld() && hero->scene == kScene) found.push_back(hero.get());
         return found;
     }
-
-    void tellState(Hero& hero, NetPacket_Null&) { hero.send(kState, NetPacket_Int(state_)); }
 
     void tellInfo(Hero& hero, NetPacket_Null&) {
         const Deeds& deeds = of_[hero];
@@ -264,8 +250,8 @@ private:
     }
 
     void enter(Hero& hero, NetPacket_Null& nothing) {
-        if (state_ > kRunning) return hero.refuse("百鬼夜行已经结束了");
-        if (hero.level() < firstLevel()) return hero.refuse("等级不足");
+        if (!isOn()) return hero.refuse("百鬼夜行已经结束了");
+        if (!admits(hero)) return hero.refuse("等级不足");
         Deeds& deeds = of_[hero];
         deeds.came = true;
         if (hero.scene != kScene) {
@@ -291,7 +277,7 @@ private:
 
     void inspire(Hero& hero, NetPacket_Null&) {
         int32_t& inspires = of_[hero].inspires;
-        if (state_ > kRunning ||
+        if (!isOn() || hero.scene != kScene ||
             !hero.changeMoney(Money_Ingots, -WorldBossRules::InspirePrice(inspires)))
             return hero.send(kNotInspired, NetPacket_Null());
         ++inspires;
@@ -301,11 +287,10 @@ private:
     }
 
     void revive(Hero& hero, NetPacket_Null&) {
-        Deeds& deeds = of_[hero];
-        if (int64_t(deeds.fightsAgain) > world.now()) {
+        if (isRunning() && mustWait(hero)) {
             if (!hero.changeMoney(Money_Ingots, -WorldBossRules::kRevivePrice))
                 return hero.refuse("你的元宝不足");
-            deeds.fightsAgain = 0;
+            of_[hero].fightsAgain = 0;
         }
         hero.send(kRevived, NetPacket_Null());
     }
@@ -403,19 +388,16 @@ private:
      *  attack any more today. */
     bool setLife(Hero&, std::istream& words) {
         int32_t life;
-        if (!(words >> life) || life < 1 || state_ != kRunning) return false;
+        if (!(words >> life) || life < 1 || !isRunning()) return false;
         life_ = std::min(life, mostLife());
-        othersFight_ = false;
+        othersFight = false;
         return true;
     }
 
-    int32_t state_ = kOver;
     int32_t wave_ = 0;
     int32_t life_ = 0;
     int32_t strength_ = 100; // per cent
-    bool othersFight_ = true;
-    int32_t seconds_ = 0;
-    size_t last_ = 0; // of the other heroes who attacked
+    size_t last_ = 0;        // of the other heroes who attacked
     bool changed_ = false;
     OfEachHero<Deeds> of_{*this};
 };

@@ -1,8 +1,10 @@
 #include "Classes/att/attribute_content.h"
+#include "Classes/att/feature_attributes.h"
 #include "server/feature.h"
 #include "server/features/companions.h"
 #include "server/features/fights.h"
 #include "server/features/wallets.h"
+#include "tests/server/player.h"
 #include "tests/support/data_files.h"
 
 #include <gtest/gtest.h>
@@ -89,6 +91,53 @@ TEST_F(Balance, TheFirstChaptersAreWonByWhoPrepares) {
                 << " with " << who.companions.size() << " companions, in battle " << battle
                 << " of " << scene;
         }
+    }
+}
+
+/** The others who live in the world are prepared as players of their levels are. */
+TEST(SpecialBalance, FirstFightsAreWonAtOnceAndTheLastOnesLater) {
+    const DataFiles tables{"package/assets"};
+    Peers servers;
+    Player player(servers); // the world has begun
+    player.Enter("甲");
+    const std::lock_guard lock(servers.world().mutex);
+    std::vector<const Hero*> heroes;
+    for (const auto& hero : servers.world().heroes()) heroes.push_back(hero.get());
+    std::ranges::sort(heroes, {}, [](const Hero* hero) { return hero->level(); });
+    const auto victories = [&](int level, const Team& opponents) { // of nine
+        const auto strongEnough = [level](const Hero* hero) { return hero->level() >= level; };
+        const auto first = std::min(std::ranges::find_if(heroes, strongEnough), heroes.end() - 3);
+        int won = 0;
+        for (auto hero = first; hero != first + 3; ++hero)
+            for (uint32_t seed = 0; seed < 3; ++seed)
+                won += fight("", servers.world().get<Fights>().teamOf(**hero), opponents, seed).won;
+        return won;
+    };
+    const auto check = [&](const std::string& place, int level, const auto& first,
+                           const auto& last) {
+        EXPECT_GE(victories(level, monsters({first.begin(), first.end()})), 5) << place;
+        EXPECT_LE(victories(level, monsters({last.begin(), last.end()})), 8) << place;
+        EXPECT_GE(victories(level + 18, monsters({last.begin(), last.end()})), 3) << place;
+    };
+    constexpr int kBanquetOpens = 23, kHellOpens = 28;
+    for (const auto& table : theAtt.List<DinnerAttribute>().Records())
+        check(table->Name.c_str(), std::max(table->MinLevel, kBanquetOpens),
+              table->Stages.front().Formation, table->Stages.back().Formation);
+    for (const auto& road : theAtt.List<HellroadAttribute>().Records())
+        check(road->Name.c_str(), std::max(road->MinLevel, kHellOpens),
+              road->Stages.front().Formation, road->Stages.back().Formation);
+    for (int floor = 1; floor <= 5; ++floor) {
+        const int level = 40 + 5 * floor;
+        int easy = 0, hard = 0;
+        for (uint32_t unit = 1; unit <= 14; unit += 2) { // each stands there twice
+            const Team team = Fights::opponentsAt("samsara" + std::to_string(floor) + ".scene",
+                                                  0x80000000 | unit);
+            const int won = victories(level, team);
+            easy += won >= 6;
+            hard += won <= 6;
+        }
+        EXPECT_GE(easy, 2) << "floor " << floor;
+        EXPECT_GE(hard, 2) << "floor " << floor;
     }
 }
 

@@ -48,63 +48,79 @@ struct Events : testing::Test {
 };
 
 TEST_F(Events, BossesHaveOneLifeForAll) {
-    constexpr uint32_t kBoss = 0x80000001;
-    const NetPacket_IntString fight(int32_t(kBoss), "baiguiyexing.scene");
-    Player other(servers);
-    other.Enter("乙");
-    follow("level 85"); // strong enough for a blow
+    const NetPacket_IntString fight(int32_t(0x80000001), "baiguiyexing.scene");
+    Player second(servers), third(servers);
+    second.Enter("乙");
+    third.Enter("丙");
+    const std::pair<Player&, const char*> all[] = {{player, "甲"}, {second, "乙"}, {third, "丙"}};
+    for (const char* order : {"level 85", "companion 石敢当", "companion 狐娘子", "money 1 10000"})
+        follow(order);
     const std::string town = hero().scene;
     follow("clock 20:00");
-    for (Player* each : {&player, &other}) {
-        EXPECT_EQ(last<NetPacket_Int>(*each, 221).value, 0);
-        each->Ask(222, NetPacket_Null());
-        EXPECT_EQ(last<NetPacket_GlobalBoss_Info>(*each, 223).wave, 0);
+    for (const auto& [who, name] : all) {
+        EXPECT_EQ(last<NetPacket_Int>(who, 221).value, 0);
+        who.Ask(222, NetPacket_Null());
+        EXPECT_EQ(last<NetPacket_GlobalBoss_Info>(who, 223).wave, 0);
     }
     follow("clock 121");
     EXPECT_EQ(last<NetPacket_IntInt>(player, 230).first, 1);
-    follow("companion 石敢当");
-    follow("companion 狐娘子");
-    {
-        const std::lock_guard lock(servers.world().mutex);
-        for (const char* name : {"甲", "乙"}) hero(name).x = 760, hero(name).y = 200;
-    }
-
-    player.Ask(224, NetPacket_Null());
-    EXPECT_EQ(last<NetPacket_IntString>(player, 224).value, 10);
-    EXPECT_EQ(hero().money(Money_Ingots), 9990);
-    player.Ask(109, fight);
-    const auto first = last<NetPacket_GlobalBoss_Award>(player, 226);
-    EXPECT_GE(first.damage, 0);
-    EXPECT_LT(first.kill, 0);
-    EXPECT_GT(first.reviveSeconds, 0);
-    player.Ask(109, fight);
-    last<NetPacket_Null>(player, 275); // not so soon
-    player.Ask(228, NetPacket_Null());
-    last<NetPacket_Null>(player, 228);
-    EXPECT_EQ(hero().money(Money_Ingots), 9960);
-
-    // One may miss him, and tries again.
-    const auto kills = [&](Player& who) {
-        follow("bosslife 1");
-        for (int time = 0; time < 30; ++time) {
+    follow("bosslife 100000000"); // the others of the world stay away
+    const auto strike = [&](Player& who, const char* name) {
+        {
+            const std::lock_guard lock(servers.world().mutex);
+            hero(name).x = 760, hero(name).y = 200;
+        }
+        who.Ask(109, fight);
+    };
+    /** Some blows miss. */
+    const auto strikeUntil = [&](Player& who, const char* name, const auto& isEnough) {
+        for (int time = 0; time < 50; ++time) {
             who.Ask(228, NetPacket_Null());
-            who.Ask(109, fight);
-            if (last<NetPacket_GlobalBoss_Award>(who, 226).kill >= 0) return true;
+            strike(who, name);
+            if (isEnough(last<NetPacket_GlobalBoss_Award>(who, 226))) return true;
         }
         return false;
     };
-    follow("money 1 10000");
-    EXPECT_TRUE(kills(other));
-    EXPECT_EQ(last<NetPacket_IntInt>(player, 230).first, 2);
-    for (Player* each : {&player, &other}) each->Ask(222, NetPacket_Null());
-    const auto ranking = last<NetPacket_GlobalBoss_Hero>(player, 232).ranking;
-    EXPECT_EQ(last<NetPacket_GlobalBoss_Hero>(other, 232).ranking.size(), ranking.size());
-    EXPECT_GE(ranking.size(), 1u);
 
-    for (int wave = 2; wave <= 3; ++wave) EXPECT_TRUE(kills(player));
+    player.Ask(224, NetPacket_Null());
+    EXPECT_EQ(last<NetPacket_IntString>(player, 224).value, 10);
+    for (const auto& [who, name] : all)
+        EXPECT_TRUE(strikeUntil(who, name, [](const auto& award) { return award.damage > 0; }));
+    std::vector<GlobalBossRankEntry> ranking;
+    for (const auto& [who, name] : all) {
+        who.Ask(222, NetPacket_Null());
+        const auto seen = last<NetPacket_GlobalBoss_Hero>(who, 232).ranking;
+        if (ranking.empty()) ranking = seen;
+        ASSERT_TRUE(seen.size() >= 3 && seen.size() == ranking.size());
+        for (size_t i = 0; i < seen.size(); ++i) EXPECT_EQ(seen[i].name, ranking[i].name);
+        who.Ask(222, NetPacket_Null());
+        const int32_t own = last<NetPacket_GlobalBoss_SelfHero>(who, 233).rank;
+        ASSERT_TRUE(own >= 1 && size_t(own) <= ranking.size());
+        EXPECT_STREQ(ranking[size_t(own) - 1].name, name);
+    }
+
+    // Who fell waits, or pays.
+    EXPECT_NE(hero("乙").x, 760) << "at the start";
+    strike(second, "乙");
+    last<NetPacket_Null>(second, 275);
+    follow("clock 31");
+    strike(second, "乙");
+    EXPECT_GT(last<NetPacket_GlobalBoss_Award>(second, 226).reviveSeconds, 0);
+    const int32_t ingots = hero("乙").money(Money_Ingots);
+    for (int time = 0; time < 2; ++time) second.Ask(228, NetPacket_Null());
+    last<NetPacket_Null>(second, 228);
+    EXPECT_EQ(hero("乙").money(Money_Ingots), ingots - 30) << "once";
+
+    const auto kills = [&](Player& who, const char* name) {
+        follow("bosslife 1");
+        return strikeUntil(who, name, [](const auto& award) { return award.kill >= 0; });
+    };
+    EXPECT_TRUE(kills(third, "丙"));
+    for (Player* other : {&player, &second})
+        EXPECT_EQ(last<NetPacket_IntInt>(*other, 230).first, 2);
+    for (int wave = 2; wave <= 3; ++wave) EXPECT_TRUE(kills(player, "甲"));
     EXPECT_EQ(hero().scene, town);
-    player.Ask(221, NetPacket_Null());
-    EXPECT_EQ(last<NetPacket_Int>(player, 221).value, 3);
+    EXPECT_EQ(last<NetPacket_Int>(second, 221).value, 3);
     const int32_t paid = hero().money(Money_Paper);
     follow("clock 3600");
     EXPECT_EQ(hero().money(Money_Paper), paid) << "once";

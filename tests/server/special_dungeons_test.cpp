@@ -23,7 +23,8 @@ struct SpecialDungeons : testing::Test {
 
     SpecialDungeons() {
         player.Enter("甲");
-        for (const char* order : {"level 60", "money 1 1000", "value 28 10"}) follow(order);
+        for (const char* order : {"level 60", "dressed 60", "money 1 1000", "value 28 10"})
+            follow(order);
     }
 
     void follow(const std::string& order) {

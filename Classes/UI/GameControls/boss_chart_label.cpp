@@ -5,7 +5,7 @@
 namespace Hollowmere {
 
 const LayoutNeeds globalBossChartLable::kNeeds = NeedsOf<globalBossChartLable>("common_label_dq1")
-                                                     .part(1, &globalBossChartLable::damage_)
+                                                     .part(1, &globalBossChartLable::chart_)
                                                      .part(2, &globalBossChartLable::name_);
 
 static void show(CTTFLabel* label, const char* text) {
@@ -14,16 +14,16 @@ static void show(CTTFLabel* label, const char* text) {
     label->setVisible(true);
 }
 
-void globalBossChartLable::setChart(const char* damage) {
-    show(damage_, damage);
+void globalBossChartLable::setChart(const char* text) {
+    show(chart_, text);
 }
 
 void globalBossChartLable::setChartColor(pane::Rgb color) {
-    if (damage_) damage_->setColor(color);
+    if (chart_) chart_->setColor(color);
 }
 
-void globalBossChartLable::setName(const char* name) {
-    show(name_, name);
+void globalBossChartLable::setName(const char* text) {
+    show(name_, text);
 }
 
 } // namespace Hollowmere

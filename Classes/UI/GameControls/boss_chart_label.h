@@ -13,12 +13,14 @@ public:
     static const LayoutNeeds kNeeds;
 
     const LayoutNeeds* needs() const override { return &kNeeds; }
-    void setChart(const char* damage);
+    /** On the left: who it is. */
+    void setChart(const char* text);
     void setChartColor(pane::Rgb color);
-    void setName(const char* name);
+    /** On the right: the damage. */
+    void setName(const char* text);
 
 private:
-    pane::Weak<CTTFLabel> damage_, name_;
+    pane::Weak<CTTFLabel> chart_, name_;
 };
 
 } // namespace Hollowmere

@@ -39,6 +39,7 @@ class AthleticsLayer : public CommonFullScreenFuncLayer {
 public:
     static const LayoutNeeds kNeeds;
 
+    AthleticsLayer() { m_nNewbieGuideId = 25; }
     const LayoutNeeds* needs() const override { return &kNeeds; }
     bool initAfterCreate() override;
     void setVisible(bool visible) override;

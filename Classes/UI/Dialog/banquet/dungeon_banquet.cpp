@@ -28,7 +28,9 @@ namespace Hollowmere {
 
 namespace {
 
-constexpr float kBite = 2; // seconds
+constexpr float kBite = 2;      // seconds
+constexpr float kPatience = 10; // seconds, with an answer that does not come
+constexpr int kWaiting = 1;     // tag of that motion
 constexpr unsigned kMostLines = 60;
 
 const auto& tables() {
@@ -83,8 +85,7 @@ void DungeonBanquet::setVisible(bool visible) {
     const bool opens = visible && !this->visible();
     YardLayer::setVisible(visible);
     if (!opens) return;
-    eatsOn_ = false;
-    EnableEatBtn();
+    stopEating();
     if (const auto dinner = heroSubject<QVDinnerSubject>()) Refresh(dinner.get(), kShown);
     const auto home = heroSubject<QVHomeSubject>();
     if (cook_) cook_->setEnabled(home && home->GetHomeMainFuncLev(Home_Kitchen) != 0);
@@ -157,22 +158,37 @@ void DungeonBanquet::EatCallback(pane::Object*) {
     dinner->FeedNextDish();
     if (eat_) eat_->setEnabled(false);
     eatsOn_ = dinner->Dishes != dinner->MostDishes;
-    if (!eatsOn_)
+    if (eatsOn_)
+        awaitDish();
+    else
         run(pane::Sequence::create(
             {pane::delay(kBite), pane::call({this, &DungeonBanquet::EnableEatBtn})}));
+}
+
+void DungeonBanquet::awaitDish() {
+    stopMotionByTag(kWaiting);
+    run(pane::Sequence::create(
+            {pane::delay(kPatience), pane::call({this, &DungeonBanquet::stopEating})}))
+        ->setTag(kWaiting);
+}
+
+void DungeonBanquet::stopEating() {
+    stopMotionByTag(kWaiting);
+    eatsOn_ = false;
+    EnableEatBtn();
 }
 
 void DungeonBanquet::eatOn(const QVDinnerSubject& dinner) {
     if (dinner.Dishes < dinner.MostDishes && visible()) {
         run(pane::Sequence::create({pane::delay(kBite), pane::call({this, &DungeonBanquet::eat})}));
-        return;
+        return awaitDish();
     }
-    eatsOn_ = false;
-    EnableEatBtn();
+    stopEating();
 }
 
 void DungeonBanquet::eat() {
-    if (const auto dinner = heroSubject<QVDinnerSubject>()) dinner->FeedNextDish();
+    const auto dinner = heroSubject<QVDinnerSubject>();
+    if (dinner && eatsOn_) dinner->FeedNextDish();
 }
 
 void DungeonBanquet::EnableEatBtn() {

@@ -7,6 +7,7 @@
 #include "Classes/application/lead_hero.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/mission_attributes.h"
+#include "Classes/rules/daily_mission_rules.h"
 #include "Classes/subject/mission_daily_subject.h"
 #include "framework/translation.h"
 
@@ -26,9 +27,8 @@ int timesDone(const QVMissionDailySubject& subject, const MissionDaily_SingleAtt
 }
 
 int perCentDone(const QVMissionDailySubject& subject, const MissionDailyAttribute& group) {
-    const auto done = std::ranges::count_if(group.Conditions, [&](const auto& mission) {
-        return timesDone(subject, mission) >= mission.Num;
-    });
+    const auto done = std::ranges::count_if(
+        group.Conditions, [&](const auto& mission) { return IsDone(mission, subject.Counters); });
     return int(done * 100 / std::ssize(group.Conditions));
 }
 
@@ -61,10 +61,9 @@ public:
     const LayoutNeeds* needs() const override { return &kNeeds; }
     void show(const QVMissionDailySubject& subject, const MissionDaily_SingleAttribute& mission) {
         action = mission.ActionType;
-        const int times = timesDone(subject, mission);
-        const bool done = times >= mission.Num;
+        const bool done = IsDone(mission, subject.Counters);
         XString progress;
-        progress.Format("%d/%d", done ? mission.Num : times, mission.Num);
+        progress.Format("%d/%d", done ? mission.Num : timesDone(subject, mission), mission.Num);
         if (text_) text_->setText(mission.Describe.Translate());
         if (progress_) progress_->setText(progress);
         if (!go_) return;

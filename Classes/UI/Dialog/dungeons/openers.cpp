@@ -1,6 +1,8 @@
 #include "Classes/UI/Dialog/dungeons/dialogs.h"
 
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/unit/refuse.h"
+#include "framework/translation.h"
 
 namespace Hollowmere {
 
@@ -37,7 +39,10 @@ void DialogCatalogue::openEliteDungeonDialog() {
     XString scene;
     with(getDungeonSelectLayer(true),
          [&](auto& zones) { scene = zones.getSceneFile(kSecondZone); });
-    if (scene.IsEmpty()) return;
+    if (scene.IsEmpty()) {
+        refuse(TR("第二处副本开放以后才有精英副本"));
+        return;
+    }
     openOrCloseDungeonSelect(false);
     openOrCloseDungeon(true, scene);
     with(getDungeonLayer(true), [](auto& dungeon) { dungeon.SwitchChannelCallback(nullptr); });

@@ -49,6 +49,7 @@ public:
     static const LayoutNeeds kNeeds;
     static constexpr int kTypes = 4;
 
+    NewTopListLayer() { m_nNewbieGuideId = 26; }
     const LayoutNeeds* needs() const override { return &kNeeds; }
     bool initAfterCreate() override;
     void setVisible(bool visible) override;

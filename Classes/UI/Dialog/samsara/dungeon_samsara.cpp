@@ -31,6 +31,8 @@ using pane::Vec2;
 
 namespace {
 
+constexpr int kWaiting = 1; // tag of a motion
+
 constexpr int kCell = SamsaraGrid::kCellSize;
 
 /** Arrows point away from the hero; by directions. */
@@ -105,7 +107,7 @@ void DungeonSamsara::update(float seconds) {
 
 void DungeonSamsara::Refresh(QVSamsaraSubject* tower, int event) {
     if (!tower->Tower || !copy_) return;
-    ready_ = true;
+    makeReady();
     showValues(*tower);
     const bool isNew = int(tower->Floor) != loadedFloor_;
     if (isNew && !loadFloor(*tower)) return;
@@ -271,6 +273,20 @@ void DungeonSamsara::Move(unsigned direction) {
         return;
     }
     ready_ = !tower->MoveStep(direction);
+    if (!ready_) awaitAnswer();
+}
+
+/** One that was lost doesn't hold the hero for ever. */
+void DungeonSamsara::awaitAnswer() {
+    constexpr float kPatience = 10; // seconds
+    run(pane::Sequence::create(
+            {pane::delay(kPatience), pane::call({this, &DungeonSamsara::makeReady})}))
+        ->setTag(kWaiting);
+}
+
+void DungeonSamsara::makeReady() {
+    stopMotionByTag(kWaiting);
+    ready_ = true;
 }
 
 void DungeonSamsara::offerWithoutLamps() {

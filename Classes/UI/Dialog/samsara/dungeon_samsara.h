@@ -54,6 +54,8 @@ private:
     unsigned swipedWay(pane::Vec2 point) const;
     unsigned tappedArrow(pane::Vec2 point) const;
     void Move(unsigned direction);
+    void awaitAnswer();
+    void makeReady();
     void offerWithoutLamps();
     void OnSkyLightChanged(SingleValueClassify kind, int value, int change,
                            ValueChangedEvent event);

@@ -15,6 +15,7 @@
 #include "framework/translation.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace Hollowmere {
 
@@ -29,8 +30,8 @@ void count(TimeCountCtl* clock, int64_t seconds) {
 void fill(globalBossChartLable& row, int rank, const XString& name, uint64_t damage) {
     XString text;
     text.Format("%d:%s", rank, name.c_str());
-    row.setName(text);
-    row.setChart(MoneyConvert(int64_t(damage)));
+    row.setChart(text);
+    row.setName(MoneyConvert(int64_t(damage)));
 }
 
 } // namespace
@@ -57,8 +58,8 @@ void GlobalBossLayer::setVisible(bool shown) {
     subscription_ = {};
     const auto boss = shown ? heroSubject<QVGlobalBossSubject>() : nullptr;
     if (!boss) return;
+    toldWave_ = kNoWave;
     Request::EnterBossMap();
-    Refresh(boss.get(), QVGlobalBossSubject::kWaveStarts);
     subscription_ = boss->GlobalBossChanged.subscribe({this, &GlobalBossLayer::Refresh});
     showChart(kHeroes);
 }
@@ -74,7 +75,10 @@ void GlobalBossLayer::Refresh(QVGlobalBossSubject* boss, int event) {
     case QVGlobalBossSubject::kInfoCame:
         showPhase(*boss);
         showBonus(*boss);
-        return showRevival(*boss);
+        showRevival(*boss);
+        if (std::exchange(toldWave_, boss->Wave) != boss->Wave)
+            Refresh(boss, QVGlobalBossSubject::kWaveStarts);
+        return;
     case QVGlobalBossSubject::kInspired:
         return showBonus(*boss);
     case QVGlobalBossSubject::kReviveChanged:

@@ -42,7 +42,10 @@ private:
     void showRevival(const QVGlobalBossSubject& boss);
     static void tellWave(const QVGlobalBossSubject& boss);
 
+    static constexpr int32_t kNoWave = -1;
+
     Chart chart_ = kHeroes;
+    int32_t toldWave_ = kNoWave;
     pane::Weak<CTTFLabel> phase_, wave_, bonus_, title_;
     pane::Weak<TimeCountCtl> revival_, timeLeft_;
     pane::Weak<CommonPageScroll> ranking_;

@@ -1,0 +1,54 @@
+#include "server/fight_hour.h"
+
+#include "Classes/att/attribute_content.h"
+#include "Classes/netpkt/common_records.h"
+#include "server/features/hours.h"
+
+using namespace Hollowmere;
+
+namespace peers {
+
+FightHour::FightHour(World& theWorld, const char* event, size_t function, uint16_t message)
+    : Feature(theWorld), event_(event), function_(function), message_(message) {
+    answer(message, &FightHour::tellState);
+}
+
+void FightHour::eventChanged(const std::string& event, int phase) {
+    if (event != event_) return;
+    if (phase == 0) {
+        prepare();
+        become(kPreparing);
+    } else if (phase == 1) {
+        become(kRunning);
+        open();
+    } else if (isOn()) {
+        close();
+    }
+}
+
+void FightHour::become(State state) {
+    state_ = state;
+    for (const auto& hero : world.heroes())
+        if (hero->inWorld()) hero->send(message_, NetPacket_Int(state));
+}
+
+/** Clients ask when they enter the world, and would read out that something has ended that they
+ *  never saw. */
+void FightHour::tellState(Hero& hero, NetPacket_Null&) {
+    if (isOn()) hero.send(message_, NetPacket_Int(state_));
+}
+
+int32_t FightHour::secondsLeft() const {
+    return world.get<Hours>().moment(event_).secondsLeft;
+}
+
+bool FightHour::admits(const Hero& hero) const {
+    return function_ >= theAtt.MainBtnOpenRules.size() ||
+           hero.level() >= int32_t(theAtt.MainBtnOpenRules[function_].Level);
+}
+
+void FightHour::SerializeXml(XmlNode& node, int load) {
+    keep(node, load, "state", state_);
+}
+
+} // namespace peers

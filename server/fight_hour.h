@@ -1,0 +1,49 @@
+#pragma once
+
+#include "server/feature.h"
+
+namespace peers {
+
+/** Base of the events in which all heroes fight for half an hour. By db/schedule.xml they prepare,
+ *  run and end; everybody hears of it, and whoever comes meanwhile may ask. */
+class FightHour : public Feature {
+protected:
+    /** As clients know them. */
+    enum State : int32_t { kPreparing, kRunning, kOver, kAllKilled };
+
+    /** The event in the schedule, its function on the main screen, and the message that tells its
+     *  state. */
+    FightHour(World& theWorld, const char* event, size_t function, uint16_t message);
+
+    virtual void prepare() = 0;
+    /** Fights can begin. */
+    virtual void open() = 0;
+    /** The time is up. Not called when the event has ended before. */
+    virtual void close() = 0;
+
+    bool isRunning() const { return state_ == kRunning; }
+    bool isOn() const { return state_ <= kRunning; }
+    /** All players are told. */
+    void become(State state);
+    /** Of the phase. */
+    int32_t secondsLeft() const;
+    bool admits(const Hero& hero) const;
+    /** It is the turn of the heroes whom nobody plays, once in so many seconds. */
+    bool othersTurn(int32_t interval) { return othersFight && ++seconds_ % interval == 0; }
+
+    void SerializeXml(XmlNode& node, int load) override;
+
+    bool othersFight = true;
+
+private:
+    void eventChanged(const std::string& event, int phase) override;
+    void tellState(Hero& hero, Hollowmere::NetPacket_Null&);
+
+    const std::string event_;
+    const size_t function_;
+    const uint16_t message_;
+    int32_t state_ = kOver;
+    int32_t seconds_ = 0;
+};
+
+} // namespace peers

@@ -1,0 +1,113 @@
+// A server that ends in the middle of an event goes on where it was.
+
+#include "Classes/netpkt/battle_records.h"
+#include "Classes/netpkt/event_records.h"
+#include "Classes/netpkt/session_records.h"
+#include "server/features/tips.h"
+#include "tests/server/player.h"
+#include "tests/support/data_files.h"
+#include "tests/support/temporary_folder.h"
+
+#include <gtest/gtest.h>
+
+using namespace Hollowmere;
+
+namespace {
+
+class Restart : public testing::Test {
+protected:
+    Restart() {
+        player->Enter("甲");
+        follow({"level 60", "money 1 1000"});
+    }
+
+    void follow(std::initializer_list<const char*> orders) {
+        const std::lock_guard lock(servers->world().mutex);
+        for (const char* order : orders) EXPECT_TRUE(servers->world().follow(order)) << order;
+    }
+    void restart() {
+        player.reset();
+        servers.reset();
+        servers.emplace(options);
+        EXPECT_TRUE(servers->worldOpen());
+        player.emplace(*servers);
+        player->Account(34, "甲", "secret");
+        EXPECT_EQ(player->Result(), 2);
+        player->Expect<NetPacket_LoadHero>(40);
+        player->Ask(150, NetPacket_Null());
+    }
+    template <class Record>
+    Record ask(uint16_t id, const NetPacket& request, uint16_t answer) {
+        player->Ask(id, request);
+        return player->Expect<Record>(answer);
+    }
+
+    const DataFiles tables{"package/assets"};
+    const TemporaryFolder folder;
+    const peers::Options options{.worldFile = folder / "world.xml"};
+    std::optional<peers::Peers> servers{options};
+    std::optional<Player> player{*servers};
+};
+
+TEST_F(Restart, AmongTheBosses) {
+    const std::string town = servers->world().findHero("甲")->scene;
+    follow({"clock 20:00", "clock 121", "bosslife 100"});
+    ask<NetPacket_GlobalBoss_Info>(222, NetPacket_Null(), 223);
+    ask<NetPacket_IntString>(224, NetPacket_Null(), 224);
+    restart();
+    EXPECT_EQ(player->Expect<NetPacket_EnterScene>(44).sceneFile.c_str(), town);
+    EXPECT_EQ(ask<NetPacket_Int>(221, NetPacket_Null(), 221).value, 1);
+    const auto info = ask<NetPacket_GlobalBoss_Info>(222, NetPacket_Null(), 223);
+    EXPECT_EQ(info.wave, 1);
+    EXPECT_EQ(info.inspires, 1);
+    EXPECT_GT(info.secondsLeft, 1600);
+    EXPECT_LT(player->Expect<NetPacket_SyncPopulaceBlood>(55).lifeRatio, 0.5f);
+    follow({"clock 1800"});
+    EXPECT_EQ(player->Expect<NetPacket_Int>(221).value, 2);
+    EXPECT_EQ(servers->world().findHero("甲")->scene, town);
+}
+
+TEST_F(Restart, AmongTheRobbers) {
+    follow({"robbers 0", "clock 12:30", "clock 121"});
+    const auto before = ask<NetPacket_RobSoulFlushList>(206, NetPacket_Null(), 206);
+    ask<NetPacket_RobSoulAward>(207, NetPacket_Int(0), 207);
+    restart();
+    const auto after = ask<NetPacket_RobSoulFlushList>(206, NetPacket_Null(), 206);
+    ASSERT_EQ(after.targets.size(), before.targets.size());
+    for (size_t i = 0; i < after.targets.size(); ++i)
+        EXPECT_EQ(after.targets[i].name, before.targets[i].name);
+    EXPECT_EQ(ask<NetPacket_Int>(218, NetPacket_Null(), 218).value, 0) << "he has fought";
+}
+
+TEST_F(Restart, InATournament) {
+    follow({"clock 14:00 6", "clock 3600", "clock 1800"});
+    const auto before = ask<NetPacket_Match1V1Team>(246, NetPacket_Null(), 246);
+    EXPECT_EQ(ask<NetPacket_IntString>(248, NetPacket_Int(3), 248).value, 4);
+    restart();
+    const auto after = ask<NetPacket_Match1V1Team>(246, NetPacket_Null(), 246);
+    EXPECT_EQ(after.step, 3u);
+    EXPECT_LT(after.stepFlag, 0);
+    for (size_t i = 0; i < after.units.size(); ++i)
+        EXPECT_EQ(after.units[i].name, before.units[i].name);
+    player->Ask(248, NetPacket_Int(5));
+    EXPECT_EQ(player->Result(), -1) << "one in each round";
+}
+
+TEST_F(Restart, KeepsWhatNobodyHasRead) {
+    {
+        const std::lock_guard lock(servers->world().mutex);
+        auto& tips = servers->world().get<peers::Tips>();
+        peers::Hero& hero = *servers->world().findHero("甲");
+        for (const char* line : {"一", "二"}) tips.report(hero, "鬼道会", line);
+        tips.report(hero, "争夺魂能", "三");
+    }
+    restart();
+    const char* const expected[] = {"一\n二", "三"};
+    for (const char* text : expected) {
+        const auto tip = player->Expect<NetPacket_Tipinfo>(150);
+        EXPECT_STREQ(tip.texts[1], text);
+        EXPECT_EQ(tip.flags & 1, 0) << "the client would drop the other one";
+    }
+}
+
+} // namespace
