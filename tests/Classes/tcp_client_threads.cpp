@@ -9,6 +9,7 @@
 
 #include <chrono>
 #include <linux/filter.h>
+#include <unistd.h>
 
 using namespace Hollowmere;
 using namespace std::chrono_literals;
@@ -187,6 +188,7 @@ TEST(TcpClient, HearsTheLastWordsWhenItCannotSendAnyMore) {
 }
 
 TEST(TcpClient, NoticesADeadNetwork) {
+    if (geteuid() != 0) GTEST_SKIP() << "Without root the filter below lets everything through.";
     // From the first packet on nothing arrives any more, confirmations included.
     struct Deaf : Transport {
         ssize_t Send(const void* bytes, size_t count) override {

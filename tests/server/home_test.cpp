@@ -104,6 +104,27 @@ TEST_F(HomeOnServer, TheGoldenEggTakesItsTime) {
     EXPECT_EQ(hero().money(Money_Ingots), ingots + home().GetHomeFuncData(HomeFunc_ChickenGold));
 }
 
+TEST_F(HomeOnServer, ABagOfRiceWaitsForRoomInTheStore) {
+    const uint32_t& rice = home().Kitchen.Materials[Food_Rice];
+    const auto useAll = [this] {
+        for (uint32_t slot = 0; slot < 20; ++slot)
+            ask(69,
+                NetPacket_WalletUseGoods(0, Wallet_Backpack, NetPacket_WalletUseGoods::kUse, slot));
+    };
+    follow("goods 一袋夜米 1");
+    useAll();
+    EXPECT_EQ(rice, 20u);
+    follow("food 1 50000");
+    follow("goods 一袋夜米 1");
+    useAll();
+    EXPECT_EQ(rice, 50020u);
+    follow("food 1 -50020");
+    useAll();
+    EXPECT_EQ(rice, 20u);
+    useAll();
+    EXPECT_EQ(rice, 20u);
+}
+
 TEST(Homes, OutliveTheServer) {
     const DataFiles tables{"package/assets"};
     const TemporaryFolder folder;
