@@ -156,17 +156,18 @@ bool World::open(const std::string& path) {
 }
 
 bool World::save() {
-    VMemFile text;
-    text.Open(nullptr, 0);
+    // Players wait only while all is gathered.
+    pyx_singlebyte::XmlParse document;
+    document.set_Name("world");
     {
         const std::lock_guard lock(mutex);
         if (path_.empty() || !changed_) return true;
-        pyx_singlebyte::XmlParse document;
-        document.set_Name("world");
         serialize(document, 0);
-        document.Write(text, 0);
         changed_ = false;
     }
+    VMemFile text;
+    text.Open(nullptr, 0);
+    document.Write(text, 0);
     PYX::FreshFile file(path_.c_str());
     if (file.IsOpen() && file.Write({text.data(), text.GetLength()}) && file.Keep()) return true;
     PYX::Log("Can't write %s", path_.c_str());
