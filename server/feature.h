@@ -52,6 +52,12 @@ public:
     /** What the feature keeps besides that of each hero. */
     virtual void SerializeXml(XmlNode&, int /*load*/) {}
 
+    /** With all that it keeps of each hero. */
+    void saveOrLoad(XmlNode& part, int load) {
+        for (const auto& kept : kept_) kept(part, load);
+        SerializeXml(part, load);
+    }
+
 protected:
     /** A request and its answer:
      *
@@ -118,6 +124,8 @@ template <class State>
 class OfEachHero {
 public:
     explicit OfEachHero(Feature& owner) {
+        // A second one of the same feature must not read what the first one wrote.
+        if (!owner.kept_.empty()) element_ += std::to_string(owner.kept_.size() + 1);
         owner.kept_.push_back([this](XmlNode& node, int load) { SerializeXml(node, load); });
     }
     OfEachHero(const OfEachHero&) = delete;
@@ -129,7 +137,7 @@ private:
     void SerializeXml(XmlNode& node, int load) {
         if (load) {
             int cursor = 0;
-            while (XmlNode* child = node.FindNextNode(cursor, "hero")) {
+            while (XmlNode* child = node.FindNextNode(cursor, element_.c_str())) {
                 uint32_t unit;
                 keep(*child, load, "unit", unit);
                 states_[unit].SerializeXml(*child, load);
@@ -137,13 +145,14 @@ private:
             return;
         }
         for (auto& [unit, state] : states_) {
-            XmlNode& child = *node.AddNode("hero");
+            XmlNode& child = *node.AddNode(element_.c_str());
             uint32_t key = unit;
             keep(child, load, "unit", key);
             state.SerializeXml(child, load);
         }
     }
 
+    std::string element_ = "hero";
     std::map<uint32_t, State> states_;
 };
 

@@ -136,9 +136,7 @@ void World::serialize(XmlNode& node, int load) {
     }
     for (const auto& [name, feature] : features_) {
         XmlNode* part = load ? node.FindFirstNode(name.c_str()) : node.AddNode(name.c_str());
-        if (!part) continue;
-        for (const auto& kept : feature->kept_) kept(*part, load);
-        feature->SerializeXml(*part, load);
+        if (part) feature->saveOrLoad(*part, load);
     }
 }
 

@@ -67,11 +67,15 @@ struct NetPacket_MissionDaily_Award : NetRecord<NetPacket_MissionDaily_Award> {
 /** Raises one soul by others from the bag. */
 struct NetPacket_GhostSoulLevelUp : NetRecord<NetPacket_GhostSoulLevelUp> {
     static constexpr uint32_t kInBag = UINT32_MAX;
+    static constexpr size_t kMostEaten = 300;
 
     uint32_t unit = 0; // who wears it, or kInBag
     uint32_t slot = 0;
     std::vector<uint32_t> eatenSlots;
-    WIRE_ORDER(varint(unit, slot), list<Varint, Varint>(eatenSlots, 300))
+    WIRE_ORDER(varint(unit, slot), list<Varint, Varint>(eatenSlots, kMostEaten))
+    bool OnWrite(NetWriteStream& stream) const override {
+        return eatenSlots.size() <= kMostEaten && NetRecord::OnWrite(stream);
+    }
 };
 
 struct NetPacket_GhostSoulLevelUpRt : NetRecord<NetPacket_GhostSoulLevelUpRt> {

@@ -13,7 +13,7 @@ std::vector<uint8_t> PackRecord(uint16_t id, const NetPacket& record) {
     NetWriteStream stream;
     Iocp::NetHeader header{id, 0};
     stream.WriteRaw(header);
-    record.OnWrite(stream);
+    if (!record.OnWrite(stream)) return {};
     std::vector<uint8_t>& packet = stream.bytes();
     if (packet.size() > Iocp::kMaxPacketLength) return {};
     header.length = uint16_t(packet.size());

@@ -2,6 +2,7 @@
 
 #include "Classes/att/goods_statistics.h"
 #include "Classes/att/item_rules.h"
+#include "Classes/rules/plain_equipment.h"
 #include "server/features/activities.h"
 #include "server/features/bag.h"
 #include "server/features/companions.h"
@@ -90,20 +91,13 @@ void Forging::equip(Hero& hero, NetPacket_IntInt& request) {
     Bag& bag = world.get<Bag>();
     const auto unit = size_t(request.first), slot = size_t(request.second);
     const Wallet* worn = world.get<Wallets>().find(hero, unit, Wallet_Worn);
-    if (!worn || slot < EquipSlot_FirstOrdinary || slot > EquipSlot_LastOrdinary ||
-        worn->slots[slot])
+    if (!worn || slot >= worn->slots.size() || worn->slots[slot])
         return hero.refuse("这里不能再装备了");
-    for (const auto& item : theAtt.List<ItemAttribute>().Records()) {
-        const bool isPlain = item->BuyPrice > 0 && item->ForgeLev == 0;
-        if (size_t(item->Slot) != slot || !isPlain ||
-            int64_t(item->RequireLevel) > bag.level(hero, unit) ||
-            !AllowsProfession(item->RequireProf, bag.profession(hero, unit)))
-            continue;
-        if (!hero.changeMoney(Money_Paper, -int32_t(item->BuyPrice)))
-            return hero.refuse("你的纸钱不足");
-        return bag.put(hero, {unit, Wallet_Worn, slot, {}}, Goods(*item));
-    }
-    hero.refuse("没有合适的装备");
+    const auto* item = FindPlainEquipment(slot, bag.level(hero, unit), bag.profession(hero, unit));
+    if (!item) return hero.refuse("没有合适的装备");
+    if (!hero.changeMoney(Money_Paper, -int32_t(item->BuyPrice)))
+        return hero.refuse("你的纸钱不足");
+    bag.put(hero, {unit, Wallet_Worn, slot, {}}, Goods(*item));
 }
 
 void Forging::raiseMagic(Hero& hero, NetPacket_ForgeMagicEquip& request) {

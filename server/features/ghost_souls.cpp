@@ -47,6 +47,23 @@ const auto& anyOf(const List& list) {
     return list[std::uniform_int_distribution<size_t>(0, list.size() - 1)(chance())];
 }
 
+/** A soul in the bag can also be raised by exactly three others: then four slots come in place of
+ *  the list. */
+struct RaiseRequest : NetPacket_GhostSoulLevelUp {
+    bool OnRead(NetReadStream& stream) override {
+        NetReadStream again = stream;
+        if (NetPacket_GhostSoulLevelUp::OnRead(stream) && stream.left() == 0) return true;
+        NetPacket_4Int places;
+        if (!places.OnRead(again)) return false;
+        stream = again;
+        const auto& [raised, first, second, third] = places.values;
+        unit = kInBag;
+        slot = uint32_t(raised);
+        eatenSlots = {uint32_t(first), uint32_t(second), uint32_t(third)};
+        return true;
+    }
+};
+
 /** Empty when there is no soul of that quality. */
 Goods findSoul(int32_t quality) {
     std::vector<const ItemAttribute*> souls;
@@ -152,7 +169,7 @@ private:
     }
 
     /** One soul devours others from the bag. The answer ends the client's waiting in any case. */
-    void raise(Hero& hero, NetPacket_GhostSoulLevelUp& request) {
+    void raise(Hero& hero, RaiseRequest& request) {
         NetPacket_GhostSoulLevelUpRt eaten;
         eaten.wallet = Wallet_GhostSouls;
         const std::string objects = devour(hero, request);

@@ -1,6 +1,9 @@
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/common_page_scroll.h"
 #include "Classes/UI/Dialog/ghost_souls/ghost_soul_bag.h"
+#include "Classes/UI/Dialog/ghost_souls/ghost_soul_layer.h"
+#include "Classes/UI/Dialog/ghost_souls/ghost_soul_take_off.h"
+#include "Classes/UI/Dialog/ghost_souls/ghost_soul_trio.h"
 #include "Classes/UI/GameControls/item_icon_ctl.h"
 #include "Classes/att/setting_rows.h"
 #include "Classes/netpkt/event_records.h"
@@ -99,6 +102,72 @@ TEST_F(GhostSouls, DevourOneAnother) {
     receive(250, answer);
     EXPECT_FALSE(icon(2)->goods());
     EXPECT_EQ(bag->get_NumItemSlot(), 2);
+}
+
+TEST_F(GhostSouls, AreNotSentForMoreFoodThanARequestHolds) {
+    NetPacket_GhostSoulLevelUp request;
+    request.eatenSlots.resize(request.kMostEaten);
+    EXPECT_FALSE(PackRecord(250, request).empty());
+    request.eatenSlots.push_back(1);
+    EXPECT_TRUE(PackRecord(250, request).empty());
+}
+
+TEST_F(GhostSouls, AreRaisedByThreeOthers) {
+    for (int i = 0; i < 5; ++i) hold(kSoul, 1, Wallet_GhostSouls);
+    auto* trio = UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<GhostSoulTrio>(
+        GhostSoulTrio::kNeeds.source().c_str(), stage);
+    ASSERT_TRUE(trio);
+    const auto icon = [&](int tag) { return NodeUtil::getDeepChildByTag<ItemIconCtl>(trio, tag); };
+    const auto add = [&](size_t slot) {
+        auto* offered = make<ItemIconCtl>("common_item_icon");
+        offered->setItem((*bag)[slot]);
+        trio->btnBag_LevelUp_add(offered);
+    };
+    const auto raise = [&] { (trio->*trio->getMenuSelectorFunc("btnLvUp"))(nullptr); };
+    add(1);
+    EXPECT_FALSE(icon(1006)->goods()) << "there is nobody to raise";
+    raise();
+    EXPECT_EQ(tip(), "请放置要升级的魂魄");
+    icon(1005)->setItem((*bag)[0]);
+    for (const size_t slot : {0, 1, 1, 2}) add(slot);
+    EXPECT_FALSE(icon(1008)->goods()) << "neither itself nor one twice";
+    raise();
+    EXPECT_EQ(asked(), "");
+    add(3);
+    add(4);
+    EXPECT_EQ(tip(), "材料已满");
+    raise();
+    EXPECT_EQ(asked(), "250 ");
+    EXPECT_FALSE(icon(1005)->goods());
+}
+
+TEST_F(GhostSouls, AreTakenOffWhereTheyAreWorn) {
+    auto* dialog = UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<GhostSoulLayer>(
+        GhostSoulLayer::kNeeds.source().c_str(), stage);
+    ASSERT_TRUE(dialog);
+    pane::Node* entry = pane::Node::create();
+    entry->setPosition({600, 300});
+    entry->setContentSize({96, 96});
+    stage->addChild(entry);
+    auto* code = make<CTTFLabel>("hole_text");
+    code->removeFromParent();
+    entry->addChild(code, 0, 2004);
+    pane::Node* button = pane::Node::create();
+    entry->addChild(button);
+    asked();
+    code->setText("-1");
+    dialog->btnSelectEquip(button);
+    EXPECT_FALSE(stage->childByTag(GhostSoulTakeOff::kTag));
+    code->setText("2");
+    dialog->btnSelectEquip(button);
+    pane::Node* popup = stage->childByTag(GhostSoulTakeOff::kTag);
+    ASSERT_TRUE(popup);
+    surface.tap(20, 20);
+    EXPECT_FALSE(popup->visible()) << "a press elsewhere";
+    dialog->btnSelectEquip(button);
+    tap(entry);
+    EXPECT_EQ(asked(), "69 ");
+    EXPECT_FALSE(popup->visible());
 }
 
 } // namespace

@@ -16,6 +16,7 @@
 #include "tests/Classes/server_stage.h"
 
 #include <random>
+#include <set>
 
 using namespace Hollowmere;
 
@@ -201,6 +202,29 @@ TEST_F(ItemOperations, AgreeOnBothSides) {
              request.eatenSlots = {eaten};
              return Hollowmere::Request::RaiseGhostSoul(request);
          }},
+        {"raise a soul by three others",
+         [&](auto& unit) {
+             std::array<int32_t, 4> places;
+             for (int32_t& place : places) place = int32_t(anyGoods(unit, Wallet_GhostSouls));
+             const auto soul = unit.get_Goods(Wallet_GhostSouls, unsigned(places[0]));
+             const std::set<int32_t> different(places.begin(), places.end());
+             if (!soul || soul->GhostSoulLv >= kHighestGhostSoul ||
+                 different.size() < places.size())
+                 return false;
+             for (const int32_t place : places) {
+                 const auto food = unit.get_Goods(Wallet_GhostSouls, unsigned(place));
+                 if (!food || !MayDevour(*soul->Attribute, *food->Attribute)) return false;
+             }
+             return Hollowmere::Request::RaiseGhostSoulForMoney(places);
+         }},
+        {"call a soul",
+         [&](auto&) {
+             const auto souls = heroSubject<QVGhostSoulSubject>();
+             const int kind = int(any(2));
+             if (!souls->TestBagFree(kind)) return false;
+             souls->Rand(kind);
+             return true;
+         }},
         {"send a companion away and hire it again",
          [&](auto& unit) {
              const _GUID& buddy = unit.GetBuddyIdentify();
@@ -266,6 +290,14 @@ TEST_F(ItemOperations, AgreeOnBothSides) {
     for (const auto& [name, times] : done) sum += times;
     EXPECT_GE(sum, 100);
     EXPECT_EQ(done.size(), std::size(operations)) << testing::PrintToString(done);
+
+    const std::string before = clientState();
+    account(34);
+    ASSERT_TRUE(surface.until([&] { return application.get_LeadPlayer() != hero; }));
+    ASSERT_TRUE(waitForHero());
+    skipScreens();
+    EXPECT_EQ(bothSides().difference(), "");
+    EXPECT_EQ(clientState(), before) << "after a new login";
 }
 
 TEST_F(ItemOperations, CallSoulsOnBothSides) {
@@ -354,7 +386,9 @@ TEST_F(ItemOperations, BelieveNothing) {
         {74, NetPacket_ForgeMagicEquip()},
         {75, NetPacket_IntInt(-1, -1)},
         {250, NetPacket_GhostSoulLevelUp()},
-        {250, NetPacket_4Int({1, 2, 3, 4})},
+        {250, NetPacket_4Int({1, 1, 2, 3})},
+        {250, NetPacket_4Int({0, 2, 2, 3})},
+        {250, NetPacket_4Int({-1, 1, 2, 99})},
         {251, NetPacket_Int(4)},
         {251, NetPacket_Int(-1)},
         {255, NetPacket_IntInt(0, 3)},
@@ -381,20 +415,17 @@ TEST_F(ItemOperations, GiveGiftsOnce) {
         application.netSend(id, request);
         settle();
     };
-    const auto count = [this](const char* item) {
-        return hero->Wallet_NumOfItem(peers::record<ItemAttribute>(item));
-    };
     order("code 灯会 三更茶 2");
-    const int tea = count("三更茶");
-    for (int times = 0; times < 2; ++times) {
+    std::string state = serverState();
+    for (const bool again : {false, true}) {
         hero->TakeLoginAward();
         hero->SubmitRedeemCode("灯会");
         ask(236, NetPacket_Int(0));
         ask(238, NetPacket_Int(1));
         ask(285, NetPacket_Int(0));
+        EXPECT_EQ(serverState() == state, again);
+        state = serverState();
     }
-    EXPECT_EQ(count("三更茶"), tea + 2);
-    EXPECT_EQ(count("十级礼包"), 1);
     EXPECT_EQ(hero->get_SingleValue(SingleValue_DailyLogin), 3);
     EXPECT_EQ(hero->get_SingleValue(SingleValue_VipGifts), 2);
     EXPECT_EQ(bothSides().difference(), "");

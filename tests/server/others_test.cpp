@@ -19,6 +19,29 @@ struct Others : testing::Test {
     TemporaryFolder folder;
 };
 
+struct Counted {
+    int32_t number = 0;
+    void SerializeXml(XmlNode& node, int load) { keep(node, load, "number", number); }
+};
+struct TwoThings : Feature {
+    using Feature::Feature;
+    OfEachHero<Counted> lamps{*this}, bowls{*this};
+};
+
+TEST(Feature, KeepsSeveralThingsOfEachHeroApart) {
+    World world;
+    Hero hero;
+    hero.unitId = 7;
+    TwoThings before(world), after(world);
+    before.lamps[hero].number = 3;
+    before.bowls[hero].number = 5;
+    pyx_singlebyte::XmlNode saved;
+    before.saveOrLoad(saved, 0);
+    after.saveOrLoad(saved, 1);
+    EXPECT_EQ(after.lamps[hero].number, 3);
+    EXPECT_EQ(after.bowls[hero].number, 5);
+}
+
 TEST_F(Others, LiveInEveryWorldAndFight) {
     const std::string file = folder / "world.xml";
     size_t living = 0;

@@ -241,7 +241,12 @@ void ItemIconCtl::setLocked(bool locked, const char* text) {
     setOverlay(kLock, "icon_locked", locked);
     Node* lock = childByTag(kLock);
     auto* label = lock ? NodeUtil::getChildByTag<CTTFLabel>(*lock, kLockText) : nullptr;
-    if (label && locked) label->setText(text ? text : "");
+    if (!label || !locked) return;
+    constexpr pane::Rgb kPlain{255, 255, 255}, kBehindText{80, 84, 96};
+    const bool tells = text && *text;
+    label->setText(tells ? text : "");
+    if (auto* picture = dynamic_cast<pane::Sprite*>(lock))
+        picture->setColor(tells ? kBehindText : kPlain);
 }
 
 void ItemIconCtl::setGhostSoulHoleImg(bool shown) {

@@ -8,6 +8,7 @@
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/netpkt/requests.h"
+#include "Classes/rules/plain_equipment.h"
 #include "Classes/unit/refuse.h"
 #include "framework/translation.h"
 
@@ -91,8 +92,11 @@ void EnhancementLayer::updateEquipmentGrid() {
     for (pane::Node* node : equipment_ ? equipment_->units() : std::vector<pane::Node*>()) {
         auto* cell = dynamic_cast<EquipmentForgeLevCtl*>(node);
         if (!cell) continue;
-        cell->setData(wearer ? wearer->get_Goods(Wallet_Worn, size_t(cell->tag())) : nullptr,
-                      popupParent(), context_);
+        const auto slot = size_t(cell->tag());
+        const auto goods = wearer ? wearer->get_Goods(Wallet_Worn, slot) : nullptr;
+        cell->setData(goods, popupParent(), context_);
+        if (const auto* record = wearer && !goods ? wearer->get_BattleAttribute() : nullptr)
+            cell->setOffer(FindPlainEquipment(slot, wearer->get_Level(), record->Profession));
         cell->setChosen(cell->tag() == slot_);
     }
     updateEquipmentData();

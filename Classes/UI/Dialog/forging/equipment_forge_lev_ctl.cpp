@@ -13,7 +13,8 @@ const LayoutNeeds EquipmentForgeLevCtl::kNeeds = NeedsOf<EquipmentForgeLevCtl>("
                                                      .part(2, &EquipmentForgeLevCtl::name_)
                                                      .part(3, &EquipmentForgeLevCtl::level_)
                                                      .part(4, &EquipmentForgeLevCtl::magicLevel_)
-                                                     .part(6, &EquipmentForgeLevCtl::buy_);
+                                                     .part(6, &EquipmentForgeLevCtl::buy_)
+                                                     .part(7, &EquipmentForgeLevCtl::price_);
 
 void EquipmentForgeLevCtl::setMark(const char* name) {
     constexpr int kMarkOfIcon = 9; // which hides it while it shows something
@@ -40,10 +41,16 @@ void EquipmentForgeLevCtl::setData(const std::shared_ptr<QVGoods>& goods, pane::
     const bool ordinary = context == ItemIcon_Display, magic = context == ItemIcon_WornMagic;
     SetShown(level_.get(), goods && ordinary);
     SetShown(magicLevel_.get(), goods && magic);
-    SetShown(buy_.get(), !goods && ordinary);
+    setOffer(nullptr);
     if (goods && level_)
         level_->setText(PYX::FormatTranslated("强化等级 %d级", int(goods->ForgeLev)));
     if (goods && magicLevel_) magicLevel_->setData(goods->ForgeLev);
+}
+
+void EquipmentForgeLevCtl::setOffer(const ItemAttribute* piece) {
+    SetShown(buy_.get(), piece);
+    SetShown(price_.get(), piece);
+    if (piece && price_) price_->setText(PYX::FormatTranslated("%d纸钱", int(piece->BuyPrice)));
 }
 
 } // namespace Hollowmere

@@ -21,10 +21,12 @@ public:
      *  be null: then it stays as it was. */
     void setData(const std::shared_ptr<QVGoods>& goods, pane::Node* popupParent,
                  ItemIconClassify context);
+    /** What is sold for the empty place, or null. */
+    void setOffer(const ItemAttribute* piece);
 
 private:
     pane::Weak<ItemIconCtl> icon_;
-    pane::Weak<CTTFLabel> name_, level_;
+    pane::Weak<CTTFLabel> name_, level_, price_;
     pane::Weak<MagicEquipLevCtl> magicLevel_;
     pane::Weak<pane::Node> buy_;
 };

@@ -12,14 +12,12 @@
 #include "Classes/UI/GameControls/play_effect.h"
 #include "Classes/UI/GameControls/unit_column.h"
 #include "Classes/application/config.h"
-#include "Classes/application/connections.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/scenes.h"
 #include "Classes/application/sound.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/populace_functions.h"
 #include "Classes/map/scene_with_role.h"
-#include "Classes/netpkt/common_records.h"
 #include "Classes/unit/populace_unit.h"
 #include "Classes/unit/refuse.h"
 #include "framework/translation.h"
@@ -29,7 +27,6 @@ namespace Hollowmere {
 namespace {
 
 constexpr int kHoles = 8;
-constexpr uint16_t kSortBag = 65;
 
 } // namespace
 
@@ -84,11 +81,8 @@ bool CEquipmentGemLayer::initAfterCreate() {
     if (holes_) holes_->placeUnits(false);
     for (const auto& icon : recipe_)
         if (icon) icon->setDescLayerParent(this);
-    if (const auto bag = leadHero() ? leadHero()->get_Wallet(Wallet_Gems) : nullptr) {
-        gems_ = bag;
-        ofGems_ = bag->WalletChanged.subscribe({this, &CEquipmentGemLayer::OnGemWalletChanged});
-        initBag(bag->get_SlotCount());
-    }
+    gems_.bind(bag_.get(), Wallet_Gems, ItemIcon_GemBag, popupParent());
+    gems_.GoodsChanged += {this, &CEquipmentGemLayer::OnGemWalletChanged};
     if (pages_) pages_->activateBtn(0, true);
     return true;
 }
@@ -96,8 +90,7 @@ bool CEquipmentGemLayer::initAfterCreate() {
 void CEquipmentGemLayer::setVisible(bool shown) {
     const bool appears = shown && !visible();
     EnhancementLayer::setVisible(shown);
-    if (appears && gemBag())
-        GameConnections::shared()->netSend(kSortBag, NetPacket_Int(Wallet_Gems));
+    if (appears) gems_.sort();
 }
 
 void CEquipmentGemLayer::showMoney(MoneyClassify kind, int amount, bool) {
@@ -196,7 +189,7 @@ void CEquipmentGemLayer::itemcallback_DismountGem(pane::Object* sender) {
 void CEquipmentGemLayer::itemcallback_Compose(pane::Object* sender) {
     const auto* icon = dynamic_cast<ItemIconCtl*>(sender);
     const auto wearer = unit();
-    if (!icon || !icon->kind() || !gemBag() || !wearer) return;
+    if (!icon || !icon->kind() || !gems_.wallet() || !wearer) return;
     const uint32_t gem = icon->kind()->ID;
     const bool inPlace = icon->getIconClassify() == ItemIcon_InlaidGem;
     const int place = inPlace ? slot() : -1, hole = inPlace ? icon->tag() : -1;
@@ -244,39 +237,8 @@ void CEquipmentGemLayer::btnTabCompose(pane::Object*) {
     SetShown(inlayPage_.get(), false);
 }
 
-// The bag
-
-void CEquipmentGemLayer::initBag(int slots) {
-    if (!bag_) return;
-    for (unsigned i = 0; i < unsigned(slots); ++i) {
-        auto* icon = UIXMLMgr::sharedUIXMLMgr()->createNodeFromCommonCtlName<ItemIconCtl>(
-            "common_item_icon", bag_.get());
-        if (!icon) break;
-        icon->setIconClassify(ItemIcon_GemBag);
-        icon->setDescLayerParent(popupParent());
-        bag_->addUnit(icon, i, false, false);
-    }
-    bag_->placePages(true, false, 0);
-    updateGoods(-1);
-}
-
-void CEquipmentGemLayer::updateGoods(int changed) {
-    const auto bag = gemBag();
-    if (!bag_) return;
-    if (!bag) return bag_->clear();
-    const int slots = int(bag_->getUnitCounts());
-    for (int i = std::max(changed, 0); i < (changed < 0 ? slots : std::min(changed + 1, slots));
-         ++i)
-        if (auto* icon = dynamic_cast<ItemIconCtl*>(bag_->getUnit(unsigned(i))))
-            icon->setItem((*bag)[size_t(i)]);
-}
-
 /** Gems that are composed again and again come to an end. */
-void CEquipmentGemLayer::OnGemWalletChanged(QVWallet*, WalletEvent event, int changed,
-                                            ValueChangedEvent) {
-    if (event == Wallet_Cleared) return ofGems_.reset();
-    if (event != Wallet_SlotChanged) return;
-    updateGoods(changed);
+void CEquipmentGemLayer::OnGemWalletChanged() {
     const auto wearer = unit();
     if (!composed_.gem || !wearer) return;
     const auto [gem, place, hole] = composed_;

@@ -2,6 +2,7 @@
 
 #include "Classes/UI/Dialog/forging/enhancement_layer.h"
 #include "Classes/UI/Dialog/gems/gem_hole_item_ctl.h"
+#include "Classes/UI/GameControls/wallet_pages.h"
 
 namespace Hollowmere {
 
@@ -40,10 +41,7 @@ private:
     /** The forge level at which the item has one more hole; -1: never. */
     static int GetUnlockLev(const QVGoods& goods);
 
-    void initBag(int slots);
-    void updateGoods(int slot);
-    void OnGemWalletChanged(QVWallet*, WalletEvent event, int slot, ValueChangedEvent);
-    std::shared_ptr<QVWallet> gemBag() const { return gems_.lock(); }
+    void OnGemWalletChanged();
 
     void btnGemShop(pane::Object*);
     void btnTabInlay(pane::Object*);
@@ -63,8 +61,7 @@ private:
     std::array<pane::Weak<ItemIconCtl>, 3> recipe_; // two equal gems, and what they make
     pane::Weak<CMenuTTFLabel> compose_;
     Composed composed_;
-    std::weak_ptr<QVWallet> gems_;
-    PYX::Subscription ofGems_;
+    WalletPages gems_;
 };
 
 } // namespace Hollowmere

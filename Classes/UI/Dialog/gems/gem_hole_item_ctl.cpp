@@ -1,17 +1,21 @@
 #include "Classes/UI/Dialog/gems/gem_hole_item_ctl.h"
 
+#include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "framework/translation.h"
 
 namespace Hollowmere {
 
 void GemHoleItemCtl::showHole(ItemAttribute* gem) {
     setHoleImg(false);
+    setEmptyText(TR("可镶嵌"));
     setItemAtt(gem, 0);
 }
 
 void GemHoleItemCtl::setHoleImg(bool diggable) {
     if (diggable) setItemAtt(nullptr, 0);
     diggable_ = diggable;
+    setEmptyText("");
     setGhostSoulHoleImg(diggable);
 }
 
@@ -21,6 +25,19 @@ void GemHoleItemCtl::showLocked(int forgeLevel, bool diggable) {
     setLocked(true,
               forgeLevel > 0 ? PYX::FormatTranslated("需强化\n%d级", forgeLevel).c_str() : "");
     diggable_ = diggable;
+}
+
+void GemHoleItemCtl::setEmptyText(const char* text) {
+    constexpr int kEmptyMark = 9; // the icon hides it behind a picture
+    auto* label = dynamic_cast<CTTFLabel*>(childByTag(kEmptyMark));
+    if (!label) {
+        label = dynamic_cast<CTTFLabel*>(
+            UIXMLMgr::sharedUIXMLMgr()->createCommonCtrlByName("hole_text", nullptr));
+        if (!label) return;
+        label->setPosition({contentSize().width / 2, contentSize().height / 2});
+        addChild(label, 0, kEmptyMark);
+    }
+    label->setText(text);
 }
 
 void GemHoleItemCtl::openItemDesc() {

@@ -17,6 +17,9 @@ public:
     void openItemDesc() override;
 
 private:
+    /** Shows while no gem is there. */
+    void setEmptyText(const char* text);
+
     bool diggable_ = false;
 };
 

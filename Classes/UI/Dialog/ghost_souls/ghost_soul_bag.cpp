@@ -14,6 +14,8 @@
 #include "Classes/rules/ghost_soul_rules.h"
 #include "Classes/subject/ghost_soul_subject.h"
 #include "Classes/unit/refuse.h"
+#include "engine/motion_flow.h"
+#include "engine/motion_ready.h"
 #include "framework/translation.h"
 
 #include <algorithm>
@@ -22,8 +24,6 @@
 namespace Hollowmere {
 
 namespace {
-
-constexpr size_t kMostEaten = 300; // a request holds no more
 
 void write(CTTFLabel* label, int64_t number) {
     if (label) label->setText(std::to_string(number).c_str());
@@ -177,7 +177,7 @@ void GhostSoulBag::btnBag_SelSoul(pane::Object* sender) {
     }
     if (icon->soulState() == Soul_NotChosen) {
         std::erase(eaten, food->PacketSlot);
-    } else if (eaten.size() < kMostEaten) {
+    } else if (eaten.size() < request_.kMostEaten) {
         eaten.push_back(food->PacketSlot);
     } else {
         icon->setItemSoulState(Soul_NotChosen);
@@ -205,31 +205,42 @@ void GhostSoulBag::btnEat(pane::Object*) {
         refuse(TR("请选择要吞噬的魂魄"));
         return;
     }
-    if (isEating()) return;
+    if (eating_) {
+        refuse(TR("操作请求中，请稍后..."));
+        return;
+    }
+    constexpr float kLongestAnswer = 5;
     eating_ = GameConnections::shared()->get_Connected();
     Request::RaiseGhostSoul(request_);
+    stopAllMotions();
+    run(pane::Sequence::create(
+        {pane::delay(kLongestAnswer), pane::call({this, &GhostSoulBag::stopWaiting})}));
 }
 
-/** An answer that was lost with its connection is not waited for. */
-bool GhostSoulBag::isEating() const {
-    return eating_ && GameConnections::shared()->get_Connected();
+/** The answer was lost: the player goes on with what is there. */
+void GhostSoulBag::stopWaiting() {
+    if (std::exchange(eating_, false)) showWhatIsLeft();
 }
 
 // Changes
 
 void GhostSoulBag::OnWalletChanged(QVWallet*, WalletEvent event, int, ValueChangedEvent) {
     if (event == Wallet_Cleared) return ofSouls_.reset();
-    if (event == Wallet_SlotChanged && !isEating()) updateGoods();
+    if (event == Wallet_SlotChanged && !eating_) updateGoods();
 }
 
 void GhostSoulBag::OnGhostSoulChanged(QVGhostSoulSubject*, int event) {
     if (event != QVGhostSoulSubject::kEaten) return;
     const bool wasEating = std::exchange(eating_, false);
+    showWhatIsLeft();
+    if (wasEating && soul_ && soul_->goods()) playEffect(soul_.get(), kFlashEffect);
+}
+
+void GhostSoulBag::showWhatIsLeft() {
     request_.eatenSlots.clear();
     const auto soul = panel_ && panel_->visible() ? raisedSoul() : nullptr;
     if (!soul) return btnEatCancel(nullptr);
     soul_->setItem(soul);
-    if (wasEating) playEffect(soul_.get(), kFlashEffect);
     refreshLvUpSoulInfo();
     updateGoods();
 }

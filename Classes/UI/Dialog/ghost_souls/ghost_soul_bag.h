@@ -43,7 +43,9 @@ private:
     void btnBag_SelSoul(pane::Object* icon);
     void btnAllSel(pane::Object*);
     void btnEat(pane::Object*);
-    bool isEating() const;
+    void stopWaiting();
+    /** After a meal, whatever came of it. */
+    void showWhatIsLeft();
 
     void OnWalletChanged(QVWallet*, WalletEvent event, int, ValueChangedEvent);
     void OnGhostSoulChanged(QVGhostSoulSubject*, int event);

@@ -7,6 +7,8 @@
 #include "Classes/UI/Dialog/ghost_souls/ghost_soul_condition_layer.h"
 #include "Classes/UI/Dialog/ghost_souls/ghost_soul_draw.h"
 #include "Classes/UI/Dialog/ghost_souls/ghost_soul_open_slot_layer.h"
+#include "Classes/UI/Dialog/ghost_souls/ghost_soul_take_off.h"
+#include "Classes/UI/Dialog/ghost_souls/ghost_soul_trio.h"
 #include "Classes/UI/Dialog/ghost_souls/soul_group_cell.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
@@ -70,6 +72,7 @@ MenuCallback GhostSoulLayer::getMenuSelectorFunc(const char* name) {
         {"itemcallback_DigGhostSoulHole", &GhostSoulLayer::itemcallback_DigGhostSoulHole},
         {"itemcallback_GhostSoul_Equip", &GhostSoulLayer::btnBag_Equip},
         {"itemcallback_GhostSoul_LevelUp", &GhostSoulLayer::btnBag_LevelUp},
+        {"itemcallback_GhostSoul_LevelUp_add", &GhostSoulLayer::btnBag_LevelUp_add},
     };
     for (const auto& known : kOfIcons)
         if (std::string_view(known.name) == name) return static_cast<MenuCallback>(known.function);
@@ -99,7 +102,11 @@ bool GhostSoulLayer::initAfterCreate() {
     }
     draw_ = layouts.createLayerWithXmlByPath<GhostSoulDraw>(GhostSoulDraw::kNeeds.source().c_str(),
                                                             this);
-    SetShown(draw_.get(), false);
+    trio_ = layouts.createLayerWithXmlByPath<GhostSoulTrio>(GhostSoulTrio::kNeeds.source().c_str(),
+                                                            this);
+    for (pane::Node* later :
+         {static_cast<pane::Node*>(draw_.get()), static_cast<pane::Node*>(trio_.get())})
+        SetShown(later, false);
     if (const auto hero = leadHero()) {
         ofBuddies_ = hero->BuddyChanged.subscribe({this, &GhostSoulLayer::OnBuddyChanged});
         Request::GhostSoulState();
@@ -265,6 +272,20 @@ void GhostSoulLayer::btnBag_Equip(pane::Object* icon) {
 
 void GhostSoulLayer::btnBag_LevelUp(pane::Object* icon) {
     if (const auto soul = goodsOf(icon); soul && bag_) bag_->raise(soul);
+}
+
+void GhostSoulLayer::btnBag_LevelUp_add(pane::Object* icon) {
+    if (trio_) trio_->btnBag_LevelUp_add(icon);
+}
+
+void GhostSoulLayer::btnSelectEquip(pane::Object* button) {
+    constexpr int kCode = 2004;
+    const auto* pressed = dynamic_cast<pane::Node*>(button);
+    pane::Node* entry = pressed ? pressed->parent() : nullptr;
+    const auto* code = entry ? NodeUtil::getChildByTag<CTTFLabel>(*entry, kCode) : nullptr;
+    const int number = code ? atoi(code->text().c_str()) : -1;
+    auto* popup = number < 0 ? nullptr : PopupLayer::under<GhostSoulTakeOff>(popupParent());
+    if (popup) popup->openOn(*entry, number);
 }
 
 } // namespace Hollowmere

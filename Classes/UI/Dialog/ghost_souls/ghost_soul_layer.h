@@ -8,6 +8,7 @@ namespace Hollowmere {
 class AttrRateCtrl;
 class GhostSoulBag;
 class GhostSoulDraw;
+class GhostSoulTrio;
 
 /** Ghost souls: who wears which, in three groups of slots.
  *
@@ -30,6 +31,9 @@ public:
     /** To the page of draws, and back. */
     void btnTabRand(pane::Object*);
     void btnTabLvUp(pane::Object*);
+    /** Offers to take off the worn soul whose entry holds the pressed button and, with tag 2004,
+     * its code. */
+    void btnSelectEquip(pane::Object* button);
 
 private:
     void updateEquipmentData() override;
@@ -51,6 +55,7 @@ private:
     void itemcallback_DigGhostSoulHole(pane::Object* icon);
     void btnBag_Equip(pane::Object* icon);
     void btnBag_LevelUp(pane::Object* icon);
+    void btnBag_LevelUp_add(pane::Object* icon);
 
     int group_ = 0;
     pane::Weak<pane::Node> groupPanel_;
@@ -62,6 +67,7 @@ private:
     pane::Weak<pane::Node> nextTitle_, raise_, raiseMark_;
     pane::Weak<GhostSoulBag> bag_;
     pane::Weak<GhostSoulDraw> draw_;
+    pane::Weak<GhostSoulTrio> trio_;
     PYX::Subscription ofBuddies_, ofRaising_;
 };
 

@@ -5,6 +5,8 @@
 #include "Classes/application/lead_hero.h"
 #include "Classes/subject/ghost_soul_subject.h"
 #include "Classes/unit/refuse.h"
+#include "engine/motion_flow.h"
+#include "engine/motion_ready.h"
 #include "framework/translation.h"
 
 namespace Hollowmere {
@@ -51,6 +53,10 @@ void GhostSoulOpenSlotLayer::btnOpenSlot(pane::Object*) {
     }
     const auto unit = leadHero() ? leadHero()->get_EquipableUnit(unsigned(unit_)) : nullptr;
     asked_ = unit && unit->GhostSoulSlotLevelUp(unsigned(group_));
+    constexpr float kLongestAnswer = 5;
+    stopAllMotions();
+    run(pane::Sequence::create(
+        {pane::delay(kLongestAnswer), pane::call({this, &GhostSoulOpenSlotLayer::stopWaiting})}));
 }
 
 void GhostSoulOpenSlotLayer::OnGhostSoulChanged(QVGhostSoulSubject* souls, int event) {

@@ -23,6 +23,7 @@ public:
 private:
     void showOwned();
     void btnOpenSlot(pane::Object*);
+    void stopWaiting() { asked_ = false; }
     void OnGhostSoulChanged(QVGhostSoulSubject* souls, int event);
 
     bool asked_ = false; // the answer is still to come

@@ -13,7 +13,6 @@
 #include "Classes/UI/GameControls/statistic_ctls.h"
 #include "Classes/UI/GameControls/unit_column.h"
 #include "Classes/UI/GameControls/value_names.h"
-#include "Classes/application/connections.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/payment.h"
@@ -30,7 +29,6 @@ namespace Hollowmere {
 namespace {
 
 enum Page : unsigned { kStars, kRanks };
-constexpr uint16_t kSortBag = 65;
 constexpr pane::Rgb kTooFew{255, 122, 92};
 
 void write(CTTFLabel* label, const XString& text) {
@@ -68,8 +66,10 @@ const LayoutNeeds CMagicEquipLayer::kNeeds =
         .part(18015, &CMagicEquipLayer::starNextStatistic_)
         .part(18016, &CMagicEquipLayer::starLevel_)
         .part(18017, &CMagicEquipLayer::starNextLevel_)
+        .part(18020, &CMagicEquipLayer::nothingWorn_)
         .part(18030, &CMagicEquipLayer::materials_)
         .part(18031, &CMagicEquipLayer::byMaterial_)
+        .part(18032, &CMagicEquipLayer::whyNoRank_)
         .part(18033, &CMagicEquipLayer::byIngots_)
         .part(18050, &CMagicEquipLayer::rankPage_)
         .part(18051, &CMagicEquipLayer::rankItem_)
@@ -116,12 +116,8 @@ MenuCallback CMagicEquipLayer::getMenuSelectorFunc(const char* name) {
 
 bool CMagicEquipLayer::initAfterCreate() {
     EnhancementLayer::initAfterCreate();
-    if (const auto bag = leadHero() ? leadHero()->get_Wallet(Wallet_MagicEquipment) : nullptr) {
-        pieces_ = bag;
-        ofPieces_ =
-            bag->WalletChanged.subscribe({this, &CMagicEquipLayer::OnMagicEquipWalletChanged});
-        initBag(bag->get_SlotCount());
-    }
+    pieces_.bind(bag_.get(), Wallet_MagicEquipment, ItemIcon_MagicBag, popupParent());
+    pieces_.GoodsChanged += {this, &CMagicEquipLayer::OnMagicEquipWalletChanged};
     if (pages_) pages_->activateBtn(kStars, true);
     return true;
 }
@@ -130,8 +126,7 @@ void CMagicEquipLayer::setVisible(bool shown) {
     const bool appears = shown && !visible();
     EnhancementLayer::setVisible(shown);
     if (!appears) return;
-    if (!pieces_.expired())
-        GameConnections::shared()->netSend(kSortBag, NetPacket_Int(Wallet_MagicEquipment));
+    pieces_.sort();
     updateGuidBtn();
 }
 
@@ -145,6 +140,7 @@ void CMagicEquipLayer::updateEquipmentData() {
     updateLevUpData();
     updateStarUpData();
     updateAttShow();
+    SetShown(nothingWorn_.get(), !chosenGoods());
 }
 
 void CMagicEquipLayer::updateAttShow() {
@@ -173,7 +169,7 @@ void CMagicEquipLayer::showNext(const std::shared_ptr<QVGoods>& goods, const cha
 /** The one with the fewest stars among those of its kind that are no better. */
 std::shared_ptr<QVGoods> CMagicEquipLayer::findMaterial(const QVGoods& goods, int& count) const {
     std::shared_ptr<QVGoods> worst;
-    const auto bag = pieces_.lock();
+    const auto bag = pieces_.wallet();
     if (!bag) return worst;
     for (unsigned cursor = 0; const auto other = bag->FindNextSlot(cursor, goods.Attribute);) {
         if (other->ForgeLev > goods.ForgeLev) continue;
@@ -223,6 +219,9 @@ void CMagicEquipLayer::updateLevUpData() {
     }
     const bool possible = next && enough && canPay;
     if (byCrystals_) byCrystals_->setEnabled(possible);
+    if (whyNoRank_) whyNoRank_->setEnabled(bool(next));
+    SetShown(byCrystals_.get(), possible || !next);
+    SetShown(whyNoRank_.get(), next && !possible);
     SetShown(rankMark_.get(), possible);
     SetShown(tooFewStars_.get(), next && !enough);
     SetShown(rankByIngots_.get(), false); // the server doesn't take ingots for it
@@ -328,39 +327,6 @@ void CMagicEquipLayer::btnGoToJingYing(pane::Object*) {
 }
 
 // Pieces in the bag
-
-void CMagicEquipLayer::initBag(int slots) {
-    if (!bag_) return;
-    for (unsigned i = 0; i < unsigned(slots); ++i) {
-        auto* icon = UIXMLMgr::sharedUIXMLMgr()->createNodeFromCommonCtlName<ItemIconCtl>(
-            "common_item_icon", bag_.get());
-        if (!icon) break;
-        icon->setIconClassify(ItemIcon_MagicBag);
-        icon->setDescLayerParent(popupParent());
-        bag_->addUnit(icon, i, false, false);
-    }
-    bag_->placePages(true, false, 0);
-    updateGoods(-1);
-}
-
-void CMagicEquipLayer::updateGoods(int changed) {
-    const auto bag = pieces_.lock();
-    if (!bag_) return;
-    if (!bag) return bag_->clear();
-    const int slots = int(bag_->getUnitCounts());
-    for (int i = std::max(changed, 0); i < (changed < 0 ? slots : std::min(changed + 1, slots));
-         ++i)
-        if (auto* icon = dynamic_cast<ItemIconCtl*>(bag_->getUnit(unsigned(i))))
-            icon->setItem((*bag)[size_t(i)]);
-}
-
-void CMagicEquipLayer::OnMagicEquipWalletChanged(QVWallet*, WalletEvent event, int changed,
-                                                 ValueChangedEvent) {
-    if (event == Wallet_Cleared) return ofPieces_.reset();
-    if (event != Wallet_SlotChanged) return;
-    updateGoods(changed);
-    updateEquipmentGrid();
-}
 
 void CMagicEquipLayer::itemCallback_Equip(pane::Object* sender) {
     const auto* icon = dynamic_cast<ItemIconCtl*>(sender);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Classes/UI/Dialog/forging/enhancement_layer.h"
+#include "Classes/UI/GameControls/wallet_pages.h"
 
 namespace Hollowmere {
 
@@ -40,9 +41,7 @@ private:
     void updateGuidBtn();
     const VipCapability* vip() const;
 
-    void initBag(int slots);
-    void updateGoods(int slot);
-    void OnMagicEquipWalletChanged(QVWallet*, WalletEvent event, int slot, ValueChangedEvent);
+    void OnMagicEquipWalletChanged() { updateEquipmentGrid(); }
 
     void btnTabStarUpCallback(pane::Object*);
     void btnTabLevUpCallback(pane::Object*);
@@ -62,7 +61,7 @@ private:
 
     pane::Weak<CommonPageScroll> bag_;
     pane::Weak<TabBar> pages_;
-    pane::Weak<pane::Node> starPage_, rankPage_, rankGuide_, starGuide_, rankMark_;
+    pane::Weak<pane::Node> starPage_, rankPage_, rankGuide_, starGuide_, rankMark_, nothingWorn_;
     std::array<pane::Weak<BDValueCtl>, 4> worn_;
     pane::Weak<ItemIconCtl> starItem_, material_, starNextItem_, rankItem_, rankNextItem_;
     pane::Weak<CTTFLabel> starStatistic_, starNextStatistic_, materials_, rankStatistic_,
@@ -70,8 +69,9 @@ private:
     pane::Weak<MagicEquipLevCtl> starLevel_, starNextLevel_, rankLevel_, rankNextLevel_;
     pane::Weak<IconValueCtl> rankPrice_;
     pane::Weak<CMenuTTFLabel> byMaterial_, byIngots_, byCrystals_, rankByIngots_;
-    std::weak_ptr<QVWallet> pieces_;
-    PYX::Subscription ofPieces_;
+    /** Stands in the place of the button that can't be pressed, and tells what is missing. */
+    pane::Weak<CMenuTTFLabel> whyNoRank_;
+    WalletPages pieces_;
 };
 
 } // namespace Hollowmere

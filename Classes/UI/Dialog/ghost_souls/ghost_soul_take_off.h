@@ -1,0 +1,23 @@
+#pragma once
+
+#include "Classes/UI/Controller/popup_layer.h"
+
+namespace Hollowmere {
+
+/** Lies on a worn soul and takes it off; a press elsewhere closes it. */
+class GhostSoulTakeOff : public PopupLayer {
+public:
+    static const LayoutNeeds kNeeds;
+    static constexpr int kTag = 104;
+    static constexpr int kCodesOfUnit = 100; // a code is the unit times this and the hole
+
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    void openOn(pane::Node& entry, int code);
+
+private:
+    void btnUnequip(pane::Object*);
+
+    int code_ = 0;
+};
+
+} // namespace Hollowmere

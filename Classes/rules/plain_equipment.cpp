@@ -1,0 +1,18 @@
+#include "Classes/rules/plain_equipment.h"
+
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/item_attribute.h"
+#include "Classes/att/item_rules.h"
+
+namespace Hollowmere {
+
+const ItemAttribute* FindPlainEquipment(size_t slot, int32_t level, ProfessionClassify profession) {
+    if (slot < EquipSlot_FirstOrdinary || slot > EquipSlot_LastOrdinary) return nullptr;
+    for (const auto& item : theAtt.List<ItemAttribute>().Records())
+        if (size_t(item->Slot) == slot && item->BuyPrice > 0 && item->ForgeLev == 0 &&
+            int64_t(item->RequireLevel) <= level && AllowsProfession(item->RequireProf, profession))
+            return item.get();
+    return nullptr;
+}
+
+} // namespace Hollowmere
