@@ -3,6 +3,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/netpkt/common_records.h"
 #include "server/features/hours.h"
+#include "server/opening.h"
 
 using namespace Hollowmere;
 
@@ -43,8 +44,7 @@ int32_t FightHour::secondsLeft() const {
 }
 
 bool FightHour::admits(const Hero& hero) const {
-    return function_ >= theAtt.MainBtnOpenRules.size() ||
-           hero.level() >= int32_t(theAtt.MainBtnOpenRules[function_].Level);
+    return hero.level() >= levelThatOpens(function_);
 }
 
 void FightHour::SerializeXml(XmlNode& node, int load) {

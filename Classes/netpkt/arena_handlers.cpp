@@ -2,6 +2,7 @@
 
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/rankings/new_top_list_layer.h"
+#include "Classes/UI/Dialog/rankings/top_list_layer.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/netpkt/battle_records.h"
 #include "Classes/netpkt/to_subject.h"
@@ -24,8 +25,9 @@ void ProcessPacket_AthleticsHistory(TcpClient*, NetPacket_AthleticsHistory& pack
 /** Nobody waits for it while the rankings are closed. */
 void ProcessPacket_TopList(TcpClient*, NetPacket_TopList& packet) {
     CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
-    if (NewTopListLayer* rankings = display ? display->getNewTopListLayer(true) : nullptr)
-        rankings->SetTopList(packet);
+    if (!display) return;
+    if (NewTopListLayer* rankings = display->getNewTopListLayer(true)) rankings->SetTopList(packet);
+    if (TopListLayer* rankings = display->getTopListLayer(true)) rankings->SetTopList(packet);
 }
 
 } // namespace Hollowmere

@@ -6,7 +6,7 @@
 #include "Classes/att/item_rules.h"
 #include "Classes/netpkt/hero_records.h"
 #include "Classes/subject/material_stores.h"
-#include "Classes/unit/equipable_unit.h"
+#include "Classes/unit/forge_plan.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/refuse.h"
 #include "framework/translation.h"
@@ -40,6 +40,16 @@ ForgePlan planSteps(const QVGoods& goods, int unitLevel, unsigned most) {
 
 } // namespace
 
+ForgePlan PlanForging(const QVGoods& goods, int unitLevel, unsigned most, int stones) {
+    ForgePlan plan = planSteps(goods, unitLevel, most);
+    if (plan.stones == 0 || stones >= plan.stones || goods.ForgeLev >= kForgeLevelsOfItem ||
+        goods.ForgeLev + plan.steps <= kForgeLevelsOfItem)
+        return plan;
+    plan = planSteps(goods, unitLevel, kForgeLevelsOfItem - goods.ForgeLev);
+    plan.stones = 0;
+    return plan;
+}
+
 ForgeRefusal QVEquipableUnit::testForge(unsigned wornSlot, unsigned most, ForgePlan& plan) const {
     const auto goods = get_Goods(Wallet_Worn, wornSlot);
     if (!goods || !get_Master()) return Forge_NoGoods;
@@ -55,13 +65,9 @@ ForgeRefusal QVEquipableUnit::testForge(unsigned wornSlot, unsigned most, ForgeP
         GamePayment::shared()->notifyGetCopper(TR("纸钱数量不足，是否前往望乡台获取?"));
         return Forge_NoMoney;
     }
-    if (plan.stones == 0 || countForgeStones() >= plan.stones) return Forge_Allowed;
-    // The first item of a chain is forged without stones.
-    if (goods->ForgeLev < kForgeLevelsOfItem && goods->ForgeLev + plan.steps > kForgeLevelsOfItem) {
-        plan = planSteps(*goods, get_Level(), kForgeLevelsOfItem - goods->ForgeLev);
-        plan.stones = 0;
-        return Forge_Allowed;
-    }
+    const int stones = countForgeStones();
+    plan = PlanForging(*goods, get_Level(), most, stones);
+    if (plan.stones == 0 || stones >= plan.stones) return Forge_Allowed;
     refuse(TR("你的强化石不足，强化石可通过炸矿获取"));
     return Forge_NoStones;
 }

@@ -5,6 +5,7 @@
 #include "server/features/activities.h"
 #include "server/features/awards.h"
 #include "server/features/fights.h"
+#include "server/opening.h"
 
 using namespace Hollowmere;
 
@@ -26,6 +27,7 @@ public:
     }
 
 private:
+    static constexpr size_t kFunction = 26; // of the main screen
     static const auto& tables() { return theAtt.List<DinnerAttribute>().Records(); }
 
     void write(const Hero& hero, XmlNode& root) { of_[hero].SerializeXml(root, 0); }
@@ -43,6 +45,7 @@ private:
     }
 
     void eat(Hero& hero, NetPacket_Null&) {
+        if (!isOpenTo(hero, kFunction)) return;
         DinnerState& state = of_[hero];
         if (state.Table >= tables().size() || state.IsTableEmpty()) {
             tell(hero);

@@ -6,6 +6,7 @@
 #include "server/features/activities.h"
 #include "server/features/awards.h"
 #include "server/features/fights.h"
+#include "server/opening.h"
 
 using namespace Hollowmere;
 
@@ -24,6 +25,7 @@ public:
     }
 
 private:
+    static constexpr size_t kFunction = 25; // of the main screen
     void write(const Hero& hero, XmlNode& root) { of_[hero].SerializeXml(root, 0); }
 
     void tell(Hero& hero) {
@@ -34,6 +36,7 @@ private:
     }
 
     void fightOn(Hero& hero, NetPacket_Null&) {
+        if (!isOpenTo(hero, kFunction)) return;
         const HellroadState::Next next = of_[hero].FindNext(hero.level());
         if (!next.isOpen()) {
             tell(hero);

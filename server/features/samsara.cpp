@@ -7,6 +7,7 @@
 #include "server/features/entering.h"
 #include "server/features/fights.h"
 #include "server/map_file.h"
+#include "server/opening.h"
 #include "server/reach.h"
 
 using namespace Hollowmere;
@@ -24,6 +25,7 @@ public:
     }
 
 private:
+    static constexpr size_t kFunction = 23; // of the main screen
     using Place = SamsaraGrid::Place;
     using Lives = std::array<int32_t, 10>;
     static constexpr Place kStart{0, 4}; // the gate is at the other end
@@ -161,6 +163,7 @@ private:
     }
 
     void step(Hero& hero, NetPacket_Int& wish) {
+        if (!isOpenTo(hero, kFunction)) return;
         State& state = of_[hero];
         const auto direction = unsigned(wish.value);
         if (direction == SamsaraGrid::kFloorBack) {

@@ -1,5 +1,6 @@
 #include "tests/journeys/journey.h"
 
+#include "Classes/UI/Dialog/server_connection/download_scene.h"
 #include "Classes/application/game_application.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/update/update_records.h"
@@ -98,19 +99,23 @@ void Journey::start(bool first) {
         patience_ = std::chrono::seconds(100);
     else
         std::ofstream((device_->downloadPath() + Hollowmere::FirstRunMarker()).c_str()).put(' ');
+    std::unique_lock alone(peers_.world().mutex);
     pane::Device::install(device_.get());
     Hollowmere::Activity::install(&activity_);
     FileUtils::sharedFileUtils()->setResourceDirectory(options_.package.c_str());
     screen_ = std::make_unique<host::Offscreen>(options_.width, options_.height);
+    alone.unlock();
     setClock();
+    alone.lock();
     application_ = std::make_unique<Hollowmere::GameApplication>();
     application_->run();
 }
 
 void Journey::end() {
     if (!application_) return;
+    const std::lock_guard alone(peers_.world().mutex);
     pane::Loop::shared().end();
-    pass(kFrame);
+    screen_->frames(1, kFrame);
     screen_.reset();
     application_.reset();
     Hollowmere::Activity::install(nullptr);
@@ -143,8 +148,17 @@ void Journey::keepClocksTogether() {
     peers_.world().tick();
 }
 
-void Journey::pass(double seconds) {
+/** A program that starts or ends changes what the servers beside it use, too: it reads all tables
+ *  anew. They rest meanwhile. */
+void Journey::draw(double seconds) {
+    std::unique_lock alone(peers_.world().mutex, std::defer_lock);
+    if (dynamic_cast<Hollowmere::CDownloadScene*>(pane::Loop::shared().runningScreen()))
+        alone.lock();
     screen_->frames(int(std::ceil(seconds / kFrame)), kFrame);
+}
+
+void Journey::pass(double seconds) {
+    draw(seconds);
     keepClocksTogether();
     for (auto& [name, visitor] : visitors_) visitor.update();
     if (!newcomer_) skipWhatIsKnown();
@@ -163,9 +177,11 @@ void Journey::skipWhatIsKnown() {
 }
 
 bool Journey::waitUntil(const std::function<bool()>& done) {
+    // On a busy machine the watch runs ahead of the game, which needs time of its own.
+    constexpr double kLeast = 20; // seconds
     const auto end = std::chrono::steady_clock::now() + patience_;
-    while (!done()) {
-        if (std::chrono::steady_clock::now() > end) return false;
+    for (double played = 0; !done(); played += kFrame) {
+        if (played > kLeast && std::chrono::steady_clock::now() > end) return false;
         pass(kFrame);
         std::this_thread::sleep_for(std::chrono::milliseconds(1)); // for servers and loaders
     }

@@ -38,6 +38,7 @@ public:
 
 private:
     bool step(const std::string& what, const std::string& text);
+    void draw(double seconds);
     void pass(double seconds);
     /** The game's clock is set by the servers'. */
     void setClock();

@@ -5,7 +5,7 @@
 #include "Classes/netpkt/hero_records.h"
 #include "Classes/rules/samsara_grid.h"
 #include "Classes/rules/special_dungeon_rules.h"
-#include "server/feature.h"
+#include "server/features/wallets.h"
 #include "tests/server/player.h"
 #include "tests/support/data_files.h"
 
@@ -196,6 +196,68 @@ TEST_F(SpecialDungeons, EachStepInTheTowerCostsALamp) {
     follow("value 28 0");
     follow("samsara 0 1 4");
     EXPECT_EQ(step(SamsaraGrid::kRight), 0);
+}
+
+/** Without the level, the right or the means, and with numbers that mean nothing. */
+TEST_F(SpecialDungeons, RefusesWhatIsNotAllowedAndTakesNothing) {
+    const auto& hat = *record<ItemAttribute>("竹斗笠");
+    const auto belongings = [this] {
+        const std::lock_guard lock(servers.world().mutex);
+        std::vector<int32_t> all{hero().value(Value_Prestige), hero().value(Value_SkyLamps),
+                                 hero().value(Value_Experience)};
+        for (int kind = 0; kind < Money_Count; ++kind)
+            all.push_back(hero().money(MoneyClassify(kind)));
+        for (const auto wallet : {Wallet_Backpack, Wallet_MagicEquipment})
+            for (const Goods& goods : servers.world().get<Wallets>().of(hero(), wallet).slots)
+                all.insert(all.end(), {int32_t(goods.itemId), goods.stack});
+        return all;
+    };
+    const auto make = [&](const std::string& state) {
+        if (state != "poor" && state != "rich and laden") return follow(state);
+        const std::lock_guard lock(servers.world().mutex);
+        for (const auto kind : {Money_Paper, Money_Ingots, Money_GhostCrystals})
+            hero().changeMoney(kind, (state == "poor" ? 0 : 99999) - hero().money(kind));
+        while (state != "poor" && servers.world().get<Wallets>().give(hero(), &hat)) {
+        }
+    };
+    enum : uint16_t { kEat = 131, kReset, kBuyAtBanquet, kNextTable, kFight = 137, kBuyInHell };
+    enum : uint16_t { kStep = 139, kBlow, kDouble, kFlip, kChallenge = 156, kBuyInArena = 161 };
+    constexpr int32_t kMost = INT32_MAX, kLeast = INT32_MIN;
+    const struct {
+        const char* state; // what the hero becomes before
+        std::map<uint16_t, std::vector<std::vector<int32_t>>> requests;
+    } cases[] = {
+        {"level 15", {{kBlow, {{}}}, {kDouble, {{}}}, {kFlip, {{0}}}}},
+        {"level 22", {{kEat, {{}}}, {kFight, {{}}}, {kStep, {{SamsaraGrid::kRight}}}}},
+        {"level 60",
+         {{kFlip, {{-1}, {3}, {kMost}}},
+          {kStep, {{-1}, {kLeast}, {kMost}, {SamsaraGrid::kFloorBack}}},
+          {kChallenge, {{0}, {-1}, {7}, {kLeast}, {kMost}}},
+          {kBuyInArena, {{-1}, {kLeast}, {kMost}}},
+          {kBuyAtBanquet, {{-1, 0}, {0, -1}, {1, 0}, {kMost, kMost}, {kLeast, 0}}},
+          {kBuyInHell, {{0, 0}, {-1, 0}, {kLeast, kMost}}},
+          {kReset, {{}}},
+          {kNextTable, {{}}}}},
+        {"hellroad 0 8", {{kBuyInHell, {{0, 0}, {0, -1}, {1, 0}}}}},
+        {"poor", {{kBuyInArena, {{0}}}, {kBuyAtBanquet, {{0, 0}, {0, 1}}}, {kDouble, {{}}}}},
+        {"rich and laden", {{kBuyInArena, {{0}}}, {kBuyAtBanquet, {{0, 0}}}}},
+    };
+    for (const auto& [state, requests] : cases) {
+        make(state);
+        const auto before = belongings();
+        for (const auto& [id, wishes] : requests)
+            for (const auto& numbers : wishes) {
+                if (numbers.empty())
+                    ask(id, NetPacket_Null());
+                else if (numbers.size() == 1)
+                    ask(id, NetPacket_Int(numbers[0]));
+                else
+                    ask(id, NetPacket_IntInt(numbers[0], numbers[1]));
+                EXPECT_TRUE(told(9))
+                    << state << ": " << id << ' ' << testing::PrintToString(numbers);
+            }
+        EXPECT_EQ(belongings(), before) << state;
+    }
 }
 
 } // namespace

@@ -24,8 +24,6 @@
 #include "engine/menu.h"
 #include "framework/translation.h"
 
-#include <numeric>
-
 namespace Hollowmere {
 
 using pyx_singlebyte::XString;
@@ -279,13 +277,9 @@ void AthleticsLayer::btnTopList(pane::Object*) {
 }
 
 void AthleticsLayer::btnAthleticsShop(pane::Object*) {
-    const auto& records = theAtt.List<AthleticsAwardAttribute>().Records();
     CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
-    if (!display || records.empty() || !heroSubject<QVAthleticsSubject>()) return;
-    const auto& lines = records.front()->Exchange.Items;
-    std::vector<uint32_t> keys(lines.size());
-    std::iota(keys.begin(), keys.end(), 0);
-    display->openShopKitbagDialog(GoodsExchange::of<AthleticsShopExchange>(lines, keys));
+    PurchaseInterface* goods = AthleticsShopExchange::create();
+    if (display && goods && heroSubject<QVAthleticsSubject>()) display->openShopKitbagDialog(goods);
 }
 
 } // namespace Hollowmere

@@ -9,6 +9,7 @@
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/messages/ask.h"
 #include "Classes/UI/Dialog/shops/goods_exchange.h"
+#include "Classes/UI/GameControls/await_answer.h"
 #include "Classes/application/config.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
@@ -28,9 +29,7 @@ namespace Hollowmere {
 
 namespace {
 
-constexpr float kBite = 2;      // seconds
-constexpr float kPatience = 10; // seconds, with an answer that does not come
-constexpr int kWaiting = 1;     // tag of that motion
+constexpr float kBite = 2; // seconds
 constexpr unsigned kMostLines = 60;
 
 const auto& tables() {
@@ -159,21 +158,14 @@ void DungeonBanquet::EatCallback(pane::Object*) {
     if (eat_) eat_->setEnabled(false);
     eatsOn_ = dinner->Dishes != dinner->MostDishes;
     if (eatsOn_)
-        awaitDish();
+        awaitAnswer(*this, {this, &DungeonBanquet::stopEating});
     else
         run(pane::Sequence::create(
             {pane::delay(kBite), pane::call({this, &DungeonBanquet::EnableEatBtn})}));
 }
 
-void DungeonBanquet::awaitDish() {
-    stopMotionByTag(kWaiting);
-    run(pane::Sequence::create(
-            {pane::delay(kPatience), pane::call({this, &DungeonBanquet::stopEating})}))
-        ->setTag(kWaiting);
-}
-
 void DungeonBanquet::stopEating() {
-    stopMotionByTag(kWaiting);
+    answerCame(*this);
     eatsOn_ = false;
     EnableEatBtn();
 }
@@ -181,7 +173,7 @@ void DungeonBanquet::stopEating() {
 void DungeonBanquet::eatOn(const QVDinnerSubject& dinner) {
     if (dinner.Dishes < dinner.MostDishes && visible()) {
         run(pane::Sequence::create({pane::delay(kBite), pane::call({this, &DungeonBanquet::eat})}));
-        return awaitDish();
+        return awaitAnswer(*this, {this, &DungeonBanquet::stopEating});
     }
     stopEating();
 }

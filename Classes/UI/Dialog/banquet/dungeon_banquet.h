@@ -49,7 +49,6 @@ private:
     void SetFood(size_t slot, uint32_t dish, bool marked);
     void eatOn(const QVDinnerSubject& dinner);
     void eat();
-    void awaitDish();
     void stopEating();
     void leaveTable(const QVDinnerSubject& dinner);
     void AddLabel(const char* text);

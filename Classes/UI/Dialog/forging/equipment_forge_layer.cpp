@@ -16,6 +16,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_rules.h"
 #include "Classes/subject/home_subject.h"
+#include "Classes/unit/forge_plan.h"
 #include "Classes/unit/refuse.h"
 #include "framework/translation.h"
 
@@ -27,6 +28,21 @@ constexpr pane::Rgb kTooFew{255, 122, 92};
 
 void paint(IconValueCtl* value, bool enough) {
     if (value) value->setStringColor(enough ? value->layoutColor() : kTooFew);
+}
+
+void showPrice(IconValueCtl* price, int64_t amount, bool enough) {
+    if (price) price->setString(std::to_string(amount).c_str());
+    paint(price, enough);
+}
+
+bool hasMoney(int64_t amount) {
+    const auto hero = leadHero();
+    return !hero || hero->TestChgCurrency(Money_Paper, -amount, false);
+}
+
+int countStones() {
+    const auto home = heroSubject<QVHomeSubject>();
+    return home ? home->GetForgeStoneAmount() : 0;
 }
 
 void write(CTTFLabel* label, const XString& text) {
@@ -68,6 +84,8 @@ const LayoutNeeds CEquipmentForgeLayer::kNeeds =
         .part(16018, &CEquipmentForgeLayer::mine_)
         .part(16019, &CEquipmentForgeLayer::anvil_)
         .part(16020, &CEquipmentForgeLayer::fiveTimes_)
+        .part(16021, &CEquipmentForgeLayer::moneyOfFive_)
+        .part(16022, &CEquipmentForgeLayer::stonesOfFive_)
         .callback("btnBuyEquip", &CEquipmentForgeLayer::btnBuyEquip)
         .callback("btnForge", &CEquipmentForgeLayer::btnForgeCallback)
         .callback("btnForge5", &CEquipmentForgeLayer::btnForge5TimesCallback)
@@ -104,6 +122,7 @@ void CEquipmentForgeLayer::updateEquipmentData() {
           goods ? PYX::FormatTranslated("%d级", int(goods->ForgeLev)) : XString());
     write(levels_[kNext].get(), "");
     showCost(0, 0);
+    showCostOfFive();
     if (!goods) return;
     holes_ = int(goods->Attribute->InlaySlotCount);
     const auto* step = theAtt.GetItemForgeData(goods->Attribute->Slot, goods->ForgeLev);
@@ -117,18 +136,19 @@ void CEquipmentForgeLayer::updateEquipmentData() {
 }
 
 void CEquipmentForgeLayer::showCost(int money, int stones) {
-    const auto hero = leadHero();
-    const auto home = heroSubject<QVHomeSubject>();
-    const bool canPay = !hero || hero->TestChgCurrency(Money_Paper, -money, false);
-    const bool hasStones = stones == 0 || (home && home->GetForgeStoneAmount() >= stones);
-    const auto show = [](IconValueCtl* cost, int amount, bool enough) {
-        if (cost) cost->setString(std::to_string(amount).c_str());
-        paint(cost, enough);
-    };
-    show(moneyCost_.get(), money, canPay);
-    show(stoneCost_.get(), stones, hasStones);
+    const bool canPay = hasMoney(money), hasStones = countStones() >= stones;
+    showPrice(moneyCost_.get(), money, canPay);
+    showPrice(stoneCost_.get(), stones, hasStones);
     paint(paperMoney_.get(), canPay);
     paint(stones_.get(), hasStones);
+}
+
+void CEquipmentForgeLayer::showCostOfFive() {
+    const auto goods = chosenGoods();
+    const auto plan =
+        goods ? PlanForging(*goods, unit()->get_Level(), 5, countStones()) : ForgePlan();
+    showPrice(moneyOfFive_.get(), plan.money, hasMoney(plan.money));
+    showPrice(stonesOfFive_.get(), plan.stones, countStones() >= plan.stones);
 }
 
 /** Another item may have room for more gems. */

@@ -29,6 +29,7 @@ private:
     void updateEquipmentData() override;
     void onWornChanged(int slot) override;
     void showCost(int money, int stones);
+    void showCostOfFive();
 
     void btnForgeCallback(pane::Object*);
     void btnForge5TimesCallback(pane::Object*);
@@ -42,7 +43,7 @@ private:
     pane::Weak<ItemIconCtl> nowItem_, nextItem_;
     pane::Weak<CTTFLabel> nowStatistic_, nextStatistic_;
     std::array<pane::Weak<CTTFLabel>, kSides> levels_;
-    pane::Weak<IconValueCtl> stones_, moneyCost_, stoneCost_;
+    pane::Weak<IconValueCtl> stones_, moneyCost_, stoneCost_, moneyOfFive_, stonesOfFive_;
     pane::Weak<CMenuTTFLabel> forge_;
     pane::Weak<pane::Node> mine_, anvil_, fiveTimes_;
     int holes_ = -1; // that the shown item can have

@@ -262,7 +262,8 @@ void MatchLayer::btnSupport(pane::Object*) {
 void MatchLayer::btnSelfFight(pane::Object*) {
     const auto match = subject();
     if (!match) return;
-    if (match->get_Step() < QVMatchSubject::kPoints) {
+    const bool noneYet = match->get_Step() == QVMatchSubject::kPoints && match->OwnFights.empty();
+    if (match->get_Step() < QVMatchSubject::kPoints || noneYet) {
         notPlayedYet();
         return;
     }

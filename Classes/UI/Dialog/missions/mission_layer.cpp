@@ -28,6 +28,7 @@ std::shared_ptr<QVMissionSubject> missionsOfHero() {
 
 const LayoutNeeds CMissionLayer::kNeeds = NeedsOf<CMissionLayer>("ui/config/ui_config_mission.xml")
                                               .part(13002, &CMissionLayer::details_)
+                                              .part(13003, &CMissionLayer::none_)
                                               .part(13005, &CMissionLayer::list_)
                                               .part(13006, &CMissionLayer::count_)
                                               .part(13010, &CMissionLayer::title_)
@@ -93,6 +94,7 @@ void CMissionLayer::updateMissionList() {
         row.setDelegate(this);
         row.setChosen(false);
     });
+    if (none_) none_->setVisible(shown.empty());
     XString text;
     text.Format("%u/%d", unsigned(shown.size()), int(QVMissionSubject::kMostMissions));
     count_->setText(text);

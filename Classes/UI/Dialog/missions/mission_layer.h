@@ -37,7 +37,7 @@ private:
 
     int chosen_ = kNone; // ID of a quest
     pane::Weak<CommonPageScroll> list_;
-    pane::Weak<CTTFLabel> count_, title_, content_, state_;
+    pane::Weak<CTTFLabel> none_, count_, title_, content_, state_;
     pane::Weak<pane::Node> details_;
     pane::Weak<IconValueCtl> experience_, money_;
     pane::Weak<CommonGrid> awards_;

@@ -5,6 +5,7 @@
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/messages/ask.h"
+#include "Classes/UI/GameControls/await_answer.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/application/config.h"
 #include "Classes/application/dialogs.h"
@@ -30,8 +31,6 @@ namespace Hollowmere {
 using pane::Vec2;
 
 namespace {
-
-constexpr int kWaiting = 1; // tag of a motion
 
 constexpr int kCell = SamsaraGrid::kCellSize;
 
@@ -107,7 +106,7 @@ void DungeonSamsara::update(float seconds) {
 
 void DungeonSamsara::Refresh(QVSamsaraSubject* tower, int event) {
     if (!tower->Tower || !copy_) return;
-    makeReady();
+    answerCame(*this);
     showValues(*tower);
     const bool isNew = int(tower->Floor) != loadedFloor_;
     if (isNew && !loadFloor(*tower)) return;
@@ -258,7 +257,7 @@ unsigned DungeonSamsara::tappedArrow(Vec2 point) const {
 void DungeonSamsara::Move(unsigned direction) {
     const auto hero = leadHero();
     const auto tower = heroSubject<QVSamsaraSubject>();
-    if (!ready_ || !hero || !tower || !tower->Tower) return;
+    if (awaitsAnswer(*this) || !hero || !tower || !tower->Tower) return;
     const Place target = SamsaraGrid::Next(tower->Pos, direction);
     const auto state = tower->Tower->StateOf(target);
     if (state == SamsaraGrid::kNoCell) return;
@@ -272,21 +271,7 @@ void DungeonSamsara::Move(unsigned direction) {
         refuse(PYX::FormatTranslated("下层轮回塔在%d级开放", gate->R_Level));
         return;
     }
-    ready_ = !tower->MoveStep(direction);
-    if (!ready_) awaitAnswer();
-}
-
-/** One that was lost doesn't hold the hero for ever. */
-void DungeonSamsara::awaitAnswer() {
-    constexpr float kPatience = 10; // seconds
-    run(pane::Sequence::create(
-            {pane::delay(kPatience), pane::call({this, &DungeonSamsara::makeReady})}))
-        ->setTag(kWaiting);
-}
-
-void DungeonSamsara::makeReady() {
-    stopMotionByTag(kWaiting);
-    ready_ = true;
+    if (tower->MoveStep(direction)) awaitAnswer(*this);
 }
 
 void DungeonSamsara::offerWithoutLamps() {

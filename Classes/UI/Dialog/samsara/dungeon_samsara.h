@@ -54,8 +54,6 @@ private:
     unsigned swipedWay(pane::Vec2 point) const;
     unsigned tappedArrow(pane::Vec2 point) const;
     void Move(unsigned direction);
-    void awaitAnswer();
-    void makeReady();
     void offerWithoutLamps();
     void OnSkyLightChanged(SingleValueClassify kind, int value, int change,
                            ValueChangedEvent event);
@@ -64,7 +62,6 @@ private:
     std::array<pane::Weak<pane::Sprite>, SamsaraGrid::kWays> arrows_; // of the present floor
     std::array<std::array<pane::Weak<pane::Sprite>, SamsaraGrid::kRows>, SamsaraGrid::kColumns>
         passed_;
-    bool ready_ = true; // no step waits for its answer
     int loadedFloor_ = -1;
     pane::Vec2 press_;
     PYX::Subscription ofTower_, ofValues_;

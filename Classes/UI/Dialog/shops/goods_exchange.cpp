@@ -1,8 +1,12 @@
 #include "Classes/UI/Dialog/shops/goods_exchange.h"
 
 #include "Classes/application/lead_hero.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/feature_attributes.h"
 #include "Classes/netpkt/requests.h"
 #include "framework/translation.h"
+
+#include <numeric>
 
 namespace Hollowmere {
 
@@ -19,6 +23,16 @@ bool GoodsExchange::buyGoods(unsigned index) const {
     if (!hero || !hero->PopulaceFunction_TestBuyGoods(lines_[index])) return false;
     request(keys_[index]);
     return true;
+}
+
+/** The first record has them. */
+AthleticsShopExchange* AthleticsShopExchange::create() {
+    const auto& records = theAtt.List<AthleticsAwardAttribute>().Records();
+    if (records.empty()) return nullptr;
+    const auto& lines = records.front()->Exchange.Items;
+    std::vector<uint32_t> keys(lines.size());
+    std::iota(keys.begin(), keys.end(), 0);
+    return of<AthleticsShopExchange>(lines, keys);
 }
 
 XString AthleticsShopExchange::getTitle() const {

@@ -48,6 +48,8 @@ private:
 /** What the arena offers. A key is the place of its line. */
 class AthleticsShopExchange : public GoodsExchange {
 public:
+    /** All of it; null when there is nothing. */
+    static AthleticsShopExchange* create();
     XString getTitle() const override;
 
 private:

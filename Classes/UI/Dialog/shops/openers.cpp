@@ -7,12 +7,21 @@ namespace Hollowmere {
 
 void DialogCatalogue::openShopKitbagDialog(PurchaseInterface* goods) {
     freeSidePanels();
-    with(getShopLayer(), [&](auto& shop) {
-        GameDialogs::shared()->kitbagMode = Kitbag_Store;
-        shop.setShopAtt(goods);
-        show(shop, Fullscreen, kNoCorner, Unguided);
-        showBackpack(shop, goods ? goods->getWallet() : Wallet_Backpack);
-    });
+    GameDialogs::shared()->kitbagMode = Kitbag_Store;
+    with(getShopLayer(), [&](auto& shop) { showShop(shop, goods); });
+}
+
+void DialogCatalogue::openAthleticsShopKitbagDialog() {
+    freeSidePanels();
+    GameDialogs::shared()->kitbagMode = Kitbag_ArenaShop;
+    with(getAthleticsShopLayer(),
+         [&](auto& shop) { showShop(shop, AthleticsShopExchange::create()); });
+}
+
+void DialogCatalogue::showShop(CShopLayer& shop, PurchaseInterface* goods) {
+    shop.setShopAtt(goods);
+    show(shop, Fullscreen, kNoCorner, Unguided);
+    showBackpack(shop, goods ? goods->getWallet() : Wallet_Backpack);
 }
 
 void DialogCatalogue::openShopKitbagDialog(const PopulaceFunction_Shop_Effector* shop,

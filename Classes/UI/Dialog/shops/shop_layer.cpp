@@ -2,10 +2,12 @@
 
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/list_cell.h"
+#include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/tab_bars.h"
 #include "Classes/UI/Dialog/shops/purchase_interface.h"
 #include "Classes/UI/Dialog/shops/wallet_offers.h"
 #include "Classes/UI/GameControls/goods_actions.h"
+#include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/item_icon_ctl_for_sell.h"
 #include "Classes/application/world.h"
 #include "Classes/netpkt/hero_records.h"
@@ -35,13 +37,16 @@ const LayoutNeeds CShopLayer::kNeeds =
     NeedsOf<CShopLayer>("ui/config/ui_config_npcshop.xml")
         .part(11101, &CShopLayer::title_)
         .part(11102, &CShopLayer::tabs_)
+        .part(11103, &CShopLayer::money_)
         .part(11110, &CShopLayer::lines_)
         .callback("TabBuyCallBack", &CShopLayer::btnTabBuyCallback)
         .callback("TabBuyBackCallBack", &CShopLayer::btnTabBuybackCallback);
 
 bool CShopLayer::initAfterCreate() {
-    if (const auto hero = GameWorld::shared()->get_LeadPlayer())
+    if (const auto hero = GameWorld::shared()->get_LeadPlayer()) {
         sold_ = hero->get_Wallet(Wallet_BuyBack);
+        ofMoney_ = hero->CurrencyChanged.subscribe({this, &CShopLayer::OnCurrencyChanged});
+    }
     return true;
 }
 
@@ -84,6 +89,9 @@ void CShopLayer::showGoods() {
                                                : goods_->getGoods(index, line.product))
             lines.push_back(std::move(line));
     }
+    currency_ = Money_Paper;
+    for (const Line& line : lines) currency_ = std::max(currency_, line.item.MoneyT);
+    showMoney();
     std::stable_partition(lines.begin(), lines.end(),
                           [](const Line& line) { return isWanted(line.item.ItemRecord.get()); });
     fillList<ItemIconCtlForSell>(
@@ -97,6 +105,15 @@ void CShopLayer::showGoods() {
             cell.setSaleButtonData({this, &CShopLayer::btnBuyCallback}, TR("购买"));
         },
         0);
+}
+
+void CShopLayer::showMoney() {
+    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const bool isSpecial = hero && currency_ > Money_Ingots && currency_ < Money_Count;
+    SetShown(money_.get(), isSpecial);
+    if (!isSpecial || !money_) return;
+    money_->initData(ValueIconShow(currency_), 0);
+    money_->setValue(hero->get_Currency(currency_));
 }
 
 void CShopLayer::btnBuyCallback(pane::Object* button) {

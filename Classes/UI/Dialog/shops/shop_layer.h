@@ -12,6 +12,7 @@ namespace Hollowmere {
 class CommonPageScroll;
 class CTabControlButton1;
 class CTTFLabel;
+class IconValueCtl;
 
 /** A shop, and what the hero has sold and can buy back. Goods are sold in the backpack beside it.
  */
@@ -25,13 +26,22 @@ public:
     void setVisible(bool visible) override;
     void setShopAtt(PurchaseInterface* goods);
 
+protected:
+    /** The player comes to it, or it has other goods. */
+    virtual void openTab();
+    void showGoods();
+
+    pane::Weak<CommonPageScroll> lines_;
+    pane::Weak<CTTFLabel> title_;
+    pane::Weak<IconValueCtl> money_; // that the backpack beside it does not show
+
 private:
     void btnTabBuyCallback(pane::Object*);
     void btnTabBuybackCallback(pane::Object*);
     void btnBuyCallback(pane::Object* button);
     void btnBuybackCallback(pane::Object* button);
-    void openTab();
-    void showGoods();
+    void showMoney();
+    void OnCurrencyChanged(MoneyClassify, int, int, ValueChangedEvent) { showMoney(); }
     void showSold(int page);
     void OnWalletChanged(QVWallet*, WalletEvent event, int, ValueChangedEvent);
 
@@ -39,10 +49,9 @@ private:
     Tab tab_ = kBuy;
     pane::Own<PurchaseInterface> goods_;
     std::shared_ptr<QVWallet> sold_;
-    PYX::Subscription ofSold_;
-    pane::Weak<CommonPageScroll> lines_;
+    MoneyClassify currency_ = Money_Paper;
+    PYX::Subscription ofSold_, ofMoney_;
     pane::Weak<CTabControlButton1> tabs_;
-    pane::Weak<CTTFLabel> title_;
 };
 
 } // namespace Hollowmere

@@ -9,7 +9,7 @@ void DialogCatalogue::btnskyLampCallback(pane::Object*) {
     with(getSkyLampLayer(), [&](auto& lamps) {
         lamps.synchCard();
         lamps.refreshData();
-        show(lamps, Centred, kDefaultCorners, Guided);
+        show(lamps, Centred, kNoCorner, Guided);
     });
 }
 

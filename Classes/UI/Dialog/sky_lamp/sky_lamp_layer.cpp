@@ -9,6 +9,7 @@
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/messages/ask.h"
 #include "Classes/UI/Dialog/samsara/dungeon_samsara.h"
+#include "Classes/UI/GameControls/await_answer.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/application/config.h"
 #include "Classes/application/dialogs.h"
@@ -166,10 +167,14 @@ void SkyLampLayer::onSkyLampCountChanged(SingleValueClassify kind, int, int, Val
 
 // What the server answers
 
+/** After a flight no button works until the answer comes, so it asks until there is one. */
 void SkyLampLayer::synchCard() {
     for (const auto& face : faces_)
         if (face) face->removeAllChildren();
-    if (const auto lamps = heroSubject<QVSkylampSubject>()) lamps->SynchCard();
+    const auto lamps = heroSubject<QVSkylampSubject>();
+    if (!lamps) return;
+    lamps->SynchCard();
+    awaitAnswer(*this, {this, &SkyLampLayer::synchCard});
 }
 
 void SkyLampLayer::synchLeftTime() {
@@ -185,6 +190,7 @@ void SkyLampLayer::onSkylampChanged(QVSkylampSubject* lamps, int event) {
             tower->VisibleBtnSkyLampAnima();
         return;
     }
+    answerCame(*this);
     for (size_t card = 0; card < kCards; ++card)
         if (lamps->Cards[card] > 0) return FlipCardGetlamp(card, lamps->Cards[card]);
     refreshData();

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "Classes/UI/Dialog/shops/shop_layer.h"
+
+namespace Hollowmere {
+
+/** The arena's own shop. It buys nothing, so there is nothing to buy back. */
+class CAthleticsShopLayer : public CShopLayer {
+public:
+    static const LayoutNeeds kNeeds;
+
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+
+private:
+    void openTab() override { showGoods(); }
+};
+
+} // namespace Hollowmere

@@ -1,0 +1,18 @@
+#include "server/opening.h"
+
+#include "Classes/att/attribute_content.h"
+
+namespace peers {
+
+int32_t levelThatOpens(size_t function) {
+    const auto& rules = Hollowmere::theAtt.MainBtnOpenRules;
+    return function < rules.size() ? int32_t(rules[function].Level) : 1;
+}
+
+bool isOpenTo(const Hero& hero, size_t function) {
+    const bool open = hero.level() >= levelThatOpens(function);
+    if (!open) hero.refuse("这里还没有开放");
+    return open;
+}
+
+} // namespace peers
