@@ -153,25 +153,41 @@ bool World::open(const std::string& path) {
     return true;
 }
 
-bool World::save() {
-    // Players wait only while all is gathered.
+World::Snapshot World::snapshot() {
     pyx_singlebyte::XmlParse document;
     document.set_Name("world");
-    {
-        const std::lock_guard lock(mutex);
-        if (path_.empty() || !changed_) return true;
-        serialize(document, 0);
-        changed_ = false;
-    }
+    serialize(document, 0);
     VMemFile text;
     text.Open(nullptr, 0);
     document.Write(text, 0);
+    changed_ = false;
+    return {++snapshots_, {static_cast<const char*>(text.data()), text.GetLength()}};
+}
+
+/** An older one that comes late must not replace a newer one. */
+bool World::write(const Snapshot& snapshot) {
+    const std::lock_guard lock(fileMutex_);
+    if (snapshot.number < written_) return true;
     PYX::FreshFile file(path_.c_str());
-    if (file.IsOpen() && file.Write({text.data(), text.GetLength()}) && file.Keep()) return true;
+    if (file.IsOpen() && file.Write({snapshot.text.data(), snapshot.text.size()}) && file.Keep()) {
+        written_ = snapshot.number;
+        return true;
+    }
     PYX::Log("Can't write %s", path_.c_str());
-    const std::lock_guard lock(mutex);
     changed_ = true;
     return false;
+}
+
+bool World::save() {
+    std::unique_lock lock(mutex);
+    if (path_.empty() || !changed_) return true;
+    const Snapshot now = snapshot();
+    lock.unlock();
+    return write(now);
+}
+
+bool World::saveNow() {
+    return path_.empty() || write(snapshot());
 }
 
 } // namespace peers

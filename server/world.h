@@ -2,6 +2,7 @@
 
 #include "server/hero.h"
 
+#include <atomic>
 #include <ctime>
 #include <functional>
 #include <map>
@@ -47,6 +48,8 @@ public:
     bool open(const std::string& path);
     /** Writes the file when something may have changed. */
     bool save();
+    /** The same at once, with the world locked: for what nobody may be told before it is kept. */
+    bool saveNow();
 
     std::mutex mutex; // guards all that follows
 
@@ -105,12 +108,21 @@ public:
 private:
     bool setClock(std::istream& words);
     void serialize(pyx_singlebyte::XmlNode& node, int load);
+    struct Snapshot {
+        uint64_t number;
+        std::string text;
+    };
+    Snapshot snapshot();
+    bool write(const Snapshot& snapshot);
 
     std::map<uint16_t, Request> requests_;
     std::map<std::string, std::unique_ptr<MapFile>> maps_; // that somebody has asked for
     std::vector<std::unique_ptr<Hero>> heroes_;
     std::string path_;
-    bool changed_ = false;
+    std::atomic<bool> changed_ = false;
+    uint64_t snapshots_ = 0;
+    std::mutex fileMutex_;
+    uint64_t written_ = 0; // number of the snapshot in the file; guarded by the file's mutex
     bool begun_ = false;
     uint64_t ahead_ = 0;
     std::map<std::string, std::unique_ptr<Feature>> features_; // last: they enter themselves above

@@ -4,6 +4,7 @@
 #include "Classes/UI/Dialog/messages/message_layer.h"
 #include "Classes/UI/Dialog/messages/tip_info_layer.h"
 #include "Classes/UI/Dialog/payments/auth_purchase_interface.h"
+#include "Classes/UI/GameControls/main_func_btn.h"
 #include "Classes/application/activity.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/login.h"
@@ -87,8 +88,13 @@ void ProcessPacket_NewbieActivity_BuyGoods(TcpClient*, NetPacket_Int& packet) {
 void ProcessPacket_NewbieActivity_TimeLastSecs(TcpClient*, NetPacket_Int& packet) {
     if (const auto hero = GameWorld::shared()->get_LeadPlayer())
         hero->NewbieEndTime = uint32_t(packet.value);
-    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
-        display->showTreasureTime();
+    CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
+    if (!display) return;
+    display->showTreasureTime();
+    if (packet.value != 0) return;
+    if (MainFuncBtn* button = display->findButton(buttonOf(Feature::TreasureBowl)))
+        button->setValid(false);
+    display->arrangeFunctions();
 }
 
 void ProcessPacket_NewbieActivity_ChargeRecord(TcpClient*, NetPacket_String& packet) {

@@ -92,6 +92,7 @@ bool Payments::credit(const std::string& number) {
     if (isCard(yuan)) of_[hero].cardDays += kCardDays;
     auto& amounts = of_[hero].amounts;
     if (std::ranges::find(amounts, ingots) == amounts.end()) amounts.push_back(ingots);
+    world.saveNow();
     tellPaid(hero, yuan);
     return true;
 }
@@ -118,6 +119,7 @@ void Payments::note(GameSession& session, NetPacket_IntString& payment) {
     NetPacket_PaymentOrderId begun;
     begun.amount = payment.value;
     begun.texts[0] = XString(number);
+    world.saveNow(); // whoever pays must find the order again
     session.hero()->send(13, begun);
 }
 

@@ -112,6 +112,13 @@ TEST_F(MainScreenTest, OpensItsBars) {
     EXPECT_EQ(shownButtons(bar), buttons.size());
     for (size_t i = 1; i < buttons.size(); ++i)
         EXPECT_EQ(buttons[i]->position().x - buttons[i - 1]->position().x, 92) << "no gaps";
+    for (float x = 20; x < bar->contentSize().width; x += 40) {
+        const Vec2 place = display->toLocal(bar->toWorld({x, 30}));
+        const Node* taker = display->qkGetChildNodeFromPoint(place, kTouchPress);
+        const bool isFree = !taker;
+        while (taker && taker != bar) taker = taker->parent();
+        EXPECT_TRUE(isFree || taker) << "something lies over the bar at " << x;
+    }
 
     display->setFuncBtnOpenOrCloseShowChat(true);
     display->pushCenterUI(dialog());

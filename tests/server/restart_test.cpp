@@ -3,6 +3,7 @@
 #include "Classes/netpkt/battle_records.h"
 #include "Classes/netpkt/event_records.h"
 #include "Classes/netpkt/session_records.h"
+#include "framework/whole_file.h"
 #include "server/features/tips.h"
 #include "tests/server/player.h"
 #include "tests/support/data_files.h"
@@ -91,6 +92,12 @@ TEST_F(Restart, InATournament) {
         EXPECT_EQ(after.units[i].name, before.units[i].name);
     player->Ask(248, NetPacket_Int(5));
     EXPECT_EQ(player->Result(), -1) << "one in each round";
+}
+
+TEST_F(Restart, KnowsAPaymentThatHadJustBegun) {
+    const auto begun = ask<NetPacket_PaymentOrderId>(11, NetPacket_IntString(600, ""), 13);
+    const std::string kept = PYX::WholeFile(options.worldFile);
+    EXPECT_NE(kept.find(begun.texts[0].c_str()), std::string::npos) << "as if it were killed now";
 }
 
 TEST_F(Restart, KeepsWhatNobodyHasRead) {

@@ -106,7 +106,7 @@ void CMainGameFuncLayer::setAnimation(IconValueCtl& row, ValueIconShow kind, boo
     float scale = 1, growth = 1, rate = 10;
     const auto* display = GameDialogs::shared()->get_MainGameLayer();
     if (rising && display && display->hasOpenDialogs()) { // leaves them readable
-        start = {130, 280 + 56.f * float(place)}; // of the middle
+        start = {130, 280 + 56.f * float(place)};         // of the middle
         way = {0, 40};
         rate = 20;
     } else if (rising) {

@@ -89,8 +89,13 @@ void MapNotices::rest(pane::Node& button) {
 // The talk
 
 void MapNotices::slideChat(bool in, bool linesHaveRoom) {
-    const auto slide = [](pane::Node& node, Vec2 home, bool isIn) {
+    const bool isCovered = display().hasOpenDialogs();
+    const auto slide = [isCovered](pane::Node& node, Vec2 home, bool isIn) {
         node.stopMotionByTag(kSlide);
+        if (!isIn && isCovered) { // would lie over the dialog meanwhile
+            node.setPosition({home.x, 0});
+            return node.setVisible(false);
+        }
         pane::Motion* motion =
             isIn ? pane::Sequence::create(
                        {pane::delay(0.5f), pane::show(),
@@ -104,7 +109,7 @@ void MapNotices::slideChat(bool in, bool linesHaveRoom) {
     if (!chatButton_) return;
     slide(*chatButton_, chatHome_, in);
     with(display().getMainScreenChatLayer(true),
-         [&](auto& lines) { slide(lines, linesHome_, in && linesHaveRoom); });
+         [&](auto& lines) { slide(lines, linesHome_, in && linesHaveRoom && !isCovered); });
 }
 
 void MapNotices::runChatAnimate() {
@@ -174,8 +179,9 @@ void MapNotices::notification(const XString& text) {
 }
 
 void MapNotices::setMissionHideOrNot(bool hide) {
-    with(display().getMissionTrackLayer(true),
-         [hide](auto& tasks) { tasks.setHide(hide, hide ? 0.01f : 0.2f, true); });
+    with(display().getMissionTrackLayer(true), [&](auto& tasks) {
+        tasks.setHide(hide, hide ? 0 : 0.2f, !(hide && display().hasOpenDialogs()));
+    });
 }
 
 } // namespace Hollowmere

@@ -148,7 +148,10 @@ void ToolBars::showCorner(unsigned corners, bool keepBars) {
     show(heroPanel_, kHeroPanel);
     for (MainFuncBtn* button : ValidButtonsOf(functions_)) show(button, kFunctions);
     if (homeButton_ && homeButton_->getValid()) show(homeButton_, kHomeFunction);
-    with(display().getTimePoolLayer(true), [&](auto& timers) { show(&timers, kTimers); });
+    // The side bar lies there, and windows, which leave the functions in view.
+    const bool isCovered = barIsOpen || (display().hasOpenDialogs() && corners & kFunctions);
+    with(display().getTimePoolLayer(true),
+         [&](auto& timers) { show(&timers, isCovered ? kNoCorner : kTimers); });
     display().leaveRewardTarget();
 }
 
