@@ -25,6 +25,18 @@ void prepare() {
     buildAnchorFrames();
 }
 
+/** With the close button that every window has. */
+class Dialog : public CommonLayer {
+public:
+    static Dialog* create() { return pane::pooled<Dialog>(); }
+    MenuCallback getMenuSelectorFunc(const char*) override {
+        return static_cast<MenuCallback>(&Dialog::onClose);
+    }
+
+private:
+    void onClose(pane::Object*) { removeFromParent(); }
+};
+
 std::string dialogOfRows() {
     std::string layout = "<layer common_type=\"window\">";
     for (int i = 0; i < kRows; ++i) {
@@ -46,8 +58,8 @@ void BuildFromFile(benchmark::State& state) {
     const TemporaryFolder folder;
     const std::string path = folder.write("dialog.xml", dialogOfRows());
     const auto build = [&path] {
-        const bool built = UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<CommonLayer>(
-            path.c_str(), nullptr);
+        const bool built =
+            UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<Dialog>(path.c_str(), nullptr);
         pane::drainReleasePool();
         return built;
     };

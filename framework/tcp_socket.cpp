@@ -10,6 +10,7 @@ namespace PYX {
 
 namespace {
 constexpr unsigned kSilenceMilliseconds = 20000;
+constexpr int kAtOnce = 1; // a request does not wait until the one before it is confirmed
 }
 
 bool LookUpHost(const char* host, uint16_t port, sockaddr_in& address) {
@@ -29,6 +30,7 @@ int ConnectSocket(const sockaddr_in& address, const std::function<bool(int)>& wa
     if (made < 0) return -1;
     setsockopt(made, IPPROTO_TCP, TCP_USER_TIMEOUT, &kSilenceMilliseconds,
                sizeof kSilenceMilliseconds);
+    setsockopt(made, IPPROTO_TCP, TCP_NODELAY, &kAtOnce, sizeof kAtOnce);
     int error = 0;
     socklen_t size = sizeof error;
     if (connect(made, reinterpret_cast<const sockaddr*>(&address), sizeof address) == 0 ||

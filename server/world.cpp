@@ -154,22 +154,22 @@ bool World::open(const std::string& path) {
 }
 
 World::Snapshot World::snapshot() {
-    pyx_singlebyte::XmlParse document;
-    document.set_Name("world");
-    serialize(document, 0);
-    VMemFile text;
-    text.Open(nullptr, 0);
-    document.Write(text, 0);
+    auto document = std::make_unique<pyx_singlebyte::XmlParse>();
+    document->set_Name("world");
+    serialize(*document, 0);
     changed_ = false;
-    return {++snapshots_, {static_cast<const char*>(text.data()), text.GetLength()}};
+    return {++snapshots_, std::move(document)};
 }
 
 /** An older one that comes late must not replace a newer one. */
 bool World::write(const Snapshot& snapshot) {
+    VMemFile text;
+    text.Open(nullptr, 0);
+    snapshot.document->Write(text, 0);
     const std::lock_guard lock(fileMutex_);
     if (snapshot.number < written_) return true;
     PYX::FreshFile file(path_.c_str());
-    if (file.IsOpen() && file.Write({snapshot.text.data(), snapshot.text.size()}) && file.Keep()) {
+    if (file.IsOpen() && file.Write({text.data(), text.GetLength()}) && file.Keep()) {
         written_ = snapshot.number;
         return true;
     }
@@ -182,7 +182,7 @@ bool World::save() {
     std::unique_lock lock(mutex);
     if (path_.empty() || !changed_) return true;
     const Snapshot now = snapshot();
-    lock.unlock();
+    lock.unlock(); // players wait only while all is gathered
     return write(now);
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "framework/xml_document.h"
 #include "server/hero.h"
 
 #include <atomic>
@@ -110,7 +111,7 @@ private:
     void serialize(pyx_singlebyte::XmlNode& node, int load);
     struct Snapshot {
         uint64_t number;
-        std::string text;
+        std::unique_ptr<pyx_singlebyte::XmlParse> document;
     };
     Snapshot snapshot();
     bool write(const Snapshot& snapshot);

@@ -6,7 +6,6 @@
 #include <algorithm>
 #include <array>
 #include <cstdint>
-#include <cstring>
 
 // Who may do what in a guild, and what it costs.
 
@@ -50,14 +49,6 @@ constexpr bool MayDemote(GuildPosition actor, GuildPosition target) {
 }
 constexpr bool MayExpel(GuildPosition actor, GuildPosition target) {
     return actor < target && LeadsGuild(actor);
-}
-
-/** What no guild's name contains, beginning with four that can't be seen. */
-constexpr char kNotInGuildNames[] = " \t\r\n`~!@#$%^&*()=+|\\;:'\"<>,.?/";
-
-inline bool IsGuildName(const char* name) {
-    constexpr size_t kLongest = 48; // bytes
-    return *name && strlen(name) <= kLongest && !strpbrk(name, kNotInGuildNames);
 }
 
 /** The prizes for a hero of that level; null below the first level that has any. */

@@ -2,6 +2,7 @@
 
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/xml_fields.h"
+#include "Classes/netpkt/purchase.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/rules/idle_experience.h"
 #include "Classes/unit/hero_unit.h"
@@ -50,7 +51,7 @@ int QVAccumulateExperience::get_CurrentExperience() const {
 
 bool QVAccumulateExperience::GatherExperience() {
     const int experience = get_CurrentExperience();
-    if (experience < 1) return false;
+    if (experience < 1 || !Purchase::Begins()) return false;
     TipInfoLayer::create(PYX::FormatTranslated("你获得 %d 点经验", experience), 5, false);
     return Request::GatherExperience();
 }
@@ -62,6 +63,7 @@ unsigned QVAccumulateExperience::get_RemanentOdd() const {
 
 void QVAccumulateExperience::OnGathered(uint64_t start) {
     start_ = start;
+    Purchase::Answered();
     ExperienceChanged(this, kGathered);
 }
 

@@ -1,6 +1,7 @@
 #include "Classes/unit/chat.h"
 #include "Classes/netpkt/common_records.h"
 #include "Classes/netpkt/session_records.h"
+#include "Classes/rules/names.h"
 #include "server/feature.h"
 #include "server/features/society.h"
 
@@ -22,6 +23,9 @@ private:
         line.sender = XString(hero.name);
         line.vipLevel = uint32_t(hero.vipLevel());
         if (line.text.IsEmpty()) return;
+        std::string text = line.text.c_str(); // all in one line
+        std::ranges::replace_if(text, IsControlCharacter, ' ');
+        line.text = XString(text);
         if (line.chatType == Chat_Private) return whisper(hero, line);
         if (line.chatType != Chat_World && line.chatType != Chat_Guild) return;
         for (const auto& other : world.heroes()) {

@@ -2,6 +2,7 @@
 
 #include "Classes/att/role_attributes.h"
 #include "Classes/netpkt/hero_records.h"
+#include "Classes/rules/names.h"
 #include "framework/path.h"
 #include "server/features/companions.h"
 #include "server/features/tips.h"
@@ -12,8 +13,6 @@ using namespace Hollowmere;
 namespace peers {
 
 namespace {
-
-constexpr int kLongestName = 48; // bytes
 
 constexpr std::pair<const char*, int> kDocumentValues[] = {
     {"Stamina", Value_Stamina},
@@ -46,8 +45,7 @@ Entering::Entering(World& theWorld) : Feature(theWorld) {
 }
 
 Hero* Entering::create(GameSession& session, const NetPacket_NewHero& wish) {
-    if (!findTemplate(wish.profession, wish.sex) || wish.name.IsEmpty() ||
-        wish.name.GetLength() > kLongestName) {
+    if (!findTemplate(wish.profession, wish.sex) || !IsName(wish.name)) {
         session.refuse(Result_Other, "新建角色失败");
         return nullptr;
     }

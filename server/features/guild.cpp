@@ -1,7 +1,7 @@
 #include "server/features/guild.h"
 
 #include "Classes/netpkt/society_records.h"
-#include "Classes/rules/forbidden_words.h"
+#include "Classes/rules/names.h"
 #include "framework/local_time.h"
 #include "server/features/home.h"
 #include "server/features/walking.h"
@@ -342,8 +342,7 @@ void Guilds::gather() {
 
 void Guilds::found(Hero& hero, NetPacket_String& name) {
     if (of(hero)) return hero.refuse("退出当前所在鬼盟才能建立新的鬼盟");
-    if (!IsGuildName(name.text) || HasForbiddenWord(name.text))
-        return hero.refuse("鬼盟不能叫这个名字");
+    if (!IsName(name.text)) return hero.refuse("鬼盟不能叫这个名字");
     if (find(name.text.c_str())) return hero.refuse("已经有叫这个名字的鬼盟了");
     if (!hero.changeMoney(Money_Ingots, -kGuildFoundingPrice)) return hero.refuse("你的元宝不足");
     Guild& guild = add(name.text.c_str());

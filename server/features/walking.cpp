@@ -95,7 +95,8 @@ void Walking::left(Hero& hero) {
 /** The client goes there by itself, and tells where it will arrive. */
 void Walking::walk(Hero& hero, NetPacket_Client_MoveTo& target) {
     const MapFile* map = world.findMap(hero.scene);
-    if (map && !map->canStand(target.x, target.y)) return transmit(hero, hero.x, hero.y);
+    if (map && !map->canStand(target.x, target.y))
+        return hero.send(108, placeOf<NetPacket_Server_TransmitTo>(hero)); // others saw nothing
     hero.x = target.x;
     hero.y = target.y;
     sendOthers(hero, 107, placeOf<NetPacket_Server_MoveTo>(hero));

@@ -109,7 +109,7 @@ private:
         constexpr int32_t kStronger = 120, kWeaker = 90, kLeast = 50, kMost = 1000; // per cent
         const int32_t change = state == kAllKilled ? kStronger : kWeaker;
         strength_ = std::clamp(strength_ * change / 100, kLeast, kMost);
-        tellRanks();
+        tellRanks(fighters());
         rewardRanks();
         become(state);
         for (const auto& hero : world.heroes())
@@ -215,7 +215,7 @@ private:
         if (isRunning() && othersTurn(kOthersInterval)) sendAnother();
         if (!isOn()) return;
         tellBlood();
-        if (std::exchange(changed_, false)) tellRanks();
+        if (std::exchange(changed_, false)) tellRanks(fighters());
     }
 
     void sendAnother() {
@@ -263,7 +263,7 @@ private:
             world.get<Walking>().move(hero, kScene, map->bornX, map->bornY);
         }
         tellInfo(hero, nothing);
-        tellRanks();
+        tellRanks({&hero});
     }
 
     void goHome(Hero& hero) {
@@ -336,13 +336,14 @@ private:
         return record;
     }
 
-    void tellRanks() {
-        const std::vector<Hero*> present = fighters();
+    void tellRanks(const std::vector<Hero*>& present) {
         if (present.empty()) return;
         const Ranking byHero = heroes(), byGuild = guilds();
+        const auto firstHeroes = top<NetPacket_GlobalBoss_Hero>(byHero);
+        const auto firstGuilds = top<NetPacket_GlobalBoss_Guild>(byGuild);
         for (const Hero* hero : present) {
-            hero->send(kHeroes, top<NetPacket_GlobalBoss_Hero>(byHero));
-            hero->send(kGuilds, top<NetPacket_GlobalBoss_Guild>(byGuild));
+            hero->send(kHeroes, firstHeroes);
+            hero->send(kGuilds, firstGuilds);
             hero->send(kOwnRank, own<NetPacket_GlobalBoss_SelfHero>(byHero, hero->name));
             hero->send(kOwnGuild, own<NetPacket_GlobalBoss_SelfGuild>(byGuild, hero->guildName));
         }

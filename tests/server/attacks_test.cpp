@@ -187,8 +187,17 @@ TEST_F(Attacks, StrangersMayNotAskWithoutEnd) {
 TEST_F(Attacks, NoNameSpoilsTheWorld) {
     const TemporaryFolder folder;
     const std::string file = folder / "world.xml";
-    const char* const names[] = {"<hero name=\"甲\">", "]]>&amp;&#0;", "%s%n", "a\nb\tc",
-                                 "\x01\x02",           "\xFF\xC0",     " ",    "甲'\""};
+    const char* const names[] = {"<hero name=\"甲\">",
+                                 "]]>&amp;&#0;",
+                                 "%s%n",
+                                 "a\nb\tc",
+                                 "\x01\x02",
+                                 "\xFF\xC0",
+                                 " ",
+                                 "甲'\"",
+                                 "甲;乙;",
+                                 "*",
+                                 "甲-]]{}"};
     std::vector<std::string> taken;
     {
         peers::Peers kept{{.worldFile = file}};
@@ -208,7 +217,7 @@ TEST_F(Attacks, NoNameSpoilsTheWorld) {
     peers::Peers kept{{.worldFile = file}};
     EXPECT_TRUE(kept.worldOpen());
     for (const std::string& name : taken) EXPECT_TRUE(kept.world().findHero(name)) << name;
-    EXPECT_FALSE(taken.empty());
+    EXPECT_THAT(taken, testing::ElementsAre("甲-]]{}"));
 }
 
 /** Requests of all kinds with numbers and names that may mean something. */

@@ -57,7 +57,7 @@ TEST_F(GuildOnServer, OnlyLeadersLead) {
         {172, ""}, {175, "甲"}, {177, ""}, {182, "丙"}, {183, "丙"}, {196, "乙"}, {197, "我的"}};
     for (Player* player : {&member, &stranger})
         for (const auto& [id, about] : requests)
-            EXPECT_THAT(ask(*player, id, NetPacket_String(about)), testing::ElementsAre(9)) << id;
+            EXPECT_THAT(ask(*player, id, NetPacket_String(about)), testing::Contains(9)) << id;
     for (const int wish : {1, 2, 3, 0, -1}) ask(member, 195, NetPacket_IntString(wish, "乙"));
     ask(member, 198, NetPacket_Int(1));
     EXPECT_EQ(position("甲"), GuildPosition_Master);

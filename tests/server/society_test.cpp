@@ -100,4 +100,13 @@ TEST_F(SocietyOnServer, TellsWhenAFriendLeaves) {
     EXPECT_EQ(news, "128:1 ");
 }
 
+TEST_F(SocietyOnServer, LinesStayLines) {
+    NetPacket_Msg line;
+    line.text = "a\n\x01"
+                "b";
+    player.Ask(56, line);
+    told();
+    EXPECT_STREQ(other.Expect<NetPacket_Msg>(56).text, "a  b");
+}
+
 } // namespace

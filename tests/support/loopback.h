@@ -1,6 +1,7 @@
 #pragma once
 
 #include <arpa/inet.h>
+#include <netinet/tcp.h>
 #include <sys/socket.h>
 #include <sys/time.h>
 #include <unistd.h>
@@ -148,6 +149,8 @@ private:
                 std::this_thread::sleep_for(kPause);
                 continue;
             }
+            const int atOnce = 1; // else a second packet waits until the first one is confirmed
+            setsockopt(socket, IPPROTO_TCP, TCP_NODELAY, &atOnce, sizeof atOnce);
             const timeval patience{10, 0}; // with a client that does not read
             setsockopt(socket, SOL_SOCKET, SO_SNDTIMEO, &patience, sizeof patience);
             Begin(clients_.emplace_back(socket));

@@ -121,6 +121,6 @@ void arena(Canvas& canvas) {
 
 } // namespace
 
-Pictures arenaPictures() {
+static const Room arenaPictures([]() -> Pictures {
     return {{"place/arena", 1280, 960, "place of the arena", arena}};
-}
+});

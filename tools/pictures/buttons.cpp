@@ -90,7 +90,7 @@ const Sign signs[] = {
 
 } // namespace
 
-Pictures buttons() {
+static const Room buttons([]() -> Pictures {
     Pictures pictures;
     const auto add = [&](const char* colour, const char* use, const Look& look) {
         const auto paint = [&look](Canvas& canvas) { button(canvas, look); };
@@ -108,4 +108,4 @@ Pictures buttons() {
                      medallion(canvas, sign.path, sign.outlined, sign.colour, pressed);
                  }});
     return pictures;
-}
+});

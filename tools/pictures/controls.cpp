@@ -167,7 +167,7 @@ static void namePlate(Canvas& canvas, const Colour& colour) {
     canvas.stroke(plaque(10, 10, width - 20, height - 22, 7), 1.2, colour.fade(0.8));
 }
 
-Pictures controls() {
+static const Room controls([]() -> Pictures {
     const auto plain = [](const char* name, int width, int height, const char* purpose, auto paint,
                           Picture::Centre centre = {}) {
         return Picture{
@@ -257,4 +257,4 @@ Pictures controls() {
              [colour = names[quality]](Canvas& canvas) { namePlate(canvas, colour); },
              {110, 10, 36, 28}});
     return pictures;
-}
+});

@@ -261,7 +261,7 @@ void elbow(Canvas& canvas, bool right, bool up) {
 
 } // namespace
 
-Pictures eventPlaces() {
+static const Room eventPlaces([]() -> Pictures {
     constexpr Picture::Centre kMiddle{10, 10, 12, 12};
     const auto corner = [&](int number, bool right, bool up) {
         return Picture{"match/way" + std::to_string(number),
@@ -290,4 +290,4 @@ Pictures eventPlaces() {
              canvas.fill(box(0, 1.2, 32, 3.6), paleGold);
          }},
     };
-}
+});

@@ -55,10 +55,10 @@ void light(Canvas& canvas) {
 
 } // namespace
 
-Pictures experienceLantern() {
+static const Room experienceLantern([]() -> Pictures {
     return {
         {"experience/lantern", 320, 280,
          "lantern with an empty window of 240x116, in which light rises", lantern},
         {"experience/light", 182, 136, "light in the lantern", light},
     };
-}
+});

@@ -199,7 +199,7 @@ void hills(Canvas& canvas) {
 
 } // namespace
 
-Pictures farm() {
+static const Room farm([]() -> Pictures {
     constexpr int kWidth = 190, kHeight = 130;
     Pictures pictures = {
         {"home/plot", kWidth, kHeight, "a field that waits for seeds", soil},
@@ -218,4 +218,4 @@ Pictures farm() {
                             "a ripe field: four kinds of rice, four of vegetables",
                             [quality](Canvas& canvas) { vegetables(canvas, quality); }});
     return pictures;
-}
+});

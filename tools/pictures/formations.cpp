@@ -74,7 +74,7 @@ static void enemies(Canvas& canvas) {
     shade(128, 300, 98);
 }
 
-Pictures formations() {
+static const Room formations([]() -> Pictures {
     Pictures pictures = {
         {"formation/fights", 88, 88, "lies on the formation that fights", fightSeal},
         {"formation/place", 144, 64, "where somebody can stand",
@@ -95,4 +95,4 @@ Pictures formations() {
             {std::string("formation/") + shape.file, 176, 216, "shape of a formation",
              [shape](Canvas& canvas) { formation(canvas, shape.layout, shape.name); }});
     return pictures;
-}
+});

@@ -1,30 +1,17 @@
 #include "tools/pictures/gallery.h"
 
+static std::vector<Pictures (*)()>& rooms() {
+    static std::vector<Pictures (*)()> all;
+    return all;
+}
+
+Room::Room(Pictures (*paint)()) {
+    rooms().push_back(paint);
+}
+
 Pictures gallery() {
     Pictures all;
-    for (const auto& room : {panels,
-                             buttons,
-                             controls,
-                             icons,
-                             gameMarks,
-                             formations,
-                             mainScreen,
-                             namedByCode,
-                             portraits,
-                             places,
-                             specialDungeons,
-                             arenaPictures,
-                             meetingPlaces,
-                             yard,
-                             guildThings,
-                             experienceLantern,
-                             eventPlaces,
-                             scenes,
-                             soulHouse,
-                             titleParts,
-                             workshops,
-                             ghostSouls,
-                             farm})
-        for (Picture& picture : room()) all.push_back(std::move(picture));
+    for (const auto paint : rooms())
+        for (Picture& picture : paint()) all.push_back(std::move(picture));
     return all;
 }

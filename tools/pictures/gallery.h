@@ -17,42 +17,10 @@ struct Picture {
 
 using Pictures = std::vector<Picture>;
 
-/** Every picture of the package: those of the rooms below. */
-Pictures gallery();
+/** A file that paints has a room in the gallery, which finds it there. */
+struct Room {
+    explicit Room(Pictures (*paint)());
+};
 
-Pictures panels();
-Pictures buttons();
-Pictures controls();
-Pictures icons();
-Pictures gameMarks();
-Pictures formations();
-Pictures portraits();
-Pictures scenes();
-Pictures titleParts();
-/** Where dialogs take place, and what stands there. */
-Pictures places();
-/** Where people and their things are made better. */
-Pictures workshops();
-/** Where ghost souls are called. */
-Pictures ghostSouls();
-/** What the banquet and the samsara tower show. */
-Pictures specialDungeons();
-/** Sky, earth and life souls. */
-Pictures soulHouse();
-/** The mine, the cemetery and the hall of a home. */
-Pictures yard();
-/** Its fields, river and hills. */
-Pictures farm();
-Pictures arenaPictures();
-/** Where people meet and talk. */
-Pictures meetingPlaces();
-/** A lantern that fills with experience. */
-Pictures experienceLantern();
-/** What guilds do together. */
-Pictures guildThings();
-/** Where the events of certain hours take place. */
-Pictures eventPlaces();
-/** Buttons and grounds of the main screen. */
-Pictures mainScreen();
-/** Pictures whose names the game's code knows. */
-Pictures namedByCode();
+/** Every picture of the package: those of all rooms. */
+Pictures gallery();

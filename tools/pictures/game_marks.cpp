@@ -67,7 +67,7 @@ static void times(Canvas& canvas, int multiplier) {
     canvas.fill(text, Paint::down(4, 40, {white, paleGold, ember}));
 }
 
-Pictures gameMarks() {
+static const Room gameMarks([]() -> Pictures {
     Pictures pictures = {
         {"common/mark/lock", 96, 96, "lies on an icon that can't be used yet", lock},
         {"common/mark/hole", 96, 96, "a place that can be opened", hole},
@@ -115,4 +115,4 @@ Pictures gameMarks() {
                             "the mine field yields so many times as much",
                             [multiplier](Canvas& canvas) { times(canvas, multiplier); }});
     return pictures;
-}
+});

@@ -132,11 +132,11 @@ void heart(Canvas& canvas) {
 
 } // namespace
 
-Pictures ghostSouls() {
+static const Room ghostSouls([]() -> Pictures {
     return {
         {"place/ghost_souls", 1280, 960, "where ghost souls are called and worn", gorge},
         {"soul/paper", 280, 270, "paper money burns in it to call souls", paperBrazier},
         {"soul/ingots", 280, 270, "ingots that call souls", ingotBowl},
         {"soul/heart", 32, 32, "a soul that belongs with the one who wears it", heart},
     };
-}
+});

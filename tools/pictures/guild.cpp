@@ -200,7 +200,7 @@ void altar(Canvas& canvas) {
 
 } // namespace
 
-Pictures guildThings() {
+static const Room guildThings([]() -> Pictures {
     return {
         {"guild/wheel", 560, 560, "wheel of the lottery, with eight niches for prizes", wheel},
         {"guild/wheel_light", 144, 144, "lies over the niche that the wheel has come to",
@@ -210,4 +210,4 @@ Pictures guildThings() {
          burningCircle},
         {"guild/altar", 300, 270, "table with gifts", altar},
     };
-}
+});

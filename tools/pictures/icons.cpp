@@ -48,7 +48,7 @@ static void skillIcon(Canvas& canvas, const Symbol& symbol) {
     ornaments::wire(canvas, disc(48, 48, 42.5), 4);
 }
 
-Pictures icons() {
+static const Room icons([]() -> Pictures {
     Pictures pictures;
     const auto add = [&](const char* kind, std::string name, int size, const char* purpose,
                          auto paint) {
@@ -67,4 +67,4 @@ Pictures icons() {
         add("skill", std::string(symbol.name), 96, "skill",
             [&symbol](Canvas& canvas) { skillIcon(canvas, symbol); });
     return pictures;
-}
+});

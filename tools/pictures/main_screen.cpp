@@ -246,7 +246,7 @@ constexpr Function actions[] = {
 
 } // namespace
 
-Pictures mainScreen() {
+static const Room mainScreen([]() -> Pictures {
     Pictures pictures = {
         {"main/hero", 400, 128, "ground of the hero's values; the portrait's middle is 61,62",
          heroPlate},
@@ -270,4 +270,4 @@ Pictures mainScreen() {
     for (const Function& action : actions)
         add("common/action/", action, "what to do with another player; its name as above");
     return pictures;
-}
+});

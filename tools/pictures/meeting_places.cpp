@@ -63,6 +63,6 @@ void terrace(Canvas& canvas) {
 
 } // namespace
 
-Pictures meetingPlaces() {
+static const Room meetingPlaces([]() -> Pictures {
     return {{"place/terrace", 1280, 960, "place where people meet and talk", terrace}};
-}
+});

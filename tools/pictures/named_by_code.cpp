@@ -55,7 +55,7 @@ static void plate(Canvas& canvas) {
     ornaments::wire(canvas, body, 3);
 }
 
-Pictures namedByCode() {
+static const Room namedByCode([]() -> Pictures {
     const auto valueSign = [](const char* name) {
         return [name](Canvas& canvas) {
             paintSymbol(canvas, symbolNamed(valueSymbols(), name), gold);
@@ -91,4 +91,4 @@ Pictures namedByCode() {
                  [weapon = weapons[profession], colour = colours[profession],
                   chosen](Canvas& canvas) { professionSign(canvas, weapon, colour, chosen); }});
     return pictures;
-}
+});

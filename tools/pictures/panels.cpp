@@ -107,7 +107,7 @@ static void row(Canvas& canvas, bool chosen) {
     canvas.fill(box(10, 6.5, width - 20, 1), white.fade(chosen ? 0.3 : 0.13));
 }
 
-Pictures panels() {
+static const Room panels([]() -> Pictures {
     return {
         {"common/panel/window",
          200,
@@ -158,4 +158,4 @@ Pictures panels() {
          [](Canvas& canvas) { row(canvas, true); },
          {18, 18, 28, 28}},
     };
-}
+});

@@ -440,7 +440,7 @@ void treasureBowl(Canvas& canvas) {
 
 } // namespace
 
-Pictures places() {
+static const Room places([]() -> Pictures {
     const auto plain = [](const char* name, int width, int height, const char* purpose, auto paint,
                           Picture::Centre centre = {}) {
         return Picture{std::string("place/") + name, width, height, purpose, paint, centre};
@@ -504,4 +504,4 @@ Pictures places() {
                                 medal(canvas, place + 1, metal, ribbon);
                             }});
     return pictures;
-}
+});

@@ -54,7 +54,7 @@ static void nameScroll(Canvas& canvas, const char* first, const char* second,
     grain(canvas, 0.08);
 }
 
-Pictures portraits() {
+static const Room portraits([]() -> Pictures {
     Pictures pictures;
     for (const auto* figures : {&heroes(), &companions()})
         for (const Figure& figure : *figures) {
@@ -78,4 +78,4 @@ Pictures portraits() {
                                 nameScroll(canvas, one.first, one.second, one.colour);
                             }});
     return pictures;
-}
+});

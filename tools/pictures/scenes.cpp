@@ -159,7 +159,7 @@ static void terrace(Canvas& canvas) {
     grain(canvas, 0.03);
 }
 
-Pictures scenes() {
+static const Room scenes([]() -> Pictures {
     return {
         {"login/valley", 1280, 1010, "login screen; the screen shows rows 120 to 840", valley},
         {"login/valley_blurred", 320, 253, "the same out of focus, to be scaled by 4",
@@ -170,4 +170,4 @@ Pictures scenes() {
         {"server/background", 1280, 960, "choice of a server, loading screen", lanternGorge},
         {"login/createrole/background", 1280, 960, "role creation", terrace},
     };
-}
+});

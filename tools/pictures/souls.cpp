@@ -252,7 +252,7 @@ void underground(Canvas& canvas) {
 
 } // namespace
 
-Pictures soulHouse() {
+static const Room soulHouse([]() -> Pictures {
     Pictures pictures = {
         {"home/underground", 1280, 960, "place of earth souls", underground},
         {"home/earth_wheel", 440, 440, "wheel of earth souls, with eight seats", wheel},
@@ -270,4 +270,4 @@ Pictures soulHouse() {
                             "lit seat of the wheel, from the top on",
                             [seat](Canvas& canvas) { litTrigram(canvas, seat); }});
     return pictures;
-}
+});

@@ -218,7 +218,7 @@ void passed(Canvas& canvas) {
 
 } // namespace
 
-Pictures specialDungeons() {
+static const Room specialDungeons([]() -> Pictures {
     return {
         {"banquet/guests", 1150, 290, "who sits at the banquet; the table covers their laps",
          guests},
@@ -232,4 +232,4 @@ Pictures specialDungeons() {
         {"samsara/arrow", 96, 96, "way on, for a finger; points up", arrow},
         {"samsara/passed", 88, 88, "cell where the hero has been", passed},
     };
-}
+});

@@ -121,7 +121,7 @@ static void smoke(Canvas& canvas, int rows, double begin, double end) {
     });
 }
 
-Pictures titleParts() {
+static const Room titleParts([]() -> Pictures {
     const auto part = [](const char* name, int width, int height, const char* purpose, auto paint) {
         return Picture{std::string("login/") + name, width, height, purpose, paint};
     };
@@ -155,4 +155,4 @@ Pictures titleParts() {
                  blur(canvas, 2.5);
              }),
     };
-}
+});

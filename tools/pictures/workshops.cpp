@@ -267,7 +267,7 @@ void stairs(Canvas& canvas) {
 
 } // namespace
 
-Pictures workshops() {
+static const Room workshops([]() -> Pictures {
     const auto view = [](const char* name, const char* purpose, void (*paint)(Canvas&)) {
         return Picture{std::string("place/") + name, 1280, 960, purpose, paint};
     };
@@ -279,4 +279,4 @@ Pictures workshops() {
         view("bridge", "where buddies pass on what they have become", bridge),
         view("stairs", "where leaders of buddies rise", stairs),
     };
-}
+});

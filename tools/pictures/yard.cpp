@@ -345,7 +345,7 @@ void altar(Canvas& canvas) {
 
 } // namespace
 
-Pictures yard() {
+static const Room yard([]() -> Pictures {
     Pictures pictures = {
         {"place/cave", 1280, 960, "the mine", cave},
         {"place/graves", 1280, 960, "the cemetery", graves},
@@ -363,4 +363,4 @@ Pictures yard() {
         pictures.push_back({"home/miner" + std::to_string(kind), 128, 128, "miner for hire",
                             [kind](Canvas& canvas) { miner(canvas, kind); }});
     return pictures;
-}
+});

@@ -8,6 +8,7 @@
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/subject/guild_subject.h"
 #include "Classes/unit/refuse.h"
 #include "framework/translation.h"
 
@@ -129,8 +130,10 @@ void ChatLayer::btnCallback(pane::Object*) {
     text.TrimLeft(' ');
     text.TrimRight(' ');
     if (text.IsEmpty()) return;
+    const auto guilds = heroSubject<QVGuildSubject>();
+    const bool isHeard = channel_ != Chat_Guild || (guilds && guilds->HasGuild());
     hero->Chat_sayMsg(channel_, text, {});
-    field_->setString("");
+    if (isHeard) field_->setString(""); // else the player is told why, and keeps the text
 }
 
 void ChatLayer::onMsgUnitClicked(pane::Node* clicked) {

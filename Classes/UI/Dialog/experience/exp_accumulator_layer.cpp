@@ -143,6 +143,7 @@ void ExpAccumulatorLayer::onCloseGuide(pane::Object*) {
 
 void ExpAccumulatorLayer::onSingleValueChanged(SingleValueClassify kind, int, int,
                                                ValueChangedEvent event) {
+    if (kind == SingleValue_VipLevel) return refeshUI(); // guests of honour have larger lanterns
     if (kind != SingleValue_Experience || event != ValueChanged_Shown) return;
     refeshUI();
     const auto hero = leadHero();

@@ -9,6 +9,7 @@
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/payment.h"
+#include "Classes/rules/names.h"
 #include "Classes/unit/chat.h"
 #include "Classes/unit/refuse.h"
 #include "engine/sprite.h"
@@ -113,7 +114,6 @@ void CreateGuildLayer::btnConfirmCallback(pane::Object*) {
 }
 
 void CreateGuildLayer::CreateGuild() {
-    constexpr int kInvisible = 4; // of the characters that a name may not contain
     const auto guilds = heroSubject<QVGuildSubject>();
     if (!guilds || !name_) return;
     XString name = name_->hasContentExceptHold() ? name_->getString() : "";
@@ -121,9 +121,8 @@ void CreateGuildLayer::CreateGuild() {
     name.TrimRight(" \t\r\n");
     if (name.IsEmpty()) {
         refuse(TR("请输入鬼盟名称"));
-    } else if (strpbrk(name, kNotInGuildNames)) {
-        tell(this, XString(TR("帮派名称不能包含下列字符")) + "\n" + (kNotInGuildNames + kInvisible),
-             {});
+    } else if (!HasOnlyNameCharacters(name)) {
+        tell(this, XString(TR("帮派名称不能包含下列字符")) + "\n" + kVisibleNotInNames, {});
     } else if (QVBaseChat::findKeywords(name)) {
         tell(this, TR("帮派名称包含禁忌用词，请另外起名"), {});
     } else if (guilds->CreateNewGuild(name)) {

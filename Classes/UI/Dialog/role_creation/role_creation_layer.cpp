@@ -12,6 +12,7 @@
 #include "Classes/application/scenes.h"
 #include "Classes/application/sound.h"
 #include "Classes/netpkt/hero_records.h"
+#include "Classes/rules/names.h"
 #include "Classes/unit/chat.h"
 #include "engine/clock.h"
 #include "engine/motion_flow.h"
@@ -46,10 +47,6 @@ enum Tag {
     kManChosen = 3161,
     kWomanChosen = 3162,
 };
-
-// Blanks are forbidden too, but can't be shown.
-constexpr char c_pszInvalidCharOfName[] = " \t\r\n`~!@#$%^&*()=+|\\;:'\"<>,.?/";
-constexpr int kInvisible = 4;
 
 // Places on the oval
 constexpr float kFront = 0.75f, kLeft = 0.1f, kRight = 0.4f;
@@ -300,9 +297,8 @@ bool RoleCreationLayer::canCreateRole() {
     XString fault;
     if (name.IsEmpty())
         fault = TR("请输入角色名称");
-    else if (strpbrk(name, c_pszInvalidCharOfName))
-        fault =
-            XString(TR("角色名称不能包含下列字符")) + "\n" + (c_pszInvalidCharOfName + kInvisible);
+    else if (!HasOnlyNameCharacters(name))
+        fault = XString(TR("角色名称不能包含下列字符")) + "\n" + kVisibleNotInNames;
     else if (QVBaseChat::findKeywords(name))
         fault = TR("角色名称包含禁忌用词，请另外起名");
     if (fault.IsEmpty()) {
