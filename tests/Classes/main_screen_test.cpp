@@ -7,6 +7,8 @@
 #include "Classes/unit/player_unit.h"
 #include "tests/Classes/hero_stage.h"
 
+#include <set>
+
 using namespace Hollowmere;
 using pane::Node;
 using pane::Rect;
@@ -114,7 +116,7 @@ TEST_F(MainScreenTest, OpensItsBars) {
         EXPECT_EQ(buttons[i]->position().x - buttons[i - 1]->position().x, 92) << "no gaps";
     for (float x = 20; x < bar->contentSize().width; x += 40) {
         const Vec2 place = display->toLocal(bar->toWorld({x, 30}));
-        const Node* taker = display->qkGetChildNodeFromPoint(place, kTouchPress);
+        const Node* taker = display->qkGetChildNodeFromPoint(place, kTouchChildren | kTouchClick);
         const bool isFree = !taker;
         while (taker && taker != bar) taker = taker->parent();
         EXPECT_TRUE(isFree || taker) << "something lies over the bar at " << x;
@@ -130,6 +132,55 @@ TEST_F(MainScreenTest, OpensItsBars) {
     display->closeAllUI(true);
     wait(1);
     EXPECT_EQ(part(4600)->rotation(), 0) << "closed, and looks like it";
+}
+
+TEST_F(MainScreenTest, NothingLiesOverAButton) {
+    for (int64_t id = 1; id <= 5; ++id) addTip(id);
+    for (MainFuncBtn* button : display->allFuncBtns()) button->setValid(true);
+    for (MainFuncBtn* button : FunctionButtonsOf(part(4250))) button->setVisible(true);
+    part(4200)->setVisible(true);
+    display->arrangeFunctions();
+    const auto pressAll = [this](const std::string& state) {
+        wait(1);
+        std::set<int> pressed;
+        for (MainFuncBtn* button : display->allFuncBtns()) {
+            const Node* shown = button;
+            while (shown && shown->visible()) shown = shown->parent();
+            if (shown) continue;
+            const pane::Size size = button->contentSize();
+            const Vec2 middle =
+                display->toLocal(button->toWorld({size.width / 2, size.height / 2}));
+            const Node* taker =
+                display->qkGetChildNodeFromPoint(middle, kTouchChildren | kTouchClick);
+            const int takerTag = taker ? taker->tag() : 0;
+            while (taker && taker != button) taker = taker->parent();
+            EXPECT_TRUE(taker) << state << ": " << takerTag << " takes the press on "
+                               << button->tag();
+            pressed.insert(button->tag());
+        }
+        return pressed;
+    };
+    const auto expectIn = [](const std::set<int>& pressed, Node* bar) {
+        for (const MainFuncBtn* button : FunctionButtonsOf(bar))
+            EXPECT_TRUE(pressed.contains(button->tag())) << button->tag() << " is not shown";
+    };
+    expectIn(pressAll("closed"), part(4250));
+    for (const int main : {4251, 4253, 4254}) {
+        display->openColumn(main, true);
+        expectIn(pressAll("column " + std::to_string(main)), display->secondBarOf(main)->node());
+        display->openColumn(main, false);
+        wait(1);
+    }
+    display->setFuncBtnOpenOrCloseShowChat(true);
+    const std::set<int> open = pressAll("bars");
+    expectIn(open, part(4610));
+    expectIn(open, part(4650));
+    for (const int main : {4614, 4617, 4618}) {
+        display->secondBarOf(main)->open();
+        expectIn(pressAll("row " + std::to_string(main)), display->secondBarOf(main)->node());
+        display->closeScdBtns(true);
+        wait(1);
+    }
 }
 
 TEST_F(MainScreenTest, AWalkBringsBackTheListOfQuests) {
