@@ -11,7 +11,7 @@ namespace PYX {
 namespace {
 constexpr unsigned kSilenceMilliseconds = 20000;
 constexpr int kAtOnce = 1; // a request does not wait until the one before it is confirmed
-}
+} // namespace
 
 bool LookUpHost(const char* host, uint16_t port, sockaddr_in& address) {
     addrinfo wanted{};
