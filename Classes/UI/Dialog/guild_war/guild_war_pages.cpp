@@ -27,13 +27,10 @@ const LayoutNeeds GuildWarSupportLayer::kNeeds =
         .part(606, &GuildWarSupportLayer::mark1_)
         .part(701, &GuildWarSupportLayer::second_)
         .part(706, &GuildWarSupportLayer::mark2_)
-        .callback("btnSelect", &GuildWarSupportLayer::btnSelect)
-        .callback("btnSupport", &GuildWarSupportLayer::btnSupport)
-        .callback("btnClose", &GuildWarSupportLayer::btnClose);
+        .with(kSupport);
 
-void GuildWarSupportLayer::setVisible(bool shown) {
-    CommonLayer::setVisible(shown);
-    if (shown) choose(false);
+std::shared_ptr<QVMatchSubject> GuildWarSupportLayer::subject() const {
+    return heroSubject<QVGuildWarSubject>();
 }
 
 void GuildWarSupportLayer::SetData(const QVMatchSubject& match) {
@@ -49,24 +46,6 @@ void GuildWarSupportLayer::show(const Labels& labels, const QVMatchSubject::Unit
     write(labels[1], guild->Server);
     write(labels[2], (std::to_string(guild->MemberCount) + "/20").c_str());
     write(labels[3], std::to_string(guild->Level).c_str());
-}
-
-/** The controls of the second side have the higher tags. */
-void GuildWarSupportLayer::btnSelect(pane::Object* sender) {
-    constexpr int kLastOfFirst = 701;
-    const auto* side = dynamic_cast<pane::Node*>(sender);
-    choose(side && side->tag() > kLastOfFirst);
-}
-
-void GuildWarSupportLayer::choose(bool second) {
-    SetShown(mark1_.get(), !second);
-    SetShown(mark2_.get(), second);
-}
-
-void GuildWarSupportLayer::btnSupport(pane::Object*) {
-    if (const auto war = heroSubject<QVGuildWarSubject>())
-        war->AnteUpWatched(mark2_ && mark2_->visible());
-    setVisible(false);
 }
 
 // Fights and texts

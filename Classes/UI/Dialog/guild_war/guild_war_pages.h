@@ -8,26 +8,22 @@ namespace Hollowmere {
 struct QVGuildWarUnit;
 
 /** The two guilds of a match, of which one can be backed. */
-class GuildWarSupportLayer : public CommonLayer, public MatchPage {
+class GuildWarSupportLayer : public MatchSupportLayer {
 public:
     static const LayoutNeeds kNeeds;
 
+    GuildWarSupportLayer() : MatchSupportLayer(701) {}
     const LayoutNeeds* needs() const override { return &kNeeds; }
-    void setVisible(bool visible) override;
     void SetData(const QVMatchSubject& match) override;
 
 private:
     /** Guild, server, members and level. */
     using Labels = std::array<pane::Weak<CTTFLabel>, 4>;
 
-    void btnSelect(pane::Object* side);
-    void btnSupport(pane::Object*);
-    void btnClose(pane::Object*) { setVisible(false); }
-    void choose(bool second);
+    std::shared_ptr<QVMatchSubject> subject() const override;
     static void show(const Labels& labels, const QVMatchSubject::Unit& unit);
 
     Labels first_, second_;
-    pane::Weak<pane::Node> mark1_, mark2_;
 };
 
 /** The fights of one match. */

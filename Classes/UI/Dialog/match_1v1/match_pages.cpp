@@ -14,6 +14,32 @@ namespace Hollowmere {
 
 // Backing
 
+const LayoutNeeds MatchSupportLayer::kSupport =
+    NeedsOf<MatchSupportLayer>("")
+        .callback("btnSelect", &MatchSupportLayer::btnSelect)
+        .callback("btnSupport", &MatchSupportLayer::btnSupport)
+        .callback("btnClose", &MatchSupportLayer::btnClose);
+
+void MatchSupportLayer::setVisible(bool shown) {
+    CommonLayer::setVisible(shown);
+    if (shown) choose(false);
+}
+
+void MatchSupportLayer::btnSelect(pane::Object* sender) {
+    const auto* side = dynamic_cast<pane::Node*>(sender);
+    choose(side && side->tag() > lastTagOfFirst_);
+}
+
+void MatchSupportLayer::choose(bool second) {
+    SetShown(mark1_.get(), !second);
+    SetShown(mark2_.get(), second);
+}
+
+void MatchSupportLayer::btnSupport(pane::Object*) {
+    if (const auto match = subject()) match->AnteUpWatched(mark2_ && mark2_->visible());
+    setVisible(false);
+}
+
 const LayoutNeeds Match1v1_SupportLayer::kNeeds =
     NeedsOf<Match1v1_SupportLayer>("ui/config/ui_config_match1v1_support.xml")
         .part(1, &Match1v1_SupportLayer::face1_)
@@ -24,18 +50,15 @@ const LayoutNeeds Match1v1_SupportLayer::kNeeds =
         .part(12, &Match1v1_SupportLayer::name2_)
         .part(13, &Match1v1_SupportLayer::points2_)
         .part(15, &Match1v1_SupportLayer::mark2_)
-        .callback("btnSelect", &Match1v1_SupportLayer::btnSelect)
-        .callback("btnSupport", &Match1v1_SupportLayer::btnSupport)
-        .callback("btnClose", &Match1v1_SupportLayer::btnClose);
+        .with(kSupport);
 
-void Match1v1_SupportLayer::setVisible(bool shown) {
-    CommonLayer::setVisible(shown);
-    if (shown) choose(false);
+std::shared_ptr<QVMatchSubject> Match1v1_SupportLayer::subject() const {
+    return heroSubject<QVMatch1V1Subject>();
 }
 
 void Match1v1_SupportLayer::SetData(const QVMatchSubject& match) {
-    show({face1_, name1_, points1_, mark1_}, match.Watched.sides[0]);
-    show({face2_, name2_, points2_, mark2_}, match.Watched.sides[1]);
+    show({face1_, name1_, points1_}, match.Watched.sides[0]);
+    show({face2_, name2_, points2_}, match.Watched.sides[1]);
 }
 
 void Match1v1_SupportLayer::show(const Side& side, const QVMatchSubject::Unit& unit) {
@@ -48,24 +71,6 @@ void Match1v1_SupportLayer::show(const Side& side, const QVMatchSubject::Unit& u
                                SexualityClassify(player->ProfessionAndSex & 15)});
     if (side.name) side.name->setText(player->Name);
     if (side.points) side.points->setText(std::to_string(player->Number).c_str());
-}
-
-/** The controls of the second side have the higher tags. */
-void Match1v1_SupportLayer::btnSelect(pane::Object* sender) {
-    constexpr int kLastOfFirst = 11;
-    const auto* side = dynamic_cast<pane::Node*>(sender);
-    choose(side && side->tag() > kLastOfFirst);
-}
-
-void Match1v1_SupportLayer::choose(bool second) {
-    SetShown(mark1_.get(), !second);
-    SetShown(mark2_.get(), second);
-}
-
-void Match1v1_SupportLayer::btnSupport(pane::Object*) {
-    if (const auto match = heroSubject<QVMatch1V1Subject>())
-        match->AnteUpWatched(mark2_ && mark2_->visible());
-    setVisible(false);
 }
 
 // Fights

@@ -12,13 +12,18 @@ namespace Hollowmere {
 class CommonPageScroll;
 
 /** The two entrants of a match, of whom one can be backed. */
-class Match1v1_SupportLayer : public CommonLayer, public MatchPage {
+class MatchSupportLayer : public CommonLayer, public MatchPage {
 public:
-    static const LayoutNeeds kNeeds;
+    static const LayoutNeeds kSupport;
 
-    const LayoutNeeds* needs() const override { return &kNeeds; }
     void setVisible(bool visible) override;
-    void SetData(const QVMatchSubject& match) override;
+
+protected:
+    /** The controls of the second side have higher tags. */
+    explicit MatchSupportLayer(int lastTagOfFirst) : lastTagOfFirst_(lastTagOfFirst) {}
+    virtual std::shared_ptr<QVMatchSubject> subject() const = 0;
+
+    pane::Weak<pane::Node> mark1_, mark2_;
 
 private:
     void btnSelect(pane::Object* side);
@@ -26,16 +31,28 @@ private:
     void btnClose(pane::Object*) { setVisible(false); }
     void choose(bool second);
 
+    const int lastTagOfFirst_;
+};
+
+class Match1v1_SupportLayer : public MatchSupportLayer {
+public:
+    static const LayoutNeeds kNeeds;
+
+    Match1v1_SupportLayer() : MatchSupportLayer(11) {}
+    const LayoutNeeds* needs() const override { return &kNeeds; }
+    void SetData(const QVMatchSubject& match) override;
+
+private:
+    std::shared_ptr<QVMatchSubject> subject() const override;
+
     struct Side {
         pane::Weak<pane::Sprite> face;
         pane::Weak<CTTFLabel> name, points;
-        pane::Weak<pane::Node> mark;
     };
     static void show(const Side& side, const QVMatchSubject::Unit& unit);
 
     pane::Weak<pane::Sprite> face1_, face2_;
     pane::Weak<CTTFLabel> name1_, name2_, points1_, points2_;
-    pane::Weak<pane::Node> mark1_, mark2_;
 };
 
 /** Fights that can be watched. */
