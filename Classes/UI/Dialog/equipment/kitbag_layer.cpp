@@ -2,8 +2,8 @@
 
 #include "Classes/UI/Controller/common_page_scroll.h"
 #include "Classes/UI/Controller/layout_needs.h"
-#include "Classes/UI/Controller/money_text.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
+#include "Classes/UI/GameControls/changed_money.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/item_icon_ctl.h"
 #include "Classes/application/connections.h"
@@ -106,12 +106,7 @@ void CKitbagLayer::OnItemIconChange(int slot) {
 // Money and buttons
 
 void CKitbagLayer::OnMoneyChanged(MoneyClassify kind, int amount, int change, ValueChangedEvent) {
-    IconValueCtl* const shown = kind == Money_Ingots  ? ingots_.get()
-                                : kind == Money_Paper ? paperMoney_.get()
-                                                      : nullptr;
-    if (!shown) return;
-    shown->setString(MoneyConvert(amount));
-    if (change < 0) shown->blink();
+    showChangedMoney(paperMoney_.get(), ingots_.get(), kind, amount, change);
 }
 
 void CKitbagLayer::btnSortBagCallback(pane::Object*) {

@@ -4,6 +4,7 @@
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/money_text.h"
 #include "Classes/UI/Controller/time_text.h"
+#include "Classes/UI/GameControls/changed_money.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/subject/home_subject.h"
@@ -58,12 +59,7 @@ bool HomeFuncPopupLayer::setFuncData(HomeMainFuncClassify building) {
 
 void HomeFuncPopupLayer::OnMoneyChanged(MoneyClassify kind, int amount, int change,
                                         ValueChangedEvent) {
-    IconValueCtl* shown = kind == Money_Paper    ? money_.get()
-                          : kind == Money_Ingots ? ingots_.get()
-                                                 : nullptr;
-    if (!shown) return;
-    shown->setString(MoneyConvert(amount));
-    if (change < 0) shown->blink();
+    showChangedMoney(money_.get(), ingots_.get(), kind, amount, change);
 }
 
 } // namespace Hollowmere

@@ -4,10 +4,10 @@
 #include "Classes/UI/Controller/common_grid.h"
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/layout_needs.h"
-#include "Classes/UI/Controller/money_text.h"
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/progress_timer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/GameControls/changed_money.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/statistic_ctls.h"
 #include "Classes/UI/GameControls/unit_column.h"
@@ -235,12 +235,7 @@ void CHomeLifeSoulLayer::onHomeFuncChanged(HomeMainFuncClassify, HomeFuncEvent e
 
 void CHomeLifeSoulLayer::onMoneyChanged(MoneyClassify kind, int amount, int change,
                                         ValueChangedEvent) {
-    IconValueCtl* shown = kind == Money_Paper    ? money_.get()
-                          : kind == Money_Ingots ? ingots_.get()
-                                                 : nullptr;
-    if (!shown) return;
-    shown->setString(MoneyConvert(amount));
-    if (change < 0) shown->blink();
+    showChangedMoney(money_.get(), ingots_.get(), kind, amount, change);
 }
 
 // What the player wants

@@ -8,6 +8,7 @@
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/messages/message_layer.h"
 #include "Classes/UI/Dialog/store/store_comfirm_layer.h"
+#include "Classes/UI/GameControls/changed_money.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/item_icon_ctl.h"
 #include "Classes/UI/GameControls/store_goods_info_ctl.h"
@@ -122,12 +123,7 @@ void StoreLayer::showMoney() {
 }
 
 void StoreLayer::onCurrencyChanged(MoneyClassify kind, int amount, int change, ValueChangedEvent) {
-    IconValueCtl* icon = kind == Money_Ingots  ? ingots_.get()
-                         : kind == Money_Paper ? paper_.get()
-                                               : nullptr;
-    if (!icon) return;
-    icon->setString(MoneyConvert(amount));
-    if (change < 0) icon->blink();
+    showChangedMoney(paper_.get(), ingots_.get(), kind, amount, change);
 }
 
 // The goods

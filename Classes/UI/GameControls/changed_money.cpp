@@ -1,0 +1,18 @@
+#include "Classes/UI/GameControls/changed_money.h"
+
+#include "Classes/UI/Controller/money_text.h"
+#include "Classes/UI/GameControls/icon_value_ctl.h"
+
+namespace Hollowmere {
+
+void showChangedMoney(IconValueCtl* paperMoney, IconValueCtl* ingots, MoneyClassify kind,
+                      int amount, int change) {
+    IconValueCtl* shown = kind == Money_Paper    ? paperMoney
+                          : kind == Money_Ingots ? ingots
+                                                 : nullptr;
+    if (!shown) return;
+    shown->setString(MoneyConvert(amount));
+    if (change < 0) shown->blink();
+}
+
+} // namespace Hollowmere
