@@ -14,6 +14,7 @@
 #include "Classes/netpkt/keep_alive.h"
 #include "Classes/netpkt/purchase.h"
 #include "Classes/netpkt/send_packet.h"
+#include "Classes/unit/refuse.h"
 #include "engine/loop.h"
 #include "framework/log.h"
 #include "framework/translation.h"
@@ -60,7 +61,7 @@ bool GameConnections::connectToServer(const PYX::Delegate<void()>& continuation)
     GameContent::shared()->initializeGlobalAtt();
     const ServerInfo& server = GameLogin::shared()->get_LastServer();
     if (server.address.IsEmpty()) {
-        TipInfoLayer::create(TR("无法获得服务器信息"), 3, false);
+        inform(TR("无法获得服务器信息"));
         return false;
     }
     PYX::Log("connect server at %s : %d", server.address.c_str(), int(server.port));

@@ -2,12 +2,12 @@
 
 #include "Classes/UI/Dialog/loading/download_assemble_layer.h"
 #include "Classes/UI/Dialog/messages/ask.h"
-#include "Classes/UI/Dialog/messages/tip_info_layer.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/files/assemble_manager.h"
 #include "Classes/files/cache_file_utils.h"
 #include "Classes/files/down_file_manager.h"
 #include "Classes/files/pack_files.h"
+#include "Classes/unit/refuse.h"
 #include "engine/file_utils.h"
 #include "engine/texture.h"
 #include "framework/translation.h"
@@ -19,7 +19,7 @@ namespace {
 using Packs = std::vector<AssembleManager::AssembleInfo>;
 
 void tellLoading() {
-    TipInfoLayer::create(TR("数据包正在下载，请稍后再试"), 3, false);
+    inform(TR("数据包正在下载，请稍后再试"));
 }
 
 /** Downloads all packs and shows the last one; they come one after the other. */

@@ -9,7 +9,7 @@ class Node;
 namespace Hollowmere {
 
 /** The dialog that the backpack, or the panel of statistics, stands beside. */
-enum KitbagMode {
+enum KitbagMode : int {
     Kitbag_Equipment = 0,
     Kitbag_Store = 1,
     Kitbag_TreasureShop = 2,

@@ -16,8 +16,8 @@ namespace Hollowmere {
 
 /** The application, put together from its topics. Here are its launch, its frames and its end.
  *
- * Each topic has a header of its own and is reached without this one: who only sends a request
- * includes connections.h and says `GameConnections::shared()->netSend(...)`.
+ * Each topic has a header of its own and is reached without this one: who only plays a sound
+ * includes sound.h and says `GameSound::shared()->PlaySound(...)`.
  *
  * Everything belongs to the engine's thread, except the authentication query. What leads into the
  * world answers null or does nothing while the player is not in it. */

@@ -11,6 +11,7 @@
 #include "Classes/application/payment.h"
 #include "Classes/application/scenes.h"
 #include "Classes/netpkt/common_records.h"
+#include "Classes/unit/refuse.h"
 #include "engine/device.h"
 #include "engine/loop.h"
 #include "framework/log.h"
@@ -45,7 +46,7 @@ void wait(const char* text, bool block) {
 void changeAccount(uint16_t id, const char* first, const char* second, const char* waitText) {
     if (isEmpty(first) || isEmpty(second)) return;
     if (!GameConnections::shared()->get_Connected()) {
-        TipInfoLayer::create(TR("与游戏服务器的连接已断开"), 3, false);
+        inform(TR("与游戏服务器的连接已断开"));
         return;
     }
     wait(waitText, true);
@@ -97,7 +98,7 @@ void GameLogin::LoginThirdAuth(int code, const char* message, const char* token,
     if (code == 0)
         MessageLayer::create(message, Message_Button1, TR("登 录"));
     else
-        TipInfoLayer::create(message, 3, false);
+        inform(message);
 }
 
 bool GameLogin::loginGameServer(const char* account, const char* password) {

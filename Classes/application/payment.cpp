@@ -3,17 +3,19 @@
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/messages/ask.h"
 #include "Classes/UI/Dialog/messages/message_layer.h"
-#include "Classes/UI/Dialog/messages/tip_info_layer.h"
 #include "Classes/UI/Dialog/shops/purchase_interface.h"
 #include "Classes/application/config.h"
 #include "Classes/application/connections.h"
 #include "Classes/application/dialogs.h"
+#include "Classes/application/lead_hero.h"
 #include "Classes/application/login.h"
 #include "Classes/application/world.h"
 #include "Classes/att/attribute_content.h"
-#include "Classes/netpkt/common_records.h"
 #include "Classes/netpkt/keep_alive.h"
+#include "Classes/netpkt/requests.h"
 #include "Classes/unit/hero_unit.h"
+#include "Classes/unit/refuse.h"
+#include "Classes/unit/vip.h"
 #include "framework/data_file.h"
 #include "framework/json.h"
 #include "framework/translation.h"
@@ -24,8 +26,6 @@
 namespace Hollowmere {
 
 namespace {
-
-enum : uint16_t { kPaymentDone = 11, kBuyStamina = 163 };
 
 /** What the game servers may not have heard of: a node for each payment. */
 XmlNode& keptPayments() {
@@ -42,8 +42,7 @@ XmlNode* findPayment(const XString& order) {
 
 void tellPayment(const XmlNode& payment) {
     const XString order = payment.FindAttribValue("order");
-    GameConnections::shared()->netSend(
-        kPaymentDone, NetPacket_IntString(atoi(payment.FindAttribValue("hundredths")), order));
+    Request::Payment(atoi(payment.FindAttribValue("hundredths")), order);
     WhenAllIsRead([order] {
         keptPayments().DelNode(findPayment(order));
         GameConfig::shared()->saveProfile();
@@ -72,7 +71,7 @@ void GamePayment::tellKeptPayments() {
 }
 
 void GamePayment::beginOrder(int hundredths) {
-    GameConnections::shared()->netSend(kPaymentDone, NetPacket_IntString(hundredths, ""));
+    Request::Payment(hundredths, "");
 }
 
 void GamePayment::ReportSdkUpdate(int code, const char* message) {
@@ -141,7 +140,7 @@ void GamePayment::onGetCopperCallback() {
 }
 
 void GamePayment::notifyBuyStamina(bool isShort) {
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const auto hero = leadHero();
     if (!hero) return;
     if (const auto goods = isShort ? hero->FindStaminaGoods() : nullptr) {
         ask(hero,
@@ -156,12 +155,11 @@ void GamePayment::notifyBuyStamina(bool isShort) {
         return;
     }
 
-    const VipCapability* vip =
-        RowOrLast(theAtt.VipCapabilities, hero->get_SingleValue(SingleValue_VipLevel));
+    const VipCapability* vip = VipOf(hero.get());
     const int bought = hero->get_SingleValue(SingleValue_StaminaBought);
     if (!vip || bought >= vip->StaminaPurchases) {
         if (GameWorld::shared()->get_HidesVip())
-            TipInfoLayer::create(TR("体力不足，且购买次数已用完"), 3, false);
+            inform(TR("体力不足，且购买次数已用完"));
         else
             notifyChargeGold(
                 isShort ? TR("体力不足,但购买体力次数已用完,充值提高vip可以增加购买体力次数")
@@ -169,7 +167,7 @@ void GamePayment::notifyBuyStamina(bool isShort) {
         return;
     }
     if (hero->get_SingleValue(SingleValue_Stamina) >= vip->MaxStamina) {
-        TipInfoLayer::create(TR("体力已满,不需要购买"), 3, false);
+        inform(TR("体力已满,不需要购买"));
         return;
     }
     const auto* price = RowOrLast(theAtt.BuyStamina, bought);
@@ -187,7 +185,7 @@ void GamePayment::notifyBuyStamina(bool isShort) {
 }
 
 void GamePayment::onBuyStaminaCallback() {
-    GameConnections::shared()->netSend(kBuyStamina, NetPacket_Null());
+    Request::BuyStamina();
 }
 
 } // namespace Hollowmere

@@ -13,6 +13,7 @@
 #include "Classes/application/config.h"
 #include "Classes/application/connections.h"
 #include "Classes/application/later.h"
+#include "Classes/application/lead_hero.h"
 #include "Classes/application/login.h"
 #include "Classes/application/world.h"
 #include "Classes/battle/battle_scene.h"
@@ -21,7 +22,9 @@
 #include "Classes/map/scene.h"
 #include "Classes/netpkt/common_records.h"
 #include "Classes/netpkt/map_records.h"
+#include "Classes/netpkt/requests.h"
 #include "Classes/unit/hero_unit.h"
+#include "Classes/unit/refuse.h"
 #include "engine/loop.h"
 #include "framework/path.h"
 #include "framework/translation.h"
@@ -30,7 +33,6 @@ namespace Hollowmere {
 
 namespace {
 
-enum : uint16_t { kQueryAllUnits = 46, kRobSoulState = 211, kGlobalBossState = 221 };
 constexpr float kEventStateDelay = 0.1f;
 constexpr float kUntilOnStage = 0.1f; // seconds
 constexpr int kFirstFightGuide = 47;  // row of the newbie-guide table
@@ -103,10 +105,10 @@ void GameScenes::enterWorld(const NetPacket_EnterScene& packet) {
     } else if ((mainGameScene_ = MainGameScene::create(packet))) {
         entered = true;
         pane::Loop::shared().replace(mainGameScene_);
-        GameConnections::shared()->netSend(kRobSoulState, NetPacket_Null());
-        GameConnections::shared()->netSend(kGlobalBossState, NetPacket_Null());
+        Request::RobbingState();
+        Request::BossState();
         callLater(kEventStateDelay, [] {
-            if (const auto hero = GameWorld::shared()->get_LeadPlayer()) hero->ShowEventStates();
+            if (const auto hero = leadHero()) hero->ShowEventStates();
         });
     }
     if (!entered) {
@@ -116,7 +118,7 @@ void GameScenes::enterWorld(const NetPacket_EnterScene& packet) {
     }
     mainGameScene_->PlayMusic();
     mainGameScene_->CenterCamera(packet);
-    GameConnections::shared()->netSend(kQueryAllUnits, NetPacket_Int(0));
+    Request::UnitsOfMap(0);
     if (CMainGameLayer* display = mainGameScene_->get_MainGameLayer())
         display->openOrCloseBigMap(false);
     tellLostConnection();
@@ -136,7 +138,7 @@ void GameScenes::tellLostConnection() {
 bool GameScenes::stageFight(FightScene& fight, NetReadStream& record) {
     if (!fight.Init(record)) {
         fight.cleanup();
-        TipInfoLayer::create(TR("战斗场景加载失败"), 3, false);
+        inform(TR("战斗场景加载失败"));
         return false;
     }
     Scene::PrepareLoadScene(fight.get_BattleScene()->get_FilePath());
@@ -154,7 +156,7 @@ bool GameScenes::stageFight(FightScene& fight, NetReadStream& record) {
 
 void GameScenes::SwitchTo_GameFightScene(NetReadStream& record) {
     const pane::Own<FightScene> fight = mainGameScene_ ? mainGameScene_->TakeFightScene() : nullptr;
-    if (!fight || !GameWorld::shared()->get_LeadPlayer()) return;
+    if (!fight || !leadHero()) return;
     if (stageFight(*fight, record))
         fight->ShowGuide(kFirstFightGuide);
     else

@@ -66,4 +66,8 @@ void GameSound::set_CanPlayMusic(bool on) {
     GameConfig::shared()->set_ProfileText("set_up/music", on ? "1" : "0");
 }
 
+void PlaySoundOf(const char* key) {
+    GameSound::shared()->PlaySound(GameConfig::shared()->get_ConfigText(key), false);
+}
+
 } // namespace Hollowmere

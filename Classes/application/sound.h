@@ -30,4 +30,7 @@ private:
     bool soundAllowed_ = true;
 };
 
+/** Plays the sound that the configuration has under that key, once. */
+void PlaySoundOf(const char* key);
+
 } // namespace Hollowmere

@@ -3,7 +3,7 @@
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/missions/mission_animate_layer.h"
 #include "Classes/application/dialogs.h"
-#include "Classes/application/world.h"
+#include "Classes/application/lead_hero.h"
 #include "Classes/att/populace_functions.h"
 #include "Classes/battle/fight_request.h"
 #include "Classes/map/populace_shape.h"
@@ -102,7 +102,7 @@ PopulaceFunction_FinishBattleCopy_Effector::CheckBattleCopyFinished(
 
 void PopulaceFunction_FinishBattleCopy_Effector::FlushPopulace(QVPopulaceUnit* unit) const {
     auto* figure = dynamic_cast<PopulaceShape*>(unit->GetActionShape());
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const auto hero = leadHero();
     if (!figure || !hero) return;
     const ChestState state = CheckBattleCopyFinished(hero, unit);
     figure->set_ActName(state == Chest_Taken     ? "已领取"

@@ -42,8 +42,7 @@ void DungeonFightScene::CreateResultLayer() {
         ShowGuide(kLostFight);
         return;
     }
-    if (auto* result = UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<FightResultLayer>(
-            FightResultLayer::kNeeds.source().c_str(), get_FightLayer()))
+    if (auto* result = makeFromLayout<FightResultLayer>(get_FightLayer()))
         result->setResult(m_Award, false);
 }
 
@@ -79,9 +78,7 @@ void RobSoulFightScene::CreateResultLayer() {
 }
 
 void GlobalBossFightScene::CreateResultLayer() {
-    if (auto* result = UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<GlobalBossResult>(
-            GlobalBossResult::kNeeds.source().c_str(), get_FightLayer()))
-        result->Refresh(m_Award);
+    if (auto* result = makeFromLayout<GlobalBossResult>(get_FightLayer())) result->Refresh(m_Award);
 }
 
 void MultiBattleRecordFightScene::CreateResultLayer() {

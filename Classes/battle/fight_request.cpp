@@ -1,10 +1,9 @@
 #include "Classes/battle/fight_request.h"
 
 #include "Classes/UI/Dialog/loading/loading_layer.h"
-#include "Classes/application/connections.h"
 #include "Classes/application/payment.h"
 #include "Classes/map/scene_with_role.h"
-#include "Classes/netpkt/common_records.h"
+#include "Classes/netpkt/requests.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/populace_unit.h"
 #include "Classes/unit/refuse.h"
@@ -41,8 +40,7 @@ pyx_singlebyte::XString FightRequest::SceneOf(const QVPopulaceUnit& unit) {
 }
 
 void FightRequest::Send(uint32_t unitId, const pyx_singlebyte::XString& scene) {
-    constexpr uint16_t kFight = 109;
-    GameConnections::shared()->netSend(kFight, NetPacket_IntString(int32_t(unitId), scene));
+    Request::Fight(int32_t(unitId), scene);
 }
 
 void FightRequest::AddDelayLoading() {

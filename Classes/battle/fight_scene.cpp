@@ -5,8 +5,8 @@
 #include "Classes/UI/Dialog/guide/newbie_guide.h"
 #include "Classes/UI/Dialog/guide/newbie_layer.h"
 #include "Classes/application/config.h"
+#include "Classes/application/lead_hero.h"
 #include "Classes/application/sound.h"
-#include "Classes/application/world.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/battle/battle_scene.h"
 #include "Classes/battle/fight_actions.h"
@@ -116,7 +116,7 @@ void FightScene::addHeadIcon(QVFormationState& state, bool onRight) {
 // Its course
 
 void FightScene::ShowGuide(int guide) {
-    if (!GameWorld::shared()->get_LeadPlayer() || NewbieGuide::hasSeenGuide(guide)) return;
+    if (!leadHero() || NewbieGuide::hasSeenGuide(guide)) return;
     if (CNewbieLayer::createForFight(guide, 0, *this)) NewbieGuide::rememberSeen(guide);
 }
 

@@ -2,23 +2,20 @@
 
 #include "Classes/UI/Dialog/dungeons/big_map.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
-#include "Classes/UI/Dialog/messages/tip_info_layer.h"
-#include "Classes/application/connections.h"
 #include "Classes/application/content.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/map/scene_with_role.h"
-#include "Classes/netpkt/common_records.h"
+#include "Classes/netpkt/requests.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/populace_unit.h"
+#include "Classes/unit/refuse.h"
 #include "framework/bits.h"
 #include "framework/translation.h"
 
 namespace Hollowmere {
 
 namespace {
-
-enum : uint16_t { kUseFunction = 77, kTravel = 123 };
 
 /** False while there is no main screen. */
 bool open(void (*dialog)(CMainGameLayer&)) {
@@ -42,9 +39,7 @@ void travel(const PopulaceFunction_SwitchScene_Effector& way, const QVHeroUnit& 
         return;
     }
     const BigMap* world = display ? display->getBigMap(true) : nullptr;
-    GameConnections::shared()->netSend(
-        kTravel, NetPacket_IntString(int32_t(gate.get_UnitId()),
-                                     world ? world->get_TargetCommand() : XString()));
+    Request::Travel(int32_t(gate.get_UnitId()), world ? world->get_TargetCommand() : XString());
 }
 
 } // namespace
@@ -63,9 +58,7 @@ int PopulaceFunctionEffector::CheckInteraction(const std::shared_ptr<QVHeroUnit>
 bool PopulaceFunctionEffector::OnInteraction(const std::shared_ptr<QVHeroUnit>& hero,
                                              const std::shared_ptr<QVPopulaceUnit>& unit) const {
     if (CheckInteraction(hero) != 0 || !unit) return false;
-    GameConnections::shared()->netSend(kUseFunction,
-                                       NetPacket_IntInt(int32_t(unit->get_UnitId()), Index));
-    return true;
+    return Request::Interact(int32_t(unit->get_UnitId()), Index);
 }
 
 // The way to another map
@@ -75,8 +68,7 @@ bool PopulaceFunction_SwitchScene_Effector::OnInteraction(
     constexpr unsigned kTipSeconds = 3;
     // A signpost has no command that could be hidden.
     if (hero && hero->get_Level() < R_Level)
-        TipInfoLayer::create(PYX::FormatTranslated("%d级才能走这条路", int(R_Level)), kTipSeconds,
-                             false);
+        inform(PYX::FormatTranslated("%d级才能走这条路", int(R_Level)), kTipSeconds);
     if (CheckInteraction(hero) != 0 || !unit) return false;
     if (FreeSwitch) return PopulaceFunctionEffector::OnInteraction(hero, unit);
     const REF<PopulaceFunction_SwitchScene_Effector> way(

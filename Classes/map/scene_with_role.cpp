@@ -1,5 +1,6 @@
 #include "Classes/map/scene_with_role.h"
 
+#include "Classes/application/lead_hero.h"
 #include "Classes/application/world.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/map/populace_shape.h"
@@ -90,7 +91,7 @@ void SceneWithRole::take(const std::shared_ptr<QVUnit>& unit, ActionShape& figur
 
 void SceneWithRole::placePopulaceOfFile() {
     DeleteAllUnit();
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const auto hero = leadHero();
     const auto schedule = QVBattleSchedule::Of(hero.get());
     const XString name = _pyxFileGetRelativePathA("scene/", get_FilePath());
     for (const Layer::Populace& placed : get_Layer(MapLayer_Characters)->TakePopulace()) {

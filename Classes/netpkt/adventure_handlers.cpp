@@ -4,14 +4,15 @@
 #include "Classes/UI/Dialog/loading/loading_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_scene.h"
-#include "Classes/application/connections.h"
 #include "Classes/application/dialogs.h"
+#include "Classes/application/lead_hero.h"
 #include "Classes/application/scenes.h"
-#include "Classes/application/world.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/battle/fight_request.h"
 #include "Classes/netpkt/battle_records.h"
 #include "Classes/netpkt/handlers.h"
+#include "Classes/netpkt/requests.h"
+#include "Classes/netpkt/to_subject.h"
 #include "Classes/subject/battle_schedule.h"
 #include "Classes/subject/formation_subject.h"
 #include "Classes/subject/mission_subject.h"
@@ -26,16 +27,9 @@ namespace {
 /** What the next stored battle is about. */
 XString battleDescription;
 
-/** Calls with the subject, if the hero is there and has it. */
-template <class Subject, class Action>
-void with(const std::shared_ptr<Subject>& (HeroSubjects::*shortcut)() const, const Action& action) {
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
-    if (const auto subject = hero ? ((*hero).*shortcut)() : nullptr) action(*subject);
-}
-
 template <class Action>
 void withSchedule(const Action& action) {
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const auto hero = leadHero();
     const auto schedule = QVBattleSchedule::Of(hero.get());
     if (!schedule) return;
     action(*schedule);
@@ -48,65 +42,62 @@ void withSchedule(const Action& action) {
 // Quests
 
 void ProcessPacket_MissionAccept(TcpClient*, NetPacket_IntInt& packet) {
-    with(&HeroSubjects::get_Mission, [&](QVMissionSubject& missions) {
-        auto mission = missions.LookforMission(uint32_t(packet.first));
-        if (!mission) mission = missions.AcceptMission(uint32_t(packet.first));
-        if (mission) missions.ChangeRecode(*mission, packet.second);
-    });
+    const auto missions = ShortcutOf(&HeroSubjects::get_Mission);
+    if (!missions) return;
+    auto mission = missions->LookforMission(uint32_t(packet.first));
+    if (!mission) mission = missions->AcceptMission(uint32_t(packet.first));
+    if (mission) missions->ChangeRecode(*mission, packet.second);
 }
 
 void ProcessPacket_MissionDelete(TcpClient*, NetPacket_Int& packet) {
-    with(&HeroSubjects::get_Mission, [&](QVMissionSubject& missions) {
-        missions.DeleteMission(uint32_t(packet.value), false);
-    });
+    if (const auto missions = ShortcutOf(&HeroSubjects::get_Mission))
+        missions->DeleteMission(uint32_t(packet.value), false);
 }
 
 void ProcessPacket_MissionComplete(TcpClient*, NetPacket_Int& packet) {
-    with(&HeroSubjects::get_Mission, [&](QVMissionSubject& missions) {
-        missions.CompleteMission(uint32_t(packet.value), true);
-    });
+    if (const auto missions = ShortcutOf(&HeroSubjects::get_Mission))
+        missions->CompleteMission(uint32_t(packet.value), true);
 }
 
 // Formations
 
 void ProcessPacket_ChooseFormation(TcpClient*, NetPacket_Int& packet) {
-    with(&HeroSubjects::get_Formation,
-         [&](QVFormationSubject& formations) { formations.SetBattleUnit(uint32_t(packet.value)); });
+    if (const auto formations = ShortcutOf(&HeroSubjects::get_Formation))
+        formations->SetBattleUnit(uint32_t(packet.value));
 }
 
 /** The low half of the second number is the slot, the high one the unit. */
 void ProcessPacket_JoinFormation(TcpClient*, NetPacket_IntInt& packet) {
-    with(&HeroSubjects::get_Formation, [&](QVFormationSubject& formations) {
-        const auto place = uint32_t(packet.second);
-        formations.JoinSlot(formations.QueryUnit(uint32_t(packet.first)), place & 0xFFFF,
-                            place >> 16);
-    });
+    const auto formations = ShortcutOf(&HeroSubjects::get_Formation);
+    if (!formations) return;
+    const auto place = uint32_t(packet.second);
+    formations->JoinSlot(formations->QueryUnit(uint32_t(packet.first)), place & 0xFFFF,
+                         place >> 16);
 }
 
 void ProcessPacket_LeaveFormation(TcpClient*, NetPacket_IntInt& packet) {
-    with(&HeroSubjects::get_Formation, [&](QVFormationSubject& formations) {
-        formations.LeaveSlot(formations.QueryUnit(uint32_t(packet.first)), uint32_t(packet.second));
-    });
+    if (const auto formations = ShortcutOf(&HeroSubjects::get_Formation))
+        formations->LeaveSlot(formations->QueryUnit(uint32_t(packet.first)),
+                              uint32_t(packet.second));
 }
 
 void ProcessPacket_AddFormation(TcpClient*, NetPacket_Int& packet) {
-    with(&HeroSubjects::get_Formation, [&](QVFormationSubject& formations) {
-        const auto* record = theAtt.Find<FormationIntensifyAttribute>(uint32_t(packet.value));
-        if (record) formations.AddUnit(record->Guid);
-    });
+    const auto formations = ShortcutOf(&HeroSubjects::get_Formation);
+    if (!formations) return;
+    const auto* record = theAtt.Find<FormationIntensifyAttribute>(uint32_t(packet.value));
+    if (record) formations->AddUnit(record->Guid);
 }
 
 // Timers and skills
 
 void ProcessPacket_TimerSecsChg(TcpClient*, NetPacket_IntInt& packet) {
-    with(&HeroSubjects::get_TimePool, [&](QVTimePoolSubject& timers) {
-        timers.OnServerSynch(TimePoolClassify(packet.first), packet.second);
-    });
+    if (const auto timers = ShortcutOf(&HeroSubjects::get_TimePool))
+        timers->OnServerSynch(TimePoolClassify(packet.first), packet.second);
 }
 
 void ProcessPacket_SkillUpLev(TcpClient*, NetPacket_IntInt& packet) {
-    with(&HeroSubjects::get_Skill,
-         [&](QVSkillSubject& skills) { skills.ChangeSkill(packet.first, uint8_t(packet.second)); });
+    if (const auto skills = ShortcutOf(&HeroSubjects::get_Skill))
+        skills->ChangeSkill(packet.first, uint8_t(packet.second));
 }
 
 // Progress in the dungeons
@@ -155,13 +146,12 @@ void ProcessPacket_PlayBattleRecord(TcpClient*, NetReadStream& stream) {
 
 /** The first is asked for now, and each of the others when the one before it has ended. */
 void ProcessPacket_PlayWarRecord(TcpClient*, NetPacket_PlayWarRecord& packet) {
-    constexpr uint16_t kBattleRecord = 243;
     MainGameScene* scene = GameScenes::shared()->get_MainGameScene();
     if (!scene) return;
     scene->Records.Title = packet.text;
     battleDescription = {}; // of an earlier one
     if (packet.records.empty()) return;
-    GameConnections::shared()->netSend(kBattleRecord, NetPacket_Guid(packet.records[0]));
+    Request::OldBattle(packet.records[0]);
     for (size_t i = 1; i < packet.records.size(); ++i)
         scene->Records.PushBattleRecordFight(packet.records[i]);
 }

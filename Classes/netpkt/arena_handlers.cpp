@@ -4,22 +4,23 @@
 #include "Classes/UI/Dialog/rankings/new_top_list_layer.h"
 #include "Classes/UI/Dialog/rankings/top_list_layer.h"
 #include "Classes/application/dialogs.h"
+#include "Classes/application/lead_hero.h"
 #include "Classes/netpkt/battle_records.h"
-#include "Classes/netpkt/to_subject.h"
+#include "Classes/netpkt/handlers.h"
 #include "Classes/subject/athletics_subject.h"
 
 namespace Hollowmere {
 
 void ProcessPacket_AthleticsRecord(TcpClient*, NetPacket_AthleticsRecord& packet) {
-    if (const auto arena = SubjectOf<QVAthleticsSubject>("Athletics")) arena->FlushRecord(packet);
+    if (const auto arena = heroSubject<QVAthleticsSubject>()) arena->FlushRecord(packet);
 }
 
 void ProcessPacket_AthleticsForward(TcpClient*, NetPacket_AthleticsForward& packet) {
-    if (const auto arena = SubjectOf<QVAthleticsSubject>("Athletics")) arena->FlushForward(packet);
+    if (const auto arena = heroSubject<QVAthleticsSubject>()) arena->FlushForward(packet);
 }
 
 void ProcessPacket_AthleticsHistory(TcpClient*, NetPacket_AthleticsHistory& packet) {
-    if (const auto arena = SubjectOf<QVAthleticsSubject>("Athletics")) arena->FlushHistory(packet);
+    if (const auto arena = heroSubject<QVAthleticsSubject>()) arena->FlushHistory(packet);
 }
 
 /** Nobody waits for it while the rankings are closed. */

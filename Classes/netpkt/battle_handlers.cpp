@@ -5,10 +5,11 @@
 #include "Classes/UI/Dialog/main_screen/main_game_scene.h"
 #include "Classes/UI/Dialog/soul_robbing/rob_soul_layer.h"
 #include "Classes/application/dialogs.h"
+#include "Classes/application/lead_hero.h"
 #include "Classes/application/scenes.h"
 #include "Classes/battle/fight_kinds.h"
 #include "Classes/battle/fight_request.h"
-#include "Classes/netpkt/to_subject.h"
+#include "Classes/netpkt/handlers.h"
 #include "Classes/subject/global_boss_subject.h"
 
 // What battles bring. It comes before the record, and stays with the fight until that has been
@@ -83,7 +84,7 @@ void ProcessPacket_RobKitchenAward(TcpClient*, NetPacket_RobKitchenAward& award)
 void ProcessPacket_GlobalBossAward(TcpClient*, NetPacket_GlobalBoss_Award& award) {
     FightRequest::Came();
     awaitRecord<GlobalBossFightScene>(award);
-    if (const auto boss = SubjectOf<QVGlobalBossSubject>("GlobalBoss"))
+    if (const auto boss = heroSubject<QVGlobalBossSubject>())
         boss->FlushRevive(award.reviveSeconds);
 }
 

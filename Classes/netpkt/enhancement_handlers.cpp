@@ -1,9 +1,10 @@
 // Ghost souls, elixirs and the buddy rank
 
+#include "Classes/application/lead_hero.h"
 #include "Classes/netpkt/common_records.h"
 #include "Classes/netpkt/event_records.h"
+#include "Classes/netpkt/handlers.h"
 #include "Classes/netpkt/home_records.h"
-#include "Classes/netpkt/to_subject.h"
 #include "Classes/subject/buddy_rank_subject.h"
 #include "Classes/subject/foods_subject.h"
 #include "Classes/subject/ghost_soul_subject.h"
@@ -11,44 +12,43 @@
 namespace Hollowmere {
 
 void ProcessPacket_EatFoods(TcpClient*, NetPacket_EatFoods& packet) {
-    if (const auto foods = SubjectOf<QVFoodsSubject>("Foods"))
+    if (const auto foods = heroSubject<QVFoodsSubject>())
         foods->SetEatCount(foods->Owner->get_EquipableUnit(unsigned(packet.unit)), packet.kind,
                            packet.index, packet.count);
 }
 
 void ProcessPacket_BuddyRankAward(TcpClient*, NetPacket_Int& packet) {
-    if (const auto rank = SubjectOf<QVBuddyRankSubject>("BuddyRank")) rank->OnSalary(packet.value);
+    if (const auto rank = heroSubject<QVBuddyRankSubject>()) rank->OnSalary(packet.value);
 }
 
 void ProcessPacket_GhostSoulLevelUpRt(TcpClient*, NetPacket_GhostSoulLevelUpRt& packet) {
     constexpr int kWallet = 0x7F;
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const auto hero = leadHero();
     const auto bag = hero ? hero->get_Wallet(Wallet_GhostSouls) : nullptr;
     if (!bag || (packet.wallet & kWallet) > Wallet_GhostSouls) return;
     for (const uint32_t slot : packet.eatenSlots) bag->SwapItem(slot, nullptr, WalletSynch_Single);
-    if (const auto souls = SubjectOf<QVGhostSoulSubject>("GhostSoul")) souls->FlushEatEnd();
+    if (const auto souls = heroSubject<QVGhostSoulSubject>()) souls->FlushEatEnd();
 }
 
 void ProcessPacket_GhostSoulRand(TcpClient*, NetPacket_GhostSoul_RandSoulResult& packet) {
-    if (const auto souls = SubjectOf<QVGhostSoulSubject>("GhostSoul")) souls->FlushRand(packet);
+    if (const auto souls = heroSubject<QVGhostSoulSubject>()) souls->FlushRand(packet);
 }
 
 void ProcessPacket_GhostSoulCoolDown(TcpClient*, NetPacket_Int64& packet) {
-    if (const auto souls = SubjectOf<QVGhostSoulSubject>("GhostSoul"))
+    if (const auto souls = heroSubject<QVGhostSoulSubject>())
         souls->FlushCoolDown(uint64_t(packet.value));
 }
 
 void ProcessPacket_GhostSoulRefreshAll(TcpClient*, NetPacket_GhostSoul_RefreshAll& packet) {
-    if (const auto souls = SubjectOf<QVGhostSoulSubject>("GhostSoul")) souls->RefreshAll(packet);
+    if (const auto souls = heroSubject<QVGhostSoulSubject>()) souls->RefreshAll(packet);
 }
 
 void ProcessPacket_GhostSoulActivityEnd(TcpClient*, NetPacket_Int& packet) {
-    if (const auto souls = SubjectOf<QVGhostSoulSubject>("GhostSoul"))
-        souls->ActivityStart(packet.value);
+    if (const auto souls = heroSubject<QVGhostSoulSubject>()) souls->ActivityStart(packet.value);
 }
 
 void ProcessPacket_GhostSoul_SlotOpenRt(TcpClient*, NetPacket_Int& packet) {
-    if (const auto souls = SubjectOf<QVGhostSoulSubject>("GhostSoul")) souls->OnSlotOpenRt(packet);
+    if (const auto souls = heroSubject<QVGhostSoulSubject>()) souls->OnSlotOpenRt(packet);
 }
 
 } // namespace Hollowmere

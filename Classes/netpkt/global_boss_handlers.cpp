@@ -1,13 +1,14 @@
 // The bosses that all players fight together
 
-#include "Classes/UI/Controller/node_util.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/world_boss/global_boss_layer.h"
 #include "Classes/UI/GameControls/main_func_btn.h"
 #include "Classes/application/dialogs.h"
+#include "Classes/application/features.h"
+#include "Classes/application/lead_hero.h"
 #include "Classes/netpkt/battle_records.h"
 #include "Classes/netpkt/common_records.h"
-#include "Classes/netpkt/to_subject.h"
+#include "Classes/netpkt/handlers.h"
 #include "Classes/subject/event_mark.h"
 #include "Classes/subject/global_boss_subject.h"
 #include "framework/translation.h"
@@ -15,7 +16,6 @@
 namespace Hollowmere {
 
 void ProcessPacket_GlobalBossStart(TcpClient*, NetPacket_Int& packet) {
-    constexpr int kButton = 5307;
     static constexpr const char* kLines[] = {
         "百鬼夜行准备开始，请各盟主组织盟内勇士奋勇杀敌！",
         ("十八层地狱大门开启，被镇压在狱中的恶鬼争相而出，一群恶鬼逃窜到三界为非作歹，"
@@ -23,12 +23,10 @@ void ProcessPacket_GlobalBossStart(TcpClient*, NetPacket_Int& packet) {
         "百鬼夜行结束,残余恶鬼逍遥遁去",
         "百鬼夜行所有恶鬼已被击杀,恶鬼惊恐万分,明天将派出更强恶鬼来挑战",
     };
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
-    if (const auto boss = SubjectOf<QVGlobalBossSubject>("GlobalBoss"))
-        boss->FlushState(packet.value);
+    const auto hero = leadHero();
+    if (const auto boss = heroSubject<QVGlobalBossSubject>()) boss->FlushState(packet.value);
     CMainGameLayer* screen = GameDialogs::shared()->get_MainGameLayer();
-    const auto* button =
-        screen ? dynamic_cast<MainFuncBtn*>(NodeUtil::getDeepChildByTag(screen, kButton)) : nullptr;
+    const MainFuncBtn* button = screen ? screen->findButton(buttonOf(Feature::WorldBoss)) : nullptr;
     // It may be folded away; whoever can't have it yet hears nothing.
     if (!hero || !button || !button->getValid()) return;
     if (packet.value >= 0 && size_t(packet.value) < std::size(kLines))
@@ -40,44 +38,43 @@ void ProcessPacket_GlobalBossStart(TcpClient*, NetPacket_Int& packet) {
 }
 
 void ProcessPacket_GlobalBossInfo(TcpClient*, NetPacket_GlobalBoss_Info& packet) {
-    if (const auto boss = SubjectOf<QVGlobalBossSubject>("GlobalBoss")) boss->FlushInfo(packet);
+    if (const auto boss = heroSubject<QVGlobalBossSubject>()) boss->FlushInfo(packet);
 }
 
 void ProcessPacket_GlobalBossAdd(TcpClient*, NetPacket_IntString& packet) {
-    if (const auto boss = SubjectOf<QVGlobalBossSubject>("GlobalBoss")) boss->FlushAdd(packet);
+    if (const auto boss = heroSubject<QVGlobalBossSubject>()) boss->FlushAdd(packet);
 }
 
 void ProcessPacket_GlobalBossSelfAdd(TcpClient*, NetPacket_Int& packet) {
-    if (const auto boss = SubjectOf<QVGlobalBossSubject>("GlobalBoss")) boss->FlushSelfAdd(packet);
+    if (const auto boss = heroSubject<QVGlobalBossSubject>()) boss->FlushSelfAdd(packet);
 }
 
 void ProcessPacket_GlobalBossGuild(TcpClient*, NetPacket_GlobalBoss_Guild& packet) {
-    if (const auto boss = SubjectOf<QVGlobalBossSubject>("GlobalBoss")) boss->FlushGuild(packet);
+    if (const auto boss = heroSubject<QVGlobalBossSubject>()) boss->FlushGuild(packet);
 }
 
 void ProcessPacket_GlobalBossRevive(TcpClient*, NetPacket_Null&) {
-    if (const auto boss = SubjectOf<QVGlobalBossSubject>("GlobalBoss")) boss->FlushRevive(0);
+    if (const auto boss = heroSubject<QVGlobalBossSubject>()) boss->FlushRevive(0);
 }
 
 void ProcessPacket_GlobalBossCircle(TcpClient*, NetPacket_IntInt& packet) {
-    if (const auto boss = SubjectOf<QVGlobalBossSubject>("GlobalBoss")) boss->FlushCircle(packet);
+    if (const auto boss = heroSubject<QVGlobalBossSubject>()) boss->FlushCircle(packet);
 }
 
 void ProcessPacket_GlobalBossAddFail(TcpClient*, NetPacket_Null&) {
-    if (const auto boss = SubjectOf<QVGlobalBossSubject>("GlobalBoss")) boss->FlushAddFailed();
+    if (const auto boss = heroSubject<QVGlobalBossSubject>()) boss->FlushAddFailed();
 }
 
 void ProcessPacket_GlobalBossHero(TcpClient*, NetPacket_GlobalBoss_Hero& packet) {
-    if (const auto boss = SubjectOf<QVGlobalBossSubject>("GlobalBoss")) boss->FlushHero(packet);
+    if (const auto boss = heroSubject<QVGlobalBossSubject>()) boss->FlushHero(packet);
 }
 
 void ProcessPacket_GlobalBossSelfHero(TcpClient*, NetPacket_GlobalBoss_SelfHero& packet) {
-    if (const auto boss = SubjectOf<QVGlobalBossSubject>("GlobalBoss")) boss->FlushSelfHero(packet);
+    if (const auto boss = heroSubject<QVGlobalBossSubject>()) boss->FlushSelfHero(packet);
 }
 
 void ProcessPacket_GlobalBossSelfGuild(TcpClient*, NetPacket_GlobalBoss_SelfGuild& packet) {
-    if (const auto boss = SubjectOf<QVGlobalBossSubject>("GlobalBoss"))
-        boss->FlushSelfGuild(packet);
+    if (const auto boss = heroSubject<QVGlobalBossSubject>()) boss->FlushSelfGuild(packet);
 }
 
 } // namespace Hollowmere

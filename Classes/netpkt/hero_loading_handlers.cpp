@@ -8,12 +8,14 @@
 #include "Classes/application/connections.h"
 #include "Classes/application/data_gather.h"
 #include "Classes/application/later.h"
+#include "Classes/application/lead_hero.h"
 #include "Classes/application/scenes.h"
 #include "Classes/application/world.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/netpkt/handlers.h"
 #include "Classes/netpkt/hero_records.h"
 #include "Classes/netpkt/named_wallets.h"
+#include "Classes/netpkt/requests.h"
 #include "Classes/unit/hero_unit.h"
 #include "framework/log.h"
 #include "framework/translation.h"
@@ -21,8 +23,6 @@
 namespace Hollowmere {
 
 namespace {
-
-enum : uint16_t { kSubjects = 41, kBuddies = 57, kWallets = 67, kLoaded = 150 };
 
 constexpr float kPatience = 30;        // seconds for a page
 constexpr float kUntilOnStage = 0.01f; // seconds, until the next screen is there
@@ -44,10 +44,11 @@ void refuseHero() {
     });
 }
 
-void askFor(uint16_t id, const NetPacket& page) {
-    GameConnections::shared()->netSend(id, page);
+template <class Page, class... Values>
+void askFor(const Page& page, const Values&... values) {
+    page(values...);
     callLater(kPatience, [asked = ++requests] {
-        const auto hero = GameWorld::shared()->get_LeadPlayer();
+        const auto hero = leadHero();
         if (hero && hero->get_Loading() && asked == requests) giveUp(hero);
     });
 }
@@ -105,23 +106,21 @@ void ProcessPacket_LoadHero(TcpClient*, NetPacket_LoadHero& packet) {
     DataGather::PlayerSetSex(sex);
     DataGather::PlayerSetLevel(packet.level);
     Activity::shared().ReportRoleData(1, 0, packet.name, level);
-    if (!(packet.sex & NetPacket_LoadHero::kNoCompanionPull)) askFor(kBuddies, NetPacket_Int(0));
+    if (!(packet.sex & NetPacket_LoadHero::kNoCompanionPull)) askFor(Request::Buddies, 0);
 }
 
 void ProcessPacket_SynchBuddy(TcpClient*, NetPacket_SynchBuddy& packet) {
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const auto hero = leadHero();
     if (!hero) return;
-    if (packet.buddyId == 0) return askFor(kWallets, NetPacket_WalletSynchClient());
+    if (packet.buddyId == 0) return askFor(Request::Wallets);
     const bool isNew = applyBuddy(hero, packet);
     const bool isPage = (packet.flags & ~NetPacket_SynchBuddy::kFired) == 0;
     // A buddy that can't be had must not keep the hero from coming.
-    if (isPage && (isNew || hero->get_Loading()))
-        askFor(kBuddies, NetPacket_Int(packet.index & ~0x80));
+    if (isPage && (isNew || hero->get_Loading())) askFor(Request::Buddies, packet.index & ~0x80);
 }
 
 void ProcessPacket_WalletSynchClient(TcpClient*, NetPacket_WalletSynchClient& packet) {
-    if (packet.unit == NetPacket_WalletSynchClient::kAllSent)
-        return askFor(kSubjects, NetPacket_Int(0));
+    if (packet.unit == NetPacket_WalletSynchClient::kAllSent) return askFor(Request::Subjects, 0);
     if (packet.wallet & NetPacket_WalletSynchClient::kEndOfWallet) {
         // All wallets of the hero, then the worn goods of each buddy
         packet.wallet = uint8_t((packet.wallet & ~NetPacket_WalletSynchClient::kEndOfWallet) + 1);
@@ -129,7 +128,7 @@ void ProcessPacket_WalletSynchClient(TcpClient*, NetPacket_WalletSynchClient& pa
             ++packet.unit;
             packet.wallet = Wallet_Worn;
         }
-        return askFor(kWallets, packet);
+        return askFor(Request::Wallets, packet);
     }
 
     const auto wallet = FindWallet(packet.unit, packet.wallet);
@@ -139,20 +138,20 @@ void ProcessPacket_WalletSynchClient(TcpClient*, NetPacket_WalletSynchClient& pa
 }
 
 void ProcessPacket_SynchSubject(TcpClient*, NetPacket_SynchSubject& packet) {
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const auto hero = leadHero();
     if (!hero) return;
     if (packet.pageCount < 0 && packet.pageIndex < 0) {
         hero->FinishLoad();
-        GameConnections::shared()->netSend(kLoaded, NetPacket_Null());
+        Request::MoreTips();
         return;
     }
     loadSubject(hero->EnableSubject(packet.name), packet.name, packet.document);
     if (packet.pageCount >= 0)
-        askFor(kSubjects, NetPacket_Int((packet.pageIndex + 1) | (packet.pageCount << 16)));
+        askFor(Request::Subjects, (packet.pageIndex + 1) | (packet.pageCount << 16));
 }
 
 void ProcessPacket_EnableSubject(TcpClient*, NetPacket_EnableSubject& packet) {
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const auto hero = leadHero();
     if (!hero) return;
     auto subject = hero->EnableSubject(packet.name);
     if (subject && packet.minorIndex > 0) subject = subject->get_MinorSubject(packet.minorIndex);

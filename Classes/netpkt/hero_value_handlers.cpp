@@ -1,10 +1,9 @@
 // Changes of the hero and its buddies. Units are named by their RankId.
 
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
-#include "Classes/application/config.h"
 #include "Classes/application/dialogs.h"
+#include "Classes/application/lead_hero.h"
 #include "Classes/application/sound.h"
-#include "Classes/application/world.h"
 #include "Classes/netpkt/common_records.h"
 #include "Classes/netpkt/handlers.h"
 #include "Classes/netpkt/hero_records.h"
@@ -17,7 +16,7 @@ namespace Hollowmere {
 namespace {
 
 std::shared_ptr<QVHeroUnit> leadPlayer() {
-    return GameWorld::shared()->get_LeadPlayer();
+    return leadHero();
 }
 
 std::shared_ptr<QVEquipableUnit> findUnit(int rankId) {
@@ -68,7 +67,7 @@ void ProcessPacket_SynchBuddyLevel(TcpClient*, NetPacket_IntInt& packet) {
     if (!unit || unit->get_Level() == packet.second) return; // told again after a lost connection
     unit->set_Level(packet.second);
     leadPlayer()->OnLevelChanged(unsigned(packet.first), unit->get_Level());
-    GameSound::shared()->PlaySound(GameConfig::shared()->get_ConfigText("Sound/LevUp"), false);
+    PlaySoundOf("Sound/LevUp");
 }
 
 void ProcessPacket_SynchBuddyExp(TcpClient*, NetPacket_IntInt& packet) {

@@ -2,12 +2,13 @@
 
 #include "Classes/UI/Dialog/home/kitchen_rob_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
-#include "Classes/UI/Dialog/messages/tip_info_layer.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/netpkt/common_records.h"
+#include "Classes/netpkt/handlers.h"
 #include "Classes/netpkt/home_records.h"
 #include "Classes/netpkt/to_subject.h"
 #include "Classes/subject/home_subject.h"
+#include "Classes/unit/refuse.h"
 #include "framework/translation.h"
 
 namespace Hollowmere {
@@ -44,10 +45,9 @@ void ProcessPacket_KitchenRobInfo(TcpClient*, NetPacket_IntIntString& packet) {
     static constexpr const char* kMaterials[] = {"食材<水>", "食材<米>", "食材<菜>", "食材<鱼>",
                                                  "食材<肉>"};
     if (packet.first < 0 || packet.first >= Food_Count || packet.text.IsEmpty()) return;
-    TipInfoLayer::create(PYX::FormatTranslated("【%s】成功掠夺了你的恶食坊，抢走了%d个%s",
-                                               packet.text.c_str(), packet.second,
-                                               TR(kMaterials[packet.first])),
-                         5, false);
+    inform(PYX::FormatTranslated("【%s】成功掠夺了你的恶食坊，抢走了%d个%s", packet.text.c_str(),
+                                 packet.second, TR(kMaterials[packet.first])),
+           5);
 }
 
 void ProcessPacket_KitchenRobUnitList(TcpClient*, NetPacket_KitchenRobUnitList& packet) {

@@ -4,12 +4,14 @@
 #include "Classes/application/connections.h"
 #include "Classes/application/content.h"
 #include "Classes/application/dialogs.h"
+#include "Classes/application/lead_hero.h"
 #include "Classes/application/scenes.h"
 #include "Classes/application/world.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/netpkt/handlers.h"
 #include "Classes/netpkt/map_records.h"
+#include "Classes/netpkt/requests.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/player_unit.h"
 #include "framework/log.h"
@@ -20,19 +22,13 @@ using pane::Vec2;
 
 namespace {
 
-enum : uint16_t { kQueryUnit = 45, kUnitPage = 46, kPlayerGoods = 52, kPlayerBuddies = 53 };
-
-void ask(uint16_t id, const NetPacket& request) {
-    GameConnections::shared()->netSend(id, request);
-}
-
 /** On the hero's map. The server is asked for who is not known there. */
 std::shared_ptr<QVUnit> findUnit(uint32_t id) {
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const auto hero = leadHero();
     const SceneWithRole* map = hero ? hero->get_Scene() : nullptr;
     if (!map) return {};
     const auto unit = map->FindUnit(id);
-    if (!unit) ask(kQueryUnit, NetPacket_Int(int32_t(id)));
+    if (!unit) Request::Unit(int32_t(id));
     return unit;
 }
 
@@ -67,7 +63,7 @@ void ProcessPacket_EnterScene(TcpClient*, NetPacket_EnterScene& packet) {
 // Who is there
 
 void ProcessPacket_QueryAllUnit(TcpClient*, NetPacket_Int& page) {
-    if (page.value >= 0) ask(kUnitPage, NetPacket_Int(next(page.value)));
+    if (page.value >= 0) Request::UnitsOfMap(next(page.value));
 }
 
 void ProcessPacket_DeleteUnit(TcpClient*, NetPacket_Int& unit) {
@@ -119,13 +115,16 @@ void ProcessPacket_SynchPlayer(TcpClient*, NetPacket_SynchPlayer& packet) {
     *player->get_Stats() = packet.statistics;
     player->GuildName = packet.guildName;
     display->ViewedPlayer = player;
-    ask(kPlayerBuddies, NetPacket_IntString(0, packet.name));
+    Request::PlayerBuddies(0, packet.name);
 }
 
 void ProcessPacket_SynchBuddiesOfPlayer(TcpClient*, NetPacket_SynchBuddyOfPlayer& packet) {
     const auto player = viewedPlayer();
     if (!player) return;
-    if (packet.buddyId == 0) return ask(kPlayerGoods, NetPacket_IntString(0, player->get_Name()));
+    if (packet.buddyId == 0) {
+        Request::PlayerGoods(0, player->get_Name());
+        return;
+    }
     // Those that our tables don't know look all the same, but each has its place.
     BuddyAttribute* record = QVBuddyUnit::FindRecord(packet.buddyId);
     const auto& buddies = player->Buddies;
@@ -139,7 +138,7 @@ void ProcessPacket_SynchBuddiesOfPlayer(TcpClient*, NetPacket_SynchBuddyOfPlayer
         buddy->RankId = packet.index;
         player->Buddies.push_back(buddy);
     }
-    ask(kPlayerBuddies, NetPacket_IntString(packet.index + 1, player->get_Name()));
+    Request::PlayerBuddies(packet.index + 1, player->get_Name());
 }
 
 void ProcessPacket_SynchItemOfPlayer(TcpClient*, NetPacket_SynchPlayersItems& packet) {
@@ -160,7 +159,7 @@ void ProcessPacket_SynchItemOfPlayer(TcpClient*, NetPacket_SynchPlayersItems& pa
             *buddy->get_Stats() = sent;
         }
     }
-    ask(kPlayerGoods, NetPacket_IntString(next(packet.unitIndex), player->get_Name()));
+    Request::PlayerGoods(next(packet.unitIndex), player->get_Name());
 }
 
 } // namespace Hollowmere

@@ -1,8 +1,9 @@
 // The tournaments of players and of guilds
 
+#include "Classes/application/lead_hero.h"
 #include "Classes/netpkt/common_records.h"
 #include "Classes/netpkt/event_records.h"
-#include "Classes/netpkt/to_subject.h"
+#include "Classes/netpkt/handlers.h"
 #include "Classes/subject/guild_war_subject.h"
 #include "Classes/subject/match_1v1_subject.h"
 
@@ -11,63 +12,59 @@ namespace Hollowmere {
 // Players
 
 void ProcessPacket_Match1V1_Entered(TcpClient*, NetPacket_Null&) {
-    if (const auto match = SubjectOf<QVMatch1V1Subject>("Match1V1")) match->OnMatchStart();
+    if (const auto match = heroSubject<QVMatch1V1Subject>()) match->OnMatchStart();
 }
 
 void ProcessPacket_Match1V1_Gold(TcpClient*, NetPacket_Int& packet) {
-    if (const auto match = SubjectOf<QVMatch1V1Subject>("Match1V1"))
-        match->OnOwnerCostGold(packet.value);
+    if (const auto match = heroSubject<QVMatch1V1Subject>()) match->OnOwnerCostGold(packet.value);
 }
 
 void ProcessPacket_Match1V1_QueryTeam(TcpClient*, NetPacket_Match1V1Team& packet) {
-    if (const auto match = SubjectOf<QVMatch1V1Subject>("Match1V1")) match->FlushTeams(packet);
+    if (const auto match = heroSubject<QVMatch1V1Subject>()) match->FlushTeams(packet);
 }
 
 void ProcessPacket_Match1V1_QueryRecord(TcpClient*, NetPacket_Match1V1Record& packet) {
-    if (const auto match = SubjectOf<QVMatch1V1Subject>("Match1V1")) match->FlushRecord(packet);
+    if (const auto match = heroSubject<QVMatch1V1Subject>()) match->FlushRecord(packet);
 }
 
 void ProcessPacket_Match1V1_AnteUp(TcpClient*, NetPacket_IntString& packet) {
-    if (const auto match = SubjectOf<QVMatch1V1Subject>("Match1V1"))
+    if (const auto match = heroSubject<QVMatch1V1Subject>())
         match->OnAnteUp(packet.value, packet.text);
 }
 
 void ProcessPacket_Match1V1_StepChanged(TcpClient*, NetPacket_IntInt& packet) {
-    if (const auto match = SubjectOf<QVMatch1V1Subject>("Match1V1"))
+    if (const auto match = heroSubject<QVMatch1V1Subject>())
         match->ChangeStep(uint32_t(packet.first), packet.second);
 }
 
 // Guilds
 
 void ProcessPacket_GuildWar_Entered(TcpClient*, NetPacket_Null&) {
-    if (const auto war = SubjectOf<QVGuildWarSubject>("GuildWar")) war->OnMatchStart();
+    if (const auto war = heroSubject<QVGuildWarSubject>()) war->OnMatchStart();
 }
 
 void ProcessPacket_GuildWar_Gold(TcpClient*, NetPacket_Int& packet) {
-    if (const auto war = SubjectOf<QVGuildWarSubject>("GuildWar"))
-        war->OnOwnerCostGold(packet.value);
+    if (const auto war = heroSubject<QVGuildWarSubject>()) war->OnOwnerCostGold(packet.value);
 }
 
 void ProcessPacket_GuildWar_TeamList(TcpClient*, NetPacket_GuildWar_TeamList& packet) {
-    if (const auto war = SubjectOf<QVGuildWarSubject>("GuildWar")) war->FlushTeams(packet);
+    if (const auto war = heroSubject<QVGuildWarSubject>()) war->FlushTeams(packet);
 }
 
 void ProcessPacket_GuildWar_TeamDetail(TcpClient*, NetPacket_GuildWar_TeamDetail& packet) {
-    if (const auto war = SubjectOf<QVGuildWarSubject>("GuildWar"))
-        war->UpdateMatchGuildMembers(packet);
+    if (const auto war = heroSubject<QVGuildWarSubject>()) war->UpdateMatchGuildMembers(packet);
 }
 
 void ProcessPacket_GuildWar_KnockoutRecord(TcpClient*, NetPacket_GuildWar_KnockoutRecord& packet) {
-    if (const auto war = SubjectOf<QVGuildWarSubject>("GuildWar")) war->FlushRecord(packet);
+    if (const auto war = heroSubject<QVGuildWarSubject>()) war->FlushRecord(packet);
 }
 
 void ProcessPacket_GuildWar_AnteUp(TcpClient*, NetPacket_IntString& packet) {
-    if (const auto war = SubjectOf<QVGuildWarSubject>("GuildWar"))
-        war->OnAnteUp(packet.value, packet.text);
+    if (const auto war = heroSubject<QVGuildWarSubject>()) war->OnAnteUp(packet.value, packet.text);
 }
 
 void ProcessPacket_GuildWar_StepChanged(TcpClient*, NetPacket_IntInt& packet) {
-    if (const auto war = SubjectOf<QVGuildWarSubject>("GuildWar"))
+    if (const auto war = heroSubject<QVGuildWarSubject>())
         war->ChangeStep(uint32_t(packet.first), packet.second);
 }
 

@@ -3,6 +3,7 @@
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_scene.h"
 #include "Classes/application/dialogs.h"
+#include "Classes/application/lead_hero.h"
 #include "Classes/application/scenes.h"
 #include "Classes/application/world.h"
 #include "Classes/netpkt/common_records.h"
@@ -15,7 +16,7 @@ namespace Hollowmere {
 
 void ProcessPacket_SynchMsg(TcpClient*, NetPacket_Msg& packet) {
     constexpr uint32_t kType = 0xFF, kFlags = 0xFF00;
-    if (const auto hero = GameWorld::shared()->get_LeadPlayer())
+    if (const auto hero = leadHero())
         hero->Chat_receivedNewMsg({.type = ChatType(packet.chatType & kType),
                                    .text = packet.text,
                                    .sender = packet.sender,
@@ -26,7 +27,7 @@ void ProcessPacket_SynchMsg(TcpClient*, NetPacket_Msg& packet) {
 
 void ProcessPacket_TipinfoAdd(TcpClient*, NetPacket_Tipinfo& packet) {
     enum Flags { kUnique = 1, kSecondRow = 2 };
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const auto hero = leadHero();
     if (!hero) return;
     const auto entry = std::make_shared<QVTipinfoEntry>();
     entry->id = packet.tipId;
@@ -39,8 +40,7 @@ void ProcessPacket_TipinfoAdd(TcpClient*, NetPacket_Tipinfo& packet) {
 }
 
 void ProcessPacket_TipinfoDel(TcpClient*, NetPacket_Int64& packet) {
-    if (const auto hero = GameWorld::shared()->get_LeadPlayer())
-        hero->get_Tipinfo().DelTipinfo(packet.value);
+    if (const auto hero = leadHero()) hero->get_Tipinfo().DelTipinfo(packet.value);
 }
 
 void ProcessPacket_Notice(TcpClient*, NetPacket_String& packet) {
@@ -56,7 +56,7 @@ void ProcessPacket_EnterGame(TcpClient*, NetPacket_4Int& packet) {
 }
 
 void ProcessPacket_SynchHeroState(TcpClient*, NetPacket_IntInt64& packet) {
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const auto hero = leadHero();
     const auto states = hero ? hero->QuerySubject<QVHeroStateSubject>("HeroState") : nullptr;
     if (states)
         states->ModifyState(HeroStateClassify(packet.first >> 32), int32_t(packet.first),

@@ -1,13 +1,14 @@
 // The hour in which players rob each other of souls
 
-#include "Classes/UI/Controller/node_util.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/soul_robbing/rob_soul_layer.h"
 #include "Classes/UI/GameControls/main_func_btn.h"
 #include "Classes/application/dialogs.h"
+#include "Classes/application/features.h"
+#include "Classes/application/lead_hero.h"
 #include "Classes/netpkt/battle_records.h"
 #include "Classes/netpkt/common_records.h"
-#include "Classes/netpkt/to_subject.h"
+#include "Classes/netpkt/handlers.h"
 #include "Classes/subject/event_mark.h"
 #include "framework/translation.h"
 
@@ -64,19 +65,18 @@ void ProcessPacket_RobSoulNotice(TcpClient*, NetPacket_String& packet) {
 }
 
 void ProcessPacket_RobSoulStart(TcpClient*, NetPacket_Int& packet) {
-    constexpr int kButton = 5302;
     enum State { kPreparing = 0, kRunning = 1, kOver = 2 };
     static constexpr const char* kLines[] = {"争夺魂能准备开始", "争夺魂能进行中", "争夺魂能结束",
                                              "由于人数太少争夺魂能无法开放"};
     CMainGameLayer* screen = GameDialogs::shared()->get_MainGameLayer();
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const auto hero = leadHero();
     if (!screen || !hero) return;
     if (packet.value >= 0 && size_t(packet.value) < std::size(kLines))
         hero->Chat_receivedNewMsg({.type = Chat_System, .text = TR(kLines[packet.value])});
     RobSoulLayer* dialog = screen->getRobSoulLayer(true);
     if (dialog && packet.value == kOver) dialog->AddFightTip(TR("活动结束"));
     screen->RobSoulOpen = packet.value <= kRunning; // who gets the button meanwhile can join
-    const auto* button = dynamic_cast<MainFuncBtn*>(NodeUtil::getDeepChildByTag(screen, kButton));
+    const MainFuncBtn* button = screen->findButton(buttonOf(Feature::SoulRobbing));
     if (button && button->getValid()) ShowEventState(Mark_RobSoul, screen->RobSoulOpen);
 }
 

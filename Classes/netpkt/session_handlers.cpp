@@ -17,6 +17,7 @@
 #include "Classes/netpkt/keep_alive.h"
 #include "Classes/netpkt/purchase.h"
 #include "Classes/netpkt/session_records.h"
+#include "Classes/unit/refuse.h"
 #include "engine/loop.h"
 #include "framework/log.h"
 #include "framework/translation.h"
@@ -101,8 +102,8 @@ void ProcessPacket_Error(TcpClient*, NetPacket_IntString& packet) {
     XString text = packet.text;
 
     if (kind == kLoggedIn || kind == kAccountCreated) GameLogin::shared()->loginAnswered();
-    if (kind == kNotOnline) TipInfoLayer::create(TR("对方不在线"), 3, false);
-    if (kind == kCantTalk) TipInfoLayer::create(TR("无法与该玩家对话"), 3, false);
+    if (kind == kNotOnline) inform(TR("对方不在线"));
+    if (kind == kCantTalk) inform(TR("无法与该玩家对话"));
     if (kind == kAccountName) {
         DataGather::AccountSetName(text);
         text.Empty();
@@ -116,7 +117,7 @@ void ProcessPacket_Error(TcpClient*, NetPacket_IntString& packet) {
     }
     applySuccess(kind);
     if (text.IsEmpty()) return;
-    TipInfoLayer::create(text, 5, false);
+    inform(text, 5);
     PYX::Log("message : %s", text.c_str());
 }
 

@@ -7,9 +7,11 @@
 #include "Classes/UI/GameControls/main_func_btn.h"
 #include "Classes/application/activity.h"
 #include "Classes/application/dialogs.h"
+#include "Classes/application/lead_hero.h"
 #include "Classes/application/login.h"
 #include "Classes/application/payment.h"
 #include "Classes/netpkt/common_records.h"
+#include "Classes/netpkt/handlers.h"
 #include "Classes/netpkt/session_records.h"
 #include "Classes/netpkt/store_records.h"
 #include "Classes/netpkt/to_subject.h"
@@ -49,7 +51,7 @@ void ProcessPacket_UpdateAuthToken(TcpClient*, NetPacket_StringString& packet) {
 void ProcessPacket_UpdatePaymentOrderId(TcpClient*, NetPacket_PaymentOrderId& packet) {
     if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
         display->closeChargeInputDialog();
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const auto hero = leadHero();
     if (packet.amount <= 0 || !hero) return;
     Activity::shared().PaymentAuth({.hero = hero->get_Name(),
                                     .account = GameLogin::shared()->get_PlatformAccountKey(),
@@ -75,19 +77,17 @@ void ProcessPacket_AuthGoodsInfo(TcpClient*, NetPacket_AuthGoodsInfo& packet) {
 // New players
 
 void ProcessPacket_NewbieActivity_ChargeReturn(TcpClient*, NetPacket_IntInt& packet) {
-    if (const auto hero = GameWorld::shared()->get_LeadPlayer())
-        hero->NewbieCharge = uint32_t(packet.first);
+    if (const auto hero = leadHero()) hero->NewbieCharge = uint32_t(packet.first);
     if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
         display->showTreasureReturn(packet.second);
 }
 
 void ProcessPacket_NewbieActivity_BuyGoods(TcpClient*, NetPacket_Int& packet) {
-    if (const auto hero = GameWorld::shared()->get_LeadPlayer()) hero->NewbieGoods = packet.value;
+    if (const auto hero = leadHero()) hero->NewbieGoods = packet.value;
 }
 
 void ProcessPacket_NewbieActivity_TimeLastSecs(TcpClient*, NetPacket_Int& packet) {
-    if (const auto hero = GameWorld::shared()->get_LeadPlayer())
-        hero->NewbieEndTime = uint32_t(packet.value);
+    if (const auto hero = leadHero()) hero->NewbieEndTime = uint32_t(packet.value);
     CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
     if (!display) return;
     display->showTreasureTime();

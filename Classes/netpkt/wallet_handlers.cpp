@@ -2,7 +2,7 @@
 
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/application/dialogs.h"
-#include "Classes/application/world.h"
+#include "Classes/application/lead_hero.h"
 #include "Classes/netpkt/handlers.h"
 #include "Classes/netpkt/hero_records.h"
 #include "Classes/netpkt/named_wallets.h"
@@ -22,7 +22,7 @@ void announcePieces(QVWallet& wallet, uint64_t slot, uint8_t pieces, uint8_t eve
 } // namespace
 
 std::shared_ptr<QVWallet> FindWallet(unsigned unit, int wallet) {
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const auto hero = leadHero();
     if (!hero) return {};
     const auto owner = hero->get_EquipableUnit(unit);
     const auto found = owner ? owner->get_Wallet(WalletClassify(wallet)) : nullptr;
@@ -73,7 +73,7 @@ void ProcessPacket_WalletRemoveSlot(TcpClient*, NetPacket_WalletRemoveSlot& pack
 }
 
 void ProcessPacket_TreasureWalletSecs(TcpClient*, NetPacket_Int& packet) {
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const auto hero = leadHero();
     if (!hero) return;
     hero->WalletUpdateSecs = uint32_t(packet.value);
     if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
@@ -95,7 +95,7 @@ void ProcessPacket_WalletReOrder(TcpClient*, NetPacket_WalletReOrder& packet) {
 }
 
 void ProcessPacket_BackpackAdd(TcpClient*, NetPacket_Int& packet) {
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const auto hero = leadHero();
     if (hero && packet.value > 0) hero->Wallet_BackpackAdd(unsigned(packet.value));
 }
 

@@ -3,9 +3,9 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_sets.h"
 #include "Classes/att/xml_fields.h"
+#include "Classes/rules/names.h"
 
 #include <algorithm>
-#include <strings.h>
 
 namespace Hollowmere {
 
@@ -49,7 +49,7 @@ void HomeFarm::SerializeXml(XmlNode& node, int load) {
 }
 
 bool HomeFarm::HadFed(const XString& name) const {
-    return std::ranges::any_of(Fed, [&](const XString& fed) { return strcasecmp(fed, name) == 0; });
+    return std::ranges::any_of(Fed, [&](const XString& fed) { return IsSameName(fed, name); });
 }
 
 int HomeFarm::GetExpandbleFieldIndex() const {

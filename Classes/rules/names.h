@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <cstring>
+#include <strings.h>
 
 // What players may call themselves and their guilds.
 
@@ -22,6 +23,11 @@ constexpr bool IsControlCharacter(char c) {
 inline bool HasOnlyNameCharacters(const char* name) {
     return !strpbrk(name, kNotInNames) &&
            std::none_of(name, name + strlen(name), IsControlCharacter);
+}
+
+/** Capitals make no difference. */
+inline bool IsSameName(const char* one, const char* other) {
+    return strcasecmp(one, other) == 0;
 }
 
 /** By this servers judge; clients tell more exactly what is wrong. */

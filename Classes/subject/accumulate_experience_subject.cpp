@@ -52,7 +52,7 @@ int QVAccumulateExperience::get_CurrentExperience() const {
 bool QVAccumulateExperience::GatherExperience() {
     const int experience = get_CurrentExperience();
     if (experience < 1 || !Purchase::Begins()) return false;
-    TipInfoLayer::create(PYX::FormatTranslated("你获得 %d 点经验", experience), 5, false);
+    inform(PYX::FormatTranslated("你获得 %d 点经验", experience), 5);
     return Request::GatherExperience();
 }
 

@@ -1,8 +1,7 @@
 #include "Classes/subject/battle_schedule.h"
 
-#include "Classes/application/connections.h"
 #include "Classes/att/xml_fields.h"
-#include "Classes/netpkt/common_records.h"
+#include "Classes/netpkt/requests.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/refuse.h"
 #include "Classes/unit/scene_directory.h"
@@ -97,10 +96,8 @@ bool QVBattleSchedule::Test_OnBuyChallege(const uint32_t* entry, bool pay) const
 }
 
 bool QVBattleSchedule::BuyChallenge(const XString& scene, unsigned battle) {
-    constexpr uint16_t kBuy = 114;
     if (!Test_OnBuyChallege(FindSweepable(scene, battle), true)) return false;
-    GameConnections::shared()->netSend(kBuy, NetPacket_IntString(int32_t(battle), scene));
-    return true;
+    return Request::BuyChallenge(int32_t(battle), scene);
 }
 
 } // namespace Hollowmere

@@ -1,5 +1,6 @@
 #include "Classes/subject/dinner_subject.h"
 
+#include "Classes/netpkt/event_records.h"
 #include "Classes/netpkt/requests.h"
 
 #include <tuple>

@@ -15,12 +15,11 @@ bool ShowEventMark(EventMark mark, bool shown) {
 }
 
 void ShowEventState(EventMark mark, bool running) {
-    constexpr int kEventsButton = 4253;
     CMainGameLayer* screen = GameDialogs::shared()->get_MainGameLayer();
     if (!screen) return;
     ShowEventMark(mark, running);
-    auto* button = dynamic_cast<MainFuncBtn*>(NodeUtil::getDeepChildByTag(screen, kEventsButton));
-    if (button) button->setRunAction(running);
+    if (MainFuncBtn* button = screen->findButton(ToolBars::kAthleticsButton))
+        button->setRunAction(running);
 }
 
 } // namespace Hollowmere

@@ -2,6 +2,7 @@
 
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/xml_fields.h"
+#include "Classes/netpkt/event_records.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/player_unit.h"

@@ -4,6 +4,7 @@
 #include "Classes/application/payment.h"
 #include "Classes/att/setting_rows.h"
 #include "Classes/att/xml_fields.h"
+#include "Classes/netpkt/event_records.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/rules/ghost_soul_rules.h"
 #include "Classes/unit/hero_unit.h"
@@ -44,8 +45,7 @@ bool QVGhostSoulSubject::TestBagFree(int kind) const {
     const auto bag = Owner ? Owner->get_Wallet(Wallet_GhostSouls) : nullptr;
     if (!bag) return false;
     const int needed = kind == kTenForMoney || kind == kTenForIngots ? 10 : 1;
-    return bag->get_SlotCount() - bag->get_NumItemSlot() >= needed ||
-           refuse(TR("魂魄背包空间不足"), 5);
+    return bag->get_FreeSlots() >= needed || refuse(TR("魂魄背包空间不足"), 5);
 }
 
 void QVGhostSoulSubject::Rand(int kind) {
@@ -105,7 +105,7 @@ void QVGhostSoulSubject::FlushEatEnd() {
 }
 
 void QVGhostSoulSubject::OnSlotOpenRt(const NetPacket_Int& packet) {
-    TipInfoLayer::create(packet.value ? TR("铸魂成功") : TR("铸魂失败"), 3, false);
+    inform(packet.value ? TR("铸魂成功") : TR("铸魂失败"));
     SlotForged = packet.value;
     GhostSoulChanged(this, kSlotForged);
 }

@@ -92,7 +92,7 @@ void QVGlobalBossSubject::FlushCircle(const NetPacket_IntInt& packet) {
 
 void QVGlobalBossSubject::FlushAdd(const NetPacket_IntString& packet) {
     AttackBonus = packet.value;
-    TipInfoLayer::create(PYX::FormatTranslated("鼓舞成功,攻击力增加10%%!"), kTipSeconds, false);
+    inform(PYX::FormatTranslated("鼓舞成功,攻击力增加10%%!"), kTipSeconds);
     GlobalBossChanged(this, kInspired);
 }
 

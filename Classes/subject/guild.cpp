@@ -1,41 +1,22 @@
 #include "Classes/subject/guild.h"
 
 #include "Classes/application/connections.h"
-#include "Classes/application/world.h"
+#include "Classes/application/lead_hero.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/xml_fields.h"
+#include "Classes/netpkt/requests.h"
+#include "Classes/rules/names.h"
 #include "Classes/subject/guild_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/refuse.h"
 #include "framework/translation.h"
 
 #include <algorithm>
-#include <strings.h>
 #include <tuple>
 
 namespace Hollowmere {
 
 namespace {
-
-enum : uint16_t {
-    kApplicantList = 172,
-    kMemberList = 173,
-    kExpel = 175,
-    kAgree = 182,
-    kDeny = 183,
-    kPosition = 195,
-    kAbdicate = 196,
-    kAnnounce = 197,
-    kApplyState = 198,
-    kJoinCeremony = 199,
-    kCallMonster = 200,
-    kLottery = 202,
-    kContribute = 203,
-};
-
-bool isSame(const XString& name, const XString& other) {
-    return strcasecmp(name, other) == 0;
-}
 
 bool comesBefore(const QVGuildMemberInfo& left, const QVGuildMemberInfo& right) {
     return std::tuple(right.contribution, !left.get_Online(), left.name.view()) <
@@ -45,7 +26,7 @@ bool comesBefore(const QVGuildMemberInfo& left, const QVGuildMemberInfo& right) 
 template <class People>
 auto findName(People& people, const XString& name) {
     return std::find_if(people.begin(), people.end(),
-                        [&](const auto& each) { return isSame(each.name, name); });
+                        [&](const auto& each) { return IsSameName(each.name, name); });
 }
 
 template <class People>
@@ -66,15 +47,6 @@ bool addOrRenew(std::vector<Person>& people, const Person& person) {
     else
         *known = person;
     return isNew;
-}
-
-bool request(uint16_t id, const NetPacket& record) {
-    GameConnections::shared()->netSend(id, record);
-    return true;
-}
-
-std::shared_ptr<QVHeroUnit> leadPlayer() {
-    return GameWorld::shared()->get_LeadPlayer();
 }
 
 } // namespace
@@ -133,7 +105,7 @@ const QVGuildMemberInfo* QVGuild::findMember(const XString& name) const {
 }
 
 bool QVGuild::IsGuildMaster(const XString& name) const {
-    return !name.IsEmpty() && isSame(name, Master);
+    return !name.IsEmpty() && IsSameName(name, Master);
 }
 
 bool QVGuild::FindMemberData(const XString& name, QVGuildMemberInfo& out) const {
@@ -163,7 +135,7 @@ bool QVGuild::testLeader(const XString& actor) const {
 void QVGuild::AskMemberList() {
     if (std::exchange(askingMembers_, true)) return;
     Members.clear();
-    request(kMemberList, NetPacket_Null());
+    Request::GuildMembers();
 }
 
 void QVGuild::AskApplicantList(const XString& actor) {
@@ -171,7 +143,7 @@ void QVGuild::AskApplicantList(const XString& actor) {
     if (!member || !LeadsGuild(member->get_Position())) return;
     if (std::exchange(askingApplicants_, true)) return;
     Applicants.clear();
-    request(kApplicantList, NetPacket_Null());
+    Request::GuildApplicants();
 }
 
 bool QVGuild::AgreeApplicant(const XString& actor, const XString& target) {
@@ -181,7 +153,7 @@ bool QVGuild::AgreeApplicant(const XString& actor, const XString& target) {
     if (HasMember(target)) return refuse(TR("该玩家已经是鬼盟成员了"));
     if (findName(Applicants, target) == Applicants.end())
         return refuse(TR("该玩家并未申请加入鬼盟"));
-    return request(kAgree, NetPacket_String(target));
+    return Request::AcceptGuildApplicant(target);
 }
 
 bool QVGuild::DenyApplicant(const XString& actor, const XString& target, bool notice) {
@@ -190,7 +162,7 @@ bool QVGuild::DenyApplicant(const XString& actor, const XString& target, bool no
     if (HasMember(target)) return refuse(TR("该玩家已经是鬼盟成员了"));
     if (findName(Applicants, target) == Applicants.end())
         return refuse(TR("该玩家并未申请加入鬼盟"));
-    return request(kDeny, NetPacket_String(target));
+    return Request::DenyGuildApplicant(target);
 }
 
 bool QVGuild::ChangePosition(const XString& actor, const XString& target, GuildPosition position) {
@@ -203,14 +175,14 @@ bool QVGuild::ChangePosition(const XString& actor, const XString& target, GuildP
     });
     if (position == GuildPosition_Officer && officers >= kMostGuildOfficers)
         return refuse(TR("老鬼数量已达到最大"));
-    return request(kPosition, NetPacket_IntString(position, target));
+    return Request::ChangeGuildPosition(position, target);
 }
 
 bool QVGuild::Abdicate(const XString& actor, const XString& target) {
     const QVGuildMemberInfo* member = findMember(actor);
     if (!member || !HasMember(target)) return false;
     if (member->get_Position() != GuildPosition_Master) return refuse(TR("只有盟主才能执行此操作"));
-    return request(kAbdicate, NetPacket_String(target));
+    return Request::HandOverGuild(target);
 }
 
 bool QVGuild::ExpelMember(const XString& actor, const XString& target, bool notice) {
@@ -219,7 +191,7 @@ bool QVGuild::ExpelMember(const XString& actor, const XString& target, bool noti
     const QVGuildMemberInfo* member = findMember(target);
     if (!member) return refuse(TR("该玩家不是鬼盟成员"));
     if (member->get_Position() == GuildPosition_Master) return refuse(TR("盟主不能被开除"));
-    return request(kExpel, NetPacket_String(target));
+    return Request::ExpelGuildMember(target);
 }
 
 bool QVGuild::ChangeApplyState(const XString& actor, bool refuseAll, bool notice) {
@@ -227,7 +199,7 @@ bool QVGuild::ChangeApplyState(const XString& actor, bool refuseAll, bool notice
         RefusesApplicants = refuseAll;
         return true;
     }
-    return testLeader(actor) && request(kApplyState, NetPacket_Int(refuseAll));
+    return testLeader(actor) && Request::RefuseGuildApplicants(refuseAll);
 }
 
 bool QVGuild::PublicAnnouncement(const XString& actor, const XString& text, bool notice) {
@@ -235,42 +207,42 @@ bool QVGuild::PublicAnnouncement(const XString& actor, const XString& text, bool
         Announce = text;
         return true;
     }
-    return testLeader(actor) && request(kAnnounce, NetPacket_String(text));
+    return testLeader(actor) && Request::GuildAnnouncement(text);
 }
 
 bool QVGuild::Activity_CeremonyJoin(const XString& actor) {
     if (actor.IsEmpty() || !HasMember(actor)) return false;
     for (const XString& name : Ceremony)
-        if (isSame(name, actor)) return refuse(TR("正在唤魔阵中"));
+        if (IsSameName(name, actor)) return refuse(TR("正在唤魔阵中"));
     if (Activity_CeremonyAlreadyMemberCount() == int(kCeremonyPlaces))
         return refuse(TR("唤魔阵已满"));
-    return request(kJoinCeremony, NetPacket_String(actor));
+    return Request::JoinCeremony(actor);
 }
 
 bool QVGuild::Activity_CeremonyCallMonster(const XString& actor) {
     if (actor.IsEmpty()) return false;
     if (Activity_CeremonyAlreadyMemberCount() == int(kCeremonyPlaces))
         return refuse(TR("唤魔阵已满"));
-    const auto hero = leadPlayer();
+    const auto hero = leadHero();
     if (!hero) return false;
     if (!hero->TestChgCurrency(Money_Ingots, -kGuildMonsterPrice, false))
         return refuse(TR("你的货币不足"));
-    return request(kCallMonster, NetPacket_String(actor));
+    return Request::CallCeremonyMonster(actor);
 }
 
 bool QVGuild::Activity_Lottery() {
-    const auto hero = leadPlayer();
+    const auto hero = leadHero();
     if (!hero) return false;
     const auto& rows = theAtt.GuildLotteries;
     if (rows.empty() || hero->get_Level() < rows.front().Level)
         return refuse(TR("等级过低，没有奖品数据"));
     if (!hero->get_Guild() || !hero->get_Guild()->TestChgContribution(-kGuildLotteryPrice))
         return refuse(TR("你的鬼盟贡献度不足"));
-    return request(kLottery, NetPacket_Null());
+    return Request::GuildLottery();
 }
 
 bool QVGuild::Activity_TestContribution(const XString& actor, unsigned row, bool checkMoney) const {
-    const auto hero = leadPlayer();
+    const auto hero = leadHero();
     if (actor.IsEmpty() || !hero || row >= theAtt.GuildContributions.size()) return false;
     if (!hero->get_Guild() || !hero->get_Guild()->TestChgBit(GuildBit_Donated, true))
         return refuse(TR("每天只能捐献一次贡品"));
@@ -284,14 +256,12 @@ bool QVGuild::Activity_TestContribution(const XString& actor, unsigned row, bool
         return int64_t(member->contribution) + gift.Contribution >= 0 ||
                refuse(TR("你的贡献值不足"));
     if (member->contribution > kMostGuildContribution)
-        TipInfoLayer::create(TR("你的贡献值已达到最大，将只增加鬼盟经验而不增加个人贡献值"), 3,
-                             false);
+        inform(TR("你的贡献值已达到最大，将只增加鬼盟经验而不增加个人贡献值"));
     return true;
 }
 
 bool QVGuild::Activity_Contribution(const XString& actor, unsigned row) {
-    return Activity_TestContribution(actor, row, true) &&
-           request(kContribute, NetPacket_Int(int(row)));
+    return Activity_TestContribution(actor, row, true) && Request::GiveToGuild(int(row));
 }
 
 // Notices
@@ -372,7 +342,7 @@ int QVGuild::Activity_CeremonyOnJoin(const XString& name) {
 
 void QVGuild::Activity_CeremonyLeave(const XString& name) {
     for (XString& place : Ceremony)
-        if (isSame(place, name)) place.Empty();
+        if (IsSameName(place, name)) place.Empty();
 }
 
 void QVGuild::sortMembers() {

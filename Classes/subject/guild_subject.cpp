@@ -3,12 +3,13 @@
 #include "Classes/UI/Dialog/messages/message_layer.h"
 #include "Classes/att/xml_fields.h"
 #include "Classes/netpkt/requests.h"
+#include "Classes/netpkt/session_records.h"
+#include "Classes/rules/names.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/refuse.h"
 #include "framework/translation.h"
 
 #include <algorithm>
-#include <strings.h>
 
 namespace Hollowmere {
 
@@ -16,16 +17,12 @@ namespace {
 
 constexpr unsigned kNoticeSeconds = 5;
 
-bool isSame(const XString& name, const XString& other) {
-    return strcasecmp(name, other) == 0;
+void tip(const XString& text) {
+    inform(text, kNoticeSeconds);
 }
 
 auto findName(const std::vector<XString>& names, const XString& name) {
-    return std::ranges::find_if(names, [&](const XString& each) { return isSame(each, name); });
-}
-
-void tip(const XString& text, unsigned seconds = kNoticeSeconds) {
-    TipInfoLayer::create(text, seconds, false);
+    return std::ranges::find_if(names, [&](const XString& each) { return IsSameName(each, name); });
 }
 
 } // namespace
@@ -87,7 +84,7 @@ XString QVGuildSubject::heroName() const {
 }
 
 bool QVGuildSubject::isHero(const XString& name) const {
-    return isSame(name, heroName());
+    return IsSameName(name, heroName());
 }
 
 bool QVGuildSubject::IsGuildMaster() const {
@@ -225,7 +222,7 @@ bool QVGuildSubject::ChangeApplyState(bool refuseAll, bool notice) {
         return true;
     }
     guild_->ChangeApplyState({}, refuseAll, true);
-    tip(refuseAll ? TR("已禁止其他玩家申请加入鬼盟") : TR("已允许其他玩家申请加入鬼盟"), 3);
+    inform(refuseAll ? TR("已禁止其他玩家申请加入鬼盟") : TR("已允许其他玩家申请加入鬼盟"));
     GuildChanged(Guild_ApplyStateChanged, 0, {});
     return true;
 }
@@ -416,7 +413,7 @@ void QVGuildSubject::MemberContributionChanged(const XString& name, uint32_t con
         const XString line =
             PYX::FormatTranslated("恭喜唤魔成功，获得今天的唤魔奖励：%d贡献值", experience);
         say(line);
-        tip(line, 3);
+        inform(line);
     } else if (guild_->HasMember(name) && kind == kCeremony) {
         say(PYX::FormatTranslated("【%s】通过唤魔，为鬼盟增加了【%d】经验值", name.c_str(),
                                   experience));

@@ -1,5 +1,6 @@
 #include "Classes/subject/guild_war_subject.h"
 
+#include "Classes/netpkt/event_records.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/subject/guild_subject.h"
 #include "Classes/unit/hero_unit.h"
@@ -36,19 +37,11 @@ void QVGuildWarSubject::QueryMatchUnitDetail(unsigned unit) {
 }
 
 void QVGuildWarSubject::FlushTeams(const NetPacket_GuildWar_TeamList& packet) {
-    std::array<Unit, kUnits> units;
-    if (packet.step >= kFirstKnockout)
-        for (size_t i = 0; i < kUnits; ++i)
-            units[i] = std::make_shared<QVGuildWarUnit>(packet.units[i]);
-    UpdateMatchUnits(packet.step, packet.stepFlag, packet.stageResults, units);
+    FlushTeamsOf<QVGuildWarUnit>(packet);
 }
 
 void QVGuildWarSubject::FlushRecord(const NetPacket_GuildWar_KnockoutRecord& packet) {
-    Record record{packet.match, packet.flag, {}, packet.fights};
-    if (packet.match >= 0)
-        for (size_t i = 0; i < record.sides.size(); ++i)
-            record.sides[i] = std::make_shared<QVGuildWarUnit>(packet.sides[i]);
-    UpdateMatchRecord(std::move(record));
+    FlushRecordOf<QVGuildWarUnit>(packet);
 }
 
 void QVGuildWarSubject::UpdateMatchGuildMembers(const NetPacket_GuildWar_TeamDetail& packet) {

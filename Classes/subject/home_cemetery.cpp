@@ -14,13 +14,7 @@
 
 namespace Hollowmere {
 
-namespace {
-
-void notice(const XString& text) {
-    TipInfoLayer::create(text, 5, false);
-}
-
-} // namespace
+constexpr unsigned kNoticeSeconds = 5;
 
 int QVHomeSubject::Cemetery_GetData(HomeFuncEvent value) const {
     switch (value) {
@@ -107,7 +101,8 @@ void QVHomeSubject::OnCemeterySynchClientData(HomeFuncEvent event, int value, co
     case Home_FireEnds:
         Cemetery.LastHost = std::exchange(Cemetery.Host, {});
         if (!name.IsEmpty() && !isHero(name)) {
-            notice(PYX::FormatTranslated("修行中的鬼火被%s驱赶了出来", name.c_str()));
+            inform(PYX::FormatTranslated("修行中的鬼火被%s驱赶了出来", name.c_str()),
+                   kNoticeSeconds);
             Cemetery.LastHost.Empty(); // where it would return to at once
         }
         Cemetery.Saved = Cemetery.MinutesLeft = 0;
@@ -115,8 +110,9 @@ void QVHomeSubject::OnCemeterySynchClientData(HomeFuncEvent event, int value, co
         break;
     case Home_GuestLeft:
         if (const XString& guest = Cemetery.Guest; !guest.IsEmpty())
-            notice(value ? PYX::FormatTranslated("成功驱逐了%s的鬼火", guest.c_str())
-                         : PYX::FormatTranslated("%s的鬼火离开了你的墓地", guest.c_str()));
+            inform(value ? PYX::FormatTranslated("成功驱逐了%s的鬼火", guest.c_str())
+                         : PYX::FormatTranslated("%s的鬼火离开了你的墓地", guest.c_str()),
+                   kNoticeSeconds);
         Cemetery.Guest.Empty();
         Cemetery.GuestLevel = Cemetery.GuestSeconds = 0;
         Cemetery.GuestSaved = Cemetery.GuestMinutes = 0;
@@ -150,7 +146,7 @@ void QVHomeSubject::OnCemeterySynchClientData(HomeFuncEvent event, int value, co
         Cemetery.IngotsUsed = number >> 8;
         break;
     case Home_FireGained:
-        notice(PYX::FormatTranslated("鬼火获得经验%d", value));
+        inform(PYX::FormatTranslated("鬼火获得经验%d", value), kNoticeSeconds);
         break;
     default:
         return;

@@ -1,6 +1,7 @@
 // Fields, the golden chicken, hunting and fishing
 
 #include "Classes/att/attribute_content.h"
+#include "Classes/netpkt/home_records.h"
 #include "Classes/netpkt/purchase.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/subject/home_subject.h"
@@ -119,11 +120,10 @@ bool QVHomeSubject::FeedChicken(const XString& owner) {
 
 /** -1: the hero fed somebody else's. */
 void QVHomeSubject::AddFeedName(const XString& name, int count) {
-    const auto tip = [](const XString& text) { TipInfoLayer::create(text, 3, false); };
     const bool own = isHero(name);
     if (own || count == -1) Farm.Fed.push_back(name);
     if (count == -1) {
-        tip(PYX::FormatTranslated("喂食%s的金鸡成功", name.c_str()));
+        inform(PYX::FormatTranslated("喂食%s的金鸡成功", name.c_str()));
         tellHome(Home_FedChicken, -1, 0, name);
         return;
     }
@@ -131,10 +131,10 @@ void QVHomeSubject::AddFeedName(const XString& name, int count) {
     OnSynchClientData(Home_ChickenFed, uint32_t(count), 0, ValueChangedEvent(0));
     const bool hatches = count >= int(HomeFarm::kFeedings);
     if (own)
-        tip(hatches ? TR("喂食金鸡成功，金鸡开始孵蛋了") : TR("喂食金鸡成功"));
+        inform(hatches ? TR("喂食金鸡成功，金鸡开始孵蛋了") : TR("喂食金鸡成功"));
     else
-        tip(hatches ? PYX::FormatTranslated("%s喂食了你的金鸡，金鸡开始孵蛋了", name.c_str())
-                    : PYX::FormatTranslated("%s喂食了你的金鸡", name.c_str()));
+        inform(hatches ? PYX::FormatTranslated("%s喂食了你的金鸡，金鸡开始孵蛋了", name.c_str())
+                       : PYX::FormatTranslated("%s喂食了你的金鸡", name.c_str()));
 }
 
 // Hunting

@@ -67,9 +67,8 @@ bool QVHomeSubject::Cook(uint32_t recipe, bool forIngots) {
 
 bool QVHomeSubject::testCanCook() const {
     constexpr int kRecipe = 6;
-    const auto backpack = Owner ? Owner->get_Wallet(Wallet_Backpack) : nullptr;
-    for (int slot = 0; backpack && slot < backpack->get_SlotCount(); ++slot) {
-        const auto goods = (*backpack)[size_t(slot)];
+    if (!Owner) return false;
+    for (const auto& goods : Owner->get_AllGoods(Wallet_Backpack)) {
         const RecipeAttribute* recipe = RecipeOf(goods.get());
         if (recipe && goods->Attribute->Classify == kRecipe && Kitchen.HasMaterials(*recipe) &&
             TestCook(recipe->ID, false, false, false))

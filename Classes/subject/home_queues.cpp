@@ -157,10 +157,9 @@ int QVHomeSubject::CheckFuncAvailable(HomeFuncEvent question) const {
     case HomeAsk_Miners2:
         return askMiners(Mine, question == HomeAsk_Miners1 ? 0 : 1);
     case HomeAsk_Cooking: {
-        const auto backpack = Owner->get_Wallet(Wallet_Backpack);
         bool hasRecipe = false;
-        for (int slot = 0; backpack && slot < backpack->get_SlotCount(); ++slot) {
-            const RecipeAttribute* recipe = RecipeOf((*backpack)[size_t(slot)].get());
+        for (const auto& goods : Owner->get_AllGoods(Wallet_Backpack)) {
+            const RecipeAttribute* recipe = RecipeOf(goods.get());
             if (recipe && Kitchen.HasMaterials(*recipe)) return kNow;
             hasRecipe |= recipe != nullptr;
         }

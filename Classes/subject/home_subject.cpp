@@ -2,12 +2,12 @@
 
 #include "Classes/subject/home_subject.h"
 
+#include "Classes/rules/names.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/refuse.h"
 #include "framework/translation.h"
 
 #include <algorithm>
-#include <strings.h>
 
 namespace Hollowmere {
 
@@ -71,7 +71,7 @@ bool QVHomeSubject::OnSynchClientData(HomeFuncEvent event, uint32_t value, uint3
 }
 
 bool QVHomeSubject::isHero(const XString& name) const {
-    return Owner && strcasecmp(name, Owner->get_Name()) == 0;
+    return Owner && IsSameName(name, Owner->get_Name());
 }
 
 /** What costs ingots costs no paper money. */

@@ -1,6 +1,7 @@
 // The ceremony that trains one buddy for some hours
 
 #include "Classes/att/attribute_content.h"
+#include "Classes/netpkt/home_records.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/rules/training_rules.h"
 #include "Classes/subject/home_subject.h"
@@ -44,8 +45,7 @@ void QVHomeSubject::BuddyTrain_OnStarted(const _GUID& buddy, unsigned costRow, u
     Training = {buddy, timeRow, costRow, time ? uint32_t(time->Seconds / 60) : 0};
     tellHome(Home_TrainingBegan, int(costRow), int(timeRow));
     if (const auto unit = Owner ? Owner->get_EquipableUnit(buddy) : nullptr)
-        TipInfoLayer::create(
-            PYX::FormatTranslated("开始举行%s的供奉仪式", unit->get_Name().c_str()), 3, false);
+        inform(PYX::FormatTranslated("开始举行%s的供奉仪式", unit->get_Name().c_str()));
 }
 
 bool QVHomeSubject::onTrainingData(HomeFuncEvent event, uint32_t value) {
@@ -56,9 +56,7 @@ bool QVHomeSubject::onTrainingData(HomeFuncEvent event, uint32_t value) {
     if (event != Home_TrainingEnded) return false;
     if (timers()) timers()->DelTimer(TimePool_BuddyTrain);
     const auto unit = Owner && Training.Buddy ? Owner->get_EquipableUnit(Training.Buddy) : nullptr;
-    if (unit)
-        TipInfoLayer::create(PYX::FormatTranslated("%s的供奉仪式结束了", unit->get_Name().c_str()),
-                             3, false);
+    if (unit) inform(PYX::FormatTranslated("%s的供奉仪式结束了", unit->get_Name().c_str()));
     Training = {};
     return true;
 }

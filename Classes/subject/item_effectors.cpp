@@ -216,8 +216,8 @@ XString describe(Item_Recipe_Effector& scroll) {
 Test test(const Item_Drop_Effector& box, const Use& use) {
     const auto wallet = use.hero->get_Wallet(use.goods->Attribute->Wallet);
     if (!wallet) return kRefused;
-    const int64_t free = wallet->get_SlotCount() - wallet->get_NumItemSlot();
-    return usable(free >= int64_t(box.FreeSlot) || refuse(TR("你的背包空间不足")));
+    return usable(wallet->get_FreeSlots() >= int64_t(box.FreeSlot) ||
+                  refuse(TR("你的背包空间不足")));
 }
 
 XString describe(Item_Drop_Effector& box) {

@@ -1,6 +1,7 @@
 #include "Classes/subject/match_1v1_subject.h"
 
 #include "Classes/att/attribute_content.h"
+#include "Classes/netpkt/event_records.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/unit/hero_unit.h"
 
@@ -28,19 +29,11 @@ void QVMatch1V1Subject::QueryMatchRecord(unsigned round, unsigned match) {
 }
 
 void QVMatch1V1Subject::FlushTeams(const NetPacket_Match1V1Team& packet) {
-    std::array<Unit, kUnits> units;
-    if (packet.step >= kFirstKnockout)
-        for (size_t i = 0; i < kUnits; ++i)
-            units[i] = std::make_shared<QVMatchUnit1V1>(packet.units[i]);
-    UpdateMatchUnits(packet.step, packet.stepFlag, packet.stageResults, units);
+    FlushTeamsOf<QVMatchUnit1V1>(packet);
 }
 
 void QVMatch1V1Subject::FlushRecord(const NetPacket_Match1V1Record& packet) {
-    Record record{packet.match, packet.flag, {}, packet.fights};
-    if (packet.match >= 0)
-        for (size_t i = 0; i < record.sides.size(); ++i)
-            record.sides[i] = std::make_shared<QVMatchUnit1V1>(packet.sides[i]);
-    UpdateMatchRecord(std::move(record));
+    FlushRecordOf<QVMatchUnit1V1>(packet);
 }
 
 } // namespace Hollowmere

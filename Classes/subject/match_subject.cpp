@@ -1,8 +1,8 @@
 #include "Classes/subject/match_subject.h"
 
-#include "Classes/UI/Dialog/messages/tip_info_layer.h"
 #include "Classes/att/xml_fields.h"
 #include "Classes/unit/hero_unit.h"
+#include "Classes/unit/refuse.h"
 #include "framework/translation.h"
 
 #include <algorithm>
@@ -72,8 +72,7 @@ void QVMatchSubject::OnOwnerCostGold(int gold) {
 }
 
 void QVMatchSubject::SetAni() {
-    if (ShowEventMark(mark_, get_Open()) && get_Open())
-        TipInfoLayer::create(TR(running_), 3, false);
+    if (ShowEventMark(mark_, get_Open()) && get_Open()) inform(TR(running_));
 }
 
 bool QVMatchSubject::TestAnteUp(unsigned unit) const {

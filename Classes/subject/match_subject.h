@@ -88,6 +88,24 @@ public:
 protected:
     QVMatchSubject(EventMark mark, const char* running) : mark_(mark), running_(running) {}
 
+    // The packets of both tournaments differ in what they tell of an entrant.
+    template <class Entrant, class Packet>
+    void FlushTeamsOf(const Packet& packet) {
+        std::array<Unit, kUnits> units;
+        if (packet.step >= kFirstKnockout)
+            for (size_t i = 0; i < kUnits; ++i)
+                units[i] = std::make_shared<Entrant>(packet.units[i]);
+        UpdateMatchUnits(packet.step, packet.stepFlag, packet.stageResults, units);
+    }
+    template <class Entrant, class Packet>
+    void FlushRecordOf(const Packet& packet) {
+        Record record{packet.match, packet.flag, {}, packet.fights};
+        if (packet.match >= 0)
+            for (size_t i = 0; i < record.sides.size(); ++i)
+                record.sides[i] = std::make_shared<Entrant>(packet.sides[i]);
+        UpdateMatchRecord(std::move(record));
+    }
+
 private:
     void _clearData();
     void UpdateChampion();

@@ -6,6 +6,7 @@
 #include "Classes/application/dialogs.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/mission_attributes.h"
+#include "Classes/netpkt/event_records.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/rules/daily_mission_rules.h"
 #include "Classes/subject/event_mark.h"
@@ -16,12 +17,11 @@
 namespace Hollowmere {
 
 void QVMissionDailySubject::SetAni() {
-    constexpr int kButton = 4251;
     const bool waits = HasAward();
     if (!ShowEventMark(Mark_DailyMissions, waits)) return;
-    auto* button = dynamic_cast<MainFuncBtn*>(
-        NodeUtil::getDeepChildByTag(GameDialogs::shared()->get_MainGameLayer(), kButton));
-    if (button) button->setRunAction(waits);
+    CMainGameLayer* screen = GameDialogs::shared()->get_MainGameLayer();
+    if (MainFuncBtn* button = screen->findButton(ToolBars::kRewardButton))
+        button->setRunAction(waits);
 }
 
 bool QVMissionDailySubject::CanAward(int mission) const {

@@ -1,7 +1,7 @@
 #include "Classes/att/mission_purposes.h"
 
 #include "Classes/application/features.h"
-#include "Classes/application/world.h"
+#include "Classes/application/lead_hero.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/populace_functions.h"
 #include "Classes/subject/home_subject.h"
@@ -33,7 +33,7 @@ NavigateRefPopulace button(Feature feature) {
 /** The record of somebody on the map who offers that kind of function to the hero, or zero. */
 template <class Function>
 _GUID findOffer(const MissionPurpose::Populace& units) {
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const auto hero = leadHero();
     for (const auto& [id, unit] : units) {
         unsigned cursor = 0;
         while (const auto* offer = unit->LookupNextEffector(cursor, typeid(Function)))

@@ -1,18 +1,16 @@
 #include "Classes/subject/mission_subject.h"
 
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
-#include "Classes/UI/Dialog/messages/tip_info_layer.h"
-#include "Classes/application/config.h"
-#include "Classes/application/connections.h"
 #include "Classes/application/data_gather.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/sound.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_rules.h"
 #include "Classes/att/xml_fields.h"
-#include "Classes/netpkt/common_records.h"
+#include "Classes/netpkt/requests.h"
 #include "Classes/subject/news_effect.h"
 #include "Classes/unit/hero_unit.h"
+#include "Classes/unit/refuse.h"
 #include "framework/base64.h"
 #include "framework/translation.h"
 
@@ -22,15 +20,9 @@ namespace Hollowmere {
 
 namespace {
 
-constexpr unsigned kTipSeconds = 3;
-
-void tip(const XString& text) {
-    TipInfoLayer::create(text, kTipSeconds, false);
-}
-
 void celebrate(const XString& text, const char* sound, NewsEffect effect) {
-    tip(text);
-    GameSound::shared()->PlaySound(GameConfig::shared()->get_ConfigText(sound), false);
+    inform(text);
+    PlaySoundOf(sound);
     ShowNewsEffect(effect);
 }
 
@@ -177,7 +169,7 @@ void QVMissionSubject::ChangeRecode(QVMission& mission, int progress) {
     const REF<MissionAttribute> record = mission.Attribute;
     const XString state = record->Purpose->GetDescription(&mission, this, false);
     MissionChanged(this, Mission_Progressed, record->ID, progress);
-    tip(PYX::FormatTranslated("%s:%s", record->Name.c_str(), state.c_str()));
+    inform(PYX::FormatTranslated("%s:%s", record->Name.c_str(), state.c_str()));
 }
 
 std::shared_ptr<QVMission> QVMissionSubject::take(uint32_t id) {
@@ -204,12 +196,11 @@ std::shared_ptr<QVMission> QVMissionSubject::CompleteMission(uint32_t id, bool f
 }
 
 std::shared_ptr<QVMission> QVMissionSubject::DeleteMission(uint32_t id, bool request) {
-    constexpr uint16_t kGiveUp = 80;
     const auto mission = id <= kLastMission ? take(id) : nullptr;
     if (!mission) return {};
-    if (request && Owner) GameConnections::shared()->netSend(kGiveUp, NetPacket_Int(int32_t(id)));
+    if (request && Owner) Request::GiveUpMission(int32_t(id));
     MissionChanged(this, Mission_Removed, id, 0);
-    if (!request) tip(PYX::FormatTranslated("放弃任务：%s", mission->Attribute->Name.c_str()));
+    if (!request) inform(PYX::FormatTranslated("放弃任务：%s", mission->Attribute->Name.c_str()));
     return mission;
 }
 

@@ -1,9 +1,8 @@
 #include "Classes/subject/skill_subject.h"
 
-#include "Classes/application/connections.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/xml_fields.h"
-#include "Classes/netpkt/common_records.h"
+#include "Classes/netpkt/requests.h"
 #include "Classes/rules/cemetery_rules.h"
 #include "Classes/subject/home_subject.h"
 #include "Classes/subject/skill_upgrade.h"
@@ -15,8 +14,6 @@ namespace Hollowmere {
 
 namespace {
 
-constexpr uint16_t kChangeSkill = 101;
-
 /** Null beyond the table. */
 const SkillUpLevAttribute* rowOf(uint8_t skill) {
     return skill < theAtt.SkillUpLevs.size() ? &theAtt.SkillUpLevs[skill] : nullptr;
@@ -24,10 +21,6 @@ const SkillUpLevAttribute* rowOf(uint8_t skill) {
 
 bool isSlot(int slot) {
     return slot >= 0 && slot < QVSkillSubject::kSlots;
-}
-
-void request(bool learn, uint8_t skill) {
-    GameConnections::shared()->netSend(kChangeSkill, NetPacket_IntInt(learn, skill));
 }
 
 } // namespace
@@ -74,17 +67,13 @@ bool QVSkillSubject::Test_LearnSkill(uint8_t skill) const {
 }
 
 bool QVSkillSubject::LearnSkill(uint8_t skill) {
-    if (!Test_LearnSkill(skill)) return false;
-    request(true, skill);
-    return true;
+    return Test_LearnSkill(skill) && Request::ChangeSkill(1, skill);
 }
 
 bool QVSkillSubject::ForgetSkill(uint8_t skill) {
     const SkillUpLevAttribute* row = rowOf(skill);
-    if (!row || !isSlot(row->ShowClassify) || learned_[size_t(row->ShowClassify)] == kNone)
-        return false;
-    request(false, skill);
-    return true;
+    return row && isSlot(row->ShowClassify) && learned_[size_t(row->ShowClassify)] != kNone &&
+           Request::ChangeSkill(0, skill);
 }
 
 void QVSkillSubject::ChangeSkill(int slot, uint8_t skill) {

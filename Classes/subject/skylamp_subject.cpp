@@ -1,5 +1,6 @@
 #include "Classes/subject/skylamp_subject.h"
 
+#include "Classes/netpkt/event_records.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/refuse.h"

@@ -1,7 +1,7 @@
 #include "Classes/subject/society_subject.h"
 
-#include "Classes/UI/Dialog/messages/tip_info_layer.h"
 #include "Classes/unit/hero_unit.h"
+#include "Classes/unit/refuse.h"
 #include "framework/translation.h"
 
 #include <algorithm>
@@ -43,9 +43,8 @@ void QVSocietySubject::AddSociety(const XString& name, const SocietyAttribute& e
     const bool isFriend = entry.flags & SocietyAttribute::kFriend;
     const bool isNew = !known || bool(known->flags & SocietyAttribute::kFriend) != isFriend;
     if (isNew)
-        TipInfoLayer::create(isFriend ? PYX::FormatTranslated("将%s添加到好友成功", name.c_str())
-                                      : PYX::FormatTranslated("将%s添加到黑名单成功", name.c_str()),
-                             3, false);
+        inform(isFriend ? PYX::FormatTranslated("将%s添加到好友成功", name.c_str())
+                        : PYX::FormatTranslated("将%s添加到黑名单成功", name.c_str()));
     societies_[name] = entry;
     SocietyChanged(this, isNew ? Society_Added : Society_Updated, name);
 }

@@ -3,6 +3,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/xml_fields.h"
 #include "Classes/netpkt/requests.h"
+#include "Classes/netpkt/store_records.h"
 #include "Classes/unit/hero_unit.h"
 
 namespace Hollowmere {

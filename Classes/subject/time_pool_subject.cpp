@@ -1,8 +1,7 @@
 #include "Classes/subject/time_pool_subject.h"
 
-#include "Classes/application/connections.h"
 #include "Classes/att/xml_fields.h"
-#include "Classes/netpkt/common_records.h"
+#include "Classes/netpkt/requests.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/refuse.h"
 #include "engine/clock.h"
@@ -97,10 +96,8 @@ bool QVTimePoolSubject::TestSpeedUp(TimePoolClassify classify) const {
 }
 
 bool QVTimePoolSubject::SpeedUp(TimePoolClassify classify) {
-    constexpr uint16_t kSpeedUp = 98;
     if (!TestSpeedUp(classify)) return false;
-    GameConnections::shared()->netSend(kSpeedUp, NetPacket_Int(classify));
-    return true;
+    return Request::SpeedUpTimer(classify);
 }
 
 } // namespace Hollowmere

@@ -1,21 +1,19 @@
 #include "Classes/unit/chat.h"
 
 #include "Classes/application/config.h"
-#include "Classes/application/connections.h"
+#include "Classes/netpkt/requests.h"
 #include "Classes/netpkt/session_records.h"
 #include "Classes/rules/forbidden_words.h"
+#include "Classes/rules/names.h"
 #include "Classes/subject/guild_subject.h"
 #include "Classes/subject/match_1v1_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "framework/translation.h"
 
-#include <strings.h>
-
 namespace Hollowmere {
 
 namespace {
 
-enum : uint16_t { kMessage = 56 };
 constexpr uint32_t kMarked = 0x100;
 constexpr size_t kMostLines = 30;
 constexpr size_t kMostPrivateLines = 10;
@@ -23,10 +21,6 @@ constexpr size_t kMostPartners = 50; // whose talks the profile keeps
 constexpr size_t kMostKeptLines = 8; // of each
 
 constexpr const char* kPrefixes[kChatTypes] = {"【世界】", "【私聊】", "【鬼盟】", "【系统】"};
-
-bool isSame(const XString& name, const XString& other) {
-    return strcasecmp(name, other) == 0;
-}
 
 /** What a private line shows, wherever it is kept: who said it to whom. */
 XString privateLine(bool own, const ChatMessage& message) {
@@ -54,7 +48,7 @@ public:
     void receivedMsg(const ChatMessage& message) override {
         const auto hero = get_Hero();
         if (!hero) return;
-        const bool own = isSame(hero->get_Name(), message.sender);
+        const bool own = IsSameName(hero->get_Name(), message.sender);
         const XString& partner = own ? message.target : message.sender;
         store(*hero, partner, own, message);
         keep({own, message.flags, partner, privateLine(own, message), message.vip, Chat_Private},
@@ -144,7 +138,7 @@ void QVBaseChat::say(const XString& text, const XString& target) {
 
 void QVBaseChat::receivedMsg(const ChatMessage& message) {
     const auto hero = get_Hero();
-    const bool own = hero && isSame(hero->get_Name(), message.sender);
+    const bool own = hero && IsSameName(hero->get_Name(), message.sender);
     const XString line = message.type == Chat_Private ? privateLine(own, message)
                          : message.sender.IsEmpty()   ? message.text // the guild's own news
                                                       : message.sender + ":" + message.text;
@@ -164,7 +158,7 @@ void QVBaseChat::send(const QVHeroUnit& hero, const XString& text, const XString
     request.text = text;
     request.sender = hero.get_Name();
     request.receiver = target;
-    GameConnections::shared()->netSend(kMessage, request);
+    Request::Talk(request);
 }
 
 ChatMessage QVBaseChat::ownMessage(const QVHeroUnit& hero, const XString& text,

@@ -35,6 +35,14 @@ std::shared_ptr<QVGoods> QVEquipableUnit::get_Goods(WalletClassify kind, size_t 
     return wallet ? (*wallet)[slot] : nullptr;
 }
 
+std::vector<std::shared_ptr<QVGoods>> QVEquipableUnit::get_AllGoods(WalletClassify kind) const {
+    std::vector<std::shared_ptr<QVGoods>> all;
+    const auto wallet = get_Wallet(kind);
+    for (int slot = 0; wallet && slot < wallet->get_SlotCount(); ++slot)
+        if (auto goods = (*wallet)[size_t(slot)]) all.push_back(std::move(goods));
+    return all;
+}
+
 uint32_t QVEquipableUnit::get_ExteriorEquipID() const {
     const auto goods = get_Goods(Wallet_Worn, kExteriorSlot);
     return goods ? goods->Attribute->ID : 0;

@@ -8,7 +8,6 @@
 namespace Hollowmere {
 
 struct GhostSoulCombineAttribute;
-struct VipCapability;
 
 /** Why equipment can't be forged. The player has been told, except where there is nothing to
  *  forge. */
@@ -51,6 +50,8 @@ public:
     std::shared_ptr<QVWallet> get_Wallet(WalletClassify kind) const;
     void set_Wallet(WalletClassify kind, const std::shared_ptr<QVWallet>& wallet);
     std::shared_ptr<QVGoods> get_Goods(WalletClassify kind, size_t slot) const;
+    /** In the order of their slots. */
+    std::vector<std::shared_ptr<QVGoods>> get_AllGoods(WalletClassify kind) const;
     /** Names the unit in requests; zero is the hero. */
     virtual _GUID GetBuddyIdentify() const { return {}; }
     uint32_t get_ExteriorEquipID() const;
@@ -138,10 +139,8 @@ private:
     bool canPay(MoneyClassify kind, int64_t price) const;
     ItemAttribute* findInlaidGem(unsigned wornSlot, unsigned hole) const;
     bool testCompose(uint32_t gemId, int wornSlot, int hole, int needed) const;
-    bool compose(uint16_t request, uint32_t gemId, int wornSlot, int hole);
     int countForgeStones() const;
     ForgeRefusal testForge(unsigned wornSlot, unsigned most, ForgePlan& plan) const;
-    const VipCapability* findVip() const;
     bool testMagicRank(const QVGoods& goods, bool ingots, bool pay) const;
     bool testMagicStar(const QVGoods& goods, bool ingots, bool pay) const;
     bool payMagicStep(bool granted, int price, bool pay) const;

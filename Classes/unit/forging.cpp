@@ -1,21 +1,20 @@
 // Forging ordinary equipment, raising magic equipment, opening slots for ghost souls
 
-#include "Classes/application/connections.h"
 #include "Classes/application/payment.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_rules.h"
 #include "Classes/netpkt/hero_records.h"
+#include "Classes/netpkt/requests.h"
 #include "Classes/subject/material_stores.h"
 #include "Classes/unit/forge_plan.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/refuse.h"
+#include "Classes/unit/vip.h"
 #include "framework/translation.h"
 
 namespace Hollowmere {
 
 namespace {
-
-enum : uint16_t { kForgeMagicEquipment = 74, kRaiseSoulSlots = 255 };
 
 /** Whether the next step exists and may be taken at that level of the goods. */
 ForgeRefusal testStep(const ItemAttribute& item, uint32_t forged, int unitLevel) {
@@ -103,12 +102,6 @@ bool QVEquipableUnit::Wallet_ForgeGoods5Times(unsigned wornSlot) {
 
 // Magic equipment
 
-const VipCapability* QVEquipableUnit::findVip() const {
-    const auto master = get_Master();
-    return master ? RowOrLast(theAtt.VipCapabilities, master->get_SingleValue(SingleValue_VipLevel))
-                  : nullptr;
-}
-
 bool QVEquipableUnit::Wallet_TestForgeMagicEquip(unsigned wornSlot, bool rank, bool ingots,
                                                  bool pay) const {
     const auto goods = get_Goods(Wallet_Worn, wornSlot);
@@ -129,7 +122,7 @@ bool QVEquipableUnit::testMagicRank(const QVGoods& goods, bool ingots, bool pay)
     if (!get_Master()) return false;
     if (!ingots)
         return canPay(Money_GhostCrystals, step->RankCrystals) || refuse(TR("你的鬼灵晶不足"));
-    const VipCapability* vip = findVip();
+    const VipCapability* vip = VipOf(get_Master().get());
     return payMagicStep(vip && vip->MagicRankByGold, step->RankGold, pay);
 }
 
@@ -139,7 +132,7 @@ bool QVEquipableUnit::testMagicStar(const QVGoods& goods, bool ingots, bool pay)
         return refuse(TR("星等已达到最大"));
     if (ingots) {
         if (!get_Master()) return false;
-        const VipCapability* vip = findVip();
+        const VipCapability* vip = VipOf(get_Master().get());
         return payMagicStep(vip && vip->MagicStarByGold, step->StarGold, pay);
     }
     const auto bag = get_Wallet(Wallet_MagicEquipment);
@@ -156,9 +149,7 @@ bool QVEquipableUnit::payMagicStep(bool granted, int price, bool pay) const {
 
 bool QVEquipableUnit::Wallet_ForgeMagicEquip(unsigned wornSlot, bool rank, bool ingots) {
     if (!get_Master() || !Wallet_TestForgeMagicEquip(wornSlot, rank, ingots, true)) return false;
-    GameConnections::shared()->netSend(kForgeMagicEquipment,
-                                       NetPacket_ForgeMagicEquip(RankId, rank, ingots, wornSlot));
-    return true;
+    return Request::ForgeMagicEquipment(RankId, rank, ingots, wornSlot);
 }
 
 // Slots for ghost souls
@@ -183,7 +174,7 @@ bool QVEquipableUnit::GhostSoulSlotLevelUp(unsigned group) {
 }
 
 void QVEquipableUnit::SendGhostSoulSlotLevelUp(unsigned group) {
-    GameConnections::shared()->netSend(kRaiseSoulSlots, NetPacket_IntInt(RankId, int(group)));
+    Request::RaiseSoulSlots(RankId, int(group));
 }
 
 } // namespace Hollowmere

@@ -3,6 +3,7 @@
 #include "Classes/application/connections.h"
 #include "Classes/att/item_rules.h"
 #include "Classes/netpkt/hero_records.h"
+#include "Classes/netpkt/requests.h"
 #include "Classes/unit/equipable_unit.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/refuse.h"
@@ -11,12 +12,6 @@
 #include <algorithm>
 
 namespace Hollowmere {
-
-namespace {
-
-enum : uint16_t { kComposeGems = 72, kInlayGem = 73, kDigHole = 75, kComposeAllGems = 76 };
-
-} // namespace
 
 bool QVEquipableUnit::Wallet_TestInlayGem(unsigned wornSlot, unsigned gemSlot) const {
     const auto gem = get_Goods(Wallet_Gems, gemSlot);
@@ -34,9 +29,7 @@ bool QVEquipableUnit::Wallet_TestInlayGem(unsigned wornSlot, unsigned gemSlot) c
 
 bool QVEquipableUnit::Wallet_InlayGem(unsigned wornSlot, unsigned gemSlot) {
     if (!Wallet_TestInlayGem(wornSlot, gemSlot)) return false;
-    GameConnections::shared()->netSend(kInlayGem,
-                                       NetPacket_InalyGem(RankId, true, wornSlot, gemSlot));
-    return true;
+    return Request::InlayGem(RankId, true, wornSlot, gemSlot);
 }
 
 ItemAttribute* QVEquipableUnit::findInlaidGem(unsigned wornSlot, unsigned hole) const {
@@ -53,9 +46,7 @@ bool QVEquipableUnit::Wallet_TestDismountGem(unsigned wornSlot, unsigned hole) c
 
 bool QVEquipableUnit::Wallet_DismountGem(unsigned wornSlot, unsigned hole) {
     if (!Wallet_TestDismountGem(wornSlot, hole)) return false;
-    GameConnections::shared()->netSend(kInlayGem,
-                                       NetPacket_InalyGem(RankId, false, wornSlot, hole));
-    return true;
+    return Request::InlayGem(RankId, false, wornSlot, hole);
 }
 
 bool QVEquipableUnit::Wallet_TestDigHole(unsigned wornSlot, bool pay) const {
@@ -68,8 +59,7 @@ bool QVEquipableUnit::Wallet_TestDigHole(unsigned wornSlot, bool pay) const {
 
 bool QVEquipableUnit::Wallet_DigHole(unsigned wornSlot) {
     if (!Wallet_TestDigHole(wornSlot, true)) return false;
-    GameConnections::shared()->netSend(kDigHole, NetPacket_IntInt(RankId, int(wornSlot)));
-    return true;
+    return Request::DigHole(RankId, int(wornSlot));
 }
 
 /** Two gems make one of the next kind. An inlaid one counts as one of them. */
@@ -94,19 +84,14 @@ bool QVEquipableUnit::Wallet_TestAKeyComposeGems(uint32_t gemId, int wornSlot, i
     return testCompose(gemId, wornSlot, hole, 2);
 }
 
-bool QVEquipableUnit::compose(uint16_t request, uint32_t gemId, int wornSlot, int hole) {
-    if (!get_Master() || !Wallet_TestComposeGems(gemId, wornSlot, hole)) return false;
-    GameConnections::shared()->netSend(request,
-                                       NetPacket_ComposeGems(RankId, gemId, wornSlot, hole));
-    return true;
-}
-
 bool QVEquipableUnit::Wallet_ComposeGems(uint32_t gemId, int wornSlot, int hole) {
-    return compose(kComposeGems, gemId, wornSlot, hole);
+    return get_Master() && Wallet_TestComposeGems(gemId, wornSlot, hole) &&
+           Request::ComposeGems(RankId, gemId, wornSlot, hole);
 }
 
 bool QVEquipableUnit::Wallet_AKeyComposeGems(uint32_t gemId, int wornSlot, int hole) {
-    return compose(kComposeAllGems, gemId, wornSlot, hole);
+    return get_Master() && Wallet_TestComposeGems(gemId, wornSlot, hole) &&
+           Request::ComposeAllGems(RankId, gemId, wornSlot, hole);
 }
 
 } // namespace Hollowmere

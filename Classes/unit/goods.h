@@ -52,9 +52,9 @@ public:
     /** How many pieces one place holds of an item at most. */
     static int get_MaxStack(const ItemAttribute& item);
 
-    /** Pieces: what does not stack counts one. */
     /** As the rules see it. */
     GoodsState get_State() const;
+    /** Pieces: what does not stack counts one. */
     int get_Stack() const { return Attribute->StackEnable ? StackDurable : 1; }
     int get_MaxStack() const { return get_MaxStack(*Attribute); }
     /** As the server counts it: what no number can hold is the most. */

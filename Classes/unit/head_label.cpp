@@ -1,6 +1,7 @@
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/application/config.h"
+#include "Classes/application/lead_hero.h"
 #include "Classes/application/world.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/scene_with_role.h"
@@ -206,7 +207,7 @@ void QVUnit::SetNameColor(uint32_t rgb) {
 
 void QVUnit::RefreshGuildColor() {
     CTTFLabel* label = labelOf(*head_, kGuildLabel);
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const auto hero = leadHero();
     const XString guild = GetGuildName();
     if (!label || !hero || guild.IsEmpty()) return;
     const XString color = GameConfig::shared()->get_ConfigText(
@@ -218,7 +219,7 @@ void QVUnit::RefreshGuildColor() {
 /** The guild of the player's own hero colours those of all the others. */
 void QVUnit::refreshGuildColors() {
     RefreshGuildColor();
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const auto hero = leadHero();
     if (!scene_ || !hero || hero->get_Name() != get_Name()) return;
     for (const auto& [id, unit] : scene_->get_Units()) unit->RefreshGuildColor();
 }

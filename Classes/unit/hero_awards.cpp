@@ -3,7 +3,7 @@
 #include "Classes/application/connections.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_sets.h"
-#include "Classes/netpkt/common_records.h"
+#include "Classes/netpkt/requests.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/refuse.h"
 #include "framework/bits.h"
@@ -14,20 +14,6 @@
 namespace Hollowmere {
 
 namespace {
-
-enum : uint16_t {
-    kTakeLoginAward = 130,
-    kRedeemCode = 220,
-    kTakeLevelGift = 236,
-    kTakeTotalLoginGift = 237,
-    kTakeVipGift = 238,
-    kReturnCharge = 285,
-    kQueryNewbieReward = 288,
-};
-
-void send(uint16_t id, const NetPacket& record) {
-    GameConnections::shared()->netSend(id, record);
-}
 
 /** Bit n of a value tells that gift n was taken. */
 bool isTaken(uint64_t gifts, unsigned number) {
@@ -62,7 +48,7 @@ void HeroAwards::TakeLoginAward() {
     } else if (hero().Wallet_TestAddItem(award->Items) != 0) {
         refuse(TR("背包空间不足"));
     } else {
-        send(kTakeLoginAward, NetPacket_Null());
+        Request::LoginAward();
     }
 }
 
@@ -79,8 +65,7 @@ bool HeroAwards::TestAwardVipGift(unsigned level) {
 
 bool HeroAwards::AwardVipGift(unsigned level) {
     if (!TestAwardVipGift(level)) return false;
-    send(kTakeVipGift, NetPacket_Int(int(level)));
-    return true;
+    return Request::VipGift(int(level));
 }
 
 bool HeroAwards::TestAwardLevelGift(unsigned row) {
@@ -93,8 +78,7 @@ bool HeroAwards::TestAwardLevelGift(unsigned row) {
 
 bool HeroAwards::AwardLevelGift(unsigned row) {
     if (!TestAwardLevelGift(row)) return false;
-    send(kTakeLevelGift, NetPacket_Int(int(row)));
-    return true;
+    return Request::LevelGift(int(row));
 }
 
 bool HeroAwards::TestAwardTotalLoginGift(unsigned row) {
@@ -110,19 +94,18 @@ bool HeroAwards::TestAwardTotalLoginGift(unsigned row) {
 
 bool HeroAwards::AwardTotalLoginGift(unsigned row) {
     if (!TestAwardTotalLoginGift(row)) return false;
-    send(kTakeTotalLoginGift, NetPacket_Int(int(row)));
+    Request::TotalLoginGift(int(row));
     if (const _GUID& buddy = theAtt.TotalLoginGifts[row].Buddy) hero().DoEmployBuddy(buddy);
     return true;
 }
 
 bool HeroAwards::SubmitRedeemCode(const XString& code) {
     if (code.IsEmpty()) return false;
-    send(kRedeemCode, NetPacket_String(code));
-    return true;
+    return Request::RedeemCode(code);
 }
 
 void HeroAwards::NewbieActivity_QueryReward() {
-    send(kQueryNewbieReward, NetPacket_Null());
+    Request::NewbieReward();
 }
 
 bool HeroAwards::NewbieActivity_ReturnCharge(unsigned step) {
@@ -130,8 +113,7 @@ bool HeroAwards::NewbieActivity_ReturnCharge(unsigned step) {
     if (!needed) return false;
     if (step != hero().NewbieCharge) return refuse(TR("需要先完成前一档的反馈"));
     if (!hero().TestChgCurrency(Money_Ingots, -int64_t(needed->Gold), true)) return false;
-    send(kReturnCharge, NetPacket_Int(int(step)));
-    return true;
+    return Request::ReturnCharge(int(step));
 }
 
 // Purchases

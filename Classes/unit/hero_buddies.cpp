@@ -2,10 +2,10 @@
 
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/messages/ask.h"
-#include "Classes/application/connections.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/netpkt/hero_records.h"
+#include "Classes/netpkt/requests.h"
 #include "Classes/rules/inheritance_rules.h"
 #include "Classes/subject/home_subject.h"
 #include "Classes/unit/hero_unit.h"
@@ -18,7 +18,6 @@ namespace Hollowmere {
 
 namespace {
 
-enum : uint16_t { kHire = 58, kInherit = 61 };
 constexpr size_t kCrowd = 5; // so many buddies are worth an inheritance
 
 std::shared_ptr<QVBuddyUnit> find(const HeroBuddies::Buddies& buddies, const _GUID& guid) {
@@ -29,7 +28,7 @@ std::shared_ptr<QVBuddyUnit> find(const HeroBuddies::Buddies& buddies, const _GU
 
 int freeSlots(const QVHeroUnit& hero, WalletClassify kind) {
     const auto wallet = hero.get_Wallet(kind);
-    return wallet ? wallet->get_SlotCount() - wallet->get_NumItemSlot() : 0;
+    return wallet ? wallet->get_FreeSlots() : 0;
 }
 
 void offerInheritance() {
@@ -101,8 +100,8 @@ bool HeroBuddies::DoEmployBuddy(const _GUID& guid) {
     if (hired_.size() >= kMostBuddies) return refuse(TR("鬼仆数量达到上限"));
     const BuddyAttribute* record = theAtt.Find<BuddyAttribute>(guid);
     if (!record) return false;
-    GameConnections::shared()->netSend(kHire, NetPacket_Guid(record->Guid));
-    TipInfoLayer::create(PYX::FormatTranslated("招募鬼仆%s", record->Name.c_str()), 3, false);
+    Request::HireBuddy(record->Guid);
+    inform(PYX::FormatTranslated("招募鬼仆%s", record->Name.c_str()));
     return true;
 }
 
@@ -148,8 +147,7 @@ bool HeroBuddies::Buddy_Inherit(const std::shared_ptr<QVEquipableUnit>& receiver
     request.source = receiver->GetBuddyIdentify();
     request.target = giver->GetBuddyIdentify();
     request.flag = perfect;
-    GameConnections::shared()->netSend(kInherit, request);
-    return true;
+    return Request::InheritBuddy(request);
 }
 
 bool HeroBuddies::Buddy_Hire(BuddyAttribute* record) {
@@ -218,7 +216,7 @@ void HeroBuddies::Buddy_Inherited(const std::shared_ptr<QVEquipableUnit>& receiv
     if (!receiver || !giver || receiver == giver) return;
     for (const auto& subject : hero().get_Subjects()) subject->BuddyInherit(receiver, giver);
     hero().FlushSubject();
-    TipInfoLayer::create(TR("鬼仆传承成功"), 3, false);
+    inform(TR("鬼仆传承成功"));
 }
 
 void HeroBuddies::renumber() {

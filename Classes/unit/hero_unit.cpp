@@ -2,13 +2,13 @@
 
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/application/config.h"
-#include "Classes/application/connections.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/map/shape_function.h"
 #include "Classes/netpkt/map_records.h"
+#include "Classes/netpkt/requests.h"
 #include "Classes/rules/combat_value.h"
 #include "Classes/subject/formation_subject.h"
 #include "Classes/subject/global_boss_subject.h"
@@ -20,11 +20,7 @@
 
 namespace Hollowmere {
 
-namespace {
-
-enum : uint16_t { kMoveTo = 107, kAllBattleSchedules = 113, kServerInfo = 274 };
-
-} // namespace
+namespace {} // namespace
 
 SexualityClassify QVHeroUnit::get_Sex() const {
     return hero_ ? hero_->Sex : SexualityClassify{};
@@ -59,7 +55,7 @@ void QVHeroUnit::MoveAndSend(pane::Vec2 target, pane::Finite* onArrival) {
     NetPacket_Client_MoveTo request;
     request.x = int32_t(end.x);
     request.y = int32_t(end.y);
-    GameConnections::shared()->netSend(kMoveTo, request);
+    Request::WalkTo(request);
 }
 
 int QVHeroUnit::get_MaxExp() const {
@@ -109,12 +105,9 @@ unsigned QVHeroUnit::GetVIPGiftIndex() const {
 }
 
 std::shared_ptr<QVGoods> QVHeroUnit::FindStaminaGoods() const {
-    const auto backpack = get_Wallet(Wallet_Backpack);
-    for (int slot = 0; backpack && slot < backpack->get_SlotCount(); ++slot) {
-        const auto goods = (*backpack)[size_t(slot)];
-        if (goods && goods->Attribute->Effector && goods->Attribute->Effector->RestoresStamina())
+    for (const auto& goods : get_AllGoods(Wallet_Backpack))
+        if (goods->Attribute->Effector && goods->Attribute->Effector->RestoresStamina())
             return goods;
-    }
     return {};
 }
 
@@ -154,11 +147,11 @@ void QVHeroUnit::ShowEventStates() {
 }
 
 void QVHeroUnit::ServerSimpleInfo() {
-    GameConnections::shared()->netSend(kServerInfo, NetPacket_Int(0));
+    Request::ServerInfo(0);
 }
 
 void QVHeroUnit::SynchAllBattleSchedule() {
-    GameConnections::shared()->netSend(kAllBattleSchedules, NetPacket_Null());
+    Request::AllDungeonProgress();
 }
 
 void QVHeroUnit::Chat_sayMsg(ChatType type, const XString& text, const XString& target) {

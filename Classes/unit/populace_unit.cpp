@@ -1,10 +1,10 @@
 #include "Classes/unit/populace_unit.h"
 
-#include "Classes/application/connections.h"
+#include "Classes/application/lead_hero.h"
 #include "Classes/application/world.h"
 #include "Classes/map/populace_shape.h"
 #include "Classes/map/scene_with_role.h"
-#include "Classes/netpkt/common_records.h"
+#include "Classes/netpkt/requests.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/interaction.h"
 #include "framework/translation.h"
@@ -16,7 +16,6 @@ using pane::Vec2;
 
 namespace {
 
-constexpr uint16_t kInteraction = 77;
 constexpr float kTalkingDistance = 60;
 
 uint32_t number(const XmlNode& shape, const char* attribute) {
@@ -83,7 +82,7 @@ void QVPopulaceUnit::OnSelect(const std::shared_ptr<QVUnit>& unit) {
     if (figure && (figure->get_ActName() == "死亡" || figure->get_ActName() == TR("死亡"))) return;
     if (!get_Scene()) return OnInteraction(self);
 
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const auto hero = leadHero();
     if (!hero) return;
     if (get_Scene()->FindUnit(hero->get_UnitId()) == hero) {
         if (!figure || !figure->get_Node() || !hero->GetActionShape()) return;
@@ -104,11 +103,10 @@ void QVPopulaceUnit::OnSelect(const std::shared_ptr<QVUnit>& unit) {
 }
 
 void QVPopulaceUnit::OnInteraction(const std::shared_ptr<QVPopulaceUnit>& self) {
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const auto hero = leadHero();
     if (!hero) return;
     if (get_Flags() & kServerAnswers) {
-        GameConnections::shared()->netSend(kInteraction,
-                                           NetPacket_IntInt(int32_t(get_UnitId()), -1));
+        Request::Interact(int32_t(get_UnitId()), -1);
     } else if (const auto placed = PlacedFunction) {
         placed->OnInteraction(hero, self);
     } else if (get_Flags() & kRunsFunctions) {

@@ -4,9 +4,14 @@
 
 namespace Hollowmere {
 
-/** Shows the player for a while why something can't be done. The text is translated already. */
-inline bool refuse(const char* text, unsigned seconds = 3) {
+/** Tells the player something, which goes by itself. The text is translated already. */
+inline void inform(const char* text, unsigned seconds = 3) {
     TipInfoLayer::create(text, seconds, false);
+}
+
+/** The same for what can't be done: `return refuse(TR("..."));` */
+inline bool refuse(const char* text, unsigned seconds = 3) {
+    inform(text, seconds);
     return false;
 }
 

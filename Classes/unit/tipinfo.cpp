@@ -3,10 +3,9 @@
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/messages/ask.h"
 #include "Classes/application/config.h"
-#include "Classes/application/connections.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/att/attribute_content.h"
-#include "Classes/netpkt/common_records.h"
+#include "Classes/netpkt/requests.h"
 #include "Classes/subject/home_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "framework/translation.h"
@@ -14,8 +13,6 @@
 namespace Hollowmere {
 
 namespace {
-
-enum : uint16_t { kMoreTips = 150, kTipFollowed = 151 };
 
 // Pages of the activity list
 enum { kLevelGiftPage = 3, kLoginGiftPage = 10, kTotalLoginGiftPage = 11 };
@@ -149,15 +146,14 @@ std::shared_ptr<QVTipinfoEntry> QVTipinfo::DelTipinfo(int64_t id) {
         removed = found->second;
         tips_.erase(found);
     }
-    if (tips_.empty()) GameConnections::shared()->netSend(kMoreTips, NetPacket_Null());
+    if (tips_.empty()) Request::MoreTips();
     TipinfoChanged(TipInfo_Removed, id);
     return removed;
 }
 
 bool QVTipinfo::ExecuteTipinfo(int64_t id) {
     if (!DelTipinfo(id)) return false;
-    GameConnections::shared()->netSend(kTipFollowed, NetPacket_Int64(id));
-    return true;
+    return Request::FollowTip(id);
 }
 
 void QVTipinfo::Clear() {

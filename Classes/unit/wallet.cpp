@@ -65,7 +65,7 @@ int QVWallet::TestMergeItem(const ItemKey& item, int count) const {
         taken += std::min(room, count - taken);
         if (taken == count) return 0;
     }
-    return get_NumItemSlot() < get_SlotCount() ? 0 : 1 + taken;
+    return get_FreeSlots() > 0 ? 0 : 1 + taken;
 }
 
 int QVWallet::TestMergeItem(const std::shared_ptr<QVGoods>& goods) const {
@@ -80,7 +80,7 @@ int QVWallet::TestAddItem(const ItemCounts& items) const {
         const int64_t most = QVGoods::get_MaxStack(*item.get());
         needed += (count + most - 1) / most;
     }
-    return int(std::clamp<int64_t>(needed - get_SlotCount() + get_NumItemSlot(), 0, INT32_MAX));
+    return int(std::clamp<int64_t>(needed - get_FreeSlots(), 0, INT32_MAX));
 }
 
 void QVWallet::SetDefaultBackpack(int slots) {

@@ -42,6 +42,7 @@ public:
     int get_SlotCount() const { return int(slots_.size()); }
     /** Those that hold something. */
     int get_NumItemSlot() const;
+    int get_FreeSlots() const { return get_SlotCount() - get_NumItemSlot(); }
     SlotStates get_States() const;
     /** Empty for an empty slot and one that does not exist. */
     std::shared_ptr<QVGoods> operator[](size_t slot) const;

@@ -1,9 +1,9 @@
 // Wearing, using and throwing away goods, and room for more of them
 
 #include "Classes/UI/Dialog/messages/ask.h"
-#include "Classes/application/connections.h"
 #include "Classes/att/item_rules.h"
 #include "Classes/netpkt/hero_records.h"
+#include "Classes/netpkt/requests.h"
 #include "Classes/unit/equipable_unit.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/refuse.h"
@@ -11,11 +11,7 @@
 
 namespace Hollowmere {
 
-namespace {
-
-enum : uint16_t { kUseGoods = 69, kBuyBackpackSlots = 258 };
-
-} // namespace
+namespace {} // namespace
 
 bool QVEquipableUnit::canPay(MoneyClassify kind, int64_t price) const {
     const auto master = get_Master();
@@ -26,7 +22,7 @@ void QVEquipableUnit::sendUse(unsigned slot, WalletClassify wallet, uint8_t oper
                               uint8_t argument) {
     NetPacket_WalletUseGoods request(RankId, wallet, operation, slot);
     request.argument = argument;
-    GameConnections::shared()->netSend(kUseGoods, request);
+    Request::UseGoods(request);
 }
 
 QVEquipableUnit::Unfit QVEquipableUnit::findUnfit(const ItemAttribute& item) const {
@@ -110,8 +106,7 @@ void QVEquipableUnit::PressBackPackAdd(unsigned slots) {
 }
 
 void QVEquipableUnit::SendBackPackAdd(unsigned slots) {
-    if (Wallet_TestBackpackAdd(slots, true))
-        GameConnections::shared()->netSend(kBuyBackpackSlots, NetPacket_Int(int(slots)));
+    if (Wallet_TestBackpackAdd(slots, true)) Request::BuyBackpackSlots(int(slots));
 }
 
 bool QVEquipableUnit::Wallet_BackpackAdd(unsigned slots) {

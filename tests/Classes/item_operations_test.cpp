@@ -5,6 +5,8 @@
 #include "Classes/att/populace_functions.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/scene_with_role.h"
+#include "Classes/netpkt/event_records.h"
+#include "Classes/netpkt/hero_records.h"
 #include "Classes/netpkt/map_records.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/rules/ghost_soul_rules.h"

@@ -18,6 +18,10 @@ bool isPauseMark(std::string_view character) {
 
 } // namespace
 
+void SetText(pane::Label* label, const char* text) {
+    if (label) label->setText(text);
+}
+
 void CommonLabel::setOpacity(uint8_t opacity) {
     Label::setOpacity(opacity);
     NodeUtil::setChildrenOpacity(*this, opacity);

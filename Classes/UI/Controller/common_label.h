@@ -3,6 +3,8 @@
 #include "Classes/UI/Controller/ui_tag.h"
 #include "engine/label.h"
 
+#include <concepts>
+#include <string>
 #include <vector>
 
 namespace Hollowmere {
@@ -16,6 +18,13 @@ protected:
     /** Keeps the width and takes the height that `text` needs when it wraps. */
     void fitHeight(const char* text, float extra);
 };
+
+/** The text of a label that a layout may leave out. */
+void SetText(pane::Label* label, const char* text);
+template <std::integral Number>
+void SetText(pane::Label* label, Number number) {
+    SetText(label, std::to_string(number).c_str());
+}
 
 /** The label of every layout. */
 class CTTFLabel : public CommonLabel {

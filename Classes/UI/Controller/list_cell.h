@@ -51,8 +51,7 @@ void fillList(CommonPageScroll* list, const Rows& rows, Fill fill,
         auto* cell = dynamic_cast<Cell*>(list->getUnit(count));
         if (!cell) {
             // Made inside the list: its callbacks may be those of the dialog.
-            cell = UIXMLMgr::sharedUIXMLMgr()->createNodeFromCommonCtlName<Cell>(
-                Cell::kNeeds.source().c_str(), list);
+            cell = makeFromLayout<Cell>(list);
             if (!cell) break;
             list->addUnit(cell, count, false, false);
         }

@@ -27,8 +27,7 @@ public:
         if (!parent) return nullptr;
         if (auto* known = dynamic_cast<Popup*>(parent->childByTag(Popup::kTag))) return known;
         // Built outside the parent: controls inside it open the screen's pop-up, not this one.
-        auto* made = UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<Popup>(
-            Popup::kNeeds.source().c_str(), nullptr);
+        auto* made = makeFromLayout<Popup>(nullptr);
         if (!made) {
             PYX::Log("%s from path[%s]", complaint, Popup::kNeeds.source().c_str());
             return nullptr;

@@ -105,6 +105,16 @@ private:
     std::vector<const XmlNode*> building_;      // whose children are being made
 };
 
+/** Makes a T from what its kNeeds names: a layout file, or a common template. */
+template <class T>
+T* makeFromLayout(pane::Node* parent) {
+    UIXMLMgr& layouts = *UIXMLMgr::sharedUIXMLMgr();
+    const auto& source = T::kNeeds.source();
+    return source.ends_with(".xml")
+               ? layouts.createLayerWithXmlByPath<T>(source.c_str(), parent)
+               : layouts.createNodeFromCommonCtlName<T>(source.c_str(), parent);
+}
+
 /** The end of everything that the layouts made for the whole run. */
 class UIMgr {
 public:

@@ -7,10 +7,9 @@ namespace Hollowmere {
 
 static constexpr int kWaiting = 9001; // tag of a motion
 
-void awaitAnswer(pane::Node& dialog, pane::Link<> giveUp) {
-    constexpr float kPatience = 10; // seconds
+void awaitAnswer(pane::Node& dialog, pane::Link<> giveUp, float patience) {
     answerCame(dialog);
-    dialog.run(pane::Sequence::create({pane::delay(kPatience), pane::call(giveUp)}))
+    dialog.run(pane::Sequence::create({pane::delay(patience), pane::call(giveUp)}))
         ->setTag(kWaiting);
 }
 

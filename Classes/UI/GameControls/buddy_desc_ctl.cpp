@@ -3,7 +3,7 @@
 #include "Classes/UI/Controller/common_buttons.h"
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/GameControls/value_names.h"
-#include "Classes/application/world.h"
+#include "Classes/application/lead_hero.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/role_attributes.h"
 #include "Classes/att/skill_attribute.h"
@@ -26,7 +26,7 @@ bool BuddyDescCtl::initAfterCreate() {
 
 bool BuddyDescCtl::setItem(const BuddyAttribute* kind, pane::Node* owner) {
     if (!kind || !owner || !parent()) return false;
-    if (GameWorld::shared()->get_LeadPlayer()) updateContent(*kind);
+    if (leadHero()) updateContent(*kind);
     return showBeside(owner);
 }
 

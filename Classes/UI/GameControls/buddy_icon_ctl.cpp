@@ -4,7 +4,7 @@
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/GameControls/icon_picture.h"
-#include "Classes/application/world.h"
+#include "Classes/application/lead_hero.h"
 #include "Classes/unit/hero_unit.h"
 #include "engine/sprite.h"
 #include "framework/log.h"
@@ -59,7 +59,7 @@ void BuddyIconCtl::setBindUnit(const std::shared_ptr<QVEquipableUnit>& unit) {
     if (m_bShowName) setTitle(unit ? unit->get_Name() : XString());
     if (m_bShowLev) {
         for (int tag : {kLevel, kProfession, kLevelGround, kProfessionGround}) show(tag, record);
-        if (const auto hero = record ? GameWorld::shared()->get_LeadPlayer() : nullptr)
+        if (const auto hero = record ? leadHero() : nullptr)
             levels_ = hero->SingleValueChanged.subscribe({this, &BuddyIconCtl::OnLevChanged});
         if (record) showLevel(record->Level);
         auto* sign = NodeUtil::getChildByTag<pane::Sprite>(*this, kProfession);
@@ -98,7 +98,7 @@ void BuddyIconCtl::updateIconShow() {
 
 void BuddyIconCtl::OnLevChanged(SingleValueClassify kind, int level, int unitIndex,
                                 ValueChangedEvent) {
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const auto hero = leadHero();
     if (kind == SingleValue_HeroLevel && hero &&
         hero->get_EquipableUnit(unsigned(unitIndex)) == m_pBindUnit)
         showLevel(level);

@@ -4,13 +4,13 @@
 #include "Classes/UI/Controller/text_field.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/application/dialogs.h"
+#include "Classes/application/lead_hero.h"
 #include "Classes/application/world.h"
+#include "Classes/rules/names.h"
 #include "Classes/unit/hero_unit.h"
 #include "engine/sprite.h"
 #include "engine/text_layout.h"
 #include "framework/translation.h"
-
-#include <strings.h>
 
 namespace Hollowmere {
 
@@ -76,8 +76,8 @@ ChatFont ChatFont::of(const CTextField& field, float width) {
 }
 
 bool isHeroesName(const XString& name) {
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
-    return hero && strcasecmp(hero->get_Name(), name) == 0;
+    const auto hero = leadHero();
+    return hero && IsSameName(hero->get_Name(), name);
 }
 
 void showFirstLine(CTTFLabel& label, const ChatText& said) {

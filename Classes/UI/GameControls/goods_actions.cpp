@@ -1,12 +1,12 @@
 #include "Classes/UI/GameControls/goods_actions.h"
 
-#include "Classes/application/world.h"
+#include "Classes/application/lead_hero.h"
 #include "Classes/unit/hero_unit.h"
 
 namespace Hollowmere {
 
 std::shared_ptr<QVEquipableUnit> ShownUnit() {
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const auto hero = leadHero();
     return hero ? hero->get_EquipableUnit(hero->curEquipUnitIndex) : nullptr;
 }
 

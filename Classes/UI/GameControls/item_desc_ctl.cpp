@@ -9,9 +9,8 @@
 #include "Classes/UI/GameControls/inlayed_gem_info_ctl.h"
 #include "Classes/UI/GameControls/magic_equip_lev_ctl.h"
 #include "Classes/UI/GameControls/value_names.h"
-#include "Classes/application/config.h"
+#include "Classes/application/lead_hero.h"
 #include "Classes/application/sound.h"
-#include "Classes/application/world.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/goods_statistics.h"
 #include "Classes/att/item_effectors.h"
@@ -132,7 +131,7 @@ void ItemDescCtl::setBtnFunc(const std::vector<ItemDescFuncClassify>& functions)
 // What it tells
 
 void ItemDescCtl::updateContent(const Node& owner) {
-    if (!GameWorld::shared()->get_LeadPlayer()) return;
+    if (!leadHero()) return;
     showLine(kName, m_pItemAtt->Name);
     showGrowth();
     showMainValue();
@@ -247,7 +246,7 @@ void ItemDescCtl::showRequirements() {
     showLine(kNeededLevel, item.RequireLevel
                                ? titled(TR("需求等级"), std::to_string(item.RequireLevel))
                                : XString());
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const auto hero = leadHero();
     const BattleAttribute* record = hero->get_BattleAttribute();
     XString professions;
     if (!AllowsProfession(item.RequireProf, record ? record->Profession : Profession_None)) {
@@ -355,12 +354,10 @@ bool ItemDescCtl::use(QVEquipableUnit& unit) {
 }
 
 bool ItemDescCtl::sell() {
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const auto hero = leadHero();
     if (!hero->TestChgCurrency(Money_Paper, m_pItemAtt->SellPrice, false))
         return refuse(TR("你的金钱不能再多了"));
-    if (SendForGoods(m_pGoods, Operation::kSell))
-        GameSound::shared()->PlaySound(GameConfig::shared()->get_ConfigText("Sound/SellGoods"),
-                                       false);
+    if (SendForGoods(m_pGoods, Operation::kSell)) PlaySoundOf("Sound/SellGoods");
     return true;
 }
 

@@ -43,7 +43,7 @@ bool ItemIconCtlForSell::setShopGoods(const ItemSaleAttribute& line, pane::Node*
         icon_->setItemCount(line.NItem > 1 ? unsigned(line.NItem) : 0);
         icon_->setDescLayerParent(popupParent);
     }
-    if (name_) name_->setText(item->Name);
+    SetText(name_, item->Name);
     if (price_) {
         if (!line.Swap)
             showMoney(price_, ValueIconShow(line.MoneyT), line.Money);
@@ -59,7 +59,7 @@ void ItemIconCtlForSell::setShopGoods(const IAPSaleAttribute& goods) {
         icon_->setItemIcon(goods.icon);
         icon_->setIconClassify(ItemIcon_None);
     }
-    if (name_) name_->setText(goods.title);
+    SetText(name_, goods.title);
     if (price_) {
         price_->initData(ValueIcon_TextOnly, 0);
         price_->setString(goods.price);
@@ -95,7 +95,7 @@ bool ItemIconCtlForSell::setTreasureGoods(const std::shared_ptr<QVGoods>& goods,
         icon_->setItem(goods);
         icon_->setDescLayerParent(popupParent);
     }
-    if (name_) name_->setText(goods->Attribute->Name);
+    SetText(name_, goods->Attribute->Name);
     const auto money = ValueIconShow(goods->MoneyT);
     showMoney(price_, money, goods->Money);
     showMoney(fullPrice_, money, goods->MoneyO);

@@ -14,8 +14,8 @@ const LayoutNeeds KitchenRobUnitCtl::kNeeds = NeedsOf<KitchenRobUnitCtl>("kitche
 void KitchenRobUnitCtl::setData(const char* player, unsigned level, bool firstMark,
                                 bool secondMark) {
     player_ = player;
-    if (name_) name_->setText(player);
-    if (level_) level_->setText(PYX::FormatTranslated("%d级", int(level)));
+    SetText(name_, player);
+    SetText(level_, PYX::FormatTranslated("%d级", int(level)));
     if (firstMark_) firstMark_->setVisible(firstMark);
     if (secondMark_) secondMark_->setVisible(secondMark);
 }

@@ -1,12 +1,11 @@
 #include "Classes/UI/GameControls/mission_rows.h"
 
 #include "Classes/UI/Controller/common_label.h"
-#include "Classes/application/connections.h"
-#include "Classes/application/world.h"
+#include "Classes/application/lead_hero.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/mission_attributes.h"
 #include "Classes/att/populace_attribute.h"
-#include "Classes/netpkt/common_records.h"
+#include "Classes/netpkt/requests.h"
 #include "Classes/subject/mission_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "framework/translation.h"
@@ -17,10 +16,8 @@ using pyx_singlebyte::XString;
 
 namespace {
 
-enum : uint16_t { kGiveUpMission = 80 };
-
 std::shared_ptr<QVMissionSubject> missions() {
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const auto hero = leadHero();
     return hero ? hero->get_Mission() : nullptr;
 }
 
@@ -76,7 +73,7 @@ bool MissionListUnit::initWithMissionAttId(unsigned mission) {
 }
 
 void MissionListUnit::btnGiveupCallback(pane::Object*) {
-    GameConnections::shared()->netSend(kGiveUpMission, NetPacket_Int(int(mission_)));
+    Request::GiveUpMission(int(mission_));
 }
 
 unsigned MissionListUnit::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event,

@@ -2,10 +2,9 @@
 
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
-#include "Classes/application/connections.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
-#include "Classes/netpkt/common_records.h"
+#include "Classes/netpkt/requests.h"
 #include "Classes/subject/society_subject.h"
 #include "Classes/unit/refuse.h"
 #include "engine/loop.h"
@@ -23,14 +22,10 @@ using pane::Size;
 using pane::Vec2;
 using pyx_singlebyte::XString;
 
-static void ask(uint16_t request, const XString& name) {
-    if (!name.IsEmpty()) GameConnections::shared()->netSend(request, NetPacket_String(name));
-}
-
 void lookAtPlayer(const XString& name) {
     if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
         display->WaitsForPlayer = WaitingPlayer(display);
-    ask(51, name);
+    if (!name.IsEmpty()) Request::Player(name);
 }
 
 void talkToPlayer(const XString& name) {
@@ -45,12 +40,12 @@ void befriendPlayer(const XString& name) {
         refuse(TR("目标已经在好友列表中"));
     else if (society && society->GetFriendsCount() >= QVSocietySubject::kMostFriends)
         refuse(TR("好友数已达到上限"));
-    else
-        ask(124, name);
+    else if (!name.IsEmpty())
+        Request::AddFriend(name);
 }
 
 void blockPlayer(const XString& name) {
-    ask(126, name);
+    if (!name.IsEmpty()) Request::AddToBlackList(name);
 }
 
 void spreadAround(const Node& picture, const std::array<Node*, 4>& buttons) {
@@ -102,7 +97,7 @@ bool PlayerActions::open(Node& owner, const XString& name) {
     if (wasHere) return false;
     owner_ = &owner;
     player_ = name;
-    if (name_) name_->setText(name);
+    SetText(name_, name);
     dialogAround(owner).addChild(this, kOverTheDialog, tag());
     setAnchor({0, 0});
     setVisible(true);

@@ -6,10 +6,9 @@
 #include "Classes/UI/Dialog/main_screen/main_game_scene.h"
 #include "Classes/UI/Dialog/messages/ask.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
-#include "Classes/application/config.h"
+#include "Classes/application/lead_hero.h"
 #include "Classes/application/scenes.h"
 #include "Classes/application/sound.h"
-#include "Classes/application/world.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_effectors.h"
 #include "Classes/subject/home_subject.h"
@@ -25,12 +24,12 @@ constexpr size_t kCookingEffect = 5; // of the list ImgPath
 constexpr uint32_t kIngotsPerLevel = 100;
 
 std::shared_ptr<QVHomeSubject> home() {
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const auto hero = leadHero();
     return hero ? hero->get_Home() : nullptr;
 }
 
 void celebrate() {
-    GameSound::shared()->PlaySound(GameConfig::shared()->get_ConfigText("Sound/Cook"), false);
+    PlaySoundOf("Sound/Cook");
     MainGameScene* scene = GameScenes::shared()->get_MainGameScene();
     CMainGameFuncLayer* layer = scene ? scene->get_MainGameFuncLayer() : nullptr;
     const auto& effects = UIXMLMgr::sharedUIXMLMgr()->ImgPath;
@@ -74,8 +73,7 @@ void RecipeCtl::showGain(const ItemAttribute& food) {
     if (!effect && food.Effector && bonus_) bonus_->setText(food.Effector->GetDescription());
     const FoodsAttribute* row = effect ? RowOrLast(theAtt.Foods, int(effect->Lev)) : nullptr;
     if (!row) return;
-    if (experience_)
-        experience_->setText(PYX::FormatTranslated("经验 +%d", row->GetLevelValue(kExperience, 0)));
+    SetText(experience_, PYX::FormatTranslated("经验 +%d", row->GetLevelValue(kExperience, 0)));
     if (bonus_ && effect->Classify >= 0 && effect->Classify < int(std::size(kGains)))
         bonus_->setText(PYX::FormatTranslated("增加%d%s",
                                               row->GetLevelValue(uint32_t(effect->Classify), 0),

@@ -33,7 +33,7 @@ const LayoutNeeds AttrRateCtrl::kNeeds =
 void AttrRateCtrl::setData(BattleDataClassify kind, int percent) {
     XString text;
     text.Format("%s+%d%%", StatisticName(kind), percent);
-    if (label_) label_->setText(text);
+    SetText(label_, text);
 }
 
 void AttrRateCtrl::setEnable(bool enabled) {
@@ -48,7 +48,7 @@ void BDValueCtl::onAfterChildPrepared() {
 }
 
 void BDValueCtl::setTitle(const char* text) {
-    if (title_) title_->setText(text);
+    SetText(title_, text);
 }
 
 void BDValueCtl::setTitle(BattleDataClassify kind) {

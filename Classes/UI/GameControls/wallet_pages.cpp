@@ -2,9 +2,8 @@
 
 #include "Classes/UI/Controller/common_page_scroll.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
-#include "Classes/application/connections.h"
 #include "Classes/application/lead_hero.h"
-#include "Classes/netpkt/common_records.h"
+#include "Classes/netpkt/requests.h"
 
 #include <algorithm>
 
@@ -41,9 +40,7 @@ void WalletPages::update(int slot) {
 }
 
 void WalletPages::sort() const {
-    constexpr uint16_t kSort = 65;
-    if (const auto bag = wallet())
-        GameConnections::shared()->netSend(kSort, NetPacket_Int(int32_t(bag->get_Classify())));
+    if (const auto bag = wallet()) Request::SortWallet(int32_t(bag->get_Classify()));
 }
 
 void WalletPages::OnWalletChanged(QVWallet*, WalletEvent event, int slot, ValueChangedEvent) {

@@ -30,8 +30,7 @@ public:
     /** Hidden, below the screen that it belongs to. Null when it can't be built. */
     template <class Popup>
     static Popup* create(pane::Node* screen) {
-        auto* popup = UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<Popup>(
-            Popup::kNeeds.source().c_str(), screen);
+        auto* popup = makeFromLayout<Popup>(screen);
         if (popup) popup->setVisible(false);
         return popup;
     }

@@ -50,7 +50,7 @@ const LayoutNeeds AthleticsHistoryLine::kNeeds =
 
 void AthleticsHistoryLine::show(const FightRecordEntry& fight) {
     battle_ = fight.guid;
-    if (text_) text_->setText(fight.text + TR("(点击查看)"));
+    SetText(text_, fight.text + TR("(点击查看)"));
 }
 
 const LayoutNeeds AthleticsLayer::kNeeds =
@@ -81,8 +81,7 @@ const LayoutNeeds AthleticsLayer::kNeeds =
 
 bool AthleticsLayer::initAfterCreate() {
     for (unsigned row = 0; rows_ && row < kArenaOpponents; ++row) {
-        auto* unit = UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<AthleticsUnit>(
-            AthleticsUnit::kNeeds.source().c_str(), nullptr);
+        auto* unit = makeFromLayout<AthleticsUnit>(nullptr);
         if (!unit) continue;
         unit->row = row;
         rows_->addUnit(unit, row, int(row), false);
@@ -131,9 +130,8 @@ void AthleticsLayer::Refresh(QVAthleticsSubject* arena, int event) {
 }
 
 void AthleticsLayer::showStanding(const QVAthleticsSubject& arena) {
-    if (rank_) rank_->setText(PYX::FormatTranslated("第%d名", int(arena.Rank)));
-    if (challenges_)
-        challenges_->setText(std::to_string(int(kArenaChallenges) - int(arena.Used)).c_str());
+    SetText(rank_, PYX::FormatTranslated("第%d名", int(arena.Rank)));
+    SetText(challenges_, int(kArenaChallenges) - int(arena.Used));
     if (buy_) buy_->setEnabled(arena.Used != 0);
     showReward(arena.Rank);
     if (reward_)

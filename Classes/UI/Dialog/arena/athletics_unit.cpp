@@ -24,9 +24,9 @@ const LayoutNeeds AthleticsUnit::kNeeds =
 
 void AthleticsUnit::show(const QVAthleticsSubject::Opponent& opponent) {
     player_ = opponent.Name;
-    if (rank_) rank_->setText(PYX::FormatTranslated("第%d名", int(opponent.Rank)));
-    if (name_) name_->setText(opponent.Name);
-    if (level_) level_->setText(PYX::FormatTranslated("Lv%d", int(opponent.Level)));
+    SetText(rank_, PYX::FormatTranslated("第%d名", int(opponent.Rank)));
+    SetText(name_, opponent.Name);
+    SetText(level_, PYX::FormatTranslated("Lv%d", int(opponent.Level)));
     if (power_) {
         power_->initData(ValueIcon_PowerRise, 0);
         power_->setString(std::to_string(opponent.Shown).c_str());

@@ -110,9 +110,8 @@ void DungeonBanquet::showTable(const QVDinnerSubject& dinner) {
                         : dinner.Dishes < dinner.MostDishes ? TR("自动吃")
                                                             : TR("开吃"));
     if (table_ && dinner.Table < tables().size()) table_->setText(tables()[dinner.Table]->Name);
-    if (eaten_)
-        eaten_->setText(PYX::FormatTranslated("已吃 %d 道，共 %d 道",
-                                              int(std::min(dinner.Dishes, kDishes)), int(kDishes)));
+    SetText(eaten_, PYX::FormatTranslated("已吃 %d 道，共 %d 道",
+                                          int(std::min(dinner.Dishes, kDishes)), int(kDishes)));
     // The next dish stands in the middle, but for the first and the last one.
     const uint32_t next = std::min(dinner.Dishes + 1, kDishes);
     const uint32_t first = std::clamp(next, 2u, kDishes - 1) - 1;

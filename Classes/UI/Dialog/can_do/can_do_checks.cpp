@@ -3,7 +3,9 @@
 #include "Classes/UI/Controller/node_util.h"
 #include "Classes/UI/Dialog/gifts/gift_pages.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/mine/mine_field_layer.h"
 #include "Classes/application/dialogs.h"
+#include "Classes/application/features.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/payment.h"
 #include "Classes/application/world.h"
@@ -21,9 +23,9 @@ bool Check_SurePass() {
     return true;
 }
 
-template <int function>
+template <Feature feature>
 bool isOpen() {
-    return GameWorld::shared()->checkMainBtnFuncOpen(function, false);
+    return GameWorld::shared()->checkMainBtnFuncOpen(int(functionOf(feature)), false);
 }
 
 bool Check_BuyStamina() {
@@ -33,9 +35,8 @@ bool Check_BuyStamina() {
 }
 
 bool Check_Forge() {
-    constexpr int kForge = 4615;
-    const pane::Node* button =
-        NodeUtil::getDeepChildByTag(GameDialogs::shared()->get_MainGameLayer(), kForge);
+    const pane::Node* button = NodeUtil::getDeepChildByTag(
+        GameDialogs::shared()->get_MainGameLayer(), buttonOf(Feature::Forging));
     return button && button->visible();
 }
 
@@ -45,26 +46,26 @@ bool Check_Shop() {
 }
 
 /** What the home answers to one of its questions; below -3 without a home. */
-int askHome(int question) {
+int askHome(HomeFuncEvent question) {
     const auto home = heroSubject<QVHomeSubject>();
-    return home ? home->CheckFuncAvailable(HomeFuncEvent(question)) : -100;
+    return home ? home->CheckFuncAvailable(question) : -100;
 }
 
-template <int question>
+template <HomeFuncEvent question>
 bool canBeDone() {
     return askHome(question) >= 0;
 }
-template <int question>
+template <HomeFuncEvent question>
 bool isFree() {
     return askHome(question) == 0;
 }
 
 bool Check_Plant() {
-    return askHome(60) > 0;
+    return askHome(HomeAsk_Fields) > 0;
 }
 
 bool Check_Egg() {
-    const int answer = askHome(62);
+    const int answer = askHome(HomeAsk_Chicken);
     return answer == 0 || answer == -3;
 }
 
@@ -74,14 +75,14 @@ void buyStamina(CMainGameLayer&) {
     GamePayment::shared()->notifyBuyStamina(false);
 }
 
-template <int page>
+template <HomeFuncClassify page>
 void openFarm(CMainGameLayer& display) {
-    display.openFarmDialog(HomeFuncClassify(page));
+    display.openFarmDialog(page);
 }
 
-template <int mineral>
+template <MineralClassify mineral>
 void openMine(CMainGameLayer& display) {
-    display.openMineFieldDialog(MineralClassify(mineral));
+    display.openMineFieldDialog(mineral);
 }
 
 #define OPEN(operation) [](CMainGameLayer& display) { display.operation; }
@@ -95,45 +96,48 @@ constexpr auto kGhostMarket = OPEN(openTreasureShopKitbagDialog());
 constexpr _CanDoCheck kLevels[] = {
     {1, Check_SurePass, kDungeons},
     {2, Check_SurePass, kEliteDungeons},
-    {3, isOpen<13>, OPEN(btnDailyMissionLayerCallback())},
+    {3, isOpen<Feature::DailyMissions>, OPEN(btnDailyMissionLayerCallback())},
     {0, Check_BuyStamina, buyStamina},
 };
 constexpr _CanDoCheck kStrength[] = {
-    {8, Check_Forge, OPEN(openEquipForgeDialg(-1))}, {6, canBeDone<66>, OPEN(openLifeSoulDialog())},
-    {7, isFree<73>, OPEN(openCemeteryDialog())},     {10, isOpen<31>, kArena},
-    {5, canBeDone<65>, OPEN(openEarthSoulDialog())}, {4, canBeDone<64>, OPEN(openSkySoulDialog())},
-    {9, isOpen<20>, OPEN(openBuddyRankDialog())},
+    {8, Check_Forge, OPEN(openEquipForgeDialg(-1))},
+    {6, canBeDone<HomeAsk_LifeSoul>, OPEN(openLifeSoulDialog())},
+    {7, isFree<HomeAsk_GhostFire>, OPEN(openCemeteryDialog())},
+    {10, isOpen<Feature::Arena>, kArena},
+    {5, canBeDone<HomeAsk_EarthSoul>, OPEN(openEarthSoulDialog())},
+    {4, canBeDone<HomeAsk_SkySoul>, OPEN(openSkySoulDialog())},
+    {9, isOpen<Feature::BuddyRank>, OPEN(openBuddyRankDialog())},
 };
 constexpr _CanDoCheck kThings[] = {
     {11, Check_SurePass, kEliteDungeons},
-    {15, isOpen<39>, OPEN(openJuHunDialog())},
-    {12, isOpen<23>, OPEN(btnScdDungeonSamsaraCallback())},
+    {15, isOpen<Feature::GhostSouls>, OPEN(openJuHunDialog())},
+    {12, isOpen<Feature::Samsara>, OPEN(btnScdDungeonSamsaraCallback())},
     {14, Check_Shop, kGhostMarket},
-    {13, isOpen<24>, kFriendBattles},
-    {16, canBeDone<69>, openMine<0>},
-    {17, canBeDone<70>, openMine<1>},
+    {13, isOpen<Feature::FriendBattles>, kFriendBattles},
+    {16, canBeDone<HomeAsk_Miners1>, openMine<Mineral_ForgeStones>},
+    {17, canBeDone<HomeAsk_Miners2>, openMine<Mineral_Crystals>},
 };
 constexpr _CanDoCheck kMoney[] = {
-    {20, isOpen<19>, OPEN(btnScdbtnhometownCallback())},
-    {21, isOpen<25>, OPEN(btnScdDungeonHellRoadCallback())},
+    {20, isOpen<Feature::Hometown>, OPEN(btnScdbtnhometownCallback())},
+    {21, isOpen<Feature::HellRoad>, OPEN(btnScdDungeonHellRoadCallback())},
     {24, Check_SurePass, kDungeons},
     {22, Check_Shop, kGhostMarket},
     {18, Check_SurePass, OPEN(openVIPDialog())},
     {23, HasTotalLoginGift, OPEN(openActivityListDialog())},
 };
 constexpr _CanDoCheck kPrestige[] = {
-    {25, isOpen<31>, kArena},
-    {26, isOpen<24>, kFriendBattles},
+    {25, isOpen<Feature::Arena>, kArena},
+    {26, isOpen<Feature::FriendBattles>, kFriendBattles},
     {28, Check_Shop, kGhostMarket},
-    {27, isOpen<10>, OPEN(openGuildDialog())},
+    {27, isOpen<Feature::Guild>, OPEN(openGuildDialog())},
 };
 constexpr _CanDoCheck kFood[] = {
-    {34, canBeDone<72>, OPEN(openKitchenRobDialog())},
-    {33, isOpen<26>, OPEN(btnScdDungeonBanquetCallback())},
-    {31, Check_Plant, openFarm<10>},
-    {29, isFree<61>, openFarm<12>},
-    {30, Check_Egg, openFarm<35>},
-    {32, canBeDone<63>, openFarm<13>},
+    {34, canBeDone<HomeAsk_Raids>, OPEN(openKitchenRobDialog())},
+    {33, isOpen<Feature::Banquet>, OPEN(btnScdDungeonBanquetCallback())},
+    {31, Check_Plant, openFarm<HomeFunc_Fields>},
+    {29, isFree<HomeAsk_Hunting>, openFarm<HomeFunc_Hunting>},
+    {30, Check_Egg, openFarm<HomeFunc_None>},
+    {32, canBeDone<HomeAsk_Fishing>, openFarm<HomeFunc_Fishing>},
 };
 
 #undef OPEN

@@ -85,8 +85,7 @@ void CanDoLayer::refreshBtns() {
     reminders_->clear();
     for (const _CanDoCheck& reminder : CanDoWishes()[wish_].reminders) {
         if (!isDue(reminder)) continue;
-        auto* unit = UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<CanDoUnit>(
-            CanDoUnit::kNeeds.source().c_str(), reminders_.get());
+        auto* unit = makeFromLayout<CanDoUnit>(reminders_.get());
         if (!unit) continue;
         const auto place = unsigned(reminders_->units().size());
         unit->show(reminder);
@@ -103,7 +102,7 @@ const LayoutNeeds CanDoUnit::kNeeds = NeedsOf<CanDoUnit>("ui/config/ui_config_ca
 
 void CanDoUnit::show(const _CanDoCheck& reminder) {
     reminder_ = &reminder;
-    if (text_) text_->setText(TR(configured("CanDo/str%d", reminder.type)));
+    SetText(text_, TR(configured("CanDo/str%d", reminder.type)));
     picture_.loadInto(icon_.get(), configured("CanDo/img%d", reminder.type),
                       "CanDoUnit cannot find its picture");
 }

@@ -14,6 +14,7 @@
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/payment.h"
 #include "Classes/rules/cemetery_rules.h"
+#include "Classes/rules/names.h"
 #include "Classes/subject/home_subject.h"
 #include "Classes/subject/society_subject.h"
 #include "Classes/unit/refuse.h"
@@ -23,7 +24,6 @@
 #include "framework/translation.h"
 
 #include <algorithm>
-#include <strings.h>
 
 namespace Hollowmere {
 
@@ -62,16 +62,12 @@ namespace {
 enum { kMove = 1, kGrow = 2 }; // tags of motions
 
 bool isHero(const XString& name) {
-    return leadHero() && strcasecmp(name, leadHero()->get_Name()) == 0;
-}
-
-void showNumber(CTTFLabel* label, int number) {
-    if (label) label->setText(std::to_string(number).c_str());
+    return leadHero() && IsSameName(name, leadHero()->get_Name());
 }
 
 void showCemetery(CTTFLabel* experience, CTTFLabel* grade, int gives, int level) {
-    showNumber(experience, gives);
-    if (grade) grade->setText(PYX::FormatTranslated("%d级墓地", level));
+    SetText(experience, gives);
+    SetText(grade, PYX::FormatTranslated("%d级墓地", level));
 }
 
 void countDown(TimeCountCtl* clock, int minutes, int passed = 0) {
@@ -105,7 +101,7 @@ bool CHomeCemeteryLayer::initAfterCreate() {
 void CHomeCemeteryLayer::updateOwnerGrave() {
     const auto home = heroSubject<QVHomeSubject>();
     if (!home) {
-        if (level_) level_->setText(TR("未知"));
+        SetText(level_, TR("未知"));
         return;
     }
     moveFire(false, 0);
@@ -159,7 +155,7 @@ void CHomeCemeteryLayer::onHomeFuncChanged(HomeMainFuncClassify building, HomeFu
 void CHomeCemeteryLayer::onSocietyChanged(QVSocietySubject*, SocietyEvent event,
                                           const XString& name) {
     const auto home = heroSubject<QVHomeSubject>();
-    if (event == Society_Updated && home && strcasecmp(name, home->Cemetery.Host) == 0) showHost();
+    if (event == Society_Updated && home && IsSameName(name, home->Cemetery.Host)) showHost();
 }
 
 // The fires
@@ -174,10 +170,9 @@ void CHomeCemeteryLayer::onCemeteryChanged(HomeFuncEvent event, int value, const
     case Home_FireEnds: {
         const bool trains = !name.IsEmpty();
         showHost();
-        if (note_)
-            note_->setText(!trains        ? TR("点一点墓碑，让鬼火住进去")
-                           : isHero(name) ? " "
-                                          : TR("点一点墓碑，叫鬼火回家"));
+        SetText(note_, !trains        ? TR("点一点墓碑，让鬼火住进去")
+                       : isHero(name) ? " "
+                                      : TR("点一点墓碑，叫鬼火回家"));
         if (!grows_) showFireLevel(home->Cemetery_GetData(Home_FireLevel));
         moveFire(trains, 1);
         onCemeteryChanged(Home_FireSaved, home->Cemetery_GetData(Home_FireSaved), {});
@@ -195,11 +190,10 @@ void CHomeCemeteryLayer::onCemeteryChanged(HomeFuncEvent event, int value, const
         if (isThere)
             fire = PYX::FormatTranslated("%s的鬼火 %d级", name.c_str(),
                                          home->Cemetery_GetData(Home_GuestLevel));
-        if (guest_) guest_->setText(fire);
+        SetText(guest_, fire);
         SetShown(guestFire_.get(), isThere);
         if (expel_) expel_->setEnabled(isThere);
-        if (owner_)
-            owner_->setText(PYX::FormatTranslated("%s家的", leadHero()->get_Name().c_str()));
+        SetText(owner_, PYX::FormatTranslated("%s家的", leadHero()->get_Name().c_str()));
         onCemeteryChanged(Home_GuestSaved, home->Cemetery_GetData(Home_GuestSaved), {});
         onCemeteryChanged(Home_GuestMinutes, home->Cemetery_GetData(Home_GuestMinutes), {});
         break;
@@ -209,13 +203,13 @@ void CHomeCemeteryLayer::onCemeteryChanged(HomeFuncEvent event, int value, const
         break;
     case Home_FireSaved:
         waiting_ = value;
-        showNumber(saved_.get(), value);
+        SetText(saved_.get(), value);
         break;
     case Home_FireMinutes:
         showTimeLeft();
         break;
     case Home_GuestSaved:
-        showNumber(guestSaved_.get(), value);
+        SetText(guestSaved_.get(), value);
         break;
     case Home_GuestMinutes:
         countDown(guestTimeLeft_.get(), value);
@@ -260,7 +254,7 @@ void CHomeCemeteryLayer::moveFire(bool trains, float seconds) {
 
 void CHomeCemeteryLayer::showFireLevel(int level) {
     shownLevel_ = level;
-    if (level_) level_->setText(PYX::FormatTranslated("鬼火 %d级", level));
+    SetText(level_, PYX::FormatTranslated("鬼火 %d级", level));
 }
 
 /** Fills up once for each level, but not for hundreds of them. */

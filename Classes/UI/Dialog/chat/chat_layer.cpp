@@ -36,8 +36,7 @@ const LayoutNeeds ChatLayer::kNeeds =
 
 bool ChatLayer::initAfterCreate() {
     if (!list_ || !field_) return true;
-    actions_ = UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<ChatBtnsLayer>(
-        ChatBtnsLayer::kNeeds.source().c_str(), nullptr);
+    actions_ = makeFromLayout<ChatBtnsLayer>(nullptr);
     const auto hero = leadHero();
     for (int type = 0; hero && type < kChatTypes; ++type)
         subscriptions_[size_t(type)] =

@@ -10,9 +10,8 @@
 #include "Classes/application/config.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/rules/names.h"
 #include "framework/translation.h"
-
-#include <strings.h>
 
 namespace Hollowmere {
 
@@ -29,10 +28,6 @@ const LayoutNeeds ChatPrivateLayer::kNeeds =
         .callback("btnClose", &ChatPrivateLayer::btnClose)
         .callback("btnTalkedName", &ChatPrivateLayer::btnTalkedName);
 
-static bool sameName(const XString& one, const XString& other) {
-    return strcasecmp(one, other) == 0;
-}
-
 bool ChatPrivateLayer::initAfterCreate() {
     updateTalkedNames();
     if (const auto hero = leadHero())
@@ -41,7 +36,7 @@ bool ChatPrivateLayer::initAfterCreate() {
                                                           const XString&, const XString& sender,
                                                           const XString& target, unsigned vip) {
                                 const bool concerns =
-                                    sameName(target_, sender) || sameName(target_, target);
+                                    IsSameName(target_, sender) || IsSameName(target_, target);
                                 if (event == Chat_Added && channel == Chat_Private && concerns)
                                     updateContent(vip);
                             });
@@ -51,18 +46,18 @@ bool ChatPrivateLayer::initAfterCreate() {
 // Partners
 
 void ChatPrivateLayer::setTargetName(const XString& name) {
-    if (sameName(name, target_)) return;
+    if (IsSameName(name, target_)) return;
     remember(name);
     target_ = name;
     updateTalkedNames();
-    if (title_) title_->setText(name);
+    SetText(title_, name);
     updateContent(0);
     if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
         display->stopChatAnimate(name);
 }
 
 void ChatPrivateLayer::remember(const XString& name) {
-    std::erase_if(talked_, [&](const XString& known) { return sameName(known, name); });
+    std::erase_if(talked_, [&](const XString& known) { return IsSameName(known, name); });
     if (talked_.size() >= kMostNames) talked_.erase(talked_.begin());
     talked_.push_back(name);
 }

@@ -1,7 +1,7 @@
 #include "Classes/UI/Dialog/chat/system_msg_layer.h"
 
 #include "Classes/UI/Controller/layout_needs.h"
-#include "Classes/application/world.h"
+#include "Classes/application/lead_hero.h"
 #include "Classes/unit/hero_unit.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
@@ -13,7 +13,7 @@ const LayoutNeeds SystemMsgLayer::kNeeds =
         .part(13781, &SystemMsgLayer::message_);
 
 bool SystemMsgLayer::initAfterCreate() {
-    if (const auto hero = GameWorld::shared()->get_LeadPlayer())
+    if (const auto hero = leadHero())
         subscription_ = hero->get_Chat(Chat_System)
                             .ChatChanged.subscribe([this](ChatEvent event, ChatType channel, int,
                                                           const XString& line, const XString&,

@@ -6,7 +6,7 @@
 #include "Classes/UI/Dialog/companions/servant_unit_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/application/dialogs.h"
-#include "Classes/application/world.h"
+#include "Classes/application/lead_hero.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/subject/news_effect.h"
 #include "Classes/unit/hero_unit.h"
@@ -28,7 +28,7 @@ bool BuddyExchangeLayer::initAfterCreate() {
 void BuddyExchangeLayer::setVisible(bool visible) {
     CommonLayer::setVisible(visible);
     subscriptions_.clear();
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const auto hero = leadHero();
     if (!visible || !hero) return;
     subscriptions_.push_back(hero->BuddyChanged.subscribe(
         [this](const std::shared_ptr<QVBuddyUnit>&, BuddyEvent event, int) {
@@ -52,7 +52,7 @@ bool BuddyExchangeLayer::setBuddies(const std::vector<_GUID>* offered) {
 /** A buddy one rank above the hero's is offered to see, but not yet to hire. */
 std::vector<REF<BuddyAttribute>> BuddyExchangeLayer::shownBuddies() const {
     std::vector<REF<BuddyAttribute>> shown;
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const auto hero = leadHero();
     if (!hero) return shown;
     const auto add = [&shown](const _GUID& guid, auto fits) {
         auto* record = theAtt.Find<BuddyAttribute>(guid);
@@ -75,23 +75,22 @@ void BuddyExchangeLayer::refresh() {
 }
 
 void BuddyExchangeLayer::refreshHeroAtt() {
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const auto hero = leadHero();
     if (!hero) return;
-    if (money_) money_->setText(MoneyConvert(hero->get_Currency(Money_Paper)));
+    SetText(money_, MoneyConvert(hero->get_Currency(Money_Paper)));
     const auto* rank = RowOrLast(theAtt.BuddyRanks, hero->get_SingleValue(SingleValue_BuddyRank));
     if (rank_ && rank) rank_->setString(rank->Name);
 }
 
 /** The player keeps the page that he looks at. */
 void BuddyExchangeLayer::refreshBuddies() {
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const auto hero = leadHero();
     const auto buddies = shownBuddies();
     if (buddies.empty()) return btnCloseCallback(nullptr);
     const unsigned page = cards_->getPageCounts() ? cards_->getChoosedPageIndex() : 0;
     cards_->clear();
     for (const auto& buddy : buddies) {
-        auto* card = UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<ServantUnitLayer>(
-            ServantUnitLayer::kNeeds.source().c_str(), nullptr);
+        auto* card = makeFromLayout<ServantUnitLayer>(nullptr);
         if (!card) continue;
         card->checkOutData(buddy, *hero, fires_);
         cards_->addUnit(card, CommonPageScroll::kAppend, false, false);

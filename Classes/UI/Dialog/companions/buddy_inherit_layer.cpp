@@ -40,11 +40,11 @@ const LayoutNeeds InheritDataCtl::kNeeds = NeedsOf<InheritDataCtl>("inherit_valu
                                                .part(2, &InheritDataCtl::values_);
 
 void InheritDataCtl::initTitle(BattleDataClassify kind) {
-    if (title_) title_->setText(StatisticName(kind, true));
+    SetText(title_, StatisticName(kind, true));
 }
 
 void InheritDataCtl::setValue(Column column, std::optional<int> value) {
-    if (values_[column]) values_[column]->setText(value ? std::to_string(*value).c_str() : "");
+    SetText(values_[column], value ? std::to_string(*value).c_str() : "");
 }
 
 const LayoutNeeds CBuddyInheritLayer::kNeeds =
@@ -67,8 +67,7 @@ CBuddyInheritLayer::~CBuddyInheritLayer() {
 
 bool CBuddyInheritLayer::initAfterCreate() {
     for (unsigned i = 0; values_ && i < std::size(kLines); ++i) {
-        auto* line = UIXMLMgr::sharedUIXMLMgr()->createNodeFromCommonCtlName<InheritDataCtl>(
-            InheritDataCtl::kNeeds.source().c_str(), values_.get());
+        auto* line = makeFromLayout<InheritDataCtl>(values_.get());
         if (!line) break;
         if (i != kLevelLine) line->initTitle(kLines[i]);
         values_->addUnit(line, i, int(i), false);
@@ -120,7 +119,7 @@ void CBuddyInheritLayer::showFigure(REF<ActionShape>& figure, pane::Node* place,
     constexpr int kZ = 10;
     if (figure) figure->Detach();
     figure = {};
-    if (name) name->setText(unit ? unit->get_Name().c_str() : "");
+    SetText(name, unit ? unit->get_Name().c_str() : "");
     const auto* buddy = dynamic_cast<const QVBuddyUnit*>(unit.get());
     if (!place || !buddy) return;
     figure = REF<ActionShape>(new ActionShape);

@@ -58,10 +58,9 @@ void BuddyRankLayer::refreshData() {
     const auto hero = leadHero();
     if (!hero) return;
     const int rank = hero->get_SingleValue(SingleValue_BuddyRank);
-    if (prestige_)
-        prestige_->setText(std::to_string(hero->get_SingleValue(SingleValue_BuddyRankExp)).c_str());
+    SetText(prestige_, hero->get_SingleValue(SingleValue_BuddyRankExp));
     if (const auto* row = RowOrLast(theAtt.BuddyRanks, rank)) {
-        if (name_) name_->setText(row->Name);
+        SetText(name_, row->Name);
         if (salaryMoney_) salaryMoney_->setString(std::to_string(row->Value2).c_str());
         if (salaryPrestige_) salaryPrestige_->setString(std::to_string(row->Value3).c_str());
     }
@@ -77,8 +76,7 @@ void BuddyRankLayer::showRanks(int end) {
     if (ranks_) ranks_->clear();
     for (int place = 0; ranks_ && end >= kShown && place < kShown; ++place) {
         const int rank = first_ + place;
-        auto* cell = UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<BuddyRankUnitLayer>(
-            BuddyRankUnitLayer::kNeeds.source().c_str(), ranks_.get());
+        auto* cell = makeFromLayout<BuddyRankUnitLayer>(ranks_.get());
         if (!cell) break;
         ranks_->addUnit(cell, unsigned(place), rank, false);
         cell->refreshData(theAtt.BuddyRanks[size_t(rank)], RowOrLast(theAtt.BuddyRankGifts, rank),

@@ -30,10 +30,9 @@ void BuddyRankUnitLayer::refreshData(const BuddyRankAttribute& row, const BuddyR
     if (!hero) return;
     rank_ = rank;
     initGiftData(gift, owner);
-    if (name_) name_->setText(row.Name);
+    SetText(name_, row.Name);
     const int32_t values[] = {row.Exp, row.Value4, row.MaxLife};
-    for (size_t i = 0; i < values_.size(); ++i)
-        if (values_[i]) values_[i]->setText(std::to_string(values[i]).c_str());
+    for (size_t i = 0; i < values_.size(); ++i) SetText(values_[i], values[i]);
     const int reached = hero->get_SingleValue(SingleValue_BuddyRank);
     const bool enough = hero->get_SingleValue(SingleValue_BuddyRankExp) >= row.Exp;
     if (values_[0] && !enough) values_[0]->setColor(kTooLittle);

@@ -29,8 +29,7 @@ const LayoutNeeds FoodsLayer::kNeeds =
 
 bool FoodsLayer::initAfterCreate() {
     for (unsigned food = 0; roles_ && food < roleRows_.size(); ++food) {
-        auto* row = UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<FoodsRoleLayer>(
-            FoodsRoleLayer::kNeeds.source().c_str(), roles_.get());
+        auto* row = makeFromLayout<FoodsRoleLayer>(roles_.get());
         if (!row) continue;
         row->setOwner(food, this);
         roles_->addUnit(row, food, kFirstRow + int(food), false);

@@ -35,14 +35,13 @@ void FoodsRoleLayer::refreshData(const EatenFoods& eaten, FoodsClassify kind, It
     const int held = hero && food ? hero->Wallet_NumOfItem(food) : 0;
     const int count = eaten.Counts[size_t(kind)][food_], limit = EatenFoods::GetLimit(food_);
     const bool more = count < limit;
-    if (name_) name_->setText(food ? food->Name.c_str() : "");
-    if (held_) held_->setText(PYX::FormatTranslated("x %d", held));
+    SetText(name_, food ? food->Name.c_str() : "");
+    SetText(held_, PYX::FormatTranslated("x %d", held));
     if (eaten_) eaten_->setPercentage(float(count) * kShareOfOne);
     if (limit_) limit_->setPercentage(float(limit) * kShareOfOne);
-    if (gain_) gain_->setText(std::to_string(eaten.getAddValue(kind, food_)).c_str());
-    if (next_)
-        next_->setText(more ? ("+" + std::to_string(eaten.getNextValue(kind, food_))).c_str()
-                            : "(MAX)");
+    SetText(gain_, eaten.getAddValue(kind, food_));
+    SetText(next_,
+            more ? ("+" + std::to_string(eaten.getNextValue(kind, food_))).c_str() : "(MAX)");
     if (icon_) {
         icon_->setItemAtt(food, 0);
         icon_->setItemCount(unsigned(held));

@@ -1,7 +1,7 @@
 #include "Classes/UI/Dialog/companions/dialogs.h"
 
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
-#include "Classes/application/world.h"
+#include "Classes/application/lead_hero.h"
 #include "Classes/subject/buddy_rank_subject.h"
 #include "Classes/unit/hero_unit.h"
 
@@ -21,7 +21,7 @@ bool DialogCatalogue::openFoodsDialog(int tab) {
 }
 
 void DialogCatalogue::takeBuddySalary() {
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const auto hero = leadHero();
     const auto rank = hero ? hero->QuerySubject<QVBuddyRankSubject>("BuddyRank") : nullptr;
     if (rank) rank->DoAward();
 }

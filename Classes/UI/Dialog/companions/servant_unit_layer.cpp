@@ -1,10 +1,9 @@
 #include "Classes/UI/Dialog/companions/servant_unit_layer.h"
 
 #include "Classes/UI/GameControls/value_names.h"
-#include "Classes/application/connections.h"
-#include "Classes/application/world.h"
+#include "Classes/application/lead_hero.h"
 #include "Classes/att/attribute_content.h"
-#include "Classes/netpkt/common_records.h"
+#include "Classes/netpkt/requests.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/refuse.h"
 #include "engine/sprite.h"
@@ -12,19 +11,7 @@
 
 namespace Hollowmere {
 
-namespace {
-
-enum : uint16_t { kHire = 58, kFire = 59 };
-
-void write(CTTFLabel* label, const char* text) {
-    if (label) label->setText(text);
-}
-
-void write(CTTFLabel* label, int number) {
-    write(label, std::to_string(number).c_str());
-}
-
-} // namespace
+namespace {} // namespace
 
 const LayoutNeeds ServantUnitLayer::kNeeds =
     NeedsOf<ServantUnitLayer>("ui/config/ui_config_servant_exchange_grid_unit.xml")
@@ -51,10 +38,10 @@ void ServantUnitLayer::checkOutData(const REF<BuddyAttribute>& buddy, const QVHe
                                        : (known ? known->get_BattleAttribute() : nullptr);
 
     arriving_.loadInto(picture_, buddy->HeadIcon, "ServantUnitLayer: cannot load");
-    write(name_, buddy->Name);
-    write(profession_, ProfessionName(buddy->Profession));
+    SetText(name_, buddy->Name);
+    SetText(profession_, ProfessionName(buddy->Profession));
     const int level = own ? own->Level : buddy->Level;
-    write(level_, ("Lv " + std::to_string(std::max(level, 1))).c_str());
+    SetText(level_, ("Lv " + std::to_string(std::max(level, 1))).c_str());
     showStatistics(fires && own ? own->BD : buddy->BD);
     const auto* skill = theAtt.Find<SkillAttribute>(buddy->SkillId);
     if (skill_ && skill) skill_->setString(skill->Name);
@@ -69,15 +56,16 @@ void ServantUnitLayer::showStatistics(const BattleData& statistics) {
     constexpr std::array kShown = {BattleData_MaxLife, BattleData_Strenth, BattleData_Dexterity,
                                    BattleData_Intelligence};
     for (size_t i = 0; i < kShown.size(); ++i)
-        write(statistics_[i], statistics.Get(kShown[i]).total());
+        SetText(statistics_[i], statistics.Get(kShown[i]).total());
 }
 
 void ServantUnitLayer::showPrice(const QVHeroUnit& hero) {
     constexpr pane::Rgb kTooLow{255, 122, 92};
     const bool rankTooLow = uint32_t(hero.get_SingleValue(SingleValue_BuddyRank)) < buddy_->Quality;
     const bool moneyTooLow = uint32_t(hero.get_Currency(Money_Paper)) < buddy_->Cost;
-    if (const auto* rank = RowOrLast(theAtt.BuddyRanks, buddy_->Quality)) write(rank_, rank->Name);
-    write(price_, int(buddy_->Cost));
+    if (const auto* rank = RowOrLast(theAtt.BuddyRanks, buddy_->Quality))
+        SetText(rank_, rank->Name);
+    SetText(price_, int(buddy_->Cost));
     if (rank_ && rankTooLow) rank_->setColor(kTooLow);
     if (price_ && moneyTooLow) price_->setColor(kTooLow);
     if (action_) action_->setEnabled(!rankTooLow && !moneyTooLow);
@@ -85,16 +73,16 @@ void ServantUnitLayer::showPrice(const QVHeroUnit& hero) {
 
 void ServantUnitLayer::btnHireOrFireCallback(pane::Object*) {
     if (fires_)
-        GameConnections::shared()->netSend(kFire, NetPacket_Guid(buddy_->Guid));
+        Request::FireBuddy(buddy_->Guid);
     else
         handleHire();
 }
 
 void ServantUnitLayer::handleHire() {
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const auto hero = leadHero();
     if (!hero) return;
     if (hero->get_Buddies().size() < HeroBuddies::kMostBuddies)
-        GameConnections::shared()->netSend(kHire, NetPacket_Guid(buddy_->Guid));
+        Request::HireBuddy(buddy_->Guid);
     else
         refuse(TR("鬼仆数量达到上限"));
 }
@@ -117,8 +105,8 @@ const LayoutNeeds UniqueSkillInfoLayer::kNeeds =
 
 void UniqueSkillInfoLayer::setSkillInfo(const char* name, const char* text) {
     constexpr float kFoot = 66, kMargin = 14; // of the button and at the top
-    write(name_, name);
-    write(text_, text);
+    SetText(name_, name);
+    SetText(text_, text);
     stackLines({name_.get(), text_.get()}, kFoot, kMargin);
 }
 

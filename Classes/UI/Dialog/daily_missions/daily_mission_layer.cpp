@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/common_buttons.h"
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/common_sprites.h"
+#include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Dialog/daily_missions/way_to_mission.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/att/attribute_content.h"
@@ -64,8 +65,8 @@ public:
         const bool done = IsDone(mission, subject.Counters);
         XString progress;
         progress.Format("%d/%d", done ? mission.Num : timesDone(subject, mission), mission.Num);
-        if (text_) text_->setText(mission.Describe.Translate());
-        if (progress_) progress_->setText(progress);
+        SetText(text_, mission.Describe.Translate());
+        SetText(progress_, progress);
         if (!go_) return;
         go_->setString(done ? TR("完成") : TR("前往"));
         go_->setEnabled(!done);
@@ -131,7 +132,7 @@ void DailyMissionLayer::UpdataGotoLable() {
         [&](auto& cell, const auto& mission) { cell.show(*subject, mission); });
     XString done;
     done.Format("%d%%", perCentDone(*subject, group));
-    if (done_) done_->setText(done);
+    SetText(done_, done);
     showReward(*subject, group);
 }
 
@@ -141,18 +142,14 @@ void DailyMissionLayer::showReward(const QVMissionDailySubject& subject,
                                                "声望X%d", "强化石X%d", "经验X%d"};
     const bool known = size_t(group.Award) < std::size(kRewards);
     const int id = int(group.ID);
-    if (reward_)
-        reward_->setText(
+    SetText(reward_,
             known ? PYX::FormatGiven(TR(kRewards[group.Award]), "%d", subject.GetAwardNum(id))
                   : "");
     const bool taken = subject.Taken.contains(id), waits = !taken && subject.CanAward(id);
     if (take_) take_->setEnabled(waits);
-    const auto show = [](pane::Node* mark, bool shown) {
-        if (mark) mark->setVisible(shown);
-    };
-    show(waits_.get(), waits);
-    show(taken_.get(), taken);
-    show(underway_.get(), !taken && !waits);
+    SetShown(waits_, waits);
+    SetShown(taken_, taken);
+    SetShown(underway_, !taken && !waits);
 }
 
 void DailyMissionLayer::rewardCallback(pane::Object*) {

@@ -1,6 +1,7 @@
 #include "Classes/UI/Dialog/daily_missions/way_to_mission.h"
 
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/mine/mine_field_layer.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/payment.h"
@@ -20,17 +21,12 @@ struct Way {
     const char* closed = nullptr;
 };
 
-void openFarm(CMainGameLayer& display) {
-    constexpr auto kYard = HomeFuncClassify(19);
-    display.openFarmDialog(kYard);
-}
-
 #define OPEN(operation) [](CMainGameLayer& display) { display.operation; }
 constexpr Way kWays[] = {
-    {1, openFarm, HomeFunc_Fields, "鬼雾农场暂未开启"},
-    {2, openFarm, HomeFunc_Fields, "鬼雾农场暂未开启"},
-    {3, openFarm, HomeFunc_Fields, "鬼雾农场暂未开启"},
-    {4, openFarm, HomeFunc_Fields, "鬼雾农场暂未开启"},
+    {1, OPEN(openFarmDialog(HomeFunc_None)), HomeFunc_Fields, "鬼雾农场暂未开启"},
+    {2, OPEN(openFarmDialog(HomeFunc_None)), HomeFunc_Fields, "鬼雾农场暂未开启"},
+    {3, OPEN(openFarmDialog(HomeFunc_None)), HomeFunc_Fields, "鬼雾农场暂未开启"},
+    {4, OPEN(openFarmDialog(HomeFunc_None)), HomeFunc_Fields, "鬼雾农场暂未开启"},
     {5, OPEN(openKitchenRobDialog()), HomeFunc_Raids, "掠夺食材暂未开启"},
     {6, OPEN(openCemeteryDialog()), HomeFunc_FireExp, "墓地暂未开启"},
     {7, OPEN(btnScdAthleticsCallback())},
@@ -41,7 +37,7 @@ constexpr Way kWays[] = {
     {12, [](CMainGameLayer&) { GamePayment::shared()->notifyBuyStamina(false); }},
     {13, OPEN(btnScdbtnhometownCallback())},
     {14, OPEN(openBuddyRankDialog())},
-    {15, OPEN(openMineFieldDialog(MineralClassify(0))), HomeFunc_ForgeStones, "矿场暂未开启"},
+    {15, OPEN(openMineFieldDialog(Mineral_ForgeStones)), HomeFunc_ForgeStones, "矿场暂未开启"},
     {16, OPEN(openTreasureShopKitbagDialog())},
     {17, OPEN(openGuildDialog())},
     {18, OPEN(openGuildDialog())},

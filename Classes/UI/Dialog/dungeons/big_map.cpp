@@ -2,13 +2,12 @@
 
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Dialog/main_screen/main_game_scene.h"
-#include "Classes/application/connections.h"
 #include "Classes/application/dialogs.h"
-#include "Classes/application/world.h"
+#include "Classes/application/lead_hero.h"
 #include "Classes/att/switch_scene_effector.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/scene_with_role.h"
-#include "Classes/netpkt/common_records.h"
+#include "Classes/netpkt/requests.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/player_unit.h"
 #include "Classes/unit/populace_unit.h"
@@ -18,7 +17,6 @@
 namespace Hollowmere {
 
 namespace {
-constexpr uint16_t kMapProgress = 112;
 constexpr const char* kMapFile = "bigmap.scene";
 } // namespace
 
@@ -49,7 +47,7 @@ void BigMap::OnShow() {
     targetCommand_.Empty();
     if (!copy_) makeMap();
     if (!get_Map()) return;
-    MainGameScene::FlushSingleSceneUnitVisible(GameWorld::shared()->get_LeadPlayer(), get_Map());
+    MainGameScene::FlushSingleSceneUnitVisible(leadHero(), get_Map());
     placeAvatar();
 }
 
@@ -59,11 +57,11 @@ void BigMap::makeMap() {
     if (!copy_->LoadScene(XString("scene/") + kMapFile)) return copy_->ClearScene();
     get_Map()->set_Camera(REF<Camera>(new Camera(get_Map())));
     get_Map()->HideAllPopulace();
-    GameConnections::shared()->netSend(kMapProgress, NetPacket_String(kMapFile));
+    Request::DungeonProgress(kMapFile);
 }
 
 void BigMap::placeAvatar() {
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const auto hero = leadHero();
     if (!hero) return;
     auto avatar = get_Map()->FindUnit(SceneWithRole::kAvatar);
     if (!avatar) avatar = get_Map()->CreateHero(hero);

@@ -12,14 +12,13 @@
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_scene.h"
 #include "Classes/UI/Dialog/missions/mission_track_layer.h"
-#include "Classes/application/connections.h"
 #include "Classes/application/dialogs.h"
+#include "Classes/application/lead_hero.h"
 #include "Classes/application/payment.h"
 #include "Classes/application/scenes.h"
 #include "Classes/application/sound.h"
-#include "Classes/application/world.h"
 #include "Classes/map/scene_with_role.h"
-#include "Classes/netpkt/common_records.h"
+#include "Classes/netpkt/requests.h"
 #include "Classes/subject/battle_schedule.h"
 #include "Classes/subject/hero_state_subject.h"
 #include "Classes/unit/hero_unit.h"
@@ -36,7 +35,7 @@ namespace Hollowmere {
 namespace {
 
 std::shared_ptr<QVBattleSchedule> battleSchedule() {
-    return QVBattleSchedule::Of(GameWorld::shared()->get_LeadPlayer().get());
+    return QVBattleSchedule::Of(leadHero().get());
 }
 
 bool exists(const XString& file) {
@@ -122,7 +121,7 @@ void DungeonLayer::update(float seconds) {
 }
 
 void DungeonLayer::listenToHero() {
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const auto hero = leadHero();
     if (!hero) return;
     subscriptions_.push_back(hero->SingleValueChanged.subscribe(
         [this](SingleValueClassify, int, int, ValueChangedEvent) { showValues(); }));
@@ -139,7 +138,7 @@ void DungeonLayer::listenToHero() {
 }
 
 void DungeonLayer::showValues() {
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const auto hero = leadHero();
     if (!hero) return;
     setStamina(unsigned(hero->get_SingleValue(SingleValue_Stamina)),
                unsigned(hero->get_MaxStamina()));
@@ -149,7 +148,6 @@ void DungeonLayer::showValues() {
 // The map
 
 void DungeonLayer::OnLoadingFinished() {
-    constexpr uint16_t kEnterDungeon = 112;
     if (!copy_->LoadScene(SceneFile)) {
         PYX::Log("DungeonLayer: cannot load %s", SceneFile.c_str());
         return leaveCallback(nullptr);
@@ -163,10 +161,9 @@ void DungeonLayer::OnLoadingFinished() {
         if (display && !unit) display->popTopmostUI(display->getDungeonSweepLayer(true));
     });
     showMapName();
-    GameConnections::shared()->netSend(
-        kEnterDungeon, NetPacket_String(_pyxFileGetRelativePathA("scene/", SceneFile)));
+    Request::DungeonProgress(_pyxFileGetRelativePathA("scene/", SceneFile));
     playMusic();
-    MainGameScene::FlushSingleSceneUnitVisible(GameWorld::shared()->get_LeadPlayer(), map);
+    MainGameScene::FlushSingleSceneUnitVisible(leadHero(), map);
     showWays();
 }
 
@@ -196,7 +193,7 @@ void DungeonLayer::showWays() {
 
 /** Who is far too weak finds the way, but isn't invited. */
 void DungeonLayer::EliteOpen() {
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const auto hero = leadHero();
     const int recommended =
         RecommendedPower(QVBattleSchedule::GetSameStepDungeonFile(SceneFile, false));
     SetShown(eliteOpen_, hero && hero->GetFormationFightPower() >= recommended * 2 / 3);
@@ -205,7 +202,7 @@ void DungeonLayer::EliteOpen() {
 // Ways to others
 
 XString DungeonLayer::neighbour(int step) const {
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const auto hero = leadHero();
     const auto fights = battleSchedule();
     if (!hero || !fights) return {};
     const bool elite = QVBattleSchedule::IsEliteDungeon(SceneFile);

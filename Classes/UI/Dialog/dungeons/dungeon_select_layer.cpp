@@ -7,7 +7,7 @@
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/application/content.h"
 #include "Classes/application/dialogs.h"
-#include "Classes/application/world.h"
+#include "Classes/application/lead_hero.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/populace_attribute.h"
 #include "Classes/unit/hero_unit.h"
@@ -34,7 +34,7 @@ void DungeonSelectLayer::setVisible(bool visible) {
 
 /** A dungeon that is closed hides those behind it, up to the next ten levels. */
 void DungeonSelectLayer::fill() {
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const auto hero = leadHero();
     if (!zones_ || !hero) return;
     int band = -1, next = 0;
     for (const ZoneAttribute* zone : DungeonZones(hero->get_Level(), false)) {
@@ -48,8 +48,7 @@ void DungeonSelectLayer::fill() {
             continue;
         }
         ++next;
-        auto* cell = UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<DungeonSelectUnitLayer>(
-            DungeonSelectUnitLayer::kNeeds.source().c_str(), nullptr);
+        auto* cell = makeFromLayout<DungeonSelectUnitLayer>(nullptr);
         if (!cell) return;
         cell->show(*zone);
         zones_->addUnit(cell, CommonPageScroll::kAppend, false, false);
@@ -92,7 +91,7 @@ const LayoutNeeds DungeonSelectUnitLayer::kNeeds =
 void DungeonSelectUnitLayer::show(const ZoneAttribute& zone) {
     scene_ = zone.Scene;
     pack_ = zone.Assemble;
-    if (name_) name_->setText(zone.CopyName.Translate());
+    SetText(name_, zone.CopyName.Translate());
     arriving_.load(zone.CopyImage, [this](pane::Texture* texture) {
         constexpr float kSide = 220;
         if (!picture_ || !texture) return;

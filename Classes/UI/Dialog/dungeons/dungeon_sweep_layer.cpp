@@ -11,14 +11,14 @@
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/item_icon_ctl.h"
 #include "Classes/application/config.h"
-#include "Classes/application/connections.h"
 #include "Classes/application/dialogs.h"
+#include "Classes/application/lead_hero.h"
 #include "Classes/application/payment.h"
-#include "Classes/application/world.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/populace_functions.h"
 #include "Classes/battle/fight_request.h"
 #include "Classes/netpkt/battle_records.h"
+#include "Classes/netpkt/requests.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/populace_unit.h"
 #include "Classes/unit/refuse.h"
@@ -134,7 +134,7 @@ int DungeonSweepLayer::GetAttackNum(int stamina) const {
 }
 
 void DungeonSweepLayer::AttackCallback(pane::Object*) {
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const auto hero = leadHero();
     if (!hero || !monster_ || CancelAttack()) return;
     if (picker_)
         GameConfig::shared()->set_ProfileText(kPicked,
@@ -161,8 +161,7 @@ bool DungeonSweepLayer::CancelAttack() {
 }
 
 void DungeonSweepLayer::QuickAttack(float) {
-    constexpr uint16_t kSweep = 110;
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const auto hero = leadHero();
     if (!hero || !monster_->get_Scene() || !hasStamina(*hero)) {
         CancelAttack();
         return;
@@ -172,9 +171,7 @@ void DungeonSweepLayer::QuickAttack(float) {
         refuse(TR("您对该怪物的挑战次数已用完，请购买次数或明天再来"));
         return BuyChallenges(*this, monster_);
     }
-    GameConnections::shared()->netSend(kSweep,
-                                       NetPacket_IntIntString(0, int32_t(monster_->get_UnitId()),
-                                                              FightRequest::SceneOf(*monster_)));
+    Request::Sweep(0, int32_t(monster_->get_UnitId()), FightRequest::SceneOf(*monster_));
     if (round_ == rounds_) {
         CancelAttack();
     } else {

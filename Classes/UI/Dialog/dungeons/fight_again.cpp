@@ -2,7 +2,7 @@
 
 #include "Classes/UI/Controller/common_layer.h"
 #include "Classes/UI/Dialog/messages/ask.h"
-#include "Classes/application/world.h"
+#include "Classes/application/lead_hero.h"
 #include "Classes/battle/fight_request.h"
 #include "Classes/subject/battle_schedule.h"
 #include "Classes/unit/hero_unit.h"
@@ -12,7 +12,7 @@
 namespace Hollowmere {
 
 bool MayFightAgain(CommonLayer& dialog, const std::shared_ptr<QVPopulaceUnit>& monster) {
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const auto hero = leadHero();
     if (!hero || !monster || !monster->get_Scene() || !HasRoomForGoods(dialog, *hero) ||
         !FightRequest::CanPay(*hero, *monster))
         return false;
@@ -23,7 +23,7 @@ bool MayFightAgain(CommonLayer& dialog, const std::shared_ptr<QVPopulaceUnit>& m
 
 bool HasRoomForGoods(CommonLayer& dialog, const QVHeroUnit& hero) {
     const auto bag = hero.get_Wallet(Wallet_Backpack);
-    if (bag && bag->get_NumItemSlot() < bag->get_SlotCount()) return true;
+    if (bag && bag->get_FreeSlots() > 0) return true;
     tell(&dialog, TR("背包没有多余的空间存放物品\n请先清理背包，然后再继续"), nullptr);
     return false;
 }
@@ -41,7 +41,7 @@ void BuyChallenges(CommonLayer& dialog, const std::shared_ptr<QVPopulaceUnit>& m
              PYX::FormatTranslated("挑战次数已用完,要花费%d元宝重置该怪物挑战次数吗?", kPrice),
              kPrice, {"BuyChallenge/Value", TR("购买副本挑战次数")},
              [monster] {
-                 const auto hero = GameWorld::shared()->get_LeadPlayer();
+                 const auto hero = leadHero();
                  const auto schedule = QVBattleSchedule::Of(hero.get());
                  if (schedule && monster->get_Scene())
                      schedule->BuyChallenge(FightRequest::SceneOf(*monster), monster->BID);

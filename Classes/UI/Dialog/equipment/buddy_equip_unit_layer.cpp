@@ -13,11 +13,10 @@
 #include "Classes/UI/GameControls/icon_picture.h"
 #include "Classes/UI/GameControls/item_icon_ctl.h"
 #include "Classes/UI/GameControls/value_names.h"
-#include "Classes/application/connections.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/map/action_shape.h"
-#include "Classes/netpkt/common_records.h"
+#include "Classes/netpkt/requests.h"
 #include "Classes/rules/combat_value.h"
 #include "Classes/unit/hero_unit.h"
 #include "framework/translation.h"
@@ -27,14 +26,6 @@ namespace Hollowmere {
 namespace {
 
 constexpr int kNameFrame = 101029;
-
-void show(CTTFLabel* label, const char* text) {
-    if (label) label->setText(text);
-}
-
-void show(CTTFLabel* label, int number) {
-    show(label, std::to_string(number).c_str());
-}
 
 const BuddyAttribute* buddyRecord(const std::shared_ptr<QVEquipableUnit>& unit) {
     const auto buddy = unit_cast<QVBuddyUnit>(unit);
@@ -85,8 +76,7 @@ bool BuddyEquipUnitLayer::initAfterCreate() {
 
 BuddyEquipUnitLayer* BuddyEquipUnitLayer::addTo(CommonPageScroll& pages, unsigned place,
                                                 pane::Node* popupParent) {
-    auto* page = UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<BuddyEquipUnitLayer>(
-        kNeeds.source().c_str(), nullptr);
+    auto* page = makeFromLayout<BuddyEquipUnitLayer>(nullptr);
     if (!page) return nullptr;
     pages.addPage(page, place, int(place), false);
     page->setItemDescParent(popupParent);
@@ -160,9 +150,9 @@ void BuddyEquipUnitLayer::updateDatas() {
 
 void BuddyEquipUnitLayer::showName() {
     const BattleAttribute& record = *unit_->get_BattleAttribute();
-    show(name_, unit_->get_Name());
-    show(profession_, ProfessionName(record.Profession));
-    show(level_, PYX::FormatTranslated("%d级", record.Level));
+    SetText(name_, unit_->get_Name());
+    SetText(profession_, ProfessionName(record.Profession));
+    SetText(level_, PYX::FormatTranslated("%d级", record.Level));
     if (const BuddyAttribute* buddy = buddyRecord(unit_))
         for (CTTFLabel* label : {name_.get(), profession_.get(), level_.get()})
             if (label) label->setColor(QualityColor(int(buddy->RealQuality)));
@@ -179,18 +169,18 @@ void BuddyEquipUnitLayer::showExperience() {
         level && level->Exp > 0 ? float(unit_->get_Exp()) / float(level->Exp) * 100 : 0;
     XString text;
     text.Format("%.2f%%", percentage);
-    show(percent_, text);
+    SetText(percent_, text);
     experience_->growTo(percentage);
 }
 
 void BuddyEquipUnitLayer::showStatistics() {
     const BattleAttribute& record = *unit_->get_BattleAttribute();
-    show(life_, record.BD.Get(BattleData_MaxLife).total());
+    SetText(life_, record.BD.Get(BattleData_MaxLife).total());
     for (int i = 0; i < int(attributes_.size()); ++i)
-        show(attributes_[size_t(i)], record.BD.Get(BattleData_Strenth + i).total());
-    show(power_, CombatValue_SelfValue(record.Profession == Profession_GhostFlame, record.BD));
+        SetText(attributes_[size_t(i)], record.BD.Get(BattleData_Strenth + i).total());
+    SetText(power_, CombatValue_SelfValue(record.Profession == Profession_GhostFlame, record.BD));
     const auto* skill = theAtt.Find<SkillAttribute>(record.SkillId);
-    show(skill_, skill && !skill->Name.IsEmpty() ? skill->Name.c_str() : TR("无"));
+    SetText(skill_, skill && !skill->Name.IsEmpty() ? skill->Name.c_str() : TR("无"));
 }
 
 void BuddyEquipUnitLayer::showFigure() {
@@ -220,7 +210,7 @@ void BuddyEquipUnitLayer::updateEquipUnits(int slot) {
 void BuddyEquipUnitLayer::updateGuildName(const char* name) {
     XString text;
     text.Format("<%s>", name);
-    show(guild_, text);
+    SetText(guild_, text);
     SetShown(guild_, *name);
 }
 
@@ -257,14 +247,10 @@ void BuddyEquipUnitLayer::btLink2SkillCallback(pane::Object*) {
 }
 
 void BuddyEquipUnitLayer::btnFireBuddyCallback(pane::Object*) {
-    constexpr uint16_t kFire = 59;
     const auto hero = unit_ ? unit_->get_Master() : nullptr;
     if (!hero || unit_->RankId <= 0 || !hero->Buddy_TestFire(unsigned(unit_->RankId))) return;
     ask(this, PYX::FormatTranslated("确定要解雇 %s 吗？", unit_->get_Name().c_str()),
-        [buddy = unit_->GetBuddyIdentify()] {
-            GameConnections::shared()->netSend(kFire, NetPacket_Guid(buddy));
-        },
-        {.yes = TR("解  雇")});
+        [buddy = unit_->GetBuddyIdentify()] { Request::FireBuddy(buddy); }, {.yes = TR("解  雇")});
 }
 
 } // namespace Hollowmere

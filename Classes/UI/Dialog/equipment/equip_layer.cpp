@@ -5,7 +5,7 @@
 #include "Classes/UI/Dialog/equipment/buddy_equip_unit_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/application/dialogs.h"
-#include "Classes/application/world.h"
+#include "Classes/application/lead_hero.h"
 #include "Classes/subject/formation_subject.h"
 #include "Classes/subject/team_order.h"
 #include "Classes/unit/hero_unit.h"
@@ -37,7 +37,7 @@ const LayoutNeeds CEquipLayer::kNeeds =
     NeedsOf<CEquipLayer>("ui/config/equip/ui_config_equip.xml").part(10105, &CEquipLayer::pages_);
 
 bool CEquipLayer::initAfterCreate() {
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const auto hero = leadHero();
     if (!pages_ || !hero) return false;
     pages_->m_pageEvent += {this, &CEquipLayer::onBuddyEquipPageChanged};
     buddies_ = hero->BuddyChanged.subscribe({this, &CEquipLayer::OnBuddyChanged});
@@ -49,7 +49,7 @@ bool CEquipLayer::initAfterCreate() {
 
 void CEquipLayer::setVisible(bool visible) {
     CommonFullScreenFuncLayer::setVisible(visible);
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const auto hero = leadHero();
     if (!visible || !hero) return;
     const unsigned place = findPage(*pages_, hero->get_EquipableUnit(hero->curEquipUnitIndex));
     pages_->setChoosedPageIndex(place < pages_->getPageCounts() ? place : 0, true, true);
@@ -57,7 +57,7 @@ void CEquipLayer::setVisible(bool visible) {
 
 /** Makes the pages again for everybody who is there. */
 void CEquipLayer::updateBuddyUnits() {
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const auto hero = leadHero();
     if (!hero) return;
     const auto team = TeamInOrder(hero, hero->get_RankedBuddies());
     while (pages_->getPageCounts() > team.size()) pages_->removePage(pages_->getPageCounts() - 1);
@@ -78,7 +78,7 @@ bool CEquipLayer::showUnit(unsigned place, const Unit& unit) {
 }
 
 void CEquipLayer::onBuddyEquipPageChanged(unsigned place) {
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const auto hero = leadHero();
     auto* page = pageOf(*pages_, place);
     if (!hero || !page || !page->get_Unit()) return;
     const bool showsStatistics = GameDialogs::shared()->kitbagMode == Kitbag_RoleAttributes;

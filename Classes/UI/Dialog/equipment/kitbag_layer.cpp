@@ -6,9 +6,8 @@
 #include "Classes/UI/GameControls/changed_money.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/item_icon_ctl.h"
-#include "Classes/application/connections.h"
-#include "Classes/application/world.h"
-#include "Classes/netpkt/common_records.h"
+#include "Classes/application/lead_hero.h"
+#include "Classes/netpkt/requests.h"
 #include "Classes/unit/hero_unit.h"
 
 namespace Hollowmere {
@@ -22,7 +21,7 @@ const LayoutNeeds CKitbagLayer::kNeeds =
         .callback("SortBagCallback", &CKitbagLayer::btnSortBagCallback);
 
 bool CKitbagLayer::initAfterCreate() {
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const auto hero = leadHero();
     if (!pages_ || !hero) return false;
     if (ingots_) ingots_->initData(ValueIcon_GoldIngots, 0);
     if (paperMoney_) paperMoney_->initData(ValueIcon_PaperMoney, 0);
@@ -96,7 +95,7 @@ unsigned CKitbagLayer::GetFirstLockPage() const {
 /** Somebody pressed a slot that was locked when the bag was opened. */
 void CKitbagLayer::OnItemIconChange(int slot) {
     constexpr unsigned kSlotsAtOnce = 5;
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const auto hero = leadHero();
     if (!hero || slot < wallet_->get_SlotCount()) return;
     if (pages_->getChoosedPageIndex() != GetFirstLockPage())
         pages_->setChoosedPageIndex(GetFirstLockPage(), true, true);
@@ -110,9 +109,7 @@ void CKitbagLayer::OnMoneyChanged(MoneyClassify kind, int amount, int change, Va
 }
 
 void CKitbagLayer::btnSortBagCallback(pane::Object*) {
-    constexpr uint16_t kSort = 65;
-    if (wallet_)
-        GameConnections::shared()->netSend(kSort, NetPacket_Int(int32_t(wallet_->get_Classify())));
+    if (wallet_) Request::SortWallet(int32_t(wallet_->get_Classify()));
 }
 
 } // namespace Hollowmere

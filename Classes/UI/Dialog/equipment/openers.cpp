@@ -3,15 +3,14 @@
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/shops/dialogs.h"
 #include "Classes/application/dialogs.h"
-#include "Classes/application/world.h"
+#include "Classes/application/lead_hero.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/player_unit.h"
 
 namespace Hollowmere {
 
 void DialogCatalogue::openEquipKitbagDialog() {
-    freeSidePanels();
-    GameDialogs::shared()->kitbagMode = Kitbag_Equipment;
+    freeSidePanels(Kitbag_Equipment);
     with(getEquipLayer(), [&](auto& equipment) {
         show(equipment, Fullscreen, kNoCorner, Unguided);
         showBackpack(equipment, Wallet_Backpack);
@@ -20,11 +19,10 @@ void DialogCatalogue::openEquipKitbagDialog() {
 }
 
 void DialogCatalogue::openRoleAttDialog() {
-    freeSidePanels();
-    GameDialogs::shared()->kitbagMode = Kitbag_RoleAttributes;
+    freeSidePanels(Kitbag_RoleAttributes);
     with(getEquipLayer(), [&](auto& equipment) {
         show(equipment, Fullscreen, kNoCorner, Unguided);
-        const auto owner = GameWorld::shared()->get_LeadPlayer();
+        const auto owner = leadHero();
         if (!owner) return;
         const auto unit = owner->get_EquipableUnit(owner->curEquipUnitIndex);
         with(getRoleAttLayer(), [&](auto& values) {
@@ -41,10 +39,9 @@ void DialogCatalogue::notifyRoleAttDialog(const BattleAttribute* attributes) {
 void DialogCatalogue::openTargetDialog() {
     if (!ViewedPlayer) return;
     display().setTargetRoleDataShowOrHide(false); // else it shows dimly behind the dialog
-    freeSidePanels();
+    freeSidePanels(Kitbag_OtherPlayer);
     with(getTargetEquipLayer(), [&](auto& equipment) {
         equipment.showTargetEquip(ViewedPlayer);
-        GameDialogs::shared()->kitbagMode = Kitbag_OtherPlayer;
         show(equipment, Fullscreen, kNoCorner, Unguided);
         with(getRoleAttLayer(), [&](auto& values) {
             values.refresh(ViewedPlayer->get_BattleAttribute());
@@ -57,8 +54,7 @@ void DialogCatalogue::openTargetDialog() {
 void DialogCatalogue::showBackpack(CommonLayer& partner, WalletClassify wallet) {
     with(getKitbagLayer(), [&](auto& bag) {
         showBeside(bag, partner);
-        if (const auto owner = GameWorld::shared()->get_LeadPlayer())
-            bag.BindWallet(owner->get_Wallet(wallet));
+        if (const auto owner = leadHero()) bag.BindWallet(owner->get_Wallet(wallet));
     });
 }
 

@@ -65,11 +65,10 @@ bool RoleAttLayer::initAfterCreate() {
 
 void RoleAttLayer::refresh(const BattleAttribute* role) {
     if (!role) return;
-    if (info_) info_->setText(role->Info.Translate());
+    SetText(info_, role->Info.Translate());
     const auto show = [role](const auto& labels, const Column& column) {
         for (size_t i = 0; i < column.size(); ++i)
-            if (labels[i])
-                labels[i]->setText((" " + std::to_string(column[i].valueIn(role->BD))).c_str());
+            SetText(labels[i], (" " + std::to_string(column[i].valueIn(role->BD))).c_str());
     };
     show(left_, kLeft);
     show(right_, kRight);

@@ -7,6 +7,7 @@
 #include "Classes/UI/Dialog/fights/fight_result_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/application/dialogs.h"
+#include "Classes/application/lead_hero.h"
 #include "Classes/application/world.h"
 #include "Classes/att/attributes.h"
 #include "Classes/battle/fight_config.h"
@@ -53,7 +54,7 @@ constexpr struct {
      [] { return mayOpen(Feature::MagicEquipment); },
      [](CMainGameLayer& main) { main.openMagicEquipDialg(); }},
     {[] {
-         const auto hero = GameWorld::shared()->get_LeadPlayer();
+         const auto hero = leadHero();
          return has<CEquipmentGemLayer>() && hero && hero->get_Level() > 30;
      },
      [] { return GameWorld::shared()->checkSpecFuncOpen(0, true); },
@@ -86,15 +87,14 @@ bool FightFail::initAfterCreate() {
     if (!rows_) return false;
     unsigned place = 0;
     for (int index = 0; index < int(std::size(kWays)); ++index) {
-        auto* row = UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<FightFailUnit>(
-            FightFailUnit::kNeeds.source().c_str(), nullptr);
+        auto* row = makeFromLayout<FightFailUnit>(nullptr);
         if (!row) continue;
         row->show(index);
         rows_->addUnit(row, place, int(place), false);
         ++place;
     }
     rows_->placeUnits(true);
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const auto hero = leadHero();
     if (hero) write(power_, PYX::FormatTranslated("当前战力：%d", hero->GetFormationFightPower()));
     return true;
 }
@@ -109,7 +109,7 @@ void FightFail::SetRecommendFightPower(unsigned power) {
 
 void FightFail::SetMonsterLv(unsigned level) {
     constexpr int kFair = 2, kPenalty = 5; // levels, and per cent for each
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const auto hero = leadHero();
     const int ahead = hero ? int(level) - hero->get_Level() : 0;
     write(monsters_, level && ahead > kFair
                          ? PYX::FormatTranslated("怪物等级  %d级\n等级惩罚  %d%%", int(level),
@@ -123,8 +123,7 @@ void FightFail::btnCallback(pane::Object*) {
 }
 
 FightFail* createFightFailLayer(pane::Node* parent) {
-    return UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<FightFail>(
-        FightFail::kNeeds.source().c_str(), parent);
+    return makeFromLayout<FightFail>(parent);
 }
 
 // The rows

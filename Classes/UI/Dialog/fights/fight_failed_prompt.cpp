@@ -2,7 +2,7 @@
 
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/application/dialogs.h"
-#include "Classes/application/world.h"
+#include "Classes/application/lead_hero.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/unit/hero_unit.h"
 #include "framework/translation.h"
@@ -46,7 +46,7 @@ const FightFailedPrompt::Advice FightFailedPrompt::kAdvice[] = {
 };
 
 FightFailedPrompt FightFailedPrompt::create() {
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const auto hero = leadHero();
     const int level = hero ? hero->get_Level() : 0;
     std::vector<const Advice*> useful;
     for (const Advice& advice : kAdvice)
@@ -66,7 +66,7 @@ void FightFailedPrompt::DoPrompt() const {
 
 /** Shows whom the hero could hire; without anybody, what would let it hire more. */
 void FightFailedPrompt::recruit() {
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const auto hero = leadHero();
     if (!hero) return;
     std::vector<_GUID> buddies;
     for (const auto& buddy : theAtt.List<BuddyAttribute>().Records())

@@ -4,12 +4,14 @@
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/chat/system_msg_layer.h"
-#include "Classes/UI/Dialog/messages/tip_info_layer.h"
+#include "Classes/application/lead_hero.h"
 #include "Classes/application/world.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/battle/fight_config.h"
 #include "Classes/battle/fight_scene.h"
 #include "Classes/unit/hero_unit.h"
+#include "Classes/unit/refuse.h"
+#include "Classes/unit/vip.h"
 #include "engine/clock.h"
 #include "engine/loop.h"
 #include "framework/translation.h"
@@ -22,10 +24,6 @@ namespace {
 
 constexpr int kSkipWait = 7, kVipSkipWait = 1; // seconds
 constexpr int kFastLevel = 25, kFastVip = 1;
-
-const VipCapability* vipOf(const QVHeroUnit& hero) {
-    return RowOrLast(theAtt.VipCapabilities, hero.get_SingleValue(SingleValue_VipLevel));
-}
 
 } // namespace
 
@@ -45,11 +43,10 @@ const LayoutNeeds FightLayer::kNeeds = NeedsOf<FightLayer>("ui/config/ui_config_
 bool FightLayer::initAfterCreate() {
     constexpr int kGuide = 47;
     m_nNewbieGuideId = kGuide;
-    UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<SystemMsgLayer>(
-        SystemMsgLayer::kNeeds.source().c_str(), this);
+    makeFromLayout<SystemMsgLayer>(this);
     if (!std::exchange(s_bTimeBtn, true)) return true;
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
-    const VipCapability* vip = hero ? vipOf(*hero) : nullptr;
+    const auto hero = leadHero();
+    const VipCapability* vip = VipOf(hero.get());
     setSecs(vip && vip->FightSkip ? kVipSkipWait : kSkipWait);
     return true;
 }
@@ -105,15 +102,15 @@ void FightLayer::checkTime(float) {
 
 void FightLayer::btnResult(pane::Object*) {
     FightScene* fight = FightScene::around(this);
-    if (fight && GameWorld::shared()->get_LeadPlayer()) fight->Skip();
+    if (fight && leadHero()) fight->Skip();
 }
 
 // Speed
 
 void FightLayer::btnAccelerate(pane::Object* sender) {
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const auto hero = leadHero();
     if (!hero) return;
-    const VipCapability* vip = vipOf(*hero);
+    const VipCapability* vip = VipOf(hero.get());
     if (hero->get_Level() >= kFastLevel || (vip && vip->FightSpeedUp)) {
         pane::Timers& timers = pane::Loop::shared().timers();
         s_bAccelerate = timers.timeScale() <= kUsualSpeed;
@@ -124,7 +121,7 @@ void FightLayer::btnAccelerate(pane::Object* sender) {
         GameWorld::shared()->get_HidesVip()
             ? PYX::FormatTranslated("到达%d级可以加速战斗", kFastLevel)
             : PYX::FormatTranslated("到达%d级或VIP%d可以加速战斗", kFastLevel, kFastVip);
-    TipInfoLayer::create(text, 3, false);
+    inform(text);
     if (auto* box = dynamic_cast<CheckBoxButton*>(sender)) box->setChecked(false);
 }
 

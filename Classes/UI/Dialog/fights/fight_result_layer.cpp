@@ -10,7 +10,7 @@
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/item_icon_ctl.h"
 #include "Classes/application/dialogs.h"
-#include "Classes/application/world.h"
+#include "Classes/application/lead_hero.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/battle/fight_request.h"
 #include "Classes/battle/fight_scene.h"
@@ -77,7 +77,7 @@ void FightResultLayer::setResult(const NetPacket_BattleAward& award, bool chest)
 
 /** The hero comes first. */
 FightResultLayer::Units FightResultLayer::fighters() {
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const auto hero = leadHero();
     if (!hero) return {};
     Units units{hero};
     const auto formation =
@@ -112,7 +112,7 @@ void FightResultLayer::showUnits(int experience) {
 // What came of it
 
 void FightResultLayer::lose() {
-    if (title_) title_->setText(TR("失败"));
+    SetText(title_, TR("失败"));
     advice_ = FightFailedPrompt::create();
     if (adviceButton_) adviceButton_->setString(advice_.text());
     SetShown(adviceButton_, true);
@@ -122,7 +122,7 @@ void FightResultLayer::lose() {
 }
 
 void FightResultLayer::win(const NetPacket_BattleAward& award, bool chest) {
-    if (title_) title_->setText(chest ? TR("宝箱奖励") : TR("胜利"));
+    SetText(title_, chest ? TR("宝箱奖励") : TR("胜利"));
     advice_ = {};
     SetShown(adviceButton_, false);
     showUnits(award.experience);
@@ -137,9 +137,9 @@ void FightResultLayer::setRewards(const NetPacket_BattleAward& award) {
     }
     if (value_ && award.secondReward != 0) {
         value_->initData(ValueIcon_GhostCrystals, award.secondReward);
-        const auto hero = GameWorld::shared()->get_LeadPlayer();
-        constexpr auto kBonus = HomeFuncClassify(25);
-        const int bonus = hero && hero->get_Home() ? hero->get_Home()->GetHomeFuncData(kBonus) : 0;
+        const auto hero = leadHero();
+        const int bonus =
+            hero && hero->get_Home() ? hero->get_Home()->GetHomeFuncData(HomeFunc_BluePoint) : 0;
         XString text;
         text.Format("%d +%d%%", award.secondReward, bonus);
         if (bonus) value_->setString(text);

@@ -2,10 +2,9 @@
 
 #include "Classes/UI/Controller/money_text.h"
 #include "Classes/UI/Controller/tab_bars.h"
-#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/main_screen/leave_for.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/unit_column.h"
-#include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/rules/plain_equipment.h"
@@ -32,9 +31,7 @@ bool EnhancementLayer::initAfterCreate() {
     slot_ = first_;
     if (equipment_) {
         for (int slot = first_; slot <= last_; ++slot) {
-            auto* cell =
-                UIXMLMgr::sharedUIXMLMgr()->createNodeFromCommonCtlName<EquipmentForgeLevCtl>(
-                    EquipmentForgeLevCtl::kNeeds.source().c_str(), equipment_.get());
+            auto* cell = makeFromLayout<EquipmentForgeLevCtl>(equipment_.get());
             if (!cell) break;
             cell->setMark(("worn_mark" + std::to_string(slot)).c_str());
             cell->setListener({this, &EnhancementLayer::OnEquipClicked});
@@ -148,18 +145,11 @@ void EnhancementLayer::showMoney(MoneyClassify kind, int amount, bool fell) {
 
 // The way to the other dialogs
 
-void EnhancementLayer::leaveFor(const std::function<void(CMainGameLayer&)>& open) {
-    CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
-    if (!display) return;
-    GameDialogs::shared()->popTopmostUI(this);
-    open(*display);
-}
-
 void EnhancementLayer::goTo(Tab tab, bool exists, const std::function<bool()>& isOpen,
                             const std::function<void(CMainGameLayer&)>& open) {
     if (tab == tab_) return;
     if (exists ? isOpen() : refuse(TR("功能尚未开放")))
-        leaveFor(open);
+        leaveFor(this, open);
     else if (tabs_)
         tabs_->setActiveBtnByTag(tab_);
 }

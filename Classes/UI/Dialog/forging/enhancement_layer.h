@@ -54,8 +54,6 @@ protected:
     void btnBuyEquip(pane::Object* button);
     /** Where the pop-ups of its icons lie. */
     pane::Node* popupParent() const { return parent(); }
-    /** Closes this dialog, and calls with the main screen. */
-    void leaveFor(const std::function<void(CMainGameLayer&)>& open);
 
     pane::Weak<UnitColumn> units_;
     pane::Weak<CommonGrid> equipment_;

@@ -3,13 +3,13 @@
 #include "Classes/UI/Controller/common_buttons.h"
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/optional_part.h"
+#include "Classes/UI/Dialog/main_screen/leave_for.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
-#include "Classes/UI/Dialog/messages/tip_info_layer.h"
+#include "Classes/UI/Dialog/mine/mine_field_layer.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/play_effect.h"
 #include "Classes/UI/GameControls/unit_column.h"
 #include "Classes/UI/GameControls/value_names.h"
-#include "Classes/application/config.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/sound.h"
@@ -43,10 +43,6 @@ bool hasMoney(int64_t amount) {
 int countStones() {
     const auto home = heroSubject<QVHomeSubject>();
     return home ? home->GetForgeStoneAmount() : 0;
-}
-
-void write(CTTFLabel* label, const XString& text) {
-    if (label) label->setText(text);
 }
 
 XString mainStatistic(const QVGoods& goods) {
@@ -116,21 +112,21 @@ void CEquipmentForgeLayer::updateEquipmentData() {
     if (forge_) forge_->setEnabled(false);
     if (nowItem_) nowItem_->setItem(goods);
     if (nextItem_) nextItem_->setItem(nullptr);
-    write(nowStatistic_.get(), goods ? mainStatistic(*goods) : XString());
-    write(nextStatistic_.get(), "");
-    write(levels_[kNow].get(),
-          goods ? PYX::FormatTranslated("%d级", int(goods->ForgeLev)) : XString());
-    write(levels_[kNext].get(), "");
+    SetText(nowStatistic_.get(), goods ? mainStatistic(*goods) : XString());
+    SetText(nextStatistic_.get(), "");
+    SetText(levels_[kNow].get(),
+            goods ? PYX::FormatTranslated("%d级", int(goods->ForgeLev)) : XString());
+    SetText(levels_[kNext].get(), "");
     showCost(0, 0);
     showCostOfFive();
     if (!goods) return;
     holes_ = int(goods->Attribute->InlaySlotCount);
     const auto* step = theAtt.GetItemForgeData(goods->Attribute->Slot, goods->ForgeLev);
     const auto next = nextOf(*goods);
-    if (!step || !next) return write(levels_[kNext].get(), TR("已满级"));
+    if (!step || !next) return SetText(levels_[kNext].get(), TR("已满级"));
     if (nextItem_) nextItem_->setItem(next);
-    write(nextStatistic_.get(), mainStatistic(*next));
-    write(levels_[kNext].get(), PYX::FormatTranslated("%d级", int(next->ForgeLev)));
+    SetText(nextStatistic_.get(), mainStatistic(*next));
+    SetText(levels_[kNext].get(), PYX::FormatTranslated("%d级", int(next->ForgeLev)));
     showCost(step->Money, step->Stones);
     if (forge_) forge_->setEnabled(true);
 }
@@ -157,7 +153,7 @@ void CEquipmentForgeLayer::onWornChanged(int changed) {
     const int holes = goods ? int(goods->Attribute->InlaySlotCount) : 0;
     if (holes <= holes_ || holes_ < 0) return;
     const char* text = holes == 1 ? TR("装备获得%d个孔槽") : TR("装备获得%d个可开孔的孔槽");
-    TipInfoLayer::create(PYX::FormatGiven(text, "%d", holes - holes_), 4, false);
+    inform(PYX::FormatGiven(text, "%d", holes - holes_), 4);
 }
 
 void CEquipmentForgeLayer::showStones(bool fell) {
@@ -194,7 +190,7 @@ void CEquipmentForgeLayer::btnForge5TimesCallback(pane::Object*) {
 void CEquipmentForgeLayer::playForging() {
     if (!anvil_ || !anvil_->children().empty()) return;
     playEffect(anvil_.get(), kForgeEffect);
-    GameSound::shared()->PlaySound(GameConfig::shared()->get_ConfigText("Sound/Forge"), false);
+    PlaySoundOf("Sound/Forge");
 }
 
 void CEquipmentForgeLayer::btnMineFieldCallback(pane::Object*) {
@@ -203,7 +199,8 @@ void CEquipmentForgeLayer::btnMineFieldCallback(pane::Object*) {
         refuse(TR("石矿场未开放，请升级自宅以开放矿场"));
         return;
     }
-    leaveFor([](CMainGameLayer& display) { display.openMineFieldDialog(MineralClassify(0)); });
+    leaveFor(this,
+             [](CMainGameLayer& display) { display.openMineFieldDialog(Mineral_ForgeStones); });
 }
 
 void CEquipmentForgeLayer::btnGoToGemCallback(pane::Object*) {

@@ -7,7 +7,7 @@
 #include "Classes/UI/Dialog/formations/formation_desc_layer.h"
 #include "Classes/UI/Dialog/formations/formation_unit_layer.h"
 #include "Classes/UI/GameControls/buddy_icon_ctl.h"
-#include "Classes/application/world.h"
+#include "Classes/application/lead_hero.h"
 #include "Classes/subject/formation_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/refuse.h"
@@ -31,7 +31,7 @@ namespace {
 constexpr const char* kBuddyIcon = "common_buddy_icon";
 
 std::shared_ptr<QVHeroUnit> theHero() {
-    return GameWorld::shared()->get_LeadPlayer();
+    return leadHero();
 }
 
 std::shared_ptr<QVFormationSubject> formationsOf(const std::shared_ptr<QVHeroUnit>& hero) {
@@ -67,9 +67,7 @@ void CFormationLayer::setVisible(bool visible) {
 }
 
 void CFormationLayer::ShowDesc() {
-    if (!description_)
-        description_ = UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<CFormationDescLayer>(
-            CFormationDescLayer::kNeeds.source().c_str(), this);
+    if (!description_) description_ = makeFromLayout<CFormationDescLayer>(this);
     if (description_) description_->setVisible(true);
 }
 
@@ -87,8 +85,7 @@ void CFormationLayer::updateFormationGrid() {
     for (int i = 0; i < count; ++i) {
         FormationUnitLayer* page = pageAt(i);
         if (!page) {
-            page = UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<FormationUnitLayer>(
-                FormationUnitLayer::kNeeds.source().c_str(), nullptr);
+            page = makeFromLayout<FormationUnitLayer>(nullptr);
             if (!page || !pages_->addPage(page, unsigned(i), i, false)) break;
             page->setFormationUnitIndex(i);
             ofPages_.push_back(page->m_SlotChoosed.subscribe(

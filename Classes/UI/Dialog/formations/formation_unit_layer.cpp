@@ -9,11 +9,10 @@
 #include "Classes/UI/Dialog/formations/formation_place.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/GameControls/play_effect.h"
-#include "Classes/application/connections.h"
 #include "Classes/application/dialogs.h"
-#include "Classes/application/world.h"
+#include "Classes/application/lead_hero.h"
 #include "Classes/att/attribute_content.h"
-#include "Classes/netpkt/common_records.h"
+#include "Classes/netpkt/requests.h"
 #include "Classes/subject/formation_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/refuse.h"
@@ -33,7 +32,7 @@ namespace {
 constexpr int kSlots = int(QVFormationUnit::kSlots);
 
 std::shared_ptr<QVFormationSubject> formations() {
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const auto hero = leadHero();
     return hero ? hero->get_Formation() : nullptr;
 }
 
@@ -188,7 +187,7 @@ void FormationUnitLayer::mark(int slot) {
 // What the player wants
 
 void FormationUnitLayer::place(int slot, int unitIndex) const {
-    GameConnections::shared()->netSend(86, NetPacket_IntInt(int32_t(id_), slot | unitIndex << 16));
+    Request::JoinFormation(int32_t(id_), slot | unitIndex << 16);
 }
 
 void FormationUnitLayer::OnBuddyClicked(int slot, unsigned event) {
@@ -215,11 +214,11 @@ void FormationUnitLayer::takeOut(int slot) {
     if (unit->RankId == 0)
         refuse(TR("主角不能下阵"));
     else
-        GameConnections::shared()->netSend(87, NetPacket_IntInt(int32_t(id_), slot));
+        Request::LeaveFormation(int32_t(id_), slot);
 }
 
 void FormationUnitLayer::btnChooseCallBack(pane::Object*) {
-    GameConnections::shared()->netSend(85, NetPacket_Int(int32_t(id_)));
+    Request::ChooseFormation(int32_t(id_));
 }
 
 void FormationUnitLayer::btnFormationDescCallBack(pane::Object*) {

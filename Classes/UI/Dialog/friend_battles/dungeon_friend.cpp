@@ -11,6 +11,7 @@
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/payment.h"
 #include "Classes/att/role_attributes.h"
+#include "Classes/netpkt/event_records.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/subject/formation_subject.h"
 #include "Classes/subject/friend_battle_subject.h"
@@ -51,8 +52,7 @@ void DungeonFriend::SetDungeonInfo(const XString& scene, uint32_t unitId, const 
     if (!pages_ || !formations) return;
     pages_->clear();
     for (const auto& formation : formations->get_Formations()) {
-        auto* page = UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<SelfEditFormation>(
-            SelfEditFormation::kNeeds.source().c_str(), nullptr);
+        auto* page = makeFromLayout<SelfEditFormation>(nullptr);
         if (!page) continue;
         page->SetFormation(formation);
         const unsigned index = pages_->getPageCounts();

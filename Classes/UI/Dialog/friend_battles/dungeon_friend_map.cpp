@@ -5,12 +5,11 @@
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_scene.h"
 #include "Classes/application/config.h"
-#include "Classes/application/connections.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/scene_with_role.h"
-#include "Classes/netpkt/common_records.h"
+#include "Classes/netpkt/requests.h"
 #include "Classes/subject/friend_battle_subject.h"
 #include "Classes/unit/populace_unit.h"
 #include "framework/path.h"
@@ -23,7 +22,6 @@ const LayoutNeeds DungeonFriendMap::kNeeds =
         .callback("leaveCallback", &DungeonFriendMap::leaveCallback);
 
 void DungeonFriendMap::load() {
-    constexpr uint16_t kEnterDungeon = 112;
     copy_ = CopyLayer::create();
     addChild(copy_.get(), -1);
     const pane::Size all = contentSize(), map = copy_->contentSize();
@@ -35,8 +33,7 @@ void DungeonFriendMap::load() {
     scene->HideAllPopulace();
     scene->set_Camera(REF<Camera>(new Camera(scene)));
     scene->SetCameraMiddle();
-    GameConnections::shared()->netSend(kEnterDungeon,
-                                       NetPacket_String(_pyxFileGetRelativePathA("scene/", file)));
+    Request::DungeonProgress(_pyxFileGetRelativePathA("scene/", file));
 }
 
 void DungeonFriendMap::setVisible(bool visible) {

@@ -1,7 +1,7 @@
 #include "Classes/UI/Dialog/friend_battles/dialogs.h"
 
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
-#include "Classes/application/world.h"
+#include "Classes/application/lead_hero.h"
 #include "Classes/subject/guild_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/refuse.h"
@@ -10,7 +10,7 @@
 namespace Hollowmere {
 
 void DialogCatalogue::btnScdDungeonFriend(pane::Object*) {
-    if (const auto owner = GameWorld::shared()->get_LeadPlayer()) {
+    if (const auto owner = leadHero()) {
         const auto guild = owner->get_Guild();
         if (!guild) return;
         if (!guild->HasGuild())

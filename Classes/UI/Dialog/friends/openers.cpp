@@ -1,5 +1,6 @@
 #include "Classes/UI/Dialog/friends/dialogs.h"
 
+#include "Classes/UI/Dialog/friends/society_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/unit/player_unit.h"
 
@@ -18,7 +19,7 @@ bool DialogCatalogue::openSocietyDialog(int state, const XString& friendName,
 
 void DialogCatalogue::btnScdbtnFriendCallback(pane::Object*) {
     const auto person = display().getInterestUnit().lock();
-    openSocietyDialog(0, person ? person->get_Name() : XString(), SocietyInteractiveClassify(0));
+    openSocietyDialog(0, person ? person->get_Name() : XString(), Society_NoVisit);
 }
 
 } // namespace Hollowmere

@@ -24,8 +24,7 @@ const LayoutNeeds SocietyLayer::kNeeds =
         .callback("btnInteract", &SocietyLayer::btnInteract);
 
 bool SocietyLayer::initAfterCreate() {
-    actions_ = UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<SocietyUnitBtnsLayer>(
-        SocietyUnitBtnsLayer::kNeeds.source().c_str(), nullptr);
+    actions_ = makeFromLayout<SocietyUnitBtnsLayer>(nullptr);
     return true;
 }
 

@@ -4,13 +4,12 @@
 #include "Classes/UI/GameControls/value_names.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/netpkt/requests.h"
+#include "Classes/rules/names.h"
 #include "Classes/subject/home_subject.h"
 #include "Classes/subject/society_subject.h"
 #include "engine/menu.h"
 #include "engine/sprite.h"
 #include "framework/translation.h"
-
-#include <strings.h>
 
 namespace Hollowmere {
 
@@ -32,9 +31,9 @@ void SocietyUnitLayer::updateSocietyAttribute(const XString& name, const Society
                                               SocietyInteractiveClassify visit) {
     player_ = name;
     const Face face = Face::of(entry.look);
-    if (name_) name_->setText(name);
-    if (level_) level_->setText(PYX::FormatTranslated("%d级", int(entry.level)));
-    if (profession_) profession_->setText(ProfessionName(face.profession));
+    SetText(name_, name);
+    SetText(level_, PYX::FormatTranslated("%d级", int(entry.level)));
+    SetText(profession_, ProfessionName(face.profession));
     showFace(portrait_, face, entry.flags & SocietyAttribute::kOnline);
 
     for (pane::Node* mark : {chicken_.get(), cemetery_.get(), livesHere_.get()})
@@ -42,7 +41,7 @@ void SocietyUnitLayer::updateSocietyAttribute(const XString& name, const Society
     const Offer offer = visit == Society_FeedChicken      ? showChicken(entry)
                         : visit == Society_LiveInCemetery ? showCemetery(entry)
                                                           : Offer();
-    if (activity_) activity_->setText(offer.text);
+    SetText(activity_, offer.text);
     if (!visit_) return;
     visit_->setVisible(!offer.text.IsEmpty());
     visit_->setEnabled(offer.possible);
@@ -58,7 +57,7 @@ SocietyUnitLayer::Offer SocietyUnitLayer::showChicken(const SocietyAttribute& en
 
 SocietyUnitLayer::Offer SocietyUnitLayer::showCemetery(const SocietyAttribute& entry) {
     const auto home = heroSubject<QVHomeSubject>();
-    const bool here = home && strcasecmp(home->Cemetery.Host, player_) == 0;
+    const bool here = home && IsSameName(home->Cemetery.Host, player_);
     const bool free = entry.flags & SocietyAttribute::kCemeteryFree && entry.homeLevel > 0;
     if (!here && !free) return {};
     if (cemetery_) cemetery_->setVisible(true);

@@ -11,7 +11,6 @@
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/play_effect.h"
 #include "Classes/UI/GameControls/unit_column.h"
-#include "Classes/application/config.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/scenes.h"
 #include "Classes/application/sound.h"
@@ -52,19 +51,15 @@ const LayoutNeeds CEquipmentGemLayer::kNeeds =
 
 /** Those of the icons and their pop-ups, which no layout names. */
 MenuCallback CEquipmentGemLayer::getMenuSelectorFunc(const char* name) {
-    static const struct {
-        const char* name;
-        void (CEquipmentGemLayer::*function)(pane::Object*);
-    } kOfIcons[] = {
-        {"itemcallback_Inlay", &CEquipmentGemLayer::itemcallback_Inlay},
-        {"itemcallback_DoubleClick", &CEquipmentGemLayer::itemcallback_Inlay},
-        {"itemcallback_DismountGem", &CEquipmentGemLayer::itemcallback_DismountGem},
-        {"itemcallback_Compose", &CEquipmentGemLayer::itemcallback_Compose},
-        {"itemcallback_AKeyCompose", &CEquipmentGemLayer::itemcallback_AKeyCompose},
-        {"itemcallback_DigHole", &CEquipmentGemLayer::itemcallback_DigHole},
-    };
-    for (const auto& known : kOfIcons)
-        if (std::string_view(known.name) == name) return static_cast<MenuCallback>(known.function);
+    static const LayoutNeeds kOfIcons =
+        NeedsOf<CEquipmentGemLayer>("")
+            .callback("itemcallback_Inlay", &CEquipmentGemLayer::itemcallback_Inlay)
+            .callback("itemcallback_DoubleClick", &CEquipmentGemLayer::itemcallback_Inlay)
+            .callback("itemcallback_DismountGem", &CEquipmentGemLayer::itemcallback_DismountGem)
+            .callback("itemcallback_Compose", &CEquipmentGemLayer::itemcallback_Compose)
+            .callback("itemcallback_AKeyCompose", &CEquipmentGemLayer::itemcallback_AKeyCompose)
+            .callback("itemcallback_DigHole", &CEquipmentGemLayer::itemcallback_DigHole);
+    if (MenuCallback own = kOfIcons.callback(name)) return own;
     return EnhancementLayer::getMenuSelectorFunc(name);
 }
 
@@ -151,15 +146,11 @@ void CEquipmentGemLayer::showDigHoleAnimation(int owner, int place) {
     if (!newest) return;
     const pane::Vec2 middle{newest->contentSize().width / 2, newest->contentSize().height / 2};
     playEffect(this, kForgeEffect, toLocal(newest->toWorld(middle)));
-    playSound("Sound/Forge");
+    PlaySoundOf("Sound/Forge");
     const auto& effects = UIXMLMgr::sharedUIXMLMgr()->ImgPath;
     MainGameScene* scene = GameScenes::shared()->get_MainGameScene();
     CMainGameFuncLayer* layer = scene ? scene->get_MainGameFuncLayer() : nullptr;
     if (layer && kGemEffect < effects.size()) layer->showEffect(effects[kGemEffect], 1);
-}
-
-void CEquipmentGemLayer::playSound(const char* name) {
-    GameSound::shared()->PlaySound(GameConfig::shared()->get_ConfigText(name), false);
 }
 
 // Gems in their holes
@@ -172,7 +163,7 @@ void CEquipmentGemLayer::itemcallback_Inlay(pane::Object* sender) {
     if (!wearer || !chosenGoods())
         refuse(TR("没有选定的装备"));
     else if (wearer->Wallet_InlayGem(unsigned(slot()), gem->PacketSlot))
-        playSound("Sound/GemInlay");
+        PlaySoundOf("Sound/GemInlay");
 }
 
 void CEquipmentGemLayer::itemcallback_DismountGem(pane::Object* sender) {
@@ -195,14 +186,14 @@ void CEquipmentGemLayer::itemcallback_Compose(pane::Object* sender) {
     const int place = inPlace ? slot() : -1, hole = inPlace ? icon->tag() : -1;
     if (!wearer->Wallet_TestComposeGems(gem, place, hole)) return;
     composed_ = {gem, place, hole};
-    if (wearer->Wallet_ComposeGems(gem, place, hole)) playSound("Sound/GemCom");
+    if (wearer->Wallet_ComposeGems(gem, place, hole)) PlaySoundOf("Sound/GemCom");
     updateComposeData();
 }
 
 void CEquipmentGemLayer::btnCompose(pane::Object*) {
     const auto wearer = unit();
     if (composed_.gem && wearer && wearer->Wallet_ComposeGems(composed_.gem, -1, -1))
-        playSound("Sound/GemCom");
+        PlaySoundOf("Sound/GemCom");
 }
 
 void CEquipmentGemLayer::itemcallback_AKeyCompose(pane::Object* sender) {

@@ -52,7 +52,6 @@ private:
     void itemcallback_Compose(pane::Object* icon);
     void itemcallback_AKeyCompose(pane::Object* icon);
     void itemcallback_DigHole(pane::Object*);
-    void playSound(const char* name);
 
     pane::Weak<CommonPageScroll> bag_;
     pane::Weak<TabBar> pages_;

@@ -10,6 +10,7 @@
 #include "Classes/application/connections.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/att/goods_statistics.h"
+#include "Classes/netpkt/event_records.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/rules/ghost_soul_rules.h"
 #include "Classes/subject/ghost_soul_subject.h"
@@ -24,10 +25,6 @@
 namespace Hollowmere {
 
 namespace {
-
-void write(CTTFLabel* label, int64_t number) {
-    if (label) label->setText(std::to_string(number).c_str());
-}
 
 /** The best first, then by what they raise. */
 std::vector<std::shared_ptr<QVGoods>> sorted(const QVWallet& bag) {
@@ -158,10 +155,10 @@ void GhostSoulBag::refreshAddExpAndAfterLvShow() {
     for (const uint32_t slot : request_.eatenSlots)
         if (const auto food = (*bag)[slot])
             gain += SoulNourishment(*food->Attribute, food->GhostExp);
-    write(gain_.get(), int64_t(gain));
-    write(level_.get(), FeedSoul(*soul->Attribute, {soul->GhostSoulLv, soul->GhostExp},
-                                 uint32_t(std::min<uint64_t>(gain, UINT32_MAX)))
-                            .level);
+    SetText(gain_.get(), int64_t(gain));
+    SetText(level_.get(), FeedSoul(*soul->Attribute, {soul->GhostSoulLv, soul->GhostExp},
+                                   uint32_t(std::min<uint64_t>(gain, UINT32_MAX)))
+                              .level);
 }
 
 // What it devours

@@ -29,7 +29,6 @@ namespace Hollowmere {
 
 namespace {
 
-constexpr uint16_t kUseGoods = 69;
 constexpr float kSecondsToActivityCheck = 10;
 
 CMainGameLayer* display() {
@@ -64,27 +63,23 @@ const LayoutNeeds GhostSoulLayer::kNeeds =
 
 /** Those of the icons and their pop-ups, which no layout names. */
 MenuCallback GhostSoulLayer::getMenuSelectorFunc(const char* name) {
-    static const struct {
-        const char* name;
-        void (GhostSoulLayer::*function)(pane::Object*);
-    } kOfIcons[] = {
-        {"itemcallback_SelGhostSoulSolt", &GhostSoulLayer::itemcallback_SelGhostSoulSolt},
-        {"itemcallback_DigGhostSoulHole", &GhostSoulLayer::itemcallback_DigGhostSoulHole},
-        {"itemcallback_GhostSoul_Equip", &GhostSoulLayer::btnBag_Equip},
-        {"itemcallback_GhostSoul_LevelUp", &GhostSoulLayer::btnBag_LevelUp},
-        {"itemcallback_GhostSoul_LevelUp_add", &GhostSoulLayer::btnBag_LevelUp_add},
-    };
-    for (const auto& known : kOfIcons)
-        if (std::string_view(known.name) == name) return static_cast<MenuCallback>(known.function);
+    static const LayoutNeeds kOfIcons =
+        NeedsOf<GhostSoulLayer>("")
+            .callback("itemcallback_SelGhostSoulSolt",
+                      &GhostSoulLayer::itemcallback_SelGhostSoulSolt)
+            .callback("itemcallback_DigGhostSoulHole",
+                      &GhostSoulLayer::itemcallback_DigGhostSoulHole)
+            .callback("itemcallback_GhostSoul_Equip", &GhostSoulLayer::btnBag_Equip)
+            .callback("itemcallback_GhostSoul_LevelUp", &GhostSoulLayer::btnBag_LevelUp)
+            .callback("itemcallback_GhostSoul_LevelUp_add", &GhostSoulLayer::btnBag_LevelUp_add);
+    if (MenuCallback own = kOfIcons.callback(name)) return own;
     return EnhancementLayer::getMenuSelectorFunc(name);
 }
 
 bool GhostSoulLayer::initAfterCreate() {
     EnhancementLayer::initAfterCreate();
-    UIXMLMgr& layouts = *UIXMLMgr::sharedUIXMLMgr();
     for (unsigned group = 0; groups_ && group < QVEquipableUnit::kSoulGroups; ++group) {
-        auto* cell = layouts.createNodeFromCommonCtlName<SoulGroupCell>(
-            SoulGroupCell::kNeeds.source().c_str(), groups_.get());
+        auto* cell = makeFromLayout<SoulGroupCell>(groups_.get());
         if (!cell) break;
         cell->setListener({this, &GhostSoulLayer::btnSelectEquipSlot});
         groups_->addUnit(cell, group, int(group), false);
@@ -94,16 +89,13 @@ bool GhostSoulLayer::initAfterCreate() {
     for (const auto& hole : holes_)
         if (hole) hole->setDescLayerParent(popupParent());
 
-    bag_ =
-        layouts.createLayerWithXmlByPath<GhostSoulBag>(GhostSoulBag::kNeeds.source().c_str(), this);
+    bag_ = makeFromLayout<GhostSoulBag>(this);
     if (bag_) {
         ofRaising_ = bag_->RaisingChanged.subscribe({this, &GhostSoulLayer::showRaisingGroup});
         bag_->initBag(popupParent());
     }
-    draw_ = layouts.createLayerWithXmlByPath<GhostSoulDraw>(GhostSoulDraw::kNeeds.source().c_str(),
-                                                            this);
-    trio_ = layouts.createLayerWithXmlByPath<GhostSoulTrio>(GhostSoulTrio::kNeeds.source().c_str(),
-                                                            this);
+    draw_ = makeFromLayout<GhostSoulDraw>(this);
+    trio_ = makeFromLayout<GhostSoulTrio>(this);
     for (pane::Node* later :
          {static_cast<pane::Node*>(draw_.get()), static_cast<pane::Node*>(trio_.get())})
         SetShown(later, false);
@@ -184,8 +176,7 @@ void GhostSoulLayer::showGroup() {
     const BattleAttribute* record = wearer ? wearer->get_BattleAttribute() : nullptr;
     if (!record) return;
     const uint32_t level = wearer->GetSpecSoulSlotLv(unsigned(group_));
-    if (groupTitle_)
-        groupTitle_->setText(PYX::FormatTranslated("%d阶%s", int(level) + 1, SoulSlotAttr(group_)));
+    SetText(groupTitle_, PYX::FormatTranslated("%d阶%s", int(level) + 1, SoulSlotAttr(group_)));
     const bool more = level + 1 < kSoulTiers;
     for (const auto& part : {nextTitle_, raise_}) SetShown(part.get(), more);
     SetShown(nextBonus_.get(), more);
@@ -267,7 +258,7 @@ void GhostSoulLayer::btnBag_Equip(pane::Object* icon) {
     NetPacket_WalletUseGoods request(wearer->RankId, Wallet_GhostSouls,
                                      NetPacket_WalletUseGoods::kWear, soul->PacketSlot);
     request.soulGroup = uint8_t(group_);
-    SendRequest(kUseGoods, request);
+    Request::UseGoods(request);
 }
 
 void GhostSoulLayer::btnBag_LevelUp(pane::Object* icon) {

@@ -35,7 +35,7 @@ void GhostSoulOpenSlotLayer::refreshData(int needed, int unit, int group) {
     if (!subject) return;
     for (const auto& icon : {neededItem_, ownedItem_})
         if (icon) icon->setItem(QVGoods::make(subject->get_NeedItemGUID()));
-    if (needed_) needed_->setText(PYX::FormatTranslated("X %d", needed));
+    SetText(needed_, PYX::FormatTranslated("X %d", needed));
     showOwned();
 }
 

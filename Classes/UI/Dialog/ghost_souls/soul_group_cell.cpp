@@ -39,7 +39,7 @@ XString SoulText(const std::shared_ptr<QVGoods>& soul, const QVEquipableUnit& we
 
 void ShowSoulHole(ItemIconCtl* icon, CTTFLabel* statistic, const std::shared_ptr<QVGoods>& soul,
                   const QVEquipableUnit& wearer, const char* whenEmpty, bool isOpen) {
-    if (statistic) statistic->setText(SoulText(soul, wearer));
+    SetText(statistic, SoulText(soul, wearer));
     if (!icon) return;
     icon->setItem(soul);
     SetShown(icon->childByTag(kOfWearer), soul && belongsTo(*soul, wearer));
@@ -59,7 +59,7 @@ const LayoutNeeds SoulGroupCell::kNeeds = NeedsOf<SoulGroupCell>("common_ghostso
 void SoulGroupCell::begin(unsigned group, pane::Node* popupParent) {
     constexpr const char* kTitles[] = {"气", "身", "灵"};
     setTag(int(group));
-    if (title_) title_->setText(TR(kTitles[group]));
+    SetText(title_, TR(kTitles[group]));
     for (const auto& hole : holes_)
         if (hole) hole->setDescLayerParent(popupParent);
 }

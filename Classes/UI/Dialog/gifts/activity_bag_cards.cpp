@@ -12,13 +12,13 @@
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/play_effect.h"
 #include "Classes/application/config.h"
-#include "Classes/application/connections.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/payment.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/mission_purpose.h"
 #include "Classes/netpkt/common_records.h"
+#include "Classes/netpkt/requests.h"
 #include "Classes/unit/refuse.h"
 #include "engine/sprite.h"
 #include "framework/translation.h"
@@ -27,7 +27,6 @@ namespace Hollowmere {
 
 namespace {
 
-enum : uint16_t { kHandIn = 81, kCompleteForIngots = 82 };
 constexpr const char* kNoPicture = "An activity card cannot find its picture";
 
 } // namespace
@@ -153,8 +152,7 @@ void CActivityTaskBagPageScrollUnit::enterCallback(pane::Object*) {
         return;
     }
     if (hero->DoEmployBuddy(companion->Guid))
-        TipInfoLayer::create(PYX::FormatTranslated("招募鬼仆%s", companion->Name.c_str()), 3,
-                             false);
+        inform(PYX::FormatTranslated("招募鬼仆%s", companion->Name.c_str()));
 }
 
 void CActivityTaskBagPageScrollUnit::CompleteMissionByBuddyID(size_t quest) {
@@ -165,10 +163,10 @@ void CActivityTaskBagPageScrollUnit::CompleteMissionByBuddyID(size_t quest) {
     const uint32_t id = companion->CompleteMission[quest];
     const auto mission = missions->LookforMission(id);
     if (!mission || missions->IsCompleted(id)) return;
-    const auto send = [id](uint16_t request) {
-        GameConnections::shared()->netSend(request, NetPacket_IntInt(0, int32_t(id)));
-    };
-    if (missions->IsPayable(mission.get())) return send(kHandIn);
+    if (missions->IsPayable(mission.get())) {
+        Request::HandInMission(0, int32_t(id));
+        return;
+    }
     const auto price = int32_t(mission->Attribute->PurposeGold);
     if (price <= 0) return;
     if (hero->get_Currency(Money_Ingots) < price) {
@@ -177,8 +175,8 @@ void CActivityTaskBagPageScrollUnit::CompleteMissionByBuddyID(size_t quest) {
         return;
     }
     askToPay(this, PYX::FormatTranslated("要花费%d元宝完成吗?", price), unsigned(price),
-             {"Activity_Task/Value", TR("元宝刷新稀有鬼仆")}, [send] { send(kCompleteForIngots); },
-             {.yes = TR("确 定")});
+             {"Activity_Task/Value", TR("元宝刷新稀有鬼仆")},
+             [id] { Request::BuyMission(0, int32_t(id)); }, {.yes = TR("确 定")});
 }
 
 } // namespace Hollowmere

@@ -7,10 +7,9 @@
 #include "Classes/UI/Dialog/gifts/activity_list_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/application/config.h"
-#include "Classes/application/connections.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
-#include "Classes/netpkt/common_records.h"
+#include "Classes/netpkt/requests.h"
 
 namespace Hollowmere {
 
@@ -40,8 +39,7 @@ std::vector<Praised> praisedCompanions(bool withQuests) {
 template <class Card>
 Card* makeCard(CommonPageScroll& cards, size_t place, size_t count) {
     enum { kPrevious = 111, kNext = 112 };
-    auto* card = UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<Card>(
-        Card::kNeeds.source().c_str(), &cards);
+    auto* card = makeFromLayout<Card>(&cards);
     if (!card) return nullptr;
     if (pane::Node* arrow = card->childByTag(kPrevious)) arrow->setVisible(place > 0);
     if (pane::Node* arrow = card->childByTag(kNext)) arrow->setVisible(place + 1 < count);
@@ -66,9 +64,7 @@ bool CActivityCommonPageScroll::initAfterCreate() {
 }
 
 void CActivityCommonPageScroll::accept(uint32_t mission) {
-    constexpr uint16_t kAccept = 84;
-    if (asked_.insert(mission).second)
-        GameConnections::shared()->netSend(kAccept, NetPacket_Int(int32_t(mission)));
+    if (asked_.insert(mission).second) Request::AcceptBuddyMission(int32_t(mission));
 }
 
 void CActivityCommonPageScroll::updateShow() {

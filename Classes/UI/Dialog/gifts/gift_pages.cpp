@@ -65,8 +65,7 @@ unsigned GiftPage::fillRows(size_t count, const State& state, bool animate) {
     for (unsigned row = 0; row < count; ++row) {
         auto* unit = dynamic_cast<Row*>(rows_->getUnit(row));
         if (!unit) {
-            unit = UIXMLMgr::sharedUIXMLMgr()->createNodeFromCommonCtlName<Row>(
-                Row::kNeeds.source().c_str(), this);
+            unit = makeFromLayout<Row>(this);
             if (!unit) break;
             unit->initData(row, this);
             rows_->addUnit(unit, row, int(row), false);
@@ -130,11 +129,9 @@ bool CTotalLoginAwardLayer::initAfterCreate() {
     ofValues_ = hero->Uint64ValueChanged.subscribe(
         {this, &CTotalLoginAwardLayer::onSingleValueInt64Changed});
     const int days = hero->get_SingleValue(SingleValue_TotalLoginDays);
-    if (days_)
-        days_->setText(
-            GameWorld::shared()->get_HidesVip()
-                ? PYX::FormatTranslated("您已累计登陆%d天", days)
-                : PYX::FormatTranslated("VIP5可获得双倍元宝奖励  您已累计登陆%d天", days));
+    SetText(days_, GameWorld::shared()->get_HidesVip()
+                       ? PYX::FormatTranslated("您已累计登陆%d天", days)
+                       : PYX::FormatTranslated("VIP5可获得双倍元宝奖励  您已累计登陆%d天", days));
     updateShow(false);
     return true;
 }

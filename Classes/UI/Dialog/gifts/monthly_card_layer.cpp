@@ -36,7 +36,7 @@ void CMonthlyCardLayer::updateShow() {
     if (canTake_) canTake_->setVisible(card->TestGetDayGold(false));
     XString days;
     days.Format("%d", card->DaysLeft);
-    if (daysLeft_) daysLeft_->setText(days);
+    SetText(daysLeft_, days);
 }
 
 void CMonthlyCardLayer::btnDayGold(pane::Object*) {

@@ -1,14 +1,14 @@
 #include "Classes/UI/Dialog/gifts/dialogs.h"
 
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
-#include "Classes/application/world.h"
+#include "Classes/application/lead_hero.h"
 #include "Classes/unit/hero_unit.h"
 
 namespace Hollowmere {
 
 bool DialogCatalogue::openActivityListDialog(const char* name, int kind) {
     return with(getActivityListLayer(), [&](auto& activities) {
-        if (const auto owner = GameWorld::shared()->get_LeadPlayer()) owner->ServerSimpleInfo();
+        if (const auto owner = leadHero()) owner->ServerSimpleInfo();
         if ((name && *name) || kind) activities.openLater(name, kind);
         show(activities, Fullscreen, kNoCorner, Unguided);
     });

@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/common_sprites.h"
 #include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/GameControls/await_answer.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/time_count_ctl.h"
 #include "Classes/application/lead_hero.h"
@@ -108,10 +109,9 @@ void NewbieActivityTreasureBowlLayer::RefreshData() {
     const auto& steps = theAtt.NewbieReturnCharge;
     const size_t step = hero->NewbieCharge;
     const int left = int(steps.size() - std::min(step, steps.size()));
-    if (cost_)
-        cost_->setText(
+    SetText(cost_,
             PYX::FormatTranslated("此次聚宝需要花费 %d 元宝", left ? int(steps[step].Gold) : 0));
-    if (stepsLeft_) stepsLeft_->setText(PYX::FormatTranslated("聚宝剩余: %d次", left));
+    SetText(stepsLeft_, PYX::FormatTranslated("聚宝剩余: %d次", left));
     if ((!left || !hero->NewbieEndTime) && start_) start_->setEnabled(false);
 }
 
@@ -128,7 +128,7 @@ void NewbieActivityTreasureBowlLayer::btnStartTreasureCallback(pane::Object*) {
     const bool asked = hero->NewbieActivity_ReturnCharge(hero->NewbieCharge);
     start_->setEnabled(!asked);
     if (asked)
-        run(nullptr, {pane::delay(kPatience)}, &NewbieActivityTreasureBowlLayer::callbackNoAnswer);
+        awaitAnswer(*this, {this, &NewbieActivityTreasureBowlLayer::callbackNoAnswer}, kPatience);
 }
 
 void NewbieActivityTreasureBowlLayer::callbackNoAnswer() {

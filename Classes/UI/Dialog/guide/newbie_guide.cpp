@@ -5,6 +5,7 @@
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/main_screen/with.h"
 #include "Classes/application/config.h"
+#include "Classes/application/lead_hero.h"
 #include "Classes/application/login.h"
 #include "Classes/application/world.h"
 #include "Classes/att/attribute_content.h"
@@ -22,7 +23,7 @@ constexpr int kOnTop = 900000000;
 
 /** The hero's place in the profile, never translated. */
 XString keyOf(const char* entry) {
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const auto hero = leadHero();
     XString key;
     key.Format("Guide/%s/%s", PYX::ProfileKey(hero ? hero->get_Name().c_str() : "").c_str(), entry);
     return key;

@@ -5,6 +5,7 @@
 #include "Classes/UI/Dialog/guild/guild_ceremony_layer.h"
 #include "Classes/UI/Dialog/guild/guild_contribution_layer.h"
 #include "Classes/UI/Dialog/guild/guild_lottery_layer.h"
+#include "Classes/UI/Dialog/guild/guild_popup.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/time_count_ctl.h"
@@ -57,14 +58,9 @@ void GuildActivityLayer::OnGuildChanged(GuildEvent event) {
     if (all || event == Guild_ContributionChanged) updateResumeContribution();
 }
 
-static std::shared_ptr<QVGuild> guildOfHero() {
-    const auto guilds = heroSubject<QVGuildSubject>();
-    return guilds ? guilds->GetGuild() : nullptr;
-}
-
 void GuildActivityLayer::updateSavingContribution() {
     const auto guild = guildOfHero();
-    if (saving_) saving_->setText(std::to_string(guild ? guild->Saving : 0).c_str());
+    SetText(saving_, guild ? guild->Saving : 0);
 }
 
 /** The guild's time is that of a clock on the wall, as if it were that of the zero meridian. */

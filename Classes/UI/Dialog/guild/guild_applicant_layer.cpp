@@ -31,9 +31,9 @@ const LayoutNeeds GuildApplicantUnit::kNeeds =
 
 void GuildApplicantUnit::initData(const GuildApplicantNetDefine& applicant) {
     player_ = applicant.name;
-    if (name_) name_->setText(player_);
-    if (level_) level_->setText(std::to_string(applicant.level).c_str());
-    if (profession_) profession_->setText(ProfessionName(applicant.profession & 7));
+    SetText(name_, player_);
+    SetText(level_, applicant.level);
+    SetText(profession_, ProfessionName(applicant.profession & 7));
     showFace(face_.get(), Face::of(applicant.profession));
 }
 
@@ -108,15 +108,10 @@ void GuildApplicantLayer::OnGuildChanged(GuildEvent event) {
     }
 }
 
-static std::shared_ptr<QVGuild> guildOfHero() {
-    const auto guilds = heroSubject<QVGuildSubject>();
-    return guilds ? guilds->GetGuild() : nullptr;
-}
-
 static void show(CTTFLabel* label, size_t count, size_t most) {
     XString text;
     text.Format("%zu/%zu", count, most);
-    if (label) label->setText(text);
+    SetText(label, text);
 }
 
 void GuildApplicantLayer::updateMemberCount() {

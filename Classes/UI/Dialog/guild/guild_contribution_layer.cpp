@@ -36,8 +36,7 @@ void GuildContributionLayer::initContributionCtls() {
     const float before = gifts_->contentSize().width;
     unsigned index = 0;
     for (const GuildContributionAtt& gift : theAtt.GuildContributions) {
-        auto* cell = UIXMLMgr::sharedUIXMLMgr()->createNodeFromCommonCtlName<ContributionCtl>(
-            ContributionCtl::kNeeds.source().c_str(), gifts_);
+        auto* cell = makeFromLayout<ContributionCtl>(gifts_);
         if (!cell) break;
         cell->initData(gift, index);
         cell->setListener({this, &GuildContributionLayer::btnContributionCallBack});

@@ -4,13 +4,13 @@
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/progress_timer.h"
 #include "Classes/UI/Dialog/guild/guild_member_edit.h"
+#include "Classes/UI/Dialog/guild/guild_popup.h"
 #include "Classes/UI/Dialog/messages/ask.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/rules/names.h"
 #include "Classes/unit/chat.h"
 #include "framework/log.h"
 #include "framework/translation.h"
-
-#include <strings.h>
 
 namespace Hollowmere {
 
@@ -18,15 +18,6 @@ namespace {
 
 enum : int { kMembers = 26102 };
 constexpr float kActionsX = 30; // in a row
-
-std::shared_ptr<QVGuild> guildOfHero() {
-    const auto guilds = heroSubject<QVGuildSubject>();
-    return guilds ? guilds->GetGuild() : nullptr;
-}
-
-void show(CTTFLabel* label, uint32_t number) {
-    if (label) label->setText(std::to_string(number).c_str());
-}
 
 } // namespace
 
@@ -87,9 +78,9 @@ void GuildInfoLayer::OnGuildChanged(GuildEvent event, int value, const XString& 
     case Guild_Announced:
         return updateAmmouncement(name);
     case Guild_RankChanged:
-        return show(rank_, uint32_t(value));
+        return SetText(rank_, uint32_t(value));
     case Guild_LevelChanged:
-        show(level_, uint32_t(value));
+        SetText(level_, uint32_t(value));
         return updateMemberCount();
     case Guild_ExpChanged:
         return updateExp(uint32_t(value));
@@ -106,10 +97,10 @@ void GuildInfoLayer::OnGuildChanged(GuildEvent event, int value, const XString& 
 void GuildInfoLayer::updateInfo() {
     const auto guild = guildOfHero();
     if (!guild) return;
-    if (name_) name_->setText(guild->Name);
-    if (master_) master_->setText(guild->Master);
-    show(rank_, guild->Rank);
-    show(level_, guild->Lev);
+    SetText(name_, guild->Name);
+    SetText(master_, guild->Master);
+    SetText(rank_, guild->Rank);
+    SetText(level_, guild->Lev);
     updateMemberCount();
     updateExp(guild->Exp);
     updateAmmouncement(guild->Announce);
@@ -137,9 +128,7 @@ void GuildInfoLayer::updateMemberCount() {
 void GuildInfoLayer::updateAmmouncement(const XString& text) {
     XString shown = text;
     QVBaseChat::replaceKeywords(shown);
-    if (announcement_)
-        announcement_->setText(shown.IsEmpty() ? TR("你家盟主很懒，什么公告都没发布")
-                                               : shown.c_str());
+    SetText(announcement_, shown.IsEmpty() ? TR("你家盟主很懒，什么公告都没发布") : shown.c_str());
 }
 
 void GuildInfoLayer::updateExp(uint32_t experience) {
@@ -149,7 +138,7 @@ void GuildInfoLayer::updateExp(uint32_t experience) {
     if (experience_) experience_->growTo(share);
     XString text;
     text.Format("%.2f%%", double(share));
-    if (experienceText_) experienceText_->setText(text);
+    SetText(experienceText_, text);
 }
 
 void GuildInfoLayer::btnLeaveGuildCallback(pane::Object*) {
@@ -180,7 +169,7 @@ void GuildInfoLayer::updateList() {
                                   row.initData(member);
                                   row.setListener({this, &GuildInfoLayer::onListUnitClicked});
                                   if (management_ && management_->visible() &&
-                                      strcasecmp(management_->player(), member.name) == 0)
+                                      IsSameName(management_->player(), member.name))
                                       management_->initData(member);
                               });
     updateRights();

@@ -17,7 +17,6 @@
 #include "framework/translation.h"
 
 #include <algorithm>
-#include <strings.h>
 
 namespace Hollowmere {
 
@@ -29,10 +28,6 @@ XString number(int value) {
     XString text;
     text.Format("%d", value);
     return text;
-}
-
-bool isSame(const XString& name, const XString& other) {
-    return strcasecmp(name, other) == 0;
 }
 
 } // namespace
@@ -51,11 +46,11 @@ const LayoutNeeds GuildListUnit::kNeeds =
 
 void GuildListUnit::initData(int place, const GuildListNetDefine& guild, int mostMembers) {
     guild_ = guild.name;
-    if (number_) number_->setText(number(place));
-    if (name_) name_->setText(guild.name);
-    if (level_) level_->setText(number(guild.level));
-    if (master_) master_->setText(guild.master);
-    if (members_) members_->setText(number(guild.memberCount) + "/" + number(mostMembers));
+    SetText(number_, number(place));
+    SetText(name_, guild.name);
+    SetText(level_, number(guild.level));
+    SetText(master_, guild.master);
+    SetText(members_, number(guild.memberCount) + "/" + number(mostMembers));
 }
 
 void GuildListUnit::setApplyBtnEnableState(bool mayApply, bool hasApplied) {
@@ -175,8 +170,7 @@ void GuildListLayer::OnGuildChanged(GuildEvent event, int value, const XString& 
 GuildListUnit* GuildListLayer::rowAt(unsigned index) {
     if (auto* row = dynamic_cast<GuildListUnit*>(rows_->getUnit(index))) return row;
     auto* grid = dynamic_cast<CommonGrid*>(rows_->getPage(index / QVGuildSubject::kListPage));
-    auto* row = UIXMLMgr::sharedUIXMLMgr()->createNodeFromCommonCtlName<GuildListUnit>(
-        GuildListUnit::kNeeds.source().c_str(), rows_);
+    auto* row = makeFromLayout<GuildListUnit>(rows_);
     if (!grid || !row) return nullptr;
     const unsigned place = index % QVGuildSubject::kListPage;
     grid->removeUnit(place);
@@ -209,7 +203,7 @@ void GuildListLayer::fill(GuildListUnit& row, unsigned index) {
                                guilds->HasApplyGuild(guild.name));
     const auto& ranking = guilds->get_Ranking();
     const auto place = std::ranges::find_if(
-        ranking, [&](const XString& name) { return isSame(name, guild.name); });
+        ranking, [&](const XString& name) { return IsSameName(name, guild.name); });
     row.setHundredWalkRankShow(place == ranking.end() ? -1 : int(place - ranking.begin()));
 }
 
@@ -219,7 +213,7 @@ void GuildListLayer::updateApplyBtnState(const XString& guild) {
     if (!rows_ || !guilds) return;
     for (unsigned i = 0; i < rows_->getUnitCounts(); ++i) {
         auto* row = dynamic_cast<GuildListUnit*>(rows_->getUnit(i));
-        if (row && (guild.IsEmpty() || isSame(row->guild(), guild)))
+        if (row && (guild.IsEmpty() || IsSameName(row->guild(), guild)))
             row->setApplyBtnEnableState(!guilds->HasGuild(),
                                         !guilds->HasGuild() && guilds->HasApplyGuild(row->guild()));
     }

@@ -2,6 +2,7 @@
 
 #include "Classes/UI/Dialog/main_screen/main_game_func_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_scene.h"
+#include "Classes/UI/GameControls/await_answer.h"
 #include "Classes/UI/GameControls/icon_picture.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/application/lead_hero.h"
@@ -58,12 +59,7 @@ void GuildLotteryLayer::btnLotteryCallback(pane::Object*) {
     const auto guilds = heroSubject<QVGuildSubject>();
     if (!guilds || !guilds->Activity_Lottery()) return;
     if (draw_) draw_->setEnabled(false);
-    unschedule(&GuildLotteryLayer::stopWaiting);
-    scheduleOnce(&GuildLotteryLayer::stopWaiting, kPatience);
-}
-
-void GuildLotteryLayer::stopWaiting(float) {
-    if (!spins_) endLottery();
+    awaitAnswer(*this, {this, &GuildLotteryLayer::endLottery}, kPatience);
 }
 
 void GuildLotteryLayer::OnGuildChanged(GuildEvent event, int value, const XString&) {
@@ -83,16 +79,16 @@ void GuildLotteryLayer::lightSlot() {
 
 void GuildLotteryLayer::startLottery(int target) {
     if (target < 0 || size_t(target) >= kSlots) return endLottery();
+    answerCame(*this);
     target_ = size_t(target);
     laps_ = 0;
     step_ = kStep;
-    spins_ = true;
     schedule(&GuildLotteryLayer::updateSecs, step_);
 }
 
 void GuildLotteryLayer::endLottery() {
     unschedule(&GuildLotteryLayer::updateSecs);
-    spins_ = false;
+    answerCame(*this);
     if (draw_) draw_->setEnabled(true);
 }
 

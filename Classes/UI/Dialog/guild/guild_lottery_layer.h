@@ -34,7 +34,6 @@ private:
     void refreshAward(int level);
     void startLottery(int target);
     void updateSecs(float);
-    void stopWaiting(float);
     void endLottery();
     void showLotteryAward();
     void lightSlot();
@@ -46,7 +45,6 @@ private:
     pane::Weak<pane::Node> light_;
     size_t slot_ = 0; // where the light stands, also between two draws
     size_t target_ = 0;
-    bool spins_ = false;
     int laps_ = 0;
     float step_ = kStep;
     int prizeKind_ = 0, prizeAmount_ = 0;

@@ -33,12 +33,10 @@ void GuildMemberEdit::initData(const QVGuildMemberInfo& member) {
     const auto guilds = heroSubject<QVGuildSubject>();
     if (!guilds) return;
     player_ = member.name;
-    if (name_) name_->setText(player_);
-    if (level_)
-        level_->setText(PYX::FormatTranslated("%d级  %s", int(member.level),
-                                              ProfessionName(member.profession & 7)));
-    if (position_)
-        position_->setText(PYX::FormatTranslated("职务：%s", PositionName(member.get_Position())));
+    SetText(name_, player_);
+    SetText(level_, PYX::FormatTranslated("%d级  %s", int(member.level),
+                                          ProfessionName(member.profession & 7)));
+    SetText(position_, PYX::FormatTranslated("职务：%s", PositionName(member.get_Position())));
     const GuildPosition hero = guilds->GetPosition() ? guilds->GetPosition() : GuildPosition_Member;
     const GuildPosition other = member.get_Position();
     if (master_) master_->setEnabled(MayMakeMaster(hero, other));

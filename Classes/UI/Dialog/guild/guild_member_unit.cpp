@@ -5,12 +5,11 @@
 #include "Classes/UI/GameControls/face.h"
 #include "Classes/UI/GameControls/value_names.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/rules/names.h"
 #include "Classes/subject/guild_subject.h"
 #include "Classes/unit/refuse.h"
 #include "engine/sprite.h"
 #include "framework/translation.h"
-
-#include <strings.h>
 
 namespace Hollowmere {
 
@@ -56,7 +55,7 @@ void GuildSocietyBtnsLayer::toggleFor(pane::Node& row, const XString& name, floa
     const auto hero = leadHero();
     if (!hero || name.IsEmpty())
         takeOff();
-    else if (strcasecmp(hero->get_Name(), name) == 0)
+    else if (IsSameName(hero->get_Name(), name))
         refuse(TR("这是我自己"));
     else
         toggleOn(row, name, x);

@@ -3,6 +3,8 @@
 #include "Classes/UI/Controller/full_screen_layer.h"
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
+#include "Classes/application/lead_hero.h"
+#include "Classes/subject/guild_subject.h"
 
 namespace Hollowmere {
 
@@ -16,10 +18,14 @@ public:
  *  can't be built. */
 template <class Part>
 Part* madeOnce(pane::Weak<Part>& part, pane::Node* parent) {
-    if (!part)
-        part = UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<Part>(
-            Part::kNeeds.source().c_str(), parent);
+    if (!part) part = makeFromLayout<Part>(parent);
     return part.get();
+}
+
+/** Empty without one. */
+inline std::shared_ptr<QVGuild> guildOfHero() {
+    const auto guilds = heroSubject<QVGuildSubject>();
+    return guilds ? guilds->GetGuild() : nullptr;
 }
 
 } // namespace Hollowmere

@@ -11,13 +11,7 @@
 
 namespace Hollowmere {
 
-namespace {
-
-void write(CTTFLabel* label, const char* text) {
-    if (label) label->setText(text);
-}
-
-} // namespace
+namespace {} // namespace
 
 // Backing
 
@@ -42,10 +36,10 @@ void GuildWarSupportLayer::show(const Labels& labels, const QVMatchSubject::Unit
     const auto* guild = dynamic_cast<const QVGuildWarUnit*>(unit.get());
     for (const auto& label : labels) SetShown(label.get(), guild);
     if (!guild) return;
-    write(labels[0], guild->Guild);
-    write(labels[1], guild->Server);
-    write(labels[2], (std::to_string(guild->MemberCount) + "/20").c_str());
-    write(labels[3], std::to_string(guild->Level).c_str());
+    SetText(labels[0], guild->Guild);
+    SetText(labels[1], guild->Server);
+    SetText(labels[2], (std::to_string(guild->MemberCount) + "/20").c_str());
+    SetText(labels[3], std::to_string(guild->Level).c_str());
 }
 
 // Fights and texts
@@ -76,10 +70,10 @@ public:
         constexpr const char* kSexes[] = {"无", "女", "男", " "};
         constexpr pane::Rgb kInk{100, 100, 100};
         const int profession = member.profession & 15;
-        write(labels_[0], member.name);
-        write(labels_[1], std::to_string(member.level).c_str());
-        write(labels_[2], profession < kProfessions ? ProfessionName(profession) : " ");
-        write(labels_[3], TR(kSexes[member.sex & 3]));
+        SetText(labels_[0], member.name);
+        SetText(labels_[1], std::to_string(member.level).c_str());
+        SetText(labels_[2], profession < kProfessions ? ProfessionName(profession) : " ");
+        SetText(labels_[3], TR(kSexes[member.sex & 3]));
         for (const auto& label : labels_)
             if (label) label->setColor(kInk);
     }
@@ -109,7 +103,7 @@ void GuildWarInfoLayer::expect(const QVGuildWarUnit& guild) {
     updateServerName(guild.Server);
     updateMemberCount(guild.MemberCount);
     updateLevel(guild.Level);
-    write(ante_, " ");
+    SetText(ante_, " ");
 }
 
 void GuildWarInfoLayer::show(const NetPacket_GuildWar_TeamDetail& detail) {
@@ -128,23 +122,23 @@ void GuildWarInfoLayer::updateList(const std::vector<Member>& members) {
 }
 
 void GuildWarInfoLayer::updateGuildName(const XString& name) {
-    write(name_, name);
+    SetText(name_, name);
 }
 
 void GuildWarInfoLayer::updateServerName(const XString& name) {
-    write(server_, name);
+    SetText(server_, name);
 }
 
 void GuildWarInfoLayer::updateMemberCount(unsigned count) {
-    write(count_, std::to_string(count).c_str());
+    SetText(count_, std::to_string(count).c_str());
 }
 
 void GuildWarInfoLayer::updateLevel(unsigned level) {
-    write(level_, std::to_string(level).c_str());
+    SetText(level_, std::to_string(level).c_str());
 }
 
 void GuildWarInfoLayer::updateAnte(unsigned backed) {
-    write(ante_, backed == 0 ? TR("否") : backed == 1 ? TR("是") : " ");
+    SetText(ante_, backed == 0 ? TR("否") : backed == 1 ? TR("是") : " ");
 }
 
 } // namespace Hollowmere

@@ -1,7 +1,7 @@
 #include "Classes/UI/Dialog/guild_war/dialogs.h"
 
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
-#include "Classes/application/world.h"
+#include "Classes/application/lead_hero.h"
 #include "Classes/subject/guild_war_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/refuse.h"
@@ -11,7 +11,7 @@ namespace Hollowmere {
 
 void DialogCatalogue::btnScdGuildWar(pane::Object*) {
     whenLoaded(60, [this] {
-        const auto hero = GameWorld::shared()->get_LeadPlayer();
+        const auto hero = leadHero();
         const auto event = hero ? hero->QuerySubject<QVGuildWarSubject>("GuildWar") : nullptr;
         if (!event || event->get_Step() == MatchRules::kNoMatch) {
             refuse(TR("巅峰盟战暂未开始"));

@@ -58,7 +58,7 @@ void DungeonHellRoad::Refresh(QVHellroadSubject* road, int) {
     if (!hero) return;
     const HellroadState::Next next = road->FindNext(hero->get_Level());
     if (!next.road) return;
-    if (road_) road_->setText(next.road->Name);
+    SetText(road_, next.road->Name);
     showHell(next.hell);
     for (size_t i = 0; i < kHells; ++i)
         SetShown(crossed_[i], i < next.hell || (i == next.hell && !next.isOpen()));
@@ -77,7 +77,7 @@ void DungeonHellRoad::showHell(uint32_t hell) {
     key.Format("DungeonHellRoad/Hell%u", hell + 1);
     name.Format("DungeonHellRoad/HellName%u", hell + 1);
     const GameConfig& config = *GameConfig::shared();
-    if (hell_) hell_->setText(ConvertLanguageString(config.get_ConfigText(name)));
+    SetText(hell_, ConvertLanguageString(config.get_ConfigText(name)));
     if (!hit_ || hell == shownHell_) return;
     const XString picture = config.get_ConfigText(key);
     NodeUtil::createBgImage(hit_, picture.IsEmpty() ? key : picture, {});
@@ -85,7 +85,7 @@ void DungeonHellRoad::showHell(uint32_t hell) {
 }
 
 void DungeonHellRoad::AddLabel(const char* text) {
-    if (message_) message_->setText(text);
+    SetText(message_, text);
     SetShown(message_, *text != 0);
 }
 

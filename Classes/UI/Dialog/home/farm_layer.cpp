@@ -2,6 +2,7 @@
 
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/optional_part.h"
+#include "Classes/UI/Dialog/friends/society_layer.h"
 #include "Classes/UI/Dialog/home/farm_land_layer.h"
 #include "Classes/UI/Dialog/home/farm_popups.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
@@ -9,7 +10,6 @@
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/label_sprite_ctl.h"
 #include "Classes/UI/GameControls/time_count_ctl.h"
-#include "Classes/application/config.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/sound.h"
@@ -114,7 +114,7 @@ void CHomeFarmLayer::btnOpenGoToKitchenCallback(pane::Object*) {
 
 void CHomeFarmLayer::btnOpenFriendCallback(pane::Object*) {
     CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
-    if (display && !display->openSocietyDialog(0, {}, SocietyInteractiveClassify(1)))
+    if (display && !display->openSocietyDialog(0, {}, Society_FeedChicken))
         refuse(TR("功能尚未开放"));
 }
 
@@ -194,7 +194,7 @@ void CHomeFarmLayer::feedOwnChicken() {
     const auto home = heroSubject<QVHomeSubject>();
     if (home && home->FeedChicken(leadHero()->get_Name()) &&
         home->Farm.ChickenState == HomeFarm::kHungry)
-        GameSound::shared()->PlaySound(GameConfig::shared()->get_ConfigText("Sound/Feed"), false);
+        PlaySoundOf("Sound/Feed");
 }
 
 void CHomeFarmLayer::updateChickenShow(const QVHomeSubject& home) {

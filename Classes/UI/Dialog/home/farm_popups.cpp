@@ -5,16 +5,14 @@
 #include "Classes/UI/Dialog/messages/ask.h"
 #include "Classes/UI/GameControls/farm_rows.h"
 #include "Classes/UI/GameControls/follow_tip.h"
-#include "Classes/application/config.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/payment.h"
 #include "Classes/application/sound.h"
 #include "Classes/att/attribute_content.h"
+#include "Classes/rules/names.h"
 #include "Classes/subject/home_subject.h"
 #include "Classes/unit/vip.h"
 #include "framework/translation.h"
-
-#include <strings.h>
 
 namespace Hollowmere {
 
@@ -44,15 +42,14 @@ void CHomeFishPopup::update() {
     const int free = freeNets(*home);
     const VipCapability* vip = VipOf(leadHero().get());
     const bool forIngots = free == 0 && vip && vip->FishCatches > 0;
-    if (free_) free_->setText(std::to_string(free).c_str());
+    SetText(free_, free);
     SetShown(fish_.get(), !forIngots);
     SetShown(fishForGold_.get(), forIngots);
 }
 
 void CHomeFishPopup::btnFishCallback(pane::Object*) {
     const auto home = heroSubject<QVHomeSubject>();
-    if (home && home->CatchFish())
-        GameSound::shared()->PlaySound(GameConfig::shared()->get_ConfigText("Sound/Fish"), false);
+    if (home && home->CatchFish()) PlaySoundOf("Sound/Fish");
 }
 
 void CHomeFishPopup::btnFishUseGoldCallback(pane::Object* button) {
@@ -112,7 +109,7 @@ void CFeedChickenInfoPopup::setVisible(bool shown) {
         XString text;
         unsigned count = 0;
         for (const XString& name : home->Farm.Feeders) {
-            const bool own = strcasecmp(name, leadHero()->get_Name()) == 0;
+            const bool own = IsSameName(name, leadHero()->get_Name());
             ++count;
             text += own ? PYX::FormatTranslated("我喂食了自己的金鸡（%u/%u）\n\n", count,
                                                 HomeFarm::kFeedings)

@@ -40,11 +40,10 @@ bool HomeFuncPopupLayer::setFuncData(HomeMainFuncClassify building) {
     const auto home = heroSubject<QVHomeSubject>();
     const QVHomeMainFuncUnit* unit = home ? home->QueryMainFuncUnit(building) : nullptr;
     if (!unit) return false;
-    if (name_)
-        name_->setText(PYX::FormatTranslated("%s %d级", unit->GetName().c_str(), int(unit->Level)));
-    if (cost_) cost_->setText(MoneyConvert(unit->GetUpLevCoinCost()));
-    if (time_) time_->setText(TimeText(unit->GetUpLevTimeCost(), TimeFormat_Clock));
-    if (next_) next_->setText(unit->GetNextFuncDesc());
+    SetText(name_, PYX::FormatTranslated("%s %d级", unit->GetName().c_str(), int(unit->Level)));
+    SetText(cost_, MoneyConvert(unit->GetUpLevCoinCost()));
+    SetText(time_, TimeText(unit->GetUpLevTimeCost(), TimeFormat_Clock));
+    SetText(next_, unit->GetNextFuncDesc());
     // The hall is only entered for the training of companions.
     const bool open = building != Home_Hall || home->GetHomeFuncData(HomeFunc_Training);
     if (enter_) enter_->setVisible(open);

@@ -4,6 +4,7 @@
 #include "Classes/UI/Dialog/home/home_func_popup_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/messages/ask.h"
+#include "Classes/UI/Dialog/mine/mine_field_layer.h"
 #include "Classes/UI/GameControls/label_sprite_ctl.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
@@ -106,7 +107,7 @@ void CHomeMainLayer::enterFunc(HomeMainFuncClassify building) {
         opened = display->openSkySoulDialog();
         break;
     case Home_Workshop:
-        opened = display->openMineFieldDialog(MineralClassify(0));
+        opened = display->openMineFieldDialog(Mineral_ForgeStones);
         break;
     case Home_Cemetery:
         opened = display->openCemeteryDialog();

@@ -106,13 +106,14 @@ void CHomeKitchenLayer::btnRobCallback(pane::Object*) {
 /** Opens the page of the first food in the backpack. */
 void CHomeKitchenLayer::btnFoodCallback(pane::Object*) {
     constexpr int kBestFood = 7;
+    const auto hero = leadHero();
+    if (!hero) return;
     int page = -1;
-    const auto backpack = leadHero() ? leadHero()->get_Wallet(Wallet_Backpack) : nullptr;
-    for (int slot = 0; backpack && page < 0 && slot < backpack->get_SlotCount(); ++slot) {
-        const auto goods = (*backpack)[size_t(slot)];
-        const auto* food =
-            goods ? dynamic_cast<Item_Foods_Effector*>(goods->Attribute->Effector.get()) : nullptr;
-        if (food && food->Classify < 4 && int(food->Lev) <= kBestFood) page = int(food->Classify);
+    for (const auto& goods : hero->get_AllGoods(Wallet_Backpack)) {
+        const auto* food = dynamic_cast<Item_Foods_Effector*>(goods->Attribute->Effector.get());
+        if (!food || food->Classify >= 4 || int(food->Lev) > kBestFood) continue;
+        page = int(food->Classify);
+        break;
     }
     CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
     if (display && !display->openFoodsDialog(page)) refuse(TR("功能尚未开放"));

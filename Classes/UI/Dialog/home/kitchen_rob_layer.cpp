@@ -31,11 +31,9 @@ const LayoutNeeds CHomeKitchenRobUnitLayer::kNeeds =
 
 void CHomeKitchenRobUnitLayer::SetTargetUnitInfo(const KitchenRobUnitInfo& target) {
     player_ = target.name;
-    constexpr int kProfession = 15, kSexBits = 4;
-    showFace(face_.get(), {ProfessionClassify(target.portrait & kProfession),
-                           SexualityClassify(target.portrait >> kSexBits)});
-    if (name_) name_->setText(player_);
-    if (level_) level_->setText(("Lv" + std::to_string(target.level)).c_str());
+    showFace(face_.get(), Face::of(target.portrait));
+    SetText(name_, player_);
+    SetText(level_, ("Lv" + std::to_string(target.level)).c_str());
     if (loot_) {
         const bool any = target.materialKind >= 0 && target.materialKind < Food_Count;
         loot_->setVisible(any);

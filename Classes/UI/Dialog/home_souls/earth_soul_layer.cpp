@@ -4,10 +4,9 @@
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/node_util.h"
-#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/main_screen/leave_for.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/statistic_ctls.h"
-#include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/subject/home_subject.h"
@@ -88,7 +87,7 @@ void CHomeEarthSoulLayer::showPoints(const QVHomeSubject& home) {
     const auto count = int(points_.size()), level = int(home.Souls.EarthSoulLevel);
     const int order = level > 0 ? (level - 1) / count : 0;
     const int point = level > 0 ? (level - 1) % count + 1 : 0;
-    if (order_) order_->setText(PYX::FormatTranslated("%d阶%d级", order, point));
+    SetText(order_, PYX::FormatTranslated("%d阶%d级", order, point));
     const auto& levels = theAtt.EarthSoulBDs;
     const auto* next = size_t(level) < levels.size() ? &levels[size_t(level)] : nullptr;
     if (price_) price_->setValue(next ? next->Price : 0);
@@ -149,15 +148,11 @@ void CHomeEarthSoulLayer::btnBuy(pane::Object* sender) {
 }
 
 void CHomeEarthSoulLayer::btnOpenSkySoul(pane::Object*) {
-    GameDialogs::shared()->popTopmostUI(this);
-    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
-        display->openSkySoulDialog();
+    leaveFor(this, [](CMainGameLayer& display) { display.openSkySoulDialog(); });
 }
 
 void CHomeEarthSoulLayer::btnOpenLifeSoul(pane::Object*) {
-    GameDialogs::shared()->popTopmostUI(this);
-    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
-        display->openLifeSoulDialog();
+    leaveFor(this, [](CMainGameLayer& display) { display.openLifeSoulDialog(); });
 }
 
 } // namespace Hollowmere

@@ -6,13 +6,13 @@
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/progress_timer.h"
-#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/main_screen/leave_for.h"
+#include "Classes/UI/GameControls/await_answer.h"
 #include "Classes/UI/GameControls/changed_money.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/statistic_ctls.h"
 #include "Classes/UI/GameControls/unit_column.h"
 #include "Classes/application/config.h"
-#include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/subject/home_subject.h"
 #include "Classes/unit/vip.h"
@@ -114,7 +114,7 @@ void CHomeLifeSoulLayer::showUnit(const Unit& unit) {
     const QVLifeSoulUnit* souls = FindLifeSouls(home->LifeSouls, unit->GetBuddyIdentify());
     for (size_t i = 0; i < kSymbols; ++i) {
         shownLevels_[i] = LifeSoulLevel(souls, int(i));
-        if (levels_[i]) levels_[i]->setText(PYX::FormatTranslated("%d级", shownLevels_[i]));
+        SetText(levels_[i], PYX::FormatTranslated("%d级", shownLevels_[i]));
         if (!bars_[i]) continue;
         bars_[i]->stopAllMotions();
         bars_[i]->run(pane::progressTo(kSeconds, LifeSoulProgress(souls, int(i))));
@@ -135,17 +135,16 @@ void CHomeLifeSoulLayer::showOrder() {
     if (!home || !units_) return;
     constexpr uint32_t kMost = 1'000'000;
     const int order = int(std::min(home->LifeSoul_GetUnitLevel(units_->unit()), kMost));
-    if (order_) order_->setText(PYX::FormatTranslated("%d阶", order));
-    if (orderLevel_)
-        orderLevel_->setText(PYX::FormatTranslated("%d级", HighestLifeSoul(uint32_t(order))));
+    SetText(order_, PYX::FormatTranslated("%d阶", order));
+    SetText(orderLevel_, PYX::FormatTranslated("%d级", HighestLifeSoul(uint32_t(order))));
     const auto& rows = theAtt.LifeSoulUpLevs;
     const auto* row = size_t(order) + 1 < rows.size() ? &rows[size_t(order) + 1] : nullptr;
     SetShown(next_, row);
     SetShown(orderPrice_, row);
-    if (needs_) needs_->setText(row ? TR("需求 ") : TR("已达最高阶"));
+    SetText(needs_, row ? TR("需求 ") : TR("已达最高阶"));
     showWhatCanBeDone();
     if (!row) return;
-    if (nextOrder_) nextOrder_->setText(PYX::FormatTranslated("%d阶", order + 1));
+    SetText(nextOrder_, PYX::FormatTranslated("%d阶", order + 1));
     if (orderPrice_) orderPrice_->initData(ValueIcon_LifeSoul, row->Price);
     const std::pair<BattleDataClassify, int> gains[] = {
         {BattleData_MaxLife, row->MaxLife},
@@ -160,7 +159,7 @@ void CHomeLifeSoulLayer::showWhatCanBeDone() {
     const auto home = heroSubject<QVHomeSubject>();
     if (!home) return;
     const int chances = home->LifeSouls.FreeChances;
-    if (chances_) chances_->setText(PYX::FormatTranslated("%d次", chances));
+    SetText(chances_, PYX::FormatTranslated("%d次", chances));
     SetShown(freeGlow_, chances >= QVHomeSubject::GetMaxFreeLifeSoulChance());
     SetShown(raiseGlow_, units_ && home->testLifeSoul_UpLev(units_->unit()));
     if (toEarthSouls_) toEarthSouls_->setEnabled(home->GetHomeFuncData(HomeFunc_EarthSoul));
@@ -197,7 +196,7 @@ void CHomeLifeSoulLayer::showCosts() {
     SetShown(paidCost_, paid);
     if (!home) return;
     const int free = std::clamp(int(home->LifeSouls.FreeChances), 0, kPullsOfTen);
-    if (freeCost_) freeCost_->setText(PYX::FormatTranslated("%d次", free));
+    SetText(freeCost_, PYX::FormatTranslated("%d次", free));
     if (paidCost_) paidCost_->initData(ValueIcon_GoldIngots, kPullsOfTen * kPullPrice);
 }
 
@@ -240,19 +239,19 @@ void CHomeLifeSoulLayer::onMoneyChanged(MoneyClassify kind, int amount, int chan
 
 // What the player wants
 
+/** Until the answer a second tap would pay again. */
 void CHomeLifeSoulLayer::pull(bool ingots) {
+    constexpr float kPatience = 3; // seconds
     const auto home = heroSubject<QVHomeSubject>();
-    if (home && units_ && units_->unit() &&
-        home->LifeSoul_PushTimes(units_->unit(), ingots, ten_ && ten_->getChecked()))
-        waitForTurns(true);
+    if (!home || !units_ || !units_->unit() ||
+        !home->LifeSoul_PushTimes(units_->unit(), ingots, ten_ && ten_->getChecked()))
+        return;
+    awaitAnswer(*this, {this, &CHomeLifeSoulLayer::stopWaiting}, kPatience);
+    lockWhilePlaying();
 }
 
-/** A second tap would pay again. An answer that doesn't come is not waited for. */
-void CHomeLifeSoulLayer::waitForTurns(bool waits) {
-    constexpr float kPatience = 3;
-    asked_ = waits;
-    unschedule(&CHomeLifeSoulLayer::stopWaiting);
-    if (waits) scheduleOnce(&CHomeLifeSoulLayer::stopWaiting, kPatience);
+void CHomeLifeSoulLayer::stopWaiting() {
+    answerCame(*this);
     lockWhilePlaying();
 }
 
@@ -262,15 +261,11 @@ void CHomeLifeSoulLayer::btnUpLev(pane::Object*) {
 }
 
 void CHomeLifeSoulLayer::btnOpenEarthSoul(pane::Object*) {
-    GameDialogs::shared()->popTopmostUI(this);
-    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
-        display->openEarthSoulDialog();
+    leaveFor(this, [](CMainGameLayer& display) { display.openEarthSoulDialog(); });
 }
 
 void CHomeLifeSoulLayer::btnOpenSkySoul(pane::Object*) {
-    GameDialogs::shared()->popTopmostUI(this);
-    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
-        display->openSkySoulDialog();
+    leaveFor(this, [](CMainGameLayer& display) { display.openSkySoulDialog(); });
 }
 
 void CHomeLifeSoulLayer::chkboxDoAnime(pane::Object*) {

@@ -62,8 +62,7 @@ private:
     void chkboxDouble(pane::Object*) { showCosts(); }
     void chkboxDoAnime(pane::Object*);
     void pull(bool ingots);
-    void waitForTurns(bool waits);
-    void stopWaiting(float) { waitForTurns(false); }
+    void stopWaiting();
     void showUnit(const Unit&);
     void showStatistics(bool flash);
     /** The hero has worked out everybody's statistics meanwhile. */
@@ -117,7 +116,6 @@ private:
     std::array<pane::Sprite*, kReels> copies_{};         // of the symbols that fly
     std::array<int, kSymbols> shownLevels_{};
     Ends ends_{};
-    bool asked_ = false;                // the server has not answered the last pull yet
     unsigned stopped_ = 0;              // reels, by their bits
     bool rolling_ = false;              // a single turn, until its symbol has arrived
     LifeSoulPull turn_;                 // that one

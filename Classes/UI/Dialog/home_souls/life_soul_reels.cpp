@@ -7,6 +7,7 @@
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/home_souls/life_soul_layer.h"
 #include "Classes/UI/Dialog/home_souls/life_soul_reel.h"
+#include "Classes/UI/GameControls/await_answer.h"
 #include "Classes/UI/GameControls/buddy_icon_ctl.h"
 #include "Classes/UI/GameControls/icon_picture.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
@@ -86,7 +87,7 @@ Vec2 CHomeLifeSoulLayer::placeOfReel(size_t reel) const {
 }
 
 void CHomeLifeSoulLayer::lockWhilePlaying() {
-    const bool free = !isPlaying() && !asked_;
+    const bool free = !isPlaying() && !awaitsAnswer(*this);
     if (free_) free_->setEnabled(free);
     if (paid_) paid_->setEnabled(free);
     if (raise_) raise_->setEnabled(free);
@@ -213,7 +214,7 @@ void CHomeLifeSoulLayer::onBarFull(pane::Node* bar) {
     if (found == bars_.end()) return;
     const auto soul = size_t(found - bars_.begin());
     ++shownLevels_[soul];
-    if (levels_[soul]) levels_[soul]->setText(PYX::FormatTranslated("%d级", shownLevels_[soul]));
+    SetText(levels_[soul], PYX::FormatTranslated("%d级", shownLevels_[soul]));
 }
 
 // A row of turns
@@ -228,7 +229,7 @@ void CHomeLifeSoulLayer::Push20Times(const NetPacket_LifeSoulPushTimes& packet) 
     }
     rows_.push_back(points > 0);
     if (rolling_) onTaught();
-    waitForTurns(false);
+    stopWaiting();
 
     constexpr size_t kFew = 20;
     const bool few = turns.size() <= kFew;
@@ -345,7 +346,7 @@ void CHomeLifeSoulLayer::onRowEnds() {
 void CHomeLifeSoulLayer::endAll() {
     rows_.clear();
     waiting_.clear();
-    waitForTurns(false);
+    stopWaiting();
     turn_ = {};
     while (childByTag(kFlying)) removeChildByTag(kFlying);
     for (LifeSoulCasinoUnitCtl* reel : reels_)

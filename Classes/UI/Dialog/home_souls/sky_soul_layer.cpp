@@ -4,10 +4,9 @@
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/home_souls/sky_soul_page.h"
-#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/main_screen/leave_for.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/statistic_ctls.h"
-#include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/rules/soul_rules.h"
 #include "Classes/subject/formation_subject.h"
@@ -132,15 +131,11 @@ void CHomeSkySoulLayer::onFormationChanged(FormationEvent event, int, int) {
 }
 
 void CHomeSkySoulLayer::btnOpenEarthSoul(pane::Object*) {
-    GameDialogs::shared()->popTopmostUI(this);
-    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
-        display->openEarthSoulDialog();
+    leaveFor(this, [](CMainGameLayer& display) { display.openEarthSoulDialog(); });
 }
 
 void CHomeSkySoulLayer::btnOpenLifeSoul(pane::Object*) {
-    GameDialogs::shared()->popTopmostUI(this);
-    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
-        display->openLifeSoulDialog();
+    leaveFor(this, [](CMainGameLayer& display) { display.openLifeSoulDialog(); });
 }
 
 } // namespace Hollowmere

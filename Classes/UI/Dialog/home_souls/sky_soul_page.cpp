@@ -7,7 +7,6 @@
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/mine_rows.h"
 #include "Classes/UI/GameControls/statistic_ctls.h"
-#include "Classes/application/config.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/sound.h"
 #include "Classes/att/attribute_content.h"
@@ -106,9 +105,7 @@ void CHomeSkySoulUnitLayer::showNext(const QVHomeSubject& home) {
 
 void CHomeSkySoulUnitLayer::btnOpenSkySoul(pane::Object*) {
     const auto home = heroSubject<QVHomeSubject>();
-    if (nextSlot() >= 0 && home->OpenSkySoulPoint())
-        GameSound::shared()->PlaySound(GameConfig::shared()->get_ConfigText("Sound/SkySoul"),
-                                       false);
+    if (nextSlot() >= 0 && home->OpenSkySoulPoint()) PlaySoundOf("Sound/SkySoul");
 }
 
 unsigned CHomeSkySoulUnitLayer::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event,

@@ -1,5 +1,6 @@
 #include "Classes/UI/Dialog/loading/loading_layer.h"
 
+#include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/loading_tips.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
@@ -76,7 +77,7 @@ void LoadingLayer::exit() {
 }
 
 void LoadingLayer::setTips() {
-    if (tipLabel_) tipLabel_->setText(tips_.random());
+    SetText(tipLabel_, tips_.random());
 }
 
 void LoadingLayer::update(float) {

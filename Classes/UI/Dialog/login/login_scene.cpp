@@ -2,9 +2,9 @@
 
 #include "Classes/UI/Dialog/login/login_layer.h"
 #include "Classes/UI/Dialog/messages/ask.h"
-#include "Classes/UI/Dialog/messages/tip_info_layer.h"
 #include "Classes/application/connections.h"
 #include "Classes/application/scenes.h"
+#include "Classes/unit/refuse.h"
 #include "framework/translation.h"
 
 namespace Hollowmere {
@@ -34,7 +34,7 @@ void LoginScene::onNetEvent(int kind, int code) {
     GameConnections& connections = *GameConnections::shared();
     if (kind == NetEvent_ServerList) {
         if (code != Net_Connected) return;
-        TipInfoLayer::create(TR("正在获取服务器列表"), kTipSeconds, false);
+        inform(TR("正在获取服务器列表"), kTipSeconds);
         connections.requestServerList();
         return;
     }
@@ -44,7 +44,7 @@ void LoginScene::onNetEvent(int kind, int code) {
     }
     connections.dropConnectContinuation();
     if (code == Net_Closed)
-        TipInfoLayer::create(TR("与游戏服务器的连接已断开"), kTipSeconds, false);
+        inform(TR("与游戏服务器的连接已断开"), kTipSeconds);
     else
         askForAnotherServer();
 }

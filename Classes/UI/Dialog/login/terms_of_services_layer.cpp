@@ -9,8 +9,7 @@ const LayoutNeeds TermsOfServicesLayer::kNeeds =
         .with(kLongText);
 
 TermsOfServicesLayer* TermsOfServicesLayer::create(pane::Node* parent) {
-    return UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<TermsOfServicesLayer>(
-        kNeeds.source().c_str(), parent);
+    return makeFromLayout<TermsOfServicesLayer>(parent);
 }
 
 } // namespace Hollowmere

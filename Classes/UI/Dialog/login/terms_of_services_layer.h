@@ -7,12 +7,10 @@ namespace Hollowmere {
 /** The terms of service, as long as they are, in a window that scrolls. */
 class TermsOfServicesLayer : public LongTextLayer {
 public:
+    static const LayoutNeeds kNeeds;
     static TermsOfServicesLayer* create(pane::Node* parent);
 
     const LayoutNeeds* needs() const override { return &kNeeds; }
-
-private:
-    static const LayoutNeeds kNeeds;
 };
 
 } // namespace Hollowmere

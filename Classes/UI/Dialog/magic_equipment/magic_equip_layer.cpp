@@ -5,8 +5,10 @@
 #include "Classes/UI/Controller/common_page_scroll.h"
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/tab_bars.h"
+#include "Classes/UI/Dialog/main_screen/leave_for.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/messages/ask.h"
+#include "Classes/UI/Dialog/mine/mine_field_layer.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/magic_equip_lev_ctl.h"
 #include "Classes/UI/GameControls/play_effect.h"
@@ -99,18 +101,14 @@ const LayoutNeeds CMagicEquipLayer::kNeeds =
 
 /** Those of the icons and their pop-ups, which no layout names. */
 MenuCallback CMagicEquipLayer::getMenuSelectorFunc(const char* name) {
-    static const struct {
-        const char* name;
-        void (CMagicEquipLayer::*function)(pane::Object*);
-    } kOfIcons[] = {
-        {"itemcallback_EquipMagicEquip", &CMagicEquipLayer::itemCallback_Equip},
-        {"itemcallback_UnequipMagicEquip", &CMagicEquipLayer::itemCallback_Unequip},
-        {"itemcallback_MagicEquipUp", &CMagicEquipLayer::itemCallback_LevUp},
-        {"itemcallback_MagicEquipStarUp", &CMagicEquipLayer::itemCallback_StarUp},
-        {"btnBuyEquip", &CMagicEquipLayer::btnBuyEquip},
-    };
-    for (const auto& known : kOfIcons)
-        if (std::string_view(known.name) == name) return static_cast<MenuCallback>(known.function);
+    static const LayoutNeeds kOfIcons =
+        NeedsOf<CMagicEquipLayer>("")
+            .callback("itemcallback_EquipMagicEquip", &CMagicEquipLayer::itemCallback_Equip)
+            .callback("itemcallback_UnequipMagicEquip", &CMagicEquipLayer::itemCallback_Unequip)
+            .callback("itemcallback_MagicEquipUp", &CMagicEquipLayer::itemCallback_LevUp)
+            .callback("itemcallback_MagicEquipStarUp", &CMagicEquipLayer::itemCallback_StarUp)
+            .callback("btnBuyEquip", &CMagicEquipLayer::btnBuyEquip);
+    if (MenuCallback own = kOfIcons.callback(name)) return own;
     return EnhancementLayer::getMenuSelectorFunc(name);
 }
 
@@ -313,7 +311,7 @@ void CMagicEquipLayer::btnMineField2Callback(pane::Object*) {
         refuse(TR("鬼灵精矿场未开放，请升级自宅以开放矿场"));
         return;
     }
-    leaveFor([](CMainGameLayer& display) { display.openMineFieldDialog(MineralClassify(1)); });
+    leaveFor(this, [](CMainGameLayer& display) { display.openMineFieldDialog(Mineral_Crystals); });
 }
 
 void CMagicEquipLayer::btnDungeonCallback(pane::Object*) {

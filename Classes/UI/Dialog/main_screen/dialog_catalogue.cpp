@@ -51,10 +51,11 @@ void DialogCatalogue::show(CommonLayer& dialog, Way way, unsigned corners, Guide
     if (guide == Guided) display().openNewbieGuidLayer(&dialog, true, 0, 0);
 }
 
-void DialogCatalogue::freeSidePanels() {
+void DialogCatalogue::freeSidePanels(KitbagMode next) {
     const auto free = [](SidePanel& panel) { panel.closeWithPartner(); };
     with(getKitbagLayer(true), free);
     with(getRoleAttLayer(true), free);
+    GameDialogs::shared()->kitbagMode = next;
 }
 
 void DialogCatalogue::showBeside(SidePanel& panel, CommonLayer& partner) {

@@ -23,6 +23,7 @@ class InteractiveLayer;
 class SidePanel;
 class PopulaceFunction_Shop_Effector;
 enum HomeFuncClassify : int32_t;
+enum KitbagMode : int;
 enum MineralClassify : int32_t;
 enum SocietyInteractiveClassify : int32_t;
 
@@ -86,8 +87,9 @@ private:
     template <class Dialog>
     Dialog* get(const char* layout, bool kept, bool onlyExisting);
     void show(CommonLayer& dialog, Way way, unsigned corners, Guide guide);
-    /** A panel stands beside one dialog at a time: closes it with the one that has it now. */
-    void freeSidePanels();
+    /** A panel stands beside one dialog at a time: closes it with the one that has it now, for the
+     *  next one. */
+    void freeSidePanels(KitbagMode next);
     void showBeside(SidePanel& panel, CommonLayer& partner);
     /** Calls once the packs are here that heroes need up to that level, if the player loads them.
      */

@@ -2,7 +2,6 @@
 
 #include "Classes/UI/Controller/game_actions.h"
 #include "Classes/UI/GameControls/main_func_btn.h"
-#include "Classes/application/config.h"
 #include "Classes/application/sound.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
@@ -50,8 +49,7 @@ std::vector<MainFuncBtn*> ValidButtonsOf(pane::Node* bar) {
 }
 
 void playBarSound(const char* name) {
-    const XString key = XString("Sound/") + name;
-    GameSound::shared()->PlaySound(GameConfig::shared()->get_ConfigText(key), false);
+    PlaySoundOf(XString("Sound/") + name);
 }
 
 void stopMoving(pane::Node& button) {

@@ -4,6 +4,7 @@
 #include "Classes/UI/Controller/common_sprites.h"
 #include "Classes/UI/Controller/progress_timer.h"
 #include "Classes/UI/Dialog/messages/ask.h"
+#include "Classes/application/lead_hero.h"
 #include "Classes/application/world.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/subject/hero_state_subject.h"
@@ -34,10 +35,6 @@ XString shortened(int value, int limit) {
     return value < limit ? number(value) : PYX::FormatTranslated("%d万", value / 10000);
 }
 
-void show(CTTFLabel* label, const char* text) {
-    if (label) label->setText(text);
-}
-
 /** The player sees that he has less. */
 void flash(CTTFLabel* label) {
     if (!label) return;
@@ -65,21 +62,21 @@ XString timeToStr(uint64_t seconds) {
 // Values
 
 void HeroPanel::setLevel(int level) {
-    show(level_, number(level));
+    SetText(level_, number(level));
 }
 
 void HeroPanel::setStamina(unsigned current, unsigned most) {
     XString text;
     text.Format("%u/%u", current, most);
-    show(stamina_, text);
+    SetText(stamina_, text);
 }
 
 void HeroPanel::setMoney(int amount) {
-    show(money_, shortened(amount, 100000));
+    SetText(money_, shortened(amount, 100000));
 }
 
 void HeroPanel::setGold(int ingots) {
-    show(gold_, shortened(ingots, 10000000));
+    SetText(gold_, shortened(ingots, 10000000));
 }
 
 void HeroPanel::setExp(unsigned current, unsigned needed) {
@@ -87,12 +84,12 @@ void HeroPanel::setExp(unsigned current, unsigned needed) {
     const float percentage = float(current) / float(needed) * 100;
     XString text;
     text.Format("%.2f%%", percentage);
-    show(experience_, text);
+    SetText(experience_, text);
     if (experienceBar_) experienceBar_->growTo(percentage);
 }
 
 void HeroPanel::setFightPower(int power) {
-    show(power_, number(power));
+    SetText(power_, number(power));
 }
 
 void HeroPanel::OnMoneyChanged(MoneyClassify kind, int amount, int change, ValueChangedEvent) {
@@ -132,7 +129,7 @@ void HeroPanel::setHead(ProfessionClassify profession, SexualityClassify sex) {
 // What helps the hero
 
 void HeroPanel::initBuff() {
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const auto hero = leadHero();
     if (!hero || !hero->get_HeroState()) return;
     const auto& states = hero->get_HeroState()->get_States();
     for (unsigned state = 0; state < states.size(); ++state)
@@ -158,13 +155,13 @@ void HeroPanel::ShowBuff() {
 
 void HeroPanel::btn_buff_explain(pane::Object* icon) {
     const auto* pressed = dynamic_cast<pane::Node*>(icon);
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const auto hero = leadHero();
     if (!pressed || !hero || !hero->get_HeroState()) return;
     const int state = pressed->tag() - kFirstBuff;
     if (state < 0 || state >= kBuffs) return;
     if (state > HeroState_MoreExperience) {
         const XString key = "BUFF" + number(state + 1);
-        TipInfoLayer::create(__language_translate_utf8(key), 3, false);
+        inform(__language_translate_utf8(key));
         return;
     }
     const auto [left, until] = hero->get_HeroState()->get_States()[size_t(state)];

@@ -7,7 +7,7 @@
 #include "Classes/UI/GameControls/main_func_btn.h"
 #include "Classes/UI/GameControls/value_names.h"
 #include "Classes/application/dialogs.h"
-#include "Classes/application/world.h"
+#include "Classes/application/lead_hero.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/map/shape_function.h"
 #include "Classes/subject/formation_subject.h"
@@ -66,7 +66,7 @@ bool CMainGameFuncLayer::initAfterCreate() {
         row->setVisible(false);
         rows_[i] = row;
     }
-    if (const auto hero = GameWorld::shared()->get_LeadPlayer()) listenTo(*hero);
+    if (const auto hero = leadHero()) listenTo(*hero);
     return true;
 }
 
@@ -204,7 +204,7 @@ void CMainGameFuncLayer::onMoneyChanged(MoneyClassify kind, int amount, int chan
 void CMainGameFuncLayer::markRechargeReturn(int ingots) {
     CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
     MainFuncBtn* bowl = display ? display->findButton(buttonOf(Feature::TreasureBowl)) : nullptr;
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const auto hero = leadHero();
     if (!bowl || !hero) return;
     const auto& steps = theAtt.NewbieReturnCharge;
     const int price = hero->NewbieEndTime && hero->NewbieCharge < steps.size()
@@ -245,7 +245,7 @@ void CMainGameFuncLayer::showStatistic(int kind, int amount) {
 
 void CMainGameFuncLayer::onHomeFuncChanged(HomeMainFuncClassify building, HomeFuncEvent event,
                                            int value, int change) {
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const auto hero = leadHero();
     switch (event) {
     case Home_BuildingRose: {
         const auto opened = hero && hero->get_Home()
@@ -296,7 +296,7 @@ void CMainGameFuncLayer::OnGoodsChanged(const QVWallet& wallet, int value) {
 }
 
 void CMainGameFuncLayer::OnFormationChanged(FormationEvent event, int place) {
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const auto hero = leadHero();
     if (event != Formation_Learned || !hero || !hero->get_Formation()) return;
     const XString name = hero->get_Formation()->GetFormationName(place);
     if (!name.IsEmpty())

@@ -12,10 +12,9 @@
 #include "Classes/UI/Dialog/timers/dialogs.h"
 #include "Classes/UI/GameControls/main_func_btn.h"
 #include "Classes/application/activity.h"
-#include "Classes/application/connections.h"
+#include "Classes/application/lead_hero.h"
 #include "Classes/application/payment.h"
-#include "Classes/application/world.h"
-#include "Classes/netpkt/common_records.h"
+#include "Classes/netpkt/requests.h"
 #include "Classes/subject/battle_schedule.h"
 #include "Classes/subject/buddy_rank_subject.h"
 #include "Classes/subject/home_subject.h"
@@ -33,8 +32,6 @@ namespace Hollowmere {
 namespace {
 
 constexpr const char* kLayout = "ui/config/ui_config_main.xml";
-
-enum : uint16_t { kEnterGame = 284 };
 
 } // namespace
 
@@ -117,7 +114,7 @@ bool CMainGameLayer::initAfterCreate() {
     makeParts();
     initNotices();
     showCorner(kAllCorners & ~kBothToolBars, false);
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const auto hero = leadHero();
     if (!hero) return true;
     listenTo(*hero);
     setMainBtnValid(*hero);
@@ -126,7 +123,7 @@ bool CMainGameLayer::initAfterCreate() {
     if (hero->get_Level() > kKnowsTheGame) openActivityListDialog();
     hero->ServerSimpleInfo();
     hero->SynchAllBattleSchedule();
-    GameConnections::shared()->netSend(kEnterGame, NetPacket_Null());
+    Request::EnterGame();
     setActivityBagAni(hero->Buddy_TestActBagHasHire(true) || hero->Buddy_TestActBagHasHire(false));
     return true;
 }
@@ -175,7 +172,7 @@ void CMainGameLayer::listenTo(QVHeroUnit& hero) {
 
 void CMainGameLayer::enter() {
     CommonLayer::enter();
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const auto hero = leadHero();
     const auto fights = QVBattleSchedule::Of(hero.get());
     bool inDungeon = false;
     with(getDungeonLayer(true), [&](auto& dungeon) {

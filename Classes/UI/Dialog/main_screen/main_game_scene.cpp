@@ -9,16 +9,17 @@
 #include "Classes/application/config.h"
 #include "Classes/application/connections.h"
 #include "Classes/application/later.h"
+#include "Classes/application/lead_hero.h"
 #include "Classes/application/payment.h"
 #include "Classes/application/scenes.h"
 #include "Classes/application/sound.h"
-#include "Classes/application/world.h"
 #include "Classes/att/item_attribute.h"
 #include "Classes/battle/fight_scene.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/netpkt/common_records.h"
 #include "Classes/netpkt/map_records.h"
+#include "Classes/netpkt/requests.h"
 #include "Classes/subject/battle_schedule.h"
 #include "Classes/subject/global_boss_subject.h"
 #include "Classes/subject/mission_subject.h"
@@ -36,7 +37,6 @@ namespace Hollowmere {
 
 namespace {
 
-enum : uint16_t { kMapProgress = 112, kComeBack = 167, kBattleRecord = 243 };
 constexpr const char* kHidePlayers = "set_up/hide_players";
 
 XString pathOf(const NetPacket_EnterScene& packet) {
@@ -68,7 +68,7 @@ _GUID MultiFightRecord::PopBattleRecordFight() {
 bool MultiFightRecord::BattleRecordEvent(const XString&) {
     if (!GameConnections::shared()->get_Connected()) clear();
     if (records_.empty()) return true;
-    GameConnections::shared()->netSend(kBattleRecord, NetPacket_Guid(PopBattleRecordFight()));
+    Request::OldBattle(PopBattleRecordFight());
     return false;
 }
 
@@ -130,9 +130,7 @@ bool MainGameScene::InitSceneWithRole(const XString& path) {
     subscriptions_.clear();
     if (!PYX::StaysUnderFolder(path.view()) || !initBackScene(path, true)) return false;
     get_Map()->HideAllPopulace();
-    GameConnections::shared()->netSend(kMapProgress,
-                                       NetPacket_String(_pyxFileGetRelativePathA("scene/", path)));
-    return true;
+    return Request::DungeonProgress(_pyxFileGetRelativePathA("scene/", path));
 }
 
 SceneWithRole* MainGameScene::get_Map() const {
@@ -141,7 +139,7 @@ SceneWithRole* MainGameScene::get_Map() const {
 
 void MainGameScene::InitHero(const NetPacket_EnterScene& packet) {
     SceneWithRole* map = get_Map();
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const auto hero = leadHero();
     subscriptions_.push_back(
         map->SelectedUnitChanged.subscribe({this, &MainGameScene::onTargetUnitChanged}));
     if (!hero) return;
@@ -167,7 +165,7 @@ void MainGameScene::InitHero(const NetPacket_EnterScene& packet) {
 }
 
 void MainGameScene::ExecuteCommand(const XString& command) {
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const auto hero = leadHero();
     std::vector<XString> words;
     _SplitString(words, command, ' ', true);
     pane::Vec2 place;
@@ -188,7 +186,7 @@ void MainGameScene::PlayMusic() {
 void MainGameScene::CenterCamera(const NetPacket_EnterScene& packet) {
     SceneWithRole* map = get_Map();
     if (!map) return;
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const auto hero = leadHero();
     const ActionShape* figure = hero ? hero->GetActionShape() : nullptr;
     const REF<Camera> camera(new Camera(map));
     camera->set_Point({float(packet.x), float(packet.y) + (figure ? figure->GetHitY() : 0)});
@@ -200,7 +198,7 @@ void MainGameScene::CenterCamera(const NetPacket_EnterScene& packet) {
 /** How tall the hero is shows when its picture has been loaded; the view would jump at the first
  *  step. */
 void MainGameScene::lookAtFigure() {
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const auto hero = leadHero();
     const ActionShape* figure = hero ? hero->GetActionShape() : nullptr;
     SceneWithRole* map = get_Map();
     if (!figure || !map || !map->get_Camera() || figure->GetHitY() == 0) return;
@@ -238,7 +236,7 @@ void MainGameScene::cleanup() {
 void MainGameScene::update(float seconds) {
     if (awaitsFigure_) lookAtFigure();
     if (SceneWithRole* map = get_Map()) map->update(seconds);
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const auto hero = leadHero();
     const ActionShape* figure = hero ? hero->GetActionShape() : nullptr;
     if (!figure || !figure->get_Node() || display_->hasOpenDialogs()) return;
     const pane::Size size = figure->get_Node()->contentSize();
@@ -261,7 +259,7 @@ unsigned MainGameScene::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, p
 }
 
 void MainGameScene::walkTo(pane::Vec2 point) {
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const auto hero = leadHero();
     const SceneWithRole* map = hero ? hero->get_Scene() : nullptr;
     if (map) hero->MoveAndSend(map->get_Layer(MapLayer_Ground)->WorldToLayer(point), nullptr);
 }
@@ -287,7 +285,7 @@ void MainGameScene::setHideOrShowOtherPlayers(bool hide) {
 }
 
 bool MainGameScene::updateRoleAttribute() {
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const auto hero = leadHero();
     if (!hero || !hero->get_Attribute()) return false;
     display_->setLevel(hero->get_Level());
     display_->setStamina(unsigned(hero->get_SingleValue(SingleValue_Stamina)),
@@ -302,7 +300,7 @@ bool MainGameScene::updateRoleAttribute() {
 }
 
 void MainGameScene::FlushBattleVisible() {
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const auto hero = leadHero();
     if (!hero) return;
     FlushSingleSceneUnitVisible(hero, get_Map());
     display_->FlushOpenMaps(hero);
@@ -337,13 +335,11 @@ void MainGameScene::onSubjectRenewed() {
 
 void MainGameScene::onNetEvent(int kind, int code) {
     if (kind != NetEvent_GameServer) return;
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const auto hero = leadHero();
     if (!hero) return GameScenes::shared()->SwitchTo_LoginScene(false);
     if (code == Net_Connected) {
         comesBack_ = true;
-        GameConnections::shared()->netSend(
-            kComeBack,
-            NetPacket_StringString(hero->get_Name(), _Guid2StringA(hero->get_HeroGuid())));
+        Request::ComeBack(hero->get_Name(), _Guid2StringA(hero->get_HeroGuid()));
         GamePayment::shared()->tellKeptPayments();
         return;
     }

@@ -7,14 +7,14 @@
 #include "Classes/UI/Dialog/missions/dialogs.h"
 #include "Classes/UI/GameControls/player_actions.h"
 #include "Classes/UI/GameControls/value_names.h"
+#include "Classes/application/lead_hero.h"
 #include "Classes/application/world.h"
 #include "Classes/map/scene_with_role.h"
+#include "Classes/rules/names.h"
 #include "Classes/unit/hero_unit.h"
 #include "engine/motion_ease.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
-
-#include <strings.h>
 
 namespace Hollowmere {
 
@@ -24,10 +24,6 @@ namespace {
 
 // Tags of motions
 constexpr int kWiggle = 1, kSlide = 997;
-
-bool sameName(const XString& one, const XString& other) {
-    return strcasecmp(one, other) == 0;
-}
 
 } // namespace
 
@@ -70,9 +66,9 @@ void MapNotices::setTargetRoleDataShowOrHide(bool show) {
     if (!record) return;
     XString level;
     level.Format("Lv%d", record->Level);
-    if (targetName_) targetName_->setText(unit->get_Name());
-    if (targetProfession_) targetProfession_->setText(ProfessionName(record->Profession));
-    if (targetLevel_) targetLevel_->setText(level);
+    SetText(targetName_, unit->get_Name());
+    SetText(targetProfession_, ProfessionName(record->Profession));
+    SetText(targetLevel_, level);
 }
 
 void MapNotices::acquireTargetDetails() {
@@ -122,7 +118,7 @@ void MapNotices::runChatAnimate() {
 }
 
 void MapNotices::stopChatAnimate(const XString& name) {
-    if (!name.IsEmpty() && !sameName(name, chatSender_)) return;
+    if (!name.IsEmpty() && !IsSameName(name, chatSender_)) return;
     chatBlinking_ = false;
     if (!chatButton_) return;
     chatButton_->stopMotionByTag(kWiggle);
@@ -139,14 +135,14 @@ void MapNotices::btnChat() {
 
 /** Somebody talks to the hero, and the player does not see it. */
 void MapNotices::onChatChanged(ChatEvent event, ChatType channel, const XString& sender) {
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const auto hero = leadHero();
     if (event != Chat_Added || channel != Chat_Private) return;
-    if (!hero || sameName(sender, hero->get_Name())) return;
+    if (!hero || IsSameName(sender, hero->get_Name())) return;
     bool seen = false;
     with(display().getChatLayer(true),
          [&](auto& chat) { seen |= chat.visible() && chat.getChannel() == Chat_Private; });
     with(display().getChatPrivateLayer(true),
-         [&](auto& chat) { seen |= chat.visible() && sameName(chat.getTargetName(), sender); });
+         [&](auto& chat) { seen |= chat.visible() && IsSameName(chat.getTargetName(), sender); });
     if (seen) return;
     chatSender_ = sender;
     runChatAnimate();
@@ -175,7 +171,7 @@ void MapNotices::showSceneName(const XString& name) {
 }
 
 void MapNotices::notification(const XString& text) {
-    if (announcement_) announcement_->setText(text);
+    SetText(announcement_, text);
 }
 
 void MapNotices::setMissionHideOrNot(bool hide) {

@@ -3,7 +3,7 @@
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/main_screen/tipinfo_btn.h"
 #include "Classes/UI/Dialog/messages/ask.h"
-#include "Classes/application/world.h"
+#include "Classes/application/lead_hero.h"
 #include "Classes/unit/hero_unit.h"
 #include "engine/sprite.h"
 
@@ -35,7 +35,7 @@ int64_t TipinfoBtn::get_TipId() const {
 void TipinfoBtn::activate() {
     const pane::Own<TipinfoBtn> held = this; // following a tip takes its button away
     const auto entry = entry_;
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const auto hero = leadHero();
     MainFuncBtn::activate();
     if (!hero) return;
     if (entry->executor)
@@ -69,7 +69,7 @@ void TipButtons::addTip(const std::shared_ptr<QVTipinfoEntry>& entry, bool first
 }
 
 void TipButtons::showAllTips() {
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const auto hero = leadHero();
     for (pane::Node* place : {tipBar(), tipRow_.get()})
         if (place) place->removeAllChildren();
     if (!hero) return;
@@ -78,7 +78,7 @@ void TipButtons::showAllTips() {
 }
 
 void TipButtons::onTipInfoChanged(TipInfoEvent event, int64_t id) {
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const auto hero = leadHero();
     if (!hero) return;
     TipinfoBtn* known = findTip(id);
     const auto& tips = hero->get_Tipinfo().get_Tips();

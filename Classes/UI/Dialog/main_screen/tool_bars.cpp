@@ -5,7 +5,7 @@
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/timers/dialogs.h"
 #include "Classes/UI/GameControls/main_func_btn.h"
-#include "Classes/application/world.h"
+#include "Classes/application/lead_hero.h"
 #include "Classes/subject/home_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "engine/motion_flow.h"
@@ -234,7 +234,7 @@ void ToolBars::toggleRow(pane::Object* button) {
 
 void ToolBars::btnGhostCallback(pane::Object* button) {
     toggleRow(button);
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const auto hero = leadHero();
     if (soulMark_)
         soulMark_->setVisible(hero && hero->get_Home() && hero->get_Home()->get_LifeSoulWaits());
 }

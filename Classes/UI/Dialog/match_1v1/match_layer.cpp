@@ -20,10 +20,6 @@ constexpr int kFirstLook = 81070, kRoundStep = 10; // tags of the buttons; each 
 constexpr int kUnitsOfBothSides = 81001;           // and the next
 constexpr int kUnitsOfSide = 8;
 
-void write(CTTFLabel* label, const char* text) {
-    if (label) label->setText(text);
-}
-
 CTTFLabel* nameIn(pane::Node* cell) {
     return cell ? dynamic_cast<CTTFLabel*>(NodeUtil::getDeepChildByTag(cell, 1)) : nullptr;
 }
@@ -129,11 +125,11 @@ void MatchLayer::_flushStatus(const QVMatchSubject& match) {
         enter_->setEnabled(!match.HasEntered);
         enter_->setString(TR(match.HasEntered ? "已报名" : "报名"));
     }
-    write(step_, TR(step == QVMatchSubject::kPoints ? "积分比赛中" : "报名中"));
+    SetText(step_, TR(step == QVMatchSubject::kPoints ? "积分比赛中" : "报名中"));
     SetShown(step_.get(), step == QVMatchSubject::kEntering || step == QVMatchSubject::kPoints);
     const auto* champion = step >= QVMatchSubject::kFinished ? match.get_Champion().get() : nullptr;
     SetShown(champion_.get(), champion);
-    if (champion) write(champion_, nameOf(*champion));
+    if (champion) SetText(champion_, nameOf(*champion));
     showChampion(champion);
 }
 
@@ -146,10 +142,10 @@ void MatchLayer::_flushGold(const QVMatchSubject& match) {
             thresholds_[i]->setColor(match.GoldSpent >= needed[i] ? kReached : kAhead);
     const auto next = std::ranges::find_if(
         needed, [&match](int32_t threshold) { return threshold > match.GoldSpent; });
-    write(hint_, next == needed.end() ? " "
-                                      : PYX::FormatTranslated("再消费%d元宝可增加一次支持机会",
-                                                              *next - match.GoldSpent)
-                                            .c_str());
+    SetText(hint_, next == needed.end() ? " "
+                                        : PYX::FormatTranslated("再消费%d元宝可增加一次支持机会",
+                                                                *next - match.GoldSpent)
+                                              .c_str());
 }
 
 void MatchLayer::_flushTeames(const QVMatchSubject& match) {
@@ -157,8 +153,8 @@ void MatchLayer::_flushTeames(const QVMatchSubject& match) {
         CommonGrid* grid = units_[i / kUnitsOfSide].get();
         if (!grid) return;
         const auto& unit = match.Units[i];
-        write(nameIn(grid->getUnitByTag(int(i % kUnitsOfSide))),
-              unit ? nameOf(*unit).c_str() : " ");
+        SetText(nameIn(grid->getUnitByTag(int(i % kUnitsOfSide))),
+                unit ? nameOf(*unit).c_str() : " ");
     }
 }
 

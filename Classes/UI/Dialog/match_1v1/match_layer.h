@@ -37,8 +37,7 @@ protected:
     virtual CommonLayer* makePage(Page page) = 0;
     template <class Layer>
     CommonLayer* make() {
-        return UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<Layer>(
-            Layer::kNeeds.source().c_str(), this);
+        return makeFromLayout<Layer>(this);
     }
     virtual const char* cellTemplate() const = 0;
     virtual XString nameOf(const QVMatchUnit& unit) const = 0;

@@ -84,7 +84,7 @@ public:
     const LayoutNeeds* needs() const override { return &kNeeds; }
     void show(const FightRecordEntry& fight) {
         guid_ = fight.guid;
-        if (text_) text_->setText(fight.text);
+        SetText(text_, fight.text);
     }
     const _GUID& guid() const { return guid_; }
 

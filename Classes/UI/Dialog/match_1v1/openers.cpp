@@ -1,7 +1,7 @@
 #include "Classes/UI/Dialog/match_1v1/dialogs.h"
 
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
-#include "Classes/application/world.h"
+#include "Classes/application/lead_hero.h"
 #include "Classes/subject/match_1v1_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/refuse.h"
@@ -11,7 +11,7 @@ namespace Hollowmere {
 
 void DialogCatalogue::btnScdMatch1v1(pane::Object*) {
     whenLoaded(60, [this] {
-        const auto hero = GameWorld::shared()->get_LeadPlayer();
+        const auto hero = leadHero();
         const auto event = hero ? hero->QuerySubject<QVMatch1V1Subject>("Match1V1") : nullptr;
         if (!event || event->get_Step() == MatchRules::kNoMatch) {
             refuse(TR("鬼道会暂未开始"));

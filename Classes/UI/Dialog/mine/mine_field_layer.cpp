@@ -33,8 +33,7 @@ CHomeMineFieldUnitLayer* CHomeMineFieldLayer::page(unsigned index) const {
 
 template <class Page>
 void CHomeMineFieldLayer::addPage(MineralClassify mineral) {
-    auto* mine = UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<Page>(
-        Page::kNeeds.source().c_str(), nullptr);
+    auto* mine = makeFromLayout<Page>(nullptr);
     if (!mine || !pages_->addPage(mine, unsigned(mineral), mineral, false)) return;
     mine->setMineIndex(unsigned(mineral));
     pages_->placePages(false, false, CommonPageScroll::kKeepPlace);

@@ -9,7 +9,6 @@
 #include "Classes/UI/GameControls/icon_picture.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/mine_rows.h"
-#include "Classes/application/config.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/sound.h"
@@ -105,8 +104,7 @@ void CHomeMineFieldUnitLayer::initMinerCtls() {
         auto* miner = dynamic_cast<MinerCtl*>(miners_->getUnit(index));
         if (!row) break;
         if (!miner) {
-            miner = UIXMLMgr::sharedUIXMLMgr()->createNodeFromCommonCtlName<MinerCtl>(
-                MinerCtl::kNeeds.source().c_str(), miners_);
+            miner = makeFromLayout<MinerCtl>(miners_);
             if (!miner || !miners_->addUnit(miner, index, int(index), false)) break;
         }
         miner->initData(*row, index, home->GetHomeFuncData(HomeFunc_MineRate));
@@ -126,9 +124,7 @@ void CHomeMineFieldUnitLayer::onMinerCtlClicked(pane::Object* button) {
         refuse(TR("VIP等级不足"));
         return;
     }
-    if (home->SetMineFieldBit(bit(Mine_Miners + miner->index())))
-        GameSound::shared()->PlaySound(GameConfig::shared()->get_ConfigText("Sound/BombMine"),
-                                       false);
+    if (home->SetMineFieldBit(bit(Mine_Miners + miner->index()))) PlaySoundOf("Sound/BombMine");
 }
 
 int CHomeMineFieldUnitLayer::getLeaveNum() const {
@@ -138,7 +134,7 @@ int CHomeMineFieldUnitLayer::getLeaveNum() const {
 }
 
 void CHomeMineFieldUnitLayer::SetLeaveNum() {
-    if (bombings_) bombings_->setText(PYX::FormatTranslated("今天还可以炸矿%d次", getLeaveNum()));
+    SetText(bombings_, PYX::FormatTranslated("今天还可以炸矿%d次", getLeaveNum()));
 }
 
 // The mine

@@ -7,8 +7,8 @@
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/application/config.h"
 #include "Classes/application/dialogs.h"
+#include "Classes/application/lead_hero.h"
 #include "Classes/application/scenes.h"
-#include "Classes/application/world.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/battle/fight_kinds.h"
 #include "Classes/map/action_shape.h"
@@ -34,10 +34,6 @@ constexpr uint32_t kActor = 1; // ID of the populace record that plays everybody
 
 pane::Rgb rgbOf(uint32_t color) {
     return {uint8_t(color >> 16), uint8_t(color >> 8), uint8_t(color)};
-}
-
-std::shared_ptr<QVHeroUnit> leadHero() {
-    return GameWorld::shared()->get_LeadPlayer();
 }
 
 XString figureOf(const QVHeroUnit& hero) {
@@ -73,8 +69,7 @@ const LayoutNeeds MissionAnimateLayer::kNeeds =
         .callback("btnSkip", &MissionAnimateLayer::btnSkip);
 
 MissionAnimateLayer* MissionAnimateLayer::create(pane::Node* parent) {
-    return UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<MissionAnimateLayer>(
-        kNeeds.source().c_str(), parent);
+    return makeFromLayout<MissionAnimateLayer>(parent);
 }
 
 // The script

@@ -5,7 +5,7 @@
 #include "Classes/UI/Controller/common_page_scroll.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/item_icon_ctl.h"
-#include "Classes/application/world.h"
+#include "Classes/application/lead_hero.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/subject/mission_subject.h"
 #include "Classes/unit/hero_unit.h"
@@ -20,7 +20,7 @@ namespace {
 constexpr unsigned kAwards = 3;
 
 std::shared_ptr<QVMissionSubject> missionsOfHero() {
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const auto hero = leadHero();
     return hero ? hero->get_Mission() : nullptr;
 }
 

@@ -8,7 +8,7 @@
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/missions/mission_way.h"
 #include "Classes/application/dialogs.h"
-#include "Classes/application/world.h"
+#include "Classes/application/lead_hero.h"
 #include "Classes/subject/mission_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "engine/motion_ease.h"
@@ -32,7 +32,7 @@ constexpr unsigned kSwipes =
 constexpr float kNoWait = 0.001f;
 
 std::shared_ptr<QVMissionSubject> missionsOfHero() {
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const auto hero = leadHero();
     return hero ? hero->get_Mission() : nullptr;
 }
 
@@ -88,7 +88,7 @@ bool CMissionTrackLayer::initAfterCreate() {
     foldButton_->setShowListener({this, &CMissionTrackLayer::onMissionTrackShow});
     panel_->setTouchFlags(kPassesOn);
     if (scroll_) scroll_->setTouchFlags(kPassesOn); // the tracker hands it the slides
-    if (const auto hero = GameWorld::shared()->get_LeadPlayer())
+    if (const auto hero = leadHero())
         subscriptions_.push_back(hero->SingleValueChanged.subscribe(
             [this](SingleValueClassify kind, int, int, ValueChangedEvent) {
                 if (kind == SingleValue_HeroLevel) updateMissionList(true);

@@ -45,9 +45,9 @@ public:
     bool isFolded() const { return folded_; }
     bool isHidden() const { return state_ == Hidden; }
     void setHide(bool hide, float delay, bool animate);
-    /** While it is hidden, it is folded for the next time. */
     /** Folds while the hero is behind it, at that point of the screen. */
     void makeRoomFor(pane::Vec2 hero);
+    /** While it is hidden, it is folded for the next time. */
     void setMini(bool fold, float delay, bool animate);
     void onMissionTrackShow() { setMini(false, kSoon, true); }
     /** `autoSwitch` may turn to the tab that has something to show. */

@@ -3,8 +3,8 @@
 #include "Classes/UI/Dialog/dungeons/dialogs.h"
 #include "Classes/UI/Dialog/forging/dialogs.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
-#include "Classes/UI/Dialog/messages/tip_info_layer.h"
 #include "Classes/application/dialogs.h"
+#include "Classes/application/lead_hero.h"
 #include "Classes/application/world.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/populace_attribute.h"
@@ -14,6 +14,7 @@
 #include "Classes/subject/mission_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/populace_unit.h"
+#include "Classes/unit/refuse.h"
 #include "engine/motion.h"
 #include "framework/path.h"
 #include "framework/translation.h"
@@ -68,7 +69,7 @@ public:
 
 private:
     bool takeOffer(const std::shared_ptr<QVPopulaceUnit>& person) const {
-        const auto hero = GameWorld::shared()->get_LeadPlayer();
+        const auto hero = leadHero();
         for (const REF<PopulaceFunctionEffector>& offer : person->Functions)
             if (leadsOn(*offer, way_) && offer->CheckInteraction(hero) >= 0)
                 return offer->OnInteraction(hero, person);
@@ -146,7 +147,7 @@ void FollowMission(unsigned mission) {
     const SceneWithRole* map = world.get_Map();
     if (!record || !missions || !display || !map) return;
     if (int64_t(record->RequireMinLevel) > hero->get_Level()) {
-        TipInfoLayer::create(TR("你还不能接取这个任务"), kTipSeconds, false);
+        inform(TR("你还不能接取这个任务"), kTipSeconds);
         return;
     }
     const Way way = wayOf(*record, *missions, *map);

@@ -15,7 +15,6 @@ public:
     unsigned getCount() const override { return unsigned(goods_.size()); }
     bool getGoods(unsigned index, IAPSaleAttribute& line) const override;
     bool buyGoods(unsigned index) const override;
-    WalletClassify getWallet() const override { return WalletClassify(1); }
 
 private:
     std::vector<IAPSaleAttribute> goods_;

@@ -80,8 +80,7 @@ void CNewChargeLayer::updateGoods() {
     IAPSaleAttribute goods;
     for (unsigned index = 0; goods_ && index < goods_->getCount(); ++index) {
         if (!goods_->getGoods(index, goods)) continue;
-        auto* cell = UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<CNewChargeUnit>(
-            CNewChargeUnit::kNeeds.source().c_str(), this);
+        auto* cell = makeFromLayout<CNewChargeUnit>(this);
         if (!cell) continue;
         cell->show(index, goods);
         cells_->addUnit(cell, index, int(index), false);
@@ -122,9 +121,9 @@ const LayoutNeeds CNewChargeUnit::kNeeds =
 void CNewChargeUnit::show(unsigned index, const IAPSaleAttribute& goods) {
     index_ = index;
     picture_.loadInto(icon_.get(), goods.icon, "CNewChargeUnit cannot find its picture");
-    if (title_) title_->setText(beforeBracket(goods.title).c_str());
-    if (price_) price_->setText(withoutMoney(goods.price).c_str());
-    if (description_) description_->setText(goods.description);
+    SetText(title_, beforeBracket(goods.title).c_str());
+    SetText(price_, withoutMoney(goods.price).c_str());
+    SetText(description_, goods.description);
     setDoubled(false);
 }
 

@@ -119,7 +119,7 @@ void CNewVipLayer::setInfo(unsigned level) {
     }
     XString number;
     number.Format("%u", level);
-    if (shownLevel_) shownLevel_->setText(number);
+    SetText(shownLevel_, number);
 
     gifts_->clear();
     for (const auto& [item, count] : ContentsOf(grants.Gifts[hero->GetVIPGiftIndex()])) {

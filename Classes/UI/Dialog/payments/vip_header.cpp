@@ -2,6 +2,7 @@
 
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/node_util.h"
+#include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/progress_timer.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/application/lead_hero.h"
@@ -19,10 +20,6 @@ float gapAfter(int64_t amount) {
     for (const auto& [limit, gap] : kGaps)
         if (amount < limit) return gap;
     return 10;
-}
-
-void setVisible(pane::Node* node, bool visible) {
-    if (node) node->setVisible(visible);
 }
 
 } // namespace
@@ -63,20 +60,20 @@ void VipHeader::show(bool fullAtTop) {
 
     XString text;
     text.Format("VIP%d", level);
-    if (level_) level_->setText(text);
-    setVisible(current_.get(), level != 0);
+    SetText(level_, text);
+    SetShown(current_.get(), level != 0);
     if (level != 0) showLevel(current_.get(), currentPicture_, level);
 
     const bool knowsLevel = size_t(level) < levels.size();
     text.Format("%d/%d", total,
                 isTop && fullAtTop && knowsLevel ? levels[size_t(level)].TotalGold : goal);
-    if (amounts_) amounts_->setText(text);
+    SetText(amounts_, text);
     if (bar_) bar_->growTo(goal ? 100.f * float(total) / float(goal) : fullAtTop ? 100.f : 0.f);
 
     for (pane::Node* part : {static_cast<pane::Node*>(missing_.get()), before_.get(), after_.get(),
                              static_cast<pane::Node*>(next_.get())})
-        setVisible(part, goal != 0);
-    setVisible(top_.get(), goal == 0);
+        SetShown(part, goal != 0);
+    SetShown(top_.get(), goal == 0);
     if (goal == 0) return;
     showWay(int64_t(goal) - total);
     showLevel(next_.get(), nextPicture_, level + 1);
@@ -95,7 +92,7 @@ void VipHeader::hide() {
           ground_.get(), static_cast<pane::Node*>(next_.get()),
           static_cast<pane::Node*>(current_.get()), static_cast<pane::Node*>(bar_.get()),
           static_cast<pane::Node*>(amounts_.get())})
-        setVisible(part, false);
+        SetShown(part, false);
 }
 
 } // namespace Hollowmere

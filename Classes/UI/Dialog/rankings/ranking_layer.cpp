@@ -51,15 +51,13 @@ const LayoutNeeds NewTopListUnit::kNeeds = NeedsOf<NewTopListUnit>("toplist_unit
                                                .part(11, &NewTopListUnit::medals_);
 
 void NewTopListUnit::show(int type, const NetPacket_TopList::UnitInfo& hero, int rank) {
-    constexpr uint32_t kProfession = 15, kSexBits = 4;
-    showFace(face_.get(), {ProfessionClassify(hero.professionAndSex & kProfession),
-                           SexualityClassify(hero.professionAndSex >> kSexBits)});
-    if (name_) name_->setText(hero.name);
-    if (value_) value_->setText(valueText(type, hero));
+    showFace(face_.get(), Face::of(hero.professionAndSex));
+    SetText(name_, hero.name);
+    SetText(value_, valueText(type, hero));
     for (int place = 1; place <= int(medals_.size()); ++place)
         SetShown(medals_[size_t(place) - 1].get(), place == rank);
     SetShown(rank_.get(), rank > int(medals_.size()));
-    if (rank_) rank_->setText(PYX::FormatTranslated("排名%d", rank));
+    SetText(rank_, PYX::FormatTranslated("排名%d", rank));
 }
 
 unsigned NewTopListUnit::qkOnNativeTouchEvent(pane::Vec2, unsigned event, pane::Touch*) {
@@ -73,8 +71,7 @@ unsigned NewTopListUnit::qkOnNativeTouchEvent(pane::Vec2, unsigned event, pane::
 // The dialog
 
 bool RankingLayer::initAfterCreate() {
-    actions_ = UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<TopListBtn>(
-        TopListBtn::kNeeds.source().c_str(), this);
+    actions_ = makeFromLayout<TopListBtn>(this);
     if (actions_) actions_->takeOff();
     return true;
 }

@@ -12,8 +12,10 @@
 #include "Classes/application/scenes.h"
 #include "Classes/application/sound.h"
 #include "Classes/netpkt/hero_records.h"
+#include "Classes/netpkt/requests.h"
 #include "Classes/rules/names.h"
 #include "Classes/unit/chat.h"
+#include "Classes/unit/refuse.h"
 #include "engine/clock.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
@@ -30,7 +32,6 @@ namespace Hollowmere {
 namespace {
 
 constexpr const char* kLayout = "ui/config/ui_config_role_creation.xml";
-constexpr uint16_t kNewHero = 39;
 constexpr float kStep = 1; // seconds
 
 enum Tag {
@@ -288,7 +289,7 @@ void RoleCreationLayer::randNewName() {
 }
 
 void RoleCreationLayer::onTextTooLong() {
-    TipInfoLayer::create(TR("可输入最多6个中文或12个英文字母"), 3, false);
+    inform(TR("可输入最多6个中文或12个英文字母"));
 }
 
 bool RoleCreationLayer::canCreateRole() {
@@ -330,7 +331,7 @@ void RoleCreationLayer::createRole() {
     hero.name = roleName_;
     hero.profession = uint8_t(profession_);
     hero.sex = uint8_t(sex_);
-    GameConnections::shared()->netSend(kNewHero, hero);
+    Request::CreateHero(hero);
 }
 
 } // namespace Hollowmere

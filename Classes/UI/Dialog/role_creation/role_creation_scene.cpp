@@ -1,10 +1,10 @@
 #include "Classes/UI/Dialog/role_creation/role_creation_scene.h"
 
-#include "Classes/UI/Dialog/messages/tip_info_layer.h"
 #include "Classes/UI/Dialog/missions/mission_animate_layer.h"
 #include "Classes/UI/Dialog/role_creation/role_creation_layer.h"
 #include "Classes/application/config.h"
 #include "Classes/application/connections.h"
+#include "Classes/unit/refuse.h"
 #include "engine/loop.h"
 #include "framework/log.h"
 #include "framework/translation.h"
@@ -50,9 +50,9 @@ void RoleCreationScene::onNetEvent(int kind, int code) {
     // What the player has chosen stays; the next press on the button connects again.
     constexpr unsigned kSeconds = 20;
     connections.dropConnectContinuation();
-    TipInfoLayer::create(code == Net_Closed ? TR("与游戏服务器的连接已断开")
-                                            : TR("连接游戏服务器失败。\n确保您的网络连接有效。"),
-                         kSeconds, false);
+    inform(code == Net_Closed ? TR("与游戏服务器的连接已断开")
+                              : TR("连接游戏服务器失败。\n确保您的网络连接有效。"),
+           kSeconds);
 }
 
 } // namespace Hollowmere

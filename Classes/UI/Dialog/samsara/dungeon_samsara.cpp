@@ -120,7 +120,7 @@ void DungeonSamsara::Refresh(QVSamsaraSubject* tower, int event) {
 void DungeonSamsara::showValues(const QVSamsaraSubject& tower) {
     if (const auto hero = leadHero())
         OnSkyLightChanged(SingleValue_SkyLamps, hero->get_SingleValue(SingleValue_SkyLamps), 0, {});
-    if (floor_) floor_->setText(PYX::FormatTranslated("第%d层", int(tower.Floor) + 1));
+    SetText(floor_, PYX::FormatTranslated("第%d层", int(tower.Floor) + 1));
     SetShown(back_, tower.Floor != 0);
 }
 

@@ -89,7 +89,7 @@ bool CDownloadLayer::initAfterCreate() {
     if (firstSplash_) firstSplash_->setVisible(true);
     if (secondSplash_) secondSplash_->setVisible(true);
     if (marker_) markerStart_ = marker_->position().x;
-    if (version_) version_->setText(GameConfig::get_VersionText());
+    SetText(version_, GameConfig::get_VersionText());
     return true;
 }
 
@@ -209,7 +209,7 @@ void CDownloadLayer::update(float) {
     }
     if (has(UpdateBoard::kClientReady)) {
         loadNewFiles();
-        if (status_) status_->setText(TR("等待安装新版本"));
+        SetText(status_, TR("等待安装新版本"));
         offerInstallation(10);
     }
     if (has(UpdateBoard::kPrepared) || has(UpdateBoard::kPatchInstalled)) {

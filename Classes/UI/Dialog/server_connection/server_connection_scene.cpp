@@ -1,10 +1,10 @@
 #include "Classes/UI/Dialog/server_connection/server_connection_scene.h"
 
 #include "Classes/UI/Dialog/messages/ask.h"
-#include "Classes/UI/Dialog/messages/tip_info_layer.h"
 #include "Classes/UI/Dialog/server_connection/server_connection_layer.h"
 #include "Classes/application/connections.h"
 #include "Classes/application/scenes.h"
+#include "Classes/unit/refuse.h"
 #include "framework/log.h"
 #include "framework/translation.h"
 
@@ -45,7 +45,7 @@ void ServerConnectionScene::onNetEvent(int kind, int code) {
     if (!layer_->hasServers())
         tellAndGoBack(text);
     else if (code == Net_Failed)
-        TipInfoLayer::create(text, 3, false);
+        inform(text);
 }
 
 } // namespace Hollowmere

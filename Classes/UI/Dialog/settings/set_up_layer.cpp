@@ -80,7 +80,7 @@ void CSetUpLayer::ResetGoldInfo(pane::Object*) {
     auto* config = GameConfig::shared();
     config->get_Profile().DelNode("Affirm", true);
     config->saveProfile();
-    TipInfoLayer::create(TR("元宝消费提醒已全部开启"), 3, false);
+    inform(TR("元宝消费提醒已全部开启"));
 }
 
 void CSetUpLayer::ReturnLogin(pane::Object*) {
@@ -98,9 +98,7 @@ void CSetUpLayer::ExitGame(pane::Object*) {
 }
 
 void CSetUpLayer::Support(pane::Object*) {
-    if (!m_pSupport)
-        m_pSupport = UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<SupportLayer>(
-            SupportLayer::kNeeds.source().c_str(), this);
+    if (!m_pSupport) m_pSupport = makeFromLayout<SupportLayer>(this);
     if (m_pSupport)
         m_pSupport->setVisible(true);
     else

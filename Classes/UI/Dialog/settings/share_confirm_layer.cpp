@@ -23,7 +23,7 @@ bool ShareConfirmLayer::initAfterCreate() {
 }
 
 void ShareConfirmLayer::SetShareContent(const char* text) {
-    if (text_) text_->setText(text);
+    SetText(text_, text);
 }
 
 void ShareConfirmLayer::btnCallback(pane::Object* button) {

@@ -1,9 +1,8 @@
 #include "Classes/UI/Dialog/shops/buy_from_store.h"
 
-#include "Classes/application/connections.h"
-#include "Classes/application/world.h"
+#include "Classes/application/lead_hero.h"
 #include "Classes/att/populace_functions.h"
-#include "Classes/netpkt/common_records.h"
+#include "Classes/netpkt/requests.h"
 #include "Classes/unit/hero_unit.h"
 
 namespace Hollowmere {
@@ -31,13 +30,10 @@ bool BuyFromStore::getGoods(unsigned index, ItemSaleAttribute& line) const {
 }
 
 bool BuyFromStore::buyGoods(unsigned index) const {
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const auto hero = leadHero();
     if (!hero || index >= lines_.size() || !hero->PopulaceFunction_TestBuyGoods(lines_[index]))
         return false;
-    GameConnections::shared()->netSend(
-        78, NetPacket_IntIntGuid(int32_t(unitId_), int32_t(index << 16 | unsigned(function_)),
-                                 person_));
-    return true;
+    return Request::BuyGoods(int32_t(unitId_), int32_t(index << 16 | unsigned(function_)), person_);
 }
 
 } // namespace Hollowmere

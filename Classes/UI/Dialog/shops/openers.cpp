@@ -6,14 +6,12 @@
 namespace Hollowmere {
 
 void DialogCatalogue::openShopKitbagDialog(PurchaseInterface* goods) {
-    freeSidePanels();
-    GameDialogs::shared()->kitbagMode = Kitbag_Store;
+    freeSidePanels(Kitbag_Store);
     with(getShopLayer(), [&](auto& shop) { showShop(shop, goods); });
 }
 
 void DialogCatalogue::openAthleticsShopKitbagDialog() {
-    freeSidePanels();
-    GameDialogs::shared()->kitbagMode = Kitbag_ArenaShop;
+    freeSidePanels(Kitbag_ArenaShop);
     with(getAthleticsShopLayer(),
          [&](auto& shop) { showShop(shop, AthleticsShopExchange::create()); });
 }
@@ -30,8 +28,7 @@ void DialogCatalogue::openShopKitbagDialog(const PopulaceFunction_Shop_Effector*
 }
 
 void DialogCatalogue::openTreasureShopKitbagDialog() {
-    freeSidePanels();
-    GameDialogs::shared()->kitbagMode = Kitbag_TreasureShop;
+    freeSidePanels(Kitbag_TreasureShop);
     with(getTreasureShopLayer(), [&](auto& shop) {
         show(shop, Fullscreen, kNoCorner, Unguided);
         showBackpack(shop, Wallet_Backpack);

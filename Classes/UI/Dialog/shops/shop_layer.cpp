@@ -9,7 +9,7 @@
 #include "Classes/UI/GameControls/goods_actions.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/item_icon_ctl_for_sell.h"
-#include "Classes/application/world.h"
+#include "Classes/application/lead_hero.h"
 #include "Classes/netpkt/hero_records.h"
 #include "Classes/subject/mission_subject.h"
 #include "Classes/unit/hero_unit.h"
@@ -24,7 +24,7 @@ namespace {
 
 /** One of the player's quests asks for it. */
 bool isWanted(const ItemAttribute* item) {
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const auto hero = leadHero();
     if (!item || !hero || !hero->get_Mission()) return false;
     return std::ranges::any_of(hero->get_Mission()->get_Missions(), [item](const auto& mission) {
         return mission->Attribute->Purpose->Wants(item->Guid);
@@ -43,7 +43,7 @@ const LayoutNeeds CShopLayer::kNeeds =
         .callback("TabBuyBackCallBack", &CShopLayer::btnTabBuybackCallback);
 
 bool CShopLayer::initAfterCreate() {
-    if (const auto hero = GameWorld::shared()->get_LeadPlayer()) {
+    if (const auto hero = leadHero()) {
         sold_ = hero->get_Wallet(Wallet_BuyBack);
         ofMoney_ = hero->CurrencyChanged.subscribe({this, &CShopLayer::OnCurrencyChanged});
     }
@@ -108,7 +108,7 @@ void CShopLayer::showGoods() {
 }
 
 void CShopLayer::showMoney() {
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const auto hero = leadHero();
     const bool isSpecial = hero && currency_ > Money_Ingots && currency_ < Money_Count;
     SetShown(money_.get(), isSpecial);
     if (!isSpecial || !money_) return;
@@ -145,7 +145,7 @@ void CShopLayer::OnWalletChanged(QVWallet*, WalletEvent event, int, ValueChanged
 }
 
 void CShopLayer::btnBuybackCallback(pane::Object* button) {
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const auto hero = leadHero();
     const auto goods = OfferOf(button, sold_.get());
     if (!hero || !goods) return;
     const int64_t price = int64_t(goods->Attribute->SellPrice) * goods->get_Stack();

@@ -6,13 +6,14 @@
 #include "Classes/UI/GameControls/goods_actions.h"
 #include "Classes/UI/GameControls/item_icon_ctl_for_sell.h"
 #include "Classes/UI/GameControls/time_count_ctl.h"
-#include "Classes/application/connections.h"
-#include "Classes/application/world.h"
+#include "Classes/application/lead_hero.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/netpkt/common_records.h"
 #include "Classes/netpkt/hero_records.h"
+#include "Classes/netpkt/requests.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/refuse.h"
+#include "Classes/unit/vip.h"
 #include "framework/translation.h"
 
 namespace Hollowmere {
@@ -25,7 +26,7 @@ const LayoutNeeds CTreasureShopLayer::kNeeds =
         .callback("UpdateCallback", &CTreasureShopLayer::btnUpdateCallback);
 
 bool CTreasureShopLayer::initAfterCreate() {
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const auto hero = leadHero();
     if (!hero) return true;
     offers_ = hero->get_Wallet(Wallet_TreasureOffer);
     if (offers_)
@@ -46,11 +47,11 @@ void CTreasureShopLayer::setVisible(bool visible) {
 }
 
 void CTreasureShopLayer::askForGoods() {
-    if (time_) GameConnections::shared()->netSend(70, NetPacket_Int(0));
+    if (time_) Request::TreasureTime(0);
 }
 
 void CTreasureShopLayer::updateSecs() {
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const auto hero = leadHero();
     if (hero && time_)
         time_->setSecs(hero->WalletUpdateSecs, TimeCountCtl::kCountDown, TimeFormat_Clock);
 }
@@ -60,10 +61,7 @@ void CTreasureShopLayer::onTimerEnd() {
 }
 
 void CTreasureShopLayer::showRenewal() {
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
-    const VipCapability* vip =
-        hero ? RowOrLast(theAtt.VipCapabilities, hero->get_SingleValue(SingleValue_VipLevel))
-             : nullptr;
+    const VipCapability* vip = VipOf(leadHero().get());
     if (renewal_) renewal_->setVisible(vip && vip->GetValueForDesc(VipDesc_TreasureRenewal));
 }
 
@@ -88,7 +86,7 @@ void CTreasureShopLayer::OnWalletChanged(QVWallet*, WalletEvent event, int, Valu
 }
 
 void CTreasureShopLayer::btnBuyCallback(pane::Object* button) {
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const auto hero = leadHero();
     const auto goods = OfferOf(button, offers_.get());
     if (hero && hero->PopulaceFunction_TestBuyTreasureGoods(goods))
         SendForGoods(goods, NetPacket_WalletUseGoods::kBuyOffer);
@@ -101,10 +99,10 @@ void CTreasureShopLayer::btnUpdateCallback(pane::Object*) {
 }
 
 void CTreasureShopLayer::renew() {
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const auto hero = leadHero();
     if (!hero) return;
     if (hero->TestChgCurrency(Money_Ingots, -kRenewalPrice, false))
-        GameConnections::shared()->netSend(71, NetPacket_Null());
+        Request::RenewTreasures();
     else
         refuse(TR("您的货币不足"), 2);
 }

@@ -1,7 +1,7 @@
 #include "Classes/UI/Dialog/skills/dialogs.h"
 
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
-#include "Classes/application/world.h"
+#include "Classes/application/lead_hero.h"
 #include "Classes/subject/home_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/refuse.h"
@@ -10,7 +10,7 @@
 namespace Hollowmere {
 
 void DialogCatalogue::openSkillDialog() {
-    const auto owner = GameWorld::shared()->get_LeadPlayer();
+    const auto owner = leadHero();
     if (!owner) return;
     if (!owner->get_Home() || !owner->get_Home()->GetHomeFuncData(HomeFunc_Skills)) {
         refuse(TR("自宅20级后可用"));

@@ -21,7 +21,7 @@ const LayoutNeeds SkillListCtl::kNeeds = NeedsOf<SkillListCtl>("skill_list_unit"
 
 void SkillCell::setData(uint8_t skill, const SkillUpLevAttribute& row) {
     skill_ = skill;
-    if (name_) name_->setText(row.Name);
+    SetText(name_, row.Name);
     if (price_) price_->initData(ValueIcon_SkillPoints, row.Cost);
 }
 
@@ -29,13 +29,13 @@ void LearnedSkillCtl::setEnable(bool enabled) {
     enabled_ = enabled;
     SetShown(forget_.get(), enabled);
     if (enabled) return;
-    if (name_) name_->setText(TR("无技能"));
+    SetText(name_, TR("无技能"));
     if (price_) price_->setString("0");
 }
 
 void SkillListCtl::setData(uint8_t skill, const SkillUpLevAttribute& row) {
     SkillCell::setData(skill, row);
-    if (description_) description_->setText(row.Desc);
+    SetText(description_, row.Desc);
 }
 
 void SkillListCtl::setState(State state) {

@@ -30,12 +30,6 @@ namespace {
 constexpr int kInFront = 1000;
 constexpr int kFirstFlip = 21; // tag of a button
 
-void write(CTTFLabel* label, int number) {
-    XString text;
-    text.Format("%d", number);
-    if (label) label->setText(text);
-}
-
 /** As large as the layout has it. */
 void showWhole(pane::Node* part, bool shown) {
     if (!part) return;
@@ -110,10 +104,9 @@ void SkyLampLayer::refreshData() {
     const auto lamps = heroSubject<QVSkylampSubject>();
     if (!lamps) return;
     showTurns(*lamps);
-    if (blowPrice_)
-        blowPrice_->setText(lamps->Blows == 0
-                                ? XString(TR("免费 1 次"))
-                                : PYX::FormatTranslated("花费 %d 元宝", SkylampState::kBlowPrice));
+    SetText(blowPrice_, lamps->Blows == 0
+                            ? XString(TR("免费 1 次"))
+                            : PYX::FormatTranslated("花费 %d 元宝", SkylampState::kBlowPrice));
     if (lamps->Turns > kNoMore) return noChangeToflip();
     for (size_t card = 0; card < kCards; ++card) showCard(*lamps, card);
     setBtnEnable(blow_, lamps->IsBlownable());
@@ -121,14 +114,14 @@ void SkyLampLayer::refreshData() {
 }
 
 void SkyLampLayer::showTurns(const QVSkylampSubject& lamps) {
-    write(turns_, SkylampState::kTurns - lamps.Turns);
+    SetText(turns_, SkylampState::kTurns - lamps.Turns);
 }
 
 /** A card that has gone is negative, one that hides its lamps is 0. */
 void SkyLampLayer::showCard(const QVSkylampSubject& lamps, size_t card) {
     const int value = lamps.Cards[card];
     pane::Node* lantern = lanterns_[card];
-    write(values_[card], value);
+    SetText(values_[card], value);
     SetShown(values_[card], value > 0);
     setBtnEnable(flips_[card], value == 0);
     if (highlights_[card]) highlights_[card]->set_Visible(value >= 0 && lamps.Double);
@@ -203,7 +196,7 @@ void SkyLampLayer::FlipCardGetlamp(size_t card, int lamps) {
     constexpr float kTurn = 1, kFlight = 2.4f;
     CommonSprite *lantern = lanterns_[card], *face = faces_[card];
     if (!lantern || !face) return;
-    write(values_[card], lamps);
+    SetText(values_[card], lamps);
     SetShown(values_[card], true);
     disableAll();
     lantern->run(pane::Together::create({pane::rotateBy(kTurn, 360), pane::scaleTo(kTurn, 0, 1)}));

@@ -83,8 +83,7 @@ void RobSoulLayer::Flush(const NetPacket_RobSoulFlushList& list) {
     if (targets_) {
         targets_->clear();
         for (const RobSoulFlushListUnitInfo& target : list.targets) {
-            auto* unit = UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<RobSoulUnit>(
-                RobSoulUnit::kNeeds.source().c_str(), targets_);
+            auto* unit = makeFromLayout<RobSoulUnit>(targets_);
             if (!unit) break;
             unit->SetUnitInfo(target);
             const auto index = unsigned(&target - list.targets.data());
@@ -151,20 +150,18 @@ void RobSoulLayer::FlushInfo(const NetPacket_RobSoulFlushInfo& info) {
 }
 
 void RobSoulLayer::SetRound(const char* text, int seconds) {
-    if (round_) round_->setText(text);
+    SetText(round_, text);
     if (timeLeft_)
         timeLeft_->setSecs(unsigned(std::max(seconds, 0)), TimeCountCtl::kCountDown,
                            TimeFormat_Clock);
 }
 
 void RobSoulLayer::SetSoul(int streak) {
-    if (streak_) streak_->setText(std::to_string(streak).c_str());
+    SetText(streak_, streak);
 }
 
 void RobSoulLayer::SetAdd() {
-    if (bonus_)
-        bonus_->setText(
-            PYX::FormatTranslated("当前属性增加%d%%", inspires_ * RobSoulRules::kBonus));
+    SetText(bonus_, PYX::FormatTranslated("当前属性增加%d%%", inspires_ * RobSoulRules::kBonus));
 }
 
 void RobSoulLayer::SetProgress(int progress) {
@@ -253,9 +250,7 @@ void RobSoulLayer::SetOtherFightInfo(const NetPacket_IntStringString& news) {
 }
 
 void RobSoulLayer::SetTopOne(const NetPacket_IntString& best) {
-    if (best_)
-        best_->setText(
-            PYX::FormatTranslated("夺魂王:%s\r\n连胜:%d", best.text.c_str(), best.value));
+    SetText(best_, PYX::FormatTranslated("夺魂王:%s\r\n连胜:%d", best.text.c_str(), best.value));
 }
 
 } // namespace Hollowmere

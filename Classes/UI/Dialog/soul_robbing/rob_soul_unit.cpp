@@ -25,15 +25,13 @@ const LayoutNeeds RobSoulUnit::kNeeds = NeedsOf<RobSoulUnit>("ui/config/ui_confi
                                             .callback("btnFlushEx", &RobSoulUnit::btnFlushEx);
 
 void RobSoulUnit::SetUnitInfo(const RobSoulFlushListUnitInfo& target) {
-    constexpr int kProfession = 15, kSexBits = 4;
     player_ = target.name;
-    showFace(face_.get(), {ProfessionClassify(target.face & kProfession),
-                           SexualityClassify(target.face >> kSexBits)});
+    showFace(face_.get(), Face::of(target.face));
     XString level;
     level.Format("Lv%d", target.level);
-    if (name_) name_->setText(player_);
-    if (level_) level_->setText(level);
-    if (streak_) streak_->setText(PYX::FormatTranslated("连胜:%d", target.streak));
+    SetText(name_, player_);
+    SetText(level_, level);
+    SetText(streak_, PYX::FormatTranslated("连胜:%d", target.streak));
     if (progress_) progress_->setPercentage(float(target.progress));
 }
 

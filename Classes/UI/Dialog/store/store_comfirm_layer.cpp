@@ -32,11 +32,10 @@ void StoreComfirmLayer::Refresh() {
     const auto thing = goods ? QVGoods::make(goods->gameItemID) : nullptr;
     if (!thing || !thing->Attribute) return;
     if (icon_) icon_->setItem(thing);
-    if (name_) name_->setText(thing->Attribute->Name);
+    SetText(name_, thing->Attribute->Name);
     const auto effect = thing->Attribute->Effector;
-    if (description_)
-        description_->setText(effect ? effect->GetDescription().c_str()
-                                     : thing->Attribute->Desc.Translate());
+    SetText(description_,
+            effect ? effect->GetDescription().c_str() : thing->Attribute->Desc.Translate());
     if (priceIcon_) priceIcon_->setString(MoneyConvert(price_));
 }
 

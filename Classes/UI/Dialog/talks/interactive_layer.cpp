@@ -4,7 +4,7 @@
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/application/dialogs.h"
-#include "Classes/application/world.h"
+#include "Classes/application/lead_hero.h"
 #include "Classes/subject/mission_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/populace_unit.h"
@@ -63,7 +63,7 @@ InteractiveLayer* InteractiveLayer::create() {
 void InteractiveLayer::setVisible(bool visible) {
     CommonLayer::setVisible(visible);
     subscriptions_.clear();
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const auto hero = leadHero();
     if (!visible || !hero) return;
     subscriptions_.push_back(hero->SingleValueChanged.subscribe(
         [this](SingleValueClassify kind, int, int rankId, ValueChangedEvent) {
@@ -98,9 +98,9 @@ void InteractiveLayer::setNpcMission(const std::shared_ptr<QVPopulaceUnit>& npc,
 
 void InteractiveLayer::show(const XString& talk, const PopulaceFunctions& commands) {
     SetNpcImage();
-    if (talker_) talker_->setText(npc_->get_Name());
-    if (content_) content_->setText(talk);
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    SetText(talker_, npc_->get_Name());
+    SetText(content_, talk);
+    const auto hero = leadHero();
     size_t shown = 0;
     for (size_t i = 0; i < std::min(commands.size(), kCommands); ++i)
         if (commands[i]->CheckInteraction(hero) >= 0) commands_[shown++] = commands[i];
@@ -144,7 +144,7 @@ void InteractiveLayer::btnCallback(pane::Object* button) {
     for (size_t i = 0; i < kCommands; ++i) {
         if (item->tag() != kFirstCommand + int(i * kPlaces)) continue;
         const REF<PopulaceFunctionEffector> command = commands_[i];
-        if (command) command->OnInteraction(GameWorld::shared()->get_LeadPlayer(), npc_);
+        if (command) command->OnInteraction(leadHero(), npc_);
         return;
     }
 }

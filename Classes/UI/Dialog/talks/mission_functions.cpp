@@ -1,17 +1,17 @@
 #include "Classes/UI/Dialog/talks/mission_functions.h"
 
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
-#include "Classes/UI/Dialog/messages/tip_info_layer.h"
 #include "Classes/UI/Dialog/missions/mission_animate_layer.h"
 #include "Classes/UI/Dialog/missions/mission_way.h"
-#include "Classes/application/connections.h"
 #include "Classes/application/dialogs.h"
+#include "Classes/application/lead_hero.h"
 #include "Classes/application/world.h"
 #include "Classes/att/attribute_content.h"
-#include "Classes/netpkt/common_records.h"
+#include "Classes/netpkt/requests.h"
 #include "Classes/subject/mission_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/populace_unit.h"
+#include "Classes/unit/refuse.h"
 #include "framework/translation.h"
 
 #include <algorithm>
@@ -21,7 +21,6 @@ namespace Hollowmere {
 
 namespace {
 
-enum : uint16_t { kAccept = 79, kHandIn = 81 };
 constexpr int kOffered = 0, kRefused = -1;
 
 using Hero = std::shared_ptr<QVHeroUnit>;
@@ -30,11 +29,6 @@ using Npc = std::shared_ptr<QVPopulaceUnit>;
 std::shared_ptr<QVMission> findAccepted(const Hero& hero, uint32_t id) {
     const auto missions = hero ? hero->get_Mission() : nullptr;
     return missions ? missions->LookforMission(id) : nullptr;
-}
-
-void request(uint16_t id, const Npc& npc, uint32_t mission) {
-    GameConnections::shared()->netSend(
-        id, NetPacket_IntInt(int32_t(npc->get_UnitId()), int32_t(mission)));
 }
 
 void showMissionsOf(const Npc& npc) {
@@ -77,10 +71,10 @@ public:
         const auto missions = hero ? hero->get_Mission() : nullptr;
         if (!npc || !missions) return false;
         if (missions->get_Missions().size() >= QVMissionSubject::kMostMissions) {
-            TipInfoLayer::create(TR("不能再接取更多任务了"), 3, false);
+            inform(TR("不能再接取更多任务了"));
         } else {
             const auto accept = [npc, missions, id = id_] {
-                request(kAccept, npc, id);
+                Request::AcceptMission(int32_t(npc->get_UnitId()), int32_t(id));
                 missions->AcceptMission(id);
             };
             const auto* record = theAtt.Find<MissionAttribute>(id_);
@@ -128,7 +122,7 @@ public:
             !missions->_CheckAdward(mission.get()))
             return true;
         const auto handIn = [npc, missions, id = id_] {
-            request(kHandIn, npc, id);
+            Request::HandInMission(int32_t(npc->get_UnitId()), int32_t(id));
             missions->CompleteMission(id, false);
             showMissionsOf(npc);
         };
@@ -222,7 +216,7 @@ int CompleteTaskFunctionEffector::CheckInteraction(const Hero& hero) const {
 // All that somebody has to say
 
 PopulaceFunctions MissionFunctionsOf(const QVPopulaceUnit& npc) {
-    const auto hero = GameWorld::shared()->get_LeadPlayer();
+    const auto hero = leadHero();
     const PopulaceAttribute* record = npc.get_PopulaceAttribute();
     const auto missions = hero ? hero->get_Mission() : nullptr;
     if (!missions || !record) return {};

@@ -31,7 +31,7 @@ TimePoolRankUnitCtl::TimePoolRankUnitCtl() {
 }
 
 void TimePoolRankUnitCtl::setName(const char* name) {
-    if (name_) name_->setText(name);
+    SetText(name_, name);
     SetShown(name_.get(), true);
 }
 
@@ -47,7 +47,7 @@ void TimePoolRankUnitCtl::setString(const char* text) {
     SetShown(name_.get(), false);
     SetShown(time_.get(), false);
     SetShown(canHurry_.get(), false);
-    if (text_) text_->setText(text);
+    SetText(text_, text);
     SetShown(text_.get(), true);
 }
 
@@ -125,8 +125,7 @@ void CTimePoolLayer::updateListShow(int which) {
         const int tag = timer - TimePool_Building1;
         auto* row = dynamic_cast<TimePoolRankUnitCtl*>(rows_->getUnitByTag(tag));
         if (!row) {
-            row = UIXMLMgr::sharedUIXMLMgr()->createNodeFromCommonCtlName<TimePoolRankUnitCtl>(
-                TimePoolRankUnitCtl::kNeeds.source().c_str(), rows_.get());
+            row = makeFromLayout<TimePoolRankUnitCtl>(rows_.get());
             if (!row) return;
             row->setTimer(timer);
             rows_->addUnit(row, unsigned(rows_->units().size()), tag, false);

@@ -63,8 +63,7 @@ template <class Cell, class Fill>
 void fillRows(CommonGrid* grid, CommonClickedNode::Listener listener, Fill fill) {
     if (!grid) return;
     for (unsigned row = 0; row < theAtt.Buddy_Train_Data.size(); ++row) {
-        auto* cell = UIXMLMgr::sharedUIXMLMgr()->createNodeFromCommonCtlName<Cell>(
-            Cell::kNeeds.source().c_str(), grid);
+        auto* cell = makeFromLayout<Cell>(grid);
         if (!cell || !fill(*cell, theAtt.Buddy_Train_Data[row], row)) break;
         cell->setListener(listener);
         grid->addUnit(cell, row, int(row), false);
@@ -177,7 +176,7 @@ void CHomeBuddyTrainLayer::showPupil(const Unit& running) {
 
 void CHomeBuddyTrainLayer::showBuddy() {
     const Unit buddy = buddies_ ? buddies_->unit() : nullptr;
-    if (level_) level_->setText(buddy ? PYX::FormatTranslated("%d级", buddy->get_Level()) : "");
+    SetText(level_, buddy ? PYX::FormatTranslated("%d级", buddy->get_Level()) : "");
 }
 
 void CHomeBuddyTrainLayer::updateExpProgress(bool animated) {
@@ -188,7 +187,7 @@ void CHomeBuddyTrainLayer::updateExpProgress(bool animated) {
     const float share = 100.f * float(buddy->get_Exp()) / float(level->Exp);
     XString text;
     text.Format("%.2f%%", double(share));
-    if (progressText_) progressText_->setText(text);
+    SetText(progressText_, text);
     if (!progress_) return;
     progress_->stopAllMotions();
     if (animated)
@@ -202,8 +201,8 @@ void CHomeBuddyTrainLayer::showChoosedData() {
     const BuddyTrainAttribute* time = RowOrLast(theAtt.Buddy_Train_Data, int(time_));
     if (!hero || !time) return;
     const int64_t price = TrainingPrice(rate_, time_);
-    if (gain_) gain_->setText(std::to_string(TrainingExperience(rate_, hero->get_Level())).c_str());
-    if (duration_) duration_->setText(TimeText(time->Seconds, TimeFormat_Clock));
+    SetText(gain_, TrainingExperience(rate_, hero->get_Level()));
+    SetText(duration_, TimeText(time->Seconds, TimeFormat_Clock));
     if (!price_) return;
     price_->initData(price < 0 ? ValueIcon_GoldIngots : ValueIcon_PaperMoney, 0);
     price_->setString(MoneyConvert(std::abs(price)));
@@ -212,8 +211,7 @@ void CHomeBuddyTrainLayer::showChoosedData() {
 void CHomeBuddyTrainLayer::showTrainData(const QVHomeSubject& home) {
     rate_ = home.Training.CostRow;
     time_ = home.Training.TimeRow;
-    if (runningGain_)
-        runningGain_->setText(
+    SetText(runningGain_,
             std::to_string(TrainingExperience(rate_, leadHero()->get_Level())).c_str());
     updateTrainTimer();
 }

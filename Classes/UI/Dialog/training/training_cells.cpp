@@ -27,14 +27,14 @@ void TrainingCell::setChosen(bool chosen) {
 }
 
 void BuddyTrainExpRateCtl::setData(unsigned percent, unsigned row) {
-    if (rate_) rate_->setText((std::to_string(percent) + "%").c_str());
+    SetText(rate_, (std::to_string(percent) + "%").c_str());
     const auto path = numberedPicture(Picture_TrainingRate, int(row));
     if (!path.IsEmpty())
         picture_.loadInto(icon_, path, "BuddyTrainExpRateCtl::setData cannot find the picture");
 }
 
 void BuddyTrainTimeCtl::setTime(unsigned seconds) {
-    if (hours_) hours_->setText(PYX::FormatTranslated("%d小时", int(seconds / 3600)));
+    SetText(hours_, PYX::FormatTranslated("%d小时", int(seconds / 3600)));
 }
 
 void BuddyTrainTimeCtl::setPrice(int64_t price) {

@@ -110,15 +110,15 @@ void GlobalBossLayer::tellWave(const QVGlobalBossSubject& boss) {
 void GlobalBossLayer::showPhase(const QVGlobalBossSubject& boss) {
     XString wave = TR("两分钟后开始");
     if (boss.Wave) wave = PYX::FormatTranslated("当前第%d轮", boss.Wave);
-    if (phase_) phase_->setText(TR(boss.Wave ? "活动剩余时间" : "活动准备时间"));
-    if (wave_) wave_->setText(wave);
+    SetText(phase_, TR(boss.Wave ? "活动剩余时间" : "活动准备时间"));
+    SetText(wave_, wave);
     count(timeLeft_, boss.SecondsLeft);
 }
 
 void GlobalBossLayer::showBonus(const QVGlobalBossSubject& boss) {
     XString text;
     text.Format("%d%%", 100 + boss.AttackBonus);
-    if (bonus_) bonus_->setText(text);
+    SetText(bonus_, text);
 }
 
 void GlobalBossLayer::showRevival(const QVGlobalBossSubject& boss) {
@@ -147,7 +147,7 @@ void GlobalBossLayer::showChart(Chart chart) {
     const auto boss = heroSubject<QVGlobalBossSubject>();
     if (!boss) return;
     chart_ = chart;
-    if (title_) title_->setText(TR(chart == kHeroes ? "个人伤害输出排行" : "鬼盟伤害输出排行"));
+    SetText(title_, TR(chart == kHeroes ? "个人伤害输出排行" : "鬼盟伤害输出排行"));
     showRanking(chart == kHeroes ? boss->Heroes : boss->Guilds);
     showOwnRow(*boss);
 }

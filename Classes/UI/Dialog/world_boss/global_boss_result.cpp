@@ -39,9 +39,8 @@ bool GlobalBossResult::initAfterCreate() {
 
 void GlobalBossResult::Refresh(const NetPacket_GlobalBoss_Award& award) {
     const bool killed = award.kill >= 0;
-    if (outcome_) outcome_->setText(TR(killed ? "击杀" : "未击杀"));
-    if (damage_)
-        damage_->setText(PYX::FormatTranslated("%s伤害", MoneyConvert(award.damage).c_str()));
+    SetText(outcome_, TR(killed ? "击杀" : "未击杀"));
+    SetText(damage_, PYX::FormatTranslated("%s伤害", MoneyConvert(award.damage).c_str()));
     if (money_) {
         money_->initData(ValueIcon_PaperMoney, award.money);
         money_->setString(MoneyConvert(award.money));

@@ -1,7 +1,7 @@
 #include "Classes/UI/Dialog/world_boss/dialogs.h"
 
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
-#include "Classes/application/world.h"
+#include "Classes/application/lead_hero.h"
 #include "Classes/att/event_hours.h"
 #include "Classes/subject/global_boss_subject.h"
 #include "Classes/unit/hero_unit.h"
@@ -12,7 +12,7 @@ namespace Hollowmere {
 
 void DialogCatalogue::btnScdGlobalBossCallback(pane::Object*) {
     whenLoaded(31, [this] {
-        const auto hero = GameWorld::shared()->get_LeadPlayer();
+        const auto hero = leadHero();
         const auto event = hero ? hero->QuerySubject<QVGlobalBossSubject>("GlobalBoss") : nullptr;
         if (!event || event->get_State() > 1) {
             refuse(TellHours("GlobalBoss", TR("百鬼夜行活动每天20:00开启")));

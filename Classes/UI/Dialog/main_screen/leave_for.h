@@ -1,0 +1,17 @@
+#pragma once
+
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/application/dialogs.h"
+
+namespace Hollowmere {
+
+/** Closes the dialog, and calls with the main screen, which opens another in its place. */
+template <class Open>
+void leaveFor(pane::Node* dialog, const Open& open) {
+    CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
+    if (!display) return;
+    display->popTopmostUI(dialog);
+    open(*display);
+}
+
+} // namespace Hollowmere
