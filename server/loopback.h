@@ -1,0 +1,180 @@
+#pragma once
+
+#include <arpa/inet.h>
+#include <netinet/tcp.h>
+#include <sys/socket.h>
+#include <sys/time.h>
+#include <unistd.h>
+
+#include <atomic>
+#include <chrono>
+#include <cstdint>
+#include <functional>
+#include <list>
+#include <string>
+#include <string_view>
+#include <system_error>
+#include <thread>
+
+/** Servers on the loopback address, for tests and for the game servers of a desk. */
+namespace loopback {
+
+/** A connected client. Reading and writing block; both end when the server does. */
+class Connection {
+public:
+    explicit Connection(int socket) : socket_(socket) {}
+    Connection(const Connection&) = delete;
+    ~Connection() { close(socket_); }
+
+    bool Send(std::string_view bytes) {
+        while (!bytes.empty()) {
+            const ssize_t sent = send(socket_, bytes.data(), bytes.size(), MSG_NOSIGNAL);
+            if (sent < 0) return false;
+            bytes.remove_prefix(size_t(sent));
+        }
+        return true;
+    }
+    /** As much as fits without waiting for the client to read. */
+    size_t SendSome(std::string_view bytes) {
+        const ssize_t sent = send(socket_, bytes.data(), bytes.size(), MSG_NOSIGNAL | MSG_DONTWAIT);
+        return sent > 0 ? size_t(sent) : 0;
+    }
+    /** A client that says nothing for so long has gone. */
+    void set_Patience(time_t seconds) {
+        const timeval time{seconds, 0};
+        setsockopt(socket_, SOL_SOCKET, SO_RCVTIMEO, &time, sizeof time);
+    }
+    /** Exactly so many bytes, or fewer at the end of the connection. */
+    std::string Receive(size_t count) {
+        std::string bytes(count, 0);
+        if (bytes.empty()) return bytes; // the call below would wait for a byte all the same
+        const ssize_t received = recv(socket_, bytes.data(), count, MSG_WAITALL);
+        bytes.resize(received > 0 ? size_t(received) : 0);
+        return bytes;
+    }
+    /** Up to and with the mark, or less at the end of the connection and when it is too much. */
+    std::string ReceiveUntil(std::string_view mark) {
+        constexpr size_t kMost = 1 << 16;
+        std::string bytes;
+        while (!bytes.ends_with(mark) && bytes.size() < kMost) {
+            const std::string next = Receive(1);
+            if (next.empty()) break;
+            bytes += next;
+        }
+        return bytes;
+    }
+    void Shutdown(int how = SHUT_RDWR) { shutdown(socket_, how); }
+
+private:
+    const int socket_;
+};
+
+/** A new socket at a port of the loopback address, or -1. Port 0 becomes a free one. */
+inline int BindTo(uint16_t& port) {
+    const int bound = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
+    const int on = 1;
+    setsockopt(bound, SOL_SOCKET, SO_REUSEADDR, &on, sizeof on);
+    sockaddr_in address{};
+    address.sin_family = AF_INET;
+    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    address.sin_port = htons(port);
+    auto* general = reinterpret_cast<sockaddr*>(&address);
+    socklen_t size = sizeof address;
+    if (bind(bound, general, size) != 0 || getsockname(bound, general, &size) != 0) {
+        close(bound);
+        return -1;
+    }
+    port = ntohs(address.sin_port);
+    return bound;
+}
+
+/** A port that is given to nobody else who asks for a free one. It refuses connections until a
+ *  program that was told its number serves there. */
+class ReservedPort {
+public:
+    ReservedPort() : socket_(BindTo(port_)) {}
+    ReservedPort(const ReservedPort&) = delete;
+    ~ReservedPort() { close(socket_); }
+    uint16_t number() const { return port_; }
+
+private:
+    uint16_t port_ = 0;
+    const int socket_;
+};
+
+/** Accepts clients and serves each on a thread of its own until the function returns. */
+class Server {
+public:
+    using Serve = std::function<void(Connection&)>;
+
+    /** Port 0 takes a free one. */
+    explicit Server(Serve serve, uint16_t port = 0)
+        : serve_(std::move(serve)), socket_(BindTo(port)) {
+        if (listen(socket_, 128) != 0) return;
+        port_ = port;
+        accepting_ = std::thread([this] { Accept(); });
+    }
+    Server(const Server&) = delete;
+    ~Server() {
+        ending_ = true;
+        shutdown(socket_, SHUT_RDWR);
+        if (accepting_.joinable()) accepting_.join();
+        for (Client& client : clients_) client.connection.Shutdown();
+        for (Client& client : clients_) client.thread.join();
+        close(socket_);
+    }
+
+    /** 0 when the port could not be had. */
+    uint16_t port() const { return port_; }
+
+private:
+    struct Client {
+        explicit Client(int socket) : connection(socket) {}
+        Connection connection;
+        std::atomic<bool> done = false;
+        std::thread thread;
+    };
+
+    /** Goes on when there is no room for another client: some will leave. */
+    void Accept() {
+        constexpr auto kPause = std::chrono::milliseconds(20);
+        while (!ending_) {
+            const int socket = accept4(socket_, nullptr, nullptr, SOCK_CLOEXEC);
+            clients_.remove_if([](Client& client) {
+                const bool done = client.done;
+                if (done) client.thread.join();
+                return done;
+            });
+            if (socket < 0) {
+                std::this_thread::sleep_for(kPause);
+                continue;
+            }
+            const int atOnce = 1; // else a second packet waits until the first one is confirmed
+            setsockopt(socket, IPPROTO_TCP, TCP_NODELAY, &atOnce, sizeof atOnce);
+            const timeval patience{10, 0}; // with a client that does not read
+            setsockopt(socket, SOL_SOCKET, SO_SNDTIMEO, &patience, sizeof patience);
+            Begin(clients_.emplace_back(socket));
+        }
+    }
+
+    void Begin(Client& client) {
+        try {
+            client.thread = std::thread([this, &client] {
+                serve_(client.connection);
+                client.connection.Shutdown();
+                client.done = true;
+            });
+        } catch (const std::system_error&) { // too many threads
+            clients_.pop_back();
+        }
+    }
+
+    const Serve serve_;
+    const int socket_;
+    uint16_t port_ = 0;
+    std::atomic<bool> ending_ = false;
+    std::thread accepting_;
+    std::list<Client> clients_;
+};
+
+} // namespace loopback
