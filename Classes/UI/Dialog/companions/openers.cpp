@@ -3,7 +3,6 @@
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/subject/buddy_rank_subject.h"
-#include "Classes/unit/hero_unit.h"
 
 namespace Hollowmere {
 
@@ -21,9 +20,7 @@ bool DialogCatalogue::openFoodsDialog(int tab) {
 }
 
 void DialogCatalogue::takeBuddySalary() {
-    const auto hero = leadHero();
-    const auto rank = hero ? hero->QuerySubject<QVBuddyRankSubject>("BuddyRank") : nullptr;
-    if (rank) rank->DoAward();
+    if (const auto rank = heroSubject<QVBuddyRankSubject>()) rank->DoAward();
 }
 
 } // namespace Hollowmere

@@ -34,9 +34,7 @@ void CMonthlyCardLayer::updateShow() {
     if (!card) return;
     if (canBuy_) canBuy_->setVisible(card->CanAddCard());
     if (canTake_) canTake_->setVisible(card->TestGetDayGold(false));
-    XString days;
-    days.Format("%d", card->DaysLeft);
-    SetText(daysLeft_, days);
+    SetText(daysLeft_, card->DaysLeft);
 }
 
 void CMonthlyCardLayer::btnDayGold(pane::Object*) {

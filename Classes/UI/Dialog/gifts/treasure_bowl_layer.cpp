@@ -91,9 +91,7 @@ bool NewbieActivityTreasureBowlLayer::initAfterCreate() {
 }
 
 void NewbieActivityTreasureBowlLayer::showAmount(IconValueCtl* icon, int amount) {
-    XString text;
-    text.Format("%d", amount);
-    if (icon) icon->setString(text);
+    if (icon) icon->setValue(amount);
 }
 
 void NewbieActivityTreasureBowlLayer::onCurrencyChanged(MoneyClassify kind, int amount, int change,

@@ -24,12 +24,6 @@ namespace {
 
 enum : int { kRows = 26202, kBadge = 106 };
 
-XString number(int value) {
-    XString text;
-    text.Format("%d", value);
-    return text;
-}
-
 } // namespace
 
 // A guild
@@ -46,11 +40,13 @@ const LayoutNeeds GuildListUnit::kNeeds =
 
 void GuildListUnit::initData(int place, const GuildListNetDefine& guild, int mostMembers) {
     guild_ = guild.name;
-    SetText(number_, number(place));
+    SetText(number_, place);
     SetText(name_, guild.name);
-    SetText(level_, number(guild.level));
+    SetText(level_, guild.level);
     SetText(master_, guild.master);
-    SetText(members_, number(guild.memberCount) + "/" + number(mostMembers));
+    XString members;
+    members.Format("%d/%d", int(guild.memberCount), mostMembers);
+    SetText(members_, members);
 }
 
 void GuildListUnit::setApplyBtnEnableState(bool mayApply, bool hasApplied) {

@@ -3,7 +3,6 @@
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/subject/guild_war_subject.h"
-#include "Classes/unit/hero_unit.h"
 #include "Classes/unit/refuse.h"
 #include "framework/translation.h"
 
@@ -11,8 +10,7 @@ namespace Hollowmere {
 
 void DialogCatalogue::btnScdGuildWar(pane::Object*) {
     whenLoaded(60, [this] {
-        const auto hero = leadHero();
-        const auto event = hero ? hero->QuerySubject<QVGuildWarSubject>("GuildWar") : nullptr;
+        const auto event = heroSubject<QVGuildWarSubject>();
         if (!event || event->get_Step() == MatchRules::kNoMatch) {
             refuse(TR("巅峰盟战暂未开始"));
             return;

@@ -62,7 +62,7 @@ XString timeToStr(uint64_t seconds) {
 // Values
 
 void HeroPanel::setLevel(int level) {
-    SetText(level_, number(level));
+    SetText(level_, level);
 }
 
 void HeroPanel::setStamina(unsigned current, unsigned most) {
@@ -89,7 +89,7 @@ void HeroPanel::setExp(unsigned current, unsigned needed) {
 }
 
 void HeroPanel::setFightPower(int power) {
-    SetText(power_, number(power));
+    SetText(power_, power);
 }
 
 void HeroPanel::OnMoneyChanged(MoneyClassify kind, int amount, int change, ValueChangedEvent) {

@@ -3,7 +3,6 @@
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/subject/match_1v1_subject.h"
-#include "Classes/unit/hero_unit.h"
 #include "Classes/unit/refuse.h"
 #include "framework/translation.h"
 
@@ -11,8 +10,7 @@ namespace Hollowmere {
 
 void DialogCatalogue::btnScdMatch1v1(pane::Object*) {
     whenLoaded(60, [this] {
-        const auto hero = leadHero();
-        const auto event = hero ? hero->QuerySubject<QVMatch1V1Subject>("Match1V1") : nullptr;
+        const auto event = heroSubject<QVMatch1V1Subject>();
         if (!event || event->get_Step() == MatchRules::kNoMatch) {
             refuse(TR("鬼道会暂未开始"));
             return;

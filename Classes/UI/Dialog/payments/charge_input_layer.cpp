@@ -86,9 +86,7 @@ int ChargeInputLayer::chosenAmount() const {
 void ChargeInputLayer::onWheelBtnChoosedCallback(pane::Node* wheel) {
     if (!wheel) return;
     const int chosen = chosenAmount();
-    XString text;
-    text.Format("%d", chosen ? chosen : typedAmount());
-    if (field_) field_->setString(text);
+    if (field_) field_->setString(std::to_string(chosen ? chosen : typedAmount()).c_str());
     updateAwardGold();
 }
 
@@ -97,9 +95,7 @@ void ChargeInputLayer::updateAwardGold() {
     const auto hero = leadHero();
     const bool isFirst = hero && hero->get_SingleValue(SingleValue_TotalGold) == 0;
     const auto show = [](IconValueCtl* icon, int amount) {
-        XString text;
-        text.Format("%d", amount);
-        if (icon) icon->setString(text);
+        if (icon) icon->setValue(amount);
     };
     show(ingots_.get(), ingots);
     show(returned_.get(), ingots ? _ChargeReturnGold(unsigned(ingots)).Value1 : 0);

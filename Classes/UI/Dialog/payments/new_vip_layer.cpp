@@ -117,9 +117,7 @@ void CNewVipLayer::setInfo(unsigned level) {
         textScroll_->fitText(*text_);
         textScroll_->updateDefaultOffset();
     }
-    XString number;
-    number.Format("%u", level);
-    SetText(shownLevel_, number);
+    SetText(shownLevel_, level);
 
     gifts_->clear();
     for (const auto& [item, count] : ContentsOf(grants.Gifts[hero->GetVIPGiftIndex()])) {

@@ -302,10 +302,7 @@ void DungeonSamsara::btnSkyLamp(pane::Object*) {
 
 void DungeonSamsara::OnSkyLightChanged(SingleValueClassify kind, int value, int,
                                        ValueChangedEvent) {
-    if (kind != SingleValue_SkyLamps || !lamps_) return;
-    XString text;
-    text.Format("%d", value);
-    lamps_->setString(text);
+    if (kind == SingleValue_SkyLamps && lamps_) lamps_->setValue(value);
 }
 
 void DungeonSamsara::VisibleBtnSkyLampAnima() {

@@ -94,13 +94,10 @@ void SkyLampLayer::refreshData() {
     const auto hero = leadHero();
     if (!hero) return;
     const int count = hero->get_SingleValue(SingleValue_SkyLamps);
-    XString text;
-    text.Format("%d", hero->get_Currency(Money_Ingots));
-    if (ingots_) ingots_->setString(text);
-    text.Format("%d", count);
-    if (count_)
-        count_->setString(count >= SkylampState::kMostLamps ? PYX::FormatTranslated("%d(满)", count)
-                                                            : text);
+    if (ingots_) ingots_->setValue(int(hero->get_Currency(Money_Ingots)));
+    if (count_ && count < SkylampState::kMostLamps) count_->setValue(count);
+    if (count_ && count >= SkylampState::kMostLamps)
+        count_->setString(PYX::FormatTranslated("%d(满)", count));
     const auto lamps = heroSubject<QVSkylampSubject>();
     if (!lamps) return;
     showTurns(*lamps);

@@ -4,7 +4,6 @@
 #include "Classes/application/lead_hero.h"
 #include "Classes/att/event_hours.h"
 #include "Classes/subject/global_boss_subject.h"
-#include "Classes/unit/hero_unit.h"
 #include "Classes/unit/refuse.h"
 #include "framework/translation.h"
 
@@ -12,8 +11,7 @@ namespace Hollowmere {
 
 void DialogCatalogue::btnScdGlobalBossCallback(pane::Object*) {
     whenLoaded(31, [this] {
-        const auto hero = leadHero();
-        const auto event = hero ? hero->QuerySubject<QVGlobalBossSubject>("GlobalBoss") : nullptr;
+        const auto event = heroSubject<QVGlobalBossSubject>();
         if (!event || event->get_State() > 1) {
             refuse(TellHours("GlobalBoss", TR("百鬼夜行活动每天20:00开启")));
             return;
