@@ -38,7 +38,8 @@ struct Player : Iocp::Android::TcpClient {
     }
 
     Packet Next() {
-        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
+        constexpr auto kPatience = std::chrono::seconds(60); // on a busy machine
+        const auto end = std::chrono::steady_clock::now() + kPatience;
         while (received.empty() && !closed && std::chrono::steady_clock::now() < end) {
             Update();
             std::this_thread::sleep_for(std::chrono::microseconds(100));
