@@ -1,9 +1,9 @@
 #pragma once
 
+#include "server/loopback.h"
 #include "server/outbox.h"
 #include "server/script.h"
 #include "server/world.h"
-#include "tests/support/loopback.h"
 
 #include <atomic>
 #include <optional>
