@@ -202,10 +202,21 @@ void FunctionButtons::showMainBtn(unsigned function) {
 // The flights
 
 bool FunctionButtons::isFlying() {
-    std::erase_if(flying_, [](const pane::Weak<MainFuncBtn>& button) {
-        return !button || !button->motionByTag(kFlyIn);
+    std::erase_if(flying_, [](const Flight& flight) {
+        return !flight.button || !flight.button->motionByTag(kFlyIn);
     });
     return !flying_.empty();
+}
+
+void FunctionButtons::landAll() {
+    if (!isFlying()) return;
+    for (const auto& [button, place] : std::exchange(flying_, {})) {
+        stopMoving(*button);
+        button->setScale(1);
+        button->setPosition(place);
+        setFunctionValid(button->getFuncClassify());
+        if (button == equipmentDecoy_ || button == soulDecoy_) button->setVisible(false);
+    }
 }
 
 Vec2 FunctionButtons::centreFor(const pane::Node& button) {
@@ -219,7 +230,7 @@ void FunctionButtons::fly(MainFuncBtn& button, Vec2 control1, Vec2 control2, Vec
     button.setPosition(centreFor(button));
     button.setScale(0);
     const auto land = [this, ended, flown = pane::Weak<MainFuncBtn>(&button)] {
-        std::erase_if(flying_, [&](const auto& other) { return other.get() == flown.get(); });
+        std::erase_if(flying_, [&](const Flight& flight) { return flight.button == flown; });
         ended();
         display().showMissedCorner();
     };
@@ -232,7 +243,7 @@ void FunctionButtons::fly(MainFuncBtn& button, Vec2 control1, Vec2 control2, Vec
          pane::scaleTo(0.08f, 1.2f, 0.7f), pane::scaleTo(0.08f, 1, 1), InvokeAction::create(land)});
     motion->setTag(kFlyIn);
     button.run(motion);
-    flying_.push_back(&button);
+    flying_.push_back({&button, place});
     playBarSound("NewFunc");
 }
 
@@ -327,7 +338,7 @@ void FunctionButtons::showHorScdMainBtn(int mainTag, MainFuncBtn& button) {
          })});
     wait->setTag(kFlyIn);
     button.run(wait);
-    flying_.push_back(&button);
+    flying_.push_back({&button, button.position()});
 }
 
 void FunctionButtons::actionMainBtnActionEnd(MainFuncBtn& button) {
