@@ -213,9 +213,10 @@ void FunctionButtons::landAll() {
     for (const auto& [button, place] : std::exchange(flying_, {})) {
         stopMoving(*button);
         button->setScale(1);
+        button->setOpacity(255);
         button->setPosition(place);
+        button->setVisible(button != equipmentDecoy_ && button != soulDecoy_);
         setFunctionValid(button->getFuncClassify());
-        if (button == equipmentDecoy_ || button == soulDecoy_) button->setVisible(false);
     }
 }
 
@@ -233,6 +234,8 @@ void FunctionButtons::fly(MainFuncBtn& button, Vec2 control1, Vec2 control2, Vec
         std::erase_if(flying_, [&](const Flight& flight) { return flight.button == flown; });
         ended();
         display().showMissedCorner();
+        // An opened column took the list of quests away: who only looked on wants to go on.
+        if (!display().hasOpenDialogs()) display().setMissionHideOrNot(false);
     };
     pane::Motion* motion = pane::Sequence::create(
         {pane::delay(delay), pane::show(),
@@ -393,8 +396,13 @@ void FunctionButtons::pointAt(pane::Node& button, Side side, float seconds, int 
 
 void FunctionButtons::pointLater(int tag, Side side, float seconds) {
     later(kPointLater, [this, tag, side, seconds] {
-        if (pane::Node* button = NodeUtil::getDeepChildByTag(&display(), tag))
-            pointAt(*button, side, seconds, kBounce);
+        pane::Node* button = NodeUtil::getDeepChildByTag(&display(), tag);
+        if (!button) return;
+        if (button->motionByTag(kFlyIn)) { // it would leave the arrow behind
+            landAll();
+            display().showMissedCorner();
+        }
+        pointAt(*button, side, seconds, kBounce);
     });
 }
 
