@@ -1,11 +1,9 @@
-#include "framework/data_file.h"
-#include "framework/whole_file.h"
+#include "framework/data_folder.h"
 #include "server/peers.h"
 
-#include <algorithm>
 #include <csignal>
 #include <cstdio>
-#include <cstring>
+#include <cstdlib>
 #include <fstream>
 #include <iterator>
 
@@ -24,19 +22,8 @@ constexpr char kUsage[] = "usage: server [OPTION VALUE]...\n"
 
 struct Command {
     peers::Options options;
-    std::string script;
+    std::string tables, script;
 };
-
-std::string tables;
-
-/** The game's own tables, read from the folder of its assets. */
-ByteArray* FindTable(const char* path, const char*, bool) {
-    const std::string text = PYX::WholeFile(tables + "/" + path);
-    auto* data = static_cast<uint8_t*>(text.empty() ? nullptr : malloc(text.size()));
-    if (!data) return nullptr;
-    std::copy(text.begin(), text.end(), data);
-    return ByteArray::create(data, text.size());
-}
 
 bool Read(int count, char** arguments, Command& command) {
     for (int i = 1; i + 1 < count; i += 2) {
@@ -53,7 +40,7 @@ bool Read(int count, char** arguments, Command& command) {
         else if (name == "--pushed")
             command.options.pushedFiles = value;
         else if (name == "--tables")
-            tables = value;
+            command.tables = value;
         else if (name == "--world")
             command.options.worldFile = value;
         else if (name == "--script")
@@ -79,7 +66,7 @@ int main(int count, char** arguments) {
         fputs(kUsage, stderr);
         return 2;
     }
-    if (!tables.empty()) Hollowmere::g_pfnFileLookup = FindTable;
+    if (!command.tables.empty()) Hollowmere::ReadDataFrom(command.tables);
     peers::Peers servers(command.options);
     if (!servers.worldOpen()) {
         fprintf(stderr, "server: cannot read the world in %s\n", command.options.worldFile.c_str());
