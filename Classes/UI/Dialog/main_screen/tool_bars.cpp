@@ -123,6 +123,8 @@ void ToolBars::showCorner(unsigned corners, bool keepBars) {
         if (!(corners & kChat)) display().slideChat(false, true);
         if (!(corners & kMissionTracker)) display().setMissionHideOrNot(true);
         if (heroPanel_ && !(corners & kHeroPanel)) heroPanel_->setVisible(false);
+        if (!(corners & kFunctions))
+            for (MainFuncBtn* button : ValidButtonsOf(functions_)) button->setVisible(false);
         return;
     }
     missedCorner_.reset();
