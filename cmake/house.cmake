@@ -17,6 +17,11 @@ function(own_code target checkers)
   if(CHECKED)
     target_compile_options(${target} PRIVATE ${${checkers}})
     target_link_options(${target} PUBLIC ${${checkers}})
+    if(checkers STREQUAL "address_checkers")
+      # The checkers tell places in the source by millions of addresses. At a fixed place the linker
+      # fills them in, once; else each start of each test would.
+      target_link_options(${target} PUBLIC -no-pie)
+    endif()
   endif()
 endfunction()
 

@@ -94,9 +94,9 @@ Offscreen::~Offscreen() {
     delete surface_;
 }
 
-void Offscreen::unseenFrame(double seconds) {
+void Offscreen::unseenFrames(int count, double seconds) {
     glBindFramebuffer(GL_FRAMEBUFFER, surface_->point);
-    frame(seconds);
+    for (; count > 0; --count) frame(seconds);
     glBindFramebuffer(GL_FRAMEBUFFER, 0);
 }
 
@@ -106,8 +106,9 @@ void Offscreen::frame(double seconds) {
 }
 
 void Offscreen::frames(int count, double seconds) {
-    for (; count > 1; --count) unseenFrame(seconds);
-    if (count == 1) frame(seconds);
+    if (count < 1) return;
+    unseenFrames(count - 1, seconds);
+    frame(seconds);
 }
 
 bool Offscreen::until(const std::function<bool()>& done, double realSeconds) {
@@ -115,11 +116,10 @@ bool Offscreen::until(const std::function<bool()>& done, double realSeconds) {
     const auto end = steady_clock::now() + std::chrono::duration<double>(realSeconds);
     bool isDone = done();
     while (!isDone && steady_clock::now() < end) {
-        unseenFrame(kFrameSeconds);
+        unseenFrames(1);
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
         isDone = done();
     }
-    if (!pane::Loop::shared().ended()) pane::Loop::shared().draw();
     return isDone;
 }
 
@@ -149,21 +149,21 @@ void Offscreen::release(int finger) {
 
 void Offscreen::tap(float x, float y) {
     press(x, y);
-    frames(1);
+    unseenFrames(1);
     release();
-    frames(1);
+    unseenFrames(1);
 }
 
 void Offscreen::drag(pane::Vec2 from, pane::Vec2 to, int steps) {
     press(from.x, from.y);
     for (int i = 1; i <= steps; ++i) {
         const pane::Vec2 at = from + (to - from) * (float(i) / float(steps));
-        frames(1);
+        unseenFrames(1);
         move(at.x, at.y);
     }
-    frames(1);
+    unseenFrames(1);
     release();
-    frames(1);
+    unseenFrames(1);
 }
 
 void Offscreen::back() {
@@ -175,6 +175,7 @@ void Offscreen::type(const char* text) {
 }
 
 pane::Image Offscreen::picture() {
+    if (!pane::Loop::shared().ended()) pane::Loop::shared().draw();
     const int width = surface_->width, height = surface_->height;
     pane::Image image{width, height, false, std::vector<uint8_t>(size_t(width) * height * 4), {}};
     glPixelStorei(GL_PACK_ALIGNMENT, 1);

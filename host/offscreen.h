@@ -19,6 +19,8 @@ public:
     static constexpr double kFrameSeconds = 1 / 30.0;
 
     void frames(int count, double seconds = kFrameSeconds);
+    /** The same without any pixels, which take most of the time. */
+    void unseenFrames(int count, double seconds = kFrameSeconds);
     /** Runs frames while `done` answers false; workers get real time. False after the time limit.
      */
     bool until(const std::function<bool()>& done, double realSeconds = 10);
@@ -39,8 +41,6 @@ private:
     struct Surface;
 
     void frame(double seconds);
-    /** One that nobody will look at. Filling its pixels would take most of the time. */
-    void unseenFrame(double seconds);
 
     Surface* surface_;
     pane::Vec2 fingers_[8];

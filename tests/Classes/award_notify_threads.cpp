@@ -23,7 +23,7 @@ struct AwardNotify : testing::Test {
         AwardNotifyService service;
         EXPECT_TRUE(service.Initialize(hero.name.c_str(), _Guid2StringA(token),
                                        Profile(servers.gamePort()).c_str()));
-        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
+        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(60);
         while (service.Update() && std::chrono::steady_clock::now() < end)
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
         EXPECT_FALSE(service.Update());

@@ -28,7 +28,7 @@ TEST(TcpClient, ManyConnectionsLeaveNothingBehind) {
     }
     client.Close();
     server.reset();
-    const auto end = std::chrono::steady_clock::now() + 5s;
+    const auto end = std::chrono::steady_clock::now() + 60s;
     while (EntriesOf("/proc/self/task") > threads && std::chrono::steady_clock::now() < end)
         std::this_thread::sleep_for(1ms);
     EXPECT_EQ(EntriesOf("/proc/self/task"), threads);

@@ -31,7 +31,7 @@ namespace {
 
 constexpr int64_t kFirstDay = 19675; // a Tuesday
 constexpr int kFirstMinute = 10 * 60;
-constexpr double kFrame = 0.1; // drawing takes most of the time, so there are few frames
+constexpr double kFrame = 0.1;
 
 /** What an update would bring: here it names the servers of this journey. */
 void writeConfiguration(const std::string& folder, const peers::Peers& servers) {
@@ -56,9 +56,10 @@ pane::Node* findOnScreen(const Matches& matches) {
     return screen ? findBelow(*screen, matches) : nullptr;
 }
 
-bool says(const pane::Node& node, const std::string& text) {
+bool says(const pane::Node& node, const std::string& text, bool nothingElse = false) {
     const auto* label = dynamic_cast<const pane::Label*>(&node);
-    return label && label->opacity() > 0 && label->text().find(text) != std::string::npos;
+    return label && label->opacity() > 0 &&
+           (nothingElse ? label->text() == text : label->text().find(text) != std::string::npos);
 }
 
 bool isDisabled(const pane::Node* node) {
@@ -115,7 +116,7 @@ void Journey::end() {
     if (!application_) return;
     const std::lock_guard alone(peers_.world().mutex);
     pane::Loop::shared().end();
-    screen_->frames(1, kFrame);
+    screen_->unseenFrames(1, kFrame);
     screen_.reset();
     application_.reset();
     Hollowmere::Activity::install(nullptr);
@@ -154,7 +155,7 @@ void Journey::draw(double seconds) {
     std::unique_lock alone(peers_.world().mutex, std::defer_lock);
     if (dynamic_cast<Hollowmere::CDownloadScene*>(pane::Loop::shared().runningScreen()))
         alone.lock();
-    screen_->frames(int(std::ceil(seconds / kFrame)), kFrame);
+    screen_->unseenFrames(int(std::ceil(seconds / kFrame)), kFrame);
 }
 
 void Journey::pass(double seconds) {
@@ -172,8 +173,15 @@ void Journey::skipWhatIsKnown() {
             if (!text) break;
             const pane::Vec2 middle = middleOf(*text);
             screen_->tap(middle.x, middle.y);
-            screen_->frames(1, kFrame);
+            screen_->unseenFrames(1, kFrame);
         }
+}
+
+/** No time passes while a server has not answered yet. Loaders get some, too. */
+void Journey::passInStep() {
+    pass(kFrame);
+    do std::this_thread::sleep_for(std::chrono::milliseconds(3));
+    while (peers_.script().IsAnswering());
 }
 
 bool Journey::waitUntil(const std::function<bool()>& done) {
@@ -182,17 +190,21 @@ bool Journey::waitUntil(const std::function<bool()>& done) {
     const auto end = std::chrono::steady_clock::now() + patience_;
     for (double played = 0; !done(); played += kFrame) {
         if (played > kLeast && std::chrono::steady_clock::now() > end) return false;
-        pass(kFrame);
-        std::this_thread::sleep_for(std::chrono::milliseconds(1)); // for servers and loaders
+        passInStep();
     }
     return true;
 }
 
 pane::Node* Journey::find(const std::string& text, bool toTap) const {
     const int tag = text.starts_with('#') ? atoi(text.c_str() + 1) : -1;
-    return findOnScreen([&](const pane::Node& node) {
-        return (tag >= 0 ? node.tag() == tag : says(node, text)) && !(toTap && isDisabled(&node));
-    });
+    const auto those = [&](const Matches& matches) {
+        return findOnScreen(
+            [&](pane::Node& node) { return matches(node) && !(toTap && isDisabled(&node)); });
+    };
+    if (tag >= 0) return those([&](const pane::Node& node) { return node.tag() == tag; });
+    // A button's whole caption comes before a sentence that contains it.
+    pane::Node* whole = those([&](const pane::Node& node) { return says(node, text, true); });
+    return whole ? whole : those([&](const pane::Node& node) { return says(node, text); });
 }
 
 pane::Vec2 Journey::middleOf(const pane::Node& node) const {
@@ -203,13 +215,8 @@ pane::Vec2 Journey::middleOf(const pane::Node& node) const {
     return {pixel.left(), view.frameSize().height - pixel.bottom()};
 }
 
-/** No time passes while a server has not answered yet. */
 void Journey::run(double seconds) {
-    for (int left = int(std::ceil(seconds / kFrame)); left > 0; --left) {
-        pass(kFrame);
-        do std::this_thread::sleep_for(std::chrono::milliseconds(2));
-        while (peers_.script().IsAnswering());
-    }
+    for (int left = int(std::ceil(seconds / kFrame)); left > 0; --left) passInStep();
 }
 
 bool Journey::tap(const std::string& text) {
@@ -225,6 +232,7 @@ bool Journey::meet(const std::string& name) {
             findOnScreen([&](pane::Node& node) { return says(node, name) && figureAbove(&node); }));
     };
     if (!waitUntil([&] { return figure() != nullptr; })) return false;
+    screen_->untilLoaded(); // only what can be seen can be touched
     const pane::Vec2 middle = middleOf(*figure());
     screen_->tap(middle.x, middle.y);
     return true;
@@ -234,6 +242,7 @@ bool Journey::touch(const std::string& place) {
     std::istringstream words(place);
     float x, y;
     if (!(words >> x >> y)) return false;
+    screen_->untilLoaded();
     // Bars beside the picture don't count.
     const pane::Rect picture = pane::Loop::shared().view().viewport();
     const float left = std::max(picture.origin.x, 0.f), top = std::max(picture.origin.y, 0.f);
@@ -306,7 +315,7 @@ bool Journey::key(const std::string& name) {
         pane::Loop::shared().view().keyDown(kMenu);
     else
         return false;
-    screen_->frames(1);
+    screen_->unseenFrames(1);
     return true;
 }
 
@@ -359,11 +368,11 @@ bool Journey::step(const std::string& what, const std::string& text) {
         return holdsNoMoreThan(atof(text.c_str()));
     } else if (what == "type") {
         screen_->type(text.c_str());
-        screen_->frames(1);
+        screen_->unseenFrames(1);
         return pane::Keyboard::client() != nullptr;
     } else if (what == "back") {
         screen_->back();
-        screen_->frames(1);
+        screen_->unseenFrames(1);
     } else if (what == "drag") {
         return drag(text);
     } else if (what == "key") {
@@ -372,7 +381,7 @@ bool Journey::step(const std::string& what, const std::string& text) {
         run(atof(text.c_str()));
     } else if (what == "picture") {
         screen_->untilLoaded();
-        screen_->frames(1);
+        screen_->unseenFrames(1);
         return savePicture(text);
     } else if (what == "server") {
         return peers_.script().Parse(text);

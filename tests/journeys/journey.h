@@ -40,6 +40,7 @@ private:
     bool step(const std::string& what, const std::string& text);
     void draw(double seconds);
     void pass(double seconds);
+    void passInStep();
     /** The game's clock is set by the servers'. */
     void setClock();
     void keepClocksTogether();

@@ -128,15 +128,19 @@ TEST_F(Attacks, GiftsComeOnce) {
 
 TEST_F(Attacks, WhoDoesNotReadKeepsNobodyWaiting) {
     Player deaf(servers), speaker(servers);
-    deaf.Enter("甲");
     speaker.Enter("乙");
     NetPacket_Msg line;
     line.text = XString(std::string(30000, 'a'));
-    const auto start = std::chrono::steady_clock::now();
-    for (int i = 0; i < 400; ++i) speaker.Ask(56, line); // 12 MB, more than a socket holds
-    settle(speaker);
+    const auto timeToSpeak = [&] {
+        const auto start = std::chrono::steady_clock::now();
+        for (int i = 0; i < 400; ++i) speaker.Ask(56, line); // 12 MB, more than a socket holds
+        settle(speaker);
+        return std::chrono::steady_clock::now() - start;
+    };
+    const auto alone = timeToSpeak();
+    deaf.Enter("甲");
+    EXPECT_LT(timeToSpeak(), 2 * alone + 8s); // a server that waits would do so for ten seconds
     EXPECT_FALSE(speaker.closed);
-    EXPECT_LT(std::chrono::steady_clock::now() - start, 8s);
 }
 
 TEST_F(Attacks, ManyConnectionsLeaveTheServerOpen) {

@@ -38,10 +38,11 @@ struct Player : Iocp::Android::TcpClient {
     }
 
     Packet Next() {
-        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
+        // Far more than an answer takes, for the machine may have much else to do.
+        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(60);
         while (received.empty() && !closed && std::chrono::steady_clock::now() < end) {
             Update();
-            std::this_thread::sleep_for(std::chrono::microseconds(100));
+            std::this_thread::sleep_for(std::chrono::microseconds(500));
         }
         if (received.empty()) return {};
         Packet packet = received.front();

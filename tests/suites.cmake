@@ -1,0 +1,19 @@
+# CTest reads this for each test ${program} and makes a test of each of its suites. A process for each
+# single test would spend most of its time on starting.
+get_filename_component(name ${program} NAME)
+if(NOT EXISTS ${program})
+  add_test(${name} ${program}) # fails, and says what is missing
+  return()
+endif()
+
+set(list ${program}.list)
+if(NOT EXISTS ${list} OR ${program} IS_NEWER_THAN ${list})
+  execute_process(COMMAND ${program} --gtest_list_tests OUTPUT_FILE ${list}
+    COMMAND_ERROR_IS_FATAL ANY)
+endif()
+file(STRINGS ${list} suites REGEX "^[^ ]+\\.( |$)")
+foreach(suite ${suites})
+  string(REGEX REPLACE "\\. .*|\\.$" "" suite ${suite})
+  add_test(${name}.${suite} ${program} --gtest_filter=${suite}.*)
+  set_tests_properties(${name}.${suite} PROPERTIES TIMEOUT 600 WORKING_DIRECTORY ${folder})
+endforeach()
