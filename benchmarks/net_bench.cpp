@@ -2,7 +2,7 @@
 #include "Classes/netpkt/dispatch.h"
 #include "Classes/netpkt/map_records.h"
 #include "benchmarks/row.h"
-#include "tests/support/loopback.h"
+#include "server/loopback.h"
 
 #include <unordered_map>
 

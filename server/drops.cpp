@@ -1,8 +1,7 @@
 #include "server/drops.h"
 
+#include "server/chance.h"
 #include "server/records.h"
-
-#include <random>
 
 using namespace Hollowmere;
 
@@ -12,17 +11,11 @@ namespace {
 
 constexpr uint32_t kAlways = 10'000;
 
-/** From 0 to below the end. */
-uint32_t draw(uint32_t end) {
-    static thread_local std::mt19937 random(std::random_device{}());
-    return std::uniform_int_distribution<uint32_t>(0, end - 1)(random);
-}
-
 const ItemCountDroprate* drawOne(const ItemSetAttribute& set) {
     uint32_t all = 0;
     for (const ItemCountDroprate& item : set.Items) all += item.DropRate;
     if (all == 0) return nullptr;
-    uint32_t place = draw(all);
+    size_t place = drawBelow(all);
     for (const ItemCountDroprate& item : set.Items) {
         if (place < item.DropRate) return &item;
         place -= item.DropRate;
@@ -40,10 +33,10 @@ std::vector<std::pair<const ItemAttribute*, int32_t>> drawDrops(GoodsDropInstanc
     };
     drops.MergeDropItems();
     for (const ItemCountDroprate& drop : drops.Items)
-        if (draw(kAlways) < drop.DropRate) add(drop);
+        if (drawBelow(kAlways) < drop.DropRate) add(drop);
     for (const ItemSetCountDroprate& drop : drops.ItemSets) {
         const auto* set = theAtt.Find<ItemSetAttribute>(drop.GuidItemSet);
-        if (!set || draw(kAlways) >= drop.DropRate) continue;
+        if (!set || drawBelow(kAlways) >= drop.DropRate) continue;
         for (uint32_t i = 0; i < drop.ItemSetCount; ++i)
             if (const ItemCountDroprate* item = drawOne(*set)) add(*item);
     }

@@ -390,7 +390,7 @@ void encourage(Team& team, int32_t perMille) {
         for (const BattleDataClassify kind : kRaised) fighter.statistics.Add(kind, {0, perMille});
 }
 
-Team monsters(const std::vector<_GUID>& slots) {
+Team monsters(std::span<const _GUID> slots) {
     Team team;
     for (size_t slot = 0; slot < slots.size() && slot < size_t(QVFormation::kSlots); ++slot) {
         const auto* record = theAtt.Find<BattleNpcAttribute>(slots[slot]);

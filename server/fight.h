@@ -4,6 +4,7 @@
 #include "server/battle_record.h"
 #include "server/skill_effects.h"
 
+#include <span>
 #include <string>
 #include <vector>
 
@@ -49,6 +50,6 @@ Battle fight(const std::string& map, const Team& first, const Team& second, uint
 void encourage(Team& team, int32_t perMille);
 
 /** Monsters in their slots; slots may be empty. */
-Team monsters(const std::vector<_GUID>& slots);
+Team monsters(std::span<const _GUID> slots);
 
 } // namespace peers

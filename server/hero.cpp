@@ -93,6 +93,10 @@ int32_t Hero::vipLevel() const {
     return level;
 }
 
+const VipCapability* Hero::vip() const {
+    return RowOrLast(theAtt.VipCapabilities, vipLevel());
+}
+
 void Hero::SerializeXml(XmlNode& node, int load) {
     keep(node, load, "name", name);
     keep(node, load, "unit", unitId);

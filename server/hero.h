@@ -8,6 +8,9 @@
 #include <cstdint>
 #include <string>
 
+namespace Hollowmere {
+struct VipCapability;
+}
 namespace pyx_singlebyte {
 class XmlNode;
 }
@@ -105,6 +108,11 @@ public:
     void addExperience(int32_t experience);
     /** What the gold recharged so far grants. */
     int32_t vipLevel() const;
+    /** What that level allows; null without a table. */
+    const Hollowmere::VipCapability* vip() const;
+
+    /** Profession and sex, as clients choose a face by them. */
+    uint8_t look() const { return uint8_t(profession | sex << 4); }
 
     void SerializeXml(pyx_singlebyte::XmlNode& node, int load);
 

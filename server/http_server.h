@@ -1,7 +1,7 @@
 #pragma once
 
+#include "server/loopback.h"
 #include "server/script.h"
-#include "tests/support/loopback.h"
 
 namespace peers {
 

@@ -63,8 +63,8 @@ void keep(XmlNode& node, int load, const char* name, std::vector<Value>& values)
     }
 }
 
-template <class Structure>
-void keepEach(XmlNode& node, int load, const char* name, std::vector<Structure>& items) {
+template <class List>
+void keepEach(XmlNode& node, int load, const char* name, List& items) {
     if (load) {
         items.clear();
         int cursor = 0;
@@ -72,7 +72,7 @@ void keepEach(XmlNode& node, int load, const char* name, std::vector<Structure>&
             items.emplace_back().SerializeXml(*child, 1);
         return;
     }
-    for (Structure& item : items) item.SerializeXml(*node.AddNode(name), 0);
+    for (auto& item : items) item.SerializeXml(*node.AddNode(name), 0);
 }
 
 } // namespace peers

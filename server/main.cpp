@@ -5,7 +5,7 @@
 #include <algorithm>
 #include <csignal>
 #include <cstdio>
-#include <cstring>
+#include <cstdlib>
 #include <fstream>
 #include <iterator>
 
@@ -32,10 +32,9 @@ std::string tables;
 /** The game's own tables, read from the folder of its assets. */
 ByteArray* FindTable(const char* path, const char*, bool) {
     const std::string text = PYX::WholeFile(tables + "/" + path);
-    auto* data = static_cast<uint8_t*>(text.empty() ? nullptr : malloc(text.size()));
-    if (!data) return nullptr;
-    std::copy(text.begin(), text.end(), data);
-    return ByteArray::create(data, text.size());
+    ByteArray* bytes = text.empty() ? nullptr : ByteArray::create(nullptr, text.size());
+    if (bytes) std::ranges::copy(text, bytes->data());
+    return bytes;
 }
 
 bool Read(int count, char** arguments, Command& command) {

@@ -23,8 +23,8 @@ struct Reached;
 struct PlacedUnit {
     int32_t number(const char* field) const; // of its place; 0 when it is not told
 
-    REF<Hollowmere::PopulaceAttribute>
-        record; // a client beside the server may load the tables anew
+    /** Held, for a client beside the server may load the tables anew. */
+    REF<Hollowmere::PopulaceAttribute> record;
     int32_t x = 0, y = 0;
     REF<pyx_singlebyte::XmlNode> shape;    // its place, BID, dependencies and costs
     REF<pyx_singlebyte::XmlNode> function; // of this place alone; may be empty

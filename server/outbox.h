@@ -1,6 +1,6 @@
 #pragma once
 
-#include "tests/support/loopback.h"
+#include "server/loopback.h"
 
 #include <condition_variable>
 #include <mutex>

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "server/loopback.h"
 #include "server/script.h"
 #include "server/world.h"
-#include "tests/support/loopback.h"
 
 #include <atomic>
 #include <optional>

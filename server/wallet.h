@@ -31,6 +31,8 @@ struct Goods {
     explicit operator bool() const { return itemId != 0; }
 };
 
+constexpr size_t kWornSlots = 20; // of a hero, and of a companion
+
 /** A numbered row of slots. */
 struct Wallet {
     std::vector<Goods> slots;

@@ -74,6 +74,14 @@ const QVLifeSoulUnit* FindLifeSouls(const HomeLifeSouls& souls, const _GUID& uni
     return found == souls.Units.end() ? nullptr : &*found;
 }
 
+QVLifeSoulUnit& LifeSoulsOf(HomeLifeSouls& souls, const _GUID& unit) {
+    const auto known = std::ranges::find(souls.Units, unit, &QVLifeSoulUnit::Identity);
+    if (known != souls.Units.end()) return *known;
+    QVLifeSoulUnit& made = souls.Units.emplace_back();
+    made.Identity = unit;
+    return made;
+}
+
 int LifeSoulLevel(const QVLifeSoulUnit* unit, int soul) {
     return unit ? int(std::clamp<uint32_t>(unit->Levels[size_t(soul)], 1, INT32_MAX)) : 1;
 }

@@ -38,6 +38,8 @@ BattleData EarthSoulStatistics(const HomeSouls& souls);
 
 /** Null while that unit has none. */
 const QVLifeSoulUnit* FindLifeSouls(const HomeLifeSouls& souls, const _GUID& unit);
+/** Made when it has none. The reference holds until the next ones are made. */
+QVLifeSoulUnit& LifeSoulsOf(HomeLifeSouls& souls, const _GUID& unit);
 
 /** Of one of the seven souls of a unit, which may have none yet. */
 int LifeSoulLevel(const QVLifeSoulUnit* unit, int soul);

@@ -3,6 +3,7 @@
 #include "Classes/netpkt/hero_records.h"
 #include "server/features/entering.h"
 
+#include <algorithm>
 #include <random>
 #include <unistd.h>
 
@@ -56,22 +57,15 @@ Accounts::Accounts(World& theWorld) : Feature(theWorld) {
 }
 
 void Accounts::SerializeXml(XmlNode& node, int load) {
-    if (!load) {
-        for (const auto& account : accounts_) account->SerializeXml(*node.AddNode("account"), load);
-        return;
-    }
-    int cursor = 0;
-    while (XmlNode* child = node.FindNextNode(cursor, "account"))
-        accounts_.emplace_back(std::make_unique<Account>())->SerializeXml(*child, load);
+    keepEach(node, load, "account", accounts_);
 }
 
-Accounts::Account* Accounts::find(const std::string& name) const {
-    for (const auto& account : accounts_)
-        if (account->name == name) return account.get();
-    return nullptr;
+Accounts::Account* Accounts::find(const std::string& name) {
+    const auto found = std::ranges::find(accounts_, name, &Account::name);
+    return found == accounts_.end() ? nullptr : &*found;
 }
 
-Hero* Accounts::heroOf(const std::string& name) const {
+Hero* Accounts::heroOf(const std::string& name) {
     const Account* account = find(name);
     return account ? world.findHero(account->hero) : nullptr;
 }
@@ -79,8 +73,7 @@ Hero* Accounts::heroOf(const std::string& name) const {
 Accounts::Account* Accounts::add(const std::string& name, const std::string& password) {
     std::string hashed = hash(password);
     if (name.empty() || hashed.empty()) return nullptr;
-    accounts_.push_back(std::make_unique<Account>(Account{name, std::move(hashed), 0}));
-    return accounts_.back().get();
+    return &accounts_.emplace_back(Account{name, std::move(hashed)});
 }
 
 void Accounts::login(GameSession& session, NetPacket_4String& request) {
@@ -151,8 +144,8 @@ void Accounts::comeBack(GameSession& session, NetPacket_StringString& request) {
     Hero* hero = world.findHero(request.first.c_str());
     if (!hero || !(_Guid2StringA(hero->guid) == request.second))
         return session.refuse(Result_BackToLogin, "请重新登录");
-    for (const auto& account : accounts_)
-        if (account->hero == hero->unitId) session.account = account->name;
+    for (const Account& account : accounts_)
+        if (account.hero == hero->unitId) session.account = account.name;
     session.take(*hero);
     for (const auto& [name, feature] : world.features()) feature->arriving(*hero);
     session.enter();

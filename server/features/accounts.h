@@ -2,6 +2,8 @@
 
 #include "server/feature.h"
 
+#include <list>
+
 namespace peers {
 
 /** Who may play which hero. */
@@ -10,9 +12,9 @@ public:
     explicit Accounts(World& world);
     void SerializeXml(XmlNode& node, int load) override;
 
-    bool contains(const std::string& name) const { return find(name) != nullptr; }
+    bool contains(const std::string& name) { return find(name) != nullptr; }
     /** Null when there is no such account, or it has none yet. */
-    Hero* heroOf(const std::string& account) const;
+    Hero* heroOf(const std::string& account);
 
 private:
     struct Account {
@@ -29,11 +31,11 @@ private:
     void createHero(GameSession& session, Hollowmere::NetPacket_NewHero& request);
     void comeBack(GameSession& session, Hollowmere::NetPacket_StringString& request);
 
-    Account* find(const std::string& name) const;
+    Account* find(const std::string& name);
     Account* add(const std::string& name, const std::string& password);
     void enterWith(GameSession& session, const Account& account);
 
-    std::vector<std::unique_ptr<Account>> accounts_;
+    std::list<Account> accounts_;
 };
 
 } // namespace peers

@@ -183,7 +183,7 @@ void Arena::sendOpponents(Hero& hero, NetPacket_Null&) {
         row.rank = uint16_t(other->value(Value_Rank));
         row.level = uint16_t(other->level());
         row.shownValue = uint32_t(world.get<Powers>().of(*other));
-        row.look = uint8_t(other->profession | other->sex << 4);
+        row.look = other->look();
     }
     hero.send(155, packet);
 }
@@ -247,7 +247,7 @@ void Arena::sendHistory(Hero& hero, NetPacket_Null&) {
 // For ingots
 
 void Arena::endCooldown(Hero& hero, NetPacket_Null&) {
-    const VipCapability* vip = RowOrLast(theAtt.VipCapabilities, hero.vipLevel());
+    const VipCapability* vip = hero.vip();
     if (!vip || !vip->ArenaCooldown) return hero.refuse("vip级别过低,无法冷却时间");
     const int64_t price = ArenaCooldownPrice(of_[hero].cooldownEnd, world.now());
     if (price <= 0) return;
@@ -258,7 +258,7 @@ void Arena::endCooldown(Hero& hero, NetPacket_Null&) {
 
 void Arena::buyChallenge(Hero& hero, NetPacket_Null&) {
     State& state = of_[hero];
-    const VipCapability* vip = RowOrLast(theAtt.VipCapabilities, hero.vipLevel());
+    const VipCapability* vip = hero.vip();
     if (state.used == 0) return hero.refuse("无须购买挑战次数");
     if (!vip || int64_t(state.bought) >= vip->ArenaPurchases)
         return hero.refuse("购买挑战次数达到上限");

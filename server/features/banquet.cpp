@@ -60,7 +60,7 @@ private:
         } else {
             const Battle battle =
                 fights.fightFor(hero, _pyxFileGetRelativePathA("scene/", table.strScene).c_str(),
-                                monsters({guard.Formation.begin(), guard.Formation.end()}));
+                                monsters(guard.Formation));
             fights.show(hero, prize, battle, Fights::kBanquet);
             if (!battle.won) return tell(hero);
         }

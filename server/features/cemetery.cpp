@@ -3,6 +3,7 @@
 #include "Classes/netpkt/common_records.h"
 #include "Classes/rules/cemetery_rules.h"
 #include "Classes/subject/time_pool_subject.h"
+#include "server/chance.h"
 #include "server/features/activities.h"
 #include "server/features/home.h"
 #include "server/features/skills.h"
@@ -11,7 +12,6 @@
 #include "server/features/tips.h"
 
 #include <algorithm>
-#include <random>
 
 using namespace Hollowmere;
 
@@ -21,11 +21,6 @@ namespace {
 
 constexpr int32_t kMinute = 60;
 constexpr uint16_t kNamed = 99, kNumbered = 100; // notices
-
-std::mt19937& chance() {
-    static std::mt19937 random{std::random_device()()};
-    return random;
-}
 
 } // namespace
 
@@ -168,7 +163,7 @@ void Cemetery::learn(Hero& hero, int32_t experience) {
 void Cemetery::speedUp(Hero& hero, bool ingots) {
     constexpr int32_t kMinutes = 15;
     HomeCemetery& cemetery = of(hero);
-    const VipCapability* vip = RowOrLast(theAtt.VipCapabilities, hero.vipLevel());
+    const VipCapability* vip = hero.vip();
     if (const char* objects = FireSpeedUpObjection(cemetery, ingots, vip))
         return hero.refuse(objects);
     if (ingots && !hero.changeMoney(Money_Ingots, -int32_t(FireSpeedUpPrice(cemetery))))
@@ -246,8 +241,7 @@ void Cemetery::givePhosphor(Hero& hero) {
     const int32_t more = allowed - of_[hero].phosphor;
     if (more <= 0) return;
     of_[hero].phosphor = allowed;
-    of(hero).Phosphor += uint32_t(more);
-    tell(hero, Home_Phosphor, int32_t(of(hero).Phosphor << 8));
+    world.get<Home>().changeAmount(hero, HomeValue_Phosphor, more);
     world.noteChange();
 }
 
@@ -269,9 +263,7 @@ void Cemetery::visit(Hero& owner) {
     uint64_t& last = of_[owner].visit;
     if (!hasRoom(owner) || last + kPause > now) return;
     last = now;
-    const auto& heroes = world.heroes();
-    Hero& neighbour =
-        *heroes[std::uniform_int_distribution<size_t>(0, heroes.size() - 1)(chance())];
+    Hero& neighbour = *anyOf(world.heroes());
     if (!world.get<Home>().isLivedIn(neighbour) && of(neighbour).Host.IsEmpty())
         settle(neighbour, owner);
     world.noteChange();

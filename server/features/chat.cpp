@@ -9,6 +9,8 @@ using namespace Hollowmere;
 
 namespace peers {
 
+namespace {
+
 /** Passes on what players say, under their true names. A client shows its own lines at once, but
  *  those of a private talk only when they come back. Nobody hears who is on his black list. */
 class Chat : public Feature {
@@ -47,6 +49,8 @@ private:
         hero.send(kLine, line);
     }
 };
+
+} // namespace
 
 std::unique_ptr<Feature> make_chat(World& world) {
     return std::make_unique<Chat>(world);

@@ -1,9 +1,8 @@
 #include "Classes/netpkt/common_records.h"
+#include "server/chance.h"
 #include "server/features/activities.h"
 #include "server/features/awards.h"
 #include "server/features/home.h"
-
-#include <random>
 
 using namespace Hollowmere;
 
@@ -34,7 +33,7 @@ private:
 
     void exchange(Hero& hero, NetPacket_Null&) {
         uint32_t& made = of_[hero].exchanges;
-        const VipCapability* vip = RowOrLast(theAtt.VipCapabilities, hero.vipLevel());
+        const VipCapability* vip = hero.vip();
         const int32_t* price = RowOrLast(theAtt.HometownCostGold, int(made));
         const int32_t* money = RowOrLast(theAtt.HometownExchangeCopper, hero.level());
         if (!vip || !price || !money || int64_t(made) >= vip->HometownExchanges)
@@ -42,8 +41,7 @@ private:
         const int64_t bonus = world.get<Home>().of(hero).GetHomeFuncData(HomeFunc_AwardRate);
         const auto gain = int32_t(*money + *money * bonus / 100);
         // Luck never makes an exchange impossible.
-        static std::mt19937 random{std::random_device()()};
-        const bool lucky = std::bernoulli_distribution(0.1)(random) &&
+        const bool lucky = std::bernoulli_distribution(0.1)(chance()) &&
                            int64_t(hero.money(Money_Paper)) + 2 * int64_t(gain) <= Hero::kMostMoney;
         Award coins;
         coins.add(Money_Paper, lucky ? 2 * gain : gain).add(Money_Ingots, -*price);

@@ -13,8 +13,6 @@ namespace peers {
 
 namespace {
 
-constexpr uint32_t kWornSlots = 20;
-
 /** How a client takes a companion that it is told of. */
 enum Mode : uint8_t { kLoading = 0, kHired = 1 };
 

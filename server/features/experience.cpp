@@ -32,7 +32,7 @@ private:
     void collect(Hero& hero, NetPacket_Null&) {
         uint64_t& start = of_[hero].start;
         const HeroLevelTable* level = RowOrLast(theAtt.HeroLevels, hero.level());
-        const VipCapability* vip = RowOrLast(theAtt.VipCapabilities, hero.vipLevel());
+        const VipCapability* vip = hero.vip();
         if (!level || !vip) return;
         const int32_t gained = IdleExperience(int64_t(start), world.now(), level->IdleExp,
                                               int64_t(vip->IdleExpHours) * 60);

@@ -2,6 +2,7 @@
 
 #include "Classes/att/populace_functions.h"
 #include "framework/base64.h"
+#include "server/chance.h"
 #include "server/drops.h"
 #include "server/features/awards.h"
 #include "server/features/companions.h"
@@ -11,8 +12,6 @@
 #include "server/features/wallets.h"
 #include "server/reach.h"
 
-#include <random>
-
 using namespace Hollowmere;
 
 namespace peers {
@@ -21,10 +20,6 @@ namespace {
 
 enum : uint16_t { kAward = 122, kReplayText = 242, kReplay = 243, kNoFight = 275 };
 constexpr size_t kMostRemembered = 200;
-
-Team opponents(const PopulaceFunction_Battle_Effector& battle) {
-    return monsters({battle.Formation.begin(), battle.Formation.end()});
-}
 
 /** What the player reads of it. */
 NetPacket_BattleAward recordOf(const Award& prize, Fights::Kind kind = Fights::kDungeon) {
@@ -100,11 +95,11 @@ Fights::Encounter Fights::encounterAt(const std::string& scene, uint32_t unitId)
     const auto function = unit && unit->function ? makeFunction(*unit->function) : nullptr;
     const auto* battle = dynamic_cast<PopulaceFunction_Battle_Effector*>(function.get());
     if (!battle) return {};
-    return {opponents(*battle), prizeOf(*battle), unit->record->DoubleGold};
+    return {monsters(battle->Formation), prizeOf(*battle), unit->record->DoubleGold};
 }
 
 Battle Fights::fightFor(const Hero& hero, const std::string& map, const Team& opponents) {
-    return fight(map, teamOf(hero), opponents, std::random_device()());
+    return fight(map, teamOf(hero), opponents, chance()());
 }
 
 void Fights::show(const Hero& hero, const Award& victory, const Battle& battle, Kind kind) {
@@ -180,7 +175,8 @@ void Fights::request(Hero& hero, NetPacket_IntString& place) {
     const Award prize = battle ? prizeOf(*battle) : prizeOf(*chest);
     if (battle) {
         const std::string map = battle->Scene.c_str();
-        const Battle fought = fightFor(hero, map.substr(map.find('/') + 1), opponents(*battle));
+        const Battle fought =
+            fightFor(hero, map.substr(map.find('/') + 1), monsters(battle->Formation));
         NetPacket_BattleAward told = recordOf(prize, fought);
         told.recommendedPower = uint32_t(battle->Recommend);
         told.monsterLevel = uint32_t(battle->MonsterLv);

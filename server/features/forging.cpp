@@ -14,11 +14,6 @@ namespace peers {
 
 namespace {
 
-/** The allowances of the hero's VIP level; null without a table. */
-const VipCapability* findVip(const Hero& hero) {
-    return RowOrLast(theAtt.VipCapabilities, hero.vipLevel());
-}
-
 /** The goods as another item of their chain, and at another level. */
 void improve(Goods& goods, const ItemAttribute& item, uint32_t forged) {
     GoodsDetails details = goods.details();
@@ -72,11 +67,9 @@ void Forging::forge(Hero& hero, const Place& place, int steps) {
 
 /** They lie in the hero's home; less than none are added. */
 bool Forging::payStones(Hero& hero, int32_t stones) {
-    if (stones == 0) return true;
-    uint32_t& stored = world.get<Home>().of(hero).Mine.ForgeStones;
-    if (int64_t(stored) < stones) return false;
-    stored = uint32_t(int64_t(stored) - stones);
-    world.get<Home>().tell(hero, Home_ForgeStones, int32_t(stored));
+    Home& home = world.get<Home>();
+    if (home.amount(hero, HomeValue_ForgeStones) < stones) return false;
+    home.changeAmount(hero, HomeValue_ForgeStones, -stones);
     return true;
 }
 
@@ -123,7 +116,7 @@ bool Forging::payRank(Hero& hero, const Place& place, uint32_t forged, bool ingo
         uint32_t(world.get<Bag>().level(hero, place.unit)) < next->RequireLevel)
         return false;
     if (!ingots) return hero.changeMoney(Money_GhostCrystals, -step->RankCrystals);
-    const VipCapability* vip = findVip(hero);
+    const VipCapability* vip = hero.vip();
     return vip && vip->MagicRankByGold && hero.changeMoney(Money_Ingots, -step->RankGold);
 }
 
@@ -133,7 +126,7 @@ bool Forging::payStar(Hero& hero, const Place& place, uint32_t forged, bool ingo
     const auto* step = theAtt.GetMagicEquipForgeData(item.Slot, forged);
     if (!step || forged % kStarsOfRank == kStarsOfRank - 1) return false;
     if (ingots) {
-        const VipCapability* vip = findVip(hero);
+        const VipCapability* vip = hero.vip();
         return vip && vip->MagicStarByGold && hero.changeMoney(Money_Ingots, -step->StarGold);
     }
     Wallets& wallets = world.get<Wallets>();

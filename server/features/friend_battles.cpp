@@ -1,4 +1,5 @@
 #include "Classes/netpkt/event_records.h"
+#include "server/chance.h"
 #include "server/features/activities.h"
 #include "server/features/awards.h"
 #include "server/features/fights.h"
@@ -7,7 +8,6 @@
 #include "server/features/wallets.h"
 
 #include <algorithm>
-#include <random>
 
 using namespace Hollowmere;
 
@@ -21,11 +21,6 @@ constexpr int32_t kHighestClosedLevel = 18;
 constexpr const char* kThanksTip = "FriendBattle";
 constexpr int32_t kThanks = 20;     // prestige for who has helped
 constexpr int32_t kMostThanks = 10; // a day
-
-std::mt19937& chance() {
-    static std::mt19937 random{std::random_device()()};
-    return random;
-}
 
 /** Enemies whom nobody beats alone: three of the hero's guild come along, whether they are online
  *  or not. */
@@ -91,7 +86,7 @@ private:
             allies[i] = members[i]->unitId;
             packet.friends[i].name = XString(members[i]->name);
             packet.friends[i].level = uint8_t(members[i]->level());
-            packet.friends[i].look = uint8_t(members[i]->profession | members[i]->sex << 4);
+            packet.friends[i].look = members[i]->look();
         }
         hero.send(145, packet);
     }

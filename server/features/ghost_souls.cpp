@@ -2,13 +2,13 @@
 
 #include "Classes/att/goods_statistics.h"
 #include "Classes/netpkt/event_records.h"
+#include "server/chance.h"
 #include "server/features/activities.h"
 #include "server/features/bag.h"
 #include "server/features/forging.h"
 #include "server/features/wallets.h"
 
 #include <algorithm>
-#include <random>
 #include <set>
 
 using namespace Hollowmere;
@@ -36,16 +36,6 @@ constexpr int32_t kPaperPrice = 500, kIngotPrice = 20; // of one soul
 constexpr int32_t kPaidOfTen = 9;
 /** Luck grows with each soul until a good one comes; with so much of it one does. */
 constexpr int32_t kFullLuck = 60, kGoodQuality = 4;
-
-std::mt19937& chance() {
-    static std::mt19937 random{std::random_device()()};
-    return random;
-}
-
-template <class List>
-const auto& anyOf(const List& list) {
-    return list[std::uniform_int_distribution<size_t>(0, list.size() - 1)(chance())];
-}
 
 /** A soul in the bag can also be raised by exactly three others: then four slots come in place of
  *  the list. */
@@ -78,8 +68,6 @@ Goods findSoul(int32_t quality) {
     soul.setDetails(details);
     return soul;
 }
-
-} // namespace
 
 /** Souls that come when they are called, and devour each other. */
 class GhostSouls : public Feature {
@@ -218,6 +206,8 @@ private:
 
     OfEachHero<State> of_{*this};
 };
+
+} // namespace
 
 std::unique_ptr<Feature> make_ghost_souls(World& world) {
     return std::make_unique<GhostSouls>(world);

@@ -32,15 +32,11 @@ uint64_t clearTimeOf(const Guild& guild) {
     return uint64_t(guild.clearDay * kDay);
 }
 
-uint8_t lookOf(const Hero& hero) {
-    return uint8_t(hero.profession | hero.sex << 4);
-}
-
 GuildMemberNetDefine rowOf(const Hero& hero, const GuildMember& member) {
     GuildMemberNetDefine row;
     row.name = hero.name.c_str();
     row.level = uint16_t(hero.level());
-    row.profession = lookOf(hero);
+    row.profession = hero.look();
     row.flags = uint8_t(hero.online() | member.position << 1);
     row.contribution = member.contribution;
     return row;
@@ -50,7 +46,7 @@ GuildApplicantNetDefine rowOf(const Hero& hero) {
     GuildApplicantNetDefine row;
     row.name = hero.name.c_str();
     row.level = uint16_t(hero.level());
-    row.profession = lookOf(hero);
+    row.profession = hero.look();
     return row;
 }
 
@@ -111,13 +107,7 @@ void Guilds::State::SerializeXml(XmlNode& node, int load) {
 }
 
 void Guilds::SerializeXml(XmlNode& node, int load) {
-    if (!load) {
-        for (Guild& guild : guilds_) guild.SerializeXml(*node.AddNode("guild"), 0);
-        return;
-    }
-    int cursor = 0;
-    while (XmlNode* child = node.FindNextNode(cursor, "guild"))
-        guilds_.emplace_back().SerializeXml(*child, 1);
+    keepEach(node, load, "guild", guilds_);
 }
 
 Guilds::Guilds(World& theWorld) : Feature(theWorld) {

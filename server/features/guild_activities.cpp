@@ -1,10 +1,9 @@
 #include "Classes/netpkt/common_records.h"
+#include "server/chance.h"
 #include "server/features/activities.h"
 #include "server/features/awards.h"
 #include "server/features/guild.h"
 #include "server/features/home.h"
-
-#include <random>
 
 using namespace Hollowmere;
 
@@ -84,10 +83,8 @@ private:
         if (!prizes) return hero.refuse("等级过低，没有奖品数据");
         if (guilds().contribution(hero) < kGuildLotteryPrice)
             return hero.refuse("你的鬼盟贡献度不足");
-        static std::mt19937 random{std::random_device()()};
         const size_t slot =
-            nextSlot_ ? *std::exchange(nextSlot_, std::nullopt)
-                      : std::uniform_int_distribution<size_t>(0, prizes->Prizes.size() - 1)(random);
+            nextSlot_ ? *std::exchange(nextSlot_, std::nullopt) : drawBelow(prizes->Prizes.size());
         const auto [icon, amount] = prizes->Prizes[slot];
         const auto prize = std::ranges::find(kGuildPrizeKinds, icon, &GuildPrizeKind::icon);
         if (prize == kGuildPrizeKinds.end()) return hero.refuse("这一格是空的");
@@ -98,23 +95,12 @@ private:
     }
 
     void grant(Hero& hero, int32_t kind, int32_t amount) {
-        Awards& awards = world.get<Awards>();
-        switch (kind) {
-        case 0:
-            return awards.grant(hero, Award().add(Money_Paper, amount));
-        case 1:
-            return awards.grant(hero, Award().add(Money_Ingots, amount));
-        case 3:
-            return awards.grant(hero, Award().add(HomeValue_ForgeStones, amount));
-        case 4:
-            return awards.grant(hero, Award().add(Money_GhostCrystals, amount));
-        case 5:
-            return awards.grant(hero, Award().add(Value_Prestige, amount));
-        case 7:
-            return awards.grant(hero, Award().add(HomeValue_SkySoul, amount));
-        case 8:
-            return awards.grant(hero, Award().add(HomeValue_EarthSoul, amount));
-        }
+        static const std::map<int32_t, int> kValues{
+            {0, Money_Paper},         {1, Money_Ingots},   {3, HomeValue_ForgeStones},
+            {4, Money_GhostCrystals}, {5, Value_Prestige}, {7, HomeValue_SkySoul},
+            {8, HomeValue_EarthSoul}};
+        if (const auto value = kValues.find(kind); value != kValues.end())
+            world.get<Awards>().grant(hero, {{{value->second, amount}}, {}});
     }
 
     // The ceremony

@@ -1,11 +1,10 @@
 #include "framework/data_file.h"
+#include "server/chance.h"
 #include "server/features/fights.h"
 #include "server/features/guild.h"
 #include "server/features/home.h"
 #include "server/features/powers.h"
 #include "server/tournament.h"
-
-#include <random>
 
 using namespace Hollowmere;
 
@@ -199,7 +198,7 @@ Tournament::Fought GuildWar::fightBetween(const std::string& first, const std::s
     if (ours.empty() || theirs.empty()) return {!ours.empty(), {}};
     const Team team = teamOf(ours[size_t(fight) % ours.size()]);
     const Team opponents = teamOf(theirs[size_t(fight) % theirs.size()]);
-    const Battle battle = peers::fight(kGround, team, opponents, std::random_device()());
+    const Battle battle = peers::fight(kGround, team, opponents, chance()());
     return {battle.won, remembered ? world.get<Fights>().remember(battle, text) : _GUID()};
 }
 

@@ -47,7 +47,7 @@ private:
         Fights& fights = world.get<Fights>();
         const Battle battle =
             fights.fightFor(hero, _pyxFileGetRelativePathA("scene/", next.road->strScene).c_str(),
-                            monsters({guard.Formation.begin(), guard.Formation.end()}));
+                            monsters(guard.Formation));
         fights.show(hero, prize, battle, Fights::kHellRoad);
         if (battle.won) {
             fights.reward(hero, prize);

@@ -150,7 +150,7 @@ void Home::act(Hero& hero, NetPacket_IntInt& request) {
 
 void Home::openSecondQueue(Hero& hero) {
     HomeQueues& queues = of(hero).Queues;
-    const VipCapability* vip = RowOrLast(theAtt.VipCapabilities, hero.vipLevel());
+    const VipCapability* vip = hero.vip();
     if (queues.SecondOpen) return hero.refuse("建筑队列2已经开启过了");
     if (!vip || !vip->SecondQueue) return hero.refuse("你的VIP等级不足");
     if (!hero.changeMoney(Money_Ingots, -kSecondQueuePrice)) return hero.refuse("你的元宝不足");

@@ -1,6 +1,7 @@
 #include "Classes/netpkt/common_records.h"
 #include "Classes/netpkt/home_records.h"
 #include "Classes/subject/time_pool_subject.h"
+#include "server/chance.h"
 #include "server/features/activities.h"
 #include "server/features/home.h"
 #include "server/features/society.h"
@@ -8,7 +9,6 @@
 #include "server/features/tips.h"
 
 #include <algorithm>
-#include <random>
 
 using namespace Hollowmere;
 
@@ -26,11 +26,6 @@ int32_t growthOf(uint32_t seed) {
 
 FoodMaterialClassify cropOf(uint32_t seed) {
     return seed < kQualities ? Food_Rice : Food_Vegetables;
-}
-
-uint32_t drawBelow(size_t count) {
-    static std::mt19937 random{std::random_device()()};
-    return std::uniform_int_distribution<uint32_t>(0, uint32_t(count - 1))(random);
 }
 
 /** What a hero does on its farm, and what happens there meanwhile. */
@@ -90,12 +85,12 @@ private:
     void refreshSeed(Hero& hero, bool rice, bool vip) {
         HomeFarm& farm = farmOf(hero);
         uint32_t& quality = rice ? farm.RiceQuality : farm.VegetableQuality;
-        const VipCapability* row = RowOrLast(theAtt.VipCapabilities, hero.vipLevel());
+        const VipCapability* row = hero.vip();
         if (quality + 1 >= kQualities) return hero.refuse("已经是最高品质了");
         if (vip && !(row && row->CropRefresh)) return hero.refuse("你的VIP等级不足");
         if (!pay(hero, Money_Ingots, farm.GetRefreshCost(vip))) return;
         ++(vip ? farm.VipSeedRefreshes : farm.SeedRefreshes);
-        quality = vip ? kQualities - 1 : quality + drawBelow(2);
+        quality = vip ? kQualities - 1 : quality + uint32_t(drawBelow(2));
         tellField(hero, Home_RefreshSeed, unsigned(rice) | unsigned(vip) << 1, quality);
     }
 
@@ -223,7 +218,7 @@ private:
         constexpr int32_t kCatch = 20, kMoreWithEachNet = 5;
         HomeFarm& farm = farmOf(hero);
         const auto free = uint32_t(home().of(hero).GetHomeFuncData(HomeFunc_Fishing));
-        const VipCapability* vip = RowOrLast(theAtt.VipCapabilities, hero.vipLevel());
+        const VipCapability* vip = hero.vip();
         if (free == 0) return hero.refuse("功能尚未开放");
         if (farm.NetsUsed >= free + uint32_t(vip ? vip->FishCatches : 0))
             return hero.refuse("已经没有可用的渔网了");
@@ -251,7 +246,7 @@ private:
     void clearTrap(Hero& hero) {
         Timers& timers = world.get<Timers>();
         const int32_t seconds = timers.left(hero, TimePool_HuntingTraps);
-        const VipCapability* vip = RowOrLast(theAtt.VipCapabilities, hero.vipLevel());
+        const VipCapability* vip = hero.vip();
         if (seconds == 0) return hero.refuse("你不需要加速");
         if (!vip || !vip->HuntCooldown) return hero.refuse("你的VIP等级不足");
         if (pay(hero, Money_Ingots, HomeSpeedUpPrice(seconds)))
@@ -285,7 +280,7 @@ private:
     /** A neighbour looks after the chicken. */
     void visit(Hero& hero) {
         const HomeFarm& farm = farmOf(hero);
-        const Hero& neighbour = *world.heroes()[drawBelow(world.heroes().size())];
+        const Hero& neighbour = *anyOf(world.heroes());
         if (home().isLivedIn(neighbour) || farm.ChickenState != HomeFarm::kHungry) return;
         if (std::ranges::find(farm.Feeders, XString(neighbour.name.c_str())) == farm.Feeders.end())
             feed(hero, neighbour.name);

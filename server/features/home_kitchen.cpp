@@ -2,6 +2,7 @@
 #include "Classes/netpkt/common_records.h"
 #include "Classes/netpkt/home_records.h"
 #include "Classes/subject/time_pool_subject.h"
+#include "server/chance.h"
 #include "server/features/activities.h"
 #include "server/features/awards.h"
 #include "server/features/home.h"
@@ -9,7 +10,6 @@
 #include "server/features/timers.h"
 
 #include <algorithm>
-#include <random>
 
 using namespace Hollowmere;
 
@@ -56,7 +56,7 @@ private:
         Award dish;
         dish.add(recipe->Food.get()).add(theAtt.Find<ItemAttribute>(recipe->guidRecipe), -1);
         if (directly) {
-            const VipCapability* vip = RowOrLast(theAtt.VipCapabilities, hero.vipLevel());
+            const VipCapability* vip = hero.vip();
             if (!vip || !vip->DirectCooking) return hero.refuse("你的VIP等级不足");
             dish.add(Money_Ingots, -int32_t(recipe->Food->Level) * HomeKitchen::kDishPrice);
         } else if (!state.Kitchen.HasMaterials(*recipe)) {
@@ -101,8 +101,7 @@ private:
             return std::pair(std::abs(other->level() - hero.level()), other->unitId);
         });
         others.resize(std::min(others.size(), kAlike));
-        static std::mt19937 random{std::random_device()()};
-        std::ranges::shuffle(others, random);
+        std::ranges::shuffle(others, chance());
         others.resize(std::min(others.size(), kTargets));
         of_[hero].targets.clear();
         for (const Hero* other : others) of_[hero].targets.push_back(other->unitId);
@@ -122,7 +121,7 @@ private:
             KitchenRobUnitInfo& row = list.targets.emplace_back();
             row.name = owner->name.c_str();
             row.level = owner->level();
-            row.portrait = owner->profession | owner->sex << 4;
+            row.portrait = owner->look();
             row.materialKind = loot.amount ? int32_t(loot.material) : int32_t(Food_Count);
             row.materialAmount = uint8_t(loot.amount);
             row.markA = timers.left(*owner, TimePool_Kitchen2) > 0;

@@ -2,6 +2,7 @@
 
 #include "Classes/att/role_attributes.h"
 #include "Classes/netpkt/hero_records.h"
+#include "Classes/rules/soul_rules.h"
 #include "server/features/companions.h"
 #include "server/features/foods.h"
 #include "server/features/home.h"
@@ -84,15 +85,9 @@ private:
     }
 
     static void inheritLifeSoul(HomeLifeSouls& souls, const _GUID& heir, const _GUID& giver) {
-        const auto find = [&souls](const _GUID& unit) -> QVLifeSoulUnit& {
-            const auto known = std::ranges::find(souls.Units, unit, &QVLifeSoulUnit::Identity);
-            if (known != souls.Units.end()) return *known;
-            souls.Units.emplace_back().Identity = unit;
-            return souls.Units.back();
-        };
-        find(heir);
-        const uint32_t level = std::exchange(find(giver).Level, 0);
-        find(heir).Level = std::max(find(heir).Level, level);
+        const uint32_t given = std::exchange(LifeSoulsOf(souls, giver).Level, 0);
+        uint32_t& level = LifeSoulsOf(souls, heir).Level;
+        level = std::max(level, given);
     }
 
     void passGoods(Hero& hero, size_t heir, size_t giver, size_t slot) {

@@ -1,8 +1,7 @@
 #include "Classes/rules/mine_rules.h"
+#include "server/chance.h"
 #include "server/features/activities.h"
 #include "server/features/home.h"
-
-#include <random>
 
 using namespace Hollowmere;
 
@@ -21,7 +20,7 @@ private:
     bool actAtHome(Hero& hero, HomeFuncEvent what, int32_t how) override {
         if (what != Home_Mine) return false;
         const auto bit = unsigned(how);
-        const VipCapability* vip = RowOrLast(theAtt.VipCapabilities, hero.vipLevel());
+        const VipCapability* vip = hero.vip();
         const bool hasRoom = hero.money(Money_GhostCrystals) < Hero::kMostMoney;
         if (const char* objects = MineObjection(home().of(hero), bit, hasRoom, vip)) {
             if (*objects) hero.refuse(objects);
@@ -66,11 +65,7 @@ private:
     }
 
     /** Now and then a miner finds a vein for the next one. */
-    static unsigned drawMark() {
-        static std::mt19937 random{std::random_device()()};
-        static std::discrete_distribution<unsigned> luck{80, 15, 5};
-        return luck(random);
-    }
+    static unsigned drawMark() { return std::discrete_distribution<unsigned>{80, 15, 5}(chance()); }
 
     /** 0, Mine_Doubled or Mine_Quadrupled. */
     static void setMark(HomeMine& mine, unsigned page, unsigned mark) {
@@ -80,11 +75,7 @@ private:
     }
 
     void bringUp(Hero& hero, int32_t stones, int32_t crystals) {
-        HomeMine& mine = home().of(hero).Mine;
-        if (stones) {
-            mine.ForgeStones += uint32_t(stones);
-            home().tell(hero, Home_ForgeStones, int32_t(mine.ForgeStones));
-        }
+        home().changeAmount(hero, HomeValue_ForgeStones, stones);
         crystals = std::min(crystals, Hero::kMostMoney - hero.money(Money_GhostCrystals));
         if (crystals) hero.changeMoney(Money_GhostCrystals, crystals);
     }

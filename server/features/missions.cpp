@@ -190,15 +190,11 @@ void Missions::giveUp(Hero& hero, NetPacket_Int& id) {
     if (std::erase_if(of_[hero].accepted, isIt)) hero.send(80, id);
 }
 
-/** What is handed over and what comes for it. */
 Award Missions::awardOf(const Record& record) {
-    Award award;
-    award.add(Money_Paper, int32_t(record.AwardMoney))
+    return Award()
+        .add(Money_Paper, int32_t(record.AwardMoney))
         .add(Value_Experience, int32_t(record.AwardExp))
         .add(record.AwardItems);
-    const auto* have = dynamic_cast<const MissionPurpose_HaveItems*>(record.Purpose.get());
-    if (have && !have->Keep) award.add(theAtt.Find<ItemAttribute>(have->Goods), -have->Count);
-    return award;
 }
 
 void Missions::handIn(Hero& hero, NetPacket_IntInt& request) {
@@ -211,18 +207,17 @@ void Missions::handIn(Hero& hero, NetPacket_IntInt& request) {
     count(hero);
     const auto& purpose = static_cast<const CountedPurpose&>(*record->Purpose);
     if (mission->progress < purpose.Needed()) return hero.refuse("现在不能完成这个任务");
-    if (world.get<Awards>().give(hero, awardOf(*record))) complete(hero, *record);
+    Award award = awardOf(*record);
+    const auto* have = dynamic_cast<const MissionPurpose_HaveItems*>(&purpose);
+    if (have && !have->Keep) award.add(theAtt.Find<ItemAttribute>(have->Goods), -have->Count);
+    if (world.get<Awards>().give(hero, award)) complete(hero, *record);
 }
 
 void Missions::handInForIngots(Hero& hero, NetPacket_IntInt& request) {
     const Record* record = theAtt.Find<Record>(uint32_t(request.second));
     if (!record || !find(hero, request.second) || record->PurposeGold == 0)
         return hero.refuse("现在不能完成这个任务");
-    Award award;
-    award.add(Money_Paper, int32_t(record->AwardMoney))
-        .add(Value_Experience, int32_t(record->AwardExp))
-        .add(record->AwardItems)
-        .add(Money_Ingots, -int32_t(record->PurposeGold));
+    const Award award = awardOf(*record).add(Money_Ingots, -int32_t(record->PurposeGold));
     if (world.get<Awards>().give(hero, award)) complete(hero, *record);
 }
 

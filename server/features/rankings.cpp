@@ -42,8 +42,7 @@ private:
         NetPacket_TopList packet;
         packet.type = kind.value;
         for (const auto& [value, other] : sorted(kind.value))
-            packet.rows.push_back({other->level(), value, XString(other->name),
-                                   uint32_t(other->profession | other->sex << 4)});
+            packet.rows.push_back({other->level(), value, XString(other->name), other->look()});
         hero.send(168, packet);
     }
 };

@@ -1,6 +1,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/netpkt/battle_records.h"
 #include "Classes/rules/event_rules.h"
+#include "server/chance.h"
 #include "server/features/activities.h"
 #include "server/features/awards.h"
 #include "server/features/fights.h"
@@ -9,7 +10,6 @@
 #include "server/fight_hour.h"
 
 #include <algorithm>
-#include <random>
 
 using namespace Hollowmere;
 
@@ -138,7 +138,7 @@ private:
         });
         others.resize(std::min(others.size(), kAlike));
         if (others.empty()) return nullptr;
-        return others[std::uniform_int_distribution<size_t>(0, others.size() - 1)(random_)];
+        return anyOf(others);
     }
 
     RobSoulFlushListUnitInfo describe(uint32_t unit) {
@@ -147,7 +147,7 @@ private:
         if (!target) return row;
         row.name = target->name.c_str();
         row.level = target->level();
-        row.face = target->profession | target->sex << 4;
+        row.face = target->look();
         row.streak = of_[*target].streak;
         row.progress = of_[*target].souls;
         return row;
@@ -209,7 +209,7 @@ private:
             encourage(team, of_[hero].inspires * RobSoulRules::kBonus * 10);
             return team;
         };
-        return fight(kGround, teamOf(robber), teamOf(target), std::random_device()());
+        return fight(kGround, teamOf(robber), teamOf(target), chance()());
     }
 
     void rob(Hero& hero, NetPacket_Int& index) {
@@ -273,17 +273,11 @@ private:
         told.lifeSouls = kSouls * times;
         told.streak = streak;
         told.endedAnother = endedAnother;
-        giveLifeSouls(hero, told.lifeSouls);
-        world.get<Awards>().grant(
-            hero, Award().add(Money_Paper, told.paperMoney).add(Value_Prestige, told.secondReward));
+        world.get<Awards>().grant(hero, Award()
+                                            .add(Money_Paper, told.paperMoney)
+                                            .add(Value_Prestige, told.secondReward)
+                                            .add(HomeValue_LifeSoul, told.lifeSouls));
         hero.send(kPrize, told);
-    }
-
-    void giveLifeSouls(Hero& hero, int32_t count) {
-        Home& home = world.get<Home>();
-        auto& amount = home.of(hero).LifeSouls.Amount;
-        amount += uint32_t(count);
-        home.tell(hero, Home_LifeSoul, int32_t(amount));
     }
 
     void letOthersFight() {
@@ -348,12 +342,12 @@ private:
         for (const auto& hero : world.heroes()) {
             const int32_t souls = of_[*hero].souls;
             if (!of_[*hero].came || souls == 0) continue;
-            const int32_t lifeSouls = souls / 10 * kSouls;
-            const Award prize = Award().add(Money_Paper, souls * kMoney);
-            giveLifeSouls(*hero, lifeSouls);
+            const Award prize = Award()
+                                    .add(Money_Paper, souls * kMoney)
+                                    .add(HomeValue_LifeSoul, souls / 10 * kSouls);
             world.get<Awards>().grant(*hero, prize);
-            const std::string text = "你守住了" + std::to_string(souls) + "%的魂能，得到" +
-                                     prize.describe() + " 命魂×" + std::to_string(lifeSouls);
+            const std::string text =
+                "你守住了" + std::to_string(souls) + "%的魂能，得到" + prize.describe();
             hero->send(kNotice, NetPacket_String(text.c_str()));
             world.get<Tips>().report(*hero, "争夺魂能", text);
         }
@@ -367,7 +361,6 @@ private:
     std::string best_; // who had the longest streak
     int32_t bestStreak_ = 0;
     size_t turn_ = 0; // of the heroes whom nobody plays
-    std::mt19937 random_{std::random_device()()};
     OfEachHero<Robber> of_{*this};
 };
 

@@ -96,8 +96,7 @@ private:
     }
 
     Team teamAt(const Obstacle& obstacle, const Lives& wounds) {
-        Team team =
-            monsters({obstacle.battle->Formation.begin(), obstacle.battle->Formation.end()});
+        Team team = monsters(obstacle.battle->Formation);
         for (Fighter& fighter : team.fighters)
             fighter.life = lifeOf(fighter) - wounds[fighter.slot];
         std::erase_if(team.fighters, [](const Fighter& fighter) { return fighter.life <= 0; });

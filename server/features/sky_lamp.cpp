@@ -1,10 +1,10 @@
 #include "Classes/netpkt/event_records.h"
 #include "Classes/rules/skylamp_rules.h"
+#include "server/chance.h"
 #include "server/feature.h"
 #include "server/opening.h"
 
 #include <numeric>
-#include <random>
 
 using namespace Hollowmere;
 
@@ -43,10 +43,9 @@ private:
     };
 
     static void deal(State& state) {
-        static std::mt19937 random{std::random_device()()};
         state.game.Cards = {};
         state.hidden = State().hidden;
-        std::shuffle(state.hidden.begin(), state.hidden.end(), random);
+        std::shuffle(state.hidden.begin(), state.hidden.end(), chance());
     }
 
     /** The client asks for the cards. */

@@ -28,7 +28,7 @@ SocietyAttribute Society::look(const Known& known) const {
     const HomeState& home = world.get<Home>().of(*other);
     const HomeFarm& farm = home.Farm;
     seen.level = uint16_t(other->level());
-    seen.look = uint8_t(other->profession | other->sex << 4);
+    seen.look = other->look();
     seen.homeLevel = uint8_t(home.GetHomeMainFuncLev(Home_Cemetery));
     if (other->inWorld()) seen.flags |= SocietyAttribute::kOnline;
     if (home.GetHomeFuncData(HomeFunc_Farm) && farm.ChickenState == HomeFarm::kHungry &&

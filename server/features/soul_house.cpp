@@ -3,13 +3,13 @@
 #include "Classes/att/role_attributes.h"
 #include "Classes/netpkt/common_records.h"
 #include "Classes/netpkt/home_records.h"
+#include "server/chance.h"
 #include "server/features/activities.h"
 #include "server/features/awards.h"
 #include "server/features/companions.h"
 #include "server/features/formations.h"
 
 #include <algorithm>
-#include <random>
 
 using namespace Hollowmere;
 
@@ -19,11 +19,6 @@ namespace {
 
 constexpr int32_t kTurnsOfPull = 10, kPullPrice = 10; // ingots
 constexpr int32_t kFirstFreePulls = 10;
-
-int drawBelow(int count) {
-    static std::mt19937 random{std::random_device()()};
-    return std::uniform_int_distribution<int>(0, count - 1)(random);
-}
 
 } // namespace
 
@@ -68,7 +63,8 @@ void SoulHouse::strengthen(const Hero& hero, size_t unit, BattleData& sum) {
     const HomeState& state = home().of(hero);
     sum += SkySoulStatistics(state.Souls);
     sum += EarthSoulStatistics(state.Souls);
-    if (const QVLifeSoulUnit* souls = FindLifeSouls(state.LifeSouls, identityOf(hero, unit))) {
+    const auto who = identify(hero, unit);
+    if (const auto* souls = who ? FindLifeSouls(state.LifeSouls, *who) : nullptr) {
         BattleData own;
         souls->fillBattleData(own);
         sum += own;
@@ -139,33 +135,21 @@ void SoulHouse::raiseEarthLevel(Hero& hero) {
 
 // Life souls
 
-bool SoulHouse::hasUnit(const Hero& hero, size_t unit) {
-    return unit == 0 || world.get<Companions>().find(hero, unit);
-}
-
-_GUID SoulHouse::identityOf(const Hero& hero, size_t unit) {
-    const Companion* companion = world.get<Companions>().find(hero, unit);
-    return companion ? companion->record()->Guid : _GUID{};
-}
-
-QVLifeSoulUnit& SoulHouse::lifeSoulsOf(const Hero& hero, size_t unit) {
-    const _GUID who = identityOf(hero, unit);
-    auto& units = home().of(hero).LifeSouls.Units;
-    const auto known = std::ranges::find(units, who, &QVLifeSoulUnit::Identity);
-    if (known != units.end()) return *known;
-    units.emplace_back().Identity = who;
-    return units.back();
+std::optional<_GUID> SoulHouse::identify(const Hero& hero, size_t unit) const {
+    return world.get<Companions>().identify(hero, unit);
 }
 
 void SoulHouse::raiseLifeLevel(Hero& hero, size_t unit) {
-    if (!isOpen(hero, HomeFunc_LifeSoul) || !hasUnit(hero, unit)) return;
-    const QVLifeSoulUnit* souls = FindLifeSouls(home().of(hero).LifeSouls, identityOf(hero, unit));
+    const auto who = identify(hero, unit);
+    if (!isOpen(hero, HomeFunc_LifeSoul) || !who) return;
+    HomeLifeSouls& all = home().of(hero).LifeSouls;
+    const QVLifeSoulUnit* souls = FindLifeSouls(all, *who);
     const size_t next = souls ? souls->Level + size_t(1) : 1;
     if (next >= theAtt.LifeSoulUpLevs.size()) return hero.refuse("已升至最高命魂等级");
     const int32_t price = theAtt.LifeSoulUpLevs[next].Price;
     if (home().amount(hero, HomeValue_LifeSoul) < price) return hero.refuse("你的命魂不足");
     home().changeAmount(hero, HomeValue_LifeSoul, -price);
-    lifeSoulsOf(hero, unit).Level = uint32_t(next);
+    LifeSoulsOf(all, *who).Level = uint32_t(next);
     home().tell(hero, Home_LifeSoulLevel, int32_t(unit << 8 | next));
 }
 
@@ -187,7 +171,7 @@ int32_t SoulHouse::pay(Hero& hero, bool ingots, int32_t pulls) {
         return pulls;
     }
     int32_t& paid = of_[hero].paidPulls;
-    const VipCapability* vip = RowOrLast(theAtt.VipCapabilities, hero.vipLevel());
+    const VipCapability* vip = hero.vip();
     pulls = std::min(pulls, (vip ? vip->LifeSoulPulls : 0) - paid);
     if (pulls < 1) return refuse("今天的元宝拉杆次数已经用完了");
     if (!hero.changeMoney(Money_Ingots, -pulls * kPullPrice)) return refuse("你的货币不足");
@@ -200,7 +184,7 @@ int32_t SoulHouse::pay(Hero& hero, bool ingots, int32_t pulls) {
 void SoulHouse::pull(Hero& hero, uint32_t how) {
     constexpr uint32_t kLarge = 2, kIngots = 4;
     const size_t unit = how >> 4;
-    if (!isOpen(hero, HomeFunc_LifeSoul) || !hasUnit(hero, unit)) return;
+    if (!isOpen(hero, HomeFunc_LifeSoul) || !identify(hero, unit)) return;
     const int32_t pulls = pay(hero, how & kIngots, how & kLarge ? 10 : 1);
     if (pulls == 0) return;
     NetPacket_LifeSoulPushTimes turns;
@@ -220,7 +204,7 @@ void SoulHouse::teach(Hero& hero, size_t unit, LifeSoulPull turn, int32_t pulls)
     constexpr uint32_t kExperience[] = {0, 20, 100}; // by what matches
     constexpr int32_t kPrize = 5;                    // life souls, times the level that is reached
     if (turn.match) {
-        QVLifeSoulUnit& souls = lifeSoulsOf(hero, unit);
+        QVLifeSoulUnit& souls = LifeSoulsOf(home().of(hero).LifeSouls, *identify(hero, unit));
         uint32_t level = std::max(souls.Levels[turn.symbol], 1u), reached = 0;
         uint32_t experience =
             souls.Experiences[turn.symbol] + kExperience[turn.match] * uint32_t(pulls);
@@ -250,9 +234,9 @@ void SoulHouse::teach(Hero& hero, size_t unit, LifeSoulPull turn, int32_t pulls)
 LifeSoulPull SoulHouse::turn() {
     constexpr int kAll = 100, kPairs = 35, kTriples = 5;
     if (ordered_ >= 0) return LifeSoulPull::of(unsigned(ordered_));
-    const int chance = drawBelow(kAll);
-    if (chance >= kPairs + kTriples) return {};
-    return {chance < kPairs ? LifeSoulPull::kPair : LifeSoulPull::kTriple,
+    const auto drawn = int(drawBelow(kAll));
+    if (drawn >= kPairs + kTriples) return {};
+    return {drawn < kPairs ? LifeSoulPull::kPair : LifeSoulPull::kTriple,
             uint8_t(drawBelow(LifeSoulPull::kSymbols))};
 }
 

@@ -3,6 +3,8 @@
 #include "Classes/rules/soul_rules.h"
 #include "server/features/home.h"
 
+#include <optional>
+
 namespace peers {
 
 /** The soul house at home: points of sky souls, levels of earth souls, and the reels that win life
@@ -29,11 +31,8 @@ private:
     void buyEarthSouls(Hero& hero, int32_t offer);
     void raiseEarthLevel(Hero& hero);
 
-    bool hasUnit(const Hero& hero, size_t unit);
-    /** As the client names it: the hero is zero. */
-    _GUID identityOf(const Hero& hero, size_t unit);
-    /** Made when it is missing. The reference holds until the next one is made. */
-    Hollowmere::QVLifeSoulUnit& lifeSoulsOf(const Hero& hero, size_t unit);
+    /** Nothing when there is no such unit. */
+    std::optional<_GUID> identify(const Hero& hero, size_t unit) const;
     void raiseLifeLevel(Hero& hero, size_t unit);
     void setFreePulls(Hero& hero, int32_t count);
     /** How often the lever is pulled for that; 0 when it isn't. */

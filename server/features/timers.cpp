@@ -94,7 +94,7 @@ void Timers::beginDay(Hero& hero) {
 /** An ingot for each minute that was begun. Other timers have prices of their own, or none. */
 void Timers::speedUp(Hero& hero, NetPacket_Int& timer) {
     if (timer.value < 1 || timer.value > kLastListed) return;
-    const VipCapability* vip = RowOrLast(theAtt.VipCapabilities, hero.vipLevel());
+    const VipCapability* vip = hero.vip();
     if (!vip || !vip->QueueSpeedUp) return hero.refuse("你的VIP等级不足");
     const int32_t seconds = left(hero, timer.value);
     if (seconds == 0) return hero.refuse("你不需要加速");

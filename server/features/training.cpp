@@ -23,14 +23,6 @@ private:
 
     HomeTraining& of(const Hero& hero) const { return world.get<Home>().of(hero).Training; }
 
-    /** Its place among the hired ones; 0: it isn't there. */
-    size_t unitOf(const Hero& hero, const _GUID& buddy) const {
-        const auto& hired = world.get<Companions>().hired(hero);
-        for (size_t i = 0; i < hired.size(); ++i)
-            if (hired[i].record() && hired[i].record()->Guid == buddy) return i + 1;
-        return 0;
-    }
-
     bool actAtHome(Hero& hero, HomeFuncEvent what, int32_t) override {
         if (what != Home_TrainingEnded) return false;
         if (of(hero).Buddy)
@@ -41,9 +33,9 @@ private:
     }
 
     void begin(Hero& hero, NetPacket_BuddyTrain& wish) {
-        const VipCapability* vip = RowOrLast(theAtt.VipCapabilities, hero.vipLevel());
-        const size_t unit = unitOf(hero, wish.buddy);
-        const Companion* buddy = world.get<Companions>().find(hero, unit);
+        const VipCapability* vip = hero.vip();
+        Companions& companions = world.get<Companions>();
+        const Companion* buddy = companions.find(hero, companions.find(hero, wish.buddy));
         if (of(hero).Buddy) return hero.refuse("请先结束当前的供奉仪式");
         if (const char* objects = TrainingObjection(wish.costRow, wish.timeRow, vip))
             return hero.refuse(objects);
@@ -72,8 +64,9 @@ private:
             int64_t(training.Minutes) * 60 - timers.left(hero, TimePool_BuddyTrain);
         timers.stop(hero, TimePool_BuddyTrain);
         const int64_t learned = TrainingExperience(training.CostRow, hero.level()) * passed / 3600;
-        if (const size_t unit = unitOf(hero, training.Buddy); unit && learned > 0)
-            world.get<Companions>().addExperience(hero, unit, int32_t(learned));
+        Companions& companions = world.get<Companions>();
+        if (const size_t unit = companions.find(hero, training.Buddy); unit && learned > 0)
+            companions.addExperience(hero, unit, int32_t(learned));
         world.get<Home>().tell(hero, Home_TrainingEnded, 0);
     }
 };

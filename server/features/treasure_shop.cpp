@@ -1,11 +1,10 @@
 #include "server/features/treasure_shop.h"
 
 #include "Classes/att/item_sets.h"
+#include "server/chance.h"
 #include "server/features/activities.h"
 #include "server/features/awards.h"
 #include "server/features/bag.h"
-
-#include <random>
 
 using namespace Hollowmere;
 
@@ -51,7 +50,7 @@ void TreasureShop::query(Hero& hero, NetPacket_Int&) {
 }
 
 void TreasureShop::renewForGold(Hero& hero, NetPacket_Null&) {
-    const VipCapability* vip = RowOrLast(theAtt.VipCapabilities, hero.vipLevel());
+    const VipCapability* vip = hero.vip();
     if (!vip || !vip->GetValueForDesc(VipDesc_TreasureRenewal))
         return hero.refuse("您的VIP等级不足");
     if (!hero.changeMoney(Money_Ingots, -kRenewalPrice)) return hero.refuse("您的货币不足");
@@ -71,14 +70,13 @@ void TreasureShop::renew(Hero& hero) {
         left.push_back(&offer);
         weights.push_back(offer.DropRate);
     }
-    static std::mt19937 random{std::random_device()()};
     Wallets& wallets = world.get<Wallets>();
     const size_t slots = wallets.of(hero, Wallet_TreasureOffer).slots.size();
     for (size_t slot = 0; slot < slots; ++slot) {
         Goods goods;
         if (slot < left.size()) {
             const size_t drawn =
-                std::discrete_distribution<size_t>(weights.begin(), weights.end())(random);
+                std::discrete_distribution<size_t>(weights.begin(), weights.end())(chance());
             const TreasureItemAttribute& offer = *left[drawn];
             weights[drawn] = 0;
             goods = Goods(*offer.Item, int32_t(offer.ItemCount));

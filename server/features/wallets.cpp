@@ -12,7 +12,7 @@ namespace peers {
 namespace {
 
 constexpr size_t kGoodsInPage = 16;
-constexpr size_t kWornSlots = 20, kOfferSlots = 8, kGemSlots = 60, kMagicSlots = 50;
+constexpr size_t kOfferSlots = 8, kGemSlots = 60, kMagicSlots = 50;
 
 } // namespace
 

@@ -3,6 +3,7 @@
 #include "Classes/netpkt/battle_records.h"
 #include "Classes/netpkt/map_records.h"
 #include "Classes/rules/event_rules.h"
+#include "server/chance.h"
 #include "server/drops.h"
 #include "server/features/activities.h"
 #include "server/features/awards.h"
@@ -11,8 +12,6 @@
 #include "server/features/tips.h"
 #include "server/features/walking.h"
 #include "server/fight_hour.h"
-
-#include <random>
 
 using namespace Hollowmere;
 
@@ -127,7 +126,7 @@ private:
     }
     /** He stands there alone. */
     Team boss() const {
-        Team team = monsters({stage().Formation.begin(), stage().Formation.end()});
+        Team team = monsters(stage().Formation);
         team.fighters.resize(std::min<size_t>(team.fighters.size(), 1));
         for (Fighter& fighter : team.fighters) {
             fighter.statistics.Add(BattleData_MaxLife, {0, (strength_ - 100) * 10});
@@ -145,7 +144,7 @@ private:
     std::pair<int32_t, Battle> attack(const Hero& hero) {
         Team team = world.get<Fights>().teamOf(hero);
         encourage(team, of_[hero].inspires * WorldBossRules::kBonus * 10);
-        Battle battle = fight(kGround, team, boss(), std::random_device()());
+        Battle battle = fight(kGround, team, boss(), chance()());
         // What he heals in a fight is not kept: others have hurt him meanwhile.
         const int32_t left =
             battle.livesLeft.empty() ? life_ : std::min(battle.livesLeft[0], life_);

@@ -66,7 +66,8 @@ protected:
     static peers::Team fiends() {
         const _GUID beast = record<BattleNpcAttribute>("夜叫狐")->Guid;
         const _GUID lord = record<BattleNpcAttribute>("坡上老狐")->Guid;
-        return peers::monsters({beast, {}, beast, {}, lord, {}, beast, {}, beast});
+        return peers::monsters(
+            std::array{beast, _GUID{}, beast, _GUID{}, lord, _GUID{}, beast, _GUID{}, beast});
     }
     static BattleRecord::Place at(uint8_t side, uint8_t slot, int16_t speed = 100) {
         BattleRecord::Place place;

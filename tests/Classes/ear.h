@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Classes/netpkt/net_header.h"
-#include "tests/support/loopback.h"
+#include "server/loopback.h"
 
 #include <cstring>
 #include <mutex>

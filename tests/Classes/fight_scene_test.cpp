@@ -37,7 +37,7 @@ std::vector<uint8_t> battle(uint32_t seed = 3) {
     }
     const _GUID imp = record<BattleNpcAttribute>("提灯小鬼")->Guid;
     const _GUID lord = record<BattleNpcAttribute>("渡口水猴")->Guid;
-    const peers::Team gang = peers::monsters({imp, {}, imp, {}, lord});
+    const peers::Team gang = peers::monsters(std::array{imp, _GUID{}, imp, _GUID{}, lord});
     return peers::fight("battle-weidu.scene", team, gang, seed).record.bytes();
 }
 

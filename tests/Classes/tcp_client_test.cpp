@@ -1,5 +1,5 @@
 #include "Classes/net/tcp_client.h"
-#include "tests/support/loopback.h"
+#include "server/loopback.h"
 
 #include <gtest/gtest.h>
 

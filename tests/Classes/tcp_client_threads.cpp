@@ -3,7 +3,7 @@
 #include "Classes/netpkt/dispatch.h"
 #include "Classes/netpkt/send_packet.h"
 #include "Classes/netpkt/session_records.h"
-#include "tests/support/loopback.h"
+#include "server/loopback.h"
 
 #include <gmock/gmock.h>
 

@@ -1,6 +1,6 @@
 #include "framework/http_connect.h"
 #include "framework/whole_file.h"
-#include "tests/support/loopback.h"
+#include "server/loopback.h"
 #include "tests/support/server_process.h"
 #include "tests/support/temporary_folder.h"
 

@@ -1,5 +1,5 @@
 #include "framework/http_connect.h"
-#include "tests/support/loopback.h"
+#include "server/loopback.h"
 #include "tests/support/temporary_folder.h"
 
 #include <gtest/gtest.h>

@@ -115,9 +115,9 @@ TEST(SpecialBalance, FirstFightsAreWonAtOnceAndTheLastOnesLater) {
     };
     const auto check = [&](const std::string& place, int level, const auto& first,
                            const auto& last) {
-        EXPECT_GE(victories(level, monsters({first.begin(), first.end()})), 5) << place;
-        EXPECT_LE(victories(level, monsters({last.begin(), last.end()})), 8) << place;
-        EXPECT_GE(victories(level + 18, monsters({last.begin(), last.end()})), 3) << place;
+        EXPECT_GE(victories(level, monsters(first)), 5) << place;
+        EXPECT_LE(victories(level, monsters(last)), 8) << place;
+        EXPECT_GE(victories(level + 18, monsters(last)), 3) << place;
     };
     constexpr int kBanquetOpens = 23, kHellOpens = 28;
     for (const auto& table : theAtt.List<DinnerAttribute>().Records())
