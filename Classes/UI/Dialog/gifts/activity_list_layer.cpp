@@ -201,6 +201,7 @@ void CActivityListLayer::openDescLayer(ActivityUnitBtn* button, bool fetchFile) 
     if (!page_) return;
     // Pages that are dialogs, too, have a ground and a cross, and would close by the back key.
     page_->setTouchFlags(page_->touchFlags() & ~unsigned(kKeyBack));
+    NodeUtil::setPosWithRefNode(page_.get(), container_.get(), container_.get(), {5, 5, {}, {}});
     for (const int own : {kOwnGround, kOwnClose})
         if (pane::Node* part = NodeUtil::getDeepChildByTag(page_.get(), own))
             part->setVisible(false);
