@@ -15,7 +15,7 @@
 namespace Hollowmere {
 
 void ProcessPacket_GlobalBossStart(TcpClient*, NetPacket_Int& packet) {
-    constexpr int kButton = 5307;
+    constexpr int kButton = buttonOf(Feature::WorldBoss);
     static constexpr const char* kLines[] = {
         "百鬼夜行准备开始，请各盟主组织盟内勇士奋勇杀敌！",
         ("十八层地狱大门开启，被镇压在狱中的恶鬼争相而出，一群恶鬼逃窜到三界为非作歹，"

@@ -64,7 +64,7 @@ void ProcessPacket_RobSoulNotice(TcpClient*, NetPacket_String& packet) {
 }
 
 void ProcessPacket_RobSoulStart(TcpClient*, NetPacket_Int& packet) {
-    constexpr int kButton = 5302;
+    constexpr int kButton = buttonOf(Feature::SoulRobbing);
     enum State { kPreparing = 0, kRunning = 1, kOver = 2 };
     static constexpr const char* kLines[] = {"争夺魂能准备开始", "争夺魂能进行中", "争夺魂能结束",
                                              "由于人数太少争夺魂能无法开放"};

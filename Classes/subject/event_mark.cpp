@@ -15,11 +15,11 @@ bool ShowEventMark(EventMark mark, bool shown) {
 }
 
 void ShowEventState(EventMark mark, bool running) {
-    constexpr int kEventsButton = 4253;
     CMainGameLayer* screen = GameDialogs::shared()->get_MainGameLayer();
     if (!screen) return;
     ShowEventMark(mark, running);
-    auto* button = dynamic_cast<MainFuncBtn*>(NodeUtil::getDeepChildByTag(screen, kEventsButton));
+    auto* button =
+        dynamic_cast<MainFuncBtn*>(NodeUtil::getDeepChildByTag(screen, ToolBars::kAthleticsButton));
     if (button) button->setRunAction(running);
 }
 

@@ -16,11 +16,10 @@
 namespace Hollowmere {
 
 void QVMissionDailySubject::SetAni() {
-    constexpr int kButton = 4251;
     const bool waits = HasAward();
     if (!ShowEventMark(Mark_DailyMissions, waits)) return;
-    auto* button = dynamic_cast<MainFuncBtn*>(
-        NodeUtil::getDeepChildByTag(GameDialogs::shared()->get_MainGameLayer(), kButton));
+    auto* button = dynamic_cast<MainFuncBtn*>(NodeUtil::getDeepChildByTag(
+        GameDialogs::shared()->get_MainGameLayer(), ToolBars::kRewardButton));
     if (button) button->setRunAction(waits);
 }
 

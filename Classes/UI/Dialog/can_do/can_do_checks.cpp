@@ -33,7 +33,7 @@ bool Check_BuyStamina() {
 }
 
 bool Check_Forge() {
-    constexpr int kForge = 4615;
+    constexpr int kForge = buttonOf(Feature::Forging);
     const pane::Node* button =
         NodeUtil::getDeepChildByTag(GameDialogs::shared()->get_MainGameLayer(), kForge);
     return button && button->visible();
