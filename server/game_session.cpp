@@ -15,8 +15,9 @@ constexpr int kFailed = INT32_MIN; // the sign bit
 
 } // namespace
 
-GameSession::GameSession(loopback::Connection& connection, Script& script, World& world)
-    : PacketSession(connection, script, true), world_(world) {
+GameSession::GameSession(loopback::Connection& connection, Courier& courier, Script& script,
+                         World& world)
+    : PacketSession(connection, courier, script, true), world_(world) {
     const std::lock_guard lock(world_.mutex);
     world_.sessions.insert(this);
 }

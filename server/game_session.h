@@ -10,7 +10,7 @@ namespace peers {
 /** One player's connection to the game server. What it does is told by the features. */
 class GameSession : public PacketSession {
 public:
-    GameSession(loopback::Connection& connection, Script& script, World& world);
+    GameSession(loopback::Connection& connection, Courier& courier, Script& script, World& world);
     ~GameSession() override;
 
     /** Null until the player has one. */

@@ -4,55 +4,82 @@
 
 namespace peers {
 
-namespace {
+Courier::Courier() : thread_([this](const std::stop_token& stop) { run(stop); }) {}
 
-constexpr size_t kMostRest = 16 << 20; // bytes
+void Courier::add(Outbox& outbox) {
+    const std::lock_guard lock(roundMutex_);
+    outboxes_.push_back(&outbox);
+}
 
-} // namespace
+void Courier::remove(Outbox& outbox) {
+    const std::lock_guard lock(roundMutex_);
+    std::erase(outboxes_, &outbox);
+}
 
-Outbox::~Outbox() {
-    connection_.Shutdown(); // ends a call that waits
-    if (thread_.joinable()) {
-        thread_.request_stop();
-        thread_.join();
+void Courier::call() {
+    const std::lock_guard lock(callMutex_);
+    if (!std::exchange(called_, true)) wake_.notify_one();
+}
+
+void Courier::run(const std::stop_token& stop) {
+    constexpr auto kPause = std::chrono::milliseconds(10); // for clients to read
+    bool allSent = true;
+    while (!stop.stop_requested()) {
+        std::unique_lock lock(callMutex_);
+        const auto isCalled = [this] { return called_; };
+        if (allSent)
+            wake_.wait(lock, stop, isCalled);
+        else
+            wake_.wait_for(lock, stop, kPause, isCalled);
+        called_ = false;
+        lock.unlock();
+        allSent = goRound();
     }
 }
 
-void Outbox::End() {
-    ended_ = true;
-    rest_.clear();
-    connection_.Shutdown();
+bool Courier::goRound() {
+    const std::lock_guard lock(roundMutex_);
+    bool allSent = true;
+    for (Outbox* outbox : outboxes_) allSent &= outbox->deliver();
+    return allSent;
+}
+
+Outbox::Outbox(loopback::Connection& connection, Courier& courier)
+    : connection_(connection), courier_(courier) {
+    courier_.add(*this);
+}
+
+Outbox::~Outbox() {
+    courier_.remove(*this);
 }
 
 void Outbox::Send(std::string_view bytes) {
+    constexpr size_t kMost = 16 << 20;
     const std::lock_guard lock(mutex_);
-    if (ended_ || finishing_) return;
-    if (!sending_ && rest_.empty()) bytes.remove_prefix(connection_.SendSome(bytes));
-    if (bytes.empty()) return;
-    if (rest_.size() + bytes.size() > kMostRest) return End();
-    rest_ += bytes;
-    if (!thread_.joinable())
-        thread_ = std::jthread([this](const std::stop_token& stop) { SendRest(stop); });
-    wake_.notify_one();
+    if (finishing_) return;
+    if (waiting_.size() + bytes.size() > kMost) {
+        finishing_ = true;
+        return connection_.Shutdown();
+    }
+    waiting_ += bytes;
+    courier_.call();
 }
 
 void Outbox::Finish() {
     const std::lock_guard lock(mutex_);
     finishing_ = true;
-    if (!sending_ && rest_.empty()) End();
+    courier_.call();
 }
 
-void Outbox::SendRest(const std::stop_token& stop) {
+bool Outbox::deliver() {
     std::unique_lock lock(mutex_);
-    while (wake_.wait(lock, stop, [this] { return !rest_.empty(); })) {
-        const std::string bytes = std::exchange(rest_, {});
-        sending_ = true;
-        lock.unlock();
-        const bool sent = connection_.Send(bytes);
-        lock.lock();
-        sending_ = false;
-        if (!sent || (finishing_ && rest_.empty())) return End();
-    }
+    if (leaving_.empty()) leaving_.swap(waiting_);
+    lock.unlock(); // nobody waits for this call
+    if (!leaving_.empty()) leaving_.erase(0, connection_.SendSome(leaving_));
+    if (!leaving_.empty()) return false;
+    lock.lock();
+    if (finishing_ && waiting_.empty()) connection_.Shutdown();
+    return true; // for what has come meanwhile the courier is called again
 }
 
 } // namespace peers

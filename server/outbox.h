@@ -4,18 +4,45 @@
 
 #include <condition_variable>
 #include <mutex>
-#include <optional>
 #include <string>
 #include <string_view>
 #include <thread>
+#include <vector>
 
 namespace peers {
 
-/** What one client still has to get. Nobody who sends waits for it to read: what it does not take
- * at once is kept, and sent by a thread that only such clients have. Any thread may call. */
+class Outbox;
+
+/** Sends what lies in the outboxes of all clients, on a thread of its own: hundreds of messages for
+ *  each request cost those who write them no call to the system, and many leave in one. */
+class Courier {
+public:
+    Courier();
+    Courier(const Courier&) = delete;
+
+private:
+    friend class Outbox;
+
+    void add(Outbox& outbox);
+    void remove(Outbox& outbox);
+    /** There is something to send. */
+    void call();
+    void run(const std::stop_token& stop);
+    /** False when a client has to read before it can get more. */
+    bool goRound();
+
+    std::mutex roundMutex_; // guards the list
+    std::vector<Outbox*> outboxes_;
+    std::mutex callMutex_; // guards the flag
+    std::condition_variable_any wake_;
+    bool called_ = false;
+    std::jthread thread_;
+};
+
+/** What one client still has to get. Nobody who sends waits for it to read. Any thread may call. */
 class Outbox {
 public:
-    explicit Outbox(loopback::Connection& connection) : connection_(connection) {}
+    Outbox(loopback::Connection& connection, Courier& courier);
     Outbox(const Outbox&) = delete;
     /** What is left is lost. */
     ~Outbox();
@@ -26,16 +53,17 @@ public:
     void Finish();
 
 private:
-    void SendRest(const std::stop_token& stop);
-    void End();
+    friend class Courier;
+
+    /** False when some is left. */
+    bool deliver();
 
     loopback::Connection& connection_;
-    std::mutex mutex_; // guards all that follows
-    std::condition_variable_any wake_;
-    std::string rest_;
-    bool sending_ = false; // the thread has some of it
-    bool finishing_ = false, ended_ = false;
-    std::jthread thread_;
+    Courier& courier_;
+    std::string leaving_; // only for the courier
+    std::mutex mutex_;    // guards all that follows
+    std::string waiting_;
+    bool finishing_ = false;
 };
 
 } // namespace peers

@@ -12,8 +12,10 @@ using Hollowmere::NetReadStream;
 /** The server's end of one connection: takes requests, lets the script interfere and answers. */
 class PacketSession {
 public:
-    PacketSession(loopback::Connection& connection, Script& script, bool scrambled)
-        : connection_(connection), outbox_(connection), script_(script), scrambled_(scrambled) {}
+    PacketSession(loopback::Connection& connection, Courier& courier, Script& script,
+                  bool scrambled)
+        : connection_(connection), outbox_(connection, courier), script_(script),
+          scrambled_(scrambled) {}
     virtual ~PacketSession() = default;
 
     /** Until the client leaves or is thrown out. */

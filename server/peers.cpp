@@ -15,9 +15,9 @@ namespace {
 /** Names the one game server there is, and others that are the same. */
 class ListSession : public PacketSession {
 public:
-    ListSession(loopback::Connection& connection, Script& script, const std::string& name,
-                uint16_t gamePort, const std::atomic<int>& count)
-        : PacketSession(connection, script, false), name_(name), gamePort_(gamePort),
+    ListSession(loopback::Connection& connection, Courier& courier, Script& script,
+                const std::string& name, uint16_t gamePort, const std::atomic<int>& count)
+        : PacketSession(connection, courier, script, false), name_(name), gamePort_(gamePort),
           count_(count) {}
 
 private:
@@ -80,10 +80,11 @@ void Peers::Start() {
         port = server->port();
     };
     serve(game_, options_.gamePort, [this](loopback::Connection& connection) {
-        GameSession(connection, script_, world_).Run();
+        GameSession(connection, courier_, script_, world_).Run();
     });
     serve(list_, options_.listPort, [this](loopback::Connection& connection) {
-        ListSession(connection, script_, options_.serverName, gamePort(), serverCount_).Run();
+        ListSession(connection, courier_, script_, options_.serverName, gamePort(), serverCount_)
+            .Run();
     });
     serve(http_, options_.httpPort, [this](loopback::Connection& connection) {
         ServeHttp(connection, script_, options_.httpFolder);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "server/loopback.h"
+#include "server/outbox.h"
 #include "server/script.h"
 #include "server/world.h"
 
@@ -55,6 +56,7 @@ private:
     Script script_;
     World world_;
     const bool worldOpen_;
+    Courier courier_;
     // Last, so that nobody is served any more when the rest goes.
     std::optional<loopback::Server> game_, list_, http_;
     std::jthread clock_;
