@@ -257,12 +257,13 @@ TEST_F(MainScreenTest, FliesInNewFunctions) {
     EXPECT_TRUE(display->isFlying());
     EXPECT_TRUE(display->isMainBtnValid(4617) && display->isMainBtnValid(4902));
     display->pushCenterUI(dialog());
-    EXPECT_TRUE(part(4610)->visible()) << "the bars wait for it";
-    wait(4);
-    EXPECT_FALSE(display->isFlying());
-    EXPECT_TRUE(part(4902)->visible()) << "in the bar of its main button";
-
+    EXPECT_FALSE(display->isFlying()) << "the player has gone on";
+    wait(1);
+    EXPECT_FALSE(part(4610)->visible()) << "nothing lies above the dialog";
     display->closeAllUI(true);
+    display->secondBarOf(4617)->open();
+    wait(1);
+    EXPECT_TRUE(part(4902)->visible()) << "in the bar of its main button";
     rise(60);
     wait(18);
     EXPECT_FALSE(display->isFlying());

@@ -99,13 +99,16 @@ TEST_F(TextFieldTest, CountsChineseCharactersDouble) {
 TEST_F(TextFieldTest, ShowsItsPlaceholderWhileNothingWasTyped) {
     EXPECT_STREQ(field->getString(), "名字");
     EXPECT_FALSE(field->hasContentExceptHold());
+    EXPECT_EQ(field->typedText(), "") << "what nobody has typed is said by nobody";
     surface.tap(100, 700);
     EXPECT_STREQ(field->getString(), "");
     pane::Keyboard::backspace();
     surface.type("名字");
     EXPECT_FALSE(field->hasContentExceptHold());
-    surface.type("甲");
+    surface.type("甲 ");
     EXPECT_TRUE(field->hasContentExceptHold());
+    EXPECT_EQ(field->typedText(), "名字甲");
+    pane::Keyboard::backspace();
     EXPECT_STREQ(field->getString(), "名字甲");
     for (int i = 0; i < 3; ++i) pane::Keyboard::backspace();
     surface.tap(100, 700);

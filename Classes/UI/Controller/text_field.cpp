@@ -65,6 +65,14 @@ bool CTextField::hasContentExceptHold() const {
     return inner_ && !inner_->inputText().empty() && inner_->inputText() != inner_->placeholder();
 }
 
+pyx_singlebyte::XString CTextField::typedText() const {
+    constexpr const char* kBlanks = " \t\r\n";
+    pyx_singlebyte::XString text = hasContentExceptHold() ? getString() : "";
+    text.TrimLeft(kBlanks);
+    text.TrimRight(kBlanks);
+    return text;
+}
+
 void CTextField::setContentSize(pane::Size size) {
     ColorSheet::setContentSize(size);
     if (inner_) inner_->setDimensions(size);

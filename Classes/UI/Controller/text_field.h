@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/ui_tag.h"
 #include "engine/sheet.h"
 #include "engine/text_entry.h"
+#include "framework/xstring.h"
 
 namespace Hollowmere {
 
@@ -36,6 +37,8 @@ public:
     /** The placeholder's own text counts as nothing typed. */
     void setString(const char* text);
     bool hasContentExceptHold() const;
+    /** Without the placeholder, and without the blanks around it. */
+    pyx_singlebyte::XString typedText() const;
     CTTFTextField* inner() const { return inner_; }
     virtual unsigned getMaxLength() const { return maxLength_; }
     virtual void setMaxLength(const unsigned& weighted) { maxLength_ = weighted; }

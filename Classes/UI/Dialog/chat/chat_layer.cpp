@@ -126,9 +126,7 @@ void ChatLayer::dropOldest() {
 void ChatLayer::btnCallback(pane::Object*) {
     const auto hero = leadHero();
     if (!hero || !field_) return;
-    XString text = field_->getString();
-    text.TrimLeft(' ');
-    text.TrimRight(' ');
+    const XString text = field_->typedText();
     if (text.IsEmpty()) return;
     const auto guilds = heroSubject<QVGuildSubject>();
     const bool isHeard = channel_ != Chat_Guild || (guilds && guilds->HasGuild());

@@ -131,9 +131,7 @@ void ChatPrivateLayer::addMsg(const XString& text, bool own, unsigned vip) {
 void ChatPrivateLayer::btnSent(pane::Object*) {
     const auto hero = leadHero();
     if (!hero || !field_ || target_.IsEmpty()) return;
-    XString text = field_->getString();
-    text.TrimLeft(' ');
-    text.TrimRight(' ');
+    const XString text = field_->typedText();
     if (text.IsEmpty()) return;
     hero->Chat_sayMsg(Chat_Private, text, target_);
     field_->setString("");

@@ -26,10 +26,7 @@ CMainGameLayer* display() {
 
 template <class Dialog>
 constexpr auto has = &DialogCatalogue::has<Dialog>;
-/** Also while the bar that has its button is folded. */
-bool hasButton(Feature feature) {
-    return display() && display()->isMainBtnValid(buttonOf(feature));
-}
+/** Also while its button still waits to come. */
 bool isOpen(Feature feature) {
     return GameWorld::shared()->checkMainBtnFuncOpen(functionOf(feature), false);
 }
@@ -45,9 +42,9 @@ constexpr struct {
     bool (*mayOpen)();
     void (*open)(CMainGameLayer&);
 } kWays[] = {
-    {[] { return has<CEquipmentForgeLayer>() && hasButton(Feature::Forging); },
+    {[] { return has<CEquipmentForgeLayer>() && isOpen(Feature::Forging); },
      has<CEquipmentForgeLayer>, [](CMainGameLayer& main) { main.openEquipForgeDialg(-1); }},
-    {[] { return hasButton(Feature::Formation); }, [] { return mayOpen(Feature::Formation); },
+    {[] { return isOpen(Feature::Formation); }, [] { return mayOpen(Feature::Formation); },
      [](CMainGameLayer& main) { main.openFormationDialog(); }},
     {[] { return has<CMagicEquipLayer>() && isOpen(Feature::MagicEquipment); },
      [] { return mayOpen(Feature::MagicEquipment); },

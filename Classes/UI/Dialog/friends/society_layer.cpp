@@ -6,6 +6,8 @@
 #include "Classes/netpkt/requests.h"
 #include "Classes/subject/home_subject.h"
 #include "Classes/subject/society_subject.h"
+#include "Classes/unit/refuse.h"
+#include "framework/translation.h"
 
 #include <algorithm>
 
@@ -100,8 +102,12 @@ void SocietyLayer::refreshPlayer(const XString& name) {
 
 void SocietyLayer::callback(pane::Object*) {
     const auto hero = leadHero();
-    const XString name = field_ ? field_->getString() : "";
+    const XString name = field_ ? field_->typedText() : XString();
     if (!hero || !field_ || name == hero->get_Name()) return;
+    if (name.IsEmpty()) {
+        refuse(TR("请输入玩家的名字"));
+        return;
+    }
     shown_ == 0 ? Request::AddFriend(name) : Request::AddToBlackList(name);
     field_->setString("");
 }

@@ -116,9 +116,7 @@ void CreateGuildLayer::btnConfirmCallback(pane::Object*) {
 void CreateGuildLayer::CreateGuild() {
     const auto guilds = heroSubject<QVGuildSubject>();
     if (!guilds || !name_) return;
-    XString name = name_->hasContentExceptHold() ? name_->getString() : "";
-    name.TrimLeft(" \t\r\n");
-    name.TrimRight(" \t\r\n");
+    const XString name = name_->typedText();
     if (name.IsEmpty()) {
         refuse(TR("请输入鬼盟名称"));
     } else if (!HasOnlyNameCharacters(name)) {

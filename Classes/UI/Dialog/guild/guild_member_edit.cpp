@@ -86,10 +86,8 @@ const LayoutNeeds EditAnnouncementLayer::kNeeds =
 void EditAnnouncementLayer::btnConfirmCallback(pane::Object*) {
     const auto guilds = heroSubject<QVGuildSubject>();
     if (!guilds || !text_) return;
-    XString text = text_->hasContentExceptHold() ? text_->getString() : "";
+    XString text = text_->typedText();
     QVBaseChat::replaceKeywords(text);
-    text.TrimLeft(' ');
-    text.TrimRight(' ');
     if (text.IsEmpty())
         refuse(TR("请输入公告内容"));
     else if (guilds->PublicAnnouncement(text, false))

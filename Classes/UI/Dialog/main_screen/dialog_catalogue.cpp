@@ -82,9 +82,10 @@ void DialogCatalogue::CloseOtherUI() {
 }
 
 void DialogCatalogue::LookAtTown() {
-    with(getMissionTrackLayer(true), [this](const auto& quests) {
-        if (quests.isHidden()) display().setFuncBtnOpenOrCloseShowChat(false);
-    });
+    for (const int main :
+         {ToolBars::kRewardButton, ToolBars::kAthleticsButton, ToolBars::kTipsButton})
+        if (display().secondBarOf(main)->isOpen())
+            return display().setFuncBtnOpenOrCloseShowChat(false);
 }
 
 void DialogCatalogue::FlushOpenMaps(const std::shared_ptr<QVHeroUnit>& hero) {

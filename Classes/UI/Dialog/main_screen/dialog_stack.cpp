@@ -38,6 +38,7 @@ void DialogStack::replaceUI(pane::Node* dialog, unsigned corners, bool fullScree
 
 void DialogStack::put(pane::Node* dialog, unsigned corners, bool fullScreen) {
     ++changes_;
+    display().landAll(); // else the bars would stay above the dialog
     display().dismissArrow();
     open_.push_back({dialog, corners, fullScreen});
     dialog->removeFromParent(false);

@@ -202,10 +202,22 @@ void FunctionButtons::showMainBtn(unsigned function) {
 // The flights
 
 bool FunctionButtons::isFlying() {
-    std::erase_if(flying_, [](const pane::Weak<MainFuncBtn>& button) {
-        return !button || !button->motionByTag(kFlyIn);
+    std::erase_if(flying_, [](const Flight& flight) {
+        return !flight.button || !flight.button->motionByTag(kFlyIn);
     });
     return !flying_.empty();
+}
+
+void FunctionButtons::landAll() {
+    if (!isFlying()) return;
+    for (const auto& [button, place] : std::exchange(flying_, {})) {
+        stopMoving(*button);
+        button->setScale(1);
+        button->setOpacity(255);
+        button->setPosition(place);
+        button->setVisible(button != equipmentDecoy_ && button != soulDecoy_);
+        setFunctionValid(button->getFuncClassify());
+    }
 }
 
 Vec2 FunctionButtons::centreFor(const pane::Node& button) {
@@ -219,9 +231,11 @@ void FunctionButtons::fly(MainFuncBtn& button, Vec2 control1, Vec2 control2, Vec
     button.setPosition(centreFor(button));
     button.setScale(0);
     const auto land = [this, ended, flown = pane::Weak<MainFuncBtn>(&button)] {
-        std::erase_if(flying_, [&](const auto& other) { return other.get() == flown.get(); });
+        std::erase_if(flying_, [&](const Flight& flight) { return flight.button == flown; });
         ended();
         display().showMissedCorner();
+        // An opened column took the list of quests away: who only looked on wants to go on.
+        if (!display().hasOpenDialogs()) display().setMissionHideOrNot(false);
     };
     pane::Motion* motion = pane::Sequence::create(
         {pane::delay(delay), pane::show(),
@@ -232,7 +246,7 @@ void FunctionButtons::fly(MainFuncBtn& button, Vec2 control1, Vec2 control2, Vec
          pane::scaleTo(0.08f, 1.2f, 0.7f), pane::scaleTo(0.08f, 1, 1), InvokeAction::create(land)});
     motion->setTag(kFlyIn);
     button.run(motion);
-    flying_.push_back(&button);
+    flying_.push_back({&button, place});
     playBarSound("NewFunc");
 }
 
@@ -327,7 +341,7 @@ void FunctionButtons::showHorScdMainBtn(int mainTag, MainFuncBtn& button) {
          })});
     wait->setTag(kFlyIn);
     button.run(wait);
-    flying_.push_back(&button);
+    flying_.push_back({&button, button.position()});
 }
 
 void FunctionButtons::actionMainBtnActionEnd(MainFuncBtn& button) {
@@ -382,8 +396,13 @@ void FunctionButtons::pointAt(pane::Node& button, Side side, float seconds, int 
 
 void FunctionButtons::pointLater(int tag, Side side, float seconds) {
     later(kPointLater, [this, tag, side, seconds] {
-        if (pane::Node* button = NodeUtil::getDeepChildByTag(&display(), tag))
-            pointAt(*button, side, seconds, kBounce);
+        pane::Node* button = NodeUtil::getDeepChildByTag(&display(), tag);
+        if (!button) return;
+        if (button->motionByTag(kFlyIn)) { // it would leave the arrow behind
+            landAll();
+            display().showMissedCorner();
+        }
+        pointAt(*button, side, seconds, kBounce);
     });
 }
 

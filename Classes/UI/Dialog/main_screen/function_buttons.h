@@ -29,6 +29,8 @@ public:
     // For the other parts
     /** A new button is on its way; until it is there the bars stay as they are. */
     bool isFlying();
+    /** The player has gone on: all are where they were flying to. */
+    void landAll();
     enum Side { Above, Below };
     /** Points at a button until the player follows, also while dialogs open. */
     void keepPointingAt(pane::Node& button);
@@ -86,7 +88,11 @@ private:
     void later(int motionTag, const PYX::Delegate<void()>& call, float seconds = 0.5f);
 
     std::deque<unsigned> waiting_; // functions whose buttons are still to fly
-    std::vector<pane::Weak<MainFuncBtn>> flying_;
+    struct Flight {
+        pane::Weak<MainFuncBtn> button;
+        pane::Vec2 place; // where it ends
+    };
+    std::vector<Flight> flying_;
     pane::Weak<pane::Node> arrowTarget_;
 };
 

@@ -118,11 +118,6 @@ SecondBar* ToolBars::secondBarOf(int mainTag) {
 void ToolBars::showCorner(unsigned corners, bool keepBars) {
     if (display().isFlying()) {
         missedCorner_ = {corners, keepBars};
-        if (!display().hasOpenDialogs()) return;
-        // Only the bars wait: the rest would lie above the dialog and be touched in its place.
-        if (!(corners & kChat)) display().slideChat(false, true);
-        if (!(corners & kMissionTracker)) display().setMissionHideOrNot(true);
-        if (heroPanel_ && !(corners & kHeroPanel)) heroPanel_->setVisible(false);
         return;
     }
     missedCorner_.reset();

@@ -74,7 +74,7 @@ void ChargeInputLayer::onSingleValueChanged(SingleValueClassify kind, int, int, 
 }
 
 int ChargeInputLayer::typedAmount() const {
-    return field_ && field_->hasContentExceptHold() ? amountOf(field_->getString()) : 0;
+    return field_ ? amountOf(field_->typedText()) : 0;
 }
 
 int ChargeInputLayer::chosenAmount() const {

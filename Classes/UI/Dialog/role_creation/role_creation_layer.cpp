@@ -292,8 +292,7 @@ void RoleCreationLayer::onTextTooLong() {
 }
 
 bool RoleCreationLayer::canCreateRole() {
-    const XString name =
-        nameField_ && nameField_->hasContentExceptHold() ? nameField_->getString() : "";
+    const XString name = nameField_ ? nameField_->typedText() : XString();
     XString fault;
     if (name.IsEmpty())
         fault = TR("请输入角色名称");

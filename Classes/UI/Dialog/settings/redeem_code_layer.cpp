@@ -30,10 +30,8 @@ void RedeemCodeLayer::Confirm(pane::Object*) {
     constexpr float kPause = 2; // seconds, so that a quick second press sends nothing
     const auto hero = leadHero();
     if (!hero || !code_) return;
-    pyx_singlebyte::XString text = code_->getString();
-    text.TrimLeft(" \t\r\n");
-    text.TrimRight(" \t\r\n");
-    if (text.IsEmpty() || !code_->hasContentExceptHold()) {
+    const pyx_singlebyte::XString text = code_->typedText();
+    if (text.IsEmpty()) {
         refuse(TR("请输入兑换码"));
         return;
     }
