@@ -1,6 +1,6 @@
 #include "Classes/att/attribute_content.h"
+#include "benchmarks/package.h"
 #include "benchmarks/row.h"
-#include "framework/path.h"
 #include "server/fight.h"
 #include "tests/support/data_files.h"
 #include "tests/support/silent_battle.h"
@@ -19,7 +19,7 @@ std::vector<uint8_t> longBattle() {
 }
 
 void ReplayBattle(benchmark::State& state) {
-    const DataFiles files((_pyxFileGetModulePathA() + "/../package/assets").c_str());
+    const DataFiles files((packageFolder() + "assets").c_str());
     const std::vector<uint8_t> record = longBattle();
     for (auto _ : state) {
         SilentBattle battle;

@@ -1,10 +1,10 @@
 #include "Classes/UI/GameControls/chat_line.h"
+#include "benchmarks/package.h"
 #include "benchmarks/row.h"
-#include "engine/file_utils.h"
 #include "engine/object.h"
 #include "engine/text_layout.h"
 
-#include <filesystem>
+#include <string>
 
 using namespace Hollowmere;
 
@@ -14,9 +14,7 @@ constexpr int kMessages = 30; // as many as a channel keeps
 const ChatFont kFont{"default.ttf", 24, 896};
 
 std::string prepare() {
-    const std::filesystem::path program = std::filesystem::read_symlink("/proc/self/exe");
-    const std::string package = program.parent_path().parent_path() / "package/";
-    FileUtils::sharedFileUtils()->setResourceDirectory(package.c_str());
+    usePackage();
     std::string text;
     for (int i = 0; i < 12; ++i) text += "河灯漂到第三个弯，谁还在桥上？";
     return text;

@@ -1,5 +1,5 @@
+#include "benchmarks/package.h"
 #include "benchmarks/row.h"
-#include "engine/file_utils.h"
 #include "engine/label.h"
 #include "engine/loop.h"
 #include "engine/nine_patch.h"
@@ -132,7 +132,7 @@ void drawSpritesBare(benchmark::State& state) {
 
 /** A large dialog in a frame so small that filling pixels costs next to nothing. */
 void drawDialog(benchmark::State& state) {
-    FileUtils::sharedFileUtils()->setResourceDirectory("build/play/package/");
+    usePackage();
     host::Offscreen surface(256, 144);
     Screen* screen = Screen::create();
     Loop::shared().run(screen);

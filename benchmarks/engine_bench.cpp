@@ -1,6 +1,6 @@
+#include "benchmarks/package.h"
 #include "benchmarks/row.h"
 #include "engine/canvas.h"
-#include "engine/file_utils.h"
 #include "engine/label.h"
 #include "engine/loop.h"
 #include "engine/motion_flow.h"
@@ -8,7 +8,6 @@
 #include "engine/sheet.h"
 #include "engine/sprite.h"
 
-#include <filesystem>
 #include <string>
 
 using namespace pane;
@@ -29,9 +28,7 @@ Texture* makeTexture() {
 
 /** Panels of icons and texts as in a bag or a shop; one icon in seven moves and fades. */
 Screen* makeScreen() {
-    const std::filesystem::path program = std::filesystem::read_symlink("/proc/self/exe");
-    const std::string package = program.parent_path().parent_path() / "package/";
-    FileUtils::sharedFileUtils()->setResourceDirectory(package.c_str());
+    usePackage();
 
     const Own<Texture> textures[] = {makeTexture(), makeTexture(), makeTexture(), makeTexture()};
     Screen* screen = Screen::create();

@@ -1,9 +1,8 @@
 #include "Classes/application/game_application.h"
+#include "benchmarks/package.h"
 #include "benchmarks/row.h"
-#include "engine/file_utils.h"
 #include "engine/loop.h"
 #include "framework/log.h"
-#include "framework/path.h"
 #include "host/desktop_device.h"
 #include "host/offscreen.h"
 #include "tests/support/temporary_folder.h"
@@ -14,11 +13,11 @@ namespace {
 
 /** Up to the first frame that shows all of its pictures. */
 void Launch(benchmark::State& state) {
-    const pane::XString package = _pyxFileGetModulePathA() + "/../package/";
+    const pane::XString package = packageFolder();
     const TemporaryFolder folder;
     host::DesktopDevice device(folder.path(), package.c_str());
     pane::Device::install(&device);
-    FileUtils::sharedFileUtils()->setResourceDirectory(package);
+    usePackage();
     PYX::SetLogSink([](const char*) {});
     for (auto _ : state) {
         state.PauseTiming();

@@ -1,8 +1,8 @@
 #include "Classes/UI/Controller/anchor_frames.h"
 #include "Classes/UI/Controller/common_layer.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
+#include "benchmarks/package.h"
 #include "benchmarks/row.h"
-#include "engine/file_utils.h"
 #include "engine/label.h"
 #include "engine/loop.h"
 #include "engine/nine_patch.h"
@@ -19,9 +19,7 @@ namespace {
 constexpr int kRows = 50; // of a ground, a picture, a text and a button
 
 void prepare() {
-    const std::filesystem::path program = std::filesystem::read_symlink("/proc/self/exe");
-    const std::string package = program.parent_path().parent_path() / "package/";
-    FileUtils::sharedFileUtils()->setResourceDirectory(package.c_str());
+    usePackage();
     buildAnchorFrames();
 }
 

@@ -5,11 +5,10 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/netpkt/hero_records.h"
 #include "Classes/unit/hero_unit.h"
+#include "benchmarks/package.h"
 #include "benchmarks/row.h"
-#include "engine/file_utils.h"
 #include "engine/loop.h"
 #include "framework/log.h"
-#include "framework/path.h"
 #include "host/desktop_device.h"
 #include "host/offscreen.h"
 #include "tests/support/temporary_folder.h"
@@ -21,7 +20,7 @@ class RunningGame {
 public:
     RunningGame() {
         pane::Device::install(&device_);
-        FileUtils::sharedFileUtils()->setResourceDirectory(package_);
+        usePackage();
         PYX::SetLogSink([](const char*) {});
         application_.run();
         pane::Loop::shared().replace(pane::Screen::create()); // with nothing else to draw
@@ -68,7 +67,7 @@ public:
     }
 
 private:
-    const pane::XString package_ = _pyxFileGetModulePathA() + "/../package/";
+    const pane::XString package_ = packageFolder();
     const TemporaryFolder folder_;
     host::DesktopDevice device_{folder_.path(), package_.c_str()};
 

@@ -1,7 +1,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_attribute.h"
+#include "benchmarks/package.h"
 #include "benchmarks/row.h"
-#include "framework/path.h"
 #include "tests/support/data_files.h"
 
 #include <malloc.h>
@@ -13,7 +13,7 @@ using namespace Hollowmere;
 constexpr int kLookups = 1'000'000;
 
 void LoadEverything(benchmark::State& state) {
-    DataFiles files((_pyxFileGetModulePathA() + "/../package/assets").c_str());
+    DataFiles files((packageFolder() + "assets").c_str());
     static const double held = [] {
         theAtt.initGlobalDatabase();
         theAtt.Reload(true, true, true); // others may have used them before

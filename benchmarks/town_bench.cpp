@@ -4,9 +4,9 @@
 #include "Classes/map/action_shape.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/unit/populace_unit.h"
+#include "benchmarks/package.h"
 #include "benchmarks/row.h"
 #include "engine/canvas.h"
-#include "engine/file_utils.h"
 #include "engine/loop.h"
 #include "engine/sheet.h"
 #include "host/offscreen.h"
@@ -31,7 +31,7 @@ public:
 
 /** The first town with a crowd that never rests. */
 void walkThroughTown(benchmark::State& state) {
-    FileUtils::sharedFileUtils()->setResourceDirectory("build/play/package/");
+    usePackage();
     host::Offscreen surface(256, 144);
     const GameApplication application;
     pane::Screen* screen = pane::pooled<BlindScreen>();

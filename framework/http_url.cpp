@@ -1,5 +1,7 @@
 #include "framework/http_url.h"
 
+#include "framework/utf8.h"
+
 #include <cstdlib>
 #include <string_view>
 
@@ -35,22 +37,10 @@ bool ParseHttpUrl(const char* text, HttpUrl& url) {
 
 XString URLFromUnicode2UTF8(const char16_t* text) {
     XString url;
-    const auto escape = [&](uint32_t byte) {
+    for (const char byte : PYX::Utf8From(text)) {
         XString code;
-        code.Format("%%%02X", byte);
-        url += code;
-    };
-    for (; *text; ++text) {
-        uint32_t character = *text;
-        if (character < 0x80) {
-            url += char(character);
-            continue;
-        }
-        const bool isPair = (character & 0xFC00) == 0xD800 && (text[1] & 0xFC00) == 0xDC00;
-        if (isPair) character = 0x10000 + ((character & 0x3FF) << 10) + (*++text & 0x3FF);
-        const int more = character < 0x800 ? 1 : character < 0x10000 ? 2 : 3;
-        escape((0xFF00 >> (more + 1) & 0xFF) | character >> 6 * more);
-        for (int i = more - 1; i >= 0; --i) escape(0x80 | (character >> 6 * i & 0x3F));
+        code.Format("%%%02X", uint8_t(byte));
+        url += uint8_t(byte) < 0x80 ? XString(&byte, 1) : code;
     }
     return url;
 }

@@ -7,6 +7,21 @@ namespace {
 
 constexpr char32_t kNoCharacter = 0xFFFD;
 
+bool IsSurrogate(char32_t point) {
+    return point >= 0xD800 && point < 0xE000;
+}
+
+void Append(std::string& text, char32_t point) {
+    if (point < 0x80) {
+        text += char(point);
+        return;
+    }
+    constexpr int kLead[] = {0, 0xC0, 0xE0, 0xF0};
+    const int further = point < 0x800 ? 1 : point < 0x10000 ? 2 : 3;
+    text += char(kLead[further] | int(point >> 6 * further));
+    for (int i = further - 1; i >= 0; --i) text += char(0x80 | (point >> 6 * i & 0x3F));
+}
+
 /** Bytes that a lead byte announces; 0 when it can lead none. */
 int SequenceLength(uint8_t lead) {
     if (lead < 0x80) return 1;
@@ -50,6 +65,21 @@ char32_t PYX::Utf8Decode(std::string_view text, int& step) {
     char32_t point = uint8_t(text[0]) & (0x7Fu >> step);
     for (int i = 1; i < step; ++i) point = point << 6 | (uint8_t(text[size_t(i)]) & 0x3Fu);
     constexpr char32_t kSmallest[] = {0, 0, 0x80, 0x800, 0x10000};
-    const bool surrogate = point >= 0xD800 && point < 0xE000;
-    return point < kSmallest[step] || surrogate || point > 0x10FFFF ? kNoCharacter : point;
+    return point < kSmallest[step] || IsSurrogate(point) || point > 0x10FFFF ? kNoCharacter : point;
+}
+
+std::string PYX::Utf8From(std::u16string_view units) {
+    std::string text;
+    text.reserve(units.size() * 3);
+    for (size_t i = 0; i < units.size(); ++i) {
+        char32_t point = units[i];
+        if (IsSurrogate(point)) {
+            const char16_t low = i + 1 < units.size() ? units[i + 1] : u'\0';
+            const bool isPair = point < 0xDC00 && low >= 0xDC00 && low < 0xE000;
+            point = isPair ? 0x10000 + ((point - 0xD800) << 10) + (low - 0xDC00) : kNoCharacter;
+            i += isPair;
+        }
+        Append(text, point);
+    }
+    return text;
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <string_view>
 
 /** The text when every sequence in it is complete, else null. Length -1 means up to the NUL. */
@@ -13,5 +14,8 @@ int Utf8Step(std::string_view text);
 
 /** The code point at the start, U+FFFD for bytes that form none; `step` receives its bytes. */
 char32_t Utf8Decode(std::string_view text, int& step);
+
+/** Half a pair of units becomes U+FFFD. */
+std::string Utf8From(std::u16string_view units);
 
 } // namespace PYX

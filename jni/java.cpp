@@ -10,20 +10,8 @@ namespace java {
 namespace {
 
 constexpr jint kVersion = JNI_VERSION_1_4;
-constexpr char32_t kUnreadable = 0xFFFD;
 
 JavaVM* machine = nullptr;
-
-void AppendUtf8(std::string& text, char32_t point) {
-    if (point < 0x80) {
-        text += char(point);
-        return;
-    }
-    constexpr int kLead[] = {0, 0xC0, 0xE0, 0xF0};
-    const int further = point < 0x800 ? 1 : point < 0x10000 ? 2 : 3;
-    text += char(kLead[further] | int(point >> 6 * further));
-    for (int i = further - 1; i >= 0; --i) text += char(0x80 | (point >> 6 * i & 0x3F));
-}
 
 /** Null on a thread that Java does not know. */
 JNIEnv* Environment() {
@@ -57,20 +45,7 @@ XString text(JNIEnv* env, jstring string) {
     const jsize length = env->GetStringLength(string);
     std::u16string units(size_t(length), u'\0');
     env->GetStringRegion(string, 0, length, reinterpret_cast<jchar*>(units.data()));
-
-    std::string text;
-    text.reserve(units.size() * 3);
-    for (size_t i = 0; i < units.size(); ++i) {
-        char32_t point = units[i];
-        if (point >= 0xD800 && point < 0xE000) {
-            const char16_t low = i + 1 < units.size() ? units[i + 1] : u'\0';
-            const bool isPair = point < 0xDC00 && low >= 0xDC00 && low < 0xE000;
-            point = isPair ? 0x10000 + ((point - 0xD800) << 10) + (low - 0xDC00) : kUnreadable;
-            i += isPair;
-        }
-        AppendUtf8(text, point);
-    }
-    return XString(std::string_view(text));
+    return XString(std::string_view(PYX::Utf8From(units)));
 }
 
 jstring string(JNIEnv* env, const char* text) {

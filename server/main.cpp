@@ -1,8 +1,6 @@
-#include "framework/data_file.h"
-#include "framework/whole_file.h"
+#include "framework/data_folder.h"
 #include "server/peers.h"
 
-#include <algorithm>
 #include <csignal>
 #include <cstdio>
 #include <cstdlib>
@@ -24,18 +22,8 @@ constexpr char kUsage[] = "usage: server [OPTION VALUE]...\n"
 
 struct Command {
     peers::Options options;
-    std::string script;
+    std::string tables, script;
 };
-
-std::string tables;
-
-/** The game's own tables, read from the folder of its assets. */
-ByteArray* FindTable(const char* path, const char*, bool) {
-    const std::string text = PYX::WholeFile(tables + "/" + path);
-    ByteArray* bytes = text.empty() ? nullptr : ByteArray::create(nullptr, text.size());
-    if (bytes) std::ranges::copy(text, bytes->data());
-    return bytes;
-}
 
 bool Read(int count, char** arguments, Command& command) {
     for (int i = 1; i + 1 < count; i += 2) {
@@ -52,7 +40,7 @@ bool Read(int count, char** arguments, Command& command) {
         else if (name == "--pushed")
             command.options.pushedFiles = value;
         else if (name == "--tables")
-            tables = value;
+            command.tables = value;
         else if (name == "--world")
             command.options.worldFile = value;
         else if (name == "--script")
@@ -78,7 +66,7 @@ int main(int count, char** arguments) {
         fputs(kUsage, stderr);
         return 2;
     }
-    if (!tables.empty()) Hollowmere::g_pfnFileLookup = FindTable;
+    if (!command.tables.empty()) Hollowmere::ReadDataFrom(command.tables);
     peers::Peers servers(command.options);
     if (!servers.worldOpen()) {
         fprintf(stderr, "server: cannot read the world in %s\n", command.options.worldFile.c_str());

@@ -2,47 +2,29 @@
 #include "Classes/netpkt/session_records.h"
 #include "Classes/rules/arena_rules.h"
 #include "server/features/entering.h"
-#include "tests/server/player.h"
-#include "tests/support/data_files.h"
+#include "tests/server/on_server.h"
 
 using namespace Hollowmere;
 using namespace peers;
 
 namespace {
 
-struct ArenaTest : testing::Test {
+struct ArenaTest : OnServer {
     /** In the arena at that place. */
     void enter(int32_t level, int rank) {
         player.Enter("甲");
         const std::lock_guard lock(servers.world().mutex);
-        hero = servers.world().findHero("甲");
-        hero->setLevel(level);
-        hero->setValue(Value_TotalGold, 100000);
-        hero->changeMoney(Money_Ingots, 100);
+        hero().setLevel(level);
+        hero().setValue(Value_TotalGold, 100000);
+        hero().changeMoney(Money_Ingots, 100);
         ASSERT_TRUE(servers.world().follow("arena " + std::to_string(rank)));
-    }
-    /** The next record of that number. */
-    template <class Record>
-    Record next(uint16_t id) {
-        for (;;) {
-            const Player::Packet packet = player.Next();
-            if (packet.id != id && packet.id != 0) continue;
-            EXPECT_EQ(packet.id, id);
-            Record record;
-            NetReadStream stream(packet.bytes.data(), uint32_t(packet.bytes.size()));
-            if (packet.id) EXPECT_TRUE(record.ReadStream(stream));
-            return record;
-        }
     }
     NetPacket_AthleticsForward opponents() {
         player.Ask(155, NetPacket_Null());
-        return next<NetPacket_AthleticsForward>(155);
+        return player.Expect<NetPacket_AthleticsForward>(155);
     }
 
-    const DataFiles tables{"package/assets"};
-    Peers servers;
     Player player{servers};
-    Hero* hero = nullptr;
 };
 
 TEST_F(ArenaTest, PlacesChangeHandsByVictories) {
@@ -56,8 +38,8 @@ TEST_F(ArenaTest, PlacesChangeHandsByVictories) {
     ASSERT_EQ(before.size(), kArenaOpponents);
     EXPECT_EQ(before.front().rank, 34);
     player.Ask(156, NetPacket_Int(6)); // the first of them
-    EXPECT_TRUE(next<NetPacket_AthleticsAward>(160).won);
-    const auto record = next<NetPacket_AthleticsRecord>(154);
+    EXPECT_TRUE(player.Expect<NetPacket_AthleticsAward>(160).won);
+    const auto record = player.Expect<NetPacket_AthleticsRecord>(154);
     EXPECT_EQ(record.rank, 34u);
     EXPECT_EQ(record.challengesUsed, 1u);
     EXPECT_EQ(record.coolDownEnd, 0u);
@@ -66,10 +48,10 @@ TEST_F(ArenaTest, PlacesChangeHandsByVictories) {
         EXPECT_EQ(servers.world().findHero("乙")->value(Value_Rank), 40);
     }
     player.Ask(159, NetPacket_Null());
-    const auto fights = next<NetPacket_AthleticsHistory>(159).fights;
+    const auto fights = player.Expect<NetPacket_AthleticsHistory>(159).fights;
     ASSERT_EQ(fights.size(), 1u);
     player.Ask(243, NetPacket_Guid(fights[0].guid));
-    next<NetPacket_String>(242);
+    player.Expect<NetPacket_String>(242);
     EXPECT_EQ(player.Next().id, 243);
 }
 
@@ -91,28 +73,28 @@ TEST_F(ArenaTest, WhoLosesRestsOrPays) {
             player.Ask(request, NetPacket_Null());
         else
             player.Ask(request, NetPacket_Int(number));
-        EXPECT_LT(next<NetPacket_IntString>(9).value, 0) << why;
+        EXPECT_LT(player.Expect<NetPacket_IntString>(9).value, 0) << why;
     }
     player.Ask(156, NetPacket_Int(6));
-    EXPECT_FALSE(next<NetPacket_AthleticsAward>(160).won);
-    EXPECT_GT(next<NetPacket_AthleticsRecord>(154).coolDownEnd, 0u);
+    EXPECT_FALSE(player.Expect<NetPacket_AthleticsAward>(160).won);
+    EXPECT_GT(player.Expect<NetPacket_AthleticsRecord>(154).coolDownEnd, 0u);
     player.Ask(156, NetPacket_Int(6));
-    EXPECT_LT(next<NetPacket_IntString>(9).value, 0) << "too early";
+    EXPECT_LT(player.Expect<NetPacket_IntString>(9).value, 0) << "too early";
     player.Ask(157, NetPacket_Null());
-    EXPECT_EQ(next<NetPacket_AthleticsRecord>(154).coolDownEnd, 0u);
+    EXPECT_EQ(player.Expect<NetPacket_AthleticsRecord>(154).coolDownEnd, 0u);
     player.Ask(158, NetPacket_Null());
-    const auto record = next<NetPacket_AthleticsRecord>(154);
+    const auto record = player.Expect<NetPacket_AthleticsRecord>(154);
     EXPECT_EQ(record.challengesUsed, 0u);
     EXPECT_EQ(record.challengesBought, 1u);
     const std::lock_guard lock(servers.world().mutex);
-    EXPECT_EQ(hero->money(Money_Ingots), 100 - int(kArenaMinutesAfterLoss) - kArenaChallengePrice);
+    EXPECT_EQ(hero().money(Money_Ingots), 100 - int(kArenaMinutesAfterLoss) - kArenaChallengePrice);
 }
 
 TEST_F(ArenaTest, RanksEarnTheirRewardsOnceADay) {
     enter(20, 1);
     const auto money = [&] {
         const std::lock_guard lock(servers.world().mutex);
-        return hero->money(Money_Paper);
+        return hero().money(Money_Paper);
     };
     const int32_t before = money();
     {
@@ -121,12 +103,12 @@ TEST_F(ArenaTest, RanksEarnTheirRewardsOnceADay) {
         servers.world().tick();
         servers.world().tick();
     }
-    const auto tip = next<NetPacket_Tipinfo>(150);
+    const auto tip = player.Expect<NetPacket_Tipinfo>(150);
     EXPECT_STREQ(tip.kind, "AthleticsAward");
     EXPECT_EQ(money(), before);
     for (int time = 0; time < 2; ++time) player.Ask(151, NetPacket_Int64(int64_t(tip.tipId)));
     player.Ask(155, NetPacket_Null());
-    next<NetPacket_AthleticsForward>(155);
+    player.Expect<NetPacket_AthleticsForward>(155);
     EXPECT_EQ(money(), before + FindArenaAward(1)->Money);
 }
 

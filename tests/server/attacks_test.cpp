@@ -5,8 +5,7 @@
 #include "Classes/netpkt/session_records.h"
 #include "server/features/dungeons.h"
 #include "server/features/wallets.h"
-#include "tests/server/player.h"
-#include "tests/support/data_files.h"
+#include "tests/server/on_server.h"
 #include "tests/support/temporary_folder.h"
 
 #include <algorithm>
@@ -19,12 +18,7 @@ using namespace std::chrono_literals;
 
 namespace {
 
-class Attacks : public testing::Test {
-protected:
-    void order(const char* words) {
-        const std::lock_guard lock(servers.world().mutex);
-        EXPECT_TRUE(servers.world().follow(words)) << words;
-    }
+struct Attacks : OnServer {
     /** All packets up to the answer to a ping. */
     static std::set<uint16_t> settle(Player& player) {
         std::set<uint16_t> ids;
@@ -32,9 +26,6 @@ protected:
         for (uint16_t id = 0; id != 10 && !player.closed; ids.insert(id)) id = player.Next().id;
         return ids;
     }
-
-    const DataFiles tables{"package/assets"};
-    peers::Peers servers;
 };
 
 TEST_F(Attacks, NobodyFightsWhereHeIsNot) {
@@ -65,7 +56,7 @@ TEST_F(Attacks, NobodyFightsWhereHeIsNot) {
         {"value 20 100", "weidu2.scene", 1, true}, // open since
     };
     for (const auto& [words, scene, unit, fights] : steps) {
-        order(words);
+        follow(words);
         player.Ask(kFight, NetPacket_IntString(kPlaced + unit, scene));
         EXPECT_EQ(settle(player).count(kNoFight), !fights) << scene << unit;
     }
@@ -74,7 +65,7 @@ TEST_F(Attacks, NobodyFightsWhereHeIsNot) {
 TEST_F(Attacks, NobodyWalksWhereNothingIs) {
     Player player(servers);
     player.Enter("甲");
-    order("place dengshi.scene 1010 350");
+    follow("place dengshi.scene 1010 350");
     player.Expect<NetPacket_EnterScene>(44);
     const auto walk = [&](int32_t x, int32_t y) {
         NetPacket_Client_MoveTo target;
@@ -96,8 +87,8 @@ TEST_F(Attacks, GiftsComeOnce) {
     enum : uint16_t { kRefused = 9 };
     Player player(servers);
     player.Enter("甲");
-    order("level 12");
-    order("money 1 1000");
+    follow("level 12");
+    follow("money 1 1000");
     const struct {
         uint16_t gift;
         int32_t number;
@@ -294,7 +285,7 @@ TEST_F(Attacks, NoRequestHarmsTheWorld) {
     neighbour.Enter("乙");
     for (const char* words : {"level 35", "money 0 100000", "money 1 5000", "companion 石敢当",
                               "goods 碎萤石 90", "goods 灯花糕 9", "goods 竹斗笠 2", "tip Hunt"})
-        order(words);
+        follow(words);
     std::vector<uint16_t> known;
     for (uint16_t id = 0; id < 294; ++id)
         if (servers.world().findRequest(id) &&

@@ -1,7 +1,6 @@
 #include "Classes/netpkt/battle_records.h"
 #include "Classes/netpkt/event_records.h"
-#include "tests/server/player.h"
-#include "tests/support/data_files.h"
+#include "tests/server/on_server.h"
 #include "tests/support/temporary_folder.h"
 
 #include <gtest/gtest.h>
@@ -12,38 +11,21 @@ using namespace peers;
 namespace {
 
 /** Players at the events of certain hours. */
-struct Events : testing::Test {
+struct Events : OnServer {
     Events() {
         player.Enter("甲");
         for (const char* order : {"level 60", "money 1 10000"}) follow(order);
     }
 
-    void follow(const std::string& order) {
-        const std::lock_guard lock(servers.world().mutex);
-        EXPECT_TRUE(servers.world().follow(order)) << order;
-    }
-    Hero& hero(const char* name = "甲") { return *servers.world().findHero(name); }
-
     /** The last one with that number, of all that the player has been told until now. */
     template <class Record>
     Record last(Player& who, uint16_t id) {
-        who.Ask(70, NetPacket_Int(0)); // this is always answered
-        Record record;
-        bool found = false;
-        while (true) {
-            const auto packet = who.Next();
-            if (packet.id == 70 || packet.bytes.empty()) break;
-            if (packet.id != id) continue;
-            NetReadStream stream(packet.bytes.data(), uint32_t(packet.bytes.size()));
-            found = true;
-            EXPECT_TRUE(record.ReadStream(stream));
-        }
-        EXPECT_TRUE(found) << "nobody told " << id;
-        return record;
+        std::vector<Player::Packet> packets = who.Settle();
+        std::erase_if(packets, [id](const auto& packet) { return packet.id != id; });
+        EXPECT_FALSE(packets.empty()) << "nobody told " << id;
+        return packets.empty() ? Record() : Player::Read<Record>(packets.back());
     }
 
-    const DataFiles tables{"package/assets"};
-    Peers servers;
     Player player{servers};
 };
 

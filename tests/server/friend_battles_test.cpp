@@ -1,6 +1,7 @@
 #include "Classes/netpkt/battle_records.h"
 #include "Classes/netpkt/event_records.h"
 #include "server/features/fights.h"
+#include "tests/server/giants.h"
 #include "tests/server/player.h"
 #include "tests/support/data_files.h"
 
@@ -10,20 +11,6 @@ using namespace peers;
 namespace {
 
 constexpr uint32_t kFirstEnemy = 0x80000001;
-
-/** The next record of that number. */
-template <class Record>
-Record next(Player& player, uint16_t id) {
-    for (;;) {
-        const Player::Packet packet = player.Next();
-        if (packet.id != id && packet.id != 0) continue;
-        EXPECT_EQ(packet.id, id);
-        Record record;
-        NetReadStream stream(packet.bytes.data(), uint32_t(packet.bytes.size()));
-        if (packet.id) EXPECT_TRUE(record.ReadStream(stream));
-        return record;
-    }
-}
 
 TEST(FriendBattles, AreWonOnceADayWithTheGuild) {
     const DataFiles tables{"package/assets"};
@@ -37,18 +24,19 @@ TEST(FriendBattles, AreWonOnceADayWithTheGuild) {
         const std::lock_guard lock(world.mutex);
         hero = world.findHero("甲");
         hero->setLevel(90);
+        world.addFeature("giants", std::make_unique<Giants>(world));
         hero->changeMoney(Money_Ingots, 100);
         for (const auto& other : world.heroes())
             if (other->level() > 60 && !other->guildName.empty()) guild = other->guildName;
     }
     player.Ask(145, NetPacket_Null());
-    EXPECT_STREQ(next<NetPacket_FriendBattle_FlushFriends>(player, 145).friends[0].name, "");
+    EXPECT_STREQ(player.Expect<NetPacket_FriendBattle_FlushFriends>(145).friends[0].name, "");
     {
         const std::lock_guard lock(world.mutex);
         hero->guildName = guild;
     }
     player.Ask(145, NetPacket_Null());
-    const auto allies = next<NetPacket_FriendBattle_FlushFriends>(player, 145).friends;
+    const auto allies = player.Expect<NetPacket_FriendBattle_FlushFriends>(145).friends;
     ASSERT_FALSE(allies[0].name.IsEmpty());
 
     NetPacket_FriendBattle_StartBattle battle;
@@ -67,19 +55,19 @@ TEST(FriendBattles, AreWonOnceADayWithTheGuild) {
         wrong.unit = unit;
         wrong.formation = formation;
         player.Ask(146, wrong);
-        EXPECT_LT(next<NetPacket_IntString>(player, 9).value, 0) << scene << unit << formation;
+        EXPECT_LT(player.Expect<NetPacket_IntString>(9).value, 0) << scene << unit << formation;
     }
     battle.slots = {0, 1, 2, 3};
     player.Ask(146, battle);
-    const auto award = next<NetPacket_BattleAward>(player, 122);
+    const auto award = player.Expect<NetPacket_BattleAward>(122);
     const int32_t single =
         Fights::encounterAt("friend.scene", kFirstEnemy).prize.amounts[Money_Paper];
     EXPECT_EQ(award.money, 2 * single);
-    const auto passed = next<NetPacket_FriendBattle_SynchPassed>(player, 147).passed;
+    const auto passed = player.Expect<NetPacket_FriendBattle_SynchPassed>(147).passed;
     ASSERT_EQ(passed.size(), 1u);
     EXPECT_STREQ(passed[0], "2147483649@friend.scene");
     player.Ask(146, battle);
-    EXPECT_LT(next<NetPacket_IntString>(player, 9).value, 0) << "once a day";
+    EXPECT_LT(player.Expect<NetPacket_IntString>(9).value, 0) << "once a day";
     const std::lock_guard lock(world.mutex);
     EXPECT_LT(hero->money(Money_Ingots), 100);
 }

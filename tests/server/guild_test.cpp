@@ -1,9 +1,6 @@
 #include "Classes/netpkt/society_records.h"
 #include "server/features/guild.h"
-#include "tests/server/player.h"
-#include "tests/support/data_files.h"
-
-#include <gtest/gtest.h>
+#include "tests/server/on_server.h"
 
 using namespace Hollowmere;
 using namespace peers;
@@ -11,7 +8,7 @@ using namespace peers;
 namespace {
 
 /** Three players: one founds a guild, one joins it, and one stays outside. */
-struct GuildOnServer : testing::Test {
+struct GuildOnServer : OnServer {
     GuildOnServer() {
         master.Enter("甲");
         member.Enter("乙");
@@ -22,31 +19,18 @@ struct GuildOnServer : testing::Test {
         ask(master, 182, NetPacket_String("乙"));
     }
 
-    void follow(const std::string& order) {
-        const std::lock_guard lock(servers.world().mutex);
-        EXPECT_TRUE(servers.world().follow(order)) << order;
-    }
     /** Answers the numbers of what came back. */
     std::vector<int> ask(Player& player, uint16_t id, const NetPacket& record) {
-        const auto settle = [&](std::vector<int>* answers) {
-            player.Ask(70, NetPacket_Int(0)); // is always answered
-            for (auto packet = player.Next(); packet.id != 70 && !packet.bytes.empty();
-                 packet = player.Next())
-                if (answers) answers->push_back(packet.id);
-        };
-        settle(nullptr);
+        player.Settle();
         player.Ask(id, record);
         std::vector<int> answers;
-        settle(&answers);
+        for (const Player::Packet& packet : player.Settle()) answers.push_back(packet.id);
         return answers;
     }
-    Hero& hero(const char* name) { return *servers.world().findHero(name); }
     Guilds& guilds() { return servers.world().get<Guilds>(); }
     Guild& guild() { return *guilds().find("灯会"); }
     int position(const char* name) { return guild().find(hero(name))->position; }
 
-    const DataFiles tables{"package/assets"};
-    Peers servers;
     Player master{servers}, member{servers}, stranger{servers};
 };
 

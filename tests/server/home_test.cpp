@@ -34,7 +34,7 @@ TEST_F(HomeOnServer, FieldsAreSownOnceAndHarvestedOnce) {
 
 TEST_F(HomeOnServer, EachNetBeyondTheFreeOnesCostsTheSameUntilTheNextDay) {
     follow("recharge 100");
-    settle();
+    player.Settle();
     const int32_t ingots = hero().money(Money_Ingots);
     const auto free = uint32_t(home().GetHomeFuncData(HomeFunc_Fishing));
     const VipCapability* vip = RowOrLast(theAtt.VipCapabilities, hero().vipLevel());

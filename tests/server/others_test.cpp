@@ -110,13 +110,7 @@ TEST_F(Others, OrdersAreCreditedOnceWithWhatTheServerKnowsOfThem) {
     player.Enter("甲");
     const auto order = [&](int32_t hundredths) {
         player.Ask(11, NetPacket_IntString(hundredths, ""));
-        Player::Packet answer;
-        while ((answer = player.Next()).id != 13 && !player.closed) {
-        }
-        NetPacket_PaymentOrderId begun;
-        NetReadStream stream(answer.bytes.data(), uint32_t(answer.bytes.size()));
-        EXPECT_TRUE(begun.ReadStream(stream));
-        return std::string(begun.texts[0]);
+        return std::string(player.Expect<NetPacket_PaymentOrderId>(13).texts[0]);
     };
     const std::string first = order(600), second = order(600), third = order(2400);
     const struct {
@@ -133,9 +127,7 @@ TEST_F(Others, OrdersAreCreditedOnceWithWhatTheServerKnowsOfThem) {
     };
     for (const auto& [number, hundredths, ingots, vip] : steps) {
         player.Ask(11, NetPacket_IntString(hundredths, number.c_str()));
-        player.Ask(10, NetPacket_Ping());
-        while (player.Next().id != 10 && !player.closed) {
-        }
+        player.Settle();
         const std::lock_guard lock(servers.world().mutex);
         const Hero& hero = *servers.world().findHero("甲");
         EXPECT_EQ(hero.money(Money_Ingots), ingots) << number;

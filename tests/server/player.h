@@ -5,6 +5,7 @@
 #include "Classes/netpkt/hero_records.h"
 #include "Classes/netpkt/map_records.h"
 #include "Classes/netpkt/send_packet.h"
+#include "Classes/netpkt/session_records.h"
 #include "server/peers.h"
 
 #include <chrono>
@@ -49,18 +50,29 @@ struct Player : Iocp::Android::TcpClient {
         received.pop_front();
         return packet;
     }
+    /** What came up to now, with the answers to all requests. */
+    std::vector<Packet> Settle() {
+        constexpr uint16_t kPing = 10; // is always answered
+        std::vector<Packet> packets;
+        Ask(kPing, Hollowmere::NetPacket_Ping());
+        for (Packet packet = Next(); packet.id && packet.id != kPing; packet = Next())
+            packets.push_back(std::move(packet));
+        return packets;
+    }
+    template <class Record>
+    static Record Read(const Packet& packet) {
+        Record record;
+        Hollowmere::NetReadStream stream(packet.bytes.data(), uint32_t(packet.bytes.size()));
+        EXPECT_TRUE(record.ReadStream(stream));
+        return record;
+    }
     /** The next packet of that kind; features may have something to say before. */
     template <class Record>
     Record Expect(uint16_t id) {
         Packet packet = Next();
         while (packet.id && packet.id != id) packet = Next();
         EXPECT_EQ(packet.id, id);
-        Record record;
-        if (packet.id == id) {
-            Hollowmere::NetReadStream stream(packet.bytes.data(), uint32_t(packet.bytes.size()));
-            EXPECT_TRUE(record.ReadStream(stream));
-        }
-        return record;
+        return packet.id == id ? Read<Record>(packet) : Record();
     }
     void Ask(uint16_t id, const Hollowmere::NetPacket& record) { SendPacket(*this, id, record); }
     void Account(uint16_t id, const char* first, const char* second) {

@@ -21,12 +21,6 @@ struct Session : testing::Test {
         const std::lock_guard lock(world.mutex);
         EXPECT_TRUE(world.follow(order)) << order;
     }
-    /** Until all that the player asked for has been answered. */
-    static void settle(Player& player) {
-        player.Ask(10, NetPacket_Ping());
-        while (player.Next().id != 10 && !player.closed) {
-        }
-    }
 };
 
 TEST_F(Session, FromTheFirstAccountIntoTheWorld) {
@@ -218,9 +212,7 @@ TEST_F(Session, CompanionsAreHiredForMoneyByThoseWhoMay) {
     for (const auto& [order, request, buddy, hired, money] : steps) {
         follow(world, order);
         player.Ask(request, NetPacket_Guid(peers::record<BuddyAttribute>(buddy)->Guid));
-        player.Ask(10, NetPacket_Ping());
-        while (player.Next().id != 10 && !player.closed) {
-        }
+        player.Settle();
         const std::lock_guard lock(world.mutex);
         const peers::Hero& hero = *world.findHero("甲");
         EXPECT_EQ(world.get<peers::Companions>().hired(hero).size(), hired) << buddy;
@@ -248,9 +240,7 @@ TEST_F(Session, OnlyTheBeatenAreSwept) {
     for (const auto& [order, unit, stamina] : steps) {
         follow(world, order);
         player.Ask(110, NetPacket_IntIntString(1, unit, "weidu.scene"));
-        player.Ask(10, NetPacket_Ping());
-        while (player.Next().id != 10 && !player.closed) {
-        }
+        player.Settle();
         const std::lock_guard lock(world.mutex);
         EXPECT_EQ(world.findHero("甲")->value(peers::Value_Stamina), stamina) << order;
     }

@@ -1,8 +1,7 @@
 #include "Classes/netpkt/session_records.h"
 #include "Classes/netpkt/society_records.h"
 #include "server/features/society.h"
-#include "tests/server/player.h"
-#include "tests/support/data_files.h"
+#include "tests/server/on_server.h"
 
 using namespace Hollowmere;
 using namespace peers;
@@ -10,7 +9,7 @@ using namespace peers;
 namespace {
 
 /** Two players in the same world. */
-struct SocietyOnServer : testing::Test {
+struct SocietyOnServer : OnServer {
     SocietyOnServer() {
         player.Enter("甲");
         other.Enter("乙");
@@ -20,15 +19,13 @@ struct SocietyOnServer : testing::Test {
     /** The interesting packets that have come since the last call. */
     std::string told(Player& to) {
         std::string ids;
-        to.Ask(70, NetPacket_Int(0)); // is always answered
-        for (Player::Packet packet = to.Next(); packet.id && packet.id != 70; packet = to.Next()) {
-            NetPacket_UpdateSociety news;
-            NetReadStream stream(packet.bytes.data(), uint32_t(packet.bytes.size()));
-            if (packet.id == 128 && news.ReadStream(stream))
-                ids += "128:" + std::to_string(news.flags & 3) + " ";
+        for (const Player::Packet& packet : to.Settle())
+            if (packet.id == 128)
+                ids += "128:" +
+                       std::to_string(Player::Read<NetPacket_UpdateSociety>(packet).flags & 3) +
+                       " ";
             else if (packet.id == 9 || packet.id == 56 || packet.id == 125)
                 ids += std::to_string(packet.id) + " ";
-        }
         return ids;
     }
     std::string told() { return told(player); }
@@ -45,8 +42,6 @@ struct SocietyOnServer : testing::Test {
         told(who);
     }
 
-    const DataFiles tables{"package/assets"};
-    Peers servers;
     Player player{servers}, other{servers};
 };
 

@@ -6,10 +6,9 @@
 #include "Classes/rules/samsara_grid.h"
 #include "Classes/rules/special_dungeon_rules.h"
 #include "server/features/wallets.h"
-#include "tests/server/player.h"
-#include "tests/support/data_files.h"
+#include "tests/server/giants.h"
+#include "tests/server/on_server.h"
 
-#include <gtest/gtest.h>
 #include <numeric>
 
 using namespace Hollowmere;
@@ -18,7 +17,7 @@ using namespace peers;
 namespace {
 
 /** A strong player, who hears all that the server answers. */
-struct SpecialDungeons : testing::Test {
+struct SpecialDungeons : OnServer {
     enum : uint16_t { kBattle = 111, kAward = 122, kDinner = 132, kHell = 137, kCards = 143 };
 
     SpecialDungeons() {
@@ -27,23 +26,10 @@ struct SpecialDungeons : testing::Test {
             follow(order);
     }
 
-    void follow(const std::string& order) {
-        const std::lock_guard lock(servers.world().mutex);
-        EXPECT_TRUE(servers.world().follow(order)) << order;
-    }
-    Hero& hero() { return *servers.world().findHero("甲"); }
-
-    /** Fills `answers` up to that of a request that always has one. */
     void ask(uint16_t id, const NetPacket& record) {
-        player.Ask(70, NetPacket_Int(0));
-        while (player.Next().id != 70) {
-        }
+        player.Settle();
         player.Ask(id, record);
-        player.Ask(70, NetPacket_Int(0));
-        answers.clear();
-        for (Player::Packet packet = player.Next(); packet.id != 70 && packet.id;
-             packet = player.Next())
-            answers.push_back(std::move(packet));
+        answers = player.Settle();
     }
     bool told(uint16_t id) const {
         return std::ranges::any_of(answers, [id](const auto& one) { return one.id == id; });
@@ -51,17 +37,12 @@ struct SpecialDungeons : testing::Test {
     template <class Record>
     Record last(uint16_t id) const {
         Record record;
-        for (const auto& packet : answers) {
-            if (packet.id != id) continue;
-            NetReadStream stream(packet.bytes.data(), uint32_t(packet.bytes.size()));
-            record.ReadStream(stream);
-        }
+        for (const Player::Packet& packet : answers)
+            if (packet.id == id) record = Player::Read<Record>(packet);
         return record;
     }
     std::array<uint32_t, 4> dinner() const { return last<NetPacket_FlushDinner>(kDinner).values; }
 
-    const DataFiles tables{"package/assets"};
-    Peers servers;
     Player player{servers};
     std::vector<Player::Packet> answers;
 };
@@ -107,15 +88,6 @@ TEST_F(SpecialDungeons, RoadsSellWhatTheyHaveToWhoHasCrossedThem) {
 }
 
 /** Nobody stands against who has such a feature. */
-struct Giants : Feature {
-    using Feature::Feature;
-    void strengthen(const Hero&, size_t, BattleData& sum) override {
-        for (const auto kind :
-             {BattleData_MaxLife, BattleData_PhysicDamage, BattleData_MagicDamage})
-            sum.Add(kind, {1'000'000});
-    }
-};
-
 TEST_F(SpecialDungeons, OneHellFollowsTheOther) {
     {
         const std::lock_guard lock(servers.world().mutex);

@@ -5,10 +5,7 @@
 #include "server/features/companions.h"
 #include "server/features/fights.h"
 #include "server/features/home.h"
-#include "tests/server/player.h"
-#include "tests/support/data_files.h"
-
-#include <gtest/gtest.h>
+#include "tests/server/on_server.h"
 
 using namespace Hollowmere;
 using namespace peers;
@@ -16,7 +13,7 @@ using namespace peers;
 namespace {
 
 /** A player whose home has everything, and the server's view of it. */
-struct YardOnServer : testing::Test {
+struct YardOnServer : OnServer {
     YardOnServer() {
         player.Enter("甲");
         for (const char* order : {"level 60", "money 0 1000000", "money 1 5000", "home 0 45",
@@ -26,28 +23,20 @@ struct YardOnServer : testing::Test {
     }
 
     void follow(const std::string& order) {
+        OnServer::follow(order);
         const std::lock_guard lock(servers.world().mutex);
-        EXPECT_TRUE(servers.world().follow(order)) << order;
         servers.world().tick();
     }
     void ask(uint16_t id, const NetPacket& record) {
         player.Ask(id, record);
-        player.received.clear();
-        player.Ask(70, NetPacket_Int(0)); // always answered
-        while (true) {
-            const auto packet = player.Next();
-            if (packet.id == 70 || packet.bytes.empty()) break;
-        }
+        player.Settle();
     }
     void mine(unsigned bit) { ask(91, NetPacket_IntInt(Home_Mine, int(bit))); }
     void cemetery(HomeFuncEvent what, const char* name = "") {
         ask(99, NetPacket_IntString(what, name));
     }
     HomeState& home() { return servers.world().get<Home>().of(hero()); }
-    Hero& hero() { return *servers.world().findHero("甲"); }
 
-    const DataFiles tables{"package/assets"};
-    Peers servers;
     Player player{servers};
 };
 

@@ -3,6 +3,7 @@
 #include "Classes/att/mission_attributes.h"
 #include "Classes/att/populace_attribute.h"
 #include "Classes/att/skill_attribute.h"
+#include "framework/data_folder.h"
 #include "framework/whole_file.h"
 #include "tools/tables/check.h"
 

@@ -1,9 +1,9 @@
 // Fights the battles that the story shows, by the rules of the local server, and writes their
 // records to PACKAGE_ASSETS_FOLDER/battle.
 
+#include "framework/data_folder.h"
 #include "server/fight.h"
 #include "server/records.h"
-#include "tools/tables/check.h"
 #include "tools/tables/source.h"
 
 #include <cstdio>

@@ -91,18 +91,6 @@ std::vector<std::string> FaultsOf(const std::string& package) {
     return check.Faults();
 }
 
-void ReadDataFrom(const std::string& package) {
-    static std::string folder;
-    folder = package + "/";
-    Hollowmere::g_pfnFileLookup = [](const char* path, const char*, bool) -> ByteArray* {
-        if (!std::filesystem::is_regular_file(folder + path)) return nullptr;
-        const std::string text = PYX::WholeFile(folder + path);
-        ByteArray* bytes = ByteArray::create(nullptr, text.size());
-        memcpy(bytes->data(), text.data(), text.size());
-        return bytes;
-    };
-}
-
 std::vector<std::string> EmptyTables() {
     using namespace Hollowmere;
     theAtt.Reload(true, true, true);

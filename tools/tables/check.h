@@ -11,9 +11,8 @@
  *  word. */
 std::vector<std::string> FaultsOf(const std::string& package);
 
-/** From now on the game's own classes find their data in this package. */
-void ReadDataFrom(const std::string& package);
-/** Lists, tables and value lists in which the game finds nothing there. Leaves the store loaded. */
+/** Lists, tables and value lists in which the game finds nothing, of the data that it reads now.
+ *  Leaves the store loaded. */
 std::vector<std::string> EmptyTables();
 
 /** Sky souls for which no constellation is drawn: eight stand on each. */

@@ -8,6 +8,7 @@
 // the list, which shrinks by itself.
 
 #include "Classes/att/skill_effector.h"
+#include "framework/data_folder.h"
 #include "framework/whole_file.h"
 #include "tools/tables/check.h"
 #include "tools/tables/documents.h"
@@ -39,7 +40,7 @@ Lines Write(const std::string& package) {
     if (given.Entries().size() > before) given.Save("names.txt");
     world.Names().Save(package + "/../names.txt");
 
-    ReadDataFrom(package);
+    Hollowmere::ReadDataFrom(package);
     world.Write(package);
     world.WritePlacements(package + "/../placements.xml");
     WriteTables(world, FilesOf("tables"), package);
@@ -60,7 +61,7 @@ Lines FindFiles(const std::string& package, const std::string& known) {
     for (std::string file; std::getline(list, file);)
         if (missing.erase(file)) still += file + "\n";
     if (still != PYX::WholeFile(known)) std::ofstream(known) << still;
-    ReadDataFrom(package);
+    Hollowmere::ReadDataFrom(package);
     Lines faults = StarsWithoutSky(package);
     for (const std::string& file : missing) faults.push_back(file + " is named, but not there");
     return faults;

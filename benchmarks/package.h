@@ -1,0 +1,14 @@
+#pragma once
+
+#include "engine/file_utils.h"
+#include "framework/path.h"
+
+/** The folder of the package that was built with this program. */
+inline pyx_singlebyte::XString packageFolder() {
+    return _pyxFileGetModulePathA() + "/../package/";
+}
+
+/** For rows that need its pictures and texts, but no running game. */
+inline void usePackage() {
+    FileUtils::sharedFileUtils()->setResourceDirectory(packageFolder());
+}

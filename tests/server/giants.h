@@ -1,0 +1,18 @@
+#pragma once
+
+#include "server/feature.h"
+
+namespace peers {
+
+// Makes every player so strong that luck decides no battle.
+struct Giants : Feature {
+    using Feature::Feature;
+    void strengthen(const Hero&, size_t, Hollowmere::BattleData& sum) override {
+        using namespace Hollowmere;
+        for (const auto kind :
+             {BattleData_MaxLife, BattleData_PhysicDamage, BattleData_MagicDamage})
+            sum.Add(kind, {1'000'000});
+    }
+};
+
+} // namespace peers
