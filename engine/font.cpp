@@ -179,7 +179,19 @@ Face* Font::faceFor(char32_t character) const {
     return lacks ? fallback_ : face_;
 }
 
+/** What only changes the picture before it, like the colour of a skin, is nothing by itself. */
+char32_t Font::drawable(char32_t character) const {
+    if (character < 0x200D || (character > 0x27BF && character < 0xFE00)) return character;
+    const bool modifies = character == 0x200D || (character >= 0xFE00 && character <= 0xFE0F) ||
+                          (character >= 0x1F3FB && character <= 0x1F3FF);
+    if (modifies) return 0;
+    const bool isPicture = (character >= 0x2600 && character <= 0x27BF) ||
+                           (character >= 0x1F000 && character <= 0x1FAFF);
+    return isPicture && face_ && !faceFor(character)->has(character) ? U'☆' : character;
+}
+
 float Font::advance(char32_t character, float size) const {
+    character = drawable(character);
     if (character < ' ' && character != '\t') return 0;
     Face* face = faceFor(character == '\t' ? U' ' : character);
     return face ? face->advance(character == '\t' ? U' ' : character) * size : size / 2;
@@ -197,6 +209,7 @@ float Font::lineHeight(float size) const {
 
 const Glyph& Font::glyph(char32_t character, float pixelSize) const {
     static const Glyph nothing;
+    character = drawable(character);
     Face* face = faceFor(character);
     return face && character > ' ' && pixelSize > 0 ? face->glyph(character, pixelSize) : nothing;
 }

@@ -30,8 +30,8 @@ struct Glyph {
     int left = 0, top = 0; // from the pen to the picture's upper left corner, y upward
 };
 
-/** A face and, for characters that it lacks, the bundled one. Lengths are in the unit of `size`,
- *  and do not depend on the frame. */
+/** A face and, for characters that it lacks, the bundled one. Coloured pictures, which neither has,
+ *  become stars. Lengths are in the unit of `size`, and do not depend on the frame. */
 class Font {
 public:
     /** A font file as a layout names it; the bundled one stands in for what is not found. */
@@ -44,6 +44,7 @@ public:
 
 private:
     Face* faceFor(char32_t character) const;
+    char32_t drawable(char32_t character) const;
 
     Face* face_ = nullptr;
     Face* fallback_ = nullptr;

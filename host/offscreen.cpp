@@ -177,13 +177,16 @@ void Offscreen::type(const char* text) {
 pane::Image Offscreen::picture() {
     if (!pane::Loop::shared().ended()) pane::Loop::shared().draw();
     const int width = surface_->width, height = surface_->height;
-    pane::Image image{width, height, false, std::vector<uint8_t>(size_t(width) * height * 4), {}};
+    const size_t row = size_t(width) * 4, size = row * height;
+    std::vector<uint8_t> upwards(size);
     glPixelStorei(GL_PACK_ALIGNMENT, 1);
-    glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, image.rgba.data());
-    const auto row = [&](int y) { return image.rgba.begin() + ptrdiff_t(y) * width * 4; };
-    for (int y = 0; y < height / 2; ++y) std::swap_ranges(row(y), row(y + 1), row(height - 1 - y));
+    glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, upwards.data());
+    pane::Image image{width, height, false, std::vector<uint8_t>(size), {}};
+    uint8_t* pixels = image.rgba.data();
+    for (int y = 0; y < height; ++y)
+        std::copy_n(&upwards[row * y], row, pixels + size - row * (y + 1));
     // What shows through a window is black.
-    for (size_t alpha = 3; alpha < image.rgba.size(); alpha += 4) image.rgba[alpha] = 255;
+    for (size_t alpha = 3; alpha < size; alpha += 4) pixels[alpha] = 255;
     return image;
 }
 

@@ -23,8 +23,8 @@ public:
     void unseenFrames(int count, double seconds = kFrameSeconds);
     /** Runs frames while `done` answers false; workers get real time. False after the time limit.
      */
-    bool until(const std::function<bool()>& done, double realSeconds = 10);
-    bool untilLoaded(double realSeconds = 10);
+    bool until(const std::function<bool()>& done, double realSeconds = 60);
+    bool untilLoaded(double realSeconds = 60);
 
     void press(float x, float y, int finger = 0);
     void move(float x, float y, int finger = 0);

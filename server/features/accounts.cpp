@@ -94,6 +94,7 @@ void Accounts::create(GameSession& session, NetPacket_4String& request) {
     if (find(name)) return session.refuse(Result_AccountCreated, "账号已存在");
     const Account* account = add(name, request.texts[1].c_str());
     if (!account) return session.refuse(Result_AccountCreated, "密码太长");
+    world.saveNow(); // the player would stand before a closed door
     session.tell(Result_AccountCreated);
     enterWith(session, *account);
 }
@@ -107,6 +108,7 @@ void Accounts::bind(GameSession& session, NetPacket_4String& request) {
     if (find(name)) return session.refuse(Result_PasswordChanged, "账号已存在");
     account->name = session.account = name;
     account->password = hashed;
+    world.saveNow();
     session.tell(Result_PasswordChanged, "绑定成功");
 }
 
@@ -118,6 +120,7 @@ void Accounts::changePassword(GameSession& session, NetPacket_4String& request) 
     const std::string hashed = hash(request.texts[1].c_str());
     if (hashed.empty()) return session.refuse(Result_PasswordChanged, "密码太长");
     account->password = hashed;
+    world.saveNow();
     session.tell(Result_PasswordChanged, "密码修改成功");
 }
 

@@ -85,6 +85,7 @@ private:
     }
 
     static void inheritLifeSoul(HomeLifeSouls& souls, const _GUID& heir, const _GUID& giver) {
+        LifeSoulsOf(souls, heir); // the client makes records in this order, too
         const uint32_t given = std::exchange(LifeSoulsOf(souls, giver).Level, 0);
         uint32_t& level = LifeSoulsOf(souls, heir).Level;
         level = std::max(level, given);

@@ -77,7 +77,8 @@ void Walking::arrive(Hero& hero, const std::string& command) {
     packet.y = hero.y;
     packet.heroUnitId = hero.unitId;
     hero.send(44, packet);
-    sendOthers(hero, 48, describePlayer(hero));
+    // Who is away, or still loading, can be moved as well: nobody would see him leave.
+    if (hero.inWorld()) sendOthers(hero, 48, describePlayer(hero));
 }
 
 void Walking::transmit(Hero& hero, int32_t x, int32_t y) {

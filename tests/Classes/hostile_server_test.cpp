@@ -4,6 +4,7 @@
 #include "tests/Classes/hero_stage.h"
 #include "tests/server/player.h"
 
+#include <map>
 #include <random>
 
 using namespace Hollowmere;
@@ -12,7 +13,25 @@ namespace {
 
 using Packet = std::vector<uint8_t>;
 
-/** What an honest server sends to somebody on the way from a new account into a fight. */
+uint16_t idOf(const Packet& packet) {
+    return NetReadStream(packet.data(), uint32_t(packet.size())).header().id;
+}
+
+/** Of each feature something, whether it makes sense or not. */
+void askForEverything(Player& player, peers::World& world) {
+    constexpr uint16_t kFirst = 41, kComeBack = 167, kLeaveGuild = 174;
+    for (uint16_t id = kFirst; id < Iocp::kPacketIdEnd; ++id) {
+        if (!world.findRequest(id) || id == kComeBack || id == kLeaveGuild) continue;
+        player.Ask(id, NetPacket_Null());
+        player.Ask(id, NetPacket_Int(1));
+        player.Ask(id, NetPacket_IntInt(0, 1));
+        player.Ask(id, NetPacket_String("乙"));
+        for (const int number : {0, 1}) player.Ask(id, NetPacket_IntString(number, "乙"));
+    }
+}
+
+/** What an honest server sends to somebody on the way from a new account into a fight, and to who
+ *  has all features: some packets of each kind. */
 std::vector<Packet> recordedPackets() {
     peers::Peers servers;
     Player player(servers), neighbour(servers);
@@ -49,10 +68,16 @@ std::vector<Packet> recordedPackets() {
     player.Ask(52, NetPacket_IntString(0, "乙"));
     player.Ask(52, NetPacket_IntString(1, "乙"));
     player.Ask(109, NetPacket_IntString(INT32_MIN + 1, "weidu.scene"));
+    for (const char* words : {"level 60", "money 0 900000", "money 1 50000"}) order(words);
+    askForEverything(player, servers.world());
     player.Ask(113, NetPacket_Null());
     player.Ask(10, NetPacket_Ping());
     while (player.Next().id != 10 && !player.closed) {
     }
+    constexpr int kMostOfAKind = 4;
+    std::map<uint16_t, int> kinds;
+    std::erase_if(packets,
+                  [&](const Packet& packet) { return ++kinds[idOf(packet)] > kMostOfAKind; });
     return packets;
 }
 
@@ -90,17 +115,14 @@ protected:
         surface.frames(3);
     }
     void dispatch(Packet packet) {
-        const Iocp::NetHeader header{
-            NetReadStream(packet.data(), uint32_t(packet.size())).header().id,
-            uint16_t(packet.size())};
+        const Iocp::NetHeader header{idOf(packet), uint16_t(packet.size())};
         memcpy(packet.data(), &header, sizeof header);
         SCOPED_TRACE(header.id);
         DispatchPacket(&client, packet.data(), int(packet.size()));
     }
     void repeat(const std::vector<Packet>& packets, uint16_t id) {
         for (const Packet& packet : packets)
-            if (NetReadStream(packet.data(), uint32_t(packet.size())).header().id == id)
-                return dispatch(packet);
+            if (idOf(packet) == id) return dispatch(packet);
         FAIL() << "nothing recorded of " << id;
     }
     /** The same with another byte or number here and there, or cut off. */

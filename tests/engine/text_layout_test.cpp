@@ -45,6 +45,11 @@ TEST_F(TextLayout, BreaksLines) {
     }
 }
 
+TEST_F(TextLayout, ShowsAStarForEachColouredPicture) {
+    for (const char* text : {"灯😂", "灯\u2744\uFE0F", "灯👍🏽"})
+        EXPECT_EQ(measureText(text, kFont, 20), measureText("灯☆", kFont, 20)) << text;
+}
+
 TEST_F(TextLayout, MeasuresAsLabelsDo) {
     for (const char* text :
          {" ", "短", "The quick brown fox", "少侠 level 12 请留步！", "a\nbbb\nc"})

@@ -94,6 +94,19 @@ TEST_F(Restart, InATournament) {
     EXPECT_EQ(player->Result(), -1) << "one in each round";
 }
 
+TEST_F(Restart, KnowsANewPassword) {
+    player->Account(36, "secret", "lantern");
+    EXPECT_EQ(player->Result(), 5);
+    const std::string kept = PYX::WholeFile(options.worldFile); // as if it were killed now
+    player.reset();
+    servers.reset();
+    folder.write("world.xml", kept);
+    servers.emplace(options);
+    player.emplace(*servers);
+    player->Account(34, "甲", "lantern");
+    EXPECT_EQ(player->Result(), 2);
+}
+
 TEST_F(Restart, KnowsAPaymentThatHadJustBegun) {
     const auto begun = ask<NetPacket_PaymentOrderId>(11, NetPacket_IntString(600, ""), 13);
     const std::string kept = PYX::WholeFile(options.worldFile);

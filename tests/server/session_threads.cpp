@@ -3,6 +3,7 @@
 #include "Classes/netpkt/session_records.h"
 #include "framework/whole_file.h"
 #include "server/features/companions.h"
+#include "server/features/walking.h"
 #include "tests/server/player.h"
 #include "tests/support/data_files.h"
 #include "tests/support/temporary_folder.h"
@@ -132,6 +133,18 @@ TEST_F(Session, PlayersSeeEachOther) {
     EXPECT_EQ(first.Expect<NetPacket_LoadPlayer>(48).unitId, arrived.unitId);
     second.Close();
     EXPECT_EQ(uint32_t(first.Expect<NetPacket_Int>(47).value), arrived.unitId);
+
+    // An event sends home who had lost the connection there: nobody sees that.
+    {
+        const std::lock_guard lock(servers.world().mutex);
+        peers::World& world = servers.world();
+        world.get<peers::Walking>().move(*world.findHero("乙"), "wugang.scene", 300, 420);
+    }
+    first.Ask(10, NetPacket_Ping());
+    for (uint16_t id = 0; id != 10 && !first.closed;) {
+        id = first.Next().id;
+        EXPECT_NE(id, 48);
+    }
 }
 
 TEST_F(Session, ALostConnectionIsTakenUpAgain) {

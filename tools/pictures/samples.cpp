@@ -141,7 +141,7 @@ void place(Screen& screen) {
         screen.write(tabs[tab], 165, 181 + tab * 78, 24, tab == 0 ? Colour(0x3a200e) : paper);
     }
     screen.stretch("place/signboard", 380, 30, 360, 92);
-    screen.write("英 雄 榜", 560, 75, 34, paleGold);
+    screen.write("英雄榜", 560, 75, 34, paleGold);
     const char* heads[] = {"role/shade_female_head", "role/fiend_male_head",
                            "role/gunner_female_head", "role/gunner_male_head"};
     const char* names[] = {"听雨", "提灯人", "小满", "石敢当"};

@@ -27,7 +27,7 @@ namespace {
 constexpr const char* kListFile = "db/csv/activity_list.csv";
 constexpr float kLongestFetch = 30; // seconds
 
-enum : int { kMark = 20, kOwnClose = 10999 };
+enum : int { kMark = 20, kOwnGround = 10998, kOwnClose };
 
 bool isListed(const ActivityList& row, const QVHeroUnit& hero) {
     if (row.Kind == Activity_LoginAward && !(hero.ServerInfo & 1)) return false;
@@ -199,10 +199,12 @@ void CActivityListLayer::openDescLayer(ActivityUnitBtn* button, bool fetchFile) 
     if (page_) page_->removeFromParent();
     page_ = createPage(button->kind(), button->layout());
     if (!page_) return;
-    // Pages that are dialogs, too, have a cross of their own, and would close by the back key.
+    // Pages that are dialogs, too, have a ground and a cross, and would close by the back key.
     page_->setTouchFlags(page_->touchFlags() & ~unsigned(kKeyBack));
-    if (pane::Node* cross = NodeUtil::getDeepChildByTag(page_.get(), kOwnClose))
-        cross->setVisible(false);
+    NodeUtil::setPosWithRefNode(page_.get(), container_.get(), container_.get(), {5, 5, {}, {}});
+    for (const int own : {kOwnGround, kOwnClose})
+        if (pane::Node* part = NodeUtil::getDeepChildByTag(page_.get(), own))
+            part->setVisible(false);
     page_->setVisible(true);
 }
 

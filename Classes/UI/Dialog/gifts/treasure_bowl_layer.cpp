@@ -187,7 +187,7 @@ void NewbieActivityTreasureBowlLayer::throwCoins() {
         pane::Node* thrown = part(kCoins + coin);
         if (!thrown) continue;
         thrown->setVisible(true);
-        thrown->setScale(1 + kGrowth * float(int(hero->NewbieCharge) - 1));
+        thrown->setScale(1 + kGrowth * (float(hero->NewbieCharge) - 1));
         thrown->run(pane::Sequence::create({pane::delay(kApart * float(coin + 1)),
                                             pane::moveBy(kSeconds, {0, -kFall}), pane::hide()}));
     }

@@ -4,6 +4,7 @@
 #include "Classes/UI/Controller/node_util.h"
 #include "Classes/unit/hero_values.h"
 #include "engine/menu.h"
+#include "framework/xstring.h"
 
 #include <array>
 #include <deque>

@@ -47,7 +47,10 @@ void DialogCatalogue::removeExistLayer(pane::Node* dialog) {
 }
 
 void DialogCatalogue::show(CommonLayer& dialog, Way way, unsigned corners, Guide guide) {
-    display().pushUI(&dialog, corners, way == Fullscreen);
+    if (way == Fullscreen)
+        display().pushFullscreenUI(&dialog, corners);
+    else
+        display().pushCenterUI(&dialog, corners);
     if (guide == Guided) display().openNewbieGuidLayer(&dialog, true, 0, 0);
 }
 

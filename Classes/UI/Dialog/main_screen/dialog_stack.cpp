@@ -1,12 +1,18 @@
 #include "Classes/UI/Dialog/main_screen/dialog_stack.h"
 
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "engine/loop.h"
+#include "engine/sheet.h"
 
 #include <algorithm>
 
 namespace Hollowmere {
 
-static constexpr int kLowestZ = 20001; // of a dialog
+/** Dialogs take every second place: the dim may lie below any of them. */
+static constexpr int kLowestZ = 20001;
+static int zOf(size_t place) {
+    return kLowestZ + 2 * int(place);
+}
 
 static void show(pane::Node& dialog, bool visible) {
     if (dialog.visible() != visible) dialog.setVisible(visible);
@@ -42,7 +48,7 @@ void DialogStack::put(pane::Node* dialog, unsigned corners, bool fullScreen) {
     display().dismissArrow();
     open_.push_back({dialog, corners, fullScreen});
     dialog->removeFromParent(false);
-    display().addChild(dialog, kLowestZ + int(open_.size()));
+    display().addChild(dialog, zOf(open_.size()));
     show(*dialog, true);
     customShowCorner();
     display().closeScdBtns(!fullScreen);
@@ -50,6 +56,9 @@ void DialogStack::put(pane::Node* dialog, unsigned corners, bool fullScreen) {
 
 void DialogStack::pushCenterUI(pane::Node* dialog, unsigned corners) {
     pushUI(dialog, corners, false);
+    if (open_.empty() || open_.back().node != dialog) return;
+    open_.back().centred = true;
+    dimBelowCentred();
 }
 
 void DialogStack::pushFullscreenUI(pane::Node* dialog, unsigned corners) {
@@ -57,7 +66,8 @@ void DialogStack::pushFullscreenUI(pane::Node* dialog, unsigned corners) {
 }
 
 void DialogStack::replaceCenterUI(pane::Node* dialog, unsigned corners) {
-    replaceUI(dialog, corners, false);
+    while (dialog && !isOpen(dialog) && !open_.empty()) closeTop();
+    pushCenterUI(dialog, corners);
 }
 
 void DialogStack::replaceFullscreenUI(pane::Node* dialog, unsigned corners) {
@@ -117,6 +127,27 @@ void DialogStack::customShowCorner() {
         if (open_[i].fullScreen) break;
     }
     display().showCorner(corners_ & ~kBothToolBars, false);
+    dimBelowCentred();
+}
+
+/** Dialogs that cover the screen bring their own shade. */
+void DialogStack::dimBelowCentred() {
+    const pane::Size screen = pane::Loop::shared().windowSize();
+    size_t place = open_.size();
+    while (place > 0 && !open_[place - 1].centred && !open_[place - 1].fullScreen) --place;
+    const bool dims = place > 0 && open_[place - 1].centred &&
+                      open_[place - 1].node->contentSize().width < screen.width;
+    if (!dims) {
+        if (dim_) dim_->setVisible(false);
+        return;
+    }
+    if (!dim_) {
+        constexpr pane::Rgba kDark{8, 12, 16, 150};
+        dim_ = pane::ColorSheet::create(kDark, screen);
+        display().addChild(dim_);
+    }
+    display().reorderChild(dim_, zOf(place) - 1);
+    dim_->setVisible(true);
 }
 
 // Late answers

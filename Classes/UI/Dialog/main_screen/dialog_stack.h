@@ -13,7 +13,8 @@ class CMainGameLayer;
  *
  * A dialog that covers the screen hides those below it. Closing one closes all above it and shows
  * those below again. After each change the stack works out which areas of the main screen stay in
- * view: those that all visible dialogs leave. */
+ * view: those that all visible dialogs leave. A dialog in the middle stands out: all below it is
+ * dimmed. */
 class DialogStack : public ScreenCorners {
 public:
     // Null and a dialog that is open already are ignored.
@@ -48,6 +49,7 @@ private:
         pane::Own<pane::Node> node;
         unsigned corners;
         bool fullScreen;
+        bool centred = false;
     };
 
     CMainGameLayer& display(); // of which this is a part
@@ -56,9 +58,11 @@ private:
     void closeTop();
     void customshowTopmostUI();
     void customShowCorner();
+    void dimBelowCentred();
 
     std::vector<Entry> open_; // the lowest first
-    unsigned changes_ = 0;    // opened and closed so far
+    pane::Own<pane::Node> dim_;
+    unsigned changes_ = 0; // opened and closed so far
     unsigned corners_ = kAllCorners;
 };
 

@@ -174,19 +174,18 @@ void CMainGameLayer::enter() {
     CommonLayer::enter();
     const auto hero = leadHero();
     const auto fights = QVBattleSchedule::Of(hero.get());
-    bool inDungeon = false;
     with(getDungeonLayer(true), [&](auto& dungeon) {
-        inDungeon = dungeon.visible();
         const auto* won = fights ? fights->QueryScheduleScene(dungeon.SceneFile) : nullptr;
-        if (inDungeon && won && won->size() == 1) openNewbieGuidLayer(&dungeon, true, 0, 0);
+        if (dungeon.visible() && won && won->size() == 1) openNewbieGuidLayer(&dungeon, true, 0, 0);
     });
-    if (!inDungeon) openNewbieGuidLayer(this, true, 0, 0);
+    // A dialog that a lost fight has led to explains itself.
+    if (!hasOpenDialogs()) openNewbieGuidLayer(this, true, 0, 0);
 }
 
 void CMainGameLayer::keyBack() {
     if (hasOpenDialogs())
         closeTopmostUI();
-    else
+    else if (!closeTopmostBar())
         openSetUpDialog();
 }
 

@@ -255,6 +255,10 @@ void CMissionTrackLayer::hide(float delay, bool animate) {
     const float width = contentSize().width, buttonWidth = foldButton_->contentSize().width;
     const auto leave = [&](pane::Node& node, float x, float seconds) {
         if (!node.visible()) return;
+        if (!animate && delay == 0) { // not even for the first frame of a dialog
+            node.setPosition({x, node.position().y});
+            return node.setVisible(false);
+        }
         node.run(pane::Sequence::create({pane::delay(delay),
                                          slide(node, x, animate ? seconds : 0, pane::ease::backIn),
                                          pane::hide()}));

@@ -105,9 +105,11 @@ void CNewVipLayer::setInfo(unsigned level) {
     if (level >= theAtt.VipCapabilities.size() || !text_) return;
     shown_ = level;
     for (pane::Node* unit : levelButtons_->units())
-        if (auto* button = dynamic_cast<ActivityUnitBtn*>(unit))
+        if (auto* button = dynamic_cast<ActivityUnitBtn*>(unit)) {
             button->setTitleColor(button->type() == level ? pane::Rgb{255, 255, 0}
                                                           : pane::Rgb{255, 243, 147});
+            button->setBgImg(button->type() == level);
+        }
     const auto hero = leadHero();
     const VipCapability& grants = theAtt.VipCapabilities[level];
     if (!hero || hero->GetVIPGiftIndex() >= grants.Gifts.size()) return;

@@ -79,9 +79,14 @@ bool SkyLampLayer::initAfterCreate() {
     }
     if (count_) count_->initData(ValueIcon_SkyLamps, 0);
     refreshData();
-    if (const auto hero = leadHero())
+    if (const auto hero = leadHero()) {
         ofValues_ =
             hero->SingleValueChanged.subscribe({this, &SkyLampLayer::onSkyLampCountChanged});
+        ofMoney_ = hero->CurrencyChanged.subscribe(
+            [this](MoneyClassify kind, int amount, int, ValueChangedEvent) {
+                if (kind == Money_Ingots) showIngots(amount);
+            });
+    }
     if (const auto lamps = heroSubject<QVSkylampSubject>())
         ofLamps_ = lamps->SkylampChanged.subscribe({this, &SkyLampLayer::onSkylampChanged});
     return true;
@@ -94,7 +99,7 @@ void SkyLampLayer::refreshData() {
     const auto hero = leadHero();
     if (!hero) return;
     const int count = hero->get_SingleValue(SingleValue_SkyLamps);
-    if (ingots_) ingots_->setValue(int(hero->get_Currency(Money_Ingots)));
+    showIngots(hero->get_Currency(Money_Ingots));
     if (count_ && count < SkylampState::kMostLamps) count_->setValue(count);
     if (count_ && count >= SkylampState::kMostLamps)
         count_->setString(PYX::FormatTranslated("%d(满)", count));
@@ -108,6 +113,10 @@ void SkyLampLayer::refreshData() {
     for (size_t card = 0; card < kCards; ++card) showCard(*lamps, card);
     setBtnEnable(blow_, lamps->IsBlownable());
     setBtnEnable(double_, lamps->IsDoubleable());
+}
+
+void SkyLampLayer::showIngots(int amount) {
+    if (ingots_) ingots_->setValue(amount);
 }
 
 void SkyLampLayer::showTurns(const QVSkylampSubject& lamps) {
