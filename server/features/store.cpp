@@ -18,7 +18,6 @@ public:
         answer(276, &Store::tellVersion);
         answer(279, &Store::tellAll);
         answer(280, &Store::buy);
-        subject("Store", &Store::write);
     }
 
 private:
@@ -111,23 +110,6 @@ private:
         answer.boughtToday = bought.today;
         answer.boughtInTotal = bought.inTotal;
         hero.send(280, answer);
-    }
-
-    /** As the client's subject reads it. */
-    void write(const Hero& hero, XmlNode& root) {
-        uint32_t count = 0;
-        for (const Bought& goods : of_[hero].bought) {
-            const auto add = [&](const char* name, uint32_t value) {
-                XString key;
-                key.Format("SGL_%u_%s", count, name);
-                root.AddAttrib(key).Format("%u", value);
-            };
-            add("ID", goods.goodsID);
-            add("ValidCountToday", goods.today);
-            add("CurrentCount", goods.inTotal);
-            ++count;
-        }
-        keep(root, 0, "StoreGoodsLCount", count);
     }
 
     QVStore catalogue_; // for its pages

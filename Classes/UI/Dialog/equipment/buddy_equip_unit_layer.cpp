@@ -236,7 +236,18 @@ void BuddyEquipUnitLayer::OnWalletChanged(QVWallet*, WalletEvent event, int slot
 
 void BuddyEquipUnitLayer::OnSingleValueChanged(SingleValueClassify kind, int, int,
                                                ValueChangedEvent) {
-    if (kind == SingleValue_Experience) updateDatas();
+    if (kind == SingleValue_Experience || kind == SingleValue_HeroLevel ||
+        kind == SingleValue_FormationPower)
+        scheduleOnce(&BuddyEquipUnitLayer::showStronger, 0);
+}
+
+/** The statistics follow a new level at the end of the frame in which it comes. */
+void BuddyEquipUnitLayer::showStronger(float) {
+    updateDatas();
+    const auto hero = unit_ ? unit_->get_Master() : nullptr;
+    CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
+    if (hero && display && hero->curEquipUnitIndex == unsigned(unit_->RankId))
+        display->notifyRoleAttDialog(unit_->get_BattleAttribute());
 }
 
 // Buttons

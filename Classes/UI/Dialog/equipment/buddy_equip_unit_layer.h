@@ -57,6 +57,7 @@ private:
 
     void OnWalletChanged(QVWallet* wallet, WalletEvent event, int slot, ValueChangedEvent);
     void OnSingleValueChanged(SingleValueClassify kind, int value, int change, ValueChangedEvent);
+    void showStronger(float);
     void showName();
     void showExperience();
     void showStatistics();

@@ -188,7 +188,7 @@ void CMainGameLayer::enter() {
 void CMainGameLayer::keyBack() {
     if (hasOpenDialogs())
         closeTopmostUI();
-    else
+    else if (!closeTopmostBar())
         openSetUpDialog();
 }
 

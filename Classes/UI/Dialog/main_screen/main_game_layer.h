@@ -39,7 +39,7 @@ public:
     MenuCallback getMenuSelectorFunc(const char* name) override;
     bool initAfterCreate() override;
     void enter() override;
-    /** Closes the dialog on top; without one it opens the settings. */
+    /** Closes the dialog on top, else an open bar; without any it opens the settings. */
     void keyBack() override;
     void openFeature(Feature feature);
 

@@ -11,6 +11,8 @@
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
 
+#include <algorithm>
+
 namespace Hollowmere {
 
 using pane::Vec2;
@@ -198,6 +200,21 @@ void ToolBars::btnToggle(pane::Object*) {
 void ToolBars::closeScdBtns(bool animated) {
     if (animated && display().isFlying()) return;
     for (SecondBar& bar : secondBars_) animated ? bar.close() : bar.hide();
+}
+
+bool ToolBars::closeTopmostBar() {
+    for (const int column : {kRewardButton, kAthleticsButton})
+        if (secondBarOf(column)->isOpen()) {
+            openColumn(column, false);
+            return true;
+        }
+    if (std::ranges::any_of(secondBars_, &SecondBar::isOpen)) {
+        closeScdBtns(true);
+        return true;
+    }
+    if (!toolBar_.isOpen() && !sideBar_.isOpen()) return false;
+    setFuncBtnOpenOrCloseShowChat(false);
+    return true;
 }
 
 void ToolBars::openColumn(int mainTag, bool open) {

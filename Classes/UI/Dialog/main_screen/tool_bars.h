@@ -30,6 +30,8 @@ public:
 
     /** Without animation they are gone at once. */
     void closeScdBtns(bool animated);
+    /** Closes the bar that lies on top. False when none is open. */
+    bool closeTopmostBar();
     void openRewardScdTools(bool open) { openColumn(kRewardButton, open); }
     void openAthleticsScdTools(bool open) { openColumn(kAthleticsButton, open); }
 

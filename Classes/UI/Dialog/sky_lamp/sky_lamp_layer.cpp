@@ -85,9 +85,14 @@ bool SkyLampLayer::initAfterCreate() {
     }
     if (count_) count_->initData(ValueIcon_SkyLamps, 0);
     refreshData();
-    if (const auto hero = leadHero())
+    if (const auto hero = leadHero()) {
         ofValues_ =
             hero->SingleValueChanged.subscribe({this, &SkyLampLayer::onSkyLampCountChanged});
+        ofMoney_ = hero->CurrencyChanged.subscribe(
+            [this](MoneyClassify kind, int amount, int, ValueChangedEvent) {
+                if (kind == Money_Ingots) showIngots(amount);
+            });
+    }
     if (const auto lamps = heroSubject<QVSkylampSubject>())
         ofLamps_ = lamps->SkylampChanged.subscribe({this, &SkyLampLayer::onSkylampChanged});
     return true;
@@ -100,9 +105,8 @@ void SkyLampLayer::refreshData() {
     const auto hero = leadHero();
     if (!hero) return;
     const int count = hero->get_SingleValue(SingleValue_SkyLamps);
+    showIngots(hero->get_Currency(Money_Ingots));
     XString text;
-    text.Format("%d", hero->get_Currency(Money_Ingots));
-    if (ingots_) ingots_->setString(text);
     text.Format("%d", count);
     if (count_)
         count_->setString(count >= SkylampState::kMostLamps ? PYX::FormatTranslated("%d(满)", count)
@@ -118,6 +122,12 @@ void SkyLampLayer::refreshData() {
     for (size_t card = 0; card < kCards; ++card) showCard(*lamps, card);
     setBtnEnable(blow_, lamps->IsBlownable());
     setBtnEnable(double_, lamps->IsDoubleable());
+}
+
+void SkyLampLayer::showIngots(int amount) {
+    XString text;
+    text.Format("%d", amount);
+    if (ingots_) ingots_->setString(text);
 }
 
 void SkyLampLayer::showTurns(const QVSkylampSubject& lamps) {

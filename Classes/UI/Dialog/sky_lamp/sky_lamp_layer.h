@@ -44,6 +44,7 @@ private:
                                ValueChangedEvent event);
     void onSkylampChanged(QVSkylampSubject* lamps, int event);
     void showCard(const QVSkylampSubject& lamps, size_t card);
+    void showIngots(int amount);
     void showTurns(const QVSkylampSubject& lamps);
     void noChangeToflip();
     void disableAll();
@@ -52,7 +53,7 @@ private:
     void synchLeftTime();
 
     std::array<REF<ImageShape>, kCards> highlights_; // while the harvest is doubled
-    PYX::Subscription ofLamps_, ofValues_;
+    PYX::Subscription ofLamps_, ofValues_, ofMoney_;
     pane::Weak<IconValueCtl> ingots_, count_;
     pane::Weak<CTTFLabel> turns_, blowPrice_;
     pane::Weak<CMenuTTFLabel> blow_, double_;
