@@ -26,6 +26,7 @@
 #include <fstream>
 #include <sstream>
 #include <thread>
+#include <unistd.h>
 
 namespace {
 
@@ -67,6 +68,18 @@ bool isDisabled(const pane::Node* node) {
         if (const auto* button = dynamic_cast<const pane::MenuItem*>(node);
             button && !button->enabled())
             return true;
+    return false;
+}
+
+/** Of those who serve, load and send in this process. */
+bool anybodyElseIsBusy() {
+    const std::string self = std::to_string(gettid());
+    for (const auto& thread : std::filesystem::directory_iterator("/proc/self/task")) {
+        if (thread.path().filename() == self) continue;
+        std::string text;
+        std::getline(std::ifstream(thread.path() / "stat"), text);
+        if (text.find(") R ") != text.npos) return true;
+    }
     return false;
 }
 
@@ -177,11 +190,11 @@ void Journey::skipWhatIsKnown() {
         }
 }
 
-/** No time passes while a server has not answered yet. Loaders get some, too. */
+/** No time passes while a server has not answered yet, however busy the machine is. */
 void Journey::passInStep() {
     pass(kFrame);
-    do std::this_thread::sleep_for(std::chrono::milliseconds(3));
-    while (peers_.script().IsAnswering());
+    do std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    while (peers_.script().IsAnswering() || anybodyElseIsBusy());
 }
 
 bool Journey::waitUntil(const std::function<bool()>& done) {
@@ -394,7 +407,10 @@ bool Journey::step(const std::string& what, const std::string& text) {
             const std::lock_guard lock(peers_.world().mutex);
             return peers_.world().follow(text);
         });
-        if (screen_) setClock();
+        if (screen_) {
+            setClock();
+            run(2 * kFrame); // the player hears of it
+        }
         return followed;
     } else if (what == "servers") {
         if (text == "stop")
