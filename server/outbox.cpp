@@ -78,8 +78,9 @@ bool Outbox::deliver() {
     if (!leaving_.empty()) leaving_.erase(0, connection_.SendSome(leaving_));
     if (!leaving_.empty()) return false;
     lock.lock();
-    if (finishing_ && waiting_.empty()) connection_.Shutdown();
-    return true; // for what has come meanwhile the courier is called again
+    if (!waiting_.empty()) return false; // came while the client did not read
+    if (finishing_) connection_.Shutdown();
+    return true;
 }
 
 } // namespace peers

@@ -28,7 +28,7 @@ private:
     /** There is something to send. */
     void call();
     void run(const std::stop_token& stop);
-    /** False when a client has to read before it can get more. */
+    /** False when another round is needed. */
     bool goRound();
 
     std::mutex roundMutex_; // guards the list
