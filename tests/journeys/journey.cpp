@@ -164,37 +164,34 @@ void Journey::keepClocksTogether() {
 
 /** A program that starts or ends changes what the servers beside it use, too: it reads all tables
  *  anew. They rest meanwhile. */
-void Journey::draw(double seconds) {
+void Journey::draw() {
     std::unique_lock alone(peers_.world().mutex, std::defer_lock);
     if (dynamic_cast<Hollowmere::CDownloadScene*>(pane::Loop::shared().runningScreen()))
         alone.lock();
-    screen_->unseenFrames(int(std::ceil(seconds / kFrame)), kFrame);
+    screen_->unseenFrames(1, kFrame);
 }
 
-void Journey::pass(double seconds) {
-    draw(seconds);
+/** No time passes while a server has not answered yet, however busy the machine is. */
+void Journey::pass() {
+    draw();
     keepClocksTogether();
     for (auto& [name, visitor] : visitors_) visitor.update();
     if (!newcomer_) skipWhatIsKnown();
+    do std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    while (peers_.script().IsAnswering() || anybodyElseIsBusy());
 }
 
 void Journey::skipWhatIsKnown() {
     constexpr int kMostPages = 20; // a closing guide needs some frames, too
-    for (const char* known : {"跳 过", "点一下继续"})
+    for (const char* known : {"跳过", "点一下继续"})
         for (int i = 0; i < kMostPages; ++i) {
-            const pane::Node* text = find(known);
+            const pane::Node* text =
+                findOnScreen([known](const pane::Node& node) { return says(node, known, true); });
             if (!text) break;
             const pane::Vec2 middle = middleOf(*text);
             screen_->tap(middle.x, middle.y);
             screen_->unseenFrames(1, kFrame);
         }
-}
-
-/** No time passes while a server has not answered yet, however busy the machine is. */
-void Journey::passInStep() {
-    pass(kFrame);
-    do std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    while (peers_.script().IsAnswering() || anybodyElseIsBusy());
 }
 
 bool Journey::waitUntil(const std::function<bool()>& done) {
@@ -203,7 +200,7 @@ bool Journey::waitUntil(const std::function<bool()>& done) {
     const auto end = std::chrono::steady_clock::now() + patience_;
     for (double played = 0; !done(); played += kFrame) {
         if (played > kLeast && std::chrono::steady_clock::now() > end) return false;
-        passInStep();
+        pass();
     }
     return true;
 }
@@ -229,7 +226,7 @@ pane::Vec2 Journey::middleOf(const pane::Node& node) const {
 }
 
 void Journey::run(double seconds) {
-    for (int left = int(std::ceil(seconds / kFrame)); left > 0; --left) passInStep();
+    for (int left = int(std::ceil(seconds / kFrame)); left > 0; --left) pass();
 }
 
 bool Journey::tap(const std::string& text) {
@@ -403,6 +400,7 @@ bool Journey::step(const std::string& what, const std::string& text) {
     } else if (what == "say") {
         return say(text);
     } else if (what == "world") {
+        if (application_) pass(); // what the player asked for before comes first
         const bool followed = waitUntil([&] {
             const std::lock_guard lock(peers_.world().mutex);
             return peers_.world().follow(text);

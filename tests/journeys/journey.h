@@ -38,9 +38,9 @@ public:
 
 private:
     bool step(const std::string& what, const std::string& text);
-    void draw(double seconds);
-    void pass(double seconds);
-    void passInStep();
+    void draw();
+    /** One frame. */
+    void pass();
     /** The game's clock is set by the servers'. */
     void setClock();
     void keepClocksTogether();
