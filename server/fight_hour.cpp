@@ -9,7 +9,8 @@ using namespace Hollowmere;
 
 namespace peers {
 
-FightHour::FightHour(World& theWorld, const char* event, size_t function, uint16_t message)
+FightHour::FightHour(World& theWorld, const char* event, Hollowmere::Feature function,
+                     uint16_t message)
     : Feature(theWorld), event_(event), function_(function), message_(message) {
     answer(message, &FightHour::tellState);
 }

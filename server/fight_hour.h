@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Classes/application/features.h"
 #include "server/feature.h"
 
 namespace peers {
@@ -13,7 +14,7 @@ protected:
 
     /** The event in the schedule, its function on the main screen, and the message that tells its
      *  state. */
-    FightHour(World& theWorld, const char* event, size_t function, uint16_t message);
+    FightHour(World& theWorld, const char* event, Hollowmere::Feature function, uint16_t message);
 
     virtual void prepare() = 0;
     /** Fights can begin. */
@@ -40,7 +41,7 @@ private:
     void tellState(Hero& hero, Hollowmere::NetPacket_Null&);
 
     const std::string event_;
-    const size_t function_;
+    const Hollowmere::Feature function_;
     const uint16_t message_;
     int32_t state_ = kOver;
     int32_t seconds_ = 0;

@@ -1,16 +1,15 @@
 #pragma once
 
+#include "Classes/application/features.h"
 #include "server/hero.h"
-
-#include <cstddef>
 
 namespace peers {
 
 // The functions of the main screen open at a level. They are the rows of the table that the client
 // goes by, too.
 
-int32_t levelThatOpens(size_t function);
+int32_t levelThatOpens(Hollowmere::Feature feature);
 /** Tells the player when it isn't. */
-bool isOpenTo(const Hero& hero, size_t function);
+bool isOpenTo(const Hero& hero, Hollowmere::Feature feature);
 
 } // namespace peers

@@ -20,8 +20,6 @@
 
 namespace Hollowmere {
 
-namespace {} // namespace
-
 SexualityClassify QVHeroUnit::get_Sex() const {
     return hero_ ? hero_->Sex : SexualityClassify{};
 }

@@ -11,8 +11,6 @@
 
 namespace Hollowmere {
 
-namespace {} // namespace
-
 bool QVEquipableUnit::canPay(MoneyClassify kind, int64_t price) const {
     const auto master = get_Master();
     return price == 0 || (master && master->TestChgCurrency(kind, -price, false));

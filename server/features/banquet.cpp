@@ -27,7 +27,6 @@ public:
     }
 
 private:
-    static constexpr size_t kFunction = 26; // of the main screen
     static const auto& tables() { return theAtt.List<DinnerAttribute>().Records(); }
 
     void write(const Hero& hero, XmlNode& root) { of_[hero].SerializeXml(root, 0); }
@@ -45,7 +44,7 @@ private:
     }
 
     void eat(Hero& hero, NetPacket_Null&) {
-        if (!isOpenTo(hero, kFunction)) return;
+        if (!isOpenTo(hero, Hollowmere::Feature::Banquet)) return;
         DinnerState& state = of_[hero];
         if (state.Table >= tables().size() || state.IsTableEmpty()) {
             tell(hero);

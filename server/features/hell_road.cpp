@@ -25,7 +25,6 @@ public:
     }
 
 private:
-    static constexpr size_t kFunction = 25; // of the main screen
     void write(const Hero& hero, XmlNode& root) { of_[hero].SerializeXml(root, 0); }
 
     void tell(Hero& hero) {
@@ -36,7 +35,7 @@ private:
     }
 
     void fightOn(Hero& hero, NetPacket_Null&) {
-        if (!isOpenTo(hero, kFunction)) return;
+        if (!isOpenTo(hero, Hollowmere::Feature::HellRoad)) return;
         const HellroadState::Next next = of_[hero].FindNext(hero.level());
         if (!next.isOpen()) {
             tell(hero);

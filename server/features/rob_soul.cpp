@@ -28,7 +28,8 @@ constexpr size_t kTargets = 3;
  *  earns the more the longer his streak is; at the end all are paid for what they hold. */
 class RobSoul : public FightHour {
 public:
-    explicit RobSoul(World& theWorld) : FightHour(theWorld, "RobSoul", kFunction, kState) {
+    explicit RobSoul(World& theWorld)
+        : FightHour(theWorld, "RobSoul", Hollowmere::Feature::SoulRobbing, kState) {
         answer(kList, &RobSoul::enter);
         answer(kFight, &RobSoul::rob);
         answer(kInspires, &RobSoul::inspire);
@@ -39,7 +40,6 @@ public:
     }
 
 private:
-    static constexpr size_t kFunction = 29; // of the main screen
     enum : uint16_t {
         kList = 206,
         kFight = 207,

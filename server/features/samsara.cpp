@@ -25,7 +25,6 @@ public:
     }
 
 private:
-    static constexpr size_t kFunction = 23; // of the main screen
     using Place = SamsaraGrid::Place;
     using Lives = std::array<int32_t, 10>;
     static constexpr Place kStart{0, 4}; // the gate is at the other end
@@ -162,7 +161,7 @@ private:
     }
 
     void step(Hero& hero, NetPacket_Int& wish) {
-        if (!isOpenTo(hero, kFunction)) return;
+        if (!isOpenTo(hero, Hollowmere::Feature::Samsara)) return;
         State& state = of_[hero];
         const auto direction = unsigned(wish.value);
         if (direction == SamsaraGrid::kFloorBack) {

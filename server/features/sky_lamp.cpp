@@ -26,7 +26,6 @@ public:
     }
 
 private:
-    static constexpr size_t kFunction = 18; // of the main screen
     static constexpr int32_t kGone = -1, kMoreByBlow = 2;
 
     /** The cards of the game are 0 until they have gone. */
@@ -76,7 +75,7 @@ private:
 
     /** All that are still there become more. */
     void blow(Hero& hero, NetPacket_Null&) {
-        if (!isOpenTo(hero, kFunction)) return;
+        if (!isOpenTo(hero, Hollowmere::Feature::SkyLamps)) return;
         State& state = of_[hero];
         if (!state.game.MayBlow(hero.value(Value_SkyLamps), hero.money(Money_Ingots)))
             return hero.refuse("现在不能吹天灯");
@@ -87,7 +86,7 @@ private:
     }
 
     void openDouble(Hero& hero, NetPacket_Null&) {
-        if (!isOpenTo(hero, kFunction)) return;
+        if (!isOpenTo(hero, Hollowmere::Feature::SkyLamps)) return;
         State& state = of_[hero];
         if (!state.game.MayDouble(hero.value(Value_SkyLamps), hero.money(Money_Ingots)))
             return hero.refuse("现在不能开启双倍收获");
@@ -98,7 +97,7 @@ private:
 
     /** The card is seen once, in this answer; whoever asks again finds it gone. */
     void flip(Hero& hero, NetPacket_Int& wish) {
-        if (!isOpenTo(hero, kFunction)) return;
+        if (!isOpenTo(hero, Hollowmere::Feature::SkyLamps)) return;
         State& state = of_[hero];
         const auto card = unsigned(wish.value);
         if (!state.game.MayFlip(hero.value(Value_SkyLamps), card)) {

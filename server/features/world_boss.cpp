@@ -29,7 +29,8 @@ constexpr size_t kWaves = 3, kShownRows = 10;
  *  stronger on the next day when all of them were beaten. */
 class WorldBoss : public FightHour, public FightingPlace {
 public:
-    explicit WorldBoss(World& theWorld) : FightHour(theWorld, "GlobalBoss", kFunction, kState) {
+    explicit WorldBoss(World& theWorld)
+        : FightHour(theWorld, "GlobalBoss", Hollowmere::Feature::WorldBoss, kState) {
         answer(222, &WorldBoss::enter);
         answer(kInfo, &WorldBoss::tellInfo);
         answer(kInspired, &WorldBoss::inspire);
@@ -39,7 +40,6 @@ public:
     }
 
 private:
-    static constexpr size_t kFunction = 28; // of the main screen
     enum : uint16_t {
         kBlood = 55,
         kState = 221,

@@ -11,8 +11,6 @@
 
 namespace Hollowmere {
 
-namespace {} // namespace
-
 const LayoutNeeds ServantUnitLayer::kNeeds =
     NeedsOf<ServantUnitLayer>("ui/config/ui_config_servant_exchange_grid_unit.xml")
         .part(1, &ServantUnitLayer::picture_)

@@ -4,6 +4,7 @@
 #include "Classes/UI/Controller/common_page_scroll.h"
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
+#include "Classes/UI/GameControls/await_answer.h"
 #include "Classes/UI/GameControls/item_icon_ctl.h"
 #include "Classes/UI/GameControls/play_effect.h"
 #include "Classes/UI/GameControls/value_names.h"
@@ -15,8 +16,6 @@
 #include "Classes/rules/ghost_soul_rules.h"
 #include "Classes/subject/ghost_soul_subject.h"
 #include "Classes/unit/refuse.h"
-#include "engine/motion_flow.h"
-#include "engine/motion_ready.h"
 #include "framework/translation.h"
 
 #include <algorithm>
@@ -116,7 +115,7 @@ void GhostSoulBag::raise(const std::shared_ptr<QVGoods>& soul) {
 
 void GhostSoulBag::btnEatCancel(pane::Object*) {
     request_.eatenSlots.clear();
-    eating_ = false;
+    answerCame(*this);
     SetShown(panel_.get(), false);
     if (soul_) soul_->setItem(nullptr);
     RaisingChanged(false);
@@ -202,33 +201,34 @@ void GhostSoulBag::btnEat(pane::Object*) {
         refuse(TR("请选择要吞噬的魂魄"));
         return;
     }
-    if (eating_) {
+    if (awaitsAnswer(*this)) {
         refuse(TR("操作请求中，请稍后..."));
         return;
     }
-    constexpr float kLongestAnswer = 5;
-    eating_ = GameConnections::shared()->get_Connected();
+    constexpr float kPatience = 5;
+    if (GameConnections::shared()->get_Connected())
+        awaitAnswer(*this, {this, &GhostSoulBag::stopWaiting}, kPatience);
     Request::RaiseGhostSoul(request_);
-    stopAllMotions();
-    run(pane::Sequence::create(
-        {pane::delay(kLongestAnswer), pane::call({this, &GhostSoulBag::stopWaiting})}));
 }
 
 /** The answer was lost: the player goes on with what is there. */
 void GhostSoulBag::stopWaiting() {
-    if (std::exchange(eating_, false)) showWhatIsLeft();
+    answerCame(*this);
+    showWhatIsLeft();
 }
 
 // Changes
 
 void GhostSoulBag::OnWalletChanged(QVWallet*, WalletEvent event, int, ValueChangedEvent) {
     if (event == Wallet_Cleared) return ofSouls_.reset();
-    if (event == Wallet_SlotChanged && !eating_) updateGoods();
+    // While it eats, the bag changes piece by piece.
+    if (event == Wallet_SlotChanged && !awaitsAnswer(*this)) updateGoods();
 }
 
 void GhostSoulBag::OnGhostSoulChanged(QVGhostSoulSubject*, int event) {
     if (event != QVGhostSoulSubject::kEaten) return;
-    const bool wasEating = std::exchange(eating_, false);
+    const bool wasEating = awaitsAnswer(*this);
+    answerCame(*this);
     showWhatIsLeft();
     if (wasEating && soul_ && soul_->goods()) playEffect(soul_.get(), kFlashEffect);
 }

@@ -54,7 +54,6 @@ private:
     PYX::Subscription ofSouls_, ofSubject_;
     NetPacket_GhostSoulLevelUp request_;
     Place raised_;
-    bool eating_ = false; // the bag changes piece by piece until the answer has come
 
     pane::Weak<CommonPageScroll> bag_;
     pane::Weak<pane::Node> panel_;

@@ -1,12 +1,11 @@
 #include "Classes/UI/Dialog/ghost_souls/ghost_soul_open_slot_layer.h"
 
 #include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/GameControls/await_answer.h"
 #include "Classes/UI/GameControls/item_icon_ctl.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/subject/ghost_soul_subject.h"
 #include "Classes/unit/refuse.h"
-#include "engine/motion_flow.h"
-#include "engine/motion_ready.h"
 #include "framework/translation.h"
 
 namespace Hollowmere {
@@ -28,7 +27,7 @@ bool GhostSoulOpenSlotLayer::initAfterCreate() {
 }
 
 void GhostSoulOpenSlotLayer::refreshData(int needed, int unit, int group) {
-    asked_ = false;
+    answerCame(*this);
     unit_ = unit;
     group_ = group;
     const auto subject = heroSubject<QVGhostSoulSubject>();
@@ -47,21 +46,18 @@ void GhostSoulOpenSlotLayer::showOwned() {
 }
 
 void GhostSoulOpenSlotLayer::btnOpenSlot(pane::Object*) {
-    if (asked_) {
+    if (awaitsAnswer(*this)) {
         refuse(TR("操作请求中，请稍后..."));
         return;
     }
     const auto unit = leadHero() ? leadHero()->get_EquipableUnit(unsigned(unit_)) : nullptr;
-    asked_ = unit && unit->GhostSoulSlotLevelUp(unsigned(group_));
-    constexpr float kLongestAnswer = 5;
-    stopAllMotions();
-    run(pane::Sequence::create(
-        {pane::delay(kLongestAnswer), pane::call({this, &GhostSoulOpenSlotLayer::stopWaiting})}));
+    constexpr float kPatience = 5;
+    if (unit && unit->GhostSoulSlotLevelUp(unsigned(group_))) awaitAnswer(*this, {}, kPatience);
 }
 
 void GhostSoulOpenSlotLayer::OnGhostSoulChanged(QVGhostSoulSubject* souls, int event) {
     if (event != QVGhostSoulSubject::kSlotForged) return;
-    asked_ = false;
+    answerCame(*this);
     if (souls->SlotForged && visible())
         btnCloseCallback(nullptr);
     else

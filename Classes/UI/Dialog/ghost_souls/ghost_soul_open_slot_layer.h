@@ -23,10 +23,8 @@ public:
 private:
     void showOwned();
     void btnOpenSlot(pane::Object*);
-    void stopWaiting() { asked_ = false; }
     void OnGhostSoulChanged(QVGhostSoulSubject* souls, int event);
 
-    bool asked_ = false; // the answer is still to come
     int unit_ = 0, group_ = 0;
     pane::Weak<ItemIconCtl> neededItem_, ownedItem_;
     pane::Weak<CTTFLabel> needed_, owned_;

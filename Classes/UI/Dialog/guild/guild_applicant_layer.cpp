@@ -33,7 +33,7 @@ void GuildApplicantUnit::initData(const GuildApplicantNetDefine& applicant) {
     player_ = applicant.name;
     SetText(name_, player_);
     SetText(level_, applicant.level);
-    SetText(profession_, ProfessionName(applicant.profession & 7));
+    SetText(profession_, ProfessionName(Face::of(applicant.profession).profession));
     showFace(face_.get(), Face::of(applicant.profession));
 }
 

@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/text_field.h"
 #include "Classes/UI/Dialog/messages/ask.h"
+#include "Classes/UI/GameControls/face.h"
 #include "Classes/UI/GameControls/value_names.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/subject/guild_subject.h"
@@ -35,7 +36,7 @@ void GuildMemberEdit::initData(const QVGuildMemberInfo& member) {
     player_ = member.name;
     SetText(name_, player_);
     SetText(level_, PYX::FormatTranslated("%d级  %s", int(member.level),
-                                          ProfessionName(member.profession & 7)));
+                                          ProfessionName(Face::of(member.profession).profession)));
     SetText(position_, PYX::FormatTranslated("职务：%s", PositionName(member.get_Position())));
     const GuildPosition hero = guilds->GetPosition() ? guilds->GetPosition() : GuildPosition_Member;
     const GuildPosition other = member.get_Position();

@@ -23,9 +23,10 @@ void GuildMemberUnit::initData(const QVGuildMemberInfo& member) {
     constexpr pane::Rgb kAway{100, 100, 100};
     constexpr size_t kContribution = 3, kPosition = 4;
     player_ = member.name;
-    const XString texts[kLabels] = {
-        member.name, std::to_string(member.level).c_str(), ProfessionName(member.profession & 7),
-        std::to_string(member.contribution).c_str(), PositionName(member.get_Position())};
+    const XString texts[kLabels] = {member.name, std::to_string(member.level).c_str(),
+                                    ProfessionName(Face::of(member.profession).profession),
+                                    std::to_string(member.contribution).c_str(),
+                                    PositionName(member.get_Position())};
     for (size_t i = 0; i < kLabels; ++i) {
         CTTFLabel* label = labels_[i];
         if (!label) continue;

@@ -11,8 +11,6 @@
 
 namespace Hollowmere {
 
-namespace {} // namespace
-
 // Backing
 
 const LayoutNeeds GuildWarSupportLayer::kNeeds =
@@ -39,7 +37,7 @@ void GuildWarSupportLayer::show(const Labels& labels, const QVMatchSubject::Unit
     SetText(labels[0], guild->Guild);
     SetText(labels[1], guild->Server);
     SetText(labels[2], (std::to_string(guild->MemberCount) + "/20").c_str());
-    SetText(labels[3], std::to_string(guild->Level).c_str());
+    SetText(labels[3], guild->Level);
 }
 
 // Fights and texts
@@ -71,7 +69,7 @@ public:
         constexpr pane::Rgb kInk{100, 100, 100};
         const int profession = member.profession & 15;
         SetText(labels_[0], member.name);
-        SetText(labels_[1], std::to_string(member.level).c_str());
+        SetText(labels_[1], member.level);
         SetText(labels_[2], profession < kProfessions ? ProfessionName(profession) : " ");
         SetText(labels_[3], TR(kSexes[member.sex & 3]));
         for (const auto& label : labels_)
@@ -130,11 +128,11 @@ void GuildWarInfoLayer::updateServerName(const XString& name) {
 }
 
 void GuildWarInfoLayer::updateMemberCount(unsigned count) {
-    SetText(count_, std::to_string(count).c_str());
+    SetText(count_, count);
 }
 
 void GuildWarInfoLayer::updateLevel(unsigned level) {
-    SetText(level_, std::to_string(level).c_str());
+    SetText(level_, level);
 }
 
 void GuildWarInfoLayer::updateAnte(unsigned backed) {
