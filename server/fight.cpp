@@ -218,9 +218,11 @@ private:
     }
 
     /** Nobody stands in another's place there: those from the back keep a little behind. */
+    static int reachOf(const Actor& actor) {
+        return kGrid * 4 / 5 + actor.fighter->slot / 3 * kGrid / 4;
+    }
     static Point before(const Actor& target, const Actor& actor) {
-        const int reach = kGrid * 4 / 5 + actor.fighter->slot / 3 * kGrid / 4;
-        return {target.at.x + (target.side ? -reach : reach),
+        return {target.at.x + (target.side ? -reachOf(actor) : reachOf(actor)),
                 target.at.y + (actor.home.y - target.home.y) * 2 / 5};
     }
 
@@ -236,7 +238,11 @@ private:
     void approachOrStrike(Actor& actor) {
         Actor& target = nearestOpponent(actor);
         const Point goal = before(target, actor);
-        const bool close = std::hypot(goal.x - actor.at.x, goal.y - actor.at.y) < kRunStep;
+        const auto distance = [&actor](Point place) {
+            return std::hypot(place.x - actor.at.x, place.y - actor.at.y);
+        };
+        // Two who run at each other would else chase each other's places until the time is up.
+        const bool close = distance(goal) < kRunStep || distance(target.at) <= reachOf(actor);
         if (actor.near() && !close) {
             runTo(actor, goal);
             return;
