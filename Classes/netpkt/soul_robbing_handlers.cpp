@@ -4,11 +4,11 @@
 #include "Classes/UI/Dialog/soul_robbing/rob_soul_layer.h"
 #include "Classes/UI/GameControls/main_func_btn.h"
 #include "Classes/application/dialogs.h"
-#include "Classes/application/features.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/netpkt/battle_records.h"
 #include "Classes/netpkt/common_records.h"
 #include "Classes/netpkt/handlers.h"
+#include "Classes/rules/features.h"
 #include "Classes/subject/event_mark.h"
 #include "framework/translation.h"
 

@@ -1,6 +1,6 @@
-#include "Classes/unit/chat.h"
 #include "Classes/netpkt/common_records.h"
 #include "Classes/netpkt/session_records.h"
+#include "Classes/rules/chat_kinds.h"
 #include "Classes/rules/names.h"
 #include "server/feature.h"
 #include "server/features/friends.h"

@@ -76,7 +76,7 @@ Team Fights::teamOf(const Hero& hero) {
     for (const auto& [slot, unit] : placesOf(hero)) {
         const Companion* companion = world.get<Companions>().find(hero, unit);
         Fighter& fighter = team.fighters.emplace_back();
-        fighter.kind = companion ? QVBattlePlayer::kBuddy : QVBattlePlayer::kPlayer;
+        fighter.kind = companion ? BattleCodes::kBuddy : BattleCodes::kPlayer;
         fighter.record = companion ? static_cast<const BattleAttribute*>(companion->record())
                                    : findTemplate(hero.profession, hero.sex);
         fighter.level = companion ? companion->level : hero.level();

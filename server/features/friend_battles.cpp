@@ -109,7 +109,7 @@ private:
             if (!heroes[i] || slot >= Formations::kSlots || !(open >> slot & 1)) continue;
             open &= ~(1u << slot);
             Fighter& fighter = team.fighters.emplace_back();
-            fighter.kind = QVBattlePlayer::kPlayer;
+            fighter.kind = BattleCodes::kPlayer;
             fighter.record = findTemplate(heroes[i]->profession, heroes[i]->sex);
             fighter.level = heroes[i]->level();
             fighter.name = heroes[i]->name;

@@ -1,7 +1,7 @@
 #include "server/features/home.h"
 
 #include "Classes/netpkt/common_records.h"
-#include "Classes/subject/timers_subject.h"
+#include "Classes/rules/timers_kinds.h"
 #include "server/features/timers.h"
 
 #include <algorithm>

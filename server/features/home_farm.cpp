@@ -1,6 +1,6 @@
 #include "Classes/netpkt/common_records.h"
 #include "Classes/netpkt/home_records.h"
-#include "Classes/subject/timers_subject.h"
+#include "Classes/rules/timers_kinds.h"
 #include "server/chance.h"
 #include "server/features/activities.h"
 #include "server/features/friends.h"

@@ -1,5 +1,4 @@
-#include "Classes/subject/store.h"
-#include "Classes/netpkt/store_records.h"
+#include "Classes/rules/store_catalogue.h"
 #include "framework/data_file.h"
 #include "server/features/awards.h"
 
@@ -9,7 +8,7 @@ namespace peers {
 
 namespace {
 
-using Result = QVStore::BuyResult;
+using Result = StoreBuyResult;
 
 /** The shop for ingots. Everybody sees one catalogue, and buys with counts of his own. */
 class Store : public Feature {
@@ -37,7 +36,7 @@ private:
     void begin() override {
         pyx_singlebyte::XmlParse pages;
         if (LoadXmlFromFile(pages, "db/storepage.xml", true, true))
-            catalogue_.SerializeStorePage(pages);
+            pageVersion_ = catalogue_.ReadPages(pages);
     }
     void nextDay(Hero& hero) override {
         for (Bought& goods : of_[hero].bought) goods.today = 0;
@@ -51,7 +50,7 @@ private:
 
     void tellVersion(Hero& hero, NetPacket_Store_Version&) {
         NetPacket_Store_Version version;
-        version.pageVersion = catalogue_.GetStorePageVersion();
+        version.pageVersion = pageVersion_;
         version.goodsVersion = 1;
         // What the hero has bought belongs to the catalogue, so each day and login has its own.
         version.firstStamp = version.secondStamp = uint32_t(world.now());
@@ -60,7 +59,7 @@ private:
 
     void tellAll(Hero& hero, NetPacket_StoreAll&) {
         NetPacket_StoreAll all;
-        all.pages = catalogue_.get_Data().pages;
+        all.pages = catalogue_.pages;
         for (const auto& record : theAtt.List<StoreGoodsAttribute>().Records()) {
             StoreGoodsAttribute goods = *record;
             const Bought bought = boughtOf(hero, goods.goodsID);
@@ -112,7 +111,8 @@ private:
         hero.send(280, answer);
     }
 
-    QVStore catalogue_; // for its pages
+    QVStoreGoodsData catalogue_; // for its pages
+    uint32_t pageVersion_ = 0;
     OfEachHero<State> of_{*this};
 };
 

@@ -87,7 +87,7 @@ const LayoutNeeds CMainGameLayer::kNeeds =
         .callback("btnSocial", &CMainGameLayer::btnSocialCallback)
 #define FEATURE(name, function, button, callbackName, opener)                                      \
     .callback(callbackName, &CMainGameLayer::opens<Feature::name>)
-#include "Classes/application/features.inl"
+#include "Classes/rules/features.inl"
     ;
 
 /** Layouts can come anew from the server, and may have buttons that the package's have not. */
@@ -232,7 +232,7 @@ void CMainGameLayer::openFeature(Feature feature) {
     case Feature::name:                                                                            \
         openOrTell([&] { return opener; });                                                        \
         break;
-#include "Classes/application/features.inl"
+#include "Classes/rules/features.inl"
     }
 }
 

@@ -9,7 +9,7 @@ namespace Hollowmere {
  * for it. */
 enum class Feature {
 #define FEATURE(name, function, button, callback, opener) name,
-#include "Classes/application/features.inl"
+#include "Classes/rules/features.inl"
 };
 
 struct FeatureNumbers {
@@ -19,7 +19,7 @@ struct FeatureNumbers {
 
 constexpr FeatureNumbers kFeatures[] = {
 #define FEATURE(name, function, button, callback, opener) {function, button},
-#include "Classes/application/features.inl"
+#include "Classes/rules/features.inl"
 };
 
 constexpr unsigned functionOf(Feature feature) {
