@@ -4,6 +4,7 @@
 #include "Classes/UI/Dialog/missions/mission_animate_layer.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/application/messages.h"
 #include "Classes/att/populace_functions.h"
 #include "Classes/battle/fight_request.h"
 #include "Classes/map/populace_shape.h"
@@ -12,7 +13,6 @@
 #include "Classes/subject/missions_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/populace_unit.h"
-#include "Classes/unit/refuse.h"
 #include "framework/translation.h"
 
 namespace Hollowmere {

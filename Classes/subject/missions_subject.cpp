@@ -3,6 +3,7 @@
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/application/data_gather.h"
 #include "Classes/application/dialogs.h"
+#include "Classes/application/messages.h"
 #include "Classes/application/sound.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_rules.h"
@@ -10,7 +11,6 @@
 #include "Classes/netpkt/requests.h"
 #include "Classes/subject/news_effect.h"
 #include "Classes/unit/hero_unit.h"
-#include "Classes/unit/refuse.h"
 #include "framework/base64.h"
 #include "framework/translation.h"
 

@@ -1,15 +1,14 @@
 #include "Classes/unit/hero_buddies.h"
 
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
-#include "Classes/UI/Dialog/messages/ask.h"
 #include "Classes/application/dialogs.h"
+#include "Classes/application/messages.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/netpkt/hero_records.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/rules/inheritance_rules.h"
 #include "Classes/subject/home_subject.h"
 #include "Classes/unit/hero_unit.h"
-#include "Classes/unit/refuse.h"
 #include "framework/translation.h"
 
 #include <algorithm>

@@ -3,6 +3,7 @@
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/application/config.h"
 #include "Classes/application/dialogs.h"
+#include "Classes/application/messages.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/scene_with_role.h"
@@ -15,7 +16,6 @@
 #include "Classes/subject/home_subject.h"
 #include "Classes/subject/missions_subject.h"
 #include "Classes/subject/world_boss_subject.h"
-#include "Classes/unit/refuse.h"
 #include "framework/translation.h"
 
 namespace Hollowmere {

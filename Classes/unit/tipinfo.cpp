@@ -1,9 +1,9 @@
 #include "Classes/unit/tipinfo.h"
 
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
-#include "Classes/UI/Dialog/messages/ask.h"
 #include "Classes/application/config.h"
 #include "Classes/application/dialogs.h"
+#include "Classes/application/messages.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/subject/home_subject.h"

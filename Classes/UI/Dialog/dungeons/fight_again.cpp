@@ -1,8 +1,8 @@
 #include "Classes/UI/Dialog/dungeons/fight_again.h"
 
 #include "Classes/UI/Controller/common_layer.h"
-#include "Classes/UI/Dialog/messages/ask.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/application/messages.h"
 #include "Classes/battle/fight_request.h"
 #include "Classes/subject/dungeons_subject.h"
 #include "Classes/unit/hero_unit.h"

@@ -1,7 +1,7 @@
 #include "Classes/UI/Dialog/dungeons/dialogs.h"
 
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
-#include "Classes/unit/refuse.h"
+#include "Classes/application/messages.h"
 #include "framework/translation.h"
 
 namespace Hollowmere {

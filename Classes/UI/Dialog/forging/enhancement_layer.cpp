@@ -6,9 +6,9 @@
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/unit_column.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/application/messages.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/rules/plain_equipment.h"
-#include "Classes/unit/refuse.h"
 #include "framework/translation.h"
 
 namespace Hollowmere {

@@ -15,8 +15,8 @@
 #include "Classes/application/features.h"
 #include "Classes/application/later.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/application/messages.h"
 #include "Classes/att/attribute_content.h"
-#include "Classes/unit/refuse.h"
 #include "framework/path.h"
 #include "framework/translation.h"
 

@@ -13,6 +13,7 @@
 #include "Classes/UI/GameControls/main_func_btn.h"
 #include "Classes/application/activity.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/application/messages.h"
 #include "Classes/application/payment.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/subject/buddy_rank_subject.h"
@@ -20,7 +21,6 @@
 #include "Classes/subject/home_subject.h"
 #include "Classes/subject/missions_subject.h"
 #include "Classes/unit/hero_unit.h"
-#include "Classes/unit/refuse.h"
 #include "framework/log.h"
 #include "framework/translation.h"
 

@@ -2,9 +2,9 @@
 
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/shops/purchase_interface.h"
+#include "Classes/application/messages.h"
 #include "Classes/application/payment.h"
 #include "Classes/application/world.h"
-#include "Classes/unit/refuse.h"
 #include "framework/translation.h"
 
 namespace Hollowmere {

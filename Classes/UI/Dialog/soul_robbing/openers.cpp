@@ -1,8 +1,8 @@
 #include "Classes/UI/Dialog/soul_robbing/dialogs.h"
 
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/application/messages.h"
 #include "Classes/att/event_hours.h"
-#include "Classes/unit/refuse.h"
 #include "framework/translation.h"
 
 namespace Hollowmere {
