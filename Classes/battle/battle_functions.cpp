@@ -85,7 +85,7 @@ PopulaceFunction_FinishBattleCopy_Effector::ChestState
 PopulaceFunction_FinishBattleCopy_Effector::CheckBattleCopyFinished(
     const OfferedHero& hero, const QVPopulaceUnit* unit) const {
     if (!hero || !unit || !unit->get_Scene()) return Chest_Guarded;
-    const auto schedule = QVBattleSchedule::Of(hero.get());
+    const auto schedule = heroSubject<QVBattleSchedule>();
     const auto* won =
         schedule ? schedule->QueryScheduleScene(FightRequest::SceneOf(*unit)) : nullptr;
     if (!won) return Chest_Guarded;

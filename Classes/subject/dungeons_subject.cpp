@@ -20,10 +20,6 @@ XString keyOf(const XString& scene) {
 
 } // namespace
 
-std::shared_ptr<QVBattleSchedule> QVBattleSchedule::Of(const QVHeroUnit* hero) {
-    return hero ? hero->QuerySubject<QVBattleSchedule>("BattleSchedule") : nullptr;
-}
-
 int QVBattleSchedule::SerializeXml(XmlNode& node, int load) {
     if (!load) return 1; // it is the server's
     for (int cursor = 0; XmlNode* child = node.FindNextNode(cursor, "s");) {

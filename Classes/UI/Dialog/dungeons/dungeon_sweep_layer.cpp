@@ -166,7 +166,7 @@ void DungeonSweepLayer::QuickAttack(float) {
         CancelAttack();
         return;
     }
-    if (!HasChallenges(*hero, *monster_)) {
+    if (!HasChallenges(*monster_)) {
         CancelAttack();
         refuse(TR("您对该怪物的挑战次数已用完，请购买次数或明天再来"));
         return BuyChallenges(*this, monster_);
