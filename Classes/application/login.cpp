@@ -2,16 +2,15 @@
 
 #include "Classes/UI/Dialog/login/login_layer.h"
 #include "Classes/UI/Dialog/login/login_scene.h"
-#include "Classes/UI/Dialog/messages/message_layer.h"
 #include "Classes/UI/Dialog/messages/tip_info_layer.h"
 #include "Classes/UI/Dialog/server_connection/server_connection_scene.h"
 #include "Classes/application/activity.h"
 #include "Classes/application/config.h"
 #include "Classes/application/connections.h"
+#include "Classes/application/messages.h"
 #include "Classes/application/payment.h"
 #include "Classes/application/scenes.h"
 #include "Classes/netpkt/common_records.h"
-#include "Classes/unit/refuse.h"
 #include "engine/device.h"
 #include "engine/loop.h"
 #include "framework/log.h"
@@ -96,7 +95,7 @@ void GameLogin::LoginThirdAuth(int code, const char* message, const char* token,
     TipInfoLayer::closeTip();
     if (isEmpty(message)) return;
     if (code == 0)
-        MessageLayer::create(message, Message_Button1, TR("登 录"));
+        tell(message, TR("登 录"));
     else
         inform(message);
 }
@@ -136,8 +135,7 @@ void GameLogin::ChangePassword(const char* oldPassword, const char* newPassword)
 
 void GameLogin::changePasswordOutGame() {
     if (accountName_.IsEmpty() || password_.IsEmpty())
-        MessageLayer::create(TR("您未曾留下任何登录记录，无法修改帐号密码"), Message_Button1,
-                             nullptr);
+        tell(TR("您未曾留下任何登录记录，无法修改帐号密码"));
     else
         Activity::shared().ShowChangePasswordDialog(2, 0, 1, accountName_);
 }

@@ -5,11 +5,11 @@
 #include "Classes/UI/GameControls/main_func_btn.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/application/screen_marks.h"
 #include "Classes/netpkt/battle_records.h"
 #include "Classes/netpkt/common_records.h"
 #include "Classes/netpkt/handlers.h"
 #include "Classes/rules/features.h"
-#include "Classes/subject/event_mark.h"
 #include "Classes/subject/world_boss_subject.h"
 #include "framework/translation.h"
 

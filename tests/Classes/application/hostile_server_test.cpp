@@ -87,6 +87,9 @@ constexpr void (*kOpeners[])(CMainGameLayer&) = {
 #define OPENER(opener, ...) [](CMainGameLayer& display) { display.opener(); },
 #define OPERATION(...)
 #include "Classes/UI/Dialog/dialogs.inl"
+#undef DIALOG
+#undef OPENER
+#undef OPERATION
     [](CMainGameLayer& display) { display.openEquipKitbagDialog(); },
     [](CMainGameLayer& display) { display.openRoleAttDialog(); },
     [](CMainGameLayer& display) { display.openTreasureShopKitbagDialog(); },

@@ -14,9 +14,9 @@
 #include "Classes/application/dialogs.h"
 #include "Classes/application/later.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/application/messages.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/rules/features.h"
-#include "Classes/unit/refuse.h"
 #include "framework/path.h"
 #include "framework/translation.h"
 

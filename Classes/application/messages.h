@@ -1,13 +1,21 @@
 #pragma once
 
-#include "engine/object.h"
 #include "framework/delegate.h"
 #include "framework/xstring.h"
 
 #include <functional>
 #include <memory>
 
+namespace pane {
+class Object;
+}
+
 namespace Hollowmere {
+
+/** Tells the player something, which goes by itself. The text is translated already. */
+void inform(const char* text, unsigned seconds = 3);
+/** The same for what can't be done: `return refuse(TR("..."));` */
+bool refuse(const char* text, unsigned seconds = 3);
 
 /** Who asks a question. It is held weakly: an owner that has gone before the player answers hears
  *  nothing, and one that is called lives until the call returns. */
@@ -47,6 +55,8 @@ bool ask(const Asker& owner, const char* text, const PYX::Delegate<void()>& onYe
 /** Tells something with one button, and goes on when the player has read it. */
 bool tell(const Asker& owner, const char* text, const PYX::Delegate<void()>& then,
           const AskDetails& details = {});
+/** The same where nothing follows. Without a title the box has the layout's own. */
+bool tell(const char* text, const char* title = nullptr);
 
 /** The player's choice not to be asked again about one kind of payment. */
 struct AskNoMore {

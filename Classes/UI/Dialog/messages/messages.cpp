@@ -1,6 +1,7 @@
-#include "Classes/UI/Dialog/messages/ask.h"
+#include "Classes/application/messages.h"
 
 #include "Classes/UI/Dialog/messages/message_with_value_layer.h"
+#include "Classes/UI/Dialog/messages/tip_info_layer.h"
 #include "Classes/application/config.h"
 
 namespace Hollowmere {
@@ -28,6 +29,15 @@ bool show(MessageLayer* box, const Asker& owner, const PYX::Delegate<void()>& on
 
 } // namespace
 
+void inform(const char* text, unsigned seconds) {
+    TipInfoLayer::create(text, seconds, false);
+}
+
+bool refuse(const char* text, unsigned seconds) {
+    inform(text, seconds);
+    return false;
+}
+
 Asker::Asker(pane::Object* dialog) {
     hold_ = [dialog = pane::Weak<pane::Object>(dialog)]() -> std::shared_ptr<void> {
         if (!dialog) return nullptr;
@@ -49,6 +59,10 @@ bool ask(const Asker& owner, const char* text, const PYX::Delegate<void()>& onYe
 bool tell(const Asker& owner, const char* text, const PYX::Delegate<void()>& then,
           const AskDetails& details) {
     return show(MessageLayer::create(text, Message_Button1, details.title), owner, then, details);
+}
+
+bool tell(const char* text, const char* title) {
+    return tell(Asker::always(), text, nullptr, {.title = title});
 }
 
 bool askToPay(const Asker& owner, const char* text, unsigned ingots, const AskNoMore& choice,

@@ -1,4 +1,4 @@
-#include "Classes/map/copy_layer.h"
+#include "Classes/UI/GameControls/copy_layer.h"
 
 #include "Classes/UI/Controller/anchor_frames.h"
 #include "Classes/UI/Controller/menu_frame.h"
