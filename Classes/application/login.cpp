@@ -10,7 +10,7 @@
 #include "Classes/application/messages.h"
 #include "Classes/application/payment.h"
 #include "Classes/application/scenes.h"
-#include "Classes/netpkt/common_records.h"
+#include "Classes/netpkt/requests.h"
 #include "engine/device.h"
 #include "engine/loop.h"
 #include "framework/log.h"
@@ -20,21 +20,14 @@ namespace Hollowmere {
 
 namespace {
 
-enum : uint16_t {
-    kLogin = 34,
-    kBindAccount = 35,
-    kChangePassword = 36,
-    kCreateAccount = 37,
-};
-
 bool isEmpty(const char* text) {
     return !text || !*text;
 }
 
-void sendAccount(uint16_t id, const XString& first, const XString& second) {
-    const NetPacket_4String packet(
-        {first, second, GameConfig::kChannel, DeviceUtil::getDeviceDescript()});
-    GameConnections::shared()->netSend(id, packet);
+void sendAccount(const RequestOf<NetPacket_4String>& request, const XString& first,
+                 const XString& second) {
+    request(
+        NetPacket_4String({first, second, GameConfig::kChannel, DeviceUtil::getDeviceDescript()}));
 }
 
 void wait(const char* text, bool block) {
@@ -42,21 +35,23 @@ void wait(const char* text, bool block) {
 }
 
 /** For requests that keep the player waiting, so only while an answer can come. */
-void changeAccount(uint16_t id, const char* first, const char* second, const char* waitText) {
+void changeAccount(const RequestOf<NetPacket_4String>& request, const char* first,
+                   const char* second, const char* waitText) {
     if (isEmpty(first) || isEmpty(second)) return;
     if (!GameConnections::shared()->get_Connected()) {
         inform(TR("与游戏服务器的连接已断开"));
         return;
     }
     wait(waitText, true);
-    sendAccount(id, first, second);
+    sendAccount(request, first, second);
 }
 
 } // namespace
 
-void GameLogin::requestLogin(uint16_t id, const char* waitText, const XString& newPassword) {
-    const auto send = [this, id, text = XString(waitText), newPassword] {
-        sendAccount(id, accountName_, password_);
+void GameLogin::requestLogin(const RequestOf<NetPacket_4String>& request, const char* waitText,
+                             const XString& newPassword) {
+    const auto send = [this, request, text = XString(waitText), newPassword] {
+        sendAccount(request, accountName_, password_);
         wait(text, false);
         newPassword_ = newPassword;
         awaitsAnswer_ = true;
@@ -109,7 +104,7 @@ bool GameLogin::loginGameServer(const char* account, const char* password) {
 
 bool GameLogin::loginGameServer() {
     if (accountName_.IsEmpty()) return false;
-    requestLogin(kLogin, TR("正在登录..."));
+    requestLogin(Request::Login, TR("正在登录..."));
     return true;
 }
 
@@ -122,15 +117,15 @@ void GameLogin::createNewAccount(const char* account, const char* password) {
 
 void GameLogin::createNewAccount() {
     if (accountName_.IsEmpty()) return;
-    requestLogin(kCreateAccount, TR("正在创建账号..."));
+    requestLogin(Request::CreateAccount, TR("正在创建账号..."));
 }
 
 void GameLogin::BindAccount(const char* account, const char* password) {
-    changeAccount(kBindAccount, account, password, TR("正在绑定账号..."));
+    changeAccount(Request::BindAccount, account, password, TR("正在绑定账号..."));
 }
 
 void GameLogin::ChangePassword(const char* oldPassword, const char* newPassword) {
-    changeAccount(kChangePassword, oldPassword, newPassword, TR("正在修改密码..."));
+    changeAccount(Request::ChangePassword, oldPassword, newPassword, TR("正在修改密码..."));
 }
 
 void GameLogin::changePasswordOutGame() {
@@ -141,14 +136,14 @@ void GameLogin::changePasswordOutGame() {
 }
 
 void GameLogin::changePasswordOutGame(const char* newPassword) {
-    if (!isEmpty(newPassword)) requestLogin(kLogin, TR("正在登录..."), newPassword);
+    if (!isEmpty(newPassword)) requestLogin(Request::Login, TR("正在登录..."), newPassword);
 }
 
 void GameLogin::loginSucceeded(bool bound) {
     if (bound) return;
     GamePayment::shared()->tellKeptPayments();
     const XString wanted = std::exchange(newPassword_, {});
-    if (!wanted.IsEmpty()) sendAccount(kChangePassword, password_, wanted);
+    if (!wanted.IsEmpty()) sendAccount(Request::ChangePassword, password_, wanted);
 }
 
 void GameLogin::changePasswordOutGame(const char* account, const char* password,

@@ -14,9 +14,11 @@ using Result = StoreBuyResult;
 class Store : public Feature {
 public:
     explicit Store(World& theWorld) : Feature(theWorld) {
-        answer(276, &Store::tellVersion);
-        answer(279, &Store::tellAll);
-        answer(280, &Store::buy);
+        answer(Request::StoreVersion, &Store::tellVersion);
+        answer(Request::StorePages, &Store::tellPages);
+        answer(Request::StoreGoods, &Store::tellGoods);
+        answer(Request::WholeStore, &Store::tellAll);
+        answer(Request::BuyFromStore, &Store::buy);
     }
 
 private:
@@ -54,21 +56,35 @@ private:
         version.goodsVersion = 1;
         // What the hero has bought belongs to the catalogue, so each day and login has its own.
         version.firstStamp = version.secondStamp = uint32_t(world.now());
-        hero.send(276, version);
+        hero.send(PacketId::StoreVersion, version);
     }
 
-    void tellAll(Hero& hero, NetPacket_StoreAll&) {
-        NetPacket_StoreAll all;
-        all.pages = catalogue_.pages;
+    /** With what the hero has bought of each. */
+    std::vector<StoreGoodsAttribute> goodsFor(Hero& hero) {
+        std::vector<StoreGoodsAttribute> all;
         for (const auto& record : theAtt.List<StoreGoodsAttribute>().Records()) {
             StoreGoodsAttribute goods = *record;
             const Bought bought = boughtOf(hero, goods.goodsID);
             goods.boughtToday = bought.today;
             goods.boughtInTotal = bought.inTotal;
             goods.serverTime = world.now();
-            all.goods.push_back(goods);
+            all.push_back(goods);
         }
-        hero.send(279, all);
+        return all;
+    }
+
+    void tellPages(Hero& hero, NetPacket_StorePage& pages) {
+        pages.pages = catalogue_.pages;
+        hero.send(PacketId::StorePages, pages);
+    }
+    void tellGoods(Hero& hero, NetPacket_StoreGoods& goods) {
+        goods.goods = goodsFor(hero);
+        hero.send(PacketId::StoreGoods, goods);
+    }
+    void tellAll(Hero& hero, NetPacket_StoreAll& all) {
+        all.pages = catalogue_.pages;
+        all.goods = goodsFor(hero);
+        hero.send(PacketId::WholeStore, all);
     }
 
     Result tryToBuy(Hero& hero, const StoreGoodsAttribute* goods, Bought& bought) {
@@ -108,7 +124,7 @@ private:
         answer.result = uint32_t(result);
         answer.boughtToday = bought.today;
         answer.boughtInTotal = bought.inTotal;
-        hero.send(280, answer);
+        hero.send(PacketId::BuyFromStore, answer);
     }
 
     QVStoreGoodsData catalogue_; // for its pages

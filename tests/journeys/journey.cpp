@@ -279,7 +279,7 @@ bool Journey::letAsk(std::string nameAndPacket) {
         nameAndPacket.replace(place, wildcard.size(), hero->get_Name().c_str());
     std::istringstream words(nameAndPacket);
     std::string name;
-    uint16_t id;
+    Hollowmere::PacketId id;
     if (!(words >> name >> id) || !visitors_.contains(name)) return false;
     const auto record = readRecord(words);
     if (record) visitors_.at(name).ask(id, *record);
@@ -331,7 +331,7 @@ bool Journey::key(const std::string& name) {
 
 bool Journey::say(const std::string& packet) {
     std::istringstream words(packet);
-    uint16_t id;
+    Hollowmere::PacketId id;
     if (!(words >> id)) return false;
     const auto record = readRecord(words);
     return record && waitUntil([&] {

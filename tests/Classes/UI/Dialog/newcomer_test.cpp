@@ -116,7 +116,7 @@ TEST_F(NewcomerTest, TheListTellsOfEachQuest) {
 TEST_F(NewcomerTest, AStoryComesOnlyAfterItsFight) {
     const _GUID story{7};
     FightRequest::Begin(story);
-    receive(275, NetPacket_Null()); // there will be no fight
+    receive(PacketId::StopLoadingLayer, NetPacket_Null()); // there will be no fight
     EXPECT_FALSE(FightRequest::TakeStory());
     FightRequest::Begin(story);
     FightRequest::Came();
