@@ -1,6 +1,6 @@
 #include "tools/pictures/samples.h"
 
-#include "tools/pictures/paths.h"
+#include "tools/painting/paths.h"
 
 #include <algorithm>
 #include <array>
