@@ -19,7 +19,6 @@ protected:
     struct Messages {
         uint16_t started, gold, backed, stepChanged;
     };
-    using FightEntry = Hollowmere::FightRecordEntry;
 
     /** The event stands in the schedule, and the client's subject is called like it. The winner is
      *  whom a prize speaks to. */

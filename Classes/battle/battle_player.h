@@ -21,8 +21,6 @@ public:
     using State = std::shared_ptr<QVFormationState>;
     using Unit = std::shared_ptr<QVBattleUnit>;
 
-    static constexpr size_t kMostUnits = 2 * QVFormation::kSlots;
-
     /** The codes of a record's actions. All but the first and the last begin with a unit. */
     enum Code : uint8_t {
         kStep = 0,
