@@ -18,7 +18,6 @@ protected:
     struct Messages {
         Hollowmere::PacketId started, gold, backed, stepChanged;
     };
-    using FightEntry = Hollowmere::FightRecordEntry;
 
     /** The event stands in the schedule, and the client's subject is called like it. The winner is
      *  whom a prize speaks to. */

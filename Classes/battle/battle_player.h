@@ -22,8 +22,6 @@ public:
     using State = std::shared_ptr<QVFormationState>;
     using Unit = std::shared_ptr<QVBattleUnit>;
 
-    static constexpr size_t kMostUnits = 2 * QVFormation::kSlots;
-
     struct AttackInfo {
         struct Hit {
             State state;

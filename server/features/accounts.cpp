@@ -65,11 +65,6 @@ Accounts::Account* Accounts::find(const std::string& name) {
     return found == accounts_.end() ? nullptr : &*found;
 }
 
-Hero* Accounts::heroOf(const std::string& name) {
-    const Account* account = find(name);
-    return account ? world.findHero(account->hero) : nullptr;
-}
-
 Accounts::Account* Accounts::add(const std::string& name, const std::string& password) {
     std::string hashed = hash(password);
     if (name.empty() || hashed.empty()) return nullptr;

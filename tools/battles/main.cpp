@@ -4,7 +4,7 @@
 #include "framework/data_folder.h"
 #include "server/fight.h"
 #include "server/records.h"
-#include "tools/tables/source.h"
+#include "tools/notation/source.h"
 
 #include <cstdio>
 #include <filesystem>

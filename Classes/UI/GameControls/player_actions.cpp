@@ -160,9 +160,4 @@ void PlayerActions::btnBefriend(pane::Object*) {
     befriendPlayer(player_);
 }
 
-void PlayerActions::btnBlock(pane::Object*) {
-    takeOff();
-    blockPlayer(player_);
-}
-
 } // namespace Hollowmere

@@ -1,4 +1,4 @@
-#include "tools/pictures/noise.h"
+#include "tools/painting/noise.h"
 
 #include <cmath>
 

@@ -1,6 +1,6 @@
-#include "tools/pictures/canvas.h"
+#include "tools/painting/canvas.h"
 
-#include "tools/pictures/few_colours.h"
+#include "tools/painting/few_colours.h"
 
 #include <algorithm>
 #include <cmath>

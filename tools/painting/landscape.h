@@ -1,6 +1,6 @@
 #pragma once
 
-#include "tools/pictures/canvas.h"
+#include "tools/painting/canvas.h"
 
 /** Brushes for the valleys of the game: ink mountains in mist under the moon.
  *  They work on canvases without a scaled pen; distances are pixels. */

@@ -1,7 +1,7 @@
-#include "tools/pictures/effects.h"
+#include "tools/painting/effects.h"
 
-#include "tools/pictures/field.h"
-#include "tools/pictures/noise.h"
+#include "tools/painting/field.h"
+#include "tools/painting/noise.h"
 
 #include <algorithm>
 #include <cmath>

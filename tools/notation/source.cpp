@@ -1,4 +1,4 @@
-#include "tools/tables/source.h"
+#include "tools/notation/source.h"
 
 #include <cmath>
 #include <fstream>

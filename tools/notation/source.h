@@ -6,7 +6,7 @@
 #include <utility>
 #include <vector>
 
-// The two forms of the sources. notation.md shows them.
+// The two forms of the sources. tools/tables/notation.md shows them.
 
 struct Place {
     std::string file;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "tools/pictures/canvas.h"
+#include "tools/painting/canvas.h"
 
 /** Softens everything on the canvas; the radius is in pixels. */
 void blur(Canvas& canvas, double radius);

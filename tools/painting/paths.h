@@ -1,6 +1,6 @@
 #pragma once
 
-#include "tools/pictures/canvas.h"
+#include "tools/painting/canvas.h"
 
 /** Outlines written as text: M, L, C, Q and Z with absolute coordinates, as in SVG. */
 Path outline(std::string commands);

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "tools/pictures/palette.h"
+#include "tools/painting/palette.h"
 
 #include <cairo.h>
 #include <cstdint>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "tools/pictures/canvas.h"
+#include "tools/painting/canvas.h"
 
 /** What people and trees add to a landscape. Distances are pixels. */
 namespace landscape {
