@@ -85,6 +85,7 @@ public:
     };
     void addRequest(uint16_t id, Request request);
     const Request* findRequest(uint16_t id) const;
+    std::set<uint16_t> unanswered; // requests that came and that no feature answers
 
     /** By the name of its file below scene/. Null when there is none. */
     const MapFile* findMap(const std::string& name);
