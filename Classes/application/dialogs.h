@@ -38,4 +38,9 @@ public:
     void closeTopmostUI();
 };
 
+/** The heads-up display, which opens the dialogs; null while the player is not in the world. */
+inline CMainGameLayer* mainScreen() {
+    return GameDialogs::shared()->get_MainGameLayer();
+}
+
 } // namespace Hollowmere

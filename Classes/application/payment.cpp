@@ -101,7 +101,7 @@ void GamePayment::IAB_ListInventory(const char* json) {
         std::stable_sort(goods.begin(), goods.end(), [](const auto& a, const auto& b) {
             return atoi(a.title) < atoi(b.title);
         });
-        if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
+        if (CMainGameLayer* display = mainScreen())
             display->openNewChargeDialog(inAppPurchase_.get());
     }
 }
@@ -111,7 +111,7 @@ void GamePayment::IAB_BuyInventory(bool succeeded, const char* message, const ch
 }
 
 void GamePayment::onRechargeCallback(pane::Object*) {
-    CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
+    CMainGameLayer* display = mainScreen();
     if (!display) return;
     if (authPurchase_ && authPurchase_->getCount() > 0)
         display->openNewChargeDialog(authPurchase_.get());
@@ -132,12 +132,11 @@ void GamePayment::notifyGetCopper(const char* text) {
 }
 
 void GamePayment::onChargeGoldCallback() {
-    if (auto* display = GameDialogs::shared()->get_MainGameLayer()) display->openVIPDialog();
+    if (auto* display = mainScreen()) display->openVIPDialog();
 }
 
 void GamePayment::onGetCopperCallback() {
-    if (auto* display = GameDialogs::shared()->get_MainGameLayer())
-        display->btnScdbtnhometownCallback();
+    if (auto* display = mainScreen()) display->btnScdbtnhometownCallback();
 }
 
 void GamePayment::notifyBuyStamina(bool isShort) {

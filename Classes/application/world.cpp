@@ -70,14 +70,13 @@ void GameWorld::CreatePlayer(const NetPacket_LoadPlayer& packet) {
 }
 
 bool GameWorld::showNpcInteraction(const std::shared_ptr<QVPopulaceUnit>& npc, bool missionsOnly) {
-    CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
+    CMainGameLayer* display = mainScreen();
     return display && display->showNpcInteraction(npc, missionsOnly);
 }
 
 void GameWorld::showMissionInteraction(const std::shared_ptr<QVPopulaceUnit>& npc,
                                        PopulaceFunction_Mission_Effector* mission) {
-    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
-        display->showMissionInteraction(npc, mission);
+    if (CMainGameLayer* display = mainScreen()) display->showMissionInteraction(npc, mission);
 }
 
 bool GameWorld::NavigateTo(const char* scene, int x, int y, pane::Finite* onArrival) {

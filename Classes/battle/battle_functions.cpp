@@ -8,8 +8,8 @@
 #include "Classes/battle/fight_request.h"
 #include "Classes/map/populace_shape.h"
 #include "Classes/map/scene_with_role.h"
-#include "Classes/subject/battle_schedule.h"
-#include "Classes/subject/mission_subject.h"
+#include "Classes/subject/dungeons_subject.h"
+#include "Classes/subject/missions_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/populace_unit.h"
 #include "Classes/unit/refuse.h"
@@ -63,7 +63,7 @@ bool PopulaceFunction_Battle_Effector::OnInteraction(const OfferedHero& hero,
     const auto* figure = dynamic_cast<PopulaceShape*>(unit->GetActionShape());
     if (!figure) return false;
     if (figure->get_Gray()) return refuse(TR("请先击败前面的怪"));
-    CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
+    CMainGameLayer* display = mainScreen();
     if (!display) return false;
     if (figure->Open) return display->openDungeonAttackDialog(unit, Clone());
     if (FightRequest::CanPay(*hero, *unit) && !FightRequest::Waits())

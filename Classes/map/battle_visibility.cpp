@@ -4,8 +4,8 @@
 #include "Classes/map/populace_shape.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/rules/map_rules.h"
-#include "Classes/subject/battle_schedule.h"
-#include "Classes/subject/mission_subject.h"
+#include "Classes/subject/dungeons_subject.h"
+#include "Classes/subject/missions_subject.h"
 #include "Classes/unit/populace_unit.h"
 
 #include <set>

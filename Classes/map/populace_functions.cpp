@@ -19,7 +19,7 @@ namespace {
 
 /** False while there is no main screen. */
 bool open(void (*dialog)(CMainGameLayer&)) {
-    CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
+    CMainGameLayer* display = mainScreen();
     if (display) dialog(*display);
     return display;
 }
@@ -28,12 +28,12 @@ bool open(void (*dialog)(CMainGameLayer&)) {
 CMainGameLayer* displayFor(const PopulaceFunctionEffector& function, const OfferedHero& hero,
                            const OfferingUnit& unit) {
     const bool offered = unit && function.CheckInteraction(hero) == 0;
-    return offered ? GameDialogs::shared()->get_MainGameLayer() : nullptr;
+    return offered ? mainScreen() : nullptr;
 }
 
 void travel(const PopulaceFunction_SwitchScene_Effector& way, const QVHeroUnit& hero,
             const QVPopulaceUnit& gate) {
-    CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
+    CMainGameLayer* display = mainScreen();
     if (hero.get_Scene() && hero.get_Scene()->get_FilePath() == way.Scene) {
         if (display) display->openOrCloseBigMap(false);
         return;

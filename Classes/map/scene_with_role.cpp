@@ -5,7 +5,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/map/populace_shape.h"
 #include "Classes/netpkt/map_records.h"
-#include "Classes/subject/battle_schedule.h"
+#include "Classes/subject/dungeons_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/player_unit.h"
 #include "Classes/unit/populace_unit.h"

@@ -7,7 +7,7 @@
 #include "Classes/application/lead_hero.h"
 #include "Classes/netpkt/battle_records.h"
 #include "Classes/netpkt/handlers.h"
-#include "Classes/subject/athletics_subject.h"
+#include "Classes/subject/arena_subject.h"
 
 namespace Hollowmere {
 
@@ -25,7 +25,7 @@ void ProcessPacket_AthleticsHistory(TcpClient*, NetPacket_AthleticsHistory& pack
 
 /** Nobody waits for it while the rankings are closed. */
 void ProcessPacket_TopList(TcpClient*, NetPacket_TopList& packet) {
-    CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
+    CMainGameLayer* display = mainScreen();
     if (!display) return;
     if (NewTopListLayer* rankings = display->getNewTopListLayer(true)) rankings->SetTopList(packet);
     if (TopListLayer* rankings = display->getTopListLayer(true)) rankings->SetTopList(packet);

@@ -83,8 +83,7 @@ void ProcessPacket_SynchChargeRecord(TcpClient*, NetPacket_IntString& packet) {
     const auto hero = leadPlayer();
     if (!hero) return;
     hero->ChargeRecords[packet.text].insert(packet.value);
-    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
-        display->refreshNewChargeDialog();
+    if (CMainGameLayer* display = mainScreen()) display->refreshNewChargeDialog();
 }
 
 void ProcessPacket_Server_SimpleInfo(TcpClient*, NetPacket_Int& packet) {

@@ -3,10 +3,10 @@
 #include "Classes/UI/Dialog/home/kitchen_rob_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/application/dialogs.h"
+#include "Classes/application/lead_hero.h"
 #include "Classes/netpkt/common_records.h"
 #include "Classes/netpkt/handlers.h"
 #include "Classes/netpkt/home_records.h"
-#include "Classes/netpkt/to_subject.h"
 #include "Classes/subject/home_subject.h"
 #include "Classes/unit/refuse.h"
 #include "framework/translation.h"
@@ -14,30 +14,30 @@
 namespace Hollowmere {
 
 void ProcessPacket_HomeFuncLevup(TcpClient*, NetPacket_Int& packet) {
-    if (const auto home = ShortcutOf(&HeroSubjects::get_Home)) home->UpLev_HomeFunc(packet.value);
+    if (const auto home = heroSubject<QVHomeSubject>()) home->UpLev_HomeFunc(packet.value);
 }
 
 void ProcessPacket_HomeFuncEvent(TcpClient*, NetPacket_4Int& packet) {
     const auto [event, value, flag, second] = packet.values;
-    if (const auto home = ShortcutOf(&HeroSubjects::get_Home))
+    if (const auto home = heroSubject<QVHomeSubject>())
         home->OnSynchClientData(HomeFuncEvent(event), uint32_t(value), uint32_t(second),
                                 flag == 1 ? ValueChanged_Silent : ValueChanged_Shown);
 }
 
 void ProcessPacket_FeedChicken(TcpClient*, NetPacket_IntString& packet) {
-    if (const auto home = ShortcutOf(&HeroSubjects::get_Home))
+    if (const auto home = heroSubject<QVHomeSubject>())
         home->AddFeedName(packet.text, packet.value);
 }
 
 void ProcessPacket_HomeFarmland(TcpClient*, NetPacket_HomeFarmland& packet) {
-    if (const auto home = ShortcutOf(&HeroSubjects::get_Home))
+    if (const auto home = heroSubject<QVHomeSubject>())
         home->OnSynchClientData(HomeFuncEvent(packet.operation), packet.field, packet.value,
                                 ValueChanged_Shown);
 }
 
 void ProcessPacket_FoodMaterialChg(TcpClient*, NetPacket_4Int& packet) {
     const auto [material, amount, event, unused] = packet.values;
-    if (const auto home = ShortcutOf(&HeroSubjects::get_Home))
+    if (const auto home = heroSubject<QVHomeSubject>())
         home->ChgFoodMaterialAmount(material, uint32_t(amount), ValueChangedEvent(event));
 }
 
@@ -51,7 +51,7 @@ void ProcessPacket_KitchenRobInfo(TcpClient*, NetPacket_IntIntString& packet) {
 }
 
 void ProcessPacket_KitchenRobUnitList(TcpClient*, NetPacket_KitchenRobUnitList& packet) {
-    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
+    if (CMainGameLayer* display = mainScreen())
         if (auto* raids = display->getKitchenRobLayer(true)) raids->FillTargetUnitList(packet);
 }
 

@@ -38,7 +38,7 @@ int next(int32_t number) {
 }
 
 std::shared_ptr<QVPlayerUnit> viewedPlayer() {
-    const CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
+    const CMainGameLayer* display = mainScreen();
     return display ? display->ViewedPlayer : nullptr;
 }
 
@@ -106,7 +106,7 @@ void ProcessPacket_TransmitTo(TcpClient*, NetPacket_Server_TransmitTo& packet) {
 // Looking at another player: first himself, then his buddies, then the goods of all.
 
 void ProcessPacket_SynchPlayer(TcpClient*, NetPacket_SynchPlayer& packet) {
-    CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
+    CMainGameLayer* display = mainScreen();
     const auto player = std::make_shared<QVPlayerUnit>();
     if (!display ||
         !player->Initialize(packet.unitId, packet.name, ProfessionClassify(packet.profession),
@@ -145,7 +145,7 @@ void ProcessPacket_SynchItemOfPlayer(TcpClient*, NetPacket_SynchPlayersItems& pa
     const auto player = viewedPlayer();
     if (!player) return;
     if (packet.unitIndex < 0) {
-        CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
+        CMainGameLayer* display = mainScreen();
         if (std::exchange(display->WaitsForPlayer, {}).waits()) display->openTargetDialog();
         return;
     }

@@ -9,7 +9,7 @@
 #include "Classes/netpkt/common_records.h"
 #include "Classes/netpkt/handlers.h"
 #include "Classes/netpkt/session_records.h"
-#include "Classes/subject/hero_state_subject.h"
+#include "Classes/subject/hero_states_subject.h"
 #include "Classes/unit/hero_unit.h"
 
 namespace Hollowmere {
@@ -44,8 +44,7 @@ void ProcessPacket_TipinfoDel(TcpClient*, NetPacket_Int64& packet) {
 }
 
 void ProcessPacket_Notice(TcpClient*, NetPacket_String& packet) {
-    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
-        display->notification(packet.text);
+    if (CMainGameLayer* display = mainScreen()) display->notification(packet.text);
 }
 
 void ProcessPacket_EnterGame(TcpClient*, NetPacket_4Int& packet) {

@@ -1,31 +1,13 @@
-// The store, payments, and the activity for new players
-
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
-#include "Classes/UI/Dialog/messages/message_layer.h"
-#include "Classes/UI/Dialog/messages/tip_info_layer.h"
-#include "Classes/UI/Dialog/payments/auth_purchase_interface.h"
-#include "Classes/UI/GameControls/main_func_btn.h"
-#include "Classes/application/activity.h"
 #include "Classes/application/dialogs.h"
-#include "Classes/application/lead_hero.h"
-#include "Classes/application/login.h"
-#include "Classes/application/payment.h"
-#include "Classes/netpkt/common_records.h"
 #include "Classes/netpkt/handlers.h"
-#include "Classes/netpkt/purchase.h"
-#include "Classes/netpkt/session_records.h"
 #include "Classes/netpkt/store_records.h"
-#include "Classes/netpkt/to_subject.h"
 #include "Classes/subject/store.h"
-#include "framework/translation.h"
 
 namespace Hollowmere {
 
-// The store
-
 void ProcessPacket_Store_SyncVersion(TcpClient*, NetPacket_Store_Version& packet) {
-    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
-        display->openStoreDialog();
+    if (CMainGameLayer* display = mainScreen()) display->openStoreDialog();
     QVStore::shared()->OnSyncStoreVersion(packet);
 }
 
@@ -38,75 +20,6 @@ void ProcessPacket_Store_SyncStoreAll(TcpClient*, NetPacket_StoreAll& packet) {
 
 void ProcessPacket_Store_BuyGoods(TcpClient*, NetPacket_StoreBuy& packet) {
     QVStore::shared()->OnBuyGoodsComplete(packet);
-}
-
-// Payments
-
-/** The account's identifier, and the platform's token: a secret. */
-void ProcessPacket_UpdateAuthToken(TcpClient*, NetPacket_StringString& packet) {
-    Activity::shared().UpdateToken(packet.first, packet.second);
-    GameLogin::shared()->set_AccountId(packet.first);
-}
-
-/** The server has begun an order for what the player has chosen. */
-void ProcessPacket_UpdatePaymentOrderId(TcpClient*, NetPacket_PaymentOrderId& packet) {
-    Purchase::Answered();
-    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
-        display->closeChargeInputDialog();
-    const auto hero = leadHero();
-    if (packet.amount <= 0 || !hero) return;
-    Activity::shared().PaymentAuth({.hero = hero->get_Name(),
-                                    .account = GameLogin::shared()->get_PlatformAccountKey(),
-                                    .yuan = packet.amount / 100,
-                                    .first = packet.texts[0],
-                                    .second = packet.texts[1],
-                                    .third = packet.texts[2]});
-}
-
-void ProcessPacket_AppleInAppPurchase(TcpClient*, NetPacket_IntStringString& packet) {
-    TipInfoLayer::closeTip();
-    if (!packet.second.IsEmpty()) MessageLayer::create(packet.second, Message_Button1, TR("购 买"));
-}
-
-void ProcessPacket_AuthGoodsInfo(TcpClient*, NetPacket_AuthGoodsInfo& packet) {
-    GamePayment* payment = GamePayment::shared();
-    if (payment->get_AuthPurchase()) return;
-    const auto goods =
-        pane::Own<PurchaseInterface>::adopt(new AuthPurchaseInterface(std::move(packet.goods)));
-    payment->set_AuthPurchase(goods.get());
-}
-
-// New players
-
-void ProcessPacket_NewbieActivity_ChargeReturn(TcpClient*, NetPacket_IntInt& packet) {
-    if (const auto hero = leadHero()) hero->NewbieCharge = uint32_t(packet.first);
-    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
-        display->showTreasureReturn(packet.second);
-}
-
-void ProcessPacket_NewbieActivity_BuyGoods(TcpClient*, NetPacket_Int& packet) {
-    if (const auto hero = leadHero()) hero->NewbieGoods = packet.value;
-}
-
-void ProcessPacket_NewbieActivity_TimeLastSecs(TcpClient*, NetPacket_Int& packet) {
-    if (const auto hero = leadHero()) hero->NewbieEndTime = uint32_t(packet.value);
-    CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
-    if (!display) return;
-    display->showTreasureTime();
-    if (packet.value != 0) return;
-    if (MainFuncBtn* button = display->findButton(buttonOf(Feature::TreasureBowl)))
-        button->setValid(false);
-    display->arrangeFunctions();
-}
-
-void ProcessPacket_NewbieActivity_ChargeRecord(TcpClient*, NetPacket_String& packet) {
-    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
-        display->showTreasureRecords(packet.text);
-}
-
-void ProcessPacket_NewbieActivity_ChargeSingleRecord(TcpClient*, NetPacket_IntString& packet) {
-    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
-        display->showTreasureRecord(packet.text, packet.value);
 }
 
 } // namespace Hollowmere

@@ -76,13 +76,11 @@ void ProcessPacket_TreasureWalletSecs(TcpClient*, NetPacket_Int& packet) {
     const auto hero = leadHero();
     if (!hero) return;
     hero->WalletUpdateSecs = uint32_t(packet.value);
-    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
-        display->notifyTreasureShop();
+    if (CMainGameLayer* display = mainScreen()) display->notifyTreasureShop();
 }
 
 void ProcessPacket_EquipDigHole(TcpClient*, NetPacket_IntInt& packet) {
-    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
-        display->showDigHole(packet.first, packet.second);
+    if (CMainGameLayer* display = mainScreen()) display->showDigHole(packet.first, packet.second);
 }
 
 void ProcessPacket_WalletReOrder(TcpClient*, NetPacket_WalletReOrder& packet) {

@@ -8,14 +8,14 @@
 namespace Hollowmere {
 
 bool ShowEventMark(EventMark mark, bool shown) {
-    CMainGameLayer* screen = GameDialogs::shared()->get_MainGameLayer();
+    CMainGameLayer* screen = mainScreen();
     pane::Node* node = screen ? NodeUtil::getDeepChildByTag(screen, mark) : nullptr;
     if (node) node->setVisible(shown);
     return node != nullptr;
 }
 
 void ShowEventState(EventMark mark, bool running) {
-    CMainGameLayer* screen = GameDialogs::shared()->get_MainGameLayer();
+    CMainGameLayer* screen = mainScreen();
     if (!screen) return;
     ShowEventMark(mark, running);
     if (MainFuncBtn* button = screen->findButton(ToolBars::kAthleticsButton))

@@ -2,7 +2,7 @@
 
 #include "Classes/att/attribute_content.h"
 #include "Classes/netpkt/requests.h"
-#include "Classes/rules/soul_rules.h"
+#include "Classes/rules/home_souls_rules.h"
 #include "Classes/subject/home_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/refuse.h"

@@ -2,8 +2,8 @@
 
 #include "Classes/att/attribute_content.h"
 #include "Classes/netpkt/requests.h"
-#include "Classes/rules/soul_rules.h"
-#include "Classes/subject/formation_subject.h"
+#include "Classes/rules/home_souls_rules.h"
+#include "Classes/subject/formations_subject.h"
 #include "Classes/subject/home_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/refuse.h"

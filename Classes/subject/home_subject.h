@@ -4,7 +4,7 @@
 #include "Classes/rules/home_state.h"
 #include "Classes/subject/material_stores.h"
 #include "Classes/subject/subject.h"
-#include "Classes/subject/time_pool_subject.h"
+#include "Classes/subject/timers_subject.h"
 #include "framework/delegate.h"
 
 namespace Hollowmere {

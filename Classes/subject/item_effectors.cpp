@@ -7,7 +7,7 @@
 #include "Classes/subject/foods_subject.h"
 #include "Classes/subject/home_subject.h"
 #include "Classes/subject/news_effect.h"
-#include "Classes/subject/skill_subject.h"
+#include "Classes/subject/skills_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/refuse.h"
 #include "framework/data_file.h"
@@ -169,8 +169,7 @@ Test test(const Item_Foods_Effector& elixir, const Use& use) {
 }
 
 Outcome act(const Item_Foods_Effector& elixir, QVEquipableUnit&, const std::shared_ptr<QVGoods>&) {
-    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
-        display->openFoodsDialog(elixir.Classify);
+    if (CMainGameLayer* display = mainScreen()) display->openFoodsDialog(elixir.Classify);
     return kDone;
 }
 
@@ -195,7 +194,7 @@ Test test(const Item_Recipe_Effector&, const Use& use) {
 }
 
 Outcome act(const Item_Recipe_Effector& scroll, QVEquipableUnit&, const std::shared_ptr<QVGoods>&) {
-    CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
+    CMainGameLayer* display = mainScreen();
     const RecipeAttribute* recipe = scroll.GetRecipeAtt();
     if (display && recipe) display->openKitchenDialog(recipe->ID);
     return kDone;

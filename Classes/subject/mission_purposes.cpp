@@ -5,7 +5,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/populace_functions.h"
 #include "Classes/subject/home_subject.h"
-#include "Classes/subject/mission_subject.h"
+#include "Classes/subject/missions_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/populace_unit.h"
 #include "framework/translation.h"

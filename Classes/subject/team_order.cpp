@@ -1,6 +1,6 @@
 #include "Classes/subject/team_order.h"
 
-#include "Classes/subject/formation_subject.h"
+#include "Classes/subject/formations_subject.h"
 #include "Classes/unit/hero_unit.h"
 
 #include <algorithm>

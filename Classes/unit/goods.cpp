@@ -4,7 +4,7 @@
 #include "Classes/att/goods_statistics.h"
 #include "Classes/netpkt/goods_details.h"
 #include "Classes/netpkt/hero_records.h"
-#include "Classes/rules/ghost_soul_rules.h"
+#include "Classes/rules/ghost_souls_rules.h"
 #include "framework/data_file.h"
 #include "framework/log.h"
 

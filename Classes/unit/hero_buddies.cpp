@@ -32,8 +32,7 @@ int freeSlots(const QVHeroUnit& hero, WalletClassify kind) {
 }
 
 void offerInheritance() {
-    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
-        display->openBuddyInheritDialog();
+    if (CMainGameLayer* display = mainScreen()) display->openBuddyInheritDialog();
 }
 
 } // namespace
@@ -171,8 +170,7 @@ bool HeroBuddies::Buddy_Add__(const std::shared_ptr<QVBuddyUnit>& buddy, bool fi
     if (hired_.size() >= kMostBuddies) return false;
     hired_.push_back(buddy);
     renumber();
-    if (hired_.size() >= kCrowd && GameDialogs::shared()->get_MainGameLayer() &&
-        DialogCatalogue::has<CBuddyInheritLayer>())
+    if (hired_.size() >= kCrowd && mainScreen() && DialogCatalogue::has<CBuddyInheritLayer>())
         ask(hero().get_Master(),
             PYX::FormatTranslated("你雇佣了新鬼仆%s,是否立即进行传承？", buddy->get_Name().c_str()),
             offerInheritance, {.yes = TR("确 定")});

@@ -10,11 +10,11 @@
 #include "Classes/netpkt/map_records.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/rules/combat_value.h"
-#include "Classes/subject/formation_subject.h"
-#include "Classes/subject/global_boss_subject.h"
+#include "Classes/subject/formations_subject.h"
 #include "Classes/subject/guild_subject.h"
 #include "Classes/subject/home_subject.h"
-#include "Classes/subject/mission_subject.h"
+#include "Classes/subject/missions_subject.h"
+#include "Classes/subject/world_boss_subject.h"
 #include "Classes/unit/refuse.h"
 #include "framework/translation.h"
 
@@ -135,7 +135,7 @@ void QVHeroUnit::OnWalletChanged(int rankId, WalletClassify wallet, int slot) {
 void QVHeroUnit::onVipLevelChanged() {
     set_VipMark(get_SingleValue(SingleValue_VipLevel));
     SetNameLabel(false);
-    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
+    if (CMainGameLayer* display = mainScreen())
         display->setActivityBagAni(Buddy_TestActBagHasHire(true));
 }
 

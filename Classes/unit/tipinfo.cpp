@@ -95,7 +95,7 @@ constexpr Kind kKinds[] = {
 };
 
 void open(const Kind& kind, Hero& hero, Entry& entry) {
-    Display* display = GameDialogs::shared()->get_MainGameLayer();
+    Display* display = mainScreen();
     if (display && kind.open) kind.open(*display, hero, entry);
 }
 

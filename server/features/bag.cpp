@@ -3,7 +3,7 @@
 #include "Classes/att/item_rules.h"
 #include "Classes/att/role_attributes.h"
 #include "server/features/companions.h"
-#include "server/features/consuming.h"
+#include "server/features/consumption.h"
 #include "server/features/forging.h"
 #include "server/features/treasure_shop.h"
 

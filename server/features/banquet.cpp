@@ -1,5 +1,5 @@
 #include "Classes/netpkt/event_records.h"
-#include "Classes/rules/special_dungeon_rules.h"
+#include "Classes/rules/banquet_rules.h"
 #include "framework/path.h"
 #include "server/drops.h"
 #include "server/features/activities.h"

@@ -2,12 +2,12 @@
 
 #include "Classes/netpkt/common_records.h"
 #include "Classes/rules/cemetery_rules.h"
-#include "Classes/subject/time_pool_subject.h"
+#include "Classes/subject/timers_subject.h"
 #include "server/chance.h"
 #include "server/features/activities.h"
+#include "server/features/friends.h"
 #include "server/features/home.h"
 #include "server/features/skills.h"
-#include "server/features/society.h"
 #include "server/features/timers.h"
 #include "server/features/tips.h"
 

@@ -3,7 +3,7 @@
 #include "Classes/netpkt/session_records.h"
 #include "Classes/rules/names.h"
 #include "server/feature.h"
-#include "server/features/society.h"
+#include "server/features/friends.h"
 
 using namespace Hollowmere;
 

@@ -1,7 +1,7 @@
 #include "Classes/att/mission_attributes.h"
 #include "Classes/netpkt/common_records.h"
 #include "Classes/netpkt/event_records.h"
-#include "Classes/rules/daily_mission_rules.h"
+#include "Classes/rules/daily_missions_rules.h"
 #include "Classes/rules/home_functions.h"
 #include "server/features/activities.h"
 #include "server/features/awards.h"

@@ -2,7 +2,7 @@
 
 #include "Classes/att/populace_attribute.h"
 #include "Classes/netpkt/battle_records.h"
-#include "Classes/rules/dungeon_rules.h"
+#include "Classes/rules/dungeons_rules.h"
 #include "Classes/rules/map_rules.h"
 #include "framework/path.h"
 #include "server/features/activities.h"

@@ -1,4 +1,4 @@
-#include "Classes/rules/ghost_soul_rules.h"
+#include "Classes/rules/ghost_souls_rules.h"
 
 #include "Classes/att/goods_statistics.h"
 #include "Classes/netpkt/event_records.h"

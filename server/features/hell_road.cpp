@@ -1,6 +1,6 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/netpkt/event_records.h"
-#include "Classes/rules/special_dungeon_rules.h"
+#include "Classes/rules/hell_road_rules.h"
 #include "framework/path.h"
 #include "server/drops.h"
 #include "server/features/activities.h"

@@ -1,7 +1,7 @@
 #include "server/features/home.h"
 
 #include "Classes/netpkt/common_records.h"
-#include "Classes/subject/time_pool_subject.h"
+#include "Classes/subject/timers_subject.h"
 #include "server/features/timers.h"
 
 #include <algorithm>

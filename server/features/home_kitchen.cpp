@@ -1,12 +1,12 @@
 #include "Classes/att/item_sets.h"
 #include "Classes/netpkt/common_records.h"
 #include "Classes/netpkt/home_records.h"
-#include "Classes/subject/time_pool_subject.h"
+#include "Classes/subject/timers_subject.h"
 #include "server/chance.h"
 #include "server/features/activities.h"
 #include "server/features/awards.h"
+#include "server/features/friends.h"
 #include "server/features/home.h"
-#include "server/features/society.h"
 #include "server/features/timers.h"
 
 #include <algorithm>

@@ -2,7 +2,7 @@
 
 #include "Classes/att/role_attributes.h"
 #include "Classes/netpkt/hero_records.h"
-#include "Classes/rules/soul_rules.h"
+#include "Classes/rules/home_souls_rules.h"
 #include "server/features/companions.h"
 #include "server/features/foods.h"
 #include "server/features/home.h"

@@ -1,5 +1,5 @@
 #include "Classes/netpkt/event_records.h"
-#include "Classes/rules/skylamp_rules.h"
+#include "Classes/rules/sky_lamp_rules.h"
 #include "server/chance.h"
 #include "server/feature.h"
 #include "server/opening.h"

@@ -1,7 +1,7 @@
 #include "Classes/att/role_attributes.h"
 #include "Classes/netpkt/home_records.h"
 #include "Classes/rules/training_rules.h"
-#include "Classes/subject/time_pool_subject.h"
+#include "Classes/subject/timers_subject.h"
 #include "server/features/companions.h"
 #include "server/features/home.h"
 #include "server/features/timers.h"

@@ -18,9 +18,9 @@
 #include "framework/log.h"
 #include "host/keys.h"
 #include "server/chance.h"
-#include "tests/Classes/both_sides.h"
 #include "tests/journeys/memory.h"
 #include "tests/journeys/spoken.h"
+#include "tests/support/both_sides.h"
 #include "tests/support/client_configuration.h"
 
 #include <chrono>

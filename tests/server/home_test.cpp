@@ -1,4 +1,4 @@
-#include "Classes/subject/time_pool_subject.h"
+#include "Classes/subject/timers_subject.h"
 #include "framework/xml_document.h"
 #include "server/features/timers.h"
 #include "tests/server/at_home.h"

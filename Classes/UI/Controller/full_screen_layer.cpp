@@ -33,8 +33,7 @@ void CommonFullScreenFuncLayer::btnCloseCallback(pane::Object*) {
 }
 
 void CommonFullScreenFuncLayer::btnQuestionCallback(pane::Object*) {
-    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
-        display->openNewbieGuidLayer(this, false, 0, 1);
+    if (CMainGameLayer* display = mainScreen()) display->openNewbieGuidLayer(this, false, 0, 1);
 }
 
 } // namespace Hollowmere

@@ -52,7 +52,7 @@ std::string wholeText(const ChatText& said, const ChatFont& font) {
 void showBadge(pane::Node& line, unsigned vip, const XString& channel, const ChatFont& font) {
     constexpr int kBadge = 100;
     if (pane::Node* old = line.childByTag(kBadge)) old->removeFromParent();
-    const CMainGameLayer* display = vip ? GameDialogs::shared()->get_MainGameLayer() : nullptr;
+    const CMainGameLayer* display = vip ? mainScreen() : nullptr;
     const XString picture = display ? display->getVipPicture(int(vip)) : XString();
     pane::Texture* texture =
         picture.IsEmpty() ? nullptr : pane::TextureStore::shared().load(picture);

@@ -3,7 +3,7 @@
 #include "Classes/UI/Controller/game_actions.h"
 #include "Classes/application/world.h"
 #include "Classes/att/attribute_content.h"
-#include "Classes/subject/mission_subject.h"
+#include "Classes/subject/missions_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "engine/sprite.h"
 

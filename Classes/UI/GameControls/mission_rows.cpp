@@ -6,7 +6,7 @@
 #include "Classes/att/mission_attributes.h"
 #include "Classes/att/populace_attribute.h"
 #include "Classes/netpkt/requests.h"
-#include "Classes/subject/mission_subject.h"
+#include "Classes/subject/missions_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "framework/translation.h"
 

@@ -5,7 +5,7 @@
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/netpkt/requests.h"
-#include "Classes/subject/society_subject.h"
+#include "Classes/subject/friends_subject.h"
 #include "Classes/unit/refuse.h"
 #include "engine/loop.h"
 #include "engine/menu.h"
@@ -23,13 +23,12 @@ using pane::Vec2;
 using pyx_singlebyte::XString;
 
 void lookAtPlayer(const XString& name) {
-    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
-        display->WaitsForPlayer = WaitingPlayer(display);
+    if (CMainGameLayer* display = mainScreen()) display->WaitsForPlayer = WaitingPlayer(display);
     if (!name.IsEmpty()) Request::Player(name);
 }
 
 void talkToPlayer(const XString& name) {
-    CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
+    CMainGameLayer* display = mainScreen();
     if (display && !name.IsEmpty()) display->openPrivateChatDialog(name);
 }
 

@@ -18,7 +18,7 @@
 #include "Classes/att/item_effectors.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/rules/arena_rules.h"
-#include "Classes/subject/athletics_subject.h"
+#include "Classes/subject/arena_subject.h"
 #include "Classes/unit/refuse.h"
 #include "engine/clock.h"
 #include "engine/menu.h"
@@ -270,12 +270,11 @@ void AthleticsLayer::btnHistory(pane::Object* button) {
 }
 
 void AthleticsLayer::btnTopList(pane::Object*) {
-    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
-        display->btnPaiHangBang();
+    if (CMainGameLayer* display = mainScreen()) display->btnPaiHangBang();
 }
 
 void AthleticsLayer::btnAthleticsShop(pane::Object*) {
-    CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
+    CMainGameLayer* display = mainScreen();
     PurchaseInterface* goods = AthleticsShopExchange::create();
     if (display && goods && heroSubject<QVAthleticsSubject>()) display->openShopKitbagDialog(goods);
 }

@@ -38,7 +38,7 @@ void AthleticsUnit::show(const QVAthleticsSubject::Opponent& opponent) {
 
 unsigned AthleticsUnit::qkOnNativeTouchEvent(pane::Vec2, unsigned event, pane::Touch*) {
     if (event == kTouchClick)
-        if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
+        if (CMainGameLayer* display = mainScreen())
             if (AthleticsLayer* arena = display->getAthleticsLayer(true)) arena->SetSelect(this);
     return event & touchFlags();
 }

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Classes/UI/Controller/common_layer.h"
-#include "Classes/subject/athletics_subject.h"
+#include "Classes/subject/arena_subject.h"
 #include "engine/sprite.h"
 
 namespace Hollowmere {

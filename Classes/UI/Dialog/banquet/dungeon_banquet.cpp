@@ -18,7 +18,7 @@
 #include "Classes/att/feature_attributes.h"
 #include "Classes/map/image_shape.h"
 #include "Classes/netpkt/battle_records.h"
-#include "Classes/subject/dinner_subject.h"
+#include "Classes/subject/banquet_subject.h"
 #include "Classes/subject/home_subject.h"
 #include "Classes/unit/refuse.h"
 #include "engine/motion_flow.h"
@@ -244,15 +244,14 @@ void DungeonBanquet::AddLabel(const char* text) {
 
 void DungeonBanquet::ExchangeCallback(pane::Object*) {
     const auto dinner = heroSubject<QVDinnerSubject>();
-    CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
+    CMainGameLayer* display = mainScreen();
     if (dinner && display)
         display->openShopKitbagDialog(
             GoodsExchange::ofFirst<DungeonBanquetExchange>(tables(), size_t(dinner->Table) + 1));
 }
 
 void DungeonBanquet::MakeFoodCallback(pane::Object*) {
-    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
-        display->openKitchenDialog(0);
+    if (CMainGameLayer* display = mainScreen()) display->openKitchenDialog(0);
 }
 
 } // namespace Hollowmere

@@ -35,8 +35,8 @@ bool Check_BuyStamina() {
 }
 
 bool Check_Forge() {
-    const pane::Node* button = NodeUtil::getDeepChildByTag(
-        GameDialogs::shared()->get_MainGameLayer(), buttonOf(Feature::Forging));
+    const pane::Node* button =
+        NodeUtil::getDeepChildByTag(mainScreen(), buttonOf(Feature::Forging));
     return button && button->visible();
 }
 

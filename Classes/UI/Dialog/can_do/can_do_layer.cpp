@@ -109,7 +109,7 @@ void CanDoUnit::show(const _CanDoCheck& reminder) {
 
 unsigned CanDoUnit::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) {
     if (event != kTouchClick) return CommonLayer::qkOnNativeTouchEvent(point, event, touch);
-    CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
+    CMainGameLayer* display = mainScreen();
     if (display && reminder_) reminder_->open(*display);
     return event & touchFlags();
 }

@@ -15,8 +15,8 @@
 #include "Classes/application/payment.h"
 #include "Classes/rules/cemetery_rules.h"
 #include "Classes/rules/names.h"
+#include "Classes/subject/friends_subject.h"
 #include "Classes/subject/home_subject.h"
-#include "Classes/subject/society_subject.h"
 #include "Classes/unit/refuse.h"
 #include "engine/motion_ease.h"
 #include "engine/motion_flow.h"
@@ -371,14 +371,13 @@ void CHomeCemeteryLayer::btnExpelCallback(pane::Object*) {
 }
 
 void CHomeCemeteryLayer::btnSkillCallback(pane::Object*) {
-    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
-        display->openSkillDialog();
+    if (CMainGameLayer* display = mainScreen()) display->openSkillDialog();
 }
 
 /** To choose the friend with whom the fire shall live. */
 void CHomeCemeteryLayer::btnFriendCallback(pane::Object*) {
     constexpr int kFriends = 0;
-    CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
+    CMainGameLayer* display = mainScreen();
     if (display && !display->openSocietyDialog(kFriends, "", Society_LiveInCemetery))
         refuse(TR("功能尚未开放"));
 }

@@ -69,7 +69,7 @@ void ChatLayer::chooseChannel(pane::Object*) {
     if (send_) send_->setVisible(canSpeak);
     if (hint_) hint_->setVisible(channel == Chat_Private);
     updateContentShow();
-    CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
+    CMainGameLayer* display = mainScreen();
     if (channel == Chat_Private && display) display->stopChatAnimate("");
 }
 

@@ -52,8 +52,7 @@ void ChatPrivateLayer::setTargetName(const XString& name) {
     updateTalkedNames();
     SetText(title_, name);
     updateContent(0);
-    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
-        display->stopChatAnimate(name);
+    if (CMainGameLayer* display = mainScreen()) display->stopChatAnimate(name);
 }
 
 void ChatPrivateLayer::remember(const XString& name) {

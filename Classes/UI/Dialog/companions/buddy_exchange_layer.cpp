@@ -100,8 +100,7 @@ void BuddyExchangeLayer::refreshBuddies() {
 }
 
 void BuddyExchangeLayer::onBuddyRankCallback(pane::Object*) {
-    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
-        display->openBuddyRankDialog();
+    if (CMainGameLayer* display = mainScreen()) display->openBuddyRankDialog();
 }
 
 } // namespace Hollowmere

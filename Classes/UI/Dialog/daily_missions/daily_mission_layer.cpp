@@ -8,8 +8,8 @@
 #include "Classes/application/lead_hero.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/mission_attributes.h"
-#include "Classes/rules/daily_mission_rules.h"
-#include "Classes/subject/mission_daily_subject.h"
+#include "Classes/rules/daily_missions_rules.h"
+#include "Classes/subject/daily_missions_subject.h"
 #include "framework/translation.h"
 
 #include <algorithm>

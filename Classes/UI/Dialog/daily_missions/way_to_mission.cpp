@@ -57,7 +57,7 @@ constexpr Way kWays[] = {
 
 void WayToMission(int action) {
     const auto home = heroSubject<QVHomeSubject>();
-    CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
+    CMainGameLayer* display = mainScreen();
     if (!home || !display) return;
     for (const Way& way : kWays) {
         if (way.action != action) continue;

@@ -29,7 +29,7 @@ void DungeonAttackLayer::attackOnceCallback(pane::Object*) {
 }
 
 void DungeonAttackLayer::attackMultiCallback(pane::Object*) {
-    CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
+    CMainGameLayer* display = mainScreen();
     if (!display || !MayFightAgain(*this, monster_)) return;
     display->popTopmostUI(this);
     display->openDungeonSweepDialog(monster_, battle_);

@@ -19,8 +19,8 @@
 #include "Classes/application/sound.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/netpkt/requests.h"
-#include "Classes/subject/battle_schedule.h"
-#include "Classes/subject/hero_state_subject.h"
+#include "Classes/subject/dungeons_subject.h"
+#include "Classes/subject/hero_states_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/refuse.h"
 #include "framework/data_file.h"
@@ -105,7 +105,7 @@ void DungeonLayer::playMusic() {
 
 /** Open, the list of quests would lie over the first monster. */
 void DungeonLayer::foldTracker(bool fold) {
-    CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
+    CMainGameLayer* display = mainScreen();
     CMissionTrackLayer* tracker = display ? display->getMissionTrackLayer(true) : nullptr;
     if (!tracker || (fold ? tracker->isFolded() : !trackerFolded_)) return;
     trackerFolded_ = fold;
@@ -157,7 +157,7 @@ void DungeonLayer::OnLoadingFinished() {
     map->set_Camera(REF<Camera>(new Camera(map)));
     map->SetCameraMiddle();
     selection_ = map->SelectedUnitChanged.subscribe([](const std::shared_ptr<QVUnit>& unit) {
-        CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
+        CMainGameLayer* display = mainScreen();
         if (display && !unit) display->popTopmostUI(display->getDungeonSweepLayer(true));
     });
     showMapName();
@@ -177,8 +177,7 @@ void DungeonLayer::showMapName() {
                                          "ui/image/common/bg/namebg(46,31,15,1,115,70).png",
                                          name_->contentSize());
     }
-    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
-        display->showSceneName(name);
+    if (CMainGameLayer* display = mainScreen()) display->showSceneName(name);
 }
 
 void DungeonLayer::showWays() {
@@ -187,8 +186,7 @@ void DungeonLayer::showWays() {
     SetShown(switch_, elite || exists(QVBattleSchedule::GetSameStepDungeonFile(SceneFile, false)));
     SetShown(previous_, !neighbour(-1).IsEmpty());
     SetShown(next_, !neighbour(1).IsEmpty());
-    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
-        display->explain(NewbieGuide::kDungeonGuide);
+    if (CMainGameLayer* display = mainScreen()) display->explain(NewbieGuide::kDungeonGuide);
 }
 
 /** Who is far too weak finds the way, but isn't invited. */
@@ -219,7 +217,7 @@ XString DungeonLayer::neighbour(int step) const {
 
 /** Each dungeon gets a dialog of its own. */
 void DungeonLayer::moveTo(const XString& scene) {
-    CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
+    CMainGameLayer* display = mainScreen();
     if (!display || scene.IsEmpty()) return;
     display->openOrCloseDungeon(false, {});
     DelayRemoveUnusedTextures();
@@ -242,8 +240,7 @@ void DungeonLayer::SwitchChannelCallback(pane::Object*) {
 }
 
 void DungeonLayer::leaveCallback(pane::Object*) {
-    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
-        display->openOrCloseDungeon(false, {});
+    if (CMainGameLayer* display = mainScreen()) display->openOrCloseDungeon(false, {});
     DelayRemoveUnusedTextures();
 }
 

@@ -108,7 +108,7 @@ void DungeonSelectUnitLayer::mark() {
 }
 
 void DungeonSelectUnitLayer::enterCallback(pane::Object*) {
-    CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
+    CMainGameLayer* display = mainScreen();
     GameContent::shared()->CheckAndDownloadAssemble(
         pack_, [display, scene = scene_, player = WaitingPlayer(display)](const XString&, bool ok) {
             if (!ok || !player.waits()) return;

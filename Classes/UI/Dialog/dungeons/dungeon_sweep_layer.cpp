@@ -199,8 +199,7 @@ void DungeonSweepLayer::attackOnceCallback(pane::Object*) {
 }
 
 void DungeonSweepLayer::btnQuestion(pane::Object*) {
-    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
-        display->openNewbieGuidLayer(this, false, 0, 1);
+    if (CMainGameLayer* display = mainScreen()) display->openNewbieGuidLayer(this, false, 0, 1);
 }
 
 void DungeonSweepLayer::hideCallback(pane::Object*) {

@@ -4,7 +4,7 @@
 #include "Classes/UI/Dialog/messages/ask.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/battle/fight_request.h"
-#include "Classes/subject/battle_schedule.h"
+#include "Classes/subject/dungeons_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/populace_unit.h"
 #include "framework/translation.h"

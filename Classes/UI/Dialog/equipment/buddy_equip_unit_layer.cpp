@@ -220,7 +220,7 @@ void BuddyEquipUnitLayer::OnWalletChanged(QVWallet*, WalletEvent event, int slot
                                           ValueChangedEvent) {
     if (event != Wallet_SlotChanged) return;
     updateEquipUnits(slot);
-    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
+    if (CMainGameLayer* display = mainScreen())
         display->notifyRoleAttDialog(unit_->get_BattleAttribute());
 }
 
@@ -235,7 +235,7 @@ void BuddyEquipUnitLayer::OnSingleValueChanged(SingleValueClassify kind, int, in
 void BuddyEquipUnitLayer::showStronger(float) {
     updateDatas();
     const auto hero = unit_ ? unit_->get_Master() : nullptr;
-    CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
+    CMainGameLayer* display = mainScreen();
     if (hero && display && hero->curEquipUnitIndex == unsigned(unit_->RankId))
         display->notifyRoleAttDialog(unit_->get_BattleAttribute());
 }
@@ -243,18 +243,15 @@ void BuddyEquipUnitLayer::showStronger(float) {
 // Buttons
 
 void BuddyEquipUnitLayer::btnLink2AttCallback(pane::Object*) {
-    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
-        display->openRoleAttDialog();
+    if (CMainGameLayer* display = mainScreen()) display->openRoleAttDialog();
 }
 
 void BuddyEquipUnitLayer::btnLink2BagCallback(pane::Object*) {
-    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
-        display->openEquipKitbagDialog();
+    if (CMainGameLayer* display = mainScreen()) display->openEquipKitbagDialog();
 }
 
 void BuddyEquipUnitLayer::btLink2SkillCallback(pane::Object*) {
-    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
-        display->openSkillDialog();
+    if (CMainGameLayer* display = mainScreen()) display->openSkillDialog();
 }
 
 void BuddyEquipUnitLayer::btnFireBuddyCallback(pane::Object*) {

@@ -6,7 +6,7 @@
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
-#include "Classes/subject/formation_subject.h"
+#include "Classes/subject/formations_subject.h"
 #include "Classes/subject/team_order.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/player_unit.h"
@@ -27,7 +27,7 @@ static unsigned findPage(const CommonPageScroll& pages, const Unit& unit) {
 }
 
 static void notifyStatistics(const Unit& unit) {
-    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
+    if (CMainGameLayer* display = mainScreen())
         display->notifyRoleAttDialog(unit->get_BattleAttribute());
 }
 

@@ -53,8 +53,7 @@ void ExpAccumulatorLayer::setVisible(bool visible) {
     const auto experience = heroSubject<QVAccumulateExperience>();
     if (!visible || !experience) return;
     SetShown(guide_.get(), !GameConfig::shared()->get_ProfileNumber(guideKey("Value")));
-    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
-        display->openNewbieGuidLayer(this, true, 0, 0);
+    if (CMainGameLayer* display = mainScreen()) display->openNewbieGuidLayer(this, true, 0, 0);
     if (bouncing_) {
         bouncing_->stopAllMotions();
         bouncing_->run(pane::Forever::create(pane::jumpBy(1.6f, {0, 0}, 30, 1)));
@@ -152,7 +151,7 @@ void ExpAccumulatorLayer::onSingleValueChanged(SingleValueClassify kind, int, in
 }
 
 void ExpAccumulatorLayer::flyToExperience() {
-    pane::Node* display = GameDialogs::shared()->get_MainGameLayer();
+    pane::Node* display = mainScreen();
     pane::Node* target = NodeUtil::getDeepChildByTag(display, kExperienceOnScreen);
     const auto& icons = UIXMLMgr::sharedUIXMLMgr()->IconPath;
     if (!target || !time_ || icons.size() <= ValueIcon_Experience) return;

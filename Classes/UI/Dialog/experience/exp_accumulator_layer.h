@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Classes/UI/Controller/full_screen_layer.h"
-#include "Classes/subject/accumulate_experience_subject.h"
+#include "Classes/subject/experience_subject.h"
 #include "Classes/unit/hero_values.h"
 
 namespace pane {

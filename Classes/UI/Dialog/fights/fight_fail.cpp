@@ -22,7 +22,7 @@ namespace Hollowmere {
 namespace {
 
 CMainGameLayer* display() {
-    return GameDialogs::shared()->get_MainGameLayer();
+    return mainScreen();
 }
 
 template <class Dialog>

@@ -15,7 +15,7 @@ namespace Hollowmere {
 namespace {
 
 CMainGameLayer& display() {
-    return *GameDialogs::shared()->get_MainGameLayer();
+    return *mainScreen();
 }
 
 template <class Dialog>
@@ -61,7 +61,7 @@ const char* FightFailedPrompt::text() const {
 }
 
 void FightFailedPrompt::DoPrompt() const {
-    if (advice_ && GameDialogs::shared()->get_MainGameLayer()) advice_->open();
+    if (advice_ && mainScreen()) advice_->open();
 }
 
 /** Shows whom the hero could hire; without anybody, what would let it hire more. */

@@ -15,7 +15,7 @@
 #include "Classes/battle/fight_request.h"
 #include "Classes/battle/fight_scene.h"
 #include "Classes/netpkt/battle_records.h"
-#include "Classes/subject/formation_subject.h"
+#include "Classes/subject/formations_subject.h"
 #include "Classes/subject/home_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "engine/sprite.h"
@@ -170,7 +170,7 @@ void FightResultLayer::btnCallback(pane::Object* sender) {
 
 /** The one that the fight was to end with. */
 void FightResultLayer::playStory() {
-    CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
+    CMainGameLayer* display = mainScreen();
     const _GUID story = FightRequest::TakeStory();
     if (!display || !story) return;
     TipInfoLayer::closeTip();

@@ -204,7 +204,7 @@ void CEquipmentForgeLayer::btnMineFieldCallback(pane::Object*) {
 }
 
 void CEquipmentForgeLayer::btnGoToGemCallback(pane::Object*) {
-    CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
+    CMainGameLayer* display = mainScreen();
     if (display && !display->openEquipGemDialg(-1)) refuse(TR("功能尚未开放"));
 }
 

@@ -8,7 +8,7 @@
 #include "Classes/UI/Dialog/formations/formation_unit_layer.h"
 #include "Classes/UI/GameControls/buddy_icon_ctl.h"
 #include "Classes/application/lead_hero.h"
-#include "Classes/subject/formation_subject.h"
+#include "Classes/subject/formations_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/refuse.h"
 #include "framework/log.h"

@@ -13,7 +13,7 @@
 #include "Classes/application/lead_hero.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/netpkt/requests.h"
-#include "Classes/subject/formation_subject.h"
+#include "Classes/subject/formations_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/refuse.h"
 #include "engine/menu.h"
@@ -222,7 +222,7 @@ void FormationUnitLayer::btnChooseCallBack(pane::Object*) {
 }
 
 void FormationUnitLayer::btnFormationDescCallBack(pane::Object*) {
-    CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
+    CMainGameLayer* display = mainScreen();
     CFormationLayer* dialog = display ? display->getFormationLayer(true) : nullptr;
     if (dialog) dialog->ShowDesc();
 }

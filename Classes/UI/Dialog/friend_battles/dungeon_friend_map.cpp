@@ -10,7 +10,7 @@
 #include "Classes/map/action_shape.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/netpkt/requests.h"
-#include "Classes/subject/friend_battle_subject.h"
+#include "Classes/subject/friend_battles_subject.h"
 #include "Classes/unit/populace_unit.h"
 #include "framework/path.h"
 #include "framework/translation.h"
@@ -75,7 +75,7 @@ unsigned DungeonFriendMap::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event
         return CommonLayer::qkOnNativeTouchEvent(point, event, touch);
     const auto unit = std::dynamic_pointer_cast<QVPopulaceUnit>(figure->get_Unit());
     const PopulaceAttribute* record = unit ? unit->get_PopulaceAttribute() : nullptr;
-    CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
+    CMainGameLayer* display = mainScreen();
     DungeonFriend* battle = record && display ? display->getDungeonFriend() : nullptr;
     if (battle) {
         battle->SetDungeonInfo(scene->get_FilePath(), unit->get_UnitId(), record->HeadIcon,

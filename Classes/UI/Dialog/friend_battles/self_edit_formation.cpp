@@ -6,7 +6,7 @@
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/formations/formation_place.h"
 #include "Classes/UI/Dialog/formations/formation_unit_layer.h"
-#include "Classes/subject/formation_subject.h"
+#include "Classes/subject/formations_subject.h"
 #include "Classes/unit/player_unit.h"
 
 namespace Hollowmere {

@@ -3,7 +3,7 @@
 #include "Classes/UI/Controller/full_screen_layer.h"
 #include "Classes/UI/Controller/list_cell.h"
 #include "Classes/UI/GameControls/player_actions.h"
-#include "Classes/rules/society_entry.h"
+#include "Classes/rules/friends_entry.h"
 #include "framework/delegate.h"
 #include "framework/xstring.h"
 

@@ -13,8 +13,8 @@
 #include "Classes/att/goods_statistics.h"
 #include "Classes/netpkt/event_records.h"
 #include "Classes/netpkt/requests.h"
-#include "Classes/rules/ghost_soul_rules.h"
-#include "Classes/subject/ghost_soul_subject.h"
+#include "Classes/rules/ghost_souls_rules.h"
+#include "Classes/subject/ghost_souls_subject.h"
 #include "Classes/unit/refuse.h"
 #include "framework/translation.h"
 

@@ -5,7 +5,7 @@
 #include "Classes/UI/GameControls/item_icon_ctl.h"
 #include "Classes/UI/GameControls/play_effect.h"
 #include "Classes/application/lead_hero.h"
-#include "Classes/subject/ghost_soul_subject.h"
+#include "Classes/subject/ghost_souls_subject.h"
 #include "engine/motion_ease.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"

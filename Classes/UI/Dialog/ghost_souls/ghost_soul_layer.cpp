@@ -20,7 +20,7 @@
 #include "Classes/att/goods_statistics.h"
 #include "Classes/netpkt/hero_records.h"
 #include "Classes/netpkt/requests.h"
-#include "Classes/subject/ghost_soul_subject.h"
+#include "Classes/subject/ghost_souls_subject.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
 #include "framework/translation.h"
@@ -32,7 +32,7 @@ namespace {
 constexpr float kSecondsToActivityCheck = 10;
 
 CMainGameLayer* display() {
-    return GameDialogs::shared()->get_MainGameLayer();
+    return mainScreen();
 }
 
 std::shared_ptr<QVGoods> goodsOf(pane::Object* sender) {

@@ -4,7 +4,7 @@
 #include "Classes/UI/GameControls/await_answer.h"
 #include "Classes/UI/GameControls/item_icon_ctl.h"
 #include "Classes/application/lead_hero.h"
-#include "Classes/subject/ghost_soul_subject.h"
+#include "Classes/subject/ghost_souls_subject.h"
 #include "Classes/unit/refuse.h"
 #include "framework/translation.h"
 

@@ -43,7 +43,7 @@ void CActivityVipBagPageScrollUnit::fill(const char* picture) {
 }
 
 void CActivityVipBagPageScrollUnit::enterCallback(pane::Object*) {
-    if (auto* display = GameDialogs::shared()->get_MainGameLayer()) display->openVIPDialog();
+    if (auto* display = mainScreen()) display->openVIPDialog();
 }
 
 // After three quests

@@ -92,7 +92,7 @@ void CActivityCommonPageScroll::updateShow() {
 void CActivityCommonPageScroll::onBuddyChanged(const std::shared_ptr<QVBuddyUnit>&, BuddyEvent,
                                                int) {
     updateShow();
-    if (auto* display = GameDialogs::shared()->get_MainGameLayer()) display->showGiftMarks();
+    if (auto* display = mainScreen()) display->showGiftMarks();
 }
 
 } // namespace Hollowmere

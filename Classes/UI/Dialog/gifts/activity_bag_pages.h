@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Classes/UI/Controller/common_layer.h"
-#include "Classes/subject/mission_subject.h"
+#include "Classes/subject/missions_subject.h"
 #include "Classes/unit/hero_buddies.h"
 
 #include <set>

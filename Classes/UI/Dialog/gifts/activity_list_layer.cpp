@@ -240,12 +240,12 @@ CommonLayer* CActivityListLayer::createPage(int kind, const char* layout) {
 // What the pages lead to
 
 void CActivityListLayer::btnChargeCallBack(pane::Object*) {
-    if (auto* display = GameDialogs::shared()->get_MainGameLayer()) display->openVIPDialog();
+    if (auto* display = mainScreen()) display->openVIPDialog();
 }
 
 static void openEvent(Feature feature) {
     const auto hero = leadHero();
-    auto* display = GameDialogs::shared()->get_MainGameLayer();
+    auto* display = mainScreen();
     if (!hero || !display) return;
     if (hero->IsFuncOpened(functionOf(feature)))
         display->openFeature(feature);
@@ -262,13 +262,11 @@ void CActivityListLayer::btnBaiguiCallBack(pane::Object*) {
 }
 
 void CActivityListLayer::btnLoginCallBack(pane::Object*) {
-    if (auto* display = GameDialogs::shared()->get_MainGameLayer())
-        display->btnLoginAwardCallback();
+    if (auto* display = mainScreen()) display->btnLoginAwardCallback();
 }
 
 void CActivityListLayer::btnJuBaoPenCallBack(pane::Object*) {
-    if (auto* display = GameDialogs::shared()->get_MainGameLayer())
-        display->openNewbicActivityTreasureBowlDialog();
+    if (auto* display = mainScreen()) display->openNewbicActivityTreasureBowlDialog();
 }
 
 } // namespace Hollowmere

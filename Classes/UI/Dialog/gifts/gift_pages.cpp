@@ -159,7 +159,7 @@ void CTotalLoginAwardLayer::updateShow(bool animate) {
             afterTaken = row + 1;
     const auto state = [&](unsigned row) { return loginGiftState(*hero, row); };
     if (fillRows<TotalLoginAwardUnit>(loginGifts(), state, animate)) scrollTo(afterTaken);
-    if (auto* display = GameDialogs::shared()->get_MainGameLayer()) display->showGiftMarks();
+    if (auto* display = mainScreen()) display->showGiftMarks();
 }
 
 } // namespace Hollowmere

@@ -66,13 +66,13 @@ void CNewbieLayer::btnPrevious(pane::Object*) {
 void CNewbieLayer::turnTo(unsigned page) {
     if (closing_) return;
     if (m_bChain) return turnInFight();
-    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
+    if (CMainGameLayer* display = mainScreen())
         display->openNewbieGuidLayer(m_pGuided, false, page, m_unRow);
 }
 
 void CNewbieLayer::close() {
     if (std::exchange(closing_, true)) return;
-    CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
+    CMainGameLayer* display = mainScreen();
     // Those below the main screen itself are of its dialogs.
     pane::Node* help = m_pGuided && m_pGuided != display
                            ? NodeUtil::getDeepChildByTag(m_pGuided, kHelpButton)
@@ -86,8 +86,7 @@ void CNewbieLayer::close() {
 }
 
 void CNewbieLayer::actionEnd() {
-    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
-        display->openNewbieGuidLayer(nullptr, true, 0, 0);
+    if (CMainGameLayer* display = mainScreen()) display->openNewbieGuidLayer(nullptr, true, 0, 0);
 }
 
 // Over a fight

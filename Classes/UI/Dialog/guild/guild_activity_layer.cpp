@@ -33,13 +33,11 @@ void GuildActivityLayer::setVisible(bool visible) {
     updateSavingContribution();
     updateClearGuildTime();
     updateResumeContribution();
-    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
-        display->openNewbieGuidLayer(this, true, 0, 0);
+    if (CMainGameLayer* display = mainScreen()) display->openNewbieGuidLayer(this, true, 0, 0);
 }
 
 void GuildActivityLayer::btnQuestionCallback(pane::Object*) {
-    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
-        display->openNewbieGuidLayer(this, false, 0, 1);
+    if (CMainGameLayer* display = mainScreen()) display->openNewbieGuidLayer(this, false, 0, 1);
 }
 
 void GuildActivityLayer::openActivitySubLayer(int activity) {

@@ -13,7 +13,7 @@
 #include "Classes/application/lead_hero.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/feature_attributes.h"
-#include "Classes/subject/hellroad_subject.h"
+#include "Classes/subject/hell_road_subject.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
 #include "framework/translation.h"
@@ -47,7 +47,7 @@ void DungeonHellRoad::setVisible(bool visible) {
     if (!opens) return;
     if (const auto road = heroSubject<QVHellroadSubject>()) Refresh(road.get(), 0);
     // Its button on the main screen is there from the same moment on.
-    const CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
+    const CMainGameLayer* display = mainScreen();
     const auto* button = NodeUtil::getDeepChildByTag<MainFuncBtn>(
         const_cast<CMainGameLayer*>(display), buttonOf(Feature::MagicEquipment));
     SetShown(magic_, button && button->getValid());
@@ -107,15 +107,14 @@ void DungeonHellRoad::SetBtnEnable() {
 
 void DungeonHellRoad::ExchangeCallback(pane::Object*) {
     const auto road = heroSubject<QVHellroadSubject>();
-    CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
+    CMainGameLayer* display = mainScreen();
     if (road && display)
         display->openShopKitbagDialog(GoodsExchange::ofFirst<DungeonHellRoadExchange>(
             theAtt.List<HellroadAttribute>().Records(), road->CrossedRoads()));
 }
 
 void DungeonHellRoad::GuiqiCallback(pane::Object*) {
-    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
-        display->openMagicEquipDialg();
+    if (CMainGameLayer* display = mainScreen()) display->openMagicEquipDialg();
 }
 
 } // namespace Hollowmere

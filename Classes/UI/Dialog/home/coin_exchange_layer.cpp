@@ -9,7 +9,7 @@
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/payment.h"
-#include "Classes/subject/yearn_hometown_subject.h"
+#include "Classes/subject/coin_exchange_subject.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
 #include "framework/translation.h"

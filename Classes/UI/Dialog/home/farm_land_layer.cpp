@@ -34,8 +34,7 @@ void CHomeFarmLandLayer::setVisible(bool shown) {
 }
 
 void CHomeFarmLandLayer::btnQuestionCallback(pane::Object*) {
-    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
-        display->openNewbieGuidLayer(this, false, 0, 1);
+    if (CMainGameLayer* display = mainScreen()) display->openNewbieGuidLayer(this, false, 0, 1);
 }
 
 void CHomeFarmLandLayer::updateFarmfields() {

@@ -14,8 +14,8 @@
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/sound.h"
 #include "Classes/att/attribute_content.h"
+#include "Classes/subject/friends_subject.h"
 #include "Classes/subject/home_subject.h"
-#include "Classes/subject/society_subject.h"
 #include "Classes/unit/refuse.h"
 #include "Classes/unit/vip.h"
 #include "engine/motion_flow.h"
@@ -83,7 +83,7 @@ void CHomeFarmLayer::hidePopups() {
 void CHomeFarmLayer::openFarmlandDialog() {
     if (!fields_) return;
     fields_->setVisible(true);
-    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
+    if (CMainGameLayer* display = mainScreen())
         display->openNewbieGuidLayer(fields_.get(), true, 0, 0);
 }
 
@@ -108,12 +108,12 @@ void CHomeFarmLayer::onFuncCtlClicked(pane::Node* control) {
 }
 
 void CHomeFarmLayer::btnOpenGoToKitchenCallback(pane::Object*) {
-    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
+    if (CMainGameLayer* display = mainScreen())
         if (!display->openKitchenDialog(0)) refuse(TR("功能尚未开放"));
 }
 
 void CHomeFarmLayer::btnOpenFriendCallback(pane::Object*) {
-    CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
+    CMainGameLayer* display = mainScreen();
     if (display && !display->openSocietyDialog(0, {}, Society_FeedChicken))
         refuse(TR("功能尚未开放"));
 }

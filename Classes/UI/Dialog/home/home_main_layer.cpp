@@ -90,7 +90,7 @@ void CHomeMainLayer::btnFuncEnterCallback(pane::Object*) {
 }
 
 void CHomeMainLayer::enterFunc(HomeMainFuncClassify building) {
-    CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
+    CMainGameLayer* display = mainScreen();
     if (!display) return;
     bool opened = true;
     switch (building) {
@@ -153,8 +153,7 @@ void CHomeMainLayer::onHomeFuncChanged(HomeMainFuncClassify building, HomeFuncEv
     if (event != Home_BuildingRose) return;
     const HomeFuncClassify opened = unit->GetOpenFuncByLevel(int(unit->Level));
     if (opened == HomeFunc_None) return;
-    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
-        display->onHomeFuncOpend(opened);
+    if (CMainGameLayer* display = mainScreen()) display->onHomeFuncOpend(opened);
     if (size_t(opened) < kBuildings) {
         if (popup_) popup_->setVisible(false);
         reveal(opened);

@@ -93,14 +93,13 @@ void CHomeKitchenLayer::OnGoodsChanged(QVWallet*, WalletEvent event, int, ValueC
 
 void CHomeKitchenLayer::btnCloseCallback(pane::Object* sender) {
     const auto home = heroSubject<QVHomeSubject>();
-    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer(); display && home)
+    if (CMainGameLayer* display = mainScreen(); display && home)
         display->SetCokeAnimate(home->testCanCook());
     CommonFullScreenFuncLayer::btnCloseCallback(sender);
 }
 
 void CHomeKitchenLayer::btnRobCallback(pane::Object*) {
-    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
-        display->openKitchenRobDialog();
+    if (CMainGameLayer* display = mainScreen()) display->openKitchenRobDialog();
 }
 
 /** Opens the page of the first food in the backpack. */
@@ -115,7 +114,7 @@ void CHomeKitchenLayer::btnFoodCallback(pane::Object*) {
         page = int(food->Classify);
         break;
     }
-    CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
+    CMainGameLayer* display = mainScreen();
     if (display && !display->openFoodsDialog(page)) refuse(TR("功能尚未开放"));
 }
 

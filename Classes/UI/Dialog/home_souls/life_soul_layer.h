@@ -3,7 +3,7 @@
 #include "Classes/UI/Controller/full_screen_layer.h"
 #include "Classes/netpkt/Forward.h"
 #include "Classes/rules/home_functions.h"
-#include "Classes/rules/soul_rules.h"
+#include "Classes/rules/home_souls_rules.h"
 #include "Classes/unit/Forward.h"
 #include "Classes/unit/hero_values.h"
 #include "framework/delegate.h"

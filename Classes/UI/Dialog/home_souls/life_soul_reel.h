@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Classes/UI/Controller/common_node.h"
-#include "Classes/rules/soul_rules.h"
+#include "Classes/rules/home_souls_rules.h"
 
 #include <vector>
 

@@ -29,7 +29,7 @@ const LayoutNeeds DownloadAssembleLayer::kNeeds =
         .callback("DownloadLayerClose", &DownloadAssembleLayer::DownloadLayerClose);
 
 DownloadAssembleLayer* DownloadAssembleLayer::create() {
-    pane::Node* parent = GameDialogs::shared()->get_MainGameLayer();
+    pane::Node* parent = mainScreen();
     if (!parent) parent = pane::Loop::shared().runningScreen();
     return UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<DownloadAssembleLayer>(kLayout,
                                                                                        parent);

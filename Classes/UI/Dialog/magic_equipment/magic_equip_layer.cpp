@@ -228,7 +228,7 @@ void CMagicEquipLayer::updateLevUpData() {
 /** What leads to more pieces and more crystals. */
 void CMagicEquipLayer::updateGuidBtn() {
     const unsigned page = pages_ ? pages_->getChoosedIndex() : kStars;
-    CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
+    CMainGameLayer* display = mainScreen();
     SetShown(starGuide_.get(),
              page == kStars && display && display->isMainBtnValid(buttonOf(Feature::HellRoad)));
     const auto home = heroSubject<QVHomeSubject>();
@@ -315,13 +315,11 @@ void CMagicEquipLayer::btnMineField2Callback(pane::Object*) {
 }
 
 void CMagicEquipLayer::btnDungeonCallback(pane::Object*) {
-    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
-        display->btnScdDungeonHellRoadCallback();
+    if (CMainGameLayer* display = mainScreen()) display->btnScdDungeonHellRoadCallback();
 }
 
 void CMagicEquipLayer::btnGoToJingYing(pane::Object*) {
-    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
-        display->openEliteDungeonDialog();
+    if (CMainGameLayer* display = mainScreen()) display->openEliteDungeonDialog();
 }
 
 // Pieces in the bag

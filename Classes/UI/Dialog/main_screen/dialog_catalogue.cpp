@@ -6,7 +6,7 @@
 #include "Classes/UI/Dialog/main_screen/main_game_scene.h"
 #include "Classes/application/content.h"
 #include "Classes/application/lead_hero.h"
-#include "Classes/subject/friend_battle_subject.h"
+#include "Classes/subject/friend_battles_subject.h"
 #include "framework/log.h"
 
 #include <algorithm>

@@ -5,7 +5,7 @@
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/GameControls/main_func_btn.h"
 #include "Classes/subject/home_subject.h"
-#include "Classes/subject/mission_subject.h"
+#include "Classes/subject/missions_subject.h"
 #include "Classes/unit/hero_values.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"

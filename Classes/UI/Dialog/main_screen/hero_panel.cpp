@@ -7,7 +7,7 @@
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/world.h"
 #include "Classes/att/attribute_content.h"
-#include "Classes/subject/hero_state_subject.h"
+#include "Classes/subject/hero_states_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/refuse.h"
 #include "engine/motion_flow.h"

@@ -8,7 +8,7 @@ namespace Hollowmere {
 /** Closes the dialog, and calls with the main screen, which opens another in its place. */
 template <class Open>
 void leaveFor(pane::Node* dialog, const Open& open) {
-    CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
+    CMainGameLayer* display = mainScreen();
     if (!display) return;
     display->popTopmostUI(dialog);
     open(*display);

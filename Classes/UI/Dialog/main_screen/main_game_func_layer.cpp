@@ -10,9 +10,9 @@
 #include "Classes/application/lead_hero.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/map/shape_function.h"
-#include "Classes/subject/formation_subject.h"
+#include "Classes/subject/formations_subject.h"
 #include "Classes/subject/guild_subject.h"
-#include "Classes/subject/hero_state_subject.h"
+#include "Classes/subject/hero_states_subject.h"
 #include "Classes/subject/home_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "engine/motion_ease.h"
@@ -104,7 +104,7 @@ void CMainGameFuncLayer::setAnimation(IconValueCtl& row, ValueIconShow kind, boo
     const pane::Size size = contentSize();
     Vec2 start, way;
     float scale = 1, growth = 1, rate = 10;
-    const auto* display = GameDialogs::shared()->get_MainGameLayer();
+    const auto* display = mainScreen();
     if (rising && display && display->hasOpenDialogs()) { // leaves them readable
         start = {130, 280 + 56.f * float(place)};         // of the middle
         way = {0, 40};
@@ -202,7 +202,7 @@ void CMainGameFuncLayer::onMoneyChanged(MoneyClassify kind, int amount, int chan
 
 /** The treasure bowl calls for attention while the hero can pay its next step. */
 void CMainGameFuncLayer::markRechargeReturn(int ingots) {
-    CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
+    CMainGameLayer* display = mainScreen();
     MainFuncBtn* bowl = display ? display->findButton(buttonOf(Feature::TreasureBowl)) : nullptr;
     const auto hero = leadHero();
     if (!bowl || !hero) return;
@@ -230,8 +230,7 @@ void CMainGameFuncLayer::onFightPowerChanged(int power, int change) {
         setValueCtlData(ValueIcon_PowerRise, "+" + number(change), true);
     else
         setValueCtlData(ValueIcon_PowerFall, number(change), false);
-    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
-        display->setFightPower(power);
+    if (CMainGameLayer* display = mainScreen()) display->setFightPower(power);
 }
 
 void CMainGameFuncLayer::showStatistic(int kind, int amount) {
@@ -304,7 +303,7 @@ void CMainGameFuncLayer::OnFormationChanged(FormationEvent event, int place) {
 }
 
 void CMainGameFuncLayer::onHeroStateChanged(HeroStateClassify state, int value) {
-    CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
+    CMainGameLayer* display = mainScreen();
     if (!display || state < 0 || state > HeroState_MoreExperience) return;
     if (value)
         display->addBuff(unsigned(state));

@@ -177,12 +177,12 @@ void CHomeMineFieldUnitLayer::btnFreeMineralCallback(pane::Object*) {
 
 void CHomeMineFieldUnitLayer::btnOpenForgeCallback(pane::Object*) {
     constexpr int kNobody = -1;
-    CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
+    CMainGameLayer* display = mainScreen();
     if (display && !display->openEquipForgeDialg(kNobody)) refuse(TR("功能尚未开放"));
 }
 
 void CHomeMineFieldUnitLayer::btnOpenMagicEquipCallback(pane::Object*) {
-    CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
+    CMainGameLayer* display = mainScreen();
     if (display && !display->openMagicEquipDialg()) refuse(TR("功能尚未开放"));
 }
 

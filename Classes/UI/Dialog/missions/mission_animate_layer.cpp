@@ -136,8 +136,7 @@ void MissionAnimateLayer::AfterAnimate() {
     keepForThisFrame();
     const auto finished = std::exchange(m_finishedCallback, {});
     // First, so that what comes next may open a dialog.
-    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
-        display->popTopmostUI(this);
+    if (CMainGameLayer* display = mainScreen()) display->popTopmostUI(this);
     if (finished) finished();
 }
 

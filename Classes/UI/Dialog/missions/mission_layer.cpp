@@ -7,7 +7,7 @@
 #include "Classes/UI/GameControls/item_icon_ctl.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/att/attribute_content.h"
-#include "Classes/subject/mission_subject.h"
+#include "Classes/subject/missions_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "framework/translation.h"
 

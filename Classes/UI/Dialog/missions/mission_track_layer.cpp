@@ -9,7 +9,7 @@
 #include "Classes/UI/Dialog/missions/mission_way.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
-#include "Classes/subject/mission_subject.h"
+#include "Classes/subject/missions_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "engine/motion_ease.h"
 #include "engine/motion_flow.h"
@@ -109,8 +109,7 @@ void CMissionTrackLayer::setVisible(bool visible) {
 }
 
 void CMissionTrackLayer::btnMissionLayerCallback(pane::Object*) {
-    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
-        display->openMissionDialog();
+    if (CMainGameLayer* display = mainScreen()) display->openMissionDialog();
 }
 
 void CMissionTrackLayer::onMissionTrackUnitClicked(unsigned mission) {

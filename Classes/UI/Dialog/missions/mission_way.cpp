@@ -11,7 +11,7 @@
 #include "Classes/att/populace_functions.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/scene_with_role.h"
-#include "Classes/subject/mission_subject.h"
+#include "Classes/subject/missions_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/populace_unit.h"
 #include "Classes/unit/refuse.h"
@@ -143,7 +143,7 @@ void FollowMission(unsigned mission) {
     GameWorld& world = *GameWorld::shared();
     const auto hero = world.get_LeadPlayer();
     const auto missions = hero ? hero->get_Mission() : nullptr;
-    CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
+    CMainGameLayer* display = mainScreen();
     const SceneWithRole* map = world.get_Map();
     if (!record || !missions || !display || !map) return;
     if (int64_t(record->RequireMinLevel) > hero->get_Level()) {

@@ -16,7 +16,7 @@
 #include "Classes/map/copy_layer.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/subject/samsara_subject.h"
-#include "Classes/subject/skylamp_subject.h"
+#include "Classes/subject/sky_lamp_subject.h"
 #include "Classes/unit/player_unit.h"
 #include "Classes/unit/populace_unit.h"
 #include "Classes/unit/refuse.h"
@@ -296,8 +296,7 @@ void DungeonSamsara::leaveCallback(pane::Object*) {
 // Sky lamps
 
 void DungeonSamsara::btnSkyLamp(pane::Object*) {
-    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
-        display->btnskyLampCallback();
+    if (CMainGameLayer* display = mainScreen()) display->btnskyLampCallback();
 }
 
 void DungeonSamsara::OnSkyLightChanged(SingleValueClassify kind, int value, int,

@@ -11,7 +11,7 @@
 #include "Classes/UI/GameControls/item_icon_ctl_for_sell.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/netpkt/hero_records.h"
-#include "Classes/subject/mission_subject.h"
+#include "Classes/subject/missions_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/refuse.h"
 #include "framework/translation.h"

@@ -7,7 +7,7 @@
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/att/attribute_content.h"
-#include "Classes/subject/skill_subject.h"
+#include "Classes/subject/skills_subject.h"
 #include "framework/translation.h"
 
 namespace Hollowmere {

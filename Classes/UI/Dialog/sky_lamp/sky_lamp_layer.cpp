@@ -15,7 +15,7 @@
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/map/image_shape.h"
-#include "Classes/subject/skylamp_subject.h"
+#include "Classes/subject/sky_lamp_subject.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
 #include "framework/data_file.h"
@@ -184,7 +184,7 @@ void SkyLampLayer::synchLeftTime() {
 void SkyLampLayer::onSkylampChanged(QVSkylampSubject* lamps, int event) {
     if (event == QVSkylampSubject::kTurnsCame) {
         showTurns(*lamps);
-        const CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
+        const CMainGameLayer* display = mainScreen();
         if (auto* tower =
                 display ? const_cast<CMainGameLayer*>(display)->getDungeonSamsara(true) : nullptr)
             tower->VisibleBtnSkyLampAnima();
@@ -262,8 +262,7 @@ void SkyLampLayer::FlipCardCallback(pane::Object* button) {
 }
 
 void SkyLampLayer::btnGoToTowerCallback(pane::Object*) {
-    if (CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer())
-        display->btnScdDungeonSamsaraCallback();
+    if (CMainGameLayer* display = mainScreen()) display->btnScdDungeonSamsaraCallback();
 }
 
 } // namespace Hollowmere

@@ -120,7 +120,7 @@ std::array<pane::Node*, 4> RobSoulLayer::menuButtons() const {
 }
 
 void RobSoulLayer::btnRob(pane::Object*) {
-    CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
+    CMainGameLayer* display = mainScreen();
     const int target = std::exchange(selected_, kNobody);
     CancelSelect();
     if (!display || target == kNobody) return;

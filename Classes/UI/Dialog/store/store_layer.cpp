@@ -104,7 +104,7 @@ void StoreLayer::btnCallback(pane::Object* button) {
     if (!pressed) return;
     if (pressed->tag() == kClose) GameDialogs::shared()->popTopmostUI(this);
     if (pressed->tag() == kVip)
-        if (auto* display = GameDialogs::shared()->get_MainGameLayer()) display->openVIPDialog();
+        if (auto* display = mainScreen()) display->openVIPDialog();
 }
 
 void StoreLayer::showPage(pane::Object* tab, uint32_t page) {
@@ -187,7 +187,7 @@ void StoreLayer::fill(StoreGoodsInfoCtl& cell, const StoreGoodsAttribute& goods)
 
 void StoreLayer::OnStoreGoodsClicked(unsigned goodsID) {
     const StoreGoodsAttribute* goods = QVStore::shared()->GetGoodsInfo(goodsID);
-    auto* display = GameDialogs::shared()->get_MainGameLayer();
+    auto* display = mainScreen();
     auto* question = goods && display ? display->getStoreComfirmLayer() : nullptr;
     if (!question) return;
     question->UpdateGoodsInfo(goodsID,

@@ -5,7 +5,7 @@
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
-#include "Classes/subject/mission_subject.h"
+#include "Classes/subject/missions_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/populace_unit.h"
 #include "engine/loop.h"

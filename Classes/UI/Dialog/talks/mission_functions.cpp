@@ -8,7 +8,7 @@
 #include "Classes/application/world.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/netpkt/requests.h"
-#include "Classes/subject/mission_subject.h"
+#include "Classes/subject/missions_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/populace_unit.h"
 #include "Classes/unit/refuse.h"
@@ -39,7 +39,7 @@ void showMissionsOf(const Npc& npc) {
  *  none. */
 bool playFirst(const MissionAttribute& mission, MissionAnimateType time,
                const PYX::Delegate<void()>& step) {
-    CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
+    CMainGameLayer* display = mainScreen();
     if (mission.AnimateType != time || mission.guidAnimate == _GUID{} || !display) return false;
     MissionAnimateLayer* stage = display->getMissionAnimateLayer();
     if (!stage) return false;
@@ -79,8 +79,7 @@ public:
             };
             const auto* record = theAtt.Find<MissionAttribute>(id_);
             if (record && playFirst(*record, MissionAnimate_OnAccept, [accept] {
-                    if (auto* display = GameDialogs::shared()->get_MainGameLayer())
-                        display->closeAllUI(true);
+                    if (auto* display = mainScreen()) display->closeAllUI(true);
                     accept();
                 }))
                 return true;

@@ -77,7 +77,7 @@ void TimePoolRankUnitCtl::press() {
         return;
     }
     if (enabled_) {
-        CMainGameLayer* display = GameDialogs::shared()->get_MainGameLayer();
+        CMainGameLayer* display = mainScreen();
         if (display && timer_ != kForging) display->openHomeDialog();
         return;
     }

@@ -3,7 +3,7 @@
 #include "Classes/UI/Controller/common_layer.h"
 #include "Classes/UI/Controller/list_cell.h"
 #include "Classes/rules/home_functions.h"
-#include "Classes/subject/time_pool_subject.h"
+#include "Classes/subject/timers_subject.h"
 #include "Classes/unit/hero_values.h"
 #include "framework/delegate.h"
 

@@ -3,7 +3,7 @@
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/att/event_hours.h"
-#include "Classes/subject/global_boss_subject.h"
+#include "Classes/subject/world_boss_subject.h"
 #include "Classes/unit/refuse.h"
 #include "framework/translation.h"
 

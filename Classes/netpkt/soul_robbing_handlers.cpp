@@ -1,0 +1,83 @@
+// The hour in which players rob each other of souls
+
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/soul_robbing/rob_soul_layer.h"
+#include "Classes/UI/GameControls/main_func_btn.h"
+#include "Classes/application/dialogs.h"
+#include "Classes/application/features.h"
+#include "Classes/application/lead_hero.h"
+#include "Classes/netpkt/battle_records.h"
+#include "Classes/netpkt/common_records.h"
+#include "Classes/netpkt/handlers.h"
+#include "Classes/subject/event_mark.h"
+#include "framework/translation.h"
+
+namespace Hollowmere {
+
+/** Null while it isn't open: what comes then is of no use. */
+static RobSoulLayer* openDialog() {
+    CMainGameLayer* screen = mainScreen();
+    return screen ? screen->getRobSoulLayer(true) : nullptr;
+}
+
+void ProcessPacket_RobSoulFlushList(TcpClient*, NetPacket_RobSoulFlushList& packet) {
+    if (RobSoulLayer* dialog = openDialog()) dialog->Flush(packet);
+}
+
+void ProcessPacket_RobSoulFlushInfo(TcpClient*, NetPacket_RobSoulFlushInfo& packet) {
+    if (RobSoulLayer* dialog = openDialog()) dialog->FlushInfo(packet);
+}
+
+void ProcessPacket_RobSoulAdd(TcpClient*, NetPacket_Int& packet) {
+    if (RobSoulLayer* dialog = openDialog()) dialog->AddResult(packet);
+}
+
+void ProcessPacket_RobSoulFightFail(TcpClient*, NetPacket_IntString& packet) {
+    if (RobSoulLayer* dialog = openDialog()) dialog->SetFightFail(packet);
+}
+
+void ProcessPacket_RobSoulAward(TcpClient*, NetPacket_RobSoulCircleAward& packet) {
+    if (RobSoulLayer* dialog = openDialog()) dialog->SetAward(packet);
+}
+
+void ProcessPacket_FlushChallenge(TcpClient*, NetPacket_RobSoulFlushChallenge& packet) {
+    if (RobSoulLayer* dialog = openDialog()) dialog->FlushChallenge(packet);
+}
+
+void ProcessPacket_FlushFight(TcpClient*, NetPacket_IntInt& packet) {
+    if (RobSoulLayer* dialog = openDialog()) dialog->FlushFight(packet);
+}
+
+void ProcessPacket_RobSoulOtherFightInfo(TcpClient*, NetPacket_IntStringString& packet) {
+    if (RobSoulLayer* dialog = openDialog()) dialog->SetOtherFightInfo(packet);
+}
+
+void ProcessPacket_RobSoulTopOne(TcpClient*, NetPacket_IntString& packet) {
+    if (RobSoulLayer* dialog = openDialog()) dialog->SetTopOne(packet);
+}
+
+void ProcessPacket_RobSoulSyncFightChance(TcpClient*, NetPacket_Int& packet) {
+    if (RobSoulLayer* dialog = openDialog()) dialog->SetFightChance(packet);
+}
+
+void ProcessPacket_RobSoulNotice(TcpClient*, NetPacket_String& packet) {
+    if (RobSoulLayer* dialog = openDialog()) dialog->AddFightTip(packet.text);
+}
+
+void ProcessPacket_RobSoulStart(TcpClient*, NetPacket_Int& packet) {
+    enum State { kPreparing = 0, kRunning = 1, kOver = 2 };
+    static constexpr const char* kLines[] = {"争夺魂能准备开始", "争夺魂能进行中", "争夺魂能结束",
+                                             "由于人数太少争夺魂能无法开放"};
+    CMainGameLayer* screen = mainScreen();
+    const auto hero = leadHero();
+    if (!screen || !hero) return;
+    if (packet.value >= 0 && size_t(packet.value) < std::size(kLines))
+        hero->Chat_receivedNewMsg({.type = Chat_System, .text = TR(kLines[packet.value])});
+    RobSoulLayer* dialog = screen->getRobSoulLayer(true);
+    if (dialog && packet.value == kOver) dialog->AddFightTip(TR("活动结束"));
+    screen->RobSoulOpen = packet.value <= kRunning; // who gets the button meanwhile can join
+    const MainFuncBtn* button = screen->findButton(buttonOf(Feature::SoulRobbing));
+    if (button && button->getValid()) ShowEventState(Mark_RobSoul, screen->RobSoulOpen);
+}
+
+} // namespace Hollowmere

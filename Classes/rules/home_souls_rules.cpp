@@ -1,0 +1,106 @@
+#include "Classes/rules/home_souls_rules.h"
+
+#include "Classes/att/attribute_content.h"
+#include "Classes/rules/home_state.h"
+#include "framework/data_file.h"
+
+#include <algorithm>
+#include <bit>
+
+namespace Hollowmere {
+
+namespace {
+
+using Points = std::vector<SkySoulBDAttribute>;
+
+/** Those behind a gap do not count. */
+size_t countOpen(const Points& points, uint64_t bits) {
+    return std::min(points.size(), size_t(std::countr_one(bits)));
+}
+
+void addPoints(BattleData& out, const Points& points, uint64_t bits) {
+    for (size_t i = 0; i < countOpen(points, bits); ++i) out.Add(points[i].Kind, {points[i].Value});
+}
+
+} // namespace
+
+int FirstSkySoulPoints() {
+    return int(theAtt.SkySoul_BD.size());
+}
+
+int OfferedSkySoulPoints(const HomeState& home) {
+    return FirstSkySoulPoints() +
+           (home.GetHomeFuncData(HomeFunc_SkySoul2) ? int(theAtt.SkySoul2_BD.size()) : 0);
+}
+
+int NextSkySoulPoint(const HomeState& home) {
+    const size_t first = countOpen(theAtt.SkySoul_BD, home.Souls.SkySoulBit);
+    if (first < theAtt.SkySoul_BD.size()) return int(first);
+    const int next = int(first + countOpen(theAtt.SkySoul2_BD, home.Souls.SkySoul2Bit));
+    return next < OfferedSkySoulPoints(home) ? next : -1;
+}
+
+const SkySoulBDAttribute* SkySoulPoint(int point) {
+    const int first = FirstSkySoulPoints();
+    const Points& points = point < first ? theAtt.SkySoul_BD : theAtt.SkySoul2_BD;
+    const int row = point < first ? point : point - first;
+    return row >= 0 && size_t(row) < points.size() ? &points[size_t(row)] : nullptr;
+}
+
+bool IsSkySoulPointOpen(const HomeSouls& souls, int point) {
+    const int first = FirstSkySoulPoints();
+    const uint64_t bits = point < first ? souls.SkySoulBit : souls.SkySoul2Bit;
+    const int row = point < first ? point : point - first;
+    return row >= 0 && row < 64 && (bits >> row & 1);
+}
+
+BattleData SkySoulStatistics(const HomeSouls& souls) {
+    BattleData sum{};
+    addPoints(sum, theAtt.SkySoul_BD, souls.SkySoulBit);
+    addPoints(sum, theAtt.SkySoul2_BD, souls.SkySoul2Bit);
+    return sum;
+}
+
+BattleData EarthSoulStatistics(const HomeSouls& souls) {
+    BattleData sum{};
+    const auto& levels = theAtt.EarthSoulBDs;
+    for (size_t i = 0; i < std::min<size_t>(souls.EarthSoulLevel, levels.size()); ++i)
+        sum.Add(levels[i].Kind, {levels[i].Value});
+    return sum;
+}
+
+const QVLifeSoulUnit* FindLifeSouls(const HomeLifeSouls& souls, const _GUID& unit) {
+    const auto found = std::ranges::find(souls.Units, unit, &QVLifeSoulUnit::Identity);
+    return found == souls.Units.end() ? nullptr : &*found;
+}
+
+QVLifeSoulUnit& LifeSoulsOf(HomeLifeSouls& souls, const _GUID& unit) {
+    const auto known = std::ranges::find(souls.Units, unit, &QVLifeSoulUnit::Identity);
+    if (known != souls.Units.end()) return *known;
+    QVLifeSoulUnit& made = souls.Units.emplace_back();
+    made.Identity = unit;
+    return made;
+}
+
+int LifeSoulLevel(const QVLifeSoulUnit* unit, int soul) {
+    return unit ? int(std::clamp<uint32_t>(unit->Levels[size_t(soul)], 1, INT32_MAX)) : 1;
+}
+
+float LifeSoulProgress(const QVLifeSoulUnit* unit, int soul) {
+    const int32_t* all = RowOrLast(theAtt.LifeSoul_Exp, LifeSoulLevel(unit, soul));
+    if (!unit || !all || *all <= 0) return 0;
+    return std::min(100 * float(unit->Experiences[size_t(soul)]) / float(*all), 100.f);
+}
+
+LifeSoulPull LifeSoulPull::of(unsigned result) {
+    const unsigned match = result & 0xF, symbol = result >> 4;
+    if (match == kNothing || match > kTriple || symbol >= kSymbols) return {};
+    return {Match(match), uint8_t(symbol)};
+}
+
+int LifeSoulPull::points() const {
+    constexpr int kPoints[] = {0, 1, 10};
+    return kPoints[match] * (symbol == kSpecial ? 7 : 1);
+}
+
+} // namespace Hollowmere

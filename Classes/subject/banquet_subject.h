@@ -1,0 +1,26 @@
+#pragma once
+
+#include "Classes/netpkt/Forward.h"
+#include "Classes/rules/banquet_rules.h"
+#include "Classes/subject/subject.h"
+#include "framework/delegate.h"
+
+namespace Hollowmere {
+
+/** How far the hero has eaten at the banquet. */
+class QVDinnerSubject : public QVSubject, public DinnerState {
+public:
+    PYX::MultDelegate<void(QVDinnerSubject*, int event)> DinnerChanged; // always 1
+
+    const char* get_SubjectName() const override { return "Dinner"; }
+    int SerializeXml(XmlNode& node, int load) override;
+
+    void FeedNextDish();
+    void FeedNextTable();
+    /** Begins the table anew. The dialog has asked whether the player wants to pay. */
+    void FlushCounter();
+
+    void FlushRecord(const NetPacket_FlushDinner& packet);
+};
+
+} // namespace Hollowmere

@@ -1,0 +1,75 @@
+#include "Classes/subject/experience_subject.h"
+
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/xml_fields.h"
+#include "Classes/netpkt/purchase.h"
+#include "Classes/netpkt/requests.h"
+#include "Classes/rules/idle_experience.h"
+#include "Classes/unit/hero_unit.h"
+#include "Classes/unit/refuse.h"
+#include "Classes/unit/vip.h"
+#include "engine/clock.h"
+#include "framework/translation.h"
+
+#include <algorithm>
+
+namespace Hollowmere {
+
+int QVAccumulateExperience::SerializeXml(XmlNode& node, int load) {
+    XmlFields fields(node, load);
+    fields("OC", extraUsed_);
+    fields("GT", start_);
+    return 1;
+}
+
+int64_t QVAccumulateExperience::perMinute() const {
+    const HeroLevelTable* level =
+        Owner ? RowOrLast(theAtt.HeroLevels, Owner->get_Level()) : nullptr;
+    return level ? level->IdleExp : 0;
+}
+
+int64_t QVAccumulateExperience::mostMinutes() const {
+    const VipCapability* vip = VipOf(Owner);
+    return vip ? vip->IdleExpHours * 60 : 0;
+}
+
+int QVAccumulateExperience::get_MaxTime() const {
+    return int(mostMinutes() * 60);
+}
+
+int64_t QVAccumulateExperience::get_RemanentTime() const {
+    return Owner ? int64_t(start_ + uint64_t(get_MaxTime()) - uint64_t(pane::Clock::seconds())) : 0;
+}
+
+int QVAccumulateExperience::get_MaxExperience() const {
+    return int(perMinute() * mostMinutes());
+}
+
+int QVAccumulateExperience::get_CurrentExperience() const {
+    return IdleExperience(int64_t(start_), pane::Clock::seconds(), perMinute(), mostMinutes());
+}
+
+bool QVAccumulateExperience::GatherExperience() {
+    const int experience = get_CurrentExperience();
+    if (experience < 1 || !Purchase::Begins()) return false;
+    inform(PYX::FormatTranslated("你获得 %d 点经验", experience), 5);
+    return Request::GatherExperience();
+}
+
+unsigned QVAccumulateExperience::get_RemanentOdd() const {
+    const VipCapability* vip = VipOf(Owner);
+    return vip ? unsigned(std::max<int64_t>(int64_t(vip->ExtraGatherings) - extraUsed_, 0)) : 0;
+}
+
+void QVAccumulateExperience::OnGathered(uint64_t start) {
+    start_ = start;
+    Purchase::Answered();
+    ExperienceChanged(this, kGathered);
+}
+
+void QVAccumulateExperience::OnOddChanged(uint32_t used) {
+    extraUsed_ = used;
+    ExperienceChanged(this, kExtraUsed);
+}
+
+} // namespace Hollowmere

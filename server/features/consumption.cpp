@@ -1,0 +1,99 @@
+#include "server/features/consumption.h"
+
+#include "Classes/att/item_effectors.h"
+#include "Classes/att/role_attributes.h"
+#include "server/drops.h"
+#include "server/features/companions.h"
+#include "server/features/foods.h"
+#include "server/features/home.h"
+#include "server/features/skills.h"
+
+using namespace Hollowmere;
+
+namespace peers {
+
+void Consuming::use(Hero& hero, const Place& place, size_t unit) {
+    const ItemAttribute* item = place.goods.item();
+    const ItemEffector* effect = item->Effector.get();
+    if (place.wallet == Wallet_Worn || !effect) return hero.refuse("这件物品不能使用");
+    if (const auto* piece = dynamic_cast<const Item_Compound_Effector*>(effect))
+        return compose(hero, *piece);
+    if (const auto* food = dynamic_cast<const Item_Foods_Effector*>(effect)) {
+        const std::string objects = world.get<Foods>().objection(hero, unit, *food);
+        if (!objects.empty()) return hero.refuse(objects);
+        if (world.get<Awards>().give(hero, Award().add(item, -1)))
+            world.get<Foods>().eat(hero, unit, *food);
+        return;
+    }
+    const Award gain = gainOf(hero, *effect);
+    const Award use = Award(gain).add(item, -1);
+    const std::string objects = world.get<Awards>().objection(hero, use);
+    if (!objects.empty()) return hero.refuse(objects);
+    if (!act(hero, *effect) && gain.empty()) return hero.refuse("这件物品不能使用");
+    world.get<Awards>().give(hero, use);
+}
+
+/** What is kept at home can't be used before there is one. */
+Award Consuming::gainOf(const Hero& hero, const ItemEffector& effect) {
+    Award gain;
+    if (const auto* combo = dynamic_cast<const Item_Combo_Effector*>(&effect)) {
+        for (const auto& part : combo->Parts)
+            if (part) gain.add(gainOf(hero, *part));
+    } else if (const auto* adds = dynamic_cast<const Item_AddValue_Effector*>(&effect)) {
+        gain = valueOf(hero, *adds);
+    } else if (const auto* box = dynamic_cast<const Item_Drop_Effector*>(&effect)) {
+        for (const auto& [item, count] : drawDrops(*box)) gain.add(item, count);
+    }
+    return gain;
+}
+
+Award Consuming::valueOf(const Hero& hero, const Item_AddValue_Effector& effect) {
+    constexpr int kValueOfItem = 4; // a value has the item's number and this
+    const int32_t kind = effect.Classify;
+    if (kind == Item_AddValue_Effector::kExperience)
+        return Award().add(Value_Experience, effect.Value);
+    if (kind >= Item_AddValue_Effector::kFirstMoney && kind <= Money_Count) {
+        const auto money = MoneyClassify(kind - 1);
+        return Award().add(money, effect.GetWholeValue(hero.money(money)));
+    }
+    Home& home = world.get<Home>();
+    if (const auto kept = HomeValue(kind + kValueOfItem); Home::keeps(kept)) {
+        if (!home.canUse(hero, kept)) return {};
+        return Award().add(kept, effect.GetWholeValue(home.amount(hero, kept)));
+    }
+    const auto value = HeroValue(kind + kValueOfItem);
+    if (kind < Item_AddValue_Effector::kStamina || value >= Value_End) return {};
+    return Award().add(value, effect.GetWholeValue(hero.value(value)));
+}
+
+/** What is no matter of goods and money. */
+bool Consuming::act(Hero& hero, const ItemEffector& effect) {
+    if (const auto* combo = dynamic_cast<const Item_Combo_Effector*>(&effect)) {
+        bool any = false;
+        for (const auto& part : combo->Parts) any |= part && act(hero, *part);
+        return any;
+    }
+    if (const auto* scroll = dynamic_cast<const Item_ActiveSkill_Effector*>(&effect))
+        return world.get<Skills>().unlock(hero, scroll->SkillIndex);
+    if (const auto* scroll = dynamic_cast<const Item_HireBuddy_Effector*>(&effect)) {
+        const auto* buddy = theAtt.Find<BuddyAttribute>(scroll->Guid);
+        return buddy && world.get<Companions>().hire(hero, *buddy);
+    }
+    return false;
+}
+
+void Consuming::compose(Hero& hero, const Item_Compound_Effector& piece) {
+    const auto* recipe = theAtt.Find<ItemCompoundAttribute>(piece.Guid);
+    Award composition;
+    for (size_t i = 0; recipe && i < recipe->Before.size(); ++i)
+        if (const auto* item = theAtt.Find<ItemAttribute>(recipe->Before[i]))
+            composition.add(item, -std::max(recipe->BeforeNum[i], 1));
+    if (composition.empty()) return hero.refuse("这件物品不能使用");
+    world.get<Awards>().give(hero, composition.add(theAtt.Find<ItemAttribute>(recipe->After)));
+}
+
+std::unique_ptr<Feature> make_consumption(World& world) {
+    return std::make_unique<Consuming>(world);
+}
+
+} // namespace peers

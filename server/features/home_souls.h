@@ -1,0 +1,52 @@
+#pragma once
+
+#include "Classes/rules/home_souls_rules.h"
+#include "server/features/home.h"
+
+#include <optional>
+
+namespace peers {
+
+/** The soul house at home: points of sky souls, levels of earth souls, and the reels that win life
+ *  souls. */
+class SoulHouse : public Feature, public HomeActivity {
+public:
+    explicit SoulHouse(World& world);
+
+private:
+    struct State {
+        int32_t paidPulls = 0; // today
+        void SerializeXml(XmlNode& node, int load);
+    };
+
+    Home& home() const { return world.get<Home>(); }
+    /** Tells the player when it is closed. */
+    bool isOpen(Hero& hero, Hollowmere::HomeFuncClassify function);
+    bool actAtHome(Hero& hero, Hollowmere::HomeFuncEvent what, int32_t how) override;
+    void strengthen(const Hero& hero, size_t unit, Hollowmere::BattleData& sum) override;
+    void born(Hero& hero) override;
+    void nextDay(Hero& hero) override;
+
+    void openSkyPoint(Hero& hero);
+    void buyEarthSouls(Hero& hero, int32_t offer);
+    void raiseEarthLevel(Hero& hero);
+
+    /** Nothing when there is no such unit. */
+    std::optional<_GUID> identify(const Hero& hero, size_t unit) const;
+    void raiseLifeLevel(Hero& hero, size_t unit);
+    void setFreePulls(Hero& hero, int32_t count);
+    /** How often the lever is pulled for that; 0 when it isn't. */
+    int32_t pay(Hero& hero, bool ingots, int32_t pulls);
+    void pull(Hero& hero, uint32_t how);
+    /** The last turn teaches one of the seven souls of the unit. */
+    void teach(Hero& hero, size_t unit, Hollowmere::LifeSoulPull turn, int32_t pulls);
+    Hollowmere::LifeSoulPull turn();
+
+    bool orderSouls(Hero& hero, std::istream& words);
+    bool orderReels(Hero& hero, std::istream& words);
+
+    OfEachHero<State> of_{*this};
+    int ordered_ = -1; // the result of all turns, for journeys
+};
+
+} // namespace peers

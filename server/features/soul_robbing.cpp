@@ -1,0 +1,373 @@
+#include "Classes/att/attribute_content.h"
+#include "Classes/netpkt/battle_records.h"
+#include "Classes/rules/event_rules.h"
+#include "server/chance.h"
+#include "server/features/activities.h"
+#include "server/features/awards.h"
+#include "server/features/fights.h"
+#include "server/features/home.h"
+#include "server/features/tips.h"
+#include "server/fight_hour.h"
+
+#include <algorithm>
+
+using namespace Hollowmere;
+
+namespace peers {
+
+namespace {
+
+constexpr char kGround[] = "battle-valley.scene";
+constexpr int32_t kRoundSeconds = 120;          // each brings new opponents and a fight
+constexpr int32_t kOthersInterval = 4;          // seconds until two other heroes of the world fight
+constexpr int32_t kStolen = 5, kAllSouls = 100; // per cent of what a soul can hold
+constexpr int32_t kNotedStreak = 3;             // from which everybody hears of it
+constexpr size_t kTargets = 3;
+
+/** For half an hour heroes rob each other of souls. Whoever wins takes a part of the other's, and
+ *  earns the more the longer his streak is; at the end all are paid for what they hold. */
+class RobSoul : public FightHour {
+public:
+    explicit RobSoul(World& theWorld)
+        : FightHour(theWorld, "RobSoul", Hollowmere::Feature::SoulRobbing, kState) {
+        answer(kList, &RobSoul::enter);
+        answer(kFight, &RobSoul::rob);
+        answer(kInspires, &RobSoul::inspire);
+        answer(kBought, &RobSoul::buyFight);
+        answer(217, &RobSoul::refresh);
+        answer(kChances, &RobSoul::tellChances);
+        order("robbers", &RobSoul::setRobbers);
+    }
+
+private:
+    enum : uint16_t {
+        kList = 206,
+        kFight = 207,
+        kInfo = 208,
+        kInspires = 209,
+        kBeaten = 210,
+        kState = 211,
+        kPrize = 212,
+        kTarget = 213,
+        kBought = 214,
+        kNews = 215,
+        kTop = 216,
+        kChances = 218,
+        kNotice = 219,
+    };
+
+    struct Robber {
+        bool came = false; // a player brought it here
+        int32_t souls = kAllSouls / 2;
+        int32_t streak = 0;
+        int32_t inspires = 0;
+        int32_t fights = 0, bought = 0; // of this round
+        std::vector<uint32_t> targets;  // units of heroes
+        void SerializeXml(XmlNode& node, int load) {
+            keep(node, load, "came", came);
+            keep(node, load, "souls", souls);
+            keep(node, load, "streak", streak);
+            keep(node, load, "inspires", inspires);
+            keep(node, load, "fights", fights);
+            keep(node, load, "bought", bought);
+            keep(node, load, "targets", targets);
+        }
+    };
+
+    void SerializeXml(XmlNode& node, int load) override {
+        FightHour::SerializeXml(node, load);
+        keep(node, load, "round", round_);
+        keep(node, load, "roundEnds", roundEnds_);
+        keep(node, load, "best", best_);
+        keep(node, load, "bestStreak", bestStreak_);
+    }
+
+    // The hour
+
+    void prepare() override {
+        for (const auto& hero : world.heroes()) of_[*hero] = {};
+        round_ = bestStreak_ = 0;
+        best_.clear();
+    }
+    void open() override { nextRound(); }
+    void close() override {
+        rewardSouls();
+        become(kOver);
+    }
+
+    void nextRound() {
+        ++round_;
+        roundEnds_ = uint64_t(world.now() + kRoundSeconds);
+        for (const auto& hero : world.heroes())
+            if (of_[*hero].came) beginRound(*hero);
+    }
+
+    void beginRound(Hero& hero) {
+        Robber& robber = of_[hero];
+        robber.fights = 1;
+        robber.bought = 0;
+        robber.targets.clear();
+        for (size_t i = 0; i < kTargets; ++i)
+            if (const Hero* target = drawTarget(hero)) robber.targets.push_back(target->unitId);
+        tellRound(hero);
+    }
+
+    void tick() override {
+        if (!isRunning()) return;
+        if (world.now() >= int64_t(roundEnds_)) nextRound();
+        if (othersTurn(kOthersInterval)) letOthersFight();
+    }
+
+    // Who is robbed
+
+    bool takesPart(const Hero& hero) {
+        return admits(hero) && (of_[hero].came || !world.get<Home>().isLivedIn(hero));
+    }
+
+    /** One of those who are about as strong and not among the hero's targets yet. */
+    const Hero* drawTarget(const Hero& hero) {
+        constexpr size_t kAlike = 10;
+        const auto& known = of_[hero].targets;
+        std::vector<const Hero*> others;
+        for (const auto& other : world.heroes())
+            if (other.get() != &hero && takesPart(*other) &&
+                std::ranges::find(known, other->unitId) == known.end())
+                others.push_back(other.get());
+        std::ranges::sort(others, {}, [&hero](const Hero* other) {
+            return std::pair(std::abs(other->level() - hero.level()), other->unitId);
+        });
+        others.resize(std::min(others.size(), kAlike));
+        if (others.empty()) return nullptr;
+        return anyOf(others);
+    }
+
+    RobSoulFlushListUnitInfo describe(uint32_t unit) {
+        RobSoulFlushListUnitInfo row;
+        const Hero* target = world.findHero(unit);
+        if (!target) return row;
+        row.name = target->name.c_str();
+        row.level = target->level();
+        row.face = target->look();
+        row.streak = of_[*target].streak;
+        row.progress = of_[*target].souls;
+        return row;
+    }
+
+    // What players are told
+
+    int32_t secondsOfRound() const {
+        return int32_t(std::max<int64_t>(int64_t(roundEnds_) - world.now(), 0));
+    }
+
+    void tellRound(Hero& hero) {
+        NetPacket_RobSoulFlushList list;
+        list.secondsLeft = secondsOfRound();
+        list.round = round_;
+        for (const uint32_t unit : of_[hero].targets) list.targets.push_back(describe(unit));
+        hero.send(kList, list);
+        tellFights(hero);
+    }
+    void tellFights(Hero& hero) { hero.send(kChances, NetPacket_Int(of_[hero].fights)); }
+    void tellChances(Hero& hero, NetPacket_Null&) { tellFights(hero); }
+
+    /** The time is that until the event begins; from a thousand on it has begun. */
+    void tellInfo(Hero& hero) {
+        constexpr int32_t kBegun = 1000;
+        const Robber& robber = of_[hero];
+        NetPacket_RobSoulFlushInfo info;
+        info.soul = robber.streak;
+        info.inspires = robber.inspires;
+        info.time = isRunning() ? kBegun : std::min(secondsLeft(), kBegun - 1);
+        info.chancesBought = robber.bought;
+        info.progress = robber.souls;
+        hero.send(kInfo, info);
+    }
+
+    void tellRobbers(uint16_t id, const NetPacket& packet) {
+        for (const auto& hero : world.heroes())
+            if (hero->inWorld() && of_[*hero].came) hero->send(id, packet);
+    }
+
+    /** The player looks at the event. */
+    void enter(Hero& hero, NetPacket_Null&) {
+        if (!isOn() || !admits(hero)) return;
+        const bool isNew = !std::exchange(of_[hero].came, true);
+        tellInfo(hero);
+        if (bestStreak_ > 0) hero.send(kTop, NetPacket_IntString(bestStreak_, best_.c_str()));
+        if (!isRunning()) return;
+        if (isNew)
+            beginRound(hero);
+        else
+            tellRound(hero);
+    }
+
+    // Fights
+
+    Battle fightBetween(const Hero& robber, const Hero& target) {
+        const auto teamOf = [this](const Hero& hero) {
+            Team team = world.get<Fights>().teamOf(hero);
+            encourage(team, of_[hero].inspires * RobSoulRules::kBonus * 10);
+            return team;
+        };
+        return fight(kGround, teamOf(robber), teamOf(target), chance()());
+    }
+
+    void rob(Hero& hero, NetPacket_Int& index) {
+        Robber& robber = of_[hero];
+        if (!isRunning()) return hero.refuse("活动已结束");
+        if (robber.fights <= 0) return tellFights(hero); // touched twice
+        if (index.value < 0 || size_t(index.value) >= robber.targets.size()) return;
+        Hero* target = world.findHero(robber.targets[size_t(index.value)]);
+        if (!target) return;
+        --robber.fights;
+        const Battle battle = fightBetween(hero, *target);
+        const int32_t broken = battle.won ? of_[*target].streak : robber.streak;
+        moveSouls(battle.won ? hero : *target, battle.won ? *target : hero);
+
+        NetPacket_RobSoulAward told;
+        told.streak = robber.streak;
+        told.value = robber.souls;
+        told.opponent = target->name.c_str();
+        world.get<Fights>().show(hero, told, battle);
+        settle(hero, *target, battle.won, broken);
+        tellTarget(hero, index.value);
+        tellFights(hero);
+        world.get<Activities>().count(hero, Activity::RobSoul);
+    }
+
+    void moveSouls(const Hero& winner, const Hero& loser) {
+        Robber &gains = of_[winner], &loses = of_[loser];
+        const int32_t stolen = std::min({kStolen, loses.souls, kAllSouls - gains.souls});
+        gains.souls += stolen;
+        loses.souls -= stolen;
+        ++gains.streak;
+        loses.streak = 0;
+        world.noteChange();
+    }
+
+    /** Prizes and news after a fight that the first one began; `broken` is the loser's streak. */
+    void settle(Hero& robber, Hero& target, bool won, int32_t broken) {
+        Hero& winner = won ? robber : target;
+        const Hero& loser = won ? target : robber;
+        if (won && of_[target].came)
+            target.send(kBeaten, NetPacket_IntString(of_[target].streak, robber.name.c_str()));
+        const int32_t streak = of_[winner].streak;
+        reward(winner, streak, false);
+        if (broken >= kNotedStreak) reward(winner, broken, true);
+        const char* beaten = broken >= kNotedStreak ? loser.name.c_str() : "";
+        if (*beaten || streak >= kNotedStreak)
+            tellRobbers(kNews, NetPacket_IntStringString(streak, beaten, winner.name.c_str()));
+        if (streak <= bestStreak_) return;
+        bestStreak_ = streak;
+        best_ = winner.name;
+        tellRobbers(kTop, NetPacket_IntString(streak, best_.c_str()));
+    }
+
+    void reward(Hero& hero, int32_t streak, bool endedAnother) {
+        constexpr int32_t kMost = 10, kMoney = 1000, kPrestige = 2, kSouls = 5;
+        if (!of_[hero].came) return;
+        const int32_t times = std::min(streak, kMost);
+        NetPacket_RobSoulCircleAward told;
+        told.paperMoney = kMoney * times;
+        told.secondReward = kPrestige * times;
+        told.lifeSouls = kSouls * times;
+        told.streak = streak;
+        told.endedAnother = endedAnother;
+        world.get<Awards>().grant(hero, Award()
+                                            .add(Money_Paper, told.paperMoney)
+                                            .add(Value_Prestige, told.secondReward)
+                                            .add(HomeValue_LifeSoul, told.lifeSouls));
+        hero.send(kPrize, told);
+    }
+
+    void letOthersFight() {
+        std::vector<Hero*> others;
+        for (const auto& hero : world.heroes())
+            if (takesPart(*hero) && !of_[*hero].came) others.push_back(hero.get());
+        if (others.empty()) return;
+        Hero& robber = *others[turn_++ % others.size()];
+        const Hero* drawn = drawTarget(robber);
+        Hero* target = drawn ? world.findHero(drawn->unitId) : nullptr;
+        if (!target) return;
+        const bool won = fightBetween(robber, *target).won;
+        const int32_t broken = of_[won ? *target : robber].streak;
+        moveSouls(won ? robber : *target, won ? *target : robber);
+        settle(robber, *target, won, broken);
+    }
+
+    // What ingots buy
+
+    void inspire(Hero& hero, NetPacket_Int&) {
+        int32_t& inspires = of_[hero].inspires;
+        const bool done = isOn() && of_[hero].came && inspires < RobSoulRules::kMostInspires &&
+                          hero.changeMoney(Money_Ingots, -RobSoulRules::kInspirePrice);
+        if (done) ++inspires;
+        hero.send(kInspires, NetPacket_Int(done ? inspires : 0));
+    }
+
+    void buyFight(Hero& hero, NetPacket_Null&) {
+        Robber& robber = of_[hero];
+        if (!isRunning()) return hero.refuse("活动已结束");
+        if (!robber.came || robber.fights > 0) return;
+        if (!hero.changeMoney(Money_Ingots, -RobSoulRules::FightPrice(robber.bought)))
+            return hero.refuse("你的元宝不足");
+        ++robber.fights;
+        ++robber.bought;
+        hero.send(kBought, NetPacket_IntInt(robber.fights, robber.bought));
+    }
+
+    void refresh(Hero& hero, NetPacket_Int& index) {
+        auto& targets = of_[hero].targets;
+        if (!isRunning()) return hero.refuse("活动已结束");
+        if (index.value < 0 || size_t(index.value) >= targets.size()) return;
+        const Hero* other = drawTarget(hero);
+        if (!other) return hero.refuse("没有别的对手了");
+        if (!hero.changeMoney(Money_Ingots, -RobSoulRules::kRefreshPrice))
+            return hero.refuse("你的元宝不足");
+        targets[size_t(index.value)] = other->unitId;
+        tellTarget(hero, index.value);
+    }
+
+    void tellTarget(Hero& hero, int32_t index) {
+        NetPacket_RobSoulFlushChallenge packet;
+        packet.index = index;
+        packet.target = describe(of_[hero].targets[size_t(index)]);
+        hero.send(kTarget, packet);
+    }
+
+    // The end
+
+    void rewardSouls() {
+        constexpr int32_t kMoney = 500, kSouls = 5; // for a hundredth, and for ten of them
+        for (const auto& hero : world.heroes()) {
+            const int32_t souls = of_[*hero].souls;
+            if (!of_[*hero].came || souls == 0) continue;
+            const Award prize = Award()
+                                    .add(Money_Paper, souls * kMoney)
+                                    .add(HomeValue_LifeSoul, souls / 10 * kSouls);
+            world.get<Awards>().grant(*hero, prize);
+            const std::string text =
+                "你守住了" + std::to_string(souls) + "%的魂能，得到" + prize.describe();
+            hero->send(kNotice, NetPacket_String(text.c_str()));
+            world.get<Tips>().report(*hero, "争夺魂能", text);
+        }
+    }
+
+    /** "robbers 0": the other heroes of the world leave each other and the players alone. */
+    bool setRobbers(Hero&, std::istream& words) { return bool(words >> othersFight); }
+
+    int32_t round_ = 0;
+    uint64_t roundEnds_ = 0;
+    std::string best_; // who had the longest streak
+    int32_t bestStreak_ = 0;
+    size_t turn_ = 0; // of the heroes whom nobody plays
+    OfEachHero<Robber> of_{*this};
+};
+
+} // namespace
+
+std::unique_ptr<Feature> make_soul_robbing(World& world) {
+    return std::make_unique<RobSoul>(world);
+}
+
+} // namespace peers

@@ -1,0 +1,92 @@
+#include "Classes/UI/Controller/common_buttons.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/rankings/top_list_layer.h"
+#include "Classes/UI/Dialog/shops/athletics_shop_layer.h"
+#include "Classes/UI/GameControls/await_answer.h"
+#include "Classes/UI/GameControls/icon_value_ctl.h"
+#include "tests/Classes/unit/hero_on_map.h"
+
+using namespace Hollowmere;
+
+namespace {
+
+class ArenaDialogs : public HeroOnMap {
+protected:
+    ArenaDialogs() {
+        display = CMainGameLayer::create(scene);
+        display->closeAllUI(true); // the activity centre welcomes who knows the game
+        surface.frames(10);
+        asked();
+    }
+
+    CMainGameLayer* display;
+};
+
+TEST_F(ArenaDialogs, ThreeRankingsStandSideBySide) {
+    ASSERT_TRUE(display->openThreeTopListsDialog());
+    TopListLayer* rankings = display->getTopListLayer(true);
+    EXPECT_EQ(asked(), "168 168 168 ");
+    const auto list = [&](int tag) {
+        return NodeUtil::getDeepChildByTag<CommonPageScroll>(rankings, tag);
+    };
+    NetPacket_TopList packet;
+    packet.rows = {{12, 900, "听雨", 0x11}, {11, 800, "石敢当", 0x21}};
+    for (const int type : {-1, 0, 2, 3, 4, INT32_MIN}) {
+        packet.type = type;
+        rankings->SetTopList(packet);
+    }
+    EXPECT_EQ(list(1)->getUnitCounts(), 0u);
+    EXPECT_EQ(list(3)->getUnitCounts(), 2u);
+    auto* row = dynamic_cast<TopListUnit*>(list(2)->getUnit(1));
+    ASSERT_TRUE(row);
+    EXPECT_EQ(NodeUtil::getDeepChildByTag<CTTFLabel>(row, 4)->text(), "Lv11");
+    EXPECT_TRUE(row->childByTag(12)->visible());
+
+    row->qkOnNativeTouchEvent({}, kTouchClick, nullptr);
+    TopListBtn* actions = nullptr;
+    for (pane::Node* child : rankings->children())
+        if (auto* found = dynamic_cast<TopListBtn*>(child)) actions = found;
+    ASSERT_TRUE(actions);
+    EXPECT_EQ(actions->player(), "石敢当");
+    (actions->*actions->getMenuSelectorFunc("btnInfo"))(nullptr);
+    EXPECT_EQ(asked(), "51 ");
+}
+
+TEST_F(ArenaDialogs, TheArenasShopSellsWhatTheHeroCanPay) {
+    display->openAthleticsShopKitbagDialog();
+    CAthleticsShopLayer* shop = display->getAthleticsShopLayer(true);
+    ASSERT_TRUE(shop && shop->visible());
+    EXPECT_TRUE(display->getKitbagLayer(true)) << "beside it";
+    auto* lines = NodeUtil::getDeepChildByTag<CommonPageScroll>(shop, 11110);
+    ASSERT_GT(lines->getUnitCounts(), 0u);
+    const auto buy = [&] {
+        NodeUtil::getDeepChildByTag<CMenuTTFLabel>(lines->getUnit(0), 0)->activate();
+        return asked();
+    };
+    asked();
+    EXPECT_EQ(buy(), "");
+    hero->ChgCurrency(Money_GhostCrystals, 1000, ValueChanged_Silent);
+    auto* money = NodeUtil::getDeepChildByTag<IconValueCtl>(shop, 11103);
+    EXPECT_EQ(NodeUtil::getDeepChildByTag<CTTFLabel>(money, 1)->text(), "1000");
+    EXPECT_EQ(buy(), "161 ");
+}
+
+TEST_F(ArenaDialogs, NobodyWaitsForEverForAnAnswer) {
+    struct Waiting : pane::Node {
+        void giveUp() { ++givenUp; }
+        int givenUp = 0;
+    };
+    auto* node = pane::pooled<Waiting>();
+    scene->addChild(node);
+    awaitAnswer(*node, {node, &Waiting::giveUp});
+    surface.frames(30);
+    EXPECT_TRUE(awaitsAnswer(*node));
+    answerCame(*node);
+    EXPECT_FALSE(awaitsAnswer(*node));
+    awaitAnswer(*node, {node, &Waiting::giveUp});
+    surface.frames(30 * 11);
+    EXPECT_FALSE(awaitsAnswer(*node));
+    EXPECT_EQ(node->givenUp, 1);
+}
+
+} // namespace

@@ -1,0 +1,113 @@
+#include "Classes/UI/Controller/common_buttons.h"
+#include "Classes/UI/Controller/common_grid.h"
+#include "Classes/UI/Controller/common_page_scroll.h"
+#include "Classes/UI/Dialog/chat/chat_layer.h"
+#include "Classes/UI/Dialog/chat/chat_private_layer.h"
+#include "Classes/UI/Dialog/chat/main_screen_chat_layer.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/netpkt/session_records.h"
+#include "tests/Classes/unit/hero_stage.h"
+
+using namespace Hollowmere;
+using pane::Node;
+
+namespace {
+
+/** The main screen of a hero to whom others speak. */
+class ChatDialogs : public HeroStage {
+protected:
+    ChatDialogs() : HeroStage(1280, 720) {
+        display = CMainGameLayer::create(scene);
+        display->closeAllUI(true);
+        surface.frames(2);
+    }
+
+    void hear(ChatType channel, const XString& speaker, const XString& text) {
+        NetPacket_Msg line;
+        line.chatType = uint32_t(channel);
+        line.text = text;
+        line.sender = speaker;
+        if (channel == Chat_Private) line.receiver = hero->get_Name();
+        receive(56, line);
+    }
+    template <class Control>
+    static Control* part(Node* dialog, int tag) {
+        auto* found = NodeUtil::getDeepChildByTag<Control>(dialog, tag);
+        EXPECT_TRUE(found) << tag;
+        return found;
+    }
+    static std::vector<std::string> linesOf(const CommonPageScroll& list) {
+        std::vector<std::string> lines;
+        for (unsigned i = 0; i < list.getUnitCounts(); ++i)
+            lines.push_back(dynamic_cast<pane::Label&>(*list.getUnit(i)).text());
+        return lines;
+    }
+
+    CMainGameLayer* display;
+};
+
+TEST_F(ChatDialogs, TheListIsWhatTheChannelKeeps) {
+    ChatLayer* chat = display->getChatLayer();
+    ASSERT_TRUE(chat);
+    const auto* list = part<CommonPageScroll>(chat, 13704);
+    const std::string endless(300, 'w');
+    const XString said[] = {"%s%n%d", XString(endless), "你好", "<b>&amp;</b>"};
+    for (int i = 0; i < 200; ++i)
+        hear(i % 7 ? Chat_World : Chat_Guild, i % 3 ? "听雨/<灯>" : "小满", said[i % 4]);
+    NetPacket_Msg own;
+    own.chatType = Chat_Private;
+    own.text = "我在";
+    own.sender = hero->get_Name();
+    own.receiver = "小满";
+    receive(56, own);
+    const auto live = linesOf(*list);
+    EXPECT_EQ(live.back(), "【私聊】我对小满:我在");
+    EXPECT_GT(live.size(), 30u) << "some take several lines";
+    chat->setChannel(Chat_World);
+    EXPECT_EQ(live, linesOf(*list));
+
+    chat->setChannel(Chat_System);
+    for (int i = 0; i < 31; ++i) hear(Chat_System, "", XString(std::to_string(i)));
+    EXPECT_EQ(linesOf(*list).size(), 30u) << "one goes, not all";
+    EXPECT_EQ(linesOf(*list).front(), "【系统】:1");
+}
+
+TEST_F(ChatDialogs, APrivateTalkIsKeptWithStrangeNames) {
+    const XString strange = "a/b<灯>\xF0\x9F\x8F\xAE";
+    hear(Chat_Private, strange, "在吗");
+    display->openPrivateChatDialog(strange);
+    ChatPrivateLayer* talk = display->getChatPrivateLayer(true);
+    ASSERT_TRUE(talk);
+    const auto* list = part<CommonPageScroll>(talk, 13762);
+    ASSERT_EQ(linesOf(*list).size(), 1u);
+    EXPECT_EQ(linesOf(*list)[0], ("【私聊】" + strange + "对我:在吗").c_str());
+    hear(Chat_Private, "别人", "找错了");
+    EXPECT_EQ(linesOf(*list).size(), 1u);
+
+    // The last six are one tap away.
+    for (const char* name : {"一", "二", "三", "四", "五", "六"}) talk->setTargetName(name);
+    talk->setTargetName("三");
+    const char* shown[] = {"三", "六", "五", "四", "二", "一"};
+    for (int i = 0; i < 6; ++i) {
+        auto* button = part<CMenuTTFLabel>(talk, 13770 + i);
+        EXPECT_STREQ(dynamic_cast<pane::Label&>(*button->label()).text().c_str(), shown[i]);
+    }
+}
+
+TEST_F(ChatDialogs, TheStripShowsTheLastWordsForAWhile) {
+    const auto* rows = part<CommonGrid>(display->getMainScreenChatLayer(), 13791);
+    const auto shown = [&] {
+        std::string text;
+        for (const Node* row : rows->units())
+            if (row->visible()) text += dynamic_cast<const pane::Label&>(*row).text() + " ";
+        return text;
+    };
+    for (const char* text : {"1", "2", "3", "4"}) hear(Chat_World, "雨", text);
+    EXPECT_EQ(shown(), "雨:2 雨:3 雨:4 ");
+    surface.frames(31, 1);
+    EXPECT_EQ(shown(), "雨:3 雨:4 ");
+    surface.frames(70, 1);
+    EXPECT_EQ(shown(), "");
+}
+
+} // namespace

@@ -1,0 +1,218 @@
+#include "Classes/UI/Controller/common_buttons.h"
+#include "Classes/UI/Controller/common_page_scroll.h"
+#include "Classes/UI/Dialog/equipment/buddy_equip_unit_layer.h"
+#include "Classes/UI/Dialog/equipment/equip_layer.h"
+#include "Classes/UI/Dialog/equipment/kitbag_layer.h"
+#include "Classes/UI/Dialog/equipment/role_att_layer.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/GameControls/item_icon_ctl.h"
+#include "Classes/subject/formations_subject.h"
+#include "Classes/unit/player_unit.h"
+#include "engine/menu.h"
+#include "tests/Classes/unit/hero_stage.h"
+
+using namespace Hollowmere;
+using testing::ElementsAre;
+
+namespace {
+
+class EquipmentTest : public HeroStage {
+protected:
+    EquipmentTest() : HeroStage(1280, 720) {
+        QVSubjectFactory::RegisterAllFactory();
+        hero = takeHero();
+        display = CMainGameLayer::create(scene);
+        display->closeAllUI(true); // the activity centre welcomes who knows the game
+        surface.frames(3);
+        asked();
+    }
+
+    std::shared_ptr<QVBuddyUnit> hire(uint32_t place) {
+        const auto buddy = QVBuddyUnit::make();
+        EXPECT_TRUE(buddy->Initialize(hero, buddyRecord(place)));
+        EXPECT_TRUE(hero->Buddy_Add__(buddy, false));
+        return buddy;
+    }
+    void openBag() {
+        display->openEquipKitbagDialog();
+        surface.frames(3);
+    }
+    template <class Dialog>
+    static CommonPageScroll& pagesOf(Dialog* dialog, int tag) {
+        return *NodeUtil::getDeepChildByTag<CommonPageScroll>(dialog, tag);
+    }
+    CommonPageScroll& pages() { return pagesOf(display->getEquipLayer(true), 10105); }
+    CommonPageScroll& cells() { return pagesOf(display->getKitbagLayer(true), 10210); }
+    static BuddyEquipUnitLayer* page(CommonPageScroll& all, unsigned place) {
+        return dynamic_cast<BuddyEquipUnitLayer*>(all.getPage(place));
+    }
+    std::vector<std::string> names(CommonPageScroll& all) {
+        std::vector<std::string> found;
+        for (unsigned i = 0; i < all.getPageCounts(); ++i)
+            found.push_back(textIn(all.getPage(i), 101001));
+        return found;
+    }
+    std::string lockedCells() {
+        std::string marks;
+        for (unsigned i = 0; i < cells().getUnitCounts(); ++i) {
+            const pane::Node* lock = cells().getUnit(i)->childByTag(4);
+            const bool locked = lock && lock->visible();
+            if (marks.empty() || (marks.back() == 'x') != locked)
+                marks += std::to_string(i) + (locked ? "x" : "o");
+        }
+        return marks + std::to_string(cells().getUnitCounts());
+    }
+    void press(pane::Node* dialog, int tag) {
+        NodeUtil::getDeepChildByTag<pane::MenuItem>(dialog, tag)->activate();
+        surface.frames(1);
+    }
+
+    CMainGameLayer* display;
+};
+
+TEST_F(EquipmentTest, ShowsTheTeamInItsOrder) {
+    const auto second = hire(1), first = hire(0), fighter = hire(2);
+    hero->get_Formation()->AutoJoinBattleSlot(unsigned(fighter->RankId));
+    openBag();
+    const std::string heroName = hero->get_Name().c_str();
+    const auto name = [](const auto& buddy) { return std::string(buddy->get_Name()); };
+    EXPECT_THAT(names(pages()), ElementsAre(heroName, name(fighter), name(first), name(second)));
+    EXPECT_TRUE(NodeUtil::getDeepChildByTag(page(pages(), 1), 992)->visible());
+    EXPECT_FALSE(NodeUtil::getDeepChildByTag(page(pages(), 2), 992)->visible());
+
+    pages().setChoosedPageIndex(2, true, true);
+    EXPECT_EQ(hero->curEquipUnitIndex, unsigned(first->RankId));
+    display->getKitbagLayer(true)->closeWithPartner();
+    EXPECT_FALSE(display->hasOpenDialogs());
+    openBag();
+    EXPECT_EQ(pages().getChoosedPageIndex(), 2u) << "that of the same buddy";
+
+    const auto newcomer = hire(3);
+    EXPECT_EQ(names(pages()).back(), name(newcomer));
+    EXPECT_EQ(hero->curEquipUnitIndex, 0u);
+    hero->Buddy_Fire(unsigned(first->RankId));
+    EXPECT_THAT(names(pages()), ElementsAre(heroName, name(fighter), name(second), name(newcomer)));
+}
+
+TEST_F(EquipmentTest, ForgetsWhomItShowedWhenHeIsSentAway) {
+    for (uint32_t place : {0, 1}) hire(place);
+    hero->curEquipUnitIndex = 2;
+    hero->Buddy_Fire(1);
+    EXPECT_EQ(hero->curEquipUnitIndex, 1u);
+    hero->Buddy_Fire(1);
+    EXPECT_EQ(hero->curEquipUnitIndex, 0u);
+}
+
+TEST_F(EquipmentTest, ShowsWhatIsWorn) {
+    constexpr uint32_t kHat = 1051;
+    openBag();
+    auto* own = page(pages(), 0);
+    auto* icon = NodeUtil::getDeepChildByTag<ItemIconCtl>(own, 101013);
+    const std::string life = textIn(own, 101022);
+    const auto hat = QVGoods::make(kHat);
+    hero->get_Wallet(Wallet_Worn)->SwapItem(3, hat, WalletSynch_Single);
+    EXPECT_EQ(icon->goods(), hat);
+    hero->get_BattleAttribute()->BD.Add(BattleData_MaxLife, {3'000'000, 500});
+    own->updateDatas();
+    EXPECT_EQ(textIn(own, 101022), std::to_string((3'000'000 + atoi(life.c_str())) * 3 / 2));
+}
+
+TEST_F(EquipmentTest, AsksBeforeABuddyIsSentAway) {
+    hire(0);
+    openBag();
+    EXPECT_FALSE(NodeUtil::getDeepChildByTag(page(pages(), 0), 101009)->visible());
+    asked();
+    press(page(pages(), 1), 101009);
+    EXPECT_THAT(answer(2), testing::HasSubstr("确定要解雇"));
+    EXPECT_EQ(asked(), "");
+    press(page(pages(), 1), 101009);
+    answer();
+    EXPECT_EQ(asked(), "59 ");
+}
+
+TEST_F(EquipmentTest, NothingCanBeDoneWithOtherPlayers) {
+    const auto player = std::make_shared<QVPlayerUnit>();
+    ASSERT_TRUE(player->Initialize(8, "听雨", Profession_EarthFiend, Sexuality_Male, 12));
+    player->Buddies.push_back(QVBuddyUnit::make());
+    ASSERT_TRUE(player->Buddies[0]->Initialize(buddyRecord(0), 5));
+    display->ViewedPlayer = player;
+    display->openTargetDialog();
+    auto& shown = pagesOf(display->getTargetEquipLayer(true), 10105);
+    EXPECT_THAT(names(shown), ElementsAre("听雨", std::string(buddyRecord(0)->Name)));
+    for (unsigned place : {0u, 1u})
+        for (int tag = 101006; tag <= 101009; ++tag)
+            EXPECT_FALSE(
+                NodeUtil::getDeepChildByTag<pane::MenuItem>(page(shown, place), tag)->enabled());
+    display->getRoleAttLayer(true)->closeWithPartner();
+    EXPECT_FALSE(display->hasOpenDialogs());
+}
+
+TEST_F(EquipmentTest, TheBagClosesWithItsPartnerWhateverOpensMeanwhile) {
+    const auto player = std::make_shared<QVPlayerUnit>();
+    ASSERT_TRUE(player->Initialize(8, "听雨", Profession_EarthFiend, Sexuality_Male, 12));
+    display->ViewedPlayer = player;
+    openBag();
+    const auto closes = [this](SidePanel* panel) {
+        (panel->*panel->getMenuSelectorFunc("btnClose"))(nullptr);
+        surface.frames(1);
+        return !display->hasOpenDialogs();
+    };
+    pane::Node* store = pane::pooled<pane::Node>();
+    application.kitbagMode = Kitbag_Store;
+    display->pushFullscreenUI(store, 0);
+    display->popTopmostUI(store);
+    EXPECT_EQ(application.kitbagMode, Kitbag_Equipment);
+    EXPECT_TRUE(closes(display->getKitbagLayer(true)));
+
+    openBag();
+    display->openTargetDialog();
+    EXPECT_TRUE(closes(display->getRoleAttLayer(true)));
+    display->openTargetDialog();
+    openBag();
+    EXPECT_TRUE(closes(display->getKitbagLayer(true)));
+}
+
+TEST_F(EquipmentTest, LocksTheSlotsThatCanBeBought) {
+    const auto bag = hero->get_Wallet(Wallet_Backpack);
+    const int usual = bag->get_SlotCount(), most = bag->get_MostBackpack();
+    openBag();
+    EXPECT_EQ(lockedCells(), "0o" + std::to_string(usual) + "x" + std::to_string(most));
+
+    hero->ChgCurrency(Money_Ingots, 1000, ValueChanged_Silent);
+    auto* last = static_cast<ItemIconCtl*>(cells().getUnit(unsigned(most - 1)));
+    last->m_IconEvent();
+    EXPECT_EQ(cells().getChoosedPageIndex(), unsigned(usual) / cells().getUnitCountsPerGridPage());
+    EXPECT_THAT(answer(), testing::HasSubstr("50元宝解锁5个包裹"));
+    EXPECT_EQ(asked(), "258 ");
+    hero->Wallet_BackpackAdd(5);
+    EXPECT_EQ(lockedCells(), "0o" + std::to_string(usual + 5) + "x" + std::to_string(most));
+
+    bag->ResizeSlot(unsigned(most + 7));
+    display->getKitbagLayer()->BindWallet(bag);
+    EXPECT_EQ(lockedCells(), "0o" + std::to_string(most + 7));
+    EXPECT_EQ(bag->get_SlotCount(), most + 7);
+    const auto gems = hero->get_Wallet(Wallet_Gems);
+    display->getKitbagLayer()->BindWallet(gems);
+    EXPECT_EQ(cells().getUnitCounts(), unsigned(gems->get_SlotCount()));
+}
+
+TEST_F(EquipmentTest, TheBagFollowsItsWalletAndTheMoney) {
+    constexpr uint32_t kCake = 5001;
+    openBag();
+    const auto bag = hero->get_Wallet(Wallet_Backpack);
+    const auto cake = QVGoods::make(kCake);
+    bag->PlaceItem(7, cake);
+    EXPECT_EQ(static_cast<ItemIconCtl*>(cells().getUnit(7))->goods(), cake);
+    bag->DelSlot(7);
+    EXPECT_FALSE(static_cast<ItemIconCtl*>(cells().getUnit(7))->goods());
+
+    auto* money = NodeUtil::getDeepChildByTag(display->getKitbagLayer(), 10710);
+    hero->ChgCurrency(Money_Paper, 123456, ValueChanged_Silent);
+    EXPECT_EQ(textIn(money, 1), "12万");
+    asked();
+    (display->getKitbagLayer()->*display->getKitbagLayer()->getMenuSelectorFunc("SortBagCallback"))(
+        nullptr);
+    EXPECT_EQ(asked(), "65 ");
+}
+
+} // namespace

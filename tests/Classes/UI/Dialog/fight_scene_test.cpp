@@ -1,0 +1,273 @@
+#include "Classes/UI/Dialog/fights/fight_fail.h"
+#include "Classes/UI/Dialog/fights/fight_layer.h"
+#include "Classes/UI/Dialog/fights/fight_result_layer.h"
+#include "Classes/UI/Dialog/login/login_scene.h"
+#include "Classes/UI/Dialog/main_screen/main_game_scene.h"
+#include "Classes/application/scenes.h"
+#include "Classes/battle/battle_scene.h"
+#include "Classes/battle/fight_actions.h"
+#include "Classes/battle/fight_kinds.h"
+#include "server/features/companions.h"
+#include "server/features/dungeons.h"
+#include "server/fight.h"
+#include "server/records.h"
+#include "tests/Classes/application/server_stage.h"
+#include "tests/Classes/unit/hero_stage.h"
+#include "tests/support/silent_battle.h"
+
+using namespace Hollowmere;
+using peers::record;
+
+namespace {
+
+/** Keepers with a nurse against a gang with its lord. */
+std::vector<uint8_t> battle(uint32_t seed = 3) {
+    peers::Team team;
+    team.formation = record<FormationIntensifyAttribute>("雁灯");
+    uint8_t slot = 0;
+    for (const char* name : {"石敢当", "纸童", "阿灯"}) {
+        const auto* buddy = record<BuddyAttribute>(name);
+        peers::Fighter& fighter = team.fighters.emplace_back();
+        fighter.kind = QVBattlePlayer::kBuddy;
+        fighter.record = buddy;
+        fighter.statistics = buddy->BD;
+        fighter.statistics.Add(BattleData_OriginAnger, {90, 0});
+        fighter.slot = slot;
+        slot += 2;
+    }
+    const _GUID imp = record<BattleNpcAttribute>("提灯小鬼")->Guid;
+    const _GUID lord = record<BattleNpcAttribute>("渡口水猴")->Guid;
+    const peers::Team gang = peers::monsters(std::array{imp, _GUID{}, imp, _GUID{}, lord});
+    return peers::fight("battle-weidu.scene", team, gang, seed).record.bytes();
+}
+
+std::vector<uint8_t> packetOf(const std::vector<uint8_t>& record) {
+    std::vector<uint8_t> packet(sizeof(Iocp::NetHeader));
+    packet.insert(packet.end(), record.begin(), record.end());
+    return packet;
+}
+
+class FightSceneTest : public HeroStage {
+protected:
+    FightSceneTest() : HeroStage(1280, 720) {
+        FightLayer::s_bAccelerate = FightLayer::s_bTimeBtn = false;
+        award.money = 120;
+        award.experience = 30;
+    }
+
+    bool open(const std::vector<uint8_t>& record) {
+        const std::vector<uint8_t> packet = packetOf(record);
+        fight = FightScene::create<DungeonFightScene>();
+        fight->m_Award = award;
+        if (!fight->Init(NetReadStream(packet.data(), uint32_t(packet.size())))) return false;
+        loop().push(fight);
+        surface.frames(2);
+        return true;
+    }
+    template <class Layer>
+    Layer* shown() {
+        for (pane::Node* child : fight->get_FightLayer()->children())
+            if (auto* layer = dynamic_cast<Layer*>(child)) return layer;
+        return nullptr;
+    }
+    void save(const char* name) {
+        std::filesystem::create_directories("pictures");
+        surface.save((std::string("pictures/") + name + ".png").c_str());
+    }
+
+    NetPacket_BattleAward award;
+    pane::Own<DungeonFightScene> fight;
+};
+
+TEST_F(FightSceneTest, EndsAlikeWhenItIsWatchedAndWhenItIsSkipped) {
+    const std::vector<uint8_t> record = battle();
+    SilentBattle silent;
+    ASSERT_TRUE(silent.read(record));
+    silent.playToEnd();
+
+    ASSERT_TRUE(open(record));
+    surface.untilLoaded();
+    EXPECT_FLOAT_EQ(loop().timers().timeScale(), FightLayer::kUsualSpeed);
+    for (int i = 0; i < 60 && !shown<FightResultLayer>(); ++i) {
+        surface.frames(90);
+        save(("fight_" + std::to_string(i)).c_str());
+    }
+    save("fight_result");
+    ASSERT_TRUE(shown<FightResultLayer>());
+    EXPECT_EQ(StandingOf(*fight->get_BattleScene()), StandingOf(silent));
+    for (const auto& state : fight->get_BattleScene()->get_States())
+        EXPECT_EQ(state->shownLife, state->life) << "every blow was seen";
+    FightResultLayer::ExitFightScene(shown<FightResultLayer>());
+    FightResultLayer::ExitFightScene(shown<FightResultLayer>());
+    surface.frames(2);
+    EXPECT_EQ(loop().runningScreen(), scene) << "leaves once";
+    EXPECT_EQ(loop().timers().timeScale(), 1);
+
+    ASSERT_TRUE(open(record));
+    surface.frames(40);
+    fight->Skip();
+    fight->Skip();
+    surface.frames(1);
+    EXPECT_TRUE(shown<FightResultLayer>());
+    EXPECT_EQ(StandingOf(*fight->get_BattleScene()), StandingOf(silent));
+}
+
+TEST_F(FightSceneTest, EndsAlikeAtHighSpeed) {
+    SilentBattle silent;
+    ASSERT_TRUE(silent.read(battle()));
+    silent.playToEnd();
+    ASSERT_TRUE(open(battle()));
+    loop().timers().setTimeScale(FightLayer::kHighSpeed);
+    for (int i = 0; i < 40 && !shown<FightResultLayer>(); ++i) surface.frames(90);
+    ASSERT_TRUE(shown<FightResultLayer>());
+    EXPECT_EQ(StandingOf(*fight->get_BattleScene()), StandingOf(silent));
+}
+
+TEST_F(FightSceneTest, ShowsTheResultWhenTheRecordBreaksOff) {
+    std::vector<uint8_t> record = battle();
+    record.resize(record.size() / 8);
+    ASSERT_TRUE(open(record));
+    for (int i = 0; i < 40 && !shown<FightResultLayer>(); ++i) surface.frames(30);
+    EXPECT_TRUE(shown<FightResultLayer>());
+}
+
+TEST_F(FightSceneTest, DoesNotOpenDamagedRecords) {
+    std::vector<uint8_t> record = battle();
+    record.resize(60);
+    EXPECT_FALSE(open(record));
+    fight->cleanup();
+    EXPECT_EQ(loop().timers().timeScale(), 1);
+}
+
+TEST_F(FightSceneTest, OnlyWhoHasNoLifeLeftFalls) {
+    ASSERT_TRUE(open(battle()));
+    surface.untilLoaded();
+    const auto& state = fight->get_BattleScene()->get_States()[0];
+    const auto land = [&](int life) {
+        state->life = life;
+        DamageAction::Blow blow;
+        blow.state = state;
+        blow.amount = state->maximumLife; // more than is left: it was skipped, or healing follows
+        DamageAction::create(blow)->update(1);
+        return state->hasFallen;
+    };
+    EXPECT_FALSE(land(5));
+    EXPECT_TRUE(land(0));
+}
+
+TEST_F(FightSceneTest, AdvisesWhoHasLost) {
+    award.money = -1;
+    award.recommendedPower = 900;
+    award.monsterLevel = 13; // the hero has 10
+    ASSERT_TRUE(open(battle()));
+    surface.untilLoaded();
+    fight->Skip();
+    surface.frames(3);
+    save("fight_fail");
+    ASSERT_TRUE(shown<FightFail>());
+    const auto text = [this](int tag) {
+        return NodeUtil::getDeepChildByTag<CTTFLabel>(shown<FightFail>(), tag)->text();
+    };
+    EXPECT_EQ(text(6), "推荐战力：900");
+    EXPECT_EQ(text(7), "怪物等级  13级\n等级惩罚  15%");
+    shown<FightFail>()->SetMonsterLv(12);
+    EXPECT_EQ(text(7), "");
+}
+
+TEST_F(FightSceneTest, ActionBarsLeaveTheirLastThirdToCommands) {
+    pane::Node* bar = pane::Node::create();
+    bar->setContentSize({300, 10});
+    const struct {
+        int value, x;
+    } cases[] = {{0, 0}, {1000, 100}, {2000, 200}, {2250, 250}, {2500, 300}, {9000, 300}};
+    for (const auto& [value, x] : cases) EXPECT_EQ(QVBattleScene::GetActionBarX(value, bar), x);
+    EXPECT_EQ(QVBattleScene::GetActionBarX(1000, nullptr), 0);
+}
+
+class FightFromTheWorld : public ServerStage {
+protected:
+    FightScene* running() { return dynamic_cast<FightScene*>(loop().runningScreen()); }
+};
+
+TEST_F(FightFromTheWorld, AndBack) {
+    create();
+    pane::Screen* world = loop().runningScreen();
+    order("fight battle-weidu.scene 提灯小鬼");
+    ASSERT_TRUE(surface.until([this] { return running(); }));
+    const pane::Own<FightScene> fight = running();
+    EXPECT_EQ(fight->get_BattleScene()->get_States().size(), 2u);
+    constexpr int kOffersQuest = 2;
+    const auto& people = application.get_Map()->get_Populace();
+    const auto giver = std::ranges::find_if(people, [&](const auto& person) {
+        return person.second->FindIndicatorEffect(kOffersQuest) != nullptr;
+    });
+    ASSERT_NE(giver, people.end());
+    application.get_MainGameScene()->FlushBattleVisible(); // a quest changes meanwhile
+    fight->Skip();
+    surface.frames(1);
+    FightResultLayer::ExitFightScene(fight->get_FightLayer());
+    surface.frames(2);
+    EXPECT_EQ(loop().runningScreen(), world);
+    EXPECT_TRUE(giver->second->FindIndicatorEffect(kOffersQuest));
+
+    // Whom the hero meets in the first dungeon, and who stands behind him
+    constexpr int32_t kFirst = int32_t(0x80000001), kSecond = int32_t(0x80000002);
+    application.netSend(109, NetPacket_IntString(kSecond, "weidu.scene"));
+    EXPECT_TRUE(surface.until([] { return question() != nullptr; })) << "not yet";
+    answer();
+    order("companion 石敢当");
+    constexpr int32_t kCompanionInFront = 1 << 16;
+    application.netSend(86,
+                        NetPacket_IntInt(int32_t(record<FormationIntensifyAttribute>("一字灯")->ID),
+                                         kCompanionInFront));
+    application.netSend(109, NetPacket_IntString(kFirst, "weidu.scene"));
+    ASSERT_TRUE(surface.until([this] { return running(); }));
+    running()->Leave();
+    surface.frames(2);
+    {
+        const std::lock_guard lock(servers.world().mutex);
+        peers::World& theWorld = servers.world();
+        const peers::Hero& hero = *theWorld.findHero("无名");
+        EXPECT_TRUE(theWorld.get<peers::Dungeons>().isWon(hero, "weidu.scene", uint32_t(kFirst)));
+        EXPECT_LT(hero.value(peers::Value_Stamina), 100);
+        const int32_t learned = hero.value(peers::Value_Experience);
+        EXPECT_GT(learned, 0);
+        EXPECT_EQ(theWorld.get<peers::Companions>().find(hero, 1)->experience, learned);
+    }
+
+    order("fight nowhere.scene 提灯小鬼");
+    EXPECT_TRUE(surface.until([] { return tip() == "战斗场景加载失败"; }));
+    EXPECT_EQ(loop().timers().timeScale(), 1);
+}
+
+TEST_F(FightFromTheWorld, StoredBattlesEndWithADamagedOne) {
+    create();
+    pane::Screen* world = loop().runningScreen();
+    GameScenes& scenes = *GameScenes::shared();
+    const auto play = [&](std::vector<uint8_t> record) {
+        const std::vector<uint8_t> packet = packetOf(record);
+        NetReadStream stream(packet.data(), uint32_t(packet.size()));
+        scenes.PlayBattleRecord(stream, "");
+    };
+    scenes.get_MainGameScene()->Records.PushBattleRecordFight({1});
+    play(battle());
+    ASSERT_TRUE(surface.until([this] { return running(); }));
+    running()->Skip();
+    surface.frames(2);
+    EXPECT_FALSE(question()) << "another one follows";
+    play({1, 2, 3});
+    EXPECT_EQ(tip(), "战斗场景加载失败");
+    ASSERT_TRUE(surface.until([] { return question() != nullptr; }));
+    answer();
+    surface.frames(2);
+    EXPECT_EQ(loop().runningScreen(), world);
+
+    play(battle());
+    ASSERT_TRUE(surface.until([this] { return running(); }));
+    scenes.SwitchTo_LoginScene(false);
+    surface.frames(2);
+    EXPECT_TRUE(dynamic_cast<LoginScene*>(loop().runningScreen()));
+    EXPECT_EQ(loop().timers().timeScale(), 1);
+}
+
+} // namespace

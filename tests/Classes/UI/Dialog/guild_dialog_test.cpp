@@ -1,0 +1,80 @@
+#include "Classes/UI/Controller/common_buttons.h"
+#include "Classes/UI/Dialog/guild/guild_layer.h"
+#include "Classes/UI/Dialog/guild/guild_list_layer.h"
+#include "Classes/UI/Dialog/guild/guild_lottery_layer.h"
+#include "engine/sprite.h"
+#include "tests/Classes/UI/GameControls/things_stage.h"
+
+using namespace Hollowmere;
+
+namespace {
+
+class GuildDialog : public ThingsStage {
+protected:
+    GuildDialog() {
+        QVSubjectFactory::RegisterAllFactory();
+        hero = takeHero();
+        asked();
+    }
+
+    template <class Dialog>
+    Dialog* open() {
+        auto* dialog = UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<Dialog>(
+            Dialog::kNeeds.source().c_str(), stage);
+        dialog->setVisible(true);
+        surface.frames(2);
+        return dialog;
+    }
+    static NetPacket_SynchGuildList page(uint32_t start, uint32_t total, size_t rows) {
+        NetPacket_SynchGuildList page;
+        page.start = start;
+        page.total = total;
+        for (size_t i = 0; i < rows; ++i)
+            page.guilds.emplace_back().name = std::to_string(start + i).c_str();
+        return page;
+    }
+};
+
+TEST_F(GuildDialog, BuildsOnlyTheRowsThatHaveCome) {
+    auto* dialog = open<CGuildLayer>();
+    auto* rows = NodeUtil::getDeepChildByTag<CommonPageScroll>(dialog, 26202);
+    const auto built = [&] {
+        std::string places;
+        for (unsigned i = 0; i < rows->getUnitCounts(); ++i)
+            if (const auto* row = dynamic_cast<GuildListUnit*>(rows->getUnit(i)))
+                places += std::string(row->guild().c_str()) + " ";
+        return places;
+    };
+    EXPECT_TRUE(asked().ends_with("171 "));
+    receive(171, page(0, 500, 6));
+    EXPECT_EQ(rows->getUnitCounts(), 500u);
+    EXPECT_EQ(built(), "0 1 2 3 4 5 ");
+    rows->setChoosedPageIndex(83, true, true);
+    rows->setChoosedPageIndex(83, true, true);
+    EXPECT_EQ(asked(), "171 ");
+    receive(171, page(498, 500, 2));
+    EXPECT_EQ(built(), "0 1 2 3 4 5 498 499 ");
+    receive(171, page(3, 3, 0));
+    EXPECT_EQ(built(), "0 1 2 ");
+}
+
+TEST_F(GuildDialog, TheWheelStopsWhereTheServerSays) {
+    auto* dialog = open<GuildLotteryLayer>();
+    auto* button = NodeUtil::getDeepChildByTag<CMenuTTFLabel>(dialog, 29009);
+    const auto place = [&](int tag) {
+        return NodeUtil::getDeepChildByTag(dialog, tag)->position();
+    };
+    button->setEnabled(false); // while it waits
+    receive(202, NetPacket_IntInt(8, 1));
+    EXPECT_TRUE(button->enabled()) << "there is no ninth prize";
+    button->setEnabled(false);
+    receive(202, NetPacket_IntInt(5, 1000));
+    surface.frames(60);
+    EXPECT_FALSE(button->enabled());
+    surface.frames(600);
+    EXPECT_TRUE(button->enabled());
+    EXPECT_EQ(place(29012).x, place(29006).x);
+    EXPECT_EQ(place(29012).y, place(29006).y);
+}
+
+} // namespace

@@ -1,0 +1,253 @@
+#include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Dialog/dungeons/dungeon_layer.h"
+#include "Classes/UI/Dialog/equipment/kitbag_layer.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/main_screen/main_game_scene.h"
+#include "Classes/UI/Dialog/talks/interactive_layer.h"
+#include "Classes/map/scene_with_role.h"
+#include "Classes/netpkt/map_records.h"
+#include "Classes/unit/player_unit.h"
+#include "Classes/unit/populace_unit.h"
+#include "engine/audio.h"
+#include "engine/loop.h"
+#include "engine/menu.h"
+#include "tests/Classes/subject/missions.h"
+#include "tests/Classes/unit/hero_stage.h"
+#include "tests/support/wave.h"
+
+#include <filesystem>
+
+using namespace Hollowmere;
+
+namespace {
+
+class MainSceneTest : public HeroStage {
+protected:
+    MainSceneTest() {
+        hero->AddSubject(missions);
+        hero->FinishLoad();
+        enter("");
+        asked();
+    }
+
+    void enter(const XString& command) {
+        NetPacket_EnterScene packet;
+        packet.sceneFile = "dengshi.scene";
+        packet.command = command;
+        packet.x = 1010;
+        packet.y = 350;
+        packet.heroUnitId = 7;
+        application.SwitchTo_GameMainScene(packet, false);
+        surface.frames(3);
+        world = application.get_MainGameScene();
+    }
+    std::shared_ptr<QVPopulaceUnit> person(const char* name) {
+        for (const auto& [id, unit] : world->get_Map()->get_Populace())
+            if (unit->get_Name() == name) return unit;
+        return {};
+    }
+    InteractiveLayer& talk() { return *world->get_MainGameLayer()->getInteractiveLayer(); }
+    /** What can be answered; "" hidden. */
+    std::string command(int index) {
+        const int tag = 9211 + 3 * index;
+        if (!NodeUtil::getDeepChildByTag(&talk(), tag)->visible()) return "";
+        return NodeUtil::getDeepChildByTag<CTTFLabel>(&talk(), tag + 2)->text();
+    }
+    void press(int index) {
+        NodeUtil::getDeepChildByTag<pane::MenuItem>(&talk(), 9211 + 3 * index)->activate();
+        surface.frames(1);
+    }
+    static uint32_t quest(const char* name) {
+        for (const auto& record : theAtt.List<MissionAttribute>().Records())
+            if (record->Name == name) return record->ID;
+        return 0;
+    }
+
+    std::shared_ptr<Missions> missions = std::make_shared<Missions>();
+    MainGameScene* world = nullptr;
+};
+
+TEST_F(MainSceneTest, TheHeroFollowsTheServersCommand) {
+    const auto mayor = person("镇长灯叔");
+    ASSERT_TRUE(mayor);
+    const std::string place = " 1240,380";
+    const struct {
+        std::string command;
+        bool walks, talks;
+    } cases[] = {
+        {"goto" + place, true, false},
+        {"goto 1240", false, false},
+        {"dance" + place, false, false},
+        {"talk " + std::string(_Guid2StringA(mayor->get_Attribute()->Guid).c_str()) + place, true,
+         true},
+        {"talk {00000000-0000-0000-0000-000000000000}" + place, true, false},
+    };
+    for (const auto& [text, walks, talks] : cases) {
+        enter(text.c_str());
+        EXPECT_EQ(hero->get_Move().get_Moving(), walks) << text;
+        surface.frames(60);
+        EXPECT_EQ(talk().visible(), talks) << text;
+    }
+}
+
+TEST_F(MainSceneTest, AnOpenDungeonKeepsItsMusic) {
+    setenv("SDL_AUDIODRIVER", "dummy", 1);
+    const std::string town = folder / "download/sound/town.wav";
+    folder.write("download/sound/cave.wav", SilentWave());
+    const auto playsTown = [&] {
+        std::filesystem::remove(town); // can't be started again then
+        application.set_CanPlayMusic(false);
+        application.set_CanPlayMusic(true);
+        const bool plays = !pane::Audio::musicPlaying();
+        folder.write("download/sound/town.wav", SilentWave());
+        return plays;
+    };
+    folder.write("download/sound/town.wav", SilentWave());
+    CMainGameLayer* display = world->get_MainGameLayer();
+    display->openOrCloseDungeon(true, "scene/weidu.scene");
+    DungeonLayer* dungeon = display->getDungeonLayer(true);
+    surface.until([&] { return dungeon->get_Map(); });
+    world->get_Map()->Music = "sound/town.wav";
+    dungeon->get_Map()->Music = "sound/cave.wav";
+
+    pane::Node* bag = display->getKitbagLayer();
+    display->pushFullscreenUI(bag, 0);
+    EXPECT_TRUE(playsTown());
+    display->popTopmostUI(bag);
+    EXPECT_FALSE(playsTown());
+
+    auto* fight = new CommonScene;
+    fight->autorelease();
+    pane::Loop::shared().push(fight);
+    surface.frames(2);
+    pane::Loop::shared().pop();
+    surface.frames(2);
+    EXPECT_FALSE(playsTown()) << "after a fight";
+    display->openOrCloseDungeon(false, {});
+    EXPECT_TRUE(playsTown());
+    pane::Audio::close();
+}
+
+TEST_F(MainSceneTest, AsksWhatToDoWithoutAConnection) {
+    world->onNetEvent(NetEvent_ServerList, Net_Closed);
+    EXPECT_EQ(answer(), "");
+    world->onNetEvent(NetEvent_GameServer, Net_Connected);
+    EXPECT_EQ(asked(), "167 ");
+    world->onNetEvent(NetEvent_GameServer, Net_Closed);
+    EXPECT_TRUE(answer(2).starts_with("与游戏服务器的连接已断开"));
+    surface.frames(2);
+    EXPECT_FALSE(application.get_MainGameScene()) << "back to the login";
+}
+
+TEST_F(MainSceneTest, PeopleTalkAboutQuests) {
+    const auto mayor = person("镇长灯叔");
+    const uint32_t first = quest("新来的守灯人"), home = quest("修修老屋"),
+                   wicks = quest("镇长的灯芯");
+    missions->offered = {first, home};
+    missions->AcceptMission(wicks);
+    missions->payable = {wicks};
+    application.showNpcInteraction(mayor, true);
+    EXPECT_EQ(command(0), "镇长的灯芯") << "what can be handed in comes first";
+    EXPECT_EQ(command(1), "新来的守灯人");
+    EXPECT_EQ(command(2), "修修老屋");
+    EXPECT_EQ(command(3), "");
+    asked();
+
+    missions->hasRoom = false;
+    press(0);
+    EXPECT_EQ(command(0), "办好了。");
+    press(0);
+    EXPECT_EQ(asked(), "") << "no room for the award";
+    missions->hasRoom = true;
+    press(0);
+    EXPECT_EQ(asked(), "81 ");
+
+    press(0);
+    EXPECT_EQ(command(0), "交给我吧。");
+    press(0);
+    EXPECT_EQ(asked(), "") << "first a scene of the story";
+    surface.back();
+    EXPECT_EQ(asked(), "79 ");
+    EXPECT_FALSE(world->get_MainGameLayer()->hasOpenDialogs());
+    application.showNpcInteraction(mayor, true);
+    EXPECT_EQ(command(0), "修修老屋") << "the rest of what he has to say";
+
+    for (uint32_t id = 1000; missions->get_Missions().size() < 10; ++id) missions->accept(id);
+    press(0);
+    press(0);
+    EXPECT_EQ(tip(), "不能再接取更多任务了");
+    EXPECT_EQ(asked(), "");
+}
+
+TEST_F(MainSceneTest, RollsWhatTheServerAnnounces) {
+    auto* line = NodeUtil::getDeepChildByTag<CRollLabel>(world->get_MainGameLayer(), 4701);
+    receive(165, NetPacket_String("今晚起雾，%s 出门请带灯。"));
+    EXPECT_EQ(line->text(), "今晚起雾，%s 出门请带灯。");
+    const float begin = line->position().x;
+    surface.frames(30);
+    EXPECT_LT(line->position().x, begin);
+}
+
+TEST_F(MainSceneTest, LooksAtAnotherPlayer) {
+    NetPacket_SynchPlayer player;
+    player.name = "阿青";
+    player.profession = 1;
+    player.sex = Sexuality_Male;
+    receive(51, player);
+    NetPacket_SynchBuddyOfPlayer buddy;
+    for (const uint32_t id : {999998u, 999999u, buddyRecord(0)->ID}) {
+        buddy.buddyId = id;
+        ++buddy.index;
+        receive(53, buddy);
+        receive(53, buddy); // twice
+    }
+    receive(53, NetPacket_SynchBuddyOfPlayer());
+    const auto& buddies = world->get_MainGameLayer()->ViewedPlayer->Buddies;
+    ASSERT_EQ(buddies.size(), 3u) << "also those that no table knows";
+    EXPECT_EQ(asked(), "53 53 53 53 53 53 53 52 ");
+
+    NetPacket_SynchPlayersItems goods;
+    goods.goods = {{.itemId = 5001, .slot = 1}, {.itemId = 999999, .slot = 2}};
+    for (const int unit : {0, 3, 4, INT32_MAX}) {
+        goods.unitIndex = unit;
+        receive(52, goods);
+    }
+    EXPECT_EQ(asked(), "52 52 52 52 ");
+    EXPECT_FALSE(buddies[1]->get_Goods(Wallet_Worn, 1));
+    EXPECT_TRUE(buddies[2]->get_Goods(Wallet_Worn, 1));
+}
+
+TEST_F(MainSceneTest, ALateAnswerOpensNothing) {
+    NetPacket_LoadPlayer neighbour;
+    neighbour.unitId = 9;
+    neighbour.name = "阿青";
+    neighbour.professionAndSex = 0x11;
+    receive(48, neighbour);
+    CMainGameLayer& display = *world->get_MainGameLayer();
+    NetPacket_SynchPlayer player;
+    player.name = neighbour.name;
+    player.profession = 1;
+    player.sex = Sexuality_Male;
+    NetPacket_SynchPlayersItems end;
+    end.unitIndex = -1;
+    for (const bool movesOn : {false, true}) {
+        display.setTargetUnit(world->get_Map()->FindUnit(neighbour.unitId));
+        display.acquireTargetDetails();
+        receive(51, player);
+        if (movesOn) display.openEquipKitbagDialog();
+        receive(52, end);
+        EXPECT_EQ(display.getTargetEquipLayer(true) != nullptr, !movesOn);
+        receive(52, end); // nobody has asked
+        EXPECT_EQ(display.getTargetEquipLayer(true) != nullptr, !movesOn);
+        display.closeAllUI(true);
+    }
+}
+
+TEST_F(MainSceneTest, TheBackKeyReachesTheMainScreen) {
+    CMainGameLayer& display = *world->get_MainGameLayer();
+    display.pushCenterUI(pane::pooled<pane::Node>()); // does not care for keys
+    surface.back();
+    EXPECT_FALSE(display.hasOpenDialogs());
+}
+
+} // namespace

@@ -1,0 +1,446 @@
+#include "Classes/UI/Controller/progress_timer.h"
+#include "Classes/UI/Dialog/main_screen/main_game_func_layer.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/missions/mission_track_layer.h"
+#include "Classes/UI/GameControls/main_func_btn.h"
+#include "Classes/subject/home_subject.h"
+#include "Classes/unit/player_unit.h"
+#include "tests/Classes/unit/hero_stage.h"
+
+#include <set>
+
+using namespace Hollowmere;
+using pane::Node;
+using pane::Rect;
+using pane::Vec2;
+using testing::ElementsAre;
+
+namespace {
+
+class MainScreenTest : public HeroStage {
+protected:
+    explicit MainScreenTest(int width = 640, int height = 360) : HeroStage(width, height) {
+        display = CMainGameLayer::create(scene);
+        display->closeAllUI(true); // the activity centre welcomes who knows the game
+        surface.frames(30);
+        asked();
+    }
+
+    Node* dialog() {
+        dialogs.push_back(pane::pooled<CommonLayer>());
+        return dialogs.back();
+    }
+    void wait(float seconds) { surface.frames(int(seconds * 30) + 2); }
+    template <class Control = Node>
+    Control* part(int tag) {
+        auto* found = NodeUtil::getDeepChildByTag<Control>(display, tag);
+        EXPECT_TRUE(found) << tag;
+        return found;
+    }
+    std::string text(int tag) { return part<CTTFLabel>(tag)->text(); }
+    /** Opens what the table opens up to that level. */
+    void rise(int level) {
+        hero->SingleValueChanged(SingleValue_HeroLevel, level, 0, ValueChanged_Shown);
+    }
+    void addTip(int64_t id, bool inView = false) {
+        auto tip = std::make_shared<QVTipinfoEntry>();
+        tip->id = id;
+        tip->kind = "nothing known";
+        tip->text = "有新的消息";
+        tip->flag = inView;
+        hero->get_Tipinfo().AddTipinfo(tip, false);
+    }
+    size_t shownButtons(Node* bar) {
+        size_t shown = 0;
+        for (const MainFuncBtn* button : FunctionButtonsOf(bar)) shown += button->visible();
+        return shown;
+    }
+
+    CMainGameLayer* display;
+    std::vector<pane::Own<Node>> dialogs;
+};
+
+TEST_F(MainScreenTest, StacksDialogs) {
+    Node *low = dialog(), *full = dialog(), *top = dialog();
+    display->pushCenterUI(low);
+    display->pushFullscreenUI(full, CMainGameLayer::kChatAndTools);
+    display->pushCenterUI(top, CMainGameLayer::kDefaultCorners & ~CMainGameLayer::kChat);
+    EXPECT_FALSE(low->visible());
+    EXPECT_TRUE(full->visible() && top->visible());
+    EXPECT_TRUE(low->z() < full->z() && full->z() < top->z());
+    EXPECT_EQ(display->currentCorners(), unsigned(CMainGameLayer::kTools)) << "not of the lowest";
+    display->pushCenterUI(full);
+    EXPECT_LT(full->z(), top->z()) << "it is open already";
+    display->replaceCenterUI(low);
+    EXPECT_TRUE(top->visible());
+
+    display->popTopmostUI(full);
+    EXPECT_TRUE(low->visible());
+    EXPECT_FALSE(full->visible() || top->visible());
+    display->keyBack();
+    EXPECT_FALSE(display->hasOpenDialogs());
+    EXPECT_EQ(display->currentCorners(), unsigned(CMainGameLayer::kAllCorners));
+}
+
+TEST_F(MainScreenTest, LeavesInViewWhatADialogAllows) {
+    const struct {
+        unsigned corners;
+        bool hero, functions, toggle, chat;
+    } cases[] = {
+        {CMainGameLayer::kNoCorner, false, false, false, false},
+        {CMainGameLayer::kChatAndTools, false, false, true, true},
+        {CMainGameLayer::kDefaultCorners, true, true, true, true},
+    };
+    for (const auto& [corners, panel, functions, toggle, chat] : cases) {
+        Node* shown = dialog();
+        display->pushFullscreenUI(shown, corners);
+        wait(1);
+        EXPECT_EQ(part(4100)->visible(), panel) << corners;
+        EXPECT_EQ(shownButtons(part(4250)) > 0, functions) << corners;
+        EXPECT_EQ(part(4600)->visible(), toggle) << corners;
+        EXPECT_EQ(part(4500)->visible(), chat) << corners;
+        display->popTopmostUI(shown);
+    }
+}
+
+TEST_F(MainScreenTest, OpensItsBars) {
+    Node* bar = part(4610);
+    EXPECT_FALSE(bar->visible());
+    display->setFuncBtnOpenOrCloseShowChat(true);
+    wait(1);
+    EXPECT_TRUE(bar->visible() && part(4650)->visible());
+    const auto buttons = ValidButtonsOf(bar);
+    ASSERT_GT(buttons.size(), 1u);
+    EXPECT_EQ(shownButtons(bar), buttons.size());
+    for (size_t i = 1; i < buttons.size(); ++i)
+        EXPECT_EQ(buttons[i]->position().x - buttons[i - 1]->position().x, 92) << "no gaps";
+    for (float x = 20; x < bar->contentSize().width; x += 40) {
+        const Vec2 place = display->toLocal(bar->toWorld({x, 30}));
+        const Node* taker = display->qkGetChildNodeFromPoint(place, kTouchChildren | kTouchClick);
+        const bool isFree = !taker;
+        while (taker && taker != bar) taker = taker->parent();
+        EXPECT_TRUE(isFree || taker) << "something lies over the bar at " << x;
+    }
+
+    display->setFuncBtnOpenOrCloseShowChat(true);
+    display->pushCenterUI(dialog());
+    wait(1);
+    EXPECT_FALSE(bar->visible()) << "a dialog folds them away";
+    display->closeAllUI(true);
+    display->setFuncBtnOpenOrCloseShowChat(true);
+    display->pushFullscreenUI(dialog(), CMainGameLayer::kNoCorner);
+    display->closeAllUI(true);
+    wait(1);
+    EXPECT_EQ(part(4600)->rotation(), 0) << "closed, and looks like it";
+}
+
+TEST_F(MainScreenTest, NothingLiesOverAButton) {
+    for (int64_t id = 1; id <= 5; ++id) addTip(id);
+    for (MainFuncBtn* button : display->allFuncBtns()) button->setValid(true);
+    for (MainFuncBtn* button : FunctionButtonsOf(part(4250))) button->setVisible(true);
+    part(4200)->setVisible(true);
+    display->arrangeFunctions();
+    const auto pressAll = [this](const std::string& state) {
+        wait(1);
+        std::set<int> pressed;
+        for (MainFuncBtn* button : display->allFuncBtns()) {
+            const Node* shown = button;
+            while (shown && shown->visible()) shown = shown->parent();
+            if (shown) continue;
+            const pane::Size size = button->contentSize();
+            const Vec2 middle =
+                display->toLocal(button->toWorld({size.width / 2, size.height / 2}));
+            const Node* taker =
+                display->qkGetChildNodeFromPoint(middle, kTouchChildren | kTouchClick);
+            const int takerTag = taker ? taker->tag() : 0;
+            while (taker && taker != button) taker = taker->parent();
+            EXPECT_TRUE(taker) << state << ": " << takerTag << " takes the press on "
+                               << button->tag();
+            pressed.insert(button->tag());
+        }
+        return pressed;
+    };
+    const auto expectIn = [](const std::set<int>& pressed, Node* bar) {
+        for (const MainFuncBtn* button : FunctionButtonsOf(bar))
+            EXPECT_TRUE(pressed.contains(button->tag())) << button->tag() << " is not shown";
+    };
+    expectIn(pressAll("closed"), part(4250));
+    for (const int main : {4251, 4253, 4254}) {
+        display->openColumn(main, true);
+        expectIn(pressAll("column " + std::to_string(main)), display->secondBarOf(main)->node());
+        display->openColumn(main, false);
+        wait(1);
+    }
+    display->setFuncBtnOpenOrCloseShowChat(true);
+    const std::set<int> open = pressAll("bars");
+    expectIn(open, part(4610));
+    expectIn(open, part(4650));
+    for (const int main : {4614, 4617, 4618}) {
+        display->secondBarOf(main)->open();
+        expectIn(pressAll("row " + std::to_string(main)), display->secondBarOf(main)->node());
+        display->closeScdBtns(true);
+        wait(1);
+    }
+}
+
+TEST_F(MainScreenTest, AWalkBringsBackTheListOfQuests) {
+    const CMissionTrackLayer* quests = display->getMissionTrackLayer(true);
+    display->openRewardScdTools(true);
+    wait(1);
+    ASSERT_TRUE(quests->isHidden() && part(5100)->visible());
+    display->LookAtTown();
+    wait(1);
+    EXPECT_FALSE(quests->isHidden() || part(5100)->visible());
+
+    display->setFuncBtnOpenOrCloseShowChat(true);
+    display->LookAtTown();
+    wait(1);
+    EXPECT_TRUE(part(4610)->visible()) << "it is in nobody's way";
+}
+
+TEST_F(MainScreenTest, PutsManyButtonsIntoColumns) {
+    const auto columns = [this](int open) {
+        const auto buttons = FunctionButtonsOf(part(5100));
+        for (size_t i = 0; i < buttons.size(); ++i) buttons[i]->setValid(int(i) < open);
+        display->openRewardScdTools(true);
+        wait(1);
+        std::map<int, int> counts;
+        for (const MainFuncBtn* button : ValidButtonsOf(part(5100)))
+            ++counts[int(button->position().x)];
+        display->openRewardScdTools(false);
+        wait(1);
+        EXPECT_FALSE(part(5100)->visible());
+        std::vector<int> heights;
+        for (const auto& [x, count] : counts) heights.push_back(count);
+        return heights;
+    };
+    EXPECT_THAT(columns(5), ElementsAre(3, 2));
+    EXPECT_THAT(columns(4), ElementsAre(4));
+}
+
+TEST_F(MainScreenTest, ShowsTheHero) {
+    display->setMoney(99999);
+    display->setGold(9999999);
+    EXPECT_EQ(text(4108) + " " + text(4105), "99999 9999999");
+    hero->ChgCurrency(Money_Paper, 100000, ValueChanged_Shown);
+    hero->ChgCurrency(Money_Ingots, 10000000, ValueChanged_Shown);
+    EXPECT_EQ(text(4108) + " " + text(4105), "10万 1000万");
+
+    auto* bar = part<CProgressTimer>(4101);
+    display->setExp(80, 100);
+    wait(1);
+    display->setExp(50, 100);
+    display->setExp(1, 0);
+    EXPECT_EQ(text(4109), "50.00%");
+    wait(0.9f);
+    EXPECT_GT(bar->percentage(), 90) << "a level was gained";
+    wait(1.1f);
+    EXPECT_NEAR(bar->percentage(), 50, 0.1);
+
+    display->addBuff(1);
+    display->addBuff(3);
+    display->addBuff(8);
+    EXPECT_EQ(part(6002)->position().x, 20);
+    EXPECT_EQ(part(6004)->position().x, 70);
+    EXPECT_FALSE(part(6001)->visible());
+}
+
+TEST_F(MainScreenTest, FliesInNewFunctions) {
+    EXPECT_FALSE(display->isMainBtnValid(4617));
+    display->onHomeFuncOpend(HomeFuncClassify(22)); // earth souls
+    EXPECT_FALSE(display->isFlying()) << "the news come first";
+    display->pushCenterUI(dialog());
+    wait(3);
+    EXPECT_FALSE(display->isFlying()) << "nobody is interrupted";
+    display->closeTopmostUI();
+    wait(0.6f);
+    EXPECT_TRUE(display->isFlying());
+    EXPECT_TRUE(display->isMainBtnValid(4617) && display->isMainBtnValid(4902));
+    display->pushCenterUI(dialog());
+    EXPECT_FALSE(display->isFlying()) << "the player has gone on";
+    wait(1);
+    EXPECT_FALSE(part(4610)->visible()) << "nothing lies above the dialog";
+    display->closeAllUI(true);
+    display->secondBarOf(4617)->open();
+    wait(1);
+    EXPECT_TRUE(part(4902)->visible()) << "in the bar of its main button";
+    rise(60);
+    wait(18);
+    EXPECT_FALSE(display->isFlying());
+    EXPECT_TRUE(display->isMainBtnValid(5309) && display->isMainBtnValid(4802));
+    EXPECT_FALSE(part(9615)->visible());
+    rise(60);
+    wait(2);
+    EXPECT_FALSE(display->isFlying()) << "nothing opens twice";
+}
+
+TEST_F(MainScreenTest, AFunctionMayHaveTwoButtons) {
+    constexpr unsigned kEquipment = 3, kRank = 20;
+    for (const unsigned function : {kEquipment, kRank}) {
+        theAtt.MainBtnOpenRules[function] = {.Level = 12};
+        for (MainFuncBtn* button : display->allFuncBtns())
+            if (button->getFuncClassify() == function) button->setValid(false);
+    }
+    part<MainFuncBtn>(4614)->setValid(false);
+    rise(12);
+    wait(16);
+    EXPECT_FALSE(display->isFlying());
+    for (const int tag : {4615, 4614, 4801, 5106, 5107})
+        EXPECT_TRUE(display->isMainBtnValid(tag)) << tag;
+    display->openColumn(4251, false);
+    wait(1);
+    EXPECT_EQ(shownButtons(part(4610)), ValidButtonsOf(part(4610)).size());
+    theAtt.Reload(true, true, true);
+}
+
+TEST_F(MainScreenTest, ABarThatOpensEndsAFlight) {
+    rise(15);
+    wait(2);
+    ASSERT_TRUE(display->isFlying());
+    for (int main : {4251, 4253, 4617, 4618}) display->secondBarOf(main)->open();
+    display->toolBar().open();
+    for (MainFuncBtn* button : display->allFuncBtns()) stopMoving(*button);
+    EXPECT_FALSE(display->isFlying()) << "else the areas of the screen would never change again";
+}
+
+TEST_F(MainScreenTest, HasAButtonForEachTip) {
+    EXPECT_FALSE(part(4254)->visible());
+    for (int64_t id = 1; id <= 6; ++id) addTip(id);
+    addTip(1);
+    addTip(9, true);
+    EXPECT_TRUE(part(4254)->visible());
+    EXPECT_EQ(FunctionButtonsOf(part(5400)).size(), 6u);
+    EXPECT_EQ(shownButtons(part(5400)), 5u);
+    EXPECT_EQ(shownButtons(part(10000)), 1u);
+
+    FunctionButtonsOf(part(5400)).front()->activate();
+    EXPECT_EQ(answer(), "有新的消息");
+    for (int64_t id = 1; id <= 6; ++id) hero->get_Tipinfo().DelTipinfo(id);
+    EXPECT_FALSE(part(4254)->visible());
+}
+
+TEST_F(MainScreenTest, FloatsChangesOfValues) {
+    auto* floating = CMainGameFuncLayer::create(scene);
+    const auto shown = [floating](int tag) { return floating->childByTag(tag)->visible(); };
+    hero->ChgCurrency(Money_Ingots, 20, ValueChanged_Silent);
+    EXPECT_FALSE(shown(100));
+    floating->setValueIconShow(ValueIcon_GoldIngots);
+    hero->ChgCurrency(Money_Ingots, 30, ValueChanged_Shown);
+    EXPECT_FALSE(shown(100)) << "told to keep silent, once";
+    hero->ChgCurrency(Money_Ingots, 40, ValueChanged_Shown);
+    hero->ChgCurrency(Money_Ingots, 35, ValueChanged_Shown);
+    EXPECT_TRUE(shown(100) && shown(106));
+    for (int i = 0; i < 6; ++i) floating->setValueCtlData(ValueIcon_Prestige, "1", true);
+    wait(0.8f);
+    EXPECT_TRUE(shown(100)) << "begun anew, not hidden by its old end";
+    wait(1);
+    EXPECT_FALSE(shown(100) || shown(105));
+}
+
+// Looks
+
+struct Frame {
+    const char* name;
+    int width, height;
+    friend void PrintTo(const Frame& frame, std::ostream* out) { *out << frame.name; }
+};
+
+class MainScreenLooks : public MainScreenTest, public testing::WithParamInterface<Frame> {
+protected:
+    MainScreenLooks() : MainScreenTest(GetParam().width, GetParam().height) {}
+
+    static Rect onScreen(const Node& node) {
+        const Rect box = node.boundingBox();
+        const Vec2 low = node.parent()->toWorld(box.origin);
+        const Vec2 high = node.parent()->toWorld({box.right(), box.top()});
+        return {low.x, low.y, high.x - low.x, high.y - low.y};
+    }
+    /** All that is drawn, with its place. */
+    static void collect(const Node& node, std::vector<const Node*>& drawn) {
+        for (const Node* child : node.children()) {
+            if (!child->visible()) continue;
+            if (dynamic_cast<const pane::TintedBase*>(child) &&
+                !dynamic_cast<const pane::Sheet*>(child))
+                drawn.push_back(child);
+            collect(*child, drawn);
+        }
+    }
+    void save(const std::string& state) {
+        surface.untilLoaded();
+        std::filesystem::create_directories("pictures");
+        surface.save(("pictures/main_" + state + "_" + GetParam().name + ".png").c_str());
+        const pane::Loop& view = loop();
+        const Rect area{view.visibleOrigin().x, view.visibleOrigin().y, view.visibleSize().width,
+                        view.visibleSize().height};
+        const Vec2 middle{area.left() + area.size.width / 2, area.bottom() + area.size.height / 2};
+        const Rect heroPlace{middle.x - 110, middle.y - 110, 220, 240};
+        std::vector<const Node*> drawn;
+        collect(*display, drawn);
+        EXPECT_GT(drawn.size(), 20u);
+        for (const Node* each : drawn) {
+            if (each->parent()->rotation() != 0) continue; // calls for attention
+            const Rect box = onScreen(*each);
+            EXPECT_TRUE(box.intersection(heroPlace).empty())
+                << state << " covers the hero: " << each->tag();
+            EXPECT_TRUE(box.left() >= area.left() - 1 && box.right() <= area.right() + 1 &&
+                        box.bottom() >= area.bottom() - 1 && box.top() <= area.top() + 1)
+                << state << " leaves the screen: " << each->tag() << " below "
+                << each->parent()->tag();
+        }
+    }
+};
+
+TEST_P(MainScreenLooks, LeavesTheMiddleFree) {
+    display->setLevel(38);
+    display->setStamina(86, 120);
+    display->setMoney(1286000);
+    display->setGold(4820);
+    display->setExp(637, 1000);
+    display->setFightPower(128640);
+    display->setVip(6);
+    display->setHead(Profession_EarthFiend, Sexuality_Male);
+    for (unsigned state : {0u, 1u, 4u}) display->addBuff(state);
+    wait(1.5f);
+    save("new");
+    auto somebody = std::make_shared<QVPlayerUnit>();
+    somebody->Initialize(7, "提灯的阿青", Profession_DarkGun, Sexuality_Female, 41);
+    display->setTargetUnit(somebody);
+    display->setTargetRoleDataShowOrHide(true);
+    display->showSceneName("雾港");
+    display->notification("镇长：今晚起雾，出门请带灯。");
+    wait(1.5f);
+    save("notices");
+    display->setTargetRoleDataShowOrHide(false);
+    rise(60);
+    for (int function : {21, 22, 23}) display->onHomeFuncOpend(HomeFuncClassify(function));
+    for (int64_t id = 1; id <= 6; ++id) addTip(id);
+    wait(14);
+    display->setFuncBtnOpenOrClose(false);
+    display->setFuncBtnOpenOrCloseShowChat(false);
+    wait(4);
+    save("closed");
+    display->setFuncBtnOpenOrCloseShowChat(true);
+    wait(1);
+    save("open");
+    for (int main : {4614, 4617, 4618}) {
+        display->secondBarOf(main)->open();
+        wait(1);
+        save("row" + std::to_string(main));
+        display->closeScdBtns(true);
+        wait(1);
+    }
+    for (int main : {4251, 4253, 4254}) {
+        display->openColumn(main, true);
+        wait(1);
+        save("column" + std::to_string(main));
+        display->openColumn(main, false);
+        wait(1);
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(Frames, MainScreenLooks,
+                         testing::Values(Frame{"16x9", 1280, 720}, Frame{"18x9", 2160, 1080},
+                                         Frame{"4x3", 1024, 768}, Frame{"16x10", 1280, 800}),
+                         [](const auto& frame) { return std::string("On") + frame.param.name; });
+
+} // namespace

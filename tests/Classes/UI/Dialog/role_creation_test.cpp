@@ -1,0 +1,80 @@
+#include "Classes/UI/Dialog/role_creation/role_creation_layer.h"
+#include "Classes/UI/Dialog/role_creation/role_creation_scene.h"
+#include "tests/Classes/unit/hero_stage.h"
+
+using namespace Hollowmere;
+
+namespace {
+
+class RoleCreationTest : public HeroStage {
+protected:
+    RoleCreationTest() {
+        loop().replace(RoleCreationScene::create());
+        surface.frames(2);
+        surface.back();     // skips the story so far
+        surface.frames(60); // the first card has come to the front
+        for (pane::Node* child : loop().runningScreen()->children())
+            if (auto* found = dynamic_cast<RoleCreationLayer*>(child)) layer = found;
+    }
+
+    template <class Control = pane::Node>
+    Control* part(int tag) {
+        auto* found = NodeUtil::getDeepChildByTag<Control>(layer, tag);
+        EXPECT_TRUE(found) << tag;
+        return found;
+    }
+    /** The one whose button can't be pressed. */
+    int profession() {
+        for (int i = 1; i <= 3; ++i)
+            if (!part<pane::MenuItem>(3150 + i)->enabled()) return i;
+        return 0;
+    }
+    /** The card that is seen, and nothing else. */
+    pane::Node* cardInFront() {
+        pane::Node* front = nullptr;
+        for (pane::Node* card : part(3004)->children()) {
+            if (card->scaleX() == 0) continue;
+            EXPECT_FALSE(front) << "two cards are seen";
+            front = card;
+        }
+        return front;
+    }
+
+    RoleCreationLayer* layer = nullptr;
+};
+
+TEST_F(RoleCreationTest, TheChosenCardComesToTheFront) {
+    ASSERT_TRUE(layer);
+    for (const bool backward : {false, true, true, false}) {
+        const int before = profession();
+        layer->chgProfScroll(1, backward);
+        surface.frames(40);
+        EXPECT_EQ(profession(), (before + (backward ? 1 : 0)) % 3 + 1);
+        const pane::Vec2 place = cardInFront()->position();
+        EXPECT_NEAR(place.x, 0, 1);
+        EXPECT_NEAR(place.y, -part(3004)->contentSize().height / 6, 1);
+    }
+}
+
+TEST_F(RoleCreationTest, TakesNamesThatEverybodyCanRead) {
+    ASSERT_TRUE(layer);
+    const struct {
+        const char *name, *complaint;
+    } cases[] = {
+        {"", "请输入角色名称"},
+        {"青 灯", "角色名称不能包含下列字符"},
+        {"a/b", "角色名称不能包含下列字符"},
+        {"100%", "角色名称不能包含下列字符"},
+        {"青灯客", ""},
+    };
+    for (const auto& [name, complaint] : cases) {
+        part<CTextField>(3018)->setString(name);
+        EXPECT_EQ(layer->canCreateRole(), !*complaint) << name;
+        EXPECT_TRUE(answer().starts_with(complaint)) << name;
+    }
+    asked();
+    part<pane::MenuItem>(3021)->activate();
+    EXPECT_EQ(asked(), "39 ");
+}
+
+} // namespace

@@ -1,0 +1,241 @@
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/netpkt/map_records.h"
+#include "Classes/netpkt/session_records.h"
+#include "framework/local_time.h"
+#include "server/chance.h"
+#include "tests/Classes/unit/hero_stage.h"
+#include "tests/server/player.h"
+#include "tests/support/seed.h"
+
+#include <map>
+#include <random>
+
+using namespace Hollowmere;
+
+namespace {
+
+using Packet = std::vector<uint8_t>;
+
+uint16_t idOf(const Packet& packet) {
+    return NetReadStream(packet.data(), uint32_t(packet.size())).header().id;
+}
+
+/** Of each feature something, whether it makes sense or not. */
+void askForEverything(Player& player, peers::World& world) {
+    constexpr uint16_t kFirst = 41, kComeBack = 167, kLeaveGuild = 174;
+    for (uint16_t id = kFirst; id < Iocp::kPacketIdEnd; ++id) {
+        if (!world.findRequest(id) || id == kComeBack || id == kLeaveGuild) continue;
+        player.Ask(id, NetPacket_Null());
+        player.Ask(id, NetPacket_Int(1));
+        player.Ask(id, NetPacket_IntInt(0, 1));
+        player.Ask(id, NetPacket_String("乙"));
+        for (const int number : {0, 1}) player.Ask(id, NetPacket_IntString(number, "乙"));
+    }
+}
+
+/** What an honest server sends to somebody on the way from a new account into a fight, and to who
+ *  has all features: some packets of each kind. */
+std::vector<Packet> recordedPackets() {
+    peers::Peers servers{{.ticks = false}};
+    {
+        const std::lock_guard lock(servers.world().mutex);
+        servers.world().clock = [] { return PYX::LocalTime(19675, 600); }; // a Tuesday morning
+    }
+    Player player(servers), neighbour(servers);
+    std::vector<Packet> packets;
+    player.OnPacket = [&packets, usual = player.OnPacket](auto* client, void* bytes, int length) {
+        const auto* first = static_cast<uint8_t*>(bytes);
+        packets.emplace_back(first, first + length);
+        usual(client, bytes, length);
+    };
+    const auto order = [&](const char* words) {
+        const std::lock_guard lock(servers.world().mutex);
+        EXPECT_TRUE(servers.world().follow(words)) << words;
+    };
+    player.Ask(6, NetPacket_IntIntString(20335, 20300, "chs"));
+    player.Next();
+    player.Account(34, "nobody", "secret");
+    player.Next();
+    player.Enter("甲");
+    order("goods 碎萤石 3");
+    order("companion 石敢当");
+    order("tip Hunt");
+    neighbour.Enter("乙");
+    for (const int page : {0, 1}) player.Ask(57, NetPacket_Int(page));
+    NetPacket_WalletSynchClient place;
+    for (place.wallet = 0; place.wallet < 7; ++place.wallet) player.Ask(67, place);
+    {
+        const std::lock_guard lock(servers.world().mutex);
+        for (int i = 0; i <= int(servers.world().subjects.size()); ++i)
+            player.Ask(41, NetPacket_Int(i));
+    }
+    player.Ask(46, NetPacket_Int(0));
+    player.Ask(51, NetPacket_String("乙"));
+    player.Ask(53, NetPacket_IntString(0, "乙"));
+    player.Ask(52, NetPacket_IntString(0, "乙"));
+    player.Ask(52, NetPacket_IntString(1, "乙"));
+    player.Ask(109, NetPacket_IntString(INT32_MIN + 1, "weidu.scene"));
+    for (const char* words : {"level 60", "money 0 900000", "money 1 50000"}) order(words);
+    askForEverything(player, servers.world());
+    player.Ask(113, NetPacket_Null());
+    player.Ask(10, NetPacket_Ping());
+    while (player.Next().id != 10 && !player.closed) {
+    }
+    constexpr int kMostOfAKind = 4;
+    std::map<uint16_t, int> kinds;
+    std::erase_if(packets,
+                  [&](const Packet& packet) { return ++kinds[idOf(packet)] > kMostOfAKind; });
+    return packets;
+}
+
+/** Every dialog that opens without being told anything. */
+constexpr void (*kOpeners[])(CMainGameLayer&) = {
+#define DIALOG(...)
+#define OPENER(opener, ...) [](CMainGameLayer& display) { display.opener(); },
+#define OPERATION(...)
+#include "Classes/UI/Dialog/dialogs.inl"
+    [](CMainGameLayer& display) { display.openEquipKitbagDialog(); },
+    [](CMainGameLayer& display) { display.openRoleAttDialog(); },
+    [](CMainGameLayer& display) { display.openTreasureShopKitbagDialog(); },
+    [](CMainGameLayer& display) { display.openEliteDungeonDialog(); },
+};
+
+class HostileServer : public HeroStage {
+protected:
+    enum : uint16_t { kLoadHero = 40, kFirst = 41, kEnterScene = 44, kEnd = 293 };
+
+    HostileServer() {
+        const uint32_t seed = Seed();
+        random.seed(seed);
+        peers::chance().seed(seed);
+        srand48(seed);
+    }
+    /** A whole hero in the first town. */
+    void enterTown() {
+        QVSubjectFactory::RegisterAllFactory();
+        hero = takeHero();
+        for (const uint32_t place : {0, 1}) {
+            const auto buddy = QVBuddyUnit::make();
+            buddy->Initialize(hero, buddyRecord(place));
+            hero->Buddy_Add__(buddy, false);
+        }
+        NetPacket_EnterScene town;
+        town.sceneFile = "dengshi.scene";
+        town.x = 1010;
+        town.y = 350;
+        town.heroUnitId = 1;
+        application.SwitchTo_GameMainScene(town, false);
+        surface.frames(3);
+    }
+    void dispatch(Packet packet) {
+        const Iocp::NetHeader header{idOf(packet), uint16_t(packet.size())};
+        memcpy(packet.data(), &header, sizeof header);
+        SCOPED_TRACE(header.id);
+        DispatchPacket(&client, packet.data(), int(packet.size()));
+    }
+    void repeat(const std::vector<Packet>& packets, uint16_t id) {
+        for (const Packet& packet : packets)
+            if (idOf(packet) == id) return dispatch(packet);
+        FAIL() << "nothing recorded of " << id;
+    }
+    /** The same with another byte or number here and there, or cut off. */
+    Packet changed(Packet packet) {
+        constexpr int32_t kNumbers[] = {0, 1, -1, 2, 5, 255, 32767, 65536, INT32_MAX, INT32_MIN};
+        constexpr char kBytes[] = {0, 1, '0', '9', '-', '%', '<', '"', ';', '/', '\x7F', '\xFF'};
+        const size_t body = packet.size() - sizeof(Iocp::NetHeader);
+        for (size_t times = random() % 4; times > 0 && body > 0; --times) {
+            uint8_t* const place = packet.data() + sizeof(Iocp::NetHeader) + random() % body;
+            const auto left = size_t(packet.data() + packet.size() - place);
+            const int32_t number = kNumbers[random() % std::size(kNumbers)];
+            if (random() % 2 && left >= sizeof number)
+                memcpy(place, &number, sizeof number);
+            else
+                *place = uint8_t(kBytes[random() % std::size(kBytes)]);
+        }
+        if (random() % 16 == 0) packet.resize(packet.size() - random() % (body + 1));
+        return packet;
+    }
+
+    Iocp::Android::TcpClient client;
+    std::mt19937 random;
+};
+
+// Bodies of small and of extreme numbers: many name something that is there.
+TEST_F(HostileServer, DoesNoHarmInTown) {
+    constexpr uint8_t kLikely[] = {0, 1, 2, 3, 5, 17, 62, 0x7F, 0x80, 0x81, 0xFE, 0xFF};
+    enterTown();
+    ASSERT_TRUE(hero->get_Scene());
+    for (int i = 0; i < 10000; ++i) {
+        const auto id = uint16_t(kFirst + random() % (kEnd - kFirst));
+        if (id == kEnterScene) continue; // leads away from here
+        Packet packet(4 + random() % 60);
+        for (uint8_t& byte : packet) byte = kLikely[random() % std::size(kLikely)];
+        memcpy(packet.data(), &id, sizeof id);
+        dispatch(std::move(packet));
+        if (i % 500 == 0) surface.frames(1);
+    }
+    EXPECT_EQ(application.get_LeadPlayer(), hero);
+}
+
+TEST_F(HostileServer, DoesNoHarmAnywhereOnTheWay) {
+    const std::vector<Packet> packets = recordedPackets();
+    const std::function<void()> places[] = {
+        [] {}, // the login
+        [&] { application.SwitchTo_RoleCreationScene(); },
+        [&] { repeat(packets, kLoadHero); },
+        [&] { enterTown(); },
+        [&] {
+            enterTown();
+            kOpeners[random() % std::size(kOpeners)](*application.get_MainGameLayer());
+        },
+        [&] {
+            enterTown();
+            application.get_MainGameLayer()->openOrCloseDungeon(true, "scene/weidu.scene");
+        },
+        [&] {
+            enterTown();
+            repeat(packets, 122);
+            repeat(packets, 111);
+        },
+    };
+    for (int round = 0; round < 14; ++round) {
+        application.SwitchTo_LoginScene(false);
+        surface.frames(2);
+        places[size_t(round) % std::size(places)]();
+        surface.frames(int(random() % 5));
+        for (int i = 0; i < 60; ++i) {
+            dispatch(changed(packets[random() % packets.size()]));
+            if (random() % 4 == 0) surface.frames(1 + int(random() % 3));
+            if (random() % 8 == 0) surface.tap(float(random() % 640), float(random() % 360));
+            // At the login it ends the program.
+            if (random() % 32 == 0 && application.get_MainGameScene()) surface.back();
+        }
+        surface.frames(10);
+        ASSERT_FALSE(loop().ended()) << round;
+    }
+}
+
+TEST_F(HostileServer, ANewRoleEndsTheTown) {
+    enterTown();
+    receive(39, NetPacket_Null());
+    surface.frames(2);
+    EXPECT_FALSE(application.get_MainGameScene());
+    receive(70, NetPacket_Null());
+    surface.frames(2);
+}
+
+TEST_F(HostileServer, AHeroThatNoTableKnowsLeadsBackToTheLogin) {
+    NetPacket_LoadHero packet;
+    packet.profession = 77;
+    packet.sex = 1;
+    for (const bool inTown : {false, true}) {
+        if (inTown) enterTown();
+        receive(kLoadHero, packet);
+        surface.frames(5);
+        EXPECT_FALSE(application.get_LeadPlayer());
+        EXPECT_FALSE(application.get_MainGameScene());
+        EXPECT_THAT(answer(), testing::HasSubstr("无法读取角色数据"));
+    }
+}
+
+} // namespace

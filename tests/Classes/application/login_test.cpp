@@ -1,0 +1,223 @@
+#include "Classes/UI/Dialog/login/login_scene.h"
+#include "Classes/net/tcp_client.h"
+#include "Classes/netpkt/dispatch.h"
+#include "Classes/netpkt/session_records.h"
+#include "framework/whole_file.h"
+#include "tests/Classes/application/application_stage.h"
+#include "tests/Classes/netpkt/ear.h"
+
+using namespace Hollowmere;
+using testing::HasSubstr;
+using testing::Not;
+
+namespace {
+
+enum : uint16_t { kHandshake = 6, kPing = 10, kLogin = 34, kMark = 150 };
+
+class LoginTest : public ApplicationStage {
+protected:
+    /** Launches with this game server as the one of last time. */
+    void launchWith(uint16_t port) {
+        folder.write("qk_profile.xml",
+                     "<profile><lastloginserver name='valley' host='127.0.0.1' port='" +
+                         std::to_string(port) + "'/></profile>");
+        launch();
+    }
+    void receive(uint16_t id, const NetPacket& record, bool fromList = false) {
+        const std::vector<uint8_t> packet = PackRecord(id, record);
+        (fromList ? DispatchServerListPacket : DispatchPacket)(&client, packet.data(),
+                                                               int(packet.size()));
+        surface.frames(2);
+    }
+    bool hears(const std::string& ids) {
+        return surface.until([&] { return ear.heard() == ids; });
+    }
+
+    Iocp::Android::TcpClient client;
+    Ear ear;
+};
+
+TEST_F(LoginTest, ShowsWhatTheServerAnswers) {
+    launch();
+    constexpr int failed = INT32_MIN;
+    const struct {
+        int result;
+        const char* text;
+        const char *tip, *question;
+        bool keepsAccount;
+    } cases[] = {
+        {2, "", "wait", "", true},           // the next scene takes the tip away
+        {2, "hello", "hello", "", true},     //
+        {2 | failed, "no", "", "no", false}, //
+        {3, "", "wait", "", true},
+        {3 | failed, "no", "", "no", false},
+        {5, "", "", "", true},
+        {5, "changed", "changed", "", true},
+        {5 | failed, "no", "", "no", true},
+        {6, "", "", "", true},
+        {6 | failed, "no", "", "no", false},
+        {14, "", "对方不在线", "", true},
+        {15, "", "无法与该玩家对话", "", true},
+        {19, "name", "wait", "", true},
+        {99, "news", "news", "", true},
+        {99 | failed, "no", "", "no", true},
+    };
+    for (const auto& [result, text, tipText, questionText, keepsAccount] : cases) {
+        application.loginGameServer("account", "password");
+        TipInfoLayer::create("wait", TipInfoLayer::kUntilClosed, true);
+        receive(9, NetPacket_IntString(result, text));
+        EXPECT_EQ(tip(), tipText) << result;
+        EXPECT_EQ(answer(), questionText) << result;
+        EXPECT_EQ(!application.get_AccountName().IsEmpty(), keepsAccount) << result;
+    }
+    receive(9, NetPacket_IntString(16 | failed, "elsewhere"));
+    EXPECT_TRUE(dynamic_cast<LoginScene*>(loop().runningScreen()));
+    EXPECT_EQ(answer(), "elsewhere");
+}
+
+TEST_F(LoginTest, ShowsWhatTheChannelAnswers) {
+    launch();
+    const auto tell = [&](int code, const char* message) {
+        TipInfoLayer::create("wait", TipInfoLayer::kUntilClosed, false);
+        application.LoginThirdAuth(code, message, "", "channel");
+        return tip() + "/" + answer();
+    };
+    EXPECT_EQ(tell(0, ""), "/");
+    EXPECT_EQ(tell(0, "closed"), "/closed");
+    EXPECT_EQ(tell(-1, "given up"), "given up/");
+    EXPECT_EQ(tell(1, "secret"), "/"); // without an account there is nothing to wait for
+}
+
+TEST_F(LoginTest, LogsInOnceTheLoginScreenIsConnected) {
+    launchWith(ear.port());
+    application.LoginThirdAuth(1, "secret-7", "account", "channel");
+    ASSERT_TRUE(hears("|6 "));
+    application.netSend(kMark, NetPacket_Null());
+    ASSERT_TRUE(hears("|6 150 ")) << "only the login screen goes on";
+
+    application.SwitchTo_LoginScene(false);
+    surface.frames(1);
+    application.loginGameServer();
+    EXPECT_TRUE(hears("|6 150 |6 34 "));
+    EXPECT_EQ(tip(), "正在登录...");
+
+    application.loginGameServer();
+    EXPECT_TRUE(hears("|6 150 |6 34 |6 34 ")) << "a connection without an answer may be dead";
+
+    application.saveProfile();
+    const std::string saved = PYX::WholeFile(folder / "qk_profile.xml");
+    for (const char* secret : {"secret-7", "account"}) {
+        EXPECT_THAT(saved, Not(HasSubstr(secret)));
+        EXPECT_THAT(log(), Not(HasSubstr(secret)));
+    }
+}
+
+TEST_F(LoginTest, DoesWhatWaitsOnceTheServerHasLetTheAccountIn) {
+    launchWith(ear.port());
+    application.SwitchTo_LoginScene(false);
+    surface.frames(1);
+    application.PaymentSucceeded("order", 600);
+    application.loginGameServer("account", "old");
+    ASSERT_TRUE(hears("|6 34 "));
+    receive(9, NetPacket_IntString(2, ""));
+    EXPECT_TRUE(hears("|6 34 11 "));
+    receive(9, NetPacket_IntString(2, ""));
+    EXPECT_TRUE(hears("|6 34 11 11 ")) << "the server may not have heard it";
+    surface.frames(61, 1);
+    ASSERT_TRUE(hears("|6 34 11 11 10 "));
+    receive(10, NetPacket_Ping());
+    ear.forget();
+
+    application.changePasswordOutGame("new");
+    ASSERT_TRUE(hears("34 "));
+    receive(9, NetPacket_IntString(2, ""));
+    EXPECT_TRUE(hears("34 36 "));
+
+    // A login that was refused takes its change with it, and the next one brings no other.
+    application.changePasswordOutGame("new");
+    receive(9, NetPacket_IntString(2 | INT32_MIN, "no"));
+    application.loginGameServer("account", "other");
+    receive(9, NetPacket_IntString(2, ""));
+    application.netSend(kMark, NetPacket_Null());
+    EXPECT_TRUE(hears("34 36 34 34 150 "));
+}
+
+TEST_F(LoginTest, ChangesAnAccountOnlyWhileConnected) {
+    launchWith(ear.port());
+    application.BindAccount("account", "secret");
+    EXPECT_EQ(tip(), "与游戏服务器的连接已断开");
+    application.connectToServer(nullptr);
+    ASSERT_TRUE(surface.until([&] { return application.get_Connected(); }));
+    application.BindAccount("account", "");
+    EXPECT_EQ(tip(), "");
+    application.ChangePassword("old", "new");
+    EXPECT_EQ(tip(), "正在修改密码...");
+    EXPECT_TRUE(hears("|6 36 "));
+}
+
+TEST_F(LoginTest, PingsEachConnectionAfterItsOwnMinute) {
+    launchWith(ear.port());
+    application.connectToServer(nullptr);
+    ASSERT_TRUE(hears("|6 "));
+    surface.frames(30, 1);
+    application.connectToServer(nullptr);
+    ASSERT_TRUE(hears("|6 |6 "));
+    surface.frames(45, 1);
+    application.netSend(kMark, NetPacket_Null());
+    surface.frames(20, 1);
+    EXPECT_TRUE(hears("|6 |6 150 10 "));
+    application.closeGameConnection();
+    surface.frames(70, 1);
+    EXPECT_EQ(scene->events, "(0 0)(0 0)") << "a connection that is replaced ends in silence";
+}
+
+TEST_F(LoginTest, TellsAFailedConnectionOnce) {
+    launchWith(loopback::Server([](loopback::Connection&) {}).port());
+    application.connectToServer([] { FAIL(); });
+    ASSERT_TRUE(surface.until([&] { return !scene->events.empty(); }));
+    surface.frames(5);
+    EXPECT_EQ(scene->events, "(0 -1)");
+    application.runConnectContinuation();
+}
+
+TEST_F(LoginTest, RefusesAnotherProtocol) {
+    launch();
+    receive(kHandshake, NetPacket_IntInt(99999, GameApplication::kProtocolVersion));
+    EXPECT_FALSE(question());
+    receive(kHandshake, NetPacket_IntInt(20400, 20301));
+    EXPECT_THAT(answer(), HasSubstr("2.4.0\n网络协议版本 2.3.1"));
+}
+
+TEST_F(LoginTest, PicksTheServerThatTheListMeans) {
+    launch();
+    NetPacket_ListGameServer list;
+    receive(8, list, true);
+    EXPECT_EQ(answer(), "未获得有效的服务器列表");
+    surface.frames(1);
+
+    for (const char* name : {"closed", "first", "second"}) {
+        auto& server = list.servers.emplace_back();
+        server.name = name;
+        server.address = "127.0.0.1";
+        server.flags = strcmp(name, "closed") ? server.kOffered : 0;
+    }
+    const struct {
+        uint16_t index;
+        const char* chosen;
+    } cases[] = {{2, "second"}, {1, "first"}, {0, "first"}, {7, "first"}};
+    for (const auto& [index, chosen] : cases) {
+        folder.write("qk_profile.xml", "<profile/>");
+        application.initializeGame(true);
+        list.defaultServer = index;
+        receive(8, list, true);
+        EXPECT_STREQ(application.get_LastServer().name, chosen) << index;
+        EXPECT_EQ(application.get_ServerList().size(), 2u);
+    }
+    list.defaultServer = 2;
+    receive(8, list, true);
+    EXPECT_STREQ(application.get_LastServer().name, "first") << "the player's choice stays";
+    application.chooseServer("closed");
+    EXPECT_STREQ(application.get_LastServer().name, "first");
+}
+
+} // namespace

@@ -1,0 +1,65 @@
+#pragma once
+
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/role_attributes.h"
+#include "Classes/netpkt/common_records.h"
+#include "Classes/netpkt/dispatch.h"
+#include "Classes/netpkt/hero_records.h"
+#include "Classes/subject/subject_factory.h"
+#include "Classes/unit/hero_unit.h"
+#include "tests/Classes/application/application_stage.h"
+#include "tests/Classes/netpkt/ear.h"
+
+/** The application with a hero of level 10 and no features, connected
+ * to a server that only listens. */
+class HeroStage : public ApplicationStage {
+protected:
+    enum : uint16_t { kMark = 999 };
+
+    explicit HeroStage(int width = 640, int height = 360) : ApplicationStage(width, height) {
+        writeProfile(ear.port());
+        launch();
+        application.connectToServer(nullptr);
+        Hollowmere::ConfigLoaderThread();
+        surface.until([this] { return application.get_Connected(); });
+        Hollowmere::QVSubjectFactory::ClearAllFactory();
+        hero = takeHero();
+        asked();
+    }
+
+    /** From a packet, and with nothing else to load. */
+    std::shared_ptr<Hollowmere::QVHeroUnit> takeHero() {
+        Hollowmere::NetPacket_LoadHero packet;
+        packet.name = "无名";
+        packet.profession = 1;
+        packet.sex = Hollowmere::Sexuality_Male;
+        packet.level = 10;
+        application.CreateLeadRole(packet);
+        const auto taken = application.get_LeadPlayer();
+        taken->FinishLoad();
+        return taken;
+    }
+
+    void receive(uint16_t id, const Hollowmere::NetPacket& record) {
+        const std::vector<uint8_t> packet = Hollowmere::PackRecord(id, record);
+        Hollowmere::DispatchPacket(nullptr, packet.data(), int(packet.size()));
+    }
+
+    /** The ids of the requests since the last call. */
+    std::string asked() {
+        const std::string end = std::to_string(kMark) + " ";
+        application.netSend(kMark, Hollowmere::NetPacket_Null());
+        surface.until([&] { return ear.heard().ends_with(end); });
+        std::string ids = ear.heard();
+        ear.forget();
+        ids.resize(ids.size() < end.size() ? 0 : ids.size() - end.size());
+        return ids;
+    }
+
+    static Hollowmere::BuddyAttribute* buddyRecord(uint32_t place) {
+        return Hollowmere::theAtt.List<Hollowmere::BuddyAttribute>().Records()[place].get();
+    }
+
+    Ear ear;
+    std::shared_ptr<Hollowmere::QVHeroUnit> hero;
+};
