@@ -97,6 +97,11 @@ bool isDisabled(const pane::Node* node) {
     return false;
 }
 
+/** Unpacks, asks for updates and reads all tables. */
+bool isPreparing() {
+    return dynamic_cast<Hollowmere::CDownloadScene*>(pane::Loop::shared().runningScreen());
+}
+
 bool hasAllPictures() {
     const auto [held, total] = pane::TextureStore::shared().report();
     return held == total;
@@ -211,8 +216,7 @@ void Journey::keepClocksTogether() {
  *  anew. They rest meanwhile. */
 void Journey::draw() {
     std::unique_lock alone(peers_.world().mutex, std::defer_lock);
-    if (dynamic_cast<Hollowmere::CDownloadScene*>(pane::Loop::shared().runningScreen()))
-        alone.lock();
+    if (isPreparing()) alone.lock();
     screen_->unseenFrames(1, kFrame);
 }
 
@@ -224,9 +228,11 @@ void Journey::pass() {
     settle();
 }
 
-/** So no time passes meanwhile, however busy the machine is. */
+/** So no time passes meanwhile, however busy the machine is. Only the program's preparations are
+ *  something to watch. */
 void Journey::settle() const {
-    const auto end = std::chrono::steady_clock::now() + patience_;
+    const auto end = std::chrono::steady_clock::now() +
+                     (isPreparing() ? std::chrono::milliseconds(100) : patience_);
     while (PYX::AtWork::anybody() && std::chrono::steady_clock::now() < end)
         std::this_thread::sleep_for(std::chrono::microseconds(50));
 }
