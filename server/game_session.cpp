@@ -65,7 +65,10 @@ void GameSession::Answer(PacketId id, NetReadStream& stream) {
     const std::lock_guard lock(world_.mutex);
     world_.begin();
     const World::Request* request = world_.findRequest(id);
-    if (!request) return PYX::Log("Nobody answers request %s", NameOf(id).c_str());
+    if (!request) {
+        world_.unanswered.insert(id);
+        return PYX::Log("Nobody answers request %s", NameOf(id).c_str());
+    }
     if (!hero_ && (request->needsHero || !mayAsk())) return;
     request->answer(*this, stream);
     world_.noteChange();

@@ -19,7 +19,6 @@ void PacketSession::Run() {
         packet += body;
         if (packet.size() < header.length) return;
 
-        const Script::Answering answering(script_);
         const auto fault = script_.Take(NameOf(header.id));
         if (fault && !Obey(*fault, header.id)) continue;
         NetReadStream stream(packet.data(), header.length);
@@ -30,7 +29,7 @@ void PacketSession::Run() {
 bool PacketSession::Obey(const Fault& fault, PacketId id) {
     switch (fault.kind) {
     case Fault::Delay:
-        std::this_thread::sleep_for(std::chrono::milliseconds(fault.number));
+        script_.delays.Wait(fault.number);
         return true;
     case Fault::Cut:
         cut_ = fault.number;

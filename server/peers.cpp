@@ -50,7 +50,8 @@ Peers::Peers(Options options)
     world_.serverName = options_.serverName;
     world_.pushedFiles = options_.pushedFiles;
     Start();
-    clock_ = std::jthread([this](const std::stop_token& stop) { runClock(stop); });
+    if (options_.ticks)
+        clock_ = std::jthread([this](const std::stop_token& stop) { runClock(stop); });
 }
 
 Peers::~Peers() {
@@ -74,24 +75,29 @@ void Peers::runClock(const std::stop_token& stop) {
 }
 
 void Peers::Start() {
-    const auto serve = [](std::optional<loopback::Server>& server, uint16_t& port,
-                          loopback::Server::Serve function) {
-        server.emplace(std::move(function), port);
-        port = server->port();
-    };
-    serve(game_, options_.gamePort, [this](loopback::Connection& connection) {
-        GameSession(connection, courier_, script_, world_).Run();
-    });
-    serve(list_, options_.listPort, [this](loopback::Connection& connection) {
-        ListSession(connection, courier_, script_, options_.serverName, gamePort(), serverCount_)
-            .Run();
-    });
-    serve(http_, options_.httpPort, [this](loopback::Connection& connection) {
-        ServeHttp(connection, script_, options_.httpFolder);
-    });
+    script_.delays.Skip(false);
+    game_.emplace(
+        [this](loopback::Connection& connection) {
+            GameSession(connection, courier_, script_, world_).Run();
+        },
+        gamePort());
+    list_.emplace(
+        [this](loopback::Connection& connection) {
+            ListSession(connection, courier_, script_, options_.serverName, gamePort(),
+                        serverCount_)
+                .Run();
+        },
+        listPort());
+    if (http_) return;
+    http_.emplace(
+        [this](loopback::Connection& connection) {
+            ServeHttp(connection, script_, options_.httpFolder);
+        },
+        options_.httpPort);
 }
 
 void Peers::Stop() {
+    script_.delays.Skip(true);
     game_.reset();
     list_.reset();
 }

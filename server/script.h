@@ -1,6 +1,7 @@
 #pragma once
 
-#include <atomic>
+#include "server/delays.h"
+
 #include <cstdint>
 #include <map>
 #include <mutex>
@@ -41,20 +42,9 @@ public:
     /** A fault that nobody has asked for yet. */
     bool Waits(const std::string& request);
 
-    /** Stands for a request while it is answered. */
-    class Answering {
-    public:
-        explicit Answering(Script& script) : script_(script) { ++script_.answering_; }
-        Answering(const Answering&) = delete;
-        ~Answering() { --script_.answering_; }
-
-    private:
-        Script& script_;
-    };
-    bool IsAnswering() const { return answering_ > 0; }
+    Delays delays;
 
 private:
-    std::atomic<int> answering_ = 0;
     std::mutex mutex_;
     std::map<std::string, std::queue<Fault>> faults_;
 };

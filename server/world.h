@@ -82,6 +82,7 @@ public:
     };
     void addRequest(Hollowmere::PacketId id, Request request);
     const Request* findRequest(Hollowmere::PacketId id) const;
+    std::set<Hollowmere::PacketId> unanswered; // requests that came and that no feature answers
 
     /** By the name of its file below scene/. Null when there is none. */
     const MapFile* findMap(const std::string& name);

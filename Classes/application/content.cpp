@@ -9,7 +9,10 @@
 #include "Classes/files/pack_files.h"
 #include "engine/file_utils.h"
 #include "engine/texture.h"
+#include "framework/at_work.h"
 #include "framework/translation.h"
+
+#include <optional>
 
 namespace Hollowmere {
 
@@ -136,7 +139,11 @@ void GameContent::initializePak2FileSystem() {
 void GameContent::initializeGlobalAtt() {
     using namespace std::chrono_literals;
     if (tableLoader_.valid() && tableLoader_.wait_for(0s) != std::future_status::ready) return;
-    tableLoader_ = std::async(std::launch::async, ConfigLoaderThread);
+    tableLoader_ = std::async(std::launch::async,
+                              [work = std::optional<PYX::AtWork>(std::in_place)]() mutable {
+                                  ConfigLoaderThread();
+                                  work.reset(); // the future keeps this function
+                              });
 }
 
 void GameContent::reloadGlobalAttr() {

@@ -11,6 +11,7 @@
 #include "Classes/subject/subject_factory.h"
 #include "Classes/unit/hero_unit.h"
 #include "engine/audio.h"
+#include "engine/clock.h"
 #include "engine/device.h"
 #include "engine/file_utils.h"
 #include "engine/loop.h"
@@ -108,6 +109,7 @@ SceneDirectory* SceneDirectory::shared() {
 bool GameApplication::launch() {
     PYX::g_pfnBrokenLiteral = reportBrokenLiteral;
     pane::messageBoxPresenter = presentMessageBox;
+    srand48(long(pane::Clock::milliseconds()));
     FileUtils& files = *FileUtils::sharedFileUtils();
     openFileCache();
     initializePak2FileSystem();

@@ -11,6 +11,7 @@
 #include "Classes/application/world.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/netpkt/keep_alive.h"
+#include "Classes/netpkt/purchase.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/vip.h"
@@ -69,7 +70,7 @@ void GamePayment::tellKeptPayments() {
 }
 
 void GamePayment::beginOrder(int hundredths) {
-    Request::Payment(hundredths, "");
+    if (Purchase::Begins()) Request::Payment(hundredths, "");
 }
 
 void GamePayment::ReportSdkUpdate(int code, const char* message) {

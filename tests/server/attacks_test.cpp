@@ -6,6 +6,7 @@
 #include "server/features/dungeons.h"
 #include "server/features/wallets.h"
 #include "tests/server/on_server.h"
+#include "tests/support/seed.h"
 #include "tests/support/temporary_folder.h"
 
 #include <algorithm>
@@ -243,7 +244,7 @@ public:
         }
     }
 
-    std::mt19937 random{uint32_t(testing::UnitTest::GetInstance()->random_seed())};
+    std::mt19937 random{Seed()};
 
 private:
     int32_t number() {

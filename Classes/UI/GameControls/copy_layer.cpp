@@ -39,7 +39,7 @@ void CopyLayer::ClearScene() {
 }
 
 unsigned CopyLayer::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch*) {
-    if (event == kTouchClick && scene_) scene_->set_SelectedUnit(scene_->HitTest(point));
+    if (event == kTouchClick && scene_) scene_->set_SelectedUnit(scene_->FindTouched(point));
     return event & touchFlags();
 }
 

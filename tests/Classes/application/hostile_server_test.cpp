@@ -1,8 +1,11 @@
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/netpkt/map_records.h"
 #include "Classes/netpkt/session_records.h"
+#include "framework/local_time.h"
+#include "server/chance.h"
 #include "tests/Classes/unit/hero_stage.h"
 #include "tests/server/player.h"
+#include "tests/support/seed.h"
 
 #include <map>
 #include <random>
@@ -36,7 +39,11 @@ void askForEverything(Player& player, peers::World& world) {
 /** What an honest server sends to somebody on the way from a new account into a fight, and to who
  *  has all features: some packets of each kind. */
 std::vector<Packet> recordedPackets() {
-    peers::Peers servers;
+    peers::Peers servers{{.ticks = false}};
+    {
+        const std::lock_guard lock(servers.world().mutex);
+        servers.world().clock = [] { return PYX::LocalTime(19675, 600); }; // a Tuesday morning
+    }
     Player player(servers), neighbour(servers);
     std::vector<Packet> packets;
     player.OnPacket = [&packets, usual = player.OnPacket](auto* client, void* bytes, int length) {
@@ -101,6 +108,12 @@ constexpr void (*kOpeners[])(CMainGameLayer&) = {
 
 class HostileServer : public HeroStage {
 protected:
+    HostileServer() {
+        const uint32_t seed = Seed();
+        random.seed(seed);
+        peers::chance().seed(seed);
+        srand48(seed);
+    }
     /** A whole hero in the first town. */
     void enterTown() {
         QVSubjectFactory::RegisterAllFactory();
@@ -148,7 +161,7 @@ protected:
     }
 
     Iocp::Android::TcpClient client;
-    std::mt19937 random{uint32_t(testing::UnitTest::GetInstance()->random_seed())};
+    std::mt19937 random;
 };
 
 // Bodies of small and of extreme numbers: many name something that is there.

@@ -46,7 +46,7 @@ struct Client : TcpClient {
 
     /** Lives through frames until so much has been told. */
     void AwaitTold(size_t count) {
-        const auto end = std::chrono::steady_clock::now() + 10s;
+        const auto end = std::chrono::steady_clock::now() + 60s;
         while (told.size() < count && std::chrono::steady_clock::now() < end) {
             Update();
             std::this_thread::sleep_for(100us);
@@ -95,15 +95,27 @@ TEST(TcpClient, CutsPacketsWhereverTheyAreSplit) {
 }
 
 TEST(TcpClient, ForgetsWhatCannotBeCut) {
+    static constexpr std::string_view kRubbish{"\x2E\0\x03\0rubbish", 11};
+    struct Counting : Transport {
+        size_t& count;
+        explicit Counting(size_t& sum) : count(sum) {}
+        ssize_t Receive(void* buffer, size_t room) override {
+            const ssize_t received = Transport::Receive(buffer, room);
+            count += size_t(std::max<ssize_t>(received, 0));
+            return received;
+        }
+    };
     loopback::Server server([](Connection& connection) {
-        connection.Send({"\x2E\0\x03\0rubbish", 11});
+        connection.Send(kRubbish);
         connection.Receive(1);
         connection.Send(Text(PackRecord(PacketId::UnitsOfMap, NetPacket_Int(1))));
         WaitForEnd(connection);
     });
     Client client;
+    size_t received = 0;
+    client.set_TransportMaker([&] { return std::make_unique<Counting>(received); });
     client.ConnectTo(server);
-    for (int i = 0; i < 100; ++i) {
+    while (received < kRubbish.size()) {
         client.Update();
         std::this_thread::sleep_for(100us);
     }

@@ -24,8 +24,8 @@
 #include "framework/translation.h"
 
 #include <algorithm>
+#include <cstdlib>
 #include <numeric>
-#include <random>
 
 namespace Hollowmere {
 
@@ -42,8 +42,7 @@ constexpr float kReelsApart = 0.3f; // seconds between their starts
 constexpr unsigned kAllReels = 7;
 
 int drawBelow(int count) {
-    static std::mt19937 random{std::random_device()()};
-    return std::uniform_int_distribution<int>(0, count - 1)(random);
+    return int(lrand48() % count);
 }
 
 unsigned anyPair() {

@@ -246,7 +246,7 @@ void MainGameScene::update(float seconds) {
 unsigned MainGameScene::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch*) {
     SceneWithRole* map = get_Map();
     if (event == kTouchClick && map) {
-        const auto touched = REF<ActionShape>::share(map->HitTest(point));
+        const auto touched = REF<ActionShape>::share(map->FindTouched(point));
         if (map->set_SelectedUnit(touched.get())) {
             display_->CloseOtherUI();
         } else {

@@ -15,7 +15,6 @@
 #include "Classes/netpkt/requests.h"
 #include "Classes/rules/names.h"
 #include "Classes/unit/chat.h"
-#include "engine/clock.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
 #include "framework/data_file.h"
@@ -77,9 +76,7 @@ const LayoutNeeds RoleCreationLayer::kNeeds =
         .callback("scrollLeft", &RoleCreationLayer::scrollLeftCallback)
         .callback("scrollRight", &RoleCreationLayer::scrollRightCallback);
 
-RoleCreationLayer::RoleCreationLayer() {
-    srand48(long(pane::Clock::milliseconds()));
-}
+RoleCreationLayer::RoleCreationLayer() = default;
 
 RoleCreationLayer::~RoleCreationLayer() {
     if (nameField_) nameField_->setDelegate(nullptr);

@@ -21,6 +21,7 @@
 #include "framework/data_file.h"
 #include "framework/translation.h"
 
+#include <algorithm>
 #include <cstdlib>
 
 namespace Hollowmere {
@@ -120,7 +121,7 @@ void SkyLampLayer::showIngots(int amount) {
 }
 
 void SkyLampLayer::showTurns(const QVSkylampSubject& lamps) {
-    SetText(turns_, SkylampState::kTurns - lamps.Turns);
+    SetText(turns_, SkylampState::kTurns - std::clamp(lamps.Turns, 0, SkylampState::kTurns));
 }
 
 /** A card that has gone is negative, one that hides its lamps is 0. */
