@@ -21,8 +21,8 @@ public:
           count_(count) {}
 
 private:
-    void Answer(uint16_t id, NetReadStream&) override {
-        if (id != 17) return;
+    void Answer(PacketId id, NetReadStream&) override {
+        if (id != PacketId::ServerList) return;
         NetPacket_ListGameServer list;
         for (int i = 1; i <= count_; ++i) {
             NetPacket_ListGameServer::ServerInfo& server = list.servers.emplace_back();
@@ -31,10 +31,10 @@ private:
             server.port = gamePort_;
             server.flags = server.kOffered;
         }
-        Send(8, list);
+        Send(PacketId::ListServer, list);
     }
-    void Refuse(uint16_t, const std::string& reason) override {
-        Send(9, NetPacket_IntString(INT32_MIN | 1, XString(reason)));
+    void Refuse(PacketId, const std::string& reason) override {
+        Send(PacketId::Error, NetPacket_IntString(INT32_MIN | 1, XString(reason)));
     }
 
     const std::string& name_;

@@ -28,11 +28,11 @@ struct Fault {
 
 /** The faults of all peers. As a text, one a line: whose request, the fault and its number or text:
  *
- *      34 refuse 密码错误
- *      6 delay 500
+ *      Login refuse 密码错误
+ *      VerifyVersion delay 500
  *      /pack.zip cut 1000
  *
- * A request is named by its packet id or its path. Each line counts once, in their order. */
+ * A request is named by its packet or its path. Each line counts once, in their order. */
 class Script {
 public:
     void Add(const std::string& request, Fault fault);

@@ -3,10 +3,10 @@
 #include "Classes/UI/Controller/anchor_frames.h"
 #include "Classes/UI/Controller/touch_dispatcher.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
-#include "Classes/UI/Dialog/messages/message_layer.h"
 #include "Classes/UI/Dialog/server_connection/download_scene.h"
 #include "Classes/application/activity.h"
 #include "Classes/application/later.h"
+#include "Classes/application/messages.h"
 #include "Classes/files/assemble_manager.h"
 #include "Classes/subject/subject_factory.h"
 #include "Classes/unit/hero_unit.h"
@@ -50,7 +50,7 @@ void reportBrokenLiteral(const char* file, int line, const char* function) {
 }
 
 void presentMessageBox(const char* text, const char* title) {
-    MessageLayer::create(text, Message_Button1, title);
+    tell(text, title);
 }
 
 /** What the engine's timers call. */

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Classes/UI/Controller/common_scene.h"
+#include "Classes/map/back_scene.h"
 #include "Classes/map/camera.h"
 #include "Classes/map/layer.h"
 

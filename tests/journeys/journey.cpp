@@ -343,7 +343,7 @@ bool Journey::letAsk(std::string nameAndPacket) {
         nameAndPacket.replace(place, wildcard.size(), hero->get_Name().c_str());
     std::istringstream words(nameAndPacket);
     std::string name;
-    uint16_t id;
+    Hollowmere::PacketId id;
     if (!(words >> name >> id) || !visitors_.contains(name)) return false;
     const auto record = readRecord(words);
     if (record) visitors_.at(name).ask(id, *record);
@@ -396,7 +396,7 @@ bool Journey::key(const std::string& name) {
 
 bool Journey::say(const std::string& packet) {
     std::istringstream words(packet);
-    uint16_t id;
+    Hollowmere::PacketId id;
     if (!(words >> id)) return false;
     const auto record = readRecord(words);
     return record && waitUntil([&] {
@@ -492,7 +492,7 @@ bool Journey::step(const std::string& what, const std::string& text) {
 std::string Journey::unanswered() {
     const std::lock_guard lock(peers_.world().mutex);
     const auto& requests = peers_.world().unanswered;
-    return requests.empty() ? "" : "nobody answers request " + std::to_string(*requests.begin());
+    return requests.empty() ? "" : "nobody answers request " + NameOf(*requests.begin());
 }
 
 std::string Journey::play(std::istream& text) {

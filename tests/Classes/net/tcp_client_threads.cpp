@@ -38,8 +38,8 @@ struct Client : TcpClient {
         OnConnected = note("connected ");
         OnClosed = note("closed ");
         OnPacket = [this](TcpClient*, void* packet, int length) {
-            const int id = NetReadStream(packet, uint32_t(length)).header().id;
-            told.push_back(std::to_string(id) + ":" + std::to_string(length));
+            const PacketId id = NetReadStream(packet, uint32_t(length)).header().id;
+            told.push_back(NameOf(id) + ":" + std::to_string(length));
             onPacket();
         };
     }
@@ -71,17 +71,18 @@ TEST(TcpClient, CutsPacketsWhereverTheyAreSplit) {
     };
     loopback::Server server([](Connection& connection) {
         const NetPacket_String large(XString(std::string(65528, 'x')));
-        connection.Send(Text(PackRecord(46, NetPacket_Int(1))) +
-                        Text(PackRecord(39, NetPacket_Null())));
+        connection.Send(Text(PackRecord(PacketId::UnitsOfMap, NetPacket_Int(1))) +
+                        Text(PackRecord(PacketId::CreateHero, NetPacket_Null())));
         connection.Receive(1);
-        connection.Send(Text(PackRecord(165, large)) + Text(PackRecord(47, NetPacket_Int(1))));
+        connection.Send(Text(PackRecord(PacketId::Notice, large)) +
+                        Text(PackRecord(PacketId::DeleteUnit, NetPacket_Int(1))));
         WaitForEnd(connection);
     });
     Client client;
     client.set_TransportMaker([] { return std::make_unique<OneByteAtATime>(); });
     client.ConnectTo(server);
     client.AwaitTold(2);
-    EXPECT_THAT(client.told, ElementsAre("46:8", "39:4"));
+    EXPECT_THAT(client.told, ElementsAre("UnitsOfMap:8", "CreateHero:4"));
 
     client.set_TransportMaker({});
     client.told.clear();
@@ -89,8 +90,8 @@ TEST(TcpClient, CutsPacketsWhereverTheyAreSplit) {
     client.AwaitTold(4);
     client.SendBuffer("", 1);
     client.AwaitTold(6);
-    EXPECT_THAT(client.told,
-                ElementsAre("closed 1", "connected 1", "46:8", "39:4", "165:65535", "47:8"));
+    EXPECT_THAT(client.told, ElementsAre("closed 1", "connected 1", "UnitsOfMap:8", "CreateHero:4",
+                                         "Notice:65535", "DeleteUnit:8"));
 }
 
 TEST(TcpClient, ForgetsWhatCannotBeCut) {
@@ -107,7 +108,7 @@ TEST(TcpClient, ForgetsWhatCannotBeCut) {
     loopback::Server server([](Connection& connection) {
         connection.Send(kRubbish);
         connection.Receive(1);
-        connection.Send(Text(PackRecord(46, NetPacket_Int(1))));
+        connection.Send(Text(PackRecord(PacketId::UnitsOfMap, NetPacket_Int(1))));
         WaitForEnd(connection);
     });
     Client client;
@@ -120,7 +121,7 @@ TEST(TcpClient, ForgetsWhatCannotBeCut) {
     }
     client.SendBuffer("", 1);
     client.AwaitTold(1);
-    EXPECT_THAT(client.told, ElementsAre("46:8"));
+    EXPECT_THAT(client.told, ElementsAre("UnitsOfMap:8"));
 }
 
 TEST(TcpClient, TellsFailedAttempts) {
@@ -142,22 +143,22 @@ TEST(TcpClient, TellsFailedAttempts) {
 
 TEST(TcpClient, TellsOnceThatThePeerHasGone) {
     loopback::Server server([](Connection& connection) {
-        connection.Send(Text(PackRecord(39, NetPacket_Null())) + "cut");
+        connection.Send(Text(PackRecord(PacketId::CreateHero, NetPacket_Null())) + "cut");
         connection.Shutdown(SHUT_WR);
         WaitForEnd(connection);
     });
     Client client;
     client.ConnectTo(server);
     client.AwaitTold(2);
-    EXPECT_THAT(client.told, ElementsAre("39:4", "closed 1"));
+    EXPECT_THAT(client.told, ElementsAre("CreateHero:4", "closed 1"));
     EXPECT_FALSE(client.SendBuffer("x", 1));
     EXPECT_FALSE(client.Update());
 }
 
 TEST(TcpClient, EndsWhenAllHeldPacketsWereTold) {
     loopback::Server server([](Connection& connection) {
-        connection.Send(Text(PackRecord(39, NetPacket_Null())) +
-                        Text(PackRecord(46, NetPacket_Int(1))));
+        connection.Send(Text(PackRecord(PacketId::CreateHero, NetPacket_Null())) +
+                        Text(PackRecord(PacketId::UnitsOfMap, NetPacket_Int(1))));
     });
     Client client;
     bool holds = false;
@@ -167,11 +168,11 @@ TEST(TcpClient, EndsWhenAllHeldPacketsWereTold) {
     client.AwaitTold(1);
     std::this_thread::sleep_for(20ms);
     for (int frame = 0; frame < 5; ++frame) client.Update();
-    EXPECT_THAT(client.told, ElementsAre("39:4"));
+    EXPECT_THAT(client.told, ElementsAre("CreateHero:4"));
     client.onPacket = [] {};
     holds = false;
     client.AwaitTold(3);
-    EXPECT_THAT(client.told, ElementsAre("39:4", "46:8", "closed 1"));
+    EXPECT_THAT(client.told, ElementsAre("CreateHero:4", "UnitsOfMap:8", "closed 1"));
 }
 
 TEST(TcpClient, HearsTheLastWordsWhenItCannotSendAnyMore) {
@@ -184,7 +185,7 @@ TEST(TcpClient, HearsTheLastWordsWhenItCannotSendAnyMore) {
     std::atomic<bool> listens = false, said = false;
     loopback::Server server([&](Connection& connection) {
         while (!listens) std::this_thread::yield();
-        connection.Send(Text(PackRecord(39, NetPacket_Null())));
+        connection.Send(Text(PackRecord(PacketId::CreateHero, NetPacket_Null())));
         said = true;
         WaitForEnd(connection);
     });
@@ -196,7 +197,7 @@ TEST(TcpClient, HearsTheLastWordsWhenItCannotSendAnyMore) {
     while (!said) std::this_thread::yield();
     std::this_thread::sleep_for(20ms);
     client.AwaitTold(2);
-    EXPECT_THAT(client.told, ElementsAre("39:4", "closed 1"));
+    EXPECT_THAT(client.told, ElementsAre("CreateHero:4", "closed 1"));
 }
 
 TEST(TcpClient, NoticesADeadNetwork) {
@@ -225,7 +226,7 @@ TEST(TcpClient, NoticesADeadNetwork) {
 
 TEST(TcpClient, DelegatesMayCloseAndReconnect) {
     loopback::Server server([](Connection& connection) {
-        const std::string packet = Text(PackRecord(39, NetPacket_Null()));
+        const std::string packet = Text(PackRecord(PacketId::CreateHero, NetPacket_Null()));
         connection.Send(packet + packet);
         WaitForEnd(connection);
     });
@@ -233,7 +234,7 @@ TEST(TcpClient, DelegatesMayCloseAndReconnect) {
     client.onPacket = [&] { client.Close(); };
     client.ConnectTo(server);
     client.AwaitTold(2);
-    EXPECT_THAT(client.told, ElementsAre("39:4", "closed 1"));
+    EXPECT_THAT(client.told, ElementsAre("CreateHero:4", "closed 1"));
     EXPECT_FALSE(client.Update());
 
     client.told.clear();
@@ -242,8 +243,8 @@ TEST(TcpClient, DelegatesMayCloseAndReconnect) {
     };
     client.Reconnect();
     client.AwaitTold(6);
-    EXPECT_THAT(client.told,
-                ElementsAre("connected 1", "39:4", "closed 1", "connected 1", "39:4", "39:4"));
+    EXPECT_THAT(client.told, ElementsAre("connected 1", "CreateHero:4", "closed 1", "connected 1",
+                                         "CreateHero:4", "CreateHero:4"));
 }
 
 TEST(TcpClient, SendsEveryByteOnce) {
@@ -346,11 +347,11 @@ TEST(TcpClient, SpeaksTheRecordedSession) {
         });
         Client client;
         client.ConnectTo(server);
-        SendPacket(client, 6, NetPacket_IntIntString(20335, 20300, "chs"));
-        SendPacket(client, 34, NetPacket_4String({"hero", "secret", "vy", "desk"}));
-        SendPacket(client, 10, NetPacket_Ping());
+        SendPacket(client, PacketId::VerifyVersion, NetPacket_IntIntString(20335, 20300, "chs"));
+        SendPacket(client, PacketId::Login, NetPacket_4String({"hero", "secret", "vy", "desk"}));
+        SendPacket(client, PacketId::Ping, NetPacket_Ping());
         client.AwaitTold(4);
-        EXPECT_THAT(client.told, ElementsAre("6:12", "9:9", "10:12", "closed 1"));
+        EXPECT_THAT(client.told, ElementsAre("VerifyVersion:12", "Error:9", "Ping:12", "closed 1"));
     }
     ASSERT_EQ(heard.size(), std::size(session));
     for (size_t i = 0; i < heard.size(); ++i) EXPECT_EQ(heard[i], session[i].client);
@@ -369,7 +370,8 @@ TEST(TcpClient, AsksForTheServerList) {
     Client client;
     client.ConnectTo(server);
     // This server expects no scrambling.
-    const std::vector<uint8_t> request = PackRecord(17, NetPacket_IntInt(0x00020002, 20335));
+    const std::vector<uint8_t> request =
+        PackRecord(PacketId::ServerList, NetPacket_IntInt(0x00020002, 20335));
     client.SendBuffer(request.data(), int(request.size()));
     client.OnPacket = [&](TcpClient*, void* packet, int length) {
         NetReadStream stream(packet, uint32_t(length));
