@@ -8,9 +8,9 @@ static constexpr const char* introduction = R"(# The picture kit
 Written by `make_pictures --guide`; run it again after a change. `make_pictures --samples FOLDER`
 paints sample screens from the kit, to judge it by.
 
-Files lie below `ui/image/` in the package, those with a leading slash below its assets; all end in
-`.png`. "Centre" is the part of a
-nine-slice picture that stretches, as x,y,width,height from the top left: the value of `bg9Inset`.
+Files lie below `ui/image/` in the package, those with a leading slash below its assets. Backgrounds
+end in `.jpg`, which is decoded faster, all others in `.png`. "Centre" is the part of a nine-slice
+picture that stretches, as x,y,width,height from the top left: the value of `bg9Inset`.
 Pictures without a centre are used at their size or scaled as a whole.
 
 "name1..5" stands for the five files name1 to name5.
