@@ -2,6 +2,7 @@
 
 #include <cstdio>
 #include <cstring>
+#include <functional>
 #include <string>
 
 namespace {
@@ -43,14 +44,25 @@ private:
 
 } // namespace
 
+static benchmark::internal::Benchmark& add(const std::string& name,
+                                           const std::function<void(benchmark::State&)>& body) {
+    return *benchmark::RegisterBenchmark(name.c_str(), body)->Unit(benchmark::kMillisecond);
+}
+
 Row::Row(const char* what, Body ours, const char* referenceName, Body reference) {
-    const auto add = [](const std::string& name, Body body) {
-        benchmark::RegisterBenchmark(name.c_str(), body)
-            ->Unit(benchmark::kMillisecond)
-            ->UseRealTime();
-    };
-    add(what, ours);
-    if (reference) add(std::string(what) + kReferenceMark + referenceName, reference);
+    add(what, ours).UseRealTime();
+    if (reference) add(std::string(what) + kReferenceMark + referenceName, reference).UseRealTime();
+}
+
+Row::Row(const char* what, double (*ours)(), const char* limitName, double limit,
+         std::string (*remark)()) {
+    add(what, [=](benchmark::State& state) {
+        for (auto _ : state) state.SetIterationTime(ours());
+    }).UseManualTime();
+    add(std::string(what) + kReferenceMark + limitName, [=](benchmark::State& state) {
+        for (auto _ : state) state.SetIterationTime(limit);
+        if (remark) state.SetLabel(remark());
+    }).UseManualTime();
 }
 
 int main(int count, char** arguments) {
