@@ -12,6 +12,7 @@
 
 #include <GLES2/gl2.h>
 
+#include <chrono>
 #include <cmath>
 #include <ctime>
 #include <map>
@@ -24,10 +25,6 @@
 using namespace Hollowmere;
 
 namespace {
-
-constexpr double kFrame = 1 / 30.0; // seconds
-constexpr double kPatience = 0.2;   // seconds that nobody minds when he comes back
-constexpr size_t kMegabyte = 1 << 20;
 
 /** Seconds that this thread has worked: whatever else the machine does meanwhile does not count. */
 double worked() {
@@ -45,14 +42,15 @@ public:
         game.chooseServer("valley");
         game.connectToServer(nullptr);
         until([&] { return game.get_Connected(); });
-        game.netSend(37, NetPacket_4String({"account", "secret", "vy", "desk"}));
+        game.netSend(PacketId::CreateAccount,
+                     NetPacket_4String({"account", "secret", "vy", "desk"}));
         run(kSettled); // his role is still to be created
         takeLongest();
         NetPacket_NewHero wish;
         wish.name = "无名";
         wish.profession = Profession_EarthFiend;
         wish.sex = Sexuality_Male;
-        game.netSend(39, wish);
+        game.netSend(PacketId::CreateHero, wish);
         until([] { return mainScreen() != nullptr; });
         run(kSettled);
         order("level 60");
@@ -125,8 +123,9 @@ using Parts = std::map<std::string, double>;
 
 struct Felt {
     Parts town, dialogs, journeys;
-    double comingBack = INFINITY; // seconds
-    size_t textures = 0;          // bytes
+    double comingBack = INFINITY;                 // seconds
+    double place = INFINITY, bareTown = INFINITY; // seconds of a frame with all of its pixels
+    double textures = 0;                          // GB at most
 };
 
 /** The screen's context is gone; the player waits for the first picture. */
@@ -136,6 +135,17 @@ double comeBack(Town& town) {
     pane::TextureStore::shared().reloadAll();
     town.screen.unseenFrames(1);
     return worked() - start;
+}
+
+/** Without a graphics card this is the time for the pixels. */
+double draw(Town& town) {
+    using std::chrono::steady_clock;
+    town.screen.frames(1);
+    glFinish();
+    const auto start = steady_clock::now();
+    town.screen.frames(1);
+    glFinish();
+    return std::chrono::duration<double>(steady_clock::now() - start).count();
 }
 
 /** Keeps the better figure: what a busy machine adds to single frames is none of ours. */
@@ -148,13 +158,10 @@ void note(Parts& parts, const std::string& name, double seconds) {
 void walk(Felt& felt) {
     Town town;
     note(felt.town, "town", town.takeLongest());
-    for (const Feature feature : {
-#define FEATURE(name, function, button, callback, opener) Feature::name,
-#include "Classes/application/features.inl"
-         }) {
-        town.openFeature(feature);
+    for (size_t feature = 0; feature < std::size(kFeatures); ++feature) {
+        town.openFeature(Feature(feature));
         town.closeAll();
-        note(felt.dialogs, std::to_string(int(feature)), town.takeLongest());
+        note(felt.dialogs, std::to_string(feature), town.takeLongest());
     }
     for (const std::string map : {"wugang", "taying", "dengshi"}) {
         town.order("place " + map + ".scene 420 420");
@@ -165,7 +172,10 @@ void walk(Felt& felt) {
         town.fight(fight);
         note(felt.journeys, fight, town.takeLongest());
     }
-    felt.textures = std::max(felt.textures, town.mostTextures());
+    felt.bareTown = std::min(felt.bareTown, draw(town));
+    town.openFeature(Feature::Settings);
+    felt.place = std::min(felt.place, draw(town));
+    felt.textures = std::max(felt.textures, double(town.mostTextures()) / 1e9);
     felt.comingBack = std::min(felt.comingBack, comeBack(town));
 }
 
@@ -185,36 +195,26 @@ double longest(const Parts& parts) {
     return most;
 }
 
-std::string texturesOfWalk() {
-    return std::to_string(felt().textures / kMegabyte) + " MB of textures at most";
+double frame() {
+    return 1 / 30.0;
 }
 
 const Row intoTown(
-    "Longest frame on the way into a town", [] { return longest(felt().town); }, "a frame", kFrame);
+    "Longest frame on the way into a town", [] { return longest(felt().town); }, "a frame", frame);
 const Row firstDialog(
     "Longest frame while dialogs open", [] { return longest(felt().dialogs); }, "half a frame",
-    kFrame / 2);
+    [] { return frame() / 2; });
 const Row travels(
     "Longest frame of travels and fights", [] { return longest(felt().journeys); }, "a frame",
-    kFrame, texturesOfWalk);
+    frame);
 const Row back(
-    "Come back to the game", [] { return felt().comingBack; }, "what nobody minds", kPatience);
-
-void draw(benchmark::State& state, bool withDialog) {
-    Town town;
-    town.closeAll();
-    if (withDialog) town.openFeature(Feature::Settings);
-    for (auto _ : state) {
-        town.screen.frames(1);
-        glFinish();
-    }
-}
-void drawPlace(benchmark::State& state) {
-    draw(state, true);
-}
-void drawTown(benchmark::State& state) {
-    draw(state, false);
-}
-const Row place("Frame of a dialog that fills the screen", drawPlace, "the town alone", drawTown);
+    "Come back to the game", [] { return felt().comingBack; }, "what nobody minds",
+    [] { return 0.2; });
+const Row textures(
+    "Textures of the walk, a ms for each MB", [] { return felt().textures; }, "200 MB",
+    [] { return 0.2; });
+const Row place(
+    "Pixels of a dialog that fills the screen", [] { return felt().place; }, "those of the town",
+    [] { return felt().bareTown; });
 
 } // namespace

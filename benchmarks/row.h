@@ -2,8 +2,6 @@
 
 #include <benchmark/benchmark.h>
 
-#include <string>
-
 /** One line of the table that ./bench prints: a figure of ours and, beside it, that of a reference
  *  which does the same in the same run. A namespace-scope constant adds the line:
  *
@@ -13,7 +11,7 @@ public:
     using Body = void (*)(benchmark::State&);
 
     Row(const char* what, Body ours, const char* referenceName = nullptr, Body reference = nullptr);
-    /** For what was measured already, beside what it may take; both in seconds. */
-    Row(const char* what, double (*ours)(), const char* limitName, double limit,
-        std::string (*remark)() = nullptr);
+    /** Of what was measured already, in seconds; the reference may be what it should not exceed. */
+    using Measured = double (*)();
+    Row(const char* what, Measured ours, const char* referenceName, Measured reference);
 };
