@@ -42,6 +42,9 @@ public:
     /** The actions that the figure has. */
     std::vector<const Entry*> moves(const Entry& figure) const;
     Film film(const Entry& figure, const Entry& move) const;
+    /** Paints one moment of an action, if the figure has it, with its foot point at the pen's 0,0.
+     */
+    void show(const Entry& figure, const std::string& action, double moment, Canvas& canvas) const;
 
     /** Paints the figure standing, so near that this many units fill the width, with its face in
      * the middle of a square at the top. */
