@@ -161,11 +161,15 @@ void saveFigure(const Workshop& workshop, const Entry& figure, const std::string
 
     const std::string folder = "act/" + figure.name;
     fs::create_directories(assets + "/" + folder);
-    // Towns need no more than standing and running; the rest lies on a sheet for fights.
-    std::vector<Film*> town, fight;
+    // Towns need no more than standing and running, and dialogs show who has won.
+    std::vector<Film*> town, fight, won;
     for (Film& film : films)
-        (film.name == "待机" || film.name == "跑" ? town : fight).push_back(&film);
-    for (const auto& [name, group] : {std::pair{"town", town}, std::pair{"fight", fight}}) {
+        (film.name == "待机" || film.name == "跑" ? town
+         : film.name == "欢呼"                    ? won
+                                                  : fight)
+            .push_back(&film);
+    for (const auto& [name, group] :
+         {std::pair{"town", town}, std::pair{"fight", fight}, std::pair{"won", won}}) {
         if (group.empty()) continue;
         const Canvas sheet = pack(group);
         const std::string picture = std::string(name) + ".png";
