@@ -118,7 +118,7 @@ static void savePortraits(const Workshop& workshop, const Entry& figure,
     const Path shape = box(4, 4, 88, 88, 8);
     ground.cover(Paint::around(
         48, 40, 66, {aura.mix(palette::white, 0.1), aura.mix(palette::ink, 0.55), palette::ink}));
-    workshop.portray(figure, head, settings.number("near", 70));
+    workshop.portray(figure, head, settings.number("near", 70), Workshop::kClose);
     ground.draw(head);
     frame.fill(shape, palette::white);
     ground.keepInside(frame);
@@ -128,7 +128,7 @@ static void savePortraits(const Workshop& workshop, const Entry& figure,
     portrait.fill(disc(200, 230, 200),
                   Paint::around(200, 230, 200, {aura.fade(0.5), aura.fade(0.2), aura.fade(0)}));
     cairo_translate(portrait.pen(), settings.number("aside", 0), 0);
-    workshop.portray(figure, portrait, settings.number("reach", 108));
+    workshop.portray(figure, portrait, settings.number("reach", 108), Workshop::kHalf);
     fadeLight(portrait);
     for (const auto& [name, picture] :
          {std::pair{"head", &ground}, std::pair{"portrait", &portrait}}) {
@@ -253,7 +253,8 @@ void saveCrowd(const Workshop& workshop, const std::vector<const Entry*>& figure
             cairo_restore(pen);
         }
         Canvas face(head, head);
-        workshop.portray(*figures[number], face, Settings(*figures[number]).number("near", 70));
+        workshop.portray(*figures[number], face, Settings(*figures[number]).number("near", 70),
+                         Workshop::kClose);
         sheet.draw(face, 1, left + across - head - 6, top + 20);
     }
     sheet.save(file);
