@@ -73,6 +73,7 @@ bool FightResultLayer::initAfterCreate() {
     const Row* rows[kRows] = {&first_, &second_, &third_, &fourth_};
     for (size_t row = 0; row < kRows; ++row)
         if (const auto& node = (*rows[row])[kRow]) places_[row] = node->position();
+    if (halo_) halo_->run(pane::Forever::create(pane::rotateBy(kHaloRound, 360)));
     return true;
 }
 
@@ -177,10 +178,9 @@ void FightResultLayer::ShowAnimate(bool win, bool chest) {
     SetShown(defeat_, !win && !chest);
     SetShown(halo_, win);
     if (!win) return;
-    if (halo_) halo_->run(pane::Forever::create(pane::rotateBy(kHaloRound, 360)));
     if (chest) return throwItems(0);
     PlaySoundOf("Sound/Victory");
-    landStars();
+    if (!std::exchange(starsFell_, true)) landStars();
     throwItems(kFirstStar + 3 * kNextStar);
 }
 
@@ -215,13 +215,15 @@ void FightResultLayer::throwItems(float delay) {
     const auto& icons = items_->units();
     const auto isEmpty = [](pane::Node* icon) { return !static_cast<ItemIconCtl*>(icon)->kind(); };
     const auto firstEmpty = std::find_if(icons.begin(), icons.end(), isEmpty);
-    for (pane::Node* icon : icons) icon->setVisible(false);
+    for (pane::Node* icon : icons) {
+        icon->stopAllMotions();
+        icon->setVisible(false);
+    }
     if (firstEmpty == icons.begin()) return;
     const pane::Vec2 toMiddle = (icons.back()->position() - firstEmpty[-1]->position()) * 0.5f;
     const pane::Vec2 start{items_->contentSize().width / 2, 2 * items_->contentSize().height};
     for (auto icon = icons.begin(); icon != firstEmpty; ++icon) {
         const pane::Vec2 goal = (*icon)->position() + toMiddle;
-        (*icon)->stopAllMotions();
         (*icon)->setPosition(start);
         (*icon)->run(pane::Sequence::create(
             {pane::delay(delay), pane::show(), pane::jumpTo(kFlight, goal, kHeight, 1)}));

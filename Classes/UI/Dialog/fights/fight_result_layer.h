@@ -59,6 +59,7 @@ private:
     std::array<PictureRequest, kRows> portraits_;
     std::array<StandingFigure, kRows> figures_; // each stands on its row
     std::array<pane::Vec2, kRows> places_;      // of the rows when all are used
+    bool starsFell_ = false;
     FightFailedPrompt advice_;
     pane::Weak<CTTFLabel> title_;
     pane::Weak<CMenuTTFLabel> adviceButton_;
