@@ -12,6 +12,7 @@
 #include "framework/whole_file.h"
 #include "tools/tables/check.h"
 #include "tools/tables/documents.h"
+#include "tools/tables/promises.h"
 #include "tools/tables/sheets.h"
 
 #include <algorithm>
@@ -32,6 +33,20 @@ Lines FilesOf(const fs::path& path) {
     return files;
 }
 
+void CheckPromises(const Places& places, Lines& faults) {
+    const Openings openings;
+    const std::vector<Trade> trades = CollectTrades(places);
+    CheckTrades(trades, faults);
+    CheckPricesAreWritten(places.Sources(), faults);
+    CheckQuests(places, openings, faults);
+    CheckTalks(places, faults);
+    CheckDailyMissions(places, openings, faults);
+    CheckGoods(places, trades, faults);
+    CheckCompanions(places, faults);
+    CheckBuildings(faults);
+    CheckTexts(places, faults);
+}
+
 Lines Write(const std::string& package) {
     fs::create_directories(package + "/db/csv");
     RecordNames given("names.txt");
@@ -43,7 +58,7 @@ Lines Write(const std::string& package) {
     Hollowmere::ReadDataFrom(package);
     world.Write(package);
     world.WritePlacements(package + "/../placements.xml");
-    WriteTables(world, FilesOf("tables"), package);
+    const Places places = WriteTables(world, FilesOf("tables"), package);
     for (const fs::path path : FilesOf("settings"))
         WriteSettings(world, FilesOf(path), path.stem(), package);
     WriteDocuments(world, "documents", package);
@@ -51,6 +66,7 @@ Lines Write(const std::string& package) {
     Lines faults = FaultsOf(package);
     const Lines empty = EmptyTables();
     faults.insert(faults.end(), empty.begin(), empty.end());
+    if (faults.empty()) CheckPromises(places, faults); // which take whole tables for granted
     return faults;
 }
 

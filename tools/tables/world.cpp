@@ -196,6 +196,12 @@ Entry World::Expand(Entry entry) const {
     return entry;
 }
 
+const Entry* World::FindEntry(const _GUID& guid) const {
+    const auto& names = names_.Entries();
+    const auto found = std::ranges::find(names, guid, &RecordNames::Entry::guid);
+    return found == names.end() ? nullptr : &records_[size_t(found - names.begin())];
+}
+
 std::string World::Resolve(const Place& place, std::string_view text) const {
     return Told(place, [&] { return names_.Resolve(text); });
 }

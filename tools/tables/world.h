@@ -14,6 +14,10 @@ public:
     /** Records have the numbers that were given to them once; new ones are given theirs now. */
     World(const std::vector<std::string>& files, RecordNames& given);
 
+    /** A record as the sources tell it; null when nobody has that GUID. */
+    const Entry* FindEntry(const _GUID& guid) const;
+    /** What stands on maps, as the sources tell it. */
+    const std::vector<Entry>& Placements() const { return placements_; }
     /** The records that there are, and their kinds. */
     const RecordNames& Names() const { return names_; }
 
