@@ -12,6 +12,7 @@
 #include "framework/whole_file.h"
 #include "tools/tables/check.h"
 #include "tools/tables/documents.h"
+#include "tools/tables/plan.h"
 #include "tools/tables/promises.h"
 #include "tools/tables/sheets.h"
 
@@ -45,13 +46,15 @@ void CheckPromises(const Places& places, Lines& faults) {
     CheckCompanions(places, faults);
     CheckBuildings(faults);
     CheckTexts(places, faults);
+    if (faults.empty()) DrawPlan(places, openings, "../../docs/levels.svg");
 }
 
 Lines Write(const std::string& package) {
     fs::create_directories(package + "/db/csv");
     RecordNames given("names.txt");
     const size_t before = given.Entries().size();
-    const World world(FilesOf("world"), given);
+    World world(FilesOf("world"), given);
+    world.ReadMeasured("strength.txt");
     if (given.Entries().size() > before) given.Save("names.txt");
     world.Names().Save(package + "/../names.txt");
 

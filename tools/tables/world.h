@@ -25,6 +25,9 @@ public:
     void Write(const std::string& package) const;
     /** Writes what stands on the maps and what it does there, for the maker of scenes. */
     void WritePlacements(const std::string& file) const;
+    /** Reads what was measured about records and placements, "name number" a line. In the sources
+     *  "~name" stands for that number, and for 0 before anybody has measured it. */
+    void ReadMeasured(const std::string& file);
     /** The text with all names in it replaced. */
     std::string Resolve(const Place& place, std::string_view text) const;
 
@@ -41,4 +44,5 @@ private:
     RecordNames names_;                               // in the same order
     std::vector<Entry> placements_;
     std::map<std::string, uint32_t> lastIds_;
+    std::map<std::string, std::string, std::less<>> measured_;
 };
