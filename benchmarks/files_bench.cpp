@@ -1,5 +1,5 @@
 #include "Classes/files/pack_files.h"
-#include "Classes/files/pack_scramble.h"
+#include "Classes/rules/pack_scramble.h"
 #include "benchmarks/row.h"
 #include "tests/support/temporary_folder.h"
 #include "tools/packs/zip_writer.h"

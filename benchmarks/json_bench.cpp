@@ -64,7 +64,8 @@ void WriteWithRapidJson(benchmark::State& state) {
     }
 }
 
-const Row kParsing("Parse 5 MB of JSON", Parse, "RapidJSON", ReadWithRapidJson);
+// No reference: RapidJSON decodes all texts while it parses, this leaves them as they are.
+const Row kParsing("Check 5 MB of JSON and find its values", Parse);
 // A document consists of values that are counted one by one, so each has memory of its own.
 const Row kReading("Make a document of 5 MB of JSON", Read, "RapidJSON", ReadWithRapidJson);
 const Row kWriting("Write 5 MB of JSON", Write, "RapidJSON", WriteWithRapidJson);

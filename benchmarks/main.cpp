@@ -1,5 +1,6 @@
 #include "benchmarks/row.h"
 
+#include <algorithm>
 #include <cstdio>
 #include <cstring>
 #include <string>
@@ -8,29 +9,26 @@ namespace {
 
 constexpr char kReferenceMark[] = " <> "; // between a row's name and that of its reference
 
-/** Completes a line when the figure of the reference follows ours. */
+/** Completes a line when the figure of the reference follows ours. A figure is the median of the
+ *  repetitions and how far they lie from it. */
 class TableReporter : public benchmark::BenchmarkReporter {
 public:
     bool ReportContext(const Context&) override {
-        printf("%-46s %12s %12s %8s", "", "ours", "reference", "ratio");
+        printf("%-46s %18s %18s %8s", "", "ours", "reference", "ratio");
         return true;
     }
 
     void ReportRuns(const std::vector<Run>& runs) override {
         const Run& run = runs.front();
+        if (run.run_type == Run::RT_Aggregate) return; // the library's own summary
         const std::string name = run.run_name.function_name;
         const size_t mark = name.find(kReferenceMark);
-        const double milliseconds = run.GetAdjustedRealTime();
         if (mark == name.npos) printf("\n%-46s", name.c_str());
-        if (run.error_occurred)
-            printf(" %12s", run.error_message.c_str());
-        else
-            printf(" %9.3f ms", milliseconds);
+        const double median = printFigure(runs);
         if (mark == name.npos)
-            ours_ = milliseconds;
+            ours_ = median;
         else
-            printf(" %8.2f  %s", ours_ / milliseconds,
-                   name.c_str() + mark + strlen(kReferenceMark));
+            printf(" %8.2f  %s", ours_ / median, name.c_str() + mark + strlen(kReferenceMark));
         printf("%s%s", run.report_label.empty() ? "" : "  ", run.report_label.c_str());
         fflush(stdout);
     }
@@ -38,6 +36,23 @@ public:
     void Finalize() override { printf("\n"); }
 
 private:
+    static double printFigure(const std::vector<Run>& runs) {
+        std::vector<double> milliseconds;
+        for (const Run& run : runs) {
+            if (run.error_occurred) {
+                printf(" %18s", run.error_message.c_str());
+                return 0;
+            }
+            milliseconds.push_back(run.GetAdjustedRealTime());
+        }
+        std::sort(milliseconds.begin(), milliseconds.end());
+        const double median = milliseconds[milliseconds.size() / 2];
+        const double furthest =
+            std::max(milliseconds.back() - median, median - milliseconds.front());
+        printf(" %9.3f ms ±%3.0f%%", median, furthest / median * 100);
+        return median;
+    }
+
     double ours_ = 0;
 };
 
@@ -47,6 +62,8 @@ Row::Row(const char* what, Body ours, const char* referenceName, Body reference)
     const auto add = [](const std::string& name, Body body) {
         benchmark::RegisterBenchmark(name.c_str(), body)
             ->Unit(benchmark::kMillisecond)
+            ->Repetitions(5)
+            ->MinTime(0.1)
             ->UseRealTime();
     };
     add(what, ours);

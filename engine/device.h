@@ -27,7 +27,6 @@ public:
     virtual XString downloadPath() { return {}; }
     virtual XString writablePath() { return {}; }
     virtual XString externalStorage() { return {}; }
-    virtual XString externalAssetPath() { return {}; }
     virtual XString packagePath() { return {}; }
     virtual XString packageName() { return {}; }
 };

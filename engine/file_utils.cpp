@@ -208,11 +208,6 @@ void FileUtils::setResourceDirectory(const char* path) {
     package_ = std::move(package);
 }
 
-XString FileUtils::resourceDirectory() const {
-    const std::lock_guard lock(mutex_);
-    return resources_;
-}
-
 void FileUtils::setCache(CacheFileUtils* cache) {
     const std::lock_guard lock(mutex_);
     cache_ = cache;

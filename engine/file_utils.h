@@ -57,7 +57,6 @@ public:
     /** A folder, or a package archive, that stands for the application package. Either holds
      *  `assets/`. */
     void setResourceDirectory(const char* path);
-    XString resourceDirectory() const;
 
     /** Not owned; the old one is out of use when this returns. */
     void setCache(CacheFileUtils* cache);

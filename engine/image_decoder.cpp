@@ -18,7 +18,7 @@ ImageDecoder::~ImageDecoder() {
 void ImageDecoder::request(std::string path) {
     {
         const std::lock_guard lock(mutex_);
-        queue_.push_back(std::move(path));
+        queue_.push_back({std::move(path), {}});
     }
     wakes_.notify_one();
 }
@@ -45,10 +45,10 @@ void ImageDecoder::work() {
     while (true) {
         wakes_.wait(lock, [this] { return ending_ || !queue_.empty(); });
         if (ending_) return;
-        Result result{std::move(queue_.front()), {}};
+        Request request = std::move(queue_.front());
         queue_.pop_front();
         lock.unlock();
-        result.image = decodeFile(result.path);
+        Result result{request.path, decodeFile(request.path)};
         lock.lock();
         done_.push_back(std::move(result));
     }

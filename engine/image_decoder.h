@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/image.h"
+#include "framework/at_work.h"
 
 #include <condition_variable>
 #include <deque>
@@ -32,11 +33,16 @@ public:
     static std::optional<Image> decodeFile(const std::string& path);
 
 private:
+    struct Request {
+        std::string path;
+        PYX::AtWork work;
+    };
+
     void work();
 
     std::mutex mutex_;
     std::condition_variable wakes_;
-    std::deque<std::string> queue_;
+    std::deque<Request> queue_;
     std::deque<Result> done_;
     bool ending_ = false;
     std::thread thread_; // last: it uses all the others

@@ -58,11 +58,6 @@ void Label::setText(const char* text) {
     measure();
 }
 
-void Label::setFont(const char* font) {
-    font_ = font ? font : "";
-    measure();
-}
-
 void Label::setFontSize(float size) {
     fontSize_ = size;
     measure();
@@ -71,12 +66,6 @@ void Label::setFontSize(float size) {
 void Label::setDimensions(Size dimensions) {
     dimensions_ = dimensions;
     measure();
-}
-
-void Label::setAlignment(HAlign hAlign, VAlign vAlign) {
-    hAlign_ = hAlign;
-    vAlign_ = vAlign;
-    glyphAge_ = 0;
 }
 
 void Label::measure() {

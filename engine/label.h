@@ -26,14 +26,12 @@ public:
     const std::string& text() const { return text_; }
     virtual void setText(const char* text);
     const std::string& font() const { return font_; }
-    void setFont(const char* font);
     float fontSize() const { return fontSize_; }
     virtual void setFontSize(float size);
     Size dimensions() const { return dimensions_; }
     virtual void setDimensions(Size dimensions);
     HAlign hAlign() const { return hAlign_; }
     VAlign vAlign() const { return vAlign_; }
-    void setAlignment(HAlign hAlign, VAlign vAlign);
     /** A dark edge, for text on pictures that can be of any colour. */
     void setOutlined(bool outlined) { outlined_ = outlined; }
     void draw() override;

@@ -26,7 +26,6 @@ public:
     virtual void activate();
     const Link<Object*>& callback() const { return callback_; }
     void setCallback(Link<Object*> callback) { callback_ = callback; }
-    const std::string& clickSound() const { return clickSound_; }
     void setClickSound(const char* name) { clickSound_ = name ? name : ""; }
 
     unsigned qkOnNativeTouchEvent(Vec2 point, unsigned event, Touch* touch) override;
@@ -46,8 +45,6 @@ public:
     virtual bool init(const char* normal, const char* selected, const char* disabled,
                       Link<Object*> callback);
 
-    Node* normalImage() const { return normal_; }
-    Node* selectedImage() const { return chosen_; }
     Node* disabledImage() const { return disabled_; }
     virtual void setNormalImage(Node* image);
     virtual void setSelectedImage(Node* image);

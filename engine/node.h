@@ -86,7 +86,6 @@ public:
     virtual void sortChildren(); // before each drawing or hit test of a node with children
     virtual void visit();        // the subtree
     virtual void draw();         // the node itself
-    bool debugBorder() const { return debugBorder_; }
     void setDebugBorder(bool shown) { debugBorder_ = shown; }
 
     // Touches

@@ -34,11 +34,6 @@ void observe(const char* name, Link<Object*> observer) {
     observers.push_back({name, observer});
 }
 
-void unobserve(const char* name, Object* target) {
-    for (Observer& observer : observers)
-        if (observer.notice == name && observer.link.target() == target) observer.link = {};
-}
-
 void post(const char* name, Object* object) {
     ++posting;
     // Whoever joins during the notice does not hear it.

@@ -6,7 +6,6 @@ namespace pane {
 
 /** Named notices between parts that don't know each other. Observers are held weakly. */
 void observe(const char* name, Link<Object*> observer);
-void unobserve(const char* name, Object* target);
 void post(const char* name, Object* object);
 
 /** Asks for a message box. Returns at once, on any thread; the box is shown on the engine's. */

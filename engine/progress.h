@@ -19,11 +19,7 @@ public:
     void setPercentage(float percentage); // 0 to 100, clamped
     Sprite* sprite() const { return sprite_; }
     void setSprite(Sprite* sprite);
-    Kind kind() const { return kind_; }
-    void setKind(Kind kind) { kind_ = kind; }
     void setMidpoint(Vec2 fraction) { midpoint_ = fraction; }
-    void setChangeRate(Vec2 rate) { changeRate_ = rate; }
-    void setReversed(bool reversed) { reversed_ = reversed; }
     /** The layouts' numbers: 0 clockwise, 1 counter-clockwise, 2 from left, 3 from right, 4 from
      *  the bottom, 5 from the top. */
     void setLayoutType(int type);

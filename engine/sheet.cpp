@@ -70,12 +70,6 @@ void MultiSheet::switchTo(int index) {
     addChild(sheets_[index]);
 }
 
-void MultiSheet::switchToAndReleaseMe(int index) {
-    const int leaving = shown_;
-    switchTo(index);
-    if (shown_ != leaving) sheets_[leaving] = {};
-}
-
 Screen::Screen() {
     fillWindow(*this);
     setTouchFlags(kTouchReachable | kTouchChildren);

@@ -33,8 +33,6 @@ class MultiSheet : public Sheet {
 public:
     bool init(const std::vector<Sheet*>& sheets);
     void switchTo(int index);
-    /** Lets go of the sheet that is shown now. */
-    void switchToAndReleaseMe(int index);
 
 private:
     std::vector<Own<Sheet>> sheets_;

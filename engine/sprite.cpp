@@ -56,18 +56,11 @@ void Sprite::setCutout(Cutout* cutout) {
     if (cutout) setTextureRect(cutout->rect());
 }
 
-void Sprite::setFlipped(bool horizontally, bool vertically) {
-    flippedX_ = horizontally;
-    flippedY_ = vertically;
-}
-
 void Sprite::corners(Vertex out[4]) const {
     const Size whole = texture_ ? texture_->size() : Size{1, 1};
-    float left = rect_.left() / whole.width, right = rect_.right() / whole.width;
-    float top = rect_.origin.y / whole.height; // textures count from the top
-    float bottom = (rect_.origin.y + rect_.size.height) / whole.height;
-    if (flippedX_) std::swap(left, right);
-    if (flippedY_) std::swap(top, bottom);
+    const float left = rect_.left() / whole.width, right = rect_.right() / whole.width;
+    const float top = rect_.origin.y / whole.height; // textures count from the top
+    const float bottom = (rect_.origin.y + rect_.size.height) / whole.height;
     const auto [width, height] = rect_.size;
     out[0] = {0, 0, left, bottom, tint()};
     out[1] = {width, 0, right, bottom, tint()};

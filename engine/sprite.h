@@ -33,7 +33,6 @@ public:
     void setBlend(Blend blend) { blend_ = blend; }
     const Program* program() const { return program_; } // null is the default one
     void setProgram(const Program* program) { program_ = program; }
-    void setFlipped(bool horizontally, bool vertically);
     /** Lower left, lower right, upper left, upper right, in this node's space. */
     void corners(Vertex out[4]) const;
     void draw() override;
@@ -43,7 +42,6 @@ private:
     Rect rect_;
     Blend blend_;
     const Program* program_ = nullptr;
-    bool flippedX_ = false, flippedY_ = false;
 };
 
 } // namespace pane

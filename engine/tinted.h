@@ -13,8 +13,6 @@ public:
     virtual void setColor(Rgb color) = 0;
     virtual uint8_t opacity() const = 0;
     virtual void setOpacity(uint8_t opacity) = 0;
-    virtual bool opacityChangesColor() const { return false; }
-    virtual void setOpacityChangesColor(bool) {}
 };
 
 /** The plain implementation: two values. */
@@ -24,8 +22,6 @@ public:
     void setColor(Rgb color) override { color_ = color; }
     uint8_t opacity() const override { return opacity_; }
     void setOpacity(uint8_t opacity) override { opacity_ = opacity; }
-    bool opacityChangesColor() const override { return opacityChangesColor_; }
-    void setOpacityChangesColor(bool changes) override { opacityChangesColor_ = changes; }
 
 protected:
     Rgba tint() const { return {color_.r, color_.g, color_.b, opacity_}; }
@@ -33,7 +29,6 @@ protected:
 private:
     Rgb color_;
     uint8_t opacity_ = 255;
-    bool opacityChangesColor_ = false;
 };
 
 } // namespace pane

@@ -1,7 +1,8 @@
 #include "framework/wakeup.h"
 
+#include "framework/at_work.h"
+
 #include <cerrno>
-#include <poll.h>
 #include <sys/eventfd.h>
 #include <unistd.h>
 
@@ -26,7 +27,7 @@ Wakeup::Result Wakeup::Wait(int socket, short events, int milliseconds) {
     pollfd polled[] = {{descriptor_, POLLIN, 0}, {socket, events, 0}};
     int count = -1;
     while (count < 0) {
-        count = poll(polled, 2, milliseconds);
+        count = PollAtRest(polled, milliseconds);
         if (count < 0 && errno != EINTR) return Woken;
     }
     if (count == 0) return TimedOut;

@@ -1,7 +1,7 @@
 #include "host/desktop_activity.h"
 
-#include "Classes/UI/Dialog/messages/ask.h"
 #include "Classes/application/game_application.h"
+#include "Classes/application/messages.h"
 #include "engine/notices.h"
 #include "framework/translation.h"
 #include "host/account_dialog.h"

@@ -10,9 +10,7 @@ JavaDevice& JavaDevice::shared() {
     return device;
 }
 
-void JavaDevice::setFolders(const XString& download, const XString& storage,
-                            const XString& assets) {
+void JavaDevice::setFolders(const XString& download, const XString& storage) {
     download_ = WithSlash(download);
     storage_ = WithSlash(storage);
-    assets_ = WithSlash(assets);
 }

@@ -10,7 +10,7 @@ public:
 
     static JavaDevice& shared();
 
-    void setFolders(const XString& download, const XString& storage, const XString& assets);
+    void setFolders(const XString& download, const XString& storage);
 
     int netState() override { return java::call<int>(java::helper, "getNetState"); }
     int batteryState() override { return java::call<int>(java::helper, "getBatteryState"); }
@@ -27,10 +27,9 @@ public:
 
     XString downloadPath() override { return download_; }
     XString externalStorage() override { return storage_; }
-    XString externalAssetPath() override { return assets_; }
     XString packagePath() override { return java::call<XString>(java::helper, "getPackagePath"); }
     XString packageName() override { return java::call<XString>(java::helper, "getPackageName"); }
 
 private:
-    XString download_, storage_, assets_;
+    XString download_, storage_;
 };

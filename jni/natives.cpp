@@ -144,8 +144,8 @@ QUERY(void, DestroyQuery)(JNIEnv* env, jclass, jobject handle) {
 
 // The machine
 
-HELPER(setFolders)(JNIEnv* env, jclass, jstring download, jstring storage, jstring assets) {
-    JavaDevice::shared().setFolders(text(env, download), text(env, storage), text(env, assets));
+HELPER(setFolders)(JNIEnv* env, jclass, jstring download, jstring storage, jstring /* assets */) {
+    JavaDevice::shared().setFolders(text(env, download), text(env, storage));
 }
 
 // The surface

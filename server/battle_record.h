@@ -1,16 +1,16 @@
 #pragma once
 
-#include "Classes/battle/battle_player.h"
 #include "Classes/netpkt/net_packet.h"
+#include "Classes/rules/battle_codes.h"
 
 namespace peers {
 
 /** A battle as clients replay it, written in the order in which it happens: first all fighters, who
  *  are then known by their number, and then what they do:
  *
- *      record.add(QVBattlePlayer::kHit, number, zigzag(life, amount));
+ *      record.add(BattleCodes::kHit, number, zigzag(life, amount));
  *
- *  Fields are told as for WIRE_ORDER. See QVBattlePlayer for what the actions mean. */
+ *  Fields are told as for WIRE_ORDER. QVBattlePlayer tells what the actions mean. */
 class BattleRecord : public Hollowmere::NetPacket {
 public:
     struct Place {
@@ -31,19 +31,19 @@ public:
     BattleRecord(const void* bytes, size_t length) { body_.Write(bytes, length); }
 
     void monster(uint32_t id, const Place& place) {
-        define(Hollowmere::QVBattlePlayer::kMonster, place, Hollowmere::varint(id));
+        define(Hollowmere::BattleCodes::kMonster, place, Hollowmere::varint(id));
     }
     void player(uint32_t id, uint32_t level, const std::string& name, const Place& place) {
         pyx_singlebyte::XString text(name);
-        define(Hollowmere::QVBattlePlayer::kPlayer, place, Hollowmere::varint(id, level), text);
+        define(Hollowmere::BattleCodes::kPlayer, place, Hollowmere::varint(id, level), text);
     }
     void buddy(uint32_t id, uint32_t level, const Place& place) {
-        define(Hollowmere::QVBattlePlayer::kBuddy, place, Hollowmere::varint(id, level));
+        define(Hollowmere::BattleCodes::kBuddy, place, Hollowmere::varint(id, level));
     }
-    void endOfFighters() { body_.WriteRaw(uint8_t(Hollowmere::QVBattlePlayer::kNoDefine)); }
+    void endOfFighters() { body_.WriteRaw(uint8_t(Hollowmere::BattleCodes::kNoDefine)); }
 
     template <class... Fields>
-    void add(Hollowmere::QVBattlePlayer::Code code, Fields&&... fields) {
+    void add(Hollowmere::BattleCodes::Code code, Fields&&... fields) {
         body_.WriteRaw(uint8_t(code));
         write(fields...);
     }

@@ -1,14 +1,36 @@
 #pragma once
 
+#include <atomic>
 #include <cstddef>
+#include <cstdint>
 #include <random>
 
 namespace peers {
 
+/** Numbers without a pattern, the same ones after the same seed. Any thread. */
+class Chance {
+public:
+    using result_type = uint32_t;
+    static constexpr result_type min() { return 0; }
+    static constexpr result_type max() { return UINT32_MAX; }
+
+    void seed(uint64_t seed) { state_ = seed; }
+    result_type operator()() {
+        constexpr uint64_t kStep = 0x9E3779B97F4A7C15;
+        uint64_t bits = state_.fetch_add(kStep) + kStep;
+        bits = (bits ^ bits >> 30) * 0xBF58476D1CE4E5B9;
+        bits = (bits ^ bits >> 27) * 0x94D049BB133111EB;
+        return result_type(bits >> 32);
+    }
+
+private:
+    std::atomic<uint64_t> state_{std::random_device()()};
+};
+
 /** Where everything comes from that is left to luck, but for secrets. */
-inline std::mt19937& chance() {
-    static thread_local std::mt19937 random{std::random_device()()};
-    return random;
+inline Chance& chance() {
+    static Chance source;
+    return source;
 }
 
 /** A number from 0 to below the end. */

@@ -2,6 +2,7 @@
 
 #include "Classes/att/battle_data.h"
 #include "Classes/netpkt/net_packet.h"
+#include "Classes/netpkt/requests.h"
 #include "server/activity.h"
 #include "server/game_session.h"
 #include "server/hero.h"
@@ -9,6 +10,7 @@
 #include "server/records.h"
 #include "server/world.h"
 
+#include <concepts>
 #include <istream>
 
 namespace peers {
@@ -61,19 +63,22 @@ public:
 protected:
     /** A request and its answer:
      *
-     *      answer(143, &Skylamp::release);     void release(Hero& hero, NetPacket_Null& request)
+     *      answer(Request::BlowSkylamp, &Skylamp::release);
+     *      void release(Hero& hero, NetPacket_Null& request)
      *
-     *  An operation may also take the GameSession. `refusal` is the kind of result that tells a
-     *  journey's "refuse". */
-    template <class Self, class Who, class Record>
-    void answer(uint16_t id, void (Self::*operation)(Who&, Record&), int refusal = Result_Other) {
-        add(id, operation, {.refusal = refusal});
+     *  It takes the record that clients send, or one derived from that, and may take the
+     * GameSession instead of the hero. `refusal` is the kind of result that tells a journey's
+     * "refuse". */
+    template <class Sent, class Self, class Who, std::derived_from<Sent> Record>
+    void answer(const Hollowmere::RequestOf<Sent>& request, void (Self::*operation)(Who&, Record&),
+                int refusal = Result_Other) {
+        add(request.id, operation, {.refusal = refusal});
     }
     /** The same for the few requests that need no login. */
-    template <class Self, class Record>
-    void answerAnybody(uint16_t id, void (Self::*operation)(GameSession&, Record&),
-                       int refusal = Result_Other) {
-        add(id, operation, {.refusal = refusal, .needsHero = false});
+    template <class Sent, class Self, std::derived_from<Sent> Record>
+    void answerAnybody(const Hollowmere::RequestOf<Sent>& request,
+                       void (Self::*operation)(GameSession&, Record&), int refusal = Result_Other) {
+        add(request.id, operation, {.refusal = refusal, .needsHero = false});
     }
 
     /** Writes the document that a subject of the client's hero is loaded from:
@@ -102,7 +107,8 @@ private:
     friend class OfEachHero;
 
     template <class Self, class Who, class Record>
-    void add(uint16_t id, void (Self::*operation)(Who&, Record&), World::Request request) {
+    void add(Hollowmere::PacketId id, void (Self::*operation)(Who&, Record&),
+             World::Request request) {
         request.answer = [self = static_cast<Self*>(this),
                           operation](GameSession& session, Hollowmere::NetReadStream& stream) {
             Record record;

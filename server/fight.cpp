@@ -1,19 +1,20 @@
 #include "server/fight.h"
 
 #include "Classes/att/attribute_content.h"
+#include "Classes/rules/formations_rules.h"
 
 #include <algorithm>
 #include <cmath>
 #include <random>
 
 using namespace Hollowmere;
-using Replay = QVBattlePlayer;
+using Replay = BattleCodes;
 
 namespace peers {
 
 namespace {
 
-constexpr int kGrid = int(QVBattleUnit::s_fServerGrid);
+constexpr int kGrid = FormationRules::kGrid;
 constexpr int kReadyAction = 2000, kCastAction = 2500;
 constexpr int kMostSteps = 1200;     // of a tenth of a second
 constexpr size_t kMostBytes = 60000; // a record is one packet
@@ -29,7 +30,7 @@ struct Point {
 /** The second team stands on the right and faces left. */
 Point placeOf(int side, int slot) {
     constexpr int kRow = kGrid * 5 / 4, kFrontDistance = kGrid * 5 / 4;
-    const auto [column, row] = QVFormation::PlaceOf(slot);
+    const auto [column, row] = FormationRules::PlaceOf(slot);
     const int distance = kFrontDistance + column * kGrid;
     return {4 * kGrid + (side ? distance : -distance), kGrid / 4 + row * kRow};
 }
@@ -159,8 +160,8 @@ private:
     /** As the client foresees it. */
     void fillBars() {
         for (Actor& actor : actors_) {
-            const auto& factors = hasBonus_[actor.side] ? QVFormation::sm_nPlayerAddtionLives
-                                                        : QVFormation::sm_nNpcAddtionLives;
+            const auto& factors = hasBonus_[actor.side] ? FormationRules::sm_nPlayerAddtionLives
+                                                        : FormationRules::sm_nNpcAddtionLives;
             actor.action += factors[size_t(living(actor.side))] * actor.speed() / 20;
         }
     }
@@ -398,7 +399,7 @@ void encourage(Team& team, int32_t perMille) {
 
 Team monsters(std::span<const _GUID> slots) {
     Team team;
-    for (size_t slot = 0; slot < slots.size() && slot < size_t(QVFormation::kSlots); ++slot) {
+    for (size_t slot = 0; slot < slots.size() && slot < size_t(FormationRules::kSlots); ++slot) {
         const auto* record = theAtt.Find<BattleNpcAttribute>(slots[slot]);
         if (!record) continue;
         Fighter& fighter = team.fighters.emplace_back();

@@ -12,7 +12,7 @@ namespace peers {
 
 struct Fighter {
     /** What the client looks up to show it. */
-    Hollowmere::QVBattlePlayer::Define kind = Hollowmere::QVBattlePlayer::kMonster;
+    Hollowmere::BattleCodes::Define kind = Hollowmere::BattleCodes::kMonster;
     const Hollowmere::BattleAttribute* record = nullptr;
     int32_t level = 1;
     std::string name; // of a player

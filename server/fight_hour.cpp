@@ -10,9 +10,9 @@ using namespace Hollowmere;
 namespace peers {
 
 FightHour::FightHour(World& theWorld, const char* event, Hollowmere::Feature function,
-                     uint16_t message)
-    : Feature(theWorld), event_(event), function_(function), message_(message) {
-    answer(message, &FightHour::tellState);
+                     const RequestOf<NetPacket_Null>& state)
+    : Feature(theWorld), event_(event), function_(function), message_(state.id) {
+    answer(state, &FightHour::tellState);
 }
 
 void FightHour::eventChanged(const std::string& event, int phase) {

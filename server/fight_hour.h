@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Classes/application/features.h"
+#include "Classes/rules/features.h"
 #include "server/feature.h"
 
 namespace peers {
@@ -14,7 +14,8 @@ protected:
 
     /** The event in the schedule, its function on the main screen, and the message that tells its
      *  state. */
-    FightHour(World& theWorld, const char* event, Hollowmere::Feature function, uint16_t message);
+    FightHour(World& theWorld, const char* event, Hollowmere::Feature function,
+              const Hollowmere::RequestOf<Hollowmere::NetPacket_Null>& state);
 
     virtual void prepare() = 0;
     /** Fights can begin. */
@@ -42,7 +43,7 @@ private:
 
     const std::string event_;
     const Hollowmere::Feature function_;
-    const uint16_t message_;
+    const Hollowmere::PacketId message_;
     int32_t state_ = kOver;
     int32_t seconds_ = 0;
 };

@@ -53,19 +53,22 @@ void GameSession::leave() {
 }
 
 void GameSession::tell(int kind, const std::string& text) {
-    Send(9, NetPacket_IntString(kind, XString(text)));
+    Send(PacketId::Error, NetPacket_IntString(kind, XString(text)));
 }
 
 void GameSession::refuse(int kind, const std::string& text) {
     tell(kind | kFailed, text);
 }
 
-void GameSession::Answer(uint16_t id, NetReadStream& stream) {
+void GameSession::Answer(PacketId id, NetReadStream& stream) {
     theAtt.initGlobalDatabase();
     const std::lock_guard lock(world_.mutex);
     world_.begin();
     const World::Request* request = world_.findRequest(id);
-    if (!request) return PYX::Log("Nobody answers request %d", id);
+    if (!request) {
+        world_.unanswered.insert(id);
+        return PYX::Log("Nobody answers request %s", NameOf(id).c_str());
+    }
     if (!hero_ && (request->needsHero || !mayAsk())) return;
     request->answer(*this, stream);
     world_.noteChange();
@@ -85,7 +88,7 @@ bool GameSession::mayAsk() {
     return false;
 }
 
-void GameSession::Refuse(uint16_t id, const std::string& reason) {
+void GameSession::Refuse(PacketId id, const std::string& reason) {
     const World::Request* request = world_.findRequest(id);
     refuse(request ? request->refusal : Result_Other, reason);
 }

@@ -30,8 +30,8 @@ public:
     std::string account; // empty until the login
 
 private:
-    void Answer(uint16_t id, NetReadStream& stream) override;
-    void Refuse(uint16_t id, const std::string& reason) override;
+    void Answer(PacketId id, NetReadStream& stream) override;
+    void Refuse(PacketId id, const std::string& reason) override;
 
     bool mayAsk();
 

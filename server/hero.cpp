@@ -16,7 +16,7 @@ bool Hero::inWorld() const {
     return session_ && session_->inWorld();
 }
 
-void Hero::send(uint16_t id, const NetPacket& record) const {
+void Hero::send(PacketId id, const NetPacket& record) const {
     if (session_) session_->Send(id, record);
 }
 
@@ -33,15 +33,16 @@ bool Hero::changeMoney(MoneyClassify kind, int32_t change) {
     if (amount < 0 || amount > kMostMoney) return false;
     money_[kind] = int32_t(amount);
     if (kind == Money_Ingots && change < 0) ingotsSpent -= change;
-    send(115, NetPacket_4Int({kind, money_[kind]}));
+    send(PacketId::SynchSingleData, NetPacket_4Int({kind, money_[kind]}));
     return true;
 }
 
 void Hero::setValue(HeroValue kind, int32_t value) {
     const int32_t vipBefore = vipLevel();
     values_[kind - Value_First] = value;
-    send(115, NetPacket_4Int({kind, value}));
-    if (vipLevel() != vipBefore) send(115, NetPacket_4Int({Value_VipLevel, vipLevel()}));
+    send(PacketId::SynchSingleData, NetPacket_4Int({kind, value}));
+    if (vipLevel() != vipBefore)
+        send(PacketId::SynchSingleData, NetPacket_4Int({Value_VipLevel, vipLevel()}));
 }
 
 int32_t Hero::amount(int kind) const {
@@ -59,12 +60,12 @@ void Hero::changeAmount(int kind, int32_t change) {
 
 void Hero::setLongValue(int kind, uint64_t value) {
     longValues_[kind] = value;
-    send(116, NetPacket_IntInt64(kind, int64_t(value)));
+    send(PacketId::SynchSingleUint64Data, NetPacket_IntInt64(kind, int64_t(value)));
 }
 
 void Hero::setLevel(int32_t level) {
     level_ = level;
-    send(117, NetPacket_IntInt(0, level));
+    send(PacketId::SynchBuddyLevel, NetPacket_IntInt(0, level));
 }
 
 int32_t levelAfter(int32_t level, int32_t& experience, int32_t more) {

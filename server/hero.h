@@ -35,6 +35,7 @@ enum HeroValue {
     Value_SkillPoints = 27,
     Value_SkyLamps = 28,
     Value_DailyLogin = 29,
+    Value_StaminaBought = 30, // today
     Value_LevelGifts = 31,
     Value_LoginDays = 32,
     Value_Power = 33, // see Powers
@@ -80,7 +81,7 @@ public:
     bool online() const { return session_ != nullptr; }
     /** It is loaded, and others may see it. */
     bool inWorld() const;
-    void send(uint16_t id, const Hollowmere::NetPacket& record) const;
+    void send(Hollowmere::PacketId id, const Hollowmere::NetPacket& record) const;
     /** A line that fades by itself. */
     void tell(const std::string& text) const;
     /** Why a request was not followed, in a box that the player closes. */

@@ -100,13 +100,12 @@ void ServeHttp(loopback::Connection& connection, Script& script, const std::stri
     while (true) {
         const std::string head = ReceiveHead(connection);
         if (head.empty()) return;
-        const Script::Answering answering(script);
         const Request request = Parse(head);
         uint64_t most = UINT64_MAX;
         if (const auto fault = script.Take(request.path)) {
             switch (fault->kind) {
             case Fault::Delay:
-                std::this_thread::sleep_for(std::chrono::milliseconds(fault->number));
+                script.delays.Wait(fault->number);
                 break;
             case Fault::Cut:
                 most = uint64_t(fault->number);

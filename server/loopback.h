@@ -1,5 +1,7 @@
 #pragma once
 
+#include "framework/at_work.h"
+
 #include <arpa/inet.h>
 #include <netinet/tcp.h>
 #include <sys/socket.h>
@@ -40,16 +42,19 @@ public:
         return sent > 0 ? size_t(sent) : 0;
     }
     /** A client that says nothing for so long has gone. */
-    void set_Patience(time_t seconds) {
-        const timeval time{seconds, 0};
-        setsockopt(socket_, SOL_SOCKET, SO_RCVTIMEO, &time, sizeof time);
-    }
+    void set_Patience(time_t seconds) { patience_ = int(seconds * 1000); }
     /** Exactly so many bytes, or fewer at the end of the connection. */
     std::string Receive(size_t count) {
         std::string bytes(count, 0);
-        if (bytes.empty()) return bytes; // the call below would wait for a byte all the same
-        const ssize_t received = recv(socket_, bytes.data(), count, MSG_WAITALL);
-        bytes.resize(received > 0 ? size_t(received) : 0);
+        size_t received = 0;
+        while (received < count) {
+            pollfd polled[] = {{socket_, POLLIN, 0}};
+            if (PYX::PollAtRest(polled, patience_) == 0) break;
+            const ssize_t more = recv(socket_, &bytes[received], count - received, 0);
+            if (more <= 0) break;
+            received += size_t(more);
+        }
+        bytes.resize(received);
         return bytes;
     }
     /** Up to and with the mark, or less at the end of the connection and when it is too much. */
@@ -67,6 +72,7 @@ public:
 
 private:
     const int socket_;
+    int patience_ = -1; // milliseconds, or for ever
 };
 
 /** A new socket at a port of the loopback address, or -1. Port 0 becomes a free one. */
@@ -88,17 +94,19 @@ inline int BindTo(uint16_t& port) {
     return bound;
 }
 
-/** A port that is given to nobody else who asks for a free one. It refuses connections until a
- *  program that was told its number serves there. */
+/** A port that is given to nobody else who asks for a free one. It refuses connections while no
+ *  server that was told its number listens there. */
 class ReservedPort {
 public:
-    ReservedPort() : socket_(BindTo(port_)) {}
+    /** Port 0 takes a free one. */
+    explicit ReservedPort(uint16_t port = 0) : port_(port), socket_(BindTo(port_)) {}
     ReservedPort(const ReservedPort&) = delete;
     ~ReservedPort() { close(socket_); }
-    uint16_t number() const { return port_; }
+    /** 0 when it could not be had. */
+    uint16_t number() const { return socket_ < 0 ? 0 : port_; }
 
 private:
-    uint16_t port_ = 0;
+    uint16_t port_;
     const int socket_;
 };
 
@@ -112,7 +120,7 @@ public:
         : serve_(std::move(serve)), socket_(BindTo(port)) {
         if (listen(socket_, 128) != 0) return;
         port_ = port;
-        accepting_ = std::thread([this] { Accept(); });
+        accepting_ = std::thread([this, work = PYX::AtWork()] { Accept(); });
     }
     Server(const Server&) = delete;
     ~Server() {
@@ -139,6 +147,8 @@ private:
     void Accept() {
         constexpr auto kPause = std::chrono::milliseconds(20);
         while (!ending_) {
+            pollfd polled[] = {{socket_, POLLIN, 0}};
+            PYX::PollAtRest(polled, -1);
             const int socket = accept4(socket_, nullptr, nullptr, SOCK_CLOEXEC);
             clients_.remove_if([](Client& client) {
                 const bool done = client.done;
@@ -159,7 +169,7 @@ private:
 
     void Begin(Client& client) {
         try {
-            client.thread = std::thread([this, &client] {
+            client.thread = std::thread([this, &client, work = PYX::AtWork()] {
                 serve_(client.connection);
                 client.connection.Shutdown();
                 client.done = true;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Classes/application/features.h"
+#include "Classes/rules/features.h"
 #include "server/hero.h"
 
 namespace peers {

@@ -18,7 +18,9 @@ void Courier::remove(Outbox& outbox) {
 
 void Courier::call() {
     const std::lock_guard lock(callMutex_);
-    if (!std::exchange(called_, true)) wake_.notify_one();
+    if (called_) return;
+    called_.emplace();
+    wake_.notify_one();
 }
 
 void Courier::run(const std::stop_token& stop) {
@@ -26,12 +28,12 @@ void Courier::run(const std::stop_token& stop) {
     bool allSent = true;
     while (!stop.stop_requested()) {
         std::unique_lock lock(callMutex_);
-        const auto isCalled = [this] { return called_; };
+        const auto isCalled = [this] { return called_.has_value(); };
         if (allSent)
             wake_.wait(lock, stop, isCalled);
         else
             wake_.wait_for(lock, stop, kPause, isCalled);
-        called_ = false;
+        const auto work = std::exchange(called_, std::nullopt);
         lock.unlock();
         allSent = goRound();
     }

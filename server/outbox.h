@@ -1,9 +1,11 @@
 #pragma once
 
+#include "framework/at_work.h"
 #include "server/loopback.h"
 
 #include <condition_variable>
 #include <mutex>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <thread>
@@ -33,9 +35,9 @@ private:
 
     std::mutex roundMutex_; // guards the list
     std::vector<Outbox*> outboxes_;
-    std::mutex callMutex_; // guards the flag
+    std::mutex callMutex_; // guards the call
     std::condition_variable_any wake_;
-    bool called_ = false;
+    std::optional<PYX::AtWork> called_; // until all has been sent that can be
     std::jthread thread_;
 };
 

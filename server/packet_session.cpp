@@ -19,18 +19,17 @@ void PacketSession::Run() {
         packet += body;
         if (packet.size() < header.length) return;
 
-        const Script::Answering answering(script_);
-        const auto fault = script_.Take(std::to_string(header.id));
+        const auto fault = script_.Take(NameOf(header.id));
         if (fault && !Obey(*fault, header.id)) continue;
         NetReadStream stream(packet.data(), header.length);
         Answer(header.id, stream);
     }
 }
 
-bool PacketSession::Obey(const Fault& fault, uint16_t id) {
+bool PacketSession::Obey(const Fault& fault, PacketId id) {
     switch (fault.kind) {
     case Fault::Delay:
-        std::this_thread::sleep_for(std::chrono::milliseconds(fault.number));
+        script_.delays.Wait(fault.number);
         return true;
     case Fault::Cut:
         cut_ = fault.number;
@@ -50,9 +49,9 @@ bool PacketSession::Obey(const Fault& fault, uint16_t id) {
     return true;
 }
 
-void PacketSession::Send(uint16_t id, const NetPacket& record) {
+void PacketSession::Send(PacketId id, const NetPacket& record) {
     const std::vector<uint8_t> packet = PackRecord(id, record);
-    if (packet.empty()) return PYX::Log("Packet %d is too long to be sent", id);
+    if (packet.empty()) return PYX::Log("%s is too long to be sent", NameOf(id).c_str());
     std::string_view bytes(reinterpret_cast<const char*>(packet.data()), packet.size());
     const std::lock_guard lock(sending_);
     if (!cut_) return outbox_.Send(bytes);

@@ -8,6 +8,7 @@ namespace peers {
 
 using Hollowmere::NetPacket;
 using Hollowmere::NetReadStream;
+using Hollowmere::PacketId;
 
 /** The server's end of one connection: takes requests, lets the script interfere and answers. */
 class PacketSession {
@@ -21,17 +22,17 @@ public:
     /** Until the client leaves or is thrown out. */
     void Run();
     /** Any thread. Does not wait for the client. */
-    void Send(uint16_t id, const NetPacket& record);
+    void Send(PacketId id, const NetPacket& record);
 
 protected:
-    virtual void Answer(uint16_t id, NetReadStream& stream) = 0;
-    virtual void Refuse(uint16_t id, const std::string& reason) = 0;
+    virtual void Answer(PacketId id, NetReadStream& stream) = 0;
+    virtual void Refuse(PacketId id, const std::string& reason) = 0;
     /** Throws the client out, once it has got all that was sent. */
     void End() { outbox_.Finish(); }
 
 private:
     /** False when there is to be no answer. */
-    bool Obey(const Fault& fault, uint16_t id);
+    bool Obey(const Fault& fault, PacketId id);
 
     loopback::Connection& connection_;
     Outbox outbox_;

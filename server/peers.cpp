@@ -21,8 +21,8 @@ public:
           count_(count) {}
 
 private:
-    void Answer(uint16_t id, NetReadStream&) override {
-        if (id != 17) return;
+    void Answer(PacketId id, NetReadStream&) override {
+        if (id != PacketId::ServerList) return;
         NetPacket_ListGameServer list;
         for (int i = 1; i <= count_; ++i) {
             NetPacket_ListGameServer::ServerInfo& server = list.servers.emplace_back();
@@ -31,10 +31,10 @@ private:
             server.port = gamePort_;
             server.flags = server.kOffered;
         }
-        Send(8, list);
+        Send(PacketId::ListServer, list);
     }
-    void Refuse(uint16_t, const std::string& reason) override {
-        Send(9, NetPacket_IntString(INT32_MIN | 1, XString(reason)));
+    void Refuse(PacketId, const std::string& reason) override {
+        Send(PacketId::Error, NetPacket_IntString(INT32_MIN | 1, XString(reason)));
     }
 
     const std::string& name_;
@@ -50,7 +50,8 @@ Peers::Peers(Options options)
     world_.serverName = options_.serverName;
     world_.pushedFiles = options_.pushedFiles;
     Start();
-    clock_ = std::jthread([this](const std::stop_token& stop) { runClock(stop); });
+    if (options_.ticks)
+        clock_ = std::jthread([this](const std::stop_token& stop) { runClock(stop); });
 }
 
 Peers::~Peers() {
@@ -74,24 +75,29 @@ void Peers::runClock(const std::stop_token& stop) {
 }
 
 void Peers::Start() {
-    const auto serve = [](std::optional<loopback::Server>& server, uint16_t& port,
-                          loopback::Server::Serve function) {
-        server.emplace(std::move(function), port);
-        port = server->port();
-    };
-    serve(game_, options_.gamePort, [this](loopback::Connection& connection) {
-        GameSession(connection, courier_, script_, world_).Run();
-    });
-    serve(list_, options_.listPort, [this](loopback::Connection& connection) {
-        ListSession(connection, courier_, script_, options_.serverName, gamePort(), serverCount_)
-            .Run();
-    });
-    serve(http_, options_.httpPort, [this](loopback::Connection& connection) {
-        ServeHttp(connection, script_, options_.httpFolder);
-    });
+    script_.delays.Skip(false);
+    game_.emplace(
+        [this](loopback::Connection& connection) {
+            GameSession(connection, courier_, script_, world_).Run();
+        },
+        gamePort());
+    list_.emplace(
+        [this](loopback::Connection& connection) {
+            ListSession(connection, courier_, script_, options_.serverName, gamePort(),
+                        serverCount_)
+                .Run();
+        },
+        listPort());
+    if (http_) return;
+    http_.emplace(
+        [this](loopback::Connection& connection) {
+            ServeHttp(connection, script_, options_.httpFolder);
+        },
+        options_.httpPort);
 }
 
 void Peers::Stop() {
+    script_.delays.Skip(true);
     game_.reset();
     list_.reset();
 }

@@ -21,6 +21,7 @@ struct Options {
     std::string pushedFiles; // by the game server
     std::string serverName = "幽谷一区";
     std::string worldFile; // empty: the world ends with the servers
+    bool ticks = true;     // else somebody else calls the world's tick
 };
 
 /** All that the game talks to: a game server, the server-list server, which names that one, and an
@@ -30,8 +31,8 @@ public:
     explicit Peers(Options options = {});
     ~Peers();
 
-    /** The game's two servers cut all connections and refuse new ones until the start, which keeps
-     *  the ports. Files are still served: without the update check nobody gets to the login. */
+    /** The game's two servers cut all connections and refuse new ones until the start. Files are
+     * still served: without the update check nobody gets to the login. */
     void Stop();
     void Start();
 
@@ -41,9 +42,9 @@ public:
     /** False when the world's file makes no sense; nothing is saved then. */
     bool worldOpen() const { return worldOpen_; }
     /** 0 when a port could not be had. */
-    uint16_t gamePort() const { return options_.gamePort; }
-    uint16_t listPort() const { return options_.listPort; }
-    uint16_t httpPort() const { return options_.httpPort; }
+    uint16_t gamePort() const { return gamePort_.number(); }
+    uint16_t listPort() const { return listPort_.number(); }
+    uint16_t httpPort() const { return http_->port(); }
     /** Lock its mutex. */
     World& world() { return world_; }
     Script& script() { return script_; }
@@ -51,7 +52,9 @@ public:
 private:
     void runClock(const std::stop_token& stop);
 
-    Options options_;
+    const Options options_;
+    // A game that tries to reach stopped servers must not find those of somebody else.
+    const loopback::ReservedPort gamePort_{options_.gamePort}, listPort_{options_.listPort};
     std::atomic<int> serverCount_ = 1;
     Script script_;
     World world_;

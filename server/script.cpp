@@ -1,5 +1,7 @@
 #include "server/script.h"
 
+#include "Classes/netpkt/packet_ids.h"
+
 #include <algorithm>
 #include <iterator>
 #include <sstream>
@@ -19,6 +21,7 @@ bool Script::Parse(const std::string& text) {
         std::istringstream words(line);
         std::string request, name;
         if (!(words >> request)) continue;
+        if (!request.starts_with('/') && !Hollowmere::PacketOfName(request)) return false;
         words >> name;
         const auto* found = std::find(std::begin(kNames), std::end(kNames), name);
         if (found == std::end(kNames)) return false;

@@ -1,6 +1,7 @@
 #pragma once
 
-#include <atomic>
+#include "server/delays.h"
+
 #include <cstdint>
 #include <map>
 #include <mutex>
@@ -27,11 +28,11 @@ struct Fault {
 
 /** The faults of all peers. As a text, one a line: whose request, the fault and its number or text:
  *
- *      34 refuse 密码错误
- *      6 delay 500
+ *      Login refuse 密码错误
+ *      VerifyVersion delay 500
  *      /pack.zip cut 1000
  *
- * A request is named by its packet id or its path. Each line counts once, in their order. */
+ * A request is named by its packet or its path. Each line counts once, in their order. */
 class Script {
 public:
     void Add(const std::string& request, Fault fault);
@@ -41,20 +42,9 @@ public:
     /** A fault that nobody has asked for yet. */
     bool Waits(const std::string& request);
 
-    /** Stands for a request while it is answered. */
-    class Answering {
-    public:
-        explicit Answering(Script& script) : script_(script) { ++script_.answering_; }
-        Answering(const Answering&) = delete;
-        ~Answering() { --script_.answering_; }
-
-    private:
-        Script& script_;
-    };
-    bool IsAnswering() const { return answering_ > 0; }
+    Delays delays;
 
 private:
-    std::atomic<int> answering_ = 0;
     std::mutex mutex_;
     std::map<std::string, std::queue<Fault>> faults_;
 };

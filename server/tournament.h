@@ -15,11 +15,9 @@ namespace peers {
  * entrants can be backed first; then all of its matches are played at once. */
 class Tournament : public Feature, protected Hollowmere::MatchRules {
 protected:
-    /** The numbers of the messages. */
     struct Messages {
-        uint16_t started, gold, backed, stepChanged;
+        Hollowmere::PacketId started, gold, backed, stepChanged;
     };
-    using FightEntry = Hollowmere::FightRecordEntry;
 
     /** The event stands in the schedule, and the client's subject is called like it. The winner is
      *  whom a prize speaks to. */

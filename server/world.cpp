@@ -31,12 +31,12 @@ void World::addFeature(const std::string& name, std::unique_ptr<Feature> feature
     features_[name] = std::move(feature);
 }
 
-void World::addRequest(uint16_t id, Request request) {
+void World::addRequest(Hollowmere::PacketId id, Request request) {
     if (!requests_.emplace(id, std::move(request)).second)
-        throw std::logic_error("Two features answer request " + std::to_string(id));
+        throw std::logic_error("Two features answer " + NameOf(id));
 }
 
-const World::Request* World::findRequest(uint16_t id) const {
+const World::Request* World::findRequest(Hollowmere::PacketId id) const {
     const auto found = requests_.find(id);
     return found == requests_.end() ? nullptr : &found->second;
 }
@@ -69,7 +69,7 @@ const MapFile* World::findMap(const std::string& name) {
     return map ? maps_.emplace(name, std::move(map)).first->second.get() : nullptr;
 }
 
-void World::sendAll(uint16_t id, const Hollowmere::NetPacket& record) const {
+void World::sendAll(Hollowmere::PacketId id, const Hollowmere::NetPacket& record) const {
     for (GameSession* session : sessions) session->Send(id, record);
 }
 

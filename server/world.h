@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Classes/netpkt/Forward.h"
 #include "framework/xml_document.h"
 #include "server/hero.h"
 
@@ -14,10 +15,6 @@
 #include <string>
 #include <vector>
 
-namespace Hollowmere {
-class NetReadStream;
-}
-
 namespace peers {
 
 class Feature;
@@ -26,7 +23,7 @@ class MapFile;
 /** One that nothing else has. */
 _GUID randomGuid();
 
-/** The kinds of results that packet 9 tells; the client acts on some of them. */
+/** The kinds of results that PacketId::Error tells; the client acts on some of them. */
 enum Result {
     Result_Other = 1,
     Result_LoggedIn = 2,
@@ -83,8 +80,9 @@ public:
         int refusal = Result_Other; // the kind of result that tells one
         bool needsHero = true;
     };
-    void addRequest(uint16_t id, Request request);
-    const Request* findRequest(uint16_t id) const;
+    void addRequest(Hollowmere::PacketId id, Request request);
+    const Request* findRequest(Hollowmere::PacketId id) const;
+    std::set<Hollowmere::PacketId> unanswered; // requests that came and that no feature answers
 
     /** By the name of its file below scene/. Null when there is none. */
     const MapFile* findMap(const std::string& name);
@@ -98,7 +96,7 @@ public:
     std::map<std::string, std::function<bool(Hero&, std::istream&)>> orders;
 
     /** To every client, also of players who are not in the world yet. */
-    void sendAll(uint16_t id, const Hollowmere::NetPacket& record) const;
+    void sendAll(Hollowmere::PacketId id, const Hollowmere::NetPacket& record) const;
     std::set<GameSession*> sessions;
 
     void noteChange() { changed_ = true; }
@@ -116,7 +114,7 @@ private:
     Snapshot snapshot();
     bool write(const Snapshot& snapshot);
 
-    std::map<uint16_t, Request> requests_;
+    std::map<Hollowmere::PacketId, Request> requests_;
     std::map<std::string, std::unique_ptr<MapFile>> maps_; // that somebody has asked for
     std::vector<std::unique_ptr<Hero>> heroes_;
     std::string path_;

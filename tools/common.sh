@@ -3,10 +3,11 @@ set -euo pipefail
 root=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd)
 cd "$root"
 
+# install_missing [test|bench]: the packages that all commands need, and those marked with this one.
 install_missing() {
     local missing=()
     local package
-    for package in $(cat tools/packages.txt); do
+    for package in $(awk -v command="${1:-}" 'NF == 1 || $2 == command { print $1 }' tools/packages.txt); do
         [ "$(dpkg-query -W -f '${db:Status-Status}' "$package" 2>/dev/null)" = installed ] ||
             missing+=("$package")
     done
@@ -15,9 +16,17 @@ install_missing() {
     local sudo=""
     [ "$(id -u)" -eq 0 ] || sudo=sudo
     $sudo apt-get -qq update
-    # The packaged services stay off: tests start their own on the loopback address.
     $sudo env DEBIAN_FRONTEND=noninteractive RUNLEVEL=1 \
-        apt-get -qq install -y --no-install-recommends "${missing[@]}" >/dev/null
+        apt-get -qq install -y --no-install-recommends -o DPkg::Lock::Timeout=600 \
+        "${missing[@]}" >/dev/null
+    # Tests start servers of their own on the loopback address. Those of the system, which the
+    # packages enable, stay off; one that was there before is the user's.
+    for package in "${missing[@]}"; do
+        case $package in nginx | vsftpd)
+            $sudo service "$package" stop >/dev/null 2>&1 || true
+            $sudo update-rc.d "$package" disable ;;
+        esac
+    done
 }
 
 # build TREE [cmake arguments ...]: configures build/TREE once and builds it.

@@ -6,6 +6,7 @@
 #include "Classes/application/config.h"
 #include "Classes/application/content.h"
 #include "Classes/application/login.h"
+#include "Classes/application/messages.h"
 #include "Classes/battle/fight_request.h"
 #include "Classes/files/down_file_manager.h"
 #include "Classes/net/tcp_client.h"
@@ -13,8 +14,8 @@
 #include "Classes/netpkt/dispatch.h"
 #include "Classes/netpkt/keep_alive.h"
 #include "Classes/netpkt/purchase.h"
+#include "Classes/netpkt/requests.h"
 #include "Classes/netpkt/send_packet.h"
-#include "Classes/unit/refuse.h"
 #include "engine/loop.h"
 #include "framework/log.h"
 #include "framework/translation.h"
@@ -24,8 +25,6 @@
 namespace Hollowmere {
 
 namespace {
-
-enum : uint16_t { kAuthQuery = 5, kHandshake = 6, kServerListRequest = 17 };
 
 void tellScene(NetEventKind connection, NetEventCode event) {
     if (auto* scene = dynamic_cast<CommonScene*>(pane::Loop::shared().runningScreen()))
@@ -103,7 +102,7 @@ bool GameConnections::get_Connected() const {
     return gameClient_->get_State() == TcpClient::Connected;
 }
 
-void GameConnections::netSend(uint16_t id, const NetPacket& packet) {
+void GameConnections::netSend(PacketId id, const NetPacket& packet) {
     SendPacket(*gameClient_, id, packet);
 }
 
@@ -111,9 +110,8 @@ void GameConnections::onNewClientConnect(TcpClient*, void*, int connected) {
     if (connected) {
         PYX::Log("connect server succeeded!");
         InstallPingServerScheduler();
-        netSend(kHandshake,
-                NetPacket_IntIntString(GameConfig::kClientVersion, GameConfig::kProtocolVersion,
-                                       GameConfig::shared()->get_ConfigText("language")));
+        Request::VerifyVersion(GameConfig::kClientVersion, GameConfig::kProtocolVersion,
+                               GameConfig::shared()->get_ConfigText("language"));
     }
     TipInfoLayer::closeTip();
     const uint32_t generation = gameClient_->generation();
@@ -160,7 +158,7 @@ bool GameConnections::getServerList() {
 
 void GameConnections::requestServerList() {
     struct {
-        uint16_t id = kServerListRequest;
+        PacketId id = PacketId::ServerList;
         uint16_t length = 12;
         int32_t kind = 0x00020002;
         int32_t version = GameConfig::kClientVersion;
@@ -177,7 +175,7 @@ bool GameConnections::QueryAuthResult(XString& answer, const char* first, const 
 void GameConnections::sendAuthQueries() {
     if (!get_Connected()) auth_->giveUp();
     for (const auto& [first, key] : auth_->takeRequests())
-        netSend(kAuthQuery, NetPacket_StringString(first, key));
+        netSend(PacketId::QueryAuthInfo, NetPacket_StringString(first, key));
 }
 
 void GameConnections::PostAuthResult(const char* answer, const char* key) {

@@ -23,7 +23,7 @@ public:
     static GameConnections* shared();
 
     /** Sends a request to the game server. Dropped while there is no connection. */
-    void netSend(uint16_t id, const NetPacket& packet);
+    void netSend(PacketId id, const NetPacket& packet);
     bool get_Connected() const;
 
     bool connectToServer(const PYX::Delegate<void()>& continuation);

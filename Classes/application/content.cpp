@@ -1,16 +1,18 @@
 #include "Classes/application/content.h"
 
 #include "Classes/UI/Dialog/loading/download_assemble_layer.h"
-#include "Classes/UI/Dialog/messages/ask.h"
+#include "Classes/application/messages.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/files/assemble_manager.h"
 #include "Classes/files/cache_file_utils.h"
 #include "Classes/files/down_file_manager.h"
 #include "Classes/files/pack_files.h"
-#include "Classes/unit/refuse.h"
 #include "engine/file_utils.h"
 #include "engine/texture.h"
+#include "framework/at_work.h"
 #include "framework/translation.h"
+
+#include <optional>
 
 namespace Hollowmere {
 
@@ -137,7 +139,11 @@ void GameContent::initializePak2FileSystem() {
 void GameContent::initializeGlobalAtt() {
     using namespace std::chrono_literals;
     if (tableLoader_.valid() && tableLoader_.wait_for(0s) != std::future_status::ready) return;
-    tableLoader_ = std::async(std::launch::async, ConfigLoaderThread);
+    tableLoader_ = std::async(std::launch::async,
+                              [work = std::optional<PYX::AtWork>(std::in_place)]() mutable {
+                                  ConfigLoaderThread();
+                                  work.reset(); // the future keeps this function
+                              });
 }
 
 void GameContent::reloadGlobalAttr() {

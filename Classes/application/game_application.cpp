@@ -3,14 +3,15 @@
 #include "Classes/UI/Controller/anchor_frames.h"
 #include "Classes/UI/Controller/touch_dispatcher.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
-#include "Classes/UI/Dialog/messages/message_layer.h"
 #include "Classes/UI/Dialog/server_connection/download_scene.h"
 #include "Classes/application/activity.h"
 #include "Classes/application/later.h"
+#include "Classes/application/messages.h"
 #include "Classes/files/assemble_manager.h"
 #include "Classes/subject/subject_factory.h"
 #include "Classes/unit/hero_unit.h"
 #include "engine/audio.h"
+#include "engine/clock.h"
 #include "engine/device.h"
 #include "engine/file_utils.h"
 #include "engine/loop.h"
@@ -49,7 +50,7 @@ void reportBrokenLiteral(const char* file, int line, const char* function) {
 }
 
 void presentMessageBox(const char* text, const char* title) {
-    MessageLayer::create(text, Message_Button1, title);
+    tell(text, title);
 }
 
 /** What the engine's timers call. */
@@ -108,6 +109,7 @@ SceneDirectory* SceneDirectory::shared() {
 bool GameApplication::launch() {
     PYX::g_pfnBrokenLiteral = reportBrokenLiteral;
     pane::messageBoxPresenter = presentMessageBox;
+    srand48(long(pane::Clock::milliseconds()));
     FileUtils& files = *FileUtils::sharedFileUtils();
     openFileCache();
     initializePak2FileSystem();

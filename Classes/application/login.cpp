@@ -2,16 +2,15 @@
 
 #include "Classes/UI/Dialog/login/login_layer.h"
 #include "Classes/UI/Dialog/login/login_scene.h"
-#include "Classes/UI/Dialog/messages/message_layer.h"
 #include "Classes/UI/Dialog/messages/tip_info_layer.h"
 #include "Classes/UI/Dialog/server_connection/server_connection_scene.h"
 #include "Classes/application/activity.h"
 #include "Classes/application/config.h"
 #include "Classes/application/connections.h"
+#include "Classes/application/messages.h"
 #include "Classes/application/payment.h"
 #include "Classes/application/scenes.h"
-#include "Classes/netpkt/common_records.h"
-#include "Classes/unit/refuse.h"
+#include "Classes/netpkt/requests.h"
 #include "engine/device.h"
 #include "engine/loop.h"
 #include "framework/log.h"
@@ -21,21 +20,14 @@ namespace Hollowmere {
 
 namespace {
 
-enum : uint16_t {
-    kLogin = 34,
-    kBindAccount = 35,
-    kChangePassword = 36,
-    kCreateAccount = 37,
-};
-
 bool isEmpty(const char* text) {
     return !text || !*text;
 }
 
-void sendAccount(uint16_t id, const XString& first, const XString& second) {
-    const NetPacket_4String packet(
-        {first, second, GameConfig::kChannel, DeviceUtil::getDeviceDescript()});
-    GameConnections::shared()->netSend(id, packet);
+void sendAccount(const RequestOf<NetPacket_4String>& request, const XString& first,
+                 const XString& second) {
+    request(
+        NetPacket_4String({first, second, GameConfig::kChannel, DeviceUtil::getDeviceDescript()}));
 }
 
 void wait(const char* text, bool block) {
@@ -43,21 +35,23 @@ void wait(const char* text, bool block) {
 }
 
 /** For requests that keep the player waiting, so only while an answer can come. */
-void changeAccount(uint16_t id, const char* first, const char* second, const char* waitText) {
+void changeAccount(const RequestOf<NetPacket_4String>& request, const char* first,
+                   const char* second, const char* waitText) {
     if (isEmpty(first) || isEmpty(second)) return;
     if (!GameConnections::shared()->get_Connected()) {
         inform(TR("与游戏服务器的连接已断开"));
         return;
     }
     wait(waitText, true);
-    sendAccount(id, first, second);
+    sendAccount(request, first, second);
 }
 
 } // namespace
 
-void GameLogin::requestLogin(uint16_t id, const char* waitText, const XString& newPassword) {
-    const auto send = [this, id, text = XString(waitText), newPassword] {
-        sendAccount(id, accountName_, password_);
+void GameLogin::requestLogin(const RequestOf<NetPacket_4String>& request, const char* waitText,
+                             const XString& newPassword) {
+    const auto send = [this, request, text = XString(waitText), newPassword] {
+        sendAccount(request, accountName_, password_);
         wait(text, false);
         newPassword_ = newPassword;
         awaitsAnswer_ = true;
@@ -96,7 +90,7 @@ void GameLogin::LoginThirdAuth(int code, const char* message, const char* token,
     TipInfoLayer::closeTip();
     if (isEmpty(message)) return;
     if (code == 0)
-        MessageLayer::create(message, Message_Button1, TR("登 录"));
+        tell(message, TR("登 录"));
     else
         inform(message);
 }
@@ -110,7 +104,7 @@ bool GameLogin::loginGameServer(const char* account, const char* password) {
 
 bool GameLogin::loginGameServer() {
     if (accountName_.IsEmpty()) return false;
-    requestLogin(kLogin, TR("正在登录..."));
+    requestLogin(Request::Login, TR("正在登录..."));
     return true;
 }
 
@@ -123,34 +117,33 @@ void GameLogin::createNewAccount(const char* account, const char* password) {
 
 void GameLogin::createNewAccount() {
     if (accountName_.IsEmpty()) return;
-    requestLogin(kCreateAccount, TR("正在创建账号..."));
+    requestLogin(Request::CreateAccount, TR("正在创建账号..."));
 }
 
 void GameLogin::BindAccount(const char* account, const char* password) {
-    changeAccount(kBindAccount, account, password, TR("正在绑定账号..."));
+    changeAccount(Request::BindAccount, account, password, TR("正在绑定账号..."));
 }
 
 void GameLogin::ChangePassword(const char* oldPassword, const char* newPassword) {
-    changeAccount(kChangePassword, oldPassword, newPassword, TR("正在修改密码..."));
+    changeAccount(Request::ChangePassword, oldPassword, newPassword, TR("正在修改密码..."));
 }
 
 void GameLogin::changePasswordOutGame() {
     if (accountName_.IsEmpty() || password_.IsEmpty())
-        MessageLayer::create(TR("您未曾留下任何登录记录，无法修改帐号密码"), Message_Button1,
-                             nullptr);
+        tell(TR("您未曾留下任何登录记录，无法修改帐号密码"));
     else
         Activity::shared().ShowChangePasswordDialog(2, 0, 1, accountName_);
 }
 
 void GameLogin::changePasswordOutGame(const char* newPassword) {
-    if (!isEmpty(newPassword)) requestLogin(kLogin, TR("正在登录..."), newPassword);
+    if (!isEmpty(newPassword)) requestLogin(Request::Login, TR("正在登录..."), newPassword);
 }
 
 void GameLogin::loginSucceeded(bool bound) {
     if (bound) return;
     GamePayment::shared()->tellKeptPayments();
     const XString wanted = std::exchange(newPassword_, {});
-    if (!wanted.IsEmpty()) sendAccount(kChangePassword, password_, wanted);
+    if (!wanted.IsEmpty()) sendAccount(Request::ChangePassword, password_, wanted);
 }
 
 void GameLogin::changePasswordOutGame(const char* account, const char* password,

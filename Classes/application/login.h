@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Classes/netpkt/Forward.h"
 #include "framework/xstring.h"
 
 #include <cstdint>
@@ -61,7 +62,8 @@ public:
 
 private:
     /** Sends the account, and the new password once the server has let it in. */
-    void requestLogin(uint16_t id, const char* waitText, const XString& newPassword = {});
+    void requestLogin(const RequestOf<NetPacket_4String>& request, const char* waitText,
+                      const XString& newPassword = {});
 
     // The account lives in memory only: neither the profile nor the log may hold it.
     XString accountName_;

@@ -1,20 +1,19 @@
 #include "Classes/application/payment.h"
 
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
-#include "Classes/UI/Dialog/messages/ask.h"
-#include "Classes/UI/Dialog/messages/message_layer.h"
 #include "Classes/UI/Dialog/shops/purchase_interface.h"
 #include "Classes/application/config.h"
 #include "Classes/application/connections.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/login.h"
+#include "Classes/application/messages.h"
 #include "Classes/application/world.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/netpkt/keep_alive.h"
+#include "Classes/netpkt/purchase.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/unit/hero_unit.h"
-#include "Classes/unit/refuse.h"
 #include "Classes/unit/vip.h"
 #include "framework/data_file.h"
 #include "framework/json.h"
@@ -71,12 +70,11 @@ void GamePayment::tellKeptPayments() {
 }
 
 void GamePayment::beginOrder(int hundredths) {
-    Request::Payment(hundredths, "");
+    if (Purchase::Begins()) Request::Payment(hundredths, "");
 }
 
 void GamePayment::ReportSdkUpdate(int code, const char* message) {
-    if (code == 0 && message && *message)
-        MessageLayer::create(message, Message_Button1, TR("更 新"));
+    if (code == 0 && message && *message) tell(message, TR("更 新"));
 }
 
 void GamePayment::IAB_ListInventory(const char* json) {
@@ -106,7 +104,7 @@ void GamePayment::IAB_ListInventory(const char* json) {
 }
 
 void GamePayment::IAB_BuyInventory(bool succeeded, const char* message, const char* title) {
-    if (!succeeded) MessageLayer::create(message, Message_Button1, title);
+    if (!succeeded) tell(message, title);
 }
 
 void GamePayment::onRechargeCallback(pane::Object*) {

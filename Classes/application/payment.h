@@ -17,7 +17,8 @@ public:
     /** Tells the game server, and again after each login until it has certainly heard of it. The
      *  profile remembers it for that long, whatever happens to the program. */
     void PaymentSucceeded(const char* order, int hundredths);
-    /** Asks the game server for an order, where the platform's service begins none. */
+    /** Asks the game server for an order, where the platform's service begins none. One at a time:
+     *  a second one would have to be paid, too. */
     void beginOrder(int hundredths);
     void tellKeptPayments();
     void ReportSdkUpdate(int code, const char* message);

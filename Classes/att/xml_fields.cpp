@@ -1,8 +1,9 @@
 #include "Classes/att/xml_fields.h"
 
-#include "Classes/map/text_values.h"
+#include "Classes/att/point_text.h"
 
 #include <cstdio>
+#include <tuple>
 
 namespace Hollowmere {
 
@@ -27,9 +28,7 @@ void XmlFields::Pair(const char* name, int32_t& first, int32_t& second) {
 
 void XmlFields::Pair(const char* name, float& first, float& second) {
     if (load_) {
-        const pane::Vec2 pair = readPoint(node_.FindAttribValue(name));
-        first = pair.x;
-        second = pair.y;
+        std::tie(first, second) = readNumberPair(node_.FindAttribValue(name));
     } else if (first != 0 || second != 0) {
         char text[130];
         char* end = __ftoa(text, first);

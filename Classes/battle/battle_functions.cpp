@@ -4,6 +4,7 @@
 #include "Classes/UI/Dialog/missions/mission_animate_layer.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/application/messages.h"
 #include "Classes/att/populace_functions.h"
 #include "Classes/battle/fight_request.h"
 #include "Classes/map/populace_shape.h"
@@ -12,7 +13,6 @@
 #include "Classes/subject/missions_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/populace_unit.h"
-#include "Classes/unit/refuse.h"
 #include "framework/translation.h"
 
 namespace Hollowmere {
@@ -85,7 +85,7 @@ PopulaceFunction_FinishBattleCopy_Effector::ChestState
 PopulaceFunction_FinishBattleCopy_Effector::CheckBattleCopyFinished(
     const OfferedHero& hero, const QVPopulaceUnit* unit) const {
     if (!hero || !unit || !unit->get_Scene()) return Chest_Guarded;
-    const auto schedule = QVBattleSchedule::Of(hero.get());
+    const auto schedule = heroSubject<QVBattleSchedule>();
     const auto* won =
         schedule ? schedule->QueryScheduleScene(FightRequest::SceneOf(*unit)) : nullptr;
     if (!won) return Chest_Guarded;

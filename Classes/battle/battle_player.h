@@ -2,6 +2,7 @@
 
 #include "Classes/battle/formation.h"
 #include "Classes/netpkt/net_stream.h"
+#include "Classes/rules/battle_codes.h"
 
 #include <memory>
 #include <optional>
@@ -15,37 +16,11 @@ namespace Hollowmere {
  * player keeps how both sides stand and reports everything through its hooks; it draws nothing and
  * has no clock. Blows are gathered with the attack that deals them, which is reported when it is
  * complete. The same record always leads to the same end, however it is watched. */
-class QVBattlePlayer {
+class QVBattlePlayer : public BattleCodes {
 public:
     /** Shares the side that holds it: whoever shows a blow later may outlive the battle. */
     using State = std::shared_ptr<QVFormationState>;
     using Unit = std::shared_ptr<QVBattleUnit>;
-
-    static constexpr size_t kMostUnits = 2 * QVFormation::kSlots;
-
-    /** The codes of a record's actions. All but the first and the last begin with a unit. */
-    enum Code : uint8_t {
-        kStep = 0,
-        kWait = 4,
-        kCommand = 5,
-        kAnger = 6,
-        kMove = 7,
-        kStepForward = 8,
-        kAttack = 9,
-        kSkill = 10,
-        kHit = 11,
-        kDodge = 12,
-        kBlock = 13,
-        kPair = 14,
-        kDeath = 15,
-        kBufferGain = 16,
-        kBufferLoss = 17,
-        kTurnBack = 18,
-        kEnd = 19,
-    };
-    /** What a record's list of fighters consists of. */
-    enum Define : uint8_t { kNoDefine = 0, kMonster = 1, kPlayer = 2, kBuddy = 3 };
-    static constexpr uint8_t kCriticalHit = 0x80; // beside the unit of a hit
 
     struct AttackInfo {
         struct Hit {

@@ -37,7 +37,7 @@ Vec2 hitPointOf(const ActionShape& figure) {
 XString usualEffect() {
     constexpr const char* kKeys[] = {"fightscene/HitEffect", "fightscene/HitEffect1",
                                      "fightscene/HitEffect2"};
-    return FightConfig(kKeys[rand() % 3]);
+    return FightConfig(kKeys[lrand48() % 3]);
 }
 
 pane::Finite* looks(CTTFLabel& label, pane::Rgb color, float size) {

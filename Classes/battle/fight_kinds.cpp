@@ -5,8 +5,8 @@
 #include "Classes/UI/Dialog/fights/fight_fail.h"
 #include "Classes/UI/Dialog/fights/fight_layer.h"
 #include "Classes/UI/Dialog/fights/fight_result_layer.h"
-#include "Classes/UI/Dialog/messages/ask.h"
 #include "Classes/UI/Dialog/world_boss/global_boss_result.h"
+#include "Classes/application/messages.h"
 #include "Classes/battle/fight_request.h"
 #include "framework/translation.h"
 

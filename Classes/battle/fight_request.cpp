@@ -1,12 +1,12 @@
 #include "Classes/battle/fight_request.h"
 
 #include "Classes/UI/Dialog/loading/loading_layer.h"
+#include "Classes/application/messages.h"
 #include "Classes/application/payment.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/populace_unit.h"
-#include "Classes/unit/refuse.h"
 #include "engine/clock.h"
 #include "framework/path.h"
 #include "framework/translation.h"

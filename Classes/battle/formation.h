@@ -1,10 +1,10 @@
 #pragma once
 
 #include "Classes/att/skill_attribute.h"
+#include "Classes/rules/formations_rules.h"
 #include "Classes/unit/battle_unit.h"
 #include "engine/sprite.h"
 
-#include <array>
 #include <memory>
 
 namespace Hollowmere {
@@ -36,22 +36,9 @@ struct QVFormationState {
     int commandRate = 1000;           // per mille
 };
 
-/** One side of a battle. The fewer of a player's side are left, the slower they act; monsters never
- *  tire. */
-class QVFormation {
+/** One side of a battle. */
+class QVFormation : public FormationRules {
 public:
-    static constexpr int kSlots = 10;
-    struct Place {
-        int column, row; // counted from the enemy, and from the front of the stage
-    };
-    /** Three stand in a column, and the last one behind them all. */
-    static constexpr Place PlaceOf(int slot) { return {slot / 3, slot == 9 ? 1 : slot % 3}; }
-    /** What a step gives, in twentieths of the speed, by the number of the living. */
-    static constexpr std::array<int, 2 * kSlots> sm_nPlayerAddtionLives = {14, 14, 17, 20, 22, 22,
-                                                                           22, 22, 22, 22, 22, 22};
-    static constexpr std::array<int, 2 * kSlots> sm_nNpcAddtionLives = {20, 20, 20, 20, 20, 20,
-                                                                        20, 20, 20, 20, 20, 20};
-
     /** Counts the living and lets go of who is ending. Answers the bonus. */
     FormationIntensifyAttribute* UpdateStates();
     void FlushAddtionLives();

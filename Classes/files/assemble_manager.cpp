@@ -3,6 +3,7 @@
 #include "Classes/application/config.h"
 #include "Classes/files/percent.h"
 #include "engine/file_utils.h"
+#include "framework/at_work.h"
 #include "framework/checksum.h"
 #include "framework/data_file.h"
 #include "framework/path.h"
@@ -126,7 +127,7 @@ int AssembleManager::DownloadAssemble(const XString& name, const Report& report)
     if (thread_.joinable()) thread_.join();
     cancelled_ = false;
     running_ = true;
-    thread_ = std::thread([this] { run(); });
+    thread_ = std::thread([this, work = PYX::AtWork()] { run(); });
     return kMissing;
 }
 

@@ -45,7 +45,7 @@ void QVCacheFileUtils::cacheFile(const XString& path) {
     {
         const std::lock_guard lock(mutex_);
         if (files_.contains(path)) return;
-        queue_.push_back(path);
+        queue_.push_back({path, {}});
         if (!loader_.joinable()) loader_ = std::thread(&QVCacheFileUtils::load, this);
     }
     wake_.notify_one();
@@ -54,7 +54,7 @@ void QVCacheFileUtils::cacheFile(const XString& path) {
 void QVCacheFileUtils::uncacheFile(const XString& path) {
     const std::lock_guard lock(mutex_);
     ++age_;
-    std::erase(queue_, path);
+    std::erase_if(queue_, [&](const Wanted& file) { return file.path == path; });
     if (loading_ == path) loading_.Empty();
     files_.erase(path);
 }
@@ -64,7 +64,8 @@ void QVCacheFileUtils::load() {
     while (true) {
         wake_.wait(lock, [this] { return stopped_ || !queue_.empty(); });
         if (stopped_) return;
-        const XString path = std::move(queue_.front());
+        const Wanted wanted = std::move(queue_.front());
+        const XString& path = wanted.path;
         queue_.pop_front();
         if (files_.contains(path)) continue;
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/file_utils.h"
+#include "framework/at_work.h"
 
 #include <condition_variable>
 #include <deque>
@@ -36,12 +37,17 @@ private:
     };
     using Bytes = std::unique_ptr<ByteArray, Release>;
 
+    struct Wanted {
+        XString path;
+        PYX::AtWork work;
+    };
+
     void load();
 
     mutable std::mutex mutex_; // guards all that follows; no file is read under it
     std::condition_variable wake_;
     std::unordered_map<XString, Bytes, PYX::hash_string, PYX::equal_string> files_;
-    std::deque<XString> queue_;
+    std::deque<Wanted> queue_;
     uint64_t age_ = 0;
     XString loading_; // emptied when its result is no longer wanted
     bool stopped_ = false;

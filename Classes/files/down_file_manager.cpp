@@ -3,7 +3,7 @@
 #include "Classes/application/connections.h"
 #include "Classes/application/content.h"
 #include "Classes/application/later.h"
-#include "Classes/netpkt/common_records.h"
+#include "Classes/netpkt/requests.h"
 #include "engine/file_utils.h"
 #include "framework/checksum.h"
 #include "framework/data_file.h"
@@ -13,8 +13,6 @@
 namespace Hollowmere {
 
 namespace {
-
-constexpr uint16_t kRequestFile = 2;
 
 XString targetPath(const char* path) {
     const XString downloads = FileUtils::sharedFileUtils()->getDownloadPath().front();
@@ -68,8 +66,7 @@ void DownFileManager::DownFile(const char* path, const Answer& answer) {
     entry->path = path;
     const uint32_t request = nextRequest_++;
     pending_[request] = std::move(entry);
-    connections.netSend(kRequestFile,
-                        NetPacket_IntIntString(int(request), int(checksumOf(path)), path));
+    Request::DownloadFile(int(request), int(checksumOf(path)), path);
 }
 
 void DownFileManager::WriteFile(uint32_t request, uint32_t offset, const char* data, int length) {

@@ -1,6 +1,6 @@
 #include "Classes/files/pack_files.h"
 
-#include "Classes/files/pack_scramble.h"
+#include "Classes/rules/pack_scramble.h"
 #include "framework/log.h"
 #include "framework/path.h"
 

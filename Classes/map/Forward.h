@@ -6,7 +6,6 @@ namespace Hollowmere {
 
 class ActionShape;
 class Camera;
-class CopyLayer;
 class ImageShape;
 class Layer;
 class NavigateMeth;

@@ -65,7 +65,6 @@ public:
     void set_Visible(bool visible);
     float get_Scale() const { return scale_; }
     void set_Scale(float scale);
-    float get_Distance() const { return distance_; }
     void set_Distance(float distance);
     void set_Background(const XString& file);
     /** Shows the part of the layer that belongs to a view at that place. */

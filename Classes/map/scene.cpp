@@ -5,6 +5,7 @@
 #include "Classes/files/cache_file_utils.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/walk_tile.h"
+#include "Classes/unit/unit.h"
 #include "framework/data_file.h"
 #include "framework/log.h"
 #include "framework/path.h"
@@ -138,6 +139,19 @@ ActionShape* Scene::HitTest(pane::Vec2 world) const {
     for (auto layer = layers_.rbegin(); layer != layers_.rend(); ++layer)
         if ((*layer)->get_Visible())
             if (ActionShape* hit = (*layer)->HitTest((*layer)->WorldToLayer(world))) return hit;
+    return nullptr;
+}
+
+ActionShape* Scene::FindTouched(pane::Vec2 world) const {
+    constexpr float kRoom = 24, kStep = 12;
+    constexpr pane::Vec2 kAround[] = {{0, 1},     {0, -1},     {1, 0},      {-1, 0},
+                                      {.7f, .7f}, {.7f, -.7f}, {-.7f, .7f}, {-.7f, -.7f}};
+    if (ActionShape* hit = HitTest(world)) return hit;
+    for (float away = kStep; away <= kRoom; away += kStep)
+        for (const pane::Vec2 direction : kAround) {
+            ActionShape* near = HitTest(world + direction * away);
+            if (near && near->get_Unit()->get_Classify() == Unit_Populace) return near;
+        }
     return nullptr;
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Classes/UI/Controller/common_scene.h"
+#include "Classes/map/back_scene.h"
 #include "Classes/map/camera.h"
 #include "Classes/map/layer.h"
 
@@ -35,6 +35,9 @@ public:
     Shape* FindShapeByName(int layer, const XString& name) const;
     /** The foremost figure of a unit that is opaque there, or null. */
     ActionShape* HitTest(pane::Vec2 world) const;
+    /** The same for a finger: a little room around people on the map belongs to them, and so do the
+     *  gaps between their limbs. */
+    ActionShape* FindTouched(pane::Vec2 world) const;
     void set_AllLayerScale(float scale);
     float get_AllLayerScale() const;
 

@@ -91,8 +91,7 @@ void SceneWithRole::take(const std::shared_ptr<QVUnit>& unit, ActionShape& figur
 
 void SceneWithRole::placePopulaceOfFile() {
     DeleteAllUnit();
-    const auto hero = leadHero();
-    const auto schedule = QVBattleSchedule::Of(hero.get());
+    const auto schedule = heroSubject<QVBattleSchedule>();
     const XString name = _pyxFileGetRelativePathA("scene/", get_FilePath());
     for (const Layer::Populace& placed : get_Layer(MapLayer_Characters)->TakePopulace()) {
         PopulaceShape& figure = *placed.shape;

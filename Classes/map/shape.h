@@ -51,7 +51,6 @@ public:
     /** In the layer's coordinates. */
     pane::Vec2 get_Location() const { return location_; }
     virtual void set_Location(pane::Vec2 location);
-    int get_ZBias() const { return zBias_; }
     void set_ZBias(int bias);
     /** Of its node: those further down are in front. */
     int get_ZOrder() const;

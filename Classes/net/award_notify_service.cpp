@@ -8,12 +8,6 @@
 
 namespace Hollowmere {
 
-namespace {
-
-constexpr uint16_t kAwardQuery = 18;
-
-} // namespace
-
 bool AwardNotifyService::Initialize(const XString& name, const XString& token,
                                     const XString& profilePath) {
     pyx_singlebyte::XmlParse profile;
@@ -41,13 +35,13 @@ void AwardNotifyService::Destroy() {
     finished_ = true;
 }
 
-void AwardNotifyService::netSend(uint16_t id, const NetPacket& packet) {
+void AwardNotifyService::netSend(PacketId id, const NetPacket& packet) {
     SendPacket(client_, id, packet);
 }
 
 void AwardNotifyService::onNewClientConnect(TcpClient*, void*, int connected) {
     finished_ = !connected;
-    if (connected) netSend(kAwardQuery, NetPacket_StringString(name_, token_));
+    if (connected) netSend(PacketId::AwardNotifyToken, NetPacket_StringString(name_, token_));
 }
 
 void AwardNotifyService::onCloseClientConnect(TcpClient*, void*, int) {
@@ -56,7 +50,7 @@ void AwardNotifyService::onCloseClientConnect(TcpClient*, void*, int) {
 
 void AwardNotifyService::onReceiveClientData(TcpClient*, void* packet, int length) {
     NetReadStream stream(packet, uint32_t(length));
-    if (stream.header().id != kAwardQuery) return;
+    if (stream.header().id != PacketId::AwardNotifyToken) return;
     NetPacket_IntStringString answer;
     if (answer.ReadStream(stream)) ProcessPacket_AwardNotifyToken(answer);
 }

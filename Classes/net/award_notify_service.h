@@ -24,7 +24,7 @@ public:
 private:
     using TcpClient = Iocp::Android::TcpClient;
 
-    void netSend(uint16_t id, const NetPacket& packet);
+    void netSend(PacketId id, const NetPacket& packet);
     void onNewClientConnect(TcpClient* client, void*, int connected);
     void onCloseClientConnect(TcpClient* client, void*, int wasConnected);
     void onReceiveClientData(TcpClient* client, void* packet, int length);

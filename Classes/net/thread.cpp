@@ -1,5 +1,7 @@
 #include "Classes/net/thread.h"
 
+#include "framework/at_work.h"
+
 #include <memory>
 #include <utility>
 
@@ -7,13 +9,22 @@ namespace Hollowmere {
 
 using Run = PYX::Delegate<void()>;
 
+namespace {
+
+struct Job {
+    Run run;
+    PYX::AtWork work;
+};
+
+} // namespace
+
 Thread::~Thread() {
     if (handle_) pthread_detach(handle_);
 }
 
 bool Thread::Start(const Run& run) {
     if (handle_ || !run) return false;
-    auto handedOver = std::make_unique<Run>(run);
+    auto handedOver = std::make_unique<Job>(Job{run, {}});
     if (pthread_create(&handle_, nullptr, _StartThread, handedOver.get()) != 0) {
         handle_ = 0;
         return false;
@@ -23,8 +34,8 @@ bool Thread::Start(const Run& run) {
 }
 
 void* Thread::_StartThread(void* run) {
-    const std::unique_ptr<Run> owned(static_cast<Run*>(run));
-    (*owned)();
+    const std::unique_ptr<Job> owned(static_cast<Job*>(run));
+    owned->run();
     return nullptr;
 }
 

@@ -1,6 +1,11 @@
 #pragma once
 
+#include <cstdint>
+
 namespace Hollowmere {
+enum class PacketId : uint16_t;
+template <class Record>
+struct RequestOf;
 class NetPacket;
 class NetReadStream;
 class NetWriteStream;

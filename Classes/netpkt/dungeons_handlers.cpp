@@ -15,8 +15,7 @@ namespace {
 
 template <class Action>
 void withSchedule(const Action& action) {
-    const auto hero = leadHero();
-    const auto schedule = QVBattleSchedule::Of(hero.get());
+    const auto schedule = heroSubject<QVBattleSchedule>();
     if (!schedule) return;
     action(*schedule);
     if (MainGameScene* scene = GameScenes::shared()->get_MainGameScene())

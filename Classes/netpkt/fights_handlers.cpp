@@ -62,7 +62,7 @@ void ProcessPacket_BattleAward(TcpClient*, NetPacket_BattleAward& award) {
     FightRequest::Came();
     switch (award.kind) {
     case kBanquet:
-        if (auto* display = world->get_MainGameLayer())
+        if (auto* display = mainScreen())
             if (auto* banquet = display->getDungeonBanquet(true)) banquet->AddAward(award);
         [[fallthrough]];
     case kDungeon:
@@ -71,12 +71,12 @@ void ProcessPacket_BattleAward(TcpClient*, NetPacket_BattleAward& award) {
     case kFriend:
         return awaitRecord<DungeonFightScene>(award);
     case kSweep:
-        if (auto* display = world->get_MainGameLayer())
+        if (auto* display = mainScreen())
             if (auto* sweep = display->getDungeonSweepLayer(true)) sweep->AddAward(award);
         return;
     case kChest:
     case kUnseen:
-        return showAward(world->get_MainGameLayer(), award);
+        return showAward(mainScreen(), award);
     }
 }
 

@@ -2,13 +2,12 @@
 // wallets, the subjects. Each page tells which one to ask for next.
 
 #include "Classes/UI/Dialog/main_screen/main_game_scene.h"
-#include "Classes/UI/Dialog/messages/ask.h"
-#include "Classes/UI/Dialog/messages/message_layer.h"
 #include "Classes/application/activity.h"
 #include "Classes/application/connections.h"
 #include "Classes/application/data_gather.h"
 #include "Classes/application/later.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/application/messages.h"
 #include "Classes/application/scenes.h"
 #include "Classes/application/world.h"
 #include "Classes/att/attribute_content.h"
@@ -38,10 +37,7 @@ void giveUp(const std::shared_ptr<QVHeroUnit>& hero) {
 /** One that the tables don't know, perhaps from a newer game. */
 void refuseHero() {
     GameScenes::shared()->SwitchTo_LoginScene(false);
-    callLater(kUntilOnStage, [] {
-        MessageLayer::create(TR("无法读取角色数据，请更新游戏后重新登录"), Message_Button1,
-                             nullptr);
-    });
+    callLater(kUntilOnStage, [] { tell(TR("无法读取角色数据，请更新游戏后重新登录")); });
 }
 
 template <class Page, class... Values>

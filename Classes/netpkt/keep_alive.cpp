@@ -1,6 +1,6 @@
 #include "Classes/netpkt/keep_alive.h"
 
-#include "Classes/application/connections.h"
+#include "Classes/netpkt/requests.h"
 #include "Classes/netpkt/session_records.h"
 #include "engine/loop.h"
 
@@ -11,7 +11,6 @@ namespace Hollowmere {
 
 namespace {
 
-constexpr uint16_t kPing = 10;
 constexpr float kPingSeconds = 60;
 
 class AppPingScheduler : public pane::Object {
@@ -20,7 +19,7 @@ public:
 
     void ping(float) {
         for (auto& call : std::exchange(unread, {})) pinged.push_back(std::move(call));
-        GameConnections::shared()->netSend(kPing, NetPacket_Ping());
+        Request::Ping();
     }
 
     Calls unread; // until the next ping

@@ -55,9 +55,7 @@ void ProcessPacket_EnterGame(TcpClient*, NetPacket_4Int& packet) {
 }
 
 void ProcessPacket_SynchHeroState(TcpClient*, NetPacket_IntInt64& packet) {
-    const auto hero = leadHero();
-    const auto states = hero ? hero->QuerySubject<QVHeroStateSubject>("HeroState") : nullptr;
-    if (states)
+    if (const auto states = heroSubject<QVHeroStateSubject>())
         states->ModifyState(HeroStateClassify(packet.first >> 32), int32_t(packet.first),
                             uint64_t(packet.second));
 }

@@ -1,12 +1,14 @@
 #pragma once
 
+#include "Classes/netpkt/packet_ids.h"
+
 #include <cstdint>
 
 namespace Iocp {
 
 /** Stands before every body and is never scrambled. */
 struct NetHeader {
-    uint16_t id;
+    Hollowmere::PacketId id;
     uint16_t length; // of the whole packet, this header included
 };
 

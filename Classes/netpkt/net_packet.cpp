@@ -9,7 +9,7 @@ void NetPacket::MixEncrypt(uint8_t* body, size_t length, uint8_t counter) {
     for (size_t i = 0; i < length; ++i) body[i] ^= mask;
 }
 
-std::vector<uint8_t> PackRecord(uint16_t id, const NetPacket& record) {
+std::vector<uint8_t> PackRecord(PacketId id, const NetPacket& record) {
     NetWriteStream stream;
     Iocp::NetHeader header{id, 0};
     stream.WriteRaw(header);

@@ -26,7 +26,7 @@ public:
      *  packet on its connection. Packets from the server are not scrambled. */
     static void MixEncrypt(uint8_t* body, size_t length, uint8_t counter);
 
-    uint16_t id = 0; // of a received packet
+    PacketId id{}; // of a received packet
 };
 
 /** A record that tells its fields once, in wire order, for reading and writing:
@@ -55,6 +55,6 @@ public:
 
 /** The whole packet, header first, not scrambled; empty when it would be longer than a packet can
  *  be. */
-std::vector<uint8_t> PackRecord(uint16_t id, const NetPacket& record);
+std::vector<uint8_t> PackRecord(PacketId id, const NetPacket& record);
 
 } // namespace Hollowmere

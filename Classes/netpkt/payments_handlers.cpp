@@ -1,14 +1,15 @@
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
-#include "Classes/UI/Dialog/messages/message_layer.h"
 #include "Classes/UI/Dialog/messages/tip_info_layer.h"
 #include "Classes/UI/Dialog/payments/auth_purchase_interface.h"
 #include "Classes/application/activity.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/login.h"
+#include "Classes/application/messages.h"
 #include "Classes/application/payment.h"
 #include "Classes/netpkt/common_records.h"
 #include "Classes/netpkt/handlers.h"
+#include "Classes/netpkt/purchase.h"
 #include "Classes/netpkt/session_records.h"
 #include "Classes/netpkt/store_records.h"
 #include "framework/translation.h"
@@ -23,6 +24,7 @@ void ProcessPacket_UpdateAuthToken(TcpClient*, NetPacket_StringString& packet) {
 
 /** The server has begun an order for what the player has chosen. */
 void ProcessPacket_UpdatePaymentOrderId(TcpClient*, NetPacket_PaymentOrderId& packet) {
+    Purchase::Answered();
     if (CMainGameLayer* display = mainScreen()) display->closeChargeInputDialog();
     const auto hero = leadHero();
     if (packet.amount <= 0 || !hero) return;
@@ -36,7 +38,7 @@ void ProcessPacket_UpdatePaymentOrderId(TcpClient*, NetPacket_PaymentOrderId& pa
 
 void ProcessPacket_AppleInAppPurchase(TcpClient*, NetPacket_IntStringString& packet) {
     TipInfoLayer::closeTip();
-    if (!packet.second.IsEmpty()) MessageLayer::create(packet.second, Message_Button1, TR("购 买"));
+    if (!packet.second.IsEmpty()) tell(packet.second, TR("购 买"));
 }
 
 void ProcessPacket_AuthGoodsInfo(TcpClient*, NetPacket_AuthGoodsInfo& packet) {

@@ -1,6 +1,6 @@
 #include "Classes/netpkt/purchase.h"
 
-#include "Classes/unit/refuse.h"
+#include "Classes/application/messages.h"
 #include "engine/clock.h"
 #include "framework/translation.h"
 

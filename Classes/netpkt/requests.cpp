@@ -4,7 +4,7 @@
 
 namespace Hollowmere {
 
-void SendRequest(uint16_t id, const NetPacket& record) {
+void SendRequest(PacketId id, const NetPacket& record) {
     GameConnections::shared()->netSend(id, record);
 }
 

@@ -2,21 +2,22 @@
 
 #include "Classes/netpkt/Forward.h"
 #include "Classes/netpkt/common_records.h"
+#include "Classes/netpkt/packet_ids.h"
 
 // What the game asks the game server for, once the connection stands and the account is let in.
 namespace Hollowmere {
 
-void SendRequest(uint16_t id, const NetPacket& record);
+void SendRequest(PacketId id, const NetPacket& record);
 
-/** One request: its number and the record that goes with it. Calling it sends it, and is true:
+/** One request: its packet and the record that goes with it. Calling it sends it, and is true:
  *
  *      return canEat() && Request::FeedChicken(name);
  *
- * Who sends a record of its own kind includes that. The server's answer of the same number may be
+ * Who sends a record of its own kind includes that. The server's answer of the same name may be
  * another record: those stand in dispatch.cpp. */
 template <class Record>
 struct RequestOf {
-    uint16_t id;
+    PacketId id;
 
     template <class... Values>
     bool operator()(const Values&... values) const {
@@ -38,198 +39,219 @@ using Name = RequestOf<NetPacket_String>;
 using NumberAndName = RequestOf<NetPacket_IntString>;
 using Record = RequestOf<NetPacket_Guid>;
 
+// The connection
+inline constexpr RequestOf<NetPacket_IntIntString> VerifyVersion{PacketId::VerifyVersion};
+inline constexpr RequestOf<NetPacket_Ping> Ping{PacketId::Ping};
+inline constexpr RequestOf<NetPacket_IntIntString> DownloadFile{PacketId::DownloadFile};
+
+// Accounts: a name and a password, or two passwords; the channel and the device
+inline constexpr RequestOf<NetPacket_4String> Login{PacketId::Login};
+inline constexpr RequestOf<NetPacket_4String> BindAccount{PacketId::BindAccount};
+inline constexpr RequestOf<NetPacket_4String> ChangePassword{PacketId::ChangePassword};
+inline constexpr RequestOf<NetPacket_4String> CreateAccount{PacketId::CreateAccount};
+/** Sent by the activity's service, on a connection of its own: the hero's name and secret. */
+inline constexpr RequestOf<NetPacket_StringString> AwardNotifyToken{PacketId::AwardNotifyToken};
+
 // The hero's way into the game
-inline constexpr RequestOf<NetPacket_NewHero> CreateHero{39};
-inline constexpr Number Buddies{57}; // a page, as the next two
-inline constexpr RequestOf<NetPacket_WalletSynchClient> Wallets{67};
-inline constexpr Number Subjects{41};
-inline constexpr Plain EnterGame{284};
-inline constexpr RequestOf<NetPacket_StringString> ComeBack{167}; // the hero's name and secret
-inline constexpr Number ServerInfo{274};
+inline constexpr RequestOf<NetPacket_NewHero> CreateHero{PacketId::CreateHero};
+inline constexpr Number Buddies{PacketId::Buddies}; // a page, as the next two
+inline constexpr RequestOf<NetPacket_WalletSynchClient> Wallets{PacketId::Wallets};
+inline constexpr Number Subjects{PacketId::Subjects};
+inline constexpr Plain EnterGame{PacketId::EnterGame};
+inline constexpr RequestOf<NetPacket_StringString> ComeBack{
+    PacketId::ComeBack}; // the hero's name and secret
+inline constexpr Number ServerInfo{PacketId::ServerInfo};
 
 // The map
-inline constexpr Number Unit{45};
-inline constexpr Number UnitsOfMap{46}; // a page
-inline constexpr RequestOf<NetPacket_Client_MoveTo> WalkTo{107};
-inline constexpr TwoNumbers Interact{77}; // with a unit, by one of its functions or -1
-inline constexpr NumberAndName Travel{123};
-inline constexpr RequestOf<NetPacket_IntIntGuid> BuyGoods{78}; // of somebody on the map
+inline constexpr Number Unit{PacketId::Unit};
+inline constexpr Number UnitsOfMap{PacketId::UnitsOfMap}; // a page
+inline constexpr RequestOf<NetPacket_Client_MoveTo> WalkTo{PacketId::WalkTo};
+inline constexpr TwoNumbers Interact{
+    PacketId::Interact}; // with a unit, by one of its functions or -1
+inline constexpr NumberAndName Travel{PacketId::Travel};
+inline constexpr RequestOf<NetPacket_IntIntGuid> BuyGoods{
+    PacketId::BuyGoods}; // of somebody on the map
 
 // Other players
-inline constexpr RequestOf<NetPacket_Msg> Talk{56};
-inline constexpr Name Player{51};
-inline constexpr NumberAndName PlayerGoods{52};   // of one of his units
-inline constexpr NumberAndName PlayerBuddies{53}; // from that place on
-inline constexpr Name AddFriend{124};
-inline constexpr Name RemoveSociety{125};
-inline constexpr Name AddToBlackList{126};
+inline constexpr RequestOf<NetPacket_Msg> Talk{PacketId::Talk};
+inline constexpr Name Player{PacketId::Player};
+inline constexpr NumberAndName PlayerGoods{PacketId::PlayerGoods};     // of one of his units
+inline constexpr NumberAndName PlayerBuddies{PacketId::PlayerBuddies}; // from that place on
+inline constexpr Name AddFriend{PacketId::AddFriend};
+inline constexpr Name RemoveSociety{PacketId::RemoveSociety};
+inline constexpr Name AddToBlackList{PacketId::AddToBlackList};
 
 // Goods
-inline constexpr Number SortWallet{65};
-inline constexpr RequestOf<NetPacket_WalletUseGoods> UseGoods{69};
-inline constexpr Number BuyBackpackSlots{258};
+inline constexpr Number SortWallet{PacketId::SortWallet};
+inline constexpr RequestOf<NetPacket_WalletUseGoods> UseGoods{PacketId::UseGoods};
+inline constexpr Number BuyBackpackSlots{PacketId::BuyBackpackSlots};
 /** For a bare place of a unit: its index and the slot. */
-inline constexpr TwoNumbers BuyEquipment{164};
-inline constexpr Number TreasureTime{70};
-inline constexpr Plain RenewTreasures{71};
-inline constexpr RequestOf<NetPacket_ComposeGems> ComposeGems{72};
-inline constexpr RequestOf<NetPacket_ComposeGems> ComposeAllGems{76};
-inline constexpr RequestOf<NetPacket_InalyGem> InlayGem{73};
-inline constexpr TwoNumbers DigHole{75}; // a unit and its worn slot
-inline constexpr RequestOf<NetPacket_ForgeMagicEquip> ForgeMagicEquipment{74};
+inline constexpr TwoNumbers BuyEquipment{PacketId::BuyEquipment};
+inline constexpr Number TreasureTime{PacketId::TreasureTime};
+inline constexpr Plain RenewTreasures{PacketId::RenewTreasures};
+inline constexpr RequestOf<NetPacket_ComposeGems> ComposeGems{PacketId::ComposeGems};
+inline constexpr RequestOf<NetPacket_ComposeGems> ComposeAllGems{PacketId::ComposeAllGems};
+inline constexpr RequestOf<NetPacket_InalyGem> InlayGem{PacketId::InlayGem};
+inline constexpr TwoNumbers DigHole{PacketId::DigHole}; // a unit and its worn slot
+inline constexpr RequestOf<NetPacket_ForgeMagicEquip> ForgeMagicEquipment{
+    PacketId::ForgeMagicEquipment};
 
 // Buddies
-inline constexpr Record HireBuddy{58};
-inline constexpr Record FireBuddy{59};
-inline constexpr RequestOf<NetPacket_BuddyInherit> InheritBuddy{61};
-inline constexpr Plain TakeSalary{135};
-inline constexpr Plain RaiseBuddyRank{136};
+inline constexpr Record HireBuddy{PacketId::HireBuddy};
+inline constexpr Record FireBuddy{PacketId::FireBuddy};
+inline constexpr RequestOf<NetPacket_BuddyInherit> InheritBuddy{PacketId::InheritBuddy};
+inline constexpr Plain TakeSalary{PacketId::TakeSalary};
+inline constexpr Plain RaiseBuddyRank{PacketId::RaiseBuddyRank};
 
 // Quests, each with the unit that offers it, or 0
-inline constexpr TwoNumbers AcceptMission{79};
-inline constexpr TwoNumbers HandInMission{81};
-inline constexpr TwoNumbers BuyMission{82}; // completes it for ingots
-inline constexpr Number AcceptBuddyMission{84};
-inline constexpr Number GiveUpMission{80};
+inline constexpr TwoNumbers AcceptMission{PacketId::AcceptMission};
+inline constexpr TwoNumbers HandInMission{PacketId::HandInMission};
+inline constexpr TwoNumbers BuyMission{PacketId::BuyMission}; // completes it for ingots
+inline constexpr Number AcceptBuddyMission{PacketId::AcceptBuddyMission};
+inline constexpr Number GiveUpMission{PacketId::GiveUpMission};
 
 // Formations, by their IDs
-inline constexpr Number ChooseFormation{85};
-inline constexpr TwoNumbers JoinFormation{86}; // the slot, and the unit from bit 16 on
-inline constexpr TwoNumbers LeaveFormation{87};
+inline constexpr Number ChooseFormation{PacketId::ChooseFormation};
+inline constexpr TwoNumbers JoinFormation{
+    PacketId::JoinFormation}; // the slot, and the unit from bit 16 on
+inline constexpr TwoNumbers LeaveFormation{PacketId::LeaveFormation};
 
 // Fights and dungeons, by their maps' files below "scene/"
-inline constexpr NumberAndName Fight{109};
-inline constexpr RequestOf<NetPacket_IntIntString> Sweep{110};
-inline constexpr Name DungeonProgress{112};
-inline constexpr Plain AllDungeonProgress{113};
-inline constexpr NumberAndName BuyChallenge{114};
-inline constexpr Record OldBattle{243};
+inline constexpr NumberAndName Fight{PacketId::Fight};
+inline constexpr RequestOf<NetPacket_IntIntString> Sweep{PacketId::Sweep};
+inline constexpr Name DungeonProgress{PacketId::DungeonProgress};
+inline constexpr Plain AllDungeonProgress{PacketId::AllDungeonProgress};
+inline constexpr NumberAndName BuyChallenge{PacketId::BuyChallenge};
+inline constexpr Record OldBattle{PacketId::OldBattle};
 
 // Dungeons with rules of their own
-inline constexpr Plain EatNextDish{131};
-inline constexpr Plain ResetDinner{132};
-inline constexpr TwoNumbers BuyAtBanquet{133};
-inline constexpr Plain NextTable{134};
-inline constexpr Plain NextHurdles{137};
-inline constexpr TwoNumbers BuyInHell{138};
-inline constexpr Number SamsaraStep{139};
-inline constexpr Plain FriendBattleFriends{145};
-inline constexpr RequestOf<NetPacket_FriendBattle_StartBattle> FriendBattle{146};
+inline constexpr Plain EatNextDish{PacketId::EatNextDish};
+inline constexpr Plain ResetDinner{PacketId::ResetDinner};
+inline constexpr TwoNumbers BuyAtBanquet{PacketId::BuyAtBanquet};
+inline constexpr Plain NextTable{PacketId::NextTable};
+inline constexpr Plain NextHurdles{PacketId::NextHurdles};
+inline constexpr TwoNumbers BuyInHell{PacketId::BuyInHell};
+inline constexpr Number SamsaraStep{PacketId::SamsaraStep};
+inline constexpr Plain FriendBattleFriends{PacketId::FriendBattleFriends};
+inline constexpr RequestOf<NetPacket_FriendBattle_StartBattle> FriendBattle{PacketId::FriendBattle};
 
 // Home
-inline constexpr Number RaiseBuilding{90};
-inline constexpr TwoNumbers Home{91}; // a HomeFuncEvent and its argument
-inline constexpr Name FeedChicken{92};
-inline constexpr RequestOf<NetPacket_HomeFarmland> Farmland{93};
-inline constexpr Number RobKitchen{95};
-inline constexpr Name FriendKitchen{96};
-inline constexpr Number SpeedUpTimer{98};
-inline constexpr NumberAndName Cemetery{99};  // a HomeFuncEvent and a player
-inline constexpr TwoNumbers ChangeSkill{101}; // 1 learns it, 0 forgets it
-inline constexpr RequestOf<NetPacket_BuddyTrain> TrainBuddy{104};
+inline constexpr Number RaiseBuilding{PacketId::RaiseBuilding};
+inline constexpr TwoNumbers Home{PacketId::Home}; // a HomeFuncEvent and its argument
+inline constexpr Name FeedChicken{PacketId::FeedChicken};
+inline constexpr RequestOf<NetPacket_HomeFarmland> Farmland{PacketId::Farmland};
+inline constexpr Number RobKitchen{PacketId::RobKitchen};
+inline constexpr Name FriendKitchen{PacketId::FriendKitchen};
+inline constexpr Number SpeedUpTimer{PacketId::SpeedUpTimer};
+inline constexpr NumberAndName Cemetery{PacketId::Cemetery};    // a HomeFuncEvent and a player
+inline constexpr TwoNumbers ChangeSkill{PacketId::ChangeSkill}; // 1 learns it, 0 forgets it
+inline constexpr RequestOf<NetPacket_BuddyTrain> TrainBuddy{PacketId::TrainBuddy};
 
 // Sky lamps
-inline constexpr Plain BlowSkylamp{140};
-inline constexpr Plain DoubleSkylamp{141};
-inline constexpr Number FlipSkylampCard{142};
-inline constexpr Plain SkylampCards{143};
-inline constexpr Plain SkylampTurns{144};
+inline constexpr Plain BlowSkylamp{PacketId::BlowSkylamp};
+inline constexpr Plain DoubleSkylamp{PacketId::DoubleSkylamp};
+inline constexpr Number FlipSkylampCard{PacketId::FlipSkylampCard};
+inline constexpr Plain SkylampCards{PacketId::SkylampCards};
+inline constexpr Plain SkylampTurns{PacketId::SkylampTurns};
 
 // Once a day
-inline constexpr Plain ExchangeCoins{149};
-inline constexpr Plain GatherExperience{152};
-inline constexpr Plain DailyMissions{239};
-inline constexpr Number DailyMissionAward{241};
+inline constexpr Plain ExchangeCoins{PacketId::ExchangeCoins};
+inline constexpr Plain GatherExperience{PacketId::GatherExperience};
+inline constexpr Plain DailyMissions{PacketId::DailyMissions};
+inline constexpr Number DailyMissionAward{PacketId::DailyMissionAward};
 
 // Gifts
-inline constexpr Plain MoreTips{150};
-inline constexpr RequestOf<NetPacket_Int64> FollowTip{151};
-inline constexpr Plain LoginAward{130};
-inline constexpr Name RedeemCode{220};
-inline constexpr Number LevelGift{236};
-inline constexpr Number TotalLoginGift{237};
-inline constexpr Number VipGift{238};
-inline constexpr Number ReturnCharge{285};
-inline constexpr Plain NewbieReward{288};
+inline constexpr Plain MoreTips{PacketId::MoreTips};
+inline constexpr RequestOf<NetPacket_Int64> FollowTip{PacketId::FollowTip};
+inline constexpr Plain LoginAward{PacketId::LoginAward};
+inline constexpr Name RedeemCode{PacketId::RedeemCode};
+inline constexpr Number LevelGift{PacketId::LevelGift};
+inline constexpr Number TotalLoginGift{PacketId::TotalLoginGift};
+inline constexpr Number VipGift{PacketId::VipGift};
+inline constexpr Number ReturnCharge{PacketId::ReturnCharge};
+inline constexpr Plain NewbieReward{PacketId::NewbieReward};
 
 // The arena
-inline constexpr Plain ArenaOpponents{155};
-inline constexpr Number ArenaChallenge{156};
-inline constexpr Plain EndArenaCooldown{157};
-inline constexpr Plain BuyArenaChallenge{158};
-inline constexpr Plain ArenaHistory{159};
-inline constexpr Number BuyInArena{161}; // a line of its shop
-inline constexpr Number Rankings{168};   // a kind of ranking
+inline constexpr Plain ArenaOpponents{PacketId::ArenaOpponents};
+inline constexpr Number ArenaChallenge{PacketId::ArenaChallenge};
+inline constexpr Plain EndArenaCooldown{PacketId::EndArenaCooldown};
+inline constexpr Plain BuyArenaChallenge{PacketId::BuyArenaChallenge};
+inline constexpr Plain ArenaHistory{PacketId::ArenaHistory};
+inline constexpr Number BuyInArena{PacketId::BuyInArena}; // a line of its shop
+inline constexpr Number Rankings{PacketId::Rankings};     // a kind of ranking
 
 // Guilds
-inline constexpr Name FoundGuild{169};
-inline constexpr TwoNumbers GuildList{171}; // the stamp of the list, and the first row
-inline constexpr Name ApplyToGuild{178};
-inline constexpr Name CancelGuildApplication{180};
-inline constexpr Plain LeaveGuild{174};
-inline constexpr Plain DismissGuild{177};
+inline constexpr Name FoundGuild{PacketId::FoundGuild};
+inline constexpr TwoNumbers GuildList{
+    PacketId::GuildList}; // the stamp of the list, and the first row
+inline constexpr Name ApplyToGuild{PacketId::ApplyToGuild};
+inline constexpr Name CancelGuildApplication{PacketId::CancelGuildApplication};
+inline constexpr Plain LeaveGuild{PacketId::LeaveGuild};
+inline constexpr Plain DismissGuild{PacketId::DismissGuild};
 
 // The hero's guild
-inline constexpr Plain GuildApplicants{172};
-inline constexpr Plain GuildMembers{173};
-inline constexpr Name ExpelGuildMember{175};
-inline constexpr Name AcceptGuildApplicant{182};
-inline constexpr Name DenyGuildApplicant{183};
-inline constexpr NumberAndName ChangeGuildPosition{195};
-inline constexpr Name HandOverGuild{196};
-inline constexpr Name GuildAnnouncement{197};
-inline constexpr Number RefuseGuildApplicants{198}; // or, with 0, no longer
-inline constexpr Name JoinCeremony{199};
-inline constexpr Name CallCeremonyMonster{200};
-inline constexpr Plain GuildLottery{202};
-inline constexpr Number GiveToGuild{203};
+inline constexpr Plain GuildApplicants{PacketId::GuildApplicants};
+inline constexpr Plain GuildMembers{PacketId::GuildMembers};
+inline constexpr Name ExpelGuildMember{PacketId::ExpelGuildMember};
+inline constexpr Name AcceptGuildApplicant{PacketId::AcceptGuildApplicant};
+inline constexpr Name DenyGuildApplicant{PacketId::DenyGuildApplicant};
+inline constexpr NumberAndName ChangeGuildPosition{PacketId::ChangeGuildPosition};
+inline constexpr Name HandOverGuild{PacketId::HandOverGuild};
+inline constexpr Name GuildAnnouncement{PacketId::GuildAnnouncement};
+inline constexpr Number RefuseGuildApplicants{
+    PacketId::RefuseGuildApplicants}; // or, with 0, no longer
+inline constexpr Name JoinCeremony{PacketId::JoinCeremony};
+inline constexpr Name CallCeremonyMonster{PacketId::CallCeremonyMonster};
+inline constexpr Plain GuildLottery{PacketId::GuildLottery};
+inline constexpr Number GiveToGuild{PacketId::GiveToGuild};
 
 // Souls that players rob each other of
-inline constexpr Plain RobbingState{211};
-inline constexpr Plain RobbingTargets{206};
-inline constexpr Number RobSouls{207}; // of a target, by its index
-inline constexpr Number InspireRobber{209};
-inline constexpr Plain BuyRobbery{214};
-inline constexpr Number RefreshTarget{217}; // by its index
-inline constexpr Plain RobberiesLeft{218};
+inline constexpr Plain RobbingState{PacketId::RobbingState};
+inline constexpr Plain RobbingTargets{PacketId::RobbingTargets};
+inline constexpr Number RobSouls{PacketId::RobSouls}; // of a target, by its index
+inline constexpr Number InspireRobber{PacketId::InspireRobber};
+inline constexpr Plain BuyRobbery{PacketId::BuyRobbery};
+inline constexpr Number RefreshTarget{PacketId::RefreshTarget}; // by its index
+inline constexpr Plain RobberiesLeft{PacketId::RobberiesLeft};
 
 // The world boss
-inline constexpr Plain BossState{221};
-inline constexpr Plain EnterBossMap{222};
-inline constexpr Plain LeaveBossMap{229};
-inline constexpr Plain BossInfo{223};
-inline constexpr Plain BossInspire{224};
-inline constexpr Plain BossRevive{228};
+inline constexpr Plain BossState{PacketId::BossState};
+inline constexpr Plain EnterBossMap{PacketId::EnterBossMap};
+inline constexpr Plain LeaveBossMap{PacketId::LeaveBossMap};
+inline constexpr Plain BossInfo{PacketId::BossInfo};
+inline constexpr Plain BossInspire{PacketId::BossInspire};
+inline constexpr Plain BossRevive{PacketId::BossRevive};
 
 // Tournaments
-inline constexpr Plain EnterMatch{244};
-inline constexpr Plain MatchTeams{246};
-inline constexpr Number MatchRecord{247}; // the round * 256 + the match
-inline constexpr Number BackInMatch{248};
-inline constexpr Plain EnterGuildWar{260};
-inline constexpr RequestOf<NetPacket_GuildWar_QueryTeam> GuildWarTeams{262};
-inline constexpr RequestOf<NetPacket_GuildWar_QueryTeam> GuildWarMembers{263};
-inline constexpr RequestOf<NetPacket_GuildWar_QueryTeam> GuildWarRecord{264};
-inline constexpr Number BackInGuildWar{265};
+inline constexpr Plain EnterMatch{PacketId::EnterMatch};
+inline constexpr Plain MatchTeams{PacketId::MatchTeams};
+inline constexpr Number MatchRecord{PacketId::MatchRecord}; // the round * 256 + the match
+inline constexpr Number BackInMatch{PacketId::BackInMatch};
+inline constexpr Plain EnterGuildWar{PacketId::EnterGuildWar};
+inline constexpr RequestOf<NetPacket_GuildWar_QueryTeam> GuildWarTeams{PacketId::GuildWarTeams};
+inline constexpr RequestOf<NetPacket_GuildWar_QueryTeam> GuildWarMembers{PacketId::GuildWarMembers};
+inline constexpr RequestOf<NetPacket_GuildWar_QueryTeam> GuildWarRecord{PacketId::GuildWarRecord};
+inline constexpr Number BackInGuildWar{PacketId::BackInGuildWar};
 
 // Ghost souls
-inline constexpr RequestOf<NetPacket_GhostSoulLevelUp> RaiseGhostSoul{250};
+inline constexpr RequestOf<NetPacket_GhostSoulLevelUp> RaiseGhostSoul{PacketId::RaiseGhostSoul};
 /** With three souls, for paper money. */
-inline constexpr RequestOf<NetPacket_4Int> RaiseGhostSoulForMoney{250};
-inline constexpr Number DrawGhostSouls{251};
-inline constexpr Plain GhostSoulState{253};
-inline constexpr TwoNumbers RaiseSoulSlots{255}; // a unit and its group
+inline constexpr RequestOf<NetPacket_4Int> RaiseGhostSoulForMoney{PacketId::RaiseGhostSoul};
+inline constexpr Number DrawGhostSouls{PacketId::DrawGhostSouls};
+inline constexpr Plain GhostSoulState{PacketId::GhostSoulState};
+inline constexpr TwoNumbers RaiseSoulSlots{PacketId::RaiseSoulSlots}; // a unit and its group
 
 // The store and payments
-inline constexpr RequestOf<NetPacket_Store_Version> StoreVersion{276};
-inline constexpr RequestOf<NetPacket_StorePage> StorePages{277};
-inline constexpr RequestOf<NetPacket_StoreGoods> StoreGoods{278};
-inline constexpr RequestOf<NetPacket_StoreAll> WholeStore{279};
-inline constexpr RequestOf<NetPacket_StoreBuy> BuyFromStore{280};
-inline constexpr NumberAndName Payment{11}; // hundredths, and the order; without one it begins one
-inline constexpr Plain BuyStamina{163};
-inline constexpr Plain MonthlyCard{281};
-inline constexpr Plain MonthlyCardGold{283};
+inline constexpr RequestOf<NetPacket_Store_Version> StoreVersion{PacketId::StoreVersion};
+inline constexpr RequestOf<NetPacket_StorePage> StorePages{PacketId::StorePages};
+inline constexpr RequestOf<NetPacket_StoreGoods> StoreGoods{PacketId::StoreGoods};
+inline constexpr RequestOf<NetPacket_StoreAll> WholeStore{PacketId::WholeStore};
+inline constexpr RequestOf<NetPacket_StoreBuy> BuyFromStore{PacketId::BuyFromStore};
+inline constexpr NumberAndName Payment{
+    PacketId::Payment}; // hundredths, and the order; without one it begins one
+inline constexpr Plain BuyStamina{PacketId::BuyStamina};
+inline constexpr Plain MonthlyCard{PacketId::MonthlyCard};
+inline constexpr Plain MonthlyCardGold{PacketId::MonthlyCardGold};
 
 } // namespace Request
 

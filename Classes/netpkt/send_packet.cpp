@@ -5,7 +5,7 @@
 
 namespace Hollowmere {
 
-void SendPacket(Iocp::Android::TcpClient& client, uint16_t id, const NetPacket& record) {
+void SendPacket(Iocp::Android::TcpClient& client, PacketId id, const NetPacket& record) {
     if (client.get_State() != Iocp::Android::TcpClient::Connected) return;
     std::vector<uint8_t> packet = PackRecord(id, record);
     // The counter moves for packets that really go out, or the server would lose step.

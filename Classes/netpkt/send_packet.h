@@ -2,8 +2,6 @@
 
 #include "Classes/netpkt/Forward.h"
 
-#include <cstdint>
-
 namespace Iocp::Android {
 class TcpClient;
 }
@@ -12,6 +10,6 @@ namespace Hollowmere {
 
 /** Sends a record to a server that expects scrambled bodies. Dropped while there is no connection,
  *  and when it is longer than a packet can be. */
-void SendPacket(Iocp::Android::TcpClient& client, uint16_t id, const NetPacket& record);
+void SendPacket(Iocp::Android::TcpClient& client, PacketId id, const NetPacket& record);
 
 } // namespace Hollowmere

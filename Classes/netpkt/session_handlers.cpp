@@ -1,8 +1,6 @@
 // Messages that belong to the connection itself: versions, results, keep-alive, files, servers.
 
 #include "Classes/UI/Dialog/login/login_scene.h"
-#include "Classes/UI/Dialog/messages/ask.h"
-#include "Classes/UI/Dialog/messages/message_layer.h"
 #include "Classes/UI/Dialog/messages/tip_info_layer.h"
 #include "Classes/application/config.h"
 #include "Classes/application/connections.h"
@@ -10,6 +8,7 @@
 #include "Classes/application/data_gather.h"
 #include "Classes/application/later.h"
 #include "Classes/application/login.h"
+#include "Classes/application/messages.h"
 #include "Classes/application/scenes.h"
 #include "Classes/files/down_file_manager.h"
 #include "Classes/net/tcp_client.h"
@@ -17,7 +16,6 @@
 #include "Classes/netpkt/keep_alive.h"
 #include "Classes/netpkt/purchase.h"
 #include "Classes/netpkt/session_records.h"
-#include "Classes/unit/refuse.h"
 #include "engine/loop.h"
 #include "framework/log.h"
 #include "framework/translation.h"
@@ -48,7 +46,7 @@ XString _to_version(int version) {
 
 /** In one of the next frames: after the present message, and on the scene that it leads to. */
 void showLater(const XString& text) {
-    callLater(0.01f, [text] { MessageLayer::create(text, Message_Button1, nullptr); });
+    callLater(0.01f, [text] { tell(text); });
 }
 
 void applySuccess(int kind) {
@@ -88,7 +86,7 @@ void ProcessPacket_VerifyVersion(TcpClient* client, NetPacket_IntInt& packet) {
         _to_version(GameConfig::kClientVersion).c_str(),
         _to_version(GameConfig::kProtocolVersion).c_str(), _to_version(packet.first).c_str(),
         _to_version(packet.second).c_str());
-    MessageLayer::create(text, Message_Button1, TR("版本错误"));
+    tell(text, TR("版本错误"));
 }
 
 void ProcessPacket_Ping(TcpClient*, NetPacket_Ping& packet) {

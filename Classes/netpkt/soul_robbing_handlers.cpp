@@ -4,64 +4,64 @@
 #include "Classes/UI/Dialog/soul_robbing/rob_soul_layer.h"
 #include "Classes/UI/GameControls/main_func_btn.h"
 #include "Classes/application/dialogs.h"
-#include "Classes/application/features.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/application/screen_marks.h"
 #include "Classes/netpkt/battle_records.h"
 #include "Classes/netpkt/common_records.h"
 #include "Classes/netpkt/handlers.h"
-#include "Classes/subject/event_mark.h"
+#include "Classes/rules/features.h"
 #include "framework/translation.h"
 
 namespace Hollowmere {
 
 /** Null while it isn't open: what comes then is of no use. */
-static RobSoulLayer* openDialog() {
+static RobSoulLayer* existingDialog() {
     CMainGameLayer* screen = mainScreen();
     return screen ? screen->getRobSoulLayer(true) : nullptr;
 }
 
 void ProcessPacket_RobSoulFlushList(TcpClient*, NetPacket_RobSoulFlushList& packet) {
-    if (RobSoulLayer* dialog = openDialog()) dialog->Flush(packet);
+    if (RobSoulLayer* dialog = existingDialog()) dialog->Flush(packet);
 }
 
 void ProcessPacket_RobSoulFlushInfo(TcpClient*, NetPacket_RobSoulFlushInfo& packet) {
-    if (RobSoulLayer* dialog = openDialog()) dialog->FlushInfo(packet);
+    if (RobSoulLayer* dialog = existingDialog()) dialog->FlushInfo(packet);
 }
 
 void ProcessPacket_RobSoulAdd(TcpClient*, NetPacket_Int& packet) {
-    if (RobSoulLayer* dialog = openDialog()) dialog->AddResult(packet);
+    if (RobSoulLayer* dialog = existingDialog()) dialog->AddResult(packet);
 }
 
 void ProcessPacket_RobSoulFightFail(TcpClient*, NetPacket_IntString& packet) {
-    if (RobSoulLayer* dialog = openDialog()) dialog->SetFightFail(packet);
+    if (RobSoulLayer* dialog = existingDialog()) dialog->SetFightFail(packet);
 }
 
 void ProcessPacket_RobSoulAward(TcpClient*, NetPacket_RobSoulCircleAward& packet) {
-    if (RobSoulLayer* dialog = openDialog()) dialog->SetAward(packet);
+    if (RobSoulLayer* dialog = existingDialog()) dialog->SetAward(packet);
 }
 
 void ProcessPacket_FlushChallenge(TcpClient*, NetPacket_RobSoulFlushChallenge& packet) {
-    if (RobSoulLayer* dialog = openDialog()) dialog->FlushChallenge(packet);
+    if (RobSoulLayer* dialog = existingDialog()) dialog->FlushChallenge(packet);
 }
 
 void ProcessPacket_FlushFight(TcpClient*, NetPacket_IntInt& packet) {
-    if (RobSoulLayer* dialog = openDialog()) dialog->FlushFight(packet);
+    if (RobSoulLayer* dialog = existingDialog()) dialog->FlushFight(packet);
 }
 
 void ProcessPacket_RobSoulOtherFightInfo(TcpClient*, NetPacket_IntStringString& packet) {
-    if (RobSoulLayer* dialog = openDialog()) dialog->SetOtherFightInfo(packet);
+    if (RobSoulLayer* dialog = existingDialog()) dialog->SetOtherFightInfo(packet);
 }
 
 void ProcessPacket_RobSoulTopOne(TcpClient*, NetPacket_IntString& packet) {
-    if (RobSoulLayer* dialog = openDialog()) dialog->SetTopOne(packet);
+    if (RobSoulLayer* dialog = existingDialog()) dialog->SetTopOne(packet);
 }
 
 void ProcessPacket_RobSoulSyncFightChance(TcpClient*, NetPacket_Int& packet) {
-    if (RobSoulLayer* dialog = openDialog()) dialog->SetFightChance(packet);
+    if (RobSoulLayer* dialog = existingDialog()) dialog->SetFightChance(packet);
 }
 
 void ProcessPacket_RobSoulNotice(TcpClient*, NetPacket_String& packet) {
-    if (RobSoulLayer* dialog = openDialog()) dialog->AddFightTip(packet.text);
+    if (RobSoulLayer* dialog = existingDialog()) dialog->AddFightTip(packet.text);
 }
 
 void ProcessPacket_RobSoulStart(TcpClient*, NetPacket_Int& packet) {

@@ -1,10 +1,16 @@
 #pragma once
 
 #include "Classes/rules/home_functions.h"
-#include "Classes/unit/Forward.h"
 #include "framework/xstring.h"
 
+namespace pyx_singlebyte {
+class XmlNode;
+}
+
 namespace Hollowmere {
+
+using pyx_singlebyte::XmlNode;
+using pyx_singlebyte::XString;
 
 /** A building of the home. Its level decides what it offers, and how much of it; both change in
  *  steps of some levels, by the value lists of the settings. */

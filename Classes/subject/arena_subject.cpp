@@ -1,12 +1,11 @@
 #include "Classes/subject/arena_subject.h"
 
-#include "Classes/UI/Dialog/messages/ask.h"
+#include "Classes/application/messages.h"
 #include "Classes/att/vip_capability.h"
 #include "Classes/att/xml_fields.h"
 #include "Classes/netpkt/battle_records.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/unit/hero_unit.h"
-#include "Classes/unit/refuse.h"
 #include "Classes/unit/vip.h"
 #include "engine/clock.h"
 #include "framework/translation.h"

@@ -1,15 +1,11 @@
 #include "Classes/subject/daily_missions_subject.h"
 
-#include "Classes/UI/Controller/node_util.h"
-#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
-#include "Classes/UI/GameControls/main_func_btn.h"
-#include "Classes/application/dialogs.h"
+#include "Classes/application/screen_marks.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/mission_attributes.h"
 #include "Classes/netpkt/event_records.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/rules/daily_missions_rules.h"
-#include "Classes/subject/event_mark.h"
 #include "Classes/unit/hero_unit.h"
 
 #include <algorithm>
@@ -17,11 +13,7 @@
 namespace Hollowmere {
 
 void QVMissionDailySubject::SetAni() {
-    const bool waits = HasAward();
-    if (!ShowEventMark(Mark_DailyMissions, waits)) return;
-    CMainGameLayer* screen = mainScreen();
-    if (MainFuncBtn* button = screen->findButton(ToolBars::kRewardButton))
-        button->setRunAction(waits);
+    ShowEventState(Mark_DailyMissions, HasAward());
 }
 
 bool QVMissionDailySubject::CanAward(int mission) const {

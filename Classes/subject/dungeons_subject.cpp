@@ -1,9 +1,9 @@
 #include "Classes/subject/dungeons_subject.h"
 
+#include "Classes/application/messages.h"
 #include "Classes/att/xml_fields.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/unit/hero_unit.h"
-#include "Classes/unit/refuse.h"
 #include "Classes/unit/scene_directory.h"
 #include "framework/path.h"
 #include "framework/translation.h"
@@ -19,10 +19,6 @@ XString keyOf(const XString& scene) {
 }
 
 } // namespace
-
-std::shared_ptr<QVBattleSchedule> QVBattleSchedule::Of(const QVHeroUnit* hero) {
-    return hero ? hero->QuerySubject<QVBattleSchedule>("BattleSchedule") : nullptr;
-}
 
 int QVBattleSchedule::SerializeXml(XmlNode& node, int load) {
     if (!load) return 1; // it is the server's

@@ -20,9 +20,6 @@ public:
     PYX::MultDelegate<void(QVBattleSchedule*, const XString& scene, const Entries&)>
         ScheduleChanged;
 
-    /** That of the hero; null without one, and until it is loaded. */
-    static std::shared_ptr<QVBattleSchedule> Of(const QVHeroUnit* hero);
-
     const char* get_SubjectName() const override { return "BattleSchedule"; }
     int SerializeXml(XmlNode& node, int load) override;
 

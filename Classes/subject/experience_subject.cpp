@@ -1,12 +1,12 @@
 #include "Classes/subject/experience_subject.h"
 
+#include "Classes/application/messages.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/xml_fields.h"
 #include "Classes/netpkt/purchase.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/rules/idle_experience.h"
 #include "Classes/unit/hero_unit.h"
-#include "Classes/unit/refuse.h"
 #include "Classes/unit/vip.h"
 #include "engine/clock.h"
 #include "framework/translation.h"

@@ -1,7 +1,7 @@
 #include "Classes/subject/friends_subject.h"
 
+#include "Classes/application/messages.h"
 #include "Classes/unit/hero_unit.h"
-#include "Classes/unit/refuse.h"
 #include "framework/translation.h"
 
 #include <algorithm>

@@ -1,6 +1,6 @@
 #include "Classes/subject/ghost_souls_subject.h"
 
-#include "Classes/UI/Dialog/messages/ask.h"
+#include "Classes/application/messages.h"
 #include "Classes/application/payment.h"
 #include "Classes/att/setting_rows.h"
 #include "Classes/att/xml_fields.h"
@@ -8,7 +8,6 @@
 #include "Classes/netpkt/requests.h"
 #include "Classes/rules/ghost_souls_rules.h"
 #include "Classes/unit/hero_unit.h"
-#include "Classes/unit/refuse.h"
 #include "engine/clock.h"
 #include "framework/data_file.h"
 #include "framework/translation.h"

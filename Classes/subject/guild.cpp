@@ -2,13 +2,13 @@
 
 #include "Classes/application/connections.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/application/messages.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/xml_fields.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/rules/names.h"
 #include "Classes/subject/guild_subject.h"
 #include "Classes/unit/hero_unit.h"
-#include "Classes/unit/refuse.h"
 #include "framework/translation.h"
 
 #include <algorithm>

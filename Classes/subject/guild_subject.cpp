@@ -1,12 +1,11 @@
 #include "Classes/subject/guild_subject.h"
 
-#include "Classes/UI/Dialog/messages/message_layer.h"
+#include "Classes/application/messages.h"
 #include "Classes/att/xml_fields.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/netpkt/session_records.h"
 #include "Classes/rules/names.h"
 #include "Classes/unit/hero_unit.h"
-#include "Classes/unit/refuse.h"
 #include "framework/translation.h"
 
 #include <algorithm>
@@ -295,8 +294,7 @@ void QVGuildSubject::dropGuild() {
 void QVGuildSubject::GuildDismissed() {
     dropGuild();
     GuildChanged(Guild_Dismissed, 0, {});
-    if (auto* box = MessageLayer::create(TR("你所在的鬼盟被解散了"), Message_Button1, nullptr))
-        box->setBtnText(Message_Button1, TR("确  定"));
+    tell(Asker::always(), TR("你所在的鬼盟被解散了"), {}, {.yes = TR("确  定")});
     if (Owner) Owner->SetNameLabel(false);
 }
 

@@ -69,7 +69,6 @@ public:
     const std::vector<GuildListNetDefine>& get_List() const { return list_; }
     /** The names of the best, in their order. */
     const std::vector<XString>& get_Ranking() const { return ranking_; }
-    uint32_t get_Contribution() const { return contribution_; }
     int32_t get_ConsumeContribution() const { return spendable_; }
     /** Whether setting or clearing the bit would change it. */
     bool TestChgBit(GuildBit bit, bool state) const { return bool(bits_ >> bit & 1) != state; }

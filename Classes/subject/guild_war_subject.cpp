@@ -1,10 +1,10 @@
 #include "Classes/subject/guild_war_subject.h"
 
+#include "Classes/application/messages.h"
 #include "Classes/netpkt/event_records.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/subject/guild_subject.h"
 #include "Classes/unit/hero_unit.h"
-#include "Classes/unit/refuse.h"
 #include "framework/translation.h"
 
 namespace Hollowmere {

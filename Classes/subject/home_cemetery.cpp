@@ -1,12 +1,12 @@
 // The ghost fire, which trains in a cemetery: in this one, or with a friend
 
+#include "Classes/application/messages.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/rules/cemetery_rules.h"
 #include "Classes/subject/friends_subject.h"
 #include "Classes/subject/home_subject.h"
 #include "Classes/unit/hero_unit.h"
-#include "Classes/unit/refuse.h"
 #include "Classes/unit/vip.h"
 #include "framework/translation.h"
 

@@ -1,5 +1,6 @@
 // Food materials, cooking, and raids on other kitchens
 
+#include "Classes/application/messages.h"
 #include "Classes/application/payment.h"
 #include "Classes/application/world.h"
 #include "Classes/att/attribute_content.h"
@@ -8,7 +9,6 @@
 #include "Classes/netpkt/requests.h"
 #include "Classes/subject/home_subject.h"
 #include "Classes/unit/hero_unit.h"
-#include "Classes/unit/refuse.h"
 #include "Classes/unit/vip.h"
 #include "framework/translation.h"
 

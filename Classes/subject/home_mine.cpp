@@ -1,11 +1,11 @@
 // The mine: forge stones and ghost crystals
 
+#include "Classes/application/messages.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/rules/mine_rules.h"
 #include "Classes/subject/home_subject.h"
 #include "Classes/unit/hero_unit.h"
-#include "Classes/unit/refuse.h"
 #include "Classes/unit/vip.h"
 #include "framework/translation.h"
 

@@ -1,10 +1,10 @@
 // What all topics of the home share: its document, its events and what the server says
 
 #include "Classes/subject/home_subject.h"
+#include "Classes/application/messages.h"
 
 #include "Classes/rules/names.h"
 #include "Classes/unit/hero_unit.h"
-#include "Classes/unit/refuse.h"
 #include "framework/translation.h"
 
 #include <algorithm>

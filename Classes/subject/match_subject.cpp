@@ -1,8 +1,8 @@
 #include "Classes/subject/match_subject.h"
 
+#include "Classes/application/messages.h"
 #include "Classes/att/xml_fields.h"
 #include "Classes/unit/hero_unit.h"
-#include "Classes/unit/refuse.h"
 #include "framework/translation.h"
 
 #include <algorithm>

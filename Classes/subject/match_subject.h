@@ -1,8 +1,8 @@
 #pragma once
 
+#include "Classes/application/screen_marks.h"
 #include "Classes/netpkt/common_records.h"
 #include "Classes/rules/match_rules.h"
-#include "Classes/subject/event_mark.h"
 #include "Classes/subject/subject.h"
 #include "framework/delegate.h"
 

@@ -1,9 +1,9 @@
 #include "Classes/att/mission_purposes.h"
 
-#include "Classes/application/features.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/populace_functions.h"
+#include "Classes/rules/features.h"
 #include "Classes/subject/home_subject.h"
 #include "Classes/subject/missions_subject.h"
 #include "Classes/unit/hero_unit.h"

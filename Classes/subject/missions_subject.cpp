@@ -1,16 +1,14 @@
 #include "Classes/subject/missions_subject.h"
 
-#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/application/data_gather.h"
-#include "Classes/application/dialogs.h"
+#include "Classes/application/messages.h"
+#include "Classes/application/screen_marks.h"
 #include "Classes/application/sound.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_rules.h"
 #include "Classes/att/xml_fields.h"
 #include "Classes/netpkt/requests.h"
-#include "Classes/subject/news_effect.h"
 #include "Classes/unit/hero_unit.h"
-#include "Classes/unit/refuse.h"
 #include "framework/base64.h"
 #include "framework/translation.h"
 
@@ -87,8 +85,7 @@ int QVMissionSubject::SerializeXml(XmlNode& node, int load) {
 }
 
 void QVMissionSubject::SetAni() {
-    CMainGameLayer* display = mainScreen();
-    if (Owner && display) display->setActivityBagAni(Owner->Buddy_TestActBagHasHire(false));
+    if (Owner) ShowHireInActivityBag(Owner->Buddy_TestActBagHasHire(false));
 }
 
 // What is known

@@ -1,9 +1,9 @@
 #include "Classes/subject/monthly_card_subject.h"
 
+#include "Classes/application/messages.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/xml_fields.h"
 #include "Classes/netpkt/requests.h"
-#include "Classes/unit/refuse.h"
 #include "framework/translation.h"
 
 namespace Hollowmere {

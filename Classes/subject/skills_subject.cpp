@@ -1,5 +1,6 @@
 #include "Classes/subject/skills_subject.h"
 
+#include "Classes/application/messages.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/xml_fields.h"
 #include "Classes/netpkt/requests.h"
@@ -7,7 +8,6 @@
 #include "Classes/subject/home_subject.h"
 #include "Classes/subject/skill_upgrade.h"
 #include "Classes/unit/hero_unit.h"
-#include "Classes/unit/refuse.h"
 #include "framework/translation.h"
 
 namespace Hollowmere {

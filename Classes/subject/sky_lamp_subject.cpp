@@ -1,9 +1,9 @@
 #include "Classes/subject/sky_lamp_subject.h"
 
+#include "Classes/application/messages.h"
 #include "Classes/netpkt/event_records.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/unit/hero_unit.h"
-#include "Classes/unit/refuse.h"
 #include "framework/translation.h"
 
 namespace Hollowmere {

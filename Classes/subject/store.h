@@ -1,34 +1,16 @@
 #pragma once
 
-#include "Classes/netpkt/store_records.h"
+#include "Classes/rules/store_catalogue.h"
 #include "Classes/unit/Forward.h"
 #include "framework/delegate.h"
 
-#include <map>
-
 namespace Hollowmere {
-
-struct QVStoreGoodsData {
-    std::vector<QVStorePageInfo> pages;
-    std::map<uint32_t, StoreGoodsAttribute> goods; // by goodsID
-};
 
 /** The catalogue of what is sold for ingots. It belongs to the program, not to a hero, and is asked
  *  for anew when the server's is younger. */
 class QVStore {
 public:
-    enum class BuyResult : uint32_t {
-        kBought = 1,
-        kNoIngots = 2,
-        kHeroLevel = 3,
-        kVipLevel = 4,
-        kSaleOver = 5,
-        kNoneToday = 6,
-        kNotSold = 7,
-        kPaymentFailed = 8,
-        kBackpackFull = 9,
-        kNoneLeft = 10,
-    };
+    using BuyResult = StoreBuyResult;
 
     static QVStore* shared();
 
@@ -55,8 +37,8 @@ public:
     uint32_t GetStoreGoodsVersion() const { return goodsVersion_; }
 
     /** From the catalogue's files. */
-    void SerializeStorePage(XmlNode& root);
-    void SerializeStoreGoods(XmlNode& root);
+    void SerializeStorePage(XmlNode& root) { pageVersion_ = data_.ReadPages(root); }
+    void SerializeStoreGoods(XmlNode& root) { goodsVersion_ = data_.ReadGoods(root); }
 
 private:
     uint32_t pageVersion_ = 0, goodsVersion_ = 0;

@@ -1,9 +1,9 @@
 #include "Classes/subject/timers_subject.h"
 
+#include "Classes/application/messages.h"
 #include "Classes/att/xml_fields.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/unit/hero_unit.h"
-#include "Classes/unit/refuse.h"
 #include "engine/clock.h"
 #include "framework/translation.h"
 

@@ -1,23 +1,10 @@
 #pragma once
 
+#include "Classes/rules/timers_kinds.h"
 #include "Classes/subject/subject.h"
 #include "framework/delegate.h"
 
 namespace Hollowmere {
-
-enum TimePoolClassify : int32_t {
-    TimePool_Daily = 0,
-    TimePool_Building1 = 1,
-    TimePool_Building2 = 2,
-    TimePool_GoldenEgg = 5,
-    TimePool_HuntingTraps = 6,
-    TimePool_NoSpeedUp = 7,
-    TimePool_Field1 = 8, // up to 11
-    TimePool_GhostFire = 12,
-    TimePool_Kitchen1 = 13,
-    TimePool_Kitchen2 = 14,
-    TimePool_BuddyTrain = 15,
-};
 
 /** What takes time: one timer of each kind, with the time when it ends.
  *

@@ -1,12 +1,11 @@
 #include "Classes/subject/world_boss_subject.h"
 
-#include "Classes/UI/Dialog/messages/ask.h"
+#include "Classes/application/messages.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/netpkt/battle_records.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/unit/hero_unit.h"
-#include "Classes/unit/refuse.h"
 #include "engine/clock.h"
 #include "framework/translation.h"
 

@@ -3,17 +3,18 @@
 #include "Classes/att/role_attributes.h"
 #include "Classes/att/skill_attribute.h"
 #include "Classes/netpkt/Forward.h"
+#include "Classes/rules/formations_rules.h"
 #include "Classes/unit/unit.h"
 
 namespace Hollowmere {
 
 /** A unit that can fight: it has statistics, a skill, a place on the stage and anger.
  *
- * The server counts places in units of 256 a step. Depth shrinks a figure: each step back
+ * The server counts places in units of s_fServerGrid a step. Depth shrinks a figure: each step back
  * multiplies its scale by s_fScale. */
 class QVBattleUnit : public QVUnit {
 public:
-    static constexpr float s_fServerGrid = 256;
+    static constexpr float s_fServerGrid = FormationRules::kGrid;
     static constexpr float s_fScale = 0.95f;
     static constexpr float s_fBaseRoleScale = 1;
     static constexpr int s_nGridWidth = 125; // points on the front row

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Classes/rules/chat_kinds.h"
 #include "Classes/unit/Forward.h"
 #include "framework/delegate.h"
 #include "framework/xstring.h"
@@ -8,9 +9,6 @@
 #include <memory>
 
 namespace Hollowmere {
-
-enum ChatType : int32_t { Chat_World = 0, Chat_Private = 1, Chat_Guild = 2, Chat_System = 3 };
-constexpr int kChatTypes = 4;
 
 enum ChatEvent : int32_t { Chat_Added = 0, Chat_OldestDropped = 1 };
 

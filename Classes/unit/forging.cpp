@@ -1,5 +1,6 @@
 // Forging ordinary equipment, raising magic equipment, opening slots for ghost souls
 
+#include "Classes/application/messages.h"
 #include "Classes/application/payment.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_rules.h"
@@ -8,7 +9,6 @@
 #include "Classes/subject/material_stores.h"
 #include "Classes/unit/forge_plan.h"
 #include "Classes/unit/hero_unit.h"
-#include "Classes/unit/refuse.h"
 #include "Classes/unit/vip.h"
 #include "framework/translation.h"
 

@@ -1,12 +1,12 @@
 // Holes in equipment and the gems that go into them
 
 #include "Classes/application/connections.h"
+#include "Classes/application/messages.h"
 #include "Classes/att/item_rules.h"
 #include "Classes/netpkt/hero_records.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/unit/equipable_unit.h"
 #include "Classes/unit/hero_unit.h"
-#include "Classes/unit/refuse.h"
 #include "framework/translation.h"
 
 #include <algorithm>

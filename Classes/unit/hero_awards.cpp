@@ -1,11 +1,11 @@
 #include "Classes/unit/hero_awards.h"
 
 #include "Classes/application/connections.h"
+#include "Classes/application/messages.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_sets.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/unit/hero_unit.h"
-#include "Classes/unit/refuse.h"
 #include "framework/bits.h"
 #include "framework/translation.h"
 

@@ -1,15 +1,12 @@
 #include "Classes/unit/hero_buddies.h"
 
-#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
-#include "Classes/UI/Dialog/messages/ask.h"
-#include "Classes/application/dialogs.h"
+#include "Classes/application/messages.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/netpkt/hero_records.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/rules/inheritance_rules.h"
 #include "Classes/subject/home_subject.h"
 #include "Classes/unit/hero_unit.h"
-#include "Classes/unit/refuse.h"
 #include "framework/translation.h"
 
 #include <algorithm>
@@ -17,8 +14,6 @@
 namespace Hollowmere {
 
 namespace {
-
-constexpr size_t kCrowd = 5; // so many buddies are worth an inheritance
 
 std::shared_ptr<QVBuddyUnit> find(const HeroBuddies::Buddies& buddies, const _GUID& guid) {
     for (const auto& buddy : buddies)
@@ -29,10 +24,6 @@ std::shared_ptr<QVBuddyUnit> find(const HeroBuddies::Buddies& buddies, const _GU
 int freeSlots(const QVHeroUnit& hero, WalletClassify kind) {
     const auto wallet = hero.get_Wallet(kind);
     return wallet ? wallet->get_FreeSlots() : 0;
-}
-
-void offerInheritance() {
-    if (CMainGameLayer* display = mainScreen()) display->openBuddyInheritDialog();
 }
 
 } // namespace
@@ -170,10 +161,6 @@ bool HeroBuddies::Buddy_Add__(const std::shared_ptr<QVBuddyUnit>& buddy, bool fi
     if (hired_.size() >= kMostBuddies) return false;
     hired_.push_back(buddy);
     renumber();
-    if (hired_.size() >= kCrowd && mainScreen() && DialogCatalogue::has<CBuddyInheritLayer>())
-        ask(hero().get_Master(),
-            PYX::FormatTranslated("你雇佣了新鬼仆%s,是否立即进行传承？", buddy->get_Name().c_str()),
-            offerInheritance, {.yes = TR("确 定")});
     hero().SubjectDirtyMask |= 1;
     BuddyChanged(buddy, Buddy_Added, int(hired_.size()) - 1);
     return true;

@@ -52,8 +52,7 @@ public:
 
     /** Works out the statistics of the hero and all its buddies. */
     void FlushSubject();
-    /** What all subjects together gave then to the hero, and to each of its team. */
-    const BattleData& get_SubjectOwnerBD() const { return ownerBD_; }
+    /** What all subjects together gave then to each of the hero's team. */
     const BattleData& get_SubjectTeamBD() const { return teamBD_; }
     /** After the new level was stored in the unit; 0 is the hero, n its n-th buddy. */
     void OnLevelChanged(unsigned rankId, int level);

@@ -1,8 +1,8 @@
 #include "Classes/unit/hero_unit.h"
 
-#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/application/config.h"
-#include "Classes/application/dialogs.h"
+#include "Classes/application/messages.h"
+#include "Classes/application/screen_marks.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/scene_with_role.h"
@@ -15,7 +15,6 @@
 #include "Classes/subject/home_subject.h"
 #include "Classes/subject/missions_subject.h"
 #include "Classes/subject/world_boss_subject.h"
-#include "Classes/unit/refuse.h"
 #include "framework/translation.h"
 
 namespace Hollowmere {
@@ -135,8 +134,7 @@ void QVHeroUnit::OnWalletChanged(int rankId, WalletClassify wallet, int slot) {
 void QVHeroUnit::onVipLevelChanged() {
     set_VipMark(get_SingleValue(SingleValue_VipLevel));
     SetNameLabel(false);
-    if (CMainGameLayer* display = mainScreen())
-        display->setActivityBagAni(Buddy_TestActBagHasHire(true));
+    ShowHireInActivityBag(Buddy_TestActBagHasHire(true));
 }
 
 void QVHeroUnit::ShowEventStates() {

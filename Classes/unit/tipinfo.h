@@ -25,6 +25,9 @@ struct QVTipinfoEntry {
     XString icon;
 };
 
+/** What the tips of that kind lead to. Most open a dialog, so the main screen has the list. */
+QVTipinfoEntry::Executor ExecutorOf(const XString& kind);
+
 enum TipInfoEvent : int32_t { TipInfo_Added = 0, TipInfo_Removed = 1 };
 
 /** The hero's tips, by the number that the server gave them. */

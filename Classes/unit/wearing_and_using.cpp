@@ -1,12 +1,11 @@
 // Wearing, using and throwing away goods, and room for more of them
 
-#include "Classes/UI/Dialog/messages/ask.h"
+#include "Classes/application/messages.h"
 #include "Classes/att/item_rules.h"
 #include "Classes/netpkt/hero_records.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/unit/equipable_unit.h"
 #include "Classes/unit/hero_unit.h"
-#include "Classes/unit/refuse.h"
 #include "framework/translation.h"
 
 namespace Hollowmere {

@@ -48,12 +48,12 @@ void Accounts::Account::SerializeXml(XmlNode& node, int load) {
 }
 
 Accounts::Accounts(World& theWorld) : Feature(theWorld) {
-    answerAnybody(34, &Accounts::login, Result_LoggedIn);
-    answerAnybody(35, &Accounts::bind, Result_PasswordChanged);
-    answerAnybody(36, &Accounts::changePassword, Result_PasswordChanged);
-    answerAnybody(37, &Accounts::create, Result_AccountCreated);
-    answerAnybody(39, &Accounts::createHero);
-    answerAnybody(167, &Accounts::comeBack);
+    answerAnybody(Request::Login, &Accounts::login, Result_LoggedIn);
+    answerAnybody(Request::BindAccount, &Accounts::bind, Result_PasswordChanged);
+    answerAnybody(Request::ChangePassword, &Accounts::changePassword, Result_PasswordChanged);
+    answerAnybody(Request::CreateAccount, &Accounts::create, Result_AccountCreated);
+    answerAnybody(Request::CreateHero, &Accounts::createHero);
+    answerAnybody(Request::ComeBack, &Accounts::comeBack);
 }
 
 void Accounts::SerializeXml(XmlNode& node, int load) {
@@ -63,11 +63,6 @@ void Accounts::SerializeXml(XmlNode& node, int load) {
 Accounts::Account* Accounts::find(const std::string& name) {
     const auto found = std::ranges::find(accounts_, name, &Account::name);
     return found == accounts_.end() ? nullptr : &*found;
-}
-
-Hero* Accounts::heroOf(const std::string& name) {
-    const Account* account = find(name);
-    return account ? world.findHero(account->hero) : nullptr;
 }
 
 Accounts::Account* Accounts::add(const std::string& name, const std::string& password) {
@@ -130,7 +125,7 @@ void Accounts::enterWith(GameSession& session, const Account& account) {
     if (Hero* hero = world.findHero(account.hero))
         world.get<Entering>().load(session, *hero);
     else
-        session.Send(39, NetPacket_Null());
+        session.Send(PacketId::CreateHero, NetPacket_Null());
 }
 
 void Accounts::createHero(GameSession& session, NetPacket_NewHero& request) {

@@ -13,8 +13,6 @@ public:
     void SerializeXml(XmlNode& node, int load) override;
 
     bool contains(const std::string& name) { return find(name) != nullptr; }
-    /** Null when there is no such account, or it has none yet. */
-    Hero* heroOf(const std::string& account);
 
 private:
     struct Account {

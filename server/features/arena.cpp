@@ -70,12 +70,12 @@ void Arena::SerializeXml(XmlNode& node, int load) {
 }
 
 Arena::Arena(World& theWorld) : Feature(theWorld) {
-    answer(155, &Arena::sendOpponents);
-    answer(156, &Arena::challenge);
-    answer(157, &Arena::endCooldown);
-    answer(158, &Arena::buyChallenge);
-    answer(159, &Arena::sendHistory);
-    answer(161, &Arena::buyGoods);
+    answer(Request::ArenaOpponents, &Arena::sendOpponents);
+    answer(Request::ArenaChallenge, &Arena::challenge);
+    answer(Request::EndArenaCooldown, &Arena::endCooldown);
+    answer(Request::BuyArenaChallenge, &Arena::buyChallenge);
+    answer(Request::ArenaHistory, &Arena::sendHistory);
+    answer(Request::BuyInArena, &Arena::buyGoods);
     subject("Athletics", &Arena::write);
     Feature::order("arena", &Arena::order);
 }
@@ -106,7 +106,7 @@ void Arena::tell(const Hero& hero) {
     record.challengesBought = state.bought;
     record.coolDownEnd = state.cooldownEnd;
     record.secondTime = ArenaWallTime(int64_t(settlement_));
-    hero.send(154, record);
+    hero.send(PacketId::AthleticsRecord, record);
 }
 
 // Places
@@ -185,7 +185,7 @@ void Arena::sendOpponents(Hero& hero, NetPacket_Null&) {
         row.shownValue = uint32_t(world.get<Powers>().of(*other));
         row.look = other->look();
     }
-    hero.send(155, packet);
+    hero.send(PacketId::ArenaOpponents, packet);
 }
 
 /** Opponents are counted from the last one that is shown; who has only few before him counts as if
@@ -241,7 +241,7 @@ void Arena::sendHistory(Hero& hero, NetPacket_Null&) {
     NetPacket_AthleticsHistory packet;
     for (const Report& report : of_[hero].history)
         packet.fights.push_back({XString(report.text), report.battle});
-    hero.send(159, packet);
+    hero.send(PacketId::ArenaHistory, packet);
 }
 
 // For ingots

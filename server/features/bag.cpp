@@ -31,9 +31,9 @@ int64_t priceOf(const Goods& goods) {
 } // namespace
 
 Bag::Bag(World& theWorld) : Feature(theWorld) {
-    answer(65, &Bag::sort);
-    answer(69, &Bag::treat);
-    answer(258, &Bag::enlarge);
+    answer(Request::SortWallet, &Bag::sort);
+    answer(Request::UseGoods, &Bag::treat);
+    answer(Request::BuyBackpackSlots, &Bag::enlarge);
 }
 
 std::optional<Place> Bag::find(const Hero& hero, size_t unit, int wallet, size_t slot) {
@@ -66,26 +66,26 @@ bool Bag::mayUse(const Hero& hero, size_t unit, const ItemAttribute& item) {
            AllowsProfession(item.RequireProf, profession(hero, user));
 }
 
-void Bag::treat(Hero& hero, Request& request) {
+void Bag::treat(Hero& hero, GoodsRequest& request) {
     const auto place = find(hero, request.unit, request.wallet, request.slot);
     if (!place) return hero.refuse("没有这件物品");
     switch (request.operation) {
-    case Request::kThrowAway:
+    case GoodsRequest::kThrowAway:
         return throwAway(hero, *place);
-    case Request::kWear:
+    case GoodsRequest::kWear:
         if (place->wallet == Wallet_Worn) return takeOff(hero, *place);
         return wear(hero, *place, request.unit, request.soulGroup);
-    case Request::kSell:
+    case GoodsRequest::kSell:
         return sell(hero, *place);
-    case Request::kBuyBack:
+    case GoodsRequest::kBuyBack:
         return buyBack(hero, *place);
-    case Request::kBuyOffer:
+    case GoodsRequest::kBuyOffer:
         return world.get<TreasureShop>().buy(hero, *place);
-    case Request::kForge:
+    case GoodsRequest::kForge:
         return world.get<Forging>().forge(hero, *place, 1);
-    case Request::kForgeFiveTimes:
+    case GoodsRequest::kForgeFiveTimes:
         return world.get<Forging>().forge(hero, *place, 5);
-    case Request::kUse:
+    case GoodsRequest::kUse:
         if (!mayUse(hero, request.unit, *place->goods.item()) || !isBag(place->wallet)) break;
         return world.get<Consuming>().use(hero, *place, request.unit);
     }
@@ -168,7 +168,7 @@ void Bag::sort(Hero& hero, NetPacket_Int& wallet) {
     }
     sorted.resize(bag.slots.size());
     bag.slots = std::move(sorted);
-    if (!packet.slots.empty()) hero.send(257, packet);
+    if (!packet.slots.empty()) hero.send(PacketId::WalletReOrder, packet);
 }
 
 void Bag::enlarge(Hero& hero, NetPacket_Int& request) {
@@ -180,7 +180,7 @@ void Bag::enlarge(Hero& hero, NetPacket_Int& request) {
     if (!hero.changeMoney(Money_Ingots, -int32_t(BackpackPrice(uint32_t(request.value)))))
         return hero.refuse("你的元宝不足");
     slots.resize(size_t(after));
-    hero.send(258, request);
+    hero.send(PacketId::BuyBackpackSlots, request);
 }
 
 std::unique_ptr<Feature> make_bag(World& world) {

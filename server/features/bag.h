@@ -29,9 +29,9 @@ public:
     Hollowmere::ProfessionClassify profession(const Hero& hero, size_t unit);
 
 private:
-    using Request = Hollowmere::NetPacket_WalletUseGoods;
+    using GoodsRequest = Hollowmere::NetPacket_WalletUseGoods;
 
-    void treat(Hero& hero, Request& request);
+    void treat(Hero& hero, GoodsRequest& request);
     void sort(Hero& hero, Hollowmere::NetPacket_Int& wallet);
     void enlarge(Hero& hero, Hollowmere::NetPacket_Int& slots);
 

@@ -18,10 +18,10 @@ namespace {
 class Banquet : public Feature {
 public:
     explicit Banquet(World& theWorld) : Feature(theWorld) {
-        answer(131, &Banquet::eat);
-        answer(132, &Banquet::reset);
-        answer(133, &Banquet::buy);
-        answer(134, &Banquet::nextTable);
+        answer(Request::EatNextDish, &Banquet::eat);
+        answer(Request::ResetDinner, &Banquet::reset);
+        answer(Request::BuyAtBanquet, &Banquet::buy);
+        answer(Request::NextTable, &Banquet::nextTable);
         subject("Dinner", &Banquet::write);
         order("dinner", &Banquet::set);
     }
@@ -35,7 +35,7 @@ private:
         const DinnerState& state = of_[hero];
         NetPacket_FlushDinner packet;
         packet.values = {state.MostDishes, state.Table, state.Dishes, state.Resets};
-        hero.send(132, packet);
+        hero.send(PacketId::ResetDinner, packet);
     }
 
     void nextDay(Hero& hero) override {

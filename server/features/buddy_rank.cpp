@@ -18,8 +18,8 @@ constexpr const char* kTip = "BuddyPrestige"; // a rank can be reached
 class BuddyRank : public Feature {
 public:
     explicit BuddyRank(World& theWorld) : Feature(theWorld) {
-        answer(135, &BuddyRank::paySalary);
-        answer(136, &BuddyRank::rise);
+        answer(Request::TakeSalary, &BuddyRank::paySalary);
+        answer(Request::RaiseBuddyRank, &BuddyRank::rise);
         subject("BuddyRank", &BuddyRank::write);
     }
 
@@ -41,7 +41,7 @@ private:
 
     void nextDay(Hero& hero) override {
         of_[hero].paid = 0;
-        hero.send(135, NetPacket_Int(0));
+        hero.send(PacketId::TakeSalary, NetPacket_Int(0));
     }
 
     void strengthen(const Hero& hero, size_t, BattleData& sum) override {
@@ -54,7 +54,7 @@ private:
         const Award salary = Award().add(Money_Paper, row->Value2).add(Value_Prestige, row->Value3);
         if (!world.get<Awards>().give(hero, salary)) return;
         of_[hero].paid = 1;
-        hero.send(135, NetPacket_Int(1));
+        hero.send(PacketId::TakeSalary, NetPacket_Int(1));
         world.get<Activities>().count(hero, Activity::RaiseBuddyRank);
         if (const auto* next = findNext(hero))
             world.get<Tips>().add(hero, kTip, next->Name.c_str());

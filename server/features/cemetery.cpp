@@ -2,7 +2,7 @@
 
 #include "Classes/netpkt/common_records.h"
 #include "Classes/rules/cemetery_rules.h"
-#include "Classes/subject/timers_subject.h"
+#include "Classes/rules/timers_kinds.h"
 #include "server/chance.h"
 #include "server/features/activities.h"
 #include "server/features/friends.h"
@@ -20,7 +20,6 @@ namespace peers {
 namespace {
 
 constexpr int32_t kMinute = 60;
-constexpr uint16_t kNamed = 99, kNumbered = 100; // notices
 
 } // namespace
 
@@ -32,7 +31,7 @@ void Cemetery::State::SerializeXml(XmlNode& node, int load) {
 }
 
 Cemetery::Cemetery(World& theWorld) : Feature(theWorld) {
-    answer(kNamed, &Cemetery::act);
+    answer(Request::Cemetery, &Cemetery::act);
     order("guest", &Cemetery::orderGuest);
 }
 
@@ -50,7 +49,7 @@ Hero* Cemetery::hostOf(const Hero& hero) const {
 }
 
 void Cemetery::tell(const Hero& hero, HomeFuncEvent event, int32_t value) const {
-    hero.send(kNumbered, NetPacket_IntInt(event, value));
+    hero.send(PacketId::HomeCemeteryInt, NetPacket_IntInt(event, value));
 }
 
 bool Cemetery::hasRoom(const Hero& owner) {
@@ -100,12 +99,12 @@ void Cemetery::settle(Hero& hero, Hero& owner) {
     cemetery.Saved = 0;
     cemetery.MinutesLeft = uint32_t(seconds / kMinute);
     world.get<Timers>().start(hero, TimePool_GhostFire, seconds);
-    hero.send(kNamed, NetPacket_IntString(Home_FireLives, cemetery.Host));
+    hero.send(PacketId::Cemetery, NetPacket_IntString(Home_FireLives, cemetery.Host));
     tell(hero, Home_FireMinutes, int32_t(cemetery.MinutesLeft));
     if (&owner == &hero) return;
     of(owner).Guest = hero.name.c_str();
     of(owner).GuestLevel = cemetery.FireLevel;
-    owner.send(kNamed, NetPacket_IntString(Home_GuestCame, of(owner).Guest));
+    owner.send(PacketId::Cemetery, NetPacket_IntString(Home_GuestCame, of(owner).Guest));
     tell(owner, Home_GuestLevel, int32_t(cemetery.FireLevel));
     tellHost(hero);
 }
@@ -126,7 +125,7 @@ void Cemetery::end(Hero& hero, const Hero* by) {
     of(hero).MinutesLeft = 0;
     world.get<Timers>().stop(hero, TimePool_GhostFire);
     world.get<Society>().renew(hero); // the client may want to return there at once
-    hero.send(kNamed, NetPacket_IntString(Home_FireEnds, by ? by->name.c_str() : ""));
+    hero.send(PacketId::Cemetery, NetPacket_IntString(Home_FireEnds, by ? by->name.c_str() : ""));
 }
 
 void Cemetery::expelGuest(Hero& owner) {

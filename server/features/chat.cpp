@@ -1,6 +1,6 @@
-#include "Classes/unit/chat.h"
 #include "Classes/netpkt/common_records.h"
 #include "Classes/netpkt/session_records.h"
+#include "Classes/rules/chat_kinds.h"
 #include "Classes/rules/names.h"
 #include "server/feature.h"
 #include "server/features/friends.h"
@@ -15,11 +15,9 @@ namespace {
  *  those of a private talk only when they come back. Nobody hears who is on his black list. */
 class Chat : public Feature {
 public:
-    explicit Chat(World& theWorld) : Feature(theWorld) { answer(kLine, &Chat::say); }
+    explicit Chat(World& theWorld) : Feature(theWorld) { answer(Request::Talk, &Chat::say); }
 
 private:
-    enum : uint16_t { kLine = 56, kResult = 9 };
-
     void say(Hero& hero, NetPacket_Msg& line) {
         line.chatType &= 0xFF; // the flags are the server's
         line.sender = XString(hero.name);
@@ -35,18 +33,18 @@ private:
                                (!hero.guildName.empty() && other->guildName == hero.guildName);
             if (hears && other.get() != &hero && other->inWorld() &&
                 !world.get<Society>().blocks(*other, hero))
-                other->send(kLine, line);
+                other->send(PacketId::Talk, line);
         }
     }
 
     void whisper(Hero& hero, const NetPacket_Msg& line) {
         const Hero* partner = world.findHero(std::string(line.receiver.c_str()));
         if (!partner || !partner->inWorld())
-            return hero.send(kResult, NetPacket_IntString(Result_NotOnline));
+            return hero.send(PacketId::Error, NetPacket_IntString(Result_NotOnline));
         if (partner == &hero || world.get<Society>().blocks(*partner, hero))
-            return hero.send(kResult, NetPacket_IntString(Result_CantTalk));
-        partner->send(kLine, line);
-        hero.send(kLine, line);
+            return hero.send(PacketId::Error, NetPacket_IntString(Result_CantTalk));
+        partner->send(PacketId::Talk, line);
+        hero.send(PacketId::Talk, line);
     }
 };
 

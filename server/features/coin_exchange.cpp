@@ -14,7 +14,7 @@ namespace {
 class CoinExchange : public Feature {
 public:
     explicit CoinExchange(World& theWorld) : Feature(theWorld) {
-        answer(149, &CoinExchange::exchange);
+        answer(Request::ExchangeCoins, &CoinExchange::exchange);
         subject("YearnHometown", &CoinExchange::write);
     }
 
@@ -28,7 +28,7 @@ private:
 
     void nextDay(Hero& hero) override {
         of_[hero].exchanges = 0;
-        hero.send(149, NetPacket_IntInt(0, 0));
+        hero.send(PacketId::ExchangeCoins, NetPacket_IntInt(0, 0));
     }
 
     void exchange(Hero& hero, NetPacket_Null&) {
@@ -46,7 +46,7 @@ private:
         Award coins;
         coins.add(Money_Paper, lucky ? 2 * gain : gain).add(Money_Ingots, -*price);
         if (!world.get<Awards>().give(hero, coins)) return;
-        hero.send(149, NetPacket_IntInt(int32_t(++made), lucky));
+        hero.send(PacketId::ExchangeCoins, NetPacket_IntInt(int32_t(++made), lucky));
         world.get<Activities>().count(hero, Activity::TradeWithHometown);
     }
 

@@ -56,9 +56,9 @@ void Companions::State::SerializeXml(XmlNode& node, int load) {
 }
 
 Companions::Companions(World& theWorld) : Feature(theWorld) {
-    answer(57, &Companions::next);
-    answer(58, &Companions::hireAsked);
-    answer(59, &Companions::fireAsked);
+    answer(Request::Buddies, &Companions::next);
+    answer(Request::HireBuddy, &Companions::hireAsked);
+    answer(Request::FireBuddy, &Companions::fireAsked);
     Feature::order("companion", &Companions::order);
 }
 
@@ -95,7 +95,7 @@ bool Companions::hire(Hero& hero, const BuddyAttribute& buddy) {
         companion.buddyId = buddy.ID;
         companion.worn.slots.resize(kWornSlots);
     }
-    hero.send(57, describeCompanion(hired.back(), hired.size(), kHired));
+    hero.send(PacketId::Buddies, describeCompanion(hired.back(), hired.size(), kHired));
     // A client does not load what those wear who were sent away.
     const std::vector<Goods> worn = hired.back().worn.slots;
     for (size_t slot = 0; slot < worn.size(); ++slot)
@@ -106,9 +106,10 @@ bool Companions::hire(Hero& hero, const BuddyAttribute& buddy) {
 void Companions::renew(Hero& hero) {
     const std::vector<Companion>& companions = hired(hero);
     for (size_t i = 0; i < companions.size(); ++i) {
-        hero.send(57, describeCompanion(companions[i], i + 1, kHired));
-        hero.send(117, NetPacket_IntInt(int32_t(i + 1), companions[i].level));
-        hero.send(118, NetPacket_IntInt(int32_t(i + 1), companions[i].experience));
+        hero.send(PacketId::Buddies, describeCompanion(companions[i], i + 1, kHired));
+        hero.send(PacketId::SynchBuddyLevel, NetPacket_IntInt(int32_t(i + 1), companions[i].level));
+        hero.send(PacketId::SynchBuddyExp,
+                  NetPacket_IntInt(int32_t(i + 1), companions[i].experience));
     }
 }
 
@@ -117,7 +118,7 @@ bool Companions::sendAway(Hero& hero, size_t unit) {
     if (!find(hero, unit)) return false;
     away.push_back(std::move(hired[unit - 1]));
     hired.erase(hired.begin() + ptrdiff_t(unit - 1));
-    hero.send(59, NetPacket_Int(int32_t(unit)));
+    hero.send(PacketId::FireBuddy, NetPacket_Int(int32_t(unit)));
     return true;
 }
 
@@ -126,18 +127,19 @@ void Companions::addExperience(Hero& hero, size_t unit, int32_t experience) {
     if (!companion) return;
     const int32_t reached = levelAfter(companion->level, companion->experience, experience);
     if (reached != std::exchange(companion->level, reached))
-        hero.send(117, NetPacket_IntInt(int32_t(unit), reached));
-    hero.send(118, NetPacket_IntInt(int32_t(unit), companion->experience));
+        hero.send(PacketId::SynchBuddyLevel, NetPacket_IntInt(int32_t(unit), reached));
+    hero.send(PacketId::SynchBuddyExp, NetPacket_IntInt(int32_t(unit), companion->experience));
 }
 
 void Companions::tellGrowth(Hero& hero, size_t unit) {
     const Companion* companion = find(hero, unit);
     if (!companion) return;
-    hero.send(117, NetPacket_IntInt(int32_t(unit), companion->level));
-    hero.send(118, NetPacket_IntInt(int32_t(unit), companion->experience));
+    hero.send(PacketId::SynchBuddyLevel, NetPacket_IntInt(int32_t(unit), companion->level));
+    hero.send(PacketId::SynchBuddyExp, NetPacket_IntInt(int32_t(unit), companion->experience));
     for (int32_t group = 0; group < int32_t(companion->soulSlotLevels.size()); ++group)
-        hero.send(119, NetPacket_4Int({int32_t(unit), group,
-                                       int32_t(companion->soulSlotLevels[size_t(group)])}));
+        hero.send(PacketId::SynchBuddySoulSlotLv,
+                  NetPacket_4Int(
+                      {int32_t(unit), group, int32_t(companion->soulSlotLevels[size_t(group)])}));
 }
 
 /** While its hero is loaded, a client asks for the one behind the last: first the hired ones, then
@@ -150,9 +152,9 @@ void Companions::next(Hero& hero, NetPacket_Int& place) {
         const Companion& companion = isHired ? hired[i] : away[i - hired.size()];
         if (!companion.record()) continue;
         const uint8_t flags = isHired ? kLoading : NetPacket_SynchBuddy::kFired;
-        return hero.send(57, describeCompanion(companion, i + 1, flags));
+        return hero.send(PacketId::Buddies, describeCompanion(companion, i + 1, flags));
     }
-    hero.send(57, NetPacket_SynchBuddy());
+    hero.send(PacketId::Buddies, NetPacket_SynchBuddy());
 }
 
 std::string Companions::objection(const Hero& hero, const BuddyAttribute& buddy) {

@@ -18,19 +18,19 @@ constexpr size_t kPiece = 30000; // of a file, in one packet
 class Connection : public Feature {
 public:
     explicit Connection(World& theWorld) : Feature(theWorld) {
-        answerAnybody(2, &Connection::sendFile);
-        answerAnybody(6, &Connection::greet);
-        answerAnybody(10, &Connection::ping);
+        answerAnybody(Request::DownloadFile, &Connection::sendFile);
+        answerAnybody(Request::VerifyVersion, &Connection::greet);
+        answerAnybody(Request::Ping, &Connection::ping);
     }
 
 private:
     void greet(GameSession& session, NetPacket_IntIntString& request) {
-        session.Send(6, NetPacket_IntInt(request.first, kProtocolVersion));
+        session.Send(PacketId::VerifyVersion, NetPacket_IntInt(request.first, kProtocolVersion));
     }
 
     void ping(GameSession& session, NetPacket_Ping& request) {
         request.value = uint64_t(world.now());
-        session.Send(10, request);
+        session.Send(PacketId::Ping, request);
     }
 
     /** Named by its path; the checksum tells which copy the client has. */
@@ -43,14 +43,14 @@ private:
         const uint32_t checksum = CRC32_Generate(0, content.data(), uint32_t(content.size()));
         if (content.empty() || checksum == uint32_t(request.second)) {
             piece.totalSize = content.empty() ? -1 : -2;
-            session.Send(2, piece);
+            session.Send(PacketId::DownloadFile, piece);
             return;
         }
         piece.totalSize = int32_t(content.size());
         for (size_t start = 0; start < content.size(); start += kPiece) {
             piece.offset = uint32_t(start);
             piece.data = XString(std::string_view(content).substr(start, kPiece));
-            session.Send(2, piece);
+            session.Send(PacketId::DownloadFile, piece);
         }
     }
 };

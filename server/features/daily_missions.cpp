@@ -18,8 +18,8 @@ namespace {
 class DailyMissions : public Feature {
 public:
     explicit DailyMissions(World& theWorld) : Feature(theWorld) {
-        answer(239, &DailyMissions::tellAll);
-        answer(241, &DailyMissions::take);
+        answer(Request::DailyMissions, &DailyMissions::tellAll);
+        answer(Request::DailyMissionAward, &DailyMissions::take);
         order("activity", &DailyMissions::countFor);
     }
 
@@ -39,13 +39,13 @@ private:
     void tellAll(Hero& hero, NetPacket_Null&) {
         NetPacket_MissionDaily_FlushAll all;
         all.counters = countersOf(hero);
-        hero.send(239, all);
+        hero.send(PacketId::DailyMissions, all);
         tellTaken(hero);
     }
     void tellTaken(Hero& hero) {
         NetPacket_MissionDaily_Award packet;
         packet.taken.insert(of_[hero].taken.begin(), of_[hero].taken.end());
-        hero.send(241, packet);
+        hero.send(PacketId::DailyMissionAward, packet);
     }
 
     void entered(Hero& hero) override {
@@ -58,7 +58,7 @@ private:
     }
     void did(Hero& hero, Activity activity, int32_t, const _GUID&) override {
         const int32_t times = world.get<Activities>().today(hero, activity);
-        hero.send(240, NetPacket_IntInt(int32_t(activity), times));
+        hero.send(PacketId::MissionDaily_FlushSingle, NetPacket_IntInt(int32_t(activity), times));
     }
 
     void take(Hero& hero, NetPacket_Int& id) {

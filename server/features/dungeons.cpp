@@ -32,9 +32,9 @@ void Dungeons::State::SerializeXml(XmlNode& node, int load) {
 }
 
 Dungeons::Dungeons(World& theWorld) : Feature(theWorld) {
-    answer(112, &Dungeons::answerOne);
-    answer(113, &Dungeons::answerAll);
-    answer(114, &Dungeons::buy);
+    answer(Request::DungeonProgress, &Dungeons::answerOne);
+    answer(Request::AllDungeonProgress, &Dungeons::answerAll);
+    answer(Request::BuyChallenge, &Dungeons::buy);
     subject("BattleSchedule", &Dungeons::write);
     Feature::order("won", &Dungeons::order);
 }
@@ -97,10 +97,10 @@ void Dungeons::openElite(Hero& hero, const std::string& scene) {
         if (!find(hero, scene, battle)) return;
     add(hero, elite, kEliteOpen);
     tell(hero, elite);
-    hero.send(290, NetPacket_Null());
+    hero.send(PacketId::DungeonOpenElite, NetPacket_Null());
 }
 
-void Dungeons::tell(Hero& hero, const std::string& scene, uint16_t id) {
+void Dungeons::tell(Hero& hero, const std::string& scene, PacketId id) {
     NetPacket_SynchBattleSchedule packet;
     packet.scene = XString(scene);
     for (const Scene& known : of_[hero].scenes)
@@ -116,7 +116,7 @@ void Dungeons::answerAll(Hero& hero, NetPacket_Null&) {
     NetPacket_SynchAllBattleSchedule packet;
     for (const Scene& known : of_[hero].scenes)
         packet.scenes.push_back({XString(known.name), known.battles});
-    hero.send(113, packet);
+    hero.send(PacketId::AllDungeonProgress, packet);
 }
 
 /** The battle can be fought again as often as in the morning. */
@@ -125,7 +125,7 @@ void Dungeons::buy(Hero& hero, NetPacket_IntString& battle) {
     if (!entry || TimesFought(*entry) == 0) return hero.refuse("你不需要购买挑战次数");
     if (!hero.changeMoney(Money_Ingots, -kChallengePrice)) return hero.refuse("你的元宝不足");
     *entry = BattleOf(*entry) << 16;
-    tell(hero, battle.text.c_str(), 114);
+    tell(hero, battle.text.c_str(), PacketId::BuyChallenge);
 }
 
 void Dungeons::nextDay(Hero& hero) {

@@ -33,7 +33,8 @@ private:
 
     uint32_t* find(const Hero& hero, const std::string& scene, uint32_t number);
     void add(const Hero& hero, const std::string& scene, uint32_t number);
-    void tell(Hero& hero, const std::string& scene, uint16_t id = 112);
+    void tell(Hero& hero, const std::string& scene,
+              Hollowmere::PacketId id = Hollowmere::PacketId::DungeonProgress);
     void openElite(Hero& hero, const std::string& scene);
 
     void nextDay(Hero& hero) override;

@@ -21,7 +21,7 @@ constexpr std::pair<const char*, int> kDocumentValues[] = {
     {"BLvl", Value_BuddyRank},
     {"SP", Value_SkillPoints},
     {"SkyLamp", Value_SkyLamps},
-    {"BuyStaNum", 30},
+    {"BuyStaNum", Value_StaminaBought},
     {"LevelAward", 31},
     {"VipGift", 34},
     {"FreeSweepLeftNum", 35},
@@ -37,8 +37,8 @@ constexpr int kTotalLoginAward = 1; // a long value
 } // namespace
 
 Entering::Entering(World& theWorld) : Feature(theWorld) {
-    answer(41, &Entering::nextSubject);
-    answer(150, &Entering::finish);
+    answer(Request::Subjects, &Entering::nextSubject);
+    answer(Request::MoreTips, &Entering::finish);
     order("level", &Entering::setLevel);
     order("money", &Entering::addMoney);
     order("value", &Entering::setValue);
@@ -99,7 +99,7 @@ void Entering::load(GameSession& session, Hero& hero) {
     record.guid = hero.guid;
     document.ToString(record.document);
     session.take(hero);
-    session.Send(40, record);
+    session.Send(PacketId::LoadHero, record);
 }
 
 /** The client names the next page with what the last one told: its index + 1, and the count. */
@@ -108,14 +108,14 @@ void Entering::nextSubject(Hero& hero, NetPacket_Int& page) {
     NetPacket_SynchSubject answer;
     if (index >= world.subjects.size()) {
         answer.pageCount = answer.pageIndex = -1;
-        return hero.send(41, answer);
+        return hero.send(PacketId::Subjects, answer);
     }
     const std::string& name = std::next(world.subjects.begin(), ptrdiff_t(index))->first;
     answer.pageCount = int16_t(world.subjects.size());
     answer.pageIndex = int16_t(index);
     answer.name = XString(name);
     answer.document = writeSubject(hero, name);
-    hero.send(41, answer);
+    hero.send(PacketId::Subjects, answer);
 }
 
 XString Entering::writeSubject(const Hero& hero, const std::string& name) {
@@ -130,17 +130,20 @@ void Entering::sendSubject(Hero& hero, const std::string& name) {
     NetPacket_EnableSubject packet;
     packet.name = XString(name);
     packet.document = writeSubject(hero, name);
-    hero.send(42, packet);
+    hero.send(PacketId::EnableSubject, packet);
 }
 
 void Entering::renew(Hero& hero) {
     constexpr int32_t kSilently = 1;
     for (int kind = 0; kind < Value_End; ++kind)
         if (kind < Money_Count - 1 || kind >= Value_First)
-            hero.send(115, NetPacket_4Int({kind, hero.amount(kind), kSilently}));
-    hero.send(115, NetPacket_4Int({Value_VipLevel, hero.vipLevel(), kSilently}));
-    hero.send(116, NetPacket_IntInt64(kTotalLoginAward, int64_t(hero.longValue(kTotalLoginAward))));
-    hero.send(117, NetPacket_IntInt(0, hero.level()));
+            hero.send(PacketId::SynchSingleData,
+                      NetPacket_4Int({kind, hero.amount(kind), kSilently}));
+    hero.send(PacketId::SynchSingleData,
+              NetPacket_4Int({Value_VipLevel, hero.vipLevel(), kSilently}));
+    hero.send(PacketId::SynchSingleUint64Data,
+              NetPacket_IntInt64(kTotalLoginAward, int64_t(hero.longValue(kTotalLoginAward))));
+    hero.send(PacketId::SynchBuddyLevel, NetPacket_IntInt(0, hero.level()));
     world.get<Companions>().renew(hero);
     world.get<Wallets>().renew(hero);
     for (const auto& [name, write] : world.subjects) sendSubject(hero, name);

@@ -11,18 +11,16 @@ namespace {
 class Events : public Feature {
 public:
     explicit Events(World& theWorld) : Feature(theWorld) {
-        answer(kEnterGame, &Events::welcome);
-        answer(kServerInfo, &Events::tellInfo);
+        answer(Request::EnterGame, &Events::welcome);
+        answer(Request::ServerInfo, &Events::tellInfo);
     }
 
 private:
-    enum : uint16_t { kServerInfo = 274, kEnterGame = 284 };
-
     /** The activity centre shows the daily award. */
-    void tellInfo(Hero& hero, NetPacket_Int&) { hero.send(kServerInfo, NetPacket_Int(1)); }
+    void tellInfo(Hero& hero, NetPacket_Int&) { hero.send(PacketId::ServerInfo, NetPacket_Int(1)); }
     /** Levels of payment are shown, and nothing is given for telling friends. */
     void welcome(Hero& hero, NetPacket_Null&) {
-        hero.send(kEnterGame, NetPacket_4Int());
+        hero.send(PacketId::EnterGame, NetPacket_4Int());
         world.get<Payments>().offer(hero);
     }
 };

@@ -13,7 +13,7 @@ namespace {
 class Experience : public Feature {
 public:
     explicit Experience(World& theWorld) : Feature(theWorld) {
-        answer(152, &Experience::collect);
+        answer(Request::GatherExperience, &Experience::collect);
         subject("AccumulateExperience", &Experience::write);
     }
 
@@ -38,7 +38,7 @@ private:
                                               int64_t(vip->IdleExpHours) * 60);
         if (gained < 1) return hero.refuse("还没有攒下经验");
         start = uint64_t(world.now());
-        hero.send(152, NetPacket_Int64(int64_t(start)));
+        hero.send(PacketId::GatherExperience, NetPacket_Int64(int64_t(start)));
         world.get<Awards>().grant(hero, Award().add(Value_Experience, gained));
     }
 

@@ -18,7 +18,6 @@ namespace peers {
 
 namespace {
 
-enum : uint16_t { kAward = 122, kReplayText = 242, kReplay = 243, kNoFight = 275 };
 constexpr size_t kMostRemembered = 200;
 
 /** What the player reads of it. */
@@ -48,9 +47,9 @@ NetPacket_BattleAward recordOf(const Award& victory, const Battle& battle,
 } // namespace
 
 Fights::Fights(World& theWorld) : Feature(theWorld) {
-    answer(109, &Fights::request);
-    answer(110, &Fights::sweep);
-    answer(kReplay, &Fights::replay);
+    answer(Request::Fight, &Fights::request);
+    answer(Request::Sweep, &Fights::sweep);
+    answer(Request::OldBattle, &Fights::replay);
     Feature::order("fight", &Fights::order);
 }
 
@@ -76,7 +75,7 @@ Team Fights::teamOf(const Hero& hero) {
     for (const auto& [slot, unit] : placesOf(hero)) {
         const Companion* companion = world.get<Companions>().find(hero, unit);
         Fighter& fighter = team.fighters.emplace_back();
-        fighter.kind = companion ? QVBattlePlayer::kBuddy : QVBattlePlayer::kPlayer;
+        fighter.kind = companion ? BattleCodes::kBuddy : BattleCodes::kPlayer;
         fighter.record = companion ? static_cast<const BattleAttribute*>(companion->record())
                                    : findTemplate(hero.profession, hero.sex);
         fighter.level = companion ? companion->level : hero.level();
@@ -107,7 +106,7 @@ void Fights::show(const Hero& hero, const Award& victory, const Battle& battle, 
 }
 
 void Fights::show(const Hero& hero, const Award& prize, Kind kind) {
-    hero.send(kAward, recordOf(prize, kind));
+    hero.send(PacketId::BattleAward, recordOf(prize, kind));
 }
 
 // Battles of the past
@@ -137,10 +136,11 @@ void Fights::replay(Hero& hero, NetPacket_Guid& number) {
         if (battle.number != number.guid) continue;
         VBase64Coder coder;
         coder.Decode(battle.record.data(), uint32_t(battle.record.size()));
-        hero.send(kReplayText, NetPacket_String(XString(battle.text)));
-        return hero.send(kReplay, BattleRecord(coder.DecodedMessage(), coder.DecodedLength()));
+        hero.send(PacketId::PlayBattleDescript, NetPacket_String(XString(battle.text)));
+        return hero.send(PacketId::OldBattle,
+                         BattleRecord(coder.DecodedMessage(), coder.DecodedLength()));
     }
-    hero.send(kNoFight, NetPacket_Null());
+    hero.send(PacketId::StopLoadingLayer, NetPacket_Null());
     hero.refuse("太久以前的战斗，已经没有人记得了");
 }
 
@@ -167,7 +167,7 @@ void Fights::request(Hero& hero, NetPacket_IntString& place) {
                                 : battle || chest ? objection(hero, scene, unitId, *unit.unit)
                                                   : "这里没有什么可打的";
     if (!objects.empty()) {
-        hero.send(kNoFight, NetPacket_Null());
+        hero.send(PacketId::StopLoadingLayer, NetPacket_Null());
         return hero.refuse(objects);
     }
 

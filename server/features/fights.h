@@ -40,7 +40,7 @@ public:
     template <class Record>
     void show(const Hero& hero, const Record& award, const Battle& battle) {
         hero.send(packetOf(award), award);
-        hero.send(kBattle, battle.record);
+        hero.send(Hollowmere::PacketId::BattleSimulate, battle.record);
     }
     /** Where a battle takes place, for clients. A chest is none, and sweeping only tells its prize.
      */
@@ -61,18 +61,25 @@ public:
     /** What a victory brings, and as much experience for each companion that fought. */
     void reward(Hero& hero, const Award& victory);
 
-    /** Players may watch it later, by request 243 with this number, and read the text at its end.
-     *  The oldest battles are forgotten. */
+    /** Players may watch it later, by Request::OldBattle with this number, and read the text at its
+     * end. The oldest battles are forgotten. */
     _GUID remember(const Battle& battle, const std::string& text);
 
 private:
-    enum : uint16_t { kBattle = 111 };
-    static constexpr uint16_t packetOf(const Hollowmere::NetPacket_BattleAward&) { return 122; }
-    static constexpr uint16_t packetOf(const Hollowmere::NetPacket_AthleticsAward&) { return 160; }
-    static constexpr uint16_t packetOf(const Hollowmere::NetPacket_RobKitchenAward&) { return 162; }
-    static constexpr uint16_t packetOf(const Hollowmere::NetPacket_RobSoulAward&) { return 207; }
-    static constexpr uint16_t packetOf(const Hollowmere::NetPacket_GlobalBoss_Award&) {
-        return 226;
+    static constexpr Hollowmere::PacketId packetOf(const Hollowmere::NetPacket_BattleAward&) {
+        return Hollowmere::PacketId::BattleAward;
+    }
+    static constexpr Hollowmere::PacketId packetOf(const Hollowmere::NetPacket_AthleticsAward&) {
+        return Hollowmere::PacketId::AthleticsAward;
+    }
+    static constexpr Hollowmere::PacketId packetOf(const Hollowmere::NetPacket_RobKitchenAward&) {
+        return Hollowmere::PacketId::RobKitchenAward;
+    }
+    static constexpr Hollowmere::PacketId packetOf(const Hollowmere::NetPacket_RobSoulAward&) {
+        return Hollowmere::PacketId::RobSouls;
+    }
+    static constexpr Hollowmere::PacketId packetOf(const Hollowmere::NetPacket_GlobalBoss_Award&) {
+        return Hollowmere::PacketId::GlobalBossAward;
     }
 
     struct Remembered {

@@ -38,7 +38,7 @@ void Foods::eat(Hero& hero, size_t unit, const Item_Foods_Effector& food) {
     packet.kind = uint8_t(food.Classify);
     packet.index = uint8_t(food.Lev);
     packet.count = uint8_t(eaten.Counts[size_t(food.Classify)][food.Lev]);
-    hero.send(89, packet);
+    hero.send(PacketId::EatFoods, packet);
 }
 
 void Foods::strengthen(const Hero& hero, size_t unit, BattleData& sum) {

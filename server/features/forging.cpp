@@ -29,9 +29,9 @@ void Forging::State::SerializeXml(XmlNode& node, int load) {
 }
 
 Forging::Forging(World& theWorld) : Feature(theWorld) {
-    answer(74, &Forging::raiseMagic);
-    answer(164, &Forging::equip);
-    answer(255, &Forging::raiseSoulSlots);
+    answer(Request::ForgeMagicEquipment, &Forging::raiseMagic);
+    answer(Request::BuyEquipment, &Forging::equip);
+    answer(Request::RaiseSoulSlots, &Forging::raiseSoulSlots);
     order("stones", &Forging::orderStones);
 }
 
@@ -156,7 +156,7 @@ const ItemAttribute* Forging::soulSlotMaterial() {
 void Forging::raiseSoulSlots(Hero& hero, NetPacket_IntInt& request) {
     const std::string objects = tryRaising(hero, request);
     if (!objects.empty()) hero.refuse(objects);
-    hero.send(256, NetPacket_Int(objects.empty()));
+    hero.send(PacketId::GhostSoul_SlotOpenRt, NetPacket_Int(objects.empty()));
 }
 
 /** Answers why not; nothing when it is done. */
@@ -171,7 +171,8 @@ std::string Forging::tryRaising(Hero& hero, const NetPacket_IntInt& request) {
     if (!row || !world.get<Wallets>().take(hero, soulSlotMaterial(), row->RaiseMaterial()))
         return "材料数量不足";
     ++level;
-    hero.send(119, NetPacket_4Int({request.first, request.second, int32_t(level)}));
+    hero.send(PacketId::SynchBuddySoulSlotLv,
+              NetPacket_4Int({request.first, request.second, int32_t(level)}));
     return {};
 }
 

@@ -19,9 +19,9 @@ void Formations::State::SerializeXml(XmlNode& node, int load) {
 }
 
 Formations::Formations(World& theWorld) : Feature(theWorld) {
-    answer(85, &Formations::choose);
-    answer(86, &Formations::join);
-    answer(87, &Formations::leave);
+    answer(Request::ChooseFormation, &Formations::choose);
+    answer(Request::JoinFormation, &Formations::join);
+    answer(Request::LeaveFormation, &Formations::leave);
     subject("Formation", &Formations::write);
     Feature::order("formation", &Formations::order);
 }
@@ -45,7 +45,7 @@ bool Formations::learn(Hero& hero, const FormationIntensifyAttribute& record) {
     while (!(record.Layout >> last & 1)) --last;
     formation.slots[last] = kHero;
     if (!state.current) state.current = record.ID;
-    hero.send(88, NetPacket_Int(int32_t(record.ID)));
+    hero.send(PacketId::AddFormation, NetPacket_Int(int32_t(record.ID)));
     return true;
 }
 
@@ -58,7 +58,7 @@ void Formations::born(Hero& hero) {
 void Formations::choose(Hero& hero, NetPacket_Int& formation) {
     if (!find(hero, formation.value)) return;
     of_[hero].current = uint32_t(formation.value);
-    hero.send(85, formation);
+    hero.send(PacketId::ChooseFormation, formation);
 }
 
 /** The low half of the second number is the slot, the high one the unit. */
@@ -79,7 +79,7 @@ void Formations::join(Hero& hero, NetPacket_IntInt& place) {
         return hero.refuse("不能将主角替换下阵");
     else
         slots[slot] = comes;
-    hero.send(86, place);
+    hero.send(PacketId::JoinFormation, place);
 }
 
 void Formations::leave(Hero& hero, NetPacket_IntInt& place) {
@@ -87,7 +87,7 @@ void Formations::leave(Hero& hero, NetPacket_IntInt& place) {
     const auto slot = size_t(uint32_t(place.second));
     if (!formation || slot >= kSlots || formation->slots[slot] == kHero) return;
     formation->slots[slot] = kNobody;
-    hero.send(87, place);
+    hero.send(PacketId::LeaveFormation, place);
 }
 
 void Formations::lineUp(Hero& hero, const FormationIntensifyAttribute& record) {

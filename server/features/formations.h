@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Classes/rules/formations_rules.h"
 #include "server/feature.h"
 
 namespace peers {
@@ -8,7 +9,7 @@ namespace peers {
  * at most once. */
 class Formations : public Feature {
 public:
-    static constexpr size_t kSlots = 10;
+    static constexpr size_t kSlots = Hollowmere::FormationRules::kSlots;
     static constexpr uint32_t kNobody = UINT32_MAX, kHero = 0; // in place of a companion's record
 
     struct Formation {

@@ -27,8 +27,8 @@ constexpr int32_t kMostThanks = 10; // a day
 class FriendBattles : public Feature {
 public:
     explicit FriendBattles(World& theWorld) : Feature(theWorld) {
-        answer(145, &FriendBattles::invite);
-        answer(146, &FriendBattles::fightTogether);
+        answer(Request::FriendBattleFriends, &FriendBattles::invite);
+        answer(Request::FriendBattle, &FriendBattles::fightTogether);
         subject("FriendBattle", &FriendBattles::write);
     }
 
@@ -62,14 +62,14 @@ private:
     void tellPassed(const Hero& hero) {
         NetPacket_FriendBattle_SynchPassed packet;
         packet.passed = passed(hero);
-        hero.send(147, packet);
+        hero.send(PacketId::FriendBattleSynch, packet);
     }
 
     void nextDay(Hero& hero) override {
         of_[hero].beaten.clear();
         of_[hero].helped = 0;
         tellPassed(hero);
-        hero.send(148, NetPacket_Int(0));
+        hero.send(PacketId::FriendBattleAssist, NetPacket_Int(0));
     }
 
     void invite(Hero& hero, NetPacket_Null&) {
@@ -88,7 +88,7 @@ private:
             packet.friends[i].level = uint8_t(members[i]->level());
             packet.friends[i].look = members[i]->look();
         }
-        hero.send(145, packet);
+        hero.send(PacketId::FriendBattleFriends, packet);
     }
 
     /** Those whom the request puts into an open place of one of the hero's formations. A 0 is the
@@ -109,7 +109,7 @@ private:
             if (!heroes[i] || slot >= Formations::kSlots || !(open >> slot & 1)) continue;
             open &= ~(1u << slot);
             Fighter& fighter = team.fighters.emplace_back();
-            fighter.kind = QVBattlePlayer::kPlayer;
+            fighter.kind = BattleCodes::kPlayer;
             fighter.record = findTemplate(heroes[i]->profession, heroes[i]->sex);
             fighter.level = heroes[i]->level();
             fighter.name = heroes[i]->name;
@@ -156,7 +156,7 @@ private:
 
     void thank(Hero& ally, const Hero& hero) {
         State& state = of_[ally];
-        ally.send(148, NetPacket_Int(++state.helped));
+        ally.send(PacketId::FriendBattleAssist, NetPacket_Int(++state.helped));
         if (state.helped > kMostThanks) return;
         state.thanks += kThanks;
         world.get<Tips>().add(ally, kThanksTip, "好友助战",

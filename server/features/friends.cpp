@@ -9,14 +9,10 @@ using namespace Hollowmere;
 
 namespace peers {
 
-namespace {
-enum : uint16_t { kBefriend = 124, kRemove = 125, kBlock = 126, kKnown = 128 };
-}
-
 Society::Society(World& theWorld) : Feature(theWorld) {
-    answer(kBefriend, &Society::befriend);
-    answer(kRemove, &Society::remove);
-    answer(kBlock, &Society::block);
+    answer(Request::AddFriend, &Society::befriend);
+    answer(Request::RemoveSociety, &Society::remove);
+    answer(Request::AddToBlackList, &Society::block);
     subject("Society", &Society::write);
 }
 
@@ -55,7 +51,7 @@ void Society::tell(const Hero& hero, Known& known) {
     news.look = known.told.look;
     news.flags = known.told.flags;
     news.homeLevel = known.told.homeLevel;
-    hero.send(kKnown, news);
+    hero.send(PacketId::UpdateSociety, news);
 }
 
 void Society::arriving(Hero& hero) {
@@ -91,7 +87,7 @@ void Society::add(Hero& hero, const NetPacket_String& name, bool asFriend) {
 void Society::remove(Hero& hero, NetPacket_String& name) {
     const std::string gone = name.text.c_str();
     if (std::erase_if(of_[hero].known, [&](const Known& known) { return known.name == gone; }))
-        hero.send(kRemove, name);
+        hero.send(PacketId::RemoveSociety, name);
 }
 
 bool Society::has(const Hero& hero, const Hero& other, bool asFriend) {

@@ -12,10 +12,10 @@ namespace {
 class Gems : public Feature {
 public:
     explicit Gems(World& theWorld) : Feature(theWorld) {
-        answer(72, &Gems::compose);
-        answer(73, &Gems::inlay);
-        answer(75, &Gems::dig);
-        answer(76, &Gems::composeAll);
+        answer(Request::ComposeGems, &Gems::compose);
+        answer(Request::InlayGem, &Gems::inlay);
+        answer(Request::DigHole, &Gems::dig);
+        answer(Request::ComposeAllGems, &Gems::composeAll);
     }
 
 private:
@@ -48,7 +48,7 @@ private:
             return hero.refuse("你的货币不足");
         holes.emplace_back();
         setHoles(hero, *place, holes);
-        hero.send(75, request);
+        hero.send(PacketId::DigHole, request);
     }
 
     void inlay(Hero& hero, NetPacket_InalyGem& request) {

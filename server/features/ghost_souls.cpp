@@ -73,9 +73,9 @@ Goods findSoul(int32_t quality) {
 class GhostSouls : public Feature {
 public:
     explicit GhostSouls(World& theWorld) : Feature(theWorld) {
-        answer(250, &GhostSouls::raise);
-        answer(251, &GhostSouls::draw);
-        answer(253, &GhostSouls::tellAll);
+        answer(Request::RaiseGhostSoul, &GhostSouls::raise);
+        answer(Request::DrawGhostSouls, &GhostSouls::draw);
+        answer(Request::GhostSoulState, &GhostSouls::tellAll);
         subject("GhostSoul", &GhostSouls::write);
     }
 
@@ -113,7 +113,7 @@ private:
         packet.luck = state.luck;
         packet.activity = activityIsOn();
         packet.drawsUsed = state.drawn;
-        hero.send(253, packet);
+        hero.send(PacketId::GhostSoulState, packet);
     }
     void tellAll(Hero& hero, NetPacket_Null&) { tell(hero); }
 
@@ -151,7 +151,7 @@ private:
         }
         state.used |= draw.usedBit;
         state.drawn += draw.souls;
-        hero.send(251, result);
+        hero.send(PacketId::DrawGhostSouls, result);
         tell(hero);
         world.get<Activities>().count(hero, Activity::DrawGhostSoul, draw.souls);
     }
@@ -165,7 +165,7 @@ private:
             eaten.eatenSlots = request.eatenSlots;
         else
             hero.refuse(objects);
-        hero.send(250, eaten);
+        hero.send(PacketId::RaiseGhostSoul, eaten);
     }
 
     /** Answers why not; nothing when it is done. */

@@ -22,13 +22,13 @@ bool isTaken(uint64_t gifts, size_t number) {
 class Gifts : public Feature {
 public:
     explicit Gifts(World& theWorld) : Feature(theWorld) {
-        answer(130, &Gifts::takeLoginAward);
-        answer(220, &Gifts::redeem);
-        answer(236, &Gifts::takeLevelGift);
-        answer(237, &Gifts::takeTotalLoginGift);
-        answer(238, &Gifts::takeVipGift);
-        answer(285, &Gifts::returnCharge);
-        answer(288, &Gifts::tellReturns);
+        answer(Request::LoginAward, &Gifts::takeLoginAward);
+        answer(Request::RedeemCode, &Gifts::redeem);
+        answer(Request::LevelGift, &Gifts::takeLevelGift);
+        answer(Request::TotalLoginGift, &Gifts::takeTotalLoginGift);
+        answer(Request::VipGift, &Gifts::takeVipGift);
+        answer(Request::ReturnCharge, &Gifts::returnCharge);
+        answer(Request::NewbieReward, &Gifts::tellReturns);
         order("code", &Gifts::addCode);
     }
 
@@ -73,7 +73,7 @@ private:
             uint64_t& ends = of_[*hero].bowlEnds;
             if (ends == 0 || ends > uint64_t(world.now())) continue;
             ends = 0;
-            hero->send(287, NetPacket_Int(0));
+            hero->send(PacketId::NewbieActivity_TimeLastSecs, NetPacket_Int(0));
         }
     }
     /** Days in a row are counted twice, plus one when the day's award was taken. */
@@ -153,7 +153,8 @@ private:
         // Who asks for the last step again has not heard the answer.
         if (next != 0 && uint32_t(step.value) == next - 1)
             return hero.send(
-                285, NetPacket_IntInt(int32_t(next), theAtt.NewbieReturnCharge[next - 1].Value1));
+                PacketId::ReturnCharge,
+                NetPacket_IntInt(int32_t(next), theAtt.NewbieReturnCharge[next - 1].Value1));
         if (uint32_t(step.value) != next || next >= theAtt.NewbieReturnCharge.size())
             return hero.refuse("需要先完成前一档的反馈");
         const auto& row = theAtt.NewbieReturnCharge[next];
@@ -161,9 +162,10 @@ private:
         if (!hero.changeMoney(Money_Ingots, row.Value1 - row.Gold))
             return hero.refuse("你已经带不下更多了");
         ++next;
-        hero.send(285, NetPacket_IntInt(int32_t(next), row.Value1));
+        hero.send(PacketId::ReturnCharge, NetPacket_IntInt(int32_t(next), row.Value1));
         for (const auto& other : world.heroes())
-            other->send(289, NetPacket_IntString(row.Value1, XString(hero.name)));
+            other->send(PacketId::NewbieActivity_ChargeSingleRecord,
+                        NetPacket_IntString(row.Value1, XString(hero.name)));
     }
 
     /** Who won how much, as "name,ingots;". */
@@ -175,7 +177,7 @@ private:
                 won += theAtt.NewbieReturnCharge[step].Value1;
             if (won != 0) winners += other->name + "," + std::to_string(won) + ";";
         }
-        hero.send(288, NetPacket_String(XString(winners)));
+        hero.send(PacketId::NewbieReward, NetPacket_String(XString(winners)));
     }
 
     /** A code is good once; the one on the courier's letter is good once for everybody. */

@@ -52,7 +52,7 @@ GuildApplicantNetDefine rowOf(const Hero& hero) {
 
 /** The client waits for an empty page. */
 template <class Page, class Rows>
-void sendPages(Hero& hero, uint16_t id, Rows Page::*list, const Rows& rows, size_t most) {
+void sendPages(Hero& hero, PacketId id, Rows Page::*list, const Rows& rows, size_t most) {
     for (size_t start = 0; start < rows.size(); start += most) {
         Page page;
         const auto end = std::min(start + most, rows.size());
@@ -111,21 +111,21 @@ void Guilds::SerializeXml(XmlNode& node, int load) {
 }
 
 Guilds::Guilds(World& theWorld) : Feature(theWorld) {
-    answer(169, &Guilds::found);
-    answer(171, &Guilds::listGuilds);
-    answer(172, &Guilds::listApplicants);
-    answer(173, &Guilds::listMembers);
-    answer(174, &Guilds::leave);
-    answer(175, &Guilds::expel);
-    answer(177, &Guilds::dismiss);
-    answer(178, &Guilds::apply);
-    answer(180, &Guilds::withdraw);
-    answer(182, &Guilds::accept);
-    answer(183, &Guilds::deny);
-    answer(195, &Guilds::setPosition);
-    answer(196, &Guilds::abdicate);
-    answer(197, &Guilds::announce);
-    answer(198, &Guilds::setRefusal);
+    answer(Request::FoundGuild, &Guilds::found);
+    answer(Request::GuildList, &Guilds::listGuilds);
+    answer(Request::GuildApplicants, &Guilds::listApplicants);
+    answer(Request::GuildMembers, &Guilds::listMembers);
+    answer(Request::LeaveGuild, &Guilds::leave);
+    answer(Request::ExpelGuildMember, &Guilds::expel);
+    answer(Request::DismissGuild, &Guilds::dismiss);
+    answer(Request::ApplyToGuild, &Guilds::apply);
+    answer(Request::CancelGuildApplication, &Guilds::withdraw);
+    answer(Request::AcceptGuildApplicant, &Guilds::accept);
+    answer(Request::DenyGuildApplicant, &Guilds::deny);
+    answer(Request::ChangeGuildPosition, &Guilds::setPosition);
+    answer(Request::HandOverGuild, &Guilds::abdicate);
+    answer(Request::GuildAnnouncement, &Guilds::announce);
+    answer(Request::RefuseGuildApplicants, &Guilds::setRefusal);
     subject("Guild", &Guilds::write);
     Feature::order("guild", &Guilds::order);
 }
@@ -142,11 +142,11 @@ Guild* Guilds::of(const Hero& hero) {
 
 // What clients are told
 
-void Guilds::send(const Guild& guild, uint16_t id, const NetPacket& record) const {
+void Guilds::send(const Guild& guild, PacketId id, const NetPacket& record) const {
     for (const GuildMember& member : guild.members) world.findHero(member.unit)->send(id, record);
 }
 
-void Guilds::tellLeaders(const Guild& guild, uint16_t id, const NetPacket& record) const {
+void Guilds::tellLeaders(const Guild& guild, PacketId id, const NetPacket& record) const {
     for (const GuildMember& member : guild.members)
         if (LeadsGuild(GuildPosition(member.position)))
             world.findHero(member.unit)->send(id, record);
@@ -186,7 +186,7 @@ void Guilds::sendInfo(const Guild& guild, Hero& hero) {
     info.master = masterOf(world, guild);
     info.announcement = guild.announcement.c_str();
     info.ceremony = ceremonyOf(world, guild);
-    hero.send(170, info);
+    hero.send(PacketId::SynchGuildInfo, info);
 }
 
 void Guilds::write(const Hero& hero, XmlNode& root) {
@@ -239,7 +239,7 @@ void Guilds::listGuilds(Hero& hero, NetPacket_IntInt& page) {
         }
         ++place;
     }
-    hero.send(171, list);
+    hero.send(PacketId::GuildList, list);
 }
 
 void Guilds::listMembers(Hero& hero, NetPacket_Null&) {
@@ -248,7 +248,7 @@ void Guilds::listMembers(Hero& hero, NetPacket_Null&) {
     std::vector<GuildMemberNetDefine> rows;
     for (const GuildMember& member : guild->members)
         rows.push_back(rowOf(*world.findHero(member.unit), member));
-    sendPages(hero, 173, &NetPacket_SynchGuildMemberList::members, rows, 10);
+    sendPages(hero, PacketId::GuildMembers, &NetPacket_SynchGuildMemberList::members, rows, 10);
 }
 
 void Guilds::listApplicants(Hero& hero, NetPacket_Null&) {
@@ -257,12 +257,13 @@ void Guilds::listApplicants(Hero& hero, NetPacket_Null&) {
     std::vector<GuildApplicantNetDefine> rows;
     for (const GuildApplicant& applicant : guild->applicants)
         rows.push_back(rowOf(*world.findHero(applicant.unit)));
-    sendPages(hero, 172, &NetPacket_SynchApplicantList::applicants, rows, 12);
+    sendPages(hero, PacketId::GuildApplicants, &NetPacket_SynchApplicantList::applicants, rows, 12);
 }
 
 void Guilds::tellPresence(Hero& hero, bool present) {
     if (const Guild* guild = of(hero))
-        send(*guild, 190, NetPacket_IntString(present, hero.name.c_str()));
+        send(*guild, PacketId::GuildMemberOnlineChanged,
+             NetPacket_IntString(present, hero.name.c_str()));
 }
 
 // Who belongs to which
@@ -276,7 +277,7 @@ Guild& Guilds::add(const std::string& name) {
 
 void Guilds::rename(Hero& hero, const std::string& guild) {
     hero.guildName = guild;
-    world.get<Walking>().sendOthers(hero, 235,
+    world.get<Walking>().sendOthers(hero, PacketId::SynchPlayerGuildName,
                                     NetPacket_IntString(int32_t(hero.unitId), guild.c_str()));
 }
 
@@ -290,18 +291,19 @@ bool Guilds::dropApplication(Guild& guild, const Hero& hero) {
 void Guilds::admit(Guild& guild, Hero& hero, GuildPosition position) {
     for (Guild& other : guilds_)
         if (dropApplication(other, hero) && &other != &guild)
-            tellLeaders(other, 181, NetPacket_String(hero.name.c_str()));
+            tellLeaders(other, PacketId::GuildApplicantCanceled,
+                        NetPacket_String(hero.name.c_str()));
     const GuildMember member{hero.unitId, position};
     NetPacket_SynchMember notice;
     notice.member = rowOf(hero, member);
-    send(guild, 185, notice);
+    send(guild, PacketId::GuildMemberJoin, notice);
     guild.members.push_back(member);
     rename(hero, guild.name);
     sendInfo(guild, hero);
 }
 
 /** The notice reaches the one who goes, too. */
-void Guilds::remove(Guild& guild, Hero& hero, uint16_t notice) {
+void Guilds::remove(Guild& guild, Hero& hero, PacketId notice) {
     send(guild, notice, NetPacket_String(hero.name.c_str()));
     std::erase_if(guild.members, [&](const auto& each) { return each.unit == hero.unitId; });
     std::ranges::replace(guild.ceremony, hero.unitId, 0u);
@@ -346,10 +348,11 @@ void Guilds::dismiss(Hero& hero, NetPacket_Null&) {
         return hero.refuse("只有盟主才能执行此操作");
     const Guild gone = *guild;
     guilds_.remove_if([&](const Guild& each) { return &each == guild; });
-    send(gone, 177, NetPacket_Null());
+    send(gone, PacketId::DismissGuild, NetPacket_Null());
     for (const GuildMember& member : gone.members) rename(*world.findHero(member.unit), {});
     for (const GuildApplicant& applicant : gone.applicants)
-        world.findHero(applicant.unit)->send(184, NetPacket_String(gone.name.c_str()));
+        world.findHero(applicant.unit)
+            ->send(PacketId::GuildApplyDenied, NetPacket_String(gone.name.c_str()));
     sort();
 }
 
@@ -357,7 +360,7 @@ void Guilds::leave(Hero& hero, NetPacket_Null&) {
     Guild* guild = of(hero);
     if (!guild) return hero.refuse("你还未加入任何鬼盟");
     if (guild->find(hero)->position == GuildPosition_Master) return hero.refuse("盟主不能离开鬼盟");
-    remove(*guild, hero, 174);
+    remove(*guild, hero, PacketId::LeaveGuild);
 }
 
 void Guilds::apply(Hero& hero, NetPacket_String& name) {
@@ -373,17 +376,17 @@ void Guilds::apply(Hero& hero, NetPacket_String& name) {
     if (guild->refuses || guild->applicants.size() >= kMostGuildApplicants)
         return hero.refuse("这个鬼盟暂时不收人");
     guild->applicants.push_back({hero.unitId, uint64_t(world.now())});
-    hero.send(178, NetPacket_String(guild->name.c_str()));
+    hero.send(PacketId::ApplyToGuild, NetPacket_String(guild->name.c_str()));
     NetPacket_SynchApplicant notice;
     notice.applicant = rowOf(hero);
-    tellLeaders(*guild, 179, notice);
+    tellLeaders(*guild, PacketId::GuildApplicantAdded, notice);
 }
 
 void Guilds::withdraw(Hero& hero, NetPacket_String& name) {
     Guild* guild = find(name.text.c_str());
     if (!guild || !dropApplication(*guild, hero)) return hero.refuse("你未向该鬼盟递交过申请");
-    hero.send(180, NetPacket_String(guild->name.c_str()));
-    tellLeaders(*guild, 181, NetPacket_String(hero.name.c_str()));
+    hero.send(PacketId::CancelGuildApplication, NetPacket_String(guild->name.c_str()));
+    tellLeaders(*guild, PacketId::GuildApplicantCanceled, NetPacket_String(hero.name.c_str()));
 }
 
 // What leaders do
@@ -424,8 +427,8 @@ void Guilds::deny(Hero& hero, NetPacket_String& name) {
     const Hero* applicant = world.findHero(name.text.c_str());
     if (!applicant || !dropApplication(*guild, *applicant))
         return hero.refuse("该玩家并未申请加入鬼盟");
-    tellLeaders(*guild, 183, name);
-    applicant->send(184, NetPacket_String(guild->name.c_str()));
+    tellLeaders(*guild, PacketId::DenyGuildApplicant, name);
+    applicant->send(PacketId::GuildApplyDenied, NetPacket_String(guild->name.c_str()));
 }
 
 void Guilds::expel(Hero& hero, NetPacket_String& name) {
@@ -434,12 +437,13 @@ void Guilds::expel(Hero& hero, NetPacket_String& name) {
     Guild& guild = *of(hero);
     if (!MayExpel(GuildPosition(guild.find(hero)->position), GuildPosition(member->position)))
         return hero.refuse("你的职位过低，不能执行此操作");
-    remove(guild, *world.findHero(member->unit), 176);
+    remove(guild, *world.findHero(member->unit), PacketId::GuildMemberBeExpeled);
 }
 
 void Guilds::place(Guild& guild, GuildMember& member, GuildPosition position) {
     member.position = position;
-    send(guild, 192, NetPacket_IntString(position, world.findHero(member.unit)->name.c_str()));
+    send(guild, PacketId::GuildMemberPositionChanged,
+         NetPacket_IntString(position, world.findHero(member.unit)->name.c_str()));
 }
 
 void Guilds::setPosition(Hero& hero, NetPacket_IntString& wish) {
@@ -474,14 +478,14 @@ void Guilds::announce(Hero& hero, NetPacket_String& text) {
     if (!guild) return;
     if (text.text.IsEmpty() || text.text.GetLength() > kLongest) return hero.refuse("公告太长了");
     guild->announcement = text.text.c_str();
-    send(*guild, 197, text);
+    send(*guild, PacketId::GuildAnnouncement, text);
 }
 
 void Guilds::setRefusal(Hero& hero, NetPacket_Int& refuses) {
     Guild* guild = ledBy(hero);
     if (!guild) return;
     guild->refuses = refuses.value == 1;
-    send(*guild, 198, NetPacket_Int(guild->refuses));
+    send(*guild, PacketId::RefuseGuildApplicants, NetPacket_Int(guild->refuses));
 }
 
 // What guilds gain
@@ -489,13 +493,13 @@ void Guilds::setRefusal(Hero& hero, NetPacket_Int& refuses) {
 void Guilds::changeContribution(Hero& hero, int32_t change) {
     int32_t& contribution = of_[hero].contribution;
     contribution = int32_t(std::clamp<int64_t>(int64_t(contribution) + change, 0, INT32_MAX));
-    hero.send(193, NetPacket_Int(contribution));
+    hero.send(PacketId::GuildMyConsumeContribution, NetPacket_Int(contribution));
 }
 
 void Guilds::setBits(Hero& hero, int32_t bits) {
     if (of_[hero].bits == bits) return;
     of_[hero].bits = bits;
-    hero.send(194, NetPacket_Int(bits));
+    hero.send(PacketId::GuildMyBit, NetPacket_Int(bits));
 }
 
 void Guilds::credit(Guild& guild, Hero& hero, int32_t contribution, Merit merit) {
@@ -505,7 +509,7 @@ void Guilds::credit(Guild& guild, Hero& hero, int32_t contribution, Merit merit)
         changeContribution(hero, contribution);
     }
     guild.saving += uint32_t(contribution);
-    send(guild, 191,
+    send(guild, PacketId::GuildMemberContributionChange,
          NetPacket_IntIntString(int32_t(member.contribution), contribution << 4 | merit,
                                 hero.name.c_str()));
     const int32_t before = guild.level;
@@ -516,8 +520,8 @@ void Guilds::credit(Guild& guild, Hero& hero, int32_t contribution, Merit merit)
         guild.experience -= needed;
         ++guild.level;
     }
-    if (guild.level != before) send(guild, 186, NetPacket_Int(guild.level));
-    send(guild, 187, NetPacket_Int(guild.experience));
+    if (guild.level != before) send(guild, PacketId::SynchGuildLev, NetPacket_Int(guild.level));
+    send(guild, PacketId::SynchGuildExp, NetPacket_Int(guild.experience));
     sort();
     sendInfo(guild, hero); // nothing else tells the member's own contribution
 }
@@ -532,7 +536,7 @@ void Guilds::sort() {
         ++rank;
         if (std::exchange(guild.rank, rank) == rank) continue;
         ++stamp_;
-        send(guild, 188, NetPacket_Int(rank));
+        send(guild, PacketId::SynchGuildRank, NetPacket_Int(rank));
     }
 }
 
@@ -552,7 +556,8 @@ void Guilds::tick() {
         if (today >= guild.clearDay) {
             guild.clearDay = clearDayAfter(world.now());
             guild.saving = 0;
-            send(guild, 205, NetPacket_Int64(int64_t(clearTimeOf(guild))));
+            send(guild, PacketId::SynchGuildClearTime,
+                 NetPacket_Int64(int64_t(clearTimeOf(guild))));
             world.noteChange();
         }
         if (guild.applicants.empty() || isLed(guild)) continue;
@@ -564,7 +569,7 @@ void Guilds::tick() {
             admit(guild, applicant, GuildPosition_Member);
         } else {
             dropApplication(guild, applicant);
-            applicant.send(184, NetPacket_String(guild.name.c_str()));
+            applicant.send(PacketId::GuildApplyDenied, NetPacket_String(guild.name.c_str()));
         }
     }
 }
@@ -591,7 +596,7 @@ bool Guilds::order(Hero& hero, std::istream& words) {
     if (!guild) return false;
     if (what == "level" && words >> number && number > 0) {
         guild->level = number;
-        send(*guild, 186, NetPacket_Int(number));
+        send(*guild, PacketId::SynchGuildLev, NetPacket_Int(number));
         sort();
         return true;
     }

@@ -52,7 +52,8 @@ public:
     /** Makes guilds of those who have a guild's name but belong to none. */
     void gather();
 
-    void send(const Guild& guild, uint16_t id, const Hollowmere::NetPacket& record) const;
+    void send(const Guild& guild, Hollowmere::PacketId id,
+              const Hollowmere::NetPacket& record) const;
     /** What the hero can spend. */
     int32_t contribution(const Hero& hero) { return of_[hero].contribution; }
     void changeContribution(Hero& hero, int32_t change);
@@ -101,12 +102,13 @@ private:
     GuildMember* memberFor(Hero& hero, const Hollowmere::NetPacket_String& name);
     Guild& add(const std::string& name);
     void admit(Guild& guild, Hero& hero, Hollowmere::GuildPosition position);
-    void remove(Guild& guild, Hero& hero, uint16_t notice);
+    void remove(Guild& guild, Hero& hero, Hollowmere::PacketId notice);
     void place(Guild& guild, GuildMember& member, Hollowmere::GuildPosition position);
     bool dropApplication(Guild& guild, const Hero& hero);
     void rename(Hero& hero, const std::string& guild);
     void tellPresence(Hero& hero, bool present);
-    void tellLeaders(const Guild& guild, uint16_t id, const Hollowmere::NetPacket& record) const;
+    void tellLeaders(const Guild& guild, Hollowmere::PacketId id,
+                     const Hollowmere::NetPacket& record) const;
     void sendInfo(const Guild& guild, Hero& hero);
     /** Somebody who plays leads it; all others take in everybody. */
     bool isLed(const Guild& guild);

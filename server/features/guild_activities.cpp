@@ -18,10 +18,10 @@ constexpr int32_t kCeremonyReward = 50; // contribution
 class GuildActivities : public Feature {
 public:
     explicit GuildActivities(World& theWorld) : Feature(theWorld) {
-        answer(199, &GuildActivities::joinCeremony);
-        answer(200, &GuildActivities::callMonster);
-        answer(202, &GuildActivities::drawLottery);
-        answer(203, &GuildActivities::give);
+        answer(Request::JoinCeremony, &GuildActivities::joinCeremony);
+        answer(Request::CallCeremonyMonster, &GuildActivities::callMonster);
+        answer(Request::GuildLottery, &GuildActivities::drawLottery);
+        answer(Request::GiveToGuild, &GuildActivities::give);
         order("ghosts", &GuildActivities::callGhosts);
         order("slot", &GuildActivities::setSlot);
     }
@@ -53,7 +53,7 @@ private:
             guilds().credit(*guild, hero, theAtt.GuildContributions[0].Contribution,
                             Guilds::Merit_Gift);
         if (std::ranges::count(guild->ceremony, 0u) > int(kCeremonyPlaces) - kAlone)
-            stand(*guild, hero.unitId, hero, 199);
+            stand(*guild, hero.unitId, hero, PacketId::JoinCeremony);
     }
 
     // Gifts
@@ -89,7 +89,8 @@ private:
         const auto prize = std::ranges::find(kGuildPrizeKinds, icon, &GuildPrizeKind::icon);
         if (prize == kGuildPrizeKinds.end()) return hero.refuse("这一格是空的");
         guilds().changeContribution(hero, -kGuildLotteryPrice);
-        hero.send(202, NetPacket_IntInt(int32_t(slot) | prize->kind << 16, amount));
+        hero.send(PacketId::GuildLottery,
+                  NetPacket_IntInt(int32_t(slot) | prize->kind << 16, amount));
         grant(hero, prize->kind, amount);
         world.get<Activities>().count(hero, Activity::DrawGuildLottery);
     }
@@ -110,7 +111,7 @@ private:
         if (!guild) return;
         if (of_[hero].celebrated) return hero.refuse("今天已经唤过魔了，明天再来");
         if (std::ranges::count(guild->ceremony, hero.unitId)) return hero.refuse("正在唤魔阵中");
-        stand(*guild, hero.unitId, hero, 199);
+        stand(*guild, hero.unitId, hero, PacketId::JoinCeremony);
     }
 
     void callMonster(Hero& hero, NetPacket_String&) {
@@ -118,11 +119,11 @@ private:
         if (!guild) return;
         if (!hero.changeMoney(Money_Ingots, -kGuildMonsterPrice))
             return hero.refuse("你的货币不足");
-        stand(*guild, Guild::kMonster, hero, 200);
+        stand(*guild, Guild::kMonster, hero, PacketId::CallCeremonyMonster);
     }
 
     /** The sixth ends it: there is always a free place before. */
-    void stand(Guild& guild, uint32_t unit, const Hero& caller, uint16_t notice) {
+    void stand(Guild& guild, uint32_t unit, const Hero& caller, PacketId notice) {
         *std::ranges::find(guild.ceremony, 0u) = unit;
         guilds().send(guild, notice, NetPacket_String(caller.name.c_str()));
         if (std::ranges::count(guild.ceremony, 0u)) return;
@@ -133,7 +134,7 @@ private:
             guilds().credit(guild, member, kCeremonyReward, Guilds::Merit_Ceremony);
             world.get<Activities>().count(member, Activity::CelebrateWithGuild);
         }
-        guilds().send(guild, 201, NetPacket_Null());
+        guilds().send(guild, PacketId::GuildCeremonyEnd, NetPacket_Null());
     }
 
     /** "ghosts 4" stand in the circle. */
@@ -141,7 +142,7 @@ private:
         int count = 0;
         Guild* guild = guilds().of(hero);
         if (!guild || !(words >> count)) return false;
-        while (count-- > 0) stand(*guild, Guild::kMonster, hero, 200);
+        while (count-- > 0) stand(*guild, Guild::kMonster, hero, PacketId::CallCeremonyMonster);
         return true;
     }
 

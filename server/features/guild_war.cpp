@@ -22,16 +22,17 @@ constexpr char kGround[] = "battle-gudiya.scene";
 class GuildWar : public Tournament {
 public:
     explicit GuildWar(World& theWorld)
-        : Tournament(theWorld, "GuildWar", "巅峰盟战", "你的鬼盟", {260, 261, 265, 266}) {
-        answer(260, &GuildWar::enter);
-        answer(kTeams, &GuildWar::tellTeams);
-        answer(kMembers, &GuildWar::tellMembers);
-        answer(kMatch, &GuildWar::tellMatch);
-        answer(265, &GuildWar::back);
+        : Tournament(theWorld, "GuildWar", "巅峰盟战", "你的鬼盟",
+                     {PacketId::EnterGuildWar, PacketId::GuildWar_Gold, PacketId::BackInGuildWar,
+                      PacketId::GuildWar_StepChanged}) {
+        answer(Request::EnterGuildWar, &GuildWar::enter);
+        answer(Request::GuildWarTeams, &GuildWar::tellTeams);
+        answer(Request::GuildWarMembers, &GuildWar::tellMembers);
+        answer(Request::GuildWarRecord, &GuildWar::tellMatch);
+        answer(Request::BackInGuildWar, &GuildWar::back);
     }
 
 private:
-    enum : uint16_t { kTeams = 262, kMembers = 263, kMatch = 264 };
     static constexpr size_t kFighters = 3;
 
     struct Member {
@@ -228,14 +229,16 @@ GuildWarUnitNetDefine GuildWar::describe(const std::string& entrant) const {
 }
 
 void GuildWar::tellTeams(Hero& hero, NetPacket_GuildWar_QueryTeam&) {
-    hero.send(kTeams, teams<NetPacket_GuildWar_TeamList>(
-                          [this](const std::string& name) { return describe(name); }));
+    hero.send(PacketId::GuildWarTeams,
+              teams<NetPacket_GuildWar_TeamList>(
+                  [this](const std::string& name) { return describe(name); }));
 }
 
 void GuildWar::tellMatch(Hero& hero, NetPacket_GuildWar_QueryTeam& wanted) {
-    hero.send(kMatch, match<NetPacket_GuildWar_KnockoutRecord>(
-                          wanted.first, wanted.second,
-                          [this](const std::string& name) { return describe(name); }));
+    hero.send(PacketId::GuildWarRecord,
+              match<NetPacket_GuildWar_KnockoutRecord>(
+                  wanted.first, wanted.second,
+                  [this](const std::string& name) { return describe(name); }));
 }
 
 void GuildWar::tellMembers(Hero& hero, NetPacket_GuildWar_QueryTeam& wanted) {
@@ -260,7 +263,7 @@ void GuildWar::tellMembers(Hero& hero, NetPacket_GuildWar_QueryTeam& wanted) {
             add(each->name, each);
         }
     }
-    hero.send(kMembers, detail);
+    hero.send(PacketId::GuildWarMembers, detail);
 }
 
 } // namespace

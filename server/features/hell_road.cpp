@@ -18,8 +18,8 @@ namespace {
 class HellRoad : public Feature {
 public:
     explicit HellRoad(World& theWorld) : Feature(theWorld) {
-        answer(137, &HellRoad::fightOn);
-        answer(138, &HellRoad::buy);
+        answer(Request::NextHurdles, &HellRoad::fightOn);
+        answer(Request::BuyInHell, &HellRoad::buy);
         subject("Hellroad", &HellRoad::write);
         order("hellroad", &HellRoad::set);
     }
@@ -31,7 +31,7 @@ private:
         NetPacket_FlushHellroad packet;
         packet.hell = of_[hero].Hell;
         packet.level = of_[hero].Road;
-        hero.send(137, packet);
+        hero.send(PacketId::NextHurdles, packet);
     }
 
     void fightOn(Hero& hero, NetPacket_Null&) {

@@ -21,7 +21,8 @@ HeroStates::HeroStates(World& theWorld) : Feature(theWorld) {
 
 void HeroStates::set(Hero& hero, Kind kind, int32_t value, uint64_t until) {
     of_[hero].states[kind] = {value, until};
-    hero.send(166, NetPacket_IntInt64(int64_t(kind) << 32 | uint32_t(value), int64_t(until)));
+    hero.send(PacketId::SynchHeroState,
+              NetPacket_IntInt64(int64_t(kind) << 32 | uint32_t(value), int64_t(until)));
 }
 
 void HeroStates::write(const Hero& hero, XmlNode& root) {

@@ -1,7 +1,7 @@
 #include "server/features/home.h"
 
 #include "Classes/netpkt/common_records.h"
-#include "Classes/subject/timers_subject.h"
+#include "Classes/rules/timers_kinds.h"
 #include "server/features/timers.h"
 
 #include <algorithm>
@@ -52,15 +52,15 @@ void Home::State::SerializeXml(XmlNode& node, int load) {
 }
 
 Home::Home(World& theWorld) : Feature(theWorld) {
-    answer(90, &Home::raise);
-    answer(91, &Home::act);
+    answer(Request::RaiseBuilding, &Home::raise);
+    answer(Request::Home, &Home::act);
     subject("Home", &Home::write);
     Feature::order("home", &Home::order);
     Feature::order("food", &Home::orderFood);
 }
 
 void Home::tell(Hero& hero, HomeFuncEvent event, int32_t value, int32_t second) {
-    hero.send(91, NetPacket_4Int({event, value, 0, second}));
+    hero.send(PacketId::Home, NetPacket_4Int({event, value, 0, second}));
 }
 
 bool Home::keeps(int value) {
@@ -79,7 +79,7 @@ void Home::changeAmount(Hero& hero, HomeValue value, int32_t change) {
     if (!store || !change) return;
     const int32_t amount = int32_t(store->in(of(hero)) += uint32_t(change));
     if (store->event == Home_Phosphor) // below the count: minutes that a speed-up has saved
-        hero.send(100, NetPacket_IntInt(store->event, amount << 8));
+        hero.send(PacketId::HomeCemeteryInt, NetPacket_IntInt(store->event, amount << 8));
     else
         tell(hero, store->event, amount);
 }
@@ -94,7 +94,7 @@ bool Home::canUse(const Hero& hero, HomeValue value) {
 void Home::addFood(Hero& hero, FoodMaterialClassify material, int32_t change, bool silent) {
     uint32_t& amount = of(hero).Kitchen.Materials[size_t(material)];
     amount = uint32_t(std::clamp<int64_t>(int64_t(amount) + change, 0, INT32_MAX));
-    hero.send(94, NetPacket_4Int({material, int32_t(amount), silent, 0}));
+    hero.send(PacketId::FoodMaterialChg, NetPacket_4Int({material, int32_t(amount), silent, 0}));
 }
 
 bool Home::hasRoomFor(Hero& hero, FoodMaterialClassify material) {
@@ -131,7 +131,7 @@ void Home::raise(Hero& hero, NetPacket_Int& request) {
     }
     timers.start(hero, timer, seconds);
     ++home.Buildings[size_t(building)].Level;
-    hero.send(90, NetPacket_Int(building));
+    hero.send(PacketId::RaiseBuilding, NetPacket_Int(building));
 }
 
 /** The client frees its queue by the timer, too. */
@@ -165,7 +165,7 @@ bool Home::order(Hero& hero, std::istream& words) {
         return false;
     while (of(hero).Buildings[building].Level < level) {
         ++of(hero).Buildings[building].Level;
-        hero.send(90, NetPacket_Int(int32_t(building)));
+        hero.send(PacketId::RaiseBuilding, NetPacket_Int(int32_t(building)));
     }
     return true;
 }

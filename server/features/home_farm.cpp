@@ -1,6 +1,6 @@
 #include "Classes/netpkt/common_records.h"
 #include "Classes/netpkt/home_records.h"
-#include "Classes/subject/timers_subject.h"
+#include "Classes/rules/timers_kinds.h"
 #include "server/chance.h"
 #include "server/features/activities.h"
 #include "server/features/friends.h"
@@ -32,8 +32,8 @@ FoodMaterialClassify cropOf(uint32_t seed) {
 class HomeFarms : public Feature, public HomeActivity {
 public:
     explicit HomeFarms(World& theWorld) : Feature(theWorld) {
-        answer(92, &HomeFarms::feedAsked);
-        answer(93, &HomeFarms::till);
+        answer(Request::FeedChicken, &HomeFarms::feedAsked);
+        answer(Request::Farmland, &HomeFarms::till);
     }
 
 private:
@@ -68,7 +68,7 @@ private:
     }
 
     void tellField(Hero& hero, HomeFuncEvent event, unsigned field, uint32_t value = 0) {
-        hero.send(93, NetPacket_HomeFarmland(event, field, value));
+        hero.send(PacketId::Farmland, NetPacket_HomeFarmland(event, field, value));
     }
 
     void buyField(Hero& hero) {
@@ -177,7 +177,8 @@ private:
         HomeFarm& own = farmOf(hero);
         if (own.HadFed(owner->name.c_str())) return hero.refuse("同一只鸡每天只能喂食一次");
         own.Fed.push_back(owner->name.c_str());
-        if (owner != &hero) hero.send(92, NetPacket_IntString(-1, owner->name.c_str()));
+        if (owner != &hero)
+            hero.send(PacketId::FeedChicken, NetPacket_IntString(-1, owner->name.c_str()));
         feed(*owner, hero.name);
         hero.changeMoney(Money_Paper, kThanks * hero.level());
         world.get<Activities>().count(hero, Activity::FeedChicken);
@@ -186,7 +187,8 @@ private:
     void feed(Hero& owner, const std::string& name) {
         HomeFarm& farm = farmOf(owner);
         farm.Feeders.push_back(name.c_str());
-        owner.send(92, NetPacket_IntString(int32_t(++farm.FeedCount), name.c_str()));
+        owner.send(PacketId::FeedChicken,
+                   NetPacket_IntString(int32_t(++farm.FeedCount), name.c_str()));
         if (farm.FeedCount < HomeFarm::kFeedings) return;
         setChicken(owner, HomeFarm::kHatching);
         const int32_t hours = home().of(owner).GetHomeFuncData(HomeFunc_ChickenCooldown);

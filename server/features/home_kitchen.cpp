@@ -1,7 +1,7 @@
 #include "Classes/att/item_sets.h"
 #include "Classes/netpkt/common_records.h"
 #include "Classes/netpkt/home_records.h"
-#include "Classes/subject/timers_subject.h"
+#include "Classes/rules/timers_kinds.h"
 #include "server/chance.h"
 #include "server/features/activities.h"
 #include "server/features/awards.h"
@@ -23,8 +23,8 @@ constexpr int32_t kHour = 60 * 60;
 class HomeKitchens : public Feature, public HomeActivity {
 public:
     explicit HomeKitchens(World& theWorld) : Feature(theWorld) {
-        answer(95, &HomeKitchens::raid);
-        answer(96, &HomeKitchens::lookInto);
+        answer(Request::RobKitchen, &HomeKitchens::raid);
+        answer(Request::FriendKitchen, &HomeKitchens::lookInto);
     }
 
 private:
@@ -127,7 +127,7 @@ private:
             row.markA = timers.left(*owner, TimePool_Kitchen2) > 0;
             row.markB = timers.left(*owner, TimePool_Kitchen1) > 0;
         }
-        hero.send(106, list);
+        hero.send(PacketId::KitchenRobUnitList, list);
     }
 
     /** Whoever was raided is left in peace for a while. */
@@ -150,7 +150,8 @@ private:
         home().tell(hero, Home_RaidsLeft, int32_t(--state.Kitchen.RaidsLeft));
         home().addFood(*owner, loot.material, -loot.amount);
         home().addFood(hero, loot.material, loot.amount);
-        owner->send(105, NetPacket_IntIntString(loot.material, loot.amount, hero.name.c_str()));
+        owner->send(PacketId::KitchenRobInfo,
+                    NetPacket_IntIntString(loot.material, loot.amount, hero.name.c_str()));
         timers.start(*owner, TimePool_Kitchen1, kPeace);
         world.get<Activities>().count(hero, Activity::RaidKitchen);
         showTargets(hero, false);
@@ -166,7 +167,7 @@ private:
         kitchen.flag = kitchen.first > 0;
         kitchen.second = owner->level();
         kitchen.values = home().of(*owner).Kitchen.Materials;
-        hero.send(96, kitchen);
+        hero.send(PacketId::FriendKitchen, kitchen);
     }
 
     void avoidRaids(Hero& hero) {

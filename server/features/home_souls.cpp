@@ -194,7 +194,7 @@ void SoulHouse::pull(Hero& hero, uint32_t how) {
         turns.results.push_back(one.result());
         won += one.points();
     }
-    hero.send(103, turns);
+    hero.send(PacketId::LifeSoulPushTimes, turns);
     home().changeAmount(hero, HomeValue_LifeSoul, won);
     teach(hero, unit, turn(), pulls);
     world.get<Activities>().count(hero, Activity::DrawLifeSoul, pulls);
@@ -225,7 +225,7 @@ void SoulHouse::teach(Hero& hero, size_t unit, LifeSoulPull turn, int32_t pulls)
         packet.soul = turn.symbol;
         packet.level = level;
         packet.experience = experience;
-        hero.send(102, packet);
+        hero.send(PacketId::LifeSoulLevExp, packet);
         home().changeAmount(hero, HomeValue_LifeSoul, int32_t(reached) * kPrize);
     }
     home().tell(hero, Home_LifeSoulPull, turn.result());

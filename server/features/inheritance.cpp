@@ -20,7 +20,9 @@ namespace {
 /** One companion takes over what another has become. */
 class Inheritance : public Feature {
 public:
-    explicit Inheritance(World& theWorld) : Feature(theWorld) { answer(61, &Inheritance::inherit); }
+    explicit Inheritance(World& theWorld) : Feature(theWorld) {
+        answer(Request::InheritBuddy, &Inheritance::inherit);
+    }
 
 private:
     /** The worn slots whose goods change hands. */
@@ -63,7 +65,7 @@ private:
         EatenFoods& eaten = world.get<Foods>().eatenBy(hero, request.target);
         world.get<Foods>().eatenBy(hero, request.source).InheritFrom(eaten);
         inheritLifeSoul(world.get<Home>().of(hero).LifeSouls, request.source, request.target);
-        hero.send(61, request);
+        hero.send(PacketId::InheritBuddy, request);
         passLevels(heir, giver, perfect);
         companions.tellGrowth(hero, heirUnit);
         companions.tellGrowth(hero, giverUnit);

@@ -14,16 +14,16 @@ constexpr char kGround[] = "battle-valley.scene";
 class Match1V1 : public Tournament {
 public:
     explicit Match1V1(World& theWorld)
-        : Tournament(theWorld, "Match1V1", "鬼道会", "你", {244, 245, 248, 249}) {
-        answer(244, &Match1V1::enter);
-        answer(kTeams, &Match1V1::tellTeams);
-        answer(kMatch, &Match1V1::tellMatch);
-        answer(248, &Match1V1::back);
+        : Tournament(theWorld, "Match1V1", "鬼道会", "你",
+                     {PacketId::EnterMatch, PacketId::Match1V1_Gold, PacketId::BackInMatch,
+                      PacketId::Match1V1_StepChanged}) {
+        answer(Request::EnterMatch, &Match1V1::enter);
+        answer(Request::MatchTeams, &Match1V1::tellTeams);
+        answer(Request::MatchRecord, &Match1V1::tellMatch);
+        answer(Request::BackInMatch, &Match1V1::back);
     }
 
 private:
-    enum : uint16_t { kTeams = 246, kMatch = 247 };
-
     std::string entrantOf(const Hero& hero) override { return hero.name; }
 
     std::vector<std::string> others() override {
@@ -65,13 +65,14 @@ private:
         if (!enlist(hero)) hero.refuse("现在不能报名");
     }
     void tellTeams(Hero& hero, NetPacket_Null&) {
-        hero.send(kTeams, teams<NetPacket_Match1V1Team>(
-                              [this](const std::string& name) { return describe(name); }));
+        hero.send(PacketId::MatchTeams,
+                  teams<NetPacket_Match1V1Team>(
+                      [this](const std::string& name) { return describe(name); }));
     }
     /** The round * 256 + the match. */
     void tellMatch(Hero& hero, NetPacket_Int& wanted) {
         const size_t round = size_t(wanted.value) >> 8 & 0xFF, number = size_t(wanted.value) & 0xFF;
-        hero.send(kMatch,
+        hero.send(PacketId::MatchRecord,
                   match<NetPacket_Match1V1Record>(
                       round, number, [this](const std::string& name) { return describe(name); }));
     }

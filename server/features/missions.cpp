@@ -53,11 +53,11 @@ void Missions::State::SerializeXml(XmlNode& node, int load) {
 }
 
 Missions::Missions(World& theWorld) : Feature(theWorld) {
-    answer(79, &Missions::accept);
-    answer(80, &Missions::giveUp);
-    answer(81, &Missions::handIn);
-    answer(82, &Missions::handInForIngots);
-    answer(84, &Missions::acceptFromAfar);
+    answer(Request::AcceptMission, &Missions::accept);
+    answer(Request::GiveUpMission, &Missions::giveUp);
+    answer(Request::HandInMission, &Missions::handIn);
+    answer(Request::BuyMission, &Missions::handInForIngots);
+    answer(Request::AcceptBuddyMission, &Missions::acceptFromAfar);
     subject("Mission", &Missions::write);
     Feature::order("done", &Missions::order);
 }
@@ -94,7 +94,7 @@ void Missions::count(Hero& hero) {
         if (progress == mission.progress) continue;
         mission.progress = progress;
         world.noteChange();
-        hero.send(79, NetPacket_IntInt(int32_t(mission.id), progress));
+        hero.send(PacketId::AcceptMission, NetPacket_IntInt(int32_t(mission.id), progress));
     }
 }
 
@@ -142,7 +142,7 @@ void Missions::did(Hero& hero, Activity activity, int32_t times, const _GUID& wh
                    : nullptr;
         if (!kill || kill->NPC != what || mission.progress >= kill->Count) continue;
         mission.progress = std::min(mission.progress + times, kill->Count);
-        hero.send(79, NetPacket_IntInt(int32_t(mission.id), mission.progress));
+        hero.send(PacketId::AcceptMission, NetPacket_IntInt(int32_t(mission.id), mission.progress));
     }
 }
 
@@ -167,7 +167,8 @@ void Missions::accept(Hero& hero, NetPacket_IntInt& request) {
     const Record* record = theAtt.Find<Record>(uint32_t(request.second));
     if (!record || !isBefore(world, hero, request.first, record->AcceptNavigate) ||
         !mayAccept(hero, *record)) {
-        if (!find(hero, request.second)) hero.send(80, NetPacket_Int(request.second));
+        if (!find(hero, request.second))
+            hero.send(PacketId::GiveUpMission, NetPacket_Int(request.second));
         return hero.refuse("现在不能接受这个任务");
     }
     begin(hero, *record);
@@ -182,12 +183,12 @@ void Missions::begin(Hero& hero, const Record& record) {
     Mission& mission = of_[hero].accepted.emplace_back();
     mission.id = record.ID;
     mission.progress = progressOf(hero, mission);
-    hero.send(79, NetPacket_IntInt(int32_t(record.ID), mission.progress));
+    hero.send(PacketId::AcceptMission, NetPacket_IntInt(int32_t(record.ID), mission.progress));
 }
 
 void Missions::giveUp(Hero& hero, NetPacket_Int& id) {
     const auto isIt = [&](const Mission& mission) { return mission.id == uint32_t(id.value); };
-    if (std::erase_if(of_[hero].accepted, isIt)) hero.send(80, id);
+    if (std::erase_if(of_[hero].accepted, isIt)) hero.send(PacketId::GiveUpMission, id);
 }
 
 Award Missions::awardOf(const Record& record) {
@@ -237,7 +238,7 @@ void Missions::complete(Hero& hero, const Record& record) {
     std::erase_if(of_[hero].accepted,
                   [&record](const Mission& other) { return other.id == record.ID; });
     of_[hero].completed.push_back(record.ID);
-    hero.send(81, NetPacket_Int(int32_t(record.ID)));
+    hero.send(PacketId::HandInMission, NetPacket_Int(int32_t(record.ID)));
 }
 
 void Missions::write(const Hero& hero, XmlNode& root) {

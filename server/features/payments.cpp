@@ -41,9 +41,9 @@ void Payments::Order::SerializeXml(XmlNode& node, int load) {
 }
 
 Payments::Payments(World& theWorld) : Feature(theWorld) {
-    answerAnybody(11, &Payments::note);
-    answer(281, &Payments::tellCard);
-    answer(283, &Payments::takeCardGold);
+    answerAnybody(Request::Payment, &Payments::note);
+    answer(Request::MonthlyCard, &Payments::tellCard);
+    answer(Request::MonthlyCardGold, &Payments::takeCardGold);
     subject("MonthlyCard", &Payments::writeCard);
     order("recharge", &Payments::recharge);
 }
@@ -98,8 +98,8 @@ bool Payments::credit(const std::string& number) {
 }
 
 void Payments::tellPaid(const Hero& hero, int32_t yuan) {
-    if (isCard(yuan)) hero.send(282, NetPacket_Int(of_[hero].cardDays));
-    hero.send(121, NetPacket_IntString(yuan * kIngotsForYuan, kChannel));
+    if (isCard(yuan)) hero.send(PacketId::MonthlyCard_AddCard, NetPacket_Int(of_[hero].cardDays));
+    hero.send(PacketId::SynchChargeRecord, NetPacket_IntString(yuan * kIngotsForYuan, kChannel));
 }
 
 /** A client that has no order yet tells what its player wants to pay, and gets one. With an order
@@ -120,7 +120,7 @@ void Payments::note(GameSession& session, NetPacket_IntString& payment) {
     begun.amount = payment.value;
     begun.texts[0] = XString(number);
     world.saveNow(); // whoever pays must find the order again
-    session.hero()->send(13, begun);
+    session.hero()->send(PacketId::UpdatePaymentOrderId, begun);
 }
 
 // The monthly card
@@ -129,11 +129,12 @@ void Payments::nextDay(Hero& hero) {
     State& state = of_[hero];
     state.cardDays = std::max(state.cardDays - 1, 0);
     state.cardTaken = 0;
-    if (hero.inWorld()) hero.send(281, NetPacket_IntInt(state.cardDays, 0));
+    if (hero.inWorld()) hero.send(PacketId::MonthlyCard, NetPacket_IntInt(state.cardDays, 0));
 }
 
 void Payments::tellCard(Hero& hero, NetPacket_Null&) {
-    hero.send(281, NetPacket_IntInt(of_[hero].cardDays, int32_t(of_[hero].cardTaken)));
+    hero.send(PacketId::MonthlyCard,
+              NetPacket_IntInt(of_[hero].cardDays, int32_t(of_[hero].cardTaken)));
 }
 
 void Payments::takeCardGold(Hero& hero, NetPacket_Null&) {
@@ -143,7 +144,7 @@ void Payments::takeCardGold(Hero& hero, NetPacket_Null&) {
     const Award ingots = Award().add(Money_Ingots, theAtt.MonthlyCards.front().Value2);
     if (!world.get<Awards>().give(hero, ingots)) return;
     state.cardTaken = 1;
-    hero.send(283, NetPacket_IntInt(state.cardDays, 1));
+    hero.send(PacketId::MonthlyCardGold, NetPacket_IntInt(state.cardDays, 1));
 }
 
 void Payments::writeCard(const Hero& hero, XmlNode& root) {
@@ -170,7 +171,7 @@ static NetPacket_AuthGoodsInfo authorisedGoods() {
 }
 
 void Payments::offer(const Hero& hero) {
-    hero.send(292, authorisedGoods());
+    hero.send(PacketId::AuthGoodsInfo, authorisedGoods());
 }
 
 /** As the client's hero reads its charge records. */

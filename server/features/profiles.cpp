@@ -14,9 +14,9 @@ namespace {
 class Profiles : public Feature {
 public:
     explicit Profiles(World& theWorld) : Feature(theWorld) {
-        answer(51, &Profiles::sendHero);
-        answer(52, &Profiles::sendGoods);
-        answer(53, &Profiles::sendCompanion);
+        answer(Request::Player, &Profiles::sendHero);
+        answer(Request::PlayerGoods, &Profiles::sendGoods);
+        answer(Request::PlayerBuddies, &Profiles::sendCompanion);
     }
 
 private:
@@ -31,7 +31,7 @@ private:
         packet.unitId = other->unitId;
         packet.level = uint32_t(other->level());
         packet.statistics = world.get<Wallets>().statistics(*other, 0);
-        hero.send(51, packet);
+        hero.send(PacketId::Player, packet);
     }
 
     /** The client asks for the one behind the last, from 0 on. */
@@ -46,7 +46,7 @@ private:
             packet.level = uint32_t(companion->level);
             packet.statistics = world.get<Wallets>().statistics(*other, unit);
         }
-        hero.send(53, packet);
+        hero.send(PacketId::PlayerBuddies, packet);
     }
 
     void sendGoods(Hero& hero, NetPacket_IntString& unit) {
@@ -60,7 +60,7 @@ private:
             for (size_t slot = 0; slot < worn->slots.size(); ++slot)
                 if (worn->slots[slot]) packet.goods.push_back(worn->slots[slot].describe(slot));
         }
-        hero.send(52, packet);
+        hero.send(PacketId::PlayerGoods, packet);
     }
 };
 

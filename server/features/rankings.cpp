@@ -14,7 +14,9 @@ enum Ranking : int32_t { kByArena, kByPower, kByLevel, kByPrestige };
 /** Who is the best of all, in four ways. */
 class Rankings : public Feature {
 public:
-    explicit Rankings(World& theWorld) : Feature(theWorld) { answer(168, &Rankings::send); }
+    explicit Rankings(World& theWorld) : Feature(theWorld) {
+        answer(Request::Rankings, &Rankings::send);
+    }
 
 private:
     int32_t valueOf(int32_t kind, const Hero& hero) {
@@ -43,7 +45,7 @@ private:
         packet.type = kind.value;
         for (const auto& [value, other] : sorted(kind.value))
             packet.rows.push_back({other->level(), value, XString(other->name), other->look()});
-        hero.send(168, packet);
+        hero.send(PacketId::Rankings, packet);
     }
 };
 

@@ -19,7 +19,7 @@ namespace peers {
 class Samsara : public Feature {
 public:
     explicit Samsara(World& theWorld) : Feature(theWorld) {
-        answer(139, &Samsara::step);
+        answer(Request::SamsaraStep, &Samsara::step);
         subject("Samsara", &Samsara::write);
         order("samsara", &Samsara::set);
     }

@@ -15,7 +15,7 @@ namespace {
 /** People sell what stands in the tables. */
 class Shops : public Feature {
 public:
-    explicit Shops(World& theWorld) : Feature(theWorld) { answer(78, &Shops::buy); }
+    explicit Shops(World& theWorld) : Feature(theWorld) { answer(Request::BuyGoods, &Shops::buy); }
 
 private:
     /** The second number names the person's function in its low half and the line in the other. */

@@ -25,7 +25,7 @@ void Skills::State::SerializeXml(XmlNode& node, int load) {
 }
 
 Skills::Skills(World& theWorld) : Feature(theWorld) {
-    answer(101, &Skills::change);
+    answer(Request::ChangeSkill, &Skills::change);
     subject("Skill", &Skills::write);
 }
 
@@ -69,7 +69,7 @@ void Skills::change(Hero& hero, NetPacket_IntInt& request) {
     if (points < 0) return hero.refuse("你的技能点不足");
     hero.setValue(Value_SkillPoints, points);
     learned = request.first ? uint8_t(skill) : kNone;
-    hero.send(101, NetPacket_IntInt(row->ShowClassify, learned));
+    hero.send(PacketId::ChangeSkill, NetPacket_IntInt(row->ShowClassify, learned));
 }
 
 void Skills::write(const Hero& hero, XmlNode& root) {

@@ -16,11 +16,11 @@ namespace {
 class SkyLamp : public Feature {
 public:
     explicit SkyLamp(World& theWorld) : Feature(theWorld) {
-        answer(140, &SkyLamp::blow);
-        answer(141, &SkyLamp::openDouble);
-        answer(142, &SkyLamp::flip);
-        answer(143, &SkyLamp::tellCards);
-        answer(144, &SkyLamp::tellTurns);
+        answer(Request::BlowSkylamp, &SkyLamp::blow);
+        answer(Request::DoubleSkylamp, &SkyLamp::openDouble);
+        answer(Request::FlipSkylampCard, &SkyLamp::flip);
+        answer(Request::SkylampCards, &SkyLamp::tellCards);
+        answer(Request::SkylampTurns, &SkyLamp::tellTurns);
         subject("Skylamp", &SkyLamp::write);
         order("skylamp", &SkyLamp::set);
     }
@@ -65,12 +65,12 @@ private:
         packet.turns = uint32_t(game.Turns);
         packet.cards = cards;
         packet.doubled = game.Double;
-        hero.send(143, packet);
+        hero.send(PacketId::SkylampCards, packet);
     }
 
     void tellCards(Hero& hero, NetPacket_Null&) { tell(hero, of_[hero].game.Cards); }
     void tellTurns(Hero& hero, NetPacket_Null&) {
-        hero.send(144, NetPacket_Int(of_[hero].game.Turns));
+        hero.send(PacketId::SkylampTurns, NetPacket_Int(of_[hero].game.Turns));
     }
 
     /** All that are still there become more. */

@@ -29,33 +29,17 @@ constexpr size_t kTargets = 3;
 class RobSoul : public FightHour {
 public:
     explicit RobSoul(World& theWorld)
-        : FightHour(theWorld, "RobSoul", Hollowmere::Feature::SoulRobbing, kState) {
-        answer(kList, &RobSoul::enter);
-        answer(kFight, &RobSoul::rob);
-        answer(kInspires, &RobSoul::inspire);
-        answer(kBought, &RobSoul::buyFight);
-        answer(217, &RobSoul::refresh);
-        answer(kChances, &RobSoul::tellChances);
+        : FightHour(theWorld, "RobSoul", Hollowmere::Feature::SoulRobbing, Request::RobbingState) {
+        answer(Request::RobbingTargets, &RobSoul::enter);
+        answer(Request::RobSouls, &RobSoul::rob);
+        answer(Request::InspireRobber, &RobSoul::inspire);
+        answer(Request::BuyRobbery, &RobSoul::buyFight);
+        answer(Request::RefreshTarget, &RobSoul::refresh);
+        answer(Request::RobberiesLeft, &RobSoul::tellChances);
         order("robbers", &RobSoul::setRobbers);
     }
 
 private:
-    enum : uint16_t {
-        kList = 206,
-        kFight = 207,
-        kInfo = 208,
-        kInspires = 209,
-        kBeaten = 210,
-        kState = 211,
-        kPrize = 212,
-        kTarget = 213,
-        kBought = 214,
-        kNews = 215,
-        kTop = 216,
-        kChances = 218,
-        kNotice = 219,
-    };
-
     struct Robber {
         bool came = false; // a player brought it here
         int32_t souls = kAllSouls / 2;
@@ -164,10 +148,12 @@ private:
         list.secondsLeft = secondsOfRound();
         list.round = round_;
         for (const uint32_t unit : of_[hero].targets) list.targets.push_back(describe(unit));
-        hero.send(kList, list);
+        hero.send(PacketId::RobbingTargets, list);
         tellFights(hero);
     }
-    void tellFights(Hero& hero) { hero.send(kChances, NetPacket_Int(of_[hero].fights)); }
+    void tellFights(Hero& hero) {
+        hero.send(PacketId::RobberiesLeft, NetPacket_Int(of_[hero].fights));
+    }
     void tellChances(Hero& hero, NetPacket_Null&) { tellFights(hero); }
 
     /** The time is that until the event begins; from a thousand on it has begun. */
@@ -180,10 +166,10 @@ private:
         info.time = isRunning() ? kBegun : std::min(secondsLeft(), kBegun - 1);
         info.chancesBought = robber.bought;
         info.progress = robber.souls;
-        hero.send(kInfo, info);
+        hero.send(PacketId::RobSoulFlushInfo, info);
     }
 
-    void tellRobbers(uint16_t id, const NetPacket& packet) {
+    void tellRobbers(PacketId id, const NetPacket& packet) {
         for (const auto& hero : world.heroes())
             if (hero->inWorld() && of_[*hero].came) hero->send(id, packet);
     }
@@ -193,7 +179,8 @@ private:
         if (!isOn() || !admits(hero)) return;
         const bool isNew = !std::exchange(of_[hero].came, true);
         tellInfo(hero);
-        if (bestStreak_ > 0) hero.send(kTop, NetPacket_IntString(bestStreak_, best_.c_str()));
+        if (bestStreak_ > 0)
+            hero.send(PacketId::RobSoulTopOne, NetPacket_IntString(bestStreak_, best_.c_str()));
         if (!isRunning()) return;
         if (isNew)
             beginRound(hero);
@@ -250,17 +237,19 @@ private:
         Hero& winner = won ? robber : target;
         const Hero& loser = won ? target : robber;
         if (won && of_[target].came)
-            target.send(kBeaten, NetPacket_IntString(of_[target].streak, robber.name.c_str()));
+            target.send(PacketId::RobSoulFightFail,
+                        NetPacket_IntString(of_[target].streak, robber.name.c_str()));
         const int32_t streak = of_[winner].streak;
         reward(winner, streak, false);
         if (broken >= kNotedStreak) reward(winner, broken, true);
         const char* beaten = broken >= kNotedStreak ? loser.name.c_str() : "";
         if (*beaten || streak >= kNotedStreak)
-            tellRobbers(kNews, NetPacket_IntStringString(streak, beaten, winner.name.c_str()));
+            tellRobbers(PacketId::RobSoulOtherFightInfo,
+                        NetPacket_IntStringString(streak, beaten, winner.name.c_str()));
         if (streak <= bestStreak_) return;
         bestStreak_ = streak;
         best_ = winner.name;
-        tellRobbers(kTop, NetPacket_IntString(streak, best_.c_str()));
+        tellRobbers(PacketId::RobSoulTopOne, NetPacket_IntString(streak, best_.c_str()));
     }
 
     void reward(Hero& hero, int32_t streak, bool endedAnother) {
@@ -277,7 +266,7 @@ private:
                                             .add(Money_Paper, told.paperMoney)
                                             .add(Value_Prestige, told.secondReward)
                                             .add(HomeValue_LifeSoul, told.lifeSouls));
-        hero.send(kPrize, told);
+        hero.send(PacketId::RobSoulAward, told);
     }
 
     void letOthersFight() {
@@ -302,7 +291,7 @@ private:
         const bool done = isOn() && of_[hero].came && inspires < RobSoulRules::kMostInspires &&
                           hero.changeMoney(Money_Ingots, -RobSoulRules::kInspirePrice);
         if (done) ++inspires;
-        hero.send(kInspires, NetPacket_Int(done ? inspires : 0));
+        hero.send(PacketId::InspireRobber, NetPacket_Int(done ? inspires : 0));
     }
 
     void buyFight(Hero& hero, NetPacket_Null&) {
@@ -313,7 +302,7 @@ private:
             return hero.refuse("你的元宝不足");
         ++robber.fights;
         ++robber.bought;
-        hero.send(kBought, NetPacket_IntInt(robber.fights, robber.bought));
+        hero.send(PacketId::BuyRobbery, NetPacket_IntInt(robber.fights, robber.bought));
     }
 
     void refresh(Hero& hero, NetPacket_Int& index) {
@@ -332,7 +321,7 @@ private:
         NetPacket_RobSoulFlushChallenge packet;
         packet.index = index;
         packet.target = describe(of_[hero].targets[size_t(index)]);
-        hero.send(kTarget, packet);
+        hero.send(PacketId::FlushChallenge, packet);
     }
 
     // The end
@@ -348,7 +337,7 @@ private:
             world.get<Awards>().grant(*hero, prize);
             const std::string text =
                 "你守住了" + std::to_string(souls) + "%的魂能，得到" + prize.describe();
-            hero->send(kNotice, NetPacket_String(text.c_str()));
+            hero->send(PacketId::RobSoulNotice, NetPacket_String(text.c_str()));
             world.get<Tips>().report(*hero, "争夺魂能", text);
         }
     }

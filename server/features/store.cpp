@@ -1,5 +1,4 @@
-#include "Classes/subject/store.h"
-#include "Classes/netpkt/store_records.h"
+#include "Classes/rules/store_catalogue.h"
 #include "framework/data_file.h"
 #include "server/features/awards.h"
 
@@ -9,15 +8,17 @@ namespace peers {
 
 namespace {
 
-using Result = QVStore::BuyResult;
+using Result = StoreBuyResult;
 
 /** The shop for ingots. Everybody sees one catalogue, and buys with counts of his own. */
 class Store : public Feature {
 public:
     explicit Store(World& theWorld) : Feature(theWorld) {
-        answer(276, &Store::tellVersion);
-        answer(279, &Store::tellAll);
-        answer(280, &Store::buy);
+        answer(Request::StoreVersion, &Store::tellVersion);
+        answer(Request::StorePages, &Store::tellPages);
+        answer(Request::StoreGoods, &Store::tellGoods);
+        answer(Request::WholeStore, &Store::tellAll);
+        answer(Request::BuyFromStore, &Store::buy);
     }
 
 private:
@@ -37,7 +38,7 @@ private:
     void begin() override {
         pyx_singlebyte::XmlParse pages;
         if (LoadXmlFromFile(pages, "db/storepage.xml", true, true))
-            catalogue_.SerializeStorePage(pages);
+            pageVersion_ = catalogue_.ReadPages(pages);
     }
     void nextDay(Hero& hero) override {
         for (Bought& goods : of_[hero].bought) goods.today = 0;
@@ -51,25 +52,39 @@ private:
 
     void tellVersion(Hero& hero, NetPacket_Store_Version&) {
         NetPacket_Store_Version version;
-        version.pageVersion = catalogue_.GetStorePageVersion();
+        version.pageVersion = pageVersion_;
         version.goodsVersion = 1;
         // What the hero has bought belongs to the catalogue, so each day and login has its own.
         version.firstStamp = version.secondStamp = uint32_t(world.now());
-        hero.send(276, version);
+        hero.send(PacketId::StoreVersion, version);
     }
 
-    void tellAll(Hero& hero, NetPacket_StoreAll&) {
-        NetPacket_StoreAll all;
-        all.pages = catalogue_.get_Data().pages;
+    /** With what the hero has bought of each. */
+    std::vector<StoreGoodsAttribute> goodsFor(Hero& hero) {
+        std::vector<StoreGoodsAttribute> all;
         for (const auto& record : theAtt.List<StoreGoodsAttribute>().Records()) {
             StoreGoodsAttribute goods = *record;
             const Bought bought = boughtOf(hero, goods.goodsID);
             goods.boughtToday = bought.today;
             goods.boughtInTotal = bought.inTotal;
             goods.serverTime = world.now();
-            all.goods.push_back(goods);
+            all.push_back(goods);
         }
-        hero.send(279, all);
+        return all;
+    }
+
+    void tellPages(Hero& hero, NetPacket_StorePage& pages) {
+        pages.pages = catalogue_.pages;
+        hero.send(PacketId::StorePages, pages);
+    }
+    void tellGoods(Hero& hero, NetPacket_StoreGoods& goods) {
+        goods.goods = goodsFor(hero);
+        hero.send(PacketId::StoreGoods, goods);
+    }
+    void tellAll(Hero& hero, NetPacket_StoreAll& all) {
+        all.pages = catalogue_.pages;
+        all.goods = goodsFor(hero);
+        hero.send(PacketId::WholeStore, all);
     }
 
     Result tryToBuy(Hero& hero, const StoreGoodsAttribute* goods, Bought& bought) {
@@ -109,10 +124,11 @@ private:
         answer.result = uint32_t(result);
         answer.boughtToday = bought.today;
         answer.boughtInTotal = bought.inTotal;
-        hero.send(280, answer);
+        hero.send(PacketId::BuyFromStore, answer);
     }
 
-    QVStore catalogue_; // for its pages
+    QVStoreGoodsData catalogue_; // for its pages
+    uint32_t pageVersion_ = 0;
     OfEachHero<State> of_{*this};
 };
 

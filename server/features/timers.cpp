@@ -28,7 +28,7 @@ void Timers::State::SerializeXml(XmlNode& node, int load) {
 }
 
 Timers::Timers(World& theWorld) : Feature(theWorld) {
-    answer(98, &Timers::speedUp);
+    answer(Request::SpeedUpTimer, &Timers::speedUp);
     subject("TimePool", &Timers::write);
 }
 
@@ -49,12 +49,13 @@ void Timers::start(Hero& hero, int timer, int32_t seconds) {
     std::erase_if(timers, [timer](const Timer& other) { return other.number == timer; });
     timers.push_back({timer, seconds, world.now() + seconds});
     if (timer >= 1 && timer <= kLastListed) of_[hero].listed |= 1 << (timer - 1);
-    hero.send(97, NetPacket_IntInt(timer, seconds));
+    hero.send(PacketId::TimerSecsChg, NetPacket_IntInt(timer, seconds));
 }
 
 void Timers::stop(Hero& hero, int timer) {
     const auto isIt = [timer](const Timer& other) { return other.number == timer; };
-    if (std::erase_if(of_[hero].timers, isIt)) hero.send(97, NetPacket_IntInt(timer, 0));
+    if (std::erase_if(of_[hero].timers, isIt))
+        hero.send(PacketId::TimerSecsChg, NetPacket_IntInt(timer, 0));
 }
 
 int32_t Timers::left(const Hero& hero, int timer) {
@@ -87,8 +88,8 @@ void Timers::beginDay(Hero& hero) {
     world.noteChange();
     for (const auto& [name, feature] : world.features()) feature->nextDay(hero);
     // A client keeps its daily timer until it is told that it is over.
-    hero.send(97, NetPacket_IntInt(kDaily, 0));
-    hero.send(97, NetPacket_IntInt(kDaily, restOfDay()));
+    hero.send(PacketId::TimerSecsChg, NetPacket_IntInt(kDaily, 0));
+    hero.send(PacketId::TimerSecsChg, NetPacket_IntInt(kDaily, restOfDay()));
 }
 
 /** An ingot for each minute that was begun. Other timers have prices of their own, or none. */

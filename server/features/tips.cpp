@@ -23,7 +23,7 @@ void Tips::State::SerializeXml(XmlNode& node, int load) {
 }
 
 Tips::Tips(World& theWorld) : Feature(theWorld) {
-    answer(151, &Tips::pressed);
+    answer(Request::FollowTip, &Tips::pressed);
     Feature::order("tip", &Tips::order);
 }
 
@@ -58,7 +58,7 @@ template <class Match>
 void Tips::removeIf(Hero& hero, const Match& match) {
     std::erase_if(of_[hero].tips, [&](const Tip& tip) {
         if (!match(tip)) return false;
-        if (tip.sent) hero.send(151, NetPacket_Int64(tip.id));
+        if (tip.sent) hero.send(PacketId::FollowTip, NetPacket_Int64(tip.id));
         return true;
     });
 }
@@ -72,7 +72,7 @@ void Tips::sendMore(Hero& hero) {
         packet.flags = tip.unique;
         packet.kind = XString(tip.kind);
         packet.texts = {XString(tip.title), XString(tip.text), XString(tip.parameter)};
-        hero.send(150, packet);
+        hero.send(PacketId::MoreTips, packet);
     }
 }
 

@@ -1,7 +1,7 @@
 #include "Classes/att/role_attributes.h"
 #include "Classes/netpkt/home_records.h"
+#include "Classes/rules/timers_kinds.h"
 #include "Classes/rules/training_rules.h"
-#include "Classes/subject/timers_subject.h"
 #include "server/features/companions.h"
 #include "server/features/home.h"
 #include "server/features/timers.h"
@@ -16,7 +16,9 @@ namespace {
 /** Ceremonies in the hall: a companion learns from the hero for some hours. */
 class Training : public Feature, public HomeActivity {
 public:
-    explicit Training(World& theWorld) : Feature(theWorld) { answer(104, &Training::begin); }
+    explicit Training(World& theWorld) : Feature(theWorld) {
+        answer(Request::TrainBuddy, &Training::begin);
+    }
 
 private:
     using Feature::begin;
@@ -47,7 +49,7 @@ private:
         const int32_t seconds = theAtt.Buddy_Train_Data[wish.timeRow].Seconds;
         of(hero) = {wish.buddy, wish.timeRow, wish.costRow, uint32_t(seconds / 60)};
         world.get<Timers>().start(hero, TimePool_BuddyTrain, seconds);
-        hero.send(104, wish);
+        hero.send(PacketId::TrainBuddy, wish);
     }
 
     void timeIsUp(Hero& hero, int timer) override {

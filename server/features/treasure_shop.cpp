@@ -30,8 +30,8 @@ void TreasureShop::State::SerializeXml(XmlNode& node, int load) {
 }
 
 TreasureShop::TreasureShop(World& theWorld) : Feature(theWorld) {
-    answer(70, &TreasureShop::query);
-    answer(71, &TreasureShop::renewForGold);
+    answer(Request::TreasureTime, &TreasureShop::query);
+    answer(Request::RenewTreasures, &TreasureShop::renewForGold);
 }
 
 uint32_t TreasureShop::secondsLeft(const Hero& hero) {
@@ -46,7 +46,7 @@ void TreasureShop::describe(const Hero& hero, XmlNode& document) {
 
 void TreasureShop::query(Hero& hero, NetPacket_Int&) {
     if (secondsLeft(hero) == 0) renew(hero);
-    hero.send(70, NetPacket_Int(int32_t(secondsLeft(hero))));
+    hero.send(PacketId::TreasureTime, NetPacket_Int(int32_t(secondsLeft(hero))));
 }
 
 void TreasureShop::renewForGold(Hero& hero, NetPacket_Null&) {
@@ -55,7 +55,7 @@ void TreasureShop::renewForGold(Hero& hero, NetPacket_Null&) {
         return hero.refuse("您的VIP等级不足");
     if (!hero.changeMoney(Money_Ingots, -kRenewalPrice)) return hero.refuse("您的货币不足");
     renew(hero);
-    hero.send(70, NetPacket_Int(int32_t(secondsLeft(hero))));
+    hero.send(PacketId::TreasureTime, NetPacket_Int(int32_t(secondsLeft(hero))));
 }
 
 /** Draws from the offers of the hero's level; each comes once. */

@@ -13,16 +13,16 @@ void WaitingAwards::Award::SerializeXml(XmlNode& node, int load) {
 }
 
 WaitingAwards::WaitingAwards(World& theWorld) : Feature(theWorld) {
-    answerAnybody(18, &WaitingAwards::query);
+    answerAnybody(Request::AwardNotifyToken, &WaitingAwards::query);
 }
 
 /** Asked by the hero's name, without a login; the token proves who asks. */
 void WaitingAwards::query(GameSession& session, NetPacket_StringString& request) {
     const Hero* hero = world.findHero(request.first.c_str());
     if (!hero || !(_Guid2StringA(hero->awardToken) == request.second))
-        return session.Send(18, NetPacket_IntStringString());
+        return session.Send(PacketId::AwardNotifyToken, NetPacket_IntStringString());
     const Award& award = of[*hero];
-    session.Send(18,
+    session.Send(PacketId::AwardNotifyToken,
                  NetPacket_IntStringString(award.id, XString(award.title), XString(award.content)));
 }
 

@@ -45,15 +45,15 @@ XString packOf(const std::string& scene) {
 } // namespace
 
 Walking::Walking(World& theWorld) : Feature(theWorld) {
-    answer(45, &Walking::findUnit);
-    answer(46, &Walking::nextUnits);
-    answer(77, &Walking::useFunction);
-    answer(107, &Walking::walk);
-    answer(123, &Walking::travel);
+    answer(Request::Unit, &Walking::findUnit);
+    answer(Request::UnitsOfMap, &Walking::nextUnits);
+    answer(Request::Interact, &Walking::useFunction);
+    answer(Request::WalkTo, &Walking::walk);
+    answer(Request::Travel, &Walking::travel);
     order("place", &Walking::place);
 }
 
-void Walking::sendOthers(const Hero& hero, uint16_t id, const NetPacket& record) const {
+void Walking::sendOthers(const Hero& hero, PacketId id, const NetPacket& record) const {
     for (const auto& other : world.heroes())
         if (other.get() != &hero && other->inWorld() && other->scene == hero.scene)
             other->send(id, record);
@@ -76,31 +76,32 @@ void Walking::arrive(Hero& hero, const std::string& command) {
     packet.x = hero.x;
     packet.y = hero.y;
     packet.heroUnitId = hero.unitId;
-    hero.send(44, packet);
+    hero.send(PacketId::EnterScene, packet);
     // Who is away, or still loading, can be moved as well: nobody would see him leave.
-    if (hero.inWorld()) sendOthers(hero, 48, describePlayer(hero));
+    if (hero.inWorld()) sendOthers(hero, PacketId::LoadPlayer, describePlayer(hero));
 }
 
 void Walking::transmit(Hero& hero, int32_t x, int32_t y) {
     hero.x = x;
     hero.y = y;
     const auto packet = placeOf<NetPacket_Server_TransmitTo>(hero);
-    hero.send(108, packet);
-    sendOthers(hero, 108, packet);
+    hero.send(PacketId::TransmitTo, packet);
+    sendOthers(hero, PacketId::TransmitTo, packet);
 }
 
 void Walking::left(Hero& hero) {
-    sendOthers(hero, 47, NetPacket_Int(int32_t(hero.unitId)));
+    sendOthers(hero, PacketId::DeleteUnit, NetPacket_Int(int32_t(hero.unitId)));
 }
 
 /** The client goes there by itself, and tells where it will arrive. */
 void Walking::walk(Hero& hero, NetPacket_Client_MoveTo& target) {
     const MapFile* map = world.findMap(hero.scene);
     if (map && !map->canStand(target.x, target.y))
-        return hero.send(108, placeOf<NetPacket_Server_TransmitTo>(hero)); // others saw nothing
+        return hero.send(PacketId::TransmitTo,
+                         placeOf<NetPacket_Server_TransmitTo>(hero)); // others saw nothing
     hero.x = target.x;
     hero.y = target.y;
-    sendOthers(hero, 107, placeOf<NetPacket_Server_MoveTo>(hero));
+    sendOthers(hero, PacketId::WalkTo, placeOf<NetPacket_Server_MoveTo>(hero));
 }
 
 /** A client that has loaded its map asks for page after page until the number is negative. */
@@ -112,17 +113,17 @@ void Walking::nextUnits(Hero& hero, NetPacket_Int& page) {
             --skipped;
             continue;
         }
-        if (sent == kUnitsInPage) return hero.send(46, page);
-        hero.send(48, describePlayer(*other));
+        if (sent == kUnitsInPage) return hero.send(PacketId::UnitsOfMap, page);
+        hero.send(PacketId::LoadPlayer, describePlayer(*other));
         ++sent;
     }
-    hero.send(46, NetPacket_Int(-1));
+    hero.send(PacketId::UnitsOfMap, NetPacket_Int(-1));
 }
 
 void Walking::findUnit(Hero& hero, NetPacket_Int& unit) {
     const Hero* other = world.findHero(uint32_t(unit.value));
     if (other && other->inWorld() && other->scene == hero.scene)
-        hero.send(48, describePlayer(*other));
+        hero.send(PacketId::LoadPlayer, describePlayer(*other));
 }
 
 /** False for a function that leads nowhere. */

@@ -16,7 +16,8 @@ public:
     /** To a place on the same map, at once. */
     void transmit(Hero& hero, int32_t x, int32_t y);
     /** To everybody else on the hero's map. */
-    void sendOthers(const Hero& hero, uint16_t id, const Hollowmere::NetPacket& record) const;
+    void sendOthers(const Hero& hero, Hollowmere::PacketId id,
+                    const Hollowmere::NetPacket& record) const;
 
 private:
     void entered(Hero& hero) override { arrive(hero, {}); }

@@ -25,7 +25,7 @@ void Wallets::State::SerializeXml(XmlNode& node, int load) {
 }
 
 Wallets::Wallets(World& theWorld) : Feature(theWorld) {
-    answer(67, &Wallets::next);
+    answer(Request::Wallets, &Wallets::next);
     Feature::order("goods", &Wallets::order);
 }
 
@@ -80,7 +80,7 @@ void Wallets::put(Hero& hero, size_t unit, int wallet, size_t slot, const Goods&
     packet.change = uint8_t(std::min(change, 255));
     packet.slot = slot;
     packet.goods = goods.describe(slot);
-    hero.send(63, packet);
+    hero.send(PacketId::WalletSlotChanged, packet);
 }
 
 /** What the hero's wallets hold after the exchange; the reason why not in place of them. */
@@ -159,7 +159,7 @@ Goods Wallets::remove(Hero& hero, WalletClassify wallet, size_t slot) {
     NetPacket_WalletRemoveSlot packet;
     packet.wallet = uint8_t(wallet);
     packet.slot = uint32_t(slot);
-    hero.send(66, packet);
+    hero.send(PacketId::WalletRemoveSlot, packet);
     return removed;
 }
 
@@ -192,18 +192,18 @@ void Wallets::next(Hero& hero, NetPacket_WalletSynchClient& place) {
     place.goods.clear();
     if (!wallet) {
         place.unit = NetPacket_WalletSynchClient::kAllSent;
-        return hero.send(67, place);
+        return hero.send(PacketId::Wallets, place);
     }
     for (size_t slot = 0; slot < wallet->slots.size(); ++slot) {
         if (wallet->slots[slot]) place.goods.push_back(wallet->slots[slot].describe(slot));
         if (place.goods.size() < kGoodsInPage) continue;
-        hero.send(67, place);
+        hero.send(PacketId::Wallets, place);
         place.goods.clear();
     }
-    if (!place.goods.empty()) hero.send(67, place);
+    if (!place.goods.empty()) hero.send(PacketId::Wallets, place);
     place.goods.clear();
     place.wallet |= NetPacket_WalletSynchClient::kEndOfWallet;
-    hero.send(67, place);
+    hero.send(PacketId::Wallets, place);
 }
 
 /** "goods 灯花糕 5" */

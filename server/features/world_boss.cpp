@@ -30,32 +30,16 @@ constexpr size_t kWaves = 3, kShownRows = 10;
 class WorldBoss : public FightHour, public FightingPlace {
 public:
     explicit WorldBoss(World& theWorld)
-        : FightHour(theWorld, "GlobalBoss", Hollowmere::Feature::WorldBoss, kState) {
-        answer(222, &WorldBoss::enter);
-        answer(kInfo, &WorldBoss::tellInfo);
-        answer(kInspired, &WorldBoss::inspire);
-        answer(kRevived, &WorldBoss::revive);
-        answer(229, &WorldBoss::leave);
+        : FightHour(theWorld, "GlobalBoss", Hollowmere::Feature::WorldBoss, Request::BossState) {
+        answer(Request::EnterBossMap, &WorldBoss::enter);
+        answer(Request::BossInfo, &WorldBoss::tellInfo);
+        answer(Request::BossInspire, &WorldBoss::inspire);
+        answer(Request::BossRevive, &WorldBoss::revive);
+        answer(Request::LeaveBossMap, &WorldBoss::leave);
         order("bosslife", &WorldBoss::setLife);
     }
 
 private:
-    enum : uint16_t {
-        kBlood = 55,
-        kState = 221,
-        kInfo = 223,
-        kInspired = 224,
-        kInspires = 225,
-        kGuilds = 227,
-        kRevived = 228,
-        kWave = 230,
-        kNotInspired = 231,
-        kHeroes = 232,
-        kOwnRank = 233,
-        kOwnGuild = 234,
-        kNoFight = 275,
-    };
-
     /** What a hero has done tonight. */
     struct Deeds {
         uint64_t damage = 0;
@@ -101,7 +85,8 @@ private:
         ++wave_;
         life_ = mostLife();
         changed_ = true;
-        for (Hero* hero : fighters()) hero->send(kWave, NetPacket_IntInt(wave_, secondsLeft()));
+        for (Hero* hero : fighters())
+            hero->send(PacketId::GlobalBossCircle, NetPacket_IntInt(wave_, secondsLeft()));
     }
 
     void finish(State state) {
@@ -172,7 +157,7 @@ private:
                               : mustWait(hero) ? "还没有缓过气来"
                                                : nullptr;
         if (objects) {
-            hero.send(kNoFight, NetPacket_Null());
+            hero.send(PacketId::StopLoadingLayer, NetPacket_Null());
             hero.refuse(objects);
             return true;
         }
@@ -245,7 +230,7 @@ private:
         info.reviveSeconds =
             int32_t(std::max<int64_t>(int64_t(deeds.fightsAgain) - world.now(), 0));
         info.wave = wave_;
-        hero.send(kInfo, info);
+        hero.send(PacketId::BossInfo, info);
     }
 
     void enter(Hero& hero, NetPacket_Null& nothing) {
@@ -278,10 +263,10 @@ private:
         int32_t& inspires = of_[hero].inspires;
         if (!isOn() || hero.scene != kScene ||
             !hero.changeMoney(Money_Ingots, -WorldBossRules::InspirePrice(inspires)))
-            return hero.send(kNotInspired, NetPacket_Null());
+            return hero.send(PacketId::GlobalBossAddFail, NetPacket_Null());
         ++inspires;
-        hero.send(kInspires, NetPacket_Int(inspires));
-        hero.send(kInspired,
+        hero.send(PacketId::GlobalBossSelfAdd, NetPacket_Int(inspires));
+        hero.send(PacketId::BossInspire,
                   NetPacket_IntString(inspires * WorldBossRules::kBonus, hero.name.c_str()));
     }
 
@@ -291,7 +276,7 @@ private:
                 return hero.refuse("你的元宝不足");
             of_[hero].fightsAgain = 0;
         }
-        hero.send(kRevived, NetPacket_Null());
+        hero.send(PacketId::BossRevive, NetPacket_Null());
     }
 
     // Who has done most
@@ -341,10 +326,12 @@ private:
         const auto firstHeroes = top<NetPacket_GlobalBoss_Hero>(byHero);
         const auto firstGuilds = top<NetPacket_GlobalBoss_Guild>(byGuild);
         for (const Hero* hero : present) {
-            hero->send(kHeroes, firstHeroes);
-            hero->send(kGuilds, firstGuilds);
-            hero->send(kOwnRank, own<NetPacket_GlobalBoss_SelfHero>(byHero, hero->name));
-            hero->send(kOwnGuild, own<NetPacket_GlobalBoss_SelfGuild>(byGuild, hero->guildName));
+            hero->send(PacketId::GlobalBossHero, firstHeroes);
+            hero->send(PacketId::GlobalBossGuild, firstGuilds);
+            hero->send(PacketId::GlobalBossSelfHero,
+                       own<NetPacket_GlobalBoss_SelfHero>(byHero, hero->name));
+            hero->send(PacketId::GlobalBossSelfGuild,
+                       own<NetPacket_GlobalBoss_SelfGuild>(byGuild, hero->guildName));
         }
     }
 
@@ -357,7 +344,7 @@ private:
         blood.lifeRatio = wave_ ? float(life_) / float(std::max(mostLife(), 1)) : 1;
         for (const uint32_t number : map->battles()) {
             blood.unitId = MapFile::unitOf(number);
-            for (const Hero* hero : present) hero->send(kBlood, blood);
+            for (const Hero* hero : present) hero->send(PacketId::SyncPopulaceBlood, blood);
         }
     }
 

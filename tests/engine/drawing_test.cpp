@@ -47,15 +47,12 @@ protected:
     Own<Texture> white = Texture::create(painted({"W"}));
 };
 
-TEST_F(Drawing, SpritesStandUprightAndFlip) {
+TEST_F(Drawing, SpritesStandUpright) {
     Own<Texture> corners = Texture::create(painted({"RG", "BW"}));
     Sprite* sprite = put(Sprite::create(corners), {0, 0}, 100);
     EXPECT_EQ(pixelAt(10, 10), (Pixel{0, 0, 255}));
     EXPECT_EQ(pixelAt(10, 190), (Pixel{255, 0, 0}));
-    sprite->setFlipped(true, false);
-    EXPECT_EQ(pixelAt(10, 190), (Pixel{0, 255, 0}));
-    sprite->setFlipped(false, true);
-    EXPECT_EQ(pixelAt(10, 190), (Pixel{0, 0, 255}));
+    EXPECT_EQ(pixelAt(190, 190), (Pixel{0, 255, 0}));
     sprite->setCutout(Cutout::create(corners, {1, 0, 1, 1}));
     EXPECT_EQ(sprite->contentSize(), (Size{1, 1}));
     sprite->setTexture(nullptr);

@@ -108,7 +108,7 @@ TEST_F(Journey, ThroughAScreen) {
     const Own<Counter> counter = Own<Counter>::adopt(new Counter);
     ImageItem* button =
         ImageItem::create(Sprite::create("ui/image/common/button/gold_large.png"),
-                          Sprite::create("ui/image/common/button/gold_large_pressed.png"), nullptr,
+                          Sprite::create("ui/image/common/button/jade_large.png"), nullptr,
                           {counter.get(), &Counter::count});
     put(screen, button, {885, 150});
     put(button, Label::create("领取令牌", "default.ttf", 28), {120, 40})->setColor(ink);

@@ -17,11 +17,11 @@ void ReadAs(const uint8_t* packet, size_t size) {
     Record record;
     NetReadStream stream(packet, uint32_t(size));
     if (!record.ReadStream(stream)) return;
-    const std::vector<uint8_t> written = PackRecord(1, record);
+    const std::vector<uint8_t> written = PackRecord(PacketId::MergedPacket, record);
     if (written.empty()) return; // numbers may take more room than before
     Record again;
     NetReadStream second(written.data(), uint32_t(written.size()));
-    if (!again.ReadStream(second) || PackRecord(1, again) != written) abort();
+    if (!again.ReadStream(second) || PackRecord(PacketId::MergedPacket, again) != written) abort();
 }
 
 // The ones that decide for themselves what they read, and some with lists in lists.

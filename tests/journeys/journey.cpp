@@ -12,9 +12,12 @@
 #include "engine/sheet.h"
 #include "engine/sprite.h"
 #include "engine/text_entry.h"
+#include "engine/texture.h"
+#include "framework/at_work.h"
 #include "framework/local_time.h"
 #include "framework/log.h"
 #include "host/keys.h"
+#include "server/chance.h"
 #include "tests/journeys/memory.h"
 #include "tests/journeys/spoken.h"
 #include "tests/support/both_sides.h"
@@ -22,11 +25,11 @@
 
 #include <chrono>
 #include <cmath>
+#include <cstdlib>
 #include <filesystem>
 #include <fstream>
 #include <sstream>
 #include <thread>
-#include <unistd.h>
 
 namespace {
 
@@ -39,6 +42,13 @@ void writeConfiguration(const std::string& folder, const peers::Peers& servers) 
     std::filesystem::create_directories(folder + "/config");
     std::ofstream(folder + "/config/qk_client.xml") << ClientConfiguration(
         "http://127.0.0.1:" + std::to_string(servers.httpPort()) + "/", servers.listPort());
+}
+
+/** A point of the world on the screen, which counts from the top. */
+pane::Vec2 inPixels(pane::Vec2 world) {
+    const pane::View& view = pane::Loop::shared().view();
+    const pane::Rect pixel = view.toPixels({world, {}});
+    return {pixel.left(), view.frameSize().height - pixel.bottom()};
 }
 
 using Matches = std::function<bool(pane::Node& node)>;
@@ -57,10 +67,26 @@ pane::Node* findOnScreen(const Matches& matches) {
     return screen ? findBelow(*screen, matches) : nullptr;
 }
 
+/** A number counts as a whole: "9" is no part of "19" or "0.9". */
+bool holds(const std::string& whole, const std::string& text) {
+    const auto isDigit = [&](size_t place) {
+        return place < whole.size() && isdigit(whole[place]);
+    };
+    const auto goesOn = [&](size_t place, size_t further) {
+        return isDigit(place) || (place < whole.size() && whole[place] == '.' && isDigit(further));
+    };
+    for (size_t at = 0; (at = whole.find(text, at)) != std::string::npos; ++at) {
+        const size_t end = at + text.size();
+        if (!(isDigit(at) && goesOn(at - 1, at - 2)) && !(isDigit(end - 1) && goesOn(end, end + 1)))
+            return true;
+    }
+    return false;
+}
+
 bool says(const pane::Node& node, const std::string& text, bool nothingElse = false) {
     const auto* label = dynamic_cast<const pane::Label*>(&node);
     return label && label->opacity() > 0 &&
-           (nothingElse ? label->text() == text : label->text().find(text) != std::string::npos);
+           (nothingElse ? label->text() == text : holds(label->text(), text));
 }
 
 bool isDisabled(const pane::Node* node) {
@@ -71,16 +97,14 @@ bool isDisabled(const pane::Node* node) {
     return false;
 }
 
-/** Of those who serve, load and send in this process. */
-bool anybodyElseIsBusy() {
-    const std::string self = std::to_string(gettid());
-    for (const auto& thread : std::filesystem::directory_iterator("/proc/self/task")) {
-        if (thread.path().filename() == self) continue;
-        std::string text;
-        std::getline(std::ifstream(thread.path() / "stat"), text);
-        if (text.find(") R ") != text.npos) return true;
-    }
-    return false;
+/** Unpacks, asks for updates and reads all tables. */
+bool isPreparing() {
+    return dynamic_cast<Hollowmere::CDownloadScene*>(pane::Loop::shared().runningScreen());
+}
+
+bool hasAllPictures() {
+    const auto [held, total] = pane::TextureStore::shared().report();
+    return held == total;
 }
 
 /** A name hangs on its figure. */
@@ -89,11 +113,30 @@ pane::Node* figureAbove(pane::Node* name) {
     return name;
 }
 
+/** Where a figure can be touched, as near to its middle as possible. */
+pane::Vec2 solidPointOf(const pane::Sprite& figure) {
+    constexpr float kStep = 4;
+    const auto [width, height] = figure.contentSize();
+    const pane::Vec2 middle{width / 2, height / 2};
+    const pane::Rect& part = figure.textureRect(); // counts from the top
+    if (!figure.texture()) return middle;
+    pane::Vec2 nearest;
+    for (float x = 0; x < width; x += kStep)
+        for (float y = 0; y < height; y += kStep)
+            if (std::hypot(x - middle.x, y - middle.y) <
+                    std::hypot(nearest.x - middle.x, nearest.y - middle.y) &&
+                figure.texture()->hitTest(int(part.left() + x), int(part.top() - y)))
+                nearest = {x, y};
+    return nearest;
+}
+
 } // namespace
 
 Journey::Journey(Options options)
     : options_(std::move(options)), time_(PYX::LocalTime(kFirstDay, kFirstMinute)),
-      peers_({.httpFolder = options_.served}) {
+      peers_({.httpFolder = options_.served, .ticks = false}) {
+    peers::chance().seed(options_.seed);
+    peers_.script().delays.Pass(0);
     {
         const std::lock_guard lock(peers_.world().mutex);
         peers_.world().clock = [this] { return time_.load(); };
@@ -123,6 +166,7 @@ void Journey::start(bool first) {
     alone.lock();
     application_ = std::make_unique<Hollowmere::GameApplication>();
     application_->run();
+    srand48(long(options_.seed));
 }
 
 void Journey::end() {
@@ -137,11 +181,13 @@ void Journey::end() {
 }
 
 bool Journey::sidesAgree() {
-    const auto hero = application_ ? application_->get_LeadPlayer() : nullptr;
-    if (!hero || hero->get_Loading() || !application_->get_Connected()) return true;
+    if (!application_ || !application_->get_LeadPlayer()) return true;
     std::string difference;
     const bool agree = waitUntil([&] {
-        difference = BothSides(peers_.world(), *hero).difference();
+        const auto hero = application_->get_LeadPlayer();
+        difference = " not connected";
+        if (hero && !hero->get_Loading() && application_->get_Connected())
+            difference = BothSides(peers_.world(), *hero).difference();
         return difference.empty();
     });
     if (!agree) PYX::Log("Both sides differ:%s", difference.c_str());
@@ -152,9 +198,13 @@ void Journey::setClock() {
     const std::lock_guard lock(peers_.world().mutex);
     gameTime_ = peers_.world().now();
     pane::Clock::set(gameTime_ * 1000);
+    answered_ = pane::Clock::milliseconds();
 }
 
 void Journey::keepClocksTogether() {
+    const int64_t passed = pane::Clock::milliseconds() - answered_;
+    answered_ += passed;
+    peers_.script().delays.Pass(int(passed));
     const int64_t now = pane::Clock::seconds();
     if (now == gameTime_) return;
     time_ += now - std::exchange(gameTime_, now);
@@ -166,19 +216,25 @@ void Journey::keepClocksTogether() {
  *  anew. They rest meanwhile. */
 void Journey::draw() {
     std::unique_lock alone(peers_.world().mutex, std::defer_lock);
-    if (dynamic_cast<Hollowmere::CDownloadScene*>(pane::Loop::shared().runningScreen()))
-        alone.lock();
+    if (isPreparing()) alone.lock();
     screen_->unseenFrames(1, kFrame);
 }
 
-/** No time passes while a server has not answered yet, however busy the machine is. */
 void Journey::pass() {
     draw();
     keepClocksTogether();
     for (auto& [name, visitor] : visitors_) visitor.update();
     if (!newcomer_) skipWhatIsKnown();
-    do std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    while (peers_.script().IsAnswering() || anybodyElseIsBusy());
+    settle();
+}
+
+/** So no time passes meanwhile, however busy the machine is. Only the program's preparations are
+ *  something to watch. */
+void Journey::settle() const {
+    const auto end = std::chrono::steady_clock::now() +
+                     (isPreparing() ? std::chrono::milliseconds(100) : patience_);
+    while (PYX::AtWork::anybody() && std::chrono::steady_clock::now() < end)
+        std::this_thread::sleep_for(std::chrono::microseconds(50));
 }
 
 void Journey::skipWhatIsKnown() {
@@ -207,11 +263,18 @@ bool Journey::waitUntil(const std::function<bool()>& done) {
 
 pane::Node* Journey::find(const std::string& text, bool toTap) const {
     const int tag = text.starts_with('#') ? atoi(text.c_str() + 1) : -1;
+    const size_t space = tag >= 0 ? text.find(' ') : text.npos;
+    const std::string said = space == text.npos ? "" : text.substr(space + 1);
     const auto those = [&](const Matches& matches) {
         return findOnScreen(
             [&](pane::Node& node) { return matches(node) && !(toTap && isDisabled(&node)); });
     };
-    if (tag >= 0) return those([&](const pane::Node& node) { return node.tag() == tag; });
+    if (tag >= 0)
+        return those([&](pane::Node& node) {
+            return node.tag() == tag &&
+                   (said.empty() ||
+                    findBelow(node, [&](const pane::Node& part) { return says(part, said); }));
+        });
     // A button's whole caption comes before a sentence that contains it.
     pane::Node* whole = those([&](const pane::Node& node) { return says(node, text, true); });
     return whole ? whole : those([&](const pane::Node& node) { return says(node, text); });
@@ -219,32 +282,33 @@ pane::Node* Journey::find(const std::string& text, bool toTap) const {
 
 pane::Vec2 Journey::middleOf(const pane::Node& node) const {
     const pane::Size size = node.contentSize();
-    const pane::Vec2 middle = node.toWorld({size.width / 2, size.height / 2});
-    const pane::View& view = pane::Loop::shared().view();
-    const pane::Rect pixel = view.toPixels({middle, {}});
-    return {pixel.left(), view.frameSize().height - pixel.bottom()};
+    return inPixels(node.toWorld({size.width / 2, size.height / 2}));
 }
 
 void Journey::run(double seconds) {
     for (int left = int(std::ceil(seconds / kFrame)); left > 0; --left) pass();
 }
 
+pane::Node* Journey::await(const Finder& finder) {
+    return waitUntil([&] { return finder() && hasAllPictures(); }) ? finder() : nullptr;
+}
+
 bool Journey::tap(const std::string& text) {
-    if (!waitUntil([&] { return find(text, true) != nullptr; })) return false;
-    const pane::Vec2 middle = middleOf(*find(text, true));
+    const pane::Node* node = await([&] { return find(text, true); });
+    if (!node) return false;
+    const pane::Vec2 middle = middleOf(*node);
     screen_->tap(middle.x, middle.y);
     return true;
 }
 
 bool Journey::meet(const std::string& name) {
-    const auto figure = [&] {
+    const auto* figure = dynamic_cast<pane::Sprite*>(await([&] {
         return figureAbove(
             findOnScreen([&](pane::Node& node) { return says(node, name) && figureAbove(&node); }));
-    };
-    if (!waitUntil([&] { return figure() != nullptr; })) return false;
-    screen_->untilLoaded(); // only what can be seen can be touched
-    const pane::Vec2 middle = middleOf(*figure());
-    screen_->tap(middle.x, middle.y);
+    }));
+    if (!figure) return false;
+    const pane::Vec2 point = inPixels(figure->toWorld(solidPointOf(*figure)));
+    screen_->tap(point.x, point.y);
     return true;
 }
 
@@ -279,7 +343,7 @@ bool Journey::letAsk(std::string nameAndPacket) {
         nameAndPacket.replace(place, wildcard.size(), hero->get_Name().c_str());
     std::istringstream words(nameAndPacket);
     std::string name;
-    uint16_t id;
+    Hollowmere::PacketId id;
     if (!(words >> name >> id) || !visitors_.contains(name)) return false;
     const auto record = readRecord(words);
     if (record) visitors_.at(name).ask(id, *record);
@@ -306,8 +370,9 @@ bool Journey::drag(const std::string& distanceAndText) {
     pane::Vec2 distance; // in hundredths of the screen
     std::string text;
     if (!(words >> distance.x >> distance.y) || !std::getline(words >> std::ws, text)) return false;
-    if (!waitUntil([&] { return find(text) != nullptr; })) return false;
-    const pane::Vec2 start = middleOf(*find(text));
+    const pane::Node* node = await([&] { return find(text); });
+    if (!node) return false;
+    const pane::Vec2 start = middleOf(*node);
     screen_->drag(start, start + pane::Vec2{distance.x * float(options_.width) / 100,
                                             distance.y * float(options_.height) / 100});
     return true;
@@ -331,7 +396,7 @@ bool Journey::key(const std::string& name) {
 
 bool Journey::say(const std::string& packet) {
     std::istringstream words(packet);
-    uint16_t id;
+    Hollowmere::PacketId id;
     if (!(words >> id)) return false;
     const auto record = readRecord(words);
     return record && waitUntil([&] {
@@ -348,6 +413,7 @@ bool Journey::savePicture(const std::string& name) {
 }
 
 bool Journey::step(const std::string& what, const std::string& text) {
+    settle(); // what the player asked for before comes first
     if (application_ && !newcomer_) skipWhatIsKnown();
     if (what == "start") {
         start(text == "first");
@@ -400,7 +466,7 @@ bool Journey::step(const std::string& what, const std::string& text) {
     } else if (what == "say") {
         return say(text);
     } else if (what == "world") {
-        if (application_) pass(); // what the player asked for before comes first
+        if (application_) pass();
         const bool followed = waitUntil([&] {
             const std::lock_guard lock(peers_.world().mutex);
             return peers_.world().follow(text);
@@ -423,6 +489,12 @@ bool Journey::step(const std::string& what, const std::string& text) {
     return true;
 }
 
+std::string Journey::unanswered() {
+    const std::lock_guard lock(peers_.world().mutex);
+    const auto& requests = peers_.world().unanswered;
+    return requests.empty() ? "" : "nobody answers request " + NameOf(*requests.begin());
+}
+
 std::string Journey::play(std::istream& text) {
     std::vector<std::string> lines;
     for (std::string line; std::getline(text, line);) lines.push_back(line);
@@ -439,10 +511,12 @@ std::string Journey::play(std::istream& text) {
             timesLeft = atoi(rest.c_str());
         } else if (what == "again") {
             if (--timesLeft > 0) number = repeated;
-        } else if (!step(what, rest)) {
+        } else {
+            std::string failure = step(what, rest) ? unanswered() : "it cannot be done";
+            if (failure.empty()) continue;
             if (screen_) savePicture("failed");
-            return "line " + std::to_string(number + 1) + ": " + line;
+            return "line " + std::to_string(number + 1) + ": " + line + ": " + failure;
         }
     }
-    return sidesAgree() ? "" : "the client and the server differ at the end";
+    return sidesAgree() ? unanswered() : "the client and the server differ at the end";
 }

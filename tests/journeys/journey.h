@@ -29,6 +29,7 @@ public:
         std::string pictures; // empty: none are saved
         std::string served;   // folder of the HTTP server
         int width = 1280, height = 720;
+        uint32_t seed = 1; // of all that is left to luck
     };
     explicit Journey(Options options);
     ~Journey();
@@ -41,6 +42,8 @@ private:
     void draw();
     /** One frame. */
     void pass();
+    /** Waits until all that was asked for is done and answered. */
+    void settle() const;
     /** The game's clock is set by the servers'. */
     void setClock();
     void keepClocksTogether();
@@ -49,8 +52,11 @@ private:
     bool waitUntil(const std::function<bool()>& done);
     void start(bool first);
     void end();
-    /** Whether the client and the server hold the same of the hero, once all is answered. */
+    /** Whether the client and the server hold the same of the hero, once all is answered. At the
+     *  login there is no hero. */
     bool sidesAgree();
+    /** What the servers were asked and have no answer for: a fault of one side. */
+    std::string unanswered();
     void run(double seconds);
     bool tap(const std::string& text);
     /** The figure below that name. */
@@ -68,6 +74,9 @@ private:
     /** In the pixels of the screen. */
     pane::Vec2 middleOf(const pane::Node& node) const;
     bool savePicture(const std::string& name);
+    using Finder = std::function<pane::Node*()>;
+    /** Waits for it, and for all pictures: they may move it. Null when it does not come. */
+    pane::Node* await(const Finder& finder);
     /** Disabled buttons are not there to be tapped. */
     pane::Node* find(const std::string& text, bool toTap = false) const;
 
@@ -76,6 +85,7 @@ private:
     // The servers' clock goes as the game's does; each journey begins on the same morning.
     std::atomic<int64_t> time_;
     int64_t gameTime_ = 0; // when they were last compared
+    int64_t answered_ = 0; // the game's milliseconds that slow answers know of
     peers::Peers peers_;
     host::DesktopActivity activity_;
     std::unique_ptr<host::DesktopDevice> device_;

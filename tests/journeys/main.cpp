@@ -1,4 +1,5 @@
 #include "tests/journeys/journey.h"
+#include "tests/support/seed.h"
 
 #include <cstdio>
 #include <cstdlib>
@@ -25,6 +26,7 @@ int main(int count, char** arguments) {
     char folder[] = "/tmp/journey-XXXXXX";
     if (!mkdtemp(folder)) return 2;
     options.data = folder;
+    options.seed = Seed();
 
     std::ifstream file(arguments[3]);
     std::string failure = "cannot read the file";

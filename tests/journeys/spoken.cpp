@@ -196,6 +196,16 @@ constexpr std::pair<const char*, std::unique_ptr<NetPacket> (*)(std::istream&)> 
 
 } // namespace
 
+std::istream& Hollowmere::operator>>(std::istream& words, PacketId& id) {
+    std::string name;
+    words >> name;
+    if (const auto known = PacketOfName(name))
+        id = *known;
+    else
+        words.setstate(std::ios::failbit);
+    return words;
+}
+
 std::unique_ptr<NetPacket> readRecord(std::istream& words) {
     std::string name;
     words >> name;

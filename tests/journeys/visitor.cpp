@@ -8,16 +8,6 @@
 using namespace Hollowmere;
 
 namespace {
-enum : uint16_t {
-    kResult = 9,
-    kLogin = 34,
-    kNoHero = 39,
-    kHero = 40,
-    kMap = 44,
-    kNewAccount = 37,
-    kWalk = 107,
-    kReady = 150
-};
 constexpr char kPassword[] = "visitor";
 } // namespace
 
@@ -28,26 +18,28 @@ Visitor::Visitor(const char* name, uint16_t gamePort) : name_(name) {
 }
 
 void Visitor::onConnected(Iocp::Android::TcpClient*, void*, int) {
-    SendPacket(client_, kNewAccount, NetPacket_4String({name_, kPassword, "vy", "desk"}));
+    SendPacket(client_, PacketId::CreateAccount,
+               NetPacket_4String({name_, kPassword, "vy", "desk"}));
 }
 
 void Visitor::onPacket(Iocp::Android::TcpClient*, void* bytes, int length) {
-    const uint16_t id = NetReadStream(bytes, uint32_t(length)).header().id;
+    const PacketId id = NetReadStream(bytes, uint32_t(length)).header().id;
     if (inWorld_) heard_.emplace_back(static_cast<const char*>(bytes), size_t(length));
-    if (id == kResult && !inWorld_) {
+    if (id == PacketId::Error && !inWorld_) {
         NetPacket_IntString result;
         NetReadStream stream(bytes, uint32_t(length));
         if (result.ReadStream(stream) && !result.text.IsEmpty()) // he was here before
-            SendPacket(client_, kLogin, NetPacket_4String({name_, kPassword, "vy", "desk"}));
-    } else if (id == kNoHero) {
+            SendPacket(client_, PacketId::Login,
+                       NetPacket_4String({name_, kPassword, "vy", "desk"}));
+    } else if (id == PacketId::CreateHero) {
         NetPacket_NewHero wish;
         wish.name = name_;
         wish.profession = 1;
         wish.sex = 1;
-        SendPacket(client_, kNoHero, wish);
-    } else if (id == kHero) {
-        SendPacket(client_, kReady, NetPacket_Null());
-    } else if (id == kMap) {
+        SendPacket(client_, PacketId::CreateHero, wish);
+    } else if (id == PacketId::LoadHero) {
+        SendPacket(client_, PacketId::MoreTips, NetPacket_Null());
+    } else if (id == PacketId::EnterScene) {
         inWorld_ = true;
     }
 }
@@ -56,10 +48,10 @@ void Visitor::walk(int x, int y) {
     NetPacket_Client_MoveTo target;
     target.x = x;
     target.y = y;
-    SendPacket(client_, kWalk, target);
+    SendPacket(client_, PacketId::WalkTo, target);
 }
 
-void Visitor::ask(uint16_t id, const NetPacket& request) {
+void Visitor::ask(PacketId id, const NetPacket& request) {
     SendPacket(client_, id, request);
 }
 

@@ -17,7 +17,7 @@ public:
     void update() { client_.Update(); }
     bool isInWorld() const { return inWorld_; }
     void walk(int x, int y);
-    void ask(uint16_t id, const Hollowmere::NetPacket& request);
+    void ask(Hollowmere::PacketId id, const Hollowmere::NetPacket& request);
     /** Whether a packet with that text has come to him since the last one that was asked for. */
     bool hears(const std::string& text);
 

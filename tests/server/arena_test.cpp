@@ -20,8 +20,8 @@ struct ArenaTest : OnServer {
         ASSERT_TRUE(servers.world().follow("arena " + std::to_string(rank)));
     }
     NetPacket_AthleticsForward opponents() {
-        player.Ask(155, NetPacket_Null());
-        return player.Expect<NetPacket_AthleticsForward>(155);
+        player.Ask(PacketId::ArenaOpponents, NetPacket_Null());
+        return player.Expect<NetPacket_AthleticsForward>(PacketId::ArenaOpponents);
     }
 
     Player player{servers};
@@ -37,9 +37,9 @@ TEST_F(ArenaTest, PlacesChangeHandsByVictories) {
     const auto before = opponents().opponents;
     ASSERT_EQ(before.size(), kArenaOpponents);
     EXPECT_EQ(before.front().rank, 34);
-    player.Ask(156, NetPacket_Int(6)); // the first of them
-    EXPECT_TRUE(player.Expect<NetPacket_AthleticsAward>(160).won);
-    const auto record = player.Expect<NetPacket_AthleticsRecord>(154);
+    player.Ask(PacketId::ArenaChallenge, NetPacket_Int(6)); // the first of them
+    EXPECT_TRUE(player.Expect<NetPacket_AthleticsAward>(PacketId::AthleticsAward).won);
+    const auto record = player.Expect<NetPacket_AthleticsRecord>(PacketId::AthleticsRecord);
     EXPECT_EQ(record.rank, 34u);
     EXPECT_EQ(record.challengesUsed, 1u);
     EXPECT_EQ(record.coolDownEnd, 0u);
@@ -47,12 +47,12 @@ TEST_F(ArenaTest, PlacesChangeHandsByVictories) {
         const std::lock_guard lock(servers.world().mutex);
         EXPECT_EQ(servers.world().findHero("乙")->value(Value_Rank), 40);
     }
-    player.Ask(159, NetPacket_Null());
-    const auto fights = player.Expect<NetPacket_AthleticsHistory>(159).fights;
+    player.Ask(PacketId::ArenaHistory, NetPacket_Null());
+    const auto fights = player.Expect<NetPacket_AthleticsHistory>(PacketId::ArenaHistory).fights;
     ASSERT_EQ(fights.size(), 1u);
-    player.Ask(243, NetPacket_Guid(fights[0].guid));
-    player.Expect<NetPacket_String>(242);
-    EXPECT_EQ(player.Next().id, 243);
+    player.Ask(PacketId::OldBattle, NetPacket_Guid(fights[0].guid));
+    player.Expect<NetPacket_String>(PacketId::PlayBattleDescript);
+    EXPECT_EQ(player.Next().id, PacketId::OldBattle);
 }
 
 TEST_F(ArenaTest, WhoLosesRestsOrPays) {
@@ -61,29 +61,33 @@ TEST_F(ArenaTest, WhoLosesRestsOrPays) {
     ASSERT_EQ(best.size(), kArenaOpponents);
     EXPECT_STREQ(best[2].name, "甲");
     const struct {
-        uint16_t request;
+        PacketId request;
         int32_t number;
         const char* why;
     } refused[] = {
-        {156, 0, "nobody"},  {156, 7, "nobody"},         {156, -1, "nobody"},
-        {156, 4, "himself"}, {161, -1, "no such goods"}, {158, 0, "none is used yet"},
+        {PacketId::ArenaChallenge, 0, "nobody"},
+        {PacketId::ArenaChallenge, 7, "nobody"},
+        {PacketId::ArenaChallenge, -1, "nobody"},
+        {PacketId::ArenaChallenge, 4, "himself"},
+        {PacketId::BuyInArena, -1, "no such goods"},
+        {PacketId::BuyArenaChallenge, 0, "none is used yet"},
     };
     for (const auto& [request, number, why] : refused) {
-        if (request == 158)
+        if (request == PacketId::BuyArenaChallenge)
             player.Ask(request, NetPacket_Null());
         else
             player.Ask(request, NetPacket_Int(number));
-        EXPECT_LT(player.Expect<NetPacket_IntString>(9).value, 0) << why;
+        EXPECT_LT(player.Expect<NetPacket_IntString>(PacketId::Error).value, 0) << why;
     }
-    player.Ask(156, NetPacket_Int(6));
-    EXPECT_FALSE(player.Expect<NetPacket_AthleticsAward>(160).won);
-    EXPECT_GT(player.Expect<NetPacket_AthleticsRecord>(154).coolDownEnd, 0u);
-    player.Ask(156, NetPacket_Int(6));
-    EXPECT_LT(player.Expect<NetPacket_IntString>(9).value, 0) << "too early";
-    player.Ask(157, NetPacket_Null());
-    EXPECT_EQ(player.Expect<NetPacket_AthleticsRecord>(154).coolDownEnd, 0u);
-    player.Ask(158, NetPacket_Null());
-    const auto record = player.Expect<NetPacket_AthleticsRecord>(154);
+    player.Ask(PacketId::ArenaChallenge, NetPacket_Int(6));
+    EXPECT_FALSE(player.Expect<NetPacket_AthleticsAward>(PacketId::AthleticsAward).won);
+    EXPECT_GT(player.Expect<NetPacket_AthleticsRecord>(PacketId::AthleticsRecord).coolDownEnd, 0u);
+    player.Ask(PacketId::ArenaChallenge, NetPacket_Int(6));
+    EXPECT_LT(player.Expect<NetPacket_IntString>(PacketId::Error).value, 0) << "too early";
+    player.Ask(PacketId::EndArenaCooldown, NetPacket_Null());
+    EXPECT_EQ(player.Expect<NetPacket_AthleticsRecord>(PacketId::AthleticsRecord).coolDownEnd, 0u);
+    player.Ask(PacketId::BuyArenaChallenge, NetPacket_Null());
+    const auto record = player.Expect<NetPacket_AthleticsRecord>(PacketId::AthleticsRecord);
     EXPECT_EQ(record.challengesUsed, 0u);
     EXPECT_EQ(record.challengesBought, 1u);
     const std::lock_guard lock(servers.world().mutex);
@@ -103,12 +107,13 @@ TEST_F(ArenaTest, RanksEarnTheirRewardsOnceADay) {
         servers.world().tick();
         servers.world().tick();
     }
-    const auto tip = player.Expect<NetPacket_Tipinfo>(150);
+    const auto tip = player.Expect<NetPacket_Tipinfo>(PacketId::MoreTips);
     EXPECT_STREQ(tip.kind, "AthleticsAward");
     EXPECT_EQ(money(), before);
-    for (int time = 0; time < 2; ++time) player.Ask(151, NetPacket_Int64(int64_t(tip.tipId)));
-    player.Ask(155, NetPacket_Null());
-    player.Expect<NetPacket_AthleticsForward>(155);
+    for (int time = 0; time < 2; ++time)
+        player.Ask(PacketId::FollowTip, NetPacket_Int64(int64_t(tip.tipId)));
+    player.Ask(PacketId::ArenaOpponents, NetPacket_Null());
+    player.Expect<NetPacket_AthleticsForward>(PacketId::ArenaOpponents);
     EXPECT_EQ(money(), before + FindArenaAward(1)->Money);
 }
 

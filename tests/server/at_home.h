@@ -13,12 +13,12 @@ struct AtHome : OnServer {
             follow(order);
     }
 
-    void ask(uint16_t id, const Hollowmere::NetPacket& record) {
+    void ask(Hollowmere::PacketId id, const Hollowmere::NetPacket& record) {
         player.Ask(id, record);
         player.Settle();
     }
     void act(Hollowmere::HomeFuncEvent what, int32_t how = 0) {
-        ask(91, Hollowmere::NetPacket_IntInt(what, how));
+        ask(Hollowmere::PacketId::Home, Hollowmere::NetPacket_IntInt(what, how));
     }
     Hollowmere::HomeState& home() { return servers.world().get<peers::Home>().of(hero()); }
 

@@ -6,6 +6,7 @@
 #include "server/features/dungeons.h"
 #include "server/features/wallets.h"
 #include "tests/server/on_server.h"
+#include "tests/support/seed.h"
 #include "tests/support/temporary_folder.h"
 
 #include <algorithm>
@@ -20,17 +21,17 @@ namespace {
 
 struct Attacks : OnServer {
     /** All packets up to the answer to a ping. */
-    static std::set<uint16_t> settle(Player& player) {
-        std::set<uint16_t> ids;
-        player.Ask(10, NetPacket_Ping());
-        for (uint16_t id = 0; id != 10 && !player.closed; ids.insert(id)) id = player.Next().id;
+    static std::set<PacketId> settle(Player& player) {
+        std::set<PacketId> ids;
+        player.Ask(PacketId::Ping, NetPacket_Ping());
+        for (PacketId id{}; id != PacketId::Ping && !player.closed; ids.insert(id))
+            id = player.Next().id;
         return ids;
     }
 };
 
 TEST_F(Attacks, NobodyFightsWhereHeIsNot) {
     constexpr int32_t kPlaced = INT32_MIN;
-    enum : uint16_t { kFight = 109, kNoFight = 275 };
     Player player(servers);
     player.Enter("甲");
     const struct {
@@ -57,8 +58,8 @@ TEST_F(Attacks, NobodyFightsWhereHeIsNot) {
     };
     for (const auto& [words, scene, unit, fights] : steps) {
         follow(words);
-        player.Ask(kFight, NetPacket_IntString(kPlaced + unit, scene));
-        EXPECT_EQ(settle(player).count(kNoFight), !fights) << scene << unit;
+        player.Ask(PacketId::Fight, NetPacket_IntString(kPlaced + unit, scene));
+        EXPECT_EQ(settle(player).count(PacketId::StopLoadingLayer), !fights) << scene << unit;
     }
 }
 
@@ -66,13 +67,13 @@ TEST_F(Attacks, NobodyWalksWhereNothingIs) {
     Player player(servers);
     player.Enter("甲");
     follow("place dengshi.scene 1010 350");
-    player.Expect<NetPacket_EnterScene>(44);
+    player.Expect<NetPacket_EnterScene>(PacketId::EnterScene);
     const auto walk = [&](int32_t x, int32_t y) {
         NetPacket_Client_MoveTo target;
         target.x = x;
         target.y = y;
-        player.Ask(107, target);
-        return !settle(player).count(108); // else he is put back
+        player.Ask(PacketId::WalkTo, target);
+        return !settle(player).count(PacketId::TransmitTo); // else he is put back
     };
     EXPECT_TRUE(walk(1100, 360));
     for (const auto& [x, y] :
@@ -83,28 +84,30 @@ TEST_F(Attacks, NobodyWalksWhereNothingIs) {
 }
 
 TEST_F(Attacks, GiftsComeOnce) {
-    enum : uint16_t { kDay = 130, kLevel = 236, kDays = 237, kVip = 238, kBowl = 285, kCode = 220 };
-    enum : uint16_t { kRefused = 9 };
     Player player(servers);
     player.Enter("甲");
     follow("level 12");
     follow("money 1 1000");
     const struct {
-        uint16_t gift;
+        PacketId gift;
         int32_t number;
         bool refused;
     } steps[] = {
-        {kDay, 0, false},  {kDay, 0, true},    {kLevel, 0, false}, {kLevel, 0, true},
-        {kLevel, 1, true}, {kLevel, -1, true}, {kDays, 0, true},   {kDays, 64, true},
-        {kVip, 0, true},   {kVip, 1, true},    {kVip, -1, true},   {kBowl, -1, true},
-        {kBowl, 0, false}, {kBowl, 2, true},   {kBowl, 0, false}, // its answer may have been lost
+        {PacketId::LoginAward, 0, false},    {PacketId::LoginAward, 0, true},
+        {PacketId::LevelGift, 0, false},     {PacketId::LevelGift, 0, true},
+        {PacketId::LevelGift, 1, true},      {PacketId::LevelGift, -1, true},
+        {PacketId::TotalLoginGift, 0, true}, {PacketId::TotalLoginGift, 64, true},
+        {PacketId::VipGift, 0, true},        {PacketId::VipGift, 1, true},
+        {PacketId::VipGift, -1, true},       {PacketId::ReturnCharge, -1, true},
+        {PacketId::ReturnCharge, 0, false},  {PacketId::ReturnCharge, 2, true},
+        {PacketId::ReturnCharge, 0, false}, // its answer may have been lost
     };
     for (const auto& [gift, number, refused] : steps) {
         player.Ask(gift, NetPacket_Int(number));
-        EXPECT_EQ(settle(player).count(kRefused), refused) << gift << ' ' << number;
+        EXPECT_EQ(settle(player).count(PacketId::Error), refused) << NameOf(gift) << ' ' << number;
     }
     const auto cakesAfterCode = [&] {
-        player.Ask(kCode, NetPacket_String("灯火长明"));
+        player.Ask(PacketId::RedeemCode, NetPacket_String("灯火长明"));
         settle(player);
         const std::lock_guard lock(servers.world().mutex);
         const auto& cake = *peers::record<ItemAttribute>("灯花糕");
@@ -124,7 +127,8 @@ TEST_F(Attacks, WhoDoesNotReadKeepsNobodyWaiting) {
     line.text = XString(std::string(30000, 'a'));
     const auto timeToSpeak = [&] {
         const auto start = std::chrono::steady_clock::now();
-        for (int i = 0; i < 400; ++i) speaker.Ask(56, line); // 12 MB, more than a socket holds
+        for (int i = 0; i < 400; ++i)
+            speaker.Ask(PacketId::Talk, line); // 12 MB, more than a socket holds
         settle(speaker);
         return std::chrono::steady_clock::now() - start;
     };
@@ -162,19 +166,20 @@ TEST_F(Attacks, ManyConnectionsLeaveTheServerOpen) {
 TEST_F(Attacks, OnlyOfferedFilesAreHandedOut) {
     Player player(servers);
     for (const char* path : {"CMakeCache.txt", "/etc/hostname", "../test/CMakeCache.txt"}) {
-        player.Ask(2, NetPacket_IntIntString(1, 0, path));
-        EXPECT_EQ(player.Expect<NetPacket_DownloadFile>(2).totalSize, -1) << path;
+        player.Ask(PacketId::DownloadFile, NetPacket_IntIntString(1, 0, path));
+        EXPECT_EQ(player.Expect<NetPacket_DownloadFile>(PacketId::DownloadFile).totalSize, -1)
+            << path;
     }
 }
 
 TEST_F(Attacks, StrangersMayNotAskWithoutEnd) {
     Player player(servers);
-    player.Ask(107, NetPacket_Client_MoveTo());
-    player.Ask(150, NetPacket_Null());
-    EXPECT_EQ(settle(player), std::set<uint16_t>{10});
-    for (int i = 0; i < 100; ++i) player.Ask(10, NetPacket_Ping());
+    player.Ask(PacketId::WalkTo, NetPacket_Client_MoveTo());
+    player.Ask(PacketId::MoreTips, NetPacket_Null());
+    EXPECT_EQ(settle(player), std::set<PacketId>{PacketId::Ping});
+    for (int i = 0; i < 100; ++i) player.Ask(PacketId::Ping, NetPacket_Ping());
     int answered = 0;
-    while (player.Next().id == 10) ++answered;
+    while (player.Next().id == PacketId::Ping) ++answered;
     EXPECT_TRUE(player.closed);
     EXPECT_LT(answered, 100);
 }
@@ -198,13 +203,13 @@ TEST_F(Attacks, NoNameSpoilsTheWorld) {
         peers::Peers kept{{.worldFile = file}};
         for (const char* name : names) {
             Player player(kept);
-            player.Account(37, name, "secret");
+            player.Account(PacketId::CreateAccount, name, "secret");
             player.Result();
             NetPacket_NewHero wish;
             wish.name = name;
             wish.profession = 1;
             wish.sex = 2;
-            player.Ask(39, wish);
+            player.Ask(PacketId::CreateHero, wish);
             settle(player);
             if (kept.world().findHero(std::string(name))) taken.push_back(name);
         }
@@ -218,7 +223,7 @@ TEST_F(Attacks, NoNameSpoilsTheWorld) {
 /** Requests of all kinds with numbers and names that may mean something. */
 class Babble {
 public:
-    void operator()(Player& player, uint16_t id) {
+    void operator()(Player& player, PacketId id) {
         switch (random() % 8) {
         case 0:
             return player.Ask(id, NetPacket_Int(number()));
@@ -239,7 +244,7 @@ public:
         }
     }
 
-    std::mt19937 random{uint32_t(testing::UnitTest::GetInstance()->random_seed())};
+    std::mt19937 random{Seed()};
 
 private:
     int32_t number() {
@@ -279,17 +284,20 @@ private:
 
 TEST_F(Attacks, NoRequestHarmsTheWorld) {
     // Payments are believed, for no service here takes them; the others would end the session.
-    constexpr uint16_t kLeftOut[] = {11, 34, 35, 36, 37, 39, 167};
+    constexpr PacketId kLeftOut[] = {PacketId::Payment,       PacketId::Login,
+                                     PacketId::BindAccount,   PacketId::ChangePassword,
+                                     PacketId::CreateAccount, PacketId::CreateHero,
+                                     PacketId::ComeBack};
     Player player(servers), neighbour(servers);
     player.Enter("甲");
     neighbour.Enter("乙");
     for (const char* words : {"level 35", "money 0 100000", "money 1 5000", "companion 石敢当",
                               "goods 碎萤石 90", "goods 灯花糕 9", "goods 竹斗笠 2", "tip Hunt"})
         follow(words);
-    std::vector<uint16_t> known;
-    for (uint16_t id = 0; id < 294; ++id)
-        if (servers.world().findRequest(id) &&
-            std::ranges::find(kLeftOut, id) == std::end(kLeftOut))
+    std::vector<PacketId> known;
+    for (uint16_t number = 0; number < Iocp::kPacketIdEnd; ++number)
+        if (const PacketId id{number}; servers.world().findRequest(id) &&
+                                       std::ranges::find(kLeftOut, id) == std::end(kLeftOut))
             known.push_back(id);
     Babble babble;
     for (int i = 0; i < 20000; ++i) {

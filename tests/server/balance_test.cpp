@@ -52,7 +52,7 @@ protected:
         Team team = world.get<Fights>().teamOf(prepare(profession, preparation));
         for (const char* name : preparation.companions) {
             Fighter& fighter = team.fighters.emplace_back();
-            fighter.kind = QVBattlePlayer::kBuddy;
+            fighter.kind = BattleCodes::kBuddy;
             fighter.record = record<BuddyAttribute>(name);
             fighter.statistics = fighter.record->BD;
             fighter.slot = uint8_t(team.fighters.size() - 2);

@@ -19,10 +19,10 @@ struct Events : OnServer {
 
     /** The last one with that number, of all that the player has been told until now. */
     template <class Record>
-    Record last(Player& who, uint16_t id) {
+    Record last(Player& who, PacketId id) {
         std::vector<Player::Packet> packets = who.Settle();
         std::erase_if(packets, [id](const auto& packet) { return packet.id != id; });
-        EXPECT_FALSE(packets.empty()) << "nobody told " << id;
+        EXPECT_FALSE(packets.empty()) << "nobody told " << NameOf(id);
         return packets.empty() ? Record() : Player::Read<Record>(packets.back());
     }
 
@@ -40,43 +40,45 @@ TEST_F(Events, BossesHaveOneLifeForAll) {
     const std::string town = hero().scene;
     follow("clock 20:00");
     for (const auto& [who, name] : all) {
-        EXPECT_EQ(last<NetPacket_Int>(who, 221).value, 0);
-        who.Ask(222, NetPacket_Null());
-        EXPECT_EQ(last<NetPacket_GlobalBoss_Info>(who, 223).wave, 0);
+        EXPECT_EQ(last<NetPacket_Int>(who, PacketId::BossState).value, 0);
+        who.Ask(PacketId::EnterBossMap, NetPacket_Null());
+        EXPECT_EQ(last<NetPacket_GlobalBoss_Info>(who, PacketId::BossInfo).wave, 0);
     }
     follow("clock 121");
-    EXPECT_EQ(last<NetPacket_IntInt>(player, 230).first, 1);
+    EXPECT_EQ(last<NetPacket_IntInt>(player, PacketId::GlobalBossCircle).first, 1);
     follow("bosslife 100000000"); // the others of the world stay away
     const auto strike = [&](Player& who, const char* name) {
         {
             const std::lock_guard lock(servers.world().mutex);
             hero(name).x = 760, hero(name).y = 200;
         }
-        who.Ask(109, fight);
+        who.Ask(PacketId::Fight, fight);
     };
     /** Some blows miss. */
     const auto strikeUntil = [&](Player& who, const char* name, const auto& isEnough) {
         for (int time = 0; time < 50; ++time) {
-            who.Ask(228, NetPacket_Null());
+            who.Ask(PacketId::BossRevive, NetPacket_Null());
             strike(who, name);
-            if (isEnough(last<NetPacket_GlobalBoss_Award>(who, 226))) return true;
+            if (isEnough(last<NetPacket_GlobalBoss_Award>(who, PacketId::GlobalBossAward)))
+                return true;
         }
         return false;
     };
 
-    player.Ask(224, NetPacket_Null());
-    EXPECT_EQ(last<NetPacket_IntString>(player, 224).value, 10);
+    player.Ask(PacketId::BossInspire, NetPacket_Null());
+    EXPECT_EQ(last<NetPacket_IntString>(player, PacketId::BossInspire).value, 10);
     for (const auto& [who, name] : all)
         EXPECT_TRUE(strikeUntil(who, name, [](const auto& award) { return award.damage > 0; }));
     std::vector<GlobalBossRankEntry> ranking;
     for (const auto& [who, name] : all) {
-        who.Ask(222, NetPacket_Null());
-        const auto seen = last<NetPacket_GlobalBoss_Hero>(who, 232).ranking;
+        who.Ask(PacketId::EnterBossMap, NetPacket_Null());
+        const auto seen = last<NetPacket_GlobalBoss_Hero>(who, PacketId::GlobalBossHero).ranking;
         if (ranking.empty()) ranking = seen;
         ASSERT_TRUE(seen.size() >= 3 && seen.size() == ranking.size());
         for (size_t i = 0; i < seen.size(); ++i) EXPECT_EQ(seen[i].name, ranking[i].name);
-        who.Ask(222, NetPacket_Null());
-        const int32_t own = last<NetPacket_GlobalBoss_SelfHero>(who, 233).rank;
+        who.Ask(PacketId::EnterBossMap, NetPacket_Null());
+        const int32_t own =
+            last<NetPacket_GlobalBoss_SelfHero>(who, PacketId::GlobalBossSelfHero).rank;
         ASSERT_TRUE(own >= 1 && size_t(own) <= ranking.size());
         EXPECT_STREQ(ranking[size_t(own) - 1].name, name);
     }
@@ -84,13 +86,13 @@ TEST_F(Events, BossesHaveOneLifeForAll) {
     // Who fell waits, or pays.
     EXPECT_NE(hero("乙").x, 760) << "at the start";
     strike(second, "乙");
-    last<NetPacket_Null>(second, 275);
+    last<NetPacket_Null>(second, PacketId::StopLoadingLayer);
     follow("clock 31");
     strike(second, "乙");
-    EXPECT_GT(last<NetPacket_GlobalBoss_Award>(second, 226).reviveSeconds, 0);
+    EXPECT_GT(last<NetPacket_GlobalBoss_Award>(second, PacketId::GlobalBossAward).reviveSeconds, 0);
     const int32_t ingots = hero("乙").money(Money_Ingots);
-    for (int time = 0; time < 2; ++time) second.Ask(228, NetPacket_Null());
-    last<NetPacket_Null>(second, 228);
+    for (int time = 0; time < 2; ++time) second.Ask(PacketId::BossRevive, NetPacket_Null());
+    last<NetPacket_Null>(second, PacketId::BossRevive);
     EXPECT_EQ(hero("乙").money(Money_Ingots), ingots - 30) << "once";
 
     const auto kills = [&](Player& who, const char* name) {
@@ -99,10 +101,10 @@ TEST_F(Events, BossesHaveOneLifeForAll) {
     };
     EXPECT_TRUE(kills(third, "丙"));
     for (Player* other : {&player, &second})
-        EXPECT_EQ(last<NetPacket_IntInt>(*other, 230).first, 2);
+        EXPECT_EQ(last<NetPacket_IntInt>(*other, PacketId::GlobalBossCircle).first, 2);
     for (int wave = 2; wave <= 3; ++wave) EXPECT_TRUE(kills(player, "甲"));
     EXPECT_EQ(hero().scene, town);
-    EXPECT_EQ(last<NetPacket_Int>(second, 221).value, 3);
+    EXPECT_EQ(last<NetPacket_Int>(second, PacketId::BossState).value, 3);
     const int32_t paid = hero().money(Money_Paper);
     follow("clock 3600");
     EXPECT_EQ(hero().money(Money_Paper), paid) << "once";
@@ -111,94 +113,97 @@ TEST_F(Events, BossesHaveOneLifeForAll) {
 TEST_F(Events, SoulsAreRobbedRoundByRound) {
     follow("robbers 0");
     follow("clock 12:30");
-    EXPECT_EQ(last<NetPacket_Int>(player, 211).value, 0);
-    player.Ask(206, NetPacket_Null());
-    const auto before = last<NetPacket_RobSoulFlushInfo>(player, 208);
+    EXPECT_EQ(last<NetPacket_Int>(player, PacketId::RobbingState).value, 0);
+    player.Ask(PacketId::RobbingTargets, NetPacket_Null());
+    const auto before = last<NetPacket_RobSoulFlushInfo>(player, PacketId::RobSoulFlushInfo);
     EXPECT_LT(before.time, 1000);
     follow("clock 121");
-    const auto list = last<NetPacket_RobSoulFlushList>(player, 206);
+    const auto list = last<NetPacket_RobSoulFlushList>(player, PacketId::RobbingTargets);
     ASSERT_EQ(list.targets.size(), 3u);
     EXPECT_EQ(list.round, 1);
 
-    player.Ask(207, NetPacket_Int(7));
-    player.Ask(207, NetPacket_Int(-1));
-    player.Ask(207, NetPacket_Int(0));
-    const auto fight = last<NetPacket_RobSoulAward>(player, 207);
+    player.Ask(PacketId::RobSouls, NetPacket_Int(7));
+    player.Ask(PacketId::RobSouls, NetPacket_Int(-1));
+    player.Ask(PacketId::RobSouls, NetPacket_Int(0));
+    const auto fight = last<NetPacket_RobSoulAward>(player, PacketId::RobSouls);
     EXPECT_EQ(fight.opponent, list.targets[0].name);
     EXPECT_EQ(fight.value, before.progress + (fight.streak ? 5 : -5));
-    player.Ask(214, NetPacket_Null());
-    EXPECT_EQ(last<NetPacket_IntInt>(player, 214).first, 1);
-    player.Ask(214, NetPacket_Null()); // there is one left
-    player.Ask(217, NetPacket_Int(1));
-    EXPECT_NE(last<NetPacket_RobSoulFlushChallenge>(player, 213).target.name, list.targets[1].name);
+    player.Ask(PacketId::BuyRobbery, NetPacket_Null());
+    EXPECT_EQ(last<NetPacket_IntInt>(player, PacketId::BuyRobbery).first, 1);
+    player.Ask(PacketId::BuyRobbery, NetPacket_Null()); // there is one left
+    player.Ask(PacketId::RefreshTarget, NetPacket_Int(1));
+    EXPECT_NE(last<NetPacket_RobSoulFlushChallenge>(player, PacketId::FlushChallenge).target.name,
+              list.targets[1].name);
     EXPECT_EQ(hero().money(Money_Ingots), 10000 - 30 - 10);
-    for (int i = 0; i < 12; ++i) player.Ask(209, NetPacket_Int(1));
-    EXPECT_EQ(last<NetPacket_Int>(player, 209).value, 0) << "ten are the most";
+    for (int i = 0; i < 12; ++i) player.Ask(PacketId::InspireRobber, NetPacket_Int(1));
+    EXPECT_EQ(last<NetPacket_Int>(player, PacketId::InspireRobber).value, 0) << "ten are the most";
     EXPECT_EQ(hero().money(Money_Ingots), 10000 - 30 - 10 - 50);
 
     follow("clock 120");
-    EXPECT_EQ(last<NetPacket_RobSoulFlushList>(player, 206).round, 2);
+    EXPECT_EQ(last<NetPacket_RobSoulFlushList>(player, PacketId::RobbingTargets).round, 2);
     follow("clock 1800");
-    EXPECT_EQ(last<NetPacket_Int>(player, 211).value, 2);
-    player.Ask(207, NetPacket_Int(0));
+    EXPECT_EQ(last<NetPacket_Int>(player, PacketId::RobbingState).value, 2);
+    player.Ask(PacketId::RobSouls, NetPacket_Int(0));
     EXPECT_EQ(player.Result(), -1);
 }
 
 TEST_F(Events, ATournamentEndsWithAChampion) {
     follow("clock 14:00 6");
-    last<NetPacket_Null>(player, 244);
-    player.Ask(244, NetPacket_Null());
-    const auto document = last<NetPacket_EnableSubject>(player, 42).document;
+    last<NetPacket_Null>(player, PacketId::EnterMatch);
+    player.Ask(PacketId::EnterMatch, NetPacket_Null());
+    const auto document = last<NetPacket_EnableSubject>(player, PacketId::EnableSubject).document;
     EXPECT_TRUE(strstr(document, "E=\"True\"")) << document;
     follow("clock 3600");
     follow("clock 1800");
-    player.Ask(246, NetPacket_Null());
-    const auto teams = last<NetPacket_Match1V1Team>(player, 246);
+    player.Ask(PacketId::MatchTeams, NetPacket_Null());
+    const auto teams = last<NetPacket_Match1V1Team>(player, PacketId::MatchTeams);
     EXPECT_EQ(teams.step, 3u);
     EXPECT_LT(teams.stepFlag, 0);
     for (const auto& unit : teams.units) EXPECT_FALSE(unit.name.IsEmpty());
 
-    player.Ask(248, NetPacket_Int(16));
+    player.Ask(PacketId::BackInMatch, NetPacket_Int(16));
     EXPECT_EQ(player.Result(), -1);
-    player.Ask(248, NetPacket_Int(15));
-    EXPECT_EQ(last<NetPacket_IntString>(player, 248).value, 16);
-    player.Ask(247, NetPacket_Int(0));
-    EXPECT_TRUE(last<NetPacket_Match1V1Record>(player, 247).fights.empty());
+    player.Ask(PacketId::BackInMatch, NetPacket_Int(15));
+    EXPECT_EQ(last<NetPacket_IntString>(player, PacketId::BackInMatch).value, 16);
+    player.Ask(PacketId::MatchRecord, NetPacket_Int(0));
+    EXPECT_TRUE(last<NetPacket_Match1V1Record>(player, PacketId::MatchRecord).fights.empty());
     follow("clock 601");
-    player.Ask(247, NetPacket_Int(0));
-    EXPECT_GE(last<NetPacket_Match1V1Record>(player, 247).fights.size(), 2u);
-    player.Ask(247, NetPacket_Int(0x100));
-    EXPECT_EQ(last<NetPacket_Match1V1Record>(player, 247).match, -1) << "not known yet";
+    player.Ask(PacketId::MatchRecord, NetPacket_Int(0));
+    EXPECT_GE(last<NetPacket_Match1V1Record>(player, PacketId::MatchRecord).fights.size(), 2u);
+    player.Ask(PacketId::MatchRecord, NetPacket_Int(0x100));
+    EXPECT_EQ(last<NetPacket_Match1V1Record>(player, PacketId::MatchRecord).match, -1)
+        << "not known yet";
 
     follow("clock 4200");
-    player.Ask(246, NetPacket_Null());
-    const auto end = last<NetPacket_Match1V1Team>(player, 246);
+    player.Ask(PacketId::MatchTeams, NetPacket_Null());
+    const auto end = last<NetPacket_Match1V1Team>(player, PacketId::MatchTeams);
     EXPECT_EQ(end.step, 7u);
     constexpr int kWinners[] = {8, 4, 2, 1};
     for (size_t i = 0; i < 4; ++i) EXPECT_EQ(std::popcount(end.stageResults[i]), kWinners[i]);
     follow("clock 3600");
-    EXPECT_EQ(last<NetPacket_IntInt>(player, 249).first, 0);
+    EXPECT_EQ(last<NetPacket_IntInt>(player, PacketId::Match1V1_StepChanged).first, 0);
 }
 
 TEST_F(Events, GuildsFightWithWhomTheyHadWhenItBegan) {
-    const auto ask = [&](uint16_t id, uint32_t first, uint32_t second = 0) {
+    const auto ask = [&](PacketId id, uint32_t first, uint32_t second = 0) {
         player.Ask(id, NetPacket_GuildWar_QueryTeam(first, second));
     };
-    player.Ask(260, NetPacket_Null());
+    player.Ask(PacketId::EnterGuildWar, NetPacket_Null());
     EXPECT_EQ(player.Result(), -1) << "not yet";
     follow("clock 14:00 7");
-    last<NetPacket_Null>(player, 260);
-    player.Ask(260, NetPacket_Null());
+    last<NetPacket_Null>(player, PacketId::EnterGuildWar);
+    player.Ask(PacketId::EnterGuildWar, NetPacket_Null());
     EXPECT_EQ(player.Result(), -1) << "no guild";
     follow("guild join 叶落谁家");
     Player friendly(servers); // of the same guild: one enters for both
     friendly.Enter("乙");
     follow("level 60");
     follow("guild join 叶落谁家");
-    player.Ask(260, NetPacket_Null());
+    player.Ask(PacketId::EnterGuildWar, NetPacket_Null());
     for (Player* each : {&player, &friendly}) {
         if (each == &friendly) follow("clock 1");
-        const auto document = last<NetPacket_EnableSubject>(*each, 42).document;
+        const auto document =
+            last<NetPacket_EnableSubject>(*each, PacketId::EnableSubject).document;
         EXPECT_TRUE(strstr(document, "E=\"True\"")) << document;
     }
     follow("clock 3600");
@@ -208,8 +213,8 @@ TEST_F(Events, GuildsFightWithWhomTheyHadWhenItBegan) {
     follow("guild join 叶落谁家");
     follow("clock 1800");
 
-    ask(262, 0);
-    const auto teams = last<NetPacket_GuildWar_TeamList>(player, 262);
+    ask(PacketId::GuildWarTeams, 0);
+    const auto teams = last<NetPacket_GuildWar_TeamList>(player, PacketId::GuildWarTeams);
     EXPECT_EQ(teams.step, 3u);
     EXPECT_EQ(teams.stepFlag, -3);
     std::set<std::string> servers16;
@@ -223,19 +228,21 @@ TEST_F(Events, GuildsFightWithWhomTheyHadWhenItBegan) {
     ASSERT_LT(own, 16u);
 
     for (const uint32_t nobody : {16u, UINT32_MAX}) {
-        ask(263, nobody);
-        EXPECT_TRUE(last<NetPacket_GuildWar_TeamDetail>(player, 263).members.empty());
-        ask(264, 0, nobody);
-        ask(264, nobody, 0);
-        EXPECT_EQ(last<NetPacket_GuildWar_KnockoutRecord>(player, 264).match, -1);
-        player.Ask(265, NetPacket_Int(int32_t(nobody)));
+        ask(PacketId::GuildWarMembers, nobody);
+        EXPECT_TRUE(
+            last<NetPacket_GuildWar_TeamDetail>(player, PacketId::GuildWarMembers).members.empty());
+        ask(PacketId::GuildWarRecord, 0, nobody);
+        ask(PacketId::GuildWarRecord, nobody, 0);
+        EXPECT_EQ(last<NetPacket_GuildWar_KnockoutRecord>(player, PacketId::GuildWarRecord).match,
+                  -1);
+        player.Ask(PacketId::BackInGuildWar, NetPacket_Int(int32_t(nobody)));
         EXPECT_EQ(player.Result(), -1);
     }
-    player.Ask(265, NetPacket_Int(int32_t(own)));
-    player.Ask(265, NetPacket_Int(int32_t(own ^ 1))); // one in each round
-    EXPECT_EQ(last<NetPacket_IntString>(player, 265).value, int32_t(own + 1));
-    ask(263, own);
-    const auto detail = last<NetPacket_GuildWar_TeamDetail>(player, 263);
+    player.Ask(PacketId::BackInGuildWar, NetPacket_Int(int32_t(own)));
+    player.Ask(PacketId::BackInGuildWar, NetPacket_Int(int32_t(own ^ 1))); // one in each round
+    EXPECT_EQ(last<NetPacket_IntString>(player, PacketId::BackInGuildWar).value, int32_t(own + 1));
+    ask(PacketId::GuildWarMembers, own);
+    const auto detail = last<NetPacket_GuildWar_TeamDetail>(player, PacketId::GuildWarMembers);
     EXPECT_EQ(detail.supported, 1);
     EXPECT_EQ(detail.members.size(), detail.memberCount);
 
@@ -248,7 +255,7 @@ TEST_F(Events, GuildsFightWithWhomTheyHadWhenItBegan) {
     EXPECT_EQ(hero("丙").money(Money_Ingots), before[2]) << "came too late";
     follow("clock 3600");
     EXPECT_EQ(hero("甲").money(Money_Ingots), paid) << "once";
-    EXPECT_EQ(last<NetPacket_IntInt>(player, 266).first, 0);
+    EXPECT_EQ(last<NetPacket_IntInt>(player, PacketId::GuildWar_StepChanged).first, 0);
 }
 
 /** The server stops in the middle of a round. */
@@ -272,26 +279,26 @@ TEST(EventsOfAWorld, GoOnWhereTheyWere) {
             for (const char* order : {"level 60", "guild join 叶落谁家", "clock 14:00 7"})
                 EXPECT_TRUE(servers.world().follow(order)) << order;
         }
-        player.Ask(260, NetPacket_Null());
-        player.Expect<NetPacket_EnableSubject>(42);
+        player.Ask(PacketId::EnterGuildWar, NetPacket_Null());
+        player.Expect<NetPacket_EnableSubject>(PacketId::EnableSubject);
         {
             const std::lock_guard lock(servers.world().mutex);
             for (const char* order : {"clock 3600", "clock 1800"})
                 EXPECT_TRUE(servers.world().follow(order)) << order;
         }
-        player.Ask(265, NetPacket_Int(3));
-        EXPECT_EQ(player.Expect<NetPacket_IntString>(265).value, 4);
-        player.Ask(262, all);
-        names = namesOf(player.Expect<NetPacket_GuildWar_TeamList>(262));
+        player.Ask(PacketId::BackInGuildWar, NetPacket_Int(3));
+        EXPECT_EQ(player.Expect<NetPacket_IntString>(PacketId::BackInGuildWar).value, 4);
+        player.Ask(PacketId::GuildWarTeams, all);
+        names = namesOf(player.Expect<NetPacket_GuildWar_TeamList>(PacketId::GuildWarTeams));
     }
     Peers servers{{.worldFile = file}};
     Player player(servers);
-    player.Account(34, "甲", "secret");
-    player.Expect<NetPacket_LoadHero>(40);
-    player.Ask(150, NetPacket_Null());
-    player.Ask(262, all);
-    EXPECT_EQ(namesOf(player.Expect<NetPacket_GuildWar_TeamList>(262)), names);
-    player.Ask(265, NetPacket_Int(3));
+    player.Account(PacketId::Login, "甲", "secret");
+    player.Expect<NetPacket_LoadHero>(PacketId::LoadHero);
+    player.Ask(PacketId::MoreTips, NetPacket_Null());
+    player.Ask(PacketId::GuildWarTeams, all);
+    EXPECT_EQ(namesOf(player.Expect<NetPacket_GuildWar_TeamList>(PacketId::GuildWarTeams)), names);
+    player.Ask(PacketId::BackInGuildWar, NetPacket_Int(3));
     EXPECT_EQ(player.Result(), -1) << "has backed one before";
     const auto& hero = *servers.world().findHero("甲");
     const int32_t before = hero.money(Money_Ingots);

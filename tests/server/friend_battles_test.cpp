@@ -29,14 +29,18 @@ TEST(FriendBattles, AreWonOnceADayWithTheGuild) {
         for (const auto& other : world.heroes())
             if (other->level() > 60 && !other->guildName.empty()) guild = other->guildName;
     }
-    player.Ask(145, NetPacket_Null());
-    EXPECT_STREQ(player.Expect<NetPacket_FriendBattle_FlushFriends>(145).friends[0].name, "");
+    player.Ask(PacketId::FriendBattleFriends, NetPacket_Null());
+    EXPECT_STREQ(player.Expect<NetPacket_FriendBattle_FlushFriends>(PacketId::FriendBattleFriends)
+                     .friends[0]
+                     .name,
+                 "");
     {
         const std::lock_guard lock(world.mutex);
         hero->guildName = guild;
     }
-    player.Ask(145, NetPacket_Null());
-    const auto allies = player.Expect<NetPacket_FriendBattle_FlushFriends>(145).friends;
+    player.Ask(PacketId::FriendBattleFriends, NetPacket_Null());
+    const auto allies =
+        player.Expect<NetPacket_FriendBattle_FlushFriends>(PacketId::FriendBattleFriends).friends;
     ASSERT_FALSE(allies[0].name.IsEmpty());
 
     NetPacket_FriendBattle_StartBattle battle;
@@ -54,20 +58,22 @@ TEST(FriendBattles, AreWonOnceADayWithTheGuild) {
         wrong.scene = scene;
         wrong.unit = unit;
         wrong.formation = formation;
-        player.Ask(146, wrong);
-        EXPECT_LT(player.Expect<NetPacket_IntString>(9).value, 0) << scene << unit << formation;
+        player.Ask(PacketId::FriendBattle, wrong);
+        EXPECT_LT(player.Expect<NetPacket_IntString>(PacketId::Error).value, 0)
+            << scene << unit << formation;
     }
     battle.slots = {0, 1, 2, 3};
-    player.Ask(146, battle);
-    const auto award = player.Expect<NetPacket_BattleAward>(122);
+    player.Ask(PacketId::FriendBattle, battle);
+    const auto award = player.Expect<NetPacket_BattleAward>(PacketId::BattleAward);
     const int32_t single =
         Fights::encounterAt("friend.scene", kFirstEnemy).prize.amounts[Money_Paper];
     EXPECT_EQ(award.money, 2 * single);
-    const auto passed = player.Expect<NetPacket_FriendBattle_SynchPassed>(147).passed;
+    const auto passed =
+        player.Expect<NetPacket_FriendBattle_SynchPassed>(PacketId::FriendBattleSynch).passed;
     ASSERT_EQ(passed.size(), 1u);
     EXPECT_STREQ(passed[0], "2147483649@friend.scene");
-    player.Ask(146, battle);
-    EXPECT_LT(player.Expect<NetPacket_IntString>(9).value, 0) << "once a day";
+    player.Ask(PacketId::FriendBattle, battle);
+    EXPECT_LT(player.Expect<NetPacket_IntString>(PacketId::Error).value, 0) << "once a day";
     const std::lock_guard lock(world.mutex);
     EXPECT_LT(hero->money(Money_Ingots), 100);
 }

@@ -20,16 +20,17 @@ struct SocietyOnServer : OnServer {
     std::string told(Player& to) {
         std::string ids;
         for (const Player::Packet& packet : to.Settle())
-            if (packet.id == 128)
-                ids += "128:" +
+            if (packet.id == PacketId::UpdateSociety)
+                ids += "UpdateSociety:" +
                        std::to_string(Player::Read<NetPacket_UpdateSociety>(packet).flags & 3) +
                        " ";
-            else if (packet.id == 9 || packet.id == 56 || packet.id == 125)
-                ids += std::to_string(packet.id) + " ";
+            else if (packet.id == PacketId::Error || packet.id == PacketId::Talk ||
+                     packet.id == PacketId::RemoveSociety)
+                ids += NameOf(packet.id) + " ";
         return ids;
     }
     std::string told() { return told(player); }
-    std::string ask(uint16_t id, const std::string& name) {
+    std::string ask(PacketId id, const std::string& name) {
         player.Ask(id, NetPacket_String(name.c_str()));
         return told();
     }
@@ -38,7 +39,7 @@ struct SocietyOnServer : OnServer {
         line.chatType = channel;
         line.text = "%s%n你好";
         line.receiver = to;
-        who.Ask(56, line);
+        who.Ask(PacketId::Talk, line);
         told(who);
     }
 
@@ -47,15 +48,23 @@ struct SocietyOnServer : OnServer {
 
 TEST_F(SocietyOnServer, ListsFollowTheRules) {
     const struct {
-        uint16_t request;
+        PacketId request;
         const char *name, *answer;
     } steps[] = {
-        {124, "", "9 "},   {124, "没有这个人", "9 "}, {124, "甲", "9 "},     {124, "乙", "128:3 "},
-        {124, "乙", "9 "}, {126, "乙", "128:2 "},     {126, "乙", "9 "},     {125, "乙", "125 "},
-        {125, "乙", ""},   {126, "乙", "128:2 "},     {124, "乙", "128:3 "},
+        {PacketId::AddFriend, "", "Error "},
+        {PacketId::AddFriend, "没有这个人", "Error "},
+        {PacketId::AddFriend, "甲", "Error "},
+        {PacketId::AddFriend, "乙", "UpdateSociety:3 "},
+        {PacketId::AddFriend, "乙", "Error "},
+        {PacketId::AddToBlackList, "乙", "UpdateSociety:2 "},
+        {PacketId::AddToBlackList, "乙", "Error "},
+        {PacketId::RemoveSociety, "乙", "RemoveSociety "},
+        {PacketId::RemoveSociety, "乙", ""},
+        {PacketId::AddToBlackList, "乙", "UpdateSociety:2 "},
+        {PacketId::AddFriend, "乙", "UpdateSociety:3 "},
     };
     for (const auto& [request, name, answer] : steps)
-        EXPECT_EQ(ask(request, name), answer) << request << " " << name;
+        EXPECT_EQ(ask(request, name), answer) << NameOf(request) << " " << name;
 
     std::vector<std::string> names;
     {
@@ -65,24 +74,25 @@ TEST_F(SocietyOnServer, ListsFollowTheRules) {
     }
     ASSERT_GE(int(names.size()), SocietyAttribute::kMostFriends);
     int friends = 1;
-    for (const std::string& name : names) friends += ask(124, name) == "128:1 ";
+    for (const std::string& name : names)
+        friends += ask(PacketId::AddFriend, name) == "UpdateSociety:1 ";
     EXPECT_EQ(friends, SocietyAttribute::kMostFriends);
 }
 
 TEST_F(SocietyOnServer, NobodyHearsWhomHeHasBlocked) {
     say(other, 0, "");
     say(other, 1, "甲");
-    EXPECT_EQ(told(), "56 56 ");
-    ask(126, "乙");
+    EXPECT_EQ(told(), "Talk Talk ");
+    ask(PacketId::AddToBlackList, "乙");
     say(other, 0, "");
     say(other, 1, "甲");
     EXPECT_EQ(told(), "");
     say(player, 0, "");
-    EXPECT_EQ(told(other), "56 ") << "it goes one way";
+    EXPECT_EQ(told(other), "Talk ") << "it goes one way";
 }
 
 TEST_F(SocietyOnServer, TellsWhenAFriendLeaves) {
-    ask(124, "乙");
+    ask(PacketId::AddFriend, "乙");
     other.Close();
     std::string news;
     for (int i = 0; i < 100 && news.empty(); ++i) {
@@ -92,16 +102,16 @@ TEST_F(SocietyOnServer, TellsWhenAFriendLeaves) {
         }
         news = told();
     }
-    EXPECT_EQ(news, "128:1 ");
+    EXPECT_EQ(news, "UpdateSociety:1 ");
 }
 
 TEST_F(SocietyOnServer, LinesStayLines) {
     NetPacket_Msg line;
     line.text = "a\n\x01"
                 "b";
-    player.Ask(56, line);
+    player.Ask(PacketId::Talk, line);
     told();
-    EXPECT_STREQ(other.Expect<NetPacket_Msg>(56).text, "a  b");
+    EXPECT_STREQ(other.Expect<NetPacket_Msg>(PacketId::Talk).text, "a  b");
 }
 
 } // namespace

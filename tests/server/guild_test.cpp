@@ -14,16 +14,16 @@ struct GuildOnServer : OnServer {
         member.Enter("乙");
         stranger.Enter("丙");
         follow("money 1 1000");
-        ask(master, 169, NetPacket_String("灯会"));
-        ask(member, 178, NetPacket_String("灯会"));
-        ask(master, 182, NetPacket_String("乙"));
+        ask(master, PacketId::FoundGuild, NetPacket_String("灯会"));
+        ask(member, PacketId::ApplyToGuild, NetPacket_String("灯会"));
+        ask(master, PacketId::AcceptGuildApplicant, NetPacket_String("乙"));
     }
 
-    /** Answers the numbers of what came back. */
-    std::vector<int> ask(Player& player, uint16_t id, const NetPacket& record) {
+    /** Answers what came back. */
+    std::vector<PacketId> ask(Player& player, PacketId id, const NetPacket& record) {
         player.Settle();
         player.Ask(id, record);
-        std::vector<int> answers;
+        std::vector<PacketId> answers;
         for (const Player::Packet& packet : player.Settle()) answers.push_back(packet.id);
         return answers;
     }
@@ -36,14 +36,20 @@ struct GuildOnServer : OnServer {
 
 TEST_F(GuildOnServer, OnlyLeadersLead) {
     ASSERT_EQ(guild().members.size(), 2u);
-    ask(stranger, 178, NetPacket_String("灯会"));
-    const std::pair<uint16_t, const char*> requests[] = {
-        {172, ""}, {175, "甲"}, {177, ""}, {182, "丙"}, {183, "丙"}, {196, "乙"}, {197, "我的"}};
+    ask(stranger, PacketId::ApplyToGuild, NetPacket_String("灯会"));
+    const std::pair<PacketId, const char*> requests[] = {
+        {PacketId::GuildApplicants, ""},      {PacketId::ExpelGuildMember, "甲"},
+        {PacketId::DismissGuild, ""},         {PacketId::AcceptGuildApplicant, "丙"},
+        {PacketId::DenyGuildApplicant, "丙"}, {PacketId::HandOverGuild, "乙"},
+        {PacketId::GuildAnnouncement, "我的"}};
     for (Player* player : {&member, &stranger})
         for (const auto& [id, about] : requests)
-            EXPECT_THAT(ask(*player, id, NetPacket_String(about)), testing::Contains(9)) << id;
-    for (const int wish : {1, 2, 3, 0, -1}) ask(member, 195, NetPacket_IntString(wish, "乙"));
-    ask(member, 198, NetPacket_Int(1));
+            EXPECT_THAT(ask(*player, id, NetPacket_String(about)),
+                        testing::Contains(PacketId::Error))
+                << NameOf(id);
+    for (const int wish : {1, 2, 3, 0, -1})
+        ask(member, PacketId::ChangeGuildPosition, NetPacket_IntString(wish, "乙"));
+    ask(member, PacketId::RefuseGuildApplicants, NetPacket_Int(1));
     EXPECT_EQ(position("甲"), GuildPosition_Master);
     EXPECT_EQ(position("乙"), GuildPosition_Member);
     EXPECT_EQ(guild().applicants.size(), 1u);
@@ -52,26 +58,29 @@ TEST_F(GuildOnServer, OnlyLeadersLead) {
 }
 
 TEST_F(GuildOnServer, AMasterHandsOverAndGoes) {
-    ask(master, 174, NetPacket_Null());
+    ask(master, PacketId::LeaveGuild, NetPacket_Null());
     EXPECT_EQ(guild().members.size(), 2u) << "masters can't leave";
-    ask(master, 195, NetPacket_IntString(GuildPosition_Officer, "乙"));
+    ask(master, PacketId::ChangeGuildPosition, NetPacket_IntString(GuildPosition_Officer, "乙"));
     EXPECT_EQ(position("乙"), GuildPosition_Officer);
-    ask(master, 196, NetPacket_String("乙"));
+    ask(master, PacketId::HandOverGuild, NetPacket_String("乙"));
     EXPECT_EQ(position("乙"), GuildPosition_Master);
-    ask(master, 174, NetPacket_Null());
+    ask(master, PacketId::LeaveGuild, NetPacket_Null());
     EXPECT_EQ(hero("甲").guildName, "");
-    ask(member, 177, NetPacket_Null());
+    ask(member, PacketId::DismissGuild, NetPacket_Null());
     EXPECT_EQ(hero("乙").guildName, "");
     EXPECT_FALSE(guilds().find("灯会"));
 }
 
 TEST_F(GuildOnServer, NamesAndApplicationsAreLimited) {
     for (const char* name : {"灯会", "a;b", "代练社"})
-        EXPECT_THAT(ask(stranger, 169, NetPacket_String(name)), testing::ElementsAre(9)) << name;
+        EXPECT_THAT(ask(stranger, PacketId::FoundGuild, NetPacket_String(name)),
+                    testing::ElementsAre(PacketId::Error))
+            << name;
     int sent = 0;
     for (const Guild& each : guilds().all()) {
-        const auto answers = ask(stranger, 178, NetPacket_String(each.name.c_str()));
-        sent += std::ranges::count(answers, 178);
+        const auto answers =
+            ask(stranger, PacketId::ApplyToGuild, NetPacket_String(each.name.c_str()));
+        sent += std::ranges::count(answers, PacketId::ApplyToGuild);
     }
     EXPECT_EQ(sent, int(kMostGuildApplications));
     follow("clock 60");
@@ -80,23 +89,26 @@ TEST_F(GuildOnServer, NamesAndApplicationsAreLimited) {
 
 TEST_F(GuildOnServer, GiftsCountOnceADay) {
     const int32_t ingots = hero("甲").money(Money_Ingots);
-    for (const int row : {1, 1, 2, -1, 99}) ask(master, 203, NetPacket_Int(row));
+    for (const int row : {1, 1, 2, -1, 99}) ask(master, PacketId::GiveToGuild, NetPacket_Int(row));
     EXPECT_EQ(hero("甲").money(Money_Ingots), ingots - theAtt.GuildContributions[1].Price);
     EXPECT_EQ(guilds().contribution(hero("甲")), theAtt.GuildContributions[1].Contribution);
-    EXPECT_THAT(ask(master, 202, NetPacket_Null()), testing::ElementsAre(9)) << "too little";
+    EXPECT_THAT(ask(master, PacketId::GuildLottery, NetPacket_Null()),
+                testing::ElementsAre(PacketId::Error))
+        << "too little";
     follow("clock 00:01");
-    ask(master, 203, NetPacket_Int(1));
+    ask(master, PacketId::GiveToGuild, NetPacket_Int(1));
     EXPECT_EQ(hero("甲").money(Money_Ingots), ingots - 2 * theAtt.GuildContributions[1].Price);
 }
 
 TEST_F(GuildOnServer, SixCallASpiritAndAreRewardedOnce) {
-    ask(member, 199, NetPacket_String("甲"));
+    ask(member, PacketId::JoinCeremony, NetPacket_String("甲"));
     EXPECT_EQ(guild().ceremony[0], hero("乙").unitId) << "who asks comes, whatever the name";
-    for (int i = 0; i < 5; ++i) ask(master, 200, NetPacket_String("甲"));
+    for (int i = 0; i < 5; ++i) ask(master, PacketId::CallCeremonyMonster, NetPacket_String("甲"));
     EXPECT_EQ(guild().ceremony[0], 0u);
     const int32_t reward = guilds().contribution(hero("乙"));
     EXPECT_GT(reward, 0);
-    EXPECT_THAT(ask(member, 199, NetPacket_String("乙")), testing::ElementsAre(9));
+    EXPECT_THAT(ask(member, PacketId::JoinCeremony, NetPacket_String("乙")),
+                testing::ElementsAre(PacketId::Error));
     EXPECT_EQ(guilds().contribution(hero("甲")), 0);
 }
 

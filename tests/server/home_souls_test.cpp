@@ -101,7 +101,7 @@ TEST_F(SoulHouseOnServer, AnHeirTakesTheHigherOrder) {
     NetPacket_BuddyInherit wish;
     wish.source = hired[1].record()->Guid; // inherits
     wish.target = hired[0].record()->Guid;
-    ask(61, wish);
+    ask(PacketId::InheritBuddy, wish);
     EXPECT_EQ(FindLifeSouls(home().LifeSouls, wish.source)->Level, 3u);
     EXPECT_EQ(FindLifeSouls(home().LifeSouls, wish.target)->Level, 0u);
 }

@@ -11,7 +11,7 @@ namespace {
 
 struct HomeOnServer : AtHome {
     void farm(HomeFuncEvent what, unsigned field, uint32_t value) {
-        ask(93, NetPacket_HomeFarmland(what, field, value));
+        ask(PacketId::Farmland, NetPacket_HomeFarmland(what, field, value));
     }
 };
 
@@ -40,7 +40,7 @@ TEST_F(HomeOnServer, EachNetBeyondTheFreeOnesCostsTheSameUntilTheNextDay) {
     const VipCapability* vip = RowOrLast(theAtt.VipCapabilities, hero().vipLevel());
     ASSERT_GT(vip->FishCatches, 0);
     const uint32_t all = free + uint32_t(vip->FishCatches);
-    for (uint32_t i = 0; i < all + 3; ++i) ask(91, NetPacket_IntInt(Home_Fish, 0));
+    for (uint32_t i = 0; i < all + 3; ++i) ask(PacketId::Home, NetPacket_IntInt(Home_Fish, 0));
     EXPECT_EQ(home().Farm.NetsUsed, all);
     EXPECT_EQ(hero().money(Money_Ingots), ingots - vip->FishCatches * HomeFarm::kNetPrice);
     follow("clock 00:01");
@@ -48,28 +48,28 @@ TEST_F(HomeOnServer, EachNetBeyondTheFreeOnesCostsTheSameUntilTheNextDay) {
 }
 
 TEST_F(HomeOnServer, ARaidTakesWhatTheNeighbourLoses) {
-    ask(91, NetPacket_IntInt(Home_RaidTargets, 0));
-    ask(95, NetPacket_Int(0));
+    ask(PacketId::Home, NetPacket_IntInt(Home_RaidTargets, 0));
+    ask(PacketId::RobKitchen, NetPacket_Int(0));
     uint32_t loot = 0;
     for (const uint32_t food : home().Kitchen.Materials) loot += food;
     loot -= home().Kitchen.Materials[Food_Water];
     EXPECT_GT(loot, 0u);
-    ask(95, NetPacket_Int(0)); // left in peace now
-    ask(95, NetPacket_Int(-1));
-    ask(95, NetPacket_Int(99));
+    ask(PacketId::RobKitchen, NetPacket_Int(0)); // left in peace now
+    ask(PacketId::RobKitchen, NetPacket_Int(-1));
+    ask(PacketId::RobKitchen, NetPacket_Int(99));
     EXPECT_EQ(home().Kitchen.RaidsLeft, HomeKitchen::kRaids - 1);
 }
 
 TEST_F(HomeOnServer, BuildingsRiseUntilTheQueueIsFull) {
     const uint32_t level = home().Buildings[Home_Farm].Level;
-    for (int i = 0; i < 50; ++i) ask(90, NetPacket_Int(Home_Hall));
+    for (int i = 0; i < 50; ++i) ask(PacketId::RaiseBuilding, NetPacket_Int(Home_Hall));
     EXPECT_EQ(home().Buildings[Home_Hall].Level, 42u);
     EXPECT_TRUE(home().Queues.Busy);
-    ask(90, NetPacket_Int(Home_Farm));
+    ask(PacketId::RaiseBuilding, NetPacket_Int(Home_Farm));
     EXPECT_EQ(home().Buildings[Home_Farm].Level, level);
     follow("clock 86400");
     EXPECT_FALSE(home().Queues.Busy);
-    ask(90, NetPacket_Int(Home_Farm));
+    ask(PacketId::RaiseBuilding, NetPacket_Int(Home_Farm));
     EXPECT_EQ(home().Buildings[Home_Farm].Level, level + 1);
 }
 
@@ -77,30 +77,30 @@ TEST_F(HomeOnServer, OnlyFriendsOpenTheirDoors) {
     const std::string friendly = servers.world().heroes()[5]->name;
     const NetPacket_String name(friendly.c_str());
     const int32_t money = hero().money(Money_Paper);
-    ask(92, name);
+    ask(PacketId::FeedChicken, name);
     EXPECT_EQ(hero().money(Money_Paper), money);
-    ask(124, name);
-    ask(92, name);
+    ask(PacketId::AddFriend, name);
+    ask(PacketId::FeedChicken, name);
     const int32_t thanked = hero().money(Money_Paper);
     EXPECT_GT(thanked, money);
-    ask(92, name);
+    ask(PacketId::FeedChicken, name);
     EXPECT_EQ(hero().money(Money_Paper), thanked);
-    player.Ask(96, name);
-    EXPECT_EQ(player.Expect<NetPacket_FriendKitchenInfo>(96).second,
+    player.Ask(PacketId::FriendKitchen, name);
+    EXPECT_EQ(player.Expect<NetPacket_FriendKitchenInfo>(PacketId::FriendKitchen).second,
               servers.world().findHero(friendly)->level());
 }
 
 TEST_F(HomeOnServer, TheGoldenEggTakesItsTime) {
     home().Farm.FeedCount = HomeFarm::kFeedings - 1;
-    ask(92, NetPacket_String("甲"));
+    ask(PacketId::FeedChicken, NetPacket_String("甲"));
     EXPECT_EQ(home().Farm.ChickenState, HomeFarm::kHatching);
     follow("recharge 100");
-    ask(98, NetPacket_Int(TimePool_GoldenEgg));
+    ask(PacketId::SpeedUpTimer, NetPacket_Int(TimePool_GoldenEgg));
     EXPECT_EQ(home().Farm.ChickenState, HomeFarm::kHatching);
     follow("clock 86400");
     const int32_t ingots = hero().money(Money_Ingots);
-    ask(92, NetPacket_String("甲"));
-    ask(92, NetPacket_String("甲"));
+    ask(PacketId::FeedChicken, NetPacket_String("甲"));
+    ask(PacketId::FeedChicken, NetPacket_String("甲"));
     EXPECT_EQ(hero().money(Money_Ingots), ingots + home().GetHomeFuncData(HomeFunc_ChickenGold));
 }
 
@@ -108,7 +108,7 @@ TEST_F(HomeOnServer, ABagOfRiceWaitsForRoomInTheStore) {
     const uint32_t& rice = home().Kitchen.Materials[Food_Rice];
     const auto useAll = [this] {
         for (uint32_t slot = 0; slot < 20; ++slot)
-            ask(69,
+            ask(PacketId::UseGoods,
                 NetPacket_WalletUseGoods(0, Wallet_Backpack, NetPacket_WalletUseGoods::kUse, slot));
     };
     follow("goods 一袋夜米 1");
@@ -155,10 +155,10 @@ TEST(Homes, OutliveTheServer) {
             for (const char* order : {"level 45", "money 0 9000", "home 0 40", "home 1 40"})
                 EXPECT_TRUE(servers.world().follow(order));
         }
-        player.Ask(91, NetPacket_IntInt(Home_Fish, 0));
-        player.Ask(90, NetPacket_Int(Home_Kitchen));
-        player.Ask(93, NetPacket_HomeFarmland(Home_Plant, 0, 2));
-        player.Expect<NetPacket_HomeFarmland>(93);
+        player.Ask(PacketId::Home, NetPacket_IntInt(Home_Fish, 0));
+        player.Ask(PacketId::RaiseBuilding, NetPacket_Int(Home_Kitchen));
+        player.Ask(PacketId::Farmland, NetPacket_HomeFarmland(Home_Plant, 0, 2));
+        player.Expect<NetPacket_HomeFarmland>(PacketId::Farmland);
         before = look(servers);
     }
     Peers servers{{.worldFile = file}};

@@ -92,15 +92,15 @@ TEST_F(Others, AreFoughtAndWatchedLater) {
         fights.show(hero, award, battle);
         number = fights.remember(battle, "甲来过");
     }
-    EXPECT_EQ(player.Expect<NetPacket_AthleticsAward>(160).prestige, 7u);
+    EXPECT_EQ(player.Expect<NetPacket_AthleticsAward>(PacketId::AthleticsAward).prestige, 7u);
     const std::string seen = player.Next().bytes;
-    player.Ask(243, NetPacket_Guid(number));
-    EXPECT_STREQ(player.Expect<NetPacket_String>(242).text, "甲来过");
+    player.Ask(PacketId::OldBattle, NetPacket_Guid(number));
+    EXPECT_STREQ(player.Expect<NetPacket_String>(PacketId::PlayBattleDescript).text, "甲来过");
     const std::string later = player.Next().bytes;
     EXPECT_EQ(later.substr(later.size() - 100), seen.substr(seen.size() - 100));
     EXPECT_EQ(later.size(), seen.size());
-    player.Ask(243, NetPacket_Guid());
-    player.Expect<NetPacket_Null>(275);
+    player.Ask(PacketId::OldBattle, NetPacket_Guid());
+    player.Expect<NetPacket_Null>(PacketId::StopLoadingLayer);
     EXPECT_EQ(player.Result(), -1);
 }
 
@@ -109,8 +109,9 @@ TEST_F(Others, OrdersAreCreditedOnceWithWhatTheServerKnowsOfThem) {
     Player player(servers);
     player.Enter("甲");
     const auto order = [&](int32_t hundredths) {
-        player.Ask(11, NetPacket_IntString(hundredths, ""));
-        return std::string(player.Expect<NetPacket_PaymentOrderId>(13).texts[0]);
+        player.Ask(PacketId::Payment, NetPacket_IntString(hundredths, ""));
+        return std::string(
+            player.Expect<NetPacket_PaymentOrderId>(PacketId::UpdatePaymentOrderId).texts[0]);
     };
     const std::string first = order(600), second = order(600), third = order(2400);
     const struct {
@@ -126,7 +127,7 @@ TEST_F(Others, OrdersAreCreditedOnceWithWhatTheServerKnowsOfThem) {
         {third, 2400, 192 + 240 + 6, 2},
     };
     for (const auto& [number, hundredths, ingots, vip] : steps) {
-        player.Ask(11, NetPacket_IntString(hundredths, number.c_str()));
+        player.Ask(PacketId::Payment, NetPacket_IntString(hundredths, number.c_str()));
         player.Settle();
         const std::lock_guard lock(servers.world().mutex);
         const Hero& hero = *servers.world().findHero("甲");

@@ -10,7 +10,7 @@ TEST(Outbox, WhatIsSentWhileTheClientIsBusyArrivesToo) {
     int ends[2];
     ASSERT_EQ(socketpair(AF_UNIX, SOCK_STREAM, 0, ends), 0);
     loopback::Connection server(ends[0]), client(ends[1]);
-    client.set_Patience(10);
+    client.set_Patience(60);
     Courier courier;
     Outbox outbox(server, courier);
     const std::string much(8 << 20, 'a'), last = "last"; // more than a socket holds

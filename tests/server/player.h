@@ -16,7 +16,7 @@
 /** Talks to the game server without a game around it. */
 struct Player : Iocp::Android::TcpClient {
     struct Packet {
-        uint16_t id = 0;
+        Hollowmere::PacketId id{}; // none: the connection has ended
         std::string bytes;
     };
     std::deque<Packet> received;
@@ -27,10 +27,11 @@ struct Player : Iocp::Android::TcpClient {
         OnClosed = [this](TcpClient*, void*, int) { closed = true; };
         OnPacket = [this](TcpClient*, void* bytes, int length) {
             Hollowmere::NetReadStream stream(bytes, uint32_t(length));
-            const uint16_t id = stream.header().id;
+            const Hollowmere::PacketId id = stream.header().id;
             Hollowmere::NetPacket_4Int value;
             // The hero's power is told by the clock, in the middle of everything.
-            if (id == 115 && value.ReadStream(stream) && value.values[0] == peers::Value_Power)
+            if (id == Hollowmere::PacketId::SynchSingleData && value.ReadStream(stream) &&
+                value.values[0] == peers::Value_Power)
                 return;
             received.push_back({id, {static_cast<char*>(bytes), size_t(length)}});
         };
@@ -52,10 +53,10 @@ struct Player : Iocp::Android::TcpClient {
     }
     /** What came up to now, with the answers to all requests. */
     std::vector<Packet> Settle() {
-        constexpr uint16_t kPing = 10; // is always answered
         std::vector<Packet> packets;
-        Ask(kPing, Hollowmere::NetPacket_Ping());
-        for (Packet packet = Next(); packet.id && packet.id != kPing; packet = Next())
+        Ask(Hollowmere::PacketId::Ping, Hollowmere::NetPacket_Ping());
+        for (Packet packet = Next(); bool(packet.id) && packet.id != Hollowmere::PacketId::Ping;
+             packet = Next())
             packets.push_back(std::move(packet));
         return packets;
     }
@@ -68,34 +69,37 @@ struct Player : Iocp::Android::TcpClient {
     }
     /** The next packet of that kind; features may have something to say before. */
     template <class Record>
-    Record Expect(uint16_t id) {
+    Record Expect(Hollowmere::PacketId id) {
         Packet packet = Next();
-        while (packet.id && packet.id != id) packet = Next();
+        while (bool(packet.id) && packet.id != id) packet = Next();
         EXPECT_EQ(packet.id, id);
         return packet.id == id ? Read<Record>(packet) : Record();
     }
-    void Ask(uint16_t id, const Hollowmere::NetPacket& record) { SendPacket(*this, id, record); }
-    void Account(uint16_t id, const char* first, const char* second) {
+    void Ask(Hollowmere::PacketId id, const Hollowmere::NetPacket& record) {
+        SendPacket(*this, id, record);
+    }
+    void Account(Hollowmere::PacketId id, const char* first, const char* second) {
         Ask(id, Hollowmere::NetPacket_4String({first, second, "vy", "desk"}));
     }
     /** The result of an account request: its kind, negative for a refusal. */
     int Result() {
-        const int32_t value = Expect<Hollowmere::NetPacket_IntString>(9).value;
+        const int32_t value =
+            Expect<Hollowmere::NetPacket_IntString>(Hollowmere::PacketId::Error).value;
         return value < 0 ? -(value & INT32_MAX) : value;
     }
     /** With a new account and a new hero, into the first town. */
     Hollowmere::NetPacket_LoadHero Enter(const char* name) {
-        Account(37, name, "secret");
+        Account(Hollowmere::PacketId::CreateAccount, name, "secret");
         EXPECT_EQ(Result(), 3);
-        Expect<Hollowmere::NetPacket_Null>(39);
+        Expect<Hollowmere::NetPacket_Null>(Hollowmere::PacketId::CreateHero);
         Hollowmere::NetPacket_NewHero wish;
         wish.name = name;
         wish.profession = 1;
         wish.sex = 2;
-        Ask(39, wish);
-        const auto hero = Expect<Hollowmere::NetPacket_LoadHero>(40);
-        Ask(150, Hollowmere::NetPacket_Null());
-        Expect<Hollowmere::NetPacket_EnterScene>(44);
+        Ask(Hollowmere::PacketId::CreateHero, wish);
+        const auto hero = Expect<Hollowmere::NetPacket_LoadHero>(Hollowmere::PacketId::LoadHero);
+        Ask(Hollowmere::PacketId::MoreTips, Hollowmere::NetPacket_Null());
+        Expect<Hollowmere::NetPacket_EnterScene>(Hollowmere::PacketId::EnterScene);
         return hero;
     }
 };

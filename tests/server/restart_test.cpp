@@ -32,13 +32,13 @@ protected:
         servers.emplace(options);
         EXPECT_TRUE(servers->worldOpen());
         player.emplace(*servers);
-        player->Account(34, "甲", "secret");
+        player->Account(PacketId::Login, "甲", "secret");
         EXPECT_EQ(player->Result(), 2);
-        player->Expect<NetPacket_LoadHero>(40);
-        player->Ask(150, NetPacket_Null());
+        player->Expect<NetPacket_LoadHero>(PacketId::LoadHero);
+        player->Ask(PacketId::MoreTips, NetPacket_Null());
     }
     template <class Record>
-    Record ask(uint16_t id, const NetPacket& request, uint16_t answer) {
+    Record ask(PacketId id, const NetPacket& request, PacketId answer) {
         player->Ask(id, request);
         return player->Expect<Record>(answer);
     }
@@ -53,49 +53,62 @@ protected:
 TEST_F(Restart, AmongTheBosses) {
     const std::string town = servers->world().findHero("甲")->scene;
     follow({"clock 20:00", "clock 121", "bosslife 100"});
-    ask<NetPacket_GlobalBoss_Info>(222, NetPacket_Null(), 223);
-    ask<NetPacket_IntString>(224, NetPacket_Null(), 224);
+    ask<NetPacket_GlobalBoss_Info>(PacketId::EnterBossMap, NetPacket_Null(), PacketId::BossInfo);
+    ask<NetPacket_IntString>(PacketId::BossInspire, NetPacket_Null(), PacketId::BossInspire);
     restart();
-    EXPECT_EQ(player->Expect<NetPacket_EnterScene>(44).sceneFile.c_str(), town);
-    EXPECT_EQ(ask<NetPacket_Int>(221, NetPacket_Null(), 221).value, 1);
-    const auto info = ask<NetPacket_GlobalBoss_Info>(222, NetPacket_Null(), 223);
+    EXPECT_EQ(player->Expect<NetPacket_EnterScene>(PacketId::EnterScene).sceneFile.c_str(), town);
+    EXPECT_EQ(ask<NetPacket_Int>(PacketId::BossState, NetPacket_Null(), PacketId::BossState).value,
+              1);
+    const auto info = ask<NetPacket_GlobalBoss_Info>(PacketId::EnterBossMap, NetPacket_Null(),
+                                                     PacketId::BossInfo);
     EXPECT_EQ(info.wave, 1);
     EXPECT_EQ(info.inspires, 1);
     EXPECT_GT(info.secondsLeft, 1600);
-    EXPECT_LT(player->Expect<NetPacket_SyncPopulaceBlood>(55).lifeRatio, 0.5f);
+    EXPECT_LT(player->Expect<NetPacket_SyncPopulaceBlood>(PacketId::SyncPopulaceBlood).lifeRatio,
+              0.5f);
     follow({"clock 1800"});
-    EXPECT_EQ(player->Expect<NetPacket_Int>(221).value, 2);
+    EXPECT_EQ(player->Expect<NetPacket_Int>(PacketId::BossState).value, 2);
     EXPECT_EQ(servers->world().findHero("甲")->scene, town);
 }
 
 TEST_F(Restart, AmongTheRobbers) {
     follow({"robbers 0", "clock 12:30", "clock 121"});
-    const auto before = ask<NetPacket_RobSoulFlushList>(206, NetPacket_Null(), 206);
-    ask<NetPacket_RobSoulAward>(207, NetPacket_Int(0), 207);
+    const auto before = ask<NetPacket_RobSoulFlushList>(PacketId::RobbingTargets, NetPacket_Null(),
+                                                        PacketId::RobbingTargets);
+    ask<NetPacket_RobSoulAward>(PacketId::RobSouls, NetPacket_Int(0), PacketId::RobSouls);
     restart();
-    const auto after = ask<NetPacket_RobSoulFlushList>(206, NetPacket_Null(), 206);
+    const auto after = ask<NetPacket_RobSoulFlushList>(PacketId::RobbingTargets, NetPacket_Null(),
+                                                       PacketId::RobbingTargets);
     ASSERT_EQ(after.targets.size(), before.targets.size());
     for (size_t i = 0; i < after.targets.size(); ++i)
         EXPECT_EQ(after.targets[i].name, before.targets[i].name);
-    EXPECT_EQ(ask<NetPacket_Int>(218, NetPacket_Null(), 218).value, 0) << "he has fought";
+    EXPECT_EQ(ask<NetPacket_Int>(PacketId::RobberiesLeft, NetPacket_Null(), PacketId::RobberiesLeft)
+                  .value,
+              0)
+        << "he has fought";
 }
 
 TEST_F(Restart, InATournament) {
     follow({"clock 14:00 6", "clock 3600", "clock 1800"});
-    const auto before = ask<NetPacket_Match1V1Team>(246, NetPacket_Null(), 246);
-    EXPECT_EQ(ask<NetPacket_IntString>(248, NetPacket_Int(3), 248).value, 4);
+    const auto before =
+        ask<NetPacket_Match1V1Team>(PacketId::MatchTeams, NetPacket_Null(), PacketId::MatchTeams);
+    EXPECT_EQ(
+        ask<NetPacket_IntString>(PacketId::BackInMatch, NetPacket_Int(3), PacketId::BackInMatch)
+            .value,
+        4);
     restart();
-    const auto after = ask<NetPacket_Match1V1Team>(246, NetPacket_Null(), 246);
+    const auto after =
+        ask<NetPacket_Match1V1Team>(PacketId::MatchTeams, NetPacket_Null(), PacketId::MatchTeams);
     EXPECT_EQ(after.step, 3u);
     EXPECT_LT(after.stepFlag, 0);
     for (size_t i = 0; i < after.units.size(); ++i)
         EXPECT_EQ(after.units[i].name, before.units[i].name);
-    player->Ask(248, NetPacket_Int(5));
+    player->Ask(PacketId::BackInMatch, NetPacket_Int(5));
     EXPECT_EQ(player->Result(), -1) << "one in each round";
 }
 
 TEST_F(Restart, KnowsANewPassword) {
-    player->Account(36, "secret", "lantern");
+    player->Account(PacketId::ChangePassword, "secret", "lantern");
     EXPECT_EQ(player->Result(), 5);
     const std::string kept = PYX::WholeFile(options.worldFile); // as if it were killed now
     player.reset();
@@ -103,12 +116,13 @@ TEST_F(Restart, KnowsANewPassword) {
     folder.write("world.xml", kept);
     servers.emplace(options);
     player.emplace(*servers);
-    player->Account(34, "甲", "lantern");
+    player->Account(PacketId::Login, "甲", "lantern");
     EXPECT_EQ(player->Result(), 2);
 }
 
 TEST_F(Restart, KnowsAPaymentThatHadJustBegun) {
-    const auto begun = ask<NetPacket_PaymentOrderId>(11, NetPacket_IntString(600, ""), 13);
+    const auto begun = ask<NetPacket_PaymentOrderId>(
+        PacketId::Payment, NetPacket_IntString(600, ""), PacketId::UpdatePaymentOrderId);
     const std::string kept = PYX::WholeFile(options.worldFile);
     EXPECT_NE(kept.find(begun.texts[0].c_str()), std::string::npos) << "as if it were killed now";
 }
@@ -124,7 +138,7 @@ TEST_F(Restart, KeepsWhatNobodyHasRead) {
     restart();
     const char* const expected[] = {"一\n二", "三"};
     for (const char* text : expected) {
-        const auto tip = player->Expect<NetPacket_Tipinfo>(150);
+        const auto tip = player->Expect<NetPacket_Tipinfo>(PacketId::MoreTips);
         EXPECT_STREQ(tip.texts[1], text);
         EXPECT_EQ(tip.flags & 1, 0) << "the client would drop the other one";
     }

@@ -27,21 +27,21 @@ struct Session : testing::Test {
 TEST_F(Session, FromTheFirstAccountIntoTheWorld) {
     peers::Peers servers;
     Player player(servers);
-    player.Ask(6, NetPacket_IntIntString(20335, 20300, "chs"));
-    EXPECT_EQ(player.Expect<NetPacket_IntInt>(6).second, 20300);
-    player.Account(37, "account", "secret");
+    player.Ask(PacketId::VerifyVersion, NetPacket_IntIntString(20335, 20300, "chs"));
+    EXPECT_EQ(player.Expect<NetPacket_IntInt>(PacketId::VerifyVersion).second, 20300);
+    player.Account(PacketId::CreateAccount, "account", "secret");
     EXPECT_EQ(player.Result(), 3);
-    player.Expect<NetPacket_Null>(39);
+    player.Expect<NetPacket_Null>(PacketId::CreateHero);
 
     NetPacket_NewHero wish;
     wish.name = "无名";
     wish.profession = 9;
-    player.Ask(39, wish);
+    player.Ask(PacketId::CreateHero, wish);
     EXPECT_EQ(player.Result(), -1) << "nobody is like that";
     wish.profession = 2;
     wish.sex = 1;
-    player.Ask(39, wish);
-    const auto hero = player.Expect<NetPacket_LoadHero>(40);
+    player.Ask(PacketId::CreateHero, wish);
+    const auto hero = player.Expect<NetPacket_LoadHero>(PacketId::LoadHero);
     EXPECT_STREQ(hero.name, "无名");
     EXPECT_EQ(hero.profession, 2);
     EXPECT_EQ(hero.level, 1);
@@ -52,27 +52,28 @@ TEST_F(Session, FromTheFirstAccountIntoTheWorld) {
     EXPECT_TRUE(bool(_String2Guid(document.FindAttribValue("ANToken"))));
 
     // The client answers each page as the page tells it to.
-    player.Ask(57, NetPacket_Int(0));
-    EXPECT_EQ(player.Expect<NetPacket_SynchBuddy>(57).buddyId, 0u);
+    player.Ask(PacketId::Buddies, NetPacket_Int(0));
+    EXPECT_EQ(player.Expect<NetPacket_SynchBuddy>(PacketId::Buddies).buddyId, 0u);
     NetPacket_WalletSynchClient place;
     std::map<int, size_t> goods;
     for (int wallet = 0; wallet < 7; ++wallet) {
         place.unit = 0;
         place.wallet = uint8_t(wallet);
-        player.Ask(67, place);
-        while (!((place = player.Expect<NetPacket_WalletSynchClient>(67)).wallet & 0x80))
+        player.Ask(PacketId::Wallets, place);
+        while (!((place = player.Expect<NetPacket_WalletSynchClient>(PacketId::Wallets)).wallet &
+                 0x80))
             goods[wallet] += place.goods.size();
         EXPECT_EQ(place.wallet & 0x7F, wallet);
     }
     EXPECT_EQ(goods, (std::map<int, size_t>{{0, 2}, {1, 2}}));
     place.unit = 1;
     place.wallet = 0;
-    player.Ask(67, place);
-    EXPECT_EQ(player.Expect<NetPacket_WalletSynchClient>(67).unit, 255);
+    player.Ask(PacketId::Wallets, place);
+    EXPECT_EQ(player.Expect<NetPacket_WalletSynchClient>(PacketId::Wallets).unit, 255);
     std::string subjects;
     for (int page = 0;;) {
-        player.Ask(41, NetPacket_Int(page));
-        const auto subject = player.Expect<NetPacket_SynchSubject>(41);
+        player.Ask(PacketId::Subjects, NetPacket_Int(page));
+        const auto subject = player.Expect<NetPacket_SynchSubject>(PacketId::Subjects);
         if (subject.pageIndex < 0 || testing::Test::HasFailure()) break;
         EXPECT_TRUE(document.Parse(subject.document)) << subject.name.c_str();
         subjects += subject.name.c_str() + std::string(" ");
@@ -80,12 +81,13 @@ TEST_F(Session, FromTheFirstAccountIntoTheWorld) {
     }
     EXPECT_THAT(subjects,
                 testing::AllOf(testing::HasSubstr("Formation "), testing::HasSubstr("HeroState ")));
-    player.Ask(150, NetPacket_Null());
-    EXPECT_STREQ(player.Expect<NetPacket_EnterScene>(44).sceneFile, "dengshi.scene");
-    player.Ask(46, NetPacket_Int(0));
-    EXPECT_LT(player.Expect<NetPacket_Int>(46).value, 0);
-    player.Ask(10, NetPacket_Ping());
-    EXPECT_NE(player.Expect<NetPacket_Ping>(10).value, 0u);
+    player.Ask(PacketId::MoreTips, NetPacket_Null());
+    EXPECT_STREQ(player.Expect<NetPacket_EnterScene>(PacketId::EnterScene).sceneFile,
+                 "dengshi.scene");
+    player.Ask(PacketId::UnitsOfMap, NetPacket_Int(0));
+    EXPECT_LT(player.Expect<NetPacket_Int>(PacketId::UnitsOfMap).value, 0);
+    player.Ask(PacketId::Ping, NetPacket_Ping());
+    EXPECT_NE(player.Expect<NetPacket_Ping>(PacketId::Ping).value, 0u);
 }
 
 TEST_F(Session, PlayersSeeEachOther) {
@@ -93,32 +95,32 @@ TEST_F(Session, PlayersSeeEachOther) {
     Player first(servers), second(servers);
     first.Enter("甲");
     second.Enter("乙");
-    const auto arrived = first.Expect<NetPacket_LoadPlayer>(48);
+    const auto arrived = first.Expect<NetPacket_LoadPlayer>(PacketId::LoadPlayer);
     EXPECT_STREQ(arrived.name, "乙");
     EXPECT_EQ(arrived.professionAndSex, 0x12);
-    second.Ask(46, NetPacket_Int(0));
-    const uint32_t firstUnit = second.Expect<NetPacket_LoadPlayer>(48).unitId;
-    EXPECT_LT(second.Expect<NetPacket_Int>(46).value, 0);
+    second.Ask(PacketId::UnitsOfMap, NetPacket_Int(0));
+    const uint32_t firstUnit = second.Expect<NetPacket_LoadPlayer>(PacketId::LoadPlayer).unitId;
+    EXPECT_LT(second.Expect<NetPacket_Int>(PacketId::UnitsOfMap).value, 0);
 
     NetPacket_Client_MoveTo target;
     target.x = 1010;
     target.y = 350;
-    first.Ask(107, target);
-    const auto walk = second.Expect<NetPacket_Server_MoveTo>(107);
+    first.Ask(PacketId::WalkTo, target);
+    const auto walk = second.Expect<NetPacket_Server_MoveTo>(PacketId::WalkTo);
     EXPECT_EQ(walk.unitId, firstUnit);
     EXPECT_EQ(walk.x, 1010);
 
     // A look at the other one, with all that the client asks for
-    second.Ask(51, NetPacket_String("甲"));
-    const auto profile = second.Expect<NetPacket_SynchPlayer>(51);
+    second.Ask(PacketId::Player, NetPacket_String("甲"));
+    const auto profile = second.Expect<NetPacket_SynchPlayer>(PacketId::Player);
     EXPECT_EQ(profile.unitId, firstUnit);
     EXPECT_GT(profile.statistics.Get(BattleData_MaxLife).value, 0);
-    second.Ask(53, NetPacket_IntString(0, "甲"));
-    EXPECT_EQ(second.Expect<NetPacket_SynchBuddyOfPlayer>(53).buddyId, 0u);
-    second.Ask(52, NetPacket_IntString(0, "甲"));
-    EXPECT_EQ(second.Expect<NetPacket_SynchPlayersItems>(52).goods.size(), 2u);
-    second.Ask(52, NetPacket_IntString(1, "甲"));
-    EXPECT_LT(second.Expect<NetPacket_SynchPlayersItems>(52).unitIndex, 0);
+    second.Ask(PacketId::PlayerBuddies, NetPacket_IntString(0, "甲"));
+    EXPECT_EQ(second.Expect<NetPacket_SynchBuddyOfPlayer>(PacketId::PlayerBuddies).buddyId, 0u);
+    second.Ask(PacketId::PlayerGoods, NetPacket_IntString(0, "甲"));
+    EXPECT_EQ(second.Expect<NetPacket_SynchPlayersItems>(PacketId::PlayerGoods).goods.size(), 2u);
+    second.Ask(PacketId::PlayerGoods, NetPacket_IntString(1, "甲"));
+    EXPECT_LT(second.Expect<NetPacket_SynchPlayersItems>(PacketId::PlayerGoods).unitIndex, 0);
 
     // To another map, and away
     const auto order = [&](const char* text) {
@@ -127,12 +129,12 @@ TEST_F(Session, PlayersSeeEachOther) {
     };
     EXPECT_FALSE(order("dance"));
     EXPECT_TRUE(order("place wugang.scene 300 420"));
-    EXPECT_EQ(first.Expect<NetPacket_EnterScene>(44).x, 300);
-    EXPECT_EQ(uint32_t(second.Expect<NetPacket_Int>(47).value), firstUnit);
-    second.Expect<NetPacket_EnterScene>(44);
-    EXPECT_EQ(first.Expect<NetPacket_LoadPlayer>(48).unitId, arrived.unitId);
+    EXPECT_EQ(first.Expect<NetPacket_EnterScene>(PacketId::EnterScene).x, 300);
+    EXPECT_EQ(uint32_t(second.Expect<NetPacket_Int>(PacketId::DeleteUnit).value), firstUnit);
+    second.Expect<NetPacket_EnterScene>(PacketId::EnterScene);
+    EXPECT_EQ(first.Expect<NetPacket_LoadPlayer>(PacketId::LoadPlayer).unitId, arrived.unitId);
     second.Close();
-    EXPECT_EQ(uint32_t(first.Expect<NetPacket_Int>(47).value), arrived.unitId);
+    EXPECT_EQ(uint32_t(first.Expect<NetPacket_Int>(PacketId::DeleteUnit).value), arrived.unitId);
 
     // An event sends home who had lost the connection there: nobody sees that.
     {
@@ -140,10 +142,10 @@ TEST_F(Session, PlayersSeeEachOther) {
         peers::World& world = servers.world();
         world.get<peers::Walking>().move(*world.findHero("乙"), "wugang.scene", 300, 420);
     }
-    first.Ask(10, NetPacket_Ping());
-    for (uint16_t id = 0; id != 10 && !first.closed;) {
+    first.Ask(PacketId::Ping, NetPacket_Ping());
+    for (PacketId id{}; id != PacketId::Ping && !first.closed;) {
         id = first.Next().id;
-        EXPECT_NE(id, 48);
+        EXPECT_NE(id, PacketId::LoadPlayer);
     }
 }
 
@@ -151,10 +153,10 @@ TEST_F(Session, ALostConnectionIsTakenUpAgain) {
     peers::Peers servers;
     Player before(servers), now(servers);
     const auto hero = before.Enter("甲");
-    now.Ask(167, NetPacket_StringString("甲", "0"));
+    now.Ask(PacketId::ComeBack, NetPacket_StringString("甲", "0"));
     EXPECT_EQ(now.Result(), -16) << "nobody else's hero";
-    now.Ask(167, NetPacket_StringString("甲", _Guid2StringA(hero.guid)));
-    EXPECT_STREQ(now.Expect<NetPacket_EnterScene>(44).sceneFile, "dengshi.scene");
+    now.Ask(PacketId::ComeBack, NetPacket_StringString("甲", _Guid2StringA(hero.guid)));
+    EXPECT_STREQ(now.Expect<NetPacket_EnterScene>(PacketId::EnterScene).sceneFile, "dengshi.scene");
     EXPECT_EQ(before.Result(), -16);
 }
 
@@ -166,12 +168,12 @@ TEST_F(Session, CompanionsStandWhereTheyArePut) {
         const std::lock_guard lock(servers.world().mutex);
         EXPECT_TRUE(servers.world().follow("companion 石敢当"));
     }
-    player.Expect<NetPacket_SynchBuddy>(57);
+    player.Expect<NetPacket_SynchBuddy>(PacketId::Buddies);
     const auto slots = [&] {
         NetPacket_SynchSubject formation;
         for (int i = 0; formation.name != "Formation" && formation.pageIndex >= 0; ++i) {
-            player.Ask(41, NetPacket_Int(i));
-            formation = player.Expect<NetPacket_SynchSubject>(41);
+            player.Ask(PacketId::Subjects, NetPacket_Int(i));
+            formation = player.Expect<NetPacket_SynchSubject>(PacketId::Subjects);
         }
         pyx_singlebyte::XmlParse document;
         EXPECT_TRUE(document.Parse(formation.document));
@@ -185,18 +187,18 @@ TEST_F(Session, CompanionsStandWhereTheyArePut) {
     EXPECT_EQ(slots(), "----h-----");
     const uint32_t id = theAtt.List<FormationIntensifyAttribute>().Records()[0]->ID;
     const auto place = [&](int slot, int unit) {
-        player.Ask(86, NetPacket_IntInt(int32_t(id), slot | unit << 16));
+        player.Ask(PacketId::JoinFormation, NetPacket_IntInt(int32_t(id), slot | unit << 16));
     };
     place(2, 1);
-    EXPECT_EQ(player.Expect<NetPacket_IntInt>(86).second, 2 | 1 << 16);
+    EXPECT_EQ(player.Expect<NetPacket_IntInt>(PacketId::JoinFormation).second, 2 | 1 << 16);
     place(2, 0); // they change places
-    player.Expect<NetPacket_IntInt>(86);
+    player.Expect<NetPacket_IntInt>(PacketId::JoinFormation);
     EXPECT_EQ(slots(), "--h-c-----");
     place(9, 1); // is no place of this formation
     place(0, 2); // nobody
-    player.Ask(87, NetPacket_IntInt(int32_t(id), 2));
-    player.Ask(87, NetPacket_IntInt(int32_t(id), 4));
-    EXPECT_EQ(player.Expect<NetPacket_IntInt>(87).second, 4);
+    player.Ask(PacketId::LeaveFormation, NetPacket_IntInt(int32_t(id), 2));
+    player.Ask(PacketId::LeaveFormation, NetPacket_IntInt(int32_t(id), 4));
+    EXPECT_EQ(player.Expect<NetPacket_IntInt>(PacketId::LeaveFormation).second, 4);
     EXPECT_EQ(slots(), "--h-------");
 }
 
@@ -207,20 +209,20 @@ TEST_F(Session, CompanionsAreHiredForMoneyByThoseWhoMay) {
     peers::World& world = servers.world();
     const struct {
         const char* order; // before it
-        uint16_t request;
+        PacketId request;
         const char* buddy;
         size_t hired;
         int32_t money;
     } steps[] = {
-        {"value 25 0", 58, "纸童", 0, 1000},        // the rank is too low
-        {"value 25 9", 58, "纸童", 0, 1000},        // costs 1500
-        {"money 0 99000", 58, "灯市猫", 0, 100000}, // is not for hire
-        {"value 25 9", 58, "雾里青", 0, 100000},    // wants a quest done
-        {"value 25 9", 58, "纸童", 1, 98500},
-        {"value 25 9", 58, "纸童", 1, 98500},   // is there already
-        {"value 25 9", 59, "石敢当", 1, 98500}, // isn't
-        {"value 25 9", 59, "纸童", 0, 98500},
-        {"value 25 9", 58, "纸童", 1, 97000}, // comes back
+        {"value 25 0", PacketId::HireBuddy, "纸童", 0, 1000},        // the rank is too low
+        {"value 25 9", PacketId::HireBuddy, "纸童", 0, 1000},        // costs 1500
+        {"money 0 99000", PacketId::HireBuddy, "灯市猫", 0, 100000}, // is not for hire
+        {"value 25 9", PacketId::HireBuddy, "雾里青", 0, 100000},    // wants a quest done
+        {"value 25 9", PacketId::HireBuddy, "纸童", 1, 98500},
+        {"value 25 9", PacketId::HireBuddy, "纸童", 1, 98500},   // is there already
+        {"value 25 9", PacketId::FireBuddy, "石敢当", 1, 98500}, // isn't
+        {"value 25 9", PacketId::FireBuddy, "纸童", 0, 98500},
+        {"value 25 9", PacketId::HireBuddy, "纸童", 1, 97000}, // comes back
     };
     for (const auto& [order, request, buddy, hired, money] : steps) {
         follow(world, order);
@@ -252,7 +254,7 @@ TEST_F(Session, OnlyTheBeatenAreSwept) {
     };
     for (const auto& [order, unit, stamina] : steps) {
         follow(world, order);
-        player.Ask(110, NetPacket_IntIntString(1, unit, "weidu.scene"));
+        player.Ask(PacketId::Sweep, NetPacket_IntIntString(1, unit, "weidu.scene"));
         player.Settle();
         const std::lock_guard lock(world.mutex);
         EXPECT_EQ(world.findHero("甲")->value(peers::Value_Stamina), stamina) << order;
@@ -274,24 +276,24 @@ TEST_F(Session, TheWorldIsKept) {
     {
         peers::Peers servers{{.worldFile = worldFile}};
         Player player(servers);
-        player.Account(34, "无名", "secret");
+        player.Account(PacketId::Login, "无名", "secret");
         EXPECT_EQ(player.Result(), 2);
-        const auto hero = player.Expect<NetPacket_LoadHero>(40);
+        const auto hero = player.Expect<NetPacket_LoadHero>(PacketId::LoadHero);
         EXPECT_EQ(hero.guid, before.guid);
         EXPECT_EQ(hero.level, 12);
         EXPECT_THAT(hero.document.c_str(), testing::HasSubstr("c2=\"30\""));
         EXPECT_THAT(hero.document.c_str(), testing::HasSubstr("SP=\"5\""));
-        player.Ask(57, NetPacket_Int(0));
-        EXPECT_EQ(player.Expect<NetPacket_SynchBuddy>(57).index, 1);
+        player.Ask(PacketId::Buddies, NetPacket_Int(0));
+        EXPECT_EQ(player.Expect<NetPacket_SynchBuddy>(PacketId::Buddies).index, 1);
         NetPacket_WalletSynchClient gems;
         gems.wallet = Wallet_Gems;
-        player.Ask(67, gems);
-        gems = player.Expect<NetPacket_WalletSynchClient>(67);
+        player.Ask(PacketId::Wallets, gems);
+        gems = player.Expect<NetPacket_WalletSynchClient>(PacketId::Wallets);
         ASSERT_EQ(gems.goods.size(), 2u);
         EXPECT_EQ(gems.goods[0].stack + gems.goods[1].stack, 120u);
-        player.Expect<NetPacket_WalletSynchClient>(67);
-        player.Ask(150, NetPacket_Null());
-        EXPECT_STREQ(player.Expect<NetPacket_Tipinfo>(150).kind, "Hunt");
+        player.Expect<NetPacket_WalletSynchClient>(PacketId::Wallets);
+        player.Ask(PacketId::MoreTips, NetPacket_Null());
+        EXPECT_STREQ(player.Expect<NetPacket_Tipinfo>(PacketId::MoreTips).kind, "Hunt");
     }
     // What can't be read is left alone.
     folder.write("world.xml", "<world><hero");
@@ -312,7 +314,7 @@ TEST_F(Session, PassesOnWhatIsSaid) {
     const auto expectLine = [](Player& player, uint32_t type) {
         Player::Packet packet;
         do packet = player.Next();
-        while (packet.id != 56 && packet.id != 0);
+        while (packet.id != PacketId::Talk && bool(packet.id));
         NetReadStream stream(packet.bytes.data(), uint32_t(packet.bytes.size()));
         NetPacket_Msg heard;
         ASSERT_TRUE(heard.ReadStream(stream));
@@ -320,14 +322,14 @@ TEST_F(Session, PassesOnWhatIsSaid) {
         EXPECT_STREQ(heard.sender, "无名");
     };
     line.chatType = 0xFF00; // to the world, with a mark that only the server may give
-    speaker.Ask(56, line);
+    speaker.Ask(PacketId::Talk, line);
     expectLine(listener, 0);
     line.chatType = 1;
-    speaker.Ask(56, line);
+    speaker.Ask(PacketId::Talk, line);
     expectLine(listener, 1);
     expectLine(speaker, 1);
     line.receiver = "nobody";
-    speaker.Ask(56, line);
+    speaker.Ask(PacketId::Talk, line);
     EXPECT_EQ(speaker.Result(), peers::Result_NotOnline);
 }
 
@@ -335,52 +337,55 @@ TEST_F(Session, Accounts) {
     peers::Peers servers;
     Player player(servers);
     struct Case {
-        uint16_t request;
+        PacketId request;
         const char *first, *second;
         int result;
     };
     const Case cases[] = {
-        {34, "account", "secret", -2}, // not there yet
-        {36, "secret", "other", -5},   // nobody logged in
-        {37, "account", "secret", 3},  //
-        {37, "account", "secret", -3}, // taken
-        {34, "account", "wrong", -2},  //
-        {36, "wrong", "other", -5},    //
-        {36, "secret", "other", 5},    //
-        {34, "account", "secret", -2}, // the old password
-        {34, "account", "other", 2},   //
-        {35, "mine", "secret", -5},    // not a quick account
-        {34, "quick-1", "token", 2},   // made by its first login
-        {34, "quick-1", "stolen", -2}, //
-        {35, "account", "secret", -5}, // taken
-        {35, "mine", "secret", 5},     //
-        {34, "mine", "secret", 2},     //
+        {PacketId::Login, "account", "secret", -2},         // not there yet
+        {PacketId::ChangePassword, "secret", "other", -5},  // nobody logged in
+        {PacketId::CreateAccount, "account", "secret", 3},  //
+        {PacketId::CreateAccount, "account", "secret", -3}, // taken
+        {PacketId::Login, "account", "wrong", -2},          //
+        {PacketId::ChangePassword, "wrong", "other", -5},   //
+        {PacketId::ChangePassword, "secret", "other", 5},   //
+        {PacketId::Login, "account", "secret", -2},         // the old password
+        {PacketId::Login, "account", "other", 2},           //
+        {PacketId::BindAccount, "mine", "secret", -5},      // not a quick account
+        {PacketId::Login, "quick-1", "token", 2},           // made by its first login
+        {PacketId::Login, "quick-1", "stolen", -2},         //
+        {PacketId::BindAccount, "account", "secret", -5},   // taken
+        {PacketId::BindAccount, "mine", "secret", 5},       //
+        {PacketId::Login, "mine", "secret", 2},             //
     };
     for (const Case& step : cases) {
         player.Account(step.request, step.first, step.second);
-        EXPECT_EQ(player.Result(), step.result) << step.request << step.first << step.second;
-        if (step.result == 2 || step.result == 3) player.Expect<NetPacket_Null>(39);
+        EXPECT_EQ(player.Result(), step.result)
+            << NameOf(step.request) << step.first << step.second;
+        if (step.result == 2 || step.result == 3)
+            player.Expect<NetPacket_Null>(PacketId::CreateHero);
     }
 }
 
 TEST_F(Session, Faults) {
     peers::Peers servers;
-    ASSERT_TRUE(servers.script().Parse("34 refuse 维护中\n"
-                                       "10 silence\n"
-                                       "10 delay 30\n"
+    ASSERT_TRUE(servers.script().Parse("Login refuse 维护中\n"
+                                       "Ping silence\n"
+                                       "Ping delay 30\n"
                                        "\n"
-                                       "6 cut 7\n"));
-    EXPECT_FALSE(servers.script().Parse("6 explode"));
+                                       "VerifyVersion cut 7\n"));
+    for (const char* wrong : {"VerifyVersion explode", "Nothing close", "6 close"})
+        EXPECT_FALSE(servers.script().Parse(wrong)) << wrong;
     Player player(servers);
-    player.Account(34, "quick-1", "token");
-    EXPECT_STREQ(player.Expect<NetPacket_IntString>(9).text, "维护中");
-    player.Ask(10, NetPacket_Ping());
+    player.Account(PacketId::Login, "quick-1", "token");
+    EXPECT_STREQ(player.Expect<NetPacket_IntString>(PacketId::Error).text, "维护中");
+    player.Ask(PacketId::Ping, NetPacket_Ping());
     const auto start = std::chrono::steady_clock::now();
-    player.Ask(10, NetPacket_Ping());
-    player.Expect<NetPacket_Ping>(10);
+    player.Ask(PacketId::Ping, NetPacket_Ping());
+    player.Expect<NetPacket_Ping>(PacketId::Ping);
     EXPECT_GE(std::chrono::steady_clock::now() - start, 30ms);
-    player.Ask(6, NetPacket_IntIntString());
-    EXPECT_EQ(player.Next().id, 0);
+    player.Ask(PacketId::VerifyVersion, NetPacket_IntIntString());
+    EXPECT_EQ(player.Next().id, PacketId());
     EXPECT_TRUE(player.closed);
 }
 

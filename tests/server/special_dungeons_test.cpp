@@ -19,30 +19,30 @@ namespace {
 
 /** A strong player, who hears all that the server answers. */
 struct SpecialDungeons : OnServer {
-    enum : uint16_t { kBattle = 111, kAward = 122, kDinner = 132, kHell = 137, kCards = 143 };
-
     SpecialDungeons() {
         player.Enter("甲");
         for (const char* order : {"level 60", "dressed 60", "money 1 1000", "value 28 10"})
             follow(order);
     }
 
-    void ask(uint16_t id, const NetPacket& record) {
+    void ask(PacketId id, const NetPacket& record) {
         player.Settle();
         player.Ask(id, record);
         answers = player.Settle();
     }
-    bool told(uint16_t id) const {
+    bool told(PacketId id) const {
         return std::ranges::any_of(answers, [id](const auto& one) { return one.id == id; });
     }
     template <class Record>
-    Record last(uint16_t id) const {
+    Record last(PacketId id) const {
         Record record;
         for (const Player::Packet& packet : answers)
             if (packet.id == id) record = Player::Read<Record>(packet);
         return record;
     }
-    std::array<uint32_t, 4> dinner() const { return last<NetPacket_FlushDinner>(kDinner).values; }
+    std::array<uint32_t, 4> dinner() const {
+        return last<NetPacket_FlushDinner>(PacketId::ResetDinner).values;
+    }
 
     Player player{servers};
     std::vector<Player::Packet> answers;
@@ -51,40 +51,40 @@ struct SpecialDungeons : OnServer {
 using Counters = std::array<uint32_t, 4>; // most, table, dishes, resets
 
 TEST_F(SpecialDungeons, DishesAreWonOnceAndEatenAgainAfterEachReset) {
-    ask(131, NetPacket_Null());
-    EXPECT_TRUE(told(kBattle));
+    ask(PacketId::EatNextDish, NetPacket_Null());
+    EXPECT_TRUE(told(PacketId::BattleSimulate));
     EXPECT_EQ(dinner(), (Counters{1, 0, 1, 0}));
-    ask(134, NetPacket_Null());
-    EXPECT_FALSE(told(kDinner)) << "the table is still full";
-    ask(132, NetPacket_Null());
+    ask(PacketId::NextTable, NetPacket_Null());
+    EXPECT_FALSE(told(PacketId::ResetDinner)) << "the table is still full";
+    ask(PacketId::ResetDinner, NetPacket_Null());
     EXPECT_EQ(dinner(), (Counters{1, 0, 0, 1}));
     const int32_t ingots = hero().money(Money_Ingots);
-    ask(131, NetPacket_Null());
-    EXPECT_TRUE(told(kAward));
-    EXPECT_FALSE(told(kBattle)) << "nobody is left to fight";
-    ask(132, NetPacket_Null());
+    ask(PacketId::EatNextDish, NetPacket_Null());
+    EXPECT_TRUE(told(PacketId::BattleAward));
+    EXPECT_FALSE(told(PacketId::BattleSimulate)) << "nobody is left to fight";
+    ask(PacketId::ResetDinner, NetPacket_Null());
     const VipCapability* vip = RowOrLast(theAtt.VipCapabilities, hero().vipLevel());
     const bool more = vip->DinnerResets >= 1;
     EXPECT_EQ(dinner(), more ? (Counters{1, 0, 0, 2}) : (Counters{1, 0, 1, 1}));
     EXPECT_EQ(hero().money(Money_Ingots), ingots - (more ? theAtt.RefreshDinner[0] : 0));
     follow("dinner 0 18 18");
-    ask(131, NetPacket_Null());
-    EXPECT_FALSE(told(kAward));
-    ask(134, NetPacket_Null());
+    ask(PacketId::EatNextDish, NetPacket_Null());
+    EXPECT_FALSE(told(PacketId::BattleAward));
+    ask(PacketId::NextTable, NetPacket_Null());
     EXPECT_EQ(dinner()[1], 1u);
 }
 
 TEST_F(SpecialDungeons, RoadsSellWhatTheyHaveToWhoHasCrossedThem) {
     follow("goods 断弦 10");
     constexpr int32_t kSwapped = 0;
-    ask(138, NetPacket_IntInt(0, kSwapped));
-    EXPECT_TRUE(told(9)) << "refused";
+    ask(PacketId::BuyInHell, NetPacket_IntInt(0, kSwapped));
+    EXPECT_TRUE(told(PacketId::Error)) << "refused";
     follow("hellroad 0 8");
-    ask(138, NetPacket_IntInt(0, kSwapped));
-    EXPECT_FALSE(told(9));
+    ask(PacketId::BuyInHell, NetPacket_IntInt(0, kSwapped));
+    EXPECT_FALSE(told(PacketId::Error));
     for (const auto& [road, line] : {std::pair{1, 0}, {0, 99}, {-1, 0}, {0, -1}}) {
-        ask(138, NetPacket_IntInt(road, line));
-        EXPECT_TRUE(told(9)) << road << ' ' << line;
+        ask(PacketId::BuyInHell, NetPacket_IntInt(road, line));
+        EXPECT_TRUE(told(PacketId::Error)) << road << ' ' << line;
     }
 }
 
@@ -96,10 +96,10 @@ TEST_F(SpecialDungeons, OneHellFollowsTheOther) {
     }
     follow("hellroad 0 7");
     for (const auto& [hell, road] : {std::pair{8u, 0u}, {1u, 1u}}) {
-        ask(137, NetPacket_Null());
-        EXPECT_TRUE(told(kBattle));
-        EXPECT_EQ(last<NetPacket_FlushHellroad>(kHell).hell, hell);
-        EXPECT_EQ(last<NetPacket_FlushHellroad>(kHell).level, road);
+        ask(PacketId::NextHurdles, NetPacket_Null());
+        EXPECT_TRUE(told(PacketId::BattleSimulate));
+        EXPECT_EQ(last<NetPacket_FlushHellroad>(PacketId::NextHurdles).hell, hell);
+        EXPECT_EQ(last<NetPacket_FlushHellroad>(PacketId::NextHurdles).level, road);
     }
 }
 
@@ -129,33 +129,33 @@ TEST_F(SpecialDungeons, TheNextRoadWaitsForItsLevel) {
 }
 
 TEST_F(SpecialDungeons, EachLanternIsOpenedOnce) {
-    const auto cards = [this] { return last<NetPacket_SkylampCard>(kCards).cards; };
+    const auto cards = [this] { return last<NetPacket_SkylampCard>(PacketId::SkylampCards).cards; };
     int32_t lamps = hero().value(Value_SkyLamps);
     for (int32_t card = 0; card < 3; ++card) {
-        ask(142, NetPacket_Int(card));
+        ask(PacketId::FlipSkylampCard, NetPacket_Int(card));
         EXPECT_GT(cards()[size_t(card)], 0);
         lamps += cards()[size_t(card)];
         EXPECT_EQ(hero().value(Value_SkyLamps), lamps);
         if (card == 2) break;
-        ask(142, NetPacket_Int(card));
+        ask(PacketId::FlipSkylampCard, NetPacket_Int(card));
         EXPECT_LT(cards()[size_t(card)], 0) << "it has gone";
         EXPECT_EQ(hero().value(Value_SkyLamps), lamps);
     }
-    ask(143, NetPacket_Null());
+    ask(PacketId::SkylampCards, NetPacket_Null());
     EXPECT_EQ(cards(), (std::array<int32_t, 3>{})) << "there are new ones";
-    EXPECT_EQ(last<NetPacket_SkylampCard>(kCards).turns, 1u);
+    EXPECT_EQ(last<NetPacket_SkylampCard>(PacketId::SkylampCards).turns, 1u);
     follow("skylamp 5");
-    ask(142, NetPacket_Int(0));
+    ask(PacketId::FlipSkylampCard, NetPacket_Int(0));
     EXPECT_EQ(hero().value(Value_SkyLamps), lamps);
     follow("clock 00:01");
-    ask(142, NetPacket_Int(0));
+    ask(PacketId::FlipSkylampCard, NetPacket_Int(0));
     EXPECT_GT(hero().value(Value_SkyLamps), lamps);
 }
 
 TEST_F(SpecialDungeons, EachStepInTheTowerCostsALamp) {
     const auto step = [this](int direction) {
         const int32_t lamps = hero().value(Value_SkyLamps);
-        ask(139, NetPacket_Int(direction));
+        ask(PacketId::SamsaraStep, NetPacket_Int(direction));
         return lamps - hero().value(Value_SkyLamps);
     };
     EXPECT_EQ(step(SamsaraGrid::kLeft), 0) << "there is the wall";
@@ -164,7 +164,7 @@ TEST_F(SpecialDungeons, EachStepInTheTowerCostsALamp) {
     EXPECT_EQ(step(SamsaraGrid::kRight), 1);
     follow("samsara 0 18 4");
     EXPECT_EQ(step(SamsaraGrid::kRight), 1);
-    const auto document = last<NetPacket_EnableSubject>(42).document;
+    const auto document = last<NetPacket_EnableSubject>(PacketId::EnableSubject).document;
     EXPECT_NE(std::string(document).find("CT=\"1\""), std::string::npos) << document;
     follow("value 28 0");
     follow("samsara 0 1 4");
@@ -193,27 +193,34 @@ TEST_F(SpecialDungeons, RefusesWhatIsNotAllowedAndTakesNothing) {
         while (state != "poor" && servers.world().get<Wallets>().give(hero(), &hat)) {
         }
     };
-    enum : uint16_t { kEat = 131, kReset, kBuyAtBanquet, kNextTable, kFight = 137, kBuyInHell };
-    enum : uint16_t { kStep = 139, kBlow, kDouble, kFlip, kChallenge = 156, kBuyInArena = 161 };
     constexpr int32_t kMost = INT32_MAX, kLeast = INT32_MIN;
     const struct {
         const char* state; // what the hero becomes before
-        std::map<uint16_t, std::vector<std::vector<int32_t>>> requests;
+        std::map<PacketId, std::vector<std::vector<int32_t>>> requests;
     } cases[] = {
-        {"level 15", {{kBlow, {{}}}, {kDouble, {{}}}, {kFlip, {{0}}}}},
-        {"level 22", {{kEat, {{}}}, {kFight, {{}}}, {kStep, {{SamsaraGrid::kRight}}}}},
+        {"level 15",
+         {{PacketId::BlowSkylamp, {{}}},
+          {PacketId::DoubleSkylamp, {{}}},
+          {PacketId::FlipSkylampCard, {{0}}}}},
+        {"level 22",
+         {{PacketId::EatNextDish, {{}}},
+          {PacketId::NextHurdles, {{}}},
+          {PacketId::SamsaraStep, {{SamsaraGrid::kRight}}}}},
         {"level 60",
-         {{kFlip, {{-1}, {3}, {kMost}}},
-          {kStep, {{-1}, {kLeast}, {kMost}, {SamsaraGrid::kFloorBack}}},
-          {kChallenge, {{0}, {-1}, {7}, {kLeast}, {kMost}}},
-          {kBuyInArena, {{-1}, {kLeast}, {kMost}}},
-          {kBuyAtBanquet, {{-1, 0}, {0, -1}, {1, 0}, {kMost, kMost}, {kLeast, 0}}},
-          {kBuyInHell, {{0, 0}, {-1, 0}, {kLeast, kMost}}},
-          {kReset, {{}}},
-          {kNextTable, {{}}}}},
-        {"hellroad 0 8", {{kBuyInHell, {{0, 0}, {0, -1}, {1, 0}}}}},
-        {"poor", {{kBuyInArena, {{0}}}, {kBuyAtBanquet, {{0, 0}, {0, 1}}}, {kDouble, {{}}}}},
-        {"rich and laden", {{kBuyInArena, {{0}}}, {kBuyAtBanquet, {{0, 0}}}}},
+         {{PacketId::FlipSkylampCard, {{-1}, {3}, {kMost}}},
+          {PacketId::SamsaraStep, {{-1}, {kLeast}, {kMost}, {SamsaraGrid::kFloorBack}}},
+          {PacketId::ArenaChallenge, {{0}, {-1}, {7}, {kLeast}, {kMost}}},
+          {PacketId::BuyInArena, {{-1}, {kLeast}, {kMost}}},
+          {PacketId::BuyAtBanquet, {{-1, 0}, {0, -1}, {1, 0}, {kMost, kMost}, {kLeast, 0}}},
+          {PacketId::BuyInHell, {{0, 0}, {-1, 0}, {kLeast, kMost}}},
+          {PacketId::ResetDinner, {{}}},
+          {PacketId::NextTable, {{}}}}},
+        {"hellroad 0 8", {{PacketId::BuyInHell, {{0, 0}, {0, -1}, {1, 0}}}}},
+        {"poor",
+         {{PacketId::BuyInArena, {{0}}},
+          {PacketId::BuyAtBanquet, {{0, 0}, {0, 1}}},
+          {PacketId::DoubleSkylamp, {{}}}}},
+        {"rich and laden", {{PacketId::BuyInArena, {{0}}}, {PacketId::BuyAtBanquet, {{0, 0}}}}},
     };
     for (const auto& [state, requests] : cases) {
         make(state);
@@ -226,8 +233,8 @@ TEST_F(SpecialDungeons, RefusesWhatIsNotAllowedAndTakesNothing) {
                     ask(id, NetPacket_Int(numbers[0]));
                 else
                     ask(id, NetPacket_IntInt(numbers[0], numbers[1]));
-                EXPECT_TRUE(told(9))
-                    << state << ": " << id << ' ' << testing::PrintToString(numbers);
+                EXPECT_TRUE(told(PacketId::Error))
+                    << state << ": " << NameOf(id) << ' ' << testing::PrintToString(numbers);
             }
         EXPECT_EQ(belongings(), before) << state;
     }

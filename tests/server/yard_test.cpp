@@ -27,13 +27,13 @@ struct YardOnServer : OnServer {
         const std::lock_guard lock(servers.world().mutex);
         servers.world().tick();
     }
-    void ask(uint16_t id, const NetPacket& record) {
+    void ask(PacketId id, const NetPacket& record) {
         player.Ask(id, record);
         player.Settle();
     }
-    void mine(unsigned bit) { ask(91, NetPacket_IntInt(Home_Mine, int(bit))); }
+    void mine(unsigned bit) { ask(PacketId::Home, NetPacket_IntInt(Home_Mine, int(bit))); }
     void cemetery(HomeFuncEvent what, const char* name = "") {
-        ask(99, NetPacket_IntString(what, name));
+        ask(PacketId::Cemetery, NetPacket_IntString(what, name));
     }
     HomeState& home() { return servers.world().get<Home>().of(hero()); }
 
@@ -103,7 +103,7 @@ TEST_F(YardOnServer, AGuestIsDrivenOutWithWhatItHasLearned) {
 
 TEST_F(YardOnServer, AFriendTakesTheFireIn) {
     Hero& neighbour = *servers.world().findHero("叶落谁家");
-    ask(124, NetPacket_String("叶落谁家"));
+    ask(PacketId::AddFriend, NetPacket_String("叶落谁家"));
     cemetery(Home_FireLives, "甲"); // moves from there
     cemetery(Home_FireLives, "叶落谁家");
     EXPECT_EQ(servers.world().get<Home>().of(neighbour).Cemetery.Guest, XString("甲"));
@@ -117,7 +117,9 @@ TEST_F(YardOnServer, SecretsAreFoughtWith) {
     const auto skill = [this] {
         return servers.world().get<Fights>().teamOf(hero()).fighters[0].skill;
     };
-    const auto learn = [this](int secret) { ask(101, NetPacket_IntInt(1, secret)); };
+    const auto learn = [this](int secret) {
+        ask(PacketId::ChangeSkill, NetPacket_IntInt(1, secret));
+    };
     follow("value 27 30");
     const int32_t power = skill().effects.power;
     learn(0); // hits a row
@@ -126,7 +128,7 @@ TEST_F(YardOnServer, SecretsAreFoughtWith) {
     EXPECT_GT(skill().effects.power, power);
     learn(12); // too dear now
     EXPECT_EQ(hero().value(Value_SkillPoints), 0);
-    ask(101, NetPacket_IntInt(0, 6));
+    ask(PacketId::ChangeSkill, NetPacket_IntInt(0, 6));
     EXPECT_EQ(skill().effects.power, power);
 }
 
@@ -134,20 +136,20 @@ TEST_F(YardOnServer, ACompanionLearnsForTheHoursThatWerePaid) {
     const Companion& buddy = servers.world().get<Companions>().hired(hero())[0];
     const int32_t money = hero().money(Money_Paper);
     const _GUID guid = buddy.record()->Guid;
-    ask(104, NetPacket_BuddyTrain(3, 0, guid)); // for better customers
-    ask(104, NetPacket_BuddyTrain(200, 0, guid));
+    ask(PacketId::TrainBuddy, NetPacket_BuddyTrain(3, 0, guid)); // for better customers
+    ask(PacketId::TrainBuddy, NetPacket_BuddyTrain(200, 0, guid));
     EXPECT_EQ(hero().money(Money_Paper), money);
-    ask(104, NetPacket_BuddyTrain(0, 0, guid));
-    ask(104, NetPacket_BuddyTrain(1, 1, guid)); // one at a time
+    ask(PacketId::TrainBuddy, NetPacket_BuddyTrain(0, 0, guid));
+    ask(PacketId::TrainBuddy, NetPacket_BuddyTrain(1, 1, guid)); // one at a time
     EXPECT_EQ(hero().money(Money_Paper), money - 1000);
     follow("clock 7201");
     EXPECT_GT(buddy.level, 1);
     EXPECT_FALSE(home().Training.Buddy);
     const int32_t level = buddy.level;
-    ask(104, NetPacket_BuddyTrain(0, 0, guid));
-    ask(59, NetPacket_Guid(guid)); // stays until it is over
+    ask(PacketId::TrainBuddy, NetPacket_BuddyTrain(0, 0, guid));
+    ask(PacketId::FireBuddy, NetPacket_Guid(guid)); // stays until it is over
     ASSERT_EQ(servers.world().get<Companions>().hired(hero()).size(), 1u);
-    ask(91, NetPacket_IntInt(Home_TrainingEnded, 0));
+    ask(PacketId::Home, NetPacket_IntInt(Home_TrainingEnded, 0));
     EXPECT_EQ(buddy.level, level);
 }
 

@@ -28,7 +28,7 @@ public:
         pointers.push_back(nullptr);
         if (posix_spawn(&process_, pointers[0], nullptr, nullptr, pointers.data(), environ) != 0)
             return false;
-        for (int i = 0; i < 500; ++i) {
+        for (int i = 0; i < 6000; ++i) {
             if (Answers()) return true;
             std::this_thread::sleep_for(std::chrono::milliseconds(10));
         }

@@ -1,4 +1,4 @@
-#include "tools/pictures/few_colours.h"
+#include "tools/painting/few_colours.h"
 
 #include <gtest/gtest.h>
 

@@ -5,8 +5,6 @@
 
 namespace fs = std::filesystem;
 
-static const fs::path guide = "kit.md"; // a link in the build folder
-
 /** Width or height of a PNG file: a big-endian number at a fixed place. */
 static int pngNumber(std::istream& file, int place) {
     file.seekg(place);
@@ -15,8 +13,8 @@ static int pngNumber(std::istream& file, int place) {
     return number;
 }
 
-TEST(Pictures, AreInThePackageAsTheGuideSays) {
-    std::ifstream text(guide);
+TEST(Pictures, AreInThePackageAsTheTableSays) {
+    std::ifstream text("pictures.md");
     const std::regex entry(
         R"(\| (\S+?)(?:(\d+)\.\.(\d+))? \| (\d+)x(\d+) \| (?:(\d+),(\d+),(\d+),(\d+))? \|.*)");
     int pictures = 0;

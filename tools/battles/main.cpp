@@ -4,7 +4,7 @@
 #include "framework/data_folder.h"
 #include "server/fight.h"
 #include "server/records.h"
-#include "tools/tables/source.h"
+#include "tools/notation/source.h"
 
 #include <cstdio>
 #include <filesystem>
@@ -21,7 +21,7 @@ std::string field(const Entry& entry, std::string_view name) {
 }
 
 template <class Record>
-peers::Fighter fighter(const Entry& entry, QVBattlePlayer::Define kind) {
+peers::Fighter fighter(const Entry& entry, BattleCodes::Define kind) {
     const Record* record = peers::record<Record>(entry.name);
     if (!record) throw SourceError(entry.place, "there is no " + entry.name);
     peers::Fighter made;
@@ -48,9 +48,9 @@ peers::Battle play(const Entry& battle) {
     keepers.formation = peers::record<FormationIntensifyAttribute>(field(battle, "formation"));
     for (const Entry& part : battle.parts)
         if (part.kind == "鬼仆")
-            keepers.fighters.push_back(fighter<BuddyAttribute>(part, QVBattlePlayer::kBuddy));
+            keepers.fighters.push_back(fighter<BuddyAttribute>(part, BattleCodes::kBuddy));
         else
-            ghosts.fighters.push_back(fighter<BattleNpcAttribute>(part, QVBattlePlayer::kMonster));
+            ghosts.fighters.push_back(fighter<BattleNpcAttribute>(part, BattleCodes::kMonster));
     return peers::fight(field(battle, "map"), keepers, ghosts,
                         uint32_t(std::stoul(field(battle, "seed"))));
 }

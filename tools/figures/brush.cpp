@@ -1,6 +1,6 @@
 #include "tools/figures/brush.h"
 
-#include "tools/pictures/paths.h"
+#include "tools/painting/paths.h"
 
 #include <map>
 

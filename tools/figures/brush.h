@@ -1,7 +1,7 @@
 #pragma once
 
 #include "tools/figures/rig.h"
-#include "tools/pictures/canvas.h"
+#include "tools/painting/canvas.h"
 
 /** Reads an outline once, not at every use. */
 Path remembered(const std::string& commands);

@@ -1,8 +1,8 @@
 #include "tools/figures/costume.h"
 
 #include "tools/figures/brush.h"
-#include "tools/pictures/effects.h"
-#include "tools/pictures/paths.h"
+#include "tools/painting/effects.h"
+#include "tools/painting/paths.h"
 
 #include <algorithm>
 #include <cmath>

@@ -2,7 +2,7 @@
 
 #include "tools/figures/cloth.h"
 #include "tools/figures/moves.h"
-#include "tools/pictures/canvas.h"
+#include "tools/painting/canvas.h"
 
 /** The pieces that a figure is painted from, from the farthest to the nearest. */
 class Costume {

@@ -1,9 +1,9 @@
 #include "tools/figures/effect.h"
 
 #include "tools/figures/brush.h"
-#include "tools/pictures/effects.h"
-#include "tools/pictures/noise.h"
-#include "tools/pictures/paths.h"
+#include "tools/painting/effects.h"
+#include "tools/painting/noise.h"
+#include "tools/painting/paths.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "tools/tables/source.h"
+#include "tools/notation/source.h"
 
 #include <array>
 #include <cairo.h>

@@ -2,7 +2,7 @@
 
 #include "tools/figures/brush.h"
 #include "tools/figures/effect.h"
-#include "tools/pictures/paths.h"
+#include "tools/painting/paths.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,4 +1,4 @@
-#include "Classes/files/pack_scramble.h"
+#include "Classes/rules/pack_scramble.h"
 #include "tools/packs/zip_writer.h"
 
 #include <algorithm>

@@ -1,28 +1,18 @@
-#include "tools/pictures/effects.h"
+#include "tools/painting/effects.h"
+#include "tools/painting/paths.h"
 #include "tools/pictures/gallery.h"
 #include "tools/pictures/ornaments.h"
-#include "tools/pictures/paths.h"
 
 using namespace palette;
 
 namespace {
 
 struct Look {
-    const char* name;
     Colour light, middle, dark;
-    double relief; // negative: pressed in
 };
 
-constexpr Look goldLooks[] = {
-    {"", 0xffe3a0, 0xdfa04a, 0xa9662b, 1.0},
-    {"_pressed", 0xc98d42, 0xb87a38, 0xd09a50, -0.45},
-    {"_disabled", 0x8d959a, 0x6e7a82, 0x566068, 0.5},
-};
-constexpr Look jadeLooks[] = {
-    {"", 0x7fcfb4, 0x2f8477, 0x155049, 1.0},
-    {"_pressed", 0x1c5f57, 0x1d5a53, 0x2f7d70, -0.45},
-    {"_disabled", 0x66767c, 0x4b5a62, 0x3a4850, 0.5},
-};
+constexpr Look goldLook = {0xffe3a0, 0xdfa04a, 0xa9662b};
+constexpr Look jadeLook = {0x7fcfb4, 0x2f8477, 0x155049};
 
 void button(Canvas& canvas, const Look& look) {
     const double width = canvas.width(), height = canvas.height();
@@ -32,11 +22,10 @@ void button(Canvas& canvas, const Look& look) {
     Canvas body = canvas.blank();
     body.fill(plaque(7, 6, width - 14, height - 15, 8),
               Paint::down(6, height - 9, {look.light, look.middle, look.middle, look.dark}));
-    emboss(body, 3, look.relief);
+    emboss(body, 3);
     canvas.draw(body);
-    if (look.relief > 0.9)
-        canvas.fill(box(18, 9, width - 36, (height - 15) * 0.36, 5),
-                    Paint::down(9, height * 0.42, {white.fade(0.32), white.fade(0.04)}));
+    canvas.fill(box(18, 9, width - 36, (height - 15) * 0.36, 5),
+                Paint::down(9, height * 0.42, {white.fade(0.32), white.fade(0.04)}));
     canvas.stroke(plaque(11, 10, width - 22, height - 23, 7), 1,
                   look.dark.mix(night, 0.5).fade(0.6));
     canvas.stroke(plaque(11, 11, width - 22, height - 23, 7), 1, look.light.fade(0.5));
@@ -79,9 +68,7 @@ struct Sign {
 const Sign signs[] = {
     {"close", "closes a window", vermilion, outline("M24 24 L40 40 M40 24 L24 40"), true},
     {"question", "help", jade, lettering("?", 32, 32, 36), false},
-    {"back", "back to the last screen", jade, outline("M37 21 L25 32 L37 43"), true},
     {"plus", "more, buy", jade, outline("M22 32 L42 32 M32 22 L32 42"), true},
-    {"minus", "less", jade, outline("M22 32 L42 32"), true},
     {"dice", "a random name", azure.mix(deepJade, 0.4),
      both(both(disc(25, 25, 3.4), disc(39, 25, 3.4)),
           both(disc(32, 32, 3.4), both(disc(25, 39, 3.4), disc(39, 39, 3.4)))),
@@ -95,11 +82,11 @@ static const Room buttons([]() -> Pictures {
     const auto add = [&](const char* colour, const char* use, const Look& look) {
         const auto paint = [&look](Canvas& canvas) { button(canvas, look); };
         const std::string name = std::string("common/button/") + colour;
-        pictures.push_back({name + "_large" + look.name, 240, 76, use, paint, {30, 28, 180, 20}});
-        pictures.push_back({name + "_small" + look.name, 148, 58, use, paint, {30, 24, 88, 10}});
+        pictures.push_back({name + "_large", 240, 76, use, paint, {30, 28, 180, 20}});
+        pictures.push_back({name + "_small", 148, 58, use, paint, {30, 24, 88, 10}});
     };
-    for (const Look& look : goldLooks) add("gold", "the action that the screen is there for", look);
-    for (const Look& look : jadeLooks) add("jade", "every other action", look);
+    add("gold", "the action that the screen is there for", goldLook);
+    add("jade", "every other action", jadeLook);
     for (const Sign& sign : signs)
         for (const bool pressed : {false, true})
             pictures.push_back(

@@ -1,7 +1,7 @@
-#include "tools/pictures/effects.h"
+#include "tools/painting/effects.h"
+#include "tools/painting/paths.h"
 #include "tools/pictures/gallery.h"
 #include "tools/pictures/ornaments.h"
-#include "tools/pictures/paths.h"
 
 using namespace palette;
 
@@ -200,8 +200,6 @@ static const Room controls([]() -> Pictures {
         plain("separator", 400, 16, "line between two parts of a panel", separator),
         plain("red_dot", 24, 24, "something waits here",
               [](Canvas& canvas) { knob(canvas, 12, 11, 8, 0xff9a7a, vermilion); }),
-        plain("badge_new", 56, 28, "new",
-              [](Canvas& canvas) { badge(canvas, "新", ember, vermilion); }),
         plain("badge_hot", 56, 28, "many buy it",
               [](Canvas& canvas) { badge(canvas, "热", vermilion, 0x7c1d16); }),
         plain("badge_limited", 56, 28, "for a time only",
@@ -216,8 +214,7 @@ static const Room controls([]() -> Pictures {
         const char* name;
         double degrees;
     };
-    for (const auto& [name, degrees] :
-         {Arrow{"arrow_left", 0}, {"arrow_up", 90}, {"arrow_right", 180}, {"arrow_down", 270}})
+    for (const auto& [name, degrees] : {Arrow{"arrow_left", 0}, {"arrow_right", 180}})
         pictures.push_back(plain(name, 56, 56, "turns a page", [turn = degrees](Canvas& canvas) {
             const Path sign = moved(outline("M-14 0 L8 -19 L4 -6 L4 6 L8 19 Z"), 28, 28, 1, turn);
             glow(canvas, sign, 4, black.fade(0.9));

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "tools/pictures/canvas.h"
+#include "tools/painting/canvas.h"
 
 /** One file of the package. */
 struct Picture {

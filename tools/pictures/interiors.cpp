@@ -1,8 +1,8 @@
 #include "tools/pictures/interiors.h"
 
-#include "tools/pictures/landscape.h"
-#include "tools/pictures/noise.h"
-#include "tools/pictures/paths.h"
+#include "tools/painting/landscape.h"
+#include "tools/painting/noise.h"
+#include "tools/painting/paths.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "tools/pictures/canvas.h"
+#include "tools/painting/canvas.h"
 
 /** What rooms are made of, and the light in them. Distances are pixels. */
 namespace interiors {

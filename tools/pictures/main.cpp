@@ -1,6 +1,6 @@
 #include "tools/pictures/gallery.h"
-#include "tools/pictures/guide.h"
 #include "tools/pictures/samples.h"
+#include "tools/pictures/table.h"
 
 #include <atomic>
 #include <cstdio>
@@ -34,14 +34,14 @@ static void paintAll(const Pictures& pictures, const fs::path& assets) {
 int main(int count, char** arguments) {
     const Pictures pictures = gallery();
     const std::string_view first = count > 1 ? arguments[1] : "";
-    if (count == 2 && first == "--guide") {
-        printGuide(pictures);
+    if (count == 2 && first == "--table") {
+        printTable(pictures);
     } else if (count == 3 && first == "--samples") {
         saveSamples(pictures, arguments[2]);
     } else if (count == 2) {
         paintAll(pictures, first);
     } else {
-        std::fputs("usage: make_pictures PACKAGE_ASSETS_FOLDER | --guide | --samples FOLDER\n",
+        std::fputs("usage: make_pictures PACKAGE_ASSETS_FOLDER | --table | --samples FOLDER\n",
                    stderr);
         return 2;
     }

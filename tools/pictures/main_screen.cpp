@@ -1,7 +1,7 @@
-#include "tools/pictures/effects.h"
+#include "tools/painting/effects.h"
+#include "tools/painting/paths.h"
 #include "tools/pictures/gallery.h"
 #include "tools/pictures/ornaments.h"
-#include "tools/pictures/paths.h"
 #include "tools/pictures/symbols.h"
 
 using namespace palette;
@@ -89,13 +89,25 @@ const std::vector<Symbol>& functionSymbols() {
          0,
          vermilion},
         {"fold", {{main, "M18 56 L48 28 L78 56 M18 80 L48 52 L78 80", 11}}, 0, mist},
-        {"barred",
-         {{main,
-           "M48 10 C69 10 86 27 86 48 C86 69 69 86 48 86 C27 86 10 69 10 48 C10 27 27 10 48 "
-           "10 Z M21 21 L75 75",
-           11}},
+        {"key",
+         {{gold, "M48 40 L48 90 M48 76 L62 76 M48 88 L64 88", 7},
+          {gold, "M48 6 C64 6 68 18 66 26 C64 38 54 42 48 42 C42 42 32 38 30 26 C28 18 32 6 48 6",
+           7},
+          {main, "M48 16 L56 24 L48 33 L40 24 Z"}},
+         36},
+        {"flame",
+         {{main, "M50 6 C56 26 82 36 78 62 C76 80 64 90 48 90 C32 90 18 80 18 62 C18 48 30 42 32 "
+                 "28 C40 34 42 40 42 46 C50 36 52 20 50 6 Z"},
+          {light, "M50 44 C56 54 64 58 62 70 C60 80 54 84 48 84 C40 84 34 78 34 70 C34 62 40 60 42 "
+                  "54 C46 58 46 60 46 62 C50 56 51 50 50 44 Z"}},
          0,
-         vermilion},
+         0xff7a3a},
+        {"quake",
+         {{wood, "M4 70 L22 58 L40 68 L56 54 L74 66 L92 56 L92 90 L4 90 Z"},
+          {main, "M30 52 L38 8 L50 46 Z M52 48 L68 20 L72 56 Z M10 54 L18 32 L26 50 Z"},
+          {light, "M40 90 L48 76 L42 72 L50 58", 4}},
+         0,
+         0xb07a4a},
         {"list",
          {{paper, "M18 8 L78 8 L78 90 L18 90 Z"},
           {main, "M28 26 L34 32 L44 20 M28 48 L34 54 L44 42 M28 70 L34 76 L44 64", 5},
@@ -239,9 +251,9 @@ constexpr Function functions[] = {
 
 // What can be done with another player
 constexpr Function actions[] = {
-    {"look", "eye", jade},           {"talk", "talk", deepJade},  {"befriend", "newcomer", azure},
-    {"block", "barred", vermilion},  {"fight", "daggers", ember}, {"manage", "list", gold},
-    {"remove", "leaver", vermilion}, {"fold", "fold", mist},
+    {"look", "eye", jade},       {"talk", "talk", deepJade}, {"befriend", "newcomer", azure},
+    {"fight", "daggers", ember}, {"manage", "list", gold},   {"remove", "leaver", vermilion},
+    {"fold", "fold", mist},
 };
 
 } // namespace

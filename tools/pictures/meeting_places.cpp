@@ -1,8 +1,8 @@
-#include "tools/pictures/decoration.h"
-#include "tools/pictures/effects.h"
+#include "tools/painting/decoration.h"
+#include "tools/painting/effects.h"
+#include "tools/painting/landscape.h"
+#include "tools/painting/paths.h"
 #include "tools/pictures/gallery.h"
-#include "tools/pictures/landscape.h"
-#include "tools/pictures/paths.h"
 
 using namespace palette;
 using namespace landscape;

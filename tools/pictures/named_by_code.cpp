@@ -1,7 +1,7 @@
-#include "tools/pictures/effects.h"
+#include "tools/painting/effects.h"
+#include "tools/painting/paths.h"
 #include "tools/pictures/gallery.h"
 #include "tools/pictures/ornaments.h"
-#include "tools/pictures/paths.h"
 #include "tools/pictures/symbols.h"
 
 using namespace palette;

@@ -1,7 +1,7 @@
 #include "tools/pictures/ornaments.h"
 
-#include "tools/pictures/effects.h"
-#include "tools/pictures/paths.h"
+#include "tools/painting/effects.h"
+#include "tools/painting/paths.h"
 
 namespace ornaments {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "tools/pictures/canvas.h"
+#include "tools/painting/canvas.h"
 
 /** Pieces that panels, buttons and frames share. */
 namespace ornaments {

@@ -1,11 +1,11 @@
-#include "tools/pictures/decoration.h"
-#include "tools/pictures/effects.h"
+#include "tools/painting/decoration.h"
+#include "tools/painting/effects.h"
+#include "tools/painting/landscape.h"
+#include "tools/painting/noise.h"
+#include "tools/painting/paths.h"
 #include "tools/pictures/gallery.h"
 #include "tools/pictures/interiors.h"
-#include "tools/pictures/landscape.h"
-#include "tools/pictures/noise.h"
 #include "tools/pictures/ornaments.h"
-#include "tools/pictures/paths.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,6 +1,6 @@
 #include "tools/pictures/samples.h"
 
-#include "tools/pictures/paths.h"
+#include "tools/painting/paths.h"
 
 #include <algorithm>
 #include <array>
@@ -142,13 +142,10 @@ void place(Screen& screen) {
     }
     screen.stretch("place/signboard", 380, 30, 360, 92);
     screen.write("英雄榜", 560, 75, 34, paleGold);
-    const char* heads[] = {"role/shade_female_head", "role/fiend_male_head",
-                           "role/gunner_female_head", "role/gunner_male_head"};
     const char* names[] = {"听雨", "提灯人", "小满", "石敢当"};
     for (int row = 0; row < 4; ++row) {
         const double y = 132 + row * 130;
         screen.stretch("place/board", 270, y, 580, 122);
-        screen.show(heads[row], 370, y + 12);
         screen.show("place/face", 362, y + 4);
         if (row < 3) screen.show("place/medal" + std::to_string(row + 1), 280, y + 16);
         screen.write(names[row], 540, y + 42, 24, paleGold);

@@ -1,7 +1,7 @@
-#include "tools/pictures/decoration.h"
-#include "tools/pictures/effects.h"
-#include "tools/pictures/landscape.h"
-#include "tools/pictures/paths.h"
+#include "tools/painting/decoration.h"
+#include "tools/painting/effects.h"
+#include "tools/painting/landscape.h"
+#include "tools/painting/paths.h"
 #include "tools/scenery/stage.h"
 
 #include <cmath>

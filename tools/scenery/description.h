@@ -1,7 +1,7 @@
 #pragma once
 
-#include "tools/pictures/palette.h"
-#include "tools/tables/source.h"
+#include "tools/notation/source.h"
+#include "tools/painting/palette.h"
 
 #include <optional>
 

@@ -1,5 +1,5 @@
-#include "tools/pictures/decoration.h"
-#include "tools/pictures/paths.h"
+#include "tools/painting/decoration.h"
+#include "tools/painting/paths.h"
 #include "tools/scenery/thing.h"
 
 using namespace palette;

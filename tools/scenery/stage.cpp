@@ -1,6 +1,6 @@
 #include "tools/scenery/stage.h"
 
-#include "tools/pictures/effects.h"
+#include "tools/painting/effects.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,6 +1,6 @@
 #include "tools/scenery/terrain.h"
 
-#include "tools/pictures/noise.h"
+#include "tools/painting/noise.h"
 #include "tools/scenery/patterns.h"
 
 #include <algorithm>

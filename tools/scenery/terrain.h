@@ -1,6 +1,6 @@
 #pragma once
 
-#include "tools/pictures/canvas.h"
+#include "tools/painting/canvas.h"
 #include "tools/scenery/lighting.h"
 
 /** The ground of a map: strips of material laid over each other, of which people can walk on some.

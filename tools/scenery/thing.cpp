@@ -1,6 +1,6 @@
 #include "tools/scenery/thing.h"
 
-#include "tools/pictures/paths.h"
+#include "tools/painting/paths.h"
 
 #include <cmath>
 

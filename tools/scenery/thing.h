@@ -1,7 +1,7 @@
 #pragma once
 
-#include "tools/pictures/canvas.h"
-#include "tools/pictures/noise.h"
+#include "tools/painting/canvas.h"
+#include "tools/painting/noise.h"
 #include "tools/scenery/terrain.h"
 
 #include <map>

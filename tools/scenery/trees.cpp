@@ -1,4 +1,4 @@
-#include "tools/pictures/paths.h"
+#include "tools/painting/paths.h"
 #include "tools/scenery/leafage.h"
 
 #include <cmath>

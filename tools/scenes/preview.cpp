@@ -1,6 +1,6 @@
 #include "tools/scenes/preview.h"
 
-#include "tools/pictures/paths.h"
+#include "tools/painting/paths.h"
 
 #include <algorithm>
 #include <cmath>

@@ -3,13 +3,11 @@
 // working folder, and leaves names.txt beside the assets, where tools, servers and tests look
 // records up. notation.md tells how the sources are written.
 //
-// make_tables PACKAGE_ASSETS_FOLDER missing_files.txt
-// looks for the files that the finished package names. Those that are known to be missing stand in
-// the list, which shrinks by itself.
+// make_tables PACKAGE_ASSETS_FOLDER finished
+// looks for the files that the finished package names.
 
 #include "Classes/att/skill_effector.h"
 #include "framework/data_folder.h"
-#include "framework/whole_file.h"
 #include "tools/tables/check.h"
 #include "tools/tables/documents.h"
 #include "tools/tables/plan.h"
@@ -18,8 +16,8 @@
 
 #include <algorithm>
 #include <cstdio>
+#include <cstring>
 #include <filesystem>
-#include <fstream>
 
 namespace {
 
@@ -73,30 +71,25 @@ Lines Write(const std::string& package) {
     return faults;
 }
 
-Lines FindFiles(const std::string& package, const std::string& known) {
-    std::set<std::string> missing = MissingFiles(package);
-    std::ifstream list(known);
-    std::string still;
-    for (std::string file; std::getline(list, file);)
-        if (missing.erase(file)) still += file + "\n";
-    if (still != PYX::WholeFile(known)) std::ofstream(known) << still;
+Lines FindFiles(const std::string& package) {
     Hollowmere::ReadDataFrom(package);
     Lines faults = StarsWithoutSky(package);
-    for (const std::string& file : missing) faults.push_back(file + " is named, but not there");
+    for (const std::string& file : MissingFiles(package))
+        faults.push_back(file + " is named, but not there");
     return faults;
 }
 
 } // namespace
 
 int main(int count, char** arguments) {
-    if (count != 2 && count != 3) {
-        fprintf(stderr, "usage: make_tables PACKAGE_ASSETS_FOLDER [MISSING_FILES]\n");
+    const bool isFinished = count == 3 && !strcmp(arguments[2], "finished");
+    if (count != 2 && !isFinished) {
+        fprintf(stderr, "usage: make_tables PACKAGE_ASSETS_FOLDER [finished]\n");
         return 2;
     }
     Hollowmere::SkillEffector::RegisterEffectors(); // so that their data are looked at
     try {
-        const Lines faults =
-            count == 2 ? Write(arguments[1]) : FindFiles(arguments[1], arguments[2]);
+        const Lines faults = isFinished ? FindFiles(arguments[1]) : Write(arguments[1]);
         for (const std::string& fault : faults) fprintf(stderr, "%s\n", fault.c_str());
         return faults.empty() ? 0 : 1;
     } catch (const std::exception& error) {

@@ -2,7 +2,7 @@
 
 #include "Classes/att/record_names.h"
 #include "framework/xml_document.h"
-#include "tools/tables/source.h"
+#include "tools/notation/source.h"
 
 #include <map>
 

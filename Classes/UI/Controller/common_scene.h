@@ -1,24 +1,11 @@
 #pragma once
 
 #include "Classes/UI/Controller/ui_tag.h"
+#include "Classes/map/back_scene.h"
 #include "engine/sheet.h"
-#include "framework/reference.h"
 #include "framework/xml_document.h"
 
 namespace Hollowmere {
-
-/** A map that can be shown behind the controls of a scene. */
-class BackScene : public AuxIUnknown<> {
-public:
-    virtual void AttachScene(pane::Node* host) = 0;
-    virtual void DetachScene() = 0;
-    virtual bool LoadScene(const pyx_singlebyte::XString& path) = 0;
-    virtual void onEnter() = 0;
-    virtual void onExit() = 0;
-
-    /** The maps put themselves in here. Without it scenes have no map. */
-    static REF<BackScene> (*make)(bool flag);
-};
 
 enum GameLogicSceneLayerClassify { SceneLayer_Map = 0, SceneLayer_Popup = 1, SceneLayer_Top = 2 };
 

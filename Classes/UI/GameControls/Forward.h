@@ -12,6 +12,7 @@ enum ValueIconShow : int32_t;
 
 class BuddyDescCtl;
 class BuddyIconCtl;
+class CopyLayer;
 class IconValueCtl;
 class ItemDescCtl;
 class ItemIconCtl;

@@ -4,12 +4,12 @@
 #include "Classes/UI/Controller/common_grid.h"
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/money_text.h"
-#include "Classes/UI/Dialog/messages/ask.h"
 #include "Classes/UI/GameControls/goods_actions.h"
 #include "Classes/UI/GameControls/inlayed_gem_info_ctl.h"
 #include "Classes/UI/GameControls/magic_equip_lev_ctl.h"
 #include "Classes/UI/GameControls/value_names.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/application/messages.h"
 #include "Classes/application/sound.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/goods_statistics.h"
@@ -17,7 +17,6 @@
 #include "Classes/att/item_rules.h"
 #include "Classes/netpkt/hero_records.h"
 #include "Classes/unit/hero_unit.h"
-#include "Classes/unit/refuse.h"
 #include "framework/translation.h"
 
 #include <cstring>

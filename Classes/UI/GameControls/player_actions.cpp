@@ -4,9 +4,9 @@
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/application/messages.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/subject/friends_subject.h"
-#include "Classes/unit/refuse.h"
 #include "engine/loop.h"
 #include "engine/menu.h"
 #include "engine/motion_flow.h"
@@ -158,11 +158,6 @@ void PlayerActions::btnTalk(pane::Object*) {
 void PlayerActions::btnBefriend(pane::Object*) {
     takeOff();
     befriendPlayer(player_);
-}
-
-void PlayerActions::btnBlock(pane::Object*) {
-    takeOff();
-    blockPlayer(player_);
 }
 
 } // namespace Hollowmere

@@ -55,7 +55,6 @@ protected:
     void btnLook(pane::Object*);
     void btnTalk(pane::Object*);
     void btnBefriend(pane::Object*);
-    void btnBlock(pane::Object*);
 
     pane::Weak<CTTFLabel> name_; // where a bar tells whom it is about
 

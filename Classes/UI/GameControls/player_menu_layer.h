@@ -25,7 +25,6 @@ protected:
     void choosePlayer(const pyx_singlebyte::XString& name, const pane::Node& picture);
     /** Nobody is chosen any more. */
     virtual void CancelSelect();
-    const pyx_singlebyte::XString& chosenPlayer() const { return chosen_; }
 
     void btnInfo(pane::Object*);
     void btnChat(pane::Object*);

@@ -1,7 +1,7 @@
 #include "Classes/UI/GameControls/yard_layer.h"
 
+#include "Classes/UI/GameControls/copy_layer.h"
 #include "Classes/map/camera.h"
-#include "Classes/map/copy_layer.h"
 #include "Classes/map/scene_with_role.h"
 
 namespace Hollowmere {

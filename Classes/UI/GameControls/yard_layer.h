@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/full_screen_layer.h"
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
+#include "Classes/UI/GameControls/Forward.h"
 #include "Classes/map/Forward.h"
 
 namespace Hollowmere {

@@ -1,8 +1,11 @@
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/netpkt/map_records.h"
 #include "Classes/netpkt/session_records.h"
+#include "framework/local_time.h"
+#include "server/chance.h"
 #include "tests/Classes/unit/hero_stage.h"
 #include "tests/server/player.h"
+#include "tests/support/seed.h"
 
 #include <map>
 #include <random>
@@ -13,15 +16,18 @@ namespace {
 
 using Packet = std::vector<uint8_t>;
 
-uint16_t idOf(const Packet& packet) {
+PacketId idOf(const Packet& packet) {
     return NetReadStream(packet.data(), uint32_t(packet.size())).header().id;
 }
 
+constexpr PacketId kFirst = PacketId::Subjects; // the ones before it lead into the game
+
 /** Of each feature something, whether it makes sense or not. */
 void askForEverything(Player& player, peers::World& world) {
-    constexpr uint16_t kFirst = 41, kComeBack = 167, kLeaveGuild = 174;
-    for (uint16_t id = kFirst; id < Iocp::kPacketIdEnd; ++id) {
-        if (!world.findRequest(id) || id == kComeBack || id == kLeaveGuild) continue;
+    for (auto number = uint16_t(kFirst); number < Iocp::kPacketIdEnd; ++number) {
+        const PacketId id{number};
+        if (!world.findRequest(id) || id == PacketId::ComeBack || id == PacketId::LeaveGuild)
+            continue;
         player.Ask(id, NetPacket_Null());
         player.Ask(id, NetPacket_Int(1));
         player.Ask(id, NetPacket_IntInt(0, 1));
@@ -33,7 +39,11 @@ void askForEverything(Player& player, peers::World& world) {
 /** What an honest server sends to somebody on the way from a new account into a fight, and to who
  *  has all features: some packets of each kind. */
 std::vector<Packet> recordedPackets() {
-    peers::Peers servers;
+    peers::Peers servers{{.ticks = false}};
+    {
+        const std::lock_guard lock(servers.world().mutex);
+        servers.world().clock = [] { return PYX::LocalTime(19675, 600); }; // a Tuesday morning
+    }
     Player player(servers), neighbour(servers);
     std::vector<Packet> packets;
     player.OnPacket = [&packets, usual = player.OnPacket](auto* client, void* bytes, int length) {
@@ -45,37 +55,37 @@ std::vector<Packet> recordedPackets() {
         const std::lock_guard lock(servers.world().mutex);
         EXPECT_TRUE(servers.world().follow(words)) << words;
     };
-    player.Ask(6, NetPacket_IntIntString(20335, 20300, "chs"));
+    player.Ask(PacketId::VerifyVersion, NetPacket_IntIntString(20335, 20300, "chs"));
     player.Next();
-    player.Account(34, "nobody", "secret");
+    player.Account(PacketId::Login, "nobody", "secret");
     player.Next();
     player.Enter("甲");
     order("goods 碎萤石 3");
     order("companion 石敢当");
     order("tip Hunt");
     neighbour.Enter("乙");
-    for (const int page : {0, 1}) player.Ask(57, NetPacket_Int(page));
+    for (const int page : {0, 1}) player.Ask(PacketId::Buddies, NetPacket_Int(page));
     NetPacket_WalletSynchClient place;
-    for (place.wallet = 0; place.wallet < 7; ++place.wallet) player.Ask(67, place);
+    for (place.wallet = 0; place.wallet < 7; ++place.wallet) player.Ask(PacketId::Wallets, place);
     {
         const std::lock_guard lock(servers.world().mutex);
         for (int i = 0; i <= int(servers.world().subjects.size()); ++i)
-            player.Ask(41, NetPacket_Int(i));
+            player.Ask(PacketId::Subjects, NetPacket_Int(i));
     }
-    player.Ask(46, NetPacket_Int(0));
-    player.Ask(51, NetPacket_String("乙"));
-    player.Ask(53, NetPacket_IntString(0, "乙"));
-    player.Ask(52, NetPacket_IntString(0, "乙"));
-    player.Ask(52, NetPacket_IntString(1, "乙"));
-    player.Ask(109, NetPacket_IntString(INT32_MIN + 1, "weidu.scene"));
+    player.Ask(PacketId::UnitsOfMap, NetPacket_Int(0));
+    player.Ask(PacketId::Player, NetPacket_String("乙"));
+    player.Ask(PacketId::PlayerBuddies, NetPacket_IntString(0, "乙"));
+    player.Ask(PacketId::PlayerGoods, NetPacket_IntString(0, "乙"));
+    player.Ask(PacketId::PlayerGoods, NetPacket_IntString(1, "乙"));
+    player.Ask(PacketId::Fight, NetPacket_IntString(INT32_MIN + 1, "weidu.scene"));
     for (const char* words : {"level 60", "money 0 900000", "money 1 50000"}) order(words);
     askForEverything(player, servers.world());
-    player.Ask(113, NetPacket_Null());
-    player.Ask(10, NetPacket_Ping());
-    while (player.Next().id != 10 && !player.closed) {
+    player.Ask(PacketId::AllDungeonProgress, NetPacket_Null());
+    player.Ask(PacketId::Ping, NetPacket_Ping());
+    while (player.Next().id != PacketId::Ping && !player.closed) {
     }
     constexpr int kMostOfAKind = 4;
-    std::map<uint16_t, int> kinds;
+    std::map<PacketId, int> kinds;
     std::erase_if(packets,
                   [&](const Packet& packet) { return ++kinds[idOf(packet)] > kMostOfAKind; });
     return packets;
@@ -87,6 +97,9 @@ constexpr void (*kOpeners[])(CMainGameLayer&) = {
 #define OPENER(opener, ...) [](CMainGameLayer& display) { display.opener(); },
 #define OPERATION(...)
 #include "Classes/UI/Dialog/dialogs.inl"
+#undef DIALOG
+#undef OPENER
+#undef OPERATION
     [](CMainGameLayer& display) { display.openEquipKitbagDialog(); },
     [](CMainGameLayer& display) { display.openRoleAttDialog(); },
     [](CMainGameLayer& display) { display.openTreasureShopKitbagDialog(); },
@@ -95,8 +108,12 @@ constexpr void (*kOpeners[])(CMainGameLayer&) = {
 
 class HostileServer : public HeroStage {
 protected:
-    enum : uint16_t { kLoadHero = 40, kFirst = 41, kEnterScene = 44, kEnd = 293 };
-
+    HostileServer() {
+        const uint32_t seed = Seed();
+        random.seed(seed);
+        peers::chance().seed(seed);
+        srand48(seed);
+    }
     /** A whole hero in the first town. */
     void enterTown() {
         QVSubjectFactory::RegisterAllFactory();
@@ -117,13 +134,13 @@ protected:
     void dispatch(Packet packet) {
         const Iocp::NetHeader header{idOf(packet), uint16_t(packet.size())};
         memcpy(packet.data(), &header, sizeof header);
-        SCOPED_TRACE(header.id);
+        SCOPED_TRACE(NameOf(header.id));
         DispatchPacket(&client, packet.data(), int(packet.size()));
     }
-    void repeat(const std::vector<Packet>& packets, uint16_t id) {
+    void repeat(const std::vector<Packet>& packets, PacketId id) {
         for (const Packet& packet : packets)
             if (idOf(packet) == id) return dispatch(packet);
-        FAIL() << "nothing recorded of " << id;
+        FAIL() << "nothing recorded of " << NameOf(id);
     }
     /** The same with another byte or number here and there, or cut off. */
     Packet changed(Packet packet) {
@@ -144,17 +161,18 @@ protected:
     }
 
     Iocp::Android::TcpClient client;
-    std::mt19937 random{uint32_t(testing::UnitTest::GetInstance()->random_seed())};
+    std::mt19937 random;
 };
 
 // Bodies of small and of extreme numbers: many name something that is there.
 TEST_F(HostileServer, DoesNoHarmInTown) {
     constexpr uint8_t kLikely[] = {0, 1, 2, 3, 5, 17, 62, 0x7F, 0x80, 0x81, 0xFE, 0xFF};
+    constexpr auto first = uint16_t(kFirst);
     enterTown();
     ASSERT_TRUE(hero->get_Scene());
     for (int i = 0; i < 10000; ++i) {
-        const auto id = uint16_t(kFirst + random() % (kEnd - kFirst));
-        if (id == kEnterScene) continue; // leads away from here
+        const PacketId id{uint16_t(first + random() % (Iocp::kPacketIdEnd - first))};
+        if (id == PacketId::EnterScene) continue; // leads away from here
         Packet packet(4 + random() % 60);
         for (uint8_t& byte : packet) byte = kLikely[random() % std::size(kLikely)];
         memcpy(packet.data(), &id, sizeof id);
@@ -169,7 +187,7 @@ TEST_F(HostileServer, DoesNoHarmAnywhereOnTheWay) {
     const std::function<void()> places[] = {
         [] {}, // the login
         [&] { application.SwitchTo_RoleCreationScene(); },
-        [&] { repeat(packets, kLoadHero); },
+        [&] { repeat(packets, PacketId::LoadHero); },
         [&] { enterTown(); },
         [&] {
             enterTown();
@@ -181,8 +199,8 @@ TEST_F(HostileServer, DoesNoHarmAnywhereOnTheWay) {
         },
         [&] {
             enterTown();
-            repeat(packets, 122);
-            repeat(packets, 111);
+            repeat(packets, PacketId::BattleAward);
+            repeat(packets, PacketId::BattleSimulate);
         },
     };
     for (int round = 0; round < 14; ++round) {
@@ -204,10 +222,10 @@ TEST_F(HostileServer, DoesNoHarmAnywhereOnTheWay) {
 
 TEST_F(HostileServer, ANewRoleEndsTheTown) {
     enterTown();
-    receive(39, NetPacket_Null());
+    receive(PacketId::CreateHero, NetPacket_Null());
     surface.frames(2);
     EXPECT_FALSE(application.get_MainGameScene());
-    receive(70, NetPacket_Null());
+    receive(PacketId::TreasureTime, NetPacket_Null());
     surface.frames(2);
 }
 
@@ -217,7 +235,7 @@ TEST_F(HostileServer, AHeroThatNoTableKnowsLeadsBackToTheLogin) {
     packet.sex = 1;
     for (const bool inTown : {false, true}) {
         if (inTown) enterTown();
-        receive(kLoadHero, packet);
+        receive(PacketId::LoadHero, packet);
         surface.frames(5);
         EXPECT_FALSE(application.get_LeadPlayer());
         EXPECT_FALSE(application.get_MainGameScene());

@@ -12,7 +12,7 @@ using testing::Not;
 
 namespace {
 
-enum : uint16_t { kHandshake = 6, kPing = 10, kLogin = 34, kMark = 150 };
+constexpr PacketId kMark = PacketId::MoreTips;
 
 class LoginTest : public ApplicationStage {
 protected:
@@ -23,7 +23,7 @@ protected:
                          std::to_string(port) + "'/></profile>");
         launch();
     }
-    void receive(uint16_t id, const NetPacket& record, bool fromList = false) {
+    void receive(PacketId id, const NetPacket& record, bool fromList = false) {
         const std::vector<uint8_t> packet = PackRecord(id, record);
         (fromList ? DispatchServerListPacket : DispatchPacket)(&client, packet.data(),
                                                                int(packet.size()));
@@ -65,12 +65,12 @@ TEST_F(LoginTest, ShowsWhatTheServerAnswers) {
     for (const auto& [result, text, tipText, questionText, keepsAccount] : cases) {
         application.loginGameServer("account", "password");
         TipInfoLayer::create("wait", TipInfoLayer::kUntilClosed, true);
-        receive(9, NetPacket_IntString(result, text));
+        receive(PacketId::Error, NetPacket_IntString(result, text));
         EXPECT_EQ(tip(), tipText) << result;
         EXPECT_EQ(answer(), questionText) << result;
         EXPECT_EQ(!application.get_AccountName().IsEmpty(), keepsAccount) << result;
     }
-    receive(9, NetPacket_IntString(16 | failed, "elsewhere"));
+    receive(PacketId::Error, NetPacket_IntString(16 | failed, "elsewhere"));
     EXPECT_TRUE(dynamic_cast<LoginScene*>(loop().runningScreen()));
     EXPECT_EQ(answer(), "elsewhere");
 }
@@ -91,18 +91,19 @@ TEST_F(LoginTest, ShowsWhatTheChannelAnswers) {
 TEST_F(LoginTest, LogsInOnceTheLoginScreenIsConnected) {
     launchWith(ear.port());
     application.LoginThirdAuth(1, "secret-7", "account", "channel");
-    ASSERT_TRUE(hears("|6 "));
+    ASSERT_TRUE(hears("|VerifyVersion "));
     application.netSend(kMark, NetPacket_Null());
-    ASSERT_TRUE(hears("|6 150 ")) << "only the login screen goes on";
+    ASSERT_TRUE(hears("|VerifyVersion MoreTips ")) << "only the login screen goes on";
 
     application.SwitchTo_LoginScene(false);
     surface.frames(1);
     application.loginGameServer();
-    EXPECT_TRUE(hears("|6 150 |6 34 "));
+    EXPECT_TRUE(hears("|VerifyVersion MoreTips |VerifyVersion Login "));
     EXPECT_EQ(tip(), "正在登录...");
 
     application.loginGameServer();
-    EXPECT_TRUE(hears("|6 150 |6 34 |6 34 ")) << "a connection without an answer may be dead";
+    EXPECT_TRUE(hears("|VerifyVersion MoreTips |VerifyVersion Login |VerifyVersion Login "))
+        << "a connection without an answer may be dead";
 
     application.saveProfile();
     const std::string saved = PYX::WholeFile(folder / "qk_profile.xml");
@@ -118,28 +119,29 @@ TEST_F(LoginTest, DoesWhatWaitsOnceTheServerHasLetTheAccountIn) {
     surface.frames(1);
     application.PaymentSucceeded("order", 600);
     application.loginGameServer("account", "old");
-    ASSERT_TRUE(hears("|6 34 "));
-    receive(9, NetPacket_IntString(2, ""));
-    EXPECT_TRUE(hears("|6 34 11 "));
-    receive(9, NetPacket_IntString(2, ""));
-    EXPECT_TRUE(hears("|6 34 11 11 ")) << "the server may not have heard it";
+    ASSERT_TRUE(hears("|VerifyVersion Login "));
+    receive(PacketId::Error, NetPacket_IntString(2, ""));
+    EXPECT_TRUE(hears("|VerifyVersion Login Payment "));
+    receive(PacketId::Error, NetPacket_IntString(2, ""));
+    EXPECT_TRUE(hears("|VerifyVersion Login Payment Payment "))
+        << "the server may not have heard it";
     surface.frames(61, 1);
-    ASSERT_TRUE(hears("|6 34 11 11 10 "));
-    receive(10, NetPacket_Ping());
+    ASSERT_TRUE(hears("|VerifyVersion Login Payment Payment Ping "));
+    receive(PacketId::Ping, NetPacket_Ping());
     ear.forget();
 
     application.changePasswordOutGame("new");
-    ASSERT_TRUE(hears("34 "));
-    receive(9, NetPacket_IntString(2, ""));
-    EXPECT_TRUE(hears("34 36 "));
+    ASSERT_TRUE(hears("Login "));
+    receive(PacketId::Error, NetPacket_IntString(2, ""));
+    EXPECT_TRUE(hears("Login ChangePassword "));
 
     // A login that was refused takes its change with it, and the next one brings no other.
     application.changePasswordOutGame("new");
-    receive(9, NetPacket_IntString(2 | INT32_MIN, "no"));
+    receive(PacketId::Error, NetPacket_IntString(2 | INT32_MIN, "no"));
     application.loginGameServer("account", "other");
-    receive(9, NetPacket_IntString(2, ""));
+    receive(PacketId::Error, NetPacket_IntString(2, ""));
     application.netSend(kMark, NetPacket_Null());
-    EXPECT_TRUE(hears("34 36 34 34 150 "));
+    EXPECT_TRUE(hears("Login ChangePassword Login Login MoreTips "));
 }
 
 TEST_F(LoginTest, ChangesAnAccountOnlyWhileConnected) {
@@ -152,20 +154,20 @@ TEST_F(LoginTest, ChangesAnAccountOnlyWhileConnected) {
     EXPECT_EQ(tip(), "");
     application.ChangePassword("old", "new");
     EXPECT_EQ(tip(), "正在修改密码...");
-    EXPECT_TRUE(hears("|6 36 "));
+    EXPECT_TRUE(hears("|VerifyVersion ChangePassword "));
 }
 
 TEST_F(LoginTest, PingsEachConnectionAfterItsOwnMinute) {
     launchWith(ear.port());
     application.connectToServer(nullptr);
-    ASSERT_TRUE(hears("|6 "));
+    ASSERT_TRUE(hears("|VerifyVersion "));
     surface.frames(30, 1);
     application.connectToServer(nullptr);
-    ASSERT_TRUE(hears("|6 |6 "));
+    ASSERT_TRUE(hears("|VerifyVersion |VerifyVersion "));
     surface.frames(45, 1);
     application.netSend(kMark, NetPacket_Null());
     surface.frames(20, 1);
-    EXPECT_TRUE(hears("|6 |6 150 10 "));
+    EXPECT_TRUE(hears("|VerifyVersion |VerifyVersion MoreTips Ping "));
     application.closeGameConnection();
     surface.frames(70, 1);
     EXPECT_EQ(scene->events, "(0 0)(0 0)") << "a connection that is replaced ends in silence";
@@ -182,16 +184,16 @@ TEST_F(LoginTest, TellsAFailedConnectionOnce) {
 
 TEST_F(LoginTest, RefusesAnotherProtocol) {
     launch();
-    receive(kHandshake, NetPacket_IntInt(99999, GameApplication::kProtocolVersion));
+    receive(PacketId::VerifyVersion, NetPacket_IntInt(99999, GameApplication::kProtocolVersion));
     EXPECT_FALSE(question());
-    receive(kHandshake, NetPacket_IntInt(20400, 20301));
+    receive(PacketId::VerifyVersion, NetPacket_IntInt(20400, 20301));
     EXPECT_THAT(answer(), HasSubstr("2.4.0\n网络协议版本 2.3.1"));
 }
 
 TEST_F(LoginTest, PicksTheServerThatTheListMeans) {
     launch();
     NetPacket_ListGameServer list;
-    receive(8, list, true);
+    receive(PacketId::ListServer, list, true);
     EXPECT_EQ(answer(), "未获得有效的服务器列表");
     surface.frames(1);
 
@@ -209,12 +211,12 @@ TEST_F(LoginTest, PicksTheServerThatTheListMeans) {
         folder.write("qk_profile.xml", "<profile/>");
         application.initializeGame(true);
         list.defaultServer = index;
-        receive(8, list, true);
+        receive(PacketId::ListServer, list, true);
         EXPECT_STREQ(application.get_LastServer().name, chosen) << index;
         EXPECT_EQ(application.get_ServerList().size(), 2u);
     }
     list.defaultServer = 2;
-    receive(8, list, true);
+    receive(PacketId::ListServer, list, true);
     EXPECT_STREQ(application.get_LastServer().name, "first") << "the player's choice stays";
     application.chooseServer("closed");
     EXPECT_STREQ(application.get_LastServer().name, "first");

@@ -20,7 +20,7 @@ protected:
         EXPECT_TRUE(surface.until([this] { return application.get_Connected(); }));
     }
 
-    void account(uint16_t id) {
+    void account(Hollowmere::PacketId id) {
         application.netSend(id, Hollowmere::NetPacket_4String({"account", "secret", "vy", "desk"}));
     }
     bool waitForHero() {
@@ -35,12 +35,12 @@ protected:
         return hero && hero->inWorld();
     }
     void create() {
-        account(37);
+        account(Hollowmere::PacketId::CreateAccount);
         Hollowmere::NetPacket_NewHero wish;
         wish.name = "无名";
         wish.profession = 1;
         wish.sex = 2;
-        application.netSend(39, wish);
+        application.netSend(Hollowmere::PacketId::CreateHero, wish);
         ASSERT_TRUE(waitForHero());
         skipScreens();
     }

@@ -1,6 +1,6 @@
+#include "Classes/UI/GameControls/copy_layer.h"
 #include "Classes/application/game_application.h"
 #include "Classes/map/action_shape.h"
-#include "Classes/map/copy_layer.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/unit/populace_unit.h"
 #include "tests/Classes/UI/Dialog/dialog_stage.h"

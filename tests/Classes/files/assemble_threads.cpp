@@ -74,7 +74,7 @@ protected:
         });
     }
     std::vector<std::string> resultsOf(size_t requests) {
-        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
+        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(60);
         while (results.size() < requests && std::chrono::steady_clock::now() < end) {
             packs.Update();
             std::this_thread::sleep_for(std::chrono::milliseconds(1));

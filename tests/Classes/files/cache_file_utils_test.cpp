@@ -17,8 +17,7 @@ TEST(FileCache, ReadsAheadAndForgets) {
     };
 
     cache.cacheFile(path);
-    for (int i = 0; i < 1000 && cached().empty(); ++i)
-        std::this_thread::sleep_for(std::chrono::milliseconds(5));
+    while (cache.hasQueuedFiles()) std::this_thread::sleep_for(std::chrono::milliseconds(1));
     EXPECT_EQ(cached(), "old");
 
     const FileBytes other(ByteArray::create(nullptr, 1));

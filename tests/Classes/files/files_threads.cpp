@@ -1,6 +1,6 @@
 #include "Classes/files/cache_file_utils.h"
 #include "Classes/files/pack_files.h"
-#include "Classes/files/pack_scramble.h"
+#include "Classes/rules/pack_scramble.h"
 #include "tests/support/temporary_folder.h"
 #include "tools/packs/zip_writer.h"
 

@@ -1,5 +1,5 @@
 #include "Classes/files/pack_files.h"
-#include "Classes/files/pack_scramble.h"
+#include "Classes/rules/pack_scramble.h"
 #include "engine/device.h"
 #include "engine/notices.h"
 #include "framework/whole_file.h"

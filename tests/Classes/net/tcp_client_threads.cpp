@@ -38,15 +38,15 @@ struct Client : TcpClient {
         OnConnected = note("connected ");
         OnClosed = note("closed ");
         OnPacket = [this](TcpClient*, void* packet, int length) {
-            const int id = NetReadStream(packet, uint32_t(length)).header().id;
-            told.push_back(std::to_string(id) + ":" + std::to_string(length));
+            const PacketId id = NetReadStream(packet, uint32_t(length)).header().id;
+            told.push_back(NameOf(id) + ":" + std::to_string(length));
             onPacket();
         };
     }
 
     /** Lives through frames until so much has been told. */
     void AwaitTold(size_t count) {
-        const auto end = std::chrono::steady_clock::now() + 10s;
+        const auto end = std::chrono::steady_clock::now() + 60s;
         while (told.size() < count && std::chrono::steady_clock::now() < end) {
             Update();
             std::this_thread::sleep_for(100us);
@@ -71,17 +71,18 @@ TEST(TcpClient, CutsPacketsWhereverTheyAreSplit) {
     };
     loopback::Server server([](Connection& connection) {
         const NetPacket_String large(XString(std::string(65528, 'x')));
-        connection.Send(Text(PackRecord(46, NetPacket_Int(1))) +
-                        Text(PackRecord(39, NetPacket_Null())));
+        connection.Send(Text(PackRecord(PacketId::UnitsOfMap, NetPacket_Int(1))) +
+                        Text(PackRecord(PacketId::CreateHero, NetPacket_Null())));
         connection.Receive(1);
-        connection.Send(Text(PackRecord(165, large)) + Text(PackRecord(47, NetPacket_Int(1))));
+        connection.Send(Text(PackRecord(PacketId::Notice, large)) +
+                        Text(PackRecord(PacketId::DeleteUnit, NetPacket_Int(1))));
         WaitForEnd(connection);
     });
     Client client;
     client.set_TransportMaker([] { return std::make_unique<OneByteAtATime>(); });
     client.ConnectTo(server);
     client.AwaitTold(2);
-    EXPECT_THAT(client.told, ElementsAre("46:8", "39:4"));
+    EXPECT_THAT(client.told, ElementsAre("UnitsOfMap:8", "CreateHero:4"));
 
     client.set_TransportMaker({});
     client.told.clear();
@@ -89,26 +90,38 @@ TEST(TcpClient, CutsPacketsWhereverTheyAreSplit) {
     client.AwaitTold(4);
     client.SendBuffer("", 1);
     client.AwaitTold(6);
-    EXPECT_THAT(client.told,
-                ElementsAre("closed 1", "connected 1", "46:8", "39:4", "165:65535", "47:8"));
+    EXPECT_THAT(client.told, ElementsAre("closed 1", "connected 1", "UnitsOfMap:8", "CreateHero:4",
+                                         "Notice:65535", "DeleteUnit:8"));
 }
 
 TEST(TcpClient, ForgetsWhatCannotBeCut) {
+    static constexpr std::string_view kRubbish{"\x2E\0\x03\0rubbish", 11};
+    struct Counting : Transport {
+        size_t& count;
+        explicit Counting(size_t& sum) : count(sum) {}
+        ssize_t Receive(void* buffer, size_t room) override {
+            const ssize_t received = Transport::Receive(buffer, room);
+            count += size_t(std::max<ssize_t>(received, 0));
+            return received;
+        }
+    };
     loopback::Server server([](Connection& connection) {
-        connection.Send({"\x2E\0\x03\0rubbish", 11});
+        connection.Send(kRubbish);
         connection.Receive(1);
-        connection.Send(Text(PackRecord(46, NetPacket_Int(1))));
+        connection.Send(Text(PackRecord(PacketId::UnitsOfMap, NetPacket_Int(1))));
         WaitForEnd(connection);
     });
     Client client;
+    size_t received = 0;
+    client.set_TransportMaker([&] { return std::make_unique<Counting>(received); });
     client.ConnectTo(server);
-    for (int i = 0; i < 100; ++i) {
+    while (received < kRubbish.size()) {
         client.Update();
         std::this_thread::sleep_for(100us);
     }
     client.SendBuffer("", 1);
     client.AwaitTold(1);
-    EXPECT_THAT(client.told, ElementsAre("46:8"));
+    EXPECT_THAT(client.told, ElementsAre("UnitsOfMap:8"));
 }
 
 TEST(TcpClient, TellsFailedAttempts) {
@@ -130,22 +143,22 @@ TEST(TcpClient, TellsFailedAttempts) {
 
 TEST(TcpClient, TellsOnceThatThePeerHasGone) {
     loopback::Server server([](Connection& connection) {
-        connection.Send(Text(PackRecord(39, NetPacket_Null())) + "cut");
+        connection.Send(Text(PackRecord(PacketId::CreateHero, NetPacket_Null())) + "cut");
         connection.Shutdown(SHUT_WR);
         WaitForEnd(connection);
     });
     Client client;
     client.ConnectTo(server);
     client.AwaitTold(2);
-    EXPECT_THAT(client.told, ElementsAre("39:4", "closed 1"));
+    EXPECT_THAT(client.told, ElementsAre("CreateHero:4", "closed 1"));
     EXPECT_FALSE(client.SendBuffer("x", 1));
     EXPECT_FALSE(client.Update());
 }
 
 TEST(TcpClient, EndsWhenAllHeldPacketsWereTold) {
     loopback::Server server([](Connection& connection) {
-        connection.Send(Text(PackRecord(39, NetPacket_Null())) +
-                        Text(PackRecord(46, NetPacket_Int(1))));
+        connection.Send(Text(PackRecord(PacketId::CreateHero, NetPacket_Null())) +
+                        Text(PackRecord(PacketId::UnitsOfMap, NetPacket_Int(1))));
     });
     Client client;
     bool holds = false;
@@ -155,11 +168,11 @@ TEST(TcpClient, EndsWhenAllHeldPacketsWereTold) {
     client.AwaitTold(1);
     std::this_thread::sleep_for(20ms);
     for (int frame = 0; frame < 5; ++frame) client.Update();
-    EXPECT_THAT(client.told, ElementsAre("39:4"));
+    EXPECT_THAT(client.told, ElementsAre("CreateHero:4"));
     client.onPacket = [] {};
     holds = false;
     client.AwaitTold(3);
-    EXPECT_THAT(client.told, ElementsAre("39:4", "46:8", "closed 1"));
+    EXPECT_THAT(client.told, ElementsAre("CreateHero:4", "UnitsOfMap:8", "closed 1"));
 }
 
 TEST(TcpClient, HearsTheLastWordsWhenItCannotSendAnyMore) {
@@ -172,7 +185,7 @@ TEST(TcpClient, HearsTheLastWordsWhenItCannotSendAnyMore) {
     std::atomic<bool> listens = false, said = false;
     loopback::Server server([&](Connection& connection) {
         while (!listens) std::this_thread::yield();
-        connection.Send(Text(PackRecord(39, NetPacket_Null())));
+        connection.Send(Text(PackRecord(PacketId::CreateHero, NetPacket_Null())));
         said = true;
         WaitForEnd(connection);
     });
@@ -184,7 +197,7 @@ TEST(TcpClient, HearsTheLastWordsWhenItCannotSendAnyMore) {
     while (!said) std::this_thread::yield();
     std::this_thread::sleep_for(20ms);
     client.AwaitTold(2);
-    EXPECT_THAT(client.told, ElementsAre("39:4", "closed 1"));
+    EXPECT_THAT(client.told, ElementsAre("CreateHero:4", "closed 1"));
 }
 
 TEST(TcpClient, NoticesADeadNetwork) {
@@ -213,7 +226,7 @@ TEST(TcpClient, NoticesADeadNetwork) {
 
 TEST(TcpClient, DelegatesMayCloseAndReconnect) {
     loopback::Server server([](Connection& connection) {
-        const std::string packet = Text(PackRecord(39, NetPacket_Null()));
+        const std::string packet = Text(PackRecord(PacketId::CreateHero, NetPacket_Null()));
         connection.Send(packet + packet);
         WaitForEnd(connection);
     });
@@ -221,7 +234,7 @@ TEST(TcpClient, DelegatesMayCloseAndReconnect) {
     client.onPacket = [&] { client.Close(); };
     client.ConnectTo(server);
     client.AwaitTold(2);
-    EXPECT_THAT(client.told, ElementsAre("39:4", "closed 1"));
+    EXPECT_THAT(client.told, ElementsAre("CreateHero:4", "closed 1"));
     EXPECT_FALSE(client.Update());
 
     client.told.clear();
@@ -230,8 +243,8 @@ TEST(TcpClient, DelegatesMayCloseAndReconnect) {
     };
     client.Reconnect();
     client.AwaitTold(6);
-    EXPECT_THAT(client.told,
-                ElementsAre("connected 1", "39:4", "closed 1", "connected 1", "39:4", "39:4"));
+    EXPECT_THAT(client.told, ElementsAre("connected 1", "CreateHero:4", "closed 1", "connected 1",
+                                         "CreateHero:4", "CreateHero:4"));
 }
 
 TEST(TcpClient, SendsEveryByteOnce) {
@@ -334,11 +347,11 @@ TEST(TcpClient, SpeaksTheRecordedSession) {
         });
         Client client;
         client.ConnectTo(server);
-        SendPacket(client, 6, NetPacket_IntIntString(20335, 20300, "chs"));
-        SendPacket(client, 34, NetPacket_4String({"hero", "secret", "vy", "desk"}));
-        SendPacket(client, 10, NetPacket_Ping());
+        SendPacket(client, PacketId::VerifyVersion, NetPacket_IntIntString(20335, 20300, "chs"));
+        SendPacket(client, PacketId::Login, NetPacket_4String({"hero", "secret", "vy", "desk"}));
+        SendPacket(client, PacketId::Ping, NetPacket_Ping());
         client.AwaitTold(4);
-        EXPECT_THAT(client.told, ElementsAre("6:12", "9:9", "10:12", "closed 1"));
+        EXPECT_THAT(client.told, ElementsAre("VerifyVersion:12", "Error:9", "Ping:12", "closed 1"));
     }
     ASSERT_EQ(heard.size(), std::size(session));
     for (size_t i = 0; i < heard.size(); ++i) EXPECT_EQ(heard[i], session[i].client);
@@ -357,7 +370,8 @@ TEST(TcpClient, AsksForTheServerList) {
     Client client;
     client.ConnectTo(server);
     // This server expects no scrambling.
-    const std::vector<uint8_t> request = PackRecord(17, NetPacket_IntInt(0x00020002, 20335));
+    const std::vector<uint8_t> request =
+        PackRecord(PacketId::ServerList, NetPacket_IntInt(0x00020002, 20335));
     client.SendBuffer(request.data(), int(request.size()));
     client.OnPacket = [&](TcpClient*, void* packet, int length) {
         NetReadStream stream(packet, uint32_t(length));

@@ -19,7 +19,7 @@ Bytes Merged(const Bytes& packets) {
     compress(body.data(), &size, packets.data(), packets.size());
     body.resize(size);
     NetWriteStream packet;
-    packet.WriteRaw(Iocp::NetHeader{1, uint16_t(6 + size)});
+    packet.WriteRaw(Iocp::NetHeader{PacketId::MergedPacket, uint16_t(6 + size)});
     packet.WriteRaw(uint16_t(packets.size()));
     packet.Write(body.data(), body.size());
     return packet.bytes();
@@ -34,12 +34,12 @@ Bytes operator+(Bytes a, const Bytes& b) {
 struct MergedPackets : testing::Test {
     GameApplication application; // what the handlers change
     TcpClient client;
-    std::vector<int> ids;
-    std::function<void(int)> then = [](int) {};
+    std::vector<PacketId> ids;
+    std::function<void(PacketId)> then = [](PacketId) {};
 
     MergedPackets() {
         client.OnPacket = [this](TcpClient*, void* packet, int length) {
-            const int id = NetReadStream(packet, uint32_t(length)).header().id;
+            const PacketId id = NetReadStream(packet, uint32_t(length)).header().id;
             ids.push_back(id);
             DispatchPacket(&client, packet, length);
             then(id);
@@ -51,13 +51,13 @@ struct MergedPackets : testing::Test {
     }
 };
 
-const Bytes kFirst = PackRecord(46, NetPacket_Int(1));
-const Bytes kUnknown = PackRecord(300, NetPacket_Int(2));
-const Bytes kLast = PackRecord(47, NetPacket_Int(3));
+const Bytes kFirst = PackRecord(PacketId::UnitsOfMap, NetPacket_Int(1));
+const Bytes kUnknown = PackRecord(PacketId(300), NetPacket_Int(2));
+const Bytes kLast = PackRecord(PacketId::DeleteUnit, NetPacket_Int(3));
 
 TEST_F(MergedPackets, ComeInOrder) {
     Dispatch(Merged(kFirst + kUnknown + kLast));
-    EXPECT_THAT(ids, ElementsAre(46, 300, 47));
+    EXPECT_THAT(ids, ElementsAre(PacketId::UnitsOfMap, PacketId(300), PacketId::DeleteUnit));
 }
 
 TEST_F(MergedPackets, EndWhereNoPacketFits) {
@@ -65,7 +65,7 @@ TEST_F(MergedPackets, EndWhereNoPacketFits) {
     cut.pop_back();
     Dispatch(Merged(cut));
     Dispatch(Merged(kFirst + Bytes{47, 0, 0, 0} + kLast));
-    EXPECT_THAT(ids, ElementsAre(46, 300, 46));
+    EXPECT_THAT(ids, ElementsAre(PacketId::UnitsOfMap, PacketId(300), PacketId::UnitsOfMap));
 }
 
 TEST_F(MergedPackets, WithoutGoodDataGiveNothing) {
@@ -78,33 +78,35 @@ TEST_F(MergedPackets, WithoutGoodDataGiveNothing) {
 }
 
 TEST_F(MergedPackets, EndWithTheirConnection) {
-    then = [this](int) { client.Close(); };
+    then = [this](PacketId) { client.Close(); };
     Dispatch(Merged(kFirst + kLast));
-    EXPECT_THAT(ids, ElementsAre(46));
+    EXPECT_THAT(ids, ElementsAre(PacketId::UnitsOfMap));
 }
 
 TEST_F(MergedPackets, WaitWhileTheyAreHeld) {
     bool holds = false;
     client.HoldsPackets = [&] { return holds; };
-    then = [&](int id) { holds = id == 46; };
+    then = [&](PacketId id) { holds = id == PacketId::UnitsOfMap; };
     Dispatch(Merged(Merged(kFirst + kUnknown) + kLast));
-    EXPECT_THAT(ids, ElementsAre(1, 46));
+    EXPECT_THAT(ids, ElementsAre(PacketId::MergedPacket, PacketId::UnitsOfMap));
     client.TellPackets();
-    EXPECT_THAT(ids, ElementsAre(1, 46));
+    EXPECT_THAT(ids, ElementsAre(PacketId::MergedPacket, PacketId::UnitsOfMap));
     holds = false;
     client.TellPackets();
-    EXPECT_THAT(ids, ElementsAre(1, 46, 300, 47));
+    EXPECT_THAT(ids, ElementsAre(PacketId::MergedPacket, PacketId::UnitsOfMap, PacketId(300),
+                                 PacketId::DeleteUnit));
 }
 
 TEST_F(MergedPackets, InOneAnotherHaveALimit) {
     Bytes packet = kFirst;
     for (int i = 0; i < 5; ++i) packet = Merged(packet);
     Dispatch(packet);
-    EXPECT_THAT(ids, ElementsAre(1, 1, 1, 1));
+    EXPECT_THAT(ids, ElementsAre(PacketId::MergedPacket, PacketId::MergedPacket,
+                                 PacketId::MergedPacket, PacketId::MergedPacket));
     packet = Merged(Merged(kFirst));
     ids.clear();
     Dispatch(packet);
-    EXPECT_THAT(ids, ElementsAre(1, 46));
+    EXPECT_THAT(ids, ElementsAre(PacketId::MergedPacket, PacketId::UnitsOfMap));
 }
 
 // A few hundred bytes that unpack to more packets than a day has time for.
@@ -128,7 +130,7 @@ TEST(Dispatch, TakesAnything) {
         for (const int length : {4, 5, 9, 600})
             for (const uint8_t filling : {0x00, 0x02, 0x7F, 0xFF}) {
                 std::fill(packet.begin(), packet.end(), filling);
-                const Iocp::NetHeader header{uint16_t(id), uint16_t(length)};
+                const Iocp::NetHeader header{PacketId(id), uint16_t(length)};
                 memcpy(packet.data(), &header, sizeof header);
                 DispatchPacket(&client, packet.data(), length);
                 DispatchServerListPacket(&client, packet.data(), length);

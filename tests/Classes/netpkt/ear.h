@@ -7,7 +7,7 @@
 #include <mutex>
 #include <string>
 
-/** Takes connections and writes down the ids of what comes, "|" for a new one. */
+/** Takes connections and writes down the names of what comes, "|" for a new one. */
 class Ear {
 public:
     uint16_t port() const { return server_.port(); }
@@ -34,7 +34,7 @@ private:
         for (std::string bytes; (bytes = connection.Receive(sizeof header)).size() == sizeof header;
              connection.Receive(header.length - sizeof header)) {
             memcpy(&header, bytes.data(), sizeof header);
-            write(std::to_string(header.id) + " ");
+            write(NameOf(header.id) + " ");
         }
     }};
 };

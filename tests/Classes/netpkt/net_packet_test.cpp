@@ -17,7 +17,7 @@ using Bytes = std::vector<uint8_t>;
 namespace {
 
 Bytes Body(const NetPacket& record) {
-    const Bytes packet = PackRecord(0, record);
+    const Bytes packet = PackRecord({}, record);
     return {packet.begin() + sizeof(Iocp::NetHeader), packet.end()};
 }
 
@@ -73,14 +73,15 @@ TEST(NetStream, SignedNumbers) {
 }
 
 TEST(NetPacket, HeaderAndLimits) {
-    EXPECT_THAT(PackRecord(0x2B, NetPacket_Int(0x01020304)),
-                ElementsAre(0x2B, 0, 8, 0, 4, 3, 2, 1));
+    EXPECT_THAT(PackRecord(PacketId(0x012B), NetPacket_Int(0x01020304)),
+                ElementsAre(0x2B, 1, 8, 0, 4, 3, 2, 1));
     const auto textOf = [](int length) {
         return NetPacket_String(XString(std::string(length, 'x')));
     };
     constexpr int kMost = Iocp::kMaxPacketLength - int(sizeof(Iocp::NetHeader)) - 3;
-    EXPECT_EQ(PackRecord(1, textOf(kMost)).size(), size_t(Iocp::kMaxPacketLength));
-    EXPECT_TRUE(PackRecord(1, textOf(kMost + 1)).empty());
+    EXPECT_EQ(PackRecord(PacketId::MergedPacket, textOf(kMost)).size(),
+              size_t(Iocp::kMaxPacketLength));
+    EXPECT_TRUE(PackRecord(PacketId::MergedPacket, textOf(kMost + 1)).empty());
 }
 
 TEST(NetPacket, ShortBodies) {

@@ -56,9 +56,9 @@ TEST_F(Adventure, QuestsAreAcceptedCountedAndCompletedOnce) {
                       std::to_string(value) + " ";
         });
     EXPECT_FALSE(missions().AcceptMission(2)) << "the first one comes before it";
-    receive(79, NetPacket_IntInt(1, 0));
-    receive(81, NetPacket_Int(1));
-    receive(79, NetPacket_IntInt(1, 0));
+    receive(PacketId::AcceptMission, NetPacket_IntInt(1, 0));
+    receive(PacketId::HandInMission, NetPacket_Int(1));
+    receive(PacketId::AcceptMission, NetPacket_IntInt(1, 0));
     EXPECT_EQ(events, "0:1:0 3:1:0 2:1:0 ");
     EXPECT_TRUE(missions().IsCompleted(1));
     EXPECT_FALSE(missions().IsCompleted(1 << 30));
@@ -68,14 +68,14 @@ TEST_F(Adventure, QuestsAreAcceptedCountedAndCompletedOnce) {
     EXPECT_FALSE(missions().CompleteMission(2, false)) << "nobody was asked yet";
     asked();
     missions().DeleteMission(2, true);
-    receive(80, NetPacket_Int(2));
+    receive(PacketId::GiveUpMission, NetPacket_Int(2));
     EXPECT_EQ(events, "0:2:0 1:2:0 ");
-    EXPECT_EQ(asked(), "80 ");
+    EXPECT_EQ(asked(), "GiveUpMission ");
 
     // What does not fit is not taken.
     hero->ChgCurrency(Money_Paper, HeroValues::kMostMoney, ValueChanged_Silent);
-    receive(79, NetPacket_IntInt(2, 1));
-    receive(81, NetPacket_Int(2));
+    receive(PacketId::AcceptMission, NetPacket_IntInt(2, 1));
+    receive(PacketId::HandInMission, NetPacket_Int(2));
     EXPECT_TRUE(missions().LookforMission(2));
 }
 
@@ -164,15 +164,15 @@ TEST_F(Adventure, FormationsKeepTheHeroAndEachBuddyOnce) {
         });
     const auto place = [](size_t slot, int unit) { return int(slot) | unit << 16; };
     const int id = int(record.ID);
-    receive(86, NetPacket_IntInt(id, place(open[0], 2))); // the hero stays
-    receive(86, NetPacket_IntInt(id, place(open[2], 2)));
-    receive(86, NetPacket_IntInt(id, place(open[0], 2))); // they change places
+    receive(PacketId::JoinFormation, NetPacket_IntInt(id, place(open[0], 2))); // the hero stays
+    receive(PacketId::JoinFormation, NetPacket_IntInt(id, place(open[2], 2)));
+    receive(PacketId::JoinFormation, NetPacket_IntInt(id, place(open[0], 2))); // they change places
     EXPECT_EQ(formation->Units[open[0]].lock(), second);
     EXPECT_EQ(formation->Units[open[2]].lock(), hero);
-    receive(87, NetPacket_IntInt(id, int(open[2])));
-    receive(87, NetPacket_IntInt(id, int(open[0])));
-    receive(87, NetPacket_IntInt(id, -1));
-    receive(85, NetPacket_Int(999));
+    receive(PacketId::LeaveFormation, NetPacket_IntInt(id, int(open[2])));
+    receive(PacketId::LeaveFormation, NetPacket_IntInt(id, int(open[0])));
+    receive(PacketId::LeaveFormation, NetPacket_IntInt(id, -1));
+    receive(PacketId::ChooseFormation, NetPacket_Int(999));
     const auto event = [](int kind, size_t slot) {
         return std::to_string(kind) + ":" + std::to_string(slot) + " ";
     };
@@ -191,7 +191,7 @@ TEST_F(Adventure, DungeonsAreKnownByTheirFiles) {
     NetPacket_SynchBattleSchedule won;
     won.scene = "WeiDu.scene";
     won.battles = {3 << 16 | 1, 1 << 16, 1 << 16};
-    receive(112, won);
+    receive(PacketId::DungeonProgress, won);
     const auto* entries = schedule().QueryScheduleScene("scene/weidu.scene");
     ASSERT_TRUE(entries);
     EXPECT_THAT(*entries, ElementsAre(1 << 16, 3 << 16 | 1));
@@ -200,7 +200,7 @@ TEST_F(Adventure, DungeonsAreKnownByTheirFiles) {
     EXPECT_FALSE(schedule().BattleCopyOpened("weidu2.scene"));
     won.scene = QVBattleSchedule::GetSameStepDungeonFile("weidu.scene", false);
     won.battles = {0xFFFF0000};
-    receive(114, won);
+    receive(PacketId::BuyChallenge, won);
     EXPECT_TRUE(schedule().BattleCopyOpened("weidu2.scene"));
     EXPECT_STREQ(QVBattleSchedule::GetSameStepDungeonFile("weidu2.scene", true), "weidu.scene");
     EXPECT_TRUE(QVBattleSchedule::GetSameStepDungeonFile("weidu", false).IsEmpty());
@@ -211,9 +211,9 @@ TEST_F(Adventure, DungeonsAreKnownByTheirFiles) {
     EXPECT_TRUE(schedule().BuyChallenge("weidu.scene", 3));
     hero->ChgCurrency(Money_Ingots, 19, ValueChanged_Silent);
     EXPECT_FALSE(schedule().BuyChallenge("weidu.scene", 3));
-    EXPECT_EQ(asked(), "114 ");
+    EXPECT_EQ(asked(), "BuyChallenge ");
 
-    receive(113, NetPacket_SynchAllBattleSchedule());
+    receive(PacketId::AllDungeonProgress, NetPacket_SynchAllBattleSchedule());
     EXPECT_FALSE(schedule().QueryScheduleScene("weidu.scene"));
 }
 
@@ -221,9 +221,9 @@ TEST_F(Adventure, TimersRunByTheClock) {
     QVTimePoolSubject& timers = *hero->get_TimePool();
     const auto building = TimePool_Building1, traps = TimePool_HuntingTraps;
     pane::Clock::set(5'000'000'000'000); // later than 32 bits reach
-    receive(97, NetPacket_IntInt(building, 100));
-    receive(97, NetPacket_IntInt(traps, 3600));
-    receive(97, NetPacket_IntInt(TimePool_Daily, 50)); // stays as it is
+    receive(PacketId::TimerSecsChg, NetPacket_IntInt(building, 100));
+    receive(PacketId::TimerSecsChg, NetPacket_IntInt(traps, 3600));
+    receive(PacketId::TimerSecsChg, NetPacket_IntInt(TimePool_Daily, 50)); // stays as it is
     EXPECT_LE(timers.GetTimerLastSecs(TimePool_Daily), 0);
     EXPECT_TRUE(timers.IsTimerShow(building));
     EXPECT_FALSE(timers.IsTimerShow(traps));
@@ -237,9 +237,9 @@ TEST_F(Adventure, TimersRunByTheClock) {
     EXPECT_FALSE(timers.SpeedUp(traps)) << "60 ingots are missing";
     pane::Clock::advance(100);
     EXPECT_FALSE(timers.SpeedUp(building)) << "it is over";
-    EXPECT_EQ(asked(), "98 ");
+    EXPECT_EQ(asked(), "SpeedUpTimer ");
     EXPECT_EQ(timers.GetTimerPassedSecs(building), 100);
-    receive(97, NetPacket_IntInt(building, 0));
+    receive(PacketId::TimerSecsChg, NetPacket_IntInt(building, 0));
     EXPECT_EQ(timers.GetTimerPassedSecs(building), -1);
     pane::Clock::useSystem();
 }
@@ -256,11 +256,11 @@ TEST_F(Adventure, SkillsAreLearnedOneForEachSlot) {
     hero->ModifySingleValue(SingleValue_SkillPoints, rows[0].Cost, ValueChanged_Silent);
     EXPECT_TRUE(skills.LearnSkill(0));
     EXPECT_FALSE(skills.ForgetSkill(0));
-    receive(101, NetPacket_IntInt(rows[0].ShowClassify, 0));
-    receive(101, NetPacket_IntInt(8, 0));
+    receive(PacketId::ChangeSkill, NetPacket_IntInt(rows[0].ShowClassify, 0));
+    receive(PacketId::ChangeSkill, NetPacket_IntInt(8, 0));
     EXPECT_FALSE(skills.LearnSkill(0));
     EXPECT_TRUE(skills.ForgetSkill(0));
-    EXPECT_EQ(asked(), "101 101 ");
+    EXPECT_EQ(asked(), "ChangeSkill ChangeSkill ");
     load(skills, "<s Index='255;255;3'/>");
     EXPECT_THAT(skills.get_Learned(), ElementsAre(255, 255, 3, 0, 0, 0, 0, 0));
     EXPECT_FALSE(skills.IsActive(0));
@@ -369,7 +369,7 @@ TEST_F(Adventure, ChestsOpenWhenTheirGuardsAreBeaten) {
         return asked();
     };
     EXPECT_EQ(open({}), "");
-    EXPECT_EQ(open({1 << 16 | 3}), "109 ");
+    EXPECT_EQ(open({1 << 16 | 3}), "Fight ");
     EXPECT_EQ(open({1 << 16 | 3, 5 << 16}), "") << "it was taken";
     chest->ExpendStamina = 10;
     EXPECT_EQ(open({1 << 16 | 3}), "") << "the hero is tired";

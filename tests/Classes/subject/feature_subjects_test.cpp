@@ -86,7 +86,7 @@ TEST_F(FeatureSubjects, ShowSixOpponentsOfTheArena) {
         NetPacket_AthleticsForward packet;
         packet.opponents.resize(count);
         for (auto& opponent : packet.opponents) opponent.name = "甲";
-        receive(155, packet);
+        receive(PacketId::ArenaOpponents, packet);
         const auto shown = std::count_if(arena->Opponents.begin(), arena->Opponents.end(),
                                          [](const auto& one) { return !one.Name.IsEmpty(); });
         EXPECT_EQ(size_t(shown), std::min(count, arena->Opponents.size()));
@@ -98,7 +98,7 @@ TEST_F(FeatureSubjects, ShowSixOpponentsOfTheArena) {
     EXPECT_TRUE(arena->Challenge(6));
     arena->Used = 10;
     EXPECT_FALSE(arena->Challenge(6));
-    EXPECT_EQ(asked(), "156 ");
+    EXPECT_EQ(asked(), "ArenaChallenge ");
 }
 
 TEST_F(FeatureSubjects, FindTheChampion) {
@@ -111,24 +111,24 @@ TEST_F(FeatureSubjects, FindTheChampion) {
     teams.stepFlag = -1;
     teams.stageResults = {0x0005, 1, 1, 1};
     for (size_t i = 0; i < teams.units.size(); ++i) teams.units[i].name.Format("%d", int(i));
-    receive(246, teams);
+    receive(PacketId::MatchTeams, teams);
     const auto champion = std::dynamic_pointer_cast<QVMatchUnit1V1>(match->get_Champion());
     ASSERT_TRUE(champion);
     EXPECT_STREQ(champion->Name, "0");
 
     EXPECT_FALSE(match->AnteUp(7)) << "300 ingots must have been spent";
-    receive(245, NetPacket_Int(300));
+    receive(PacketId::Match1V1_Gold, NetPacket_Int(300));
     EXPECT_FALSE(match->AnteUp(8)) << "eight are left";
     NetPacket_Match1V1Record watched; // of the round before
-    receive(247, watched);
+    receive(PacketId::MatchRecord, watched);
     EXPECT_FALSE(match->AnteUpWatched(false));
     watched.match = 1;
     watched.flag = 3;
-    receive(247, watched);
+    receive(PacketId::MatchRecord, watched);
     EXPECT_TRUE(match->AnteUpWatched(true));
-    receive(248, NetPacket_IntString(0x0100, "甲"));
+    receive(PacketId::BackInMatch, NetPacket_IntString(0x0100, "甲"));
     EXPECT_FALSE(match->AnteUp(7)) << "one in each knockout";
-    EXPECT_TRUE(asked().ends_with("248 "));
+    EXPECT_TRUE(asked().ends_with("BackInMatch "));
 }
 
 TEST_F(FeatureSubjects, FillTheListOfGuildsPageByPage) {
@@ -143,20 +143,20 @@ TEST_F(FeatureSubjects, FillTheListOfGuildsPageByPage) {
     page.total = 20;
     page.guilds.resize(6);
     page.guilds[1].name = "灯会";
-    receive(171, page);
+    receive(PacketId::GuildList, page);
     EXPECT_EQ(guild->get_List().size(), 20u);
     EXPECT_STREQ(guild->get_List()[19].name, "灯会");
     page.start = 20;
-    receive(171, page);
+    receive(PacketId::GuildList, page);
     EXPECT_EQ(std::exchange(told, {}), "18=18 18=-1 ");
 
     NetPacket_SynchGuildInfo info;
     info.name = "灯会";
     info.master = "甲";
-    receive(170, info);
+    receive(PacketId::SynchGuildInfo, info);
     EXPECT_STREQ(hero->GetGuildName(), "灯会");
     EXPECT_FALSE(guild->DismissGuild());
-    receive(176, NetPacket_String(hero->get_Name()));
+    receive(PacketId::GuildMemberBeExpeled, NetPacket_String(hero->get_Name()));
     EXPECT_FALSE(guild->HasGuild());
     EXPECT_EQ(told, "4=0 0=0 ");
 }
@@ -200,7 +200,7 @@ TEST_F(FeatureSubjects, WalkTheTowerOnItsCells) {
     tower2->SerializeXml(document, 1);
     EXPECT_TRUE(tower2->MoveStep(SamsaraGrid::kRight));
     EXPECT_FALSE(tower2->MoveStep(SamsaraGrid::kUp));
-    EXPECT_EQ(asked(), "139 ");
+    EXPECT_EQ(asked(), "SamsaraStep ");
     int life = 0, most = 0;
     EXPECT_TRUE(tower2->GetSpecPosNpcLifeAndMaxLife({1, 0}, life, most));
     EXPECT_EQ(life, 12);

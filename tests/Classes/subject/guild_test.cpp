@@ -49,13 +49,16 @@ TEST_F(GuildTest, AsksForWhatTheActorMayDo) {
         {[&] { return guild.AgreeApplicant("member", "guest"); }, "你的职位过低，不能执行此操作"},
         {[&] { return guild.AgreeApplicant("OFFICER", "nobody"); }, "该玩家并未申请加入鬼盟"},
         {[&] { return guild.AgreeApplicant("officer", "member"); }, "该玩家已经是鬼盟成员了"},
-        {[&] { return guild.AgreeApplicant("officer", "guest"); }, nullptr, "182 "},
-        {[&] { return guild.DenyApplicant("master", "guest", false); }, nullptr, "183 "},
+        {[&] { return guild.AgreeApplicant("officer", "guest"); }, nullptr,
+         "AcceptGuildApplicant "},
+        {[&] { return guild.DenyApplicant("master", "guest", false); }, nullptr,
+         "DenyGuildApplicant "},
         {[&] { return guild.ExpelMember("officer", "master", false); }, "盟主不能被开除"},
         {[&] { return guild.ExpelMember("officer", "guest", false); }, "该玩家不是鬼盟成员"},
-        {[&] { return guild.ExpelMember("officer", "member", false); }, nullptr, "175 "},
+        {[&] { return guild.ExpelMember("officer", "member", false); }, nullptr,
+         "ExpelGuildMember "},
         {[&] { return guild.Abdicate("officer", "member"); }, "只有盟主才能执行此操作"},
-        {[&] { return guild.Abdicate("master", "member"); }, nullptr, "196 "},
+        {[&] { return guild.Abdicate("master", "member"); }, nullptr, "HandOverGuild "},
         {[&] { return guild.ChangePosition("officer", "member", GuildPosition_Officer); },
          "你的职位过低，不能执行此操作"},
         {[&] { return guild.ChangePosition("master", "member", GuildPosition_Master); }, ""},
@@ -68,9 +71,11 @@ TEST_F(GuildTest, AsksForWhatTheActorMayDo) {
          "老鬼数量已达到最大"},
         {[&] { return guild.PublicAnnouncement("member", "hi", false); },
          "你的职位过低，不能执行此操作"},
-        {[&] { return guild.PublicAnnouncement("master", "hi", false); }, nullptr, "197 "},
-        {[&] { return guild.ChangeApplyState("officer", true, false); }, nullptr, "198 "},
-        {[&] { return guild.Activity_CeremonyJoin("member"); }, nullptr, "199 "},
+        {[&] { return guild.PublicAnnouncement("master", "hi", false); }, nullptr,
+         "GuildAnnouncement "},
+        {[&] { return guild.ChangeApplyState("officer", true, false); }, nullptr,
+         "RefuseGuildApplicants "},
+        {[&] { return guild.Activity_CeremonyJoin("member"); }, nullptr, "JoinCeremony "},
         {[&] {
              guild.Activity_CeremonyOnJoin("member");
              return guild.Activity_CeremonyJoin("member");
@@ -112,7 +117,7 @@ TEST_F(GuildTest, GivesOnceADayWhatTheMemberCanPay) {
     EXPECT_TRUE(guild.Activity_Lottery());
     feature->ChgContribution(399);
     EXPECT_FALSE(guild.Activity_Lottery());
-    EXPECT_EQ(asked(), "203 202 ");
+    EXPECT_EQ(asked(), "GiveToGuild GuildLottery ");
 }
 
 TEST_F(GuildTest, KeepsTheMembersSorted) {
@@ -121,7 +126,7 @@ TEST_F(GuildTest, KeepsTheMembersSorted) {
     guild.MemberOnlineChanged("officer", true);
     guild.AskMemberList();
     guild.AskMemberList();
-    EXPECT_EQ(asked(), "173 ") << "its pages are still to come";
+    EXPECT_EQ(asked(), "GuildMembers ") << "its pages are still to come";
     NetPacket_SynchGuildMemberList page;
     for (const char* name : {"b", "a"}) page.members.emplace_back().name = name;
     EXPECT_FALSE(guild.UpdateMemberList(page));

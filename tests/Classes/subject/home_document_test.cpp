@@ -81,7 +81,7 @@ protected:
 
     /** The server tells a value. */
     std::string tell(HomeFuncEvent event, int value, int second = 0) {
-        receive(91, NetPacket_4Int({event, value, 0, second}));
+        receive(PacketId::Home, NetPacket_4Int({event, value, 0, second}));
         return std::exchange(told, {});
     }
 
@@ -96,7 +96,7 @@ TEST_F(HomeTest, TellsWhatTheServerChanged) {
     EXPECT_EQ(tell(Home_SkySoul, 9), "4:22=9+9 ");
     EXPECT_EQ(tell(Home_RaidsLeft, 3), "6:52=3+0 ");
     EXPECT_EQ(tell(Home_Hunt, 3), "") << "is only a request";
-    receive(90, NetPacket_Int(Home_Farm));
+    receive(PacketId::RaiseBuilding, NetPacket_Int(Home_Farm));
     EXPECT_EQ(told, "1:0=31+0 ");
     EXPECT_EQ(home->GetForgeStoneAmount(), 20);
 }
@@ -118,12 +118,14 @@ TEST_F(HomeTest, AsksForWhatIsOpen) {
     EXPECT_FALSE(home->Plant(1, 0)) << "that field is wild";
     EXPECT_TRUE(home->Hunt(0));
     EXPECT_FALSE(home->UpgradeBuilding(Home_Farm)) << "the hero's level caps it";
-    EXPECT_EQ(asked(), "93 91 ");
+    EXPECT_EQ(asked(), "Farmland Home ");
 }
 
 TEST_F(HomeTest, BuysOneFieldAtATimeHoweverSlowTheServerIs) {
     constexpr int32_t kRefused = INT32_MIN;
-    const auto pay = [this] { receive(115, NetPacket_4Int({Money_Ingots, 900, 0, 0})); };
+    const auto pay = [this] {
+        receive(PacketId::SynchSingleData, NetPacket_4Int({Money_Ingots, 900, 0, 0}));
+    };
     pay();
     asked();
     home->Farm.Fields = {{FarmFieldUnit::kNoSeed, FarmFieldUnit::kEmpty}};
@@ -131,10 +133,10 @@ TEST_F(HomeTest, BuysOneFieldAtATimeHoweverSlowTheServerIs) {
     EXPECT_FALSE(home->ExpandField());
     pay();
     EXPECT_TRUE(home->ExpandField());
-    receive(9, NetPacket_IntString(kRefused, "今天不卖"));
+    receive(PacketId::Error, NetPacket_IntString(kRefused, "今天不卖"));
     EXPECT_TRUE(home->ExpandField());
     pay();
-    EXPECT_EQ(asked(), "93 93 93 ");
+    EXPECT_EQ(asked(), "Farmland Farmland Farmland ");
 }
 
 } // namespace

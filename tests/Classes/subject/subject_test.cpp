@@ -62,7 +62,7 @@ TEST_F(SubjectTest, LevelsOpenFeaturesBeforeTheyHearOfIt) {
         [&](SingleValueClassify kind, int value, int unit, ValueChangedEvent) {
             heard = std::to_string(kind) + " " + std::to_string(value) + " " + std::to_string(unit);
         });
-    receive(115, NetPacket_4Int({SingleValue_HeroLevel, 11, 0, 0}));
+    receive(PacketId::SynchSingleData, NetPacket_4Int({SingleValue_HeroLevel, 11, 0, 0}));
     EXPECT_EQ(heard, "19 11 0");
     EXPECT_EQ(hero->QuerySubject<Feature<1>>("Feature1")->calls, "finish level11 ");
     EXPECT_EQ(hero->QuerySubject<Feature<3>>("Feature3")->calls, "finish level11 ");
@@ -73,7 +73,7 @@ TEST_F(SubjectTest, LoadsDocumentsIntoFeaturesAndTheirParts) {
     NetPacket_EnableSubject packet;
     packet.name = "Feature1";
     packet.document = "<r><__MS__><Feature2/><Nobody/><Feature2/></__MS__></r>";
-    receive(42, packet);
+    receive(PacketId::EnableSubject, packet);
     const auto feature = hero->QuerySubject<Feature<1>>("Feature1");
     ASSERT_TRUE(feature);
     ASSERT_EQ(feature->get_NumMinor(), 1);

@@ -54,7 +54,7 @@ TEST_F(HeroLoading, BringsWhatTheServerKnows) {
     gift->executor(*old, *gift);
     const pane::Own<MessageLayer> asking = question();
     ASSERT_TRUE(asking);
-    account(34);
+    account(PacketId::Login);
     ASSERT_TRUE(surface.until([&] { return application.get_LeadPlayer() != old; }));
     ASSERT_TRUE(waitForHero());
     old->update(1);
@@ -95,7 +95,7 @@ TEST_F(HeroLoading, LeavesNothingOfTheLoginBefore) {
         surface.frames(frames);
         application.connectToServer(nullptr);
         ASSERT_TRUE(surface.until([this] { return application.get_Connected(); }));
-        account(34);
+        account(PacketId::Login);
         ASSERT_TRUE(waitForHero());
         skipScreens();
         ASSERT_NE(application.get_LeadPlayer(), hero);
@@ -110,7 +110,7 @@ TEST_F(HeroLoading, GivesUpOnAServerThatFallsSilent) {
     application.connectToServer(nullptr);
     ASSERT_TRUE(surface.until([this] { return application.get_Connected(); }));
     servers.script().Add("67", {peers::Fault::Silence, 0, {}});
-    account(34);
+    account(PacketId::Login);
     ASSERT_TRUE(surface.until([this] { return application.get_LeadPlayer() != nullptr; }));
     surface.frames(40, 1);
     EXPECT_THAT(answer(), HasSubstr("读取角色数据超时"));
@@ -145,30 +145,30 @@ TEST_F(WrongPackets, LeaveALineInTheLog) {
     broken.document = "<a><b></a>";
 
     const struct {
-        uint16_t id;
+        PacketId id;
         const NetPacket& packet;
         const char* line;
         const char* asked = "";
     } cases[] = {
-        {57, buddy(999999, 1, 1), "There is no buddy 999999"},
-        {57, buddy(buddyRecord(0)->ID, 0, 2), ""},
-        {57, buddy(buddyRecord(0)->ID, 9, 2), ""},
-        {59, NetPacket_Int(1), ""},
-        {67, goods, "There is no item 999999"},
-        {67, goods, "has no slot 4000000000"},
-        {67, nowhere, "Unit 3 has no wallet 1"},
-        {41, feature, "There is no subject Nothing", "41 "},
-        {41, broken, "The document of HeroState can't be read", "41 "},
-        {117, NetPacket_IntInt(5, 3), "The hero has no unit 5"},
-        {118, NetPacket_IntInt(-1, 3), "The hero has no unit -1"},
-        {119, NetPacket_4Int({0, 99, 3, 0}), ""},
+        {PacketId::Buddies, buddy(999999, 1, 1), "There is no buddy 999999"},
+        {PacketId::Buddies, buddy(buddyRecord(0)->ID, 0, 2), ""},
+        {PacketId::Buddies, buddy(buddyRecord(0)->ID, 9, 2), ""},
+        {PacketId::FireBuddy, NetPacket_Int(1), ""},
+        {PacketId::Wallets, goods, "There is no item 999999"},
+        {PacketId::Wallets, goods, "has no slot 4000000000"},
+        {PacketId::Wallets, nowhere, "Unit 3 has no wallet 1"},
+        {PacketId::Subjects, feature, "There is no subject Nothing", "Subjects "},
+        {PacketId::Subjects, broken, "The document of HeroState can't be read", "Subjects "},
+        {PacketId::SynchBuddyLevel, NetPacket_IntInt(5, 3), "The hero has no unit 5"},
+        {PacketId::SynchBuddyExp, NetPacket_IntInt(-1, 3), "The hero has no unit -1"},
+        {PacketId::SynchBuddySoulSlotLv, NetPacket_4Int({0, 99, 3, 0}), ""},
     };
     const int slots = hero->get_Wallet(Wallet_Backpack)->get_SlotCount();
     for (const auto& [id, packet, line, requests] : cases) {
         log().clear();
         receive(id, packet);
-        EXPECT_THAT(log(), HasSubstr(line)) << id;
-        EXPECT_EQ(asked(), requests) << id;
+        EXPECT_THAT(log(), HasSubstr(line)) << NameOf(id);
+        EXPECT_EQ(asked(), requests) << NameOf(id);
     }
     EXPECT_TRUE(hero->get_Buddies().empty());
     EXPECT_EQ(hero->get_Wallet(Wallet_Backpack)->get_NumItemSlot(), 0);
@@ -180,31 +180,31 @@ TEST_F(WrongPackets, DontKeepTheHeroFromComing) {
     NetPacket_LoadHero packet;
     packet.profession = 1;
     packet.sex = Sexuality_Male;
-    receive(40, packet);
+    receive(PacketId::LoadHero, packet);
     hero = application.get_LeadPlayer();
-    receive(57, buddy(999999, 1, 0));
-    receive(57, buddy(buddyRecord(0)->ID, 2, 0));
-    receive(57, buddy(buddyRecord(0)->ID, 3, 0));
-    receive(57, buddy(buddyRecord(1)->ID, 4, NetPacket_SynchBuddy::kFired));
-    EXPECT_EQ(asked(), "57 57 57 57 57 ");
+    receive(PacketId::Buddies, buddy(999999, 1, 0));
+    receive(PacketId::Buddies, buddy(buddyRecord(0)->ID, 2, 0));
+    receive(PacketId::Buddies, buddy(buddyRecord(0)->ID, 3, 0));
+    receive(PacketId::Buddies, buddy(buddyRecord(1)->ID, 4, NetPacket_SynchBuddy::kFired));
+    EXPECT_EQ(asked(), "Buddies Buddies Buddies Buddies Buddies ");
     EXPECT_EQ(hero->get_Buddies().size(), 1u);
     EXPECT_EQ(hero->get_FiredBuddies().size(), 1u);
-    receive(57, NetPacket_SynchBuddy());
+    receive(PacketId::Buddies, NetPacket_SynchBuddy());
     NetPacket_WalletSynchClient end;
     end.unit = NetPacket_WalletSynchClient::kAllSent;
-    receive(67, end);
+    receive(PacketId::Wallets, end);
     NetPacket_SynchSubject last;
     last.pageCount = last.pageIndex = -1;
-    receive(41, last);
-    EXPECT_EQ(asked(), "67 41 150 ");
+    receive(PacketId::Subjects, last);
+    EXPECT_EQ(asked(), "Wallets Subjects MoreTips ");
     EXPECT_FALSE(hero->get_Loading());
-    receive(57, buddy(buddyRecord(0)->ID, 1, NetPacket_SynchBuddy::kFired));
+    receive(PacketId::Buddies, buddy(buddyRecord(0)->ID, 1, NetPacket_SynchBuddy::kFired));
     EXPECT_TRUE(hero->get_Buddies().empty());
     EXPECT_EQ(asked(), "") << "later it is a change, not a page";
 
     packet.profession = 9;
-    receive(40, packet);
-    receive(41, last);
+    receive(PacketId::LoadHero, packet);
+    receive(PacketId::Subjects, last);
     EXPECT_FALSE(application.get_LeadPlayer()) << "there are no such heroes";
 }
 

@@ -14,7 +14,7 @@
  * to a server that only listens. */
 class HeroStage : public ApplicationStage {
 protected:
-    enum : uint16_t { kMark = 999 };
+    static constexpr auto kMark = Hollowmere::PacketId::MergedPacket; // clients send none
 
     explicit HeroStage(int width = 640, int height = 360) : ApplicationStage(width, height) {
         writeProfile(ear.port());
@@ -40,14 +40,14 @@ protected:
         return taken;
     }
 
-    void receive(uint16_t id, const Hollowmere::NetPacket& record) {
+    void receive(Hollowmere::PacketId id, const Hollowmere::NetPacket& record) {
         const std::vector<uint8_t> packet = Hollowmere::PackRecord(id, record);
         Hollowmere::DispatchPacket(nullptr, packet.data(), int(packet.size()));
     }
 
-    /** The ids of the requests since the last call. */
+    /** The names of the requests since the last call. */
     std::string asked() {
-        const std::string end = std::to_string(kMark) + " ";
+        const std::string end = NameOf(kMark) + " ";
         application.netSend(kMark, Hollowmere::NetPacket_Null());
         surface.until([&] { return ear.heard().ends_with(end); });
         std::string ids = ear.heard();

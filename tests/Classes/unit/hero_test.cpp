@@ -60,14 +60,15 @@ TEST_F(HeroTest, TakesNewAmountsAndTellsTheDifference) {
         {{40, 9, 0}, ""},
     };
     for (const auto& [packet, expected] : cases) {
-        receive(115, NetPacket_4Int({packet[0], packet[1], packet[2]}));
+        receive(PacketId::SynchSingleData, NetPacket_4Int({packet[0], packet[1], packet[2]}));
         EXPECT_EQ(heard(), expected) << packet[0];
     }
     EXPECT_EQ(hero->get_Level(), 30);
-    for (const int kind : {0, 39, 40}) receive(116, NetPacket_IntInt64(kind, 5));
+    for (const int kind : {0, 39, 40})
+        receive(PacketId::SynchSingleUint64Data, NetPacket_IntInt64(kind, 5));
     EXPECT_EQ(heard(), "long 39 5 5; ");
-    receive(118, NetPacket_IntInt(0, 0));
-    receive(118, NetPacket_IntInt(0, 120));
+    receive(PacketId::SynchBuddyExp, NetPacket_IntInt(0, 0));
+    receive(PacketId::SynchBuddyExp, NetPacket_IntInt(0, 120));
     EXPECT_EQ(heard(), "value 23 120 0 0; ");
 }
 
@@ -136,7 +137,7 @@ TEST_F(HeroTest, LeadsItsBuddies) {
     EXPECT_EQ(first->get_Wallet(Wallet_Backpack), hero->get_Wallet(Wallet_Backpack));
     EXPECT_NE(first->get_Wallet(Wallet_Worn), hero->get_Wallet(Wallet_Worn));
 
-    receive(59, NetPacket_Int(2));
+    receive(PacketId::FireBuddy, NetPacket_Int(2));
     EXPECT_EQ(heard(), "buddy 1 1; ");
     EXPECT_EQ(third->RankId, 2);
     EXPECT_TRUE(hero->Buddy_Hire(buddyRecord(0)));
@@ -149,7 +150,7 @@ TEST_F(HeroTest, LeadsItsBuddies) {
     EXPECT_EQ(tip(), "鬼仆数量达到上限");
     hero->Buddy_Fire(8);
     EXPECT_TRUE(hero->DoEmployBuddy(buddyRecord(8)->Guid));
-    EXPECT_EQ(asked(), "58 ");
+    EXPECT_EQ(asked(), "HireBuddy ");
 }
 
 TEST_F(HeroTest, HiresWhoeverMayBeHired) {
@@ -185,7 +186,7 @@ TEST_F(HeroTest, PassesOnWhatABuddyHasBecome) {
     EXPECT_EQ(tip(), "你的元宝不足");
     EXPECT_FALSE(hero->Buddy_Inherit(hero, giver, false));
     EXPECT_TRUE(hero->Buddy_Inherit(receiver, giver, false));
-    EXPECT_EQ(asked(), "61 ");
+    EXPECT_EQ(asked(), "InheritBuddy ");
 
     const auto goods = QVGoods::make(ItemKey(theAtt.List<ItemAttribute>().Records()[0]));
     for (const auto& buddy : {receiver, giver})
@@ -198,10 +199,10 @@ TEST_F(HeroTest, PassesOnWhatABuddyHasBecome) {
     // The server has done it.
     NetPacket_BuddyInherit done;
     done.source = done.target = receiver->GetBuddyIdentify();
-    receive(61, done);
+    receive(PacketId::InheritBuddy, done);
     EXPECT_NE(tip(), "鬼仆传承成功") << "nobody inherits from himself";
     done.target = giver->GetBuddyIdentify();
-    receive(61, done);
+    receive(PacketId::InheritBuddy, done);
     EXPECT_EQ(tip(), "鬼仆传承成功");
 }
 
@@ -230,7 +231,7 @@ TEST_F(HeroTest, FollowsTips) {
     EXPECT_EQ(heard(), "tip 1 8; ");
     EXPECT_EQ(answer(), "text");
     tips.DelTipinfo(7);
-    EXPECT_EQ(asked(), "151 ");
+    EXPECT_EQ(asked(), "FollowTip ");
     tips.AddTipinfo(tip(10, "Hunt"), true);
     EXPECT_EQ(asked(), "") << "there is always one";
     EXPECT_FALSE(tips.ExecuteTipinfo(11));
@@ -245,14 +246,14 @@ TEST_F(HeroTest, HearsTheServer) {
     for (const uint8_t flags : {0, 0, 3}) {
         ++tip.tipId;
         tip.flags = flags;
-        receive(150, tip);
+        receive(PacketId::MoreTips, tip);
     }
     ASSERT_EQ(tips.size(), 2u) << "the last one took the place of the first";
     EXPECT_FALSE(tips.at(2)->flag);
     EXPECT_TRUE(tips.at(3)->flag);
     EXPECT_STREQ(tips.at(3)->title, "title");
     EXPECT_STREQ(tips.at(3)->param, "param");
-    receive(151, NetPacket_Int64(3));
+    receive(PacketId::FollowTip, NetPacket_Int64(3));
     EXPECT_EQ(tips.size(), 1u);
 
     NetPacket_Msg line;
@@ -261,7 +262,7 @@ TEST_F(HeroTest, HearsTheServer) {
     line.vipLevel = 4;
     for (const uint32_t type : {0x0100u, 0xFFu, 4u}) { // the last two are no channels
         line.chatType = type;
-        receive(56, line);
+        receive(PacketId::Talk, line);
     }
     const auto& said = hero->get_Chat(Chat_World).get_History();
     ASSERT_EQ(said.size(), 1u);
@@ -289,7 +290,7 @@ TEST_F(HeroTest, KeepsWhatIsSaid) {
     hero->Chat_sayMsg(Chat_System, "nobody may", "");
     hero->Chat_sayMsg(ChatType(4), "nowhere", "");
     EXPECT_EQ(said(), "");
-    EXPECT_EQ(asked(), "56 56 ");
+    EXPECT_EQ(asked(), "Talk Talk ");
 
     hero->Chat_receivedNewMsg({Chat_Private, "在吗", "无名", "阿灯"});
     hero->Chat_receivedNewMsg({Chat_Private, "在", "阿灯", "无名", 0, 3});

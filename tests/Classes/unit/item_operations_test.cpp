@@ -51,14 +51,14 @@ protected:
     void settle() {
         const auto player = application.get_LeadPlayer();
         player->WalletUpdateSecs = UINT32_MAX;
-        application.netSend(70, NetPacket_Int(0));
+        application.netSend(PacketId::TreasureTime, NetPacket_Int(0));
         ASSERT_TRUE(surface.until([&] { return player->WalletUpdateSecs != UINT32_MAX; }));
     }
     void ask(uint8_t unit, WalletClassify wallet, Request::Operation operation, size_t slot,
              unsigned soulGroup = 0) {
         Request request(unit, wallet, operation, uint32_t(slot));
         request.soulGroup = uint8_t(soulGroup);
-        application.netSend(69, request);
+        application.netSend(PacketId::UseGoods, request);
     }
     void standAt(pane::Vec2 place) {
         const std::lock_guard lock(servers.world().mutex);
@@ -136,7 +136,7 @@ TEST_F(ItemOperations, AgreeOnBothSides) {
          }},
         {"sort",
          [&](auto&) {
-             application.netSend(65, NetPacket_Int(bag()));
+             application.netSend(PacketId::SortWallet, NetPacket_Int(bag()));
              return true;
          }},
         {"forge",
@@ -231,8 +231,8 @@ TEST_F(ItemOperations, AgreeOnBothSides) {
          [&](auto& unit) {
              const _GUID& buddy = unit.GetBuddyIdentify();
              if (!buddy || any(4)) return false;
-             application.netSend(59, NetPacket_Guid(buddy));
-             application.netSend(58, NetPacket_Guid(buddy));
+             application.netSend(PacketId::FireBuddy, NetPacket_Guid(buddy));
+             application.netSend(PacketId::HireBuddy, NetPacket_Guid(buddy));
              return true;
          }},
         {"eat",
@@ -254,7 +254,7 @@ TEST_F(ItemOperations, AgreeOnBothSides) {
          [&](auto& unit) {
              const unsigned slot = 1 + unsigned(any(EquipSlot_LastOrdinary));
              if (unit.get_Goods(Wallet_Worn, slot)) return false;
-             application.netSend(164, NetPacket_IntInt(unit.RankId, int(slot)));
+             application.netSend(PacketId::BuyEquipment, NetPacket_IntInt(unit.RankId, int(slot)));
              return true;
          }},
         {"take the salary",
@@ -294,7 +294,7 @@ TEST_F(ItemOperations, AgreeOnBothSides) {
     EXPECT_EQ(done.size(), std::size(operations)) << testing::PrintToString(done);
 
     const std::string before = clientState();
-    account(34);
+    account(PacketId::Login);
     ASSERT_TRUE(surface.until([&] { return application.get_LeadPlayer() != hero; }));
     ASSERT_TRUE(waitForHero());
     skipScreens();
@@ -329,7 +329,7 @@ TEST_F(ItemOperations, BuyWhatPeopleSell) {
                 NetPacket_Client_MoveTo target; // nobody sells to who is far away
                 target.x = int32_t(place.x);
                 target.y = int32_t(place.y);
-                application.netSend(107, target);
+                application.netSend(PacketId::WalkTo, target);
             }
             for (unsigned line = 0; store && line < store->getCount(); ++line) {
                 const std::string before = serverState();
@@ -356,64 +356,64 @@ TEST_F(ItemOperations, BelieveNothing) {
     for (const auto& [id, person] : application.get_Map()->get_Populace())
         if (person->get_Attribute() == shop) seller = int32_t(id);
     const struct {
-        uint16_t id;
+        PacketId id;
         const NetPacket& request;
     } cheats[] = {
-        {65, NetPacket_Int(Wallet_Worn)},
-        {65, NetPacket_Int(-1)},
-        {69, Request(0, Wallet_Backpack, Request::kSell, UINT32_MAX)},
-        {69, Request(0, 200, Request::kSell, 0)},
-        {69, Request(9, Wallet_Worn, Request::kWear, 1)},
-        {69, Request(9, Wallet_Backpack, Request::kWear, 0)},
-        {69, Request(0, Wallet_Backpack, Request::kWear, tea)},
-        {69, wrongGroup},
-        {69, Request(0, Wallet_TreasureOffer, Request::kWear, 0)},
-        {69, Request(0, Wallet_TreasureOffer, Request::kSell, 0)},
-        {69, Request(0, Wallet_TreasureOffer, Request::kThrowAway, 0)},
-        {69, Request(0, Wallet_Backpack, Request::kBuyBack, 0)},
-        {69, Request(0, Wallet_Backpack, Request::kBuyOffer, 0)},
-        {69, Request(0, Wallet_Backpack, Request::kForge, 0)},
-        {69, Request(0, Wallet_Backpack, 99, 0)},
-        {78, NetPacket_IntIntGuid(0, 0)},
-        {78, NetPacket_IntIntGuid(seller, 0)},
-        {78, NetPacket_IntIntGuid(seller, 99 << 16, shop->Guid)},
-        {78, NetPacket_IntIntGuid(seller, 99, shop->Guid)},
-        {72, NetPacket_ComposeGems(0, 0, -1, -1)},
-        {72, NetPacket_ComposeGems(0, 3001, 1, -1)},
-        {72, NetPacket_ComposeGems(0, 3001, 1, 99)},
-        {76, NetPacket_ComposeGems(0, 5001, -1, -1)},
-        {73, NetPacket_InalyGem(0, true, 99, 0)},
-        {73, NetPacket_InalyGem(0, true, 1, 99)},
-        {73, NetPacket_InalyGem(0, false, 1, 99)},
-        {74, NetPacket_ForgeMagicEquip()},
-        {75, NetPacket_IntInt(-1, -1)},
-        {250, NetPacket_GhostSoulLevelUp()},
-        {250, NetPacket_4Int({1, 1, 2, 3})},
-        {250, NetPacket_4Int({0, 2, 2, 3})},
-        {250, NetPacket_4Int({-1, 1, 2, 99})},
-        {251, NetPacket_Int(4)},
-        {251, NetPacket_Int(-1)},
-        {255, NetPacket_IntInt(0, 3)},
-        {255, NetPacket_IntInt(-1, 0)},
-        {258, NetPacket_Int(41)},
-        {258, NetPacket_Int(-3)},
-        {236, NetPacket_Int(-1)},
-        {236, NetPacket_Int(99)},
-        {237, NetPacket_Int(64)},
-        {238, NetPacket_Int(33)},
-        {220, NetPacket_String("1' OR '1'='1")},
-        {285, NetPacket_Int(1)},
+        {PacketId::SortWallet, NetPacket_Int(Wallet_Worn)},
+        {PacketId::SortWallet, NetPacket_Int(-1)},
+        {PacketId::UseGoods, Request(0, Wallet_Backpack, Request::kSell, UINT32_MAX)},
+        {PacketId::UseGoods, Request(0, 200, Request::kSell, 0)},
+        {PacketId::UseGoods, Request(9, Wallet_Worn, Request::kWear, 1)},
+        {PacketId::UseGoods, Request(9, Wallet_Backpack, Request::kWear, 0)},
+        {PacketId::UseGoods, Request(0, Wallet_Backpack, Request::kWear, tea)},
+        {PacketId::UseGoods, wrongGroup},
+        {PacketId::UseGoods, Request(0, Wallet_TreasureOffer, Request::kWear, 0)},
+        {PacketId::UseGoods, Request(0, Wallet_TreasureOffer, Request::kSell, 0)},
+        {PacketId::UseGoods, Request(0, Wallet_TreasureOffer, Request::kThrowAway, 0)},
+        {PacketId::UseGoods, Request(0, Wallet_Backpack, Request::kBuyBack, 0)},
+        {PacketId::UseGoods, Request(0, Wallet_Backpack, Request::kBuyOffer, 0)},
+        {PacketId::UseGoods, Request(0, Wallet_Backpack, Request::kForge, 0)},
+        {PacketId::UseGoods, Request(0, Wallet_Backpack, 99, 0)},
+        {PacketId::BuyGoods, NetPacket_IntIntGuid(0, 0)},
+        {PacketId::BuyGoods, NetPacket_IntIntGuid(seller, 0)},
+        {PacketId::BuyGoods, NetPacket_IntIntGuid(seller, 99 << 16, shop->Guid)},
+        {PacketId::BuyGoods, NetPacket_IntIntGuid(seller, 99, shop->Guid)},
+        {PacketId::ComposeGems, NetPacket_ComposeGems(0, 0, -1, -1)},
+        {PacketId::ComposeGems, NetPacket_ComposeGems(0, 3001, 1, -1)},
+        {PacketId::ComposeGems, NetPacket_ComposeGems(0, 3001, 1, 99)},
+        {PacketId::ComposeAllGems, NetPacket_ComposeGems(0, 5001, -1, -1)},
+        {PacketId::InlayGem, NetPacket_InalyGem(0, true, 99, 0)},
+        {PacketId::InlayGem, NetPacket_InalyGem(0, true, 1, 99)},
+        {PacketId::InlayGem, NetPacket_InalyGem(0, false, 1, 99)},
+        {PacketId::ForgeMagicEquipment, NetPacket_ForgeMagicEquip()},
+        {PacketId::DigHole, NetPacket_IntInt(-1, -1)},
+        {PacketId::RaiseGhostSoul, NetPacket_GhostSoulLevelUp()},
+        {PacketId::RaiseGhostSoul, NetPacket_4Int({1, 1, 2, 3})},
+        {PacketId::RaiseGhostSoul, NetPacket_4Int({0, 2, 2, 3})},
+        {PacketId::RaiseGhostSoul, NetPacket_4Int({-1, 1, 2, 99})},
+        {PacketId::DrawGhostSouls, NetPacket_Int(4)},
+        {PacketId::DrawGhostSouls, NetPacket_Int(-1)},
+        {PacketId::RaiseSoulSlots, NetPacket_IntInt(0, 3)},
+        {PacketId::RaiseSoulSlots, NetPacket_IntInt(-1, 0)},
+        {PacketId::BuyBackpackSlots, NetPacket_Int(41)},
+        {PacketId::BuyBackpackSlots, NetPacket_Int(-3)},
+        {PacketId::LevelGift, NetPacket_Int(-1)},
+        {PacketId::LevelGift, NetPacket_Int(99)},
+        {PacketId::TotalLoginGift, NetPacket_Int(64)},
+        {PacketId::VipGift, NetPacket_Int(33)},
+        {PacketId::RedeemCode, NetPacket_String("1' OR '1'='1")},
+        {PacketId::ReturnCharge, NetPacket_Int(1)},
     };
     const std::string before = serverState();
     for (const auto& [id, request] : cheats) {
         application.netSend(id, request);
         settle();
-        EXPECT_EQ(serverState(), before) << id;
+        EXPECT_EQ(serverState(), before) << NameOf(id);
     }
 }
 
 TEST_F(ItemOperations, GiveGiftsOnce) {
-    const auto ask = [this](uint16_t id, const NetPacket& request) {
+    const auto ask = [this](PacketId id, const NetPacket& request) {
         application.netSend(id, request);
         settle();
     };
@@ -422,9 +422,9 @@ TEST_F(ItemOperations, GiveGiftsOnce) {
     for (const bool again : {false, true}) {
         hero->TakeLoginAward();
         hero->SubmitRedeemCode("灯会");
-        ask(236, NetPacket_Int(0));
-        ask(238, NetPacket_Int(1));
-        ask(285, NetPacket_Int(0));
+        ask(PacketId::LevelGift, NetPacket_Int(0));
+        ask(PacketId::VipGift, NetPacket_Int(1));
+        ask(PacketId::ReturnCharge, NetPacket_Int(0));
         EXPECT_EQ(serverState() == state, again);
         state = serverState();
     }

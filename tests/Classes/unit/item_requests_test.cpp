@@ -91,7 +91,7 @@ TEST_F(ItemRequests, WearAndUseWhatTheHeroMay) {
     EXPECT_EQ(after(hero->Wallet_TestEquipGoods(blade)), "等级不符合装备要求");
 
     put(Wallet_Backpack, 3, kTea);
-    EXPECT_EQ(after(hero->Wallet_UseGoods(3, Wallet_Backpack)), "69 ");
+    EXPECT_EQ(after(hero->Wallet_UseGoods(3, Wallet_Backpack)), "UseGoods ");
     EXPECT_EQ(after(hero->Wallet_UseGoods(4, Wallet_Backpack)), "");
     EXPECT_FALSE(hero->Wallet_TestAbandonGoods(3, Wallet_Backpack));
     put(Wallet_Backpack, 3, kTea, "", 0);
@@ -108,16 +108,16 @@ TEST_F(ItemRequests, BuyRoomForIngots) {
     money(Money_Ingots, 50);
     hero->PressBackPackAdd(5);
     EXPECT_EQ(answer(), "要花费50元宝解锁5个包裹吗?");
-    EXPECT_EQ(asked(), "258 ");
+    EXPECT_EQ(asked(), "BuyBackpackSlots ");
     application.set_ProfileText("Affirm/wallet/backpackadd", "1");
     hero->PressBackPackAdd(5);
-    EXPECT_EQ(asked(), "258 ");
+    EXPECT_EQ(asked(), "BuyBackpackSlots ");
     // The server has taken the ingots before it grants the room.
     money(Money_Ingots, 0);
     const int before = hero->get_Wallet(Wallet_Backpack)->get_SlotCount();
-    receive(258, NetPacket_Int(5));
-    receive(258, NetPacket_Int(-5));
-    receive(258, NetPacket_Int(INT32_MAX));
+    receive(PacketId::BuyBackpackSlots, NetPacket_Int(5));
+    receive(PacketId::BuyBackpackSlots, NetPacket_Int(-5));
+    receive(PacketId::BuyBackpackSlots, NetPacket_Int(INT32_MAX));
     EXPECT_EQ(hero->get_Wallet(Wallet_Backpack)->get_SlotCount(), before + 5);
 }
 
@@ -125,27 +125,28 @@ TEST_F(ItemRequests, SetGems) {
     put(Wallet_Gems, 0, kRuby, "", 2);
     put(Wallet_Gems, 1, kOpal);
     put(Wallet_Worn, 1, kBlade, "<g Gems=';'/>");
-    EXPECT_EQ(after(hero->Wallet_InlayGem(1, 0)), "73 ");
+    EXPECT_EQ(after(hero->Wallet_InlayGem(1, 0)), "InlayGem ");
     EXPECT_EQ(after(hero->Wallet_InlayGem(2, 0)), "");
     put(Wallet_Worn, 1, kBlade, "<g Gems='" + text(kBigRuby) + ";;'/>");
     EXPECT_EQ(after(hero->Wallet_InlayGem(1, 0)), "装备上已镶嵌了同类别的宝石");
-    EXPECT_EQ(after(hero->Wallet_InlayGem(1, 1)), "73 ");
+    EXPECT_EQ(after(hero->Wallet_InlayGem(1, 1)), "InlayGem ");
     put(Wallet_Worn, 1, kBlade, "<g Gems='" + text(kRuby) + ";'/>");
     EXPECT_EQ(after(hero->Wallet_InlayGem(1, 1)), "装备上已没有可镶嵌的位置");
-    EXPECT_EQ(after(hero->Wallet_DismountGem(1, 0)), "73 ");
+    EXPECT_EQ(after(hero->Wallet_DismountGem(1, 0)), "InlayGem ");
     EXPECT_EQ(after(hero->Wallet_DismountGem(1, 1)), "");
 
-    EXPECT_EQ(after(hero->Wallet_ComposeGems(kRuby, -1, -1)), "72 ");
-    EXPECT_EQ(after(hero->Wallet_AKeyComposeGems(kRuby, -1, -1)), "76 ");
+    EXPECT_EQ(after(hero->Wallet_ComposeGems(kRuby, -1, -1)), "ComposeGems ");
+    EXPECT_EQ(after(hero->Wallet_AKeyComposeGems(kRuby, -1, -1)), "ComposeAllGems ");
     put(Wallet_Gems, 0, kRuby, "", 1);
     EXPECT_EQ(after(hero->Wallet_ComposeGems(kRuby, -1, -1)), "宝石数量不足");
-    EXPECT_EQ(after(hero->Wallet_ComposeGems(kRuby, 1, 0)), "72 ") << "with the inlaid one";
+    EXPECT_EQ(after(hero->Wallet_ComposeGems(kRuby, 1, 0)), "ComposeGems ")
+        << "with the inlaid one";
     EXPECT_EQ(after(hero->Wallet_ComposeGems(kRuby, 1, 1)), "");
     put(Wallet_Gems, 0, kBigRuby, "", 2);
     EXPECT_EQ(after(hero->Wallet_ComposeGems(kBigRuby, -1, -1)), "宝石已达到最大等级");
 
     money(Money_Ingots, 20);
-    EXPECT_EQ(after(hero->Wallet_DigHole(1)), "75 ");
+    EXPECT_EQ(after(hero->Wallet_DigHole(1)), "DigHole ");
     put(Wallet_Worn, 1, kBlade, "<g Gems=';;'/>");
     EXPECT_EQ(after(hero->Wallet_DigHole(1)), "你的货币不足");
     put(Wallet_Worn, 1, kBlade, "<g Gems=';;;'/>");
@@ -200,19 +201,19 @@ TEST_F(ItemRequests, RaiseMagicEquipment) {
     EXPECT_EQ(raise(1, false, false), "没有找到升星辅鬼器");
     put(Wallet_MagicEquipment, 4, kBell, "<g Forge='2'/>");
     EXPECT_EQ(raise(1, false, false), "没有找到升星辅鬼器") << "that one is better";
-    EXPECT_EQ(raise(2, false, false), "74 ");
+    EXPECT_EQ(raise(2, false, false), "ForgeMagicEquipment ");
     EXPECT_EQ(raise(5, false, false), "星等已达到最大");
     EXPECT_EQ(raise(2, false, true), "你的VIP等级不足");
     theAtt.VipCapabilities[0].MagicStarByGold = theAtt.VipCapabilities[0].MagicRankByGold = true;
     EXPECT_EQ(raise(2, false, true), "你的元宝不足");
     money(Money_Ingots, 30);
-    EXPECT_EQ(raise(2, false, true), "74 ");
-    EXPECT_EQ(raise(3, true, true), "74 ");
+    EXPECT_EQ(raise(2, false, true), "ForgeMagicEquipment ");
+    EXPECT_EQ(raise(3, true, true), "ForgeMagicEquipment ");
 
     EXPECT_EQ(raise(2, true, false), "需要至少3星才能升阶至下个等级");
     EXPECT_EQ(raise(3, true, false), "你的鬼灵晶不足");
     money(Money_GhostCrystals, 50);
-    EXPECT_EQ(raise(3, true, false), "74 ");
+    EXPECT_EQ(raise(3, true, false), "ForgeMagicEquipment ");
     EXPECT_EQ(raise(10, true, false), "阶等已达到最大");
     hero->set_Level(9);
     EXPECT_EQ(raise(3, true, false), "装备需求等级将超过角色等级");
@@ -228,8 +229,8 @@ TEST_F(ItemRequests, OpenSoulSlots) {
     put(Wallet_Backpack, 0, kTea, "", 2);
     EXPECT_EQ(after(hero->GhostSoulSlotLevelUp(1)), "数量不足");
     put(Wallet_Backpack, 0, kTea, "", 3);
-    EXPECT_EQ(after(hero->GhostSoulSlotLevelUp(1)), "255 ");
-    receive(119, NetPacket_4Int({0, 1, 2, 0}));
+    EXPECT_EQ(after(hero->GhostSoulSlotLevelUp(1)), "RaiseSoulSlots ");
+    receive(PacketId::SynchBuddySoulSlotLv, NetPacket_4Int({0, 1, 2, 0}));
     EXPECT_EQ(hero->GetSpecSoulSlotLv(1), 2u);
     EXPECT_EQ(after(hero->GhostSoulSlotLevelUp(1)), "");
 }
@@ -270,14 +271,14 @@ TEST_F(ItemRequests, TakeGiftsOnce) {
         hero->ModifySingleValue(SingleValue_DailyLogin, value, ValueChanged_Silent);
         return after((hero->TakeLoginAward(), true));
     };
-    EXPECT_EQ(today(6), "130 ");
-    EXPECT_EQ(today(0), "130 ") << "the last row";
+    EXPECT_EQ(today(6), "LoginAward ");
+    EXPECT_EQ(today(0), "LoginAward ") << "the last row";
     EXPECT_EQ(today(2), "背包空间不足");
     EXPECT_EQ(today(1), "今天的奖励已领取过了");
 
     theAtt.LevelGifts = {{5, tea}, {10, _GUID()}, {11, tea}};
     hero->ModifySingleValue(SingleValue_LevelGifts, 0, ValueChanged_Silent);
-    EXPECT_EQ(after(hero->AwardLevelGift(0)), "236 ");
+    EXPECT_EQ(after(hero->AwardLevelGift(0)), "LevelGift ");
     EXPECT_EQ(after(hero->AwardLevelGift(1)), "未找到礼包数据");
     EXPECT_EQ(after(hero->AwardLevelGift(2)), "");
     hero->ModifySingleValue(SingleValue_LevelGifts, 1, ValueChanged_Silent);
@@ -289,18 +290,18 @@ TEST_F(ItemRequests, TakeGiftsOnce) {
     hero->ModifySingleValue(SingleValue_VipLevel, 33, ValueChanged_Silent);
     hero->ModifySingleValue(SingleValue_VipGifts, 3, ValueChanged_Silent);
     EXPECT_EQ(after(hero->AwardVipGift(1)), "你已经领过该VIP礼包了");
-    EXPECT_EQ(after(hero->AwardVipGift(33)), "238 ") << "the value has no such bit";
+    EXPECT_EQ(after(hero->AwardVipGift(33)), "VipGift ") << "the value has no such bit";
 
     theAtt.TotalLoginGifts.assign(70, {0, tea, {}});
-    EXPECT_EQ(after(hero->AwardTotalLoginGift(63)), "237 ");
+    EXPECT_EQ(after(hero->AwardTotalLoginGift(63)), "TotalLoginGift ");
     EXPECT_EQ(after(hero->AwardTotalLoginGift(64)), "");
 
     theAtt.NewbieReturnCharge.assign(3, {100, 150, 1});
     EXPECT_EQ(after(hero->NewbieActivity_ReturnCharge(1)), "需要先完成前一档的反馈");
     money(Money_Ingots, 100);
-    EXPECT_EQ(after(hero->NewbieActivity_ReturnCharge(0)), "285 ");
+    EXPECT_EQ(after(hero->NewbieActivity_ReturnCharge(0)), "ReturnCharge ");
     EXPECT_EQ(after(hero->SubmitRedeemCode("")), "");
-    EXPECT_EQ(after(hero->SubmitRedeemCode("x")), "220 ");
+    EXPECT_EQ(after(hero->SubmitRedeemCode("x")), "RedeemCode ");
 }
 
 TEST_F(ItemRequests, CheckPurchases) {

@@ -40,17 +40,17 @@ TEST_F(MapUnitsTest, TheHeroWalksRoundTheWallToWhomThePlayerTapsAndTalks) {
     person->set_Flags(QVPopulaceUnit::kServerAnswers);
 
     EXPECT_TRUE(map->set_SelectedUnit(person->GetActionShape()));
-    EXPECT_EQ(asked(), "107 ");
+    EXPECT_EQ(asked(), "WalkTo ");
     const std::vector<Vec2> way = walk(*hero);
     EXPECT_GT(std::ranges::max(way, {}, &Vec2::x).x, 16 * 32.f - 1) << "round the wall";
     EXPECT_LE((way.back() - Vec2{80, 200}).length(), 51) << "before the person";
     EXPECT_EQ(hero->GetActionShape()->get_ActName(), "待机");
-    EXPECT_EQ(asked(), "77 ") << "talks";
+    EXPECT_EQ(asked(), "Interact ") << "talks";
 
     hero->GetActionShape()->set_Location({80, 191});
     person->OnSelect(person);
     EXPECT_FALSE(hero->get_Move().get_Moving()) << "near enough";
-    EXPECT_EQ(asked(), "77 ");
+    EXPECT_EQ(asked(), "Interact ");
 }
 
 TEST_F(MapUnitsTest, WalksAtTheSpeedOfItsSizeAndStopsOnThePoint) {
@@ -138,20 +138,20 @@ TEST_F(MapUnitsTest, FollowsOtherPlayersByPackets) {
     move.unitId = kOther;
     move.x = 100;
     move.y = 250;
-    receive(107, move);
+    receive(PacketId::WalkTo, move);
     walk(*other);
     EXPECT_EQ(placeOf(*other), (Vec2{100, 250}));
 
-    receive(107, move);
+    receive(PacketId::WalkTo, move);
     NetPacket_Server_TransmitTo jump;
     jump.unitId = kOther;
     jump.x = 300;
     jump.y = 60;
-    receive(108, jump);
+    receive(PacketId::TransmitTo, jump);
     map->update(1);
     EXPECT_EQ(placeOf(*other), (Vec2{300, 60}));
 
-    receive(235, NetPacket_IntString(kOther, "夜灯盟"));
+    receive(PacketId::SynchPlayerGuildName, NetPacket_IntString(kOther, "夜灯盟"));
     EXPECT_EQ(other->GetGuildName(), "夜灯盟");
     const auto* guild =
         static_cast<CTTFLabel*>(other->get_HeadNode()->childByTag(QVUnit::kGuildLabel));
@@ -159,9 +159,9 @@ TEST_F(MapUnitsTest, FollowsOtherPlayersByPackets) {
 
     EXPECT_EQ(asked(), "");
     move.unitId = 99;
-    receive(107, move);
-    receive(235, NetPacket_IntString(99, "?"));
-    EXPECT_EQ(asked(), "45 45 ") << "asks who that is";
+    receive(PacketId::WalkTo, move);
+    receive(PacketId::SynchPlayerGuildName, NetPacket_IntString(99, "?"));
+    EXPECT_EQ(asked(), "Unit Unit ") << "asks who that is";
 
     map->set_HideOrShowOtherPlayers(true);
     EXPECT_FALSE(other->GetActionShape()->get_Visible());

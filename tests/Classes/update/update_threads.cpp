@@ -43,10 +43,11 @@ TEST_F(UpdateThread, AJobEndsAtOnceWhenItIsNotWantedAnyMore) {
         script.Add(request, {Fault::Silence, 0, {}});
         worker.start(job);
         await(worker, Board::kProgress);
-        usleep(100'000); // the server has the request now
+        while (script.Waits(request)) usleep(1000); // the server has it then
         const auto start = std::chrono::steady_clock::now();
         worker.end();
-        EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(2)) << request;
+        // Silence would end it after five seconds.
+        EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(4)) << request;
         EXPECT_EQ(worker.board().take().events & ~Board::kProgress, Board::kStopped) << request;
 
         script.Take(request);

@@ -1,3 +1,3 @@
-DIALOG(AthleticsLayer, getAthleticsLayer, false, "ui/config/ui_config_athletics_layer.xml")
+DIALOG(AthleticsLayer, getAthleticsLayer, false)
 
 OPERATION(void btnScdAthleticsCallback(pane::Object* = nullptr))

@@ -1,4 +1,4 @@
-DIALOG(DungeonBanquet, getDungeonBanquet, false, "ui/config/ui_config_dungeon_banquet.xml")
+DIALOG(DungeonBanquet, getDungeonBanquet, false)
 
 /** First asks for the packs that it needs. */
 OPERATION(void btnScdDungeonBanquetCallback(pane::Object* = nullptr))

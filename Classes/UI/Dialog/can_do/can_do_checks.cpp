@@ -5,11 +5,11 @@
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/mine/mine_field_layer.h"
 #include "Classes/application/dialogs.h"
-#include "Classes/application/features.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/payment.h"
 #include "Classes/application/world.h"
 #include "Classes/att/attribute_content.h"
+#include "Classes/rules/features.h"
 #include "Classes/subject/home_subject.h"
 #include "Classes/unit/vip.h"
 

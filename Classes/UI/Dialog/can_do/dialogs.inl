@@ -1,4 +1,4 @@
-DIALOG(CanDoLayer, getCanDoLayer, false, "ui/config/ui_config_cando.xml")
+DIALOG(CanDoLayer, getCanDoLayer, false)
 OPENER(openCanDODialog, getCanDoLayer, Fullscreen, kNoCorner, Unguided)
 
 OPERATION(void btnDailyMissionCallback(pane::Object* = nullptr))

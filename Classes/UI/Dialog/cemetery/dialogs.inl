@@ -1,2 +1,2 @@
-DIALOG(CHomeCemeteryLayer, getCemeteryLayer, false, "ui/config/home/ui_config_home_cemetery.xml")
+DIALOG(CHomeCemeteryLayer, getCemeteryLayer, false)
 OPENER(openCemeteryDialog, getCemeteryLayer, Fullscreen, kChatAndTools, Guided)

@@ -7,8 +7,8 @@
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/application/screen_marks.h"
 #include "Classes/att/attribute_content.h"
-#include "Classes/subject/news_effect.h"
 #include "Classes/unit/hero_unit.h"
 
 namespace Hollowmere {

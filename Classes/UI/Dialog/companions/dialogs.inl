@@ -1,7 +1,7 @@
-DIALOG(BuddyExchangeLayer, getBuddyExchangeLayer, false, "ui/config/ui_config_servant_exchange.xml")
-DIALOG(BuddyRankLayer, getBuddyRankLayer, false, "ui/config/ui_config_buddy_rank.xml")
-DIALOG(CBuddyInheritLayer, getBuddyInheritLayer, false, "ui/config/ui_config_buddy_inherit.xml")
-DIALOG(FoodsLayer, getFoodsLayer, false, "ui/config/ui_config_foods.xml")
+DIALOG(BuddyExchangeLayer, getBuddyExchangeLayer, false)
+DIALOG(BuddyRankLayer, getBuddyRankLayer, false)
+DIALOG(CBuddyInheritLayer, getBuddyInheritLayer, false)
+DIALOG(FoodsLayer, getFoodsLayer, false)
 OPENER(openBuddyRankDialog, getBuddyRankLayer, Fullscreen, kNoCorner, Guided)
 OPENER(openBuddyInheritDialog, getBuddyInheritLayer, Fullscreen, kNoCorner, Guided)
 
@@ -10,3 +10,5 @@ OPERATION(bool openBuddyExchangeDialog(const std::vector<_GUID>* offered))
 OPERATION(bool openFoodsDialog(int tab))
 /** What the hero gets each day for the rank of his buddies. */
 OPERATION(void takeBuddySalary())
+/** Somebody new may take over what an older buddy has learnt, once there are many. */
+OPERATION(void offerInheritance(const QVBuddyUnit& hired))

@@ -1,22 +1,36 @@
-#include "Classes/UI/Dialog/companions/dialogs.h"
-
+#include "Classes/UI/Dialog/companions/buddy_exchange_layer.h"
+#include "Classes/UI/Dialog/companions/foods_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/application/messages.h"
 #include "Classes/subject/buddy_rank_subject.h"
+#include "Classes/unit/hero_unit.h"
+#include "framework/translation.h"
 
 namespace Hollowmere {
 
 bool DialogCatalogue::openBuddyExchangeDialog(const std::vector<_GUID>* offered) {
-    return with(getBuddyExchangeLayer(), [&](auto& exchange) {
-        if (exchange.setBuddies(offered)) show(exchange, Fullscreen, kNoCorner, Guided);
-    });
+    auto* exchange = getBuddyExchangeLayer();
+    if (!exchange) return false;
+    if (exchange->setBuddies(offered)) show(*exchange, Fullscreen, kNoCorner, Guided);
+    return true;
 }
 
 bool DialogCatalogue::openFoodsDialog(int tab) {
-    return with(getFoodsLayer(), [&](auto& foods) {
-        show(foods, Fullscreen, kNoCorner, Unguided);
-        if (tab >= 0) foods.SwitchTab(tab);
-    });
+    auto* foods = getFoodsLayer();
+    if (!foods) return false;
+    show(*foods, Fullscreen, kNoCorner, Unguided);
+    if (tab >= 0) foods->SwitchTab(tab);
+    return true;
+}
+
+void DialogCatalogue::offerInheritance(const QVBuddyUnit& hired) {
+    constexpr size_t kCrowd = 5; // so many buddies are worth an inheritance
+    const auto hero = leadHero();
+    if (!hero || hero->get_Buddies().size() < kCrowd) return;
+    ask(&display(),
+        PYX::FormatTranslated("你雇佣了新鬼仆%s,是否立即进行传承？", hired.get_Name().c_str()),
+        [this] { openBuddyInheritDialog(); }, {.yes = TR("确 定")});
 }
 
 void DialogCatalogue::takeBuddySalary() {

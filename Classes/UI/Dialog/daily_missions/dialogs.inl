@@ -1,4 +1,3 @@
-DIALOG(DailyMissionLayer, getDailyMissionLayer, false,
-       "ui/config/ui_config_daily_mission_layer.xml")
+DIALOG(DailyMissionLayer, getDailyMissionLayer, false)
 
 OPERATION(void btnDailyMissionLayerCallback(pane::Object* = nullptr))

@@ -4,10 +4,10 @@
 #include "Classes/UI/Dialog/mine/mine_field_layer.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/application/messages.h"
 #include "Classes/application/payment.h"
 #include "Classes/rules/home_functions.h"
 #include "Classes/subject/home_subject.h"
-#include "Classes/unit/refuse.h"
 #include "framework/translation.h"
 
 namespace Hollowmere {

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "Classes/UI/Controller/common_layer.h"
+#include "Classes/UI/GameControls/copy_layer.h"
 #include "Classes/map/Forward.h"
-#include "Classes/map/copy_layer.h"
 #include "Classes/unit/Forward.h"
 #include "framework/xstring.h"
 

@@ -1,9 +1,8 @@
-DIALOG(BigMap, getBigMap, false, "ui/config/ui_config_bigmap.xml")
-DIALOG(DungeonSelectLayer, getDungeonSelectLayer, false, "ui/config/ui_config_dungeon_select.xml")
-DIALOG(DungeonLayer, getDungeonLayer, false, "ui/config/ui_config_dungeon.xml")
-DIALOG(DungeonAttackLayer, getDungeonAttackLayer, false, "ui/config/ui_config_dungeon_attack.xml")
-DIALOG(DungeonSweepLayer, getDungeonSweepLayer, false,
-       "ui/config/ui_config_dungeon_attack_sweep.xml")
+DIALOG(BigMap, getBigMap, false)
+DIALOG(DungeonSelectLayer, getDungeonSelectLayer, false)
+DIALOG(DungeonLayer, getDungeonLayer, false)
+DIALOG(DungeonAttackLayer, getDungeonAttackLayer, false)
+DIALOG(DungeonSweepLayer, getDungeonSweepLayer, false)
 
 OPERATION(bool openOrCloseBigMap(bool open))
 OPERATION(bool openOrCloseDungeonSelect(bool open))

@@ -14,6 +14,7 @@
 #include "Classes/UI/Dialog/missions/mission_track_layer.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/application/messages.h"
 #include "Classes/application/payment.h"
 #include "Classes/application/scenes.h"
 #include "Classes/application/sound.h"
@@ -22,7 +23,6 @@
 #include "Classes/subject/dungeons_subject.h"
 #include "Classes/subject/hero_states_subject.h"
 #include "Classes/unit/hero_unit.h"
-#include "Classes/unit/refuse.h"
 #include "framework/data_file.h"
 #include "framework/log.h"
 #include "framework/path.h"
@@ -33,10 +33,6 @@
 namespace Hollowmere {
 
 namespace {
-
-std::shared_ptr<QVBattleSchedule> battleSchedule() {
-    return QVBattleSchedule::Of(leadHero().get());
-}
 
 bool exists(const XString& file) {
     return !file.IsEmpty() && FileBytes(getFileData(file, "rb", false));
@@ -128,7 +124,7 @@ void DungeonLayer::listenToHero() {
     if (const auto states = hero->get_HeroState())
         subscriptions_.push_back(
             states->StateChanged.subscribe([this](HeroStateClassify, int, int) { initBuff(); }));
-    if (const auto fights = battleSchedule())
+    if (const auto fights = heroSubject<QVBattleSchedule>())
         subscriptions_.push_back(fights->ScheduleChanged.subscribe(
             [this](QVBattleSchedule* won, const XString& scene, const QVBattleSchedule::Entries&) {
                 if (!won->IsEliteDungeon(SceneFile) && won->BattleCopyFinished(scene)) EliteOpen();
@@ -201,7 +197,7 @@ void DungeonLayer::EliteOpen() {
 
 XString DungeonLayer::neighbour(int step) const {
     const auto hero = leadHero();
-    const auto fights = battleSchedule();
+    const auto fights = heroSubject<QVBattleSchedule>();
     if (!hero || !fights) return {};
     const bool elite = QVBattleSchedule::IsEliteDungeon(SceneFile);
     const auto zones = DungeonZones(hero->get_Level(), elite);
@@ -226,7 +222,7 @@ void DungeonLayer::moveTo(const XString& scene) {
 
 void DungeonLayer::SwitchChannelCallback(pane::Object*) {
     const bool elite = QVBattleSchedule::IsEliteDungeon(SceneFile);
-    const auto fights = battleSchedule();
+    const auto fights = heroSubject<QVBattleSchedule>();
     const XString name = _pyxFileGetRelativePathA("scene/", SceneFile);
     if (!elite && !(fights && fights->BattleCopyFinished(name))) {
         refuse(TR("通关后才可进入精英本，精英本中掉落鬼器"));

@@ -3,8 +3,8 @@
 #include "Classes/UI/Controller/common_buttons.h"
 #include "Classes/UI/Controller/common_layer.h"
 #include "Classes/UI/Dialog/main_screen/hero_panel.h"
+#include "Classes/UI/GameControls/copy_layer.h"
 #include "Classes/map/Forward.h"
-#include "Classes/map/copy_layer.h"
 #include "framework/delegate.h"
 
 #include <vector>

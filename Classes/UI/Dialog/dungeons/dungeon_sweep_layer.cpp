@@ -13,6 +13,7 @@
 #include "Classes/application/config.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/application/messages.h"
 #include "Classes/application/payment.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/populace_functions.h"
@@ -21,7 +22,6 @@
 #include "Classes/netpkt/requests.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/populace_unit.h"
-#include "Classes/unit/refuse.h"
 #include "framework/translation.h"
 
 #include <algorithm>
@@ -166,7 +166,7 @@ void DungeonSweepLayer::QuickAttack(float) {
         CancelAttack();
         return;
     }
-    if (!HasChallenges(*hero, *monster_)) {
+    if (!HasChallenges(*monster_)) {
         CancelAttack();
         refuse(TR("您对该怪物的挑战次数已用完，请购买次数或明天再来"));
         return BuyChallenges(*this, monster_);

@@ -1,8 +1,8 @@
 #include "Classes/UI/Dialog/dungeons/fight_again.h"
 
 #include "Classes/UI/Controller/common_layer.h"
-#include "Classes/UI/Dialog/messages/ask.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/application/messages.h"
 #include "Classes/battle/fight_request.h"
 #include "Classes/subject/dungeons_subject.h"
 #include "Classes/unit/hero_unit.h"
@@ -16,7 +16,7 @@ bool MayFightAgain(CommonLayer& dialog, const std::shared_ptr<QVPopulaceUnit>& m
     if (!hero || !monster || !monster->get_Scene() || !HasRoomForGoods(dialog, *hero) ||
         !FightRequest::CanPay(*hero, *monster))
         return false;
-    if (HasChallenges(*hero, *monster)) return true;
+    if (HasChallenges(*monster)) return true;
     BuyChallenges(dialog, monster);
     return false;
 }
@@ -28,8 +28,8 @@ bool HasRoomForGoods(CommonLayer& dialog, const QVHeroUnit& hero) {
     return false;
 }
 
-bool HasChallenges(const QVHeroUnit& hero, const QVPopulaceUnit& monster) {
-    const auto schedule = QVBattleSchedule::Of(&hero);
+bool HasChallenges(const QVPopulaceUnit& monster) {
+    const auto schedule = heroSubject<QVBattleSchedule>();
     const uint32_t* won =
         schedule ? schedule->FindSweepable(FightRequest::SceneOf(monster), monster.BID) : nullptr;
     return HasChallengeLeft(won, monster.MaxChallenge);
@@ -41,8 +41,7 @@ void BuyChallenges(CommonLayer& dialog, const std::shared_ptr<QVPopulaceUnit>& m
              PYX::FormatTranslated("挑战次数已用完,要花费%d元宝重置该怪物挑战次数吗?", kPrice),
              kPrice, {"BuyChallenge/Value", TR("购买副本挑战次数")},
              [monster] {
-                 const auto hero = leadHero();
-                 const auto schedule = QVBattleSchedule::Of(hero.get());
+                 const auto schedule = heroSubject<QVBattleSchedule>();
                  if (schedule && monster->get_Scene())
                      schedule->BuyChallenge(FightRequest::SceneOf(*monster), monster->BID);
              },

@@ -14,7 +14,7 @@ class CommonLayer;
 bool MayFightAgain(CommonLayer& dialog, const std::shared_ptr<QVPopulaceUnit>& monster);
 
 bool HasRoomForGoods(CommonLayer& dialog, const QVHeroUnit& hero);
-bool HasChallenges(const QVHeroUnit& hero, const QVPopulaceUnit& monster);
+bool HasChallenges(const QVPopulaceUnit& monster);
 /** Asks before it spends ingots. */
 void BuyChallenges(CommonLayer& dialog, const std::shared_ptr<QVPopulaceUnit>& monster);
 

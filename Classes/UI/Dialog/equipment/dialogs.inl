@@ -1,7 +1,7 @@
-DIALOG(CEquipLayer, getEquipLayer, false, "ui/config/equip/ui_config_equip.xml")
-DIALOG(CKitbagLayer, getKitbagLayer, false, "ui/config/ui_config_kitbag.xml")
-DIALOG(RoleAttLayer, getRoleAttLayer, false, "ui/config/ui_config_role_att.xml")
-DIALOG(CTargetEquipLayer, getTargetEquipLayer, false, "ui/config/equip/ui_config_equip.xml")
+DIALOG(CEquipLayer, getEquipLayer, false)
+DIALOG(CKitbagLayer, getKitbagLayer, false)
+DIALOG(RoleAttLayer, getRoleAttLayer, false)
+DIALOG(CTargetEquipLayer, getTargetEquipLayer, false)
 
 OPERATION(void openEquipKitbagDialog())
 OPERATION(void openRoleAttDialog())

@@ -1,7 +1,7 @@
-#include "Classes/UI/Dialog/equipment/dialogs.h"
-
+#include "Classes/UI/Dialog/equipment/equip_layer.h"
+#include "Classes/UI/Dialog/equipment/kitbag_layer.h"
+#include "Classes/UI/Dialog/equipment/role_att_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
-#include "Classes/UI/Dialog/shops/dialogs.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/unit/hero_unit.h"
@@ -11,51 +11,51 @@ namespace Hollowmere {
 
 void DialogCatalogue::openEquipKitbagDialog() {
     freeSidePanels(Kitbag_Equipment);
-    with(getEquipLayer(), [&](auto& equipment) {
-        show(equipment, Fullscreen, kNoCorner, Unguided);
-        showBackpack(equipment, Wallet_Backpack);
-        display().openNewbieGuidLayer(&equipment, true, 0, 0);
-    });
+    if (auto* equipment = getEquipLayer()) {
+        show(*equipment, Fullscreen, kNoCorner, Unguided);
+        showBackpack(*equipment, Wallet_Backpack);
+        display().openNewbieGuidLayer(equipment, true, 0, 0);
+    }
 }
 
 void DialogCatalogue::openRoleAttDialog() {
     freeSidePanels(Kitbag_RoleAttributes);
-    with(getEquipLayer(), [&](auto& equipment) {
-        show(equipment, Fullscreen, kNoCorner, Unguided);
+    if (auto* equipment = getEquipLayer()) {
+        show(*equipment, Fullscreen, kNoCorner, Unguided);
         const auto owner = leadHero();
         if (!owner) return;
         const auto unit = owner->get_EquipableUnit(owner->curEquipUnitIndex);
-        with(getRoleAttLayer(), [&](auto& values) {
-            values.refresh(unit->get_BattleAttribute());
-            showBeside(values, equipment);
-        });
-    });
+        if (auto* values = getRoleAttLayer()) {
+            values->refresh(unit->get_BattleAttribute());
+            showBeside(*values, *equipment);
+        }
+    }
 }
 
 void DialogCatalogue::notifyRoleAttDialog(const BattleAttribute* attributes) {
-    with(getRoleAttLayer(true), [&](auto& values) { values.refresh(attributes); });
+    if (auto* values = getRoleAttLayer(true)) values->refresh(attributes);
 }
 
 void DialogCatalogue::openTargetDialog() {
     if (!ViewedPlayer) return;
     display().setTargetRoleDataShowOrHide(false); // else it shows dimly behind the dialog
     freeSidePanels(Kitbag_OtherPlayer);
-    with(getTargetEquipLayer(), [&](auto& equipment) {
-        equipment.showTargetEquip(ViewedPlayer);
-        show(equipment, Fullscreen, kNoCorner, Unguided);
-        with(getRoleAttLayer(), [&](auto& values) {
-            values.refresh(ViewedPlayer->get_BattleAttribute());
-            showBeside(values, equipment);
-        });
-        display().openNewbieGuidLayer(&equipment, true, 0, 0);
-    });
+    if (auto* equipment = getTargetEquipLayer()) {
+        equipment->showTargetEquip(ViewedPlayer);
+        show(*equipment, Fullscreen, kNoCorner, Unguided);
+        if (auto* values = getRoleAttLayer()) {
+            values->refresh(ViewedPlayer->get_BattleAttribute());
+            showBeside(*values, *equipment);
+        }
+        display().openNewbieGuidLayer(equipment, true, 0, 0);
+    }
 }
 
 void DialogCatalogue::showBackpack(CommonLayer& partner, WalletClassify wallet) {
-    with(getKitbagLayer(), [&](auto& bag) {
-        showBeside(bag, partner);
-        if (const auto owner = leadHero()) bag.BindWallet(owner->get_Wallet(wallet));
-    });
+    if (auto* bag = getKitbagLayer()) {
+        showBeside(*bag, partner);
+        if (const auto owner = leadHero()) bag->BindWallet(owner->get_Wallet(wallet));
+    }
 }
 
 } // namespace Hollowmere

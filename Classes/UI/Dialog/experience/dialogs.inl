@@ -1,4 +1,3 @@
-DIALOG(ExpAccumulatorLayer, getExpAccumulatorLayer, false,
-       "ui/config/ui_config_exp_accumulator.xml")
+DIALOG(ExpAccumulatorLayer, getExpAccumulatorLayer, false)
 
 OPERATION(void btnExpCallback(pane::Object* = nullptr))

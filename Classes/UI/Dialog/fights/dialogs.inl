@@ -1,1 +1,1 @@
-DIALOG(FightResultLayer, getFightResultLayer, false, "ui/config/ui_config_fight_result.xml")
+DIALOG(FightResultLayer, getFightResultLayer, false)

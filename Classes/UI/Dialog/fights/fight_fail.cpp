@@ -21,12 +21,6 @@ namespace Hollowmere {
 
 namespace {
 
-CMainGameLayer* display() {
-    return mainScreen();
-}
-
-template <class Dialog>
-constexpr auto has = &DialogCatalogue::has<Dialog>;
 /** Also while its button still waits to come. */
 bool isOpen(Feature feature) {
     return GameWorld::shared()->checkMainBtnFuncOpen(functionOf(feature), false);
@@ -43,24 +37,22 @@ constexpr struct {
     bool (*mayOpen)();
     void (*open)(CMainGameLayer&);
 } kWays[] = {
-    {[] { return has<CEquipmentForgeLayer>() && isOpen(Feature::Forging); },
-     has<CEquipmentForgeLayer>, [](CMainGameLayer& main) { main.openEquipForgeDialg(-1); }},
+    {[] { return isOpen(Feature::Forging); }, [] { return true; },
+     [](CMainGameLayer& main) { main.openEquipForgeDialg(-1); }},
     {[] { return isOpen(Feature::Formation); }, [] { return mayOpen(Feature::Formation); },
      [](CMainGameLayer& main) { main.openFormationDialog(); }},
-    {[] { return has<CMagicEquipLayer>() && isOpen(Feature::MagicEquipment); },
+    {[] { return isOpen(Feature::MagicEquipment); },
      [] { return mayOpen(Feature::MagicEquipment); },
      [](CMainGameLayer& main) { main.openMagicEquipDialg(); }},
     {[] {
          const auto hero = leadHero();
-         return has<CEquipmentGemLayer>() && hero && hero->get_Level() > 30;
+         return hero && hero->get_Level() > 30;
      },
      [] { return GameWorld::shared()->checkSpecFuncOpen(0, true); },
      [](CMainGameLayer& main) { main.openEquipGemDialg(-1); }},
-    {[] { return has<GhostSoulLayer>() && isOpen(Feature::GhostSouls); },
-     [] { return mayOpen(Feature::GhostSouls); },
+    {[] { return isOpen(Feature::GhostSouls); }, [] { return mayOpen(Feature::GhostSouls); },
      [](CMainGameLayer& main) { main.openJuHunDialog(); }},
-    {[] { return has<CHomeLifeSoulLayer>() && isOpen(Feature::LifeSoul); },
-     [] { return mayOpen(Feature::LifeSoul); },
+    {[] { return isOpen(Feature::LifeSoul); }, [] { return mayOpen(Feature::LifeSoul); },
      [](CMainGameLayer& main) { main.openLifeSoulDialog(); }},
 };
 
@@ -153,7 +145,7 @@ unsigned FightFailUnit::qkOnNativeTouchEvent(pane::Vec2, unsigned event, pane::T
     constexpr float kMoment = 0.05f; // in which the rows are seen to go
     if (event == kTouchClick && parent() && parent()->visible()) {
         if (!kWays[index_].mayOpen()) return 1;
-        if (display()) kWays[index_].open(*display());
+        if (CMainGameLayer* screen = mainScreen()) kWays[index_].open(*screen);
         parent()->setVisible(false);
         run(pane::Sequence::create({pane::delay(kMoment), InvokeAction::create([this] {
                                         FightResultLayer::ExitFightScene(this);

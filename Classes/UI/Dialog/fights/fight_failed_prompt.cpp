@@ -12,37 +12,25 @@
 
 namespace Hollowmere {
 
-namespace {
-
-CMainGameLayer& display() {
-    return *mainScreen();
-}
-
-template <class Dialog>
-constexpr auto has = &DialogCatalogue::has<Dialog>;
-
-} // namespace
-
 struct FightFailedPrompt::Advice {
     const char* text;
     int level; // of the hero, from which on it helps
-    bool (*exists)();
     void (*open)();
 };
 
 const FightFailedPrompt::Advice FightFailedPrompt::kAdvice[] = {
-    {"强 化", 2, has<CEquipmentForgeLayer>, [] { display().openEquipForgeDialg(-1); }},
-    {"宝 石", 19, has<CEquipmentGemLayer>, [] { display().openEquipGemDialg(-1); }},
-    {"菜 肴", 20, has<FoodsLayer>, [] { display().openFoodsDialog(-1); }},
-    {"鬼 器", 28, has<CMagicEquipLayer>, [] { display().openMagicEquipDialg(); }},
-    {"阵 型", 4, has<CFormationLayer>, [] { display().openFormationDialog(); }},
-    {"天 魂", 10, has<CHomeSkySoulLayer>, [] { display().openSkySoulDialog(); }},
-    {"地 魂", 40, has<CHomeEarthSoulLayer>, [] { display().openEarthSoulDialog(); }},
-    {"命 魂", 30, has<CHomeLifeSoulLayer>, [] { display().openLifeSoulDialog(); }},
-    {"收天灯", 45, has<SkyLampLayer>, [] { display().btnskyLampCallback(); }},
-    {"技 能", 30, has<CHomeSkillLayer>, [] { display().openSkillDialog(); }},
-    {"招 募", 4, has<BuddyExchangeLayer>, &FightFailedPrompt::recruit},
-    {"鬼 品", 14, has<BuddyRankLayer>, [] { display().openBuddyRankDialog(); }},
+    {"强 化", 2, [] { mainScreen()->openEquipForgeDialg(-1); }},
+    {"宝 石", 19, [] { mainScreen()->openEquipGemDialg(-1); }},
+    {"菜 肴", 20, [] { mainScreen()->openFoodsDialog(-1); }},
+    {"鬼 器", 28, [] { mainScreen()->openMagicEquipDialg(); }},
+    {"阵 型", 4, [] { mainScreen()->openFormationDialog(); }},
+    {"天 魂", 10, [] { mainScreen()->openSkySoulDialog(); }},
+    {"地 魂", 40, [] { mainScreen()->openEarthSoulDialog(); }},
+    {"命 魂", 30, [] { mainScreen()->openLifeSoulDialog(); }},
+    {"收天灯", 45, [] { mainScreen()->btnskyLampCallback(); }},
+    {"技 能", 30, [] { mainScreen()->openSkillDialog(); }},
+    {"招 募", 4, &FightFailedPrompt::recruit},
+    {"鬼 品", 14, [] { mainScreen()->openBuddyRankDialog(); }},
 };
 
 FightFailedPrompt FightFailedPrompt::create() {
@@ -50,7 +38,7 @@ FightFailedPrompt FightFailedPrompt::create() {
     const int level = hero ? hero->get_Level() : 0;
     std::vector<const Advice*> useful;
     for (const Advice& advice : kAdvice)
-        if (advice.level <= level && advice.exists()) useful.push_back(&advice);
+        if (advice.level <= level) useful.push_back(&advice);
     FightFailedPrompt prompt;
     if (!useful.empty()) prompt.advice_ = useful[size_t(lrand48()) % useful.size()];
     return prompt;
@@ -74,9 +62,9 @@ void FightFailedPrompt::recruit() {
             !hero->IsBuddyEmployed(buddy->Guid))
             buddies.push_back(buddy->Guid);
     if (buddies.empty())
-        display().openBuddyRankDialog();
+        mainScreen()->openBuddyRankDialog();
     else
-        display().openBuddyExchangeDialog(&buddies);
+        mainScreen()->openBuddyExchangeDialog(&buddies);
 }
 
 } // namespace Hollowmere

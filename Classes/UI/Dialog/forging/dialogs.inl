@@ -1,5 +1,4 @@
-DIALOG(CEquipmentForgeLayer, getEquipForgeLayer, false,
-       "ui/config/equip/ui_config_equipment_forge.xml")
+DIALOG(CEquipmentForgeLayer, getEquipForgeLayer, false)
 
 /** On the page of one unit: 0 is the hero, n its n-th buddy. Below 0 on no page. */
 OPERATION(bool openEquipForgeDialg(int rankId))

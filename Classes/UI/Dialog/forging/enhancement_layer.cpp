@@ -6,9 +6,9 @@
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/unit_column.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/application/messages.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/rules/plain_equipment.h"
-#include "Classes/unit/refuse.h"
 #include "framework/translation.h"
 
 namespace Hollowmere {
@@ -145,45 +145,33 @@ void EnhancementLayer::showMoney(MoneyClassify kind, int amount, bool fell) {
 
 // The way to the other dialogs
 
-void EnhancementLayer::goTo(Tab tab, bool exists, const std::function<bool()>& isOpen,
+void EnhancementLayer::goTo(Tab tab, bool isOpen,
                             const std::function<void(CMainGameLayer&)>& open) {
     if (tab == tab_) return;
-    if (exists ? isOpen() : refuse(TR("功能尚未开放")))
+    if (isOpen)
         leaveFor(this, open);
     else if (tabs_)
         tabs_->setActiveBtnByTag(tab_);
 }
 
 void EnhancementLayer::btnTabForge(pane::Object*) {
-    goTo(
-        kForgeTab, DialogCatalogue::has<CEquipmentForgeLayer>(), [] { return true; },
-        [](CMainGameLayer& display) { display.openEquipForgeDialg(-1); });
+    goTo(kForgeTab, true, [](CMainGameLayer& display) { display.openEquipForgeDialg(-1); });
 }
 
 void EnhancementLayer::btnTabGem(pane::Object*) {
-    goTo(
-        kGemTab, DialogCatalogue::has<CEquipmentGemLayer>(),
-        [] { return GameWorld::shared()->checkSpecFuncOpen(0, true); },
-        [](CMainGameLayer& display) { display.openEquipGemDialg(-1); });
+    goTo(kGemTab, GameWorld::shared()->checkSpecFuncOpen(0, true),
+         [](CMainGameLayer& display) { display.openEquipGemDialg(-1); });
 }
 
 void EnhancementLayer::btnTabMagicEquip(pane::Object*) {
-    goTo(
-        kMagicTab, DialogCatalogue::has<CMagicEquipLayer>(),
-        [] {
-            return GameWorld::shared()->checkMainBtnFuncOpen(functionOf(Feature::MagicEquipment),
-                                                             true);
-        },
-        [](CMainGameLayer& display) { display.openMagicEquipDialg(); });
+    goTo(kMagicTab,
+         GameWorld::shared()->checkMainBtnFuncOpen(functionOf(Feature::MagicEquipment), true),
+         [](CMainGameLayer& display) { display.openMagicEquipDialg(); });
 }
 
 void EnhancementLayer::btnTabGhostsoul(pane::Object*) {
-    goTo(
-        kSoulTab, DialogCatalogue::has<GhostSoulLayer>(),
-        [] {
-            return GameWorld::shared()->checkMainBtnFuncOpen(functionOf(Feature::GhostSouls), true);
-        },
-        [](CMainGameLayer& display) { display.btnGhostSoul(); });
+    goTo(kSoulTab, GameWorld::shared()->checkMainBtnFuncOpen(functionOf(Feature::GhostSouls), true),
+         [](CMainGameLayer& display) { display.btnGhostSoul(); });
 }
 
 } // namespace Hollowmere

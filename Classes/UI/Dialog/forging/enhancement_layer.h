@@ -64,8 +64,8 @@ private:
     void btnTabGem(pane::Object*);
     void btnTabMagicEquip(pane::Object*);
     void btnTabGhostsoul(pane::Object*);
-    void goTo(Tab tab, bool exists, const std::function<bool()>& isOpen,
-              const std::function<void(CMainGameLayer&)>& open);
+    /** `isOpen`: the player may go there; else he was told why not. */
+    void goTo(Tab tab, bool isOpen, const std::function<void(CMainGameLayer&)>& open);
 
     void showUnit(const std::shared_ptr<QVEquipableUnit>& unit);
     void OnEquipClicked(pane::Node* cell);

@@ -1,2 +1,2 @@
-DIALOG(CFormationLayer, getFormationLayer, false, "ui/config/ui_config_formation.xml")
+DIALOG(CFormationLayer, getFormationLayer, false)
 OPENER(openFormationDialog, getFormationLayer, Fullscreen, kNoCorner, Guided)

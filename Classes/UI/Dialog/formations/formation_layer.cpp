@@ -8,9 +8,9 @@
 #include "Classes/UI/Dialog/formations/formation_unit_layer.h"
 #include "Classes/UI/GameControls/buddy_icon_ctl.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/application/messages.h"
 #include "Classes/subject/formations_subject.h"
 #include "Classes/unit/hero_unit.h"
-#include "Classes/unit/refuse.h"
 #include "framework/log.h"
 #include "framework/translation.h"
 

@@ -1,4 +1,4 @@
-DIALOG(DungeonFriendMap, getDungeonFriendMap, false, "ui/config/ui_config_dungeon_friend_map.xml")
-DIALOG(DungeonFriend, getDungeonFriend, false, "ui/config/ui_config_dungeon_friend.xml")
+DIALOG(DungeonFriendMap, getDungeonFriendMap, false)
+DIALOG(DungeonFriend, getDungeonFriend, false)
 
 OPERATION(void btnScdDungeonFriend(pane::Object* = nullptr))

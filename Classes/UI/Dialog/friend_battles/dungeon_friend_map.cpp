@@ -70,7 +70,7 @@ void DungeonFriendMap::FreshDungeon(QVFriendBattle* battles, int event) {
 unsigned DungeonFriendMap::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event,
                                                 pane::Touch* touch) {
     const SceneWithRole* scene = get_Map();
-    const ActionShape* figure = event == kTouchClick && scene ? scene->HitTest(point) : nullptr;
+    const ActionShape* figure = event == kTouchClick && scene ? scene->FindTouched(point) : nullptr;
     if (!figure || figure->get_ActName() == TR(ActionShape::kDeath))
         return CommonLayer::qkOnNativeTouchEvent(point, event, touch);
     const auto unit = std::dynamic_pointer_cast<QVPopulaceUnit>(figure->get_Unit());

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Classes/UI/Controller/common_layer.h"
-#include "Classes/map/copy_layer.h"
+#include "Classes/UI/GameControls/copy_layer.h"
 #include "framework/delegate.h"
 
 namespace Hollowmere {

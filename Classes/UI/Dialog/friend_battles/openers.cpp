@@ -1,10 +1,9 @@
-#include "Classes/UI/Dialog/friend_battles/dialogs.h"
-
+#include "Classes/UI/Dialog/friend_battles/dungeon_friend_map.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/application/messages.h"
 #include "Classes/subject/guild_subject.h"
 #include "Classes/unit/hero_unit.h"
-#include "Classes/unit/refuse.h"
 #include "framework/translation.h"
 
 namespace Hollowmere {
@@ -18,7 +17,7 @@ void DialogCatalogue::btnScdDungeonFriend(pane::Object*) {
         else if (guild->GetGuild()->Members.empty())
             guild->AskMemberList();
     }
-    with(getDungeonFriendMap(), [&](auto& map) { show(map, Fullscreen, kNoCorner, Guided); });
+    if (auto* map = getDungeonFriendMap()) show(*map, Fullscreen, kNoCorner, Guided);
 }
 
 } // namespace Hollowmere

@@ -1,4 +1,4 @@
-DIALOG(SocietyLayer, getSocietyLayer, false, "ui/config/society/ui_config_society.xml")
+DIALOG(SocietyLayer, getSocietyLayer, false)
 
 OPERATION(bool openSocietyDialog(int state, const XString& friendName,
                                  SocietyInteractiveClassify mode))

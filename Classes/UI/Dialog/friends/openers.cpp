@@ -1,5 +1,3 @@
-#include "Classes/UI/Dialog/friends/dialogs.h"
-
 #include "Classes/UI/Dialog/friends/society_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/unit/player_unit.h"
@@ -8,13 +6,14 @@ namespace Hollowmere {
 
 bool DialogCatalogue::openSocietyDialog(int state, const XString& friendName,
                                         SocietyInteractiveClassify mode) {
-    return with(getSocietyLayer(), [&](auto& society) {
-        society.setInteractive(mode);
-        society.setState(state);
-        show(society, Fullscreen, kNoCorner, Unguided);
-        if (!friendName.IsEmpty()) society.setFriendName(friendName);
-        display().openNewbieGuidLayer(&society, true, 0, 0);
-    });
+    auto* society = getSocietyLayer();
+    if (!society) return false;
+    society->setInteractive(mode);
+    society->setState(state);
+    show(*society, Fullscreen, kNoCorner, Unguided);
+    if (!friendName.IsEmpty()) society->setFriendName(friendName);
+    display().openNewbieGuidLayer(society, true, 0, 0);
+    return true;
 }
 
 void DialogCatalogue::btnScdbtnFriendCallback(pane::Object*) {

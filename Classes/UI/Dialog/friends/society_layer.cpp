@@ -3,10 +3,10 @@
 #include "Classes/UI/Controller/tab_bars.h"
 #include "Classes/UI/Controller/text_field.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/application/messages.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/subject/friends_subject.h"
 #include "Classes/subject/home_subject.h"
-#include "Classes/unit/refuse.h"
 #include "framework/translation.h"
 
 #include <algorithm>

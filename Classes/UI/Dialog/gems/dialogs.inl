@@ -1,4 +1,4 @@
-DIALOG(CEquipmentGemLayer, getEquipGemLayer, false, "ui/config/equip/ui_config_equipment_gem.xml")
+DIALOG(CEquipmentGemLayer, getEquipGemLayer, false)
 
 /** On the page of one unit: 0 is the hero, n its n-th buddy. Below 0 on no page. */
 OPERATION(bool openEquipGemDialg(int rankId))

@@ -1,19 +1,19 @@
-#include "Classes/UI/Dialog/gems/dialogs.h"
-
+#include "Classes/UI/Dialog/gems/equipment_gem_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 
 namespace Hollowmere {
 
 bool DialogCatalogue::openEquipGemDialg(int rankId) {
-    return with(getEquipGemLayer(), [&](auto& gems) {
-        show(gems, Fullscreen, kNoCorner, Unguided);
-        if (rankId >= 0) gems.OnBuddyClicked(rankId, 1);
-        display().openNewbieGuidLayer(&gems, true, 0, 0);
-    });
+    auto* gems = getEquipGemLayer();
+    if (!gems) return false;
+    show(*gems, Fullscreen, kNoCorner, Unguided);
+    if (rankId >= 0) gems->OnBuddyClicked(rankId, 1);
+    display().openNewbieGuidLayer(gems, true, 0, 0);
+    return true;
 }
 
 void DialogCatalogue::showDigHole(int rankId, int wornSlot) {
-    with(getEquipGemLayer(true), [&](auto& gems) { gems.showDigHoleAnimation(rankId, wornSlot); });
+    if (auto* gems = getEquipGemLayer(true)) gems->showDigHoleAnimation(rankId, wornSlot);
 }
 
 } // namespace Hollowmere

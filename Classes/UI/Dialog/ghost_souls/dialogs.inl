@@ -1,8 +1,6 @@
-DIALOG(GhostSoulLayer, getGhostSoulLayer, true, "ui/config/equip/ui_config_ghostsoul.xml")
-DIALOG(GhostSoulConditionLayer, getGhostSoulConditionLayer, false,
-       "ui/config/equip/ui_config_equip_ghostsoul_condition.xml")
-DIALOG(GhostSoulOpenSlotLayer, getGhostSoulOpenSlotLayer, false,
-       "ui/config/equip/ui_config_equip_ghostsoul_openslot.xml")
+DIALOG(GhostSoulLayer, getGhostSoulLayer, true)
+DIALOG(GhostSoulConditionLayer, getGhostSoulConditionLayer, false)
+DIALOG(GhostSoulOpenSlotLayer, getGhostSoulOpenSlotLayer, false)
 OPENER(openGhostsoulConditionDialog, getGhostSoulConditionLayer, Centred, kNoCorner, Unguided)
 OPENER(openGhostsoulOpenSlotDialog, getGhostSoulOpenSlotLayer, Centred, kNoCorner, Unguided)
 

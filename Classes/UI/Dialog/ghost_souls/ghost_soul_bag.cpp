@@ -10,12 +10,12 @@
 #include "Classes/UI/GameControls/value_names.h"
 #include "Classes/application/connections.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/application/messages.h"
 #include "Classes/att/goods_statistics.h"
 #include "Classes/netpkt/event_records.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/rules/ghost_souls_rules.h"
 #include "Classes/subject/ghost_souls_subject.h"
-#include "Classes/unit/refuse.h"
 #include "framework/translation.h"
 
 #include <algorithm>

@@ -31,10 +31,6 @@ namespace {
 
 constexpr float kSecondsToActivityCheck = 10;
 
-CMainGameLayer* display() {
-    return mainScreen();
-}
-
 std::shared_ptr<QVGoods> goodsOf(pane::Object* sender) {
     const auto* icon = dynamic_cast<ItemIconCtl*>(sender);
     return icon ? icon->goods() : nullptr;
@@ -232,21 +228,22 @@ void GhostSoulLayer::VisibleJinjieAnima() {
 void GhostSoulLayer::itemcallback_DigGhostSoulHole(pane::Object* icon) {
     const ListCell* cell = ListCell::around(icon);
     const auto wearer = unit();
-    GhostSoulOpenSlotLayer* question = display() ? display()->getGhostSoulOpenSlotLayer() : nullptr;
+    GhostSoulOpenSlotLayer* question =
+        mainScreen() ? mainScreen()->getGhostSoulOpenSlotLayer() : nullptr;
     if (!cell || !wearer || !question) return;
     int needed = 0;
     wearer->GhostSoulSlot_TestLevelUp(unsigned(cell->row()), needed, false);
     question->refreshData(needed, wearer->RankId, cell->row());
-    display()->openGhostsoulOpenSlotDialog();
+    mainScreen()->openGhostsoulOpenSlotDialog();
 }
 
 void GhostSoulLayer::btnCondition(pane::Object* button) {
     const ListCell* cell = ListCell::around(button);
     GhostSoulConditionLayer* conditions =
-        display() ? display()->getGhostSoulConditionLayer() : nullptr;
+        mainScreen() ? mainScreen()->getGhostSoulConditionLayer() : nullptr;
     if (!cell || !units_ || !conditions) return;
     conditions->UpdateConditionInfo(unsigned(cell->row()), unsigned(units_->chosen()));
-    display()->openGhostsoulConditionDialog();
+    mainScreen()->openGhostsoulConditionDialog();
 }
 
 // Souls of the bag

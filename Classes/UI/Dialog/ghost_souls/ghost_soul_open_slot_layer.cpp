@@ -4,8 +4,8 @@
 #include "Classes/UI/GameControls/await_answer.h"
 #include "Classes/UI/GameControls/item_icon_ctl.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/application/messages.h"
 #include "Classes/subject/ghost_souls_subject.h"
-#include "Classes/unit/refuse.h"
 #include "framework/translation.h"
 
 namespace Hollowmere {

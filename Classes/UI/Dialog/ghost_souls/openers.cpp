@@ -1,5 +1,4 @@
-#include "Classes/UI/Dialog/ghost_souls/dialogs.h"
-
+#include "Classes/UI/Dialog/ghost_souls/ghost_soul_layer.h"
 #include "Classes/UI/Dialog/loading/loading_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/application/content.h"
@@ -14,10 +13,10 @@ void DialogCatalogue::openGhostSouls(bool draws) {
         if (!wait || !wait->running()) return;
         wait->removeFromParent();
         if (!player.waits()) return;
-        with(getGhostSoulLayer(), [&](auto& souls) {
-            display().pushFullscreenUI(&souls, kNoCorner);
-            if (draws) souls.btnTabRand(nullptr);
-        });
+        if (auto* souls = getGhostSoulLayer()) {
+            display().pushFullscreenUI(souls, kNoCorner);
+            if (draws) souls->btnTabRand(nullptr);
+        }
     });
 }
 

@@ -12,11 +12,11 @@
 #include "Classes/UI/GameControls/activity_unit_btn.h"
 #include "Classes/application/content.h"
 #include "Classes/application/dialogs.h"
-#include "Classes/application/features.h"
 #include "Classes/application/later.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/application/messages.h"
 #include "Classes/att/attribute_content.h"
-#include "Classes/unit/refuse.h"
+#include "Classes/rules/features.h"
 #include "framework/path.h"
 #include "framework/translation.h"
 

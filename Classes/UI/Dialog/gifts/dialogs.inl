@@ -1,9 +1,7 @@
-DIALOG(CActivityListLayer, getActivityListLayer, true, "ui/config/ui_config_activity_list.xml")
-DIALOG(CLoginAwardLayer, getLoginAwardLayer, false, "ui/config/ui_config_login_award.xml")
-DIALOG(CTotalLoginAwardLayer, getTotalLoginAwardLayer, false,
-       "ui/config/ui_config_total_login_award.xml")
-DIALOG(NewbieActivityTreasureBowlLayer, getNewbieActivityTreasureBowlLayer, false,
-       "ui/config/newbie/ui_config_newbie_activity_treasurebowl_layer.xml")
+DIALOG(CActivityListLayer, getActivityListLayer, true)
+DIALOG(CLoginAwardLayer, getLoginAwardLayer, false)
+DIALOG(CTotalLoginAwardLayer, getTotalLoginAwardLayer, false)
+DIALOG(NewbieActivityTreasureBowlLayer, getNewbieActivityTreasureBowlLayer, false)
 OPENER(openNewbicActivityTreasureBowlDialog, getNewbieActivityTreasureBowlLayer, Fullscreen,
        kNoCorner, Unguided)
 

@@ -15,7 +15,6 @@
 #include "framework/translation.h"
 
 #include <cstdlib>
-#include <random>
 
 namespace Hollowmere {
 
@@ -43,10 +42,7 @@ XString recordOf(const char* name, int ingots) {
 }
 
 pane::Vec2 anywhereIn(const pane::Node& area) {
-    static std::mt19937 random{std::random_device()()};
-    const auto share = [](float length) {
-        return std::uniform_real_distribution<float>(0, std::max(length, 1.f))(random);
-    };
+    const auto share = [](float length) { return float(lrand48() % std::max(long(length), 1l)); };
     const pane::Size size = area.contentSize();
     return {area.position().x + share(size.width), area.position().y + share(size.height)};
 }

@@ -3,7 +3,6 @@
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/guide/newbie_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
-#include "Classes/UI/Dialog/main_screen/with.h"
 #include "Classes/application/config.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/login.h"
@@ -48,7 +47,7 @@ void rememberAccount() {
 /** The forge explains itself bit by bit, as the hero comes to need it. */
 int nextForgeGuide() {
     GameWorld* world = GameWorld::shared();
-    const auto hero = world->get_LeadPlayer();
+    const auto hero = leadHero();
     if (!hero || hero->get_Buddies().empty()) return kForgeGuide;
     constexpr int kBuddies = 49, kMagic = 51, kSouls = 52, kGems = 50;
     int guide = kBuddies;
@@ -107,29 +106,24 @@ void NewbieGuide::openGuide(CommonLayer* dialog, int guide, bool first, unsigned
     if (!row || section >= row->Pages.size()) return;
     const auto& pages = row->Pages[section];
     if (page >= pages.size()) {
-        ifExists<CNewbieLayer>([&]<class Page>() {
-            if (page_) static_cast<Page*>(page_.get())->close();
-        });
+        if (page_) static_cast<CNewbieLayer*>(page_.get())->close();
         return;
     }
     closePage();
     const bool seen = hasSeenGuide(guide);
     if ((seen && first && page == 0) || pages[page].IsEmpty()) return;
     display().forgetArrowTarget();
-    ifExists<CNewbieLayer>([&]<class Page>() {
-        Page* made =
-            UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<Page>(pages[page], &display());
-        if (!made) {
-            PYX::Log("CMainGameLayer::createLayer() failed: cannot create Layer by path[%s]",
-                     pages[page].c_str());
-            return;
-        }
-        made->setPage(dialog, page, section);
-        page_ = made;
-        guide_ = guide;
-        display().pushCenterUI(made);
-    });
-    if (!page_) return;
+    auto* made =
+        UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<CNewbieLayer>(pages[page], &display());
+    if (!made) {
+        PYX::Log("CMainGameLayer::createLayer() failed: cannot create Layer by path[%s]",
+                 pages[page].c_str());
+        return;
+    }
+    made->setPage(dialog, page, section);
+    page_ = made;
+    guide_ = guide;
+    display().pushCenterUI(made);
     if (guide == kScreenGuide || guide == kFirstWinGuide) {
         display().setMissionHideOrNot(false);
         display().reorderChild(page_, kOnTop);

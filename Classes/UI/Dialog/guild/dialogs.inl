@@ -1,2 +1,2 @@
-DIALOG(CGuildLayer, getGuildLayer, false, "ui/config/society/ui_config_guild.xml")
+DIALOG(CGuildLayer, getGuildLayer, false)
 OPENER(openGuildDialog, getGuildLayer, Fullscreen, kNoCorner, Unguided)

@@ -1,11 +1,11 @@
 #include "Classes/UI/Dialog/guild/guild_ceremony_layer.h"
 
 #include "Classes/UI/Controller/optional_part.h"
-#include "Classes/UI/Dialog/messages/ask.h"
 #include "Classes/UI/GameControls/face.h"
 #include "Classes/UI/GameControls/guild_rows.h"
 #include "Classes/application/config.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/application/messages.h"
 #include "Classes/att/role_attributes.h"
 #include "framework/log.h"
 #include "framework/translation.h"

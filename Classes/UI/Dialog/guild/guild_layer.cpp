@@ -6,7 +6,7 @@
 #include "Classes/UI/Dialog/guild/guild_info_layer.h"
 #include "Classes/UI/Dialog/guild/guild_list_layer.h"
 #include "Classes/application/lead_hero.h"
-#include "Classes/unit/refuse.h"
+#include "Classes/application/messages.h"
 #include "framework/log.h"
 #include "framework/translation.h"
 

@@ -2,13 +2,12 @@
 
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/text_field.h"
-#include "Classes/UI/Dialog/messages/ask.h"
 #include "Classes/UI/GameControls/face.h"
 #include "Classes/UI/GameControls/value_names.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/application/messages.h"
 #include "Classes/subject/guild_subject.h"
 #include "Classes/unit/chat.h"
-#include "Classes/unit/refuse.h"
 #include "framework/translation.h"
 
 namespace Hollowmere {

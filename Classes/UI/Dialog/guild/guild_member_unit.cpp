@@ -5,9 +5,9 @@
 #include "Classes/UI/GameControls/face.h"
 #include "Classes/UI/GameControls/value_names.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/application/messages.h"
 #include "Classes/rules/names.h"
 #include "Classes/subject/guild_subject.h"
-#include "Classes/unit/refuse.h"
 #include "engine/sprite.h"
 #include "framework/translation.h"
 

@@ -1,4 +1,4 @@
-DIALOG(GuildWarLayer, getGuildWarLayer, false, "ui/config/ui_config_guild_war.xml")
+DIALOG(GuildWarLayer, getGuildWarLayer, false)
 
 /** First asks for the packs that it needs. */
 OPERATION(void btnScdGuildWar(pane::Object* = nullptr))

@@ -3,8 +3,8 @@
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Dialog/guild_war/guild_war_pages.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/application/messages.h"
 #include "Classes/subject/guild_war_subject.h"
-#include "Classes/unit/refuse.h"
 #include "framework/translation.h"
 
 #include <algorithm>

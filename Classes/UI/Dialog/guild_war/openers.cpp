@@ -1,9 +1,8 @@
-#include "Classes/UI/Dialog/guild_war/dialogs.h"
-
+#include "Classes/UI/Dialog/guild_war/guild_war_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/application/messages.h"
 #include "Classes/subject/guild_war_subject.h"
-#include "Classes/unit/refuse.h"
 #include "framework/translation.h"
 
 namespace Hollowmere {
@@ -15,7 +14,7 @@ void DialogCatalogue::btnScdGuildWar(pane::Object*) {
             refuse(TR("巅峰盟战暂未开始"));
             return;
         }
-        with(getGuildWarLayer(), [&](auto& war) { show(war, Fullscreen, kNoCorner, Unguided); });
+        if (auto* war = getGuildWarLayer()) show(*war, Fullscreen, kNoCorner, Unguided);
     });
 }
 

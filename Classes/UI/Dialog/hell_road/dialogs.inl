@@ -1,4 +1,4 @@
-DIALOG(DungeonHellRoad, getDungeonHellRoad, false, "ui/config/ui_config_dungeon_hellroad.xml")
+DIALOG(DungeonHellRoad, getDungeonHellRoad, false)
 
 /** First asks for the packs that it needs. */
 OPERATION(void btnScdDungeonHellRoadCallback(pane::Object* = nullptr))

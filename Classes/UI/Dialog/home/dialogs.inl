@@ -1,9 +1,8 @@
-DIALOG(CHomeMainLayer, getHomeLayer, false, "ui/config/home/ui_config_home.xml")
-DIALOG(CHomeFarmLayer, getFarmLayer, false, "ui/config/home/ui_config_home_farm.xml")
-DIALOG(CHomeKitchenLayer, getKitchenLayer, false, "ui/config/home/ui_config_home_kitchen.xml")
-DIALOG(CHomeKitchenRobLayer, getKitchenRobLayer, false,
-       "ui/config/home/ui_config_home_kitchen_rob.xml")
-DIALOG(CoinExchangeLayer, getCoinExchangeLayer, false, "ui/config/ui_config_coin_exchange.xml")
+DIALOG(CHomeMainLayer, getHomeLayer, false)
+DIALOG(CHomeFarmLayer, getFarmLayer, false)
+DIALOG(CHomeKitchenLayer, getKitchenLayer, false)
+DIALOG(CHomeKitchenRobLayer, getKitchenRobLayer, false)
+DIALOG(CoinExchangeLayer, getCoinExchangeLayer, false)
 OPENER(openHomeDialog, getHomeLayer, Fullscreen, kChatAndTools | kTimers, Guided)
 OPENER(openKitchenRobDialog, getKitchenRobLayer, Fullscreen, kChatAndTools, Guided)
 

@@ -1,11 +1,11 @@
 #include "Classes/UI/Dialog/home/farm_land_layer.h"
 
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
-#include "Classes/UI/Dialog/messages/ask.h"
 #include "Classes/UI/GameControls/farm_rows.h"
 #include "Classes/UI/GameControls/follow_tip.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/application/messages.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/subject/home_subject.h"
 #include "framework/translation.h"

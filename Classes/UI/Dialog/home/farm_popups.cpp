@@ -2,10 +2,10 @@
 
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/optional_part.h"
-#include "Classes/UI/Dialog/messages/ask.h"
 #include "Classes/UI/GameControls/farm_rows.h"
 #include "Classes/UI/GameControls/follow_tip.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/application/messages.h"
 #include "Classes/application/payment.h"
 #include "Classes/application/sound.h"
 #include "Classes/att/attribute_content.h"

@@ -8,10 +8,10 @@
 #include "Classes/UI/GameControls/recipe_ctl.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/application/messages.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_effectors.h"
 #include "Classes/subject/home_subject.h"
-#include "Classes/unit/refuse.h"
 #include "framework/translation.h"
 
 namespace Hollowmere {

@@ -1,43 +1,46 @@
-#include "Classes/UI/Dialog/home/dialogs.h"
-
-#include "Classes/UI/Dialog/banquet/dialogs.h"
+#include "Classes/UI/Dialog/banquet/dungeon_banquet.h"
+#include "Classes/UI/Dialog/home/coin_exchange_layer.h"
+#include "Classes/UI/Dialog/home/farm_layer.h"
+#include "Classes/UI/Dialog/home/kitchen_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/subject/home_subject.h"
 
 namespace Hollowmere {
 
 bool DialogCatalogue::openFarmDialog(HomeFuncClassify page) {
-    return with(getFarmLayer(), [&](auto& farm) {
-        show(farm, Fullscreen, kChatAndTools, Unguided);
-        if (page == HomeFunc_Fields)
-            farm.openFarmlandDialog();
-        else if (page == HomeFunc_Hunting)
-            farm.openHuntDialog();
-        else if (page == HomeFunc_Fishing)
-            farm.OpenFishDialog();
-        else
-            display().openNewbieGuidLayer(&farm, true, 0, 0);
-    });
+    auto* farm = getFarmLayer();
+    if (!farm) return false;
+    show(*farm, Fullscreen, kChatAndTools, Unguided);
+    if (page == HomeFunc_Fields)
+        farm->openFarmlandDialog();
+    else if (page == HomeFunc_Hunting)
+        farm->openHuntDialog();
+    else if (page == HomeFunc_Fishing)
+        farm->OpenFishDialog();
+    else
+        display().openNewbieGuidLayer(farm, true, 0, 0);
+    return true;
 }
 
 bool DialogCatalogue::openKitchenDialog(unsigned recipe) {
-    return with(getKitchenLayer(), [&](auto& kitchen) {
-        kitchen.setRecipe(recipe);
-        show(kitchen, Fullscreen, kTools, Guided);
-    });
+    auto* kitchen = getKitchenLayer();
+    if (!kitchen) return false;
+    kitchen->setRecipe(recipe);
+    show(*kitchen, Fullscreen, kTools, Guided);
+    return true;
 }
 
 void DialogCatalogue::SetCokeAnimate(bool visible) {
-    with(getDungeonBanquet(), [&](auto& banquet) { banquet.SetAnimateVisible(visible); });
-    with(getFarmLayer(), [&](auto& farm) { farm.SetFarmAnimateVisible(visible); });
+    if (auto* banquet = getDungeonBanquet()) banquet->SetAnimateVisible(visible);
+    if (auto* farm = getFarmLayer()) farm->SetFarmAnimateVisible(visible);
 }
 
 void DialogCatalogue::btnScdbtnhometownCallback(pane::Object*) {
     display().closeScdBtns(false);
-    with(getCoinExchangeLayer(), [&](auto& exchange) {
-        exchange.setData();
-        show(exchange, Centred, kDefaultCorners, Guided);
-    });
+    if (auto* exchange = getCoinExchangeLayer()) {
+        exchange->setData();
+        show(*exchange, Centred, kDefaultCorners, Guided);
+    }
 }
 
 } // namespace Hollowmere

@@ -13,9 +13,9 @@
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/unit_column.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/application/messages.h"
 #include "Classes/netpkt/home_records.h"
 #include "Classes/subject/home_subject.h"
-#include "Classes/unit/refuse.h"
 #include "engine/motion_ease.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
@@ -24,8 +24,8 @@
 #include "framework/translation.h"
 
 #include <algorithm>
+#include <cstdlib>
 #include <numeric>
-#include <random>
 
 namespace Hollowmere {
 
@@ -42,8 +42,7 @@ constexpr float kReelsApart = 0.3f; // seconds between their starts
 constexpr unsigned kAllReels = 7;
 
 int drawBelow(int count) {
-    static std::mt19937 random{std::random_device()()};
-    return std::uniform_int_distribution<int>(0, count - 1)(random);
+    return int(lrand48() % count);
 }
 
 unsigned anyPair() {

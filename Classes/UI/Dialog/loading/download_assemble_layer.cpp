@@ -5,8 +5,8 @@
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
-#include "Classes/UI/Dialog/messages/ask.h"
 #include "Classes/application/dialogs.h"
+#include "Classes/application/messages.h"
 #include "Classes/files/assemble_manager.h"
 #include "engine/loop.h"
 #include "engine/progress.h"
@@ -15,12 +15,11 @@
 namespace Hollowmere {
 
 namespace {
-constexpr const char* kLayout = "ui/config/ui_config_download_assemble.xml";
 constexpr float kTipSeconds = 5;
 } // namespace
 
 const LayoutNeeds DownloadAssembleLayer::kNeeds =
-    NeedsOf<DownloadAssembleLayer>(kLayout)
+    NeedsOf<DownloadAssembleLayer>("ui/config/ui_config_download_assemble.xml")
         .part(101, &DownloadAssembleLayer::bar_)
         .part(102, &DownloadAssembleLayer::marker_)
         .part(103, &DownloadAssembleLayer::status_)
@@ -31,8 +30,7 @@ const LayoutNeeds DownloadAssembleLayer::kNeeds =
 DownloadAssembleLayer* DownloadAssembleLayer::create() {
     pane::Node* parent = mainScreen();
     if (!parent) parent = pane::Loop::shared().runningScreen();
-    return UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<DownloadAssembleLayer>(kLayout,
-                                                                                       parent);
+    return makeFromLayout<DownloadAssembleLayer>(parent);
 }
 
 DownloadAssembleLayer::~DownloadAssembleLayer() {

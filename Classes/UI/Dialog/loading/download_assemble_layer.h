@@ -16,6 +16,7 @@ class CommonSprite;
 /** Shows how a resource pack is downloaded, and answers when it is there or has failed. */
 class DownloadAssembleLayer : public CommonLayer {
 public:
+    static const LayoutNeeds kNeeds;
     static DownloadAssembleLayer* create();
     ~DownloadAssembleLayer() override;
 
@@ -27,8 +28,6 @@ public:
     void onDownloadAssembleProgress(int done, int total, const XString& text);
 
 private:
-    static const LayoutNeeds kNeeds;
-
     void showTips(float);
     void DownloadLayerClose(pane::Object* sender);
     void finish(const XString& text, bool succeeded);

@@ -16,7 +16,6 @@ namespace Hollowmere {
 
 namespace {
 
-constexpr const char* kLayout = "ui/config/ui_config_loading.xml";
 constexpr double kFrameInterval = 0.1; // leaves the processor to the loading threads
 
 bool everythingLoaded(int& done, int& total) {
@@ -30,14 +29,13 @@ bool everythingLoaded(int& done, int& total) {
 
 } // namespace
 
-const LayoutNeeds LoadingLayer::kNeeds = NeedsOf<LoadingLayer>(kLayout)
+const LayoutNeeds LoadingLayer::kNeeds = NeedsOf<LoadingLayer>("ui/config/ui_config_loading.xml")
                                              .part(90010, &LoadingLayer::spinner_)
                                              .part(90004, &LoadingLayer::tipLabel_);
 pane::Own<LoadingLayer> LoadingLayer::s_pLoading;
 
 LoadingLayer* LoadingLayer::create(const char* text, int) {
-    auto* loading = UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<LoadingLayer>(
-        kLayout, pane::Loop::shared().runningScreen());
+    auto* loading = makeFromLayout<LoadingLayer>(pane::Loop::shared().runningScreen());
     if (!loading) return nullptr;
     loading->text_ = text;
     loading->m_waitCondition = everythingLoaded;

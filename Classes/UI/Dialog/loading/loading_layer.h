@@ -14,6 +14,8 @@ class CLoadingTips;
  * called. What must not be lost belongs to the application, which hears of the end of each. */
 class LoadingLayer : public CommonLayer {
 public:
+    static const LayoutNeeds kNeeds;
+
     /** True when loading has finished. The numbers are how far it is and of how much. */
     using Signature = bool(int& done, int& total);
 
@@ -38,7 +40,6 @@ public:
     PYX::DelegateEvent<PYX::Delegate<Signature>> m_finishedEvent;
 
 private:
-    static const LayoutNeeds kNeeds;
     static pane::Own<LoadingLayer> s_pLoading;
 
     Tips tips_;

@@ -6,10 +6,10 @@
 #include "Classes/UI/Controller/node_util.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/login/terms_of_services_layer.h"
-#include "Classes/UI/Dialog/messages/message_layer.h"
 #include "Classes/application/config.h"
 #include "Classes/application/later.h"
 #include "Classes/application/login.h"
+#include "Classes/application/messages.h"
 #include "Classes/application/scenes.h"
 #include "Classes/application/sound.h"
 #include "engine/loop.h"
@@ -23,7 +23,6 @@ namespace Hollowmere {
 
 namespace {
 
-constexpr const char* kLayout = "ui/config/ui_config_login.xml";
 constexpr float kEnterPause = 2; // one press begins one login
 enum Tag {
     kItems = 1004,
@@ -39,7 +38,7 @@ bool titleHasPlayed = false;
 } // namespace
 
 const LayoutNeeds CLoginLayer::kNeeds =
-    NeedsOf<CLoginLayer>(kLayout)
+    NeedsOf<CLoginLayer>("ui/config/ui_config_login.xml")
         .part(1113, &CLoginLayer::serverLabel_)
         .part(1114, &CLoginLayer::extraLabel_)
         .part(kItems, &CLoginLayer::items_)
@@ -56,7 +55,7 @@ const LayoutNeeds CLoginLayer::kNeeds =
         .callback("btnClickTOS", &CLoginLayer::btnClickTOSCallback);
 
 CLoginLayer* CLoginLayer::create(pane::Node* scene) {
-    return UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<CLoginLayer>(kLayout, scene);
+    return makeFromLayout<CLoginLayer>(scene);
 }
 
 bool CLoginLayer::initAfterCreate() {
@@ -124,8 +123,7 @@ void CLoginLayer::btnServerListCallback(pane::Object*) {
 }
 
 bool CLoginLayer::mayLogIn() const {
-    if (!termsAgreed_)
-        MessageLayer::create(TR("請先同意會員條款再進入遊戲。"), Message_Button1, nullptr);
+    if (!termsAgreed_) tell(TR("請先同意會員條款再進入遊戲。"));
     return termsAgreed_;
 }
 

@@ -17,6 +17,7 @@ class TermsOfServicesLayer;
 
 class CLoginLayer : public CommonLayer {
 public:
+    static const LayoutNeeds kNeeds;
     static CLoginLayer* create(pane::Node* scene);
 
     const LayoutNeeds* needs() const override { return &kNeeds; }
@@ -28,8 +29,6 @@ public:
     void updateData() { updateServerBtn(); }
 
 private:
-    static const LayoutNeeds kNeeds;
-
     void btnCallback(pane::Object* sender);
     void btnServerListCallback(pane::Object* sender);
     void btnRegisterCallback(pane::Object* sender);

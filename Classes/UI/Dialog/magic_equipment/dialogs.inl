@@ -1,3 +1,2 @@
-DIALOG(CMagicEquipLayer, getMagicEquipLayer, false,
-       "ui/config/equip/ui_config_equipment_magicequip.xml")
+DIALOG(CMagicEquipLayer, getMagicEquipLayer, false)
 OPENER(openMagicEquipDialg, getMagicEquipLayer, Fullscreen, kNoCorner, Guided)

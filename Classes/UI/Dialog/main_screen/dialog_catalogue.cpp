@@ -18,22 +18,20 @@ CMainGameLayer& DialogCatalogue::display() {
 }
 
 template <class Dialog>
-Dialog* DialogCatalogue::get(const char* layout, bool kept, bool onlyExisting) {
-    if constexpr (kExists<Dialog>) {
-        pane::Own<CommonLayer>& known = dialogs_[typeid(Dialog)];
-        if (known || onlyExisting) return static_cast<Dialog*>(known.get());
-        display().forgetArrowTarget();
-        auto* made =
-            UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<Dialog>(layout, &display());
-        if (made) {
-            made->m_bReleaseOnClose = !kept;
-            made->setVisible(false);
-            known = made;
-            return made;
-        }
-        PYX::Log("CMainGameLayer::createLayer() failed: cannot create Layer by path[%s]", layout);
+Dialog* DialogCatalogue::get(bool kept, bool onlyExisting) {
+    pane::Own<CommonLayer>& known = dialogs_[typeid(Dialog)];
+    if (known || onlyExisting) return static_cast<Dialog*>(known.get());
+    display().forgetArrowTarget();
+    auto* made = makeFromLayout<Dialog>(&display());
+    if (!made) {
+        PYX::Log("CMainGameLayer::createLayer() failed: cannot create Layer by path[%s]",
+                 Dialog::kNeeds.source().c_str());
+        return nullptr;
     }
-    return nullptr;
+    made->m_bReleaseOnClose = !kept;
+    made->setVisible(false);
+    known = made;
+    return made;
 }
 
 void DialogCatalogue::removeExistLayer(pane::Node* dialog) {
@@ -55,9 +53,8 @@ void DialogCatalogue::show(CommonLayer& dialog, Way way, unsigned corners, Guide
 }
 
 void DialogCatalogue::freeSidePanels(KitbagMode next) {
-    const auto free = [](SidePanel& panel) { panel.closeWithPartner(); };
-    with(getKitbagLayer(true), free);
-    with(getRoleAttLayer(true), free);
+    if (SidePanel* bag = getKitbagLayer(true)) bag->closeWithPartner();
+    if (SidePanel* values = getRoleAttLayer(true)) values->closeWithPartner();
     GameDialogs::shared()->kitbagMode = next;
 }
 
@@ -76,9 +73,7 @@ void DialogCatalogue::whenLoaded(int level, std::function<void()> open) {
 }
 
 void DialogCatalogue::CloseOtherUI() {
-    bool fightsBoss = false;
-    with(getGlobalBossLayer(true), [&](auto& boss) { fightsBoss = boss.visible(); });
-    if (fightsBoss) return;
+    if (auto* boss = getGlobalBossLayer(true); boss && boss->visible()) return;
     const bool talks = interactive_ && interactive_->visible();
     display().closeAllUI(!talks);
     display().showCorner(display().currentCorners() & ~(kBothToolBars | kMissionTracker), false);
@@ -96,29 +91,25 @@ void DialogCatalogue::FlushOpenMaps(const std::shared_ptr<QVHeroUnit>& hero) {
     const auto flush = [&](auto& dialog) {
         MainGameScene::FlushSingleSceneUnitVisible(hero, dialog.get_Map());
     };
-    with(getDungeonLayer(true), flush); // also below the result of a fight
-    with(getBigMap(true), [&](auto& world) {
-        if (world.visible()) flush(world);
-    });
-    with(getDungeonFriendMap(true), [&](auto& map) {
-        if (!map.visible()) return;
-        flush(map);
-        map.FreshDungeon(heroSubject<QVFriendBattle>().get(), QVFriendBattle::kPassedCame);
-    });
+    if (auto* dungeon = getDungeonLayer(true)) flush(*dungeon); // also below the result of a fight
+    if (auto* world = getBigMap(true); world && world->visible()) flush(*world);
+    if (auto* map = getDungeonFriendMap(true); map && map->visible()) {
+        flush(*map);
+        map->FreshDungeon(heroSubject<QVFriendBattle>().get(), QVFriendBattle::kPassedCame);
+    }
 }
 
-#define DIALOG(Class, getter, kept, layout)                                                        \
-    template <>                                                                                    \
-    bool DialogCatalogue::has<Class>() {                                                           \
-        return kExists<Class>;                                                                     \
-    }                                                                                              \
+#define DIALOG(Class, getter, kept)                                                                \
     Class* DialogCatalogue::getter(bool onlyExisting) {                                            \
-        return get<Class>(layout, kept, onlyExisting);                                             \
+        return get<Class>(kept, onlyExisting);                                                     \
     }
 #define OPENER(opener, getter, way, corners, guide)                                                \
     bool DialogCatalogue::opener() {                                                               \
-        return with(getter(), [this](auto& dialog) { show(dialog, way, corners, guide); });        \
+        auto* dialog = getter();                                                                   \
+        if (dialog) show(*dialog, way, corners, guide);                                            \
+        return dialog;                                                                             \
     }
+#define OPERATION(...)
 #include "Classes/UI/Dialog/dialogs.inl"
 
 } // namespace Hollowmere

@@ -27,19 +27,14 @@ enum KitbagMode : int;
 enum MineralClassify : int32_t;
 enum SocietyInteractiveClassify : int32_t;
 
-#define DIALOG(Class, getter, kept, layout) class Class;
-#include "Classes/UI/Dialog/dialogs.inl"
-
 /** The part of the main screen that makes the dialogs and opens them.
  *
  * A dialog is made when it is first asked for, and stays hidden until it is opened. When it is
- * closed it goes, but for a few that are kept. As long as a class does not exist its getter answers
- * null, and its openers do nothing. Openers tell whether they opened something; who only offers to
- * open it asks `has` before.
+ * closed it goes, but for a few that are kept. Openers tell whether they opened something.
  *
  * The folder of each feature lists its dialogs in its dialogs.inl, which the build puts together:
  *
- *   DIALOG(Class, getter, kept, layout)
+ *   DIALOG(Class, getter, kept)
  *       A kept dialog stays, with its state, when it is closed; the others are made anew.
  *   OPENER(opener, getter, way, corners, guide)
  *       Opens the dialog as it is, in the middle (Centred) or over all others (Fullscreen). The
@@ -47,19 +42,18 @@ enum SocietyInteractiveClassify : int32_t;
  *       for newbies come with it.
  *   OPERATION(declaration)
  *       What else the feature offers, such as an opener that first tells its dialog something. It
- * is written in the folder's openers.cpp. */
+ *       is written in the folder's openers.cpp. */
 class DialogCatalogue : public ScreenCorners {
 public:
     // CEquipLayer* getEquipLayer(bool onlyExisting = false); and so on. With true it is not made.
-#define DIALOG(Class, getter, kept, layout) Class* getter(bool onlyExisting = false);
+#define DIALOG(Class, getter, kept) class Class* getter(bool onlyExisting = false);
 // bool openFormationDialog(); and so on.
 #define OPENER(opener, getter, way, corners, guide) bool opener();
 #define OPERATION(...) __VA_ARGS__;
 #include "Classes/UI/Dialog/dialogs.inl"
-
-    /** Whether the game has that dialog. */
-    template <class Dialog>
-    static bool has();
+#undef DIALOG
+#undef OPENER
+#undef OPERATION
 
     /** Lets go of a dialog that has been closed, unless it is kept. */
     void removeExistLayer(pane::Node* dialog);
@@ -85,7 +79,7 @@ private:
 
     CMainGameLayer& display(); // of which this is a part
     template <class Dialog>
-    Dialog* get(const char* layout, bool kept, bool onlyExisting);
+    Dialog* get(bool kept, bool onlyExisting);
     void show(CommonLayer& dialog, Way way, unsigned corners, Guide guide);
     /** A panel stands beside one dialog at a time: closes it with the one that has it now, for the
      *  next one. */
@@ -98,10 +92,5 @@ private:
     std::map<std::type_index, pane::Own<CommonLayer>> dialogs_; // by their class
     pane::Own<CommonLayer> interactive_;
 };
-
-#define DIALOG(Class, getter, kept, layout)                                                        \
-    template <>                                                                                    \
-    bool DialogCatalogue::has<Class>();
-#include "Classes/UI/Dialog/dialogs.inl"
 
 } // namespace Hollowmere

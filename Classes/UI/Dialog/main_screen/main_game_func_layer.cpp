@@ -27,7 +27,6 @@ using pane::Vec2;
 
 namespace {
 
-constexpr const char* kLayout = "ui/config/ui_config_main_func.xml";
 constexpr int kFirstRow = 100; // tag
 constexpr int kFloat = 1;      // tag of a motion
 
@@ -45,11 +44,11 @@ const Row* rowAt(const std::vector<Row>& rows, int place) {
 } // namespace
 
 const LayoutNeeds CMainGameFuncLayer::kNeeds =
-    NeedsOf<CMainGameFuncLayer>(kLayout).part(200, &CMainGameFuncLayer::effects_);
+    NeedsOf<CMainGameFuncLayer>("ui/config/ui_config_main_func.xml")
+        .part(200, &CMainGameFuncLayer::effects_);
 
 CMainGameFuncLayer* CMainGameFuncLayer::create(pane::Node* parent) {
-    return UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<CMainGameFuncLayer>(kLayout,
-                                                                                    parent);
+    return makeFromLayout<CMainGameFuncLayer>(parent);
 }
 
 bool CMainGameFuncLayer::initAfterCreate() {

@@ -23,6 +23,7 @@ enum HomeMainFuncClassify : int32_t;
  * begins anew. */
 class CMainGameFuncLayer : public CommonLayer {
 public:
+    static const LayoutNeeds kNeeds;
     /** Null when its layout can't be built. */
     static CMainGameFuncLayer* create(pane::Node* parent);
 
@@ -38,7 +39,6 @@ public:
 
 private:
     static constexpr size_t kRows = 6; // of each kind
-    static const LayoutNeeds kNeeds;
 
     void listenTo(QVHeroUnit& hero);
     IconValueCtl* findNullCtl(bool rising);

@@ -5,14 +5,16 @@
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/progress_timer.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
-#include "Classes/UI/Dialog/chat/dialogs.h"
-#include "Classes/UI/Dialog/dungeons/dialogs.h"
-#include "Classes/UI/Dialog/missions/dialogs.h"
-#include "Classes/UI/Dialog/store/dialogs.h"
-#include "Classes/UI/Dialog/timers/dialogs.h"
+#include "Classes/UI/Dialog/chat/chat_layer.h"
+#include "Classes/UI/Dialog/chat/main_screen_chat_layer.h"
+#include "Classes/UI/Dialog/chat/system_msg_layer.h"
+#include "Classes/UI/Dialog/dungeons/dungeon_layer.h"
+#include "Classes/UI/Dialog/missions/mission_track_layer.h"
+#include "Classes/UI/Dialog/timers/time_pool_layer.h"
 #include "Classes/UI/GameControls/main_func_btn.h"
 #include "Classes/application/activity.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/application/messages.h"
 #include "Classes/application/payment.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/subject/buddy_rank_subject.h"
@@ -20,7 +22,6 @@
 #include "Classes/subject/home_subject.h"
 #include "Classes/subject/missions_subject.h"
 #include "Classes/unit/hero_unit.h"
-#include "Classes/unit/refuse.h"
 #include "framework/log.h"
 #include "framework/translation.h"
 
@@ -29,11 +30,7 @@
 
 namespace Hollowmere {
 
-namespace {
-
-constexpr const char* kLayout = "ui/config/ui_config_main.xml";
-
-} // namespace
+namespace {} // namespace
 
 /** What a button calls. */
 template <Feature feature>
@@ -42,7 +39,7 @@ void CMainGameLayer::opens(pane::Object*) {
 }
 
 const LayoutNeeds CMainGameLayer::kNeeds =
-    NeedsOf<CMainGameLayer>(kLayout)
+    NeedsOf<CMainGameLayer>("ui/config/ui_config_main.xml")
         // The hero
         .part(4100, &CMainGameLayer::heroPanel_)
         .part(4101, &CMainGameLayer::experienceBar_)
@@ -87,7 +84,7 @@ const LayoutNeeds CMainGameLayer::kNeeds =
         .callback("btnSocial", &CMainGameLayer::btnSocialCallback)
 #define FEATURE(name, function, button, callbackName, opener)                                      \
     .callback(callbackName, &CMainGameLayer::opens<Feature::name>)
-#include "Classes/application/features.inl"
+#include "Classes/rules/features.inl"
     ;
 
 /** Layouts can come anew from the server, and may have buttons that the package's have not. */
@@ -105,7 +102,7 @@ CMainGameLayer::CMainGameLayer() {
 }
 
 CMainGameLayer* CMainGameLayer::create(pane::Node* parent) {
-    return UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<CMainGameLayer>(kLayout, parent);
+    return makeFromLayout<CMainGameLayer>(parent);
 }
 
 bool CMainGameLayer::initAfterCreate() {
@@ -131,16 +128,15 @@ bool CMainGameLayer::initAfterCreate() {
 /** Those that have classes of their own. */
 void CMainGameLayer::makeParts() {
     constexpr int kLowestCorner = 40001, kTrackerCorner = 6, kTimerCorner = 10;
-    const auto showAt = [this](int z) {
-        return [this, z](auto& part) {
-            reorderChild(&part, z);
-            part.setVisible(true);
-        };
+    const auto showAt = [this](pane::Node* part, int z) {
+        if (!part) return;
+        reorderChild(part, z);
+        part->setVisible(true);
     };
-    with(getMainScreenChatLayer(), showAt(chatButton_ ? chatButton_->z() : 0));
-    with(getSystemMsgLayer(), [](auto& messages) { messages.setVisible(true); });
-    with(getTimePoolLayer(), showAt(kLowestCorner + kTimerCorner));
-    with(getMissionTrackLayer(), showAt(kLowestCorner + kTrackerCorner));
+    showAt(getMainScreenChatLayer(), chatButton_ ? chatButton_->z() : 0);
+    if (auto* messages = getSystemMsgLayer()) messages->setVisible(true);
+    showAt(getTimePoolLayer(), kLowestCorner + kTimerCorner);
+    showAt(getMissionTrackLayer(), kLowestCorner + kTrackerCorner);
     getChatLayer();
     getSkyLampLayer();
 }
@@ -156,6 +152,10 @@ void CMainGameLayer::listenTo(QVHeroUnit& hero) {
     add(hero.SingleValueChanged.subscribe(
         [this](SingleValueClassify kind, int value, int change, ValueChangedEvent) {
             OnSingleValueChanged(kind, value, change);
+        }));
+    add(hero.BuddyChanged.subscribe(
+        [this](const std::shared_ptr<QVBuddyUnit>& buddy, BuddyEvent event, int) {
+            if (event == Buddy_Added) offerInheritance(*buddy);
         }));
     if (hero.get_Mission())
         add(hero.get_Mission()->MissionChanged.subscribe(
@@ -173,11 +173,11 @@ void CMainGameLayer::listenTo(QVHeroUnit& hero) {
 void CMainGameLayer::enter() {
     CommonLayer::enter();
     const auto hero = leadHero();
-    const auto fights = QVBattleSchedule::Of(hero.get());
-    with(getDungeonLayer(true), [&](auto& dungeon) {
-        const auto* won = fights ? fights->QueryScheduleScene(dungeon.SceneFile) : nullptr;
-        if (dungeon.visible() && won && won->size() == 1) openNewbieGuidLayer(&dungeon, true, 0, 0);
-    });
+    const auto fights = heroSubject<QVBattleSchedule>();
+    if (auto* dungeon = getDungeonLayer(true)) {
+        const auto* won = fights ? fights->QueryScheduleScene(dungeon->SceneFile) : nullptr;
+        if (dungeon->visible() && won && won->size() == 1) openNewbieGuidLayer(dungeon, true, 0, 0);
+    }
     // A dialog that a lost fight has led to explains itself.
     if (!hasOpenDialogs()) openNewbieGuidLayer(this, true, 0, 0);
 }
@@ -232,7 +232,7 @@ void CMainGameLayer::openFeature(Feature feature) {
     case Feature::name:                                                                            \
         openOrTell([&] { return opener; });                                                        \
         break;
-#include "Classes/application/features.inl"
+#include "Classes/rules/features.inl"
     }
 }
 

@@ -9,7 +9,7 @@
 #include "Classes/UI/Dialog/main_screen/map_notices.h"
 #include "Classes/UI/Dialog/main_screen/tip_buttons.h"
 #include "Classes/UI/Dialog/main_screen/tool_bars.h"
-#include "Classes/application/features.h"
+#include "Classes/rules/features.h"
 #include "framework/delegate.h"
 
 namespace Hollowmere {

@@ -3,13 +3,13 @@
 #include "Classes/UI/Dialog/loading/loading_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_func_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
-#include "Classes/UI/Dialog/messages/ask.h"
-#include "Classes/UI/Dialog/missions/dialogs.h"
-#include "Classes/UI/Dialog/timers/dialogs.h"
+#include "Classes/UI/Dialog/missions/mission_track_layer.h"
+#include "Classes/UI/Dialog/timers/time_pool_layer.h"
 #include "Classes/application/config.h"
 #include "Classes/application/connections.h"
 #include "Classes/application/later.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/application/messages.h"
 #include "Classes/application/payment.h"
 #include "Classes/application/scenes.h"
 #include "Classes/application/sound.h"
@@ -159,8 +159,7 @@ void MainGameScene::InitHero(const NetPacket_EnterScene& packet) {
     if (const auto& missions = hero->get_Mission())
         subscriptions_.push_back(missions->MissionChanged.subscribe(
             [this](QVMissionSubject*, MissionEvent, unsigned, int) { FlushBattleVisible(); }));
-    if (const auto boss = hero->QuerySubject<QVGlobalBossSubject>("GlobalBoss"))
-        boss->CheckGray(map->get_FilePath());
+    if (const auto boss = heroSubject<QVGlobalBossSubject>()) boss->CheckGray(map->get_FilePath());
     FlushBattleVisible();
 }
 
@@ -241,13 +240,13 @@ void MainGameScene::update(float seconds) {
     if (!figure || !figure->get_Node() || display_->hasOpenDialogs()) return;
     const pane::Size size = figure->get_Node()->contentSize();
     const pane::Vec2 middle = figure->get_Node()->toWorld({size.width / 2, size.height / 2});
-    with(display_->getMissionTrackLayer(true), [&](auto& quests) { quests.makeRoomFor(middle); });
+    if (auto* quests = display_->getMissionTrackLayer(true)) quests->makeRoomFor(middle);
 }
 
 unsigned MainGameScene::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch*) {
     SceneWithRole* map = get_Map();
     if (event == kTouchClick && map) {
-        const auto touched = REF<ActionShape>::share(map->HitTest(point));
+        const auto touched = REF<ActionShape>::share(map->FindTouched(point));
         if (map->set_SelectedUnit(touched.get())) {
             display_->CloseOtherUI();
         } else {
@@ -309,7 +308,7 @@ void MainGameScene::FlushBattleVisible() {
 void MainGameScene::FlushSingleSceneUnitVisible(const std::shared_ptr<QVHeroUnit>& hero,
                                                 SceneWithRole* map) {
     if (!hero || !map) return;
-    const auto schedule = QVBattleSchedule::Of(hero.get());
+    const auto schedule = heroSubject<QVBattleSchedule>();
     const std::vector<uint32_t>* won =
         schedule
             ? schedule->QueryScheduleScene(_pyxFileGetRelativePathA("scene/", map->get_FilePath()))
@@ -329,7 +328,7 @@ void MainGameScene::onSubjectRenewed() {
         if (!scene || !scene->comesBack_ || scene->renewals_ != last) return;
         scene->comesBack_ = false;
         scene->display_->showAnew();
-        with(scene->display_->getTimePoolLayer(true), [](auto& timers) { timers.updateAll(); });
+        if (auto* timers = scene->display_->getTimePoolLayer(true)) timers->updateAll();
     });
 }
 

@@ -2,9 +2,11 @@
 
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/game_actions.h"
-#include "Classes/UI/Dialog/chat/dialogs.h"
+#include "Classes/UI/Dialog/chat/chat_layer.h"
+#include "Classes/UI/Dialog/chat/chat_private_layer.h"
+#include "Classes/UI/Dialog/chat/main_screen_chat_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
-#include "Classes/UI/Dialog/missions/dialogs.h"
+#include "Classes/UI/Dialog/missions/mission_track_layer.h"
 #include "Classes/UI/GameControls/player_actions.h"
 #include "Classes/UI/GameControls/value_names.h"
 #include "Classes/application/lead_hero.h"
@@ -37,10 +39,10 @@ void MapNotices::initNotices() {
         bannerHome_ = sceneBanner_->position();
         sceneBanner_->setVisible(false);
     }
-    with(display().getMainScreenChatLayer(), [&](auto& lines) {
-        linesHome_ = lines.position();
-        lines.setVisible(true);
-    });
+    if (auto* lines = display().getMainScreenChatLayer()) {
+        linesHome_ = lines->position();
+        lines->setVisible(true);
+    }
     targetHome_ = targetArea_->position() - Vec2{targetArea_->contentSize().width, 0};
     targetArea_->setPosition(targetHome_);
     targetArea_->setVisible(false);
@@ -104,8 +106,8 @@ void MapNotices::slideChat(bool in, bool linesHaveRoom) {
     };
     if (!chatButton_) return;
     slide(*chatButton_, chatHome_, in);
-    with(display().getMainScreenChatLayer(true),
-         [&](auto& lines) { slide(lines, linesHome_, in && linesHaveRoom && !isCovered); });
+    if (auto* lines = display().getMainScreenChatLayer(true))
+        slide(*lines, linesHome_, in && linesHaveRoom && !isCovered);
 }
 
 void MapNotices::runChatAnimate() {
@@ -126,10 +128,10 @@ void MapNotices::stopChatAnimate(const XString& name) {
 }
 
 void MapNotices::btnChat() {
-    with(display().getChatLayer(), [&](auto& chat) {
-        if (chatBlinking_) chat.setChannel(Chat_Private);
-        display().pushFullscreenUI(&chat, CMainGameLayer::kNoCorner);
-    });
+    if (auto* chat = display().getChatLayer()) {
+        if (chatBlinking_) chat->setChannel(Chat_Private);
+        display().pushFullscreenUI(chat, CMainGameLayer::kNoCorner);
+    }
     if (chatBlinking_) stopChatAnimate("");
 }
 
@@ -139,10 +141,10 @@ void MapNotices::onChatChanged(ChatEvent event, ChatType channel, const XString&
     if (event != Chat_Added || channel != Chat_Private) return;
     if (!hero || IsSameName(sender, hero->get_Name())) return;
     bool seen = false;
-    with(display().getChatLayer(true),
-         [&](auto& chat) { seen |= chat.visible() && chat.getChannel() == Chat_Private; });
-    with(display().getChatPrivateLayer(true),
-         [&](auto& chat) { seen |= chat.visible() && IsSameName(chat.getTargetName(), sender); });
+    if (auto* chat = display().getChatLayer(true))
+        seen |= chat->visible() && chat->getChannel() == Chat_Private;
+    if (auto* chat = display().getChatPrivateLayer(true))
+        seen |= chat->visible() && IsSameName(chat->getTargetName(), sender);
     if (seen) return;
     chatSender_ = sender;
     runChatAnimate();
@@ -175,9 +177,8 @@ void MapNotices::notification(const XString& text) {
 }
 
 void MapNotices::setMissionHideOrNot(bool hide) {
-    with(display().getMissionTrackLayer(true), [&](auto& tasks) {
-        tasks.setHide(hide, hide ? 0 : 0.2f, !(hide && display().hasOpenDialogs()));
-    });
+    if (auto* tasks = display().getMissionTrackLayer(true))
+        tasks->setHide(hide, hide ? 0 : 0.2f, !(hide && display().hasOpenDialogs()));
 }
 
 } // namespace Hollowmere

@@ -2,8 +2,8 @@
 
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/main_screen/tipinfo_btn.h"
-#include "Classes/UI/Dialog/messages/ask.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/application/messages.h"
 #include "Classes/unit/hero_unit.h"
 #include "engine/sprite.h"
 

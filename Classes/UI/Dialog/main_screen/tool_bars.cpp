@@ -3,7 +3,7 @@
 #include "Classes/UI/Controller/game_actions.h"
 #include "Classes/UI/Controller/node_util.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
-#include "Classes/UI/Dialog/timers/dialogs.h"
+#include "Classes/UI/Dialog/timers/time_pool_layer.h"
 #include "Classes/UI/GameControls/main_func_btn.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/subject/home_subject.h"
@@ -152,8 +152,8 @@ void ToolBars::showCorner(unsigned corners, bool keepBars) {
     if (homeButton_ && homeButton_->getValid()) show(homeButton_, kHomeFunction);
     // The side bar lies there, and windows, which leave the functions in view.
     const bool isCovered = barIsOpen || (display().hasOpenDialogs() && corners & kFunctions);
-    with(display().getTimePoolLayer(true),
-         [&](auto& timers) { show(&timers, isCovered ? kNoCorner : kTimers); });
+    if (auto* timers = display().getTimePoolLayer(true))
+        show(timers, isCovered ? kNoCorner : kTimers);
     display().leaveRewardTarget();
 }
 

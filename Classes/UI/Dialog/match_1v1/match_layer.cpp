@@ -7,7 +7,7 @@
 #include "Classes/UI/Controller/progress_timer.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
-#include "Classes/unit/refuse.h"
+#include "Classes/application/messages.h"
 #include "framework/translation.h"
 
 #include <algorithm>

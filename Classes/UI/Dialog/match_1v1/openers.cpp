@@ -1,9 +1,8 @@
-#include "Classes/UI/Dialog/match_1v1/dialogs.h"
-
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/match_1v1/match_1v1_layer.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/application/messages.h"
 #include "Classes/subject/match_1v1_subject.h"
-#include "Classes/unit/refuse.h"
 #include "framework/translation.h"
 
 namespace Hollowmere {
@@ -15,8 +14,7 @@ void DialogCatalogue::btnScdMatch1v1(pane::Object*) {
             refuse(TR("鬼道会暂未开始"));
             return;
         }
-        with(getMatch1v1Layer(),
-             [&](auto& match) { show(match, Fullscreen, kNoCorner, Unguided); });
+        if (auto* match = getMatch1v1Layer()) show(*match, Fullscreen, kNoCorner, Unguided);
     });
 }
 

@@ -12,11 +12,11 @@ namespace Hollowmere {
 
 namespace {
 enum Tag { kCost = 9006, kSwitch = 9007 };
-constexpr const char* kLayout = "ui/config/ui_config_message_with_gold.xml";
 } // namespace
 
-const LayoutNeeds MessageWithValueLayer::kNeeds = NeedsOf<MessageWithValueLayer>(kLayout).callback(
-    "checkboxCallback", &MessageWithValueLayer::checkboxCallback);
+const LayoutNeeds MessageWithValueLayer::kNeeds =
+    NeedsOf<MessageWithValueLayer>("ui/config/ui_config_message_with_gold.xml")
+        .callback("checkboxCallback", &MessageWithValueLayer::checkboxCallback);
 
 MessageWithValueLayer* MessageWithValueLayer::create(const pyx_singlebyte::XString& text,
                                                      ValueIconShow icon, unsigned amount,
@@ -25,8 +25,7 @@ MessageWithValueLayer* MessageWithValueLayer::create(const pyx_singlebyte::XStri
         PYX::Log("MessageWithValueLayer::create invalid valueIcon[%d]", int(icon));
         return nullptr;
     }
-    auto* box = UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<MessageWithValueLayer>(
-        kLayout, pane::Loop::shared().runningScreen());
+    auto* box = makeFromLayout<MessageWithValueLayer>(pane::Loop::shared().runningScreen());
     if (!box) return nullptr;
     box->init(text, Message_Button1 | Message_Button2, title);
     box->setBtnText(Message_Button1, TR("确定"));

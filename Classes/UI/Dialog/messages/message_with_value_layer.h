@@ -9,6 +9,7 @@ namespace Hollowmere {
 /** Asks before something is paid for: shows the cost and offers not to ask again. */
 class MessageWithValueLayer : public MessageLayer {
 public:
+    static const LayoutNeeds kNeeds;
     static MessageWithValueLayer* create(const pyx_singlebyte::XString& text, ValueIconShow icon,
                                          unsigned amount, const char* title);
     void setValueCtlData(ValueIconShow icon, unsigned amount);
@@ -16,8 +17,6 @@ public:
     const LayoutNeeds* needs() const override { return &kNeeds; }
 
 private:
-    static const LayoutNeeds kNeeds;
-
     void checkboxCallback(pane::Object* sender);
 };
 

@@ -1,3 +1,3 @@
-DIALOG(CHomeMineFieldLayer, getMineFieldLayer, false, "ui/config/home/ui_config_home_minefield.xml")
+DIALOG(CHomeMineFieldLayer, getMineFieldLayer, false)
 
 OPERATION(bool openMineFieldDialog(MineralClassify mineral))

@@ -1,7 +1,6 @@
-DIALOG(CMissionTrackLayer, getMissionTrackLayer, true, "ui/config/ui_config_mission_track.xml")
-DIALOG(CMissionLayer, getMissionLayer, false, "ui/config/ui_config_mission.xml")
-DIALOG(MissionAnimateLayer, getMissionAnimateLayer, false,
-       "ui/config/ui_config_mission_animate_layer.xml")
+DIALOG(CMissionTrackLayer, getMissionTrackLayer, true)
+DIALOG(CMissionLayer, getMissionLayer, false)
+DIALOG(MissionAnimateLayer, getMissionAnimateLayer, false)
 OPENER(openMissionDialog, getMissionLayer, Fullscreen, kNoCorner, Guided)
 
 OPERATION(void PlayMissionAnimate(const _GUID& animation))

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Classes/UI/Controller/full_screen_layer.h"
+#include "Classes/UI/GameControls/Forward.h"
 #include "Classes/UI/GameControls/picture_request.h"
 #include "Classes/att/mission_attributes.h"
 #include "Classes/battle/Forward.h"

@@ -1,10 +1,13 @@
 #include "Classes/UI/Dialog/missions/mission_way.h"
 
-#include "Classes/UI/Dialog/dungeons/dialogs.h"
-#include "Classes/UI/Dialog/forging/dialogs.h"
+#include "Classes/UI/Dialog/dungeons/big_map.h"
+#include "Classes/UI/Dialog/dungeons/dungeon_layer.h"
+#include "Classes/UI/Dialog/dungeons/dungeon_select_layer.h"
+#include "Classes/UI/Dialog/forging/equipment_forge_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/application/messages.h"
 #include "Classes/application/world.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/populace_attribute.h"
@@ -14,7 +17,6 @@
 #include "Classes/subject/missions_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/populace_unit.h"
-#include "Classes/unit/refuse.h"
 #include "engine/motion.h"
 #include "framework/path.h"
 #include "framework/translation.h"
@@ -89,8 +91,7 @@ Way wayOf(const MissionAttribute& record, QVMissionSubject& missions, const Scen
 
 void pointAt(CMainGameLayer& display, uint32_t function) {
     if (function == kForgeButton)
-        with(display.getEquipForgeLayer(true),
-             [](auto& forge) { forge.OnBuddyClicked(kForgeButton, 1); });
+        if (auto* forge = display.getEquipForgeLayer(true)) forge->OnBuddyClicked(kForgeButton, 1);
     display.closeAllUI(true); // they lie above the button
     display.DelayFunctionCallback(int(function));
 }
@@ -98,18 +99,18 @@ void pointAt(CMainGameLayer& display, uint32_t function) {
 /** In an open dungeon the monster is selected where it stands; true then. A dungeon that doesn't
  *  help is left. */
 bool settledInDungeon(CMainGameLayer& display, const Way& way) {
-    bool settled = false;
     if (way.kind != Way::kOffers && way.kind != Way::kTakes && way.kind != Way::kMonster)
-        return settled;
-    with(display.getDungeonLayer(true), [&](auto& dungeon) {
-        if (!dungeon.visible()) return;
-        SceneWithRole* map = way.kind == Way::kMonster ? dungeon.get_Map() : nullptr;
-        if (!map) return display.popTopmostUI(&dungeon);
-        if (const auto monster = map->FindPopulaceUnit(way.Target, 0, 0))
-            map->set_SelectedUnit(monster->GetActionShape());
-        settled = true;
-    });
-    return settled;
+        return false;
+    auto* dungeon = display.getDungeonLayer(true);
+    if (!dungeon || !dungeon->visible()) return false;
+    SceneWithRole* map = way.kind == Way::kMonster ? dungeon->get_Map() : nullptr;
+    if (!map) {
+        display.popTopmostUI(dungeon);
+        return false;
+    }
+    if (const auto monster = map->FindPopulaceUnit(way.Target, 0, 0))
+        map->set_SelectedUnit(monster->GetActionShape());
+    return true;
 }
 
 /** The last of the places on this map, else the first of all. */
@@ -132,8 +133,7 @@ void travelTo(CMainGameLayer& display, const PopulaceAttribute& person,
     XString command;
     command.Format("talk %s %d,%d", _Guid2StringA(person.Guid).c_str(), place.Location[0],
                    place.Location[1]);
-    with(display.getBigMap(true),
-         [&](auto& world) { world.DelayNavigateTo(place.Scene, command); });
+    if (auto* world = display.getBigMap(true)) world->DelayNavigateTo(place.Scene, command);
 }
 
 } // namespace
@@ -141,7 +141,7 @@ void travelTo(CMainGameLayer& display, const PopulaceAttribute& person,
 void FollowMission(unsigned mission) {
     const auto* record = theAtt.Find<MissionAttribute>(mission);
     GameWorld& world = *GameWorld::shared();
-    const auto hero = world.get_LeadPlayer();
+    const auto hero = leadHero();
     const auto missions = hero ? hero->get_Mission() : nullptr;
     CMainGameLayer* display = mainScreen();
     const SceneWithRole* map = world.get_Map();

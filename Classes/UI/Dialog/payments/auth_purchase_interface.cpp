@@ -3,9 +3,9 @@
 #include "Classes/application/activity.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/login.h"
+#include "Classes/application/messages.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/subject/monthly_card_subject.h"
-#include "Classes/unit/refuse.h"
 #include "framework/translation.h"
 
 #include <algorithm>

@@ -1,6 +1,6 @@
-DIALOG(CNewVipLayer, getNewVipLayer, false, "ui/config/ui_config_new_vip.xml")
-DIALOG(CNewChargeLayer, getNewChargeLayer, false, "ui/config/ui_config_new_charge.xml")
-DIALOG(ChargeInputLayer, getChargeInputLayer, false, "ui/config/ui_config_charge_input.xml")
+DIALOG(CNewVipLayer, getNewVipLayer, false)
+DIALOG(CNewChargeLayer, getNewChargeLayer, false)
+DIALOG(ChargeInputLayer, getChargeInputLayer, false)
 OPENER(openChargeInputDialog, getChargeInputLayer, Centred, kChatAndTools | kPanels, Unguided)
 
 OPERATION(void openVIPDialog())

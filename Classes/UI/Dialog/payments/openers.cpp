@@ -1,10 +1,11 @@
-#include "Classes/UI/Dialog/payments/dialogs.h"
-
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/payments/charge_input_layer.h"
+#include "Classes/UI/Dialog/payments/new_charge_layer.h"
+#include "Classes/UI/Dialog/payments/new_vip_layer.h"
 #include "Classes/UI/Dialog/shops/purchase_interface.h"
+#include "Classes/application/messages.h"
 #include "Classes/application/payment.h"
 #include "Classes/application/world.h"
-#include "Classes/unit/refuse.h"
 #include "framework/translation.h"
 
 namespace Hollowmere {
@@ -14,28 +15,27 @@ void DialogCatalogue::openVIPDialog() {
         GamePayment::shared()->onRechargeCallback(nullptr);
         return;
     }
-    with(getNewVipLayer(), [&](auto& vip) { show(vip, Fullscreen, kNoCorner, Unguided); });
+    if (auto* vip = getNewVipLayer()) show(*vip, Fullscreen, kNoCorner, Unguided);
 }
 
 void DialogCatalogue::openNewChargeDialog(PurchaseInterface* goods) {
-    with(getNewChargeLayer(), [&](auto& charge) {
-        if (!goods || !goods->getCount()) {
-            refuse(TR("未从应用商店取得商品信息"));
-            return;
-        }
-        charge.setShopAtt(goods);
-        show(charge, Fullscreen, kNoCorner, Unguided);
-    });
+    if (!goods || !goods->getCount()) {
+        refuse(TR("未从应用商店取得商品信息"));
+        return;
+    }
+    if (auto* charge = getNewChargeLayer()) {
+        charge->setShopAtt(goods);
+        show(*charge, Fullscreen, kNoCorner, Unguided);
+    }
 }
 
 void DialogCatalogue::refreshNewChargeDialog() {
-    with(getNewChargeLayer(true), [](auto& charge) {
-        if (charge.visible()) charge.refreshDoubleState();
-    });
+    if (auto* charge = getNewChargeLayer(true); charge && charge->visible())
+        charge->refreshDoubleState();
 }
 
 void DialogCatalogue::closeChargeInputDialog() {
-    with(getChargeInputLayer(true), [this](auto& input) { display().popTopmostUI(&input); });
+    if (auto* input = getChargeInputLayer(true)) display().popTopmostUI(input);
 }
 
 } // namespace Hollowmere

@@ -1,5 +1,5 @@
-DIALOG(NewTopListLayer, getNewTopListLayer, false, "ui/config/ui_config_new_toplist.xml")
-DIALOG(TopListLayer, getTopListLayer, false, "ui/config/ui_config_toplist_singlelist.xml")
+DIALOG(NewTopListLayer, getNewTopListLayer, false)
+DIALOG(TopListLayer, getTopListLayer, false)
 OPENER(openTopListDialog, getNewTopListLayer, Fullscreen, kNoCorner, Unguided)
 OPENER(openThreeTopListsDialog, getTopListLayer, Fullscreen, kNoCorner, Unguided)
 

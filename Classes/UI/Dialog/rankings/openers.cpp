@@ -1,13 +1,12 @@
-#include "Classes/UI/Dialog/rankings/dialogs.h"
-
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/rankings/new_top_list_layer.h"
 
 namespace Hollowmere {
 
 void DialogCatalogue::btnPaiHangBang(pane::Object*) {
     const bool wasThere = getNewTopListLayer(true);
     openTopListDialog();
-    if (wasThere) with(getNewTopListLayer(true), [](auto& list) { list.selectTopType(0); });
+    if (auto* list = getNewTopListLayer(true); list && wasThere) list->selectTopType(0);
 }
 
 } // namespace Hollowmere

@@ -3,20 +3,18 @@
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
-#include "Classes/UI/Dialog/messages/message_layer.h"
 #include "Classes/UI/Dialog/messages/tip_info_layer.h"
 #include "Classes/UI/Dialog/role_creation/role_rotate_action.h"
 #include "Classes/application/config.h"
 #include "Classes/application/connections.h"
 #include "Classes/application/login.h"
+#include "Classes/application/messages.h"
 #include "Classes/application/scenes.h"
 #include "Classes/application/sound.h"
 #include "Classes/netpkt/hero_records.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/rules/names.h"
 #include "Classes/unit/chat.h"
-#include "Classes/unit/refuse.h"
-#include "engine/clock.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
 #include "framework/data_file.h"
@@ -31,7 +29,6 @@ namespace Hollowmere {
 
 namespace {
 
-constexpr const char* kLayout = "ui/config/ui_config_role_creation.xml";
 constexpr float kStep = 1; // seconds
 
 enum Tag {
@@ -62,7 +59,7 @@ constexpr Way kBackward[] = {{kFront, kRight}, {kRight, kLeft}, {kLeft, kFront}}
 } // namespace
 
 const LayoutNeeds RoleCreationLayer::kNeeds =
-    NeedsOf<RoleCreationLayer>(kLayout)
+    NeedsOf<RoleCreationLayer>("ui/config/ui_config_role_creation.xml")
         .part(kCarousel, &RoleCreationLayer::carousel_)
         .part(kDescription, &RoleCreationLayer::description_)
         .part(kPicture, &RoleCreationLayer::picture_)
@@ -79,16 +76,14 @@ const LayoutNeeds RoleCreationLayer::kNeeds =
         .callback("scrollLeft", &RoleCreationLayer::scrollLeftCallback)
         .callback("scrollRight", &RoleCreationLayer::scrollRightCallback);
 
-RoleCreationLayer::RoleCreationLayer() {
-    srand48(long(pane::Clock::milliseconds()));
-}
+RoleCreationLayer::RoleCreationLayer() = default;
 
 RoleCreationLayer::~RoleCreationLayer() {
     if (nameField_) nameField_->setDelegate(nullptr);
 }
 
 RoleCreationLayer* RoleCreationLayer::create(pane::Node* scene) {
-    return UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<RoleCreationLayer>(kLayout, scene);
+    return makeFromLayout<RoleCreationLayer>(scene);
 }
 
 bool RoleCreationLayer::initialize() {
@@ -306,8 +301,7 @@ bool RoleCreationLayer::canCreateRole() {
         return true;
     }
     constexpr float kSeconds = 5;
-    if (MessageLayer* box = MessageLayer::create(fault, Message_Button1, nullptr))
-        box->setBtnText(Message_Button1, TR("确定(%s)"), kSeconds);
+    tell(Asker::always(), fault, {}, {.yes = TR("确定(%s)"), .seconds = kSeconds});
     return false;
 }
 

@@ -4,7 +4,7 @@
 #include "Classes/UI/Dialog/role_creation/role_creation_layer.h"
 #include "Classes/application/config.h"
 #include "Classes/application/connections.h"
-#include "Classes/unit/refuse.h"
+#include "Classes/application/messages.h"
 #include "engine/loop.h"
 #include "framework/log.h"
 #include "framework/translation.h"

@@ -1,4 +1,4 @@
-DIALOG(DungeonSamsara, getDungeonSamsara, false, "ui/config/ui_config_dungeon_samsara.xml")
+DIALOG(DungeonSamsara, getDungeonSamsara, false)
 
 /** First asks for the packs that it needs. */
 OPERATION(void btnScdDungeonSamsaraCallback(pane::Object* = nullptr))

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Classes/UI/Controller/common_layer.h"
+#include "Classes/UI/GameControls/Forward.h"
 #include "Classes/map/Forward.h"
 #include "Classes/rules/samsara_grid.h"
 #include "Classes/unit/Forward.h"

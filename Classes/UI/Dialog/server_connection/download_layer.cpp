@@ -24,7 +24,6 @@ namespace Hollowmere {
 
 namespace {
 
-constexpr const char* kLayout = "ui/config/ui_config_download.xml";
 constexpr double kFrameInterval = 0.1; // leaves the processor to the worker
 constexpr float kFirstSplashSeconds = 2;
 constexpr float kSecondSplashSeconds = 4; // both begin together, the first one on top
@@ -73,16 +72,17 @@ bool isPageAddress(const XString& address) {
 
 } // namespace
 
-const LayoutNeeds CDownloadLayer::kNeeds = NeedsOf<CDownloadLayer>(kLayout)
-                                               .part(91002, &CDownloadLayer::bar_)
-                                               .part(91003, &CDownloadLayer::status_)
-                                               .part(91005, &CDownloadLayer::version_)
-                                               .part(91006, &CDownloadLayer::marker_)
-                                               .part(91008, &CDownloadLayer::firstSplash_)
-                                               .part(91009, &CDownloadLayer::secondSplash_);
+const LayoutNeeds CDownloadLayer::kNeeds =
+    NeedsOf<CDownloadLayer>("ui/config/ui_config_download.xml")
+        .part(91002, &CDownloadLayer::bar_)
+        .part(91003, &CDownloadLayer::status_)
+        .part(91005, &CDownloadLayer::version_)
+        .part(91006, &CDownloadLayer::marker_)
+        .part(91008, &CDownloadLayer::firstSplash_)
+        .part(91009, &CDownloadLayer::secondSplash_);
 
 CDownloadLayer* CDownloadLayer::create(pane::Node* scene) {
-    return UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<CDownloadLayer>(kLayout, scene);
+    return makeFromLayout<CDownloadLayer>(scene);
 }
 
 bool CDownloadLayer::initAfterCreate() {

@@ -21,6 +21,7 @@ class CTTFLabel;
  * has changed. */
 class CDownloadLayer : public CommonLayer {
 public:
+    static const LayoutNeeds kNeeds;
     static CDownloadLayer* create(pane::Node* scene);
 
     const LayoutNeeds* needs() const override { return &kNeeds; }
@@ -32,7 +33,6 @@ public:
 
 private:
     using Answer = void (CDownloadLayer::*)(unsigned result);
-    static const LayoutNeeds kNeeds;
 
     void startFlashAuth();
     void startUpdateFlow();

@@ -11,12 +11,11 @@
 namespace Hollowmere {
 
 namespace {
-constexpr const char* kLayout = "ui/config/ui_config_server_connection.xml";
 constexpr int kChosen = 7010;
 } // namespace
 
 const LayoutNeeds ServerConnectionLayer::kNeeds =
-    NeedsOf<ServerConnectionLayer>(kLayout)
+    NeedsOf<ServerConnectionLayer>("ui/config/ui_config_server_connection.xml")
         .part(kChosen, &ServerConnectionLayer::chosen_)
         .part(7011, &ServerConnectionLayer::chosenRow_)
         .part(7050, &ServerConnectionLayer::list_)
@@ -25,8 +24,7 @@ const LayoutNeeds ServerConnectionLayer::kNeeds =
         .callback("btnClose", &ServerConnectionLayer::btnClose);
 
 ServerConnectionLayer* ServerConnectionLayer::create(pane::Node* scene) {
-    return UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<ServerConnectionLayer>(kLayout,
-                                                                                       scene);
+    return makeFromLayout<ServerConnectionLayer>(scene);
 }
 
 bool ServerConnectionLayer::initAfterCreate() {

@@ -10,6 +10,7 @@ class ServerListUnitCtl;
 /** The list of the game servers, and above it the one that is chosen. */
 class ServerConnectionLayer : public CommonLayer {
 public:
+    static const LayoutNeeds kNeeds;
     static ServerConnectionLayer* create(pane::Node* scene);
 
     const LayoutNeeds* needs() const override { return &kNeeds; }
@@ -20,8 +21,6 @@ public:
     bool hasServers() const;
 
 private:
-    static const LayoutNeeds kNeeds;
-
     void btnClose(pane::Object*) { keyBack(); }
     void btnRefresh(pane::Object* sender);
     void showChosen();

@@ -1,10 +1,9 @@
 #include "Classes/UI/Dialog/server_connection/server_connection_scene.h"
 
-#include "Classes/UI/Dialog/messages/ask.h"
 #include "Classes/UI/Dialog/server_connection/server_connection_layer.h"
 #include "Classes/application/connections.h"
+#include "Classes/application/messages.h"
 #include "Classes/application/scenes.h"
-#include "Classes/unit/refuse.h"
 #include "framework/log.h"
 #include "framework/translation.h"
 

@@ -1,6 +1,6 @@
-DIALOG(CSetUpLayer, getSetUpLayer, true, "ui/config/ui_config_set_up.xml")
-DIALOG(RedeemCodeLayer, getRedeemCodeLayer, false, "ui/config/ui_config_redeemcode.xml")
-DIALOG(ShareConfirmLayer, getShareConfirmLayer, false, "ui/config/ui_config_share.xml")
+DIALOG(CSetUpLayer, getSetUpLayer, true)
+DIALOG(RedeemCodeLayer, getRedeemCodeLayer, false)
+DIALOG(ShareConfirmLayer, getShareConfirmLayer, false)
 OPENER(openSetUpDialog, getSetUpLayer, Fullscreen, kNoCorner, Unguided)
 OPENER(openRedeemCodeDialog, getRedeemCodeLayer, Centred, kDefaultCorners, Unguided)
 

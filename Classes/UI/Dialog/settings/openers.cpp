@@ -1,14 +1,14 @@
-#include "Classes/UI/Dialog/settings/dialogs.h"
-
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/settings/share_confirm_layer.h"
 
 namespace Hollowmere {
 
 bool DialogCatalogue::openShareDiag(const XString& text) {
-    return with(getShareConfirmLayer(), [&](auto& share) {
-        share.SetShareContent(text);
-        show(share, Centred, kNoCorner, Unguided);
-    });
+    auto* share = getShareConfirmLayer();
+    if (!share) return false;
+    share->SetShareContent(text);
+    show(*share, Centred, kNoCorner, Unguided);
+    return true;
 }
 
 } // namespace Hollowmere

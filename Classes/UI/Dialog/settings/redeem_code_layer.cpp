@@ -5,8 +5,8 @@
 #include "Classes/UI/Controller/text_field.h"
 #include "Classes/application/later.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/application/messages.h"
 #include "Classes/unit/hero_unit.h"
-#include "Classes/unit/refuse.h"
 #include "engine/device.h"
 #include "framework/translation.h"
 

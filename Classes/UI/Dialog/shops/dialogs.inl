@@ -1,6 +1,6 @@
-DIALOG(CShopLayer, getShopLayer, false, "ui/config/ui_config_npcshop.xml")
-DIALOG(CAthleticsShopLayer, getAthleticsShopLayer, false, "ui/config/ui_config_athleticsshop.xml")
-DIALOG(CTreasureShopLayer, getTreasureShopLayer, false, "ui/config/ui_config_treasureshop.xml")
+DIALOG(CShopLayer, getShopLayer, false)
+DIALOG(CAthleticsShopLayer, getAthleticsShopLayer, false)
+DIALOG(CTreasureShopLayer, getTreasureShopLayer, false)
 
 OPERATION(void openShopKitbagDialog(PurchaseInterface* goods))
 OPERATION(void openShopKitbagDialog(const PopulaceFunction_Shop_Effector* shop, unsigned value,

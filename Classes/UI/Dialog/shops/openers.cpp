@@ -1,19 +1,22 @@
-#include "Classes/UI/Dialog/shops/dialogs.h"
-
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/shops/athletics_shop_layer.h"
+#include "Classes/UI/Dialog/shops/buy_from_store.h"
+#include "Classes/UI/Dialog/shops/goods_exchange.h"
+#include "Classes/UI/Dialog/shops/purchase_interface.h"
+#include "Classes/UI/Dialog/shops/shop_layer.h"
+#include "Classes/UI/Dialog/shops/treasure_shop_layer.h"
 #include "Classes/application/dialogs.h"
 
 namespace Hollowmere {
 
 void DialogCatalogue::openShopKitbagDialog(PurchaseInterface* goods) {
     freeSidePanels(Kitbag_Store);
-    with(getShopLayer(), [&](auto& shop) { showShop(shop, goods); });
+    if (auto* shop = getShopLayer()) showShop(*shop, goods);
 }
 
 void DialogCatalogue::openAthleticsShopKitbagDialog() {
     freeSidePanels(Kitbag_ArenaShop);
-    with(getAthleticsShopLayer(),
-         [&](auto& shop) { showShop(shop, AthleticsShopExchange::create()); });
+    if (auto* shop = getAthleticsShopLayer()) showShop(*shop, AthleticsShopExchange::create());
 }
 
 void DialogCatalogue::showShop(CShopLayer& shop, PurchaseInterface* goods) {
@@ -29,15 +32,15 @@ void DialogCatalogue::openShopKitbagDialog(const PopulaceFunction_Shop_Effector*
 
 void DialogCatalogue::openTreasureShopKitbagDialog() {
     freeSidePanels(Kitbag_TreasureShop);
-    with(getTreasureShopLayer(), [&](auto& shop) {
-        show(shop, Fullscreen, kNoCorner, Unguided);
-        showBackpack(shop, Wallet_Backpack);
-        display().openNewbieGuidLayer(&shop, true, 0, 0);
-    });
+    if (auto* shop = getTreasureShopLayer()) {
+        show(*shop, Fullscreen, kNoCorner, Unguided);
+        showBackpack(*shop, Wallet_Backpack);
+        display().openNewbieGuidLayer(shop, true, 0, 0);
+    }
 }
 
 void DialogCatalogue::notifyTreasureShop() {
-    with(getTreasureShopLayer(true), [](auto& shop) { shop.updateSecs(); });
+    if (auto* shop = getTreasureShopLayer(true)) shop->updateSecs();
 }
 
 } // namespace Hollowmere

@@ -1,3 +1,3 @@
-DIALOG(CHomeSkillLayer, getSkillLayer, false, "ui/config/home/ui_config_home_skill.xml")
+DIALOG(CHomeSkillLayer, getSkillLayer, false)
 
 OPERATION(void openSkillDialog())

@@ -1,10 +1,9 @@
-#include "Classes/UI/Dialog/skills/dialogs.h"
-
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/skills/skill_layer.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/application/messages.h"
 #include "Classes/subject/home_subject.h"
 #include "Classes/unit/hero_unit.h"
-#include "Classes/unit/refuse.h"
 #include "framework/translation.h"
 
 namespace Hollowmere {
@@ -16,7 +15,7 @@ void DialogCatalogue::openSkillDialog() {
         refuse(TR("自宅20级后可用"));
         return;
     }
-    with(getSkillLayer(), [&](auto& skills) { show(skills, Fullscreen, kNoCorner, Guided); });
+    if (auto* skills = getSkillLayer()) show(*skills, Fullscreen, kNoCorner, Guided);
 }
 
 } // namespace Hollowmere

@@ -2,10 +2,10 @@
 
 #include "Classes/UI/Controller/common_page_scroll.h"
 #include "Classes/UI/Controller/layout_needs.h"
-#include "Classes/UI/Dialog/messages/ask.h"
 #include "Classes/UI/Dialog/skills/skill_cells.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/application/messages.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/subject/skills_subject.h"
 #include "framework/translation.h"

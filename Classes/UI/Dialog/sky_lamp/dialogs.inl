@@ -1,3 +1,3 @@
-DIALOG(SkyLampLayer, getSkyLampLayer, true, "ui/config/ui_config_sky_lamp.xml")
+DIALOG(SkyLampLayer, getSkyLampLayer, true)
 
 OPERATION(void btnskyLampCallback(pane::Object* = nullptr))

@@ -7,13 +7,13 @@
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
-#include "Classes/UI/Dialog/messages/ask.h"
 #include "Classes/UI/Dialog/samsara/dungeon_samsara.h"
 #include "Classes/UI/GameControls/await_answer.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/application/config.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/application/messages.h"
 #include "Classes/map/image_shape.h"
 #include "Classes/subject/sky_lamp_subject.h"
 #include "engine/motion_flow.h"
@@ -21,6 +21,7 @@
 #include "framework/data_file.h"
 #include "framework/translation.h"
 
+#include <algorithm>
 #include <cstdlib>
 
 namespace Hollowmere {
@@ -120,7 +121,7 @@ void SkyLampLayer::showIngots(int amount) {
 }
 
 void SkyLampLayer::showTurns(const QVSkylampSubject& lamps) {
-    SetText(turns_, SkylampState::kTurns - lamps.Turns);
+    SetText(turns_, SkylampState::kTurns - std::clamp(lamps.Turns, 0, SkylampState::kTurns));
 }
 
 /** A card that has gone is negative, one that hides its lamps is 0. */

@@ -1,3 +1,3 @@
-DIALOG(RobSoulLayer, getRobSoulLayer, false, "ui/config/ui_config_robsoul.xml")
+DIALOG(RobSoulLayer, getRobSoulLayer, false)
 
 OPERATION(void btnScdRobSoul(pane::Object* = nullptr))

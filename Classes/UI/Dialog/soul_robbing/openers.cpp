@@ -1,8 +1,7 @@
-#include "Classes/UI/Dialog/soul_robbing/dialogs.h"
-
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/soul_robbing/rob_soul_layer.h"
+#include "Classes/application/messages.h"
 #include "Classes/att/event_hours.h"
-#include "Classes/unit/refuse.h"
 #include "framework/translation.h"
 
 namespace Hollowmere {
@@ -12,8 +11,7 @@ void DialogCatalogue::btnScdRobSoul(pane::Object*) {
         refuse(TellHours("RobSoul", TR("争夺魂能活动每天12:30和晚上22:00开启")));
         return;
     }
-    with(getRobSoulLayer(),
-         [&](auto& souls) { show(souls, Fullscreen, kTools | kSideToolBar, Guided); });
+    if (auto* souls = getRobSoulLayer()) show(*souls, Fullscreen, kTools | kSideToolBar, Guided);
 }
 
 } // namespace Hollowmere

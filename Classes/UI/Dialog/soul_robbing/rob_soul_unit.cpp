@@ -2,14 +2,13 @@
 
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/progress_timer.h"
-#include "Classes/UI/Dialog/messages/ask.h"
 #include "Classes/UI/Dialog/soul_robbing/rob_soul_layer.h"
 #include "Classes/UI/GameControls/face.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/application/messages.h"
 #include "Classes/netpkt/battle_records.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/rules/event_rules.h"
-#include "Classes/unit/refuse.h"
 #include "engine/sprite.h"
 #include "framework/translation.h"
 

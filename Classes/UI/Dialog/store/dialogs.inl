@@ -1,5 +1,5 @@
-DIALOG(StoreLayer, getStoreLayer, true, "ui/config/ui_config_store.xml")
-DIALOG(StoreComfirmLayer, getStoreComfirmLayer, true, "ui/config/ui_config_store_comfirm.xml")
+DIALOG(StoreLayer, getStoreLayer, true)
+DIALOG(StoreComfirmLayer, getStoreComfirmLayer, true)
 OPENER(openStoreComfirmDialog, getStoreComfirmLayer, Centred, kNoCorner, Unguided)
 
 OPERATION(void openStoreDialog())

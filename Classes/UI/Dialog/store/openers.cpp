@@ -1,6 +1,5 @@
-#include "Classes/UI/Dialog/store/dialogs.h"
-
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/store/store_layer.h"
 #include "Classes/application/dialogs.h"
 
 #include <optional>
@@ -15,12 +14,12 @@ static std::optional<WaitingPlayer> waiting;
 void DialogCatalogue::openStoreDialog() {
     if (const auto asked = std::exchange(waiting, {}); asked && !asked->waits()) return;
     GameDialogs::shared()->kitbagMode = Kitbag_Store;
-    with(getStoreLayer(), [&](auto& store) { show(store, Fullscreen, kNoCorner, Unguided); });
+    if (auto* store = getStoreLayer()) show(*store, Fullscreen, kNoCorner, Unguided);
 }
 
 void DialogCatalogue::openStore() {
     waiting.emplace(&display());
-    ifExists<StoreLayer>([]<class Store>() { Store::OnOpenStore(); });
+    StoreLayer::OnOpenStore();
 }
 
 } // namespace Hollowmere

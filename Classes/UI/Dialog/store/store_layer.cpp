@@ -6,7 +6,6 @@
 #include "Classes/UI/Controller/money_text.h"
 #include "Classes/UI/Controller/tab_bars.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
-#include "Classes/UI/Dialog/messages/message_layer.h"
 #include "Classes/UI/Dialog/store/store_comfirm_layer.h"
 #include "Classes/UI/GameControls/changed_money.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
@@ -15,6 +14,7 @@
 #include "Classes/UI/GameControls/time_count_ctl.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/application/messages.h"
 #include "framework/log.h"
 #include "framework/translation.h"
 
@@ -198,8 +198,7 @@ void StoreLayer::OnStoreGoodsClicked(unsigned goodsID) {
 void StoreLayer::OnUpdateBuyGoods(uint32_t goodsID, uint32_t today, uint32_t inTotal,
                                   QVStore::BuyResult result) {
     if (result != QVStore::BuyResult::kBought) {
-        if (auto* box = MessageLayer::create(refusal(result), Message_Button1, nullptr))
-            box->setBtnText(Message_Button1, TR("确定"));
+        tell(Asker::always(), refusal(result), {}, {.yes = TR("确定")});
         return;
     }
     for (auto& page : pages_)

@@ -18,7 +18,6 @@ namespace Hollowmere {
 
 namespace {
 
-constexpr const char* kLayout = "ui/config/ui_config_interactive.xml";
 enum Tag {
     kPortraitFrame = 1000,
     kClose = 9203,
@@ -45,7 +44,7 @@ void setPicture(CommonSprite& sprite, const XString& path) {
 } // namespace
 
 const LayoutNeeds InteractiveLayer::kNeeds =
-    NeedsOf<InteractiveLayer>(kLayout)
+    NeedsOf<InteractiveLayer>("ui/config/ui_config_interactive.xml")
         .part(kPortraitFrame, &InteractiveLayer::frame_)
         .part(kTalker, &InteractiveLayer::talker_)
         .part(kContent, &InteractiveLayer::content_)
@@ -54,8 +53,7 @@ const LayoutNeeds InteractiveLayer::kNeeds =
 
 InteractiveLayer* InteractiveLayer::create() {
     if (!icons()) return nullptr;
-    auto* dialog = UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<InteractiveLayer>(
-        kLayout, pane::Loop::shared().runningScreen());
+    auto* dialog = makeFromLayout<InteractiveLayer>(pane::Loop::shared().runningScreen());
     if (dialog) dialog->setVisible(false);
     return dialog;
 }

@@ -1,30 +1,28 @@
-#include "Classes/UI/Dialog/talks/dialogs.h"
-
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/talks/interactive_layer.h"
+#include "Classes/UI/Dialog/talks/mission_functions.h"
 
 namespace Hollowmere {
 
 bool DialogCatalogue::showNpcInteraction(const std::shared_ptr<QVPopulaceUnit>& npc,
                                          bool missionsOnly) {
-    bool shown = false;
-    with(getInteractiveLayer(), [&](auto& talk) {
-        if (npc && (!missionsOnly || talk.hasMissions(npc))) {
-            talk.setNpcUnit(npc);
-            display().replaceCenterUI(&talk);
-            shown = true;
-        } else {
-            display().popTopmostUI(&talk);
-        }
-    });
-    return shown;
+    auto* talk = getInteractiveLayer();
+    if (!talk) return false;
+    if (!npc || (missionsOnly && !talk->hasMissions(npc))) {
+        display().popTopmostUI(talk);
+        return false;
+    }
+    talk->setNpcUnit(npc);
+    display().replaceCenterUI(talk);
+    return true;
 }
 
 void DialogCatalogue::showMissionInteraction(const std::shared_ptr<QVPopulaceUnit>& npc,
                                              PopulaceFunction_Mission_Effector* mission) {
-    with(getInteractiveLayer(), [&](auto& talk) {
-        talk.setNpcMission(npc, mission);
-        display().replaceCenterUI(&talk);
-    });
+    if (auto* talk = getInteractiveLayer()) {
+        talk->setNpcMission(npc, mission);
+        display().replaceCenterUI(talk);
+    }
 }
 
 InteractiveLayer* DialogCatalogue::getInteractiveLayer() {

@@ -1,1 +1,1 @@
-DIALOG(CTimePoolLayer, getTimePoolLayer, true, "ui/config/ui_config_timepool.xml")
+DIALOG(CTimePoolLayer, getTimePoolLayer, true)

@@ -1,3 +1,2 @@
-DIALOG(CHomeBuddyTrainLayer, getBuddyTrainLayer, false,
-       "ui/config/home/ui_config_home_buddy_train.xml")
+DIALOG(CHomeBuddyTrainLayer, getBuddyTrainLayer, false)
 OPENER(openBuddyTrainDialog, getBuddyTrainLayer, Fullscreen, kNoCorner, Guided)

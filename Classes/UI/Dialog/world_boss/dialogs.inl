@@ -1,4 +1,4 @@
-DIALOG(GlobalBossLayer, getGlobalBossLayer, false, "ui/config/ui_config_global_boss_layer.xml")
+DIALOG(GlobalBossLayer, getGlobalBossLayer, false)
 
 /** First asks for the packs that it needs. */
 OPERATION(void btnScdGlobalBossCallback(pane::Object* = nullptr))

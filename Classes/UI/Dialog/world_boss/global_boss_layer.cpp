@@ -6,11 +6,11 @@
 #include "Classes/UI/GameControls/time_count_ctl.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/application/messages.h"
 #include "Classes/netpkt/battle_records.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/subject/guild_subject.h"
 #include "Classes/subject/world_boss_subject.h"
-#include "Classes/unit/refuse.h"
 #include "engine/clock.h"
 #include "framework/translation.h"
 

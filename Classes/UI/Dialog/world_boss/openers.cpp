@@ -1,10 +1,9 @@
-#include "Classes/UI/Dialog/world_boss/dialogs.h"
-
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/world_boss/global_boss_layer.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/application/messages.h"
 #include "Classes/att/event_hours.h"
 #include "Classes/subject/world_boss_subject.h"
-#include "Classes/unit/refuse.h"
 #include "framework/translation.h"
 
 namespace Hollowmere {
@@ -16,8 +15,7 @@ void DialogCatalogue::btnScdGlobalBossCallback(pane::Object*) {
             refuse(TellHours("GlobalBoss", TR("百鬼夜行活动每天20:00开启")));
             return;
         }
-        with(getGlobalBossLayer(),
-             [&](auto& boss) { show(boss, Fullscreen, kChatAndTools, Guided); });
+        if (auto* boss = getGlobalBossLayer()) show(*boss, Fullscreen, kChatAndTools, Guided);
     });
 }
 

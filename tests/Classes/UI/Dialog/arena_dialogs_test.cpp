@@ -25,7 +25,7 @@ protected:
 TEST_F(ArenaDialogs, ThreeRankingsStandSideBySide) {
     ASSERT_TRUE(display->openThreeTopListsDialog());
     TopListLayer* rankings = display->getTopListLayer(true);
-    EXPECT_EQ(asked(), "168 168 168 ");
+    EXPECT_EQ(asked(), "Rankings Rankings Rankings ");
     const auto list = [&](int tag) {
         return NodeUtil::getDeepChildByTag<CommonPageScroll>(rankings, tag);
     };
@@ -49,7 +49,7 @@ TEST_F(ArenaDialogs, ThreeRankingsStandSideBySide) {
     ASSERT_TRUE(actions);
     EXPECT_EQ(actions->player(), "石敢当");
     (actions->*actions->getMenuSelectorFunc("btnInfo"))(nullptr);
-    EXPECT_EQ(asked(), "51 ");
+    EXPECT_EQ(asked(), "Player ");
 }
 
 TEST_F(ArenaDialogs, TheArenasShopSellsWhatTheHeroCanPay) {
@@ -68,7 +68,7 @@ TEST_F(ArenaDialogs, TheArenasShopSellsWhatTheHeroCanPay) {
     hero->ChgCurrency(Money_GhostCrystals, 1000, ValueChanged_Silent);
     auto* money = NodeUtil::getDeepChildByTag<IconValueCtl>(shop, 11103);
     EXPECT_EQ(NodeUtil::getDeepChildByTag<CTTFLabel>(money, 1)->text(), "1000");
-    EXPECT_EQ(buy(), "161 ");
+    EXPECT_EQ(buy(), "BuyInArena ");
 }
 
 TEST_F(ArenaDialogs, NobodyWaitsForEverForAnAnswer) {

@@ -28,7 +28,7 @@ protected:
         line.text = text;
         line.sender = speaker;
         if (channel == Chat_Private) line.receiver = hero->get_Name();
-        receive(56, line);
+        receive(PacketId::Talk, line);
     }
     template <class Control>
     static Control* part(Node* dialog, int tag) {
@@ -59,7 +59,7 @@ TEST_F(ChatDialogs, TheListIsWhatTheChannelKeeps) {
     own.text = "我在";
     own.sender = hero->get_Name();
     own.receiver = "小满";
-    receive(56, own);
+    receive(PacketId::Talk, own);
     const auto live = linesOf(*list);
     EXPECT_EQ(live.back(), "【私聊】我对小满:我在");
     EXPECT_GT(live.size(), 30u) << "some take several lines";

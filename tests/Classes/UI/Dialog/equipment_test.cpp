@@ -127,7 +127,7 @@ TEST_F(EquipmentTest, AsksBeforeABuddyIsSentAway) {
     EXPECT_EQ(asked(), "");
     press(page(pages(), 1), 101009);
     answer();
-    EXPECT_EQ(asked(), "59 ");
+    EXPECT_EQ(asked(), "FireBuddy ");
 }
 
 TEST_F(EquipmentTest, NothingCanBeDoneWithOtherPlayers) {
@@ -183,7 +183,7 @@ TEST_F(EquipmentTest, LocksTheSlotsThatCanBeBought) {
     last->m_IconEvent();
     EXPECT_EQ(cells().getChoosedPageIndex(), unsigned(usual) / cells().getUnitCountsPerGridPage());
     EXPECT_THAT(answer(), testing::HasSubstr("50元宝解锁5个包裹"));
-    EXPECT_EQ(asked(), "258 ");
+    EXPECT_EQ(asked(), "BuyBackpackSlots ");
     hero->Wallet_BackpackAdd(5);
     EXPECT_EQ(lockedCells(), "0o" + std::to_string(usual + 5) + "x" + std::to_string(most));
 
@@ -212,7 +212,7 @@ TEST_F(EquipmentTest, TheBagFollowsItsWalletAndTheMoney) {
     asked();
     (display->getKitbagLayer()->*display->getKitbagLayer()->getMenuSelectorFunc("SortBagCallback"))(
         nullptr);
-    EXPECT_EQ(asked(), "65 ");
+    EXPECT_EQ(asked(), "SortWallet ");
 }
 
 } // namespace

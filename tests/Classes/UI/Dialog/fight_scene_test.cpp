@@ -212,15 +212,15 @@ TEST_F(FightFromTheWorld, AndBack) {
 
     // Whom the hero meets in the first dungeon, and who stands behind him
     constexpr int32_t kFirst = int32_t(0x80000001), kSecond = int32_t(0x80000002);
-    application.netSend(109, NetPacket_IntString(kSecond, "weidu.scene"));
+    application.netSend(PacketId::Fight, NetPacket_IntString(kSecond, "weidu.scene"));
     EXPECT_TRUE(surface.until([] { return question() != nullptr; })) << "not yet";
     answer();
     order("companion 石敢当");
     constexpr int32_t kCompanionInFront = 1 << 16;
-    application.netSend(86,
+    application.netSend(PacketId::JoinFormation,
                         NetPacket_IntInt(int32_t(record<FormationIntensifyAttribute>("一字灯")->ID),
                                          kCompanionInFront));
-    application.netSend(109, NetPacket_IntString(kFirst, "weidu.scene"));
+    application.netSend(PacketId::Fight, NetPacket_IntString(kFirst, "weidu.scene"));
     ASSERT_TRUE(surface.until([this] { return running(); }));
     running()->Leave();
     surface.frames(2);

@@ -56,7 +56,7 @@ protected:
         surface.frames(2);
     }
     void answerJoin(int number, int unit) {
-        receive(86, NetPacket_IntInt(id, number | unit << 16));
+        receive(PacketId::JoinFormation, NetPacket_IntInt(id, number | unit << 16));
     }
 
     CFormationLayer* dialog;
@@ -68,7 +68,7 @@ TEST_F(FormationDialog, PlacesBuddiesInEitherOrder) {
     tapBuddy(1);
     EXPECT_EQ(asked(), "");
     tapSlot(free[0]);
-    EXPECT_EQ(asked(), "86 ");
+    EXPECT_EQ(asked(), "JoinFormation ");
     answerJoin(free[0], 1);
 
     tapBuddy(1);
@@ -77,30 +77,30 @@ TEST_F(FormationDialog, PlacesBuddiesInEitherOrder) {
     tapSlot(free[2]);
     EXPECT_EQ(asked(), "") << "two empty slots";
     tapBuddy(2);
-    EXPECT_EQ(asked(), "86 ");
+    EXPECT_EQ(asked(), "JoinFormation ");
     answerJoin(free[2], 2);
 
     tapSlot(free[0]);
     tapSlot(free[1]);
-    EXPECT_EQ(asked(), "86 ") << "moves";
+    EXPECT_EQ(asked(), "JoinFormation ") << "moves";
     answerJoin(free[1], 1);
     tapTwice(free[1]);
-    EXPECT_EQ(asked(), "87 ");
+    EXPECT_EQ(asked(), "LeaveFormation ");
 }
 
 TEST_F(FormationDialog, CarriesBuddiesToTheirPlacesAndBack) {
     pane::Node* buddy = part(11510)->getUnitByTag(1);
     drag(buddy, slot(free[0]));
-    EXPECT_EQ(asked(), "86 ");
+    EXPECT_EQ(asked(), "JoinFormation ");
     answerJoin(free[0], 1);
     drag(slot(free[0]), slot(free[1]));
-    EXPECT_EQ(asked(), "86 ");
+    EXPECT_EQ(asked(), "JoinFormation ");
     answerJoin(free[1], 1);
     drag(part(11510)->getUnitByTag(2), slot(heroSlot));
     EXPECT_EQ(tip(), "不能将主角替换下阵");
     EXPECT_EQ(asked(), "");
     drag(slot(free[1]), buddy);
-    EXPECT_EQ(asked(), "87 ");
+    EXPECT_EQ(asked(), "LeaveFormation ");
 }
 
 TEST_F(FormationDialog, KeepsTheHero) {
@@ -111,13 +111,13 @@ TEST_F(FormationDialog, KeepsTheHero) {
     EXPECT_EQ(tip(), "不能将主角替换下阵");
     EXPECT_EQ(asked(), "");
     tapSlot(free[1]);
-    EXPECT_EQ(asked(), "86 ");
+    EXPECT_EQ(asked(), "JoinFormation ");
     tapSlot(heroSlot);
     EXPECT_EQ(asked(), "") << "the server has refused, and no slot waits for another";
     hero->Buddy_Fire(1); // while it is chosen
     tapSlot(free[0]);
     tapBuddy(1);
-    EXPECT_EQ(asked(), "86 ");
+    EXPECT_EQ(asked(), "JoinFormation ");
 }
 
 TEST(FormationBonus, HasALineForEachStatistic) {

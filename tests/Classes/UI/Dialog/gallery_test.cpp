@@ -162,12 +162,12 @@ TEST_F(GalleryTest, Tabs) {
     ShownLayer* layer = open("tabs");
     ASSERT_TRUE(layer);
     auto* wheel = part<WheelScroll>(layer, 3);
-    for (const char* name : {"fiend_male", "fiend_female", "shade_male", "shade_female",
-                             "gunner_male", "gunner_female"}) {
+    for (const char* name :
+         {"keeper1m", "keeper1f", "keeper2m", "keeper2f", "keeper3m", "keeper3f"}) {
         const auto unit = [&] {
             Node* cell = Node::create();
             cell->setContentSize({156, 140});
-            Node* head = picture(("ui/image/role/" + std::string(name) + "_head.png").c_str());
+            Node* head = picture(("ui/image/head/" + std::string(name) + ".png").c_str());
             head->setPosition({78, 70});
             cell->addChild(head);
             return cell;

@@ -56,13 +56,13 @@ TEST_F(GhostSouls, AreCalledWhenTheyCanBePaidAndHaveRoom) {
     EXPECT_EQ(asked(), "") << "ten cost as much as nine";
     hero->ChgCurrency(Money_Paper, 4500, ValueChanged_Silent);
     souls->Rand(QVGhostSoulSubject::kTenForMoney);
-    EXPECT_EQ(asked(), "251 ");
+    EXPECT_EQ(asked(), "DrawGhostSouls ");
     hold(kSoul, 1, Wallet_GhostSouls);
     souls->Rand(QVGhostSoulSubject::kTenForMoney);
     EXPECT_EQ(asked(), "") << "nine places are free";
     souls->Rand(QVGhostSoulSubject::kOneForMoney);
-    EXPECT_EQ(asked(), "251 ");
-    receive(251, NetPacket_GhostSoul_RandSoulResult());
+    EXPECT_EQ(asked(), "DrawGhostSouls ");
+    receive(PacketId::DrawGhostSouls, NetPacket_GhostSoul_RandSoulResult());
     EXPECT_TRUE(souls->HaveUseCopper());
     EXPECT_FALSE(souls->HaveUseGold());
 }
@@ -89,17 +89,17 @@ TEST_F(GhostSouls, DevourOneAnother) {
     press("btnAllSel");
     EXPECT_EQ(textOf(shown, 16003), "10");
     press("btnEat");
-    EXPECT_EQ(asked(), "250 ");
+    EXPECT_EQ(asked(), "RaiseGhostSoul ");
     press("btnEat");
     EXPECT_EQ(asked(), "") << "one at a time";
     NetPacket_GhostSoulLevelUpRt answer;
     answer.wallet = Wallet_GhostSouls;
-    receive(250, answer);
+    receive(PacketId::RaiseGhostSoul, answer);
     EXPECT_EQ(icon(2)->soulState(), Soul_NotChosen) << "nothing was eaten";
     press("btnAllSel");
     press("btnEat");
     answer.eatenSlots = {1};
-    receive(250, answer);
+    receive(PacketId::RaiseGhostSoul, answer);
     EXPECT_FALSE(icon(2)->goods());
     EXPECT_EQ(bag->get_NumItemSlot(), 2);
 }
@@ -107,9 +107,9 @@ TEST_F(GhostSouls, DevourOneAnother) {
 TEST_F(GhostSouls, AreNotSentForMoreFoodThanARequestHolds) {
     NetPacket_GhostSoulLevelUp request;
     request.eatenSlots.resize(request.kMostEaten);
-    EXPECT_FALSE(PackRecord(250, request).empty());
+    EXPECT_FALSE(PackRecord(PacketId::RaiseGhostSoul, request).empty());
     request.eatenSlots.push_back(1);
-    EXPECT_TRUE(PackRecord(250, request).empty());
+    EXPECT_TRUE(PackRecord(PacketId::RaiseGhostSoul, request).empty());
 }
 
 TEST_F(GhostSouls, AreRaisedByThreeOthers) {
@@ -137,7 +137,7 @@ TEST_F(GhostSouls, AreRaisedByThreeOthers) {
     add(4);
     EXPECT_EQ(tip(), "材料已满");
     raise();
-    EXPECT_EQ(asked(), "250 ");
+    EXPECT_EQ(asked(), "RaiseGhostSoul ");
     EXPECT_FALSE(icon(1005)->goods());
 }
 
@@ -166,7 +166,7 @@ TEST_F(GhostSouls, AreTakenOffWhereTheyAreWorn) {
     EXPECT_FALSE(popup->visible()) << "a press elsewhere";
     dialog->btnSelectEquip(button);
     tap(entry);
-    EXPECT_EQ(asked(), "69 ");
+    EXPECT_EQ(asked(), "UseGoods ");
     EXPECT_FALSE(popup->visible());
 }
 

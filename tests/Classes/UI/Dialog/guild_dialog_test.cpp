@@ -45,16 +45,16 @@ TEST_F(GuildDialog, BuildsOnlyTheRowsThatHaveCome) {
                 places += std::string(row->guild().c_str()) + " ";
         return places;
     };
-    EXPECT_TRUE(asked().ends_with("171 "));
-    receive(171, page(0, 500, 6));
+    EXPECT_TRUE(asked().ends_with("GuildList "));
+    receive(PacketId::GuildList, page(0, 500, 6));
     EXPECT_EQ(rows->getUnitCounts(), 500u);
     EXPECT_EQ(built(), "0 1 2 3 4 5 ");
     rows->setChoosedPageIndex(83, true, true);
     rows->setChoosedPageIndex(83, true, true);
-    EXPECT_EQ(asked(), "171 ");
-    receive(171, page(498, 500, 2));
+    EXPECT_EQ(asked(), "GuildList ");
+    receive(PacketId::GuildList, page(498, 500, 2));
     EXPECT_EQ(built(), "0 1 2 3 4 5 498 499 ");
-    receive(171, page(3, 3, 0));
+    receive(PacketId::GuildList, page(3, 3, 0));
     EXPECT_EQ(built(), "0 1 2 ");
 }
 
@@ -65,10 +65,10 @@ TEST_F(GuildDialog, TheWheelStopsWhereTheServerSays) {
         return NodeUtil::getDeepChildByTag(dialog, tag)->position();
     };
     button->setEnabled(false); // while it waits
-    receive(202, NetPacket_IntInt(8, 1));
+    receive(PacketId::GuildLottery, NetPacket_IntInt(8, 1));
     EXPECT_TRUE(button->enabled()) << "there is no ninth prize";
     button->setEnabled(false);
-    receive(202, NetPacket_IntInt(5, 1000));
+    receive(PacketId::GuildLottery, NetPacket_IntInt(5, 1000));
     surface.frames(60);
     EXPECT_FALSE(button->enabled());
     surface.frames(600);

@@ -132,7 +132,7 @@ TEST_F(MainSceneTest, AsksWhatToDoWithoutAConnection) {
     world->onNetEvent(NetEvent_ServerList, Net_Closed);
     EXPECT_EQ(answer(), "");
     world->onNetEvent(NetEvent_GameServer, Net_Connected);
-    EXPECT_EQ(asked(), "167 ");
+    EXPECT_EQ(asked(), "ComeBack ");
     world->onNetEvent(NetEvent_GameServer, Net_Closed);
     EXPECT_TRUE(answer(2).starts_with("与游戏服务器的连接已断开"));
     surface.frames(2);
@@ -160,14 +160,14 @@ TEST_F(MainSceneTest, PeopleTalkAboutQuests) {
     EXPECT_EQ(asked(), "") << "no room for the award";
     missions->hasRoom = true;
     press(0);
-    EXPECT_EQ(asked(), "81 ");
+    EXPECT_EQ(asked(), "HandInMission ");
 
     press(0);
     EXPECT_EQ(command(0), "交给我吧。");
     press(0);
     EXPECT_EQ(asked(), "") << "first a scene of the story";
     surface.back();
-    EXPECT_EQ(asked(), "79 ");
+    EXPECT_EQ(asked(), "AcceptMission ");
     EXPECT_FALSE(world->get_MainGameLayer()->hasOpenDialogs());
     application.showNpcInteraction(mayor, true);
     EXPECT_EQ(command(0), "修修老屋") << "the rest of what he has to say";
@@ -181,7 +181,7 @@ TEST_F(MainSceneTest, PeopleTalkAboutQuests) {
 
 TEST_F(MainSceneTest, RollsWhatTheServerAnnounces) {
     auto* line = NodeUtil::getDeepChildByTag<CRollLabel>(world->get_MainGameLayer(), 4701);
-    receive(165, NetPacket_String("今晚起雾，%s 出门请带灯。"));
+    receive(PacketId::Notice, NetPacket_String("今晚起雾，%s 出门请带灯。"));
     EXPECT_EQ(line->text(), "今晚起雾，%s 出门请带灯。");
     const float begin = line->position().x;
     surface.frames(30);
@@ -193,26 +193,27 @@ TEST_F(MainSceneTest, LooksAtAnotherPlayer) {
     player.name = "阿青";
     player.profession = 1;
     player.sex = Sexuality_Male;
-    receive(51, player);
+    receive(PacketId::Player, player);
     NetPacket_SynchBuddyOfPlayer buddy;
     for (const uint32_t id : {999998u, 999999u, buddyRecord(0)->ID}) {
         buddy.buddyId = id;
         ++buddy.index;
-        receive(53, buddy);
-        receive(53, buddy); // twice
+        receive(PacketId::PlayerBuddies, buddy);
+        receive(PacketId::PlayerBuddies, buddy); // twice
     }
-    receive(53, NetPacket_SynchBuddyOfPlayer());
+    receive(PacketId::PlayerBuddies, NetPacket_SynchBuddyOfPlayer());
     const auto& buddies = world->get_MainGameLayer()->ViewedPlayer->Buddies;
     ASSERT_EQ(buddies.size(), 3u) << "also those that no table knows";
-    EXPECT_EQ(asked(), "53 53 53 53 53 53 53 52 ");
+    EXPECT_EQ(asked(), "PlayerBuddies PlayerBuddies PlayerBuddies PlayerBuddies PlayerBuddies "
+                       "PlayerBuddies PlayerBuddies PlayerGoods ");
 
     NetPacket_SynchPlayersItems goods;
     goods.goods = {{.itemId = 5001, .slot = 1}, {.itemId = 999999, .slot = 2}};
     for (const int unit : {0, 3, 4, INT32_MAX}) {
         goods.unitIndex = unit;
-        receive(52, goods);
+        receive(PacketId::PlayerGoods, goods);
     }
-    EXPECT_EQ(asked(), "52 52 52 52 ");
+    EXPECT_EQ(asked(), "PlayerGoods PlayerGoods PlayerGoods PlayerGoods ");
     EXPECT_FALSE(buddies[1]->get_Goods(Wallet_Worn, 1));
     EXPECT_TRUE(buddies[2]->get_Goods(Wallet_Worn, 1));
 }
@@ -222,7 +223,7 @@ TEST_F(MainSceneTest, ALateAnswerOpensNothing) {
     neighbour.unitId = 9;
     neighbour.name = "阿青";
     neighbour.professionAndSex = 0x11;
-    receive(48, neighbour);
+    receive(PacketId::LoadPlayer, neighbour);
     CMainGameLayer& display = *world->get_MainGameLayer();
     NetPacket_SynchPlayer player;
     player.name = neighbour.name;
@@ -233,11 +234,11 @@ TEST_F(MainSceneTest, ALateAnswerOpensNothing) {
     for (const bool movesOn : {false, true}) {
         display.setTargetUnit(world->get_Map()->FindUnit(neighbour.unitId));
         display.acquireTargetDetails();
-        receive(51, player);
+        receive(PacketId::Player, player);
         if (movesOn) display.openEquipKitbagDialog();
-        receive(52, end);
+        receive(PacketId::PlayerGoods, end);
         EXPECT_EQ(display.getTargetEquipLayer(true) != nullptr, !movesOn);
-        receive(52, end); // nobody has asked
+        receive(PacketId::PlayerGoods, end); // nobody has asked
         EXPECT_EQ(display.getTargetEquipLayer(true) != nullptr, !movesOn);
         display.closeAllUI(true);
     }

@@ -1,8 +1,8 @@
 #include "Classes/UI/Controller/common_buttons.h"
 #include "Classes/UI/Controller/common_label.h"
-#include "Classes/UI/Dialog/messages/ask.h"
 #include "Classes/UI/Dialog/messages/message_with_value_layer.h"
 #include "Classes/UI/Dialog/messages/tip_info_layer.h"
+#include "Classes/application/messages.h"
 #include "engine/text_layout.h"
 #include "tests/Classes/UI/Dialog/dialog_stage.h"
 

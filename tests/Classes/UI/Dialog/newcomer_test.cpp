@@ -4,11 +4,11 @@
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/missions/mission_animate_layer.h"
 #include "Classes/UI/Dialog/missions/mission_layer.h"
+#include "Classes/UI/GameControls/copy_layer.h"
 #include "Classes/application/config.h"
 #include "Classes/application/login.h"
 #include "Classes/battle/fight_request.h"
 #include "Classes/map/action_shape.h"
-#include "Classes/map/copy_layer.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/netpkt/map_records.h"
 #include "tests/Classes/subject/missions.h"
@@ -116,7 +116,7 @@ TEST_F(NewcomerTest, TheListTellsOfEachQuest) {
 TEST_F(NewcomerTest, AStoryComesOnlyAfterItsFight) {
     const _GUID story{7};
     FightRequest::Begin(story);
-    receive(275, NetPacket_Null()); // there will be no fight
+    receive(PacketId::StopLoadingLayer, NetPacket_Null()); // there will be no fight
     EXPECT_FALSE(FightRequest::TakeStory());
     FightRequest::Begin(story);
     FightRequest::Came();

@@ -74,7 +74,7 @@ TEST_F(RoleCreationTest, TakesNamesThatEverybodyCanRead) {
     }
     asked();
     part<pane::MenuItem>(3021)->activate();
-    EXPECT_EQ(asked(), "39 ");
+    EXPECT_EQ(asked(), "CreateHero ");
 }
 
 } // namespace

@@ -26,7 +26,9 @@ protected:
         display->closeAllUI(true);
         surface.frames(10);
     }
-    void tell(HomeFuncEvent event, int value) { receive(91, NetPacket_4Int({event, value, 0, 0})); }
+    void tell(HomeFuncEvent event, int value) {
+        receive(PacketId::Home, NetPacket_4Int({event, value, 0, 0}));
+    }
     /** Until the player can pull again; 60 when he never can. */
     float secondsOfPlay(CHomeLifeSoulLayer& dialog) {
         constexpr float kFrame = 0.1f, kMost = 60;
@@ -111,7 +113,7 @@ TEST_F(SoulDialogs, AHomeThatIsLoadedAgainStrengthensAgain) {
     NetPacket_EnableSubject packet;
     packet.name = "Home";
     packet.document = R"(<Home><L llev="3"/></Home>)";
-    receive(42, packet);
+    receive(PacketId::EnableSubject, packet);
     EXPECT_EQ(hero->get_EquipableUnit(0u)->LifeSoulBD.Get(BattleData_MaxLife).value,
               theAtt.LifeSoulUpLevs[3].MaxLife);
 }
@@ -137,15 +139,15 @@ TEST_F(SoulDialogs, StandStrangeAnswers) {
         ASSERT_TRUE(open(*display));
         for (const int value : {INT32_MIN, -1, 0, 63, 64, 0xFFFF, INT32_MAX}) {
             for (int event = Home_NewDay; event <= Home_TrainingMinutes; ++event) {
-                receive(91, NetPacket_4Int({event, value, 0, value}));
-                receive(99, NetPacket_IntString(event, "乙"));
-                receive(100, NetPacket_IntInt(event, value));
+                receive(PacketId::Home, NetPacket_4Int({event, value, 0, value}));
+                receive(PacketId::Cemetery, NetPacket_IntString(event, "乙"));
+                receive(PacketId::HomeCemeteryInt, NetPacket_IntInt(event, value));
             }
             NetPacket_LifeSoulLevExp taught;
             taught.soul = uint8_t(value);
             taught.level = taught.experience = uint32_t(value);
-            receive(102, taught);
-            receive(104, NetPacket_BuddyTrain(uint8_t(value), uint8_t(value), {}));
+            receive(PacketId::LifeSoulLevExp, taught);
+            receive(PacketId::TrainBuddy, NetPacket_BuddyTrain(uint8_t(value), uint8_t(value), {}));
             surface.frames(3, 0.1f);
         }
         display->closeAllUI(true);

@@ -48,7 +48,7 @@ protected:
         NetPacket_Client_MoveTo target;
         target.x = place[0];
         target.y = place[1] - 50;
-        application.netSend(107, target);
+        application.netSend(PacketId::WalkTo, target);
     }
     void wear(uint32_t item, uint32_t forged) {
         const std::lock_guard lock(servers.world().mutex);
@@ -87,7 +87,8 @@ protected:
             uint32_t slot = 0;
             while (!formation.IsAllowed(slot) || !formation.Units[slot].expired()) ++slot;
             application.netSend(
-                86, NetPacket_IntInt(int32_t(formation.Attribute->ID), int32_t(slot | 1 << 16)));
+                PacketId::JoinFormation,
+                NetPacket_IntInt(int32_t(formation.Attribute->ID), int32_t(slot | 1 << 16)));
         }
     }
     const MissionAttribute* nextOfMainLine() {
@@ -132,7 +133,7 @@ TEST_F(Story, TheFirstChapterCanBePlayed) {
     EXPECT_GT(hero().get_Currency(Money_Paper), money + 5000);
 
     const auto before = application.get_LeadPlayer();
-    account(34);
+    account(PacketId::Login);
     ASSERT_TRUE(surface.until([&] { return application.get_LeadPlayer() != before; }));
     ASSERT_TRUE(waitForHero());
     skipScreens();

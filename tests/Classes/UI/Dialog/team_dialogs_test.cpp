@@ -83,7 +83,7 @@ TEST_F(TeamDialogs, WhoCanBeHiredIsOffered) {
     auto* first = dynamic_cast<CommonLayer*>(cards->getUnit(0));
     asked();
     press(first, "HireOrFireCallback");
-    EXPECT_EQ(asked(), "58 ") << "the eighth";
+    EXPECT_EQ(asked(), "HireBuddy ") << "the eighth";
     hire(10);
     first = dynamic_cast<CommonLayer*>(cards->getUnit(0));
     press(first, "HireOrFireCallback");

@@ -212,10 +212,10 @@ TEST_F(GameControlsTest, BuddiesFollowTheirLevel) {
         [&](int, unsigned event) { heard += std::to_string(event) + " "; });
     icon->setBindUnit(hero);
     EXPECT_EQ(textOf(icon, 1) + textOf(icon, 6), "无名Lv10");
-    receive(115, NetPacket_4Int({SingleValue_HeroLevel, 11, 0}));
+    receive(PacketId::SynchSingleData, NetPacket_4Int({SingleValue_HeroLevel, 11, 0}));
     EXPECT_EQ(textOf(icon, 6), "Lv11");
     takeHero(); // after another login
-    receive(115, NetPacket_4Int({SingleValue_HeroLevel, 12, 0}));
+    receive(PacketId::SynchSingleData, NetPacket_4Int({SingleValue_HeroLevel, 12, 0}));
     EXPECT_EQ(textOf(icon, 6), "Lv11");
     tap(icon);
     icon->setClickOnRelease(true);

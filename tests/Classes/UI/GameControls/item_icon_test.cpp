@@ -146,17 +146,17 @@ TEST_F(ItemIconTest, UsesSellsAndWears) {
     shown->setItem(cake);
     shown->openItemDesc();
     press(20);
-    EXPECT_EQ(asked(), "69 ");
+    EXPECT_EQ(asked(), "UseGoods ");
     EXPECT_EQ(buttons(), "使用 丢弃 ") << "there are more";
     cake->StackDurable = 1;
     press(20);
-    EXPECT_EQ(asked(), "69 ");
+    EXPECT_EQ(asked(), "UseGoods ");
     EXPECT_EQ(buttons(), "closed");
 
     application.kitbagMode = Kitbag_Store;
     shown->openItemDesc();
     press(20);
-    EXPECT_EQ(asked(), "69 ");
+    EXPECT_EQ(asked(), "UseGoods ");
     EXPECT_EQ(buttons(), "closed");
 }
 
@@ -194,7 +194,7 @@ TEST_F(ItemIconTest, ThrowsAwayOnlyWhatWasAskedAbout) {
     EXPECT_EQ(discard(2, false), "");
     EXPECT_EQ(buttons(), "使用 丢弃 ");
     EXPECT_EQ(discard(1, true), "");
-    EXPECT_EQ(discard(1, false), "69 ");
+    EXPECT_EQ(discard(1, false), "UseGoods ");
     EXPECT_EQ(buttons(), "closed");
 }
 
@@ -209,7 +209,7 @@ TEST_F(ItemIconTest, AClickOpensThePopupAndASecondOneActs) {
     surface.back();
     EXPECT_EQ(buttons(), "closed");
     shown->qkOnNativeTouchEvent({}, kTouchDoubleClick, nullptr);
-    EXPECT_EQ(asked(), "69 ");
+    EXPECT_EQ(asked(), "UseGoods ");
     shown->setEnable(false);
     tap(shown);
     EXPECT_EQ(clicks, 1);

@@ -90,7 +90,7 @@ TEST_F(SharedControls, TheColumnListsWhoFightsFirst) {
 
 TEST_F(SharedControls, ActionsNameTheirPlayer) {
     struct Bar : PlayerActions {
-        using PlayerActions::btnBefriend, PlayerActions::btnBlock, PlayerActions::btnLook;
+        using PlayerActions::btnBefriend, PlayerActions::btnLook;
     };
     const pane::Own<Bar> bar = pane::pooled<Bar>();
     bar->btnLook(nullptr);
@@ -100,7 +100,7 @@ TEST_F(SharedControls, ActionsNameTheirPlayer) {
     bar->toggleOn(*first, "听雨", 30);
     bar->btnLook(nullptr);
     bar->btnBefriend(nullptr);
-    bar->btnBlock(nullptr);
+    blockPlayer(bar->player());
     EXPECT_EQ(asked(), "51 124 126 ");
     const auto society = heroSubject<QVSocietySubject>();
     ASSERT_TRUE(society);

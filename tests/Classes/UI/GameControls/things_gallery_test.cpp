@@ -187,7 +187,7 @@ TEST_F(ThingsGallery, Rows) {
     vip->setBgImg(true);
     make<KitchenRobUnitCtl>("kitchen_rob_unit", {1040, 370})->setData("沈青梧", 32, true, true);
     auto* place = make<CCeremonyIconCtl>("ceremony_icon_unit", {1000, 220});
-    place->setIcon("ui/image/buddy/monk_head.png");
+    place->setIcon("ui/image/head/mute_monk.png");
     place->setName("哑僧");
     auto* point = make<SkySoulPointUnit>("sky_soul_point", {1130, 230});
     point->setData(0);

@@ -1,0 +1,41 @@
+#include "Classes/application/screen_marks.h"
+
+#include "Classes/UI/Controller/node_util.h"
+#include "Classes/UI/Controller/ui_xml_mgr.h"
+#include "Classes/UI/Dialog/main_screen/main_game_func_layer.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/main_screen/main_game_scene.h"
+#include "Classes/UI/GameControls/main_func_btn.h"
+#include "Classes/application/dialogs.h"
+#include "Classes/application/scenes.h"
+
+namespace Hollowmere {
+
+bool ShowEventMark(EventMark mark, bool shown) {
+    CMainGameLayer* screen = mainScreen();
+    pane::Node* node = screen ? NodeUtil::getDeepChildByTag(screen, mark) : nullptr;
+    if (node) node->setVisible(shown);
+    return node != nullptr;
+}
+
+void ShowEventState(EventMark mark, bool running) {
+    CMainGameLayer* screen = mainScreen();
+    if (!screen) return;
+    ShowEventMark(mark, running);
+    const int button =
+        mark == Mark_DailyMissions ? ToolBars::kRewardButton : ToolBars::kAthleticsButton;
+    if (MainFuncBtn* events = screen->findButton(button)) events->setRunAction(running);
+}
+
+void ShowHireInActivityBag(bool offered) {
+    if (CMainGameLayer* screen = mainScreen()) screen->setActivityBagAni(offered);
+}
+
+void ShowNewsEffect(NewsEffect effect) {
+    const MainGameScene* scene = GameScenes::shared()->get_MainGameScene();
+    CMainGameFuncLayer* layer = scene ? scene->get_MainGameFuncLayer() : nullptr;
+    const auto& files = UIXMLMgr::sharedUIXMLMgr()->ImgPath;
+    if (layer && effect < files.size()) layer->showEffect(files[effect], 1);
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,118 @@
+// What the player's tips lead to
+
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/application/config.h"
+#include "Classes/application/dialogs.h"
+#include "Classes/application/messages.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/subject/home_subject.h"
+#include "Classes/unit/hero_unit.h"
+#include "Classes/unit/tipinfo.h"
+#include "framework/translation.h"
+
+namespace Hollowmere {
+
+namespace {
+
+// Pages of the activity list
+enum { kLevelGiftPage = 3, kLoginGiftPage = 10, kTotalLoginGiftPage = 11 };
+
+using Display = DialogCatalogue;
+using Hero = const QVHeroUnit;
+using Entry = const QVTipinfoEntry;
+
+/** The dialog of one unit, which the tip's parameter names. */
+template <auto open>
+void openForUnit(Display& display, Hero& hero, Entry& entry) {
+    const auto unit = hero.get_EquipableUnit(_String2Guid(entry.param));
+    (display.*open)(unit ? unit->RankId : 0);
+}
+
+template <auto open>
+void openDialog(Display& display, Hero&, Entry&) {
+    (display.*open)();
+}
+
+template <HomeFuncClassify page>
+void openFarm(Display& display, Hero&, Entry&) {
+    display.openFarmDialog(page);
+}
+
+template <int kind>
+void openActivity(Display& display, Hero&, Entry&) {
+    display.openActivityListDialog(nullptr, kind);
+}
+
+/** Those whom the hero may hire now. */
+void openExchange(Display& display, Hero& hero, Entry&) {
+    std::vector<_GUID> buddies;
+    for (const auto& record : theAtt.List<BuddyAttribute>().Records())
+        if (record->Quality <= uint32_t(hero.get_SingleValue(SingleValue_BuddyRank)) &&
+            !hero.get_EquipableUnit(record->Guid))
+            buddies.push_back(record->Guid);
+    display.openBuddyExchangeDialog(&buddies);
+}
+
+/** Its guide is shown once more. */
+void openFormation(Display& display, Hero& hero, Entry&) {
+    const XString marks = "Guide/" + PYX::ProfileKey(hero.get_Name());
+    if (XmlNode* guide = GameConfig::shared()->get_Profile().FindFirstNodeEx(marks))
+        guide->DelNode("newbie_1", false);
+    display.openFormationDialog();
+}
+
+struct Kind {
+    const char* name;
+    bool tells = false;          // the text in a box, and then what follows
+    const char* title = nullptr; // of the box, where the tip has none of its own
+    void (*open)(Display&, Hero&, Entry&) = nullptr;
+};
+
+constexpr Kind kKinds[] = {
+    {"BuddyPrestige", false, nullptr, openDialog<&Display::openBuddyRankDialog>},
+    {"BuddyRank", false, nullptr, openExchange},
+    {"BuyEquip", false, nullptr, openForUnit<&Display::openEquipForgeDialg>},
+    {"ForgeEquip", false, nullptr, openForUnit<&Display::openEquipForgeDialg>},
+    {"EquipGem", false, nullptr, openForUnit<&Display::openEquipGemDialg>},
+    {"DeployFormat", false, nullptr, openFormation},
+    {"AthleticsAward", true, "竞技场"},
+    {"SystemAward", true},
+    {"GhostFireEnd", false, nullptr, openDialog<&Display::openCemeteryDialog>},
+    {"Hunt", false, nullptr, openFarm<HomeFunc_Hunting>},
+    {"PlantRipe", false, nullptr, openFarm<HomeFunc_Fields>},
+    {"GoldEgg", false, nullptr, openFarm<HomeFunc_None>},
+    {"SkySoulOpen", false, nullptr, openDialog<&Display::openSkySoulDialog>},
+    {"SystemGift", true},
+    {"FriendBattle", true},
+    {"RedeemCode", true},
+    {"GlobalBossAward", true, "百鬼夜行"},
+    {"BuddyTrain", false, nullptr, openDialog<&Display::openBuddyTrainDialog>},
+    {"ShowBackpack", true, nullptr, openDialog<&Display::openEquipKitbagDialog>},
+    {"LevelGift", true, nullptr, openActivity<kLevelGiftPage>},
+    {"LoginGift", true, nullptr, openActivity<kLoginGiftPage>},
+    {"TotalLoginGift", true, nullptr, openActivity<kTotalLoginGiftPage>},
+    {"GetRankReward", true, nullptr, openDialog<&Display::openBuddyRankDialog>},
+};
+
+void open(const Kind& kind, Hero& hero, Entry& entry) {
+    Display* display = mainScreen();
+    if (display && kind.open) kind.open(*display, hero, entry);
+}
+
+void follow(const Kind& kind, QVHeroUnit& hero, Entry& entry) {
+    hero.get_Tipinfo().ExecuteTipinfo(entry.id);
+    if (!kind.tells) return open(kind, hero, entry);
+    tell(hero.get_Master(), entry.text, [&kind, &hero, entry] { open(kind, hero, entry); },
+         {.title = kind.title ? TR(kind.title) : entry.title.c_str()});
+}
+
+} // namespace
+
+QVTipinfoEntry::Executor ExecutorOf(const XString& name) {
+    for (const Kind& kind : kKinds)
+        if (name == kind.name)
+            return [&kind](QVHeroUnit& hero, Entry& entry) { follow(kind, hero, entry); };
+    return {};
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,91 @@
+#include "Classes/application/messages.h"
+
+#include "Classes/UI/Dialog/messages/message_with_value_layer.h"
+#include "Classes/UI/Dialog/messages/tip_info_layer.h"
+#include "Classes/application/config.h"
+
+namespace Hollowmere {
+
+namespace {
+
+constexpr unsigned kBothButtons = Message_Button1 | Message_Button2;
+
+/** Calls an answer of the dialog, if there are both. */
+void call(const Asker& owner, const PYX::Delegate<void()>& answer) {
+    const std::shared_ptr<void> held = owner.hold();
+    if (held && answer) answer();
+}
+
+bool show(MessageLayer* box, const Asker& owner, const PYX::Delegate<void()>& onYes,
+          const AskDetails& details) {
+    if (!box) return false;
+    if (details.yes) box->setBtnText(Message_Button1, details.yes, details.seconds);
+    if (details.no) box->setBtnText(Message_Button2, details.no);
+    box->m_closeDelegate = [owner, onYes, onNo = details.onNo](unsigned result) {
+        call(owner, result & Message_Button1 ? onYes : onNo);
+    };
+    return true;
+}
+
+} // namespace
+
+void inform(const char* text, unsigned seconds) {
+    TipInfoLayer::create(text, seconds, false);
+}
+
+bool refuse(const char* text, unsigned seconds) {
+    inform(text, seconds);
+    return false;
+}
+
+Asker::Asker(pane::Object* dialog) {
+    hold_ = [dialog = pane::Weak<pane::Object>(dialog)]() -> std::shared_ptr<void> {
+        if (!dialog) return nullptr;
+        dialog->retain();
+        return {dialog.get(), [](pane::Object* held) { held->release(); }};
+    };
+}
+
+Asker Asker::always() {
+    static const auto application = std::make_shared<char>();
+    return application;
+}
+
+bool ask(const Asker& owner, const char* text, const PYX::Delegate<void()>& onYes,
+         const AskDetails& details) {
+    return show(MessageLayer::create(text, kBothButtons, details.title), owner, onYes, details);
+}
+
+bool tell(const Asker& owner, const char* text, const PYX::Delegate<void()>& then,
+          const AskDetails& details) {
+    return show(MessageLayer::create(text, Message_Button1, details.title), owner, then, details);
+}
+
+bool tell(const char* text, const char* title) {
+    return tell(Asker::always(), text, nullptr, {.title = title});
+}
+
+bool askToPay(const Asker& owner, const char* text, unsigned ingots, const AskNoMore& choice,
+              const PYX::Delegate<void()>& onYes, const AskDetails& details) {
+    const XString key = "Affirm/" + choice.key;
+    GameConfig& config = *GameConfig::shared();
+    const bool canChoose = !choice.key.IsEmpty();
+    if (canChoose && config.get_ProfileNumber(key) != 0) {
+        call(owner, onYes);
+        return true;
+    }
+    auto* box = MessageWithValueLayer::create(text, ValueIcon_GoldIngots, ingots, details.title);
+    if (!show(box, owner, onYes, details)) return false;
+    box->m_closeDelegate = [=, &config, answer = box->m_closeDelegate](unsigned result) {
+        if (canChoose && result & Message_Button1 && result & Message_DontAskAgain) {
+            config.set_ProfileText(key, "1");
+            if (!choice.name.IsEmpty())
+                config.set_ProfileText("Affirm/" + choice.key.SpanExcluding("/") + "/Name",
+                                       choice.name);
+        }
+        answer(result);
+    };
+    return true;
+}
+
+} // namespace Hollowmere

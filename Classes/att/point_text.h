@@ -1,0 +1,17 @@
+#pragma once
+
+#include <cmath>
+#include <cstdio>
+#include <utility>
+
+namespace Hollowmere {
+
+/** Two numbers with a comma, semicolon or blanks between them, as files write points and sizes.
+ *  What is missing or no finite number reads as 0. */
+inline std::pair<float, float> readNumberPair(const char* text) {
+    float x = 0, y = 0;
+    sscanf(text, "%f%*[,; \t]%f", &x, &y);
+    return {std::isfinite(x) ? x : 0, std::isfinite(y) ? y : 0};
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,29 @@
+#include "Classes/netpkt/packet_ids.h"
+
+#include <utility>
+
+namespace Hollowmere {
+
+std::string NameOf(PacketId id) {
+    switch (id) {
+#define PACKET(number, name)                                                                       \
+    case PacketId::name:                                                                           \
+        return #name;
+#include "Classes/netpkt/packet_ids.inl"
+#undef PACKET
+    }
+    return std::to_string(uint16_t(id));
+}
+
+std::optional<PacketId> PacketOfName(std::string_view name) {
+    static constexpr std::pair<std::string_view, PacketId> kNames[] = {
+#define PACKET(number, name) {#name, PacketId::name},
+#include "Classes/netpkt/packet_ids.inl"
+#undef PACKET
+    };
+    for (const auto& [known, id] : kNames)
+        if (known == name) return id;
+    return {};
+}
+
+} // namespace Hollowmere

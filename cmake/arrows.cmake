@@ -1,0 +1,38 @@
+# Who may include whom. Each build runs this, and stops at an include that points upwards.
+
+# What the game shares with its servers and with the makers of its data. The handlers of messages lie
+# beside the messages' records, but belong to the game.
+set(shared "Classes/(att|rules)/|Classes/netpkt/(Forward|goods_details|net_[a-z]+|packet_ids|scramble_tables|wire|[a-z]+_records)[.]")
+
+# Files, and what they may include of the project. The first row that fits a file counts.
+set(arrows
+  "framework/"  "framework/"
+  "engine/"     "framework/|engine/"
+  "${shared}"   "framework/|${shared}"
+  "server/"     "framework/|${shared}|server/"
+  "tools/"      "framework/|${shared}|server/|tools/"
+  "Classes/"    "framework/|engine/|Classes/"
+  "jni/"        "framework/|engine/|Classes/|jni/"
+  "host/"       "framework/|engine/|Classes/|jni/|host/")
+
+set(upwards "")
+foreach(folder framework engine Classes jni host server tools)
+  file(GLOB_RECURSE files RELATIVE ${CMAKE_SOURCE_DIR} ${folder}/*.h ${folder}/*.inl ${folder}/*.cpp)
+  foreach(file ${files})
+    set(rows ${arrows})
+    while(rows)
+      list(POP_FRONT rows from to)
+      if(file MATCHES "^(${from})")
+        break()
+      endif()
+    endwhile()
+    file(STRINGS ${file} includes REGEX "^#include \"")
+    list(FILTER includes EXCLUDE REGEX "^#include \"(${to})")
+    foreach(include ${includes})
+      string(APPEND upwards "\n  ${file}: ${include}")
+    endforeach()
+  endforeach()
+endforeach()
+if(upwards)
+  message(FATAL_ERROR "These includes point upwards; cmake/arrows.cmake tells who may include whom:${upwards}")
+endif()

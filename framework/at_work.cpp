@@ -1,0 +1,69 @@
+#include "framework/at_work.h"
+
+#include <algorithm>
+#include <mutex>
+#include <vector>
+
+namespace PYX {
+
+namespace {
+
+using Polled = std::vector<pollfd>;
+
+/** Never destroyed: threads may outlive `main`. */
+struct Threads {
+    std::mutex mutex; // guards all
+    int atWork = 0;   // without those that rest
+    std::vector<Polled*> resting;
+};
+
+Threads& threads() {
+    static Threads& all = *new Threads;
+    return all;
+}
+
+class Rest {
+public:
+    explicit Rest(std::span<const pollfd> polled) : polled_(polled.begin(), polled.end()) {
+        const std::lock_guard lock(threads().mutex);
+        threads().resting.push_back(&polled_);
+        --threads().atWork;
+    }
+    Rest(const Rest&) = delete;
+    ~Rest() {
+        const std::lock_guard lock(threads().mutex);
+        std::erase(threads().resting, &polled_);
+        ++threads().atWork;
+    }
+
+private:
+    Polled polled_;
+};
+
+bool hasCome(Polled* polled) {
+    return poll(polled->data(), polled->size(), 0) > 0;
+}
+
+} // namespace
+
+AtWork::AtWork() {
+    const std::lock_guard lock(threads().mutex);
+    ++threads().atWork;
+}
+
+AtWork::~AtWork() {
+    const std::lock_guard lock(threads().mutex);
+    --threads().atWork;
+}
+
+bool AtWork::anybody() {
+    const std::lock_guard lock(threads().mutex);
+    return threads().atWork > 0 || std::ranges::any_of(threads().resting, hasCome);
+}
+
+int PollAtRest(std::span<pollfd> polled, int milliseconds) {
+    const Rest rest(polled);
+    return poll(polled.data(), polled.size(), milliseconds);
+}
+
+} // namespace PYX

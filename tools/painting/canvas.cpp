@@ -1,0 +1,136 @@
+#include "tools/painting/canvas.h"
+
+#include "tools/painting/few_colours.h"
+
+#include <algorithm>
+#include <cmath>
+#include <stdexcept>
+
+Paint::Paint(const Colour& colour)
+    : handle(cairo_pattern_create_rgba(colour.red, colour.green, colour.blue, colour.alpha),
+             cairo_pattern_destroy) {}
+
+Paint::Paint(cairo_pattern_t* owned, Colours colours) : handle(owned, cairo_pattern_destroy) {
+    double place = 0;
+    const double step = 1.0 / std::max<size_t>(1, colours.size() - 1);
+    for (const Colour& colour : colours) {
+        cairo_pattern_add_color_stop_rgba(owned, place, colour.red, colour.green, colour.blue,
+                                          colour.alpha);
+        place += step;
+    }
+}
+
+Paint Paint::down(double top, double bottom, Colours colours) {
+    return {cairo_pattern_create_linear(0, top, 0, bottom), colours};
+}
+
+Paint Paint::across(double left, double right, Colours colours) {
+    return {cairo_pattern_create_linear(left, 0, right, 0), colours};
+}
+
+Paint Paint::around(double x, double y, double radius, Colours colours) {
+    return {cairo_pattern_create_radial(x, y, 0, x, y, radius), colours};
+}
+
+Canvas::Canvas(int width, int height)
+    : columns(width), rows(height),
+      surface(cairo_image_surface_create(CAIRO_FORMAT_ARGB32, width, height),
+              cairo_surface_destroy),
+      context(cairo_create(surface.get()), cairo_destroy) {
+    cairo_set_line_join(pen(), CAIRO_LINE_JOIN_ROUND);
+    cairo_set_line_cap(pen(), CAIRO_LINE_CAP_ROUND);
+}
+
+Canvas Canvas::blank() const {
+    Canvas empty(columns, rows);
+    cairo_matrix_t place;
+    cairo_get_matrix(pen(), &place);
+    cairo_set_matrix(empty.pen(), &place);
+    return empty;
+}
+
+void Canvas::fill(const Path& path, const Paint& paint) {
+    cairo_new_path(pen());
+    path(pen());
+    cairo_set_source(pen(), paint.pattern());
+    cairo_fill(pen());
+}
+
+void Canvas::stroke(const Path& path, double thickness, const Paint& paint) {
+    cairo_new_path(pen());
+    path(pen());
+    cairo_set_line_width(pen(), thickness);
+    cairo_set_source(pen(), paint.pattern());
+    cairo_stroke(pen());
+}
+
+void Canvas::cover(const Paint& paint) {
+    cairo_set_source(pen(), paint.pattern());
+    cairo_paint(pen());
+}
+
+void Canvas::draw(const Canvas& layer, double opacity, double x, double y) {
+    cairo_save(pen());
+    cairo_identity_matrix(pen());
+    cairo_set_source_surface(pen(), layer.surface.get(), x, y);
+    cairo_paint_with_alpha(pen(), opacity);
+    cairo_restore(pen());
+}
+
+void Canvas::keepInside(const Canvas& mask) {
+    compose(mask, CAIRO_OPERATOR_DEST_IN, 0, 0);
+}
+
+void Canvas::keepOutside(const Canvas& mask, double x, double y) {
+    compose(mask, CAIRO_OPERATOR_DEST_OUT, x, y);
+}
+
+void Canvas::compose(const Canvas& other, cairo_operator_t operation, double x, double y) {
+    cairo_save(pen());
+    cairo_identity_matrix(pen());
+    cairo_set_operator(pen(), operation);
+    cairo_set_source_surface(pen(), other.surface.get(), x, y);
+    cairo_paint(pen());
+    cairo_restore(pen());
+}
+
+Canvas::Area Canvas::painted(int margin) {
+    Area area = {columns, rows, 0, 0};
+    eachPixel([&](int x, int y, uint32_t pixel) {
+        if (pixel == 0) return;
+        area = {std::min(area.left, x), std::min(area.top, y), std::max(area.right, x + 1),
+                std::max(area.bottom, y + 1)};
+    });
+    if (area.right == 0) return {0, 0, 0, 0};
+    return {std::max(area.left - margin, 0), std::max(area.top - margin, 0),
+            std::min(area.right + margin, columns), std::min(area.bottom + margin, rows)};
+}
+
+uint32_t* Canvas::touch() {
+    cairo_surface_flush(surface.get());
+    cairo_surface_mark_dirty(surface.get());
+    return reinterpret_cast<uint32_t*>(cairo_image_surface_get_data(surface.get()));
+}
+
+void Canvas::save(const std::string& file, double loss) const {
+    cairo_surface_flush(surface.get());
+    const auto* pixels =
+        reinterpret_cast<const uint32_t*>(cairo_image_surface_get_data(surface.get()));
+    const FewColours reduced({pixels, pixels + size_t(columns) * size_t(rows)});
+    if (reduced.error < loss) {
+        reduced.save(file, columns);
+        return;
+    }
+    const cairo_status_t status = cairo_surface_write_to_png(surface.get(), file.c_str());
+    if (status != CAIRO_STATUS_SUCCESS)
+        throw std::runtime_error(file + ": " + cairo_status_to_string(status));
+}
+
+uint32_t toPixel(const Colour& colour) {
+    const auto part = [](double value) {
+        return static_cast<uint32_t>(std::lround(std::clamp(value, 0.0, 1.0) * 255));
+    };
+    const double alpha = std::clamp(colour.alpha, 0.0, 1.0);
+    return part(alpha) << 24 | part(colour.red * alpha) << 16 | part(colour.green * alpha) << 8 |
+           part(colour.blue * alpha);
+}

@@ -1,0 +1,170 @@
+#include "tools/painting/few_colours.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <png.h>
+#include <span>
+#include <stdexcept>
+
+namespace {
+
+constexpr size_t kMost = 255; // beside the clear one
+constexpr int kRefinements = 3;
+constexpr uint32_t kAlike = 0xFCFCFCFC; // colours that differ in other bits are one
+
+using Vector = std::array<float, 4>;
+
+/** Pixels that look the same. */
+struct Shade {
+    Vector colour{};
+    float pixels = 0;
+    uint8_t choice = 0;
+};
+
+float distance(const Vector& one, const Vector& other) {
+    float sum = 0;
+    for (int i = 0; i < 4; ++i) sum += (one[i] - other[i]) * (one[i] - other[i]);
+    return sum;
+}
+
+/** Neighbouring shades that will share a colour. */
+struct Box {
+    explicit Box(std::span<Shade> all) : shades(all) {
+        Vector squares{};
+        float pixels = 0;
+        for (const Shade& shade : shades) {
+            pixels += shade.pixels;
+            for (int i = 0; i < 4; ++i) {
+                mean[i] += shade.colour[i] * shade.pixels;
+                squares[i] += shade.colour[i] * shade.colour[i] * shade.pixels;
+            }
+        }
+        for (int i = 0; i < 4; ++i) {
+            mean[i] /= pixels;
+            const float spread = squares[i] - mean[i] * mean[i] * pixels;
+            if (shades.size() < 2 || spread <= widest) continue;
+            widest = spread;
+            axis = i;
+        }
+    }
+
+    std::span<Shade> shades;
+    Vector mean{};
+    float widest = 0;
+    int axis = 0;
+};
+
+/** Cuts the box with the widest spread until there are enough. */
+std::vector<Vector> cut(std::vector<Shade>& shades) {
+    std::vector<Box> boxes;
+    if (!shades.empty()) boxes.emplace_back(shades);
+    while (!boxes.empty() && boxes.size() < kMost) {
+        Box& box = *std::max_element(boxes.begin(), boxes.end(), [](const Box& a, const Box& b) {
+            return a.widest < b.widest;
+        });
+        const auto middle =
+            std::partition(box.shades.begin(), box.shades.end(), [&box](const Shade& shade) {
+                return shade.colour[box.axis] < box.mean[box.axis];
+            });
+        const auto below = size_t(middle - box.shades.begin());
+        if (below == 0 || below == box.shades.size()) break; // what is left is rounding
+        const std::span<Shade> all = box.shades;
+        box = Box(all.first(below));
+        boxes.emplace_back(all.subspan(below));
+    }
+    std::vector<Vector> means;
+    for (const Box& box : boxes) means.push_back(box.mean);
+    return means;
+}
+
+/** Gives each shade the nearest colour. */
+void choose(std::vector<Shade>& shades, const std::vector<Vector>& colours) {
+    for (Shade& shade : shades) {
+        float nearest = INFINITY;
+        for (size_t i = 0; i < colours.size(); ++i) {
+            const float away = distance(shade.colour, colours[i]);
+            if (away >= nearest) continue;
+            nearest = away;
+            shade.choice = uint8_t(i);
+        }
+    }
+}
+
+/** Moves each colour to the middle of the shades that chose it. */
+void centre(const std::vector<Shade>& shades, std::vector<Vector>& colours) {
+    std::vector<Shade> sums(colours.size());
+    for (const Shade& shade : shades) {
+        Shade& sum = sums[shade.choice];
+        sum.pixels += shade.pixels;
+        for (int i = 0; i < 4; ++i) sum.colour[i] += shade.colour[i] * shade.pixels;
+    }
+    for (size_t colour = 0; colour < colours.size(); ++colour)
+        for (int i = 0; i < 4 && sums[colour].pixels > 0; ++i)
+            colours[colour][i] = sums[colour].colour[i] / sums[colour].pixels;
+}
+
+} // namespace
+
+FewColours::FewColours(const std::vector<uint32_t>& picture)
+    : colours{0}, pixels(picture.size()), error(0) {
+    // Sorted with their places, so that alike ones lie together and find back.
+    std::vector<uint64_t> sorted;
+    for (size_t place = 0; place < picture.size(); ++place)
+        if (picture[place] != 0) sorted.push_back(uint64_t(picture[place] & kAlike) << 32 | place);
+    std::sort(sorted.begin(), sorted.end());
+
+    std::vector<Shade> shades;
+    std::vector<uint32_t> shadeOf(sorted.size());
+    for (size_t i = 0; i < sorted.size(); ++i) {
+        if (i == 0 || sorted[i] >> 32 != sorted[i - 1] >> 32) shades.emplace_back();
+        const uint32_t pixel = picture[uint32_t(sorted[i])];
+        for (int part = 0; part < 4; ++part)
+            shades.back().colour[part] += float(pixel >> 8 * part & 255);
+        shades.back().pixels += 1;
+        shadeOf[i] = uint32_t(shades.size() - 1);
+    }
+    for (Shade& shade : shades)
+        for (float& part : shade.colour) part /= shade.pixels;
+
+    std::vector<Shade> order = shades;
+    std::vector<Vector> means = cut(order);
+    for (int i = 0; i < kRefinements; ++i) {
+        choose(shades, means);
+        centre(shades, means);
+    }
+    choose(shades, means);
+
+    for (const Vector& mean : means) {
+        uint32_t colour = 0;
+        for (int part = 0; part < 4; ++part)
+            colour |= uint32_t(std::clamp(mean[part] + 0.5f, 0.0f, 255.0f)) // sums are not exact
+                      << 8 * part;
+        colours.push_back(std::max(colour, 1u << 24));
+    }
+    for (size_t i = 0; i < sorted.size(); ++i)
+        pixels[uint32_t(sorted[i])] = uint8_t(shades[shadeOf[i]].choice + 1);
+    for (const Shade& shade : shades)
+        error += distance(shade.colour, means[shade.choice]) * shade.pixels / 4;
+    if (!sorted.empty()) error = std::sqrt(error / double(sorted.size()));
+}
+
+void FewColours::save(const std::string& file, int width) const {
+    std::vector<uint8_t> table; // not premultiplied
+    for (const uint32_t colour : colours) {
+        const uint32_t alpha = colour >> 24;
+        for (const int part : {16, 8, 0})
+            table.push_back(
+                alpha ? uint8_t(std::min(255u, ((colour >> part & 255) * 255 + alpha / 2) / alpha))
+                      : 0);
+        table.push_back(uint8_t(alpha));
+    }
+    png_image png{};
+    png.version = PNG_IMAGE_VERSION;
+    png.width = unsigned(width);
+    png.height = unsigned(pixels.size() / size_t(width));
+    png.format = PNG_FORMAT_RGBA_COLORMAP;
+    png.colormap_entries = unsigned(colours.size());
+    if (!png_image_write_to_file(&png, file.c_str(), 0, pixels.data(), 0, table.data()))
+        throw std::runtime_error(file + ": " + png.message);
+}

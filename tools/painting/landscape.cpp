@@ -1,0 +1,164 @@
+#include "tools/painting/landscape.h"
+
+#include "tools/painting/effects.h"
+#include "tools/painting/noise.h"
+#include "tools/painting/paths.h"
+
+#include <algorithm>
+#include <cmath>
+
+using namespace palette;
+
+namespace landscape {
+
+/** 0 below low, 1 above high, smooth in between. */
+static double ramp(double low, double high, double value) {
+    const double share = std::clamp((value - low) / (high - low), 0.0, 1.0);
+    return share * share * (3 - 2 * share);
+}
+
+static float wave(double x, double y, uint32_t seed, int octaves = 4) {
+    return cloudNoise(static_cast<float>(x), static_cast<float>(y), seed, octaves);
+}
+
+void sky(Canvas& canvas, const Colour& zenith, const Colour& horizon, double bottom,
+         uint32_t seed) {
+    canvas.eachPixel([&](int x, int y, uint32_t& pixel) {
+        const double height = std::clamp(y / bottom, 0.0, 1.0);
+        const double cloud = ramp(0.45, 0.8, wave(x * 0.0035, y * 0.011, seed, 5));
+        pixel = toPixel(zenith.mix(horizon, std::pow(height, 1.6))
+                            .mix(horizon.mix(palette::mist, 0.5), cloud * 0.35 * (0.3 + height)));
+    });
+}
+
+void moon(Canvas& canvas, double x, double y, double radius) {
+    canvas.fill(disc(x, y, radius * 4.2),
+                Paint::around(x, y, radius * 4.2,
+                              {paleGold.fade(0.5), paleGold.fade(0.22), palette::mist.fade(0.09),
+                               palette::mist.fade(0.03), palette::mist.fade(0)}));
+    Canvas face = canvas.blank();
+    face.fill(disc(x, y, radius),
+              Paint::around(x - radius * 0.25, y - radius * 0.3, radius * 1.4,
+                            {white, palette::moon, palette::moon.mix(paleGold, 0.6)}));
+    Canvas seas = canvas.blank();
+    seas.eachPixel([&](int column, int row, uint32_t& pixel) {
+        if (std::hypot(column - x, row - y) > radius) return;
+        const double dark = ramp(0.42, 0.8, wave(column * 1.9 / radius, row * 1.9 / radius, 5));
+        pixel = toPixel(agedPaper.mix(dusk, 0.4).fade(dark * 0.3));
+    });
+    face.draw(seas);
+    canvas.draw(face);
+}
+
+/** Height of the ridge from 0 to 1: steep, rounded peaks that stand in front of each other. */
+static double ridge(double x, const Range& range) {
+    const double place = x / range.width;
+    double highest = 0;
+    for (int number = static_cast<int>(std::floor(place)) - 2; number <= place + 2; ++number) {
+        const double middle = number + 0.8 * speckle(number, 1, range.seed);
+        const double height = 0.35 + 0.65 * speckle(number, 2, range.seed);
+        const double spread = 0.55 + 0.6 * speckle(number, 3, range.seed);
+        const double offset = std::abs(place - middle) / spread;
+        highest = std::max(highest, height * (1 - std::pow(std::min(offset, 1.0), 1.7)));
+    }
+    return highest;
+}
+
+void mountains(Canvas& canvas, const Range& range) {
+    const double width = canvas.width();
+    std::vector<double> tops(static_cast<size_t>(canvas.width()));
+    for (size_t column = 0; column < tops.size(); ++column) {
+        const double x = static_cast<double>(column);
+        const double open = range.gap * std::exp(-std::pow((x - range.moonX) / (width * 0.24), 2));
+        const double rough = 0.16 * (wave(x * 5 / range.width, 0, range.seed, 5) - 0.5) +
+                             0.05 * (wave(x * 0.16, 0, range.seed + 9, 3) - 0.5);
+        tops[column] = range.foot - range.rise * (ridge(x, range) * (1 - open) + rough);
+    }
+    canvas.eachPixel([&](int x, int y, uint32_t& pixel) {
+        const double depth = y - tops[static_cast<size_t>(x)];
+        if (depth < -1 || y > range.foot + range.rise * 0.5) return;
+        // Furrows run down the slopes and sway a little, as a half-dry brush draws them.
+        const double sway = 26 * wave(x * 0.012, y * 0.012, range.seed + 3, 2);
+        const auto furrow = [&](double shift) {
+            return wave((x + shift + sway) * 9 / range.width, (depth + sway) * 2.2 / range.width,
+                        range.seed + 5, 4);
+        };
+        const double side = x < range.moonX ? 1 : -1;
+        const double light =
+            std::clamp(side * 5.5 * (furrow(0) - furrow(range.width * 0.035)), -0.6, 0.8);
+        const double fog = ramp(0.12, 0.95, (y - range.foot + range.rise) / range.rise) * 0.92;
+        const double rim = std::exp(-std::max(depth, 0.0) / 7) * 0.3;
+        Colour rock = range.rock.mix(light > 0 ? range.haze : night, std::abs(light) * 0.62);
+        rock = rock.mix(range.haze, rim).mix(range.haze, fog);
+        const double cover = std::clamp(depth + 1, 0.0, 1.0) *
+                             (1 - ramp(range.foot, range.foot + range.rise * 0.5, y));
+        // On an empty canvas the mountains end in nothing.
+        const Colour under = pixel ? Colour(pixel & 0xffffff) : rock.fade(0);
+        pixel = toPixel(under.mix(rock, cover));
+    });
+}
+
+void mist(Canvas& canvas, double y, double thickness, const Colour& colour, uint32_t seed) {
+    Canvas bank = canvas.blank();
+    bank.eachPixel([&](int column, int row, uint32_t& pixel) {
+        const double distance = (row - y) / thickness;
+        if (std::abs(distance) > 1) return;
+        const double body = wave(column * 0.0042, row * 0.016, seed, 5);
+        const double envelope = std::pow(1 - distance * distance, 1.5);
+        pixel = toPixel(colour.fade(colour.alpha * envelope * ramp(0.28, 0.72, body)));
+    });
+    canvas.draw(bank);
+}
+
+void water(Canvas& canvas, double shore, const Colour& depth, uint32_t seed) {
+    const Canvas above = [&] {
+        Canvas copy = canvas.blank();
+        copy.draw(canvas);
+        return copy;
+    }();
+    std::vector<uint32_t> mirror;
+    Canvas reader = above.blank();
+    reader.draw(above);
+    reader.eachPixel([&](int, int, uint32_t pixel) { mirror.push_back(pixel); });
+    const int width = canvas.width();
+    canvas.eachPixel([&](int x, int y, uint32_t& pixel) {
+        const double below = y - shore;
+        if (below < 0) return;
+        const double near = below / (canvas.height() - shore);
+        const double ripple =
+            wave(x * 0.012 / (0.4 + near), below * 0.5 / (0.35 + near * 2.4), seed, 3) - 0.5;
+        const int sourceX =
+            std::clamp(static_cast<int>(x + ripple * (8 + 50 * near)), 0, width - 1);
+        const int sourceY = std::clamp(static_cast<int>(shore - below * 0.62 + ripple * 60 * near),
+                                       0, static_cast<int>(shore) - 1);
+        const Colour image{mirror[static_cast<size_t>(sourceY * width + sourceX)] & 0xffffff};
+        const Colour lit =
+            image.mix(depth, 0.3 + 0.62 * near).mix(palette::mist, std::max(0.0, ripple) * 0.25);
+        pixel = toPixel(lit.mix(palette::mist, 0.3 * std::exp(-below / 5)));
+    });
+}
+
+void shimmer(Canvas& canvas, double x, double shore, double width, uint32_t seed) {
+    Canvas light = canvas.blank();
+    light.eachPixel([&](int column, int row, uint32_t& pixel) {
+        const double below = row - shore;
+        if (below < 1) return;
+        const double near = below / (canvas.height() - shore);
+        const double offset = (column - x) / (width * (0.35 + near));
+        const double ripple =
+            wave(column * 0.02 / (0.3 + near), below * 0.9 / (0.35 + near * 2.4), seed, 3);
+        const double glitter = ramp(0.52 + 0.16 * std::abs(offset), 0.74, ripple);
+        pixel = toPixel(
+            palette::moon.fade(glitter * std::exp(-offset * offset * 2) * (0.75 - 0.35 * near)));
+    });
+    canvas.draw(light);
+}
+
+void vignette(Canvas& canvas, double strength) {
+    const double x = canvas.width() / 2.0, y = canvas.height() / 2.0;
+    canvas.cover(Paint::around(
+        x, y, std::hypot(x, y),
+        {night.fade(0), night.fade(0), night.fade(strength * 0.3), night.fade(strength)}));
+}
+
+} // namespace landscape
