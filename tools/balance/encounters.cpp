@@ -2,8 +2,8 @@
 
 #include "Classes/att/feature_attributes.h"
 #include "Classes/att/populace_functions.h"
-#include "server/records.h"
 #include "server/reach.h"
+#include "server/records.h"
 
 using namespace Hollowmere;
 using pyx_singlebyte::XmlNode;
@@ -31,7 +31,8 @@ std::vector<Encounter> AllEncounters(const std::string& placements) {
         for (const REF<XmlNode>& told : shape->get_Children()) {
             const auto function = peers::makeFunction(*told);
             const auto* battle = dynamic_cast<PopulaceFunction_Battle_Effector*>(function.get());
-            if (!battle || battle->Exp == 0) continue; // the bosses are beaten by everybody together
+            if (!battle || battle->Exp == 0)
+                continue; // the bosses are beaten by everybody together
             all.push_back({name, battle->MonsterLv, battle->Recommend, name.starts_with("鬼盟联手"),
                            peers::monsters(battle->Formation)});
         }
@@ -52,11 +53,11 @@ PreparedTeam Heroes::For(const Encounter& encounter, int profession, int level, 
     PreparedTeam team = Get(profession, level, care);
     if (!encounter.withAllies) return team;
     std::erase_if(team.team.fighters, [](const peers::Fighter& fighter) {
-        return fighter.kind != QVBattlePlayer::kPlayer;
+        return fighter.kind != BattleCodes::kPlayer;
     });
     for (uint8_t ally = 1; ally <= 3; ++ally) {
         for (const peers::Fighter& fighter : Get(ally, level, care).team.fighters)
-            if (fighter.kind == QVBattlePlayer::kPlayer) team.team.fighters.push_back(fighter);
+            if (fighter.kind == BattleCodes::kPlayer) team.team.fighters.push_back(fighter);
         team.team.fighters.back().slot = uint8_t(ally - 1);
     }
     return team;

@@ -128,8 +128,8 @@ private:
         constexpr int kStepsOfRank = 6;
         const ItemAttribute* best = nullptr;
         for (const auto& item : theAtt.List<ItemAttribute>().Records())
-            if (size_t(item->Slot) == slot && int(item->ForgeLev) / kStepsOfRank <=
-                                                  steps / kStepsOfRank)
+            if (size_t(item->Slot) == slot &&
+                int(item->ForgeLev) / kStepsOfRank <= steps / kStepsOfRank)
                 best = item.get();
         Goods goods(*best);
         GoodsDetails details = goods.details();

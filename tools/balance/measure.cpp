@@ -1,7 +1,7 @@
 // measure_strength PACKAGE_FOLDER STRENGTH_FILE
-// lets ten kinds of heroes, from careless to thorough, fight everybody whom players meet, and writes
-// how strong those are who win nine of ten: what the game recommends. ../tables reads the file.
-// The report tells how often heroes of that level win who are careless, careful and thorough.
+// lets ten kinds of heroes, from careless to thorough, fight everybody whom players meet, and
+// writes how strong those are who win nine of ten: what the game recommends. ../tables reads the
+// file. The report tells how often heroes of that level win who are careless, careful and thorough.
 
 #include "Classes/att/attribute_content.h"
 #include "framework/data_folder.h"
@@ -89,8 +89,7 @@ int main(int count, char** arguments) {
         std::vector<std::jthread> threads;
         for (int i = 0; i < kThreads; ++i)
             threads.emplace_back([&] {
-                for (size_t at; (at = next++) < all.size();)
-                    results[at] = Measure(heroes, all[at]);
+                for (size_t at; (at = next++) < all.size();) results[at] = Measure(heroes, all[at]);
             });
     }
     std::ofstream file(arguments[2]);

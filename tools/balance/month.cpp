@@ -4,6 +4,7 @@
 #include "Classes/att/attribute_content.h"
 #include "framework/data_folder.h"
 #include "framework/local_time.h"
+#include "server/chance.h"
 #include "tools/balance/player.h"
 #include "tools/tables/drawing.h"
 
@@ -17,6 +18,7 @@ constexpr int kDays = 30;
 constexpr int kVisits[] = {9 * 60, 13 * 60, 21 * 60 + 30}; // minutes of the day
 
 std::vector<Player::Day> Play(bool pays) {
+    peers::chance().seed(kDays); // the same month each time
     constexpr int64_t kFirstDay = 20'000, kStep = 15 * 60;
     int64_t now = PYX::LocalTime(kFirstDay, 8 * 60);
     peers::World world;
@@ -75,11 +77,12 @@ private:
 void Print(const char* name, const std::vector<Player::Day>& days) {
     for (size_t day = 0; day < days.size(); ++day) {
         const Player::Day& it = days[day];
-        printf("%s %2zu: level %3d power %6d quests %2d dungeons %2d paper %8d ingots %5d%s",
-               name, day + 1, it.level, it.power, it.quests, it.dungeons, it.paper, it.ingots,
-               it.stuck ? " stuck" : "");
+        printf("%s %2zu: level %3d power %6d quests %2d dungeons %2d paper %8d ingots %5d%s", name,
+               day + 1, it.level, it.power, it.quests, it.dungeons, it.paper, it.ingots,
+               it.lost.empty() ? "" : " lost");
+        for (const std::string& quest : it.lost) printf(" %s", quest.c_str());
         for (const auto& [request, experience] : it.learned)
-            printf(" %d:%lld", request, static_cast<long long>(experience));
+            printf(" %s:%lld", request.c_str(), static_cast<long long>(experience));
         printf("\n");
     }
 }
@@ -98,9 +101,10 @@ int main(int count, char** arguments) {
     Print("free", free);
     Print("pays", paying);
     Chart chart;
-    chart.panel("等级", 40, 10, 70, [](const auto& day) { return double(day.level); }, free, paying);
+    chart.panel(
+        "等级", 40, 10, 70, [](const auto& day) { return double(day.level); }, free, paying);
     const double most = std::ceil(std::max(free.back().power, paying.back().power) / 2000.0) * 2000;
-    chart.panel("战力", 350, 2000, most, [](const auto& day) { return double(day.power); }, free,
-                paying);
+    chart.panel(
+        "战力", 350, 2000, most, [](const auto& day) { return double(day.power); }, free, paying);
     chart.save(arguments[2]);
 }

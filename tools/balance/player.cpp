@@ -44,7 +44,8 @@ SilentClient::SilentClient() : SilentClient(Sockets()) {}
 SilentClient::SilentClient(std::array<int, 2> sockets)
     : socket_(sockets[0]), server_(sockets[1]), reader_([this] {
           char bytes[4096];
-          while (read(socket_, bytes, sizeof bytes) > 0) {}
+          while (read(socket_, bytes, sizeof bytes) > 0) {
+          }
       }) {}
 
 SilentClient::~SilentClient() {
@@ -76,9 +77,7 @@ void Player::repeat(const std::function<int64_t()>& measure, const std::function
 // A day
 
 void Player::beginDay() {
-    lost_ = won_ = false;
-    bought_ = 0;
-    hero_.setValue(peers::Value_Stamina, hero_.vip()->MaxStamina);
+    lost_.clear();
     if (pays_ && hero_.value(peers::Value_LoginDays) % 10 == 1) order("recharge", "30");
 }
 
@@ -100,7 +99,7 @@ void Player::visit() {
     equip();
     doQuests();
     for (const auto& group : theAtt.List<MissionDailyAttribute>().Records())
-        ask(241, int(group->ID));
+        ask(Request::DailyMissionAward, int(group->ID));
 }
 
 Player::Day Player::endDay() {
@@ -111,10 +110,10 @@ Player::Day Player::endDay() {
     day.ingots = hero_.money(Money_Ingots);
     day.quests = quests_;
     for (const auto& zone : theAtt.List<ZoneAttribute>().Records())
-        day.dungeons += zone->Sort && !zone->Elite &&
-                        world_.get<peers::Dungeons>().isWon(
-                            hero_, _pyxFileGetNameA(zone->Scene).c_str(), 4);
-    day.stuck = lost_ && !won_;
+        day.dungeons +=
+            zone->Sort && !zone->Elite &&
+            world_.get<peers::Dungeons>().isWon(hero_, _pyxFileGetNameA(zone->Scene).c_str(), 4);
+    day.lost = lost_;
     day.learned = std::exchange(learned_, {});
     return day;
 }
@@ -126,14 +125,16 @@ int64_t Player::experience() const {
 }
 
 void Player::collectGifts() {
-    ask(130);
-    ask(135);
-    ask(152);
-    repeat([this] { return hero_.value(peers::Value_BuddyRank); }, [this] { ask(136); });
-    for (int row = 0; row < int(theAtt.LevelGifts.size()); ++row) ask(236, row);
-    for (int row = 0; row < int(theAtt.TotalLoginGifts.size()); ++row) ask(237, row);
-    for (int level = 1; level <= hero_.vipLevel(); ++level) ask(238, level);
-    ask(283); // the monthly card
+    ask(Request::LoginAward);
+    ask(Request::TakeSalary);
+    ask(Request::GatherExperience);
+    repeat([this] { return hero_.value(peers::Value_BuddyRank); },
+           [this] { ask(Request::RaiseBuddyRank); });
+    for (int row = 0; row < int(theAtt.LevelGifts.size()); ++row) ask(Request::LevelGift, row);
+    for (int row = 0; row < int(theAtt.TotalLoginGifts.size()); ++row)
+        ask(Request::TotalLoginGift, row);
+    for (int level = 1; level <= hero_.vipLevel(); ++level) ask(Request::VipGift, level);
+    ask(Request::MonthlyCardGold); // the monthly card
 }
 
 /** Opens boxes, reads books and drinks tea. */
@@ -146,8 +147,8 @@ void Player::useGoods() {
             if (!item || !item->Effector || dynamic_cast<Item_Recipe_Effector*>(&*item->Effector))
                 break;
             if (item->Effector->RestoresStamina() && hero_.value(peers::Value_Stamina) > 20) break;
-            ask(69, NetPacket_WalletUseGoods(0, Wallet_Backpack, NetPacket_WalletUseGoods::kUse,
-                                             uint32_t(slot)));
+            ask(Request::UseGoods, 0, Wallet_Backpack, NetPacket_WalletUseGoods::kUse,
+                uint32_t(slot));
             if (slots[slot] == goods) break;
         }
 }
@@ -181,13 +182,17 @@ void Player::doQuests() {
         if (!missions.isAccepted(hero_, quest->ID)) {
             if (hero_.level() < int(quest->RequireMinLevel) || !goTo(quest->AcceptNavigate))
                 continue;
-            ask(79, int(findPerson(quest->AcceptNavigate)->unit), int(quest->ID));
+            ask(Request::AcceptMission, int(findPerson(quest->AcceptNavigate)->unit),
+                int(quest->ID));
         }
         if (!missions.isAccepted(hero_, quest->ID)) continue;
         work(*quest);
         if (!goTo(quest->CompletedNavigate)) continue;
-        ask(81, int(findPerson(quest->CompletedNavigate)->unit), int(quest->ID));
-        quests_ += missions.isCompleted(hero_, quest->ID);
+        ask(Request::HandInMission, int(findPerson(quest->CompletedNavigate)->unit),
+            int(quest->ID));
+        if (!missions.isCompleted(hero_, quest->ID)) continue;
+        ++quests_;
+        lost_.erase(quest->Name.c_str());
     }
 }
 
@@ -202,8 +207,11 @@ void Player::work(const MissionAttribute& quest) {
         explore();
         for (const auto& [scene, spots] : maps_)
             for (const Spot& spot : spots)
-                if (spot.record == kill->NPC && spot.stamina)
-                    (fight(spot) ? won_ : lost_) = true;
+                if (spot.record == kill->NPC && !spot.isChest) {
+                    const bool tired = hero_.value(peers::Value_Stamina) < spot.stamina;
+                    if (fight(spot)) return;
+                    if (!tired) lost_.insert(quest.Name.c_str());
+                }
     }
 }
 
@@ -215,8 +223,8 @@ void Player::buy(const _GUID& item, int32_t count) {
             for (size_t line = 0; shop && line < shop->Goods.Items.size(); ++line)
                 if (shop->Goods.Items[line].Item == item && goTo(person->Guid))
                     for (int32_t i = 0; i < count; ++i)
-                        ask(78, NetPacket_IntIntGuid(int(findPerson(person->Guid)->unit),
-                                                     int(line << 16 | index), person->Guid));
+                        ask(Request::BuyGoods, int(findPerson(person->Guid)->unit),
+                            int(line << 16 | index), person->Guid);
         }
 }
 
@@ -232,7 +240,7 @@ bool Player::fight(const Spot& spot) {
     int32_t& lost = lostWith_[{spot.scene, spot.unit}];
     const int now = power(), before = activities.today(hero_, Activity::WinInDungeon);
     if (hero_.value(peers::Value_Stamina) < spot.stamina || now < lost * kLearned) return false;
-    ask(109, NetPacket_IntString(int(spot.unit), spot.scene.c_str()));
+    ask(Request::Fight, int(spot.unit), spot.scene.c_str());
     const bool won = activities.today(hero_, Activity::WinInDungeon) > before;
     if (!won && !spot.isChest) lost = now;
     return won;
@@ -272,16 +280,10 @@ void Player::train() {
 // What makes stronger
 
 void Player::spendIngots() {
-    const VipCapability& vip = *hero_.vip();
-    if (hero_.value(peers::Value_Stamina) < 20 && bought_ < vip.StaminaPurchases &&
-        hero_.changeMoney(Money_Ingots, -*RowOrLast(theAtt.BuyStamina, bought_))) {
-        ++bought_;
-        hero_.setValue(peers::Value_Stamina, vip.MaxStamina);
-        world_.get<peers::Activities>().count(hero_, Activity::BuyStamina);
-    }
+    if (hero_.value(peers::Value_Stamina) < 20) ask(Request::BuyStamina);
     const auto needsPaper = [this] { return hero_.money(Money_Paper) < 20 * kPurse; };
     for (int exchange = 0; exchange < (pays_ ? 20 : 2) && needsPaper(); ++exchange)
-        if (hero_.money(Money_Ingots) >= 10) ask(149);
+        if (hero_.money(Money_Ingots) >= 10) ask(Request::ExchangeCoins);
 }
 
 void Player::equip() {
@@ -290,19 +292,19 @@ void Player::equip() {
     for (size_t unit = 0; unit <= units; ++unit) {
         const auto& worn = world_.get<peers::Wallets>().find(hero_, unit, Wallet_Worn)->slots;
         for (size_t slot = EquipSlot_FirstOrdinary; slot <= EquipSlot_LastOrdinary; ++slot)
-            if (!worn[slot] && money() > kPurse) ask(164, int(unit), int(slot));
+            if (!worn[slot] && money() > kPurse) ask(Request::BuyEquipment, int(unit), int(slot));
     }
-    repeat(money,
-           [&] {
-               for (size_t unit = 0; unit <= units; ++unit)
-                   for (uint32_t slot = EquipSlot_FirstOrdinary; slot <= EquipSlot_LastOrdinary;
-                        ++slot)
-                       if (money() > kPurse)
-                           ask(69, NetPacket_WalletUseGoods(int(unit), Wallet_Worn,
-                                                            NetPacket_WalletUseGoods::kForge,
-                                                            slot));
-           },
-           100);
+    repeat(
+        money,
+        [&] {
+            for (size_t unit = 0; unit <= units; ++unit)
+                for (uint32_t slot = EquipSlot_FirstOrdinary; slot <= EquipSlot_LastOrdinary;
+                     ++slot)
+                    if (money() > kPurse)
+                        ask(Request::UseGoods, int(unit), Wallet_Worn,
+                            NetPacket_WalletUseGoods::kForge, slot);
+        },
+        100);
 }
 
 /** Who is better takes the place and the experience of who was hired first. */
@@ -318,13 +320,13 @@ void Player::hire() {
             hero_.money(Money_Paper) < int64_t(buddy->Cost) + kPurse)
             continue;
         const _GUID before = isFull ? worst->record()->Guid : _GUID{};
-        ask(58, NetPacket_Guid(buddy->Guid));
+        ask(Request::HireBuddy, buddy->Guid);
         if (!before || !companions.find(hero_, buddy->Guid)) continue;
         NetPacket_BuddyInherit wish;
         wish.source = buddy->Guid;
         wish.target = before;
-        ask(61, wish);
-        ask(59, NetPacket_Guid(before));
+        ask(Request::InheritBuddy, wish);
+        ask(Request::FireBuddy, before);
     }
     if (const auto* formation = world_.get<peers::Formations>().current(hero_))
         world_.get<peers::Formations>().lineUp(
@@ -336,12 +338,12 @@ void Player::build() {
     repeat([this] { return hero_.money(Money_Paper); },
            [this] {
                for (int building : {0, 0, 4, 3, 1, 5, 2})
-                   if (hero_.money(Money_Paper) > 4 * kPurse) ask(90, building);
+                   if (hero_.money(Money_Paper) > 4 * kPurse) ask(Request::RaiseBuilding, building);
            });
 }
 
 void Player::workAtHome() {
-    const auto act = [this](int what, int how = 0) { ask(91, what, how); };
+    const auto act = [this](int what, int how = 0) { ask(Request::Home, what, how); };
     const auto& souls = world_.get<peers::Home>().of(hero_);
     // The best miners come first; whoever can't be paid stays at home.
     const int first = 3, best = first + (pays_ ? hero_.vip()->HighestMiner : 1);
@@ -361,30 +363,31 @@ void Player::workAtHome() {
         repeat([&] { return int64_t(souls.LifeSouls.Amount); },
                [&] { act(Home_LifeSoulLevel, unit); });
     for (unsigned field = 0; field < 4; ++field) {
-        ask(93, NetPacket_HomeFarmland(Home_Harvest, field));
-        ask(93, NetPacket_HomeFarmland(Home_Plant, field, field % 2 ? 4 : 0));
+        ask(Request::Farmland, Home_Harvest, field);
+        ask(Request::Farmland, Home_Plant, field, field % 2 ? 4u : 0u);
     }
     act(Home_Fish);
     act(Home_Hunt);
-    ask(92, NetPacket_IntString(0, hero_.name.c_str()));
+    ask(Request::FeedChicken, hero_.name.c_str());
     for (const auto& recipe : theAtt.List<RecipeAttribute>().Records())
         act(Home_Cook, int(recipe->ID));
-    ask(99, NetPacket_IntString(Home_FireEnds));
-    ask(99, NetPacket_IntString(Home_FireLives, hero_.name.c_str()));
+    ask(Request::Cemetery, Home_FireEnds);
+    ask(Request::Cemetery, Home_FireLives, hero_.name.c_str());
 }
 
 /** Arena, banquet, hell and guild. */
 void Player::compete() {
     constexpr int kWeakest = 6, kChallenges = 4;
-    for (int i = 0; i < kChallenges; ++i) ask(155), ask(156, kWeakest);
+    for (int i = 0; i < kChallenges; ++i)
+        ask(Request::ArenaOpponents), ask(Request::ArenaChallenge, kWeakest);
     const auto experience = [this] {
         return int64_t(hero_.level()) << 32 | hero_.value(peers::Value_Experience);
     };
-    ask(132);
-    repeat(experience, [this] { ask(131); });
-    ask(134);
-    repeat(experience, [this] { ask(137); });
-    if (hero_.guildName.empty()) ask(178, NetPacket_String("夜航会"));
-    ask(203, pays_ ? 1 : 0);
-    ask(199, NetPacket_String());
+    ask(Request::ResetDinner);
+    repeat(experience, [this] { ask(Request::EatNextDish); });
+    ask(Request::NextTable);
+    repeat(experience, [this] { ask(Request::NextHurdles); });
+    if (hero_.guildName.empty()) ask(Request::ApplyToGuild, "夜航会");
+    ask(Request::GiveToGuild, pays_ ? 1 : 0);
+    ask(Request::JoinCeremony);
 }

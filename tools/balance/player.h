@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Classes/att/mission_attributes.h"
-#include "Classes/netpkt/common_records.h"
+#include "Classes/netpkt/requests.h"
 #include "server/game_session.h"
 #include "tools/balance/atlas.h"
 
@@ -24,16 +24,17 @@ private:
     std::jthread reader_;
 };
 
-/** Plays a hero as a careful player does, three times a day, by the requests that the game sends. */
+/** Plays a hero as a careful player does, three times a day, by the requests that the game sends.
+ */
 class Player {
 public:
     /** How far the hero is at the end of a day. */
     struct Day {
         int level = 0;
         int32_t power = 0, paper = 0, ingots = 0;
-        int quests = 0, dungeons = 0; // in all
-        bool stuck = false;           // the next quest's fight was lost all day long
-        std::map<int, int64_t> learned; // experience of the day, by the request that brought it
+        int quests = 0, dungeons = 0;           // in all
+        std::set<std::string> lost;             // quests whose fights were lost all day long
+        std::map<std::string, int64_t> learned; // experience, by the request that brought it
     };
 
     Player(peers::World& world, const std::string& name, bool pays);
@@ -43,18 +44,14 @@ public:
     Day endDay();
 
 private:
-    template <class Record>
-    void ask(uint16_t id, const Record& record) {
-        const std::vector<uint8_t> packet = Hollowmere::PackRecord(id, record);
+    template <class Sent, class... Values>
+    void ask(const Hollowmere::RequestOf<Sent>& request, const Values&... values) {
+        const std::vector<uint8_t> packet = Hollowmere::PackRecord(request.id, Sent(values...));
         Hollowmere::NetReadStream stream(packet.data(), uint32_t(packet.size()));
         const int64_t before = experience();
-        if (const auto* request = world_.findRequest(id)) request->answer(session_, stream);
-        if (const int64_t learned = experience() - before) learned_[id] += learned;
-    }
-    void ask(uint16_t id) { ask(id, Hollowmere::NetPacket_Null()); }
-    void ask(uint16_t id, int value) { ask(id, Hollowmere::NetPacket_Int(value)); }
-    void ask(uint16_t id, int first, int second) {
-        ask(id, Hollowmere::NetPacket_IntInt(first, second));
+        world_.findRequest(request.id)->answer(session_, stream);
+        if (const int64_t learned = experience() - before)
+            learned_[Hollowmere::NameOf(request.id)] += learned;
     }
     void order(const std::string& name, const std::string& words);
     /** As long as it changes something. */
@@ -92,7 +89,7 @@ private:
     peers::Hero& hero_;
     std::map<std::string, std::vector<Spot>> maps_;
     std::map<std::pair<std::string, uint32_t>, int32_t> lostWith_; // this power
-    std::map<int, int64_t> learned_;
-    int quests_ = 0, bought_ = 0;
-    bool lost_ = false, won_ = false; // in the way of a quest, today
+    std::map<std::string, int64_t> learned_;
+    int quests_ = 0;
+    std::set<std::string> lost_; // quests, today
 };

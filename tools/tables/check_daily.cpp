@@ -1,7 +1,7 @@
-#include "Classes/application/features.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_effectors.h"
 #include "Classes/att/mission_attributes.h"
+#include "Classes/rules/features.h"
 #include "Classes/rules/guild_rules.h"
 #include "Classes/rules/home_functions.h"
 #include "tools/tables/promises.h"

@@ -1,8 +1,8 @@
-#include "Classes/application/features.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/feature_attributes.h"
 #include "Classes/att/mission_purposes.h"
 #include "Classes/att/populace_attribute.h"
+#include "Classes/rules/features.h"
 #include "tools/tables/promises.h"
 
 #include <algorithm>

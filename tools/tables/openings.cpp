@@ -1,11 +1,11 @@
 #include "tools/tables/openings.h"
 
-#include "Classes/application/features.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/feature_attributes.h"
 #include "Classes/att/mission_attributes.h"
 #include "Classes/att/populace_attribute.h"
 #include "Classes/att/populace_functions.h"
+#include "Classes/rules/features.h"
 #include "Classes/rules/home_buildings.h"
 #include "framework/path.h"
 

@@ -1,9 +1,9 @@
 #include "tools/tables/plan.h"
 
-#include "Classes/application/features.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/feature_attributes.h"
 #include "Classes/att/mission_attributes.h"
+#include "Classes/rules/features.h"
 #include "framework/data_file.h"
 #include "tools/tables/drawing.h"
 
@@ -119,21 +119,23 @@ std::vector<Opening> OfFloors(const World& world) {
 } // namespace
 
 void DrawPlan(const Places& places, const Openings& openings, const std::string& file) {
-    Plan plan(740);
+    Plan plan(620);
     plan.experience();
     std::vector<Opening> dungeons, quests, gifts;
     for (const auto& zone : theAtt.List<ZoneAttribute>().Records())
         if (zone->Sort && !zone->Elite)
             dungeons.push_back(
-                {zone->Mission ? openings.OfQuest(zone->Mission) : 1, zone->Name.c_str()});
+                {zone->Mission ? openings.OfQuest(zone->Mission) : 1, zone->ZoneName.key.c_str()});
     for (const auto& quest : theAtt.List<MissionAttribute>().Records())
         quests.push_back({openings.OfQuest(quest->ID), quest->Name.c_str()});
     for (const LevelGiftAtt& gift : theAtt.LevelGifts) gifts.push_back({gift.Level, "贺礼"});
     plan.band("功能", "#7fd0c0", OfFunctions(openings));
     plan.band("副本", "#f08a5a", dungeons);
     plan.band("任务", "#c8a0e8", quests);
-    plan.band("百鬼宴", "#f0c060", OfRecords<DinnerAttribute>(openings.OfFunction(functionOf(Feature::Banquet))));
-    plan.band("黄泉路", "#e06a6a", OfRecords<HellroadAttribute>(openings.OfFunction(functionOf(Feature::HellRoad))));
+    plan.band("百鬼宴", "#f0c060",
+              OfRecords<DinnerAttribute>(openings.OfFunction(functionOf(Feature::Banquet))));
+    plan.band("黄泉路", "#e06a6a",
+              OfRecords<HellroadAttribute>(openings.OfFunction(functionOf(Feature::HellRoad))));
     plan.band("轮回塔", "#80a8f0", OfFloors(places.Sources()));
     plan.band("等级礼包", "#a8d870", gifts);
     plan.save(file);
