@@ -4,6 +4,7 @@
 #include "Classes/application/lead_hero.h"
 #include "Classes/netpkt/common_records.h"
 #include "Classes/netpkt/handlers.h"
+#include "engine/clock.h"
 
 namespace Hollowmere {
 
@@ -17,7 +18,9 @@ void ProcessPacket_NewbieActivity_BuyGoods(TcpClient*, NetPacket_Int& packet) {
 }
 
 void ProcessPacket_NewbieActivity_TimeLastSecs(TcpClient*, NetPacket_Int& packet) {
-    if (const auto hero = leadHero()) hero->NewbieEndTime = uint32_t(packet.value);
+    const auto now = uint32_t(pane::Clock::seconds());
+    if (const auto hero = leadHero())
+        hero->NewbieEndTime = packet.value ? now + uint32_t(packet.value) : 0;
     CMainGameLayer* display = mainScreen();
     if (!display) return;
     display->showTreasureTime();

@@ -2,6 +2,7 @@
 
 #include "Classes/application/payment.h"
 #include "Classes/att/attribute_content.h"
+#include "engine/clock.h"
 #include "framework/translation.h"
 #include "framework/xml_values.h"
 
@@ -130,7 +131,8 @@ void HeroValues::readValues(XmlNode& document) {
     longValues_[Uint64Value_TotalLoginGifts] = read<uint64_t>(document, "TotalLoginAward");
     ChargeRecords = readChargeRecords(document);
     WalletUpdateSecs = read<uint32_t>(document, "TWalletUpdateSecs");
-    NewbieEndTime = read<uint32_t>(document, "NewbieEndTime");
+    const auto secondsLeft = read<uint32_t>(document, "NewbieEndTime");
+    NewbieEndTime = secondsLeft ? uint32_t(pane::Clock::seconds()) + secondsLeft : 0;
     NewbieCharge = read<uint32_t>(document, "NewbieCharge");
     NewbieGoods = read<int32_t>(document, "NewbieGoods");
 }

@@ -8,12 +8,14 @@
 #include "Classes/UI/GameControls/time_count_ctl.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/att/attribute_content.h"
+#include "engine/clock.h"
 #include "engine/motion_ease.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
 #include "framework/log.h"
 #include "framework/translation.h"
 
+#include <algorithm>
 #include <cstdlib>
 
 namespace Hollowmere {
@@ -110,8 +112,11 @@ void NewbieActivityTreasureBowlLayer::RefreshData() {
 }
 
 void NewbieActivityTreasureBowlLayer::RefreshTime() {
-    if (const auto hero = leadHero(); hero && time_)
-        time_->setSecs(hero->NewbieEndTime, TimeCountCtl::kCountDown, TimeFormat_LongWords);
+    const auto hero = leadHero();
+    const int64_t left = hero ? int64_t(hero->NewbieEndTime) - pane::Clock::seconds() : 0;
+    if (time_)
+        time_->setSecs(unsigned(std::max<int64_t>(left, 0)), TimeCountCtl::kCountDown,
+                       TimeFormat_LongWords);
     RefreshData();
 }
 
