@@ -82,7 +82,8 @@ void QVEquipableUnit::SetSoulSlotLv(unsigned group, uint32_t level) {
     if (!master) return;
     OnWalletChanged(RankId, Wallet_Worn, EquipSlot_GhostSoul);
     if (RankId != 0) master->OnWalletChanged(RankId, Wallet_Worn, EquipSlot_GhostSoul);
-    master->Buddy_Modify(1); // whichever unit it was: listeners redraw everything
+    // Whichever unit it was: listeners redraw everything, also for a hero without buddies.
+    if (!master->Buddy_Modify(1)) master->BuddyChanged({}, Buddy_Modified, -1);
 }
 
 const GhostSoulCombineAttribute* QVEquipableUnit::findCombination(unsigned group,
