@@ -100,7 +100,7 @@ private:
     pane::Weak<CTabControlButton1> tabs_;
     pane::Weak<pane::Node> nobody_;
     pane::Own<SocietyUnitBtnsLayer> actions_;        // in the tree while they are open
-    std::array<PYX::Subscription, 2> subscriptions_; // while it is shown
+    std::array<PYX::Subscription, 3> subscriptions_; // while it is shown
 };
 
 } // namespace Hollowmere
