@@ -172,6 +172,7 @@ void GuildInfoLayer::updateList() {
                                       IsSameName(management_->player(), member.name))
                                       management_->initData(member);
                               });
+    if (management_ && !guild->HasMember(management_->player())) management_->setVisible(false);
     updateRights();
 }
 
