@@ -116,11 +116,6 @@ bool CTargetEquipLayer::initAfterCreate() {
     return true;
 }
 
-void CTargetEquipLayer::setVisible(bool visible) {
-    CommonFullScreenFuncLayer::setVisible(visible);
-    if (!visible) clearContent();
-}
-
 bool CTargetEquipLayer::showTargetEquip(const std::shared_ptr<QVPlayerUnit>& player) {
     if (!player) return false;
     clearContent();

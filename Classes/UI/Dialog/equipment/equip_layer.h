@@ -40,7 +40,6 @@ public:
     CTargetEquipLayer() { m_nNewbieGuideId = 2; }
     const LayoutNeeds* needs() const override { return &kNeeds; }
     bool initAfterCreate() override;
-    void setVisible(bool visible) override;
     bool showTargetEquip(const std::shared_ptr<QVPlayerUnit>& player);
     void clearContent();
     void onBuddyEquipPageChanged(unsigned page);
