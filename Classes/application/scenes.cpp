@@ -32,7 +32,6 @@ namespace Hollowmere {
 
 namespace {
 
-constexpr float kEventStateDelay = 0.1f;
 constexpr float kUntilOnStage = 0.1f; // seconds
 constexpr int kFirstFightGuide = 47;  // row of the newbie-guide table
 
@@ -104,11 +103,6 @@ void GameScenes::enterWorld(const NetPacket_EnterScene& packet) {
     } else if ((mainGameScene_ = MainGameScene::create(packet))) {
         entered = true;
         pane::Loop::shared().replace(mainGameScene_);
-        Request::RobbingState();
-        Request::BossState();
-        callLater(kEventStateDelay, [] {
-            if (const auto hero = leadHero()) hero->ShowEventStates();
-        });
     }
     if (!entered) {
         tell(Asker::always(), TR("严重错误!!!\n无法加载玩家所在的场景!"),

@@ -22,6 +22,7 @@ XString keyOf(const XString& scene) {
 
 int QVBattleSchedule::SerializeXml(XmlNode& node, int load) {
     if (!load) return 1; // it is the server's
+    scenes_.clear();
     for (int cursor = 0; XmlNode* child = node.FindNextNode(cursor, "s");) {
         Entries entries;
         XmlFields(*child, load)("Ids", entries);

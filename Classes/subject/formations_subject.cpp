@@ -73,6 +73,7 @@ int QVFormationSubject::SerializeXml(XmlNode& node, int load) {
         }
         return 1;
     }
+    const size_t before = learned_.size();
     learned_.clear();
     battle_ = nullptr;
     for (int cursor = 0; XmlNode* child = node.FindNextNode(cursor, "unit");) {
@@ -85,6 +86,8 @@ int QVFormationSubject::SerializeXml(XmlNode& node, int load) {
         readSlots(*formation, child->get_Text());
         learned_.push_back(formation);
     }
+    for (size_t place = before; place < learned_.size(); ++place)
+        FormationChanged(Formation_Learned, int(place), 0);
     // The end of the hero's loading does this when its buddies are there. Later nobody does.
     if (Owner && !Owner->get_Loading()) FinishSerializeXml();
     return 1;
@@ -97,6 +100,9 @@ void QVFormationSubject::FinishSerializeXml() {
         for (size_t slot = 0; slot < kSlots; ++slot) link(*formation, slot);
     }
     takeFirstAsBattle();
+    for (const Formation& formation : std::vector(learned_))
+        for (size_t slot = 0; slot < kSlots; ++slot)
+            FormationChanged(Formation_Joined, int(formation->Attribute->ID), int(slot));
 }
 
 void QVFormationSubject::link(QVFormationUnit& formation, size_t slot) const {

@@ -65,6 +65,7 @@ int QVMissionSubject::SerializeXml(XmlNode& node, int load) {
         return 1;
     }
     const XString& text = node.get_Text();
+    completed_.clear();
     coder.Decode(text, uint32_t(text.GetLength()));
     if (const uint32_t bytes = coder.DecodedLength()) {
         completed_.assign((bytes + 3) / sizeof(uint32_t), 0);
@@ -77,11 +78,18 @@ int QVMissionSubject::SerializeXml(XmlNode& node, int load) {
         const auto mission = QVMission::make(id);
         if (!mission) continue;
         XmlFields(*child, load)("R", mission->Progress);
-        mission->FillSorttag(*this);
         log_.push_back(mission);
     }
-    sort();
+    // The end of the hero's loading does this when its home is there. Later nobody does.
+    if (!Owner || !Owner->get_Loading()) FinishSerializeXml();
     return 1;
+}
+
+/** What the home has tells which quests can be handed in. */
+void QVMissionSubject::FinishSerializeXml() {
+    for (const auto& mission : log_) mission->FillSorttag(*this);
+    sort();
+    MissionChanged(this, Mission_AllCame, 0, 0);
 }
 
 void QVMissionSubject::SetAni() {

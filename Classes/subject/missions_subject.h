@@ -12,6 +12,7 @@ enum MissionEvent : int32_t {
     Mission_Completed = 2,
     Mission_Progressed = 3,
     Mission_LevelChanged = 4, // others can be accepted now
+    Mission_AllCame = 5,      // the hero was loaded
 };
 
 /** A quest that the hero has accepted. */
@@ -40,6 +41,7 @@ public:
 
     const char* get_SubjectName() const override { return "Mission"; }
     int SerializeXml(XmlNode& node, int load) override;
+    void FinishSerializeXml() override;
     void OnOwnerLevelChanged(int) override { MissionChanged(this, Mission_LevelChanged, 0, 0); }
     /** The button of the buddies calls for attention when one can be hired now. */
     void SetAni() override;

@@ -24,6 +24,7 @@ int QVStoreSubject::SerializeXml(XmlNode& node, int load) {
         field("CurrentCount", goods.current);
         return found;
     };
+    if (load) goods_.clear();
     for (uint32_t place = 0; place < count; ++place) {
         if (!load) {
             move(place, goods_[place]);

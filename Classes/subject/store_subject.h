@@ -15,7 +15,6 @@ public:
     };
 
     const char* get_SubjectName() const override { return "Store"; }
-    /** Reading adds to what is there. */
     int SerializeXml(XmlNode& node, int load) override;
 
     void InsertLimitGoods(const LimitGoods& goods);

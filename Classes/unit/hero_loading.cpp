@@ -37,7 +37,10 @@ QVHeroUnit::~QVHeroUnit() = default;
 
 bool QVHeroUnit::Load(const NetPacket_LoadHero& packet) {
     const int sex = packet.sex & ~NetPacket_LoadHero::kNoCompanionPull;
-    if (!PrepareLoad(ProfessionClassify(packet.profession), SexualityClassify(sex))) return false;
+    loading_ = true;
+    const bool isNew = !attribute_; // else it comes again, after a lost connection
+    if (isNew && !PrepareLoad(ProfessionClassify(packet.profession), SexualityClassify(sex)))
+        return false;
     pyx_singlebyte::XmlParse document;
     if (document.Parse(packet.document, uint32_t(packet.document.GetLength())))
         SerializeXml(document);

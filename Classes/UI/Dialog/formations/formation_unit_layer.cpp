@@ -236,6 +236,7 @@ void FormationUnitLayer::OnFormationChanged(FormationEvent event, int id, int sl
     } else if (event != Formation_Learned && uint32_t(id) == id_) {
         updateBuddyPlace(slot);
         choose(kNone);
+        showWhetherItFights();
     }
 }
 

@@ -20,10 +20,12 @@
 #include "Classes/map/scene_with_role.h"
 #include "Classes/netpkt/common_records.h"
 #include "Classes/netpkt/map_records.h"
+#include "Classes/netpkt/purchase.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/subject/dungeons_subject.h"
 #include "Classes/subject/missions_subject.h"
 #include "Classes/subject/world_boss_subject.h"
+#include "Classes/unit/hero_announcement.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/interaction.h"
 #include "Classes/unit/populace_unit.h"
@@ -110,6 +112,7 @@ bool MainGameScene::initWithPkt(const NetPacket_EnterScene& packet) {
     scheduleUpdate();
     display_->showSceneName(get_Map()->SceneName);
     display_->initBuff();
+    askWhatGoesOn();
     return true;
 }
 
@@ -123,6 +126,7 @@ bool MainGameScene::SwithScene(const NetPacket_EnterScene& packet) {
     InitHero(packet);
     ExecuteCommand(packet.command);
     display_->showSceneName({});
+    if (std::exchange(comesBack_, false)) askWhatGoesOn();
     DelayRemoveUnusedTextures();
     return true;
 }
@@ -335,17 +339,31 @@ void MainGameScene::FlushSingleSceneUnitVisible(const std::shared_ptr<QVHeroUnit
 
 // The connection
 
-/** What was open lacks what happened while the connection was lost. The documents of all subjects
- *  come in a row: the last one counts. */
-void MainGameScene::onSubjectRenewed() {
-    constexpr float kBetweenDocuments = 0.2f;
-    if (!comesBack_) return;
-    callLater(kBetweenDocuments, [last = ++renewals_] {
-        MainGameScene* scene = GameScenes::shared()->get_MainGameScene();
-        if (!scene || !scene->comesBack_ || scene->renewals_ != last) return;
-        scene->comesBack_ = false;
-        scene->display_->showAnew();
-        if (auto* timers = scene->display_->getTimePoolLayer(true)) timers->updateAll();
+void MainGameScene::showHeroAnew() {
+    const auto hero = leadHero();
+    if (!hero || !comesBack_) return;
+    Purchase::Answered(); // or lost
+    AnnounceHero(*hero);
+    updateRoleAttribute();
+    display_->initBuff();
+    // Tips come again, without those that have ended.
+    QVTipinfo& tips = hero->get_Tipinfo();
+    while (!tips.get_Tips().empty()) tips.DelTipinfo(tips.get_Tips().begin()->first);
+    if (auto* timers = display_->getTimePoolLayer(true)) timers->updateAll();
+    display_->showAnew();
+}
+
+void MainGameScene::askWhatGoesOn() {
+    constexpr float kEventStateDelay = 0.1f;
+    const auto hero = leadHero();
+    if (!hero) return;
+    hero->ServerSimpleInfo();
+    hero->SynchAllBattleSchedule();
+    Request::EnterGame();
+    Request::RobbingState();
+    Request::BossState();
+    callLater(kEventStateDelay, [] {
+        if (const auto now = leadHero()) now->ShowEventStates();
     });
 }
 

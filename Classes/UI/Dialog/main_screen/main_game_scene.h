@@ -50,8 +50,10 @@ public:
     void visit() override;
     unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
     void onNetEvent(int kind, int code) override;
-    /** One of the hero's subjects has come anew. */
-    void onSubjectRenewed();
+    /** The player goes on after a lost connection, and the hero is on its way. */
+    bool get_ComesBack() const { return comesBack_; }
+    /** It has come: whoever shows something of it hears that it is new. */
+    void showHeroAnew();
 
     /** Moves to another map. Without it there is none any longer. */
     bool SwithScene(const NetPacket_EnterScene& packet);
@@ -86,6 +88,8 @@ public:
 private:
     bool InitSceneWithRole(const XString& path);
     void InitHero(const NetPacket_EnterScene& packet);
+    /** What each player who enters the world is told, also after a lost connection. */
+    void askWhatGoesOn();
     /** What the server wants the hero to do when he has arrived: "goto x,y" or "talk GUID x,y". */
     void ExecuteCommand(const XString& command);
     void onTargetUnitChanged(const std::shared_ptr<QVUnit>& unit);
@@ -98,8 +102,7 @@ private:
     CMainGameFuncLayer* effects_ = nullptr; // above the display
     bool awaitsFigure_ = false;
     bool hidesOthers_ = false;
-    bool comesBack_ = false; // after a lost connection, until all subjects were renewed
-    unsigned renewals_ = 0;
+    bool comesBack_ = false;
     pane::Own<FightScene> fight_;                  // that waits for its record
     std::vector<PYX::Subscription> subscriptions_; // to the map and the hero that is on it
 };
