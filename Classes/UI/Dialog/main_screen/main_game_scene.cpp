@@ -123,6 +123,7 @@ bool MainGameScene::SwithScene(const NetPacket_EnterScene& packet) {
         PYX::Log("MainGameScene::SwithScene() failed: failed to initBackScene[%s]", path.c_str());
         return false;
     }
+    onTargetUnitChanged(nullptr); // whoever was chosen stays behind
     InitHero(packet);
     ExecuteCommand(packet.command);
     display_->showSceneName({});
@@ -287,6 +288,8 @@ void MainGameScene::walkTo(pane::Vec2 point) {
 void MainGameScene::onTargetUnitChanged(const std::shared_ptr<QVUnit>& unit) {
     display_->setTargetUnit(unit);
     display_->setTargetRoleDataShowOrHide(unit && unit->get_Classify() == Unit_Player);
+    // Choosing somebody has put the quests away.
+    if (!unit && !display_->hasOpenDialogs()) display_->setMissionHideOrNot(false);
 }
 
 bool MainGameScene::CreatePlayer(const NetPacket_LoadPlayer& packet) {
