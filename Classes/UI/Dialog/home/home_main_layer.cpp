@@ -152,7 +152,6 @@ void CHomeMainLayer::onHomeFuncChanged(HomeMainFuncClassify building, HomeFuncEv
     if (event != Home_BuildingRose) return;
     const HomeFuncClassify opened = unit->GetOpenFuncByLevel(int(unit->Level));
     if (opened == HomeFunc_None) return;
-    if (CMainGameLayer* display = mainScreen()) display->onHomeFuncOpend(opened);
     if (size_t(opened) < kBuildings) {
         if (popup_) popup_->setVisible(false);
         reveal(opened);

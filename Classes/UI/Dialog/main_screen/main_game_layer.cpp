@@ -16,7 +16,6 @@
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
 #include "Classes/application/payment.h"
-#include "Classes/netpkt/requests.h"
 #include "Classes/subject/buddy_rank_subject.h"
 #include "Classes/subject/dungeons_subject.h"
 #include "Classes/subject/home_subject.h"
@@ -118,9 +117,6 @@ bool CMainGameLayer::initAfterCreate() {
     showAllTips();
     constexpr int kKnowsTheGame = 9;
     if (hero->get_Level() > kKnowsTheGame) openActivityListDialog();
-    hero->ServerSimpleInfo();
-    hero->SynchAllBattleSchedule();
-    Request::EnterGame();
     setActivityBagAni(hero->Buddy_TestActBagHasHire(true) || hero->Buddy_TestActBagHasHire(false));
     return true;
 }
@@ -160,7 +156,18 @@ void CMainGameLayer::listenTo(QVHeroUnit& hero) {
     if (hero.get_Mission())
         add(hero.get_Mission()->MissionChanged.subscribe(
             [this](QVMissionSubject*, MissionEvent event, unsigned mission, int) {
+                const auto now = leadHero();
+                if (event == Mission_AllCame && now) setMainBtnValid(*now);
                 onMissionChanged(event, mission);
+            }));
+    if (hero.get_Home())
+        add(hero.get_Home()->HomeFuncChanged.subscribe(
+            [this](HomeMainFuncClassify building, HomeFuncEvent event, int level, int,
+                   const XString&, ValueChangedEvent) {
+                const auto home = heroSubject<QVHomeSubject>();
+                if (event != Home_BuildingRose || !home) return;
+                const auto opened = home->GetOpenFuncByLevel(building, level);
+                if (opened != HomeFunc_None) onHomeFuncOpend(opened);
             }));
     add(hero.get_Tipinfo().TipinfoChanged.subscribe(
         [this](TipInfoEvent event, int64_t id) { onTipInfoChanged(event, id); }));
