@@ -2,7 +2,7 @@
 
 # What the game shares with its servers and with the makers of its data. The handlers of messages lie
 # beside the messages' records, but belong to the game.
-set(shared "Classes/(att|rules)/|Classes/netpkt/(Forward|goods_details|net_[a-z]+|packet_ids|scramble_tables|wire|[a-z]+_records)[.]")
+set(shared "Classes/(att|rules)/|Classes/netpkt/(Forward|goods_details|net_[a-z]+|packet_ids|scramble_tables|wire|[a-z]+_records)[.]|Classes/netpkt/requests[.]h")
 
 # Files, and what they may include of the project. The first row that fits a file counts.
 set(arrows
@@ -11,6 +11,7 @@ set(arrows
   "${shared}"   "framework/|${shared}"
   "server/"     "framework/|${shared}|server/"
   "tools/"      "framework/|${shared}|server/|tools/"
+  "Classes/(map|unit)/" "framework/|engine/|Classes/[a-z]" # all of the game but its UI
   "Classes/"    "framework/|engine/|Classes/"
   "jni/"        "framework/|engine/|Classes/|jni/"
   "host/"       "framework/|engine/|Classes/|jni/|host/")

@@ -32,7 +32,7 @@ void askForEverything(Player& player, peers::World& world) {
         player.Ask(id, NetPacket_Int(1));
         player.Ask(id, NetPacket_IntInt(0, 1));
         player.Ask(id, NetPacket_String("乙"));
-        for (const int number : {0, 1}) player.Ask(id, NetPacket_IntString(number, "乙"));
+        for (const int value : {0, 1}) player.Ask(id, NetPacket_IntString(value, "乙"));
     }
 }
 

@@ -63,7 +63,7 @@ TEST_F(GuildTest, AsksForWhatTheActorMayDo) {
          "你的职位过低，不能执行此操作"},
         {[&] { return guild.ChangePosition("master", "member", GuildPosition_Master); }, ""},
         {[&] { return guild.ChangePosition("master", "member", GuildPosition_Officer); }, nullptr,
-         "195 "},
+         "ChangeGuildPosition "},
         {[&] {
              join("second", GuildPosition_Officer, 0);
              return guild.ChangePosition("master", "member", GuildPosition_Officer);

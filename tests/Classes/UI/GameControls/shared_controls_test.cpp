@@ -101,7 +101,7 @@ TEST_F(SharedControls, ActionsNameTheirPlayer) {
     bar->btnLook(nullptr);
     bar->btnBefriend(nullptr);
     blockPlayer(bar->player());
-    EXPECT_EQ(asked(), "51 124 126 ");
+    EXPECT_EQ(asked(), "Player AddFriend AddToBlackList ");
     const auto society = heroSubject<QVSocietySubject>();
     ASSERT_TRUE(society);
     society->AddSociety("听雨", {.flags = SocietyAttribute::kFriend});
