@@ -135,6 +135,7 @@ void HomeLifeSouls::SerializeXml(XmlNode& node, int load) {
     XmlFields fields(node, load);
     fields("LifeSoul", Amount);
     fields("LifeSoulChance", FreeChances);
+    fields("LifeSoulVipCount", PaidPulls);
     fields.Children("L", Units);
 }
 
@@ -206,6 +207,7 @@ void HomeState::BeginDay() {
     Mine.Bits = (Mine.Bits & HomeMine::kMarks) | HomeMine::kAllWait;
     Mine.Bombings = 0;
     Souls.EarthSoulBit = 0;
+    LifeSouls.PaidPulls = 0;
     Cemetery.IngotsUsed = 0;
     Cemetery.Phosphor = uint32_t(GetHomeFuncData(HomeFunc_GhostFire));
 }

@@ -5,7 +5,6 @@
 #include "Classes/application/world.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_effectors.h"
-#include "Classes/netpkt/purchase.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/subject/home_subject.h"
 #include "Classes/unit/hero_unit.h"
@@ -61,7 +60,7 @@ bool QVHomeSubject::TestCook(uint32_t id, bool forIngots, bool pay, bool tip) co
 }
 
 bool QVHomeSubject::Cook(uint32_t recipe, bool forIngots) {
-    return TestCook(recipe, forIngots, true, true) && (!forIngots || Purchase::Begins()) &&
+    return TestCook(recipe, forIngots, true, true) &&
            Request::Home(forIngots ? Home_CookDirectly : Home_Cook, int(recipe));
 }
 
@@ -91,7 +90,7 @@ bool QVHomeSubject::Kitchen_RefreshTarget(bool paid) {
         GamePayment::shared()->notifyGetCopper(TR("纸钱数量不足，是否前往望乡台获取?"));
         return false;
     }
-    return (!paid || Purchase::Begins()) && Request::Home(Home_RaidTargets, int(paid));
+    return paid ? Request::Home(Home_RaidTargets, 1) : Request::HomeForFree(Home_RaidTargets, 0);
 }
 
 bool QVHomeSubject::Kitchen_AvoidRob() {

@@ -206,9 +206,8 @@ void GhostSoulBag::btnEat(pane::Object*) {
         return;
     }
     constexpr float kPatience = 5;
-    if (GameConnections::shared()->get_Connected())
+    if (Request::RaiseGhostSoul(request_) && GameConnections::shared()->get_Connected())
         awaitAnswer(*this, {this, &GhostSoulBag::stopWaiting}, kPatience);
-    Request::RaiseGhostSoul(request_);
 }
 
 /** The answer was lost: the player goes on with what is there. */
