@@ -11,6 +11,7 @@ set(arrows
   "${shared}"   "framework/|${shared}"
   "server/"     "framework/|${shared}|server/"
   "tools/"      "framework/|${shared}|server/|tools/"
+  "Classes/(map|unit)/" "framework/|engine/|Classes/[a-z]" # all of the game but its UI
   "Classes/"    "framework/|engine/|Classes/"
   "jni/"        "framework/|engine/|Classes/|jni/"
   "host/"       "framework/|engine/|Classes/|jni/|host/")

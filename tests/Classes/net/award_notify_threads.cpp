@@ -40,7 +40,7 @@ TEST_F(AwardNotify, TellsTheAwardThatWaits) {
     }
     EXPECT_EQ(Ask(hero.awardToken), "{title:\"\\\"三\\\"\\n\",content:\"a\\/b\",id:7}");
     EXPECT_EQ(Ask({}), "") << "not with another token";
-    servers.script().Add("18", {peers::Fault::Close, 0, {}});
+    servers.script().Add("AwardNotifyToken", {peers::Fault::Close, 0, {}});
     EXPECT_EQ(Ask(hero.awardToken), "");
 }
 

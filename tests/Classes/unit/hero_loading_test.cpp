@@ -109,7 +109,7 @@ TEST_F(HeroLoading, GivesUpOnAServerThatFallsSilent) {
     surface.frames(1);
     application.connectToServer(nullptr);
     ASSERT_TRUE(surface.until([this] { return application.get_Connected(); }));
-    servers.script().Add("67", {peers::Fault::Silence, 0, {}});
+    servers.script().Add("Wallets", {peers::Fault::Silence, 0, {}});
     account(PacketId::Login);
     ASSERT_TRUE(surface.until([this] { return application.get_LeadPlayer() != nullptr; }));
     surface.frames(40, 1);

@@ -189,7 +189,7 @@ TEST_F(ItemRequests, Forge) {
     put(Wallet_Worn, 1, kNextBlade, "<g Forge='10'/>");
     hero->set_Level(20);
     EXPECT_EQ(hero->Wallet_TestForgeGoods(1), Forge_NoNextItem);
-    EXPECT_EQ(after(hero->Wallet_ForgeGoods_Client(1, 0)), "无下个强化等级的数据69 ")
+    EXPECT_EQ(after(hero->Wallet_ForgeGoods_Client(1, 0)), "无下个强化等级的数据UseGoods ")
         << "the dialog asks before";
 }
 

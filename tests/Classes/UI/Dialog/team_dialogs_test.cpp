@@ -109,8 +109,8 @@ TEST_F(TeamDialogs, ASweepHasAsManyRoundsAsThePlayerWantsAndCanPay) {
         asked();
         press(sweep, "AttackCallback");
         surface.frames(30 * 26);
-        std::istringstream ids(asked()); // with those that keep the connection alive
-        EXPECT_EQ(std::count(std::istream_iterator<int>(ids), {}, 110), rounds)
+        std::istringstream requests(asked()); // with those that keep the connection alive
+        EXPECT_EQ(std::count(std::istream_iterator<std::string>(requests), {}, "Sweep"), rounds)
             << picked << ' ' << stamina;
         EXPECT_FALSE(sweep->CancelAttack());
     }
