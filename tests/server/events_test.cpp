@@ -207,6 +207,7 @@ TEST_F(Events, ATournamentEndsWithAChampion) {
     NetPacket_Msg line;
     line.text = "承让";
     player.Ask(PacketId::Talk, line);
+    player.Settle();
     EXPECT_EQ(last<NetPacket_Msg>(listener, PacketId::Talk).chatType, 0x100u) << "the champion's";
     follow("clock 3600");
     EXPECT_EQ(last<NetPacket_IntInt>(player, PacketId::Match1V1_StepChanged).first, 0);
