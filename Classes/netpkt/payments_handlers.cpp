@@ -26,6 +26,7 @@ void ProcessPacket_UpdatePaymentOrderId(TcpClient*, NetPacket_PaymentOrderId& pa
     if (CMainGameLayer* display = mainScreen()) display->closeChargeInputDialog();
     const auto hero = leadHero();
     if (packet.amount <= 0 || !hero) return;
+    GamePayment::shared()->onOrderBegun(packet.texts[0]);
     Activity::shared().PaymentAuth({.hero = hero->get_Name(),
                                     .account = GameLogin::shared()->get_PlatformAccountKey(),
                                     .yuan = packet.amount / 100,

@@ -66,6 +66,18 @@ Award Consuming::valueOf(const Hero& hero, const Item_AddValue_Effector& effect)
     return Award().add(value, effect.GetWholeValue(hero.value(value)));
 }
 
+Award Consuming::gainOnArrival(const Hero& hero, const ItemAttribute& item, int32_t count) {
+    using AddValue = Item_AddValue_Effector;
+    const auto* effect = dynamic_cast<const AddValue*>(item.Effector.get());
+    const bool isMaterial = effect && effect->Classify >= AddValue::kFirstMaterial &&
+                            effect->Classify <= AddValue::kLastMaterial;
+    if (!effect || !(effect->AutoUse || isMaterial)) return {};
+    Award gain = valueOf(hero, *effect);
+    for (auto& [kind, change] : gain.amounts)
+        change = int32_t(std::min<int64_t>(int64_t(change) * count, INT32_MAX));
+    return gain;
+}
+
 /** What is no matter of goods and money. */
 bool Consuming::act(Hero& hero, const ItemEffector& effect) {
     if (const auto* combo = dynamic_cast<const Item_Combo_Effector*>(&effect)) {

@@ -30,9 +30,9 @@ void Forging::State::SerializeXml(XmlNode& node, int load) {
 }
 
 Forging::Forging(World& theWorld) : Feature(theWorld) {
-    answer(Request::ForgeMagicEquipment, &Forging::raiseMagic);
+    answer(Request::ForgeMagicEquipment, &Forging::raiseMagic, Hollowmere::Feature::MagicEquipment);
     answer(Request::BuyEquipment, &Forging::equip);
-    answer(Request::RaiseSoulSlots, &Forging::raiseSoulSlots);
+    answer(Request::RaiseSoulSlots, &Forging::raiseSoulSlots, Hollowmere::Feature::GhostSouls);
     order("stones", &Forging::orderStones);
 }
 

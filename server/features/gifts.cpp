@@ -25,7 +25,8 @@ public:
         answer(Request::LoginAward, &Gifts::takeLoginAward);
         answer(Request::RedeemCode, &Gifts::redeem);
         answer(Request::LevelGift, &Gifts::takeLevelGift);
-        answer(Request::TotalLoginGift, &Gifts::takeTotalLoginGift);
+        answer(Request::TotalLoginGift, &Gifts::takeTotalLoginGift,
+               Hollowmere::Feature::TotalLoginAward);
         answer(Request::VipGift, &Gifts::takeVipGift);
         answer(Request::ReturnCharge, &Gifts::returnCharge);
         answer(Request::NewbieReward, &Gifts::tellReturns);

@@ -52,7 +52,8 @@ private:
         if (!theAtt.GuildContributions.empty())
             guilds().credit(*guild, hero, theAtt.GuildContributions[0].Contribution,
                             Guilds::Merit_Gift);
-        if (std::ranges::count(guild->ceremony, 0u) > int(kCeremonyPlaces) - kAlone)
+        if (!std::ranges::count(guild->ceremony, hero.unitId) &&
+            std::ranges::count(guild->ceremony, 0u) > int(kCeremonyPlaces) - kAlone)
             stand(*guild, hero.unitId, hero, PacketId::JoinCeremony);
     }
 

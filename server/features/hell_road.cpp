@@ -6,7 +6,6 @@
 #include "server/features/activities.h"
 #include "server/features/awards.h"
 #include "server/features/fights.h"
-#include "server/opening.h"
 
 using namespace Hollowmere;
 
@@ -18,8 +17,8 @@ namespace {
 class HellRoad : public Feature {
 public:
     explicit HellRoad(World& theWorld) : Feature(theWorld) {
-        answer(Request::NextHurdles, &HellRoad::fightOn);
-        answer(Request::BuyInHell, &HellRoad::buy);
+        answer(Request::NextHurdles, &HellRoad::fightOn, Hollowmere::Feature::HellRoad);
+        answer(Request::BuyInHell, &HellRoad::buy, Hollowmere::Feature::HellRoad);
         subject("Hellroad", &HellRoad::write);
         order("hellroad", &HellRoad::set);
     }
@@ -35,7 +34,6 @@ private:
     }
 
     void fightOn(Hero& hero, NetPacket_Null&) {
-        if (!isOpenTo(hero, Hollowmere::Feature::HellRoad)) return;
         const HellroadState::Next next = of_[hero].FindNext(hero.level());
         if (!next.isOpen()) {
             tell(hero);
@@ -47,7 +45,7 @@ private:
         const Battle battle =
             fights.fightFor(hero, _pyxFileGetRelativePathA("scene/", next.road->strScene).c_str(),
                             monsters(guard.Formation));
-        fights.show(hero, prize, battle, Fights::kHellRoad);
+        fights.show(hero, prize, battle, guard, Fights::kHellRoad);
         if (battle.won) {
             fights.reward(hero, prize);
             of_[hero].Road = next.number;

@@ -170,6 +170,7 @@ private:
         if (!owner) return hero.refuse("没有这个人");
         if (owner != &hero && !world.get<Society>().isFriend(hero, *owner))
             return hero.refuse("只能喂好友的金鸡");
+        if (!home().of(*owner).GetHomeFuncData(HomeFunc_Farm)) return hero.refuse("功能尚未开放");
         HomeFarm& farm = farmOf(*owner);
         if (owner == &hero && farm.ChickenState == HomeFarm::kEggReady) return takeEgg(hero);
         if (farm.ChickenState != HomeFarm::kHungry) return hero.refuse("金蛋正在孵化中");

@@ -211,15 +211,23 @@ void Missions::handIn(Hero& hero, NetPacket_IntInt& request) {
     Award award = awardOf(*record);
     const auto* have = dynamic_cast<const MissionPurpose_HaveItems*>(&purpose);
     if (have && !have->Keep) award.add(theAtt.Find<ItemAttribute>(have->Goods), -have->Count);
-    if (world.get<Awards>().give(hero, award)) complete(hero, *record);
+    finish(hero, *record, award);
 }
 
 void Missions::handInForIngots(Hero& hero, NetPacket_IntInt& request) {
     const Record* record = theAtt.Find<Record>(uint32_t(request.second));
     if (!record || !find(hero, request.second) || record->PurposeGold == 0)
         return hero.refuse("现在不能完成这个任务");
-    const Award award = awardOf(*record).add(Money_Ingots, -int32_t(record->PurposeGold));
-    if (world.get<Awards>().give(hero, award)) complete(hero, *record);
+    finish(hero, *record, awardOf(*record).add(Money_Ingots, -int32_t(record->PurposeGold)));
+}
+
+/** The client hears that it is done before it gets the award. */
+void Missions::finish(Hero& hero, const Record& record, const Award& award) {
+    Awards& awards = world.get<Awards>();
+    if (const std::string objects = awards.objection(hero, award); !objects.empty())
+        return hero.refuse(objects);
+    complete(hero, record);
+    awards.give(hero, award);
 }
 
 /** "done 多一个帮手", whatever it asks for. A client that does not hold it learns of it with the

@@ -43,6 +43,8 @@ private:
     bool mayAccept(const Hero& hero, const Record& record);
     static Award awardOf(const Record& record);
 
+    /** With its award and what it takes, if that is possible. */
+    void finish(Hero& hero, const Record& record, const Award& award);
     void complete(Hero& hero, const Record& record);
 
     bool order(Hero& hero, std::istream& words);

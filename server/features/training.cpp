@@ -38,6 +38,8 @@ private:
         const VipCapability* vip = hero.vip();
         Companions& companions = world.get<Companions>();
         const Companion* buddy = companions.find(hero, companions.find(hero, wish.buddy));
+        if (!world.get<Home>().of(hero).GetHomeFuncData(HomeFunc_Training))
+            return hero.refuse("功能尚未开放");
         if (of(hero).Buddy) return hero.refuse("请先结束当前的供奉仪式");
         if (const char* objects = TrainingObjection(wish.costRow, wish.timeRow, vip))
             return hero.refuse(objects);

@@ -138,6 +138,9 @@ TEST_F(YardOnServer, ACompanionLearnsForTheHoursThatWerePaid) {
     const _GUID guid = buddy.record()->Guid;
     ask(PacketId::TrainBuddy, NetPacket_BuddyTrain(3, 0, guid)); // for better customers
     ask(PacketId::TrainBuddy, NetPacket_BuddyTrain(200, 0, guid));
+    home().Buildings[Home_Hall].Level = 24; // too small for it
+    ask(PacketId::TrainBuddy, NetPacket_BuddyTrain(0, 0, guid));
+    home().Buildings[Home_Hall].Level = 45;
     EXPECT_EQ(hero().money(Money_Paper), money);
     ask(PacketId::TrainBuddy, NetPacket_BuddyTrain(0, 0, guid));
     ask(PacketId::TrainBuddy, NetPacket_BuddyTrain(1, 1, guid)); // one at a time
