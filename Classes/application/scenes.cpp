@@ -50,7 +50,14 @@ void GameScenes::SwitchTo_LoginScene(bool askList) {
     GameConnections::shared()->closeGameConnection();
     GamePayment::shared()->set_AuthPurchase(nullptr); // another server may sell other goods
     leaveWorldFor(LoginScene::create());
-    if (askList && GameLogin::shared()->get_LastServer().name.IsEmpty())
+    if (askList && GameLogin::shared()->get_LastServer().name.IsEmpty()) askForServerList();
+}
+
+/** The tip that tells of the wait belongs to the screen that comes, not to the one that leaves. */
+void GameScenes::askForServerList() {
+    if (pane::Loop::shared().changesScreen())
+        callLater(0, [this] { askForServerList(); });
+    else
         GameConnections::shared()->connectToSvrlist();
 }
 
@@ -169,8 +176,11 @@ void GameScenes::PlayBattleRecord(NetReadStream& record, const char* title) {
         FightScene::create<MultiBattleRecordFightScene>();
     fight->BattleRecordEvent = {&records, &MultiFightRecord::BattleRecordEvent};
     fight->Descript = title && *title ? XString(title) : records.Title;
-    if (stageFight(*fight, record)) return;
-    records.clear();
+    if (!stageFight(*fight, record)) giveUpRecords();
+}
+
+void GameScenes::giveUpRecords() {
+    if (mainGameScene_) mainGameScene_->Records.clear();
     if (auto* before =
             dynamic_cast<MultiBattleRecordFightScene*>(pane::Loop::shared().runningScreen()))
         before->GiveUpNext();
