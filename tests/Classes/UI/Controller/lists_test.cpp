@@ -249,8 +249,9 @@ TEST_F(ListsTest, AListIsFilledRowByRowAndKeepsItsPlace) {
     EXPECT_EQ(textAt(0), "a");
 
     folder.write("letters.xml", "<common><child name='list' ctype='node'/></common>");
-    EXPECT_FALSE(layouts().loadCommonXmlData());
-    EXPECT_THAT(log(), ElementsAre(HasSubstr("a second template [list]")));
+    EXPECT_TRUE(layouts().loadCommonXmlData());
+    EXPECT_THAT(log(), ElementsAre(HasSubstr("a second template [list] replaces the first")));
+    EXPECT_STREQ(layouts().getCommonData("list")->FindAttribValue("ctype"), "node");
     FileUtils::sharedFileUtils()->removeDownloadPath(folder.path().c_str());
 }
 
