@@ -45,6 +45,11 @@ void MessageWithValueLayer::setSwitchCheckState(bool on) {
         checkBox->setChecked(on);
 }
 
+void MessageWithValueLayer::hideSwitch() {
+    if (auto* checkBox = NodeUtil::getDeepChildByTag<CheckBoxButton>(this, kSwitch))
+        checkBox->setVisible(false);
+}
+
 void MessageWithValueLayer::checkboxCallback(pane::Object* sender) {
     if (const auto* checkBox = dynamic_cast<CheckBoxButton*>(sender))
         PYX::Log("check state=[%d]", checkBox->getChecked());
