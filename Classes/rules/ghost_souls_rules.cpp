@@ -2,6 +2,7 @@
 
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/goods_statistics.h"
+#include "framework/local_time.h"
 
 #include <algorithm>
 
@@ -46,8 +47,10 @@ bool MayDevour(const ItemAttribute& soul, const ItemAttribute& food) {
 }
 
 bool IsSoulActivityOn(const GhostSoulActivityAttribute& activity, uint64_t now) {
-    return now >= activity.start && activity.repeat != 0 &&
-           (now - activity.start) % activity.repeat < activity.duration;
+    if (now < activity.start || activity.repeat == 0) return false;
+    const auto passed =
+        uint64_t(PYX::WallClock(int64_t(now)) - PYX::WallClock(int64_t(activity.start)));
+    return passed % activity.repeat < activity.duration;
 }
 
 } // namespace Hollowmere
