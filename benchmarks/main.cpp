@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstdio>
 #include <cstring>
+#include <functional>
 #include <string>
 
 namespace {
@@ -58,16 +59,27 @@ private:
 
 } // namespace
 
+static benchmark::internal::Benchmark& add(const std::string& name,
+                                           const std::function<void(benchmark::State&)>& body) {
+    return *benchmark::RegisterBenchmark(name.c_str(), body)
+                ->Unit(benchmark::kMillisecond)
+                ->Repetitions(5)
+                ->MinTime(0.1);
+}
+
 Row::Row(const char* what, Body ours, const char* referenceName, Body reference) {
-    const auto add = [](const std::string& name, Body body) {
-        benchmark::RegisterBenchmark(name.c_str(), body)
-            ->Unit(benchmark::kMillisecond)
-            ->Repetitions(5)
-            ->MinTime(0.1)
-            ->UseRealTime();
+    add(what, ours).UseRealTime();
+    if (reference) add(std::string(what) + kReferenceMark + referenceName, reference).UseRealTime();
+}
+
+Row::Row(const char* what, Measured ours, const char* referenceName, Measured reference) {
+    const auto told = [](Measured seconds) {
+        return [seconds](benchmark::State& state) {
+            for (auto _ : state) state.SetIterationTime(seconds());
+        };
     };
-    add(what, ours);
-    if (reference) add(std::string(what) + kReferenceMark + referenceName, reference);
+    add(what, told(ours)).UseManualTime();
+    add(std::string(what) + kReferenceMark + referenceName, told(reference)).UseManualTime();
 }
 
 int main(int count, char** arguments) {

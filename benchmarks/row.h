@@ -11,4 +11,7 @@ public:
     using Body = void (*)(benchmark::State&);
 
     Row(const char* what, Body ours, const char* referenceName = nullptr, Body reference = nullptr);
+    /** Of what was measured already, in seconds; the reference may be what it should not exceed. */
+    using Measured = double (*)();
+    Row(const char* what, Measured ours, const char* referenceName, Measured reference);
 };

@@ -189,14 +189,15 @@ void Canvas::endFrame() {
 
 void Canvas::quads(const Texture* texture, const Vertex* corners, int quadCount, Blend blend,
                    const Program* program) {
-    if (quadCount <= 0 || (texture && !texture->name())) return;
+    if (quadCount <= 0) return;
     const Clip& clip = state_->clips.back();
     const Bounds bounds = Bounds::of(corners, quadCount * 4);
     if (!bounds.overlaps(
             {clip.points.left(), clip.points.bottom(), clip.points.right(), clip.points.top()}))
         return;
-    const Look look{texture ? texture->name() : state_->white,
-                    program ? program : &defaultProgram(), blend, clip.pixels};
+    const unsigned name = texture ? texture->name() : state_->white; // may decode it: last
+    if (!name) return;
+    const Look look{name, program ? program : &defaultProgram(), blend, clip.pixels};
     Batch* batch = state_->joinable(look, bounds);
     if (!batch) {
         if (state_->open == kOpenBatches) flush();

@@ -5,6 +5,7 @@
 #include <jerror.h>
 #include <png.h>
 
+#include <algorithm>
 #include <csetjmp>
 #include <cstdio>
 
@@ -13,23 +14,31 @@ namespace {
 
 constexpr unsigned kLongestSide = 8192;
 
-bool makeRoom(unsigned width, unsigned height, bool hasAlpha, Image& image) {
+enum class Wanted { Size, Pixels };
+
+bool measure(unsigned width, unsigned height, bool hasAlpha, Image& image) {
     if (width == 0 || height == 0 || width > kLongestSide || height > kLongestSide) return false;
     image.width = int(width);
     image.height = int(height);
     image.hasAlpha = hasAlpha;
-    image.rgba.resize(size_t(width) * height * 4);
     return true;
 }
 
-bool decodePng(std::string_view bytes, Image& image) {
+void makeRoom(Image& image) {
+    image.rgba.resize(size_t(image.width) * size_t(image.height) * 4);
+}
+
+bool readPng(std::string_view bytes, Image& image, Wanted wanted) {
     png_image png{};
     png.version = PNG_IMAGE_VERSION;
     if (!png_image_begin_read_from_memory(&png, bytes.data(), bytes.size())) return false;
     const bool hasAlpha = png.format & PNG_FORMAT_FLAG_ALPHA;
     png.format = PNG_FORMAT_RGBA;
-    const bool read = makeRoom(png.width, png.height, hasAlpha, image) &&
-                      png_image_finish_read(&png, nullptr, image.rgba.data(), 0, nullptr);
+    bool read = measure(png.width, png.height, hasAlpha, image);
+    if (read && wanted == Wanted::Pixels) {
+        makeRoom(image);
+        read = png_image_finish_read(&png, nullptr, image.rgba.data(), 0, nullptr);
+    }
     png_image_free(&png);
     return read;
 }
@@ -47,7 +56,7 @@ void judgeMessage(j_common_ptr decoder, int level) {
     if (level < 0 && decoder->err->msg_code == JWRN_JPEG_EOF) leaveDecoder(decoder);
 }
 
-bool decodeJpeg(std::string_view bytes, Image& image) {
+bool readJpeg(std::string_view bytes, Image& image, Wanted wanted) {
     jpeg_decompress_struct decoder;
     JpegErrors errors;
     decoder.err = jpeg_std_error(&errors);
@@ -61,8 +70,9 @@ bool decodeJpeg(std::string_view bytes, Image& image) {
     jpeg_mem_src(&decoder, reinterpret_cast<const unsigned char*>(bytes.data()), bytes.size());
     jpeg_read_header(&decoder, true);
     decoder.out_color_space = JCS_EXT_RGBA;
-    const bool fits = makeRoom(decoder.image_width, decoder.image_height, false, image);
-    if (fits) {
+    const bool fits = measure(decoder.image_width, decoder.image_height, false, image);
+    if (fits && wanted == Wanted::Pixels) {
+        makeRoom(image);
         jpeg_start_decompress(&decoder);
         while (decoder.output_scanline < decoder.output_height) {
             JSAMPROW row = &image.rgba[size_t(decoder.output_scanline) * image.width * 4];
@@ -73,6 +83,16 @@ bool decodeJpeg(std::string_view bytes, Image& image) {
     return fits;
 }
 
+bool readImage(std::string_view bytes, Image& image, Wanted wanted) {
+    constexpr std::string_view png = "\x89PNG", jpeg = "\xFF\xD8\xFF";
+    image = {};
+    const bool read = bytes.starts_with(png)    ? readPng(bytes, image, wanted)
+                      : bytes.starts_with(jpeg) ? readJpeg(bytes, image, wanted)
+                                                : false;
+    if (!read) image = {};
+    return read;
+}
+
 } // namespace
 
 std::vector<uint8_t> opacityMask(const Image& image) {
@@ -80,23 +100,24 @@ std::vector<uint8_t> opacityMask(const Image& image) {
     if (!image.hasAlpha) return mask;
     const size_t pixels = size_t(image.width) * image.height;
     mask.resize((pixels + 7) / 8);
-    for (size_t i = 0; i < pixels; ++i)
-        mask[i / 8] |= uint8_t((image.rgba[i * 4 + 3] != 0) << (i % 8));
+    const uint8_t* alpha = image.rgba.data() + 3;
+    for (size_t first = 0; first < pixels; first += 8) {
+        unsigned bits = 0;
+        for (size_t i = 0; i < std::min<size_t>(8, pixels - first); ++i, alpha += 4)
+            bits |= unsigned(*alpha != 0) << i;
+        mask[first / 8] = uint8_t(bits);
+    }
     return mask;
 }
 
 bool decodeImage(std::string_view bytes, Image& image) {
-    constexpr std::string_view png = "\x89PNG", jpeg = "\xFF\xD8\xFF";
-    image = {};
-    const bool decoded = bytes.substr(0, png.size()) == png     ? decodePng(bytes, image)
-                         : bytes.substr(0, jpeg.size()) == jpeg ? decodeJpeg(bytes, image)
-                                                                : false;
-    if (!decoded) {
-        image = {};
-        return false;
-    }
+    if (!readImage(bytes, image, Wanted::Pixels)) return false;
     image.mask = opacityMask(image);
     return true;
+}
+
+bool measureImage(std::string_view bytes, Image& image) {
+    return readImage(bytes, image, Wanted::Size);
 }
 
 bool writePng(const char* path, const Image& image) {

@@ -22,6 +22,8 @@ std::vector<uint8_t> opacityMask(const Image& image);
 
 /** Decodes PNG and JPEG by content. False for anything else, for damage and for absurd sizes. */
 bool decodeImage(std::string_view bytes, Image& image);
+/** Only the size and whether there is transparency, which takes no time. */
+bool measureImage(std::string_view bytes, Image& image);
 bool writePng(const char* path, const Image& image);
 
 } // namespace pane

@@ -31,13 +31,11 @@ std::optional<ImageDecoder::Result> ImageDecoder::take() {
     return first;
 }
 
-std::optional<Image> ImageDecoder::decodeFile(const std::string& path) {
+std::string ImageDecoder::readFile(const std::string& path) {
     if (path.empty()) return {};
     // The texture is what is kept.
     const FileBytes file(FileUtils::sharedFileUtils()->getFileData(path.c_str(), "rb", false));
-    Image image;
-    if (!file || !decodeImage(file->view(), image)) return {};
-    return image;
+    return file ? std::string(file->view()) : std::string();
 }
 
 void ImageDecoder::work() {
@@ -48,7 +46,9 @@ void ImageDecoder::work() {
         Request request = std::move(queue_.front());
         queue_.pop_front();
         lock.unlock();
-        Result result{request.path, decodeFile(request.path)};
+        Result result{request.path, {}};
+        if (Image image; decodeImage(readFile(request.path), image))
+            result.image = std::move(image);
         lock.lock();
         done_.push_back(std::move(result));
     }

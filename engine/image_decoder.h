@@ -29,8 +29,8 @@ public:
     /** The next finished one; does not wait. */
     std::optional<Result> take();
 
-    /** The same at once, on the calling thread. */
-    static std::optional<Image> decodeFile(const std::string& path);
+    /** The same file as it is; empty when there is none. */
+    static std::string readFile(const std::string& path);
 
 private:
     struct Request {

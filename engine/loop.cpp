@@ -9,6 +9,7 @@
 #include "engine/texture.h"
 
 #include <algorithm>
+#include <malloc.h>
 
 namespace pane {
 
@@ -108,9 +109,19 @@ void Loop::startAnimating() {
     animating_ = true;
 }
 
+/** Freed memory stays with the process otherwise. */
+static void giveMemoryBack() {
+#if defined(__GLIBC__)
+    malloc_trim(0);
+#elif defined(M_PURGE)
+    mallopt(M_PURGE, 0);
+#endif
+}
+
 void Loop::purgeCachedData() {
     TextureStore::shared().removeUnused();
     FileUtils::sharedFileUtils()->purgeCachedEntries();
+    giveMemoryBack();
 }
 
 void Loop::pass(float seconds) {

@@ -1,23 +1,46 @@
 #include "engine/texture.h"
 
 #include "engine/gl_state.h"
+#include "framework/log.h"
 
 #include <GLES2/gl2.h>
 
+#include <utility>
+
 namespace pane {
+
+static size_t allMemory = 0; // bytes
+
+static size_t bytesPerPixel(unsigned format) {
+    return format == GL_RGBA ? 4 : 2;
+}
 
 Texture* Texture::create(const Image& image) {
     return pooled<Texture>(image);
 }
 
+Texture* Texture::create(std::string file) {
+    return pooled<Texture>(std::move(file));
+}
+
 Texture::~Texture() {
-    if (!name()) return;
+    allMemory -= memory_;
+    if (!isOnGraphicsSide()) return;
     Canvas::shared().flush(); // it may be about to draw this one
     gl::deleteTexture(name_);
 }
 
+size_t Texture::memoryOfAll() {
+    return allMemory;
+}
+
+bool Texture::isOnGraphicsSide() const {
+    return name_ && contextAge_ == gl::contextAge();
+}
+
 unsigned Texture::name() const {
-    return contextAge_ == gl::contextAge() ? name_ : 0;
+    if (!file_.empty()) const_cast<Texture*>(this)->decode();
+    return isOnGraphicsSide() ? name_ : 0;
 }
 
 bool Texture::init(const Image& image) {
@@ -26,7 +49,29 @@ bool Texture::init(const Image& image) {
     return true;
 }
 
+bool Texture::init(std::string file) {
+    Image image;
+    if (!measureImage(file, image)) return false;
+    width_ = image.width;
+    height_ = image.height;
+    solid_ = !image.hasAlpha;
+    mask_.clear();
+    file_ = std::move(file);
+    if (!isOnGraphicsSide()) allMemory -= std::exchange(memory_, 0);
+    return true;
+}
+
+void Texture::decode() {
+    const std::string file = std::exchange(file_, {});
+    Image image;
+    if (decodeImage(file, image))
+        upload(image);
+    else
+        PYX::Log("A picture of %d x %d is damaged", width_, height_);
+}
+
 void Texture::upload(const Image& image) {
+    solid_ = !image.hasAlpha;
     mask_ = image.mask.empty() ? opacityMask(image) : image.mask;
     upload(image.width, image.height, GL_RGBA, image.rgba.data());
 }
@@ -34,10 +79,12 @@ void Texture::upload(const Image& image) {
 void Texture::upload(int width, int height, unsigned format, const void* pixels) {
     width_ = width;
     height_ = height;
-    if (!name()) {
+    if (!isOnGraphicsSide()) {
         glGenTextures(1, &name_);
         contextAge_ = gl::contextAge();
     }
+    const size_t before = std::exchange(memory_, size_t(width) * height * bytesPerPixel(format));
+    allMemory += memory_ - before;
     gl::useTexture(name_);
     // Sizes are not powers of two: clamped edges and no smaller copies are all that such may have.
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
@@ -50,6 +97,7 @@ void Texture::upload(int width, int height, unsigned format, const void* pixels)
 
 bool Texture::hitTest(int x, int y) const {
     if (x < 0 || y < 0 || x >= width_ || y >= height_) return false;
+    if (mask_.empty()) name(); // the file may still have to be decoded
     if (mask_.empty()) return true;
     const size_t pixel = size_t(y) * width_ + x;
     return mask_[pixel / 8] >> (pixel % 8) & 1;

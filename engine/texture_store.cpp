@@ -3,11 +3,14 @@
 #include "framework/log.h"
 #include "framework/path.h"
 
+#include <algorithm>
 #include <chrono>
 #include <unordered_map>
 
 namespace pane {
 namespace {
+
+constexpr size_t kBudget = 128 << 20; // bytes of all textures
 
 /** "ui/x/../a.png" does not open when "ui/x" is no folder, so paths are resolved first. */
 std::string keyOf(const char* path) {
@@ -19,26 +22,54 @@ struct Request {
     Own<Object> target;
 };
 
+/** A texture that the store keeps. */
+struct Kept {
+    Own<Texture> texture;
+    uint64_t lastUse = 0; // the round in which somebody held it or asked for it
+
+    bool isUnused() const { return texture->references() == 1; }
+};
+
 TextureStore* instance = nullptr;
 
 } // namespace
 
 struct TextureStore::State {
-    std::unordered_map<std::string, Own<Texture>> textures;
+    std::unordered_map<std::string, Kept> textures;
+    uint64_t round = 0; // a frame each
     /** Everything between the request and the answer, whatever the decoder is doing with it. */
     std::unordered_map<std::string, std::vector<Request>> waiting;
     ImageDecoder decoder;
 
-    Texture* find(const std::string& key) const {
+    Texture* find(const std::string& key) {
         const auto found = textures.find(key);
-        return found == textures.end() ? nullptr : found->second.get();
+        if (found == textures.end()) return nullptr;
+        found->second.lastUse = round;
+        return found->second.texture;
     }
-    Texture* keep(const std::string& key, const std::optional<Image>& image) {
-        if (!image) {
-            if (!key.empty()) PYX::Log("No picture in \"%s\"", key.c_str());
-            return nullptr;
+    Texture* keep(const std::string& key, Texture* texture) {
+        if (texture)
+            textures[key] = {texture, round};
+        else if (!key.empty())
+            PYX::Log("No picture in \"%s\"", key.c_str());
+        return texture;
+    }
+    /** Once a frame. */
+    void keepBudget() {
+        ++round;
+        for (auto& [path, kept] : textures)
+            if (!kept.isUnused()) kept.lastUse = round;
+        if (Texture::memoryOfAll() > kBudget) dropLongestUnused();
+    }
+    void dropLongestUnused() {
+        std::vector<std::pair<uint64_t, std::string>> unused;
+        for (const auto& [path, kept] : textures)
+            if (kept.isUnused()) unused.emplace_back(kept.lastUse, path);
+        std::sort(unused.begin(), unused.end());
+        for (const auto& [lastUse, path] : unused) {
+            if (Texture::memoryOfAll() <= kBudget) break;
+            textures.erase(path);
         }
-        return textures[key] = Texture::create(*image);
     }
     void request(const std::string& key, Request* request) {
         const auto [place, isNew] = waiting.try_emplace(key);
@@ -67,7 +98,7 @@ Texture* TextureStore::load(const char* path) {
     const std::string key = keyOf(path);
     if (key.empty()) return nullptr;
     Texture* held = state_->find(key);
-    return held ? held : state_->keep(key, ImageDecoder::decodeFile(key));
+    return held ? held : state_->keep(key, Texture::create(ImageDecoder::readFile(key)));
 }
 
 void TextureStore::loadAsync(const char* path, Link<Texture*> answer) {
@@ -90,14 +121,13 @@ void TextureStore::remove(const char* path) {
 }
 
 void TextureStore::removeUnused() {
-    std::erase_if(state_->textures,
-                  [](const auto& entry) { return entry.second->references() == 1; });
+    std::erase_if(state_->textures, [](const auto& entry) { return entry.second.isUnused(); });
 }
 
 void TextureStore::reloadAll() {
-    for (const auto& [path, texture] : state_->textures)
-        if (const std::optional<Image> image = ImageDecoder::decodeFile(path))
-            texture->upload(*image);
+    removeUnused();
+    for (const auto& [path, kept] : state_->textures)
+        kept.texture->init(ImageDecoder::readFile(path));
 }
 
 TextureStore::Report TextureStore::report() const {
@@ -107,13 +137,16 @@ TextureStore::Report TextureStore::report() const {
 
 void TextureStore::deliver() {
     using std::chrono::steady_clock;
+    state_->keepBudget();
     const auto enough = steady_clock::now() + std::chrono::milliseconds(8);
     do {
         const std::optional<ImageDecoder::Result> result = state_->decoder.take();
         if (!result) return;
         // Loaded at once by somebody else meanwhile: the world knows that one.
         Own<Texture> texture = state_->find(result->path);
-        if (!texture) texture = state_->keep(result->path, result->image);
+        if (!texture)
+            texture = state_->keep(result->path,
+                                   result->image ? Texture::create(*result->image) : nullptr);
         // An answer may ask for the same path again.
         const auto requests = state_->waiting.extract(result->path);
         for (const Request& request : requests.mapped()) request.answer(texture);

@@ -5,8 +5,7 @@
 namespace peers {
 
 void PacketSession::Run() {
-    constexpr time_t kPatience = 180; // seconds; clients ping every minute
-    connection_.set_Patience(kPatience);
+    // However long it says nothing: a game whose window is hidden stands still, and comes back.
     Iocp::NetHeader header;
     while (true) {
         std::string packet = connection_.Receive(sizeof header);

@@ -16,6 +16,7 @@
 #include "engine/file_utils.h"
 #include "engine/loop.h"
 #include "engine/notices.h"
+#include "engine/texture.h"
 #include "framework/log.h"
 #include "framework/translation.h"
 
@@ -199,6 +200,7 @@ unsigned GameApplication::PlaySound(const char* name, bool loop) {
 
 void GameApplication::enterBackground() {
     pane::Loop::shared().stopAnimating();
+    pane::TextureStore::shared().removeUnused(); // the phone ends large programs first
     pane::Audio::pauseMusic();
     Activity::shared().PauseGame();
 }

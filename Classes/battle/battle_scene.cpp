@@ -26,6 +26,7 @@ constexpr float kBeat = 0.1f;       // seconds
 constexpr float kLongestFrame = 1;  // that counts
 constexpr float kBeforeBlow = 0.4f; // of a skill, before it lands
 constexpr float kFocusTime = 0.3f;  // for which the view moves
+constexpr float kUntilCheer = 0.8f; // when the last blow has landed
 constexpr float kUntilResult = 3;
 constexpr int kAfterSkill = 700; // ms
 constexpr char kCasting[] = "SingEffect", kAngry[] = "anger";
@@ -63,10 +64,18 @@ void QVBattleScene::update(float seconds) {
     updatePause(seconds);
     if (busy_ || phase_ == Phase::ResultShown) return;
     if (phase_ == Phase::Reading) return readSteps(seconds);
-    finishedFor_ += seconds;
+    const float before = std::exchange(finishedFor_, finishedFor_ + seconds);
+    if (before <= kUntilCheer && finishedFor_ > kUntilCheer) cheer();
     if (finishedFor_ <= kUntilResult) return;
     phase_ = Phase::ResultShown;
     fight_.ShowResult();
+}
+
+/** Whoever still stands has won. */
+void QVBattleScene::cheer() {
+    for (const State& state : get_States())
+        if (ActionShape* figure = state->life > 0 ? state->unit->GetActionShape() : nullptr)
+            figure->set_ActName(kCheer, true, true);
 }
 
 void QVBattleScene::updatePause(float seconds) {

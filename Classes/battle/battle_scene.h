@@ -48,6 +48,7 @@ private:
     void updatePause(float seconds);
     void updateFlight();
     void readSteps(float seconds);
+    void cheer();
     void SetFocusMode(bool on, const Unit& unit);
 
     // A blow

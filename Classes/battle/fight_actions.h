@@ -75,4 +75,7 @@ float HeadIconScale(const pane::Sprite& icon);
 /** Somebody has no life left. Shown once. */
 void ShowFall(QVFormationState& state);
 
+/** What those do who have won; not every figure knows how. */
+constexpr char kCheer[] = "欢呼";
+
 } // namespace Hollowmere

@@ -12,12 +12,13 @@ public:
         Feature::order("dressed", &Residents::order);
     }
 
+    /** Everything for that profession, forged so many times. */
+    void dress(Hero& hero, size_t unit, int32_t profession, uint32_t forged);
+
 private:
     void begin() override;
     void settle(XmlNode& row);
     bool order(Hero& hero, std::istream& words);
-    /** Everything for that profession, forged so many times. */
-    void dress(Hero& hero, size_t unit, int32_t profession, uint32_t forged);
 
     std::map<int32_t, std::vector<_GUID>> outfits_; // by profession
 };

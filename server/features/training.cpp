@@ -55,7 +55,7 @@ private:
     void timeIsUp(Hero& hero, int timer) override {
         if (timer != TimePool_BuddyTrain || !of(hero).Buddy) return;
         end(hero);
-        world.get<Tips>().add(hero, "BuddyTrain", "特训结束", "鬼仆学完了，去正厅看看它。");
+        world.get<Tips>().add(hero, "BuddyTrain", "特训结束", "鬼仆学完了，去奈何厅看看它。");
     }
 
     /** Whoever stops earlier has learned as much as the time was worth. */

@@ -53,6 +53,12 @@ TEST(Image, DecodesByContent) {
     EXPECT_EQ(image.rgba.size(), 30u * 20 * 4);
     EXPECT_NEAR(image.rgba[0], 200, 2);
     EXPECT_TRUE(image.mask.empty());
+
+    ASSERT_TRUE(measureImage(png(original), image));
+    EXPECT_EQ(image.width, 4);
+    EXPECT_EQ(image.height, 2);
+    EXPECT_TRUE(image.hasAlpha);
+    EXPECT_TRUE(image.rgba.empty());
 }
 
 TEST(Image, RefusesDamage) {
@@ -66,6 +72,8 @@ TEST(Image, RefusesDamage) {
         EXPECT_FALSE(decodeImage(bytes, image)) << bytes.size();
         EXPECT_TRUE(image.rgba.empty());
     }
+    Image image;
+    EXPECT_FALSE(measureImage(huge, image));
 }
 
 } // namespace

@@ -1,3 +1,4 @@
+#include "engine/sprite.h"
 #include "engine/texture.h"
 #include "tests/engine/painted.h"
 #include "tests/engine/stage.h"
@@ -86,6 +87,43 @@ TEST_F(Textures, StoreDropsWhatOnlyItHolds) {
     EXPECT_EQ(store.find((folder / "a.png").c_str()), used);
     store.remove((folder / "a.png").c_str());
     EXPECT_EQ(store.report().held, 0);
+}
+
+TEST_F(Textures, AreDecodedWhenFirstSeen) {
+    Sprite* sprite = Sprite::create((folder / "a.png").c_str());
+    EXPECT_EQ(sprite->contentSize(), (Size{2, 2}));
+    sprite->setVisible(false);
+    screen->addChild(sprite);
+    surface.frames(1);
+    const size_t before = Texture::memoryOfAll();
+    surface.frames(1);
+    EXPECT_EQ(Texture::memoryOfAll(), before);
+    sprite->setVisible(true);
+    surface.frames(1);
+    EXPECT_EQ(Texture::memoryOfAll(), before + 2 * 2 * 4);
+}
+
+TEST_F(Textures, KeepABudget) {
+    constexpr int kSide = 2048, kCount = 10; // 16 MB each
+    constexpr size_t kMost = 140 << 20;
+    TextureStore& store = TextureStore::shared();
+    const Image large{kSide, kSide, true, std::vector<uint8_t>(size_t(kSide) * kSide * 4), {}};
+    writePng((folder / "large0.png").c_str(), large);
+    const auto path = [&](int number) {
+        return folder / ("large" + std::to_string(number) + ".png");
+    };
+    for (int i = 1; i < kCount; ++i) std::filesystem::copy_file(path(0), path(i));
+
+    const Own<Texture> used = store.load(path(0).c_str());
+    for (int i = 0; i < kCount; ++i) {
+        EXPECT_TRUE(store.load(path(i).c_str())->name());
+        EXPECT_TRUE(store.load(path(1).c_str())->name()); // is wanted again and again
+        surface.frames(2);
+        EXPECT_LE(Texture::memoryOfAll(), kMost);
+    }
+    const std::pair<int, bool> kept[] = {{0, true}, {1, true}, {2, false}, {kCount - 1, true}};
+    for (const auto& [number, isKept] : kept)
+        EXPECT_EQ(store.find(path(number).c_str()) != nullptr, isKept) << number;
 }
 
 } // namespace

@@ -2,6 +2,7 @@
 #include "Classes/application/game_application.h"
 #include "engine/loop.h"
 #include "engine/notices.h"
+#include "engine/texture.h"
 #include "framework/guid.h"
 #include "host/offscreen.h"
 #include "server/features/accounts.h"
@@ -103,8 +104,12 @@ TEST_F(Natives, PlayTheGameFromItsStartToItsEnd) {
     EXPECT_EQ(loop.frameInterval(), 0.5);
     java::call(java::activity, "ReturnGame");
     EXPECT_LT(loop.frameInterval(), 0.1);
+    constexpr const char* kUnused = "ui/image/place/banner_red.png";
+    EXPECT_TRUE(pane::TextureStore::shared().load(kUnused));
+    surface.frames(1);
     java::call(renderer, "pause");
     EXPECT_FALSE(loop.animating());
+    EXPECT_FALSE(pane::TextureStore::shared().find(kUnused));
     java::call(renderer, "resume");
     EXPECT_TRUE(loop.animating());
     EXPECT_EQ(takeCalls(), "ShowUserCenter() PauseGame()");

@@ -6,6 +6,7 @@
 #include "server/features/wallets.h"
 #include "tests/server/player.h"
 #include "tests/support/data_files.h"
+#include "tools/balance/encounters.h"
 
 #include <gtest/gtest.h>
 
@@ -94,50 +95,28 @@ TEST_F(Balance, TheFirstChaptersAreWonByWhoPrepares) {
     }
 }
 
-/** The others who live in the world are prepared as players of their levels are. */
-TEST(SpecialBalance, FirstFightsAreWonAtOnceAndTheLastOnesLater) {
+/** The strength that the game recommends was measured in thousands of fights. Some of them are
+ *  fought again, for monsters and heroes may have changed since. */
+TEST(RecommendedPower, IsThatOfWhoWins) {
+    constexpr size_t kEach = 13; // of a list of 260
+    constexpr int kFights = 10, kLastLevel = 100;
     const DataFiles tables{"package/assets"};
-    Peers servers;
-    Player player(servers); // the world has begun
-    player.Enter("甲");
-    const std::lock_guard lock(servers.world().mutex);
-    std::vector<const Hero*> heroes;
-    for (const auto& hero : servers.world().heroes()) heroes.push_back(hero.get());
-    std::ranges::sort(heroes, {}, [](const Hero* hero) { return hero->level(); });
-    const auto victories = [&](int level, const Team& opponents) { // of nine
-        const auto strongEnough = [level](const Hero* hero) { return hero->level() >= level; };
-        const auto first = std::min(std::ranges::find_if(heroes, strongEnough), heroes.end() - 3);
-        int won = 0;
-        for (auto hero = first; hero != first + 3; ++hero)
-            for (uint32_t seed = 0; seed < 3; ++seed)
-                won += fight("", servers.world().get<Fights>().teamOf(**hero), opponents, seed).won;
-        return won;
-    };
-    const auto check = [&](const std::string& place, int level, const auto& first,
-                           const auto& last) {
-        EXPECT_GE(victories(level, monsters(first)), 5) << place;
-        EXPECT_LE(victories(level, monsters(last)), 8) << place;
-        EXPECT_GE(victories(level + 18, monsters(last)), 3) << place;
-    };
-    constexpr int kBanquetOpens = 23, kHellOpens = 28;
-    for (const auto& table : theAtt.List<DinnerAttribute>().Records())
-        check(table->Name.c_str(), std::max(table->MinLevel, kBanquetOpens),
-              table->Stages.front().Formation, table->Stages.back().Formation);
-    for (const auto& road : theAtt.List<HellroadAttribute>().Records())
-        check(road->Name.c_str(), std::max(road->MinLevel, kHellOpens),
-              road->Stages.front().Formation, road->Stages.back().Formation);
-    for (int floor = 1; floor <= 5; ++floor) {
-        const int level = 40 + 5 * floor;
-        int easy = 0, hard = 0;
-        for (uint32_t unit = 1; unit <= 14; unit += 2) { // each stands there twice
-            const Team team = Fights::opponentsAt("samsara" + std::to_string(floor) + ".scene",
-                                                  0x80000000 | unit);
-            const int won = victories(level, team);
-            easy += won >= 6;
-            hard += won <= 6;
+    theAtt.Reload(true, true, true);
+    Heroes heroes;
+    const std::vector<Encounter> all = AllEncounters("package/placements.xml");
+    ASSERT_GT(all.size(), 200u);
+    for (size_t i = 0; i < all.size(); ++i) {
+        const Encounter& encounter = all[i];
+        EXPECT_GT(encounter.recommended, 0) << encounter.name << ": run measure_strength";
+        if (i % kEach != 0) continue;
+        int level = encounter.level, care = kCareful;
+        PreparedTeam team = heroes.For(encounter, 1, level, care);
+        while (team.power < encounter.recommended && (level < kLastLevel || care < kThorough)) {
+            level < kLastLevel ? level += 2 : care += 1;
+            team = heroes.For(encounter, 1, std::min(level, kLastLevel), care);
         }
-        EXPECT_GE(easy, 2) << "floor " << floor;
-        EXPECT_GE(hard, 2) << "floor " << floor;
+        EXPECT_GE(Victories(team, encounter, kFights), 7)
+            << encounter.name << " with " << team.power << " of " << encounter.recommended;
     }
 }
 

@@ -61,13 +61,14 @@ Colour colourOf(const Entry& line, const Settings& owner, const std::string& nam
         {"paper", paper},       {"vermilion", vermilion},
         {"ember", ember},       {"violet", violet},
         {"azure", azure},       {"ash", ash},
-        {"lamp", vermilion},    {"horn", agedPaper},
-        {"straw", agedPaper},   {"white", white},
-        {"black", black},       {"aura", azure},
-        {"skin", 0xf6d3b8},     {"hair", 0x2a2a38},
-        {"steel", 0xaebdc8},    {"wood", 0x7a5136},
-        {"trim", gold},         {"eyes", 0x3a2a30},
-        {"boots", 0x33303c},    {"trousers", 0x3c4254}};
+        {"lamp", vermilion},    {"glow", ember},
+        {"horn", agedPaper},    {"straw", agedPaper},
+        {"white", white},       {"black", black},
+        {"aura", azure},        {"skin", 0xf6d3b8},
+        {"hair", 0x2a2a38},     {"steel", 0xaebdc8},
+        {"wood", 0x7a5136},     {"trim", gold},
+        {"eyes", 0x3a2a30},     {"boots", 0x33303c},
+        {"trousers", 0x3c4254}, {"petal", 0xf0a0c0}};
     if (const char sign = name.back(); sign == '-' || sign == '+')
         return colourOf(line, owner, name.substr(0, name.size() - 1))
             .mix(sign == '-' ? night : white, 0.28);

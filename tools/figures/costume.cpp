@@ -7,8 +7,10 @@
 #include <algorithm>
 #include <cmath>
 #include <map>
+#include <numbers>
 
 using namespace palette;
+constexpr double pi = std::numbers::pi;
 
 /** A smooth line through the spots. */
 static std::vector<Spot> smooth(const std::vector<Spot>& spots, int steps) {
@@ -77,44 +79,129 @@ static Path tube(const std::vector<Spot>& line, const std::vector<double>& width
     };
 }
 
-Costume::Costume(const Rig& bones, const Settings& settings, const std::vector<const Entry*>& parts)
-    : rig(bones), figure(settings), aura(0), contour(settings.number("contour", 1.1)) {
-    for (const Entry* part : parts)
-        for (const Entry& line : part->parts) add(line);
+Costume::Costume(const Rig& bones, const Settings& settings, const std::vector<Entry>& all,
+                 const std::vector<const Entry*>& parts)
+    : rig(bones), figure(settings), wardrobe(all), aura(0),
+      contour(settings.number("contour", 1.1)) {
+    Mount worn = {{}, {}, 0, 1, settings.line()};
+    cairo_matrix_init_identity(&worn.place);
+    for (const Entry* part : parts) addPart(*part, worn);
     std::stable_sort(pieces.begin(), pieces.end(),
                      [](const Piece& one, const Piece& other) { return one.depth < other.depth; });
     static const Entry none;
     aura = colourOf(none, figure, "aura");
 }
 
-void Costume::add(const Entry& line) {
+void Costume::addPart(const Entry& part, const Mount& mount) {
+    // Each part has names of its own for its strands.
+    const std::map<std::string, int> outside = cords;
+    for (const Entry& line : part.parts) add(line, mount);
+    cords = outside;
+}
+
+/** Adds another part of the wardrobe, moved, turned and sized, in colours that the line names. */
+void Costume::put(const Entry& line, const Mount& mount) {
+    const auto part = std::find_if(wardrobe.begin(), wardrobe.end(),
+                                   [&](const Entry& each) { return each.name == line.name; });
+    if (part == wardrobe.end()) throw SourceError(line.place, "unknown part " + line.name);
+    const Settings settings(line);
+    Mount next = mount;
+    const Spot at = settings.spot("at"), size = settings.spot("size", {1, 1});
+    cairo_matrix_translate(&next.place, at.x, at.y);
+    cairo_matrix_rotate(&next.place, settings.number("turn") * pi / 180);
+    cairo_matrix_scale(&next.place, size.x, size.y);
+    if (next.on.empty()) next.on = settings.text("on");
+    next.depth += settings.number("z") * mount.thickness;
+    next.thickness *= settings.number("thin", 1);
+    for (const auto& [name, value] : line.fields)
+        next.owner.fields.emplace_back(name, Settings(mount.owner).text(value, value));
+    addPart(*part, next);
+}
+
+/** How much larger the mount makes what is put there. */
+static double growth(const cairo_matrix_t& place) {
+    return std::sqrt(std::abs(place.xx * place.yy - place.xy * place.yx));
+}
+
+/** A strand as it hangs from where its part is put. */
+static Entry hung(Entry line, const cairo_matrix_t& place, bool inside) {
+    const Settings settings(line);
+    const double size = growth(place);
+    const double angle = settings.number("angle") * pi / 180;
+    Spot way = {std::sin(angle), std::cos(angle)};
+    cairo_matrix_transform_distance(&place, &way.x, &way.y);
+    const Spot at = inside ? settings.spot("at") * size : applied(place, settings.spot("at"));
+    const bool mirrored = place.xx * place.yy < place.xy * place.yx;
+    std::string widths;
+    for (const double width : settings.numbers("width", {8}))
+        widths += (widths.empty() ? "" : ",") + std::to_string(width * size);
+    const Fields changed = {{"at", std::to_string(at.x) + "," + std::to_string(at.y)},
+                            {"angle", std::to_string(std::atan2(way.x, way.y) * 180 / pi)},
+                            {"curl", std::to_string(settings.number("curl") * (mirrored ? -1 : 1))},
+                            {"length", std::to_string(settings.number("length", 20) * size)},
+                            {"width", widths}};
+    line.fields.insert(line.fields.end(), changed.begin(), changed.end());
+    return line;
+}
+
+/** Four numbers tell one: its middle and how far it reaches to the side and up. */
+static Path ovals(const std::vector<double>& numbers) {
+    return [numbers](cairo_t* pen) {
+        for (size_t one = 0; one + 3 < numbers.size(); one += 4)
+            oval(numbers[one], numbers[one + 1], numbers[one + 2], numbers[one + 3])(pen);
+    };
+}
+
+void Costume::add(const Entry& source, const Mount& mount) {
     static const std::map<std::string, Piece::Kind> kinds = {
         {"shape", Piece::shape}, {"tube", Piece::tube},   {"strand", Piece::strand},
         {"skirt", Piece::skirt}, {"light", Piece::light}, {"trail", Piece::trail}};
-    const auto kind = kinds.find(line.kind);
-    if (kind == kinds.end()) throw SourceError(line.place, "unknown piece " + line.kind);
-    const Settings settings(line);
+    if (source.kind == "put") return put(source, mount);
+    const auto kind = kinds.find(source.kind);
+    if (kind == kinds.end()) throw SourceError(source.place, "unknown piece " + source.kind);
+    // What hangs on a strand of its own part is sized with it, but moved by the strand alone.
+    const std::string own = Settings(source).text("on");
+    const bool inside = cords.contains(own);
+    const std::string& on = inside || mount.on.empty() ? own : mount.on;
+    const bool moved = !mount.on.empty();
+    cairo_matrix_t base = mount.place;
+    const double size = growth(base);
+    if (inside) cairo_matrix_init_scale(&base, size, size);
+    const Entry line =
+        moved && kind->second == Piece::strand ? hung(source, mount.place, inside) : source;
+
+    const Settings settings(line), owner(mount.owner);
     Piece piece;
     piece.kind = kind->second;
+    // Light is behind the figure or before it, wherever its part is put.
     piece.depth = settings.number("z");
-    if (const auto cord = cords.find(settings.text("on")); cord != cords.end()) {
+    if (piece.kind != Piece::light) piece.depth = mount.depth + piece.depth * mount.thickness;
+    if (const auto cord = cords.find(on); cord != cords.end()) {
         piece.cord = cord->second;
         piece.joint = 0;
     } else {
-        piece.joint = static_cast<size_t>(rig.find(settings.text("on")));
+        piece.joint = static_cast<size_t>(rig.find(on));
     }
-    if (settings.has("path")) piece.path = remembered(settings.text("path"));
-    piece.colour = colourOf(line, figure, settings.text("colour", "aura"));
-    piece.end = settings.has("end") ? colourOf(line, figure, settings.text("end")) : piece.colour;
+    if (piece.kind == Piece::shape) {
+        const Path path = both(remembered(settings.text("path")), ovals(settings.numbers("oval")));
+        piece.path = moved ? placed(path, base) : path;
+    }
+    piece.colour = colourOf(line, owner, settings.text("colour", "aura"));
+    piece.end = settings.has("end") ? colourOf(line, owner, settings.text("end")) : piece.colour;
     piece.widths = settings.numbers("width", {8});
     piece.from = settings.spot(
         "from", piece.kind == Piece::tube || piece.kind == Piece::strand ? Spot{0, 1} : Spot{});
     piece.to = settings.spot("to");
-    piece.line = settings.number("line");
-    piece.shade = settings.number("shade", 2.6);
+    if (piece.kind == Piece::light || piece.kind == Piece::trail) {
+        piece.from = applied(base, piece.from);
+        piece.to = applied(base, piece.to);
+        piece.widths[0] *= size;
+    }
+    piece.line = settings.number("line") * size;
+    piece.shade = settings.number("shade", 2.6) * size;
     piece.round = settings.number("round", piece.kind == Piece::tube ? 0 : 1);
     piece.opacity = settings.number("opacity", 1);
-    piece.glow = settings.number("glow");
+    piece.glow = settings.number("glow") * size;
     piece.flat = settings.number("flat") != 0;
     piece.flash = settings.number("flash") != 0 || piece.kind == Piece::trail;
     piece.faces = settings.text("when");

@@ -7,8 +7,9 @@
 /** The pieces that a figure is painted from, from the farthest to the nearest. */
 class Costume {
 public:
-    /** The parts are the lines of the wardrobe that the figure wears. */
-    Costume(const Rig& rig, const Settings& figure, const std::vector<const Entry*>& parts);
+    /** The figure wears the parts, which may put further parts of the wardrobe on themselves. */
+    Costume(const Rig& rig, const Settings& figure, const std::vector<Entry>& wardrobe,
+            const std::vector<const Entry*>& parts);
 
     std::vector<Strand>& strands() { return hanging; }
 
@@ -37,8 +38,17 @@ private:
         size_t hanging = 0; // the first of its strands
         std::string faces;
     };
+    /** Where a part is put on. */
+    struct Mount {
+        cairo_matrix_t place;    // on the joint or strand
+        std::string on;          // empty for a part that is worn as it stands in the wardrobe
+        double depth, thickness; // how far apart its pieces lie, 1 as in the wardrobe
+        Entry owner;             // names the colours
+    };
     cairo_matrix_t place(const Piece& piece, const Moment& moment) const;
-    void add(const Entry& line);
+    void addPart(const Entry& part, const Mount& mount);
+    void put(const Entry& line, const Mount& mount);
+    void add(const Entry& line, const Mount& mount);
     void paint(Canvas& canvas, const Piece& piece, const Moment& moment) const;
     void paintSkirt(Canvas& canvas, const Piece& piece, const Moment& moment) const;
     void paintLight(Canvas& canvas, const Piece& piece, const Moment& moment) const;
@@ -46,9 +56,10 @@ private:
 
     const Rig& rig;
     const Settings& figure;
+    const std::vector<Entry>& wardrobe;
     std::vector<Piece> pieces;
     std::vector<Strand> hanging;
-    std::map<std::string, int> cords; // strands with a name
+    std::map<std::string, int> cords; // strands with a name, of the part that is being added
     Colour aura;
     double contour;
 };

@@ -1,5 +1,7 @@
 #include "tools/figures/film.h"
 
+#include "tools/figures/brush.h"
+
 #include <algorithm>
 #include <cmath>
 #include <set>
@@ -44,11 +46,40 @@ static void inherit(std::vector<Entry>& actions) {
     }
 }
 
+/** Gives who is like another figure what that one has, less what is "without", and what is "also"
+ *  worn. */
+static void disguise(std::vector<Entry>& people) {
+    for (auto figure = people.begin(); figure != people.end(); ++figure) {
+        const Settings own(*figure);
+        if (!own.has("like")) continue;
+        const auto model = std::find_if(people.begin(), figure, [&](const Entry& other) {
+            return other.name == own.text("like");
+        });
+        if (model == figure) throw SourceError(figure->place, "nobody above to be like");
+        const std::string wears = Settings(*model).text("wears");
+        const std::vector<std::string> without = words(own.text("without"));
+        Fields fields = model->fields;
+        fields.insert(fields.end(), figure->fields.begin(), figure->fields.end());
+        if (!own.has("wears")) {
+            std::string worn = own.text("also");
+            for (const std::string& part : words(wears))
+                if (std::find(without.begin(), without.end(), part) == without.end())
+                    worn += " " + part;
+            fields.emplace_back("wears", worn);
+        }
+        figure->parts.insert(figure->parts.begin(), model->parts.begin(), model->parts.end());
+        figure->fields = std::move(fields);
+    }
+}
+
 Workshop::Workshop(const std::string& folder)
     : plans(ReadEntries(folder + "/bodies.txt")), wardrobe(ReadEntries(folder + "/wardrobe.txt")),
       actions(ReadEntries(folder + "/actions.txt")), people(ReadEntries(folder + "/figures.txt")),
       lights(ReadEntries(folder + "/effects.txt")) {
+    for (Entry& creature : ReadEntries(folder + "/creatures.txt"))
+        wardrobe.push_back(std::move(creature));
     inherit(actions);
+    disguise(people);
 }
 
 const Entry& Workshop::find(const std::vector<Entry>& all, const Entry& asker,
@@ -81,7 +112,7 @@ class Workshop::Actor {
 public:
     Actor(const Workshop& workshop, const Entry& figure, const Entry& source)
         : settings(figure), body(workshop.find(workshop.plans, figure, settings.text("body"))),
-          rig(body, settings), costume(rig, settings, workshop.parts(figure)),
+          rig(body, settings), costume(rig, settings, workshop.wardrobe, workshop.parts(figure)),
           move(source, rig, Settings(source).has("calm") ? nullptr : workshop.stance(figure)),
           wind(Settings(source).number("wind")), size(settings.number("size", 1)) {
         // Hair and cloth need some rounds until they swing as they always will.
@@ -103,8 +134,30 @@ public:
             for (int age = 0; age <= 45; ++age)
                 past.push_back(rig.posture(move.at(moment - age * 2)));
         cairo_scale(canvas.pen(), size, size);
-        costume.paint(canvas,
-                      {rig.posture(move.at(moment)), past, move.face(moment), move.trail(moment)});
+        const Posture now = rig.posture(move.at(moment));
+        const Costume::Moment shown = {now, past, move.face(moment), move.trail(moment)};
+        if (settings.has("mirror")) reflect(canvas, now, shown);
+        costume.paint(canvas, shown);
+    }
+
+    /** Whoever lives in a mirror is seen a second time, upside down below the hips. */
+    void reflect(Canvas& canvas, const Posture& now, const Costume::Moment& shown) const {
+        Canvas image = canvas.blank();
+        costume.paint(image, shown);
+        Canvas tint = canvas.blank();
+        tint.cover(colourOf({}, settings, settings.text("mirror")).fade(0.5));
+        tint.keepInside(image);
+        image.draw(tint);
+        double x = 0, line = now.places[static_cast<size_t>(rig.find("hip"))].y0;
+        cairo_t* pen = canvas.pen();
+        cairo_user_to_device(pen, &x, &line);
+        cairo_save(pen);
+        cairo_identity_matrix(pen);
+        cairo_translate(pen, 0, 2 * line);
+        cairo_scale(pen, 1, -1);
+        cairo_set_source_surface(pen, cairo_get_target(image.pen()), 0, 0);
+        cairo_paint_with_alpha(pen, 0.85);
+        cairo_restore(pen);
     }
 
     const Settings settings;
@@ -140,6 +193,7 @@ Film Workshop::film(const Entry& figure, const Entry& source) const {
     film.file = Settings(source).text("file");
     film.milliseconds = move.milliseconds();
     film.step = move.step() * actor.size;
+    film.density = actor.settings.number("density", film.density);
     for (int picture = 0; picture < move.frames(); ++picture) {
         // A loop's last picture leads to its first one; an action shows its end.
         const double moment = double(move.milliseconds()) * picture /
@@ -154,14 +208,30 @@ Film Workshop::film(const Entry& figure, const Entry& source) const {
     return film;
 }
 
-void Workshop::portray(const Entry& figure, Canvas& canvas, double reach) const {
+void Workshop::show(const Entry& figure, const std::string& action, double moment,
+                    Canvas& canvas) const {
+    const std::vector<const Entry*> all = moves(figure);
+    const auto move = std::find_if(all.begin(), all.end(),
+                                   [&](const Entry* each) { return each->name == action; });
+    if (move == all.end()) return;
+    Actor actor(*this, figure, **move);
+    actor.playUntil(moment);
+    actor.paint(canvas, moment);
+}
+
+void Workshop::portray(const Entry& figure, Canvas& canvas, double reach, View view) const {
     Actor actor(*this, figure, *moves(figure).at(0));
     actor.playUntil(0);
     const Settings body(actor.body);
+    std::string joint = body.text("looks");
+    Spot face = body.spot("at");
+    if (view == kClose) {
+        joint = actor.settings.text("looks", joint);
+        face = actor.settings.spot("looks_at", face);
+    }
     const cairo_matrix_t head =
-        actor.rig.posture(actor.move.at(0))
-            .places[static_cast<size_t>(actor.rig.find(body.text("looks")))];
-    const Spot centre = applied(head, body.spot("at")) * actor.size;
+        actor.rig.posture(actor.move.at(0)).places[static_cast<size_t>(actor.rig.find(joint))];
+    const Spot centre = applied(head, face) * actor.size;
     const double scale = canvas.width() / (reach * body.number("wide", 1) * actor.size);
     cairo_t* pen = canvas.pen();
     cairo_translate(pen, canvas.width() / 2.0, canvas.width() / 2.0);

@@ -42,10 +42,15 @@ public:
     /** The actions that the figure has. */
     std::vector<const Entry*> moves(const Entry& figure) const;
     Film film(const Entry& figure, const Entry& move) const;
+    /** Paints one moment of an action, if the figure has it, with its foot point at the pen's 0,0.
+     */
+    void show(const Entry& figure, const std::string& action, double moment, Canvas& canvas) const;
 
     /** Paints the figure standing, so near that this many units fill the width, with its face in
-     * the middle of a square at the top. */
-    void portray(const Entry& figure, Canvas& canvas, double reach) const;
+     * the middle of a square at the top. A close view goes where the figure's own line says that
+     * its face is. */
+    enum View { kHalf, kClose };
+    void portray(const Entry& figure, Canvas& canvas, double reach, View view) const;
 
 private:
     class Actor;

@@ -30,9 +30,11 @@ static void forEach(const std::vector<const Entry*>& things,
 
 int main(int count, char** arguments) try {
     const std::vector<std::string> words(arguments + 1, arguments + count);
-    const bool samples = words.size() >= 2 && words[0] == "--samples";
+    const bool crowd = words.size() >= 2 && words[0] == "--crowd",
+               samples = crowd || (words.size() >= 2 && words[0] == "--samples");
     if (!samples && words.size() != 1) {
-        std::fputs("usage: make_figures PACKAGE_ASSETS_FOLDER | --samples FOLDER [NAME...]\n",
+        std::fputs("usage: make_figures PACKAGE_ASSETS_FOLDER | --samples FOLDER [NAME...] | "
+                   "--crowd PICTURE [NAME...]\n",
                    stderr);
         return 2;
     }
@@ -43,6 +45,11 @@ int main(int count, char** arguments) try {
             if (words.size() < 3 ||
                 std::find(words.begin() + 2, words.end(), thing.name) != words.end())
                 things.push_back(&thing);
+    if (crowd) {
+        std::erase_if(things, [](const Entry* thing) { return thing->kind == "effect"; });
+        saveCrowd(workshop, things, words[1]);
+        return 0;
+    }
     const std::string folder = samples ? words[1] : words[0];
     forEach(things, [&](const Entry& thing) {
         const std::string sample = folder + "/" + thing.name + ".png";

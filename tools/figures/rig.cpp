@@ -62,7 +62,7 @@ Rig::Rig(const Entry& plan, const Settings& figure) : legSize(figure.number("leg
                      : part.kind == "leg" ? Joint::leg
                                           : Joint::bone;
         if (line.has("on")) joint.parent = find(line.text("on"));
-        joint.at = line.spot("at");
+        joint.at = figure.spot(part.name + "_at", line.spot("at"));
         joint.size = figure.spot(part.name + "_size", {1, 1});
         joint.bend = line.number("bend", 1);
         joint.foot = line.spot("foot") * legSize;

@@ -24,6 +24,7 @@ class Settings {
 public:
     explicit Settings(const Entry& line) : entry(&line) {}
 
+    const Entry& line() const { return *entry; }
     bool has(std::string_view name) const { return find(name); }
     std::string text(std::string_view name, std::string_view other = {}) const;
     double number(std::string_view name, double other = 0) const;

@@ -118,7 +118,7 @@ static void savePortraits(const Workshop& workshop, const Entry& figure,
     const Path shape = box(4, 4, 88, 88, 8);
     ground.cover(Paint::around(
         48, 40, 66, {aura.mix(palette::white, 0.1), aura.mix(palette::ink, 0.55), palette::ink}));
-    workshop.portray(figure, head, 70);
+    workshop.portray(figure, head, settings.number("near", 70), Workshop::kClose);
     ground.draw(head);
     frame.fill(shape, palette::white);
     ground.keepInside(frame);
@@ -128,10 +128,11 @@ static void savePortraits(const Workshop& workshop, const Entry& figure,
     portrait.fill(disc(200, 230, 200),
                   Paint::around(200, 230, 200, {aura.fade(0.5), aura.fade(0.2), aura.fade(0)}));
     cairo_translate(portrait.pen(), settings.number("aside", 0), 0);
-    workshop.portray(figure, portrait, settings.number("reach", 108));
+    workshop.portray(figure, portrait, settings.number("reach", 108), Workshop::kHalf);
     fadeLight(portrait);
     for (const auto& [name, picture] :
          {std::pair{"head", &ground}, std::pair{"portrait", &portrait}}) {
+        if (picture == &portrait && settings.has("mute")) continue;
         const std::string folder = assets + "/ui/image/" + name;
         fs::create_directories(folder);
         picture->save(folder + "/" + figure.name + ".png");
@@ -160,11 +161,15 @@ void saveFigure(const Workshop& workshop, const Entry& figure, const std::string
 
     const std::string folder = "act/" + figure.name;
     fs::create_directories(assets + "/" + folder);
-    // Towns need no more than standing and running; the rest lies on a sheet for fights.
-    std::vector<Film*> town, fight;
+    // Towns need no more than standing and running, and dialogs show who has won.
+    std::vector<Film*> town, fight, won;
     for (Film& film : films)
-        (film.name == "待机" || film.name == "跑" ? town : fight).push_back(&film);
-    for (const auto& [name, group] : {std::pair{"town", town}, std::pair{"fight", fight}}) {
+        (film.name == "待机" || film.name == "跑" ? town
+         : film.name == "欢呼"                    ? won
+                                                  : fight)
+            .push_back(&film);
+    for (const auto& [name, group] :
+         {std::pair{"town", town}, std::pair{"fight", fight}, std::pair{"won", won}}) {
         if (group.empty()) continue;
         const Canvas sheet = pack(group);
         const std::string picture = std::string(name) + ".png";
@@ -221,4 +226,36 @@ void saveSample(const Workshop& workshop, const Entry& figure, const std::string
     std::vector<Film> films;
     for (const Entry* move : workshop.moves(figure)) films.push_back(workshop.film(figure, *move));
     saveRows(films, 230, 250, 226, file);
+}
+
+void saveCrowd(const Workshop& workshop, const std::vector<const Entry*>& figures,
+               const std::string& file) {
+    constexpr int high = 200, head = 90, across = 1130;
+    const int columns = figures.size() > 5 ? 2 : 1;
+    struct Moment {
+        const char* action;
+        double time, x;
+    };
+    constexpr Moment moments[] = {{"待机", 0, 90},
+                                  {"跑", 120, 270},
+                                  {"普攻", 410, 460},
+                                  {"技能", 520, 680},
+                                  {"死亡", 1000, 940}};
+    Canvas sheet(across * columns, high * int(figures.size() + columns - 1) / columns);
+    sheet.cover(palette::slate.mix(palette::jade, 0.25));
+    cairo_t* pen = sheet.pen();
+    for (size_t number = 0; number < figures.size(); ++number) {
+        const double left = across * int(number % columns), top = high * int(number / columns);
+        for (const Moment& moment : moments) {
+            cairo_save(pen);
+            cairo_translate(pen, left + moment.x, top + high * 0.86);
+            workshop.show(*figures[number], moment.action, moment.time, sheet);
+            cairo_restore(pen);
+        }
+        Canvas face(head, head);
+        workshop.portray(*figures[number], face, Settings(*figures[number]).number("near", 70),
+                         Workshop::kClose);
+        sheet.draw(face, 1, left + across - head - 6, top + 20);
+    }
+    sheet.save(file);
 }

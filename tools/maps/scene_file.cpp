@@ -61,16 +61,20 @@ void addFunctions(XmlNode& shape, const std::vector<Entry>& parts,
     }
 }
 
+/** What the data tell under that name; null when there is nothing. */
+const XmlNode* findPlacement(const Stage& stage, const Entry& figure, const Records& records) {
+    const std::string name = text(stage.entry, "fights", stage.entry.name) + "·" + title(figure);
+    int cursor = 0;
+    while (const XmlNode* told = records.placements.FindNextNode(cursor, "Shape"))
+        if (told->FindAttribValue("Name") == name.c_str()) return told;
+    return nullptr;
+}
+
 /** Puts a fight or its chest on the map as the data tell it; it is fought on the map's own ground.
  */
 void place(XmlNode& shape, const Stage& stage, const Entry& fight, const Records& records) {
-    const std::string name = text(stage.entry, "fights", stage.entry.name) + "·" + title(fight);
-    int cursor = 0;
-    const XmlNode* told = nullptr;
-    do {
-        told = records.placements.FindNextNode(cursor, "Shape");
-        if (!told) throw SourceError(fight.place, name + " names no fight");
-    } while (told->FindAttribValue("Name") != name.c_str());
+    const XmlNode* told = findPlacement(stage, fight, records);
+    if (!told) throw SourceError(fight.place, title(fight) + " names no fight");
     for (const auto& attribute : told->get_Attributes())
         if (attribute.name != "Name") shape.AddAttrib(attribute.name) = attribute.value;
     for (const auto& function : told->get_Children()) {
@@ -95,6 +99,9 @@ void addFigures(XmlNode& layer, const Stage& stage, const Records& records) {
         set(shape, "BID", std::to_string(++id));
         if (const std::string* scale = find(figure.entry, "Scale")) set(shape, "Scale", *scale);
         addFunctions(shape, figure.entry.parts, records.names);
+        if (const XmlNode* told = findPlacement(stage, figure.entry, records))
+            for (const auto& function : told->get_Children())
+                *shape.AddNode(function->get_Name()) = *function;
     }
 }
 

@@ -91,7 +91,7 @@ std::vector<Sheet> ReadSheets(const std::string& file) {
     std::vector<Sheet> sheets;
     ForEachLine(file, [&](const Place& place, const std::string& line) {
         if (line[0] == '[') {
-            sheets.push_back({place, line.substr(1, line.find(']') - 1), {}});
+            sheets.push_back({place, line.substr(1, line.find(']') - 1), {}, {}});
             return;
         }
         if (sheets.empty()) throw SourceError(place, "a row before the first [table]");
@@ -105,6 +105,7 @@ std::vector<Sheet> ReadSheets(const std::string& file) {
                     cells.emplace_back(Trim(Unroll(text, times > 1 ? i : step)));
             }
             sheets.back().rows.push_back(std::move(cells));
+            sheets.back().places.push_back(place);
         }
     });
     return sheets;

@@ -35,6 +35,7 @@ struct Sheet {
     Place place;
     std::string name;
     std::vector<std::vector<std::string>> rows;
+    std::vector<Place> places; // of the rows
 };
 
 std::vector<Entry> ReadEntries(const std::string& file);

@@ -4,6 +4,8 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstdio>
+#include <jpeglib.h>
 #include <stdexcept>
 
 Paint::Paint(const Colour& colour)
@@ -112,8 +114,31 @@ uint32_t* Canvas::touch() {
     return reinterpret_cast<uint32_t*>(cairo_image_surface_get_data(surface.get()));
 }
 
+void Canvas::saveJpeg(const std::string& file) const {
+    std::FILE* stream = std::fopen(file.c_str(), "wb");
+    if (!stream) throw std::runtime_error(file + " cannot be written");
+    jpeg_compress_struct encoder;
+    jpeg_error_mgr errors;
+    encoder.err = jpeg_std_error(&errors);
+    jpeg_create_compress(&encoder);
+    jpeg_stdio_dest(&encoder, stream);
+    encoder.image_width = unsigned(columns);
+    encoder.image_height = unsigned(rows);
+    encoder.input_components = 4;
+    encoder.in_color_space = JCS_EXT_BGRX;
+    jpeg_set_defaults(&encoder);
+    jpeg_set_quality(&encoder, 84, true);
+    jpeg_start_compress(&encoder, true);
+    JSAMPROW row = cairo_image_surface_get_data(surface.get());
+    for (int y = 0; y < rows; ++y, row += columns * 4) jpeg_write_scanlines(&encoder, &row, 1);
+    jpeg_finish_compress(&encoder);
+    jpeg_destroy_compress(&encoder);
+    std::fclose(stream);
+}
+
 void Canvas::save(const std::string& file, double loss) const {
     cairo_surface_flush(surface.get());
+    if (file.ends_with(".jpg")) return saveJpeg(file);
     const auto* pixels =
         reinterpret_cast<const uint32_t*>(cairo_image_surface_get_data(surface.get()));
     const FewColours reduced({pixels, pixels + size_t(columns) * size_t(rows)});

@@ -72,12 +72,14 @@ public:
             for (int x = area.left; x < area.right; ++x) change(x, y, pixels[y * columns + x]);
     }
 
-    /** With the colours reduced as long as they change by less than `loss` of 255. By the usual
-     *  loss nobody sees it; what is small or moves bears more. */
+    /** As JPEG, for pictures without transparency, or as PNG, by the name. A PNG has its colours
+     *  reduced as long as they change by less than `loss` of 255. By the usual loss nobody sees it;
+     *  what is small or moves bears more. */
     void save(const std::string& file, double loss = kUnseen) const;
     static constexpr double kUnseen = 1, kInPassing = 4;
 
 private:
+    void saveJpeg(const std::string& file) const;
     void compose(const Canvas& other, cairo_operator_t operation, double x, double y);
     /** The pixels, for reading and writing past the pen. */
     uint32_t* touch();

@@ -35,8 +35,9 @@ static void seal(Canvas& canvas, const Colour& colour, const char* sign) {
 }
 
 static void starMark(Canvas& canvas, bool lit) {
-    const Path body = star(14, 14.5, 12, 5.4, 5);
-    if (lit) glow(canvas, body, 2, ember.fade(0.9));
+    const double size = canvas.width() / 28.0;
+    const Path body = star(14 * size, 14.5 * size, 12 * size, 5.4 * size, 5);
+    if (lit) glow(canvas, body, 2 * size, ember.fade(0.9));
     metal(canvas, body, lit ? paleGold : dusk, lit ? ember : ink);
 }
 
@@ -80,6 +81,10 @@ static const Room gameMarks([]() -> Pictures {
         {"common/mark/star", 28, 28, "a star that was earned",
          [](Canvas& canvas) { starMark(canvas, true); }},
         {"common/mark/star_dark", 28, 28, "a star still to be earned",
+         [](Canvas& canvas) { starMark(canvas, false); }},
+        {"fight/star", 128, 128, "lands when a fight is won",
+         [](Canvas& canvas) { starMark(canvas, true); }},
+        {"fight/star_dark", 128, 128, "stands where none has landed",
          [](Canvas& canvas) { starMark(canvas, false); }},
     };
     const auto medals = [&](const std::string& file, int first, const char* purpose,

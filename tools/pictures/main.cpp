@@ -10,11 +10,17 @@
 
 namespace fs = std::filesystem;
 
+/** What fills a screen has no transparency. */
+static std::string fileOf(const Picture& picture) {
+    const bool isBackground = picture.width >= 1280 && picture.height >= 960;
+    return picture.file + (isBackground ? ".jpg" : ".png");
+}
+
 /** Paints every picture; free threads take the next one. The last ones are the largest, so they
  *  come first. */
 static void paintAll(const Pictures& pictures, const fs::path& assets) {
     const auto file = [&](const Picture& picture) {
-        return assets / ("/ui/image/" / fs::path(picture.file + ".png")).relative_path();
+        return assets / ("/ui/image/" / fs::path(fileOf(picture))).relative_path();
     };
     for (const Picture& picture : pictures) fs::create_directories(file(picture).parent_path());
     std::atomic<size_t> left = pictures.size();

@@ -8,7 +8,6 @@
 #include <cstdio>
 #include <filesystem>
 #include <fstream>
-#include <jpeglib.h>
 #include <mutex>
 #include <set>
 #include <thread>
@@ -17,36 +16,8 @@ namespace fs = std::filesystem;
 
 namespace {
 
-void saveJpeg(Canvas& canvas, const std::string& file) {
-    std::FILE* stream = std::fopen(file.c_str(), "wb");
-    if (!stream) throw std::runtime_error(file + " cannot be written");
-    jpeg_compress_struct encoder;
-    jpeg_error_mgr errors;
-    encoder.err = jpeg_std_error(&errors);
-    jpeg_create_compress(&encoder);
-    jpeg_stdio_dest(&encoder, stream);
-    encoder.image_width = unsigned(canvas.width());
-    encoder.image_height = unsigned(canvas.height());
-    encoder.input_components = 4;
-    encoder.in_color_space = JCS_EXT_BGRX;
-    jpeg_set_defaults(&encoder);
-    jpeg_set_quality(&encoder, 84, true);
-    jpeg_start_compress(&encoder, true);
-    std::vector<uint32_t> row;
-    canvas.eachPixel([&](int, int, uint32_t pixel) {
-        row.push_back(pixel);
-        if (int(row.size()) < canvas.width()) return;
-        JSAMPROW bytes = reinterpret_cast<JSAMPROW>(row.data());
-        jpeg_write_scanlines(&encoder, &bytes, 1);
-        row.clear();
-    });
-    jpeg_finish_compress(&encoder);
-    jpeg_destroy_compress(&encoder);
-    std::fclose(stream);
-}
-
-void save(Canvas& canvas, const fs::path& file) {
-    file.extension() == ".jpg" ? saveJpeg(canvas, file) : canvas.save(file, Canvas::kInPassing);
+void save(const Canvas& canvas, const fs::path& file) {
+    canvas.save(file, Canvas::kInPassing);
 }
 
 /** Free threads take the next map. */

@@ -10,6 +10,8 @@
 #include "framework/data_folder.h"
 #include "tools/tables/check.h"
 #include "tools/tables/documents.h"
+#include "tools/tables/plan.h"
+#include "tools/tables/promises.h"
 #include "tools/tables/sheets.h"
 
 #include <algorithm>
@@ -30,18 +32,34 @@ Lines FilesOf(const fs::path& path) {
     return files;
 }
 
+void CheckPromises(const Places& places, Lines& faults) {
+    const Openings openings;
+    const std::vector<Trade> trades = CollectTrades(places);
+    CheckTrades(trades, faults);
+    CheckPricesAreWritten(places.Sources(), faults);
+    CheckQuests(places, openings, faults);
+    CheckTalks(places, faults);
+    CheckDailyMissions(places, openings, faults);
+    CheckGoods(places, trades, faults);
+    CheckCompanions(places, faults);
+    CheckBuildings(faults);
+    CheckTexts(places, faults);
+    if (faults.empty()) DrawPlan(places, openings, "../../docs/levels.svg");
+}
+
 Lines Write(const std::string& package) {
     fs::create_directories(package + "/db/csv");
     RecordNames given("names.txt");
     const size_t before = given.Entries().size();
-    const World world(FilesOf("world"), given);
+    World world(FilesOf("world"), given);
+    world.ReadMeasured("strength.txt");
     if (given.Entries().size() > before) given.Save("names.txt");
     world.Names().Save(package + "/../names.txt");
 
     Hollowmere::ReadDataFrom(package);
     world.Write(package);
     world.WritePlacements(package + "/../placements.xml");
-    WriteTables(world, FilesOf("tables"), package);
+    const Places places = WriteTables(world, FilesOf("tables"), package);
     for (const fs::path path : FilesOf("settings"))
         WriteSettings(world, FilesOf(path), path.stem(), package);
     WriteDocuments(world, "documents", package);
@@ -49,6 +67,7 @@ Lines Write(const std::string& package) {
     Lines faults = FaultsOf(package);
     const Lines empty = EmptyTables();
     faults.insert(faults.end(), empty.begin(), empty.end());
+    if (faults.empty()) CheckPromises(places, faults); // which take whole tables for granted
     return faults;
 }
 

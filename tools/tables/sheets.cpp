@@ -26,8 +26,8 @@ std::string Join(const World& world, const Sheet& sheet, const std::vector<std::
 
 } // namespace
 
-void WriteTables(const World& world, const std::vector<std::string>& files,
-                 const std::string& package) {
+Places WriteTables(const World& world, const std::vector<std::string>& files,
+                   const std::string& package) {
     std::map<std::string, Sheet> tables;
     for (const std::string& file : files) {
         for (Sheet& sheet : ReadSheets(file)) {
@@ -37,13 +37,18 @@ void WriteTables(const World& world, const std::vector<std::string>& files,
             if (sheet.rows.empty() || sheet.rows[0] != rows[0])
                 throw SourceError(sheet.place, sheet.name + " has another header elsewhere");
             rows.insert(rows.end(), sheet.rows.begin() + 1, sheet.rows.end());
+            auto& places = table->second.places;
+            places.insert(places.end(), sheet.places.begin() + 1, sheet.places.end());
         }
     }
+    Places places(world);
     for (const auto& [name, sheet] : tables) {
         std::ofstream csv(package + "/db/csv/" + name + ".csv");
         for (const auto& row : sheet.rows) csv << Join(world, sheet, row, ',') << '\n';
         if (!csv.flush()) throw SourceError(sheet.place, name + " cannot be written");
+        places.AddRows(name, sheet.places);
     }
+    return places;
 }
 
 void WriteSettings(const World& world, const std::vector<std::string>& files,

@@ -1,10 +1,11 @@
 #pragma once
 
-#include "tools/tables/world.h"
+#include "tools/tables/places.h"
 
-/** Writes each table as db/csv/<name>.csv. Files that begin the same table each add rows to it. */
-void WriteTables(const World& world, const std::vector<std::string>& files,
-                 const std::string& package);
+/** Writes each table as db/csv/<name>.csv. Files that begin the same table each add rows to it.
+ *  Answers where the rows stand. */
+Places WriteTables(const World& world, const std::vector<std::string>& files,
+                   const std::string& package);
 
 /** Writes the files as db/<document>.xml, with an element for each table, whose rows are joined by
  *  commas and whose cells by "&". */

@@ -196,7 +196,21 @@ Entry World::Expand(Entry entry) const {
     return entry;
 }
 
+const Entry* World::FindEntry(const _GUID& guid) const {
+    const auto& names = names_.Entries();
+    const auto found = std::ranges::find(names, guid, &RecordNames::Entry::guid);
+    return found == names.end() ? nullptr : &records_[size_t(found - names.begin())];
+}
+
+void World::ReadMeasured(const std::string& file) {
+    for (Entry& entry : ReadEntries(file)) measured_[entry.kind] = entry.name;
+}
+
 std::string World::Resolve(const Place& place, std::string_view text) const {
+    if (text.starts_with('~')) {
+        const auto found = measured_.find(text.substr(1));
+        return found == measured_.end() ? "0" : found->second;
+    }
     return Told(place, [&] { return names_.Resolve(text); });
 }
 

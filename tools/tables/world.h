@@ -14,6 +14,10 @@ public:
     /** Records have the numbers that were given to them once; new ones are given theirs now. */
     World(const std::vector<std::string>& files, RecordNames& given);
 
+    /** A record as the sources tell it; null when nobody has that GUID. */
+    const Entry* FindEntry(const _GUID& guid) const;
+    /** What stands on maps, as the sources tell it. */
+    const std::vector<Entry>& Placements() const { return placements_; }
     /** The records that there are, and their kinds. */
     const RecordNames& Names() const { return names_; }
 
@@ -21,6 +25,9 @@ public:
     void Write(const std::string& package) const;
     /** Writes what stands on the maps and what it does there, for the maker of scenes. */
     void WritePlacements(const std::string& file) const;
+    /** Reads what was measured about records and placements, "name number" a line. In the sources
+     *  "~name" stands for that number, and for 0 before anybody has measured it. */
+    void ReadMeasured(const std::string& file);
     /** The text with all names in it replaced. */
     std::string Resolve(const Place& place, std::string_view text) const;
 
@@ -37,4 +44,5 @@ private:
     RecordNames names_;                               // in the same order
     std::vector<Entry> placements_;
     std::map<std::string, uint32_t> lastIds_;
+    std::map<std::string, std::string, std::less<>> measured_;
 };

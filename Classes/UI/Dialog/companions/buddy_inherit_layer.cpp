@@ -59,11 +59,6 @@ const LayoutNeeds CBuddyInheritLayer::kNeeds =
         .callback("Inherit", &CBuddyInheritLayer::btnNormalInheritCallback)
         .callback("Perfect", &CBuddyInheritLayer::btnPerfectInheritCallback);
 
-CBuddyInheritLayer::~CBuddyInheritLayer() {
-    for (const auto& figure : {higherFigure_, lowerFigure_})
-        if (figure) figure->Detach();
-}
-
 bool CBuddyInheritLayer::initAfterCreate() {
     for (unsigned i = 0; values_ && i < std::size(kLines); ++i) {
         auto* line = makeFromLayout<InheritDataCtl>(values_.get());
@@ -112,24 +107,15 @@ void CBuddyInheritLayer::OnLowerBuddyClicked(const Unit& unit) {
     updateInheritData();
 }
 
-void CBuddyInheritLayer::showFigure(REF<ActionShape>& figure, pane::Node* place, CTTFLabel* name,
+void CBuddyInheritLayer::showFigure(StandingFigure& figure, pane::Node* place, CTTFLabel* name,
                                     const Unit& unit) {
-    constexpr float kFoot = 20, kScale = 1.3f;
-    constexpr int kZ = 10;
-    if (figure) figure->Detach();
-    figure = {};
+    constexpr float kFoot = 40, kScale = 1.3f;
+    figure.leave();
     SetText(name, unit ? unit->get_Name().c_str() : "");
     const auto* buddy = dynamic_cast<const QVBuddyUnit*>(unit.get());
     if (!place || !buddy) return;
-    figure = REF<ActionShape>(new ActionShape);
-    figure->set_SpriteFile(buddy->get_BuddyAttribute()->Action, true);
-    figure->set_ActName(ActionShape::kIdle, true, true);
-    if (!figure->get_Sprite()) return;
-    addChild(figure->get_Sprite(), kZ);
-    figure->SetAnchor(0.5f, 0);
-    figure->set_Location(toLocal(place->toWorld({place->contentSize().width / 2, kFoot})) +
-                         pane::Vec2{0, kFoot});
-    figure->set_Scale(kScale);
+    figure.show(*this, buddy->get_BuddyAttribute()->Action, ActionShape::kIdle,
+                toLocal(place->toWorld({place->contentSize().width / 2, kFoot})), kScale);
 }
 
 void CBuddyInheritLayer::updateInheritData() {

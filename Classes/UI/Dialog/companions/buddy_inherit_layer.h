@@ -4,11 +4,10 @@
 #include "Classes/UI/Controller/common_node.h"
 #include "Classes/UI/Controller/full_screen_layer.h"
 #include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/GameControls/standing_figure.h"
 #include "Classes/att/battle_data.h"
-#include "Classes/map/action_shape.h"
 #include "Classes/unit/Forward.h"
 #include "framework/delegate.h"
-#include "framework/reference.h"
 
 #include <memory>
 #include <optional>
@@ -42,7 +41,6 @@ public:
     static const LayoutNeeds kNeeds;
 
     CBuddyInheritLayer() { m_nNewbieGuideId = 43; }
-    ~CBuddyInheritLayer() override;
     const LayoutNeeds* needs() const override { return &kNeeds; }
     bool initAfterCreate() override;
     void setVisible(bool visible) override;
@@ -52,7 +50,7 @@ private:
 
     void OnHigherBuddyClicked(const Unit& unit);
     void OnLowerBuddyClicked(const Unit& unit);
-    void showFigure(REF<ActionShape>& figure, pane::Node* place, CTTFLabel* name, const Unit& unit);
+    void showFigure(StandingFigure& figure, pane::Node* place, CTTFLabel* name, const Unit& unit);
     void updateInheritData();
     void updateValues();
     void btnNormalInheritCallback(pane::Object*);
@@ -66,7 +64,7 @@ private:
     pane::Weak<CTTFLabel> higherName_, lowerName_;
     pane::Weak<CommonGrid> values_;
     pane::Weak<IconValueCtl> price_;
-    REF<ActionShape> higherFigure_, lowerFigure_;
+    StandingFigure higherFigure_, lowerFigure_;
     PYX::Subscription ofHigher_, ofLower_;
 };
 

@@ -9,15 +9,22 @@
 #include "Classes/UI/Dialog/messages/tip_info_layer.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/item_icon_ctl.h"
+#include "Classes/UI/GameControls/play_effect.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/application/sound.h"
 #include "Classes/att/attribute_content.h"
+#include "Classes/battle/fight_actions.h"
 #include "Classes/battle/fight_request.h"
 #include "Classes/battle/fight_scene.h"
+#include "Classes/map/action_shape.h"
 #include "Classes/netpkt/battle_records.h"
 #include "Classes/subject/formations_subject.h"
 #include "Classes/subject/home_subject.h"
 #include "Classes/unit/hero_unit.h"
+#include "engine/motion_ease.h"
+#include "engine/motion_flow.h"
+#include "engine/motion_ready.h"
 #include "engine/sprite.h"
 #include "framework/translation.h"
 
@@ -28,6 +35,7 @@ namespace Hollowmere {
 namespace {
 
 constexpr int kAdviceButton = 6002;
+constexpr float kFirstStar = 0.3f, kNextStar = 0.25f, kLanding = 0.22f, kHaloRound = 30; // seconds
 
 void write(pane::Node* node, const char* text) {
     if (auto* label = dynamic_cast<CTTFLabel*>(node)) label->setText(text);
@@ -48,6 +56,7 @@ const LayoutNeeds FightResultLayer::kNeeds =
         .part(6604, &FightResultLayer::items_)
         .part(6605, &FightResultLayer::victory_)
         .part(6607, &FightResultLayer::defeat_)
+        .part(6608, &FightResultLayer::halo_)
         .callback("btnCallback", &FightResultLayer::btnCallback);
 
 bool FightResultLayer::initAfterCreate() {
@@ -61,6 +70,10 @@ bool FightResultLayer::initAfterCreate() {
         items_->addUnit(icon, cell, int(cell), false);
     }
     items_->placeUnits(false);
+    const Row* rows[kRows] = {&first_, &second_, &third_, &fourth_};
+    for (size_t row = 0; row < kRows; ++row)
+        if (const auto& node = (*rows[row])[kRow]) places_[row] = node->position();
+    if (halo_) halo_->run(pane::Forever::create(pane::rotateBy(kHaloRound, 360)));
     return true;
 }
 
@@ -88,15 +101,18 @@ FightResultLayer::Units FightResultLayer::fighters() {
     return units;
 }
 
-void FightResultLayer::showUnits(int experience) {
+void FightResultLayer::showUnits(int experience, const char* action) {
     const Units units = fighters();
     const Row* rows[kRows] = {&first_, &second_, &third_, &fourth_};
+    const size_t count = std::min(units.size(), kRows);
+    const pane::Vec2 toMiddle = (places_[kRows - 1] - places_[count ? count - 1 : 0]) * 0.5f;
     for (size_t row = 0; row < kRows; ++row) {
         const bool used = row < units.size() && units[row]->get_BattleAttribute();
         SetShown((*rows[row])[kRow], used);
         if (!used) continue;
         const Row& parts = *rows[row];
         const BattleAttribute& record = *units[row]->get_BattleAttribute();
+        if (parts[kRow]) parts[kRow]->setPosition(places_[row] + toMiddle);
         XString level, gained;
         level.Format("Lv%d", record.Level);
         gained.Format("%s%d", TR("经验+"), experience);
@@ -106,6 +122,9 @@ void FightResultLayer::showUnits(int experience) {
         SetShown(parts[kLevelUp], int64_t(units[row]->get_Exp()) < experience);
         portraits_[row].loadInto(dynamic_cast<pane::Sprite*>(parts[kHead].get()), record.HeadIcon,
                                  "FightResultLayer: no head icon");
+        if (!parts[kRow]) continue;
+        const pane::Size size = parts[kRow]->contentSize();
+        figures_[row].show(*parts[kRow], record.Action, action, {size.width / 2, size.height}, 1);
     }
 }
 
@@ -116,7 +135,7 @@ void FightResultLayer::lose() {
     advice_ = FightFailedPrompt::create();
     if (adviceButton_) adviceButton_->setString(advice_.text());
     SetShown(adviceButton_, true);
-    showUnits(0);
+    showUnits(0, ActionShape::kIdle);
     SetShown(items_, false);
     ShowAnimate(false, false);
 }
@@ -125,7 +144,7 @@ void FightResultLayer::win(const NetPacket_BattleAward& award, bool chest) {
     SetText(title_, chest ? TR("宝箱奖励") : TR("胜利"));
     advice_ = {};
     SetShown(adviceButton_, false);
-    showUnits(award.experience);
+    showUnits(award.experience, kCheer);
     setRewards(award);
     ShowAnimate(true, chest);
 }
@@ -159,6 +178,59 @@ void FightResultLayer::setRewards(const NetPacket_BattleAward& award) {
 void FightResultLayer::ShowAnimate(bool win, bool chest) {
     SetShown(victory_, win && !chest);
     SetShown(defeat_, !win && !chest);
+    SetShown(halo_, win);
+    if (!win) return;
+    if (chest) return throwItems(0);
+    PlaySoundOf("Sound/Victory");
+    if (!std::exchange(starsFell_, true)) landStars();
+    throwItems(kFirstStar + 3 * kNextStar);
+}
+
+/** One after the other. */
+void FightResultLayer::landStars() {
+    constexpr float kFrom = 4; // times as large
+    float delay = kFirstStar;
+    if (!victory_) return;
+    for (pane::Node* star : victory_->children()) {
+        const float scale = star->scaleX();
+        star->setVisible(false);
+        star->setScale(scale * kFrom);
+        star->run(pane::Sequence::create(
+            {pane::delay(delay), pane::show(),
+             pane::Ease::create(pane::scaleTo(kLanding, scale, scale), pane::ease::rateIn, 2),
+             pane::callWithNode({this, &FightResultLayer::onStarLanded})}));
+        delay += kNextStar;
+    }
+}
+
+void FightResultLayer::onStarLanded(pane::Node* star) {
+    PlaySoundOf("Sound/Star");
+    const pane::Size size = star->contentSize();
+    playEffect(star->parent(), kFlashEffect,
+               star->parent()->toLocal(star->toWorld({size.width / 2, size.height / 2})));
+}
+
+/** They fly from the heroes to their places, which are in the middle. */
+void FightResultLayer::throwItems(float delay) {
+    constexpr float kFlight = 0.45f, kNextItem = 0.09f, kHeight = 90;
+    items_->placeUnits(false);
+    const auto& icons = items_->units();
+    const auto isEmpty = [](pane::Node* icon) { return !static_cast<ItemIconCtl*>(icon)->kind(); };
+    const auto firstEmpty = std::find_if(icons.begin(), icons.end(), isEmpty);
+    for (pane::Node* icon : icons) {
+        icon->stopAllMotions();
+        icon->setVisible(false);
+    }
+    if (firstEmpty == icons.begin()) return;
+    const pane::Vec2 toMiddle = (icons.back()->position() - firstEmpty[-1]->position()) * 0.5f;
+    const pane::Vec2 start{items_->contentSize().width / 2, 2 * items_->contentSize().height};
+    for (auto icon = icons.begin(); icon != firstEmpty; ++icon) {
+        const pane::Vec2 goal = (*icon)->position() + toMiddle;
+        (*icon)->setPosition(start);
+        (*icon)->run(pane::Sequence::create(
+            {pane::delay(delay), pane::show(), pane::jumpTo(kFlight, goal, kHeight, 1)}));
+        delay += kNextItem;
+    }
 }
 
 // The way out

@@ -5,6 +5,7 @@
 #include "Classes/UI/Dialog/fights/fight_failed_prompt.h"
 #include "Classes/UI/GameControls/Forward.h"
 #include "Classes/UI/GameControls/picture_request.h"
+#include "Classes/UI/GameControls/standing_figure.h"
 #include "Classes/netpkt/Forward.h"
 #include "Classes/unit/Forward.h"
 
@@ -41,23 +42,30 @@ private:
     using Units = std::vector<std::shared_ptr<QVEquipableUnit>>;
 
     static Units fighters();
-    void showUnits(int experience);
+    /** Their figures do the action. */
+    void showUnits(int experience, const char* action);
     void lose();
     void win(const NetPacket_BattleAward& award, bool chest);
     void setRewards(const NetPacket_BattleAward& award);
     void ShowAnimate(bool win, bool chest);
+    void landStars();
+    void onStarLanded(pane::Node* star);
+    void throwItems(float delay);
     void btnCallback(pane::Object* sender);
     static void playStory();
     void leave();
 
     Row first_, second_, third_, fourth_;
     std::array<PictureRequest, kRows> portraits_;
+    std::array<StandingFigure, kRows> figures_; // each stands on its row
+    std::array<pane::Vec2, kRows> places_;      // of the rows when all are used
+    bool starsFell_ = false;
     FightFailedPrompt advice_;
     pane::Weak<CTTFLabel> title_;
     pane::Weak<CMenuTTFLabel> adviceButton_;
     pane::Weak<IconValueCtl> money_, value_;
     pane::Weak<CommonGrid> items_;
-    pane::Weak<pane::Node> victory_, defeat_;
+    pane::Weak<pane::Node> victory_, defeat_, halo_;
 };
 
 } // namespace Hollowmere

@@ -1,5 +1,6 @@
 #include "Classes/UI/Dialog/main_screen/main_game_scene.h"
 
+#include "Classes/UI/Controller/cover.h"
 #include "Classes/UI/Dialog/loading/loading_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_func_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
@@ -230,6 +231,22 @@ void MainGameScene::enter() {
 void MainGameScene::cleanup() {
     if (GameScenes* scenes = GameScenes::shared()) scenes->forgetMainGameScene(this);
     CommonScene::cleanup();
+}
+
+bool MainGameScene::isMapHidden() const {
+    return std::ranges::any_of(display_->children(),
+                               [](const pane::Node* dialog) { return coversScreen(*dialog); });
+}
+
+void MainGameScene::visit() {
+    std::vector<pane::Node*> resting;
+    if (SceneWithRole* map = get_Map(); map && isMapHidden())
+        for (int i = 0; i < MapLayer_Count; ++i)
+            if (pane::Node* layer = map->get_Layer(i)->get_Node(); layer && layer->visible())
+                resting.push_back(layer);
+    for (pane::Node* layer : resting) layer->setVisible(false);
+    CommonScene::visit();
+    for (pane::Node* layer : resting) layer->setVisible(true);
 }
 
 void MainGameScene::update(float seconds) {

@@ -46,6 +46,8 @@ public:
     void update(float seconds) override;
     void enter() override;
     void cleanup() override;
+    /** The map rests while a dialog hides it. */
+    void visit() override;
     unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
     void onNetEvent(int kind, int code) override;
     /** One of the hero's subjects has come anew. */
@@ -89,6 +91,7 @@ private:
     void onTargetUnitChanged(const std::shared_ptr<QVUnit>& unit);
     void walkTo(pane::Vec2 point);
     void lookAtFigure();
+    bool isMapHidden() const;
 
     // Children
     CMainGameLayer* display_ = nullptr;

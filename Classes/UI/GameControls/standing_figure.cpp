@@ -1,0 +1,33 @@
+#include "Classes/UI/GameControls/standing_figure.h"
+
+#include "Classes/map/action_shape.h"
+
+namespace Hollowmere {
+
+StandingFigure::StandingFigure() = default;
+
+StandingFigure::~StandingFigure() {
+    leave();
+}
+
+void StandingFigure::leave() {
+    if (figure_) figure_->Detach();
+    figure_ = {};
+}
+
+void StandingFigure::show(pane::Node& node, const pyx_singlebyte::XString& actFile,
+                          const char* action, pane::Vec2 foot, float scale) {
+    constexpr int kInFront = 10;
+    leave();
+    figure_ = REF<ActionShape>(new ActionShape);
+    figure_->set_SpriteFile(actFile, true);
+    if (!figure_->set_ActName(action, true, true))
+        figure_->set_ActName(ActionShape::kIdle, true, true);
+    if (!figure_->get_Sprite()) return;
+    node.addChild(figure_->get_Sprite(), kInFront);
+    figure_->SetAnchor(0.5f, 0);
+    figure_->set_Location(foot);
+    figure_->set_Scale(scale);
+}
+
+} // namespace Hollowmere

@@ -1,0 +1,158 @@
+#include "tools/balance/heroes.h"
+
+#include "Classes/att/mission_attributes.h"
+#include "Classes/att/role_attributes.h"
+#include "Classes/rules/home_souls_rules.h"
+#include "server/features/companions.h"
+#include "server/features/fights.h"
+#include "server/features/foods.h"
+#include "server/features/formations.h"
+#include "server/features/home.h"
+#include "server/features/powers.h"
+#include "server/features/residents.h"
+#include "server/features/wallets.h"
+
+#include <algorithm>
+
+using namespace Hollowmere;
+
+namespace peers {
+
+namespace {
+
+/** What grows with the hero: it begins at a level, and at another one it is there in full. */
+struct Growth {
+    int begins, ends, most;
+    int at(double level) const {
+        return int(most * std::clamp((level - begins) / (ends - begins), 0.0, 1.0));
+    }
+};
+constexpr Growth kSkySouls{7, 75, 32}, kEarthSouls{17, 75, 60}, kLifeSouls{24, 95, 50},
+    kMagicSteps{28, 90, 29}, kGems{31, 100, 9}, kElixirs{6, 85, 8};
+constexpr int kFirstRankLevel = 10;
+constexpr int kRankLevels[] = {0, 11, 16, 22, 30, 40, 51, 64, 79, 95}; // of who is thorough
+
+int RankAt(double level) {
+    int rank = 0;
+    while (rank + 1 < int(std::size(kRankLevels)) && level >= kRankLevels[rank + 1]) ++rank;
+    return level < kFirstRankLevel ? 0 : rank;
+}
+
+/** Who comes without ingots; the best first. */
+std::vector<const BuddyAttribute*> WhoComes(int level, int rank) {
+    std::vector<const BuddyAttribute*> all;
+    for (const auto& buddy : theAtt.List<BuddyAttribute>().Records()) {
+        const auto isDone = [level](uint32_t mission) {
+            return int(theAtt.Find<MissionAttribute>(mission)->RequireMinLevel) < level;
+        };
+        if (buddy->ShowType == 0 && !buddy->Vip && !buddy->NeedItem &&
+            int(buddy->Quality) <= rank && std::ranges::all_of(buddy->CompleteMission, isDone))
+            all.push_back(buddy.get());
+    }
+    std::ranges::stable_sort(all, std::greater(), [](const auto* buddy) {
+        return std::pair(buddy->Quality, buddy->Cost);
+    });
+    return all;
+}
+
+class Preparation {
+public:
+    Preparation(World& world, Hero& hero, int care) : world_(world), hero_(hero), care_(care) {}
+
+    void run() {
+        // Whoever is careless is behind by some levels with everything.
+        const double share = 0.4 + 0.06 * care_, reached = hero_.level() * share;
+        hero_.setValue(Value_BuddyRank, RankAt(reached));
+        hire(reached);
+        for (size_t unit = 0; unit <= hired().size(); ++unit) equip(unit, reached);
+        HomeState& home = world_.get<Home>().of(hero_);
+        const uint64_t points = (uint64_t(1) << kSkySouls.at(reached)) - 1;
+        const int first = FirstSkySoulPoints();
+        home.Souls.SkySoulBit = points & ((uint64_t(1) << first) - 1);
+        home.Souls.SkySoul2Bit = points >> first;
+        home.Souls.EarthSoulLevel = uint32_t(kEarthSouls.at(reached));
+    }
+
+private:
+    std::vector<Companion>& hired() { return world_.get<Companions>().hired(hero_); }
+
+    void hire(double reached) {
+        constexpr int kFirstCompanion = 5;
+        const auto* formation = theAtt.Find<FormationIntensifyAttribute>(
+            findTemplate(hero_.profession, hero_.sex)->Formats.front());
+        const size_t most = hero_.level() < kFirstCompanion
+                                ? 0
+                                : std::min<size_t>(4, 1 + size_t(hero_.level() * care_) / 60);
+        for (const BuddyAttribute* buddy : WhoComes(hero_.level(), RankAt(reached)))
+            if (hired().size() < most) world_.get<Companions>().hire(hero_, *buddy);
+        for (Companion& companion : hired()) companion.level = std::max(1, int(reached));
+        world_.get<Formations>().lineUp(hero_, *formation);
+    }
+
+    void equip(size_t unit, double reached) {
+        const Companion* companion = world_.get<Companions>().find(hero_, unit);
+        const int32_t profession =
+            companion ? companion->record()->Profession : int32_t(hero_.profession);
+        const double own = unit ? reached * 0.85 : reached; // the hero comes first
+        world_.get<Residents>().dress(hero_, unit, profession, uint32_t(own));
+        Wallet& worn = *world_.get<Wallets>().find(hero_, unit, Wallet_Worn);
+        for (size_t slot = EquipSlot_FirstOrdinary; slot <= EquipSlot_LastOrdinary; ++slot)
+            inlay(worn.slots[slot], kGems.at(own));
+        if (const int steps = kMagicSteps.at(own))
+            for (size_t slot = EquipSlot_FirstMagic; slot <= EquipSlot_LastMagic; ++slot)
+                worn.slots[slot] = magic(slot, steps);
+        const auto who = *world_.get<Companions>().identify(hero_, unit);
+        EatenFoods& eaten = world_.get<Foods>().eatenBy(hero_, who);
+        for (int food = 0; food < kElixirs.at(own); ++food)
+            for (const auto kind :
+                 {Foods_Strenth, Foods_Dexterity, Foods_Intelligence, Foods_MaxLife})
+                eaten.setEatCount(kind, unsigned(food), care_ / 3);
+        LifeSoulsOf(world_.get<Home>().of(hero_).LifeSouls, who).Level =
+            uint32_t(kLifeSouls.at(own));
+    }
+
+    /** One of each kind, in as many holes as there are. */
+    static void inlay(Goods& goods, int grade) {
+        constexpr int kKinds = 5;
+        if (!goods || grade == 0) return;
+        GoodsDetails details = goods.details();
+        details.Gems.emplace();
+        for (int kind = 1; kind <= std::min<int>(kKinds, goods.item()->InlaySlotCount); ++kind)
+            for (const auto& gem : theAtt.List<ItemAttribute>().Records())
+                if (gem->GemClassify == kind && int(gem->Level) == grade)
+                    details.Gems->push_back(gem->Guid);
+        goods.setDetails(details);
+    }
+
+    static Goods magic(size_t slot, int steps) {
+        constexpr int kStepsOfRank = 6;
+        const ItemAttribute* best = nullptr;
+        for (const auto& item : theAtt.List<ItemAttribute>().Records())
+            if (size_t(item->Slot) == slot &&
+                int(item->ForgeLev) / kStepsOfRank <= steps / kStepsOfRank)
+                best = item.get();
+        Goods goods(*best);
+        GoodsDetails details = goods.details();
+        details.Forge = uint32_t(steps);
+        goods.setDetails(details);
+        return goods;
+    }
+
+    World& world_;
+    Hero& hero_;
+    const int care_;
+};
+
+} // namespace
+
+} // namespace peers
+
+PreparedTeam Prepare(peers::World& world, int profession, int level, int care) {
+    peers::Hero& hero = *world.addHero("守灯人" + std::to_string(world.heroes().size()));
+    hero.profession = uint8_t(profession);
+    hero.sex = Sexuality_Female;
+    for (const auto& [name, feature] : world.features()) feature->born(hero);
+    hero.setLevel(level);
+    peers::Preparation(world, hero, care).run();
+    return {world.get<peers::Fights>().teamOf(hero), world.get<peers::Powers>().of(hero)};
+}

@@ -1,0 +1,393 @@
+#include "tools/balance/player.h"
+
+#include "Classes/att/feature_attributes.h"
+#include "Classes/att/item_effectors.h"
+#include "Classes/att/mission_purposes.h"
+#include "Classes/att/populace_attribute.h"
+#include "Classes/att/populace_functions.h"
+#include "Classes/netpkt/hero_records.h"
+#include "Classes/netpkt/home_records.h"
+#include "Classes/rules/home_functions.h"
+#include "framework/path.h"
+#include "server/features/activities.h"
+#include "server/features/companions.h"
+#include "server/features/dungeons.h"
+#include "server/features/entering.h"
+#include "server/features/formations.h"
+#include "server/features/home.h"
+#include "server/features/missions.h"
+#include "server/features/powers.h"
+#include "server/features/wallets.h"
+
+#include <algorithm>
+#include <sstream>
+
+using namespace Hollowmere;
+using peers::Activity;
+
+namespace {
+
+constexpr const char* kTowns[] = {"dengshi.scene", "wugang.scene", "taying.scene"};
+constexpr int32_t kPurse = 1500; // paper money that is kept for quests
+
+std::array<int, 2> Sockets() {
+    std::array<int, 2> sockets{};
+    if (socketpair(AF_UNIX, SOCK_STREAM, 0, sockets.data()))
+        throw std::system_error(errno, std::generic_category());
+    return sockets;
+}
+
+} // namespace
+
+SilentClient::SilentClient() : SilentClient(Sockets()) {}
+
+SilentClient::SilentClient(std::array<int, 2> sockets)
+    : socket_(sockets[0]), server_(sockets[1]), reader_([this] {
+          char bytes[4096];
+          while (read(socket_, bytes, sizeof bytes) > 0) {
+          }
+      }) {}
+
+SilentClient::~SilentClient() {
+    shutdown(socket_, SHUT_RDWR);
+    reader_.join();
+    close(socket_);
+}
+
+Player::Player(peers::World& world, const std::string& name, bool pays)
+    : world_(world), pays_(pays), session_(client_.server(), courier_, script_, world),
+      hero_(*world.get<peers::Entering>().create(name, Profession_EarthFiend, Sexuality_Female)) {
+    session_.take(hero_);
+    for (const auto& [feature, each] : world.features()) each->arriving(hero_);
+    session_.enter();
+}
+
+void Player::order(const std::string& name, const std::string& words) {
+    std::istringstream stream(words);
+    world_.orders.at(name)(hero_, stream);
+}
+
+void Player::repeat(const std::function<int64_t()>& measure, const std::function<void()>& act,
+                    int most) {
+    for (int64_t before = measure() - 1, now; most-- > 0 && (now = measure()) != before;
+         before = now)
+        act();
+}
+
+// A day
+
+void Player::beginDay() {
+    lost_.clear();
+    if (pays_ && hero_.value(peers::Value_LoginDays) % 10 == 1) order("recharge", "30");
+}
+
+void Player::visit() {
+    collectGifts();
+    for (int round = 0; round < 3; ++round) {
+        useGoods();
+        equip();
+        hire();
+        doQuests();
+    }
+    explore();
+    build();
+    workAtHome();
+    compete();
+    spendIngots();
+    train();
+    useGoods();
+    equip();
+    doQuests();
+    for (const auto& group : theAtt.List<MissionDailyAttribute>().Records())
+        ask(Request::DailyMissionAward, int(group->ID));
+}
+
+Player::Day Player::endDay() {
+    Day day;
+    day.level = hero_.level();
+    day.power = power();
+    day.paper = hero_.money(Money_Paper);
+    day.ingots = hero_.money(Money_Ingots);
+    day.quests = quests_;
+    for (const auto& zone : theAtt.List<ZoneAttribute>().Records())
+        day.dungeons +=
+            zone->Sort && !zone->Elite &&
+            world_.get<peers::Dungeons>().isWon(hero_, _pyxFileGetNameA(zone->Scene).c_str(), 4);
+    day.lost = lost_;
+    day.learned = std::exchange(learned_, {});
+    return day;
+}
+
+int64_t Player::experience() const {
+    int64_t sum = hero_.value(peers::Value_Experience);
+    for (int level = 1; level < hero_.level(); ++level) sum += theAtt.HeroLevels[size_t(level)].Exp;
+    return sum;
+}
+
+void Player::collectGifts() {
+    ask(Request::LoginAward);
+    ask(Request::TakeSalary);
+    ask(Request::GatherExperience);
+    repeat([this] { return hero_.value(peers::Value_BuddyRank); },
+           [this] { ask(Request::RaiseBuddyRank); });
+    for (int row = 0; row < int(theAtt.LevelGifts.size()); ++row) ask(Request::LevelGift, row);
+    for (int row = 0; row < int(theAtt.TotalLoginGifts.size()); ++row)
+        ask(Request::TotalLoginGift, row);
+    for (int level = 1; level <= hero_.vipLevel(); ++level) ask(Request::VipGift, level);
+    ask(Request::MonthlyCardGold); // the monthly card
+}
+
+/** Opens boxes, reads books and drinks tea. */
+void Player::useGoods() {
+    const auto& slots = world_.get<peers::Wallets>().of(hero_, Wallet_Backpack).slots;
+    for (size_t slot = 0; slot < slots.size(); ++slot)
+        for (int uses = 0; uses < 100; ++uses) {
+            const peers::Goods goods = slots[slot];
+            const ItemAttribute* item = goods.item();
+            if (!item || !item->Effector || dynamic_cast<Item_Recipe_Effector*>(&*item->Effector))
+                break;
+            if (item->Effector->RestoresStamina() && hero_.value(peers::Value_Stamina) > 20) break;
+            ask(Request::UseGoods, 0, Wallet_Backpack, NetPacket_WalletUseGoods::kUse,
+                uint32_t(slot));
+            if (slots[slot] == goods) break;
+        }
+}
+
+// People and quests
+
+const Spot* Player::findPerson(const _GUID& person) {
+    for (const char* town : kTowns) {
+        auto& spots = maps_[town];
+        if (spots.empty()) spots = SpotsOf(town);
+        const auto found = std::ranges::find(spots, person, &Spot::record);
+        if (found != spots.end()) return &*found;
+    }
+    return nullptr;
+}
+
+bool Player::goTo(const _GUID& person) {
+    constexpr int kMist = 20, kTower = 40; // levels at which the other towns open
+    const Spot* spot = findPerson(person);
+    if (!spot || (spot->scene == kTowns[1] && hero_.level() < kMist) ||
+        (spot->scene == kTowns[2] && hero_.level() < kTower))
+        return false;
+    order("place", spot->scene + " " + std::to_string(spot->x) + " " + std::to_string(spot->y));
+    return true;
+}
+
+void Player::doQuests() {
+    peers::Missions& missions = world_.get<peers::Missions>();
+    for (const auto& quest : theAtt.List<MissionAttribute>().Records()) {
+        if (missions.isCompleted(hero_, quest->ID)) continue;
+        if (!missions.isAccepted(hero_, quest->ID)) {
+            if (hero_.level() < int(quest->RequireMinLevel) || !goTo(quest->AcceptNavigate))
+                continue;
+            ask(Request::AcceptMission, int(findPerson(quest->AcceptNavigate)->unit),
+                int(quest->ID));
+        }
+        if (!missions.isAccepted(hero_, quest->ID)) continue;
+        work(*quest);
+        if (!goTo(quest->CompletedNavigate)) continue;
+        ask(Request::HandInMission, int(findPerson(quest->CompletedNavigate)->unit),
+            int(quest->ID));
+        if (!missions.isCompleted(hero_, quest->ID)) continue;
+        ++quests_;
+        lost_.erase(quest->Name.c_str());
+    }
+}
+
+void Player::work(const MissionAttribute& quest) {
+    const MissionPurpose* purpose = quest.Purpose.get();
+    if (const auto* talk = dynamic_cast<const MissionPurpose_TalkWithNpc*>(purpose)) {
+        goTo(talk->NPC);
+        world_.tick();
+    } else if (const auto* have = dynamic_cast<const MissionPurpose_HaveItems*>(purpose)) {
+        buy(have->Goods, have->Count);
+    } else if (const auto* kill = dynamic_cast<const MissionPurpose_KillMonster*>(purpose)) {
+        explore();
+        for (const auto& [scene, spots] : maps_)
+            for (const Spot& spot : spots)
+                if (spot.record == kill->NPC && !spot.isChest) {
+                    const bool tired = hero_.value(peers::Value_Stamina) < spot.stamina;
+                    if (fight(spot)) return;
+                    if (!tired) lost_.insert(quest.Name.c_str());
+                }
+    }
+}
+
+void Player::buy(const _GUID& item, int32_t count) {
+    for (const auto& person : theAtt.List<PopulaceAttribute>().Records())
+        for (size_t index = 0; index < person->Effectors.size(); ++index) {
+            const auto* shop =
+                dynamic_cast<PopulaceFunction_Shop_Effector*>(&*person->Effectors[index]);
+            for (size_t line = 0; shop && line < shop->Goods.Items.size(); ++line)
+                if (shop->Goods.Items[line].Item == item && goTo(person->Guid))
+                    for (int32_t i = 0; i < count; ++i)
+                        ask(Request::BuyGoods, int(findPerson(person->Guid)->unit),
+                            int(line << 16 | index), person->Guid);
+        }
+}
+
+// Dungeons
+
+int Player::power() {
+    return world_.get<peers::Powers>().of(hero_);
+}
+
+bool Player::fight(const Spot& spot) {
+    constexpr double kLearned = 1.03; // who has lost comes back stronger
+    peers::Activities& activities = world_.get<peers::Activities>();
+    int32_t& lost = lostWith_[{spot.scene, spot.unit}];
+    const int now = power(), before = activities.today(hero_, Activity::WinInDungeon);
+    if (hero_.value(peers::Value_Stamina) < spot.stamina || now < lost * kLearned) return false;
+    ask(Request::Fight, int(spot.unit), spot.scene.c_str());
+    const bool won = activities.today(hero_, Activity::WinInDungeon) > before;
+    if (!won && !spot.isChest) lost = now;
+    return won;
+}
+
+/** Goes on in each dungeon that is open, up to who is too strong. */
+void Player::explore() {
+    peers::Dungeons& dungeons = world_.get<peers::Dungeons>();
+    for (const auto& zone : theAtt.List<ZoneAttribute>().Records()) {
+        const std::string scene = _pyxFileGetNameA(zone->Scene).c_str();
+        if (!dungeons.isOpen(hero_, scene)) continue;
+        auto& spots = maps_[scene];
+        if (spots.empty()) spots = SpotsOf(scene);
+        for (const Spot& spot : spots)
+            if (!dungeons.isWon(hero_, scene, spot.unit) && spot.stamina && !fight(spot) &&
+                !spot.isChest)
+                break;
+    }
+}
+
+/** The rest of the stamina goes where it teaches most. */
+void Player::train() {
+    std::vector<const Spot*> known;
+    for (const auto& [scene, spots] : maps_)
+        for (const Spot& spot : spots)
+            if (spot.stamina && world_.get<peers::Dungeons>().isWon(hero_, scene, spot.unit))
+                known.push_back(&spot);
+    std::ranges::sort(known, std::greater(),
+                      [](const Spot* spot) { return spot->experience / spot->stamina; });
+    for (const Spot* spot : known)
+        repeat([this] { return hero_.value(peers::Value_Stamina); },
+               [&] {
+                   if (!spot->isChest) fight(*spot);
+               });
+}
+
+// What makes stronger
+
+void Player::spendIngots() {
+    if (hero_.value(peers::Value_Stamina) < 20) ask(Request::BuyStamina);
+    const auto needsPaper = [this] { return hero_.money(Money_Paper) < 20 * kPurse; };
+    for (int exchange = 0; exchange < (pays_ ? 20 : 2) && needsPaper(); ++exchange)
+        if (hero_.money(Money_Ingots) >= 10) ask(Request::ExchangeCoins);
+}
+
+void Player::equip() {
+    const size_t units = world_.get<peers::Companions>().hired(hero_).size();
+    const auto money = [this] { return int64_t(hero_.money(Money_Paper)); };
+    for (size_t unit = 0; unit <= units; ++unit) {
+        const auto& worn = world_.get<peers::Wallets>().find(hero_, unit, Wallet_Worn)->slots;
+        for (size_t slot = EquipSlot_FirstOrdinary; slot <= EquipSlot_LastOrdinary; ++slot)
+            if (!worn[slot] && money() > kPurse) ask(Request::BuyEquipment, int(unit), int(slot));
+    }
+    repeat(
+        money,
+        [&] {
+            for (size_t unit = 0; unit <= units; ++unit)
+                for (uint32_t slot = EquipSlot_FirstOrdinary; slot <= EquipSlot_LastOrdinary;
+                     ++slot)
+                    if (money() > kPurse)
+                        ask(Request::UseGoods, int(unit), Wallet_Worn,
+                            NetPacket_WalletUseGoods::kForge, slot);
+        },
+        100);
+}
+
+/** Who is better takes the place and the experience of who was hired first. */
+void Player::hire() {
+    constexpr size_t kMost = 4;
+    peers::Companions& companions = world_.get<peers::Companions>();
+    for (const auto& buddy : theAtt.List<BuddyAttribute>().Records()) {
+        auto& hired = companions.hired(hero_);
+        const auto quality = [](const peers::Companion& one) { return one.record()->Quality; };
+        const auto worst = std::ranges::min_element(hired, {}, quality);
+        const bool isFull = hired.size() >= kMost;
+        if (companions.find(hero_, buddy->Guid) || (isFull && quality(*worst) >= buddy->Quality) ||
+            hero_.money(Money_Paper) < int64_t(buddy->Cost) + kPurse)
+            continue;
+        const _GUID before = isFull ? worst->record()->Guid : _GUID{};
+        ask(Request::HireBuddy, buddy->Guid);
+        if (!before || !companions.find(hero_, buddy->Guid)) continue;
+        NetPacket_BuddyInherit wish;
+        wish.source = buddy->Guid;
+        wish.target = before;
+        ask(Request::InheritBuddy, wish);
+        ask(Request::FireBuddy, before);
+    }
+    if (const auto* formation = world_.get<peers::Formations>().current(hero_))
+        world_.get<peers::Formations>().lineUp(
+            hero_, *theAtt.Find<FormationIntensifyAttribute>(formation->id));
+}
+
+void Player::build() {
+    if (!world_.get<peers::Missions>().isCompleted(hero_, 1) || hero_.level() < 8) return;
+    repeat([this] { return hero_.money(Money_Paper); },
+           [this] {
+               for (int building : {0, 0, 4, 3, 1, 5, 2})
+                   if (hero_.money(Money_Paper) > 4 * kPurse) ask(Request::RaiseBuilding, building);
+           });
+}
+
+void Player::workAtHome() {
+    const auto act = [this](int what, int how = 0) { ask(Request::Home, what, how); };
+    const auto& souls = world_.get<peers::Home>().of(hero_);
+    // The best miners come first; whoever can't be paid stays at home.
+    const int first = 3, best = first + (pays_ ? hero_.vip()->HighestMiner : 1);
+    for (const int page : {0, 7}) {
+        act(Home_Mine, page);
+        for (int miner = best; miner >= first; --miner)
+            for (int i = 0; i < hero_.vip()->MineBombings; ++i) act(Home_Mine, page + miner);
+    }
+    repeat([&] { return int64_t(souls.Souls.SkySoul); }, [&] { act(Home_SkySoulPoint); });
+    act(Home_BuyEarthSoul, 0);
+    if (pays_) act(Home_BuyEarthSoul, 1);
+    repeat([&] { return int64_t(souls.Souls.EarthSoul); }, [&] { act(Home_EarthSoulLevel); });
+    act(Home_PullLifeSouls, 2);
+    if (pays_) act(Home_PullLifeSouls, 6);
+    const int units = int(world_.get<peers::Companions>().hired(hero_).size());
+    for (int unit = 0; unit <= units; ++unit)
+        repeat([&] { return int64_t(souls.LifeSouls.Amount); },
+               [&] { act(Home_LifeSoulLevel, unit); });
+    for (unsigned field = 0; field < 4; ++field) {
+        ask(Request::Farmland, Home_Harvest, field);
+        ask(Request::Farmland, Home_Plant, field, field % 2 ? 4u : 0u);
+    }
+    act(Home_Fish);
+    act(Home_Hunt);
+    ask(Request::FeedChicken, hero_.name.c_str());
+    for (const auto& recipe : theAtt.List<RecipeAttribute>().Records())
+        act(Home_Cook, int(recipe->ID));
+    ask(Request::Cemetery, Home_FireEnds);
+    ask(Request::Cemetery, Home_FireLives, hero_.name.c_str());
+}
+
+/** Arena, banquet, hell and guild. */
+void Player::compete() {
+    constexpr int kWeakest = 6, kChallenges = 4;
+    for (int i = 0; i < kChallenges; ++i)
+        ask(Request::ArenaOpponents), ask(Request::ArenaChallenge, kWeakest);
+    const auto experience = [this] {
+        return int64_t(hero_.level()) << 32 | hero_.value(peers::Value_Experience);
+    };
+    ask(Request::ResetDinner);
+    repeat(experience, [this] { ask(Request::EatNextDish); });
+    ask(Request::NextTable);
+    repeat(experience, [this] { ask(Request::NextHurdles); });
+    if (hero_.guildName.empty()) ask(Request::ApplyToGuild, "夜航会");
+    ask(Request::GiveToGuild, pays_ ? 1 : 0);
+    ask(Request::JoinCeremony);
+}

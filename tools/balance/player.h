@@ -1,0 +1,95 @@
+#pragma once
+
+#include "Classes/att/mission_attributes.h"
+#include "Classes/netpkt/requests.h"
+#include "server/game_session.h"
+#include "tools/balance/atlas.h"
+
+#include <functional>
+#include <map>
+#include <set>
+#include <thread>
+
+/** A connection whose other end reads everything and says nothing. */
+class SilentClient {
+public:
+    SilentClient();
+    ~SilentClient();
+    loopback::Connection& server() { return server_; }
+
+private:
+    explicit SilentClient(std::array<int, 2> sockets);
+    const int socket_;
+    loopback::Connection server_;
+    std::jthread reader_;
+};
+
+/** Plays a hero as a careful player does, three times a day, by the requests that the game sends.
+ */
+class Player {
+public:
+    /** How far the hero is at the end of a day. */
+    struct Day {
+        int level = 0;
+        int32_t power = 0, paper = 0, ingots = 0;
+        int quests = 0, dungeons = 0;           // in all
+        std::set<std::string> lost;             // quests whose fights were lost all day long
+        std::map<std::string, int64_t> learned; // experience, by the request that brought it
+    };
+
+    Player(peers::World& world, const std::string& name, bool pays);
+
+    void beginDay();
+    void visit();
+    Day endDay();
+
+private:
+    template <class Sent, class... Values>
+    void ask(const Hollowmere::RequestOf<Sent>& request, const Values&... values) {
+        const std::vector<uint8_t> packet = Hollowmere::PackRecord(request.id, Sent(values...));
+        Hollowmere::NetReadStream stream(packet.data(), uint32_t(packet.size()));
+        const int64_t before = experience();
+        world_.findRequest(request.id)->answer(session_, stream);
+        if (const int64_t learned = experience() - before)
+            learned_[Hollowmere::NameOf(request.id)] += learned;
+    }
+    void order(const std::string& name, const std::string& words);
+    /** As long as it changes something. */
+    void repeat(const std::function<int64_t()>& measure, const std::function<void()>& act,
+                int most = 30);
+
+    /** In all, since level 1. */
+    int64_t experience() const;
+    const Spot* findPerson(const _GUID& person);
+    bool goTo(const _GUID& person);
+    void collectGifts();
+    void useGoods();
+    void doQuests();
+    void work(const Hollowmere::MissionAttribute& quest);
+    void buy(const _GUID& item, int32_t count);
+
+    int power();
+    bool fight(const Spot& spot);
+    void explore();
+    void train();
+
+    void spendIngots();
+    void equip();
+    void hire();
+    void build();
+    void workAtHome();
+    void compete();
+
+    peers::World& world_;
+    const bool pays_;
+    SilentClient client_;
+    peers::Courier courier_;
+    peers::Script script_;
+    peers::GameSession session_;
+    peers::Hero& hero_;
+    std::map<std::string, std::vector<Spot>> maps_;
+    std::map<std::pair<std::string, uint32_t>, int32_t> lostWith_; // this power
+    std::map<std::string, int64_t> learned_;
+    int quests_ = 0;
+    std::set<std::string> lost_; // quests, today
+};

@@ -1,0 +1,212 @@
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/feature_attributes.h"
+#include "Classes/att/item_effectors.h"
+#include "Classes/att/item_rules.h"
+#include "Classes/att/mission_purposes.h"
+#include "Classes/att/role_attributes.h"
+#include "Classes/rules/home_buildings.h"
+#include "tools/tables/promises.h"
+
+#include <algorithm>
+
+using namespace Hollowmere;
+
+namespace {
+
+using Guids = std::set<_GUID>;
+
+/** What the servers give or take by name: to new heroes, and to open places for ghost souls. */
+constexpr const char *kWelcome = "迎客盒", *kSoulSlotMaterial = "开槽灵砂";
+
+const ItemAttribute* Named(const std::string& name) {
+    for (const auto& item : theAtt.List<ItemAttribute>().Records())
+        if (item->Name.view() == name) return item.get();
+    return nullptr;
+}
+
+void AddDrops(const GoodsDropInstance& box, Guids& given) {
+    GoodsDropInstance drops = box;
+    drops.MergeDropItems();
+    std::vector<_GUID> items;
+    drops.GetAllDropItem(items);
+    given.insert(items.begin(), items.end());
+}
+
+void AddCounts(const ItemCounts& items, Guids& given) {
+    for (const auto& [item, count] : items) given.insert(item);
+}
+
+/** Items that lie on maps or are dropped there; those of shared lists are found with the lists. */
+void AddFinds(const World& world, const Entry& entry, Guids& given) {
+    for (const auto& [field, value] : entry.fields)
+        if (field == "GuidItem")
+            given.insert(_String2Guid(world.Resolve(entry.place, value).c_str()));
+    for (const Entry& part : entry.parts) AddFinds(world, part, given);
+}
+
+/** What players get in other ways than by trade and by quests: won, awarded, presented. */
+Guids Presented(const World& world) {
+    Guids given{Named(kWelcome)->Guid};
+    for (const Entry& entry : world.Placements()) AddFinds(world, entry, given);
+    for (const auto& list : theAtt.List<ItemDropSumListAttribute>().Records())
+        for (const ItemCountDroprate& item : list->Items) given.insert(item.GuidItem);
+    for (const auto& set : theAtt.List<ItemSetAttribute>().Records())
+        for (const ItemCountDroprate& item : set->Items) given.insert(item.GuidItem);
+    for (const auto& hero : theAtt.List<HeroAttribute>().Records())
+        given.insert(hero->Goods.begin(), hero->Goods.end());
+    const auto addStages = [&](const auto& records) {
+        for (const auto& record : records)
+            for (const ActivityBattleAttribute& stage : record->Stages) AddDrops(stage.Drop, given);
+    };
+    addStages(theAtt.List<DinnerAttribute>().Records());
+    addStages(theAtt.List<HellroadAttribute>().Records());
+    addStages(theAtt.List<GlobalBossAttribute>().Records());
+    for (const auto& boss : theAtt.List<GlobalBossAttribute>().Records())
+        for (const GoodsDropAttribute& drops : boss->Drops) AddDrops(drops, given);
+    for (const auto& rank : theAtt.List<AthleticsAwardAttribute>().Records())
+        for (const ItemCountDroprate& item : rank->Items) given.insert(item.GuidItem);
+    for (const LoginAwardAtt& day : theAtt.LoginAwards) AddCounts(day.Items, given);
+    for (const BuddyRankGiftAtt& rank : theAtt.BuddyRankGifts) AddCounts(rank.Items, given);
+    for (const LevelGiftAtt& gift : theAtt.LevelGifts) given.insert(gift.Item);
+    for (const TotalLoginGiftAtt& gift : theAtt.TotalLoginGifts) given.insert(gift.Item);
+    for (const VipCapability& level : theAtt.VipCapabilities)
+        given.insert(level.Gifts.begin(), level.Gifts.end());
+    return given;
+}
+
+Guids OfQuests() {
+    Guids given;
+    for (const auto& quest : theAtt.List<MissionAttribute>().Records())
+        AddCounts(quest->AwardItems, given);
+    return given;
+}
+
+Guids Needed() {
+    Guids needed{Named(kSoulSlotMaterial)->Guid};
+    for (const auto& quest : theAtt.List<MissionAttribute>().Records())
+        if (const auto* have = dynamic_cast<MissionPurpose_HaveItems*>(quest->Purpose.get()))
+            needed.insert(have->Goods);
+    for (const auto& buddy : theAtt.List<BuddyAttribute>().Records())
+        needed.insert(buddy->NeedItem);
+    return needed;
+}
+
+Guids ItemsOf(const Amounts& amounts) {
+    Guids items;
+    for (const auto& [name, amount] : amounts)
+        if (const ItemAttribute* item = Named(name)) items.insert(item->Guid);
+    return items;
+}
+
+/** Quests give it once each, and nobody else does; or it is made of such things. */
+Guids Unique(const Guids& presented, const std::vector<Trade>& trades) {
+    Guids unique;
+    for (const _GUID& item : OfQuests())
+        if (!presented.count(item)) unique.insert(item);
+    const auto isUnique = [&](const _GUID& item) { return unique.count(item) > 0; };
+    for (const Trade& trade : trades)
+        if (std::ranges::none_of(ItemsOf(trade.takes), isUnique))
+            for (const _GUID& item : ItemsOf(trade.gives)) unique.erase(item);
+    for (const Trade& trade : trades)
+        if (std::ranges::any_of(ItemsOf(trade.takes), isUnique)) unique.merge(ItemsOf(trade.gives));
+    return unique;
+}
+
+} // namespace
+
+void CheckGoods(const Places& places, const std::vector<Trade>& trades, Faults& faults) {
+    Guids given = Presented(places.Sources()), needed = Needed();
+    const Guids unique = Unique(given, trades);
+    given.merge(OfQuests());
+    for (const Trade& trade : trades) {
+        given.merge(ItemsOf(trade.gives));
+        if (!trade.what.starts_with("selling ")) needed.merge(ItemsOf(trade.takes));
+    }
+    for (const auto& item : theAtt.List<ItemAttribute>().Records()) {
+        const Place place = places.Of(item->Guid);
+        const char* name = item->Name.c_str();
+        const bool isWorn = item->Slot != 0, isUsed = item->Effector != nullptr;
+        if (!given.count(item->Guid) && item->Slot < EquipSlot_GhostSoul)
+            AddFault(faults, place, name, " is given by nobody");
+        if (!isWorn && !isUsed && !item->GemClassify && !needed.count(item->Guid))
+            AddFault(faults, place, name, " is good for nothing");
+        if (unique.count(item->Guid) && needed.count(item->Guid) &&
+            !(item->DisableSale && item->DisableAbandon))
+            AddFault(faults, place, name, " exists once, and can be sold or thrown away");
+        if (item->Slot >= EquipSlot_FirstOrdinary && item->Slot <= EquipSlot_LastOrdinary &&
+            item->ForgeLev && item->ForgeLev % kForgeLevelsOfItem != 1)
+            AddFault(faults, place, name, " is made by forging to level ",
+                     std::to_string(item->ForgeLev / kForgeLevelsOfItem * kForgeLevelsOfItem + 1));
+        if (const auto* scroll = dynamic_cast<Item_ActiveSkill_Effector*>(item->Effector.get());
+            scroll && std::ranges::count(theAtt.Skill_UpLevDefault, int32_t(scroll->SkillIndex)))
+            AddFault(faults, place, name, " teaches what everybody knows");
+    }
+    for (const auto& recipe : theAtt.List<RecipeAttribute>().Records())
+        if (recipe->Food && recipe->Food->Level == 0)
+            AddFault(faults, places.Of(recipe->guidFood), recipe->Food->Name.c_str(),
+                     " needs a Level: it is the price of a dish without materials");
+    for (const auto& formation : theAtt.List<FormationIntensifyAttribute>().Records()) {
+        const auto teaches = [&](const auto& point) { return point.Guid == formation->Guid; };
+        const auto knows = [&](const auto& hero) {
+            return std::ranges::count(hero->Formats, formation->Guid) > 0;
+        };
+        if (std::ranges::none_of(theAtt.SkySoul_BD, teaches) &&
+            std::ranges::none_of(theAtt.SkySoul2_BD, teaches) &&
+            std::ranges::none_of(theAtt.List<HeroAttribute>().Records(), knows))
+            AddFault(faults, places.Of(formation->Guid), formation->Name.c_str(),
+                     " is taught by nobody");
+    }
+}
+
+void CheckCompanions(const Places& places, Faults& faults) {
+    for (size_t rank = 0; rank < theAtt.BuddyRankGifts.size(); ++rank) {
+        const auto* buddy = theAtt.Find<BuddyAttribute>(theAtt.BuddyRankGifts[rank].Buddy);
+        const bool asks = buddy && (!buddy->CompleteMission.empty() || buddy->NeedItem);
+        if (asks && buddy->Quality >= rank)
+            AddFault(faults, places.Row("buddy_rank_gift", rank), buddy->Name.c_str(),
+                     " can be hired at this rank: nobody would need what it asks for");
+    }
+    for (const auto& item : theAtt.List<ItemAttribute>().Records()) {
+        const auto* scroll = dynamic_cast<Item_HireBuddy_Effector*>(item->Effector.get());
+        const auto* buddy = scroll ? theAtt.Find<BuddyAttribute>(scroll->Guid) : nullptr;
+        if (buddy && buddy->Cost == 0 && buddy->Vip == 0)
+            AddFault(faults, places.Of(item->Guid), item->Name.c_str(), " calls ",
+                     buddy->Name.c_str(), ", who comes for nothing");
+    }
+}
+
+void CheckPricesAreWritten(const World& world, Faults& faults) {
+    const auto has = [](const Entry& entry, std::string_view field) {
+        return std::ranges::any_of(entry.fields,
+                                   [field](const auto& each) { return each.first == field; });
+    };
+    const auto checkSales = [&](const auto& self, const Entry& entry) -> void {
+        if (entry.kind == "Items" && !has(entry, "Money") && !has(entry, "Swap"))
+            AddFault(faults, entry.place, "has no price: write Money=0 for what costs nothing");
+        for (const Entry& part : entry.parts) self(self, part);
+    };
+    for (const RecordNames::Entry& name : world.Names().Entries()) {
+        const Entry& entry = *world.FindEntry(name.guid);
+        checkSales(checkSales, entry);
+        const char* price = name.list == "ItemAttribute"    ? "SellPrice"
+                            : name.list == "BuddyAttribute" ? "Cost"
+                                                            : nullptr;
+        if (price && !has(entry, price) && !has(entry, "DisableSale"))
+            AddFault(faults, entry.place, name.name, " has no ", price,
+                     ": write 0 for what is worth nothing");
+    }
+}
+
+void CheckBuildings(Faults& faults) {
+    const Place settings{"settings/global.txt"};
+    for (int kind = Home_Hall; kind < Home_Whole; ++kind) {
+        const QVHomeMainFuncUnit building{HomeMainFuncClassify(kind)};
+        for (unsigned level = 2; level <= theAtt.HomeUpLevCoin.size(); ++level) {
+            const int opened = building.GetOpenFuncByLevel(int(level));
+            if (opened != HomeFunc_None && building.GetChildFuncData(opened, level - 1))
+                AddFault(faults, settings, building.GetName().c_str(), " announces ",
+                         theAtt.Home_Func_Name[size_t(opened)].c_str(), " at level ",
+                         std::to_string(level), ", where it is open already");
+        }
+    }
+}

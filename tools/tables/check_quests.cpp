@@ -1,0 +1,95 @@
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/feature_attributes.h"
+#include "Classes/att/mission_purposes.h"
+#include "Classes/att/populace_attribute.h"
+#include "Classes/rules/features.h"
+#include "tools/tables/promises.h"
+
+#include <algorithm>
+
+using namespace Hollowmere;
+
+namespace {
+
+/** From which level on what a quest asks for can be done. */
+int LevelOf(const MissionAttribute& quest, const Openings& openings) {
+    const auto opens = [&](Feature feature) { return openings.OfFunction(functionOf(feature)); };
+    const MissionPurpose* purpose = quest.Purpose.get();
+    if (const auto* kill = dynamic_cast<const MissionPurpose_KillMonster*>(purpose))
+        return openings.OfMonster(kill->NPC);
+    if (const auto* have = dynamic_cast<const MissionPurpose_HaveItems*>(purpose))
+        return openings.OfGoods(have->Goods);
+    if (const auto* talk = dynamic_cast<const MissionPurpose_TalkWithNpc*>(purpose))
+        return openings.OfPerson(talk->NPC);
+    if (const auto* forge = dynamic_cast<const MissionPurpose_EquipmentForge*>(purpose))
+        return std::max(opens(Feature::Forging), forge->Count);
+    if (const auto* build = dynamic_cast<const MissionPurpose_Building*>(purpose))
+        return std::max(opens(Feature::Home), build->Count);
+    if (dynamic_cast<const MissionPurpose_UseFormat*>(purpose)) return opens(Feature::Formation);
+    if (dynamic_cast<const MissionPurpose_Athletics*>(purpose)) return opens(Feature::Arena);
+    if (dynamic_cast<const MissionPurpose_HellRoad*>(purpose)) {
+        const auto& roads = theAtt.List<HellroadAttribute>().Records();
+        return std::max(opens(Feature::HellRoad), roads.empty() ? 0 : roads[0]->MinLevel);
+    }
+    return 1;
+}
+
+std::string LevelText(int level) {
+    return level >= Openings::kNever ? "never" : "from level " + std::to_string(level) + " on";
+}
+
+/** The most quests of the list of which none comes before another one: so many can be there at
+ *  once. `chosen` are those that were taken so far. */
+size_t MostAtOnce(const std::vector<uint32_t>& quests, size_t next, std::vector<uint32_t>& chosen) {
+    if (next == quests.size()) return chosen.size();
+    size_t most = MostAtOnce(quests, next + 1, chosen);
+    const auto excludes = [&](uint32_t other) {
+        return Openings::QuestsBefore(quests[next]).count(other) ||
+               Openings::QuestsBefore(other).count(quests[next]);
+    };
+    if (std::ranges::none_of(chosen, excludes)) {
+        chosen.push_back(quests[next]);
+        most = std::max(most, MostAtOnce(quests, next + 1, chosen));
+        chosen.pop_back();
+    }
+    return most;
+}
+
+} // namespace
+
+void CheckQuests(const Places& places, const Openings& openings, Faults& faults) {
+    for (const auto& quest : theAtt.List<MissionAttribute>().Records()) {
+        const Place place = places.Of(quest->Guid);
+        const char* name = quest->Name.c_str();
+        const int offered = openings.OfQuest(quest->ID);
+        if (offered > int(quest->RequireMinLevel))
+            AddFault(faults, place, name, " waits for a quest that is only offered ",
+                     LevelText(offered));
+        if (const int level = LevelOf(*quest, openings); level > offered)
+            AddFault(faults, place, name, " can be done ", LevelText(level));
+        for (const _GUID& person : {quest->AcceptNavigate, quest->CompletedNavigate})
+            if (const int level = openings.OfPerson(person); level > offered)
+                AddFault(faults, place, name, ": its person can be reached ", LevelText(level));
+        const auto* kill = dynamic_cast<const MissionPurpose_KillMonster*>(quest->Purpose.get());
+        const uint32_t way = kill ? openings.QuestToMonster(kill->NPC) : 0;
+        if (way && way != quest->ID && !Openings::QuestsBefore(quest->ID).count(way))
+            AddFault(faults, place, name, " needs PreQuest ",
+                     theAtt.Find<MissionAttribute>(way)->Name.c_str(), ", which opens the dungeon");
+    }
+}
+
+void CheckTalks(const Places& places, Faults& faults) {
+    constexpr size_t kRows = 4; // of the dialog; quests come first
+    for (const auto& person : theAtt.List<PopulaceAttribute>().Records()) {
+        std::vector<uint32_t> quests = person->AcceptMission;
+        for (const uint32_t quest : person->CompleteMission)
+            if (std::ranges::find(quests, quest) == quests.end()) quests.push_back(quest);
+        std::vector<uint32_t> chosen;
+        const size_t most = MostAtOnce(quests, 0, chosen);
+        if (!person->Effectors.empty() && most + person->Effectors.size() > kRows)
+            AddFault(faults, places.Of(person->Guid), person->Name.c_str(), " can have ",
+                     std::to_string(most), " quests at once, besides ",
+                     std::to_string(person->Effectors.size()), " functions, and ",
+                     std::to_string(kRows), " rows");
+    }
+}

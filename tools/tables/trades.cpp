@@ -1,0 +1,374 @@
+#include "tools/tables/trades.h"
+
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/feature_attributes.h"
+#include "Classes/att/item_effectors.h"
+#include "Classes/att/item_rules.h"
+#include "Classes/att/populace_attribute.h"
+#include "Classes/att/populace_functions.h"
+
+#include <algorithm>
+#include <optional>
+
+namespace {
+
+using namespace Hollowmere;
+
+constexpr const char *kPaper = "纸钱", *kIngots = "元宝", *kCrystals = "鬼灵晶";
+constexpr const char* kMaterials[] = {"[水]", "[米]", "[菜]", "[鱼]", "[肉]"};
+constexpr double kAlways = 10'000; // of a drop rate
+
+const char* MoneyName(int kind) {
+    return kind == Money_Ingots ? kIngots : kind == Money_GhostCrystals ? kCrystals : kPaper;
+}
+
+std::string NameOf(const _GUID& item) {
+    const auto* record = theAtt.Find<ItemAttribute>(item);
+    return record ? record->Name.c_str() : "";
+}
+
+void Add(Amounts& sum, const Amounts& more, double times = 1) {
+    for (const auto& [name, amount] : more) sum[name] += times * amount;
+}
+
+Amounts OnAverage(const GoodsDropInstance& box) {
+    GoodsDropInstance drops = box;
+    drops.MergeDropItems();
+    Amounts sum;
+    for (const ItemCountDroprate& item : drops.Items)
+        sum[NameOf(item.GuidItem)] += item.ItemCount * item.DropRate / kAlways;
+    for (const ItemSetCountDroprate& drop : drops.ItemSets) {
+        const auto* set = theAtt.Find<ItemSetAttribute>(drop.GuidItemSet);
+        double all = 0;
+        for (const ItemCountDroprate& item : set->Items) all += item.DropRate;
+        for (const ItemCountDroprate& item : set->Items)
+            sum[NameOf(item.GuidItem)] +=
+                item.ItemCount * item.DropRate / all * drop.ItemSetCount * drop.DropRate / kAlways;
+    }
+    return sum;
+}
+
+/** Of values that are known by the kind of an item's effect. */
+std::string ValueName(int32_t kind) {
+    using Adds = Item_AddValue_Effector;
+    if (kind >= Adds::kFirstMoney && kind < Adds::kFirstMoney + 3)
+        return MoneyName(kind - Adds::kFirstMoney);
+    if (kind >= Adds::kFirstMaterial && kind <= Adds::kLastMaterial)
+        return kMaterials[kind - Adds::kFirstMaterial];
+    if (kind == Adds::kExperience) return "[经验]";
+    if (kind == Adds::kStamina) return "[体力]";
+    return "[" + std::to_string(kind) + "]";
+}
+
+Amounts GainOf(const ItemEffector& effect) {
+    Amounts gain;
+    if (const auto* combo = dynamic_cast<const Item_Combo_Effector*>(&effect)) {
+        for (const auto& part : combo->Parts)
+            if (part) Add(gain, GainOf(*part));
+    } else if (const auto* adds = dynamic_cast<const Item_AddValue_Effector*>(&effect)) {
+        gain[ValueName(adds->Classify)] = adds->Value;
+    } else if (const auto* box = dynamic_cast<const Item_Drop_Effector*>(&effect)) {
+        gain = OnAverage(*box);
+    }
+    return gain;
+}
+
+class Collection {
+public:
+    explicit Collection(const Places& places) : places_(places) {}
+
+    std::vector<Trade> Collect() {
+        for (const auto& person : theAtt.List<PopulaceAttribute>().Records())
+            for (const auto& function : person->Effectors)
+                if (const auto* shop = dynamic_cast<PopulaceFunction_Shop_Effector*>(&*function))
+                    AddShop(*person, shop->Goods);
+        for (const auto& table : theAtt.List<DinnerAttribute>().Records())
+            AddShop(*table, table->Exchange);
+        for (const auto& road : theAtt.List<HellroadAttribute>().Records())
+            AddShop(*road, road->Exchange);
+        for (const auto& rank : theAtt.List<AthleticsAwardAttribute>().Records())
+            AddShop(*rank, rank->Exchange);
+        AddMarketAndStore();
+        for (const auto& item : theAtt.List<ItemAttribute>().Records()) AddItem(*item);
+        for (const auto& recipe : theAtt.List<RecipeAttribute>().Records()) AddDish(*recipe);
+        AddHome();
+        return std::move(trades_);
+    }
+
+private:
+    void Put(const Place& place, std::string what, Amounts takes, Amounts gives, bool limited) {
+        if (takes.empty() || gives.empty()) return;
+        trades_.push_back({place, std::move(what), std::move(takes), std::move(gives), limited});
+    }
+
+    void AddShop(const Attributes& owner, const ItemSaleSetAttribute& shop) {
+        const std::string from = " from " + places_.Sources().FindEntry(owner.Guid)->name;
+        for (size_t line = 0; line < shop.Items.size(); ++line) {
+            const ItemSaleAttribute& sale = shop.Items[line];
+            Amounts price;
+            if (sale.Money) price[MoneyName(sale.MoneyT)] = sale.Money;
+            if (sale.Swap) price[NameOf(sale.Swap)] = sale.NSwap;
+            Put(places_.Of(owner.Guid, "Items", line), NameOf(sale.Item) + from, price,
+                {{NameOf(sale.Item), double(sale.NItem)}}, false);
+        }
+    }
+
+    void AddMarketAndStore() {
+        for (const auto& market : theAtt.List<TreasureItemSetAttribute>().Records())
+            for (size_t line = 0; line < market->Items.size(); ++line) {
+                const TreasureItemAttribute& offer = market->Items[line];
+                Put(places_.Of(market->Guid, "item", line),
+                    NameOf(offer.GuidItem) + " from " + market->Name.c_str(),
+                    {{MoneyName(offer.MoneyT), double(offer.Money)}},
+                    {{NameOf(offer.GuidItem), double(offer.ItemCount)}}, true);
+            }
+        for (const auto& goods : theAtt.List<StoreGoodsAttribute>().Records()) {
+            const double price = goods->discountedPrice ? goods->discountedPrice : goods->price;
+            Put(places_.Of(goods->Guid), NameOf(goods->gameItemGUID) + " from the store",
+                {{kIngots, price}}, {{NameOf(goods->gameItemGUID), 1}},
+                goods->buyCount || goods->buyCountPerDay);
+        }
+    }
+
+    void AddItem(const ItemAttribute& item) {
+        const Place place = places_.Of(item.Guid);
+        const std::string name = item.Name.c_str();
+        const auto next = NameOf(item.GuidForge);
+        const bool ordinary =
+            item.Slot >= EquipSlot_FirstOrdinary && item.Slot <= EquipSlot_LastOrdinary;
+        if (!item.DisableSale)
+            Put(place, "selling " + name, {{name, 1}}, {{kPaper, double(item.SellPrice)}}, false);
+        if (item.Effector) Put(place, "using " + name, {{name, 1}}, GainOf(*item.Effector), false);
+        if (const auto* piece = dynamic_cast<Item_Compound_Effector*>(item.Effector.get()))
+            AddCompound(place, *theAtt.Find<ItemCompoundAttribute>(piece->Guid));
+        if (item.GemClassify && !next.empty())
+            Put(place, "merging " + name, {{name, 2}}, {{next, 1}}, false);
+        if (ordinary && item.ForgeLev == 0 && item.BuyPrice)
+            Put(place, name + " for a bare place", {{kPaper, double(item.BuyPrice)}}, {{name, 1}},
+                false);
+        if (ordinary && !next.empty()) {
+            double price = 0;
+            for (uint32_t step = 0; step < kForgeLevelsOfItem; ++step)
+                price += theAtt.GetItemForgeData(item.Slot, item.ForgeLev + step)->Money;
+            Put(place, "forging " + name, {{name, 1}, {kPaper, price}}, {{next, 1}}, false);
+        }
+    }
+
+    void AddCompound(const Place& place, const ItemCompoundAttribute& recipe) {
+        Amounts pieces;
+        for (size_t i = 0; i < recipe.Before.size(); ++i)
+            if (recipe.Before[i]) pieces[NameOf(recipe.Before[i])] += recipe.BeforeNum[i];
+        Put(place, recipe.Name.c_str(), pieces, {{NameOf(recipe.After), 1}}, false);
+    }
+
+    void AddDish(const RecipeAttribute& recipe) {
+        Amounts needs{{NameOf(recipe.guidRecipe), 1}};
+        const uint32_t amounts[] = {recipe.water, recipe.rice, recipe.veg, recipe.fish,
+                                    recipe.meat};
+        for (size_t i = 0; i < std::size(amounts); ++i)
+            if (amounts[i]) needs[kMaterials[i]] = amounts[i];
+        const Amounts dish{{NameOf(recipe.guidFood), 1}};
+        Put(places_.Of(recipe.Guid), recipe.Name.c_str(), needs, dish, false);
+        if (!recipe.Food) return;
+        const double ingots = recipe.Food->Level * 100.0; // without materials: dear as a limit
+        Put(places_.Of(recipe.guidFood), std::string(recipe.Name.c_str()) + " for ingots",
+            {{NameOf(recipe.guidRecipe), 1}, {kIngots, ingots}}, dish, true);
+    }
+
+    /** With the luck that a lucky player has. */
+    void AddHome() {
+        constexpr double kLuck = 1.1, kVeins = 1.3;
+        const auto most = [](const std::vector<int32_t>& numbers) {
+            return double(*std::ranges::max_element(numbers));
+        };
+        const Place prices{"settings/vip.txt"}, home{"settings/global.txt"};
+        Put(prices, "the exchange of coins",
+            {{kIngots, double(*std::ranges::min_element(theAtt.HometownCostGold))}},
+            {{kPaper, most(theAtt.HometownExchangeCopper) * kLuck *
+                          (1 + most(theAtt.HomeHall_AwardRate) / 100)}},
+            true);
+        for (const MinerAttribute& miner : theAtt.MinerData) {
+            const double yield = kVeins * (1 + most(theAtt.MineField_AddRate) / 100);
+            Put(home, "mining",
+                {{miner.Price > 0 ? kIngots : kPaper, double(std::abs(miner.Price))}},
+                {{"[强化石]", yield * miner.Yields[0]}, {kCrystals, yield * miner.Yields[1]}},
+                true);
+        }
+        for (size_t seed = 0; seed < theAtt.FarmPlantData.size(); ++seed) {
+            const PlantAttribute& row = theAtt.FarmPlantData[seed];
+            Put(home, "planting",
+                {{row.Gold ? kIngots : kPaper, double(row.Gold ? row.Gold : row.Money)}},
+                {{kMaterials[seed < 4 ? 1 : 2], double(row.Value1)}}, true);
+        }
+    }
+
+    const Places& places_;
+    std::vector<Trade> trades_;
+};
+
+/** What things cost in one kind of money, and what they can be made into. */
+class Market {
+public:
+    Market(const std::vector<Trade>& trades, std::string money, bool withLimited)
+        : money_(std::move(money)) {
+        for (const Trade& trade : trades)
+            if (withLimited || !trade.limited) trades_.push_back(&trade);
+        costs_[money_] = values_[money_] = {1, nullptr};
+    }
+
+    /** Answers whether anything has become cheaper or more valuable. */
+    bool Round() {
+        changed_ = false;
+        for (const Trade* trade : trades_) {
+            LowerCosts(*trade);
+            RaiseValues(*trade);
+        }
+        return changed_;
+    }
+
+    struct Estimate {
+        double amount = 0;
+        const Trade* by = nullptr;
+    };
+    const Estimate* CostOf(const std::string& name) const { return Find(costs_, name); }
+    const Estimate* ValueOf(const std::string& name) const { return Find(values_, name); }
+    const std::map<std::string, Estimate>& Costs() const { return costs_; }
+
+    /** "selling 碎萤石, merging 碎萤石" */
+    std::string WayFrom(std::string name) const {
+        std::string way;
+        for (int steps = 0; steps < 6; ++steps) {
+            const Estimate* value = ValueOf(name);
+            if (!value || !value->by) break;
+            way += (way.empty() ? "" : ", ") + value->by->what;
+            name = value->by->gives.begin()->first;
+        }
+        return way;
+    }
+
+private:
+    using Estimates = std::map<std::string, Estimate>;
+    static constexpr double kSame = 1e-6;
+
+    static const Estimate* Find(const Estimates& all, const std::string& name) {
+        const auto found = all.find(name);
+        return found == all.end() ? nullptr : &found->second;
+    }
+
+    /** Of all, but for one of them. Nothing when something can't be had. */
+    std::optional<double> CostOf(const Amounts& all, const std::string& but = {}) const {
+        double sum = 0;
+        for (const auto& [name, amount] : all) {
+            const Estimate* cost = name == but ? nullptr : CostOf(name);
+            if (name != but && !cost) return {};
+            if (cost) sum += amount * cost->amount;
+        }
+        return sum;
+    }
+
+    void LowerCosts(const Trade& trade) {
+        const auto price = CostOf(trade.takes);
+        for (const auto& [name, amount] : trade.gives) {
+            if (!price || amount <= 0 || name == money_) continue;
+            const Estimate* known = CostOf(name);
+            if (known && *price / amount >= known->amount * (1 - kSame)) continue;
+            costs_[name] = {*price / amount, &trade};
+            changed_ = true;
+        }
+    }
+
+    void RaiseValues(const Trade& trade) {
+        double gain = 0;
+        for (const auto& [name, amount] : trade.gives)
+            if (const Estimate* value = ValueOf(name)) gain += amount * value->amount;
+        for (const auto& [name, amount] : trade.takes) {
+            const auto others = CostOf(trade.takes, name);
+            if (!others || name == money_) continue;
+            const double value = (gain - *others) / amount;
+            const Estimate* known = ValueOf(name);
+            if (value <= (known ? known->amount * (1 + kSame) : 0)) continue;
+            values_[name] = {value, &trade};
+            changed_ = true;
+        }
+    }
+
+    const std::string money_;
+    std::vector<const Trade*> trades_;
+    Estimates costs_, values_;
+    bool changed_ = false;
+};
+
+std::string Text(double number) {
+    const std::string text = std::to_string(number);
+    return text.substr(0, text.find('.') + 2);
+}
+
+constexpr int kMostRounds = 30;
+
+/** Tells the best bargain; others follow from it, or show once it is gone. */
+void CheckLoops(const std::vector<Trade>& trades, const std::string& money, Faults& faults) {
+    Market market(trades, money, true);
+    double best = 1.001;
+    for (int round = 0; round < kMostRounds && best < 1.01 && market.Round(); ++round) {
+        std::string bargain;
+        for (const auto& [name, cost] : market.Costs()) {
+            const auto* value = market.ValueOf(name);
+            if (!cost.by || !value || value->amount <= cost.amount * best) continue;
+            best = value->amount / cost.amount;
+            bargain = name;
+        }
+        if (bargain.empty()) continue;
+        const auto& cost = *market.CostOf(bargain);
+        AddFault(faults, cost.by->place, bargain, " costs ", Text(cost.amount), " ", money,
+                 " and brings ", Text(market.ValueOf(bargain)->amount), " by ",
+                 market.WayFrom(bargain));
+    }
+}
+
+/** The second exchange of a day is for everybody. */
+double PaperForIngot() {
+    constexpr int kExchange = 1, kLevel = 10;
+    return double(theAtt.HometownExchangeCopper[kLevel]) / theAtt.HometownCostGold[kExchange];
+}
+
+void CheckPrices(const std::vector<Trade>& trades, Faults& faults) {
+    Market shops(trades, kPaper, false);
+    for (int round = 0; round < kMostRounds && shops.Round(); ++round) {
+    }
+    for (const Trade& trade : trades) {
+        if (trade.takes.size() != 1 || trade.gives.size() != 1) continue;
+        const auto& [money, price] = *trade.takes.begin();
+        const auto& [name, amount] = *trade.gives.begin();
+        const auto* cost = shops.CostOf(name);
+        const double rate = money == kIngots ? PaperForIngot() : 1;
+        if (!cost || !cost->by || cost->by == &trade || (money != kIngots && money != kPaper))
+            continue;
+        if (price * rate > cost->amount * amount * 1.001)
+            AddFault(faults, trade.place, trade.what, " is cheaper by ", cost->by->what, ", at ",
+                     Text(cost->amount), " ", kPaper);
+    }
+}
+
+void CheckLimits(const std::vector<Trade>& trades, Faults& faults) {
+    for (const char* money : {kPaper, kIngots}) {
+        Market market(trades, money, false);
+        for (int round = 0; round < kMostRounds && market.Round(); ++round) {
+        }
+        for (const char* guarded : {"[体力]", "[经验]"})
+            if (const auto* cost = market.CostOf(guarded); cost && cost->by)
+                AddFault(faults, cost->by->place, guarded, " can be bought without a limit, by ",
+                         cost->by->what);
+    }
+}
+
+} // namespace
+
+std::vector<Trade> CollectTrades(const Places& places) {
+    return Collection(places).Collect();
+}
+
+void CheckTrades(const std::vector<Trade>& trades, Faults& faults) {
+    for (const char* money : {kPaper, kIngots, kCrystals}) CheckLoops(trades, money, faults);
+    CheckPrices(trades, faults);
+    CheckLimits(trades, faults);
+}
