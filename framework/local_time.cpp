@@ -10,16 +10,12 @@ constexpr int64_t kDay = 24 * 60 * 60;
 
 } // namespace
 
-int64_t WallClock(int64_t time) {
+int64_t LocalDay(int64_t time) {
     const time_t seconds = time;
     tm local{};
     localtime_r(&seconds, &local);
-    return timegm(&local);
-}
-
-int64_t LocalDay(int64_t time) {
-    const int64_t clock = WallClock(time);
-    return (clock < 0 ? clock - kDay + 1 : clock) / kDay;
+    local.tm_hour = local.tm_min = local.tm_sec = 0;
+    return timegm(&local) / kDay;
 }
 
 int64_t LocalTime(int64_t day, int minute) {

@@ -7,8 +7,6 @@
 
 namespace PYX {
 
-/** What the clocks there show, as if nobody ever moved them: for what keeps its hour in summer. */
-int64_t WallClock(int64_t time);
 /** How many such days since 1970. */
 int64_t LocalDay(int64_t time);
 /** When that minute of the day begins. Where clocks have changed since midnight they are followed.

@@ -36,6 +36,14 @@ constexpr float kEventStateDelay = 0.1f;
 constexpr float kUntilOnStage = 0.1f; // seconds
 constexpr int kFirstFightGuide = 47;  // row of the newbie-guide table
 
+/** The tip that tells of the wait belongs to the screen that comes, not to the one that leaves. */
+void askForServerList() {
+    if (pane::Loop::shared().changesScreen())
+        callLater(0, [] { askForServerList(); });
+    else
+        GameConnections::shared()->connectToSvrlist();
+}
+
 } // namespace
 
 /** Neither the map nor a fight above it stays, and nothing that was to lead there. */
@@ -51,14 +59,6 @@ void GameScenes::SwitchTo_LoginScene(bool askList) {
     GamePayment::shared()->set_AuthPurchase(nullptr); // another server may sell other goods
     leaveWorldFor(LoginScene::create());
     if (askList && GameLogin::shared()->get_LastServer().name.IsEmpty()) askForServerList();
-}
-
-/** The tip that tells of the wait belongs to the screen that comes, not to the one that leaves. */
-void GameScenes::askForServerList() {
-    if (pane::Loop::shared().changesScreen())
-        callLater(0, [this] { askForServerList(); });
-    else
-        GameConnections::shared()->connectToSvrlist();
 }
 
 void GameScenes::SwitchTo_ServerSelectScene(bool first) {
@@ -176,14 +176,9 @@ void GameScenes::PlayBattleRecord(NetReadStream& record, const char* title) {
         FightScene::create<MultiBattleRecordFightScene>();
     fight->BattleRecordEvent = {&records, &MultiFightRecord::BattleRecordEvent};
     fight->Descript = title && *title ? XString(title) : records.Title;
-    if (!stageFight(*fight, record)) giveUpRecords();
-}
-
-void GameScenes::giveUpRecords() {
-    if (mainGameScene_) mainGameScene_->Records.clear();
-    if (auto* before =
-            dynamic_cast<MultiBattleRecordFightScene*>(pane::Loop::shared().runningScreen()))
-        before->GiveUpNext();
+    if (stageFight(*fight, record)) return;
+    records.clear();
+    MultiBattleRecordFightScene::GiveUpOnStage();
 }
 
 } // namespace Hollowmere

@@ -25,9 +25,6 @@ public:
     void SwitchTo_GameMainScene(const NetPacket_EnterScene& packet, bool viaLoading);
     void SwitchTo_GameFightScene(NetReadStream& record);
     void PlayBattleRecord(NetReadStream& record, const char* title);
-    /** The next stored battle does not come: the replay that waits for it ends, and with it the
-     *  row. */
-    void giveUpRecords();
     /** Shows that fight over what is on the stage. False, and the player is told, when the record
      *  makes no sense. */
     bool stageFight(FightScene& fight, NetReadStream& record);
@@ -44,7 +41,6 @@ public:
 
 private:
     void leaveWorldFor(pane::Screen* screen);
-    void askForServerList();
     void stageWhenLoaded(const PYX::Delegate<void()>& step);
     void enterWorld(const NetPacket_EnterScene& packet);
 

@@ -132,7 +132,8 @@ void ProcessPacket_PlayWarRecord(TcpClient*, NetPacket_PlayWarRecord& packet) {
 /** There will be no fight: the plain screen goes as soon as nothing is loaded any more. */
 void ProcessPacket_StopLoadingLayer(TcpClient*, NetPacket_Null&) {
     FightRequest::End();
-    GameScenes::shared()->giveUpRecords();
+    if (MainGameScene* world = GameScenes::shared()->get_MainGameScene()) world->Records.clear();
+    MultiBattleRecordFightScene::GiveUpOnStage();
     LoadingLayer::create("");
 }
 

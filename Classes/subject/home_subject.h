@@ -160,12 +160,11 @@ private:
                   ValueChangedEvent how = ValueChangedEvent(0)) {
         HomeFuncChanged(building, event, value, change, name, how);
     }
-    /** Stores an amount and tells how much it changed. Nobody owns less than nothing. */
+    /** Stores an amount and tells how much it changed. */
     template <class Amount>
     void setAmount(Amount& amount, uint32_t value, HomeFuncEvent event,
                    HomeMainFuncClassify building = Home_Whole,
                    ValueChangedEvent how = ValueChangedEvent(0)) {
-        if (int32_t(value) < 0) return;
         const auto change = int(value - uint32_t(std::exchange(amount, Amount(value))));
         tellHome(event, int(value), change, {}, building, how);
     }

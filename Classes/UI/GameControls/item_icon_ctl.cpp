@@ -49,6 +49,11 @@ enum Tag {
 };
 constexpr int kFoodsClassify = 4;
 
+void removePicture(Node& icon) {
+    icon.removeChildByTag(kPicture);
+    icon.removeChildByTag(kQualityFrame);
+}
+
 } // namespace
 
 ItemIconCtl::ItemIconCtl() {
@@ -134,14 +139,14 @@ void ItemIconCtl::showPicture(ItemAttribute* kind) {
     if (Node* mark = childByTag(kEmptyMark)) mark->setVisible(!kind);
     if (!kind) {
         picture_.drop();
-        removePicture();
+        removePicture(*this);
         return;
     }
     const auto& missing = UIXMLMgr::sharedUIXMLMgr()->ImgPath;
     const XString path = kind->IconPath.IsEmpty() && !missing.empty() ? missing[0] : kind->IconPath;
     if (!m_bAsync) {
         Texture* picture = pane::TextureStore::shared().load(path);
-        if (!picture) return removePicture();
+        if (!picture) return removePicture(*this);
         putIconPicture(*this, kPicture, 0, picture, m_InnerInset);
         return;
     }
@@ -150,14 +155,10 @@ void ItemIconCtl::showPicture(ItemAttribute* kind) {
     });
 }
 
-void ItemIconCtl::removePicture() {
-    removeChildByTag(kPicture);
-    removeChildByTag(kQualityFrame);
-}
 
 void ItemIconCtl::putPicture(Texture* picture, const REF<ItemAttribute>& kind) {
     if (!picture) {
-        removePicture();
+        removePicture(*this);
         if (!kind)
             PYX::Log("ItemIconCtl::updateIconShow failed: cannot find icon path");
         else if (kind->IconPath.IsEmpty())

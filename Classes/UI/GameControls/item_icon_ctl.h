@@ -113,7 +113,6 @@ private:
     pyx_singlebyte::XString levelText() const;
     void showKind(ItemAttribute* kind);
     void showPicture(ItemAttribute* kind);
-    void removePicture();
     void putPicture(pane::Texture* picture, const REF<ItemAttribute>& kind);
     void setOverlay(int tag, const char* name, bool shown);
     /** The buttons for the pop-up; nothing when it stays closed. */
