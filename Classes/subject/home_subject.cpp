@@ -29,8 +29,8 @@ void QVHomeSubject::FinishSerializeXml() {
 
 bool QVHomeSubject::OnSynchClientData(HomeFuncEvent event, uint32_t value, uint32_t second,
                                       ValueChangedEvent how) {
-    const bool isAmount = event == Home_EarthSoul || event == Home_LifeSoul ||
-                          event == Home_LifeSoulChances;
+    const bool isAmount =
+        event == Home_EarthSoul || event == Home_LifeSoul || event == Home_LifeSoulChances;
     if (isAmount && int32_t(value) < 0) return false; // nobody can owe them
     switch (event) {
     // These tell the change themselves.

@@ -155,7 +155,6 @@ void ItemIconCtl::showPicture(ItemAttribute* kind) {
     });
 }
 
-
 void ItemIconCtl::putPicture(Texture* picture, const REF<ItemAttribute>& kind) {
     if (!picture) {
         removePicture(*this);
