@@ -29,7 +29,7 @@ MessageWithValueLayer* MessageWithValueLayer::create(const pyx_singlebyte::XStri
     if (!box) return nullptr;
     box->init(text, Message_Button1 | Message_Button2, title);
     box->setBtnText(Message_Button1, TR("确定"));
-    box->setBtnText(Message_Button2, TR("取 消"));
+    box->setBtnText(Message_Button2, TR("取消"));
     box->setBtnText(Message_DontAskAgain, TR("不再提醒"));
     box->setValueCtlData(icon, amount);
     return box;
