@@ -142,7 +142,6 @@ void GameConnections::onNewSvrlistConnect(TcpClient*, void*, int connected) {
 
 void GameConnections::onCloseSvrlistConnect(TcpClient*, void*, int wasConnected) {
     TipInfoLayer::closeTip();
-    FightRequest::End();
     if (wasConnected) tellScene(NetEvent_ServerList, Net_Closed);
 }
 

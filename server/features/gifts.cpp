@@ -160,10 +160,13 @@ private:
             return hero.refuse("需要先完成前一档的反馈");
         const auto& row = theAtt.NewbieReturnCharge[next];
         if (hero.money(Money_Ingots) < row.Gold) return hero.refuse("你的元宝不足");
-        if (!hero.changeMoney(Money_Ingots, row.Value1 - row.Gold))
+        const int32_t won = row.Value1 - row.Gold;
+        if (hero.money(Money_Ingots) > Hero::kMostMoney - won)
             return hero.refuse("你已经带不下更多了");
         ++next;
+        // First, so that the change of money finds the price of the next step.
         hero.send(PacketId::ReturnCharge, NetPacket_IntInt(int32_t(next), row.Value1));
+        hero.changeMoney(Money_Ingots, won);
         for (const auto& other : world.heroes())
             other->send(PacketId::NewbieActivity_ChargeSingleRecord,
                         NetPacket_IntString(row.Value1, XString(hero.name)));

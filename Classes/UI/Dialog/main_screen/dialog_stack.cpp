@@ -76,9 +76,9 @@ void DialogStack::replaceFullscreenUI(pane::Node* dialog, unsigned corners) {
 
 // Closing
 
-void DialogStack::closeTop() {
-    const pane::Own<pane::Node> dialog = open_.back().node;
-    open_.pop_back();
+void DialogStack::close(size_t place) {
+    const pane::Own<pane::Node> dialog = open_[place].node;
+    open_.erase(open_.begin() + std::ptrdiff_t(place));
     ++changes_;
     show(*dialog, false);
     display().removeExistLayer(dialog);
@@ -94,6 +94,17 @@ void DialogStack::popTopmostUI(pane::Node* dialog) {
 
 void DialogStack::closeTopmostUI() {
     if (!open_.empty()) closeTop();
+    customshowTopmostUI();
+    customShowCorner();
+}
+
+void DialogStack::closeOnly(pane::Node* dialog) {
+    const auto found = std::ranges::find(open_, dialog, [](const Entry& entry) {
+        return static_cast<const pane::Node*>(entry.node.get());
+    });
+    if (found == open_.end()) return;
+    close(size_t(found - open_.begin()));
+    for (size_t i = 0; i < open_.size(); ++i) display().reorderChild(open_[i].node, zOf(i + 1));
     customshowTopmostUI();
     customShowCorner();
 }

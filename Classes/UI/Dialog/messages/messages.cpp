@@ -82,6 +82,7 @@ bool askToPay(const Asker& owner, const char* text, unsigned ingots, const AskNo
     }
     auto* box = MessageWithValueLayer::create(text, ValueIcon_GoldIngots, ingots, details.title);
     if (!show(box, owner, onYes, details)) return false;
+    if (!canChoose) box->hideSwitch();
     box->m_closeDelegate = [=, &config, answer = box->m_closeDelegate](unsigned result) {
         if (canChoose && result & Message_Button1 && result & Message_DontAskAgain) {
             config.set_ProfileText(key, "1");
