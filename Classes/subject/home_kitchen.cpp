@@ -49,6 +49,7 @@ static bool testDirectCooking(const QVHeroUnit& hero, const ItemAttribute& dish,
 bool QVHomeSubject::TestCook(uint32_t id, bool forIngots, bool pay, bool tip) const {
     const auto* recipe = theAtt.Find<RecipeAttribute>(id);
     if (!Owner || !recipe) return false;
+    if (!GetHomeFuncData(HomeFunc_Cooking)) return tip && refuse(TR("功能尚未开放"));
     if (!forIngots && !Kitchen.HasMaterials(*recipe)) return tip && refuse(TR("食材不足"));
     const auto backpack = Owner->get_Wallet(Wallet_Backpack);
     ItemAttribute* const scroll = theAtt.Find<ItemAttribute>(recipe->guidRecipe);

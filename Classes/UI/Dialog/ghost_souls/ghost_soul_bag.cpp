@@ -52,6 +52,14 @@ const LayoutNeeds GhostSoulBag::kNeeds =
         .callback("btnEat", &GhostSoulBag::btnEat)
         .callback("btnCancelEat", &GhostSoulBag::btnEatCancel);
 
+/** What a touched soul asks for, which no layout names. */
+MenuCallback GhostSoulBag::getMenuSelectorFunc(const char* name) {
+    static const LayoutNeeds kOfIcons =
+        NeedsOf<GhostSoulBag>("").callback("itemGhostSoulBeEat", &GhostSoulBag::btnBag_SelSoul);
+    if (MenuCallback own = kOfIcons.callback(name)) return own;
+    return CommonLayer::getMenuSelectorFunc(name);
+}
+
 void GhostSoulBag::initBag(pane::Node* popupParent) {
     const auto hero = leadHero();
     const auto bag = hero ? hero->get_Wallet(Wallet_GhostSouls) : nullptr;
