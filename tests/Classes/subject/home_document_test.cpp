@@ -94,6 +94,7 @@ TEST_F(HomeTest, TellsWhatTheServerChanged) {
     EXPECT_EQ(tell(Home_ForgeStones, 50), "4:19=50+50 ");
     EXPECT_EQ(tell(Home_ForgeStones, 20), "4:19=20-30 ");
     EXPECT_EQ(tell(Home_SkySoul, 9), "4:22=9+9 ");
+    EXPECT_EQ(tell(Home_EarthSoul, -9) + tell(Home_LifeSoul, -9), "") << "nobody can owe them";
     EXPECT_EQ(tell(Home_RaidsLeft, 3), "6:52=3+0 ");
     EXPECT_EQ(tell(Home_Hunt, 3), "") << "is only a request";
     receive(PacketId::RaiseBuilding, NetPacket_Int(Home_Farm));
