@@ -162,8 +162,8 @@ void Accounts::createHero(GameSession& session, NetPacket_NewHero& request) {
     enterWith(session, *account);
 }
 
-/** A client that lost its connection is told all that a login tells: answers may have been lost with
- *  it. */
+/** A client that lost its connection is told all that a login tells: answers may have been lost
+ * with it. */
 void Accounts::comeBack(GameSession& session, NetPacket_StringString& request) {
     Hero* hero = world.findHero(request.first.c_str());
     if (!hero || !(_Guid2StringA(hero->guid) == request.second))

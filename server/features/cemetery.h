@@ -17,10 +17,10 @@ public:
 
 private:
     struct State {
-        int32_t minutes = 0;    // that the training takes in all
-        int32_t experience = 0; // that it gives in all
-        int32_t phosphor = 0;   // that the hero was given today
-        uint64_t visit = 0;     // when the last neighbour thought of coming
+        int32_t minutes = 0;     // that the training takes in all
+        int32_t experience = 0;  // that it gives in all
+        int32_t phosphor = 0;    // that the hero was given today
+        uint64_t visit = 0;      // when the last neighbour thought of coming
         int32_t toldMinutes = 0; // to the host; not kept
         void SerializeXml(XmlNode& node, int load);
     };

@@ -147,7 +147,8 @@ bool Companions::sendPage(Hero& hero, size_t place, uint8_t mode) {
 }
 
 void Companions::sendPages(Hero& hero) {
-    for (size_t place = 0; sendPage(hero, place, kHired); ++place) {}
+    for (size_t place = 0; sendPage(hero, place, kHired); ++place) {
+    }
 }
 
 /** While its hero is loaded, a client asks for the one behind the last. */

@@ -53,8 +53,7 @@ private:
     void born(Hero& hero) override;
     void describe(const Hero& hero, XmlNode& document) override;
     void next(Hero& hero, Hollowmere::NetPacket_WalletSynchClient& place);
-    void sendGoods(Hero& hero, const Wallet& wallet,
-                   Hollowmere::NetPacket_WalletSynchClient& page);
+    void sendGoods(Hero& hero, const Wallet& wallet, Hollowmere::NetPacket_WalletSynchClient& page);
     bool order(Hero& hero, std::istream& words);
 
     OfEachHero<State> of_{*this};

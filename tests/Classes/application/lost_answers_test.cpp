@@ -68,7 +68,9 @@ TEST_F(LostAnswers, AreMadeGoodWhenThePlayerGoesOn) {
         {{material}, PacketId::RaiseSoulSlots, [] { Request::RaiseSoulSlots(0, 1); }},
         {{}, PacketId::RaiseSoulSlots, [] { Request::RaiseSoulSlots(1, 0); }},
         {{}, PacketId::DrawGhostSouls, [] { Request::DrawGhostSouls(0); }},
-        {{"goods 灯花糕 3"}, PacketId::UseGoods, [] {
+        {{"goods 灯花糕 3"},
+         PacketId::UseGoods,
+         [] {
              Request::UseGoods(NetPacket_WalletUseGoods(0, Wallet_Backpack,
                                                         NetPacket_WalletUseGoods::kThrowAway, 0));
          }},

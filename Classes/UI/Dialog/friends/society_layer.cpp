@@ -41,8 +41,8 @@ void SocietyLayer::setVisible(bool visible) {
                 event == Society_Updated ? refreshPlayer(name) : refreshList();
             });
     if (const auto home = heroSubject<QVHomeSubject>()) {
-        subscriptions_[2] = home->CemeteryChanged.subscribe(
-            [this](HomeFuncEvent event, int, const XString&) {
+        subscriptions_[2] =
+            home->CemeteryChanged.subscribe([this](HomeFuncEvent event, int, const XString&) {
                 if (event == Home_FireLives || event == Home_FireEnds) refreshList();
             });
         subscriptions_[1] =

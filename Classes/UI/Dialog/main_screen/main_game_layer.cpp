@@ -161,14 +161,14 @@ void CMainGameLayer::listenTo(QVHeroUnit& hero) {
                 onMissionChanged(event, mission);
             }));
     if (hero.get_Home())
-        add(hero.get_Home()->HomeFuncChanged.subscribe(
-            [this](HomeMainFuncClassify building, HomeFuncEvent event, int level, int,
-                   const XString&, ValueChangedEvent) {
-                const auto home = heroSubject<QVHomeSubject>();
-                if (event != Home_BuildingRose || !home) return;
-                const auto opened = home->GetOpenFuncByLevel(building, level);
-                if (opened != HomeFunc_None) onHomeFuncOpend(opened);
-            }));
+        add(hero.get_Home()->HomeFuncChanged.subscribe([this](HomeMainFuncClassify building,
+                                                              HomeFuncEvent event, int level, int,
+                                                              const XString&, ValueChangedEvent) {
+            const auto home = heroSubject<QVHomeSubject>();
+            if (event != Home_BuildingRose || !home) return;
+            const auto opened = home->GetOpenFuncByLevel(building, level);
+            if (opened != HomeFunc_None) onHomeFuncOpend(opened);
+        }));
     add(hero.get_Tipinfo().TipinfoChanged.subscribe(
         [this](TipInfoEvent event, int64_t id) { onTipInfoChanged(event, id); }));
     add(hero.get_Chat(Chat_Private)

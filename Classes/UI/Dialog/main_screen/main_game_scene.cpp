@@ -20,7 +20,6 @@
 #include "Classes/map/scene_with_role.h"
 #include "Classes/netpkt/common_records.h"
 #include "Classes/netpkt/map_records.h"
-#include "Classes/netpkt/purchase.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/subject/dungeons_subject.h"
 #include "Classes/subject/missions_subject.h"
@@ -345,7 +344,6 @@ void MainGameScene::FlushSingleSceneUnitVisible(const std::shared_ptr<QVHeroUnit
 void MainGameScene::showHeroAnew() {
     const auto hero = leadHero();
     if (!hero || !comesBack_) return;
-    Purchase::Answered(); // or lost
     AnnounceHero(*hero);
     updateRoleAttribute();
     display_->initBuff();
