@@ -5,6 +5,7 @@
 #include "Classes/UI/Dialog/main_screen/main_game_func_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/missions/mission_track_layer.h"
+#include "Classes/UI/Dialog/talks/interactive_layer.h"
 #include "Classes/UI/Dialog/timers/time_pool_layer.h"
 #include "Classes/application/config.h"
 #include "Classes/application/connections.h"
@@ -116,7 +117,11 @@ bool MainGameScene::initWithPkt(const NetPacket_EnterScene& packet) {
 }
 
 bool MainGameScene::SwithScene(const NetPacket_EnterScene& packet) {
-    display_->showNpcInteraction(nullptr, false); // he stays behind
+    // He stays behind. After a lost connection the player goes on with what the talk has led to.
+    if (comesBack_)
+        display_->closeOnly(display_->getInteractiveLayer());
+    else
+        display_->showNpcInteraction(nullptr, false);
     const XString path = pathOf(packet);
     if (!InitSceneWithRole(path)) {
         PYX::Log("MainGameScene::SwithScene() failed: failed to initBackScene[%s]", path.c_str());
