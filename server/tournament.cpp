@@ -1,5 +1,6 @@
 #include "server/tournament.h"
 
+#include "server/features/announcements.h"
 #include "server/features/awards.h"
 #include "server/features/entering.h"
 #include "server/features/hours.h"
@@ -356,6 +357,8 @@ void Tournament::rewardEntrants() {
         for (const std::string& name : here) {
             if (name.empty() || std::ranges::find(next, name) != next.end()) continue;
             const bool isChampion = round == kKnockouts;
+            if (isChampion)
+                world.get<Announcements>().tellAll(titleOf(name) + "夺得了" + title_ + "冠军！");
             const std::string text =
                 winner_ + (isChampion ? "夺得了冠军" : std::string("进入了") + kRounds[round]);
             for (Hero* hero : playersOf(name)) {

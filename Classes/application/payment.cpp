@@ -11,7 +11,6 @@
 #include "Classes/application/world.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/netpkt/keep_alive.h"
-#include "Classes/netpkt/purchase.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/vip.h"
@@ -98,7 +97,7 @@ void GamePayment::tellKeptPayments() {
 }
 
 void GamePayment::beginOrder(int hundredths, const char* product) {
-    if (Purchase::Begins()) Request::Payment(hundredths, product);
+    Request::BeginPayment(hundredths, product);
 }
 
 void GamePayment::ReportSdkUpdate(int code, const char* message) {

@@ -4,8 +4,10 @@
 #include "Classes/rules/arena_rules.h"
 #include "framework/local_time.h"
 #include "server/features/activities.h"
+#include "server/features/announcements.h"
 #include "server/features/awards.h"
 #include "server/features/fights.h"
+#include "server/features/missions.h"
 #include "server/features/powers.h"
 #include "server/features/tips.h"
 
@@ -236,10 +238,12 @@ void Arena::challenge(Hero& hero, NetPacket_Int& number) {
     if (changes) {
         place(*other, from);
         place(hero, to);
+        if (to == 0) world.get<Announcements>().tellAll(hero.name + "登上了竞技场的第一位！");
     } else {
         tell(hero);
         tell(*other);
     }
+    world.get<Missions>().foughtInArena(hero, battle.won);
 }
 
 void Arena::listBattles(std::vector<_GUID>& numbers) {

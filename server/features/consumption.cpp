@@ -5,6 +5,7 @@
 #include "server/drops.h"
 #include "server/features/companions.h"
 #include "server/features/foods.h"
+#include "server/features/hero_states.h"
 #include "server/features/home.h"
 #include "server/features/skills.h"
 
@@ -30,7 +31,7 @@ void Consuming::use(Hero& hero, const Place& place, size_t unit) {
     const std::string objects = world.get<Awards>().objection(hero, use);
     if (!objects.empty()) return hero.refuse(objects);
     if (!act(hero, *effect) && gain.empty()) return hero.refuse("这件物品不能使用");
-    world.get<Awards>().give(hero, use);
+    if (world.get<Awards>().give(hero, use)) world.get<HeroStates>().consumed(hero, *item);
 }
 
 /** What is kept at home can't be used before there is one. */

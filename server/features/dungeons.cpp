@@ -101,8 +101,11 @@ void Dungeons::openElite(Hero& hero, const std::string& scene) {
 }
 
 void Dungeons::tell(Hero& hero, const std::string& scene, PacketId id) {
+    constexpr int kBeginner = 5; // below that level the very first fight is watched to its end
+    constexpr uint8_t kNoWayOut = 1;
     NetPacket_SynchBattleSchedule packet;
     packet.scene = XString(scene);
+    if (hero.level() < kBeginner && of_[hero].scenes.empty()) packet.flag = kNoWayOut;
     for (const Scene& known : of_[hero].scenes)
         if (known.name == scene) packet.battles = known.battles;
     hero.send(id, packet);

@@ -8,6 +8,7 @@
 #include "server/features/companions.h"
 #include "server/features/dungeons.h"
 #include "server/features/formations.h"
+#include "server/features/hero_states.h"
 #include "server/features/skills.h"
 #include "server/features/wallets.h"
 #include "server/reach.h"
@@ -162,7 +163,9 @@ std::string Fights::objection(const Hero& hero, const std::string& scene, uint32
     const auto most = uint32_t(unit.number("MaxChallenge"));
     if (!world.get<Dungeons>().hasChallengeLeft(hero, scene, unitId, most))
         return "今天的挑战次数用完了";
-    if (hero.value(Value_Stamina) < unit.number("ExpendStamina")) return "体力不足";
+    if (hero.value(Value_Stamina) <
+        world.get<HeroStates>().staminaPrice(hero, unit.number("ExpendStamina")))
+        return "体力不足";
     return {};
 }
 
@@ -186,12 +189,13 @@ void Fights::request(Hero& hero, NetPacket_IntString& place) {
         return hero.refuse(objects);
     }
 
-    hero.setValue(Value_Stamina, hero.value(Value_Stamina) - unit->number("ExpendStamina"));
-    const Award prize = battle ? prizeOf(*battle) : prizeOf(*chest);
+    world.get<HeroStates>().payStamina(hero, unit->number("ExpendStamina"));
+    Award prize = battle ? prizeOf(*battle) : prizeOf(*chest);
     if (battle) {
         const std::string map = battle->Scene.c_str();
         const Battle fought =
             fightFor(hero, map.substr(map.find('/') + 1), monsters(battle->Formation));
+        if (fought.won) world.get<HeroStates>().teachMore(hero, prize);
         show(hero, prize, fought, *battle);
         if (!fought.won) return;
     }
@@ -211,8 +215,9 @@ void Fights::sweep(Hero& hero, NetPacket_IntIntString& place) {
         return hero.refuse("先亲手打赢它一次吧");
     const std::string objects = objection(hero, scene, unitId, *unit.unit);
     if (!objects.empty()) return hero.refuse(objects);
-    hero.setValue(Value_Stamina, hero.value(Value_Stamina) - unit->number("ExpendStamina"));
-    const Award prize = prizeOf(*battle);
+    world.get<HeroStates>().payStamina(hero, unit->number("ExpendStamina"));
+    Award prize = prizeOf(*battle);
+    world.get<HeroStates>().teachMore(hero, prize);
     reward(hero, prize);
     show(hero, prize, kSweep);
     world.get<Dungeons>().won(hero, scene, unitId);

@@ -84,8 +84,11 @@ private:
     void nextRound() {
         ++round_;
         roundEnds_ = uint64_t(world.now() + kRoundSeconds);
-        for (const auto& hero : world.heroes())
-            if (of_[*hero].came) beginRound(*hero);
+        for (const auto& hero : world.heroes()) {
+            if (!of_[*hero].came) continue;
+            beginRound(*hero);
+            tellInfo(*hero); // another fight costs as little as at first
+        }
     }
 
     void beginRound(Hero& hero) {

@@ -37,7 +37,7 @@ private:
 
     void begin() override {
         pyx_singlebyte::XmlParse pages;
-        if (LoadXmlFromFile(pages, "db/storepage.xml", true, true))
+        if (LoadXmlFromFile(pages, QVStoreGoodsData::kPagesFile, true, true))
             pageVersion_ = catalogue_.ReadPages(pages);
     }
     void nextDay(Hero& hero) override {

@@ -52,6 +52,7 @@ private:
         of(hero) = {wish.buddy, wish.timeRow, wish.costRow, uint32_t(seconds / 60)};
         world.get<Timers>().start(hero, TimePool_BuddyTrain, seconds);
         hero.send(PacketId::TrainBuddy, wish);
+        world.get<Tips>().remove(hero, "BuddyTrain");
     }
 
     void timeIsUp(Hero& hero, int timer) override {

@@ -6,6 +6,7 @@
 #include "server/chance.h"
 #include "server/drops.h"
 #include "server/features/activities.h"
+#include "server/features/announcements.h"
 #include "server/features/awards.h"
 #include "server/features/fights.h"
 #include "server/features/home.h"
@@ -364,6 +365,9 @@ private:
     void rewardRanks() {
         const GlobalBossAttribute& prizes = *table();
         const Ranking ranking = heroes();
+        if (!ranking.empty())
+            world.get<Announcements>().tellAll("百鬼夜行散了，出力最多的是" +
+                                               std::string(ranking[0].name.c_str()) + "！");
         for (size_t place = 0; place < ranking.size(); ++place) {
             Hero* hero = world.findHero(ranking[place].name.c_str());
             if (!hero || !of_[*hero].came) continue;

@@ -125,6 +125,14 @@ TEST_F(GuildOnServer, SixCallASpiritAndAreRewardedOnce) {
     EXPECT_THAT(ask(member, PacketId::JoinCeremony, NetPacket_String("乙")),
                 testing::ElementsAre(PacketId::Error));
     EXPECT_EQ(guilds().contribution(hero("甲")), 0);
+
+    // Who wanted the last place, too, does not pay for the first one of the next circle.
+    const int32_t ingots = hero("甲").money(Money_Ingots);
+    ask(master, PacketId::CallCeremonyMonster, NetPacket_String("甲"));
+    EXPECT_EQ(hero("甲").money(Money_Ingots), ingots);
+    follow("clock 5");
+    ask(master, PacketId::CallCeremonyMonster, NetPacket_String("甲"));
+    EXPECT_EQ(hero("甲").money(Money_Ingots), ingots - kGuildMonsterPrice);
 }
 
 } // namespace

@@ -98,6 +98,13 @@ TEST_F(HomeOnServer, OnlyFriendsOpenTheirDoors) {
     ask(PacketId::FeedChicken, name);
     EXPECT_EQ(hero().money(Money_Paper), money);
     ask(PacketId::AddFriend, name);
+    {
+        // Nobody plays the neighbour, who takes the egg all the same.
+        const std::lock_guard lock(servers.world().mutex);
+        servers.world().get<Home>().of(hero(friendly.c_str())).Farm.ChickenState =
+            HomeFarm::kEggReady;
+        servers.world().tick();
+    }
     ask(PacketId::FeedChicken, name);
     const int32_t thanked = hero().money(Money_Paper);
     EXPECT_GT(thanked, money);

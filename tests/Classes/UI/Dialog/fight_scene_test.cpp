@@ -24,6 +24,8 @@ using peers::record;
 
 namespace {
 
+constexpr int kMessageButton = 9003;
+
 /** Keepers with a nurse against a gang with its lord. */
 std::vector<uint8_t> battle(uint32_t seed = 3) {
     peers::Team team;
@@ -150,6 +152,21 @@ TEST_F(FightSceneTest, DoesNotOpenDamagedRecords) {
     EXPECT_EQ(loop().timers().timeScale(), 1);
 }
 
+TEST_F(FightSceneTest, ARowOfReplaysEndsWhenTheNextOneDoesNotCome) {
+    const std::vector<uint8_t> packet = packetOf(battle());
+    const pane::Own<MultiBattleRecordFightScene> replay =
+        FightScene::create<MultiBattleRecordFightScene>();
+    replay->BattleRecordEvent = [](const XString&) { return false; }; // has asked for it
+    ASSERT_TRUE(replay->Init(NetReadStream(packet.data(), uint32_t(packet.size()))));
+    loop().push(replay);
+    surface.frames(2);
+    replay->Skip();
+    surface.frames(1);
+    EXPECT_FALSE(NodeUtil::getDeepChildByTag(replay, kMessageButton));
+    receive(PacketId::StopLoadingLayer, NetPacket_Null());
+    EXPECT_TRUE(NodeUtil::getDeepChildByTag(replay, kMessageButton));
+}
+
 TEST_F(FightSceneTest, OnlyWhoHasNoLifeLeftFalls) {
     ASSERT_TRUE(open(battle()));
     surface.untilLoaded();
@@ -186,7 +203,7 @@ TEST_F(FightSceneTest, AdvisesWhoHasLost) {
 
     std::set<std::string> advice;
     for (int i = 0; i < 200; ++i) advice.insert(FightFailedPrompt::create().text());
-    EXPECT_EQ(advice, (std::set<std::string>{"强 化", "阵 型", "天 魂", "招 募"}));
+    EXPECT_EQ(advice, (std::set<std::string>{"强化", "阵型", "天魂", "招募"}));
 }
 
 TEST_F(FightSceneTest, ActionBarsLeaveTheirLastThirdToCommands) {

@@ -154,7 +154,7 @@ TEST_F(MainSceneTest, PeopleTalkAboutQuests) {
     EXPECT_EQ(command(0), "镇长的灯芯") << "what can be handed in comes first";
     EXPECT_EQ(command(1), "新来的守灯人");
     EXPECT_EQ(command(2), "修修老屋");
-    EXPECT_EQ(command(3), "");
+    EXPECT_EQ(command(3), "查看鬼品") << "his own functions come last";
     asked();
 
     missions->hasRoom = false;
