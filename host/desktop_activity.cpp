@@ -50,11 +50,15 @@ void DesktopActivity::StartPurchase() {
 }
 
 void DesktopActivity::PaymentAuth(const PaymentOrder& order) {
+    PaymentAuthEx(order, "");
+}
+
+void DesktopActivity::PaymentAuthEx(const PaymentOrder& order, const char* product) {
     GameApplication* application = GameApplication::shared();
     const std::string number = order.first ? order.first : "";
     const int hundredths = order.yuan * 100;
     // The game server begins the order, and has it paid here.
-    if (number.empty()) return application->beginOrder(hundredths);
+    if (number.empty()) return application->beginOrder(hundredths, product);
     // A second touch began a second order, which nobody wants to pay.
     if (!paying_.expired()) return;
     const auto paying = std::make_shared<int>(hundredths);
@@ -64,10 +68,6 @@ void DesktopActivity::PaymentAuth(const PaymentOrder& order) {
     ask(Asker::always(), text,
         [application, number, paying] { application->PaymentSucceeded(number.c_str(), *paying); },
         {.title = TR("充值")});
-}
-
-void DesktopActivity::PaymentAuthEx(const PaymentOrder& order, const char*) {
-    PaymentAuth(order);
 }
 
 } // namespace host

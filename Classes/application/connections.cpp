@@ -76,6 +76,7 @@ void GameConnections::closeGameConnection() {
     gameClient_->Close();
     gameClient_->OnClosed = {this, &GameConnections::onCloseClientConnect};
     UninstallPingServerScheduler();
+    Purchase::Answered();
     GameContent::shared()->get_DownFileManager()->endAll();
 }
 

@@ -18,7 +18,7 @@ public:
         answer(Request::StorePages, &Store::tellPages);
         answer(Request::StoreGoods, &Store::tellGoods);
         answer(Request::WholeStore, &Store::tellAll);
-        answer(Request::BuyFromStore, &Store::buy);
+        answer(Request::BuyFromStore, &Store::buy, Hollowmere::Feature::Store);
     }
 
 private:

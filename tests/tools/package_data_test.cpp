@@ -6,6 +6,7 @@
 #include "framework/data_folder.h"
 #include "framework/whole_file.h"
 #include "tools/tables/check.h"
+#include "tools/tables/promises.h"
 
 #include <functional>
 #include <gmock/gmock.h>
@@ -89,7 +90,8 @@ TEST_F(Package, GivesEveryItemSomewhere) {
          {"login_award", "level_gift", "total_login_gift", "buddy_rank_gift", "vip"})
         collect(PYX::WholeFile(std::string("package/assets/db/csv/") + table + ".csv"));
     for (const auto& item : theAtt.List<ItemAttribute>().Records())
-        EXPECT_TRUE(given.count(_Guid2StringA(item->Guid).c_str())) << item->Name.c_str();
+        if (item->Slot != EquipSlot_GhostSoul) // those come when they are called
+            EXPECT_TRUE(given.count(_Guid2StringA(item->Guid).c_str())) << item->Name.c_str();
 }
 
 /** The first ten quests in a row, on nothing but what they award. */
@@ -118,4 +120,69 @@ TEST_F(Package, TellsAFirstChapter) {
     for (const auto& mission : theAtt.List<MissionAttribute>().Records())
         purposes.insert(mission->PurposeType);
     EXPECT_EQ(purposes.size(), 10u) << "every kind of objective";
+}
+
+TEST_F(Package, TradesThatBreakAPromiseAreToldWithTheirPlace) {
+    const Place shop{"people.txt", 7}, other{"feasts.txt", 9};
+    const Trade wicks{shop, "wicks", {{"纸钱", 10}}, {{"wick", 1}}};
+    const Trade bundle{other, "swapping", {{"wick", 30}}, {{"bundle", 1}}};
+    const auto opened = [&](double paper) {
+        return Trade{other, "opening", {{"bundle", 1}}, {{"纸钱", paper}}};
+    };
+    const Trade stew{shop, "stew", {{"纸钱", 50}}, {{"[体力]", 20}}};
+    Trade someStew = stew;
+    someStew.limited = true;
+    const Trade dearWicks{other, "the store", {{"元宝", 1}}, {{"wick", 1}}};
+    const struct {
+        std::vector<Trade> trades;
+        const char* fault; // null: none
+    } cases[] = {
+        {{wicks, bundle, opened(2000)}, "feasts.txt:9: bundle costs 300.0 纸钱 and brings 2000.0"},
+        {{wicks, bundle, opened(300)}, nullptr},
+        {{wicks, dearWicks}, "feasts.txt:9: the store is cheaper by wicks"},
+        {{stew}, "people.txt:7: [体力] can be bought without a limit"},
+        {{someStew}, nullptr},
+    };
+    for (const auto& [trades, fault] : cases) {
+        Faults faults;
+        CheckTrades(trades, faults);
+        if (fault)
+            EXPECT_THAT(faults, testing::Contains(testing::StartsWith(fault)));
+        else
+            EXPECT_THAT(faults, IsEmpty());
+    }
+}
+
+/** Each change breaks one promise of the data as they are. */
+TEST_F(Package, BrokenPromisesAreFound) {
+    RecordNames given;
+    const World sources({}, given);
+    const Places places(sources);
+    const auto quest = [](const char* name) {
+        for (const auto& mission : theAtt.List<MissionAttribute>().Records())
+            if (mission->Name == name) return mission.get();
+        throw std::runtime_error(name);
+    };
+    const auto check = [&] {
+        Faults faults;
+        const Openings openings;
+        CheckQuests(places, openings, faults);
+        CheckTalks(places, faults);
+        CheckDailyMissions(places, openings, faults);
+        CheckTexts(places, faults);
+        return faults;
+    };
+    EXPECT_THAT(check(), IsEmpty());
+    const std::pair<std::function<void()>, const char*> changes[] = {
+        {[&] { quest("没有脸的戏")->CompletedNavigate = quest("倒着的城")->AcceptNavigate; },
+         "没有脸的戏: its person can be reached from level 40 on"},
+        {[&] { quest("寺门口的蛛网")->PreQuest.clear(); }, "needs PreQuest 钟为什么不响"},
+        {[&] { theAtt.MainBtnOpenRules[13].Level = 12; }, "is seen from 12"},
+        {[&] { quest("镇长的灯芯")->Content.key = "收集六根灯芯草。"; }, "does not say 5"},
+    };
+    for (const auto& [change, fault] : changes) {
+        theAtt.Reload(true, true, true);
+        change();
+        EXPECT_THAT(check(), testing::Contains(testing::HasSubstr(fault))) << fault;
+    }
 }

@@ -30,14 +30,21 @@ bool DialogStack::isOpen(const pane::Node* dialog) const {
 // Opening
 
 void DialogStack::pushUI(pane::Node* dialog, unsigned corners, bool fullScreen) {
-    if (!dialog || isOpen(dialog)) return;
+    if (!dialog) return;
+    if (isOpen(dialog)) {
+        if (open_.back().node == dialog) return;
+        while (isOpen(dialog) && open_.back().node != dialog) closeTop();
+        customshowTopmostUI();
+        return customShowCorner();
+    }
     if (fullScreen)
         for (const Entry& entry : open_) show(*entry.node, false);
     put(dialog, corners, fullScreen);
 }
 
 void DialogStack::replaceUI(pane::Node* dialog, unsigned corners, bool fullScreen) {
-    if (!dialog || isOpen(dialog)) return;
+    if (isOpen(dialog)) return pushUI(dialog, corners, fullScreen);
+    if (!dialog) return;
     while (!open_.empty()) closeTop();
     put(dialog, corners, fullScreen);
 }

@@ -17,7 +17,7 @@ class CMainGameLayer;
  * dimmed. */
 class DialogStack : public ScreenCorners {
 public:
-    // Null and a dialog that is open already are ignored.
+    // Null is ignored. For a dialog that is open already, all above it closes.
     void pushUI(pane::Node* dialog, unsigned corners, bool fullScreen);
     void pushCenterUI(pane::Node* dialog, unsigned corners = kDefaultCorners);
     void pushFullscreenUI(pane::Node* dialog, unsigned corners);

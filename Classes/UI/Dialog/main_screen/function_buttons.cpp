@@ -42,6 +42,7 @@ constexpr FunctionRow kFunctions[] = {
     {Feature::LifeSoul, InRow, ToolBars::kSoulsButton},
     {Feature::Guild, InRow, ToolBars::kPeopleButton},
     {Feature::Friends, InRow, ToolBars::kPeopleButton},
+    {Feature::Rankings, InRow, ToolBars::kPeopleButton},
     {Feature::TotalLoginAward, InColumn, ToolBars::kRewardButton},
     {Feature::DailyMissions, InColumn, ToolBars::kRewardButton},
     {Feature::Missions, InSideBar},

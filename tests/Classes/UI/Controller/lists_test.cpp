@@ -204,6 +204,13 @@ TEST_F(ListsTest, AListFollowsTheFingerAndComesToRest) {
     surface.frames(10);
     EXPECT_EQ(topOf(0), rest);
 
+    const Vec2 place = scroll->contentOffset();
+    scroll->setContentOffset(place + Vec2{0, 50}, true);
+    surface.frames(2);
+    scroll->setContentOffset(place, false);
+    surface.frames(30);
+    EXPECT_EQ(topOf(0), rest) << "the later wish ends the earlier one";
+
     for (int i = 0; i < 4; ++i) surface.drag({300, 700}, {300, 530}, 2);
     surface.frames(200);
     EXPECT_NEAR(topOf(16), 50, 0.01) << "the last unit ends the list";
