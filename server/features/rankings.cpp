@@ -25,8 +25,21 @@ private:
                                      : hero.level();
     }
 
-    std::vector<std::pair<int32_t, const Hero*>> sorted(int32_t kind) {
-        std::vector<std::pair<int32_t, const Hero*>> rows;
+    using Rows = std::vector<std::pair<int32_t, const Hero*>>;
+
+    /** Everybody's power is looked up once a minute at most: it takes all that they wear. */
+    Rows sorted(int32_t kind) {
+        constexpr int64_t kMinute = 60;
+        if (kind != kByPower) return sort(kind);
+        if (world.now() - lookedUp_ >= kMinute) {
+            lookedUp_ = world.now();
+            byPower_ = sort(kind);
+        }
+        return byPower_;
+    }
+
+    Rows sort(int32_t kind) {
+        Rows rows;
         if (kind == kByArena)
             for (const Hero* hero : world.get<Arena>().ranking()) rows.emplace_back(0, hero);
         else
@@ -47,6 +60,9 @@ private:
             packet.rows.push_back({other->level(), value, XString(other->name), other->look()});
         hero.send(PacketId::Rankings, packet);
     }
+
+    int64_t lookedUp_ = 0;
+    Rows byPower_;
 };
 
 } // namespace
