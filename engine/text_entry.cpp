@@ -164,6 +164,7 @@ void TextEntry::deleteBackward() {
     const std::string last = input_.substr(start);
     if (delegate_ && delegate_->onDelete(this, last.c_str(), static_cast<int>(last.size()))) return;
     setInputText(input_.substr(0, start).c_str());
+    if (delegate_) delegate_->afterDelete(this);
 }
 
 } // namespace pane

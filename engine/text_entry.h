@@ -44,6 +44,7 @@ public:
     virtual bool onInsert(TextEntry*, const char* text, int bytes) { return false; }
     virtual bool onDelete(TextEntry*, const char* text, int bytes) { return false; }
     virtual void afterInsert(TextEntry*) {}
+    virtual void afterDelete(TextEntry*) {}
 };
 
 /** A label to type into. With a width it shows the end of a longer text, on one line. */

@@ -326,8 +326,11 @@ void QVGuildSubject::ContributionChanged(uint32_t contribution) {
 // Notices about the list of guilds
 
 void QVGuildSubject::UpdateGuildList(const NetPacket_SynchGuildList& page) {
-    constexpr uint32_t kMostGuilds = 100'000; // whatever the server says
-    const uint32_t total = std::min(page.total, kMostGuilds);
+    constexpr uint32_t kMostGuilds = 10'000;
+    // A total beyond that makes no sense: only what has come is known.
+    const uint32_t total = page.total <= kMostGuilds
+                               ? page.total
+                               : std::min(page.start, kMostGuilds) + uint32_t(page.guilds.size());
     if (page.start == 0) listStamp_ = page.stamp;
     if (total < list_.size()) list_.resize(total);
     if (page.start == total) {

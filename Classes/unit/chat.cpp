@@ -66,6 +66,17 @@ private:
         return child ? *child : *parent.AddNode(name);
     }
 
+    /** The same behind all others, so that the first one is unused for longest. */
+    static XmlNode& lastOf(XmlNode& parent, const XString& name) {
+        const XmlNode* known = parent.FindFirstNode(name);
+        if (known && known != parent.get_Children().back().get()) {
+            const XmlNode moved = *known;
+            parent.DelNode(known);
+            *parent.AddNode(name) = moved;
+        }
+        return childOf(parent, name);
+    }
+
     /** Writes the line into the profile, from which the dialog of the talk reads it. */
     static void store(const QVHeroUnit& hero, const XString& partner, bool own,
                       const ChatMessage& message) {
@@ -74,7 +85,7 @@ private:
         const XString key = PYX::ProfileKey(partner);
         if (!talks.FindFirstNode(key) && talks.get_Children().size() >= kMostPartners)
             talks.DelNode(0);
-        XmlNode& talk = childOf(talks, key);
+        XmlNode& talk = lastOf(talks, key);
         if (!own) talk.AddAttrib("vLv").Format("%d", int(message.vip));
         if (talk.get_Children().size() >= kMostKeptLines) talk.DelNode(0);
         XmlNode& line = *talk.AddNode("d");

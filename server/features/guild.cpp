@@ -310,6 +310,7 @@ void Guilds::admit(Guild& guild, Hero& hero, GuildPosition position) {
     guild.members.push_back(member);
     rename(hero, guild.name);
     sendInfo(guild, hero);
+    if (guild.refuses) hero.send(PacketId::RefuseGuildApplicants, NetPacket_Int(1));
 }
 
 /** The notice reaches the one who goes, too. */

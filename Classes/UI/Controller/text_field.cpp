@@ -168,4 +168,8 @@ void CTextField::afterInsert(pane::TextEntry*) {
     if (delegate_) delegate_->onInsertCharacter();
 }
 
+void CTextField::afterDelete(pane::TextEntry*) {
+    if (delegate_) delegate_->onInsertCharacter();
+}
+
 } // namespace Hollowmere

@@ -14,6 +14,7 @@ public:
     virtual void onTextTooLong() {}
     /** Editing has ended. */
     virtual void onTextInput() {}
+    /** Something was typed or deleted. */
     virtual void onInsertCharacter() {}
 };
 
@@ -58,6 +59,7 @@ public:
     bool onInsert(pane::TextEntry*, const char* text, int bytes) override;
     bool onDelete(pane::TextEntry*, const char* text, int bytes) override;
     void afterInsert(pane::TextEntry*) override;
+    void afterDelete(pane::TextEntry*) override;
 
 private:
     void endEditing();

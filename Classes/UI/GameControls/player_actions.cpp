@@ -66,6 +66,8 @@ void spreadAround(const Node& picture, const std::array<Node*, 4>& buttons) {
     popIn(shown);
 }
 
+static constexpr int kPopsIn = 1; // the motion of a button that is hidden only for a moment
+
 void popIn(const std::vector<Node*>& buttons) {
     constexpr float kOneAfterTheOther = 0.05f, kFrom = 1.5f, kSeconds = 0.2f;
     float wait = 0;
@@ -73,8 +75,10 @@ void popIn(const std::vector<Node*>& buttons) {
         button->stopAllMotions();
         button->setVisible(false);
         button->setScale(kFrom);
-        button->run(pane::Sequence::create(
-            {pane::delay(wait), pane::show(), pane::scaleTo(kSeconds, 1, 1)}));
+        pane::Motion* appears = pane::Sequence::create(
+            {pane::delay(wait), pane::show(), pane::scaleTo(kSeconds, 1, 1)});
+        appears->setTag(kPopsIn);
+        button->run(appears);
         wait += kOneAfterTheOther;
     }
 }
@@ -142,6 +146,8 @@ bool PlayerActions::hearEvent(Vec2 point, unsigned event) {
 void PlayerActions::exit() {
     if (auto* dispatcher = pane::Loop::shared().getNativeTouchDispatcher())
         dispatcher->unhookEvents(this);
+    for (Node* button : children())
+        if (button->motionByTag(kPopsIn)) button->setVisible(true); // the next time it is there
     CommonLayer::exit();
 }
 

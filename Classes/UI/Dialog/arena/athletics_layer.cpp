@@ -173,8 +173,10 @@ void AthleticsLayer::ShowAwardItem(const ItemCountDroprate& award) {
         item_->initData(value, int(award.ItemCount));
 }
 
-/** Who stands before nobody else ends the list. */
+/** Who stands before nobody else ends the list. What can be done with a player goes with him. */
 void AthleticsLayer::showOpponents(const QVAthleticsSubject& arena) {
+    AthleticsUnit* selected = selected_.get();
+    const XString player = selected ? selected->player() : XString();
     for (pane::Node* node : rows_ ? rows_->units() : std::vector<pane::Node*>()) {
         auto& unit = static_cast<AthleticsUnit&>(*node);
         const auto& opponent = arena.Opponents[unit.row];
@@ -182,6 +184,7 @@ void AthleticsLayer::showOpponents(const QVAthleticsSubject& arena) {
         if (opponent.Name.IsEmpty()) break;
         unit.show(opponent);
     }
+    if (selected && !(selected->visible() && selected->player() == player)) SetSelect(selected);
 }
 
 // A selected player

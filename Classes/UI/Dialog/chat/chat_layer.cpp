@@ -88,6 +88,8 @@ void ChatLayer::onChatChanged(ChatEvent event, const Said& said) {
     const bool shown = said.type == channel_;
     if (event == Chat_OldestDropped && shown) dropOldest();
     if (event != Chat_Added || !list_) return;
+    // The guild's channel keeps private lines too; they are seen when it is chosen again.
+    if (channel_ == Chat_Guild && said.type == Chat_Private) lines_.push_back(0);
     if (!shown && (channel_ != Chat_World || said.type == Chat_System)) return;
     addMsg(said);
     list_->placePages(true, true, CommonPageScroll::kShowLast);

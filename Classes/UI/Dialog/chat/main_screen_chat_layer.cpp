@@ -4,6 +4,7 @@
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/application/world.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
 
@@ -36,7 +37,7 @@ bool MainScreenChatLayer::initAfterCreate() {
 void MainScreenChatLayer::onChatChanged(ChatType channel, bool highlighted, const XString& line,
                                         const XString& sender, unsigned vip) {
     const bool own = !sender.IsEmpty() && isHeroesName(sender);
-    const bool withBadge = vip && channel != Chat_System;
+    const bool withBadge = vip && channel != Chat_System && !GameWorld::shared()->get_HidesVip();
     addMsg({.channel = withBadge ? ChatChannelName(channel) : "",
             .text = line,
             .speaker = sender,

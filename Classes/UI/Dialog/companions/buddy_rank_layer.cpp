@@ -88,9 +88,10 @@ void BuddyRankLayer::showRanks(int end) {
     CheckBorder();
 }
 
+/** Pages begin with each third rank; only the last one may begin earlier, so that it is full. */
 void BuddyRankLayer::OnScrollLayer(bool left) {
-    const int first = left ? std::max(first_ - kShown, 0) : first_ + kShown;
-    showRanks(std::min(first + kShown, rankCount()));
+    const int page = left ? (first_ - 1) / kShown : first_ / kShown + 1;
+    showRanks(std::min((page + 1) * kShown, rankCount()));
 }
 
 void BuddyRankLayer::CheckBorder() {

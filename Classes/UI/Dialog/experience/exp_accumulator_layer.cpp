@@ -41,6 +41,7 @@ const LayoutNeeds ExpAccumulatorLayer::kNeeds =
         .part(13507, &ExpAccumulatorLayer::bouncing_)
         .part(13508, &ExpAccumulatorLayer::level_)
         .callback("btnClose", &ExpAccumulatorLayer::btnCloseCallback)
+        .callback("btnQuestion", &ExpAccumulatorLayer::btnQuestionCallback)
         .callback("btnGather", &ExpAccumulatorLayer::onGather)
         .callback("btnOddTime", &ExpAccumulatorLayer::onOddTime)
         .callback("btnCloseGuide", &ExpAccumulatorLayer::onCloseGuide);

@@ -104,7 +104,6 @@ void CFormationLayer::updateFormationGrid() {
 void CFormationLayer::onFormationPageChanged(unsigned index) {
     if (auto* left = pageAt(shownPage_)) left->choose(FormationUnitLayer::kNone);
     shownPage_ = int(index);
-    chosen_ = {};
     const FormationUnitLayer* page = pageAt(shownPage_);
     const auto hero = theHero();
     if (!page || !hero) return;
@@ -123,8 +122,7 @@ void CFormationLayer::OnFormationUnitSlotChoosed(int slot, int index) {
     if (!page || !formationsOf(theHero())) return;
     if (!cellOf(selected_)) {
         select(kNone);
-        chosen_ = {index, slot};
-        page->mark(slot);
+        page->mark(slot); // waits for a buddy
         return;
     }
     const auto there = page->unitIn(slot);
@@ -133,7 +131,6 @@ void CFormationLayer::OnFormationUnitSlotChoosed(int slot, int index) {
     else
         page->place(slot, selected_ + 1);
     page->choose(FormationUnitLayer::kNone); // also when the server refuses
-    chosen_ = {};
 }
 
 // Dragging
@@ -267,7 +264,8 @@ void CFormationLayer::select(int buddy) {
 void CFormationLayer::OnBuddyClicked(int unitIndex, unsigned event) {
     if (event != BuddyIconCtl::kChosen) return;
     select(unitIndex - 1);
-    if (const FormationUnitLayer* page = pageAt(chosen_.page)) page->place(chosen_.slot, unitIndex);
+    const FormationUnitLayer* page = pageAt(shownPage_);
+    if (page && page->marked() != kNone) page->place(page->marked(), unitIndex);
 }
 
 // What the server says

@@ -61,9 +61,6 @@ private:
     int shownPage_ = 0;
     int selected_ = kNone; // place in the hero's list of buddies
     struct {
-        int page = kNone, slot = kNone;
-    } chosen_; // waits for a buddy
-    struct {
         pane::Weak<BuddyIconCtl> icon; // below the finger
         int slot = kNone;              // where he stood
     } carried_;

@@ -180,6 +180,7 @@ void FormationUnitLayer::choose(int slot) {
 }
 
 void FormationUnitLayer::mark(int slot) {
+    marked_ = slot;
     for (int each = 0; each < kSlots; ++each)
         if (FormationPlace* icon = cell(each)) icon->setChoose(each == slot);
 }

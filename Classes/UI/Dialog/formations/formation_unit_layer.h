@@ -50,8 +50,9 @@ public:
     void takeOut(int slot);
     /** The slot that waits for the next click; kNone for no longer. */
     void choose(int slot);
-    /** Only the look of it. */
+    /** Shows where the next buddy goes. */
     void mark(int slot);
+    int marked() const { return marked_; }
 
     /** A line for each statistic that the place changes; false without any. */
     static bool getBattleDataString(const BattleData& data, pyx_singlebyte::XString& text);
@@ -69,7 +70,7 @@ private:
 
     uint32_t id_ = 0; // of the record
     int index_ = kNone;
-    int chosen_ = kNone;
+    int chosen_ = kNone, marked_ = kNone;
     PictureRequest arriving_;
     pane::Weak<pane::Sprite> picture_, fights_, leftArrow_, rightArrow_;
     pane::Weak<pane::MenuItem> use_;

@@ -13,6 +13,7 @@ class DungeonFriendMap : public CommonLayer {
 public:
     static const LayoutNeeds kNeeds;
 
+    DungeonFriendMap() { m_nNewbieGuideId = 20; } // that of its battles
     const LayoutNeeds* needs() const override { return &kNeeds; }
     void setVisible(bool visible) override;
     void update(float seconds) override;

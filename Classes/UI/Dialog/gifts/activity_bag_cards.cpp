@@ -155,8 +155,14 @@ void CActivityTaskBagPageScrollUnit::CompleteMissionByBuddyID(size_t quest) {
     const auto missions = heroSubject<QVMissionSubject>();
     if (!companion || quest >= companion->CompleteMission.size() || !missions) return;
     const uint32_t id = companion->CompleteMission[quest];
+    if (missions->IsCompleted(id)) return;
     const auto mission = missions->LookforMission(id);
-    if (!mission || missions->IsCompleted(id)) return;
+    if (!mission) {
+        const auto* later = theAtt.Find<MissionAttribute>(id);
+        if (later && hero->get_Level() < int64_t(later->RequireMinLevel))
+            refuse(PYX::FormatTranslated("%d级可接此任务", int(later->RequireMinLevel)));
+        return;
+    }
     if (missions->IsPayable(mission.get())) {
         Request::HandInMission(0, int32_t(id));
         return;

@@ -17,6 +17,7 @@
 #include "Classes/application/messages.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/rules/features.h"
+#include "engine/loop.h"
 #include "framework/path.h"
 #include "framework/translation.h"
 
@@ -76,8 +77,7 @@ void CActivityListLayer::setVisible(bool visible) {
     if (!visible) {
         pendingOpener_ = nullptr;
         ++fetching_;
-        if (loading_) loading_->removeFromParent();
-        loading_ = nullptr;
+        endFetching();
         if (buttons_) buttons_->clear();
         if (page_) page_->removeFromParent();
     } else if (fetched_) {
@@ -94,11 +94,12 @@ void CActivityListLayer::setVisible(bool visible) {
 void CActivityListLayer::fetch(const char* path, bool list, std::function<void()> then) {
     const unsigned number = ++fetching_;
     loading_ = LoadingLayer::createAlways("");
+    if (auto* dispatcher = pane::Loop::shared().getNativeTouchDispatcher())
+        dispatcher->hookEvents(this, kKeyBack);
     const auto end = [self = pane::Weak<CActivityListLayer>(this), number, then = std::move(then)] {
         if (!self || self->fetching_ != number) return; // closed, or given up
         ++self->fetching_;
-        if (self->loading_) self->loading_->removeFromParent();
-        self->loading_ = nullptr;
+        self->endFetching();
         then();
     };
     const auto answer = [end](bool, const XString&) { end(); };
@@ -107,6 +108,25 @@ void CActivityListLayer::fetch(const char* path, bool list, std::function<void()
     else
         GameContent::shared()->DownFile(path, answer);
     callLater(kLongestFetch, end);
+}
+
+void CActivityListLayer::endFetching() {
+    if (loading_) loading_->removeFromParent();
+    loading_ = nullptr;
+    if (auto* dispatcher = pane::Loop::shared().getNativeTouchDispatcher())
+        dispatcher->unhookEvents(this);
+}
+
+void CActivityListLayer::exit() {
+    ++fetching_;
+    endFetching();
+    CommonFullScreenFuncLayer::exit();
+}
+
+bool CActivityListLayer::hearEvent(pane::Vec2, unsigned event) {
+    if (event != kKeyBack || !loading_) return false;
+    btnCloseCallback(nullptr);
+    return true;
 }
 
 /** A list that makes no sense leaves the old one in use. */

@@ -34,6 +34,9 @@ public:
     MenuCallback getMenuSelectorFunc(const char* name) override;
     bool initAfterCreate() override;
     void setVisible(bool visible) override;
+    /** While something is fetched the back key still closes it. */
+    bool hearEvent(pane::Vec2 point, unsigned event) override;
+    void exit() override;
 
     /** Which page shows first: by its name, else by its kind. */
     void openLater(const char* name, int kind);
@@ -52,6 +55,7 @@ private:
 
     /** Covers the screen until the file is here, or until there is no more hope for it. */
     void fetch(const char* path, bool list, std::function<void()> then);
+    void endFetching();
     void reloadActivities();
     void showButtons();
     void initBtns();

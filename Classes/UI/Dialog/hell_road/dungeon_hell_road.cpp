@@ -69,7 +69,7 @@ void DungeonHellRoad::Refresh(QVHellroadSubject* road, int) {
     isOpen_ = next.isOpen();
     if (hit_) hit_->setEnabled(isOpen_);
     SetShown(invitation_, isOpen_);
-    SetShown(exchange_, next.number != 0);
+    SetShown(exchange_, road->CrossedRoads() != 0);
 }
 
 void DungeonHellRoad::showHell(uint32_t hell) {

@@ -21,6 +21,12 @@ namespace {
 
 constexpr int kFirstBuilding = 14001; // tag of the hall
 
+/** Parts have an opacity of their own each. */
+void fadeInWhole(pane::Node& node, float seconds) {
+    if (dynamic_cast<pane::Tinted*>(&node)) node.run(pane::fadeIn(seconds));
+    for (pane::Node* part : node.children()) fadeInWhole(*part, seconds);
+}
+
 } // namespace
 
 const LayoutNeeds CHomeMainLayer::kNeeds =
@@ -169,6 +175,7 @@ void CHomeMainLayer::reveal(int building) {
     control->setEnable(false);
     control->setPosition({place.x, std::min(place.y + kDrop, highest)});
     control->setScale(0.2f);
+    fadeInWhole(*control, 1);
     control->run(pane::Sequence::create(
         {pane::Ease::create(pane::scaleTo(1, 1, 1), pane::ease::backOut), pane::moveTo(0.5f, place),
          pane::scaleTo(0.1f, 1.3f, 0.5f), pane::scaleTo(0.05f, 1, 1),

@@ -39,7 +39,7 @@ private:
     void onHomeFuncChanged(HomeMainFuncClassify, HomeFuncEvent event, int value, int change,
                            const XString&, ValueChangedEvent);
     void showWays(const QVHomeSubject& home);
-    void showPoints(const QVHomeSubject& home);
+    void showPoints(const QVHomeSubject& home, bool flash);
     void light(size_t point, bool lit);
     void showAmounts(const QVHomeSubject& home);
     void showOffers(const QVHomeSubject& home);

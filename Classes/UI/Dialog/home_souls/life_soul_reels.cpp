@@ -233,13 +233,12 @@ void CHomeLifeSoulLayer::Push20Times(const NetPacket_LifeSoulPushTimes& packet) 
     constexpr size_t kFew = 20;
     const bool few = turns.size() <= kFew;
     const float interval = few ? 0.4f : 1 / 15.f, lead = few ? 1.61f : 0.26833335f;
-    float seconds = 0;
-    if (!animated_ || animated_->getChecked()) {
-        spinFor(turns, interval);
-        seconds = lead + (float(turns.size()) - 1) * interval;
-    } else {
+    if (animated_ && !animated_->getChecked()) {
         flyPoints(points, 0);
+        return onRowEnds();
     }
+    spinFor(turns, interval);
+    const float seconds = lead + (float(turns.size()) - 1) * interval;
     pane::Node* clock = pane::Node::create();
     addChild(clock, 0, kFlying);
     clock->run(
@@ -270,7 +269,7 @@ void CHomeLifeSoulLayer::spinFor(const std::vector<LifeSoulPull>& turns, float i
 
 /** They leap out of their reels, and stay until the row ends. */
 void CHomeLifeSoulLayer::popSymbols(LifeSoulPull turn, unsigned mask, float start, float end) {
-    constexpr float kLarge = 1.8f, kRise = 50;
+    constexpr float kLarge = 3.5f, kRise = 50;
     pane::Texture* picture =
         pane::TextureStore::shared().load(numberedPicture(Picture_LifeSoul, turn.symbol));
     for (size_t i = 0; picture && i < kReels; ++i) {
@@ -330,14 +329,14 @@ void CHomeLifeSoulLayer::onRowEnds() {
     if (rows_.empty()) return;
     const bool won = rows_.front();
     rows_.erase(rows_.begin());
-    if (rows_.empty())
+    if (rows_.empty()) {
         for (LifeSoulCasinoUnitCtl* reel : reels_)
             if (reel) reel->stop();
-    if (!won) {
-        refuse(TR("衰神附体。。。你什么都没有抽到"));
+        // Points that still fly are won already, and may be spent.
         if (const auto home = heroSubject<QVHomeSubject>())
             showAmount(int(home->LifeSouls.Amount), 0);
     }
+    if (!won) refuse(TR("衰神附体。。。你什么都没有抽到"));
     lockWhilePlaying();
     playWaiting();
 }

@@ -25,10 +25,13 @@ public:
     virtual WalletClassify getWallet() const { return Wallet_Backpack; }
 };
 
-/** What the app store sells; the activity tells it product by product. */
+/** What the app store sells; the activity tells it product by product, and sells it. */
 class InAppPurchaseInterface : public PurchaseInterface {
 public:
     using PurchaseInterface::getGoods;
+    XString getTitle() const override;
+    /** Says that it can't be bought here. */
+    bool buyGoods(unsigned index) const override;
     unsigned getCount() const override { return unsigned(goods.size()); }
     bool getGoods(unsigned index, IAPSaleAttribute& line) const override {
         if (index < goods.size()) line = goods[index];

@@ -22,6 +22,7 @@ public:
 private:
     void btnTabClassifyCallback(pane::Object* tab);
     void btnLearnCallback(pane::Object* button);
+    void onLearnedSkillClicked(pane::Node* cell);
     void btnForgetCallback(pane::Object* button);
     void updateSkillList();
     void updateLearned();

@@ -181,7 +181,7 @@ void StoreLayer::fill(StoreGoodsInfoCtl& cell, const StoreGoodsAttribute& goods)
     show(11802, !goods.isTimeLimit && (goods.buyCountPerDay || goods.buyCount));
     if (auto* label = NodeUtil::getChildByTag<CTTFLabel>(cell, 11802)) {
         label->setText(limitOf(goods));
-        label->setColor({25, 255, 14});
+        label->setColor(goods.buyCountPerDay ? pane::Rgb{25, 255, 14} : pane::Rgb{0, 255, 0});
     }
 }
 

@@ -126,8 +126,9 @@ bool PopulaceFunction_BattleCopy_Effector::OnInteraction(const OfferedHero&,
     return open([](CMainGameLayer& display) { display.openOrCloseDungeonSelect(true); });
 }
 
-bool PopulaceFunction_FireBuddy_Effector::OnInteraction(const OfferedHero&,
+bool PopulaceFunction_FireBuddy_Effector::OnInteraction(const OfferedHero& hero,
                                                         const OfferingUnit&) const {
+    if (hero && hero->get_Buddies().empty()) return refuse(TR("你还没有鬼仆"));
     return open([](CMainGameLayer& display) { display.openBuddyExchangeDialog(nullptr); });
 }
 
