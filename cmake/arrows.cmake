@@ -2,7 +2,7 @@
 
 # What the game shares with its servers and with the makers of its data. The handlers of messages lie
 # beside the messages' records, but belong to the game.
-set(shared "Classes/(att|rules)/|Classes/netpkt/(Forward|goods_details|net_[a-z]+|packet_ids|scramble_tables|wire|[a-z]+_records)[.]|Classes/netpkt/requests[.]h")
+set(shared "Classes/(att|rules)/|Classes/netpkt/(Forward|goods_details|net_[a-z]+|packet_ids|scramble_tables|wire|[a-z]+_records)[.]|Classes/netpkt/(purchase|requests)[.]h")
 
 # Files, and what they may include of the project. The first row that fits a file counts.
 set(arrows

@@ -6,8 +6,10 @@
 #include <png.h>
 
 #include <algorithm>
+#include <array>
 #include <csetjmp>
 #include <cstdio>
+#include <cstring>
 
 namespace pane {
 namespace {
@@ -28,16 +30,34 @@ void makeRoom(Image& image) {
     image.rgba.resize(size_t(image.width) * size_t(image.height) * 4);
 }
 
+/** Pictures of few colours, as most are: looking them up here is faster than in the library. */
+bool readColours(png_image& png, Image& image) {
+    std::vector<uint8_t> pixels(size_t(png.width) * png.height);
+    std::array<uint32_t, 256> colours{};
+    png.format = PNG_FORMAT_RGBA_COLORMAP;
+    if (!png_image_finish_read(&png, nullptr, pixels.data(), 0, colours.data())) return false;
+    uint8_t* out = image.rgba.data();
+    for (const uint8_t pixel : pixels) {
+        std::memcpy(out, &colours[pixel], sizeof colours[pixel]);
+        out += sizeof colours[pixel];
+    }
+    return true;
+}
+
 bool readPng(std::string_view bytes, Image& image, Wanted wanted) {
     png_image png{};
     png.version = PNG_IMAGE_VERSION;
     if (!png_image_begin_read_from_memory(&png, bytes.data(), bytes.size())) return false;
     const bool hasAlpha = png.format & PNG_FORMAT_FLAG_ALPHA;
-    png.format = PNG_FORMAT_RGBA;
     bool read = measure(png.width, png.height, hasAlpha, image);
     if (read && wanted == Wanted::Pixels) {
         makeRoom(image);
-        read = png_image_finish_read(&png, nullptr, image.rgba.data(), 0, nullptr);
+        if (png.format & PNG_FORMAT_FLAG_COLORMAP) {
+            read = readColours(png, image);
+        } else {
+            png.format = PNG_FORMAT_RGBA;
+            read = png_image_finish_read(&png, nullptr, image.rgba.data(), 0, nullptr);
+        }
     }
     png_image_free(&png);
     return read;

@@ -1,7 +1,10 @@
 #include "engine/menu.h"
 
 #include "engine/app.h"
+#include "engine/pressed_item.h"
 #include "engine/sprite.h"
+
+#include <utility>
 
 namespace pane {
 
@@ -16,6 +19,19 @@ Sprite* picture(const char* path) {
 }
 
 } // namespace
+
+static MenuItem* pressed = nullptr;
+
+MenuItem* pressedItem() {
+    return pressed;
+}
+
+void callFor(MenuItem* item, const std::function<void()>& call) {
+    const Own<MenuItem> held = item; // the call may close its dialog
+    MenuItem* const outer = std::exchange(pressed, item);
+    call();
+    pressed = outer;
+}
 
 MenuItem::MenuItem() {
     setAnchor({0.5f, 0.5f});
@@ -37,7 +53,7 @@ void MenuItem::activate() {
     if (!enabled_ || !parent()) return;
     if (App* app = App::shared(); app && !clickSound_.empty())
         app->PlaySound(clickSound_.c_str(), false);
-    callback_(this);
+    callFor(this, [this] { callback_(this); });
 }
 
 unsigned MenuItem::qkOnNativeTouchEvent(Vec2, unsigned event, Touch*) {

@@ -1,5 +1,6 @@
 #include "host/desktop_activity.h"
 
+#include "Classes/UI/Dialog/shops/purchase_interface.h"
 #include "Classes/application/game_application.h"
 #include "Classes/application/messages.h"
 #include "engine/notices.h"
@@ -27,6 +28,7 @@ void DesktopActivity::ShowChangePasswordDialog(int, int, int, const char*) {
 }
 
 void DesktopActivity::ShowUserCenter() {
+    GameApplication::shared()->customAnimationInterval(); // the game is still in view
     tell(Asker::always(), TR("这里没有平台的账号中心。\n密码可以在登录界面修改。"), nullptr);
 }
 
@@ -34,12 +36,29 @@ void DesktopActivity::UpdateAppInMarket(const char* address) {
     pane::showMessageBox(PYX::FormatTranslated("新版本在这个网页上：\n%s", address), TR("更  新"));
 }
 
+/** The monthly card's own page starts it: the card is among the goods of the game server. */
+void DesktopActivity::StartPurchase() {
+    GameApplication& application = *GameApplication::shared();
+    const PurchaseInterface* goods = application.get_AuthPurchase();
+    IAPSaleAttribute line;
+    for (unsigned i = 0; goods && goods->getGoods(i, line); ++i)
+        if (line.productId.Find("month") >= 0) {
+            goods->buyGoods(i);
+            return;
+        }
+    application.onRechargeCallback(nullptr);
+}
+
 void DesktopActivity::PaymentAuth(const PaymentOrder& order) {
+    PaymentAuthEx(order, "");
+}
+
+void DesktopActivity::PaymentAuthEx(const PaymentOrder& order, const char* product) {
     GameApplication* application = GameApplication::shared();
     const std::string number = order.first ? order.first : "";
     const int hundredths = order.yuan * 100;
     // The game server begins the order, and has it paid here.
-    if (number.empty()) return application->beginOrder(hundredths);
+    if (number.empty()) return application->beginOrder(hundredths, product);
     // A second touch began a second order, which nobody wants to pay.
     if (!paying_.expired()) return;
     const auto paying = std::make_shared<int>(hundredths);
@@ -49,10 +68,6 @@ void DesktopActivity::PaymentAuth(const PaymentOrder& order) {
     ask(Asker::always(), text,
         [application, number, paying] { application->PaymentSucceeded(number.c_str(), *paying); },
         {.title = TR("充值")});
-}
-
-void DesktopActivity::PaymentAuthEx(const PaymentOrder& order, const char*) {
-    PaymentAuth(order);
 }
 
 } // namespace host

@@ -16,6 +16,8 @@ public:
     void ShowChangePasswordDialog(int, int, int, const char* account) override;
     void ShowUserCenter() override;
     void UpdateAppInMarket(const char* address) override;
+    bool IABEnable() override { return true; }
+    void StartPurchase() override;
     void PaymentAuth(const Hollowmere::PaymentOrder& order) override;
     void PaymentAuthEx(const Hollowmere::PaymentOrder& order, const char* product) override;
 

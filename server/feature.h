@@ -37,6 +37,10 @@ public:
     virtual void left(Hero&) {}
     /** Every second. */
     virtual void tick() {}
+    /** Marks on all that the hero says, as messages of the chat carry them. */
+    virtual uint32_t chatMarks(const Hero&) { return 0; }
+    /** Adds the numbers of past battles that somebody can still read of. See Fights::remember. */
+    virtual void listBattles(std::vector<_GUID>&) {}
     /** A new day has begun for the hero, who may be away. */
     virtual void nextDay(Hero&) {}
     /** An event of db/schedule.xml comes to a phase, counted from 0, or to its end: -1. See
@@ -73,6 +77,14 @@ protected:
     void answer(const Hollowmere::RequestOf<Sent>& request, void (Self::*operation)(Who&, Record&),
                 int refusal = Result_Other) {
         add(request.id, operation, {.refusal = refusal});
+    }
+    /** For what can only be asked once that function of the main screen is open:
+     *
+     *      answer(Request::EatNextDish, &Banquet::eat, Hollowmere::Feature::Banquet); */
+    template <class Sent, class Self, std::derived_from<Sent> Record>
+    void answer(const Hollowmere::RequestOf<Sent>& request, void (Self::*operation)(Hero&, Record&),
+                Hollowmere::Feature function) {
+        add(request.id, operation, {.function = function});
     }
     /** The same for the few requests that need no login. */
     template <class Sent, class Self, std::derived_from<Sent> Record>

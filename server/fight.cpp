@@ -88,7 +88,9 @@ public:
     }
 
     Battle run() {
-        for (int step = 0; step < kMostSteps && goesOn(); ++step) {
+        constexpr int kStepsOfSecond = 10;
+        int step = 0;
+        for (; step < kMostSteps && goesOn(); ++step) {
             casting_ = false;
             for (Actor& actor : actors_)
                 if (actor.life > 0 && goesOn()) act(actor);
@@ -96,7 +98,7 @@ public:
             fillBars();
         }
         record_.add(Replay::kEnd);
-        Battle battle{living(1) == 0, std::move(record_), {}};
+        Battle battle{living(1) == 0, std::move(record_), {}, step / kStepsOfSecond};
         for (const Actor& actor : actors_)
             if (actor.side == 1) battle.livesLeft.push_back(actor.life);
         return battle;

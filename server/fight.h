@@ -35,6 +35,7 @@ struct Battle {
     bool won = false; // by the first team
     BattleRecord record;
     std::vector<int32_t> livesLeft; // of the second team, in its order
+    int32_t seconds = 0;            // that it takes to watch
 };
 
 /** Fights a battle by the tables alone.

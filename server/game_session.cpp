@@ -2,6 +2,7 @@
 
 #include "Classes/netpkt/common_records.h"
 #include "server/feature.h"
+#include "server/opening.h"
 
 #include <utility>
 
@@ -17,7 +18,7 @@ constexpr int kFailed = INT32_MIN; // the sign bit
 
 GameSession::GameSession(loopback::Connection& connection, Courier& courier, Script& script,
                          World& world)
-    : PacketSession(connection, courier, script, true), world_(world) {
+    : PacketSession(connection, courier, script, true), place(connection.place()), world_(world) {
     const std::lock_guard lock(world_.mutex);
     world_.sessions.insert(this);
 }
@@ -70,22 +71,16 @@ void GameSession::Answer(PacketId id, NetReadStream& stream) {
         return PYX::Log("Nobody answers request %s", NameOf(id).c_str());
     }
     if (!hero_ && (request->needsHero || !mayAsk())) return;
+    if (request->function && !isOpenTo(*hero_, *request->function)) return;
     request->answer(*this, stream);
     world_.noteChange();
 }
 
 /** Whoever is not logged in may ask as much as somebody who types, and is thrown out for more. */
 bool GameSession::mayAsk() {
-    constexpr int kMost = 60;
-    constexpr auto kWindow = std::chrono::minutes(1);
-    const auto now = std::chrono::steady_clock::now();
-    if (now - windowStart_ > kWindow) {
-        windowStart_ = now;
-        asked_ = 0;
-    }
-    if (++asked_ <= kMost) return true;
-    End();
-    return false;
+    const bool may = world_.strangers.requests.take(place);
+    if (!may) End();
+    return may;
 }
 
 void GameSession::Refuse(PacketId id, const std::string& reason) {

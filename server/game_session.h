@@ -3,8 +3,6 @@
 #include "server/packet_session.h"
 #include "server/world.h"
 
-#include <chrono>
-
 namespace peers {
 
 /** One player's connection to the game server. What it does is told by the features. */
@@ -28,6 +26,8 @@ public:
     void refuse(int kind, const std::string& text);
 
     std::string account; // empty until the login
+    /** Where the client is; see Strangers. */
+    const uint32_t place;
 
 private:
     void Answer(PacketId id, NetReadStream& stream) override;
@@ -38,8 +38,6 @@ private:
     World& world_;
     Hero* hero_ = nullptr;
     bool inWorld_ = false;
-    std::chrono::steady_clock::time_point windowStart_; // in which requests without a hero count
-    int asked_ = 0;
 };
 
 } // namespace peers

@@ -47,7 +47,7 @@ public:
     std::string Receive(size_t count) {
         std::string bytes(count, 0);
         size_t received = 0;
-        while (received < count) {
+        while (received < count && !over_) {
             pollfd polled[] = {{socket_, POLLIN, 0}};
             if (PYX::PollAtRest(polled, patience_) == 0) break;
             const ssize_t more = recv(socket_, &bytes[received], count - received, 0);
@@ -68,11 +68,23 @@ public:
         }
         return bytes;
     }
-    void Shutdown(int how = SHUT_RDWR) { shutdown(socket_, how); }
+    /** What has come and was not read yet is lost, when it ends for both directions. */
+    void Shutdown(int how = SHUT_RDWR) {
+        over_ = how == SHUT_RDWR;
+        shutdown(socket_, how);
+    }
+    /** The IPv4 address of the client. */
+    uint32_t place() const {
+        sockaddr_in address{};
+        socklen_t size = sizeof address;
+        getpeername(socket_, reinterpret_cast<sockaddr*>(&address), &size);
+        return ntohl(address.sin_addr.s_addr);
+    }
 
 private:
     const int socket_;
     int patience_ = -1; // milliseconds, or for ever
+    std::atomic<bool> over_ = false;
 };
 
 /** A new socket at a port of the loopback address, or -1. Port 0 becomes a free one. */

@@ -1,5 +1,6 @@
 #include "server/tournament.h"
 
+#include "server/features/announcements.h"
 #include "server/features/awards.h"
 #include "server/features/entering.h"
 #include "server/features/hours.h"
@@ -100,7 +101,10 @@ void Tournament::eventChanged(const std::string& event, int phase) {
     const auto step = phase < 0 ? uint32_t(kNoMatch) : uint32_t(phase + 1);
     // Whatever the last phase still owes comes first.
     while (step_ == kPoints && pointsRounds_ < kPointsRounds) playPoints();
-    if (step_ == kPoints) seed();
+    if (step_ == kPoints) {
+        dropGone();
+        seed();
+    }
     if (backing_) playRound();
     if (step == kEntering) start();
     if (step == kPoints) gather();
@@ -179,7 +183,18 @@ void Tournament::tellNews() {
     }
 }
 
+void Tournament::listBattles(std::vector<_GUID>& numbers) {
+    for (const Played& played : played_) numbers.push_back(played.record);
+    for (const auto& hero : world.heroes())
+        for (const Played& fight : of_[*hero].fights) numbers.push_back(fight.record);
+}
+
+void Tournament::dropGone() {
+    std::erase_if(entrants_, [this](const Entrant& entrant) { return !isThere(entrant.name); });
+}
+
 void Tournament::gather() {
+    dropGone();
     for (const std::string& name : others())
         if (!takesPart(name)) entrants_.push_back({name});
     for (const std::string& name : guests())
@@ -295,8 +310,11 @@ void Tournament::back(Hero& hero, NetPacket_Int& unit) {
     const Backer backer{hero.level(), goldOf(hero), supporter.backings};
     if (!CanBack(step_, flag(), backer, unsigned(unit.value))) return hero.refuse("现在不能支持");
     const size_t round = step_ - kFirstKnockout;
-    const std::string name = entrantsOf(round)[size_t(unit.value)];
+    const std::vector<std::string> entrants = entrantsOf(round);
+    const std::string& name = entrants[size_t(unit.value)];
     if (name.empty()) return hero.refuse("这里没有人");
+    for (const std::string& fighter : {name, entrants[size_t(unit.value) ^ 1]})
+        if (fighter.empty() || !isThere(fighter)) return hero.refuse("这一场打不起来，不能支持");
     supporter.backings[round] = unit.value + 1;
     supporter.lines[round] = std::string(kRounds[round]) + " 支持" + titleOf(name);
     world.noteChange();
@@ -339,6 +357,8 @@ void Tournament::rewardEntrants() {
         for (const std::string& name : here) {
             if (name.empty() || std::ranges::find(next, name) != next.end()) continue;
             const bool isChampion = round == kKnockouts;
+            if (isChampion)
+                world.get<Announcements>().tellAll(titleOf(name) + "夺得了" + title_ + "冠军！");
             const std::string text =
                 winner_ + (isChampion ? "夺得了冠军" : std::string("进入了") + kRounds[round]);
             for (Hero* hero : playersOf(name)) {

@@ -45,6 +45,8 @@ protected:
     };
     virtual Fought fightBetween(const std::string& first, const std::string& second, int fight,
                                 const std::string& text, bool remembered) = 0;
+    /** Somebody can still fight for it. */
+    virtual bool isThere(const std::string& entrant) = 0;
     /** The players who share what the entrant has won. */
     virtual std::vector<Hero*> playersOf(const std::string& entrant) = 0;
 
@@ -89,6 +91,9 @@ protected:
     /** By its place in the first round; empty when nobody stands there. */
     std::string entrantAt(size_t place) const;
     bool hasBacked(const Hero& hero, const std::string& entrant);
+    /** The hero has won the last tournament. */
+    bool isChampion(const Hero& hero) { return of_[hero].champion; }
+    void listBattles(std::vector<_GUID>& numbers) override;
     void eventChanged(const std::string& event, int phase) override;
     void SerializeXml(XmlNode& node, int load) override;
 
@@ -134,6 +139,8 @@ private:
     std::vector<std::string> entrantsOf(size_t round) const;
     void begin(uint32_t step);
     void start();
+    /** Entrants for whom nobody fights any more. */
+    void dropGone();
     void gather();
     void playPoints();
     void seed();

@@ -1,5 +1,6 @@
 #include "server/world.h"
 
+#include "Classes/rules/names.h"
 #include "framework/file.h"
 #include "framework/fresh_file.h"
 #include "framework/local_time.h"
@@ -12,6 +13,7 @@
 #include <filesystem>
 #include <random>
 #include <sstream>
+#include <thread>
 
 namespace peers {
 
@@ -41,10 +43,14 @@ const World::Request* World::findRequest(Hollowmere::PacketId id) const {
     return found == requests_.end() ? nullptr : &found->second;
 }
 
+/** Old worlds may have several who differ only in capitals. */
 Hero* World::findHero(const std::string& name) const {
-    for (const auto& hero : heroes_)
+    Hero* alike = nullptr;
+    for (const auto& hero : heroes_) {
         if (hero->name == name) return hero.get();
-    return nullptr;
+        if (!alike && Hollowmere::IsSameName(hero->name.c_str(), name.c_str())) alike = hero.get();
+    }
+    return alike;
 }
 
 /** Units are counted from 1. */
@@ -93,11 +99,12 @@ bool World::follow(const std::string& order) {
     if (found == orders.end()) return false;
     const auto rest = words.tellg();
     bool followed = false;
-    for (const auto& hero : heroes_) {
-        if (!hero->inWorld()) continue;
+    for (size_t i = 0; i < heroes_.size(); ++i) { // new ones may come while the world is saved
+        Hero& hero = *heroes_[i];
+        if (!hero.inWorld()) continue;
         words.clear();
         words.seekg(rest);
-        if (!found->second(*hero, words)) return false;
+        if (!found->second(hero, words)) return false;
         followed = true;
     }
     return followed;
@@ -153,41 +160,47 @@ bool World::open(const std::string& path) {
     return true;
 }
 
-World::Snapshot World::snapshot() {
-    auto document = std::make_unique<pyx_singlebyte::XmlParse>();
-    document->set_Name("world");
-    serialize(*document, 0);
+/** Players wait only while all is gathered. */
+bool World::write() {
+    pyx_singlebyte::XmlParse document;
+    document.set_Name("world");
+    std::unique_lock lock(mutex);
+    serialize(document, 0);
     changed_ = false;
-    return {++snapshots_, std::move(document)};
-}
+    const uint64_t number = ++snapshots_;
+    lock.unlock();
 
-/** An older one that comes late must not replace a newer one. */
-bool World::write(const Snapshot& snapshot) {
     VMemFile text;
     text.Open(nullptr, 0);
-    snapshot.document->Write(text, 0);
-    const std::lock_guard lock(fileMutex_);
-    if (snapshot.number < written_) return true;
+    document.Write(text, 0);
     PYX::FreshFile file(path_.c_str());
-    if (file.IsOpen() && file.Write({text.data(), text.GetLength()}) && file.Keep()) {
-        written_ = snapshot.number;
-        return true;
+    const bool kept = file.IsOpen() && file.Write({text.data(), text.GetLength()}) && file.Keep();
+    lastWrite_ = std::chrono::steady_clock::now();
+    if (kept) {
+        written_ = number;
+    } else {
+        PYX::Log("Can't write %s", path_.c_str());
+        changed_ = true;
     }
-    PYX::Log("Can't write %s", path_.c_str());
-    changed_ = true;
-    return false;
+    return kept;
 }
 
 bool World::save() {
-    std::unique_lock lock(mutex);
-    if (path_.empty() || !changed_) return true;
-    const Snapshot now = snapshot();
-    lock.unlock(); // players wait only while all is gathered
-    return write(now);
+    const std::lock_guard turn(fileMutex_);
+    return path_.empty() || !changed_ || write();
 }
 
+/** Many who ask at once share one file, and who asks without end waits for it. */
 bool World::saveNow() {
-    return path_.empty() || write(snapshot());
+    constexpr auto kPause = std::chrono::milliseconds(100);
+    if (path_.empty()) return true;
+    const uint64_t needed = snapshots_ + 1; // the next one has it
+    return aside([&] {
+        const std::lock_guard turn(fileMutex_);
+        if (written_ >= needed) return true;
+        std::this_thread::sleep_until(lastWrite_ + kPause);
+        return write();
+    });
 }
 
 } // namespace peers

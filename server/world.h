@@ -1,15 +1,19 @@
 #pragma once
 
 #include "Classes/netpkt/Forward.h"
+#include "Classes/rules/features.h"
 #include "framework/xml_document.h"
 #include "server/hero.h"
+#include "server/strangers.h"
 
 #include <atomic>
+#include <chrono>
 #include <ctime>
 #include <functional>
 #include <map>
 #include <memory>
 #include <mutex>
+#include <optional>
 #include <set>
 #include <stdexcept>
 #include <string>
@@ -46,11 +50,25 @@ public:
     bool open(const std::string& path);
     /** Writes the file when something may have changed. */
     bool save();
-    /** The same at once, with the world locked: for what nobody may be told before it is kept. */
+    /** The same at once, for what nobody may be told before it is kept. As with aside(). */
     bool saveNow();
 
     std::mutex mutex; // guards all that follows
 
+    /** Does something slow for who has locked the world, and lets everybody else have it meanwhile:
+     *  the work doesn't touch the world, and what was looked up before may have changed. */
+    template <class Work>
+    auto aside(const Work& work) {
+        struct Unlocked {
+            std::mutex& mutex;
+            explicit Unlocked(std::mutex& locked) : mutex(locked) { mutex.unlock(); }
+            Unlocked(const Unlocked&) = delete;
+            ~Unlocked() { mutex.lock(); }
+        } meanwhile(mutex);
+        return work();
+    }
+
+    /** Capitals make no difference. */
     Hero* findHero(const std::string& name) const;
     Hero* findHero(uint32_t unitId) const;
     /** Null when the name is taken or empty. */
@@ -79,6 +97,7 @@ public:
         std::function<void(GameSession&, Hollowmere::NetReadStream&)> answer{};
         int refusal = Result_Other; // the kind of result that tells one
         bool needsHero = true;
+        std::optional<Hollowmere::Feature> function{}; // whose level the hero needs
     };
     void addRequest(Hollowmere::PacketId id, Request request);
     const Request* findRequest(Hollowmere::PacketId id) const;
@@ -98,6 +117,7 @@ public:
     /** To every client, also of players who are not in the world yet. */
     void sendAll(Hollowmere::PacketId id, const Hollowmere::NetPacket& record) const;
     std::set<GameSession*> sessions;
+    Strangers strangers;
 
     void noteChange() { changed_ = true; }
 
@@ -107,12 +127,8 @@ public:
 private:
     bool setClock(std::istream& words);
     void serialize(pyx_singlebyte::XmlNode& node, int load);
-    struct Snapshot {
-        uint64_t number;
-        std::unique_ptr<pyx_singlebyte::XmlParse> document;
-    };
-    Snapshot snapshot();
-    bool write(const Snapshot& snapshot);
+    /** With the file locked, and the world not. */
+    bool write();
 
     std::map<Hollowmere::PacketId, Request> requests_;
     std::map<std::string, std::unique_ptr<MapFile>> maps_; // that somebody has asked for
@@ -120,8 +136,9 @@ private:
     std::string path_;
     std::atomic<bool> changed_ = false;
     uint64_t snapshots_ = 0;
-    std::mutex fileMutex_;
-    uint64_t written_ = 0; // number of the snapshot in the file; guarded by the file's mutex
+    std::mutex fileMutex_; // guards the next two; locked before the world
+    uint64_t written_ = 0; // number of the snapshot in the file
+    std::chrono::steady_clock::time_point lastWrite_;
     bool begun_ = false;
     uint64_t ahead_ = 0;
     std::map<std::string, std::unique_ptr<Feature>> features_; // last: they enter themselves above

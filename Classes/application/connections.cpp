@@ -76,6 +76,7 @@ void GameConnections::closeGameConnection() {
     gameClient_->Close();
     gameClient_->OnClosed = {this, &GameConnections::onCloseClientConnect};
     UninstallPingServerScheduler();
+    Purchase::Answered();
     GameContent::shared()->get_DownFileManager()->endAll();
 }
 
@@ -141,7 +142,6 @@ void GameConnections::onNewSvrlistConnect(TcpClient*, void*, int connected) {
 
 void GameConnections::onCloseSvrlistConnect(TcpClient*, void*, int wasConnected) {
     TipInfoLayer::closeTip();
-    FightRequest::End();
     if (wasConnected) tellScene(NetEvent_ServerList, Net_Closed);
 }
 

@@ -11,7 +11,6 @@
 #include "Classes/application/world.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/netpkt/keep_alive.h"
-#include "Classes/netpkt/purchase.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/vip.h"
@@ -26,7 +25,11 @@ namespace Hollowmere {
 
 namespace {
 
-/** What the game servers may not have heard of: a node for each payment. */
+constexpr const char* kAmount = "hundredths"; // what was paid; an order begins without it
+constexpr size_t kMostBegun = 20;             // the others were given up
+
+/** What the game servers may not have heard of: a node for each payment, and for the orders that
+ *  may become one. */
 XmlNode& keptPayments() {
     XmlNode& profile = GameConfig::shared()->get_Profile();
     XmlNode* kept = profile.FindFirstNode("payments");
@@ -39,9 +42,25 @@ XmlNode* findPayment(const XString& order) {
     return nullptr;
 }
 
+XmlNode& keepPayment(const XString& order) {
+    XmlNode& payment = *keptPayments().AddNode("payment");
+    payment.AddAttrib("order") = order;
+    payment.AddAttrib("server") = GameLogin::shared()->get_LastServer().name;
+    return payment;
+}
+
+bool isPaid(const XmlNode& payment) {
+    return payment.FindAttrib(kAmount) != nullptr;
+}
+
+/** To the server that the player is on, if the order is one of its own. */
+bool isHere(const XmlNode& payment) {
+    return payment.FindAttribValue("server") == GameLogin::shared()->get_LastServer().name;
+}
+
 void tellPayment(const XmlNode& payment) {
     const XString order = payment.FindAttribValue("order");
-    Request::Payment(atoi(payment.FindAttribValue("hundredths")), order);
+    Request::Payment(atoi(payment.FindAttribValue(kAmount)), order);
     WhenAllIsRead([order] {
         keptPayments().DelNode(findPayment(order));
         GameConfig::shared()->saveProfile();
@@ -54,23 +73,31 @@ GamePayment::GamePayment() = default;
 GamePayment::~GamePayment() = default;
 
 void GamePayment::PaymentSucceeded(const char* order, int hundredths) {
-    if (findPayment(order)) return;
-    XmlNode& payment = *keptPayments().AddNode("payment");
-    payment.AddAttrib("order") = order;
-    payment.AddAttrib("hundredths").Format("%d", hundredths);
-    payment.AddAttrib("server") = GameLogin::shared()->get_LastServer().name;
+    XmlNode* known = findPayment(order);
+    if (known && isPaid(*known)) return;
+    XmlNode& payment = known ? *known : keepPayment(order);
+    payment.AddAttrib(kAmount).Format("%d", hundredths);
     GameConfig::shared()->saveProfile();
-    if (GameConnections::shared()->get_Connected()) tellPayment(payment);
+    if (GameConnections::shared()->get_Connected() && isHere(payment)) tellPayment(payment);
+}
+
+void GamePayment::onOrderBegun(const XString& order) {
+    if (order.IsEmpty() || findPayment(order)) return;
+    std::vector<XmlNode*> begun;
+    for (XmlNode* payment : keptPayments().Elements())
+        if (!isPaid(*payment)) begun.push_back(payment);
+    if (begun.size() >= kMostBegun) keptPayments().DelNode(begun.front());
+    keepPayment(order);
+    GameConfig::shared()->saveProfile();
 }
 
 void GamePayment::tellKeptPayments() {
-    const XString& server = GameLogin::shared()->get_LastServer().name;
     for (const XmlNode* payment : keptPayments().Elements())
-        if (payment->FindAttribValue("server") == server) tellPayment(*payment);
+        if (isPaid(*payment) && isHere(*payment)) tellPayment(*payment);
 }
 
-void GamePayment::beginOrder(int hundredths) {
-    if (Purchase::Begins()) Request::Payment(hundredths, "");
+void GamePayment::beginOrder(int hundredths, const char* product) {
+    Request::BeginPayment(hundredths, product);
 }
 
 void GamePayment::ReportSdkUpdate(int code, const char* message) {

@@ -18,8 +18,11 @@ public:
      *  profile remembers it for that long, whatever happens to the program. */
     void PaymentSucceeded(const char* order, int hundredths);
     /** Asks the game server for an order, where the platform's service begins none. One at a time:
-     *  a second one would have to be paid, too. */
-    void beginOrder(int hundredths);
+     *  a second one would have to be paid, too. The product is empty for an amount of the player's
+     *  own choice. */
+    void beginOrder(int hundredths, const char* product = "");
+    /** The game server has begun it: it alone can credit it, however late it is paid. */
+    void onOrderBegun(const XString& order);
     void tellKeptPayments();
     void ReportSdkUpdate(int code, const char* message);
     void IAB_ListInventory(const char* json);

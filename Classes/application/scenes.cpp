@@ -36,6 +36,14 @@ constexpr float kEventStateDelay = 0.1f;
 constexpr float kUntilOnStage = 0.1f; // seconds
 constexpr int kFirstFightGuide = 47;  // row of the newbie-guide table
 
+/** The tip that tells of the wait belongs to the screen that comes, not to the one that leaves. */
+void askForServerList() {
+    if (pane::Loop::shared().changesScreen())
+        callLater(0, [] { askForServerList(); });
+    else
+        GameConnections::shared()->connectToSvrlist();
+}
+
 } // namespace
 
 /** Neither the map nor a fight above it stays, and nothing that was to lead there. */
@@ -50,8 +58,7 @@ void GameScenes::SwitchTo_LoginScene(bool askList) {
     GameConnections::shared()->closeGameConnection();
     GamePayment::shared()->set_AuthPurchase(nullptr); // another server may sell other goods
     leaveWorldFor(LoginScene::create());
-    if (askList && GameLogin::shared()->get_LastServer().name.IsEmpty())
-        GameConnections::shared()->connectToSvrlist();
+    if (askList && GameLogin::shared()->get_LastServer().name.IsEmpty()) askForServerList();
 }
 
 void GameScenes::SwitchTo_ServerSelectScene(bool first) {
@@ -171,9 +178,7 @@ void GameScenes::PlayBattleRecord(NetReadStream& record, const char* title) {
     fight->Descript = title && *title ? XString(title) : records.Title;
     if (stageFight(*fight, record)) return;
     records.clear();
-    if (auto* before =
-            dynamic_cast<MultiBattleRecordFightScene*>(pane::Loop::shared().runningScreen()))
-        before->GiveUpNext();
+    MultiBattleRecordFightScene::GiveUpOnStage();
 }
 
 } // namespace Hollowmere

@@ -8,6 +8,7 @@
 #include "Classes/UI/Dialog/world_boss/global_boss_result.h"
 #include "Classes/application/messages.h"
 #include "Classes/battle/fight_request.h"
+#include "engine/loop.h"
 #include "framework/translation.h"
 
 #include <utility>
@@ -88,6 +89,11 @@ void MultiBattleRecordFightScene::CreateResultLayer() {
 
 void MultiBattleRecordFightScene::GiveUpNext() {
     if (std::exchange(awaitsNext_, false)) tellAndLeave(*this, Descript, TR("确定"));
+}
+
+void MultiBattleRecordFightScene::GiveUpOnStage() {
+    pane::Screen* screen = pane::Loop::shared().runningScreen();
+    if (auto* replay = dynamic_cast<MultiBattleRecordFightScene*>(screen)) replay->GiveUpNext();
 }
 
 void MultiBattleRecordFightScene::onNetEvent(int kind, int code) {

@@ -58,6 +58,8 @@ public:
     void onNetEvent(int kind, int code) override;
     /** The one that it waits for will not come: it was the last. */
     void GiveUpNext();
+    /** The same for the one on stage, if there is one. */
+    static void GiveUpOnStage();
 
 private:
     void CreateResultLayer() override;

@@ -5,6 +5,8 @@
 #include "Classes/application/payment.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/netpkt/requests.h"
+#include "Classes/rules/hero_states_rules.h"
+#include "Classes/subject/hero_states_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/populace_unit.h"
 #include "engine/clock.h"
@@ -30,7 +32,11 @@ void FightRequest::Fight(const QVPopulaceUnit& monster, const _GUID& story) {
 }
 
 bool FightRequest::CanPay(const QVHeroUnit& hero, const QVPopulaceUnit& monster) {
-    if (hero.get_SingleValue(SingleValue_Stamina) >= int64_t(monster.ExpendStamina)) return true;
+    const auto& states = hero.get_HeroState();
+    const int32_t saved = states ? states->get_States()[HeroState_SavesStamina].value : 0;
+    if (hero.get_SingleValue(SingleValue_Stamina) >=
+        StaminaPrice(int32_t(monster.ExpendStamina), saved))
+        return true;
     GamePayment::shared()->notifyBuyStamina(true);
     return false;
 }

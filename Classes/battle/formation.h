@@ -2,6 +2,7 @@
 
 #include "Classes/att/skill_attribute.h"
 #include "Classes/rules/formations_rules.h"
+#include "Classes/unit/Forward.h"
 #include "Classes/unit/battle_unit.h"
 #include "engine/sprite.h"
 
@@ -39,14 +40,25 @@ struct QVFormationState {
 /** One side of a battle. */
 class QVFormation : public FormationRules {
 public:
+    using Lifes = std::array<int, kSlots>;
+
+    /** As the hero and its buddies stand. Empty without a hero. */
+    static std::shared_ptr<QVFormation> make(const std::shared_ptr<QVHeroUnit>& hero);
+    /** Monsters, by their records; zero and unknown ones leave a free slot. */
+    static std::shared_ptr<QVFormation> make(const std::array<_GUID, kSlots>& monsters);
+
     /** Counts the living and lets go of who is ending. Answers the bonus. */
     FormationIntensifyAttribute* UpdateStates();
     void FlushAddtionLives();
     void CountDeath();
+    void SaveLifes(Lifes& lifes) const;
+    /** Who has no life left is gone. */
+    void LoadLifes(const Lifes& lifes);
 
     /** -1 for monsters. */
     int get_ShownLives() const { return bonus ? livingCount : -1; }
 
+    std::shared_ptr<QVHeroUnit> owner; // of a side that was made from a hero
     std::array<QVFormationState, kSlots> slots;
     int livingCount = 0;
     REF<FormationIntensifyAttribute> bonus; // only players have one

@@ -48,6 +48,10 @@ XString verdictOn(PYX::Unzipped result, bool damaged, const char* name) {
     return PYX::FormatTranslated("下载%s时写入数据失败，请检查是否有足够的存储空间", name);
 }
 
+// Tells that a pack is complete. While the archive is unpacked it has another name: a program that
+// ends meanwhile leaves no pack that looks whole.
+constexpr const char *kMark = "mark.txt", *kMarkToBe = "mark.unfinished";
+
 /** A pack's archive is one file name, and the folder of its content is named after it. */
 bool isPackName(const XString& name) {
     return PYX::StaysUnderFolder(name.view()) && name.Find('/') < 0 &&
@@ -83,7 +87,7 @@ int AssembleManager::Initialize(const XString& catalogue) {
         pack.name = node->FindAttribValue("name");
         if (!(node->get_Name() == "lvl") || !isPackName(pack.name)) continue;
         const XString folder = installRoot_ + _pyxFileGetTitleA(pack.name);
-        pack.state = PYX::IsRegularFile(folder + "/mark.txt") ? kInstalled : kMissing;
+        pack.state = PYX::IsRegularFile(folder + "/" + kMark) ? kInstalled : kMissing;
         pack.level = numberOf(*node, "level");
         pack.length = node->FindAttribValue("length");
         pack.md5 = node->FindAttribValue("md5");
@@ -223,7 +227,7 @@ bool AssembleManager::unpack(const AssembleInfo& pack, const XString& archive) {
     options.place = [](const char* entry) {
         XString place = entry;
         place.MakeLower();
-        return PYX::UnpackedName(place);
+        return place == kMark ? XString(kMarkToBe) : PYX::UnpackedName(place);
     };
     options.progress = [&](const PYX::UnzipProgress& at) {
         entries = at.entries;
@@ -232,8 +236,11 @@ bool AssembleManager::unpack(const AssembleInfo& pack, const XString& archive) {
                  PYX::FormatTranslated("解压 %s(%d/%d)......", name, at.entry, at.entries));
         return cancelled_.load();
     };
-    const PYX::Unzipped result =
-        PYX::Unzip(archive, installRoot_ + _pyxFileGetTitleA(pack.name), options);
+    const XString folder = installRoot_ + _pyxFileGetTitleA(pack.name) + "/";
+    PYX::Unzipped result = PYX::Unzip(archive, folder, options);
+    if (result == PYX::Unzipped::Done && PYX::IsRegularFile(folder + kMarkToBe) &&
+        rename(folder + kMarkToBe, folder + kMark) != 0)
+        result = PYX::Unzipped::NotWritten;
 
     struct {
         PYX::Unzipped result;

@@ -120,6 +120,7 @@ void ProcessPacket_PlayBattleRecord(TcpClient*, NetReadStream& stream) {
 void ProcessPacket_PlayWarRecord(TcpClient*, NetPacket_PlayWarRecord& packet) {
     MainGameScene* scene = GameScenes::shared()->get_MainGameScene();
     if (!scene) return;
+    scene->Records.clear(); // an earlier row may have been left halfway
     scene->Records.Title = packet.text;
     battleDescription = {}; // of an earlier one
     if (packet.records.empty()) return;
@@ -131,6 +132,8 @@ void ProcessPacket_PlayWarRecord(TcpClient*, NetPacket_PlayWarRecord& packet) {
 /** There will be no fight: the plain screen goes as soon as nothing is loaded any more. */
 void ProcessPacket_StopLoadingLayer(TcpClient*, NetPacket_Null&) {
     FightRequest::End();
+    if (MainGameScene* world = GameScenes::shared()->get_MainGameScene()) world->Records.clear();
+    MultiBattleRecordFightScene::GiveUpOnStage();
     LoadingLayer::create("");
 }
 

@@ -7,7 +7,6 @@
 #include "Classes/netpkt/common_records.h"
 #include "Classes/netpkt/handlers.h"
 #include "Classes/netpkt/hero_records.h"
-#include "Classes/netpkt/purchase.h"
 #include "Classes/unit/hero_unit.h"
 #include "framework/log.h"
 
@@ -51,7 +50,6 @@ void ProcessPacket_SynchSingleData(TcpClient*, NetPacket_4Int& packet) {
         hero->ModifySingleValue(SingleValueClassify(kind), value, event);
     } else if (kind <= kLastCurrency) {
         hero->ChgCurrency(MoneyClassify(kind), value, event);
-        Purchase::Answered();
     }
 }
 

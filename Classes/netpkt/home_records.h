@@ -56,9 +56,9 @@ struct NetPacket_LifeSoulLevExp : NetRecord<NetPacket_LifeSoulLevExp> {
 
 /** What a series of spins gave. */
 struct NetPacket_LifeSoulPushTimes : NetRecord<NetPacket_LifeSoulPushTimes> {
-    int32_t unused = 0;
+    int32_t paidPulls = 0; // today
     std::vector<uint8_t> results;
-    WIRE_ORDER(unused, list<Byte>(results, 100))
+    WIRE_ORDER(paidPulls, list<Byte>(results, 100))
 };
 
 struct NetPacket_BuddyTrain : NetRecord<NetPacket_BuddyTrain> {

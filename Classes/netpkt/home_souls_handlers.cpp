@@ -16,9 +16,10 @@ void ProcessPacket_LifeSoulLevExp(TcpClient*, NetPacket_LifeSoulLevExp& packet) 
 
 /** Who has closed the reels meanwhile sees what there is the next time. */
 void ProcessPacket_LifeSoulPushTimes(TcpClient*, NetPacket_LifeSoulPushTimes& packet) {
+    const auto home = heroSubject<QVHomeSubject>();
     CMainGameLayer* display = mainScreen();
-    CHomeLifeSoulLayer* dialog =
-        display && heroSubject<QVHomeSubject>() ? display->getLifeSoulLayer(true) : nullptr;
+    if (home) home->LifeSouls.PaidPulls = packet.paidPulls;
+    CHomeLifeSoulLayer* dialog = home && display ? display->getLifeSoulLayer(true) : nullptr;
     if (dialog) dialog->Push20Times(packet);
 }
 

@@ -4,6 +4,7 @@
 #include "Classes/netpkt/session_records.h"
 #include "engine/loop.h"
 
+#include <deque>
 #include <utility>
 #include <vector>
 
@@ -17,13 +18,14 @@ class AppPingScheduler : public pane::Object {
 public:
     using Calls = std::vector<std::function<void()>>;
 
-    void ping(float) {
-        for (auto& call : std::exchange(unread, {})) pinged.push_back(std::move(call));
+    void ping(float) { send(std::exchange(unread, {})); }
+    void send(Calls then) {
+        pinged.push_back(std::move(then));
         Request::Ping();
     }
 
-    Calls unread; // until the next ping
-    Calls pinged; // until its answer
+    Calls unread;             // until the next ping
+    std::deque<Calls> pinged; // until the answer to each
 };
 
 pane::Own<AppPingScheduler> installed;
@@ -47,9 +49,16 @@ void WhenAllIsRead(std::function<void()> then) {
     if (installed) installed->unread.push_back(std::move(then));
 }
 
+bool WhenAllIsAnswered(std::function<void()> then) {
+    if (installed) installed->send({std::move(then)});
+    return bool(installed);
+}
+
 void NotePingAnswer() {
-    if (!installed) return;
-    for (const auto& call : std::exchange(installed->pinged, {})) call();
+    if (!installed || installed->pinged.empty()) return;
+    const AppPingScheduler::Calls calls = std::move(installed->pinged.front());
+    installed->pinged.pop_front();
+    for (const auto& call : calls) call();
 }
 
 } // namespace Hollowmere

@@ -9,6 +9,7 @@ void ProcessPacket_MissionAccept(TcpClient*, NetPacket_IntInt& packet) {
     const auto missions = heroSubject<QVMissionSubject>();
     if (!missions) return;
     auto mission = missions->LookforMission(uint32_t(packet.first));
+    if (!mission) mission = missions->TakeBack(uint32_t(packet.first));
     if (!mission) mission = missions->AcceptMission(uint32_t(packet.first));
     if (mission) missions->ChangeRecode(*mission, packet.second);
 }

@@ -9,7 +9,6 @@
 #include "Classes/application/payment.h"
 #include "Classes/netpkt/common_records.h"
 #include "Classes/netpkt/handlers.h"
-#include "Classes/netpkt/purchase.h"
 #include "Classes/netpkt/session_records.h"
 #include "Classes/netpkt/store_records.h"
 #include "framework/translation.h"
@@ -24,10 +23,10 @@ void ProcessPacket_UpdateAuthToken(TcpClient*, NetPacket_StringString& packet) {
 
 /** The server has begun an order for what the player has chosen. */
 void ProcessPacket_UpdatePaymentOrderId(TcpClient*, NetPacket_PaymentOrderId& packet) {
-    Purchase::Answered();
     if (CMainGameLayer* display = mainScreen()) display->closeChargeInputDialog();
     const auto hero = leadHero();
     if (packet.amount <= 0 || !hero) return;
+    GamePayment::shared()->onOrderBegun(packet.texts[0]);
     Activity::shared().PaymentAuth({.hero = hero->get_Name(),
                                     .account = GameLogin::shared()->get_PlatformAccountKey(),
                                     .yuan = packet.amount / 100,

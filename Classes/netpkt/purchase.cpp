@@ -1,19 +1,61 @@
 #include "Classes/netpkt/purchase.h"
 
 #include "Classes/application/messages.h"
-#include "engine/clock.h"
+#include "Classes/netpkt/keep_alive.h"
+#include "engine/menu.h"
+#include "engine/motion_flow.h"
+#include "engine/motion_ready.h"
+#include "engine/pressed_item.h"
 #include "framework/translation.h"
+
+#include <utility>
 
 namespace Hollowmere {
 
-/** A clock that was set back ends the waiting, too. */
-bool Purchase::Begins() {
-    constexpr int64_t kPatience = 10'000;
-    const int64_t now = pane::Clock::milliseconds();
-    if (begun_ != kNone && now >= begun_ && now < begun_ + kPatience)
-        return refuse(TR("操作请求中，请稍后..."));
-    begun_ = now;
-    return true;
+namespace {
+
+constexpr int kPaling = 9002; // tag of a motion
+
+pane::Weak<pane::MenuItem> button;
+uint8_t buttonsOpacity = 0;
+
+pane::Tinted* tinted() {
+    return dynamic_cast<pane::Tinted*>(button.get());
+}
+
+/** Only a slow server makes it pale. */
+void paleButton() {
+    constexpr float kPatience = 0.2f, kSeconds = 0.1f;
+    button = pane::pressedItem();
+    if (!tinted()) return;
+    buttonsOpacity = tinted()->opacity();
+    button
+        ->run(pane::Sequence::create(
+            {pane::delay(kPatience), pane::fadeTo(kSeconds, buttonsOpacity / 2)}))
+        ->setTag(kPaling);
+}
+
+void restoreButton() {
+    if (tinted()) {
+        button->stopMotionByTag(kPaling);
+        tinted()->setOpacity(buttonsOpacity);
+    }
+    button = nullptr;
+}
+
+} // namespace
+
+bool Purchase::MayBegin() {
+    return !waits_ || refuse(TR("操作请求中，请稍后..."));
+}
+
+void Purchase::Begun() {
+    waits_ = WhenAllIsAnswered(&Purchase::Answered);
+    if (waits_) paleButton();
+}
+
+void Purchase::Answered() {
+    if (std::exchange(waits_, false)) restoreButton();
 }
 
 } // namespace Hollowmere

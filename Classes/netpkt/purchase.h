@@ -1,21 +1,22 @@
 #pragma once
 
-#include <cstdint>
-
 namespace Hollowmere {
 
-/** What can be bought again and again is bought one at a time: until the server has taken the money
- *  or refused, another press buys nothing. Else a slow server sells twice what was wanted once. */
+/** What pays or uses something up goes one at a time: until the server has answered, another press
+ *  buys nothing, whatever it would buy. Else a slow server sells twice what was wanted once, and
+ *  takes another price than the one that was shown. Requests of that kind do all this themselves:
+ *  see requests.h. */
 class Purchase {
 public:
-    /** False while the last one waits for its answer; the player is told. */
-    static bool Begins();
-    /** The money has changed, the server has refused, or nothing will come any more. */
-    static void Answered() { begun_ = kNone; }
+    /** False while one waits for its answer; the player is told. */
+    static bool MayBegin();
+    /** Its request has been sent. The button that was pressed for it waits, too. */
+    static void Begun();
+    /** All that the server had to say has come, or nothing will come any more. */
+    static void Answered();
 
 private:
-    static constexpr int64_t kNone = INT64_MIN;
-    static inline int64_t begun_ = kNone; // by the clock, in milliseconds
+    static inline bool waits_ = false;
 };
 
 } // namespace Hollowmere

@@ -3,6 +3,7 @@
 #include "Classes/netpkt/Forward.h"
 #include "Classes/netpkt/common_records.h"
 #include "Classes/netpkt/packet_ids.h"
+#include "Classes/netpkt/purchase.h"
 
 // What the game asks the game server for, once the connection stands and the account is let in.
 namespace Hollowmere {
@@ -30,6 +31,21 @@ struct RequestOf {
     }
 };
 
+/** One that pays or uses something up. It is false, and nothing is sent, while another one of this
+ *  kind waits for its answer: see Purchase. */
+template <class Record>
+struct PaidRequestOf : RequestOf<Record> {
+    explicit constexpr PaidRequestOf(PacketId packet) : RequestOf<Record>{packet} {}
+
+    template <class... Values>
+    bool operator()(const Values&... values) const {
+        if (!Purchase::MayBegin()) return false;
+        RequestOf<Record>::operator()(values...);
+        Purchase::Begun();
+        return true;
+    }
+};
+
 namespace Request {
 
 using Plain = RequestOf<NetPacket_Null>;
@@ -38,6 +54,12 @@ using TwoNumbers = RequestOf<NetPacket_IntInt>;
 using Name = RequestOf<NetPacket_String>;
 using NumberAndName = RequestOf<NetPacket_IntString>;
 using Record = RequestOf<NetPacket_Guid>;
+using Paid = PaidRequestOf<NetPacket_Null>;
+using PaidNumber = PaidRequestOf<NetPacket_Int>;
+using PaidTwoNumbers = PaidRequestOf<NetPacket_IntInt>;
+using PaidName = PaidRequestOf<NetPacket_String>;
+using PaidNumberAndName = PaidRequestOf<NetPacket_IntString>;
+using PaidRecord = PaidRequestOf<NetPacket_Guid>;
 
 // The connection
 inline constexpr RequestOf<NetPacket_IntIntString> VerifyVersion{PacketId::VerifyVersion};
@@ -69,7 +91,7 @@ inline constexpr RequestOf<NetPacket_Client_MoveTo> WalkTo{PacketId::WalkTo};
 inline constexpr TwoNumbers Interact{
     PacketId::Interact}; // with a unit, by one of its functions or -1
 inline constexpr NumberAndName Travel{PacketId::Travel};
-inline constexpr RequestOf<NetPacket_IntIntGuid> BuyGoods{
+inline constexpr PaidRequestOf<NetPacket_IntIntGuid> BuyGoods{
     PacketId::BuyGoods}; // of somebody on the map
 
 // Other players
@@ -83,30 +105,30 @@ inline constexpr Name AddToBlackList{PacketId::AddToBlackList};
 
 // Goods
 inline constexpr Number SortWallet{PacketId::SortWallet};
-inline constexpr RequestOf<NetPacket_WalletUseGoods> UseGoods{PacketId::UseGoods};
-inline constexpr Number BuyBackpackSlots{PacketId::BuyBackpackSlots};
+inline constexpr PaidRequestOf<NetPacket_WalletUseGoods> UseGoods{PacketId::UseGoods};
+inline constexpr PaidNumber BuyBackpackSlots{PacketId::BuyBackpackSlots};
 /** For a bare place of a unit: its index and the slot. */
-inline constexpr TwoNumbers BuyEquipment{PacketId::BuyEquipment};
+inline constexpr PaidTwoNumbers BuyEquipment{PacketId::BuyEquipment};
 inline constexpr Number TreasureTime{PacketId::TreasureTime};
-inline constexpr Plain RenewTreasures{PacketId::RenewTreasures};
-inline constexpr RequestOf<NetPacket_ComposeGems> ComposeGems{PacketId::ComposeGems};
-inline constexpr RequestOf<NetPacket_ComposeGems> ComposeAllGems{PacketId::ComposeAllGems};
-inline constexpr RequestOf<NetPacket_InalyGem> InlayGem{PacketId::InlayGem};
-inline constexpr TwoNumbers DigHole{PacketId::DigHole}; // a unit and its worn slot
-inline constexpr RequestOf<NetPacket_ForgeMagicEquip> ForgeMagicEquipment{
+inline constexpr Paid RenewTreasures{PacketId::RenewTreasures};
+inline constexpr PaidRequestOf<NetPacket_ComposeGems> ComposeGems{PacketId::ComposeGems};
+inline constexpr PaidRequestOf<NetPacket_ComposeGems> ComposeAllGems{PacketId::ComposeAllGems};
+inline constexpr PaidRequestOf<NetPacket_InalyGem> InlayGem{PacketId::InlayGem};
+inline constexpr PaidTwoNumbers DigHole{PacketId::DigHole}; // a unit and its worn slot
+inline constexpr PaidRequestOf<NetPacket_ForgeMagicEquip> ForgeMagicEquipment{
     PacketId::ForgeMagicEquipment};
 
 // Buddies
-inline constexpr Record HireBuddy{PacketId::HireBuddy};
+inline constexpr PaidRecord HireBuddy{PacketId::HireBuddy};
 inline constexpr Record FireBuddy{PacketId::FireBuddy};
-inline constexpr RequestOf<NetPacket_BuddyInherit> InheritBuddy{PacketId::InheritBuddy};
+inline constexpr PaidRequestOf<NetPacket_BuddyInherit> InheritBuddy{PacketId::InheritBuddy};
 inline constexpr Plain TakeSalary{PacketId::TakeSalary};
-inline constexpr Plain RaiseBuddyRank{PacketId::RaiseBuddyRank};
+inline constexpr Paid RaiseBuddyRank{PacketId::RaiseBuddyRank};
 
 // Quests, each with the unit that offers it, or 0
 inline constexpr TwoNumbers AcceptMission{PacketId::AcceptMission};
 inline constexpr TwoNumbers HandInMission{PacketId::HandInMission};
-inline constexpr TwoNumbers BuyMission{PacketId::BuyMission}; // completes it for ingots
+inline constexpr PaidTwoNumbers BuyMission{PacketId::BuyMission}; // completes it for ingots
 inline constexpr Number AcceptBuddyMission{PacketId::AcceptBuddyMission};
 inline constexpr Number GiveUpMission{PacketId::GiveUpMission};
 
@@ -121,42 +143,46 @@ inline constexpr NumberAndName Fight{PacketId::Fight};
 inline constexpr RequestOf<NetPacket_IntIntString> Sweep{PacketId::Sweep};
 inline constexpr Name DungeonProgress{PacketId::DungeonProgress};
 inline constexpr Plain AllDungeonProgress{PacketId::AllDungeonProgress};
-inline constexpr NumberAndName BuyChallenge{PacketId::BuyChallenge};
+inline constexpr PaidNumberAndName BuyChallenge{PacketId::BuyChallenge};
 inline constexpr Record OldBattle{PacketId::OldBattle};
 
 // Dungeons with rules of their own
-inline constexpr Plain EatNextDish{PacketId::EatNextDish};
-inline constexpr Plain ResetDinner{PacketId::ResetDinner};
-inline constexpr TwoNumbers BuyAtBanquet{PacketId::BuyAtBanquet};
+inline constexpr Paid EatNextDish{PacketId::EatNextDish};
+inline constexpr Paid ResetDinner{PacketId::ResetDinner};
+inline constexpr PaidTwoNumbers BuyAtBanquet{PacketId::BuyAtBanquet};
 inline constexpr Plain NextTable{PacketId::NextTable};
 inline constexpr Plain NextHurdles{PacketId::NextHurdles};
-inline constexpr TwoNumbers BuyInHell{PacketId::BuyInHell};
+inline constexpr PaidTwoNumbers BuyInHell{PacketId::BuyInHell};
 inline constexpr Number SamsaraStep{PacketId::SamsaraStep};
 inline constexpr Plain FriendBattleFriends{PacketId::FriendBattleFriends};
-inline constexpr RequestOf<NetPacket_FriendBattle_StartBattle> FriendBattle{PacketId::FriendBattle};
+inline constexpr PaidRequestOf<NetPacket_FriendBattle_StartBattle> FriendBattle{
+    PacketId::FriendBattle};
 
 // Home
-inline constexpr Number RaiseBuilding{PacketId::RaiseBuilding};
-inline constexpr TwoNumbers Home{PacketId::Home}; // a HomeFuncEvent and its argument
+inline constexpr PaidNumber RaiseBuilding{PacketId::RaiseBuilding};
+inline constexpr PaidTwoNumbers Home{PacketId::Home};    // a HomeFuncEvent and its argument
+inline constexpr TwoNumbers HomeForFree{PacketId::Home}; // the same for what costs nothing
 inline constexpr Name FeedChicken{PacketId::FeedChicken};
-inline constexpr RequestOf<NetPacket_HomeFarmland> Farmland{PacketId::Farmland};
-inline constexpr Number RobKitchen{PacketId::RobKitchen};
+inline constexpr PaidRequestOf<NetPacket_HomeFarmland> Farmland{PacketId::Farmland};
+inline constexpr RequestOf<NetPacket_HomeFarmland> Harvest{PacketId::Farmland}; // of ripe fields
+inline constexpr PaidNumber RobKitchen{PacketId::RobKitchen};
 inline constexpr Name FriendKitchen{PacketId::FriendKitchen};
-inline constexpr Number SpeedUpTimer{PacketId::SpeedUpTimer};
-inline constexpr NumberAndName Cemetery{PacketId::Cemetery};    // a HomeFuncEvent and a player
-inline constexpr TwoNumbers ChangeSkill{PacketId::ChangeSkill}; // 1 learns it, 0 forgets it
-inline constexpr RequestOf<NetPacket_BuddyTrain> TrainBuddy{PacketId::TrainBuddy};
+inline constexpr PaidNumber SpeedUpTimer{PacketId::SpeedUpTimer};
+inline constexpr NumberAndName Cemetery{PacketId::Cemetery}; // a HomeFuncEvent and a player
+inline constexpr PaidNumberAndName SpeedUpFire{PacketId::Cemetery};
+inline constexpr PaidTwoNumbers ChangeSkill{PacketId::ChangeSkill}; // 1 learns it, 0 forgets it
+inline constexpr PaidRequestOf<NetPacket_BuddyTrain> TrainBuddy{PacketId::TrainBuddy};
 
 // Sky lamps
-inline constexpr Plain BlowSkylamp{PacketId::BlowSkylamp};
-inline constexpr Plain DoubleSkylamp{PacketId::DoubleSkylamp};
-inline constexpr Number FlipSkylampCard{PacketId::FlipSkylampCard};
+inline constexpr Paid BlowSkylamp{PacketId::BlowSkylamp};
+inline constexpr Paid DoubleSkylamp{PacketId::DoubleSkylamp};
+inline constexpr PaidNumber FlipSkylampCard{PacketId::FlipSkylampCard};
 inline constexpr Plain SkylampCards{PacketId::SkylampCards};
 inline constexpr Plain SkylampTurns{PacketId::SkylampTurns};
 
 // Once a day
-inline constexpr Plain ExchangeCoins{PacketId::ExchangeCoins};
-inline constexpr Plain GatherExperience{PacketId::GatherExperience};
+inline constexpr Paid ExchangeCoins{PacketId::ExchangeCoins};
+inline constexpr Paid GatherExperience{PacketId::GatherExperience};
 inline constexpr Plain DailyMissions{PacketId::DailyMissions};
 inline constexpr Number DailyMissionAward{PacketId::DailyMissionAward};
 
@@ -168,20 +194,20 @@ inline constexpr Name RedeemCode{PacketId::RedeemCode};
 inline constexpr Number LevelGift{PacketId::LevelGift};
 inline constexpr Number TotalLoginGift{PacketId::TotalLoginGift};
 inline constexpr Number VipGift{PacketId::VipGift};
-inline constexpr Number ReturnCharge{PacketId::ReturnCharge};
+inline constexpr PaidNumber ReturnCharge{PacketId::ReturnCharge};
 inline constexpr Plain NewbieReward{PacketId::NewbieReward};
 
 // The arena
 inline constexpr Plain ArenaOpponents{PacketId::ArenaOpponents};
-inline constexpr Number ArenaChallenge{PacketId::ArenaChallenge};
-inline constexpr Plain EndArenaCooldown{PacketId::EndArenaCooldown};
-inline constexpr Plain BuyArenaChallenge{PacketId::BuyArenaChallenge};
+inline constexpr PaidNumber ArenaChallenge{PacketId::ArenaChallenge};
+inline constexpr Paid EndArenaCooldown{PacketId::EndArenaCooldown};
+inline constexpr Paid BuyArenaChallenge{PacketId::BuyArenaChallenge};
 inline constexpr Plain ArenaHistory{PacketId::ArenaHistory};
-inline constexpr Number BuyInArena{PacketId::BuyInArena}; // a line of its shop
-inline constexpr Number Rankings{PacketId::Rankings};     // a kind of ranking
+inline constexpr PaidNumber BuyInArena{PacketId::BuyInArena}; // a line of its shop
+inline constexpr Number Rankings{PacketId::Rankings};         // a kind of ranking
 
 // Guilds
-inline constexpr Name FoundGuild{PacketId::FoundGuild};
+inline constexpr PaidName FoundGuild{PacketId::FoundGuild};
 inline constexpr TwoNumbers GuildList{
     PacketId::GuildList}; // the stamp of the list, and the first row
 inline constexpr Name ApplyToGuild{PacketId::ApplyToGuild};
@@ -200,18 +226,18 @@ inline constexpr Name HandOverGuild{PacketId::HandOverGuild};
 inline constexpr Name GuildAnnouncement{PacketId::GuildAnnouncement};
 inline constexpr Number RefuseGuildApplicants{
     PacketId::RefuseGuildApplicants}; // or, with 0, no longer
-inline constexpr Name JoinCeremony{PacketId::JoinCeremony};
-inline constexpr Name CallCeremonyMonster{PacketId::CallCeremonyMonster};
-inline constexpr Plain GuildLottery{PacketId::GuildLottery};
-inline constexpr Number GiveToGuild{PacketId::GiveToGuild};
+inline constexpr PaidName JoinCeremony{PacketId::JoinCeremony};
+inline constexpr PaidName CallCeremonyMonster{PacketId::CallCeremonyMonster};
+inline constexpr Paid GuildLottery{PacketId::GuildLottery};
+inline constexpr PaidNumber GiveToGuild{PacketId::GiveToGuild};
 
 // Souls that players rob each other of
 inline constexpr Plain RobbingState{PacketId::RobbingState};
 inline constexpr Plain RobbingTargets{PacketId::RobbingTargets};
-inline constexpr Number RobSouls{PacketId::RobSouls}; // of a target, by its index
-inline constexpr Number InspireRobber{PacketId::InspireRobber};
-inline constexpr Plain BuyRobbery{PacketId::BuyRobbery};
-inline constexpr Number RefreshTarget{PacketId::RefreshTarget}; // by its index
+inline constexpr PaidNumber RobSouls{PacketId::RobSouls}; // of a target, by its index
+inline constexpr PaidNumber InspireRobber{PacketId::InspireRobber};
+inline constexpr Paid BuyRobbery{PacketId::BuyRobbery};
+inline constexpr PaidNumber RefreshTarget{PacketId::RefreshTarget}; // by its index
 inline constexpr Plain RobberiesLeft{PacketId::RobberiesLeft};
 
 // The world boss
@@ -219,37 +245,37 @@ inline constexpr Plain BossState{PacketId::BossState};
 inline constexpr Plain EnterBossMap{PacketId::EnterBossMap};
 inline constexpr Plain LeaveBossMap{PacketId::LeaveBossMap};
 inline constexpr Plain BossInfo{PacketId::BossInfo};
-inline constexpr Plain BossInspire{PacketId::BossInspire};
-inline constexpr Plain BossRevive{PacketId::BossRevive};
+inline constexpr Paid BossInspire{PacketId::BossInspire};
+inline constexpr Paid BossRevive{PacketId::BossRevive};
 
 // Tournaments
 inline constexpr Plain EnterMatch{PacketId::EnterMatch};
 inline constexpr Plain MatchTeams{PacketId::MatchTeams};
 inline constexpr Number MatchRecord{PacketId::MatchRecord}; // the round * 256 + the match
-inline constexpr Number BackInMatch{PacketId::BackInMatch};
+inline constexpr PaidNumber BackInMatch{PacketId::BackInMatch};
 inline constexpr Plain EnterGuildWar{PacketId::EnterGuildWar};
 inline constexpr RequestOf<NetPacket_GuildWar_QueryTeam> GuildWarTeams{PacketId::GuildWarTeams};
 inline constexpr RequestOf<NetPacket_GuildWar_QueryTeam> GuildWarMembers{PacketId::GuildWarMembers};
 inline constexpr RequestOf<NetPacket_GuildWar_QueryTeam> GuildWarRecord{PacketId::GuildWarRecord};
-inline constexpr Number BackInGuildWar{PacketId::BackInGuildWar};
+inline constexpr PaidNumber BackInGuildWar{PacketId::BackInGuildWar};
 
 // Ghost souls
-inline constexpr RequestOf<NetPacket_GhostSoulLevelUp> RaiseGhostSoul{PacketId::RaiseGhostSoul};
+inline constexpr PaidRequestOf<NetPacket_GhostSoulLevelUp> RaiseGhostSoul{PacketId::RaiseGhostSoul};
 /** With three souls, for paper money. */
-inline constexpr RequestOf<NetPacket_4Int> RaiseGhostSoulForMoney{PacketId::RaiseGhostSoul};
-inline constexpr Number DrawGhostSouls{PacketId::DrawGhostSouls};
+inline constexpr PaidRequestOf<NetPacket_4Int> RaiseGhostSoulForMoney{PacketId::RaiseGhostSoul};
+inline constexpr PaidNumber DrawGhostSouls{PacketId::DrawGhostSouls};
 inline constexpr Plain GhostSoulState{PacketId::GhostSoulState};
-inline constexpr TwoNumbers RaiseSoulSlots{PacketId::RaiseSoulSlots}; // a unit and its group
+inline constexpr PaidTwoNumbers RaiseSoulSlots{PacketId::RaiseSoulSlots}; // a unit and its group
 
 // The store and payments
 inline constexpr RequestOf<NetPacket_Store_Version> StoreVersion{PacketId::StoreVersion};
 inline constexpr RequestOf<NetPacket_StorePage> StorePages{PacketId::StorePages};
 inline constexpr RequestOf<NetPacket_StoreGoods> StoreGoods{PacketId::StoreGoods};
 inline constexpr RequestOf<NetPacket_StoreAll> WholeStore{PacketId::WholeStore};
-inline constexpr RequestOf<NetPacket_StoreBuy> BuyFromStore{PacketId::BuyFromStore};
-inline constexpr NumberAndName Payment{
-    PacketId::Payment}; // hundredths, and the order; without one it begins one
-inline constexpr Plain BuyStamina{PacketId::BuyStamina};
+inline constexpr PaidRequestOf<NetPacket_StoreBuy> BuyFromStore{PacketId::BuyFromStore};
+inline constexpr NumberAndName Payment{PacketId::Payment};          // hundredths, and the order
+inline constexpr PaidNumberAndName BeginPayment{PacketId::Payment}; // without one
+inline constexpr Paid BuyStamina{PacketId::BuyStamina};
 inline constexpr Plain MonthlyCard{PacketId::MonthlyCard};
 inline constexpr Plain MonthlyCardGold{PacketId::MonthlyCardGold};
 

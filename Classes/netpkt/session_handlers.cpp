@@ -14,7 +14,6 @@
 #include "Classes/net/tcp_client.h"
 #include "Classes/netpkt/handlers.h"
 #include "Classes/netpkt/keep_alive.h"
-#include "Classes/netpkt/purchase.h"
 #include "Classes/netpkt/session_records.h"
 #include "engine/loop.h"
 #include "framework/log.h"
@@ -107,7 +106,6 @@ void ProcessPacket_Error(TcpClient*, NetPacket_IntString& packet) {
         text.Empty();
     }
     if (failed) {
-        Purchase::Answered();
         applyFailure(kind);
         TipInfoLayer::closeTip();
         showLater(text);

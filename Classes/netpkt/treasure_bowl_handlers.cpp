@@ -1,7 +1,10 @@
+#include "Classes/UI/Dialog/main_screen/main_game_func_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/main_screen/main_game_scene.h"
 #include "Classes/UI/GameControls/main_func_btn.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/application/scenes.h"
 #include "Classes/netpkt/common_records.h"
 #include "Classes/netpkt/handlers.h"
 
@@ -9,6 +12,9 @@ namespace Hollowmere {
 
 void ProcessPacket_NewbieActivity_ChargeReturn(TcpClient*, NetPacket_IntInt& packet) {
     if (const auto hero = leadHero()) hero->NewbieCharge = uint32_t(packet.first);
+    // The play of the coins tells what was won.
+    const MainGameScene* world = GameScenes::shared()->get_MainGameScene();
+    if (world) world->get_MainGameFuncLayer()->setValueIconShow(ValueIcon_GoldIngots);
     if (CMainGameLayer* display = mainScreen()) display->showTreasureReturn(packet.second);
 }
 

@@ -4,10 +4,19 @@
 #include "Classes/att/goods_statistics.h"
 
 #include <algorithm>
+#include <ctime>
 
 namespace Hollowmere {
 
 namespace {
+
+/** What the clocks show where the game runs: the activity keeps its hour in summer. */
+int64_t wallClock(uint64_t time) {
+    const auto seconds = time_t(time);
+    tm local{};
+    localtime_r(&seconds, &local);
+    return timegm(&local);
+}
 
 uint32_t add(uint32_t one, uint32_t other) {
     return uint32_t(std::min<uint64_t>(uint64_t(one) + other, UINT32_MAX));
@@ -46,8 +55,9 @@ bool MayDevour(const ItemAttribute& soul, const ItemAttribute& food) {
 }
 
 bool IsSoulActivityOn(const GhostSoulActivityAttribute& activity, uint64_t now) {
-    return now >= activity.start && activity.repeat != 0 &&
-           (now - activity.start) % activity.repeat < activity.duration;
+    if (now < activity.start || activity.repeat == 0) return false;
+    const auto passed = uint64_t(wallClock(now) - wallClock(activity.start));
+    return passed % activity.repeat < activity.duration;
 }
 
 } // namespace Hollowmere

@@ -69,6 +69,13 @@ BattleData EarthSoulStatistics(const HomeSouls& souls) {
     return sum;
 }
 
+int LifeSoulPullsLeft(const HomeLifeSouls& souls, const VipCapability* vip, bool ingots,
+                      int wanted) {
+    const int64_t left =
+        ingots ? (vip ? vip->LifeSoulPulls : 0) - int64_t(souls.PaidPulls) : souls.FreeChances;
+    return int(std::clamp<int64_t>(left, 0, wanted));
+}
+
 const QVLifeSoulUnit* FindLifeSouls(const HomeLifeSouls& souls, const _GUID& unit) {
     const auto found = std::ranges::find(souls.Units, unit, &QVLifeSoulUnit::Identity);
     return found == souls.Units.end() ? nullptr : &*found;

@@ -15,6 +15,7 @@ struct HomeSouls;
 struct HomeState;
 struct QVLifeSoulUnit;
 struct SkySoulBDAttribute;
+struct VipCapability;
 
 // Sky souls. Points open one after the other, and are counted through both sets.
 
@@ -35,6 +36,12 @@ BattleData SkySoulStatistics(const HomeSouls& souls);
 BattleData EarthSoulStatistics(const HomeSouls& souls);
 
 // Life souls
+
+constexpr int kLifeSoulPullPrice = 10; // ingots
+
+/** How many of so many pulls the hero can have today, for ingots or for nothing. */
+int LifeSoulPullsLeft(const HomeLifeSouls& souls, const VipCapability* vip, bool ingots,
+                      int wanted);
 
 /** Null while that unit has none. */
 const QVLifeSoulUnit* FindLifeSouls(const HomeLifeSouls& souls, const _GUID& unit);

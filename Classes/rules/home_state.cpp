@@ -123,6 +123,12 @@ bool QVLifeSoulUnit::setLevExp(int kind, uint32_t level, uint32_t experience) {
 
 void QVLifeSoulUnit::fillBattleData(BattleData& out) const {
     out = {};
+    for (size_t kind = 0; kind < std::min(kKinds, theAtt.LifeSoul_BD.size()); ++kind) {
+        const LifeSoulBDAttribute& gain = theAtt.LifeSoul_BD[kind];
+        constexpr uint32_t kFirst = 1, kHighest = 10'000; // whatever a document says
+        const auto learned = int32_t(std::clamp(Levels[kind], kFirst, kHighest) - kFirst);
+        out.Add(BattleDataClassify(gain.Kind), {learned * gain.ValuePerLevel});
+    }
     const auto* row = RowOrLast(theAtt.LifeSoulUpLevs, int(std::min<uint32_t>(Level, INT32_MAX)));
     if (!row) return;
     out.Add(BattleData_MaxLife, {row->MaxLife});
@@ -135,6 +141,7 @@ void HomeLifeSouls::SerializeXml(XmlNode& node, int load) {
     XmlFields fields(node, load);
     fields("LifeSoul", Amount);
     fields("LifeSoulChance", FreeChances);
+    fields("LifeSoulVipCount", PaidPulls);
     fields.Children("L", Units);
 }
 
@@ -206,6 +213,7 @@ void HomeState::BeginDay() {
     Mine.Bits = (Mine.Bits & HomeMine::kMarks) | HomeMine::kAllWait;
     Mine.Bombings = 0;
     Souls.EarthSoulBit = 0;
+    LifeSouls.PaidPulls = 0;
     Cemetery.IngotsUsed = 0;
     Cemetery.Phosphor = uint32_t(GetHomeFuncData(HomeFunc_GhostFire));
 }

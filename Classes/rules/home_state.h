@@ -107,6 +107,7 @@ struct HomeLifeSouls {
 
     uint32_t Amount = 0;
     int32_t FreeChances = 0;
+    int32_t PaidPulls = 0; // today
     std::vector<QVLifeSoulUnit> Units;
 };
 

@@ -8,6 +8,9 @@ namespace Hollowmere {
 
 /** What is sold for ingots. */
 struct QVStoreGoodsData {
+    static constexpr const char* kPagesFile = "db/storepage.xml";
+    static constexpr const char* kGoodsFile = "db/storegoodsattribute.xml";
+
     std::vector<QVStorePageInfo> pages;
     std::map<uint32_t, StoreGoodsAttribute> goods; // by goodsID
 

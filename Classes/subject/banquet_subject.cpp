@@ -12,8 +12,8 @@ int QVDinnerSubject::SerializeXml(XmlNode& node, int load) {
     return 1;
 }
 
-void QVDinnerSubject::FeedNextDish() {
-    Request::EatNextDish();
+bool QVDinnerSubject::FeedNextDish() {
+    return Request::EatNextDish();
 }
 
 void QVDinnerSubject::FeedNextTable() {
@@ -21,10 +21,9 @@ void QVDinnerSubject::FeedNextTable() {
 }
 
 void QVDinnerSubject::FlushCounter() {
-    if (Dishes == 0) return;
+    if (Dishes == 0 || !Request::ResetDinner()) return;
     Dishes = 0;
     ++Resets;
-    Request::ResetDinner();
     DinnerChanged(this, 1);
 }
 

@@ -15,7 +15,7 @@ public:
     const char* get_SubjectName() const override { return "Dinner"; }
     int SerializeXml(XmlNode& node, int load) override;
 
-    void FeedNextDish();
+    bool FeedNextDish();
     void FeedNextTable();
     /** Begins the table anew. The dialog has asked whether the player wants to pay. */
     void FlushCounter();

@@ -2,7 +2,6 @@
 
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/xml_fields.h"
-#include "Classes/netpkt/purchase.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/subject/home_subject.h"
 #include "Classes/unit/hero_unit.h"
@@ -48,7 +47,7 @@ bool QVYearnHometown::IsEnableExchange() const {
 bool QVYearnHometown::MakeExchanged() {
     if (Exchanges >= get_MaxExchange()) return false;
     if (Owner->get_Currency(Money_Ingots) < get_CostGold()) return false;
-    return Owner->TestChgCurrency(Money_Paper, get_WholeMoney(), false) && Purchase::Begins() &&
+    return Owner->TestChgCurrency(Money_Paper, get_WholeMoney(), false) &&
            Request::ExchangeCoins();
 }
 

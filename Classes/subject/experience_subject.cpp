@@ -3,7 +3,6 @@
 #include "Classes/application/messages.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/xml_fields.h"
-#include "Classes/netpkt/purchase.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/rules/idle_experience.h"
 #include "Classes/unit/hero_unit.h"
@@ -51,9 +50,9 @@ int QVAccumulateExperience::get_CurrentExperience() const {
 
 bool QVAccumulateExperience::GatherExperience() {
     const int experience = get_CurrentExperience();
-    if (experience < 1 || !Purchase::Begins()) return false;
+    if (experience < 1 || !Request::GatherExperience()) return false;
     inform(PYX::FormatTranslated("你获得 %d 点经验", experience), 5);
-    return Request::GatherExperience();
+    return true;
 }
 
 unsigned QVAccumulateExperience::get_RemanentOdd() const {
@@ -63,7 +62,6 @@ unsigned QVAccumulateExperience::get_RemanentOdd() const {
 
 void QVAccumulateExperience::OnGathered(uint64_t start) {
     start_ = start;
-    Purchase::Answered();
     ExperienceChanged(this, kGathered);
 }
 

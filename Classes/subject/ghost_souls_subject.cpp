@@ -69,13 +69,13 @@ void QVGhostSoulSubject::Rand(int kind) {
 }
 
 void QVGhostSoulSubject::send(int kind) {
-    Request::DrawGhostSouls(kind);
-    LastDraw = kind;
+    if (!Request::DrawGhostSouls(kind)) return;
     GhostSoulChanged(this, kDrawAsked);
 }
 
 void QVGhostSoulSubject::FlushRand(const NetPacket_GhostSoul_RandSoulResult& packet) {
     constexpr int kBits[] = {4, 8, 1, 2}; // by the kind of the draw
+    LastDraw = packet.value;
     if (LastDraw >= kOneForMoney && LastDraw <= kTenForIngots) used_ |= kBits[LastDraw];
     Result = packet;
     GhostSoulChanged(this, kDrawn);

@@ -50,7 +50,7 @@ public:
     int32_t CopperCost = 0; // paper money for one draw
     int32_t GoldCost = 0;   // ingots for one draw
     int32_t Activity = 0;   // not 0: it runs
-    int32_t LastDraw = 0;   // the kind that was asked for
+    int32_t LastDraw = 0;   // the kind of the result
     int32_t SlotForged = 0; // not 0: the last slot was opened
     NetPacket_GhostSoul_RandSoulResult Result;
 

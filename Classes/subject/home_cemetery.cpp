@@ -75,7 +75,7 @@ bool QVHomeSubject::Cemetery_TestSpeedUpExpAward(bool ingots, bool pay) const {
 
 bool QVHomeSubject::Cemetery_SpeedUpExpAward(bool ingots) {
     return Cemetery_TestSpeedUpExpAward(ingots, true) &&
-           Request::Cemetery(ingots ? Home_FireIngots : Home_Phosphor, "");
+           Request::SpeedUpFire(ingots ? Home_FireIngots : Home_Phosphor, "");
 }
 
 bool QVHomeSubject::Cemetery_IsGuestRoomEmpty() const {

@@ -3,7 +3,6 @@
 #include "Classes/application/messages.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/netpkt/home_records.h"
-#include "Classes/netpkt/purchase.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/subject/home_subject.h"
 #include "Classes/unit/hero_unit.h"
@@ -41,7 +40,7 @@ bool QVHomeSubject::TestExpandField() const {
 }
 
 bool QVHomeSubject::ExpandField() {
-    return TestExpandField() && Purchase::Begins() && Request::Farmland(Home_NewField);
+    return TestExpandField() && Request::Farmland(Home_NewField);
 }
 
 bool QVHomeSubject::TestPlant(unsigned field, unsigned seed) const {
@@ -77,7 +76,9 @@ bool QVHomeSubject::TestHarvest(unsigned field, bool ingots) const {
 }
 
 bool QVHomeSubject::Harvest(unsigned field, bool ingots) {
-    return TestHarvest(field, ingots) && Request::Farmland(Home_Harvest, field, uint32_t(ingots));
+    if (!TestHarvest(field, ingots)) return false;
+    return ingots ? Request::Farmland(Home_Harvest, field, 1u)
+                  : Request::Harvest(Home_Harvest, field, 0u);
 }
 
 unsigned QVHomeSubject::GetPlantQuality(bool rice) const {
@@ -94,7 +95,7 @@ bool QVHomeSubject::TestRefreshPlant(bool rice, bool vip, bool pay) const {
 }
 
 bool QVHomeSubject::RefreshPlant(bool rice, bool vip) {
-    return TestRefreshPlant(rice, vip, true) && Purchase::Begins() &&
+    return TestRefreshPlant(rice, vip, true) &&
            Request::Farmland(Home_RefreshSeed, unsigned(rice), uint32_t(vip));
 }
 
@@ -177,8 +178,7 @@ bool QVHomeSubject::TestCatchFish(bool pay) const {
 }
 
 bool QVHomeSubject::CatchFish() {
-    const bool free = Farm.NetsUsed < uint32_t(GetHomeFuncData(HomeFunc_Fishing));
-    return TestCatchFish(true) && (free || Purchase::Begins()) && Request::Home(Home_Fish, 0);
+    return TestCatchFish(true) && Request::Home(Home_Fish, 0);
 }
 
 // What the server says

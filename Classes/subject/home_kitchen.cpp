@@ -5,7 +5,6 @@
 #include "Classes/application/world.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_effectors.h"
-#include "Classes/netpkt/purchase.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/subject/home_subject.h"
 #include "Classes/unit/hero_unit.h"
@@ -50,6 +49,7 @@ static bool testDirectCooking(const QVHeroUnit& hero, const ItemAttribute& dish,
 bool QVHomeSubject::TestCook(uint32_t id, bool forIngots, bool pay, bool tip) const {
     const auto* recipe = theAtt.Find<RecipeAttribute>(id);
     if (!Owner || !recipe) return false;
+    if (!GetHomeFuncData(HomeFunc_Cooking)) return tip && refuse(TR("功能尚未开放"));
     if (!forIngots && !Kitchen.HasMaterials(*recipe)) return tip && refuse(TR("食材不足"));
     const auto backpack = Owner->get_Wallet(Wallet_Backpack);
     ItemAttribute* const scroll = theAtt.Find<ItemAttribute>(recipe->guidRecipe);
@@ -61,7 +61,7 @@ bool QVHomeSubject::TestCook(uint32_t id, bool forIngots, bool pay, bool tip) co
 }
 
 bool QVHomeSubject::Cook(uint32_t recipe, bool forIngots) {
-    return TestCook(recipe, forIngots, true, true) && (!forIngots || Purchase::Begins()) &&
+    return TestCook(recipe, forIngots, true, true) &&
            Request::Home(forIngots ? Home_CookDirectly : Home_Cook, int(recipe));
 }
 
@@ -91,7 +91,7 @@ bool QVHomeSubject::Kitchen_RefreshTarget(bool paid) {
         GamePayment::shared()->notifyGetCopper(TR("纸钱数量不足，是否前往望乡台获取?"));
         return false;
     }
-    return (!paid || Purchase::Begins()) && Request::Home(Home_RaidTargets, int(paid));
+    return paid ? Request::Home(Home_RaidTargets, 1) : Request::HomeForFree(Home_RaidTargets, 0);
 }
 
 bool QVHomeSubject::Kitchen_AvoidRob() {

@@ -6,6 +6,7 @@
 #include "Classes/rules/home_souls_rules.h"
 #include "Classes/subject/home_subject.h"
 #include "Classes/unit/hero_unit.h"
+#include "Classes/unit/vip.h"
 #include "framework/translation.h"
 
 #include <algorithm>
@@ -61,14 +62,12 @@ bool QVHomeSubject::LifeSoul_UpLev(const Unit& unit) {
 
 bool QVHomeSubject::LifeSoul_TestPushTimes(const Unit& unit, bool ingots, bool large, bool pay,
                                            unsigned& pulls) const {
-    constexpr unsigned kPulls = 10;
+    constexpr unsigned kTurns = 10; // of a pull, each for an ingot
     if (!GetHomeFuncData(HomeFunc_LifeSoul)) return refuse(TR("功能尚未开启"));
     if (!unit) return false;
-    pulls = large ? kPulls * 10 : kPulls;
-    if (ingots) return !pay || testPay(0, pulls);
-    if (LifeSouls.FreeChances < 1) return refuse(TR("你的次数不足"));
-    pulls = std::min(pulls, unsigned(LifeSouls.FreeChances) * kPulls);
-    return true;
+    pulls = kTurns * unsigned(LifeSoulPullsLeft(LifeSouls, VipOf(Owner), ingots, large ? 10 : 1));
+    if (pulls == 0) return refuse(ingots ? TR("今天的元宝拉杆次数已经用完了") : TR("你的次数不足"));
+    return !ingots || !pay || testPay(0, pulls);
 }
 
 bool QVHomeSubject::LifeSoul_PushTimes(const Unit& unit, bool ingots, bool large) {

@@ -3,7 +3,6 @@
 #include "Classes/application/messages.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_effectors.h"
-#include "Classes/netpkt/purchase.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/subject/home_subject.h"
 #include "Classes/unit/hero_unit.h"
@@ -44,7 +43,7 @@ bool QVHomeSubject::TestUpLev_HomeFunc(int building) const {
 }
 
 bool QVHomeSubject::UpgradeBuilding(int building) {
-    return TestUpLev_HomeFunc(building) && Purchase::Begins() && Request::RaiseBuilding(building);
+    return TestUpLev_HomeFunc(building) && Request::RaiseBuilding(building);
 }
 
 bool QVHomeSubject::UpLev_HomeFunc(int building) {

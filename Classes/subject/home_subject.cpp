@@ -29,6 +29,9 @@ void QVHomeSubject::FinishSerializeXml() {
 
 bool QVHomeSubject::OnSynchClientData(HomeFuncEvent event, uint32_t value, uint32_t second,
                                       ValueChangedEvent how) {
+    const bool isAmount =
+        event == Home_EarthSoul || event == Home_LifeSoul || event == Home_LifeSoulChances;
+    if (isAmount && int32_t(value) < 0) return false; // nobody can owe them
     switch (event) {
     // These tell the change themselves.
     case Home_ForgeStones:

@@ -36,7 +36,7 @@ bool QVHomeSubject::BuddyTrain_StartTrain(const _GUID& buddy, unsigned costRow, 
 }
 
 bool QVHomeSubject::BuddyTrain_StopTrain() {
-    return Training.Buddy ? Request::Home(Home_TrainingEnded, 0)
+    return Training.Buddy ? Request::HomeForFree(Home_TrainingEnded, 0)
                           : refuse(TR("没有正在进行的供奉仪式"));
 }
 

@@ -81,7 +81,7 @@ bool QVMatchSubject::TestAnteUp(unsigned unit) const {
 
 bool QVMatchSubject::AnteUpWatched(bool second) {
     return Watched.round >= 0 && uint32_t(Watched.round) + kFirstKnockout == step_ &&
-           AnteUp(unsigned(Watched.match) * 2 + second);
+           Watched.sides[second] && AnteUp(unsigned(Watched.match) * 2 + second);
 }
 
 void QVMatchSubject::OnMatchStart() {

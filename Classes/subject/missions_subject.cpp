@@ -6,6 +6,7 @@
 #include "Classes/application/sound.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_rules.h"
+#include "Classes/att/mission_purposes.h"
 #include "Classes/att/xml_fields.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/unit/hero_unit.h"
@@ -22,6 +23,17 @@ void celebrate(const XString& text, const char* sound, NewsEffect effect) {
     inform(text);
     PlaySoundOf(sound);
     ShowNewsEffect(effect);
+}
+
+/** How many slots become free when so many pieces are taken. */
+int slotsOf(const QVWallet& bag, const ItemKey& item, int count) {
+    int freed = 0;
+    for (unsigned cursor = 0; const auto goods = bag.FindNextSlot(cursor, item);) {
+        count -= goods->get_Stack();
+        if (count < 0) break;
+        ++freed;
+    }
+    return freed;
 }
 
 } // namespace
@@ -124,7 +136,17 @@ bool QVMissionSubject::_CheckAdward(QVMission* mission) const {
     if (!mission || !Owner) return false;
     const MissionAttribute& record = *mission->Attribute;
     const int64_t money = int64_t(Owner->get_Currency(Money_Paper)) + record.AwardMoney;
-    return money <= HeroValues::kMostMoney && Owner->Wallet_TestAddItem(record.AwardItems) == 0;
+    return money <= HeroValues::kMostMoney && missingSlots(record) == 0;
+}
+
+int QVMissionSubject::missingSlots(const MissionAttribute& record) const {
+    const int missing = Owner->Wallet_TestAddItem(record.AwardItems);
+    const auto* have = dynamic_cast<const MissionPurpose_HaveItems*>(record.Purpose.get());
+    const ItemKey goods(have && !have->Keep ? have->Goods : _GUID{});
+    const auto bag = missing && goods ? Owner->get_Wallet(goods->Wallet) : nullptr;
+    if (!bag) return missing;
+    return missing -
+           std::min(bag->TestAddItem(record.AwardItems), slotsOf(*bag, goods, have->Count));
 }
 
 std::vector<const MissionAttribute*>
@@ -189,6 +211,17 @@ std::shared_ptr<QVMission> QVMissionSubject::CompleteMission(uint32_t id, bool f
               "Sound/TaskDone", News_MissionCompleted);
     DataGather::TaskFinish(int(id));
     SetAni();
+    return mission;
+}
+
+std::shared_ptr<QVMission> QVMissionSubject::TakeBack(uint32_t id) {
+    const auto mission = IsCompleted(id) ? QVMission::make(id) : nullptr;
+    if (!mission) return {};
+    completed_[id >> 5] &= ~(1u << (id & 31));
+    mission->FillSorttag(*this);
+    log_.push_back(mission);
+    sort();
+    MissionChanged(this, Mission_Accepted, id, 0);
     return mission;
 }
 

@@ -53,7 +53,7 @@ public:
     virtual bool IsPayable(QVMission* mission) const;
     /** Whether the hero could accept it now, or after `levels` more. */
     virtual bool _CheckAcceptMission(const MissionAttribute* record, unsigned levels) const;
-    /** Whether the hero has room for what the quest gives. */
+    /** Whether the hero has room for what the quest gives, once what it asks for is handed over. */
     virtual bool _CheckAdward(QVMission* mission) const;
     /** Those that can be accepted, the lowest level first. A preview also has the next quest of the
      *  main line, if it is only some levels away. */
@@ -66,8 +66,11 @@ public:
     /** Asks the server to forget it, or tells the player that the server has. */
     std::shared_ptr<QVMission> DeleteMission(uint32_t id, bool request);
     void ChangeRecode(QVMission& mission, int progress);
+    /** The server did not take a quest that was completed here. */
+    std::shared_ptr<QVMission> TakeBack(uint32_t id);
 
 private:
+    int missingSlots(const MissionAttribute& record) const;
     std::shared_ptr<QVMission> take(uint32_t id);
     void sort();
 

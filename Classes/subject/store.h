@@ -4,6 +4,8 @@
 #include "Classes/unit/Forward.h"
 #include "framework/delegate.h"
 
+#include <utility>
+
 namespace Hollowmere {
 
 /** The catalogue of what is sold for ingots. It belongs to the program, not to a hero, and is asked
@@ -11,6 +13,9 @@ namespace Hollowmere {
 class QVStore {
 public:
     using BuyResult = StoreBuyResult;
+
+    static constexpr const char* XML_FILE_NAME_STORE_PAGE = QVStoreGoodsData::kPagesFile;
+    static constexpr const char* XML_FILE_NAME_STORE_GOODS = QVStoreGoodsData::kGoodsFile;
 
     static QVStore* shared();
 
@@ -28,6 +33,9 @@ public:
     void OnSyncStoreVersion(const NetPacket_Store_Version& version);
     void OnSyncStoreAll(QVStoreGoodsData&& data, uint32_t firstStamp, uint32_t secondStamp);
     void OnBuyGoodsComplete(const NetPacket_StoreBuy& packet);
+
+    /** Takes another catalogue without telling anybody; the given one is empty then. */
+    void UpdateStoreData(QVStoreGoodsData& data) { data_ = std::exchange(data, {}); }
 
     const QVStoreGoodsData& get_Data() const { return data_; }
     /** Null for what is not sold. Good until the next catalogue. */

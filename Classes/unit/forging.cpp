@@ -6,66 +6,42 @@
 #include "Classes/att/item_rules.h"
 #include "Classes/netpkt/hero_records.h"
 #include "Classes/netpkt/requests.h"
+#include "Classes/rules/forging_rules.h"
 #include "Classes/subject/material_stores.h"
-#include "Classes/unit/forge_plan.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/vip.h"
 #include "framework/translation.h"
 
 namespace Hollowmere {
 
-namespace {
-
-/** Whether the next step exists and may be taken at that level of the goods. */
-ForgeRefusal testStep(const ItemAttribute& item, uint32_t forged, int unitLevel) {
-    if (!theAtt.GetItemForgeData(item.Slot, forged)) return Forge_LastStep;
-    if (int64_t(forged) >= unitLevel) return Forge_UnitLevel;
-    const bool becomesAnother = forged != 0 && forged % kForgeLevelsOfItem == 0;
-    return becomesAnother && !ItemKey(item.GuidForge) ? Forge_NoNextItem : Forge_Allowed;
-}
-
-/** As many steps as may be taken, and what they cost. */
-ForgePlan planSteps(const QVGoods& goods, int unitLevel, unsigned most) {
-    ForgePlan plan;
-    for (; plan.steps < most; ++plan.steps) {
-        const uint32_t forged = goods.ForgeLev + plan.steps;
-        if (testStep(*goods.Attribute, forged, unitLevel) != Forge_Allowed) break;
-        const auto* step = theAtt.GetItemForgeData(goods.Attribute->Slot, forged);
-        plan.money += step->Money;
-        plan.stones += step->Stones;
-    }
-    return plan;
-}
-
-} // namespace
-
-ForgePlan PlanForging(const QVGoods& goods, int unitLevel, unsigned most, int stones) {
-    ForgePlan plan = planSteps(goods, unitLevel, most);
-    if (plan.stones == 0 || stones >= plan.stones || goods.ForgeLev >= kForgeLevelsOfItem ||
-        goods.ForgeLev + plan.steps <= kForgeLevelsOfItem)
-        return plan;
-    plan = planSteps(goods, unitLevel, kForgeLevelsOfItem - goods.ForgeLev);
-    plan.stones = 0;
-    return plan;
-}
-
 ForgeRefusal QVEquipableUnit::testForge(unsigned wornSlot, unsigned most, ForgePlan& plan) const {
     const auto goods = get_Goods(Wallet_Worn, wornSlot);
     if (!goods || !get_Master()) return Forge_NoGoods;
     if (wornSlot > EquipSlot_LastOrdinary) return Forge_NoSuchSlot;
-    const ForgeRefusal refusal = testStep(*goods->Attribute, goods->ForgeLev, get_Level());
-    if (refusal == Forge_LastStep) refuse(TR("强化等级已达到最大"));
-    if (refusal == Forge_UnitLevel) refuse(TR("强化等级不能超过角色等级"));
-    if (refusal == Forge_NoNextItem) refuse(TR("无下个强化等级的数据"));
-    if (refusal != Forge_Allowed) return refusal;
+    const ItemAttribute& item = *goods->Attribute;
+    const auto refusing = [](ForgeRefusal refusal, const char* why) {
+        refuse(why);
+        return refusal;
+    };
+    switch (TestForgeStep(item, goods->ForgeLev, get_Level())) {
+    case ForgeStep::IsLast:
+        return refusing(Forge_LastStep, TR("强化等级已达到最大"));
+    case ForgeStep::IsAboveUnit:
+        return refusing(Forge_UnitLevel, TR("强化等级不能超过角色等级"));
+    case ForgeStep::HasNoNextItem:
+        return refusing(Forge_NoNextItem, TR("无下个强化等级的数据"));
+    case ForgeStep::Possible:
+        break;
+    }
 
-    plan = planSteps(*goods, get_Level(), most);
+    plan.steps = PlanForgeSteps(item, goods->ForgeLev, get_Level(), most, plan.money, plan.stones);
     if (!canPay(Money_Paper, plan.money)) {
         GamePayment::shared()->notifyGetCopper(TR("纸钱数量不足，是否前往望乡台获取?"));
         return Forge_NoMoney;
     }
     const int stones = countForgeStones();
-    plan = PlanForging(*goods, get_Level(), most, stones);
+    plan.steps =
+        PlanForging(item, goods->ForgeLev, get_Level(), most, stones, plan.money, plan.stones);
     if (plan.stones == 0 || stones >= plan.stones) return Forge_Allowed;
     refuse(TR("你的强化石不足，强化石可通过炸矿获取"));
     return Forge_NoStones;
@@ -85,17 +61,17 @@ ForgeRefusal QVEquipableUnit::Wallet_TestForgeGoods(unsigned wornSlot) const {
 
 ForgeRefusal QVEquipableUnit::Wallet_TestForge5TimesGoods(unsigned wornSlot,
                                                           ForgePlan& plan) const {
-    return testForge(wornSlot, 5, plan);
+    return testForge(wornSlot, kForgeStepsAtOnce, plan);
 }
 
 bool QVEquipableUnit::Wallet_ForgeGoods_Client(unsigned wornSlot, uint8_t flag) {
-    if (!get_Master()) return false;
+    if (!get_Master() || !Purchase::MayBegin()) return false;
     sendUse(wornSlot, Wallet_Worn, NetPacket_WalletUseGoods::kForge, flag);
     return true;
 }
 
 bool QVEquipableUnit::Wallet_ForgeGoods5Times(unsigned wornSlot) {
-    if (!get_Master()) return false;
+    if (!get_Master() || !Purchase::MayBegin()) return false;
     sendUse(wornSlot, Wallet_Worn, NetPacket_WalletUseGoods::kForgeFiveTimes);
     return true;
 }
@@ -168,7 +144,7 @@ bool QVEquipableUnit::GhostSoulSlot_TestLevelUp(unsigned group, int& needed, boo
 
 bool QVEquipableUnit::GhostSoulSlotLevelUp(unsigned group) {
     int needed = 0;
-    if (!GhostSoulSlot_TestLevelUp(group, needed, true)) return false;
+    if (!GhostSoulSlot_TestLevelUp(group, needed, true) || !Purchase::MayBegin()) return false;
     SendGhostSoulSlotLevelUp(group);
     return true;
 }

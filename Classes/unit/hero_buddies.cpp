@@ -1,8 +1,11 @@
 #include "Classes/unit/hero_buddies.h"
 
+#include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
+#include "Classes/application/payment.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/netpkt/hero_records.h"
+#include "Classes/netpkt/keep_alive.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/rules/inheritance_rules.h"
 #include "Classes/subject/home_subject.h"
@@ -86,13 +89,31 @@ bool HeroBuddies::Buddy_TestHire(const BuddyAttribute* record) const {
     return !IsBuddyEmployed(record->Guid) || refuse(TR("已经招募了"));
 }
 
+/** The player is told when it has come: the server may refuse. */
+static void hire(const BuddyAttribute& buddy) {
+    if (!Request::HireBuddy(buddy.Guid)) return;
+    WhenAllIsAnswered([&buddy] {
+        if (const auto hero = leadHero(); hero && hero->IsBuddyEmployed(buddy.Guid))
+            inform(PYX::FormatTranslated("招募鬼仆%s", buddy.Name.c_str()));
+    });
+}
+
 bool HeroBuddies::DoEmployBuddy(const _GUID& guid) {
     if (hired_.size() >= kMostBuddies) return refuse(TR("鬼仆数量达到上限"));
     const BuddyAttribute* record = theAtt.Find<BuddyAttribute>(guid);
     if (!record) return false;
-    Request::HireBuddy(record->Guid);
-    inform(PYX::FormatTranslated("招募鬼仆%s", record->Name.c_str()));
-    return true;
+    if (record->Cost == 0) {
+        hire(*record);
+        return true;
+    }
+    if (hero().get_Currency(Money_Paper) < int64_t(record->Cost)) {
+        GamePayment::shared()->notifyGetCopper(TR("纸钱数量不足，是否前往望乡台获取?"));
+        return false;
+    }
+    return ask(Asker::always(),
+               PYX::FormatTranslated("招募%s要花费%d纸钱，是否招募?", record->Name.c_str(),
+                                     int(record->Cost)),
+               [record] { hire(*record); }, {.yes = TR("招募")});
 }
 
 bool HeroBuddies::Buddy_TestFire(unsigned rankId) const {

@@ -76,8 +76,9 @@ bool QVEquipableUnit::Wallet_UseGoods(unsigned slot, WalletClassify wallet) {
     const auto goods = get_Goods(wallet, slot);
     if (!Wallet_TestUseGoods(goods)) return false;
     const REF<ItemEffector> effector = goods->Attribute->Effector;
-    if (!effector || effector->DoEffector(this, goods, ValueChangedEvent(0)) != 0)
-        sendUse(slot, wallet, NetPacket_WalletUseGoods::kUse);
+    if (effector && effector->DoEffector(this, goods, ValueChangedEvent(0)) == 0) return true;
+    if (!Purchase::MayBegin()) return false;
+    sendUse(slot, wallet, NetPacket_WalletUseGoods::kUse);
     return true;
 }
 

@@ -17,10 +17,14 @@ namespace {
  *  being with its first login; it can be bound to a name of the player's own later. */
 constexpr const char* kQuickAccount = "quick-";
 
+constexpr size_t kLongestText = 128; // bytes of a name or a password
+
 /** With an earlier hash as the salt it gives that hash again, if the password is the same. Empty
  * for a password that is too long. */
 std::string hash(const std::string& password, const std::string& salt) {
-    static std::mutex oneAtATime; // the system's function has one buffer for its result
+    if (password.size() > kLongestText) return {};
+    // The system's function has one buffer for its result; and guessing costs one core at most.
+    static std::mutex oneAtATime;
     const std::lock_guard lock(oneAtATime);
     const char* result = crypt(password.c_str(), salt.c_str());
     return result && *result != '*' ? result : "";
@@ -65,19 +69,35 @@ Accounts::Account* Accounts::find(const std::string& name) {
     return found == accounts_.end() ? nullptr : &*found;
 }
 
-Accounts::Account* Accounts::add(const std::string& name, const std::string& password) {
-    std::string hashed = hash(password);
-    if (name.empty() || hashed.empty()) return nullptr;
-    return &accounts_.emplace_back(Account{name, std::move(hashed)});
+bool Accounts::mayTry(GameSession& session, int result) {
+    const bool may = world.strangers.passwords.take(session.place);
+    if (!may) session.refuse(result, "尝试太频繁，请稍后再来");
+    return may;
+}
+
+/** Answers why not; nothing when the account is there. */
+const char* Accounts::add(GameSession& session, const std::string& name,
+                          const std::string& password) {
+    if (name.size() > kLongestText) return "账号太长";
+    const std::string hashed = world.aside([&] { return hash(password); });
+    if (hashed.empty()) return "密码太长";
+    if (find(name)) return "账号已存在"; // since then
+    if (!world.strangers.accounts.take(session.place)) return "新账号太多，请稍后再来";
+    accounts_.push_back({name, hashed});
+    return nullptr;
 }
 
 void Accounts::login(GameSession& session, NetPacket_4String& request) {
     const std::string name = request.texts[0].c_str();
     const std::string password = request.texts[1].c_str();
-    const Account* account = find(name);
-    if (!account && name.starts_with(kQuickAccount)) account = add(name, password);
-    if (!account) return session.refuse(Result_LoggedIn, "账号不存在");
-    if (!matches(password, account->password)) return session.refuse(Result_LoggedIn, "密码错误");
+    if (!mayTry(session, Result_LoggedIn)) return;
+    const char* objects = "账号不存在";
+    if (!find(name) && name.starts_with(kQuickAccount)) objects = add(session, name, password);
+    const Account* account = find(name); // none ever goes
+    if (!account) return session.refuse(Result_LoggedIn, objects);
+    const std::string hashed = account->password;
+    if (!world.aside([&] { return matches(password, hashed); }))
+        return session.refuse(Result_LoggedIn, "密码错误");
     session.tell(Result_LoggedIn);
     enterWith(session, *account);
 }
@@ -87,18 +107,21 @@ void Accounts::create(GameSession& session, NetPacket_4String& request) {
     if (name.empty() || request.texts[1].IsEmpty())
         return session.refuse(Result_AccountCreated, "账号或密码为空");
     if (find(name)) return session.refuse(Result_AccountCreated, "账号已存在");
-    const Account* account = add(name, request.texts[1].c_str());
-    if (!account) return session.refuse(Result_AccountCreated, "密码太长");
+    if (!mayTry(session, Result_AccountCreated)) return;
+    if (const char* objects = add(session, name, request.texts[1].c_str()))
+        return session.refuse(Result_AccountCreated, objects);
     world.saveNow(); // the player would stand before a closed door
     session.tell(Result_AccountCreated);
-    enterWith(session, *account);
+    enterWith(session, *find(name));
 }
 
 void Accounts::bind(GameSession& session, NetPacket_4String& request) {
     const std::string name = request.texts[0].c_str();
+    if (!mayTry(session, Result_PasswordChanged)) return;
+    const std::string hashed = world.aside([&] { return hash(request.texts[1].c_str()); });
     Account* account = find(session.account);
-    const std::string hashed = hash(request.texts[1].c_str());
-    if (!account || !session.account.starts_with(kQuickAccount) || name.empty() || hashed.empty())
+    if (!account || !session.account.starts_with(kQuickAccount) || name.empty() ||
+        name.size() > kLongestText || hashed.empty())
         return session.refuse(Result_PasswordChanged, "无法绑定账号");
     if (find(name)) return session.refuse(Result_PasswordChanged, "账号已存在");
     account->name = session.account = name;
@@ -110,9 +133,11 @@ void Accounts::bind(GameSession& session, NetPacket_4String& request) {
 void Accounts::changePassword(GameSession& session, NetPacket_4String& request) {
     Account* account = find(session.account);
     if (!account) return session.refuse(Result_PasswordChanged, "请先登录");
-    if (!matches(request.texts[0].c_str(), account->password))
+    if (!mayTry(session, Result_PasswordChanged)) return;
+    const std::string before = account->password;
+    if (!world.aside([&] { return matches(request.texts[0].c_str(), before); }))
         return session.refuse(Result_PasswordChanged, "密码错误");
-    const std::string hashed = hash(request.texts[1].c_str());
+    const std::string hashed = world.aside([&] { return hash(request.texts[1].c_str()); });
     if (hashed.empty()) return session.refuse(Result_PasswordChanged, "密码太长");
     account->password = hashed;
     world.saveNow();

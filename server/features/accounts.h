@@ -30,7 +30,9 @@ private:
     void comeBack(GameSession& session, Hollowmere::NetPacket_StringString& request);
 
     Account* find(const std::string& name);
-    Account* add(const std::string& name, const std::string& password);
+    const char* add(GameSession& session, const std::string& name, const std::string& password);
+    /** Counts a password that has to be hashed; the player is told when there were too many. */
+    bool mayTry(GameSession& session, int result);
     void enterWith(GameSession& session, const Account& account);
 
     std::list<Account> accounts_;

@@ -4,10 +4,14 @@
 #include "Classes/rules/arena_rules.h"
 #include "framework/local_time.h"
 #include "server/features/activities.h"
+#include "server/features/announcements.h"
 #include "server/features/awards.h"
 #include "server/features/fights.h"
+#include "server/features/missions.h"
 #include "server/features/powers.h"
 #include "server/features/tips.h"
+
+#include <algorithm>
 
 using namespace Hollowmere;
 
@@ -71,11 +75,11 @@ void Arena::SerializeXml(XmlNode& node, int load) {
 
 Arena::Arena(World& theWorld) : Feature(theWorld) {
     answer(Request::ArenaOpponents, &Arena::sendOpponents);
-    answer(Request::ArenaChallenge, &Arena::challenge);
-    answer(Request::EndArenaCooldown, &Arena::endCooldown);
-    answer(Request::BuyArenaChallenge, &Arena::buyChallenge);
+    answer(Request::ArenaChallenge, &Arena::challenge, Hollowmere::Feature::Arena);
+    answer(Request::EndArenaCooldown, &Arena::endCooldown, Hollowmere::Feature::Arena);
+    answer(Request::BuyArenaChallenge, &Arena::buyChallenge, Hollowmere::Feature::Arena);
     answer(Request::ArenaHistory, &Arena::sendHistory);
-    answer(Request::BuyInArena, &Arena::buyGoods);
+    answer(Request::BuyInArena, &Arena::buyGoods, Hollowmere::Feature::Arena);
     subject("Athletics", &Arena::write);
     Feature::order("arena", &Arena::order);
 }
@@ -169,11 +173,15 @@ void Arena::nextDay(Hero& hero) {
 // Fights
 
 /** Those before the hero. The best see themselves among each other. */
-void Arena::sendOpponents(Hero& hero, NetPacket_Null&) {
+std::vector<uint32_t> Arena::opponentsOf(const Hero& hero) const {
     const auto rank = size_t(hero.value(Value_Rank));
     const size_t end = std::min(std::max(rank, kArenaOpponents + 1) - 1, places_.size());
     const size_t begin = end - std::min(end, kArenaOpponents);
-    of_[hero].shown.assign(places_.begin() + ptrdiff_t(begin), places_.begin() + ptrdiff_t(end));
+    return {places_.begin() + ptrdiff_t(begin), places_.begin() + ptrdiff_t(end)};
+}
+
+void Arena::sendOpponents(Hero& hero, NetPacket_Null&) {
+    of_[hero].shown = opponentsOf(hero);
     NetPacket_AthleticsForward packet;
     for (const uint32_t unit : of_[hero].shown) {
         const Hero* other = world.findHero(unit);
@@ -196,6 +204,11 @@ void Arena::challenge(Hero& hero, NetPacket_Int& number) {
     Hero* other = row < state.shown.size() ? world.findHero(state.shown[row]) : nullptr;
     if (!other || hero.value(Value_Rank) == 0) return hero.refuse("没有这个对手");
     if (other == &hero) return hero.refuse("不能挑战自己");
+    if (const auto now = opponentsOf(hero); std::ranges::find(now, other->unitId) == now.end()) {
+        NetPacket_Null others;
+        sendOpponents(hero, others);
+        return hero.refuse("名次有变动，请重新选择对手");
+    }
     if (state.used >= kArenaChallenges) return hero.refuse("挑战次数已经使用完毕");
     if (world.now() < int64_t(state.cooldownEnd)) return hero.refuse("你之前挑战失败，请稍等");
 
@@ -225,10 +238,17 @@ void Arena::challenge(Hero& hero, NetPacket_Int& number) {
     if (changes) {
         place(*other, from);
         place(hero, to);
+        if (to == 0) world.get<Announcements>().tellAll(hero.name + "登上了竞技场的第一位！");
     } else {
         tell(hero);
         tell(*other);
     }
+    world.get<Missions>().foughtInArena(hero, battle.won);
+}
+
+void Arena::listBattles(std::vector<_GUID>& numbers) {
+    for (const auto& hero : world.heroes())
+        for (const Report& report : of_[*hero].history) numbers.push_back(report.battle);
 }
 
 void Arena::report(Hero& hero, const std::string& text, const _GUID& battle) {

@@ -31,6 +31,7 @@ private:
 
     void tick() override;
     void nextDay(Hero& hero) override;
+    void listBattles(std::vector<_GUID>& numbers) override;
     void tipFollowed(Hero& hero, const std::string& kind) override;
     void SerializeXml(XmlNode& node, int load) override;
     void write(const Hero& hero, XmlNode& root);
@@ -40,6 +41,7 @@ private:
     void place(Hero& hero, size_t place);
     void tell(const Hero& hero);
 
+    std::vector<uint32_t> opponentsOf(const Hero& hero) const;
     void sendOpponents(Hero& hero, Hollowmere::NetPacket_Null&);
     void challenge(Hero& hero, Hollowmere::NetPacket_Int& number);
     void endCooldown(Hero& hero, Hollowmere::NetPacket_Null&);

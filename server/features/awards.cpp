@@ -1,5 +1,7 @@
 #include "server/features/awards.h"
 
+#include "Classes/rules/sky_lamp_rules.h"
+#include "server/features/consumption.h"
 #include "server/features/home.h"
 #include "server/features/tips.h"
 #include "server/features/wallets.h"
@@ -18,17 +20,36 @@ int32_t Awards::amount(const Hero& hero, int kind) {
     return Home::keeps(kind) ? world.get<Home>().amount(hero, HomeValue(kind)) : hero.amount(kind);
 }
 
-std::string Awards::objection(const Hero& hero, const Award& award) {
+/** Some goods are used as soon as they arrive. */
+Award Awards::unpack(const Hero& hero, const Award& award) {
+    Award unpacked{award.amounts, {}};
+    for (const auto& [id, count] : award.items) {
+        const auto* item = count > 0 ? theAtt.Find<ItemAttribute>(id) : nullptr;
+        const Award gain =
+            item ? world.get<Consuming>().gainOnArrival(hero, *item, count) : Award();
+        if (gain.empty())
+            unpacked.items.emplace_back(id, count);
+        else
+            unpacked.add(gain);
+    }
+    return unpacked;
+}
+
+std::string Awards::objection(const Hero& hero, const Award& packed) {
+    const Award award = unpack(hero, packed);
     for (const auto& [kind, change] : award.amounts) {
         if (kind == Value_Experience) continue; // there is always room
         const int64_t after = int64_t(amount(hero, kind)) + change;
         if (after < 0) return kind == Money_Ingots ? "你的元宝不足" : "您的货币不足";
         if (after > Hero::kMostMoney) return "你已经带不下更多了";
+        if (kind == Value_SkyLamps && change > 0 && !SkylampState::HasRoom(amount(hero, kind)))
+            return "天灯已满";
     }
     return world.get<Wallets>().objection(hero, award.items);
 }
 
-void Awards::apply(Hero& hero, const Award& award) {
+void Awards::apply(Hero& hero, const Award& packed) {
+    const Award award = unpack(hero, packed);
     for (const auto& [kind, change] : award.amounts)
         if (Home::keeps(kind))
             world.get<Home>().changeAmount(hero, HomeValue(kind), change);

@@ -25,6 +25,7 @@ public:
 
 private:
     int32_t amount(const Hero& hero, int kind);
+    Award unpack(const Hero& hero, const Award& award);
     void tipFollowed(Hero& hero, const std::string& kind) override;
     void apply(Hero& hero, const Award& award);
 

@@ -5,7 +5,6 @@
 #include "server/features/activities.h"
 #include "server/features/awards.h"
 #include "server/features/fights.h"
-#include "server/opening.h"
 
 using namespace Hollowmere;
 
@@ -18,10 +17,10 @@ namespace {
 class Banquet : public Feature {
 public:
     explicit Banquet(World& theWorld) : Feature(theWorld) {
-        answer(Request::EatNextDish, &Banquet::eat);
-        answer(Request::ResetDinner, &Banquet::reset);
-        answer(Request::BuyAtBanquet, &Banquet::buy);
-        answer(Request::NextTable, &Banquet::nextTable);
+        answer(Request::EatNextDish, &Banquet::eat, Hollowmere::Feature::Banquet);
+        answer(Request::ResetDinner, &Banquet::reset, Hollowmere::Feature::Banquet);
+        answer(Request::BuyAtBanquet, &Banquet::buy, Hollowmere::Feature::Banquet);
+        answer(Request::NextTable, &Banquet::nextTable, Hollowmere::Feature::Banquet);
         subject("Dinner", &Banquet::write);
         order("dinner", &Banquet::set);
     }
@@ -44,7 +43,6 @@ private:
     }
 
     void eat(Hero& hero, NetPacket_Null&) {
-        if (!isOpenTo(hero, Hollowmere::Feature::Banquet)) return;
         DinnerState& state = of_[hero];
         if (state.Table >= tables().size() || state.IsTableEmpty()) {
             tell(hero);
@@ -54,16 +52,16 @@ private:
         const ActivityBattleAttribute& guard = table.Stages[state.Dishes];
         const Award prize = prizeOf(guard);
         Fights& fights = world.get<Fights>();
-        if (state.Dishes < state.MostDishes) {
-            fights.show(hero, prize, Fights::kBanquet);
-        } else {
+        const bool isBeaten = state.Dishes < state.MostDishes;
+        if (!isBeaten) {
             const Battle battle =
                 fights.fightFor(hero, _pyxFileGetRelativePathA("scene/", table.strScene).c_str(),
                                 monsters(guard.Formation));
-            fights.show(hero, prize, battle, Fights::kBanquet);
+            fights.show(hero, prize, battle, guard, Fights::kBanquet);
             if (!battle.won) return tell(hero);
         }
         fights.reward(hero, prize);
+        if (isBeaten) fights.show(hero, prize, Fights::kBanquet);
         ++state.Dishes;
         state.MostDishes = std::max(state.MostDishes, state.Dishes);
         tell(hero);

@@ -18,8 +18,8 @@ constexpr const char* kTip = "BuddyPrestige"; // a rank can be reached
 class BuddyRank : public Feature {
 public:
     explicit BuddyRank(World& theWorld) : Feature(theWorld) {
-        answer(Request::TakeSalary, &BuddyRank::paySalary);
-        answer(Request::RaiseBuddyRank, &BuddyRank::rise);
+        answer(Request::TakeSalary, &BuddyRank::paySalary, Hollowmere::Feature::BuddySalary);
+        answer(Request::RaiseBuddyRank, &BuddyRank::rise, Hollowmere::Feature::BuddyRank);
         subject("BuddyRank", &BuddyRank::write);
     }
 

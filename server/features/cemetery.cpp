@@ -53,7 +53,13 @@ void Cemetery::tell(const Hero& hero, HomeFuncEvent event, int32_t value) const 
 }
 
 bool Cemetery::hasRoom(const Hero& owner) {
-    return offers(owner, HomeFunc_FireTime) > 0 && of(owner).Guest.IsEmpty();
+    return offers(owner, HomeFunc_FireTime) > 0 &&
+           (of(owner).Guest.IsEmpty() || neighbourIn(owner));
+}
+
+Hero* Cemetery::neighbourIn(const Hero& owner) const {
+    Hero* guest = world.findHero(of(owner).Guest.c_str());
+    return guest && !world.get<Home>().isLivedIn(*guest) ? guest : nullptr;
 }
 
 void Cemetery::act(Hero& hero, NetPacket_IntString& request) {
@@ -85,6 +91,7 @@ void Cemetery::moveIn(Hero& hero, const std::string& name) {
     if (!owner || !society.isFriend(hero, *owner) || society.blocks(*owner, hero))
         return hero.refuse("未找到好友信息");
     if (!hasRoom(*owner)) return hero.refuse("好友家已经有住户了");
+    if (Hero* neighbour = neighbourIn(*owner)) end(*neighbour, nullptr);
     settle(hero, *owner);
 }
 
@@ -199,10 +206,7 @@ void Cemetery::finish(Hero& hero) {
     tell(hero, Home_FireMinutes, 0);
     updateSaved(hero);
     tellHost(hero);
-    if (world.get<Home>().isLivedIn(hero))
-        world.get<Tips>().add(hero, "GhostFireEnd", "鬼火烧完了", "去墓地收下它学到的东西。");
-    else
-        end(hero, nullptr);
+    if (!world.get<Home>().isLivedIn(hero)) end(hero, nullptr);
 }
 
 void Cemetery::updateSaved(Hero& hero) {
@@ -260,7 +264,7 @@ void Cemetery::visit(Hero& owner) {
     constexpr uint64_t kPause = 3 * 60 * kMinute;
     const auto now = uint64_t(world.now());
     uint64_t& last = of_[owner].visit;
-    if (!hasRoom(owner) || last + kPause > now) return;
+    if (!hasRoom(owner) || !of(owner).Guest.IsEmpty() || last + kPause > now) return;
     last = now;
     Hero& neighbour = *anyOf(world.heroes());
     if (!world.get<Home>().isLivedIn(neighbour) && of(neighbour).Host.IsEmpty())

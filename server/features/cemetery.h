@@ -12,7 +12,7 @@ class Cemetery : public Feature {
 public:
     explicit Cemetery(World& world);
 
-    /** For a fire that isn't the owner's. */
+    /** For the fire of a friend, to whom a neighbour's gives way. */
     bool hasRoom(const Hero& owner);
 
 private:
@@ -26,6 +26,7 @@ private:
 
     Hollowmere::HomeCemetery& of(const Hero& hero) const;
     int32_t offers(const Hero& owner, Hollowmere::HomeFuncClassify function) const;
+    Hero* neighbourIn(const Hero& owner) const; // a guest whom nobody plays
     Hero* hostOf(const Hero& hero) const; // null while the fire doesn't train, or trains at home
     void tell(const Hero& hero, Hollowmere::HomeFuncEvent event, int32_t value) const;
 

@@ -1,6 +1,7 @@
 #include "Classes/netpkt/common_records.h"
 #include "Classes/netpkt/session_records.h"
 #include "Classes/rules/chat_kinds.h"
+#include "Classes/rules/forbidden_words.h"
 #include "Classes/rules/names.h"
 #include "server/feature.h"
 #include "server/features/friends.h"
@@ -19,17 +20,21 @@ public:
 
 private:
     void say(Hero& hero, NetPacket_Msg& line) {
-        line.chatType &= 0xFF; // the flags are the server's
+        line.chatType &= 0xFF; // the marks are the server's
+        const uint32_t channel = line.chatType;
         line.sender = XString(hero.name);
         line.vipLevel = uint32_t(hero.vipLevel());
         if (line.text.IsEmpty()) return;
         std::string text = line.text.c_str(); // all in one line
         std::ranges::replace_if(text, IsControlCharacter, ' ');
         line.text = XString(text);
-        if (line.chatType == Chat_Private) return whisper(hero, line);
-        if (line.chatType != Chat_World && line.chatType != Chat_Guild) return;
+        ReplaceForbiddenWords(line.text);
+        for (const auto& [name, feature] : world.features())
+            line.chatType |= feature->chatMarks(hero);
+        if (channel == Chat_Private) return whisper(hero, line);
+        if (channel != Chat_World && channel != Chat_Guild) return;
         for (const auto& other : world.heroes()) {
-            const bool hears = line.chatType == Chat_World ||
+            const bool hears = channel == Chat_World ||
                                (!hero.guildName.empty() && other->guildName == hero.guildName);
             if (hears && other.get() != &hero && other->inWorld() &&
                 !world.get<Society>().blocks(*other, hero))

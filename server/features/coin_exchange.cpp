@@ -14,7 +14,7 @@ namespace {
 class CoinExchange : public Feature {
 public:
     explicit CoinExchange(World& theWorld) : Feature(theWorld) {
-        answer(Request::ExchangeCoins, &CoinExchange::exchange);
+        answer(Request::ExchangeCoins, &CoinExchange::exchange, Hollowmere::Feature::Hometown);
         subject("YearnHometown", &CoinExchange::write);
     }
 

@@ -3,9 +3,12 @@
 #include "Classes/att/role_attributes.h"
 #include "Classes/netpkt/hero_records.h"
 #include "server/features/formations.h"
+#include "server/features/gifts.h"
 #include "server/features/home.h"
 #include "server/features/missions.h"
 #include "server/features/wallets.h"
+
+#include <algorithm>
 
 using namespace Hollowmere;
 
@@ -165,7 +168,7 @@ std::string Companions::objection(const Hero& hero, const BuddyAttribute& buddy)
     if (uint32_t(hero.value(Value_BuddyRank)) < buddy.Quality) return "鬼品不够，它不肯跟你走";
     if (hero.money(Money_Paper) < int64_t(buddy.Cost)) return "你的纸钱不足";
     if (std::any_of(away.begin(), away.end(), same)) return {}; // it knows the hero
-    if (isGrantedByRank(hero, buddy)) return {};
+    if (isGrantedByRank(hero, buddy) || cameWithGift(hero, buddy)) return {};
     if (buddy.ShowType != 0) return "它不在招募榜上";
     if (uint32_t(hero.vipLevel()) < buddy.Vip) return "VIP等级不足，无法招募";
     for (const uint32_t mission : buddy.CompleteMission)
@@ -175,9 +178,17 @@ std::string Companions::objection(const Hero& hero, const BuddyAttribute& buddy)
     return {};
 }
 
+bool Companions::wouldCome(const Hero& hero, const BuddyAttribute& buddy) {
+    return std::ranges::find(of_[hero].away, buddy.ID, &Companion::buddyId) ==
+               of_[hero].away.end() &&
+           objection(hero, buddy).empty();
+}
+
 void Companions::hireAsked(Hero& hero, NetPacket_Guid& asked) {
     const auto* buddy = theAtt.Find<BuddyAttribute>(asked.guid);
     if (!buddy) return;
+    // A client asks for the companion of a gift, who is there with it.
+    if (find(hero, asked.guid) && cameWithGift(hero, *buddy)) return;
     const std::string objects = objection(hero, *buddy);
     if (!objects.empty()) return hero.refuse(objects);
     hero.changeMoney(Money_Paper, -int32_t(buddy->Cost));

@@ -33,6 +33,8 @@ public:
     size_t find(const Hero& hero, const _GUID& record);
     /** The record that names the unit in documents, zero for the hero. */
     std::optional<_GUID> identify(const Hero& hero, size_t unit);
+    /** Whether nothing keeps the hero from hiring that one for the first time. */
+    bool wouldCome(const Hero& hero, const Hollowmere::BuddyAttribute& buddy);
     /** Also one that was sent away, as it was. False when the hero has it, or enough of them. */
     bool hire(Hero& hero, const Hollowmere::BuddyAttribute& buddy);
     bool sendAway(Hero& hero, size_t unit);

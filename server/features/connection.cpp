@@ -39,7 +39,8 @@ private:
         piece.requestId = uint32_t(request.first);
         std::string content;
         if (!world.pushedFiles.empty() && PYX::StaysUnderFolder(request.text.view()))
-            content = PYX::WholeFile(world.pushedFiles + "/" + request.text.c_str());
+            content = world.aside(
+                [&] { return PYX::WholeFile(world.pushedFiles + "/" + request.text.c_str()); });
         const uint32_t checksum = CRC32_Generate(0, content.data(), uint32_t(content.size()));
         if (content.empty() || checksum == uint32_t(request.second)) {
             piece.totalSize = content.empty() ? -1 : -2;

@@ -5,6 +5,7 @@
 #include "server/drops.h"
 #include "server/features/companions.h"
 #include "server/features/foods.h"
+#include "server/features/hero_states.h"
 #include "server/features/home.h"
 #include "server/features/skills.h"
 
@@ -30,7 +31,7 @@ void Consuming::use(Hero& hero, const Place& place, size_t unit) {
     const std::string objects = world.get<Awards>().objection(hero, use);
     if (!objects.empty()) return hero.refuse(objects);
     if (!act(hero, *effect) && gain.empty()) return hero.refuse("这件物品不能使用");
-    world.get<Awards>().give(hero, use);
+    if (world.get<Awards>().give(hero, use)) world.get<HeroStates>().consumed(hero, *item);
 }
 
 /** What is kept at home can't be used before there is one. */
@@ -64,6 +65,18 @@ Award Consuming::valueOf(const Hero& hero, const Item_AddValue_Effector& effect)
     const auto value = HeroValue(kind + kValueOfItem);
     if (kind < Item_AddValue_Effector::kStamina || value >= Value_End) return {};
     return Award().add(value, effect.GetWholeValue(hero.value(value)));
+}
+
+Award Consuming::gainOnArrival(const Hero& hero, const ItemAttribute& item, int32_t count) {
+    using AddValue = Item_AddValue_Effector;
+    const auto* effect = dynamic_cast<const AddValue*>(item.Effector.get());
+    const bool isMaterial = effect && effect->Classify >= AddValue::kFirstMaterial &&
+                            effect->Classify <= AddValue::kLastMaterial;
+    if (!effect || !(effect->AutoUse || isMaterial)) return {};
+    Award gain = valueOf(hero, *effect);
+    for (auto& [kind, change] : gain.amounts)
+        change = int32_t(std::min<int64_t>(int64_t(change) * count, INT32_MAX));
+    return gain;
 }
 
 /** What is no matter of goods and money. */

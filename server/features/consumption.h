@@ -18,6 +18,9 @@ public:
 
     /** The unit is who eats an elixir; everything else is for all. */
     void use(Hero& hero, const Place& place, size_t unit);
+    /** What so many pieces bring that are used as soon as they arrive. Empty for all others, and
+     *  while the hero can't use them. */
+    Award gainOnArrival(const Hero& hero, const Hollowmere::ItemAttribute& item, int32_t count);
 
 private:
     Award gainOf(const Hero& hero, const Hollowmere::ItemEffector& effect);

@@ -19,7 +19,8 @@ class DailyMissions : public Feature {
 public:
     explicit DailyMissions(World& theWorld) : Feature(theWorld) {
         answer(Request::DailyMissions, &DailyMissions::tellAll);
-        answer(Request::DailyMissionAward, &DailyMissions::take);
+        answer(Request::DailyMissionAward, &DailyMissions::take,
+               Hollowmere::Feature::DailyMissions);
         order("activity", &DailyMissions::countFor);
     }
 

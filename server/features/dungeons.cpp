@@ -101,8 +101,11 @@ void Dungeons::openElite(Hero& hero, const std::string& scene) {
 }
 
 void Dungeons::tell(Hero& hero, const std::string& scene, PacketId id) {
+    constexpr int kBeginner = 5; // below that level the very first fight is watched to its end
+    constexpr uint8_t kNoWayOut = 1;
     NetPacket_SynchBattleSchedule packet;
     packet.scene = XString(scene);
+    if (hero.level() < kBeginner && of_[hero].scenes.empty()) packet.flag = kNoWayOut;
     for (const Scene& known : of_[hero].scenes)
         if (known.name == scene) packet.battles = known.battles;
     hero.send(id, packet);
@@ -119,10 +122,13 @@ void Dungeons::answerAll(Hero& hero, NetPacket_Null&) {
     hero.send(PacketId::AllDungeonProgress, packet);
 }
 
-/** The battle can be fought again as often as in the morning. */
+/** The battle can be fought again as often as in the morning. A chest is no battle. */
 void Dungeons::buy(Hero& hero, NetPacket_IntString& battle) {
+    const MapFile* map = world.findMap(battle.text.c_str());
     uint32_t* entry = find(hero, battle.text.c_str(), uint32_t(battle.value));
-    if (!entry || TimesFought(*entry) == 0) return hero.refuse("你不需要购买挑战次数");
+    if (!map || std::ranges::find(map->battles(), uint32_t(battle.value)) == map->battles().end() ||
+        !entry || TimesFought(*entry) == 0)
+        return hero.refuse("你不需要购买挑战次数");
     if (!hero.changeMoney(Money_Ingots, -kChallengePrice)) return hero.refuse("你的元宝不足");
     *entry = BattleOf(*entry) << 16;
     tell(hero, battle.text.c_str(), PacketId::BuyChallenge);

@@ -13,7 +13,7 @@ namespace {
 class Experience : public Feature {
 public:
     explicit Experience(World& theWorld) : Feature(theWorld) {
-        answer(Request::GatherExperience, &Experience::collect);
+        answer(Request::GatherExperience, &Experience::collect, Hollowmere::Feature::Experience);
         subject("AccumulateExperience", &Experience::write);
     }
 

@@ -8,17 +8,18 @@
 #include "server/features/companions.h"
 #include "server/features/dungeons.h"
 #include "server/features/formations.h"
+#include "server/features/hero_states.h"
 #include "server/features/skills.h"
 #include "server/features/wallets.h"
 #include "server/reach.h"
+
+#include <algorithm>
 
 using namespace Hollowmere;
 
 namespace peers {
 
 namespace {
-
-constexpr size_t kMostRemembered = 200;
 
 /** What the player reads of it. */
 NetPacket_BattleAward recordOf(const Award& prize, Fights::Kind kind = Fights::kDungeon) {
@@ -36,12 +37,12 @@ NetPacket_BattleAward recordOf(const Award& prize, Fights::Kind kind = Fights::k
 }
 
 NetPacket_BattleAward recordOf(const Award& victory, const Battle& battle,
-                               Fights::Kind kind = Fights::kDungeon) {
-    if (battle.won) return recordOf(victory, kind);
-    NetPacket_BattleAward defeat;
-    defeat.kind = kind;
-    defeat.money = -1;
-    return defeat;
+                               const Fights::Advice& advice, Fights::Kind kind) {
+    NetPacket_BattleAward told = recordOf(battle.won ? victory : Award(), kind);
+    if (!battle.won) told.money = -1;
+    told.recommendedPower = uint32_t(advice.recommendedPower);
+    told.monsterLevel = uint32_t(advice.monsterLevel);
+    return told;
 }
 
 } // namespace
@@ -94,15 +95,16 @@ Fights::Encounter Fights::encounterAt(const std::string& scene, uint32_t unitId)
     const auto function = unit && unit->function ? makeFunction(*unit->function) : nullptr;
     const auto* battle = dynamic_cast<PopulaceFunction_Battle_Effector*>(function.get());
     if (!battle) return {};
-    return {monsters(battle->Formation), prizeOf(*battle), unit->record->DoubleGold};
+    return {monsters(battle->Formation), prizeOf(*battle), unit->record->DoubleGold, *battle};
 }
 
 Battle Fights::fightFor(const Hero& hero, const std::string& map, const Team& opponents) {
     return fight(map, teamOf(hero), opponents, chance()());
 }
 
-void Fights::show(const Hero& hero, const Award& victory, const Battle& battle, Kind kind) {
-    show(hero, recordOf(victory, battle, kind), battle);
+void Fights::show(const Hero& hero, const Award& victory, const Battle& battle,
+                  const Advice& advice, Kind kind) {
+    show(hero, recordOf(victory, battle, advice, kind), battle);
 }
 
 void Fights::show(const Hero& hero, const Award& prize, Kind kind) {
@@ -125,10 +127,22 @@ _GUID Fights::remember(const Battle& battle, const std::string& text) {
     VBase64Coder coder;
     const auto& bytes = battle.record.bytes();
     coder.Encode(bytes.data(), uint32_t(bytes.size()));
+    if (remembered_.size() >= mostRemembered_) {
+        forget();
+        mostRemembered_ = remembered_.size() + kMoreRemembered;
+    }
     remembered_.push_back({randomGuid(), text, coder.EncodedMessage()});
-    if (remembered_.size() > kMostRemembered) remembered_.erase(remembered_.begin());
     world.noteChange();
     return remembered_.back().number;
+}
+
+void Fights::forget() {
+    std::vector<_GUID> listed;
+    for (const auto& [name, feature] : world.features()) feature->listBattles(listed);
+    std::ranges::sort(listed);
+    std::erase_if(remembered_, [&](const Remembered& battle) {
+        return !std::ranges::binary_search(listed, battle.number);
+    });
 }
 
 void Fights::replay(Hero& hero, NetPacket_Guid& number) {
@@ -149,7 +163,9 @@ std::string Fights::objection(const Hero& hero, const std::string& scene, uint32
     const auto most = uint32_t(unit.number("MaxChallenge"));
     if (!world.get<Dungeons>().hasChallengeLeft(hero, scene, unitId, most))
         return "今天的挑战次数用完了";
-    if (hero.value(Value_Stamina) < unit.number("ExpendStamina")) return "体力不足";
+    if (hero.value(Value_Stamina) <
+        world.get<HeroStates>().staminaPrice(hero, unit.number("ExpendStamina")))
+        return "体力不足";
     return {};
 }
 
@@ -163,29 +179,28 @@ void Fights::request(Hero& hero, NetPacket_IntString& place) {
             if (owner->fightAt(hero, scene)) return;
     const auto* battle = dynamic_cast<PopulaceFunction_Battle_Effector*>(function.get());
     const auto* chest = dynamic_cast<PopulaceFunction_AwardRandom_Effector*>(function.get());
-    const std::string objects = !unit             ? unit.objection
-                                : battle || chest ? objection(hero, scene, unitId, *unit.unit)
-                                                  : "这里没有什么可打的";
+    const bool isTaken = world.get<Dungeons>().isWon(hero, scene, unitId);
+    const std::string objects = !unit              ? unit.objection
+                                : chest && isTaken ? "这里已经空了"
+                                : battle || chest  ? objection(hero, scene, unitId, *unit.unit)
+                                                   : "这里没有什么可打的";
     if (!objects.empty()) {
         hero.send(PacketId::StopLoadingLayer, NetPacket_Null());
         return hero.refuse(objects);
     }
 
-    hero.setValue(Value_Stamina, hero.value(Value_Stamina) - unit->number("ExpendStamina"));
-    const Award prize = battle ? prizeOf(*battle) : prizeOf(*chest);
+    world.get<HeroStates>().payStamina(hero, unit->number("ExpendStamina"));
+    Award prize = battle ? prizeOf(*battle) : prizeOf(*chest);
     if (battle) {
         const std::string map = battle->Scene.c_str();
         const Battle fought =
             fightFor(hero, map.substr(map.find('/') + 1), monsters(battle->Formation));
-        NetPacket_BattleAward told = recordOf(prize, fought);
-        told.recommendedPower = uint32_t(battle->Recommend);
-        told.monsterLevel = uint32_t(battle->MonsterLv);
-        show(hero, told, fought);
+        if (fought.won) world.get<HeroStates>().teachMore(hero, prize);
+        show(hero, prize, fought, *battle);
         if (!fought.won) return;
-    } else {
-        show(hero, prize, kChest);
     }
     reward(hero, prize);
+    if (chest) show(hero, prize, kChest);
     world.get<Dungeons>().won(hero, scene, unitId);
 }
 
@@ -200,10 +215,11 @@ void Fights::sweep(Hero& hero, NetPacket_IntIntString& place) {
         return hero.refuse("先亲手打赢它一次吧");
     const std::string objects = objection(hero, scene, unitId, *unit.unit);
     if (!objects.empty()) return hero.refuse(objects);
-    hero.setValue(Value_Stamina, hero.value(Value_Stamina) - unit->number("ExpendStamina"));
-    const Award prize = prizeOf(*battle);
-    show(hero, prize, kSweep);
+    world.get<HeroStates>().payStamina(hero, unit->number("ExpendStamina"));
+    Award prize = prizeOf(*battle);
+    world.get<HeroStates>().teachMore(hero, prize);
     reward(hero, prize);
+    show(hero, prize, kSweep);
     world.get<Dungeons>().won(hero, scene, unitId);
 }
 
@@ -234,11 +250,8 @@ bool Fights::order(Hero& hero, std::istream& words) {
     if (!slots.empty()) opponents = monsters(slots);
     if (opponents.fighters.empty()) return false;
     const Battle battle = fightFor(hero, map, opponents);
-    NetPacket_BattleAward award =
-        recordOf(Award().add(Money_Paper, 50).add(Value_Experience, 20), battle);
-    award.recommendedPower = 500;
-    award.monsterLevel = uint32_t(hero.level()) + 3;
-    show(hero, award, battle);
+    show(hero, Award().add(Money_Paper, 50).add(Value_Experience, 20), battle,
+         {500, hero.level() + 3});
     return true;
 }
 

@@ -8,6 +8,13 @@
 
 namespace peers {
 
+/** A record of the tables that says how strong the opponents are. */
+template <class Record>
+concept TellsStrength = requires(const Record& record) {
+    record.Recommend;
+    record.MonsterLv;
+};
+
 /** Battles of heroes, and what they bring. */
 class Fights : public Feature {
 public:
@@ -22,11 +29,20 @@ public:
 
     /** The hero with the companions of its formation. */
     Team teamOf(const Hero& hero);
+    /** What losers are told of those who have beaten them. */
+    struct Advice {
+        int32_t recommendedPower = 0, monsterLevel = 0;
+        Advice() = default;
+        Advice(int32_t power, int32_t level) : recommendedPower(power), monsterLevel(level) {}
+        template <TellsStrength Record>
+        Advice(const Record& record) : Advice(record.Recommend, record.MonsterLv) {}
+    };
     /** A battle that waits on a map. */
     struct Encounter {
         Team opponents;          // nobody when the unit is no monster
         Award prize;             // with other drops each time
         int32_t doublePrice = 0; // ingots for twice as much, where that is offered
+        Advice advice;
     };
     static Encounter encounterAt(const std::string& scene, uint32_t unitId);
     static Team opponentsAt(const std::string& scene, uint32_t unitId) {
@@ -55,14 +71,16 @@ public:
     };
     /** With the end of a fight in a dungeon: a loser reads advice, a winner what the victory
      * brings. */
-    void show(const Hero& hero, const Award& victory, const Battle& battle, Kind kind = kDungeon);
-    /** The prize alone, without a battle. */
+    void show(const Hero& hero, const Award& victory, const Battle& battle, const Advice& advice,
+              Kind kind = kDungeon);
+    /** The prize alone, without a battle: give it before, for the client looks whether the hero has
+     *  risen by it. */
     void show(const Hero& hero, const Award& prize, Kind kind);
     /** What a victory brings, and as much experience for each companion that fought. */
     void reward(Hero& hero, const Award& victory);
 
     /** Players may watch it later, by Request::OldBattle with this number, and read the text at its
-     * end. The oldest battles are forgotten. */
+     * end. It is kept as long as a feature lists it (Feature::listBattles). */
     _GUID remember(const Battle& battle, const std::string& text);
 
 private:
@@ -99,6 +117,11 @@ private:
     void sweep(Hero& hero, Hollowmere::NetPacket_IntIntString& place);
     bool order(Hero& hero, std::istream& words);
 
+    /** Those that nobody can read of any more. */
+    void forget();
+
+    static constexpr size_t kMoreRemembered = 200; // until some are forgotten
+    size_t mostRemembered_ = kMoreRemembered;
     std::vector<Remembered> remembered_; // the oldest first
 };
 

@@ -2,6 +2,7 @@
 
 #include "Classes/att/goods_statistics.h"
 #include "Classes/att/item_rules.h"
+#include "Classes/rules/forging_rules.h"
 #include "Classes/rules/plain_equipment.h"
 #include "server/features/activities.h"
 #include "server/features/bag.h"
@@ -29,9 +30,9 @@ void Forging::State::SerializeXml(XmlNode& node, int load) {
 }
 
 Forging::Forging(World& theWorld) : Feature(theWorld) {
-    answer(Request::ForgeMagicEquipment, &Forging::raiseMagic);
+    answer(Request::ForgeMagicEquipment, &Forging::raiseMagic, Hollowmere::Feature::MagicEquipment);
     answer(Request::BuyEquipment, &Forging::equip);
-    answer(Request::RaiseSoulSlots, &Forging::raiseSoulSlots);
+    answer(Request::RaiseSoulSlots, &Forging::raiseSoulSlots, Hollowmere::Feature::GhostSouls);
     order("stones", &Forging::orderStones);
 }
 
@@ -42,27 +43,26 @@ void Forging::describe(const Hero& hero, XmlNode& document) {
     keep(document, 0, "LingYuanLv", levels[2]);
 }
 
-void Forging::forge(Hero& hero, const Place& place, int steps) {
-    const int32_t level = world.get<Bag>().level(hero, place.unit);
+void Forging::forge(Hero& hero, const Place& place, unsigned steps) {
     Goods goods = place.goods;
-    int taken = 0;
-    for (; place.wallet == Wallet_Worn && taken < steps; ++taken) {
-        const uint32_t forged = goods.details().Forge;
-        const ItemAttribute* item = goods.item();
-        const auto* step = item->Slot <= EquipSlot_LastOrdinary
-                               ? theAtt.GetItemForgeData(item->Slot, forged)
-                               : nullptr;
-        if (forged != 0 && forged % kForgeLevelsOfItem == 0)
-            item = theAtt.Find<ItemAttribute>(item->GuidForge);
-        if (!step || !item || int64_t(forged) >= level || hero.money(Money_Paper) < step->Money ||
-            !payStones(hero, step->Stones))
-            break;
-        hero.changeMoney(Money_Paper, -step->Money);
-        improve(goods, *item, forged + 1);
-    }
+    const ItemAttribute* item = place.wallet == Wallet_Worn ? goods.item() : nullptr;
+    if (!item || item->Slot > EquipSlot_LastOrdinary) return hero.refuse("这件装备现在不能强化");
+    const uint32_t forged = goods.details().Forge;
+    int64_t money = 0, stones = 0;
+    const unsigned taken =
+        PlanForging(*item, forged, world.get<Bag>().level(hero, place.unit), steps,
+                    world.get<Home>().amount(hero, HomeValue_ForgeStones), money, stones);
     if (taken == 0) return hero.refuse("这件装备现在不能强化");
+    if (hero.money(Money_Paper) < money) return hero.refuse("你的纸钱不足");
+    if (!payStones(hero, int32_t(stones)))
+        return hero.refuse("你的强化石不足，强化石可通过炸矿获取");
+    hero.changeMoney(Money_Paper, -int32_t(money));
+    for (uint32_t level = forged; level < forged + taken; ++level)
+        if (level != 0 && level % kForgeLevelsOfItem == 0)
+            item = theAtt.Find<ItemAttribute>(item->GuidForge);
+    improve(goods, *item, forged + taken);
     world.get<Bag>().put(hero, place, goods);
-    world.get<Activities>().count(hero, Activity::Forge, taken);
+    world.get<Activities>().count(hero, Activity::Forge, int(taken));
 }
 
 /** They lie in the hero's home; less than none are added. */

@@ -16,8 +16,8 @@ public:
 
     explicit Forging(World& world);
 
-    /** Takes that many steps, or as many as are possible. */
-    void forge(Hero& hero, const Place& place, int steps);
+    /** Takes that many steps, or as many as are possible, for the price that the client shows. */
+    void forge(Hero& hero, const Place& place, unsigned steps);
     /** Of the three groups; null when there is no such unit. */
     SoulSlotLevels* soulSlotLevels(const Hero& hero, size_t unit);
     /** What opening such slots consumes. */

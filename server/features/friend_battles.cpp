@@ -4,6 +4,7 @@
 #include "server/features/awards.h"
 #include "server/features/fights.h"
 #include "server/features/formations.h"
+#include "server/features/skills.h"
 #include "server/features/tips.h"
 #include "server/features/wallets.h"
 
@@ -17,7 +18,6 @@ namespace {
 
 constexpr const char* kMap = "friend.scene";
 constexpr const char* kGround = "battle-friend.scene";
-constexpr int32_t kHighestClosedLevel = 18;
 constexpr const char* kThanksTip = "FriendBattle";
 constexpr int32_t kThanks = 20;     // prestige for who has helped
 constexpr int32_t kMostThanks = 10; // a day
@@ -28,7 +28,8 @@ class FriendBattles : public Feature {
 public:
     explicit FriendBattles(World& theWorld) : Feature(theWorld) {
         answer(Request::FriendBattleFriends, &FriendBattles::invite);
-        answer(Request::FriendBattle, &FriendBattles::fightTogether);
+        answer(Request::FriendBattle, &FriendBattles::fightTogether,
+               Hollowmere::Feature::FriendBattles);
         subject("FriendBattle", &FriendBattles::write);
     }
 
@@ -72,13 +73,15 @@ private:
         hero.send(PacketId::FriendBattleAssist, NetPacket_Int(0));
     }
 
+    static bool areTogether(const Hero& hero, const Hero& other) {
+        return !hero.guildName.empty() && other.guildName == hero.guildName && &other != &hero;
+    }
+
     void invite(Hero& hero, NetPacket_Null&) {
         NetPacket_FriendBattle_FlushFriends packet;
         std::vector<const Hero*> members;
         for (const auto& other : world.heroes())
-            if (!hero.guildName.empty() && other->guildName == hero.guildName &&
-                other.get() != &hero)
-                members.push_back(other.get());
+            if (areTogether(hero, *other)) members.push_back(other.get());
         std::shuffle(members.begin(), members.end(), chance());
         std::vector<uint32_t>& allies = of_[hero].allies;
         allies.assign(packet.friends.size(), 0);
@@ -100,8 +103,10 @@ private:
             team.formation = theAtt.Find<FormationIntensifyAttribute>(learned[wish.formation].id);
         if (!team.formation) return team;
         std::vector<const Hero*> heroes{&hero};
-        for (const uint32_t ally : of_[hero].allies)
-            heroes.push_back(ally ? world.findHero(ally) : nullptr);
+        for (const uint32_t unit : of_[hero].allies) {
+            const Hero* ally = unit ? world.findHero(unit) : nullptr;
+            heroes.push_back(ally && areTogether(hero, *ally) ? ally : nullptr);
+        }
         heroes.resize(wish.slots.size());
         uint32_t open = uint32_t(team.formation->Layout);
         for (size_t i = 0; i < heroes.size(); ++i) {
@@ -116,6 +121,7 @@ private:
             fighter.statistics = world.get<Wallets>().statistics(*heroes[i], 0);
             fighter.statistics += team.formation->Intensify[slot];
             fighter.slot = slot;
+            fighter.skill = world.get<Skills>().skillOf(*heroes[i]);
         }
         return team;
     }
@@ -123,7 +129,6 @@ private:
     std::string objection(const Hero& hero, const NetPacket_FriendBattle_StartBattle& wish,
                           const Fights::Encounter& enemy) {
         const auto& beaten = of_[hero].beaten;
-        if (hero.level() <= kHighestClosedLevel) return "这里还没有开放";
         if (!(wish.scene == kMap) || enemy.opponents.fighters.empty()) return "这里没有什么可打的";
         if (std::ranges::find(beaten, wish.unit) != beaten.end()) return "今天已经打赢过了";
         if (wish.doubled && enemy.doublePrice < 1) return "此副本不开启奖励翻倍";
@@ -142,7 +147,7 @@ private:
         const Battle battle = fight(kGround, team, enemy.opponents, chance()());
         Award prize = enemy.prize;
         if (wish.doubled) prize.add(enemy.prize);
-        fights.show(hero, prize, battle);
+        fights.show(hero, prize, battle, enemy.advice);
         world.get<Activities>().count(hero, Activity::FightForFriend);
         if (!battle.won) return;
         if (wish.doubled) hero.changeMoney(Money_Ingots, -enemy.doublePrice);

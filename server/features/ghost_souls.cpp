@@ -73,8 +73,8 @@ Goods findSoul(int32_t quality) {
 class GhostSouls : public Feature {
 public:
     explicit GhostSouls(World& theWorld) : Feature(theWorld) {
-        answer(Request::RaiseGhostSoul, &GhostSouls::raise);
-        answer(Request::DrawGhostSouls, &GhostSouls::draw);
+        answer(Request::RaiseGhostSoul, &GhostSouls::raise, Hollowmere::Feature::GhostSouls);
+        answer(Request::DrawGhostSouls, &GhostSouls::draw, Hollowmere::Feature::DrawSouls);
         answer(Request::GhostSoulState, &GhostSouls::tellAll);
         subject("GhostSoul", &GhostSouls::write);
     }

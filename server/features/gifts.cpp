@@ -1,9 +1,14 @@
+#include "server/features/gifts.h"
+
 #include "Classes/att/item_effectors.h"
+#include "Classes/att/role_attributes.h"
 #include "Classes/netpkt/common_records.h"
 #include "Classes/rules/recharge_rules.h"
 #include "framework/local_time.h"
 #include "server/drops.h"
 #include "server/features/awards.h"
+#include "server/features/companions.h"
+#include "server/features/tips.h"
 
 using namespace Hollowmere;
 
@@ -25,7 +30,8 @@ public:
         answer(Request::LoginAward, &Gifts::takeLoginAward);
         answer(Request::RedeemCode, &Gifts::redeem);
         answer(Request::LevelGift, &Gifts::takeLevelGift);
-        answer(Request::TotalLoginGift, &Gifts::takeTotalLoginGift);
+        answer(Request::TotalLoginGift, &Gifts::takeTotalLoginGift,
+               Hollowmere::Feature::TotalLoginAward);
         answer(Request::VipGift, &Gifts::takeVipGift);
         answer(Request::ReturnCharge, &Gifts::returnCharge);
         answer(Request::NewbieReward, &Gifts::tellReturns);
@@ -122,7 +128,7 @@ private:
             hero.setValue(Value_LevelGifts, int32_t(taken | 1u << number));
     }
 
-    /** The client asks for the buddy that comes with some by itself. */
+    /** With some comes a companion, who can be called back later. */
     void takeTotalLoginGift(Hero& hero, NetPacket_Int& row) {
         const auto number = size_t(row.value);
         const uint64_t taken = hero.longValue(kTotalLoginGifts);
@@ -130,8 +136,11 @@ private:
             isTaken(taken, number) ||
             hero.value(Value_LoginDays) < theAtt.TotalLoginGifts[number].Days)
             return hero.refuse("你不能领取这个奖励");
-        if (give(hero, theAtt.TotalLoginGifts[number].Item, hero.vipLevel()))
-            hero.setLongValue(kTotalLoginGifts, taken | uint64_t(1) << number);
+        const TotalLoginGiftAtt& gift = theAtt.TotalLoginGifts[number];
+        if (!give(hero, gift.Item, hero.vipLevel())) return;
+        if (const auto* buddy = theAtt.Find<BuddyAttribute>(gift.Buddy))
+            world.get<Companions>().hire(hero, *buddy);
+        hero.setLongValue(kTotalLoginGifts, taken | uint64_t(1) << number);
     }
 
     void takeVipGift(Hero& hero, NetPacket_Int& level) {
@@ -159,10 +168,13 @@ private:
             return hero.refuse("需要先完成前一档的反馈");
         const auto& row = theAtt.NewbieReturnCharge[next];
         if (hero.money(Money_Ingots) < row.Gold) return hero.refuse("你的元宝不足");
-        if (!hero.changeMoney(Money_Ingots, row.Value1 - row.Gold))
+        const int32_t won = row.Value1 - row.Gold;
+        if (hero.money(Money_Ingots) > Hero::kMostMoney - won)
             return hero.refuse("你已经带不下更多了");
         ++next;
+        // First, so that the change of money finds the price of the next step.
         hero.send(PacketId::ReturnCharge, NetPacket_IntInt(int32_t(next), row.Value1));
+        hero.changeMoney(Money_Ingots, won);
         for (const auto& other : world.heroes())
             other->send(PacketId::NewbieActivity_ChargeSingleRecord,
                         NetPacket_IntString(row.Value1, XString(hero.name)));
@@ -194,7 +206,8 @@ private:
         if (code == codes_.end()) return hero.refuse("兑换码无效");
         const Award gift = Award().add(record<ItemAttribute>(code->item), code->count);
         if (!world.get<Awards>().give(hero, gift)) return;
-        hero.tell("兑换成功：" + gift.describe());
+        hero.tell("兑换成功");
+        world.get<Tips>().add(hero, "RedeemCode", "兑换成功", "你得到了" + gift.describe() + "。");
         codes_.erase(code);
     }
 
@@ -213,6 +226,14 @@ private:
 };
 
 } // namespace
+
+bool cameWithGift(const Hero& hero, const BuddyAttribute& buddy) {
+    const auto& gifts = theAtt.TotalLoginGifts;
+    for (size_t number = 0; number < gifts.size(); ++number)
+        if (gifts[number].Buddy == buddy.Guid && isTaken(hero.longValue(kTotalLoginGifts), number))
+            return true;
+    return false;
+}
 
 std::unique_ptr<Feature> make_gifts(World& world) {
     return std::make_unique<Gifts>(world);

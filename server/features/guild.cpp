@@ -111,14 +111,14 @@ void Guilds::SerializeXml(XmlNode& node, int load) {
 }
 
 Guilds::Guilds(World& theWorld) : Feature(theWorld) {
-    answer(Request::FoundGuild, &Guilds::found);
+    answer(Request::FoundGuild, &Guilds::found, Hollowmere::Feature::Guild);
     answer(Request::GuildList, &Guilds::listGuilds);
     answer(Request::GuildApplicants, &Guilds::listApplicants);
     answer(Request::GuildMembers, &Guilds::listMembers);
     answer(Request::LeaveGuild, &Guilds::leave);
     answer(Request::ExpelGuildMember, &Guilds::expel);
     answer(Request::DismissGuild, &Guilds::dismiss);
-    answer(Request::ApplyToGuild, &Guilds::apply);
+    answer(Request::ApplyToGuild, &Guilds::apply, Hollowmere::Feature::Guild);
     answer(Request::CancelGuildApplication, &Guilds::withdraw);
     answer(Request::AcceptGuildApplicant, &Guilds::accept);
     answer(Request::DenyGuildApplicant, &Guilds::deny);
@@ -520,6 +520,8 @@ void Guilds::credit(Guild& guild, Hero& hero, int32_t contribution, Merit merit)
         guild.experience -= needed;
         ++guild.level;
     }
+    const auto* last = RowOrLast(theAtt.GuildLevels, guild.level);
+    if (last && last->Exp > 0) guild.experience = std::min(guild.experience, last->Exp);
     if (guild.level != before) send(guild, PacketId::SynchGuildLev, NetPacket_Int(guild.level));
     send(guild, PacketId::SynchGuildExp, NetPacket_Int(guild.experience));
     sort();

@@ -52,7 +52,8 @@ private:
         if (!theAtt.GuildContributions.empty())
             guilds().credit(*guild, hero, theAtt.GuildContributions[0].Contribution,
                             Guilds::Merit_Gift);
-        if (std::ranges::count(guild->ceremony, 0u) > int(kCeremonyPlaces) - kAlone)
+        if (!std::ranges::count(guild->ceremony, hero.unitId) &&
+            std::ranges::count(guild->ceremony, 0u) > int(kCeremonyPlaces) - kAlone)
             stand(*guild, hero.unitId, hero, PacketId::JoinCeremony);
     }
 
@@ -111,15 +112,25 @@ private:
         if (!guild) return;
         if (of_[hero].celebrated) return hero.refuse("今天已经唤过魔了，明天再来");
         if (std::ranges::count(guild->ceremony, hero.unitId)) return hero.refuse("正在唤魔阵中");
+        if (isResting(*guild)) return hero.refuse("唤魔阵已满");
         stand(*guild, hero.unitId, hero, PacketId::JoinCeremony);
     }
 
     void callMonster(Hero& hero, NetPacket_String&) {
         Guild* guild = guildOf(hero);
         if (!guild) return;
+        if (isResting(*guild)) return hero.refuse("唤魔阵已满");
         if (!hero.changeMoney(Money_Ingots, -kGuildMonsterPrice))
             return hero.refuse("你的货币不足");
         stand(*guild, Guild::kMonster, hero, PacketId::CallCeremonyMonster);
+    }
+
+    /** Clients show the end of a ceremony for so long, and nobody can join the next one. Who asks
+     * all the same wanted the last place, which somebody else was given before. */
+    bool isResting(const Guild& guild) {
+        constexpr int64_t kSeconds = 5;
+        const auto end = ends_.find(guild.name);
+        return end != ends_.end() && world.now() < end->second + kSeconds;
     }
 
     /** The sixth ends it: there is always a free place before. */
@@ -127,6 +138,7 @@ private:
         *std::ranges::find(guild.ceremony, 0u) = unit;
         guilds().send(guild, notice, NetPacket_String(caller.name.c_str()));
         if (std::ranges::count(guild.ceremony, 0u)) return;
+        ends_[guild.name] = world.now();
         for (const uint32_t each : std::exchange(guild.ceremony, {})) {
             if (each == Guild::kMonster) continue;
             Hero& member = *world.findHero(each);
@@ -155,6 +167,7 @@ private:
     }
 
     std::optional<size_t> nextSlot_;
+    std::map<std::string, int64_t> ends_; // of the last ceremony, by guild
     OfEachHero<State> of_{*this};
 };
 

@@ -63,6 +63,7 @@ private:
     std::string entrantOf(const Hero& hero) override { return hero.guildName; }
     std::vector<std::string> others() override;
     std::vector<std::string> guests() override;
+    bool isThere(const std::string& entrant) override { return !fightersOf(entrant).empty(); }
     std::vector<Hero*> playersOf(const std::string& entrant) override;
     std::string titleOf(const std::string& entrant) override;
     std::string fighterOf(const std::string& entrant, int fight) override;

@@ -4,7 +4,9 @@
 
 namespace peers {
 
-/** What lasts for a while and helps a hero in dungeons. */
+struct Award;
+
+/** What lasts for a while and helps a hero in dungeons. Some goods bring it. */
 class HeroStates : public Feature {
 public:
     enum Kind { SavesStamina = 0, MoreExperience = 1, KindCount = 8 };
@@ -19,12 +21,21 @@ public:
     const State& get(const Hero& hero, Kind kind) { return of_[hero].states[kind]; }
     void set(Hero& hero, Kind kind, int32_t value, uint64_t until = 0);
 
+    /** The hero has used up one of these goods. */
+    void consumed(Hero& hero, const Hollowmere::ItemAttribute& item);
+    /** What a fight takes from the hero whose usual price is that. */
+    int32_t staminaPrice(const Hero& hero, int32_t usual);
+    void payStamina(Hero& hero, int32_t usual);
+    /** Adds to what a fight has taught, and counts it. */
+    void teachMore(Hero& hero, Award& victory);
+
 private:
     struct All {
         std::array<State, KindCount> states;
         void SerializeXml(XmlNode& node, int load);
     };
 
+    void tick() override;
     void write(const Hero& hero, XmlNode& root);
 
     OfEachHero<All> of_{*this};

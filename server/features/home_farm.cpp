@@ -143,12 +143,10 @@ private:
     void timeIsUp(Hero& hero, int timer) override {
         if (timer >= TimePool_Field1 && timer < TimePool_Field1 + int(HomeFarm::kMostFields)) {
             ripen(hero, unsigned(timer - TimePool_Field1));
-            world.get<Tips>().add(hero, "PlantRipe", "田里熟了", "去农场收一收吧。");
         } else if (timer == TimePool_HuntingTraps) {
             world.get<Tips>().add(hero, "Hunt", "陷阱空了", "可以再去打猎了。");
         } else if (timer == TimePool_GoldenEgg) {
             setChicken(hero, HomeFarm::kEggReady);
-            world.get<Tips>().add(hero, "GoldEgg", "金鸡下蛋了", "去农场把金蛋捡回来。");
         }
     }
 
@@ -170,6 +168,7 @@ private:
         if (!owner) return hero.refuse("没有这个人");
         if (owner != &hero && !world.get<Society>().isFriend(hero, *owner))
             return hero.refuse("只能喂好友的金鸡");
+        if (!home().of(*owner).GetHomeFuncData(HomeFunc_Farm)) return hero.refuse("功能尚未开放");
         HomeFarm& farm = farmOf(*owner);
         if (owner == &hero && farm.ChickenState == HomeFarm::kEggReady) return takeEgg(hero);
         if (farm.ChickenState != HomeFarm::kHungry) return hero.refuse("金蛋正在孵化中");
@@ -241,6 +240,7 @@ private:
         if (!pay(hero, row.Gold ? Money_Ingots : Money_Paper, row.Gold ? row.Gold : row.Money))
             return;
         timers.start(hero, TimePool_HuntingTraps, row.Value2);
+        world.get<Tips>().remove(hero, "Hunt");
         home().addFood(hero, Food_Meat, row.Value1);
         world.get<Activities>().count(hero, Activity::Hunt);
     }
@@ -261,7 +261,11 @@ private:
         constexpr uint64_t kRain = 10 * kMinute, kVisit = 2 * kHour;
         constexpr int32_t kRainfall = 5;
         for (const auto& hero : world.heroes()) {
-            if (!home().isLivedIn(*hero)) continue;
+            if (!home().isLivedIn(*hero)) {
+                if (farmOf(*hero).ChickenState == HomeFarm::kEggReady)
+                    setChicken(*hero, HomeFarm::kHungry); // neighbours take their eggs themselves
+                continue;
+            }
             State& state = of_[*hero];
             const auto now = uint64_t(world.now());
             if (state.water == 0 || state.water > now)    // new, or the clock was set back

@@ -17,14 +17,10 @@ namespace peers {
 
 namespace {
 
-constexpr int32_t kTurnsOfPull = 10, kPullPrice = 10; // ingots
+constexpr int32_t kTurnsOfPull = 10;
 constexpr int32_t kFirstFreePulls = 10;
 
 } // namespace
-
-void SoulHouse::State::SerializeXml(XmlNode& node, int load) {
-    keep(node, load, "paidPulls", paidPulls);
-}
 
 SoulHouse::SoulHouse(World& theWorld) : Feature(theWorld) {
     order("souls", &SoulHouse::orderSouls);
@@ -76,7 +72,6 @@ void SoulHouse::born(Hero& hero) {
 }
 
 void SoulHouse::nextDay(Hero& hero) {
-    of_[hero].paidPulls = 0;
     const HomeState& state = home().of(hero);
     const int32_t more =
         state.GetHomeFuncData(HomeFunc_LifeSoul) ? state.GetHomeFuncData(HomeFunc_BluePoint) : 0;
@@ -163,19 +158,15 @@ int32_t SoulHouse::pay(Hero& hero, bool ingots, int32_t pulls) {
         hero.refuse(why);
         return 0;
     };
-    const int32_t free = home().of(hero).LifeSouls.FreeChances;
-    if (!ingots) {
-        pulls = std::min(pulls, free);
-        if (pulls < 1) return refuse("你的次数不足");
-        setFreePulls(hero, free - pulls);
-        return pulls;
-    }
-    int32_t& paid = of_[hero].paidPulls;
-    const VipCapability* vip = hero.vip();
-    pulls = std::min(pulls, (vip ? vip->LifeSoulPulls : 0) - paid);
-    if (pulls < 1) return refuse("今天的元宝拉杆次数已经用完了");
-    if (!hero.changeMoney(Money_Ingots, -pulls * kPullPrice)) return refuse("你的货币不足");
-    paid += pulls;
+    HomeLifeSouls& souls = home().of(hero).LifeSouls;
+    pulls = LifeSoulPullsLeft(souls, hero.vip(), ingots, pulls);
+    if (pulls < 1) return refuse(ingots ? "今天的元宝拉杆次数已经用完了" : "你的次数不足");
+    if (!ingots)
+        setFreePulls(hero, souls.FreeChances - pulls);
+    else if (!hero.changeMoney(Money_Ingots, -pulls * kLifeSoulPullPrice))
+        return refuse("你的货币不足");
+    else
+        souls.PaidPulls += pulls;
     return pulls;
 }
 
@@ -188,6 +179,7 @@ void SoulHouse::pull(Hero& hero, uint32_t how) {
     const int32_t pulls = pay(hero, how & kIngots, how & kLarge ? 10 : 1);
     if (pulls == 0) return;
     NetPacket_LifeSoulPushTimes turns;
+    turns.paidPulls = home().of(hero).LifeSouls.PaidPulls;
     int32_t won = 0;
     for (int32_t i = 0; i < pulls * kTurnsOfPull; ++i) {
         const LifeSoulPull one = turn();

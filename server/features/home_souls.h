@@ -14,11 +14,6 @@ public:
     explicit SoulHouse(World& world);
 
 private:
-    struct State {
-        int32_t paidPulls = 0; // today
-        void SerializeXml(XmlNode& node, int load);
-    };
-
     Home& home() const { return world.get<Home>(); }
     /** Tells the player when it is closed. */
     bool isOpen(Hero& hero, Hollowmere::HomeFuncClassify function);
@@ -45,7 +40,6 @@ private:
     bool orderSouls(Hero& hero, std::istream& words);
     bool orderReels(Hero& hero, std::istream& words);
 
-    OfEachHero<State> of_{*this};
     int ordered_ = -1; // the result of all turns, for journeys
 };
 

@@ -12,9 +12,14 @@ void Hours::begin() {
     if (!told_) told_ = uint64_t(PYX::LocalTime(PYX::LocalDay(world.now())));
 }
 
-EventMoment Hours::moment(std::string_view event) const {
+const EventHours* Hours::find(std::string_view event) const {
     for (const EventHours& hours : events_)
-        if (hours.Name.view() == event) return FindMoment(hours, world.now());
+        if (hours.Name.view() == event) return &hours;
+    return nullptr;
+}
+
+EventMoment Hours::moment(std::string_view event) const {
+    if (const EventHours* hours = find(event)) return FindMoment(*hours, world.now());
     PYX::Log("Nobody knows when %s is", std::string(event).c_str());
     return {};
 }

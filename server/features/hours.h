@@ -12,6 +12,8 @@ class Hours : public Feature {
 public:
     using Feature::Feature;
 
+    /** Null for what doesn't stand in the schedule. */
+    const Hollowmere::EventHours* find(std::string_view event) const;
     /** What the event does now; it must stand in the schedule. */
     Hollowmere::EventMoment moment(std::string_view event) const;
 

@@ -34,6 +34,12 @@ private:
         return names;
     }
 
+    bool isThere(const std::string& entrant) override { return world.findHero(entrant) != nullptr; }
+    uint32_t chatMarks(const Hero& hero) override {
+        constexpr uint32_t kChampion = 0x100;
+        return isChampion(hero) ? kChampion : 0;
+    }
+
     std::vector<Hero*> playersOf(const std::string& entrant) override {
         Hero* hero = world.findHero(entrant);
         return hero && world.get<Home>().isLivedIn(*hero) ? std::vector{hero}

@@ -10,6 +10,8 @@
 #include "server/features/companions.h"
 #include "server/features/entering.h"
 #include "server/features/formations.h"
+#include "server/features/hell_road.h"
+#include "server/features/home.h"
 #include "server/features/wallets.h"
 #include "server/reach.h"
 
@@ -90,12 +92,15 @@ void Missions::tick() {
 
 void Missions::count(Hero& hero) {
     for (Mission& mission : of_[hero].accepted) {
-        const int32_t progress = progressOf(hero, mission);
-        if (progress == mission.progress) continue;
-        mission.progress = progress;
-        world.noteChange();
-        hero.send(PacketId::AcceptMission, NetPacket_IntInt(int32_t(mission.id), progress));
+        const int32_t now = progressOf(hero, mission);
+        if (now != mission.progress) advance(hero, mission, now);
     }
+}
+
+void Missions::advance(Hero& hero, Mission& mission, int32_t progress) {
+    mission.progress = progress;
+    world.noteChange();
+    hero.send(PacketId::AcceptMission, NetPacket_IntInt(int32_t(mission.id), progress));
 }
 
 int32_t Missions::progressOf(const Hero& hero, const Mission& mission) {
@@ -130,19 +135,35 @@ int32_t Missions::progressOf(const Hero& hero, const Mission& mission) {
         }
         return 0;
     }
+    if (const auto* building = dynamic_cast<const MissionPurpose_Building*>(purpose))
+        return std::min(world.get<Home>().of(hero).GetHomeMainFuncLev(int(building->Slot)),
+                        building->Needed());
+    if (const auto* hell = dynamic_cast<const MissionPurpose_HellRoad*>(purpose))
+        return world.get<HellRoad>().hasWonOn(hero, uint32_t(hell->Road));
     return mission.progress;
+}
+
+template <class Purpose>
+static const Purpose* purposeOf(uint32_t mission) {
+    const auto* record = theAtt.Find<MissionAttribute>(mission);
+    return record ? dynamic_cast<const Purpose*>(record->Purpose.get()) : nullptr;
+}
+
+void Missions::foughtInArena(Hero& hero, bool won) {
+    for (Mission& mission : of_[hero].accepted) {
+        const auto* arena = purposeOf<MissionPurpose_Athletics>(mission.id);
+        if (!arena || mission.progress >= arena->Needed() || (arena->Win && !won)) continue;
+        if (arena->Rank && hero.value(Value_Rank) > arena->Rank) continue;
+        advance(hero, mission, mission.progress + 1);
+    }
 }
 
 void Missions::did(Hero& hero, Activity activity, int32_t times, const _GUID& what) {
     if (activity != Activity::WinInDungeon) return;
     for (Mission& mission : of_[hero].accepted) {
-        const Record* record = theAtt.Find<Record>(mission.id);
-        const auto* kill =
-            record ? dynamic_cast<const MissionPurpose_KillMonster*>(record->Purpose.get())
-                   : nullptr;
+        const auto* kill = purposeOf<MissionPurpose_KillMonster>(mission.id);
         if (!kill || kill->NPC != what || mission.progress >= kill->Count) continue;
-        mission.progress = std::min(mission.progress + times, kill->Count);
-        hero.send(PacketId::AcceptMission, NetPacket_IntInt(int32_t(mission.id), mission.progress));
+        advance(hero, mission, std::min(mission.progress + times, kill->Count));
     }
 }
 
@@ -198,28 +219,48 @@ Award Missions::awardOf(const Record& record) {
         .add(record.AwardItems);
 }
 
+/** A client has completed it already, and takes that back when it may not. */
 void Missions::handIn(Hero& hero, NetPacket_IntInt& request) {
+    if (takesBack(hero, request)) return;
+    if (const Mission* mission = find(hero, request.second))
+        hero.send(PacketId::AcceptMission, NetPacket_IntInt(request.second, mission->progress));
+}
+
+bool Missions::takesBack(Hero& hero, const NetPacket_IntInt& request) {
     const Record* record = theAtt.Find<Record>(uint32_t(request.second));
     const Mission* mission = find(hero, request.second);
     const bool fromAfar = record && request.first == 0 && isOfCompanion(record->ID);
-    if (!record || !mission ||
-        !(fromAfar || isBefore(world, hero, request.first, record->CompletedNavigate)))
-        return hero.refuse("现在不能完成这个任务");
-    count(hero);
-    const auto& purpose = static_cast<const CountedPurpose&>(*record->Purpose);
-    if (mission->progress < purpose.Needed()) return hero.refuse("现在不能完成这个任务");
+    const bool isThere =
+        record && mission &&
+        (fromAfar || isBefore(world, hero, request.first, record->CompletedNavigate));
+    if (isThere) count(hero);
+    const auto* purpose = isThere ? static_cast<CountedPurpose*>(record->Purpose.get()) : nullptr;
+    if (!purpose || mission->progress < purpose->Needed()) {
+        hero.refuse("现在不能完成这个任务");
+        return false;
+    }
     Award award = awardOf(*record);
-    const auto* have = dynamic_cast<const MissionPurpose_HaveItems*>(&purpose);
+    const auto* have = dynamic_cast<const MissionPurpose_HaveItems*>(purpose);
     if (have && !have->Keep) award.add(theAtt.Find<ItemAttribute>(have->Goods), -have->Count);
-    if (world.get<Awards>().give(hero, award)) complete(hero, *record);
+    return finish(hero, *record, award);
 }
 
 void Missions::handInForIngots(Hero& hero, NetPacket_IntInt& request) {
     const Record* record = theAtt.Find<Record>(uint32_t(request.second));
     if (!record || !find(hero, request.second) || record->PurposeGold == 0)
         return hero.refuse("现在不能完成这个任务");
-    const Award award = awardOf(*record).add(Money_Ingots, -int32_t(record->PurposeGold));
-    if (world.get<Awards>().give(hero, award)) complete(hero, *record);
+    finish(hero, *record, awardOf(*record).add(Money_Ingots, -int32_t(record->PurposeGold)));
+}
+
+/** The client hears that it is done before it gets the award. */
+bool Missions::finish(Hero& hero, const Record& record, const Award& award) {
+    Awards& awards = world.get<Awards>();
+    if (const std::string objects = awards.objection(hero, award); !objects.empty()) {
+        hero.refuse(objects);
+        return false;
+    }
+    complete(hero, record);
+    return awards.give(hero, award);
 }
 
 /** "done 多一个帮手", whatever it asks for. A client that does not hold it learns of it with the

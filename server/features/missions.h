@@ -16,6 +16,8 @@ public:
 
     bool isCompleted(const Hero& hero, uint32_t id);
     bool isAccepted(const Hero& hero, uint32_t id) { return find(hero, int32_t(id)); }
+    /** Those who send heroes to the arena hear how it was. */
+    void foughtInArena(Hero& hero, bool won);
     /** Accepted, now or before. */
     bool knows(const Hero& hero, uint32_t id) {
         return isAccepted(hero, id) || isCompleted(hero, id);
@@ -43,13 +45,18 @@ private:
     bool mayAccept(const Hero& hero, const Record& record);
     static Award awardOf(const Record& record);
 
+    /** With its award and what it takes, if that is possible. */
+    bool finish(Hero& hero, const Record& record, const Award& award);
     void complete(Hero& hero, const Record& record);
+    void advance(Hero& hero, Mission& mission, int32_t progress);
 
     bool order(Hero& hero, std::istream& words);
     void write(const Hero& hero, XmlNode& root);
     void accept(Hero& hero, Hollowmere::NetPacket_IntInt& request);
     void giveUp(Hero& hero, Hollowmere::NetPacket_Int& id);
     void handIn(Hero& hero, Hollowmere::NetPacket_IntInt& request);
+    /** The player is told why not. */
+    bool takesBack(Hero& hero, const Hollowmere::NetPacket_IntInt& request);
     void handInForIngots(Hero& hero, Hollowmere::NetPacket_IntInt& request);
     void acceptFromAfar(Hero& hero, Hollowmere::NetPacket_Int& id);
     void begin(Hero& hero, const Record& record);

@@ -4,6 +4,7 @@
 #include "Classes/netpkt/common_records.h"
 #include "Classes/netpkt/session_records.h"
 #include "Classes/rules/recharge_rules.h"
+#include "framework/local_time.h"
 #include "server/features/awards.h"
 
 #include <algorithm>
@@ -15,20 +16,22 @@ namespace peers {
 namespace {
 
 constexpr char kChannel[] = "vy";
+constexpr char kIngots[] = "ingots", kCard[] = "monthcard"; // what can be ordered
 constexpr int32_t kCardDays = 30;
 
 /** What can be recharged, in yuan. */
 constexpr int32_t kAmounts[] = {6, 18, 68, 98, 198, 328, 648};
 
-/** The monthly card is known by its price. */
-bool isCard(int32_t yuan) {
-    return !theAtt.MonthlyCards.empty() && yuan == theAtt.MonthlyCards.front().Value0;
+/** In yuan; 0 when there is none. */
+int32_t priceOfCard() {
+    return theAtt.MonthlyCards.empty() ? 0 : theAtt.MonthlyCards.front().Value0;
 }
 
 } // namespace
 
 void Payments::State::SerializeXml(XmlNode& node, int load) {
     keep(node, load, "amounts", amounts);
+    keep(node, load, "cardEnds", cardEnds);
     keep(node, load, "cardDays", cardDays);
     keep(node, load, "cardTaken", cardTaken);
 }
@@ -38,6 +41,7 @@ void Payments::Order::SerializeXml(XmlNode& node, int load) {
     keep(node, load, "hero", hero);
     keep(node, load, "hundredths", hundredths);
     keep(node, load, "paid", paid);
+    keep(node, load, "card", card);
 }
 
 Payments::Payments(World& theWorld) : Feature(theWorld) {
@@ -48,7 +52,7 @@ Payments::Payments(World& theWorld) : Feature(theWorld) {
     order("recharge", &Payments::recharge);
 }
 
-std::string Payments::begin(const Hero& hero, int32_t hundredths) {
+std::string Payments::begin(const Hero& hero, int32_t hundredths, bool card) {
     constexpr int32_t kMost = 10'000'000 * 100;
     constexpr int kMostOpen = 100; // of a hero: more were given up long ago
     if (hundredths < 100 || hundredths > kMost) return {};
@@ -57,7 +61,7 @@ std::string Payments::begin(const Hero& hero, int32_t hundredths) {
     };
     if (std::ranges::count_if(orders_, isOpen) >= kMostOpen)
         orders_.erase(std::ranges::find_if(orders_, isOpen));
-    orders_.push_back({_Guid2StringA(randomGuid()).c_str(), hero.unitId, hundredths});
+    orders_.push_back({_Guid2StringA(randomGuid()).c_str(), hero.unitId, hundredths, 0, card});
     return orders_.back().number;
 }
 
@@ -70,7 +74,8 @@ Payments::Order* Payments::find(const std::string& number) {
  *  is offered; and the return that grows with the amount. */
 int32_t Payments::extra(const Hero& hero, int32_t ingots) {
     const int32_t yuan = ingots / kIngotsForYuan;
-    const bool isOffered = isCard(yuan) || std::ranges::find(kAmounts, yuan) != std::end(kAmounts);
+    const bool isOffered =
+        yuan == priceOfCard() || std::ranges::find(kAmounts, yuan) != std::end(kAmounts);
     const auto& amounts = of_[hero].amounts;
     const bool isFirst = hero.value(Value_TotalGold) == 0 ||
                          (isOffered && std::ranges::find(amounts, ingots) == amounts.end());
@@ -89,67 +94,84 @@ bool Payments::credit(const std::string& number) {
     world.get<Awards>().grant(hero, Award().add(Money_Ingots, ingots + extra(hero, ingots)));
     const int64_t total = int64_t(hero.value(Value_TotalGold)) + ingots;
     hero.setValue(Value_TotalGold, int32_t(std::min<int64_t>(total, INT32_MAX)));
-    if (isCard(yuan)) of_[hero].cardDays += kCardDays;
+    if (order->card) of_[hero].cardEnds = PYX::LocalDay(world.now()) + daysOfCard(hero) + kCardDays;
     auto& amounts = of_[hero].amounts;
     if (std::ranges::find(amounts, ingots) == amounts.end()) amounts.push_back(ingots);
+    const Order paid = *order; // others may order while the world is saved
     world.saveNow();
-    tellPaid(hero, yuan);
+    tellPaid(hero, paid);
     return true;
 }
 
-void Payments::tellPaid(const Hero& hero, int32_t yuan) {
-    if (isCard(yuan)) hero.send(PacketId::MonthlyCard_AddCard, NetPacket_Int(of_[hero].cardDays));
-    hero.send(PacketId::SynchChargeRecord, NetPacket_IntString(yuan * kIngotsForYuan, kChannel));
+void Payments::tellPaid(const Hero& hero, const Order& order) {
+    if (order.card) hero.send(PacketId::MonthlyCard_AddCard, NetPacket_Int(daysOfCard(hero)));
+    const int32_t ingots = order.hundredths / 100 * kIngotsForYuan;
+    hero.send(PacketId::SynchChargeRecord, NetPacket_IntString(ingots, kChannel));
 }
 
-/** A client that has no order yet tells what its player wants to pay, and gets one. With an order
- *  it tells that it was paid; how much that was is known here. It tells so again until it is sure
- *  to be heard. */
+/** A client that has no order yet tells how much its player wants to pay, and what for, and gets
+ *  one. With an order it tells that it was paid; how much that was is known here. It tells so again
+ *  until it is sure to be heard. */
 void Payments::note(GameSession& session, NetPacket_IntString& payment) {
     const std::string order = payment.text.c_str();
-    if (!order.empty()) {
+    const bool isCard = order == kCard;
+    if (!order.empty() && order != kIngots && !isCard) {
         const Order* known = find(order);
         const Hero* payer = known ? world.findHero(known->hero) : nullptr;
         if (!payer) return session.refuse(Result_Other, "没有这笔充值");
-        if (!credit(order)) tellPaid(*payer, known->hundredths / 100);
+        if (!credit(order)) tellPaid(*payer, *known);
         return;
     }
-    const std::string number = session.hero() ? begin(*session.hero(), payment.value) : "";
+    const Hero* hero = session.hero();
+    if (const char* objects = hero && isCard ? objectionToCard(*hero, payment.value) : nullptr)
+        return session.refuse(Result_Other, objects);
+    const std::string number = hero ? begin(*hero, payment.value, isCard) : "";
     if (number.empty()) return session.refuse(Result_Other, "充值金额无效");
     NetPacket_PaymentOrderId begun;
     begun.amount = payment.value;
     begun.texts[0] = XString(number);
     world.saveNow(); // whoever pays must find the order again
-    session.hero()->send(PacketId::UpdatePaymentOrderId, begun);
+    hero->send(PacketId::UpdatePaymentOrderId, begun);
 }
 
 // The monthly card
 
-void Payments::nextDay(Hero& hero) {
+int32_t Payments::daysOfCard(const Hero& hero) {
     State& state = of_[hero];
-    state.cardDays = std::max(state.cardDays - 1, 0);
-    state.cardTaken = 0;
-    if (hero.inWorld()) hero.send(PacketId::MonthlyCard, NetPacket_IntInt(state.cardDays, 0));
+    const int64_t today = PYX::LocalDay(world.now());
+    if (const int32_t days = std::exchange(state.cardDays, 0)) state.cardEnds = today + days;
+    return int32_t(std::max<int64_t>(state.cardEnds - today, 0));
+}
+
+const char* Payments::objectionToCard(const Hero& hero, int32_t hundredths) {
+    if (!priceOfCard() || hundredths != priceOfCard() * 100) return "充值金额无效";
+    return daysOfCard(hero) > theAtt.MonthlyCards.front().RenewDays ? "月卡还没有到期" : nullptr;
+}
+
+void Payments::nextDay(Hero& hero) {
+    of_[hero].cardTaken = 0;
+    if (hero.inWorld()) hero.send(PacketId::MonthlyCard, NetPacket_IntInt(daysOfCard(hero), 0));
 }
 
 void Payments::tellCard(Hero& hero, NetPacket_Null&) {
     hero.send(PacketId::MonthlyCard,
-              NetPacket_IntInt(of_[hero].cardDays, int32_t(of_[hero].cardTaken)));
+              NetPacket_IntInt(daysOfCard(hero), int32_t(of_[hero].cardTaken)));
 }
 
 void Payments::takeCardGold(Hero& hero, NetPacket_Null&) {
     State& state = of_[hero];
-    if (state.cardDays <= 0 || state.cardTaken || theAtt.MonthlyCards.empty())
+    if (daysOfCard(hero) == 0 || state.cardTaken || theAtt.MonthlyCards.empty())
         return hero.refuse("今天已经领取过了，明天再来吧");
     const Award ingots = Award().add(Money_Ingots, theAtt.MonthlyCards.front().Value2);
     if (!world.get<Awards>().give(hero, ingots)) return;
     state.cardTaken = 1;
-    hero.send(PacketId::MonthlyCardGold, NetPacket_IntInt(state.cardDays, 1));
+    hero.send(PacketId::MonthlyCardGold, NetPacket_IntInt(daysOfCard(hero), 1));
 }
 
 void Payments::writeCard(const Hero& hero, XmlNode& root) {
     keep(root, 0, "Geted", of_[hero].cardTaken);
-    keep(root, 0, "CanGetNum", of_[hero].cardDays);
+    int32_t days = daysOfCard(hero);
+    keep(root, 0, "CanGetNum", days);
 }
 
 /** What the channel's service may sell. */
@@ -164,9 +186,8 @@ static NetPacket_AuthGoodsInfo authorisedGoods() {
         goods.productId = product;
         goods.amount = yuan;
     };
-    for (const int32_t yuan : kAmounts) add(yuan, "首次充值双倍", "ingots");
-    if (!theAtt.MonthlyCards.empty())
-        add(theAtt.MonthlyCards.front().Value0, "月卡：每日再领元宝", "monthcard");
+    for (const int32_t yuan : kAmounts) add(yuan, "首次充值双倍", kIngots);
+    if (priceOfCard()) add(priceOfCard(), "月卡：每日再领元宝", kCard);
     return packet;
 }
 

@@ -11,8 +11,9 @@ public:
 
     static constexpr int32_t kIngotsForYuan = 10;
 
-    /** Begins an order, and answers its number; empty when the amount makes no sense. */
-    std::string begin(const Hero& hero, int32_t hundredths);
+    /** Begins an order for ingots, or for a monthly card, and answers its number. Empty when the
+     *  amount makes no sense. */
+    std::string begin(const Hero& hero, int32_t hundredths, bool card = false);
     /** Gives its hero the ingots of an order, once. False, and nothing has changed, when there is
      * no such order, or it was paid before. */
     bool credit(const std::string& number);
@@ -23,7 +24,8 @@ public:
 private:
     struct State {
         std::vector<int32_t> amounts; // different ones, in ingots: each is doubled once
-        int32_t cardDays = 0;
+        int64_t cardEnds = 0;         // the first day without a card
+        int32_t cardDays = 0;         // of worlds that counted them down; see daysOfCard
         uint32_t cardTaken = 0; // today
         void SerializeXml(XmlNode& node, int load);
     };
@@ -33,6 +35,7 @@ private:
         uint32_t hero = 0;
         int32_t hundredths = 0;
         uint32_t paid = 0;
+        bool card = false;
         void SerializeXml(XmlNode& node, int load);
     };
 
@@ -41,7 +44,11 @@ private:
     void SerializeXml(XmlNode& node, int load) override;
     void note(GameSession& session, Hollowmere::NetPacket_IntString& payment);
     Order* find(const std::string& number);
-    void tellPaid(const Hero& hero, int32_t yuan);
+    void tellPaid(const Hero& hero, const Order& order);
+    /** With today. */
+    int32_t daysOfCard(const Hero& hero);
+    /** Why the hero can't buy that now; null when nothing is against it. */
+    const char* objectionToCard(const Hero& hero, int32_t hundredths);
     int32_t extra(const Hero& hero, int32_t ingots);
     bool recharge(Hero& hero, std::istream& words);
     void tellCard(Hero& hero, Hollowmere::NetPacket_Null&);

@@ -25,8 +25,17 @@ private:
                                      : hero.level();
     }
 
-    std::vector<std::pair<int32_t, const Hero*>> sorted(int32_t kind) {
-        std::vector<std::pair<int32_t, const Hero*>> rows;
+    using Rows = std::vector<std::pair<int32_t, const Hero*>>;
+
+    /** Anew once a second at most: it looks at all that everybody wears. */
+    const Rows& sorted(int32_t kind) {
+        Sorted& last = sorted_[size_t(kind)];
+        if (std::exchange(last.second, world.now()) != world.now()) last.rows = sort(kind);
+        return last.rows;
+    }
+
+    Rows sort(int32_t kind) {
+        Rows rows;
         if (kind == kByArena)
             for (const Hero* hero : world.get<Arena>().ranking()) rows.emplace_back(0, hero);
         else
@@ -47,6 +56,12 @@ private:
             packet.rows.push_back({other->level(), value, XString(other->name), other->look()});
         hero.send(PacketId::Rankings, packet);
     }
+
+    struct Sorted {
+        int64_t second = 0; // of the world's clock
+        Rows rows;
+    };
+    std::array<Sorted, kByPrestige + 1> sorted_;
 };
 
 } // namespace

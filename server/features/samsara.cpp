@@ -7,7 +7,6 @@
 #include "server/features/entering.h"
 #include "server/features/fights.h"
 #include "server/map_file.h"
-#include "server/opening.h"
 #include "server/reach.h"
 
 using namespace Hollowmere;
@@ -19,7 +18,7 @@ namespace peers {
 class Samsara : public Feature {
 public:
     explicit Samsara(World& theWorld) : Feature(theWorld) {
-        answer(Request::SamsaraStep, &Samsara::step);
+        answer(Request::SamsaraStep, &Samsara::step, Hollowmere::Feature::Samsara);
         subject("Samsara", &Samsara::write);
         order("samsara", &Samsara::set);
     }
@@ -161,7 +160,6 @@ private:
     }
 
     void step(Hero& hero, NetPacket_Int& wish) {
-        if (!isOpenTo(hero, Hollowmere::Feature::Samsara)) return;
         State& state = of_[hero];
         const auto direction = unsigned(wish.value);
         if (direction == SamsaraGrid::kFloorBack) {
@@ -205,7 +203,7 @@ private:
             const Battle battle = fights.fightFor(
                 hero, _pyxFileGetRelativePathA("scene/", obstacle.battle->Scene).c_str(), team);
             const Award prize = prizeOf(*obstacle.battle);
-            fights.show(hero, prize, battle, Fights::kSamsara);
+            fights.show(hero, prize, battle, *obstacle.battle, Fights::kSamsara);
             for (size_t i = 0; i < team.fighters.size(); ++i)
                 wounds[team.fighters[i].slot] = lifeOf(team.fighters[i]) - battle.livesLeft[i];
             of_[hero].setWounds(place, wounds);
@@ -214,8 +212,8 @@ private:
         }
         if (obstacle.chest) {
             const Award prize = prizeOf(*obstacle.chest).add(Money_Ingots, obstacle.chest->Gold);
-            fights.show(hero, prize, Fights::kChest);
             fights.reward(hero, prize);
+            fights.show(hero, prize, Fights::kChest);
         }
         return true;
     }

@@ -2,7 +2,6 @@
 #include "Classes/rules/sky_lamp_rules.h"
 #include "server/chance.h"
 #include "server/feature.h"
-#include "server/opening.h"
 
 #include <numeric>
 
@@ -16,9 +15,9 @@ namespace {
 class SkyLamp : public Feature {
 public:
     explicit SkyLamp(World& theWorld) : Feature(theWorld) {
-        answer(Request::BlowSkylamp, &SkyLamp::blow);
-        answer(Request::DoubleSkylamp, &SkyLamp::openDouble);
-        answer(Request::FlipSkylampCard, &SkyLamp::flip);
+        answer(Request::BlowSkylamp, &SkyLamp::blow, Hollowmere::Feature::SkyLamps);
+        answer(Request::DoubleSkylamp, &SkyLamp::openDouble, Hollowmere::Feature::SkyLamps);
+        answer(Request::FlipSkylampCard, &SkyLamp::flip, Hollowmere::Feature::SkyLamps);
         answer(Request::SkylampCards, &SkyLamp::tellCards);
         answer(Request::SkylampTurns, &SkyLamp::tellTurns);
         subject("Skylamp", &SkyLamp::write);
@@ -75,7 +74,6 @@ private:
 
     /** All that are still there become more. */
     void blow(Hero& hero, NetPacket_Null&) {
-        if (!isOpenTo(hero, Hollowmere::Feature::SkyLamps)) return;
         State& state = of_[hero];
         if (!state.game.MayBlow(hero.value(Value_SkyLamps), hero.money(Money_Ingots)))
             return hero.refuse("现在不能吹天灯");
@@ -86,7 +84,6 @@ private:
     }
 
     void openDouble(Hero& hero, NetPacket_Null&) {
-        if (!isOpenTo(hero, Hollowmere::Feature::SkyLamps)) return;
         State& state = of_[hero];
         if (!state.game.MayDouble(hero.value(Value_SkyLamps), hero.money(Money_Ingots)))
             return hero.refuse("现在不能开启双倍收获");
@@ -97,7 +94,6 @@ private:
 
     /** The card is seen once, in this answer; whoever asks again finds it gone. */
     void flip(Hero& hero, NetPacket_Int& wish) {
-        if (!isOpenTo(hero, Hollowmere::Feature::SkyLamps)) return;
         State& state = of_[hero];
         const auto card = unsigned(wish.value);
         if (!state.game.MayFlip(hero.value(Value_SkyLamps), card)) {

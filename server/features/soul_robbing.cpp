@@ -41,7 +41,8 @@ public:
 
 private:
     struct Robber {
-        bool came = false; // a player brought it here
+        bool came = false;   // a player brought it here
+        bool fought = false; // and had it rob somebody
         int32_t souls = kAllSouls / 2;
         int32_t streak = 0;
         int32_t inspires = 0;
@@ -49,6 +50,7 @@ private:
         std::vector<uint32_t> targets;  // units of heroes
         void SerializeXml(XmlNode& node, int load) {
             keep(node, load, "came", came);
+            keep(node, load, "fought", fought);
             keep(node, load, "souls", souls);
             keep(node, load, "streak", streak);
             keep(node, load, "inspires", inspires);
@@ -82,8 +84,11 @@ private:
     void nextRound() {
         ++round_;
         roundEnds_ = uint64_t(world.now() + kRoundSeconds);
-        for (const auto& hero : world.heroes())
-            if (of_[*hero].came) beginRound(*hero);
+        for (const auto& hero : world.heroes()) {
+            if (!of_[*hero].came) continue;
+            beginRound(*hero);
+            tellInfo(*hero); // another fight costs as little as at first
+        }
     }
 
     void beginRound(Hero& hero) {
@@ -207,6 +212,7 @@ private:
         Hero* target = world.findHero(robber.targets[size_t(index.value)]);
         if (!target) return;
         --robber.fights;
+        robber.fought = true;
         const Battle battle = fightBetween(hero, *target);
         const int32_t broken = battle.won ? of_[*target].streak : robber.streak;
         moveSouls(battle.won ? hero : *target, battle.won ? *target : hero);
@@ -330,7 +336,7 @@ private:
         constexpr int32_t kMoney = 500, kSouls = 5; // for a hundredth, and for ten of them
         for (const auto& hero : world.heroes()) {
             const int32_t souls = of_[*hero].souls;
-            if (!of_[*hero].came || souls == 0) continue;
+            if (!of_[*hero].fought || souls == 0) continue;
             const Award prize = Award()
                                     .add(Money_Paper, souls * kMoney)
                                     .add(HomeValue_LifeSoul, souls / 10 * kSouls);

@@ -18,7 +18,7 @@ public:
         answer(Request::StorePages, &Store::tellPages);
         answer(Request::StoreGoods, &Store::tellGoods);
         answer(Request::WholeStore, &Store::tellAll);
-        answer(Request::BuyFromStore, &Store::buy);
+        answer(Request::BuyFromStore, &Store::buy, Hollowmere::Feature::Store);
     }
 
 private:
@@ -37,7 +37,7 @@ private:
 
     void begin() override {
         pyx_singlebyte::XmlParse pages;
-        if (LoadXmlFromFile(pages, "db/storepage.xml", true, true))
+        if (LoadXmlFromFile(pages, QVStoreGoodsData::kPagesFile, true, true))
             pageVersion_ = catalogue_.ReadPages(pages);
     }
     void nextDay(Hero& hero) override {

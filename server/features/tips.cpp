@@ -15,6 +15,7 @@ void Tips::Tip::SerializeXml(XmlNode& node, int load) {
     keep(node, load, "text", text);
     keep(node, load, "parameter", parameter);
     keep(node, load, "unique", unique);
+    keep(node, load, "inView", inView);
 }
 
 void Tips::State::SerializeXml(XmlNode& node, int load) {
@@ -28,10 +29,10 @@ Tips::Tips(World& theWorld) : Feature(theWorld) {
 }
 
 void Tips::add(Hero& hero, const std::string& kind, const std::string& title,
-               const std::string& text, const std::string& parameter) {
+               const std::string& text, const std::string& parameter, bool inView) {
     State& state = of_[hero];
     std::erase_if(state.tips, [&](const Tip& tip) { return tip.kind == kind; });
-    state.tips.push_back({++state.lastId, kind, title, text, parameter});
+    state.tips.push_back({++state.lastId, kind, title, text, parameter, true, inView});
     sendMore(hero);
 }
 
@@ -69,7 +70,7 @@ void Tips::sendMore(Hero& hero) {
         if (std::exchange(tip.sent, true)) continue;
         NetPacket_Tipinfo packet;
         packet.tipId = tip.id;
-        packet.flags = tip.unique;
+        packet.flags = uint8_t(tip.unique | tip.inView << 1);
         packet.kind = XString(tip.kind);
         packet.texts = {XString(tip.title), XString(tip.text), XString(tip.parameter)};
         hero.send(PacketId::MoreTips, packet);

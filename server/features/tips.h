@@ -11,9 +11,9 @@ public:
     explicit Tips(World& world);
 
     /** The kind names what the button does: a row of the table of tips. There is only one of each
-     *  kind at a time. */
+     *  kind at a time. Those in view need no press on the button of the news first. */
     void add(Hero& hero, const std::string& kind, const std::string& title = {},
-             const std::string& text = {}, const std::string& parameter = {});
+             const std::string& text = {}, const std::string& parameter = {}, bool inView = false);
     /** What somebody has earned while he looked elsewhere. Nothing that he has not read gets lost:
      *  each title has its tip, which tells the latest few. */
     void report(Hero& hero, const std::string& title, const std::string& text);
@@ -26,6 +26,7 @@ private:
         uint32_t id = 0;
         std::string kind, title, text, parameter;
         bool unique = true; // for the client, it takes the place of one of its kind
+        bool inView = false;
         bool sent = false;
         void SerializeXml(XmlNode& node, int load);
     };

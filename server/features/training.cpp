@@ -38,6 +38,8 @@ private:
         const VipCapability* vip = hero.vip();
         Companions& companions = world.get<Companions>();
         const Companion* buddy = companions.find(hero, companions.find(hero, wish.buddy));
+        if (!world.get<Home>().of(hero).GetHomeFuncData(HomeFunc_Training))
+            return hero.refuse("功能尚未开放");
         if (of(hero).Buddy) return hero.refuse("请先结束当前的供奉仪式");
         if (const char* objects = TrainingObjection(wish.costRow, wish.timeRow, vip))
             return hero.refuse(objects);
@@ -50,6 +52,7 @@ private:
         of(hero) = {wish.buddy, wish.timeRow, wish.costRow, uint32_t(seconds / 60)};
         world.get<Timers>().start(hero, TimePool_BuddyTrain, seconds);
         hero.send(PacketId::TrainBuddy, wish);
+        world.get<Tips>().remove(hero, "BuddyTrain");
     }
 
     void timeIsUp(Hero& hero, int timer) override {

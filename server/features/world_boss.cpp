@@ -6,6 +6,7 @@
 #include "server/chance.h"
 #include "server/drops.h"
 #include "server/features/activities.h"
+#include "server/features/announcements.h"
 #include "server/features/awards.h"
 #include "server/features/fights.h"
 #include "server/features/home.h"
@@ -45,7 +46,8 @@ private:
         uint64_t damage = 0;
         uint64_t fightsAgain = 0; // when
         int32_t inspires = 0;
-        bool came = false; // a player brought it here
+        uint64_t watches = 0; // its last fight, until then
+        bool came = false;    // a player brought it here
         std::string home;  // the map that it came from
         int32_t x = 0, y = 0;
         void SerializeXml(XmlNode& node, int load) {
@@ -64,6 +66,7 @@ private:
         keep(node, load, "wave", wave_);
         keep(node, load, "life", life_);
         keep(node, load, "strength", strength_);
+        keep(node, load, "ending", ending_);
     }
 
     // The evening
@@ -75,11 +78,11 @@ private:
             deeds.inspires = 0;
             deeds.came = false;
         }
-        wave_ = 0;
+        wave_ = ending_ = 0;
         othersFight = true;
     }
     void open() override { nextWave(); }
-    void close() override { finish(kOver); }
+    void close() override { end(kOver); }
 
     void nextWave() {
         ++wave_;
@@ -87,6 +90,14 @@ private:
         changed_ = true;
         for (Hero* hero : fighters())
             hero->send(PacketId::GlobalBossCircle, NetPacket_IntInt(wave_, secondsLeft()));
+    }
+
+    /** Whoever still watches a fight sees its end first. */
+    void end(State state) {
+        if (!ending_) ending_ = state;
+        const auto now = uint64_t(world.now());
+        if (std::ranges::none_of(fighters(), [&](Hero* hero) { return of_[*hero].watches > now; }))
+            finish(State(std::exchange(ending_, 0)));
     }
 
     void finish(State state) {
@@ -146,16 +157,16 @@ private:
         if (wave_ < int32_t(kWaves))
             nextWave();
         else
-            finish(kAllKilled);
+            end(kAllKilled);
     }
 
     bool fightAt(Hero& hero, const std::string& scene) override {
         if (scene != kScene) return false;
         Deeds& deeds = of_[hero];
-        const char* objects = !isOn()          ? "百鬼夜行已经结束了"
-                              : !isRunning()   ? "恶鬼还没有出来"
-                              : mustWait(hero) ? "还没有缓过气来"
-                                               : nullptr;
+        const char* objects = !isOn() || ending_ ? "百鬼夜行已经结束了"
+                              : !isRunning()     ? "恶鬼还没有出来"
+                              : mustWait(hero)   ? "还没有缓过气来"
+                                                 : nullptr;
         if (objects) {
             hero.send(PacketId::StopLoadingLayer, NetPacket_Null());
             hero.refuse(objects);
@@ -164,6 +175,7 @@ private:
         const ActivityBattleAttribute fought = stage();
         const auto [damage, battle] = attack(hero);
         const bool killed = life_ == 0;
+        deeds.watches = uint64_t(world.now() + battle.seconds);
         deeds.fightsAgain = killed ? 0 : uint64_t(world.now() + kWait);
 
         Award prize;
@@ -196,6 +208,7 @@ private:
     // The other heroes of the world
 
     void tick() override {
+        if (ending_) return end(State(ending_));
         if (isRunning() && othersTurn(kOthersInterval)) sendAnother();
         if (!isOn()) return;
         tellBlood();
@@ -234,7 +247,7 @@ private:
     }
 
     void enter(Hero& hero, NetPacket_Null& nothing) {
-        if (!isOn()) return hero.refuse("百鬼夜行已经结束了");
+        if (!isOn() || ending_) return hero.refuse("百鬼夜行已经结束了");
         if (!admits(hero)) return hero.refuse("等级不足");
         Deeds& deeds = of_[hero];
         deeds.came = true;
@@ -261,7 +274,7 @@ private:
 
     void inspire(Hero& hero, NetPacket_Null&) {
         int32_t& inspires = of_[hero].inspires;
-        if (!isOn() || hero.scene != kScene ||
+        if (!isOn() || ending_ || hero.scene != kScene ||
             !hero.changeMoney(Money_Ingots, -WorldBossRules::InspirePrice(inspires)))
             return hero.send(PacketId::GlobalBossAddFail, NetPacket_Null());
         ++inspires;
@@ -352,6 +365,9 @@ private:
     void rewardRanks() {
         const GlobalBossAttribute& prizes = *table();
         const Ranking ranking = heroes();
+        if (!ranking.empty())
+            world.get<Announcements>().tellAll("百鬼夜行散了，出力最多的是" +
+                                               std::string(ranking[0].name.c_str()) + "！");
         for (size_t place = 0; place < ranking.size(); ++place) {
             Hero* hero = world.findHero(ranking[place].name.c_str());
             if (!hero || !of_[*hero].came) continue;
@@ -384,6 +400,7 @@ private:
     int32_t wave_ = 0;
     int32_t life_ = 0;
     int32_t strength_ = 100; // per cent
+    int32_t ending_ = 0;     // the state that comes when nobody fights any more
     size_t last_ = 0;        // of the other heroes who attacked
     bool changed_ = false;
     OfEachHero<Deeds> of_{*this};

@@ -2,6 +2,7 @@
 #include "Classes/netpkt/session_records.h"
 #include "Classes/rules/arena_rules.h"
 #include "server/features/entering.h"
+#include "server/features/fights.h"
 #include "tests/server/on_server.h"
 
 using namespace Hollowmere;
@@ -50,13 +51,31 @@ TEST_F(ArenaTest, PlacesChangeHandsByVictories) {
     player.Ask(PacketId::ArenaHistory, NetPacket_Null());
     const auto fights = player.Expect<NetPacket_AthleticsHistory>(PacketId::ArenaHistory).fights;
     ASSERT_EQ(fights.size(), 1u);
+    {
+        // Others make room for what nobody can read of.
+        const std::lock_guard lock(servers.world().mutex);
+        auto& all = servers.world().get<Fights>();
+        const Battle other = all.fightFor(hero(), "arena.scene", all.teamOf(hero()));
+        const _GUID forgotten = all.remember(other, "");
+        for (int i = 0; i < 500; ++i) all.remember(other, "");
+        player.Ask(PacketId::OldBattle, NetPacket_Guid(forgotten));
+    }
+    player.Expect<NetPacket_Null>(PacketId::StopLoadingLayer);
     player.Ask(PacketId::OldBattle, NetPacket_Guid(fights[0].guid));
     player.Expect<NetPacket_String>(PacketId::PlayBattleDescript);
     EXPECT_EQ(player.Next().id, PacketId::OldBattle);
+
+    // The list is an old one.
+    {
+        const std::lock_guard lock(servers.world().mutex);
+        ASSERT_TRUE(servers.world().follow("arena 1 " + std::string(before[1].name)));
+    }
+    player.Ask(PacketId::ArenaChallenge, NetPacket_Int(5));
+    EXPECT_LT(player.Expect<NetPacket_IntString>(PacketId::Error).value, 0);
 }
 
 TEST_F(ArenaTest, WhoLosesRestsOrPays) {
-    enter(11, 3);
+    enter(15, 3);
     const auto best = opponents().opponents;
     ASSERT_EQ(best.size(), kArenaOpponents);
     EXPECT_STREQ(best[2].name, "甲");

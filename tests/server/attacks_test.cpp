@@ -34,6 +34,7 @@ TEST_F(Attacks, NobodyFightsWhereHeIsNot) {
     constexpr int32_t kPlaced = INT32_MIN;
     Player player(servers);
     player.Enter("甲");
+    follow("money 1 1000");
     const struct {
         const char* order; // before it
         const char* scene;
@@ -54,10 +55,12 @@ TEST_F(Attacks, NobodyFightsWhereHeIsNot) {
         {"won weidu.scene 3", "weidu.scene", 5, false},
         {"won weidu.scene 4", "weidu.scene", 5, true},
         {"value 20 100", "weidu.scene", 5, false}, // empty
+        {"clock 00:01", "weidu.scene", 5, false},  // on the next day, too
         {"value 20 100", "weidu2.scene", 1, true}, // open since
     };
     for (const auto& [words, scene, unit, fights] : steps) {
         follow(words);
+        player.Ask(PacketId::BuyChallenge, NetPacket_IntString(5, scene)); // a chest is no battle
         player.Ask(PacketId::Fight, NetPacket_IntString(kPlaced + unit, scene));
         EXPECT_EQ(settle(player).count(PacketId::StopLoadingLayer), !fights) << scene << unit;
     }
@@ -177,11 +180,34 @@ TEST_F(Attacks, StrangersMayNotAskWithoutEnd) {
     player.Ask(PacketId::WalkTo, NetPacket_Client_MoveTo());
     player.Ask(PacketId::MoreTips, NetPacket_Null());
     EXPECT_EQ(settle(player), std::set<PacketId>{PacketId::Ping});
-    for (int i = 0; i < 100; ++i) player.Ask(PacketId::Ping, NetPacket_Ping());
-    int answered = 0;
-    while (player.Next().id == PacketId::Ping) ++answered;
-    EXPECT_TRUE(player.closed);
-    EXPECT_LT(answered, 100);
+    player.Enter("甲");
+
+    // With however many connections: new accounts, guesses, and then anything.
+    const auto countAnswers = [this](int wanted, const auto& ask) {
+        int given = 0;
+        for (int i = 0; i < wanted; ++i) {
+            Player stranger(servers);
+            given += ask(stranger, std::to_string(i)) && !stranger.closed;
+        }
+        return given;
+    };
+    const auto makeAccount = [](Player& stranger, const std::string& name) {
+        stranger.Account(PacketId::CreateAccount, name.c_str(), "secret");
+        return stranger.Result() == 3;
+    };
+    const auto guess = [](Player& stranger, const std::string& password) {
+        stranger.Account(PacketId::Login, "甲", password.c_str());
+        return stranger.Expect<NetPacket_IntString>(PacketId::Error).text == "密码错误";
+    };
+    const auto ping = [](Player& stranger, const std::string&) {
+        for (int i = 0; i < 50; ++i) stranger.Ask(PacketId::Ping, NetPacket_Ping());
+        return stranger.Settle().size() == 50;
+    };
+    EXPECT_EQ(countAnswers(40, makeAccount), 29);
+    EXPECT_LT(countAnswers(40, guess), 30);
+    EXPECT_LT(countAnswers(8, ping), 6);
+    settle(player);
+    EXPECT_FALSE(player.closed) << "who plays is no stranger";
 }
 
 TEST_F(Attacks, NoNameSpoilsTheWorld) {
@@ -197,6 +223,8 @@ TEST_F(Attacks, NoNameSpoilsTheWorld) {
                                  "甲'\"",
                                  "甲;乙;",
                                  "*",
+                                 "Lantern",
+                                 "lanTERN",
                                  "甲-]]{}"};
     std::vector<std::string> taken;
     {
@@ -211,13 +239,14 @@ TEST_F(Attacks, NoNameSpoilsTheWorld) {
             wish.sex = 2;
             player.Ask(PacketId::CreateHero, wish);
             settle(player);
-            if (kept.world().findHero(std::string(name))) taken.push_back(name);
+            const peers::Hero* hero = kept.world().findHero(std::string(name));
+            if (hero && hero->name == name) taken.push_back(name);
         }
     }
     peers::Peers kept{{.worldFile = file}};
     EXPECT_TRUE(kept.worldOpen());
     for (const std::string& name : taken) EXPECT_TRUE(kept.world().findHero(name)) << name;
-    EXPECT_THAT(taken, testing::ElementsAre("甲-]]{}"));
+    EXPECT_THAT(taken, testing::ElementsAre("Lantern", "甲-]]{}"));
 }
 
 /** Requests of all kinds with numbers and names that may mean something. */

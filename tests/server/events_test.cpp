@@ -1,5 +1,8 @@
 #include "Classes/netpkt/battle_records.h"
 #include "Classes/netpkt/event_records.h"
+#include "Classes/netpkt/session_records.h"
+#include "server/features/guild.h"
+#include "tests/server/giants.h"
 #include "tests/server/on_server.h"
 #include "tests/support/temporary_folder.h"
 
@@ -103,6 +106,10 @@ TEST_F(Events, BossesHaveOneLifeForAll) {
     for (Player* other : {&player, &second})
         EXPECT_EQ(last<NetPacket_IntInt>(*other, PacketId::GlobalBossCircle).first, 2);
     for (int wave = 2; wave <= 3; ++wave) EXPECT_TRUE(kills(player, "甲"));
+    EXPECT_NE(hero().scene, town) << "still watches the last blow";
+    strike(second, "乙");
+    last<NetPacket_Null>(second, PacketId::StopLoadingLayer);
+    follow("clock 121");
     EXPECT_EQ(hero().scene, town);
     EXPECT_EQ(last<NetPacket_Int>(second, PacketId::BossState).value, 3);
     const int32_t paid = hero().money(Money_Paper);
@@ -120,6 +127,15 @@ TEST_F(Events, SoulsAreRobbedRoundByRound) {
     follow("clock 121");
     const auto list = last<NetPacket_RobSoulFlushList>(player, PacketId::RobbingTargets);
     ASSERT_EQ(list.targets.size(), 3u);
+    Player onlooker(servers);
+    onlooker.Enter("乙");
+    {
+        const std::lock_guard lock(servers.world().mutex);
+        hero("乙").setLevel(60);
+    }
+    onlooker.Ask(PacketId::RobbingTargets, NetPacket_Null());
+    onlooker.Settle();
+    const int32_t money[] = {hero("甲").money(Money_Paper), hero("乙").money(Money_Paper)};
     EXPECT_EQ(list.round, 1);
 
     player.Ask(PacketId::RobSouls, NetPacket_Int(7));
@@ -143,11 +159,17 @@ TEST_F(Events, SoulsAreRobbedRoundByRound) {
     EXPECT_EQ(last<NetPacket_RobSoulFlushList>(player, PacketId::RobbingTargets).round, 2);
     follow("clock 1800");
     EXPECT_EQ(last<NetPacket_Int>(player, PacketId::RobbingState).value, 2);
+    EXPECT_GT(hero("甲").money(Money_Paper), money[0]);
+    EXPECT_EQ(hero("乙").money(Money_Paper), money[1]) << "has not fought";
     player.Ask(PacketId::RobSouls, NetPacket_Int(0));
     EXPECT_EQ(player.Result(), -1);
 }
 
 TEST_F(Events, ATournamentEndsWithAChampion) {
+    {
+        const std::lock_guard lock(servers.world().mutex);
+        servers.world().addFeature("favourite", std::make_unique<Favourite>(servers.world()));
+    }
     follow("clock 14:00 6");
     last<NetPacket_Null>(player, PacketId::EnterMatch);
     player.Ask(PacketId::EnterMatch, NetPacket_Null());
@@ -180,6 +202,13 @@ TEST_F(Events, ATournamentEndsWithAChampion) {
     EXPECT_EQ(end.step, 7u);
     constexpr int kWinners[] = {8, 4, 2, 1};
     for (size_t i = 0; i < 4; ++i) EXPECT_EQ(std::popcount(end.stageResults[i]), kWinners[i]);
+    Player listener(servers);
+    listener.Enter("乙");
+    NetPacket_Msg line;
+    line.text = "承让";
+    player.Ask(PacketId::Talk, line);
+    player.Settle();
+    EXPECT_EQ(last<NetPacket_Msg>(listener, PacketId::Talk).chatType, 0x100u) << "the champion's";
     follow("clock 3600");
     EXPECT_EQ(last<NetPacket_IntInt>(player, PacketId::Match1V1_StepChanged).first, 0);
 }
@@ -256,6 +285,30 @@ TEST_F(Events, GuildsFightWithWhomTheyHadWhenItBegan) {
     follow("clock 3600");
     EXPECT_EQ(hero("甲").money(Money_Ingots), paid) << "once";
     EXPECT_EQ(last<NetPacket_IntInt>(player, PacketId::GuildWar_StepChanged).first, 0);
+}
+
+TEST_F(Events, NobodyBacksWhoMeetsAGuildThatIsGone) {
+    follow("guild join 叶落谁家");
+    follow("clock 14:00 7");
+    player.Ask(PacketId::EnterGuildWar, NetPacket_Null());
+    player.Settle();
+    for (const char* time : {"clock 3600", "clock 1800"}) follow(time);
+    player.Ask(PacketId::GuildWarTeams, NetPacket_GuildWar_QueryTeam());
+    const auto teams = last<NetPacket_GuildWar_TeamList>(player, PacketId::GuildWarTeams);
+    const auto own =
+        std::ranges::find(teams.units, XString("夜航会"), &GuildWarUnitNetDefine::guild);
+    ASSERT_NE(own, teams.units.end());
+    {
+        const std::lock_guard lock(servers.world().mutex);
+        servers.world().get<Guilds>().of(hero())->find(hero())->position = GuildPosition_Master;
+    }
+    player.Ask(PacketId::DismissGuild, NetPacket_Null());
+    player.Settle();
+    const auto place = int32_t(own - teams.units.begin());
+    for (const int32_t unit : {place, place ^ 1}) {
+        player.Ask(PacketId::BackInGuildWar, NetPacket_Int(unit));
+        EXPECT_EQ(player.Result(), -1) << "a sure bet";
+    }
 }
 
 /** The server stops in the middle of a round. */

@@ -63,8 +63,15 @@ TEST(FriendBattles, AreWonOnceADayWithTheGuild) {
             << scene << unit << formation;
     }
     battle.slots = {0, 1, 2, 3};
+    {
+        const std::lock_guard lock(world.mutex);
+        world.findHero(allies[0].name.c_str())->guildName.clear();
+    }
     player.Ask(PacketId::FriendBattle, battle);
     const auto award = player.Expect<NetPacket_BattleAward>(PacketId::BattleAward);
+    const std::string fight = player.Next().bytes;
+    EXPECT_EQ(fight.find(allies[0].name.c_str()), std::string::npos) << "has left the guild";
+    EXPECT_NE(fight.find(allies[1].name.c_str()), std::string::npos);
     const int32_t single =
         Fights::encounterAt("friend.scene", kFirstEnemy).prize.amounts[Money_Paper];
     EXPECT_EQ(award.money, 2 * single);

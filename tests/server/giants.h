@@ -15,4 +15,12 @@ struct Giants : Feature {
     }
 };
 
+/** The same for one of them. */
+struct Favourite : Giants {
+    using Giants::Giants;
+    void strengthen(const Hero& hero, size_t unit, Hollowmere::BattleData& sum) override {
+        if (hero.name == "甲") Giants::strengthen(hero, unit, sum);
+    }
+};
+
 } // namespace peers

@@ -1,4 +1,6 @@
+#include "Classes/netpkt/session_records.h"
 #include "Classes/netpkt/society_records.h"
+#include "Classes/rules/chat_kinds.h"
 #include "server/features/guild.h"
 #include "tests/server/on_server.h"
 
@@ -13,7 +15,7 @@ struct GuildOnServer : OnServer {
         master.Enter("甲");
         member.Enter("乙");
         stranger.Enter("丙");
-        follow("money 1 1000");
+        for (const char* order : {"level 15", "money 1 1000"}) follow(order);
         ask(master, PacketId::FoundGuild, NetPacket_String("灯会"));
         ask(member, PacketId::ApplyToGuild, NetPacket_String("灯会"));
         ask(master, PacketId::AcceptGuildApplicant, NetPacket_String("乙"));
@@ -66,6 +68,13 @@ TEST_F(GuildOnServer, AMasterHandsOverAndGoes) {
     EXPECT_EQ(position("乙"), GuildPosition_Master);
     ask(master, PacketId::LeaveGuild, NetPacket_Null());
     EXPECT_EQ(hero("甲").guildName, "");
+    NetPacket_Msg line;
+    line.chatType = Chat_Guild;
+    line.text = "有人吗";
+    ask(master, PacketId::Talk, line);
+    for (Player* other : {&member, &stranger})
+        for (const Player::Packet& packet : other->Settle())
+            EXPECT_NE(packet.id, PacketId::Talk) << "who has no guild has no guild's chat";
     ask(member, PacketId::DismissGuild, NetPacket_Null());
     EXPECT_EQ(hero("乙").guildName, "");
     EXPECT_FALSE(guilds().find("灯会"));
@@ -98,6 +107,12 @@ TEST_F(GuildOnServer, GiftsCountOnceADay) {
     follow("clock 00:01");
     ask(master, PacketId::GiveToGuild, NetPacket_Int(1));
     EXPECT_EQ(hero("甲").money(Money_Ingots), ingots - 2 * theAtt.GuildContributions[1].Price);
+
+    const int32_t full = theAtt.GuildLevels.back().Exp;
+    guild().level = int32_t(theAtt.GuildLevels.size()) - 1;
+    guild().experience = full;
+    ask(member, PacketId::GiveToGuild, NetPacket_Int(1));
+    EXPECT_EQ(guild().experience, full) << "there is no next level";
 }
 
 TEST_F(GuildOnServer, SixCallASpiritAndAreRewardedOnce) {
@@ -110,6 +125,14 @@ TEST_F(GuildOnServer, SixCallASpiritAndAreRewardedOnce) {
     EXPECT_THAT(ask(member, PacketId::JoinCeremony, NetPacket_String("乙")),
                 testing::ElementsAre(PacketId::Error));
     EXPECT_EQ(guilds().contribution(hero("甲")), 0);
+
+    // Who wanted the last place, too, does not pay for the first one of the next circle.
+    const int32_t ingots = hero("甲").money(Money_Ingots);
+    ask(master, PacketId::CallCeremonyMonster, NetPacket_String("甲"));
+    EXPECT_EQ(hero("甲").money(Money_Ingots), ingots);
+    follow("clock 5");
+    ask(master, PacketId::CallCeremonyMonster, NetPacket_String("甲"));
+    EXPECT_EQ(hero("甲").money(Money_Ingots), ingots - kGuildMonsterPrice);
 }
 
 } // namespace

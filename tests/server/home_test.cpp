@@ -1,6 +1,8 @@
 #include "Classes/subject/timers_subject.h"
 #include "framework/xml_document.h"
+#include "server/features/awards.h"
 #include "server/features/timers.h"
+#include "server/features/wallets.h"
 #include "tests/server/at_home.h"
 #include "tests/support/temporary_folder.h"
 
@@ -48,13 +50,29 @@ TEST_F(HomeOnServer, EachNetBeyondTheFreeOnesCostsTheSameUntilTheNextDay) {
 }
 
 TEST_F(HomeOnServer, ARaidTakesWhatTheNeighbourLoses) {
-    ask(PacketId::Home, NetPacket_IntInt(Home_RaidTargets, 0));
-    ask(PacketId::RobKitchen, NetPacket_Int(0));
+    Player neighbour(servers);
+    neighbour.Enter("乙");
+    follow("level 45");
+    servers.world().get<Home>().of(hero("乙")).Kitchen.Materials[Food_Rice] = 500;
+    int32_t row = -1;
+    for (int drawn = 0; row < 0 && drawn < 200; ++drawn) {
+        player.Ask(PacketId::Home, NetPacket_IntInt(Home_RaidTargets, drawn > 0));
+        const auto targets =
+            player.Expect<NetPacket_KitchenRobUnitList>(PacketId::KitchenRobUnitList).targets;
+        for (size_t i = 0; i < targets.size(); ++i)
+            if (targets[i].name == "乙") row = int32_t(i);
+    }
+    ASSERT_GE(row, 0);
+    neighbour.Settle();
+    ask(PacketId::RobKitchen, NetPacket_Int(row));
+    const auto told = neighbour.Expect<NetPacket_IntIntString>(PacketId::KitchenRobInfo);
+    EXPECT_STREQ(told.text, "甲");
+    EXPECT_EQ(told.second, 50);
     uint32_t loot = 0;
     for (const uint32_t food : home().Kitchen.Materials) loot += food;
     loot -= home().Kitchen.Materials[Food_Water];
     EXPECT_GT(loot, 0u);
-    ask(PacketId::RobKitchen, NetPacket_Int(0)); // left in peace now
+    ask(PacketId::RobKitchen, NetPacket_Int(row)); // left in peace now
     ask(PacketId::RobKitchen, NetPacket_Int(-1));
     ask(PacketId::RobKitchen, NetPacket_Int(99));
     EXPECT_EQ(home().Kitchen.RaidsLeft, HomeKitchen::kRaids - 1);
@@ -80,6 +98,13 @@ TEST_F(HomeOnServer, OnlyFriendsOpenTheirDoors) {
     ask(PacketId::FeedChicken, name);
     EXPECT_EQ(hero().money(Money_Paper), money);
     ask(PacketId::AddFriend, name);
+    {
+        // Nobody plays the neighbour, who takes the egg all the same.
+        const std::lock_guard lock(servers.world().mutex);
+        servers.world().get<Home>().of(hero(friendly.c_str())).Farm.ChickenState =
+            HomeFarm::kEggReady;
+        servers.world().tick();
+    }
     ask(PacketId::FeedChicken, name);
     const int32_t thanked = hero().money(Money_Paper);
     EXPECT_GT(thanked, money);
@@ -123,6 +148,16 @@ TEST_F(HomeOnServer, ABagOfRiceWaitsForRoomInTheStore) {
     EXPECT_EQ(rice, 20u);
     useAll();
     EXPECT_EQ(rice, 20u);
+}
+
+TEST_F(HomeOnServer, SomeGoodsAreUsedAsSoonAsTheyArrive) {
+    const int32_t money = hero().money(Money_Paper);
+    const std::lock_guard lock(servers.world().mutex);
+    const auto& tea = *record<ItemAttribute>("三更茶");
+    servers.world().get<Awards>().grant(
+        hero(), Award().add(record<ItemAttribute>("一捆纸钱"), 3).add(&tea, 2));
+    EXPECT_EQ(hero().money(Money_Paper), money + 3 * 2000);
+    EXPECT_EQ(servers.world().get<Wallets>().count(hero(), tea), 2);
 }
 
 TEST(Homes, OutliveTheServer) {

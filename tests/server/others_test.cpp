@@ -23,7 +23,7 @@ struct Counted {
     int32_t number = 0;
     void SerializeXml(XmlNode& node, int load) { keep(node, load, "number", number); }
 };
-struct TwoThings : Feature {
+struct TwoThings : peers::Feature {
     using Feature::Feature;
     OfEachHero<Counted> lamps{*this}, bowls{*this};
 };
@@ -134,6 +134,36 @@ TEST_F(Others, OrdersAreCreditedOnceWithWhatTheServerKnowsOfThem) {
         EXPECT_EQ(hero.money(Money_Ingots), ingots) << number;
         EXPECT_EQ(hero.vipLevel(), vip) << number;
     }
+}
+
+TEST_F(Others, AMonthlyCardIsWhatWasOrderedAndRunsByTheCalendar) {
+    Peers servers;
+    Player player(servers);
+    player.Enter("甲");
+    constexpr int32_t kPrice = 3000;
+    const auto buy = [&](const char* what, int32_t hundredths) {
+        player.Ask(PacketId::Payment, NetPacket_IntString(hundredths, what));
+        for (const Player::Packet& packet : player.Settle())
+            if (packet.id == PacketId::UpdatePaymentOrderId)
+                player.Ask(PacketId::Payment,
+                           NetPacket_IntString(
+                               0, Player::Read<NetPacket_PaymentOrderId>(packet).texts[0]));
+        player.Ask(PacketId::MonthlyCard, NetPacket_Null());
+        return player.Expect<NetPacket_IntInt>(PacketId::MonthlyCard).first;
+    };
+    const auto pass = [&](const char* time) {
+        const std::lock_guard lock(servers.world().mutex);
+        EXPECT_TRUE(servers.world().follow(time));
+    };
+    EXPECT_EQ(buy("", kPrice), 0) << "an amount of free choice";
+    EXPECT_EQ(buy("monthcard", kPrice - 100), 0);
+    EXPECT_EQ(buy("monthcard", kPrice), 30);
+    EXPECT_EQ(buy("monthcard", kPrice), 30) << "too early for another one";
+    pass("clock 00:01");
+    pass("clock 172800"); // as if the server had been off
+    player.Settle();
+    player.Ask(PacketId::MonthlyCard, NetPacket_Null());
+    EXPECT_EQ(player.Expect<NetPacket_IntInt>(PacketId::MonthlyCard).first, 27);
 }
 
 } // namespace

@@ -3,9 +3,15 @@
 #include "Classes/netpkt/battle_records.h"
 #include "Classes/netpkt/event_records.h"
 #include "Classes/netpkt/hero_records.h"
+#include "Classes/netpkt/store_records.h"
+#include "Classes/rules/arena_rules.h"
 #include "Classes/rules/banquet_rules.h"
 #include "Classes/rules/hell_road_rules.h"
+#include "Classes/rules/home_functions.h"
 #include "Classes/rules/samsara_grid.h"
+#include "Classes/rules/timers_kinds.h"
+#include "server/features/activities.h"
+#include "server/features/timers.h"
 #include "server/features/wallets.h"
 #include "tests/server/giants.h"
 #include "tests/server/on_server.h"
@@ -53,6 +59,8 @@ using Counters = std::array<uint32_t, 4>; // most, table, dishes, resets
 TEST_F(SpecialDungeons, DishesAreWonOnceAndEatenAgainAfterEachReset) {
     ask(PacketId::EatNextDish, NetPacket_Null());
     EXPECT_TRUE(told(PacketId::BattleSimulate));
+    EXPECT_GT(last<NetPacket_BattleAward>(PacketId::BattleAward).monsterLevel, 0u)
+        << "losers read it";
     EXPECT_EQ(dinner(), (Counters{1, 0, 1, 0}));
     ask(PacketId::NextTable, NetPacket_Null());
     EXPECT_FALSE(told(PacketId::ResetDinner)) << "the table is still full";
@@ -198,14 +206,21 @@ TEST_F(SpecialDungeons, RefusesWhatIsNotAllowedAndTakesNothing) {
         const char* state; // what the hero becomes before
         std::map<PacketId, std::vector<std::vector<int32_t>>> requests;
     } cases[] = {
+        {"level 7", {{PacketId::GatherExperience, {{}}}}},
+        {"level 9",
+         {{PacketId::TakeSalary, {{}}},
+          {PacketId::RaiseBuddyRank, {{}}},
+          {PacketId::ExchangeCoins, {{}}}}},
         {"level 15",
          {{PacketId::BlowSkylamp, {{}}},
           {PacketId::DoubleSkylamp, {{}}},
           {PacketId::FlipSkylampCard, {{0}}}}},
         {"level 22",
          {{PacketId::EatNextDish, {{}}},
+          {PacketId::BuyAtBanquet, {{0, 0}, {0, 1}}},
           {PacketId::NextHurdles, {{}}},
           {PacketId::SamsaraStep, {{SamsaraGrid::kRight}}}}},
+        {"level 29", {{PacketId::DrawGhostSouls, {{0}, {1}, {2}, {3}}}}},
         {"level 60",
          {{PacketId::FlipSkylampCard, {{-1}, {3}, {kMost}}},
           {PacketId::SamsaraStep, {{-1}, {kLeast}, {kMost}, {SamsaraGrid::kFloorBack}}},
@@ -238,6 +253,74 @@ TEST_F(SpecialDungeons, RefusesWhatIsNotAllowedAndTakesNothing) {
             }
         EXPECT_EQ(belongings(), before) << state;
     }
+}
+
+/** How often something can be done, and what it costs in all. */
+TEST_F(SpecialDungeons, LimitsAndPricesHold) {
+    World& world = servers.world();
+    {
+        const std::lock_guard lock(world.mutex);
+        world.addFeature("favourite", std::make_unique<Favourite>(world));
+        world.clock = [now = world.clock()] { return now; }; // prices depend on the time left
+    }
+    for (const char* order :
+         {"value 26 0", "value 20 0", "money 1 99000", "food 0 500", "food 1 500", "food 2 500",
+          "food 3 500", "food 4 500", "home 0 45", "home 2 40", "arena 1"})
+        follow(order);
+    const VipCapability& vip = theAtt.VipCapabilities[0];
+    const auto& recipe = *theAtt.List<RecipeAttribute>().Records()[0];
+    {
+        const std::lock_guard lock(world.mutex);
+        world.get<Wallets>().give(hero(), theAtt.Find<ItemAttribute>(recipe.guidRecipe), 1);
+    }
+    const auto sum = [](const std::vector<int32_t>& prices, int32_t count) {
+        int32_t all = 0;
+        for (int32_t i = 0; i < count; ++i) all += *RowOrLast(prices, i);
+        return all;
+    };
+    uint32_t forVips = 0;
+    for (const auto& goods : theAtt.List<StoreGoodsAttribute>().Records())
+        if (goods->buyVipLevel) forVips = goods->goodsID;
+    ASSERT_TRUE(forVips);
+    ask(PacketId::ArenaOpponents, NetPacket_Null());
+
+    const struct {
+        PacketId request;
+        std::shared_ptr<NetPacket> record;
+        Activity activity; // that it counts as, for the daily missions
+        int32_t times;     // it is asked for twice more
+        int32_t ingots;
+    } cases[] = {
+        {PacketId::ExchangeCoins, std::make_shared<NetPacket_Null>(), Activity::TradeWithHometown,
+         vip.HometownExchanges, sum(theAtt.HometownCostGold, vip.HometownExchanges)},
+        {PacketId::ArenaChallenge, std::make_shared<NetPacket_Int>(5), Activity::FightInArena,
+         int32_t(kArenaChallenges), 0},
+        {PacketId::Home, std::make_shared<NetPacket_IntInt>(Home_Cook, int32_t(recipe.ID)),
+         Activity::Cook, 1, 0},
+        {PacketId::BuyStamina, std::make_shared<NetPacket_Null>(), Activity::BuyStamina, 1,
+         theAtt.BuyStamina[0]},
+        {PacketId::BuyFromStore, std::make_shared<NetPacket_StoreBuy>(forVips), Activity::Forge, 0,
+         0},
+    };
+    for (const auto& [request, record, activity, times, ingots] : cases) {
+        const int32_t before = hero().money(Money_Ingots);
+        for (int32_t i = 0; i < times + 2; ++i) ask(request, *record);
+        EXPECT_EQ(world.get<Activities>().today(hero(), activity), times) << NameOf(request);
+        EXPECT_EQ(before - hero().money(Money_Ingots), ingots) << NameOf(request);
+    }
+
+    // An ingot less than the price ends no waiting.
+    follow("value 26 100000");
+    ask(PacketId::RaiseBuilding, NetPacket_Int(Home_Kitchen));
+    const auto left = [&] { return world.get<Timers>().left(hero(), TimePool_Building1); };
+    const int32_t price = left() / 60 + 1;
+    follow("money 1 " + std::to_string(price - 1 - hero().money(Money_Ingots)));
+    ask(PacketId::SpeedUpTimer, NetPacket_Int(TimePool_Building1));
+    EXPECT_GT(left(), 0);
+    follow("money 1 1");
+    ask(PacketId::SpeedUpTimer, NetPacket_Int(TimePool_Building1));
+    EXPECT_EQ(left(), 0);
+    EXPECT_EQ(hero().money(Money_Ingots), 0);
 }
 
 } // namespace

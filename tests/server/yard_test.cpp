@@ -105,7 +105,12 @@ TEST_F(YardOnServer, AFriendTakesTheFireIn) {
     Hero& neighbour = *servers.world().findHero("叶落谁家");
     ask(PacketId::AddFriend, NetPacket_String("叶落谁家"));
     cemetery(Home_FireLives, "甲"); // moves from there
+    // The fire of somebody whom nobody plays makes room.
+    HomeCemetery& other = servers.world().get<Home>().of(hero("柳三更")).Cemetery;
+    other.Host = "叶落谁家";
+    servers.world().get<Home>().of(neighbour).Cemetery.Guest = "柳三更";
     cemetery(Home_FireLives, "叶落谁家");
+    EXPECT_TRUE(other.Host.IsEmpty());
     EXPECT_EQ(servers.world().get<Home>().of(neighbour).Cemetery.Guest, XString("甲"));
     follow("clock 3600");
     EXPECT_GT(home().Cemetery.Saved, 0u);
@@ -138,6 +143,9 @@ TEST_F(YardOnServer, ACompanionLearnsForTheHoursThatWerePaid) {
     const _GUID guid = buddy.record()->Guid;
     ask(PacketId::TrainBuddy, NetPacket_BuddyTrain(3, 0, guid)); // for better customers
     ask(PacketId::TrainBuddy, NetPacket_BuddyTrain(200, 0, guid));
+    home().Buildings[Home_Hall].Level = 24; // too small for it
+    ask(PacketId::TrainBuddy, NetPacket_BuddyTrain(0, 0, guid));
+    home().Buildings[Home_Hall].Level = 45;
     EXPECT_EQ(hero().money(Money_Paper), money);
     ask(PacketId::TrainBuddy, NetPacket_BuddyTrain(0, 0, guid));
     ask(PacketId::TrainBuddy, NetPacket_BuddyTrain(1, 1, guid)); // one at a time

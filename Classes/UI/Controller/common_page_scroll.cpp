@@ -339,7 +339,8 @@ unsigned CommonPageScroll::qkOnNativeTouchEvent(Vec2 point, unsigned event, pane
     if (mode_ != GridScrollMode::Pages || direction() == ScrollDirection::None)
         return ScrollView::qkOnNativeTouchEvent(point, event, touch);
     if (event == kTouchSlide) drag(*touch);
-    if (event == kTouchSlideEnd) snap(*touch);
+    const bool isCancelled = event == kTouchLeave && dragging_;
+    if (event == kTouchSlideEnd || isCancelled) snap(*touch);
     return event & touchFlags();
 }
 

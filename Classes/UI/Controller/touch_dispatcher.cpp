@@ -21,9 +21,9 @@ constexpr int kDoubleClickWait = 300;   // milliseconds
 constexpr int kLongPress = 1000;        // milliseconds
 constexpr float kSlidingShare = 0.025f; // of the frame's diagonal
 
-/** Whether no finger is down there: a slot remembers how its last slide or drag ended. */
-bool rests(unsigned state) {
-    return state == 0 || state == kTouchSlideEnd || state == kTouchDragEnd;
+bool isOnStage(const Node* node) {
+    while (node && node != Loop::shared().runningScreen()) node = node->parent();
+    return node;
 }
 
 } // namespace
@@ -76,8 +76,11 @@ void HollowmereTouchDispatcher::handleTouchesCancel(int count, int ids[], float[
         eachTouch(count, ids, [&](TouchInfo& slot, int) { cancel(slot); });
         return;
     }
-    letGo();
-    for (int i = 0; i < kFingers; ++i) slots_[i].state = 0;
+    for (int i = 0; i < kFingers; ++i) {
+        letGo(slots_[i]);
+        slots_[i].state = 0;
+        slots_[i].isDown = false;
+    }
     if (std::exchange(scheduled_, false)) Loop::shared().timers().unscheduleUpdate(this);
 }
 
@@ -87,7 +90,9 @@ void HollowmereTouchDispatcher::begin(TouchInfo& slot, Vec2 point) {
         invokeTouchEvent(Start::Screen, slot, kTouchClick);
         slot.state = 0;
     }
-    const bool again = slot.state == kTouchClick && rests(slots_[1 - slot.index].state);
+    const TouchInfo& other = slots_[1 - slot.index];
+    const bool again = slot.state == kTouchClick && !other.isDown && other.state != kTouchClick;
+    slot.isDown = true;
     invokeTouchEvent(Start::Screen, slot, again ? kTouchDoubleClick : kTouchPress, point);
 }
 
@@ -97,7 +102,7 @@ void HollowmereTouchDispatcher::move(TouchInfo& slot, Vec2 point) {
     case kTouchHeld:
         if (!far) return;
         invokeTouchEvent(Start::Captured, slot, kTouchMovedAfterLongPress);
-        invokeTouchEvent(Start::Screen, slot, captured_ ? kTouchDrag : kTouchSlide, point);
+        invokeTouchEvent(Start::Screen, slot, slot.captured ? kTouchDrag : kTouchSlide, point);
         return;
     case kTouchDrag:
         invokeTouchEvent(Start::Screen, slot, kTouchDrag, point);
@@ -114,6 +119,7 @@ void HollowmereTouchDispatcher::move(TouchInfo& slot, Vec2 point) {
 }
 
 void HollowmereTouchDispatcher::end(TouchInfo& slot, Vec2 point) {
+    slot.isDown = false;
     switch (slot.state) {
     case kTouchPress:
         if (takesDoubleClick(point)) { // `update` sends the click when no second one comes
@@ -133,7 +139,7 @@ void HollowmereTouchDispatcher::end(TouchInfo& slot, Vec2 point) {
         invokeTouchEvent(Start::Screen, slot, kTouchDragEnd, point);
         return;
     case kTouchSlide:
-        if (captured_) invokeTouchEvent(Start::Captured, slot, kTouchSlideEnd, point);
+        if (slot.captured) invokeTouchEvent(Start::Captured, slot, kTouchSlideEnd, point);
         return;
     default:
         return;
@@ -142,8 +148,9 @@ void HollowmereTouchDispatcher::end(TouchInfo& slot, Vec2 point) {
 
 void HollowmereTouchDispatcher::cancel(TouchInfo& slot) {
     invokeTouchEvent(Start::Captured, slot, kTouchLeave);
-    letGo();
+    letGo(slot);
     slot.state = 0;
+    slot.isDown = false;
 }
 
 void HollowmereTouchDispatcher::handleKeypad(int key) {
@@ -178,8 +185,8 @@ void HollowmereTouchDispatcher::update(float) {
             invokeTouchEvent(Start::Screen, slot, kTouchClick);
             slot.state = 0;
         }
-        if (slot.state == kTouchPress && now - slot.time > kLongPress && captured_ &&
-            captured_->touchFlags() & (kTouchHeld | kTouchLongPress)) {
+        if (slot.state == kTouchPress && now - slot.time > kLongPress && slot.captured &&
+            slot.captured->touchFlags() & (kTouchHeld | kTouchLongPress)) {
             invokeTouchEvent(Start::Captured, slot, kTouchLongPress);
             slot.state = kTouchHeld;
         }
@@ -208,13 +215,13 @@ void HollowmereTouchDispatcher::invokeTouchEvent(Start from, TouchInfo& slot, un
     if (taken && event & (kKeyBack | kKeyMenu)) return;
 
     Own<Node> start = static_cast<Node*>(Loop::shared().runningScreen());
-    if (from == Start::Captured && captured_) {
+    if (from == Start::Captured && slot.captured) {
         // Its dialog may have been closed since the press; what lies below must not get the click.
-        if (!capturedIsOnStage()) {
-            letGo();
+        if (!isOnStage(slot.captured)) {
+            letGo(slot);
             return;
         }
-        start = captured_;
+        start = slot.captured;
     }
     if (!start) return;
 
@@ -226,14 +233,14 @@ void HollowmereTouchDispatcher::invokeTouchEvent(Start from, TouchInfo& slot, un
     case kTouchClick:
     case kTouchDoubleClick:
         dispatch(kChildrenFirst);
-        leave(touch);
+        leave(slot);
         break;
     case kTouchSlide:
-        capture(dispatch(kSelfFirst), touch);
+        capture(slot, dispatch(kSelfFirst));
         break;
     case kTouchSlideEnd:
         start->qkOnNativeTouchEvent(point, event, touch);
-        leave(touch);
+        leave(slot);
         break;
     case kTouchHeld:
     case kTouchLongPress:
@@ -244,7 +251,7 @@ void HollowmereTouchDispatcher::invokeTouchEvent(Start from, TouchInfo& slot, un
     case kTouchPress:
     case kTouchDrag:
     case kTouchDragEnd:
-        capture(dispatch(kChildrenFirst), touch);
+        capture(slot, dispatch(kChildrenFirst));
         break;
     default: // keys
         dispatch(kChildrenFirst);
@@ -262,28 +269,23 @@ bool HollowmereTouchDispatcher::tellObservers(Vec2 world, unsigned event) {
     return taken;
 }
 
-void HollowmereTouchDispatcher::capture(Node* taker, Touch* touch) {
-    if (taker == captured_) return;
+void HollowmereTouchDispatcher::capture(TouchInfo& slot, Node* taker) {
+    if (taker == slot.captured) return;
     const Own<Node> next = taker;
-    leave(touch);
-    captured_ = next;
+    leave(slot);
+    slot.captured = next;
 }
 
-Own<Node> HollowmereTouchDispatcher::letGo() {
-    if (captured_) captured_->keepForThisFrame();
-    return std::exchange(captured_, {});
+Own<Node> HollowmereTouchDispatcher::letGo(TouchInfo& slot) {
+    if (slot.captured) slot.captured->keepForThisFrame();
+    return std::exchange(slot.captured, {});
 }
 
-void HollowmereTouchDispatcher::leave(Touch* touch) {
-    const Own<Node> left = letGo();
+void HollowmereTouchDispatcher::leave(TouchInfo& slot) {
+    const Own<Node> left = letGo(slot);
     if (!left || !left->visible()) return;
+    Touch* touch = slot.touch;
     left->qkOnNativeTouchEvent(left->toLocal(touch->location()), kTouchLeave, touch);
-}
-
-bool HollowmereTouchDispatcher::capturedIsOnStage() const {
-    const Node* node = captured_;
-    while (node && node != Loop::shared().runningScreen()) node = node->parent();
-    return node;
 }
 
 bool HollowmereTouchDispatcher::takesDoubleClick(Vec2 point) const {

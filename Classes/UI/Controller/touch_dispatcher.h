@@ -12,9 +12,10 @@ extern float c_fSlidingDistance;
 /** Makes gestures of raw touches and hands them to nodes.
  *
  * Two fingers are followed, each in a slot of its own. The node that took a press or a slide is
- * captured: later events of the gesture start there, and it hears a leave when the gesture is over
- * or somebody else takes it. Observers hear a copy of whatever their mask names, first; a key that
- * one of them takes goes nowhere else, so that the back key closes one thing at a time. */
+ * captured by its finger: later events of the gesture start there, and it hears a leave when the
+ * gesture is over or another node takes it. Observers hear a copy of whatever their mask names,
+ * first; a key that one of them takes goes nowhere else, so that the back key closes one thing at a
+ * time. */
 class HollowmereTouchDispatcher : public qkNativeTouchDispatcher {
 public:
     static HollowmereTouchDispatcher* create();
@@ -37,6 +38,8 @@ private:
         int index = 0;
         unsigned state = 0; // the last event, 0 when idle
         int64_t time = 0;   // of the last change, in milliseconds
+        bool isDown = false;
+        pane::Own<pane::Node> captured;
         pane::Own<pane::Touch> touch;
     };
     struct Observer {
@@ -58,15 +61,13 @@ private:
     void invokeTouchEvent(Start start, TouchInfo& slot, unsigned event, pane::Vec2 point);
     /** Whether one of them takes it. */
     bool tellObservers(pane::Vec2 point, unsigned event);
-    void capture(pane::Node* taker, pane::Touch* touch);
-    void leave(pane::Touch* touch);
-    pane::Own<pane::Node> letGo();
-    bool capturedIsOnStage() const;
+    void capture(TouchInfo& slot, pane::Node* taker);
+    void leave(TouchInfo& slot);
+    pane::Own<pane::Node> letGo(TouchInfo& slot);
     bool takesDoubleClick(pane::Vec2 point) const;
 
     TouchInfo slots_[kFingers + 1];
     std::map<int, int> slotOfId_; // never forgets: the first two ids own the slots
     std::vector<Observer> observers_;
-    pane::Own<pane::Node> captured_;
     bool scheduled_ = false;
 };

@@ -93,7 +93,6 @@ bool UIXMLMgr::loadCommonFile(const XString& path) {
         PYX::Log("UIXMLMgr::loadCommonXmlData(%s) failed to load xml file of path", path.c_str());
         return false;
     }
-    bool complete = true;
     int cursor = 0;
     while (const XmlNode* child = document.FindNextNode(cursor, "child")) {
         const XString name = child->FindAttribValue("name");
@@ -101,12 +100,11 @@ bool UIXMLMgr::loadCommonFile(const XString& path) {
             PYX::Log("UIXMLMgr::loadCommonXmlData failed : no 'name' in a child");
             return false;
         }
-        if (commons_.emplace(name, child).second) continue;
-        PYX::Log("UIXMLMgr::loadCommonXmlData(%s) failed : a second template [%s]", path.c_str(),
-                 name.c_str());
-        complete = false;
+        if (commons_.insert_or_assign(name, child).second) continue;
+        PYX::Log("UIXMLMgr::loadCommonXmlData(%s) : a second template [%s] replaces the first",
+                 path.c_str(), name.c_str());
     }
-    return complete;
+    return true;
 }
 
 bool UIXMLMgr::loadUIDataXml() {
@@ -235,21 +233,23 @@ Node* UIXMLMgr::createLayer(Maker make, const char* path, Node* parent) {
         PYX::Log("CommonLayer createWithXmlByPath faild: loadNodeFromXml");
         return nullptr;
     }
+    const auto giveUp = [layer] {
+        layer->removeFromParent(); // half a dialog is none
+        return nullptr;
+    };
     if (common && !createChildFromXml(layer, common)) {
         PYX::Log("CommonLayer createWithXmlByPath faild: cannot create child from commonctl[%s]",
                  commonName.c_str());
-        return nullptr;
+        return giveUp();
     }
     if (!createChildFromXml(layer, &document)) {
         PYX::Log("CommonLayer createWithXmlByPath faild: cannot create child from xml[%s]", path);
-        return nullptr;
+        return giveUp();
     }
     // Colour and opacity count for a dialog only when its template has them.
     const bool complete = loader->onAfterChildPrepared(layer, common);
     LayoutAudit::built(document);
-    if (complete) return layer;
-    layer->removeFromParent();
-    return nullptr;
+    return complete ? layer : giveUp();
 }
 
 Node* UIXMLMgr::createCommon(Maker make, const char* name, Node* parent) {

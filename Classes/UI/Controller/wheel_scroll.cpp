@@ -68,8 +68,12 @@ bool WheelScroll::canTurn() const {
     return turn() > 0 && contentSize().width > 0;
 }
 
+float WheelScroll::wrapped(float rowX) const {
+    return turn() > 0 && (rowX > 0 || rowX < -turn()) ? modulo(rowX, turn()) - turn() : rowX;
+}
+
 void WheelScroll::moveTo(float rowX) {
-    rowX_ = turn() > 0 && (rowX > 0 || rowX < -turn()) ? modulo(rowX, turn()) - turn() : rowX;
+    rowX_ = wrapped(rowX);
     float x = rowX_;
     for (const Unit& unit : units_) {
         unit.node->setPosition({x, 0});
@@ -91,12 +95,17 @@ void WheelScroll::SetChoose(int index) {
 
 void WheelScroll::SetChoose() {
     if (canTurn()) {
-        const int place = int(std::lround((middle() - rowX_) / float(unitWidth_)));
-        const int count = int(units_.size());
-        const bool shows = place >= 0 && place < 2 * count; // a row may be shorter than the wheel
-        if (shows) SetChoose(place % count);
+        chooseAt(rowX_);
+        SetChoose(chosen_);
     }
     listener_(this);
+}
+
+void WheelScroll::chooseAt(float rowX) {
+    const int place = int(std::lround((middle() - wrapped(rowX)) / float(unitWidth_)));
+    const int count = int(units_.size());
+    const bool shows = place >= 0 && place < 2 * count; // a row may be shorter than the wheel
+    if (shows) chosen_ = place % count;
 }
 
 // Touches
@@ -131,6 +140,7 @@ void WheelScroll::onPress() {
     interrupted_ = !glide_->done();
     stopMotion(glide_);
     glide_ = nullptr;
+    chooseAt(rowX_);
 }
 
 void WheelScroll::onSlide(float x) {
@@ -138,6 +148,7 @@ void WheelScroll::onSlide(float x) {
     const float distance = x - std::exchange(lastX_, x);
     if (slides_++ < kSlidesBeforeMoving) return;
     Move(distance);
+    chooseAt(rowX_);
     if (before < now) speed_ = distance / float(now - before) * 1000;
 }
 
@@ -173,6 +184,7 @@ void WheelScroll::AnimateBySpeed(float speed) {
 
 void WheelScroll::glide(float distance, float seconds, float speed) {
     glideSpeed_ = speed;
+    chooseAt(rowX_ + distance);
     auto* turning = pane::Ease::create(MoveWheelScrollAction::create(seconds, this, distance),
                                        pane::ease::rateOut, 2);
     void (WheelScroll::*settle)() = &WheelScroll::SetChoose;

@@ -21,7 +21,8 @@ public:
     void SetUnitWidth(int width) { unitWidth_ = width; }
     bool AddUnit(pane::Node* unit, pane::Node* copy);
     pane::Node* GetUnit(int index) const;
-    int getChoose() const { return chosen_; } // -1 at first
+    /** -1 at first. While the wheel turns, the unit that it will come to rest with. */
+    int getChoose() const { return chosen_; }
     /** Puts everything in its regular place, after units were added. */
     void ResetPos();
     /** Chooses without telling the listener. */
@@ -50,6 +51,9 @@ private:
     float turn() const { return float(units_.size()) * float(unitWidth_); }
     /** Where a unit in the middle begins. */
     float middle() const { return (contentSize().width - float(unitWidth_)) / 2; }
+    float wrapped(float rowX) const;
+    /** Chooses what is in the middle when the row lies there. */
+    void chooseAt(float rowX);
     void onPress();
     void onSlide(float x);
     void onSlideEnd();

@@ -4,10 +4,12 @@
 #include "Classes/UI/Controller/common_grid.h"
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/money_text.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/GameControls/goods_actions.h"
 #include "Classes/UI/GameControls/inlayed_gem_info_ctl.h"
 #include "Classes/UI/GameControls/magic_equip_lev_ctl.h"
 #include "Classes/UI/GameControls/value_names.h"
+#include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
 #include "Classes/application/sound.h"
@@ -343,13 +345,15 @@ bool ItemDescCtl::act(ItemDescFuncClassify function) {
     }
 }
 
-/** Stays open as long as there is more to use. */
+/** Stays open as long as there is more to use, unless what was used has opened a dialog. */
 bool ItemDescCtl::use(QVEquipableUnit& unit) {
     if (!m_pGoods) return false;
     if (!LiesInItsPlace(m_pGoods)) return true; // else what lies there now would be used
     if (!unit.Wallet_TestUseGoods(m_pGoods)) return false;
+    const WaitingPlayer before(mainScreen());
     unit.Wallet_UseGoods(m_pGoods->PacketSlot, m_pGoods->PacketWallet);
-    return m_pGoods->get_Stack() <= 1;
+    const bool hasOpened = mainScreen() && !before.waits();
+    return hasOpened || m_pGoods->get_Stack() <= 1;
 }
 
 bool ItemDescCtl::sell() {

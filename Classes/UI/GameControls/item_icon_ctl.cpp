@@ -49,6 +49,11 @@ enum Tag {
 };
 constexpr int kFoodsClassify = 4;
 
+void removePicture(Node& icon) {
+    icon.removeChildByTag(kPicture);
+    icon.removeChildByTag(kQualityFrame);
+}
+
 } // namespace
 
 ItemIconCtl::ItemIconCtl() {
@@ -134,15 +139,15 @@ void ItemIconCtl::showPicture(ItemAttribute* kind) {
     if (Node* mark = childByTag(kEmptyMark)) mark->setVisible(!kind);
     if (!kind) {
         picture_.drop();
-        removeChildByTag(kPicture);
-        removeChildByTag(kQualityFrame);
+        removePicture(*this);
         return;
     }
     const auto& missing = UIXMLMgr::sharedUIXMLMgr()->ImgPath;
     const XString path = kind->IconPath.IsEmpty() && !missing.empty() ? missing[0] : kind->IconPath;
     if (!m_bAsync) {
-        if (Texture* picture = pane::TextureStore::shared().load(path))
-            putIconPicture(*this, kPicture, 0, picture, m_InnerInset);
+        Texture* picture = pane::TextureStore::shared().load(path);
+        if (!picture) return removePicture(*this);
+        putIconPicture(*this, kPicture, 0, picture, m_InnerInset);
         return;
     }
     picture_.load(path, [this, shown = REF<ItemAttribute>::share(kind)](Texture* picture) {
@@ -152,6 +157,7 @@ void ItemIconCtl::showPicture(ItemAttribute* kind) {
 
 void ItemIconCtl::putPicture(Texture* picture, const REF<ItemAttribute>& kind) {
     if (!picture) {
+        removePicture(*this);
         if (!kind)
             PYX::Log("ItemIconCtl::updateIconShow failed: cannot find icon path");
         else if (kind->IconPath.IsEmpty())
@@ -345,17 +351,20 @@ void ItemIconCtl::onDoubleClick() {
     const Goods goods = m_pGoods;
     const auto unit = ShownUnit();
     if (!goods || !unit) return;
+    const bool isInBag = m_eIconClassify == ItemIcon_Backpack;
+    // Another player's equipment looks the same.
+    if ((isInBag || m_eIconClassify == ItemIcon_Worn) && !LiesInItsPlace(goods)) return;
     const bool equipment = QVGoods::isEquipAvailable(goods);
     if (m_eIconClassify == ItemIcon_Worn && equipment) {
         if (unit->Wallet_TestDismountGoods(goods->PacketSlot))
             SendForGoods(goods, NetPacket_WalletUseGoods::kWear);
         else
             refuse(TR("背包空间不足，无法卸下"));
-    } else if (m_eIconClassify == ItemIcon_Backpack && equipment) {
+    } else if (isInBag && equipment) {
         if (unit->Wallet_TestEquipGoods(goods))
             SendForGoods(goods, NetPacket_WalletUseGoods::kWear);
-    } else if (m_eIconClassify == ItemIcon_Backpack && QVGoods::isUseAvailable(goods)) {
-        if (LiesInItsPlace(goods)) unit->Wallet_UseGoods(goods->PacketSlot, goods->PacketWallet);
+    } else if (isInBag && QVGoods::isUseAvailable(goods)) {
+        unit->Wallet_UseGoods(goods->PacketSlot, goods->PacketWallet);
     } else if (m_eIconClassify == ItemIcon_GemBag && goods->Attribute->GemClassify) {
         CallBackDescLayer("itemcallback_DoubleClick");
     }

@@ -7,6 +7,7 @@
 #include "engine/device.h"
 #include "engine/file_utils.h"
 #include "engine/loop.h"
+#include "engine/progress.h"
 #include "host/offscreen.h"
 #include "tests/Classes/update/update_server.h"
 #include "tests/support/client_configuration.h"
@@ -113,7 +114,10 @@ TEST_F(DownloadSceneTest, PreparesAndGoesOnToTheLoginWhenThereIsNothingNew) {
     surface.frames(5, 0.5);
     save("update_splash2");
     EXPECT_FALSE(isDownloaded("first.txt"));
+    const pane::Own<pane::ProgressBar> bar(NodeUtil::getDeepChildByTag<pane::ProgressBar>(
+        pane::Loop::shared().runningScreen(), 91002));
     EXPECT_TRUE(reachesLogin());
+    EXPECT_GT(bar->percentage(), 0);
     EXPECT_TRUE(isDownloaded("first.txt"));
     EXPECT_TRUE(isDownloaded("AndroidManifest_20335.xml"));
     EXPECT_NEAR(pane::Loop::shared().frameInterval(), 1 / 30.0, 0.001);

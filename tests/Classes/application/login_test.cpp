@@ -144,6 +144,26 @@ TEST_F(LoginTest, DoesWhatWaitsOnceTheServerHasLetTheAccountIn) {
     EXPECT_TRUE(hears("Login ChangePassword Login Login MoreTips "));
 }
 
+TEST_F(LoginTest, TellsALatePaymentToTheServerOfItsOrder) {
+    launchWith(ear.port());
+    application.SwitchTo_LoginScene(false);
+    surface.frames(1);
+    application.onOrderBegun("order");
+    NetPacket_ListGameServer list;
+    auto& server = list.servers.emplace_back();
+    server.name = "another";
+    server.address = "127.0.0.1";
+    server.flags = server.kOffered;
+    receive(PacketId::ListServer, list, true);
+    application.chooseServer("another");
+    application.PaymentSucceeded("order", 600);
+    application.loginGameServer("account", "old");
+    ASSERT_TRUE(hears("|VerifyVersion Login "));
+    receive(PacketId::Error, NetPacket_IntString(2, ""));
+    application.netSend(kMark, NetPacket_Null());
+    EXPECT_TRUE(hears("|VerifyVersion Login MoreTips "));
+}
+
 TEST_F(LoginTest, ChangesAnAccountOnlyWhileConnected) {
     launchWith(ear.port());
     application.BindAccount("account", "secret");

@@ -143,6 +143,19 @@ TEST_F(BattleRecordTest, RefusesFightersWhoCanNotBe) {
     }
 }
 
+TEST_F(BattleRecordTest, ASideKeepsItsLifesFromFightToFight) {
+    const _GUID imp = record<BattleNpcAttribute>("提灯小鬼")->Guid;
+    const auto side = QVFormation::make(std::array<_GUID, 10>{imp, {}, imp, _GUID{7}});
+    EXPECT_EQ(side->livingCount, 2);
+    QVFormation::Lifes lifes;
+    side->SaveLifes(lifes);
+    lifes[0] = 30;
+    side->LoadLifes(lifes);
+    EXPECT_EQ(side->livingCount, 1);
+    EXPECT_EQ(side->slots[0].life, 30);
+    EXPECT_FALSE(side->slots[2].unit) << "had no life left";
+}
+
 TEST_F(BattleRecordTest, TellsAttacksWithTheirBlows) {
     using Player = QVBattlePlayer;
     const uint32_t bonus = record<FormationIntensifyAttribute>("雁灯")->ID;

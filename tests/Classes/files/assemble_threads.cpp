@@ -156,6 +156,8 @@ TEST_F(PacksTest, AreRefusedWhenDamaged) {
         initialize(attributes);
         load("marsh.zip");
         EXPECT_THAT(resultsOf(1), ElementsAre("marsh.zip: marsh.zip数据损坏，请稍后重试")) << fault;
+        initialize(attributes);
+        EXPECT_EQ(state("marsh.zip"), AssembleManager::kMissing) << fault << ", at the next start";
         fs::remove_all(folder / "download/assemble");
     }
     EXPECT_FALSE(fs::exists(folder / "escaped"));

@@ -106,6 +106,11 @@ TEST_F(FeatureSubjects, FindTheChampion) {
     hero->OnLevelChanged(0, 50);
     const auto match = find<QVMatch1V1Subject>("Match1V1");
     ASSERT_TRUE(match);
+    int begun = 0;
+    const auto heard = match->MatchChanged.subscribe(
+        [&begun](QVMatchSubject*, int event) { begun += event == QVMatchSubject::kStepChanged; });
+    receive(PacketId::EnterMatch, NetPacket_Null());
+    EXPECT_EQ(begun, 1);
     NetPacket_Match1V1Team teams;
     teams.step = 4;
     teams.stepFlag = -1;

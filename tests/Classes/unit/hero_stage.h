@@ -5,6 +5,7 @@
 #include "Classes/netpkt/common_records.h"
 #include "Classes/netpkt/dispatch.h"
 #include "Classes/netpkt/hero_records.h"
+#include "Classes/netpkt/purchase.h"
 #include "Classes/subject/subject_factory.h"
 #include "Classes/unit/hero_unit.h"
 #include "tests/Classes/application/application_stage.h"
@@ -45,7 +46,8 @@ protected:
         Hollowmere::DispatchPacket(nullptr, packet.data(), int(packet.size()));
     }
 
-    /** The names of the requests since the last call. */
+    /** The names of the requests since the last call. The listener answers none: purchases and the
+     *  pings that wait for them end here. */
     std::string asked() {
         const std::string end = NameOf(kMark) + " ";
         application.netSend(kMark, Hollowmere::NetPacket_Null());
@@ -53,6 +55,9 @@ protected:
         std::string ids = ear.heard();
         ear.forget();
         ids.resize(ids.size() < end.size() ? 0 : ids.size() - end.size());
+        const std::string ping = NameOf(Hollowmere::PacketId::Ping) + " ";
+        for (size_t at = 0; (at = ids.find(ping, at)) != ids.npos;) ids.erase(at, ping.size());
+        Hollowmere::Purchase::Answered();
         return ids;
     }
 

@@ -16,6 +16,7 @@
 #include "Classes/application/messages.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_effectors.h"
+#include "Classes/netpkt/keep_alive.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/rules/arena_rules.h"
 #include "Classes/subject/arena_subject.h"
@@ -235,7 +236,10 @@ void AthleticsLayer::btnChallenge(pane::Object*) {
         arena->Challenge(opponent);
     else
         askForCooldown(PYX::FormatTranslated("要花费%d元宝冷却并挑战吗?", price), price,
-                       [opponent] { Request::ArenaChallenge(int(opponent)); });
+                       [opponent] {
+                           if (const auto cool = heroSubject<QVAthleticsSubject>())
+                               cool->Challenge(opponent);
+                       });
     SetSelect(unit);
 }
 
@@ -247,7 +251,7 @@ void AthleticsLayer::askForCooldown(const XString& question, int price,
     askToPay(this, question, unsigned(price), {"athletics/cooldown"},
              [then] {
                  const auto waiting = heroSubject<QVAthleticsSubject>();
-                 if (waiting && waiting->ResetCoolDown()) then();
+                 if (waiting && waiting->ResetCoolDown()) WhenAllIsAnswered(then);
              },
              {.yes = TR("确 定")});
 }

@@ -28,7 +28,8 @@ namespace Hollowmere {
 
 namespace {
 
-constexpr float kBite = 2; // seconds
+constexpr float kBite = 2;   // seconds
+constexpr int kNextBite = 1; // tag of a motion
 constexpr unsigned kMostLines = 60;
 
 const auto& tables() {
@@ -152,7 +153,7 @@ void DungeonBanquet::EatCallback(pane::Object*) {
     const auto dinner = heroSubject<QVDinnerSubject>();
     if (!dinner) return;
     if (dinner->IsTableEmpty()) return leaveTable(*dinner);
-    dinner->FeedNextDish();
+    if (!dinner->FeedNextDish()) return;
     if (eat_) eat_->setEnabled(false);
     eatsOn_ = dinner->Dishes != dinner->MostDishes;
     if (eatsOn_)
@@ -168,9 +169,12 @@ void DungeonBanquet::stopEating() {
     EnableEatBtn();
 }
 
+/** A table that was set anew meanwhile begins the bite once more, not a second one. */
 void DungeonBanquet::eatOn(const QVDinnerSubject& dinner) {
+    stopMotionByTag(kNextBite);
     if (dinner.Dishes < dinner.MostDishes && visible()) {
-        run(pane::Sequence::create({pane::delay(kBite), pane::call({this, &DungeonBanquet::eat})}));
+        run(pane::Sequence::create({pane::delay(kBite), pane::call({this, &DungeonBanquet::eat})}))
+            ->setTag(kNextBite);
         return awaitAnswer(*this, {this, &DungeonBanquet::stopEating});
     }
     stopEating();
@@ -178,7 +182,7 @@ void DungeonBanquet::eatOn(const QVDinnerSubject& dinner) {
 
 void DungeonBanquet::eat() {
     const auto dinner = heroSubject<QVDinnerSubject>();
-    if (dinner && eatsOn_) dinner->FeedNextDish();
+    if (dinner && eatsOn_ && !dinner->FeedNextDish()) stopEating();
 }
 
 void DungeonBanquet::EnableEatBtn() {

@@ -12,7 +12,6 @@
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
-#include "Classes/application/payment.h"
 #include "Classes/rules/cemetery_rules.h"
 #include "Classes/rules/names.h"
 #include "Classes/subject/friends_subject.h"
@@ -346,8 +345,8 @@ void CHomeCemeteryLayer::btnGoldSpeedupCallback(pane::Object*) {
 
 void CHomeCemeteryLayer::speedUpForIngots() {
     const auto home = heroSubject<QVHomeSubject>();
-    if (home && !home->Cemetery_SpeedUpExpAward(true))
-        GamePayment::shared()->notifyChargeGold(TR("元宝数量不足，是否充值？"));
+    if (home && leadHero()->TestChgCurrency(Money_Ingots, -FireSpeedUpPrice(home->Cemetery), true))
+        home->Cemetery_SpeedUpExpAward(true);
 }
 
 void CHomeCemeteryLayer::btnFreeSpeedupCallback(pane::Object*) {

@@ -31,7 +31,7 @@ class ChatLayer : public CommonFullScreenFuncLayer {
 public:
     static const LayoutNeeds kNeeds;
 
-    ChatLayer() { m_nNewbieGuideId = 50; }
+    ChatLayer() { m_nNewbieGuideId = 14; }
     const LayoutNeeds* needs() const override { return &kNeeds; }
     bool initAfterCreate() override;
     void setChannel(ChatType channel);

@@ -166,10 +166,11 @@ void CBuddyInheritLayer::btnPerfectInheritCallback(pane::Object*) {
 void CBuddyInheritLayer::inherit(bool perfect) {
     const Unit giver = higher(), heir = lower();
     if (!giver || !heir) return;
-    if (leadHero()->Buddy_Inherit(heir, giver, perfect))
-        GameDialogs::shared()->popTopmostUI(this);
-    else if (perfect)
+    const int price = perfect ? HeroBuddies::get_InheritPrice(*heir, *giver) : 0;
+    if (leadHero()->get_Currency(Money_Ingots) < price)
         GamePayment::shared()->notifyChargeGold(TR("元宝数量不足，是否需要充值？"));
+    else if (leadHero()->Buddy_Inherit(heir, giver, perfect))
+        GameDialogs::shared()->popTopmostUI(this);
 }
 
 } // namespace Hollowmere

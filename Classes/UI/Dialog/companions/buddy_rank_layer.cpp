@@ -42,8 +42,10 @@ const LayoutNeeds BuddyRankLayer::kNeeds =
         .callback("RightScroll", &BuddyRankLayer::btnRightScrollCallback);
 
 bool BuddyRankLayer::initAfterCreate() {
-    if (const auto hero = leadHero())
-        ofHero_ = hero->SingleValueChanged.subscribe({this, &BuddyRankLayer::onBuddyRankChanged});
+    const auto hero = leadHero();
+    if (!hero) return true;
+    ofHero_ = hero->SingleValueChanged.subscribe({this, &BuddyRankLayer::onBuddyRankChanged});
+    ofBuddies_ = hero->BuddyChanged.subscribe({this, &BuddyRankLayer::onBuddyChanged});
     return true;
 }
 
@@ -104,6 +106,11 @@ void BuddyRankLayer::VisibleBtnGetAnima(bool shown) {
 void BuddyRankLayer::onBuddyRankChanged(SingleValueClassify kind, int, int, ValueChangedEvent) {
     if (visible() && (kind == SingleValue_BuddyRank || kind == SingleValue_BuddyRankExp))
         refreshData();
+}
+
+/** Whom a rank offers may have been hired. */
+void BuddyRankLayer::onBuddyChanged(const std::shared_ptr<QVBuddyUnit>&, BuddyEvent, int) {
+    if (visible()) showRanks(std::min(first_ + kShown, rankCount()));
 }
 
 void BuddyRankLayer::btnGetGhostToServeCallback(pane::Object*) {

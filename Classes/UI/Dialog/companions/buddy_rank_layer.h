@@ -29,6 +29,7 @@ private:
     void CheckBorder();
     void VisibleBtnGetAnima(bool shown);
     void onBuddyRankChanged(SingleValueClassify kind, int, int, ValueChangedEvent);
+    void onBuddyChanged(const std::shared_ptr<QVBuddyUnit>&, BuddyEvent, int);
     void btnGetGhostToServeCallback(pane::Object*);
     void btnLeftScrollCallback(pane::Object*) { OnScrollLayer(true); }
     void btnRightScrollCallback(pane::Object*) { OnScrollLayer(false); }
@@ -39,7 +40,7 @@ private:
     pane::Weak<CTTFLabel> prestige_, name_;
     pane::Weak<IconValueCtl> salaryMoney_, salaryPrestige_;
     pane::Weak<CMenuTTFLabel> salary_;
-    PYX::Subscription ofHero_;
+    PYX::Subscription ofHero_, ofBuddies_;
 };
 
 } // namespace Hollowmere

@@ -68,10 +68,10 @@ void BuddyRankUnitLayer::initGiftData(const BuddyRankGiftAtt* gift, pane::Node* 
 void BuddyRankUnitLayer::btnAdvancementCallback(pane::Object*) {
     const auto ranks = heroSubject<QVBuddyRankSubject>();
     if (!ranks) return;
-    if (!hires_)
+    if (hires_)
+        ranks->DoRankEmployBuddy(rank_);
+    else
         ranks->DoRankUp();
-    else if (ranks->DoRankEmployBuddy(rank_))
-        setReached(true);
 }
 
 } // namespace Hollowmere

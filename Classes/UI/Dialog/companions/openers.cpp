@@ -1,8 +1,10 @@
 #include "Classes/UI/Dialog/companions/buddy_exchange_layer.h"
 #include "Classes/UI/Dialog/companions/foods_layer.h"
+#include "Classes/UI/Dialog/companions/recruits.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
+#include "Classes/att/attribute_content.h"
 #include "Classes/subject/buddy_rank_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "framework/translation.h"
@@ -11,9 +13,19 @@ namespace Hollowmere {
 
 bool DialogCatalogue::openBuddyExchangeDialog(const std::vector<_GUID>* offered) {
     auto* exchange = getBuddyExchangeLayer();
-    if (!exchange) return false;
-    if (exchange->setBuddies(offered)) show(*exchange, Fullscreen, kNoCorner, Guided);
+    if (!exchange || !exchange->setBuddies(offered)) return false;
+    show(*exchange, Fullscreen, kNoCorner, Guided);
     return true;
+}
+
+void OpenRecruits(DialogCatalogue& display) {
+    const auto hero = leadHero();
+    if (!hero) return;
+    std::vector<_GUID> buddies;
+    for (const auto& buddy : theAtt.List<BuddyAttribute>().Records())
+        if (int64_t(buddy->Quality) <= hero->get_SingleValue(SingleValue_BuddyRank))
+            buddies.push_back(buddy->Guid);
+    if (!display.openBuddyExchangeDialog(&buddies)) display.openBuddyRankDialog();
 }
 
 bool DialogCatalogue::openFoodsDialog(int tab) {

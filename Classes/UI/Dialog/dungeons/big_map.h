@@ -27,7 +27,10 @@ public:
     /** Goes to that map as if its gate had been tapped; the hero follows the command there. Opening
      *  the world map forgets it, so open it first. */
     void DelayNavigateTo(const XString& scene, const XString& command);
-    const XString& get_TargetCommand() const { return targetCommand_; }
+    /** The command, for a gate that leads to its map; empty for the others. */
+    XString get_CommandFor(const XString& scene) const {
+        return scene == targetScene_ ? targetCommand_ : XString();
+    }
     /** Null before it was shown. */
     SceneWithRole* get_Map() const { return copy_ ? copy_->get_Scene() : nullptr; }
 

@@ -1,9 +1,9 @@
 #include "Classes/UI/Dialog/fights/fight_failed_prompt.h"
 
+#include "Classes/UI/Dialog/companions/recruits.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
-#include "Classes/att/attribute_content.h"
 #include "Classes/unit/hero_unit.h"
 #include "framework/translation.h"
 
@@ -29,7 +29,7 @@ const FightFailedPrompt::Advice FightFailedPrompt::kAdvice[] = {
     {"命 魂", 30, [] { mainScreen()->openLifeSoulDialog(); }},
     {"收天灯", 45, [] { mainScreen()->btnskyLampCallback(); }},
     {"技 能", 30, [] { mainScreen()->openSkillDialog(); }},
-    {"招 募", 4, &FightFailedPrompt::recruit},
+    {"招 募", 4, [] { OpenRecruits(*mainScreen()); }},
     {"鬼 品", 14, [] { mainScreen()->openBuddyRankDialog(); }},
 };
 
@@ -50,21 +50,6 @@ const char* FightFailedPrompt::text() const {
 
 void FightFailedPrompt::DoPrompt() const {
     if (advice_ && mainScreen()) advice_->open();
-}
-
-/** Shows whom the hero could hire; without anybody, what would let it hire more. */
-void FightFailedPrompt::recruit() {
-    const auto hero = leadHero();
-    if (!hero) return;
-    std::vector<_GUID> buddies;
-    for (const auto& buddy : theAtt.List<BuddyAttribute>().Records())
-        if (int(buddy->Quality) <= hero->get_SingleValue(SingleValue_BuddyRank) &&
-            !hero->IsBuddyEmployed(buddy->Guid))
-            buddies.push_back(buddy->Guid);
-    if (buddies.empty())
-        mainScreen()->openBuddyRankDialog();
-    else
-        mainScreen()->openBuddyExchangeDialog(&buddies);
 }
 
 } // namespace Hollowmere

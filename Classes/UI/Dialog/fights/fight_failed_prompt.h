@@ -20,7 +20,6 @@ public:
 private:
     struct Advice;
     static const Advice kAdvice[];
-    static void recruit();
 
     const Advice* advice_ = nullptr;
 };

@@ -152,6 +152,7 @@ void FightResultLayer::win(const NetPacket_BattleAward& award, bool chest) {
 void FightResultLayer::setRewards(const NetPacket_BattleAward& award) {
     if (money_ && award.money > 0) {
         money_->initData(ValueIcon_PaperMoney, award.money);
+        money_->setString(std::to_string(award.money).c_str()); // to the last note
         money_->setVisible(true);
     }
     if (value_ && award.secondReward != 0) {
@@ -160,8 +161,9 @@ void FightResultLayer::setRewards(const NetPacket_BattleAward& award) {
         const int bonus =
             hero && hero->get_Home() ? hero->get_Home()->GetHomeFuncData(HomeFunc_BluePoint) : 0;
         XString text;
-        text.Format("%d +%d%%", award.secondReward, bonus);
-        if (bonus) value_->setString(text);
+        text.Format("%d", award.secondReward);
+        if (bonus) text.Format("%d +%d%%", award.secondReward, bonus);
+        value_->setString(text);
         value_->setVisible(true);
     }
     SetShown(items_, true);
@@ -234,9 +236,10 @@ void FightResultLayer::throwItems(float delay) {
 // The way out
 
 void FightResultLayer::btnCallback(pane::Object* sender) {
+    const pane::Own<FightResultLayer> held = this;
     const auto* button = dynamic_cast<pane::Node*>(sender);
+    leave(); // first: it closes what lies above
     if (button && button->tag() == kAdviceButton) advice_.DoPrompt();
-    leave();
     playStory();
 }
 

@@ -16,8 +16,8 @@
 #include "Classes/application/sound.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_rules.h"
+#include "Classes/rules/forging_rules.h"
 #include "Classes/subject/home_subject.h"
-#include "Classes/unit/forge_plan.h"
 #include "framework/translation.h"
 
 namespace Hollowmere {
@@ -141,8 +141,10 @@ void CEquipmentForgeLayer::showCost(int money, int stones) {
 
 void CEquipmentForgeLayer::showCostOfFive() {
     const auto goods = chosenGoods();
-    const auto plan =
-        goods ? PlanForging(*goods, unit()->get_Level(), 5, countStones()) : ForgePlan();
+    ForgePlan plan;
+    if (goods)
+        PlanForging(*goods->Attribute, goods->ForgeLev, unit()->get_Level(), kForgeStepsAtOnce,
+                    countStones(), plan.money, plan.stones);
     showPrice(moneyOfFive_.get(), plan.money, hasMoney(plan.money));
     showPrice(stonesOfFive_.get(), plan.stones, countStones() >= plan.stones);
 }

@@ -135,8 +135,7 @@ void DungeonFriend::SendAttack(bool doubled) {
     for (size_t i = 0; i < battles->Friends.size(); ++i)
         if (const auto unit = battles->Friends[i].Unit.lock())
             battle.slots[i] = uint8_t(std::max(page->slotOf(*unit), 0));
-    Request::FriendBattle(battle);
-    GameDialogs::shared()->popTopmostUI(this);
+    if (Request::FriendBattle(battle)) GameDialogs::shared()->popTopmostUI(this);
 }
 
 } // namespace Hollowmere

@@ -52,6 +52,14 @@ const LayoutNeeds GhostSoulBag::kNeeds =
         .callback("btnEat", &GhostSoulBag::btnEat)
         .callback("btnCancelEat", &GhostSoulBag::btnEatCancel);
 
+/** What a touched soul asks for, which no layout names. */
+MenuCallback GhostSoulBag::getMenuSelectorFunc(const char* name) {
+    static const LayoutNeeds kOfIcons =
+        NeedsOf<GhostSoulBag>("").callback("itemGhostSoulBeEat", &GhostSoulBag::btnBag_SelSoul);
+    if (MenuCallback own = kOfIcons.callback(name)) return own;
+    return CommonLayer::getMenuSelectorFunc(name);
+}
+
 void GhostSoulBag::initBag(pane::Node* popupParent) {
     const auto hero = leadHero();
     const auto bag = hero ? hero->get_Wallet(Wallet_GhostSouls) : nullptr;
@@ -206,9 +214,8 @@ void GhostSoulBag::btnEat(pane::Object*) {
         return;
     }
     constexpr float kPatience = 5;
-    if (GameConnections::shared()->get_Connected())
+    if (Request::RaiseGhostSoul(request_) && GameConnections::shared()->get_Connected())
         awaitAnswer(*this, {this, &GhostSoulBag::stopWaiting}, kPatience);
-    Request::RaiseGhostSoul(request_);
 }
 
 /** The answer was lost: the player goes on with what is there. */

@@ -22,6 +22,7 @@ public:
     PYX::MultDelegate<void(bool)> RaisingChanged;
 
     const LayoutNeeds* needs() const override { return &kNeeds; }
+    MenuCallback getMenuSelectorFunc(const char* name) override;
     void initBag(pane::Node* popupParent);
     /** Makes it the one that devours the others. */
     void raise(const std::shared_ptr<QVGoods>& soul);

@@ -173,7 +173,7 @@ void GhostSoulLayer::showGroup() {
     if (!record) return;
     const uint32_t level = wearer->GetSpecSoulSlotLv(unsigned(group_));
     SetText(groupTitle_, PYX::FormatTranslated("%d阶%s", int(level) + 1, SoulSlotAttr(group_)));
-    const bool more = level + 1 < kSoulTiers;
+    const bool more = level < kHighestSoulSlotLevel;
     for (const auto& part : {nextTitle_, raise_}) SetShown(part.get(), more);
     SetShown(nextBonus_.get(), more);
     const auto* next = FindSoulCombination(unsigned(group_), record->Profession, level + 1);

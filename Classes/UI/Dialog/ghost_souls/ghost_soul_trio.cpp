@@ -66,8 +66,7 @@ void GhostSoulTrio::btnLvUp(pane::Object*) {
         GamePayment::shared()->notifyGetCopper(TR("纸钱数量不足，是否前往望乡台获取?"));
         return;
     }
-    Request::RaiseGhostSoulForMoney(places);
-    btnClearLvUp(nullptr);
+    if (Request::RaiseGhostSoulForMoney(places)) btnClearLvUp(nullptr);
 }
 
 void GhostSoulTrio::btnClearLvUp(pane::Object*) {

@@ -9,10 +9,10 @@ namespace Hollowmere {
 void DialogCatalogue::openGhostSouls(bool draws) {
     const pane::Weak<LoadingLayer> wait = LoadingLayer::createAlways(nullptr);
     const WaitingPlayer player(&display());
+    const bool leavesFight = !display().running();
     GameContent::shared()->DownFile("db/plateform_config.xml", [=, this](bool, const XString&) {
-        if (!wait || !wait->running()) return;
-        wait->removeFromParent();
-        if (!player.waits()) return;
+        if (wait) wait->removeFromParent(); // else it went with the fight that has led here
+        if (!player.waits() && !(leavesFight && !display().hasOpenDialogs())) return;
         if (auto* souls = getGhostSoulLayer()) {
             display().pushFullscreenUI(souls, kNoCorner);
             if (draws) souls->btnTabRand(nullptr);

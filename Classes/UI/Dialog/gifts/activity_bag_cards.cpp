@@ -150,12 +150,7 @@ void CActivityTaskBagPageScrollUnit::enterCallback(pane::Object*) {
     const auto hero = leadHero();
     const auto* companion = record();
     if (!hero || !companion) return;
-    if (hero->get_Buddies().size() >= QVHeroUnit::kMostBuddies) {
-        refuse(TR("鬼仆数量达到上限"));
-        return;
-    }
-    if (hero->DoEmployBuddy(companion->Guid))
-        inform(PYX::FormatTranslated("招募鬼仆%s", companion->Name.c_str()));
+    hero->DoEmployBuddy(companion->Guid);
 }
 
 void CActivityTaskBagPageScrollUnit::CompleteMissionByBuddyID(size_t quest) {

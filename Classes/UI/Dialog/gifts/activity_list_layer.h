@@ -29,7 +29,7 @@ class CActivityListLayer : public CommonFullScreenFuncLayer {
 public:
     static const LayoutNeeds kNeeds;
 
-    CActivityListLayer() { m_nNewbieGuideId = 49; }
+    CActivityListLayer() { m_nNewbieGuideId = 12; }
     const LayoutNeeds* needs() const override { return &kNeeds; }
     MenuCallback getMenuSelectorFunc(const char* name) override;
     bool initAfterCreate() override;

@@ -32,8 +32,8 @@ size_t loginGifts() {
 GiftState loginGiftState(const QVHeroUnit& hero, unsigned row) {
     const TotalLoginGiftAtt& gift = theAtt.TotalLoginGifts[row];
     if (isTaken(hero.get_SingleValueUint64(Uint64Value_TotalLoginGifts), row))
-        return gift.Buddy && hero.Buddy_FindFiredBuddy(gift.Buddy) ? GiftState::BuddyGone
-                                                                   : GiftState::Taken;
+        return gift.Buddy && !hero.IsBuddyEmployed(gift.Buddy) ? GiftState::BuddyGone
+                                                               : GiftState::Taken;
     return hero.get_SingleValue(SingleValue_TotalLoginDays) >= gift.Days ? GiftState::Ready
                                                                          : GiftState::Closed;
 }
@@ -128,6 +128,8 @@ bool CTotalLoginAwardLayer::initAfterCreate() {
     if (!hero) return true;
     ofValues_ = hero->Uint64ValueChanged.subscribe(
         {this, &CTotalLoginAwardLayer::onSingleValueInt64Changed});
+    ofBuddies_ = hero->BuddyChanged.subscribe(
+        [this](const std::shared_ptr<QVBuddyUnit>&, BuddyEvent, int) { updateShow(true); });
     const int days = hero->get_SingleValue(SingleValue_TotalLoginDays);
     SetText(days_, GameWorld::shared()->get_HidesVip()
                        ? PYX::FormatTranslated("您已累计登陆%d天", days)

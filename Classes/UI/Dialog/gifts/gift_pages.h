@@ -53,7 +53,7 @@ private:
     void updateShow(bool animate);
 
     pane::Weak<CTTFLabel> days_;
-    PYX::Subscription ofValues_;
+    PYX::Subscription ofValues_, ofBuddies_;
 };
 
 /** Whether a gift for days of play waits to be taken. */

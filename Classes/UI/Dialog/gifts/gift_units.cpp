@@ -84,8 +84,7 @@ void TotalLoginAwardUnit::btnAwardCallBack(pane::Object*) {
     const auto hero = leadHero();
     if (!hero) return;
     if (mark.state() == GiftState::Ready) hero->AwardTotalLoginGift(row_);
-    if (mark.state() == GiftState::BuddyGone && hero->DoEmployBuddy(buddy_))
-        mark.setBtnState(GiftState::Taken, false);
+    if (mark.state() == GiftState::BuddyGone) hero->DoEmployBuddy(buddy_);
 }
 
 } // namespace Hollowmere

@@ -93,20 +93,20 @@ void NewbieGuide::closePage() {
     const pane::Own<CommonLayer> closed = std::exchange(page_, nullptr);
     if (!closed) return;
     closed->keepForThisFrame(); // it may be one of its own buttons that turns the page
-    display().popTopmostUI(closed);
+    display().closeOnly(closed); // the dialog that is explained next may lie above it already
     closed->removeFromParent();
 }
 
 void NewbieGuide::openGuide(CommonLayer* dialog, int guide, bool first, unsigned page,
                             unsigned section) {
     if (guide < 0 || size_t(guide) >= theAtt.NewbieConfigs.size()) return closePage();
-    if (!first && page_) guide = guide_;
+    if (!first && isPageOpen()) guide = guide_;
     if (first && guide == kForgeGuide && hasSeenGuide(guide)) guide = nextForgeGuide();
     const NewbieConfigAtt* row = RowOrLast(theAtt.NewbieConfigs, size_t(guide));
     if (!row || section >= row->Pages.size()) return;
     const auto& pages = row->Pages[section];
     if (page >= pages.size()) {
-        if (page_) static_cast<CNewbieLayer*>(page_.get())->close();
+        if (isPageOpen()) static_cast<CNewbieLayer*>(page_.get())->close();
         return;
     }
     closePage();

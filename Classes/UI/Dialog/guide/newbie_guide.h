@@ -32,6 +32,8 @@ private:
     CMainGameLayer& display(); // of which this is a part
     void openGuide(CommonLayer* dialog, int guide, bool first, unsigned page, unsigned section);
     void closePage();
+    /** The stack may have closed it, or hidden it below another dialog. */
+    bool isPageOpen() const { return page_ && page_->visible(); }
 
     pane::Own<CommonLayer> page_; // the one that is open
     int guide_ = 0;               // to which it belongs

@@ -80,6 +80,7 @@ void GuildLotteryLayer::lightSlot() {
 void GuildLotteryLayer::startLottery(int target) {
     if (target < 0 || size_t(target) >= kSlots) return endLottery();
     answerCame(*this);
+    if (draw_) draw_->setEnabled(false); // the answer may have taken longer than the patience
     target_ = size_t(target);
     laps_ = 0;
     step_ = kStep;

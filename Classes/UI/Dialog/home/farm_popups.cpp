@@ -47,8 +47,10 @@ void CHomeFishPopup::update() {
     SetShown(fishForGold_.get(), forIngots);
 }
 
-void CHomeFishPopup::btnFishCallback(pane::Object*) {
+/** Both buttons do what is possible: the last free net may have gone since they were shown. */
+void CHomeFishPopup::btnFishCallback(pane::Object* button) {
     const auto home = heroSubject<QVHomeSubject>();
+    if (home && freeNets(*home) == 0) return btnFishUseGoldCallback(button);
     if (home && home->CatchFish()) PlaySoundOf("Sound/Fish");
 }
 
@@ -64,8 +66,10 @@ void CHomeFishPopup::btnFishUseGoldCallback(pane::Object* button) {
 
 void CHomeFishPopup::fishForIngots() {
     const auto home = heroSubject<QVHomeSubject>();
-    if (home && !home->CatchFish())
+    if (leadHero()->get_Currency(Money_Ingots) < HomeFarm::kNetPrice)
         GamePayment::shared()->notifyChargeGold(TR("元宝数量不足，是否需要充值？"));
+    else if (home)
+        home->CatchFish();
 }
 
 // Hunting

@@ -30,9 +30,10 @@ bool DialogCatalogue::openKitchenDialog(unsigned recipe) {
     return true;
 }
 
+/** Those who are not there yet look for themselves when they are made. */
 void DialogCatalogue::SetCokeAnimate(bool visible) {
-    if (auto* banquet = getDungeonBanquet()) banquet->SetAnimateVisible(visible);
-    if (auto* farm = getFarmLayer()) farm->SetFarmAnimateVisible(visible);
+    if (auto* banquet = getDungeonBanquet(true)) banquet->SetAnimateVisible(visible);
+    if (auto* farm = getFarmLayer(true)) farm->SetFarmAnimateVisible(visible);
 }
 
 void DialogCatalogue::btnScdbtnhometownCallback(pane::Object*) {

@@ -26,7 +26,7 @@ namespace Hollowmere {
 namespace {
 
 constexpr const char* kNotAnimated = "set_up/lifesoul_anime"; // "0" is animated
-constexpr int kPullPrice = 10, kPullsOfTen = 10;
+constexpr int kPullsOfTen = 10;
 
 } // namespace
 
@@ -77,7 +77,7 @@ bool CHomeLifeSoulLayer::initAfterCreate() {
     if (amount_) amount_->initData(ValueIcon_LifeSoul, 0);
     if (money_) money_->initData(ValueIcon_PaperMoney, 0);
     if (ingots_) ingots_->initData(ValueIcon_GoldIngots, 0);
-    if (price_) price_->initData(ValueIcon_GoldIngots, kPullPrice);
+    if (price_) price_->initData(ValueIcon_GoldIngots, kLifeSoulPullPrice);
     if (ten_) ten_->setTitle(TR("10次拉杆"));
     makeReels();
     return true;
@@ -195,9 +195,11 @@ void CHomeLifeSoulLayer::showCosts() {
     SetShown(paidCostMark_, paid);
     SetShown(paidCost_, paid);
     if (!home) return;
-    const int free = std::clamp(int(home->LifeSouls.FreeChances), 0, kPullsOfTen);
-    SetText(freeCost_, PYX::FormatTranslated("%d次", free));
-    if (paidCost_) paidCost_->initData(ValueIcon_GoldIngots, kPullsOfTen * kPullPrice);
+    const auto pulls = [&](bool ingots) {
+        return LifeSoulPullsLeft(home->LifeSouls, VipOf(leadHero().get()), ingots, kPullsOfTen);
+    };
+    SetText(freeCost_, PYX::FormatTranslated("%d次", pulls(false)));
+    if (paidCost_) paidCost_->initData(ValueIcon_GoldIngots, pulls(true) * kLifeSoulPullPrice);
 }
 
 /** What a row has won flies there itself. */

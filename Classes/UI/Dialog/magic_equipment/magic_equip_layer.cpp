@@ -17,7 +17,6 @@
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
-#include "Classes/application/payment.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_rules.h"
 #include "Classes/netpkt/hero_records.h"
@@ -264,10 +263,10 @@ void CMagicEquipLayer::btnUpStarBySrcCallback(pane::Object* sender) {
         refuse(TR("VIP4可以元宝升星鬼器"));
 }
 
-void CMagicEquipLayer::payStep(bool rank) {
+void CMagicEquipLayer::payStep(bool rank, int price) {
     const auto wearer = unit();
-    if (wearer && !wearer->Wallet_ForgeMagicEquip(unsigned(slot()), rank, true))
-        GamePayment::shared()->notifyChargeGold(TR("元宝数量不足，是否充值？"));
+    if (wearer && leadHero()->TestChgCurrency(Money_Ingots, -price, true))
+        wearer->Wallet_ForgeMagicEquip(unsigned(slot()), rank, true);
 }
 
 void CMagicEquipLayer::btnUpStarByGoldCallback(pane::Object*) {
@@ -276,8 +275,8 @@ void CMagicEquipLayer::btnUpStarByGoldCallback(pane::Object*) {
     if (!goods || !wearer->Wallet_TestForgeMagicEquip(unsigned(slot()), false, true, false)) return;
     const auto* step = theAtt.GetMagicEquipForgeData(goods->Attribute->Slot, goods->ForgeLev);
     askToPay(this, TR("鬼器升星需要花费"), unsigned(step->StarGold),
-             {"MagicEquipUpStar/Value", TR("鬼器升星")}, [this] { payStep(false); },
-             {.yes = TR("升 星")});
+             {"MagicEquipUpStar/Value", TR("鬼器升星")},
+             [this, price = step->StarGold] { payStep(false, price); }, {.yes = TR("升 星")});
 }
 
 void CMagicEquipLayer::btnUpLevByGhostPoinCallback(pane::Object*) {
@@ -298,8 +297,8 @@ void CMagicEquipLayer::btnUpLevByGoldCallback(pane::Object*) {
     const auto* step = theAtt.GetMagicEquipForgeData(goods->Attribute->Slot,
                                                      LevelAfterRankStep(goods->ForgeLev) - 1);
     askToPay(this, TR("鬼器升阶需要花费"), unsigned(step->RankGold),
-             {"MagicEquipUpLev/Value", TR("鬼器升阶")}, [this] { payStep(true); },
-             {.yes = TR("升 阶")});
+             {"MagicEquipUpLev/Value", TR("鬼器升阶")},
+             [this, price = step->RankGold] { payStep(true, price); }, {.yes = TR("升 阶")});
 }
 
 // Where pieces and crystals come from

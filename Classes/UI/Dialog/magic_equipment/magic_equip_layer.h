@@ -52,7 +52,7 @@ private:
     void btnMineField2Callback(pane::Object*);
     void btnDungeonCallback(pane::Object*);
     void btnGoToJingYing(pane::Object*);
-    void payStep(bool rank);
+    void payStep(bool rank, int price);
     void itemCallback_Equip(pane::Object* icon);
     void itemCallback_Unequip(pane::Object* icon);
     void itemCallback_LevUp(pane::Object* icon);

@@ -30,14 +30,21 @@ bool DialogStack::isOpen(const pane::Node* dialog) const {
 // Opening
 
 void DialogStack::pushUI(pane::Node* dialog, unsigned corners, bool fullScreen) {
-    if (!dialog || isOpen(dialog)) return;
+    if (!dialog) return;
+    if (isOpen(dialog)) {
+        if (open_.back().node == dialog) return;
+        while (isOpen(dialog) && open_.back().node != dialog) closeTop();
+        customshowTopmostUI();
+        return customShowCorner();
+    }
     if (fullScreen)
         for (const Entry& entry : open_) show(*entry.node, false);
     put(dialog, corners, fullScreen);
 }
 
 void DialogStack::replaceUI(pane::Node* dialog, unsigned corners, bool fullScreen) {
-    if (!dialog || isOpen(dialog)) return;
+    if (isOpen(dialog)) return pushUI(dialog, corners, fullScreen);
+    if (!dialog) return;
     while (!open_.empty()) closeTop();
     put(dialog, corners, fullScreen);
 }
@@ -76,9 +83,9 @@ void DialogStack::replaceFullscreenUI(pane::Node* dialog, unsigned corners) {
 
 // Closing
 
-void DialogStack::closeTop() {
-    const pane::Own<pane::Node> dialog = open_.back().node;
-    open_.pop_back();
+void DialogStack::close(size_t place) {
+    const pane::Own<pane::Node> dialog = open_[place].node;
+    open_.erase(open_.begin() + std::ptrdiff_t(place));
     ++changes_;
     show(*dialog, false);
     display().removeExistLayer(dialog);
@@ -94,6 +101,17 @@ void DialogStack::popTopmostUI(pane::Node* dialog) {
 
 void DialogStack::closeTopmostUI() {
     if (!open_.empty()) closeTop();
+    customshowTopmostUI();
+    customShowCorner();
+}
+
+void DialogStack::closeOnly(pane::Node* dialog) {
+    const auto found = std::ranges::find(open_, dialog, [](const Entry& entry) {
+        return static_cast<const pane::Node*>(entry.node.get());
+    });
+    if (found == open_.end()) return;
+    close(size_t(found - open_.begin()));
+    for (size_t i = 0; i < open_.size(); ++i) display().reorderChild(open_[i].node, zOf(i + 1));
     customshowTopmostUI();
     customShowCorner();
 }

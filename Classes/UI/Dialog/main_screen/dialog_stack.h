@@ -17,7 +17,7 @@ class CMainGameLayer;
  * dimmed. */
 class DialogStack : public ScreenCorners {
 public:
-    // Null and a dialog that is open already are ignored.
+    // Null is ignored. For a dialog that is open already, all above it closes.
     void pushUI(pane::Node* dialog, unsigned corners, bool fullScreen);
     void pushCenterUI(pane::Node* dialog, unsigned corners = kDefaultCorners);
     void pushFullscreenUI(pane::Node* dialog, unsigned corners);
@@ -29,6 +29,8 @@ public:
     /** Closes the dialog and all above it; one that is not open is only hidden. */
     void popTopmostUI(pane::Node* dialog);
     void closeTopmostUI();
+    /** Closes the dialog alone: those above it stay. */
+    void closeOnly(pane::Node* dialog);
     /** With false only the areas of the main screen are worked out anew. */
     void closeAllUI(bool close);
 
@@ -55,7 +57,8 @@ private:
     CMainGameLayer& display(); // of which this is a part
     void put(pane::Node* dialog, unsigned corners, bool fullScreen);
     bool isOpen(const pane::Node* dialog) const;
-    void closeTop();
+    void close(size_t place);
+    void closeTop() { close(open_.size() - 1); }
     void customshowTopmostUI();
     void customShowCorner();
     void dimBelowCentred();

@@ -96,6 +96,11 @@ void ToolBar::open() {
     if (!bar_) return;
     if (direction_ == Row && !isOpen()) playBarSound("PopBtn");
     showNow(*bar_);
+    arrange();
+}
+
+void ToolBar::arrange() {
+    if (!isOpen()) return;
     const auto buttons = ValidButtonsOf(bar_);
     for (size_t i = 0; i < buttons.size(); ++i) {
         MainFuncBtn& button = *buttons[buttons.size() - 1 - i];

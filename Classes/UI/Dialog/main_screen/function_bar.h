@@ -38,6 +38,8 @@ public:
     void open();
     void close();
     void hide();
+    /** Closes gaps after some buttons have come or gone. */
+    void arrange();
     /** Counted from the corner. */
     pane::Vec2 place(size_t slot) const;
 

@@ -42,6 +42,7 @@ constexpr FunctionRow kFunctions[] = {
     {Feature::LifeSoul, InRow, ToolBars::kSoulsButton},
     {Feature::Guild, InRow, ToolBars::kPeopleButton},
     {Feature::Friends, InRow, ToolBars::kPeopleButton},
+    {Feature::Rankings, InRow, ToolBars::kPeopleButton},
     {Feature::TotalLoginAward, InColumn, ToolBars::kRewardButton},
     {Feature::DailyMissions, InColumn, ToolBars::kRewardButton},
     {Feature::Missions, InSideBar},
@@ -218,6 +219,7 @@ void FunctionButtons::landAll() {
         button->setVisible(button != equipmentDecoy_ && button != soulDecoy_);
         setFunctionValid(button->getFuncClassify());
     }
+    display().arrangeFunctions();
 }
 
 Vec2 FunctionButtons::centreFor(const pane::Node& button) {
@@ -233,6 +235,8 @@ void FunctionButtons::fly(MainFuncBtn& button, Vec2 control1, Vec2 control2, Vec
     const auto land = [this, ended, flown = pane::Weak<MainFuncBtn>(&button)] {
         std::erase_if(flying_, [&](const Flight& flight) { return flight.button == flown; });
         ended();
+        // Others may have come or gone meanwhile, and then this is a neighbour's place.
+        if (!isFlying()) display().arrangeBars();
         display().showMissedCorner();
         // An opened column took the list of quests away: who only looked on wants to go on.
         if (!display().hasOpenDialogs()) display().setMissionHideOrNot(false);

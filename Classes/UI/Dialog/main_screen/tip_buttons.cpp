@@ -123,12 +123,11 @@ void TipButtons::refreshTips(bool isNew) {
 }
 
 void TipButtons::btnTipinfoCallback(pane::Object*) {
-    const SecondBar& bar = *display().secondBarOf(ToolBars::kTipsButton);
-    if (bar.isOpen())
-        display().openColumn(ToolBars::kTipsButton, false);
-    else if (!ValidButtonsOf(bar.node()).empty())
-        display().openColumn(ToolBars::kTipsButton, true);
+    SecondBar& bar = *display().secondBarOf(ToolBars::kTipsButton);
+    const bool opens = !bar.isOpen() && !ValidButtonsOf(bar.node()).empty();
+    if (opens || bar.isOpen()) display().openColumn(ToolBars::kTipsButton, opens);
     display().explain(NewbieGuide::kTipsGuide);
+    if (opens && display().hasOpenDialogs()) bar.open(); // which the guide has closed
     display().endPointing();
 }
 

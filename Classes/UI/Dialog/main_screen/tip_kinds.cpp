@@ -1,10 +1,10 @@
 // What the player's tips lead to
 
+#include "Classes/UI/Dialog/companions/recruits.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/application/config.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/messages.h"
-#include "Classes/att/attribute_content.h"
 #include "Classes/subject/home_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/tipinfo.h"
@@ -43,14 +43,8 @@ void openActivity(Display& display, Hero&, Entry&) {
     display.openActivityListDialog(nullptr, kind);
 }
 
-/** Those whom the hero may hire now. */
-void openExchange(Display& display, Hero& hero, Entry&) {
-    std::vector<_GUID> buddies;
-    for (const auto& record : theAtt.List<BuddyAttribute>().Records())
-        if (record->Quality <= uint32_t(hero.get_SingleValue(SingleValue_BuddyRank)) &&
-            !hero.get_EquipableUnit(record->Guid))
-            buddies.push_back(record->Guid);
-    display.openBuddyExchangeDialog(&buddies);
+void openRecruits(Display& display, Hero&, Entry&) {
+    OpenRecruits(display);
 }
 
 /** Its guide is shown once more. */
@@ -70,7 +64,7 @@ struct Kind {
 
 constexpr Kind kKinds[] = {
     {"BuddyPrestige", false, nullptr, openDialog<&Display::openBuddyRankDialog>},
-    {"BuddyRank", false, nullptr, openExchange},
+    {"BuddyRank", false, nullptr, openRecruits},
     {"BuyEquip", false, nullptr, openForUnit<&Display::openEquipForgeDialg>},
     {"ForgeEquip", false, nullptr, openForUnit<&Display::openEquipForgeDialg>},
     {"EquipGem", false, nullptr, openForUnit<&Display::openEquipGemDialg>},

@@ -82,6 +82,13 @@ void ToolBars::arrangeFunctions() {
                                 shift);
 }
 
+void ToolBars::arrangeBars() {
+    arrangeFunctions();
+    toolBar_.arrange();
+    sideBar_.arrange();
+    for (SecondBar& bar : secondBars_) bar.arrange();
+}
+
 std::vector<MainFuncBtn*> ToolBars::allFuncBtns() {
     std::vector<MainFuncBtn*> all;
     const auto add = [&](pane::Node* bar) {

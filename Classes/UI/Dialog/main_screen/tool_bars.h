@@ -59,6 +59,8 @@ public:
     std::vector<MainFuncBtn*> allFuncBtns();
     /** Moves the functions that are always in view together, to the right. */
     void arrangeFunctions();
+    /** Closes the gaps in all bars that are open. */
+    void arrangeBars();
     /** Closes all dialogs and opens a bar below its button, or closes it. */
     void openColumn(int mainTag, bool open);
 

@@ -249,10 +249,12 @@ void MatchLayer::btnSupport(pane::Object*) {
     if (!match) return;
     const int round = match->Watched.round;
     if (pages_[kSupport] && round >= 0 &&
-        isSupportTime(*match, QVMatchSubject::kFirstKnockout + uint32_t(round)))
+        isSupportTime(*match, QVMatchSubject::kFirstKnockout + uint32_t(round))) {
         openPage(kSupport);
-    else
+        flushPage(kSupport, *match); // another match may have been looked at since
+    } else {
         refuse(TR("请先选一场可以支持的比赛"));
+    }
 }
 
 void MatchLayer::btnSelfFight(pane::Object*) {

@@ -29,7 +29,7 @@ MessageWithValueLayer* MessageWithValueLayer::create(const pyx_singlebyte::XStri
     if (!box) return nullptr;
     box->init(text, Message_Button1 | Message_Button2, title);
     box->setBtnText(Message_Button1, TR("确定"));
-    box->setBtnText(Message_Button2, TR("取 消"));
+    box->setBtnText(Message_Button2, TR("取消"));
     box->setBtnText(Message_DontAskAgain, TR("不再提醒"));
     box->setValueCtlData(icon, amount);
     return box;
@@ -43,6 +43,11 @@ void MessageWithValueLayer::setValueCtlData(ValueIconShow icon, unsigned amount)
 void MessageWithValueLayer::setSwitchCheckState(bool on) {
     if (auto* checkBox = NodeUtil::getDeepChildByTag<CheckBoxButton>(this, kSwitch))
         checkBox->setChecked(on);
+}
+
+void MessageWithValueLayer::hideSwitch() {
+    if (auto* checkBox = NodeUtil::getDeepChildByTag<CheckBoxButton>(this, kSwitch))
+        checkBox->setVisible(false);
 }
 
 void MessageWithValueLayer::checkboxCallback(pane::Object* sender) {

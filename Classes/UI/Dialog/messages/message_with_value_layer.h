@@ -14,6 +14,8 @@ public:
                                          unsigned amount, const char* title);
     void setValueCtlData(ValueIconShow icon, unsigned amount);
     void setSwitchCheckState(bool on);
+    /** For questions that come again whatever the player chooses. */
+    void hideSwitch();
     const LayoutNeeds* needs() const override { return &kNeeds; }
 
 private:

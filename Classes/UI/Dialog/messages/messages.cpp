@@ -3,6 +3,9 @@
 #include "Classes/UI/Dialog/messages/message_with_value_layer.h"
 #include "Classes/UI/Dialog/messages/tip_info_layer.h"
 #include "Classes/application/config.h"
+#include "Classes/netpkt/purchase.h"
+#include "engine/menu.h"
+#include "engine/pressed_item.h"
 
 namespace Hollowmere {
 
@@ -21,8 +24,9 @@ bool show(MessageLayer* box, const Asker& owner, const PYX::Delegate<void()>& on
     if (!box) return false;
     if (details.yes) box->setBtnText(Message_Button1, details.yes, details.seconds);
     if (details.no) box->setBtnText(Message_Button2, details.no);
-    box->m_closeDelegate = [owner, onYes, onNo = details.onNo](unsigned result) {
-        call(owner, result & Message_Button1 ? onYes : onNo);
+    const pane::Weak<pane::MenuItem> button = pane::pressedItem();
+    box->m_closeDelegate = [owner, onYes, onNo = details.onNo, button](unsigned result) {
+        pane::callFor(button, [&] { call(owner, result & Message_Button1 ? onYes : onNo); });
     };
     return true;
 }
@@ -67,6 +71,8 @@ bool tell(const char* text, const char* title) {
 
 bool askToPay(const Asker& owner, const char* text, unsigned ingots, const AskNoMore& choice,
               const PYX::Delegate<void()>& onYes, const AskDetails& details) {
+    // The answer on its way may change what the next one costs.
+    if (!Purchase::MayBegin()) return false;
     const XString key = "Affirm/" + choice.key;
     GameConfig& config = *GameConfig::shared();
     const bool canChoose = !choice.key.IsEmpty();
@@ -76,6 +82,7 @@ bool askToPay(const Asker& owner, const char* text, unsigned ingots, const AskNo
     }
     auto* box = MessageWithValueLayer::create(text, ValueIcon_GoldIngots, ingots, details.title);
     if (!show(box, owner, onYes, details)) return false;
+    if (!canChoose) box->hideSwitch();
     box->m_closeDelegate = [=, &config, answer = box->m_closeDelegate](unsigned result) {
         if (canChoose && result & Message_Button1 && result & Message_DontAskAgain) {
             config.set_ProfileText(key, "1");

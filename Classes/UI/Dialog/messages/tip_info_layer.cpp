@@ -13,6 +13,7 @@ namespace {
 enum Tag { kTip = 9100, kText = 9110 };
 constexpr const char* kLayout = "ui/config/ui_config_tipinfo.xml";
 constexpr unsigned kBlocking = 0x20000E0D | kKeyBack;
+constexpr unsigned kPassing = kTouchReachable | kKeyBack;
 
 } // namespace
 
@@ -41,7 +42,7 @@ TipInfoLayer* TipInfoLayer::create(const char* text, unsigned seconds, bool bloc
         return nullptr;
     }
     if (screen) screen->addChild(&tip, tip.getUIZOrder(), tip.getUITag());
-    tip.setTouchFlags(block ? tip.touchFlags() | kBlocking : tip.touchFlags() & ~kBlocking);
+    tip.setTouchFlags(block ? kBlocking : kPassing);
     return &tip;
 }
 
@@ -60,6 +61,12 @@ bool TipInfoLayer::setConentData(const char* text) {
     label->setText(text);
     updateContentSize();
     return true;
+}
+
+unsigned TipInfoLayer::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) {
+    const bool blocks = touchFlags() & kTouchClick;
+    const unsigned taken = CommonLayer::qkOnNativeTouchEvent(point, event, touch);
+    return blocks ? taken : 0;
 }
 
 void TipInfoLayer::update(float seconds) {

@@ -11,7 +11,8 @@ public:
     static constexpr unsigned kUntilClosed = 600;
 
     TipInfoLayer();
-    /** Seconds 0 has no end. A blocking tip keeps touches from what lies below. */
+    /** Seconds 0 has no end. A blocking tip keeps touches and the back key from what lies below.
+     * The back key closes any other tip too, and goes on to the dialog below. */
     static TipInfoLayer* create(const char* text, unsigned seconds, bool block);
     static void closeTip();
     /** Ends the shared tip, at the end of the game. */
@@ -24,6 +25,7 @@ public:
     void onCloseLayer();
     void keyBack() override { onCloseLayer(); }
     void update(float seconds) override;
+    unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
 
 private:
     static pane::Own<TipInfoLayer> s_pSharedTipInfo;

@@ -104,13 +104,12 @@ bool settledInDungeon(CMainGameLayer& display, const Way& way) {
     auto* dungeon = display.getDungeonLayer(true);
     if (!dungeon || !dungeon->visible()) return false;
     SceneWithRole* map = way.kind == Way::kMonster ? dungeon->get_Map() : nullptr;
-    if (!map) {
-        display.popTopmostUI(dungeon);
-        return false;
-    }
-    if (const auto monster = map->FindPopulaceUnit(way.Target, 0, 0))
+    const auto monster = map ? map->FindPopulaceUnit(way.Target, 0, 0) : nullptr;
+    if (monster)
         map->set_SelectedUnit(monster->GetActionShape());
-    return true;
+    else
+        display.popTopmostUI(dungeon);
+    return monster != nullptr;
 }
 
 /** The last of the places on this map, else the first of all. */

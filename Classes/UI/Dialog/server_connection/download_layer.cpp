@@ -166,6 +166,7 @@ void CDownloadLayer::handOver() {
         application.initializeConfig();
         application.initializeGame(false);
     } else {
+        application.LoadSceneFromDirectory(); // the patch may have brought other maps
         application.SwitchTo_LoginScene(true);
         application.initializeGlobalAtt();
     }

@@ -8,7 +8,7 @@ void DialogCatalogue::btnskyLampCallback(pane::Object*) {
     if (auto* lamps = getSkyLampLayer()) {
         lamps->synchCard();
         lamps->refreshData();
-        show(*lamps, Centred, kNoCorner, Guided);
+        show(*lamps, Centred, kDefaultCorners, Guided);
     }
 }
 

@@ -117,9 +117,11 @@ public:
         }
         const auto missions = hero->get_Mission();
         const auto mission = findAccepted(hero, id_);
-        if (!mission || !missions->IsPayable(mission.get()) ||
-            !missions->_CheckAdward(mission.get()))
+        if (!mission || !missions->IsPayable(mission.get())) return true;
+        if (!missions->_CheckAdward(mission.get())) {
+            refuse(TR("你带不下这份奖励，先整理一下背包吧"));
             return true;
+        }
         const auto handIn = [npc, missions, id = id_] {
             Request::HandInMission(int32_t(npc->get_UnitId()), int32_t(id));
             missions->CompleteMission(id, false);

@@ -39,7 +39,8 @@ void travel(const PopulaceFunction_SwitchScene_Effector& way, const QVHeroUnit& 
         return;
     }
     const BigMap* world = display ? display->getBigMap(true) : nullptr;
-    Request::Travel(int32_t(gate.get_UnitId()), world ? world->get_TargetCommand() : XString());
+    Request::Travel(int32_t(gate.get_UnitId()),
+                    world ? world->get_CommandFor(way.Scene) : XString());
 }
 
 } // namespace

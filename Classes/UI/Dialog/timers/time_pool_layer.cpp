@@ -84,7 +84,9 @@ void TimePoolRankUnitCtl::press() {
     const VipCapability* vip = VipOf(leadHero().get());
     const int left = timers->GetTimerLastSecs(timer_);
     if (left > 0 && vip && vip->QueueSpeedUp)
-        askToPay(this, TR("消除冷却时间需花费"), unsigned((left + kMinute) / kMinute), {},
+        askToPay(this, TR("消除冷却时间需花费"), unsigned((left + kMinute) / kMinute),
+                 timer_ == kForging ? AskNoMore{"SpeedForging/Value", TR("加速强化")}
+                                    : AskNoMore{"SpeedBuilding/Value", TR("加速修建")},
                  [timers, timer = timer_] { timers->SpeedUp(timer); });
 }
 

@@ -152,6 +152,17 @@ TEST_F(ListsTest, ASwipeTurnsToAWholePage) {
     }
     scroll->setChoosedPageIndex(3, true, true);
     EXPECT_EQ(scroll->contentOffset(), (Vec2{}));
+
+    surface.press(550, 600);
+    for (float x = 540; x >= 150; x -= 10) {
+        surface.frames(1);
+        surface.move(x, 600);
+    }
+    int finger = 0;
+    float x = 150, y = 600;
+    pane::Loop::shared().view().touchesCancel(1, &finger, &x, &y);
+    surface.frames(40);
+    EXPECT_EQ(scroll->contentOffset(), (Vec2{-600, 0})) << "the system took the finger away";
 }
 
 TEST_F(ListsTest, AColumnOfPagesCountsFromTheTop) {
@@ -192,6 +203,13 @@ TEST_F(ListsTest, AListFollowsTheFingerAndComesToRest) {
     EXPECT_GT(rest, released + 50);
     surface.frames(10);
     EXPECT_EQ(topOf(0), rest);
+
+    const Vec2 place = scroll->contentOffset();
+    scroll->setContentOffset(place + Vec2{0, 50}, true);
+    surface.frames(2);
+    scroll->setContentOffset(place, false);
+    surface.frames(30);
+    EXPECT_EQ(topOf(0), rest) << "the later wish ends the earlier one";
 
     for (int i = 0; i < 4; ++i) surface.drag({300, 700}, {300, 530}, 2);
     surface.frames(200);
@@ -249,8 +267,9 @@ TEST_F(ListsTest, AListIsFilledRowByRowAndKeepsItsPlace) {
     EXPECT_EQ(textAt(0), "a");
 
     folder.write("letters.xml", "<common><child name='list' ctype='node'/></common>");
-    EXPECT_FALSE(layouts().loadCommonXmlData());
-    EXPECT_THAT(log(), ElementsAre(HasSubstr("a second template [list]")));
+    EXPECT_TRUE(layouts().loadCommonXmlData());
+    EXPECT_THAT(log(), ElementsAre(HasSubstr("a second template [list] replaces the first")));
+    EXPECT_STREQ(layouts().getCommonData("list")->FindAttribValue("ctype"), "node");
     FileUtils::sharedFileUtils()->removeDownloadPath(folder.path().c_str());
 }
 

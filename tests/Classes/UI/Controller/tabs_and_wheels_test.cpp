@@ -188,6 +188,7 @@ TEST_F(WheelTest, ComesToRestWithAUnitInTheMiddle) {
         wheel->SetChoose(0);
         heard.clear();
         swipe(c.from, c.to, c.fling);
+        EXPECT_EQ(wheel->getChoose(), c.chosen) << c.what << ", while it still turns";
         surface.frames(70);
         EXPECT_THAT(heard, ElementsAre(c.chosen)) << c.what;
         EXPECT_EQ(chosenX(), 200) << c.what;

@@ -188,6 +188,16 @@ TEST_F(TouchDispatcherTest, FollowsTwoFingers) {
     EXPECT_EQ(play("d 50", 4), "b:press ") << "no double click while another finger is down";
 }
 
+TEST_F(TouchDispatcherTest, TwoThumbsHaveAButtonEach) {
+    add("a", kButton);
+    add("b", kButton | kTouchDoubleClick)->setPosition({200, 0});
+    EXPECT_EQ(play("d 50", 4) + play("d 250", 7), "a:press b:press ");
+    EXPECT_EQ(play("u 50", 4), "a:click a:leave ");
+    EXPECT_EQ(play("u 250 w 400", 7), "b:click b:leave ");
+    for (const int finger : {7, 4}) // the other one has nothing to do with it once it is up
+        EXPECT_EQ(play("d 250 u 250 w 100 d 250 u 250", finger), "b:press b:double b:leave ");
+}
+
 TEST_F(TouchDispatcherTest, ObserversHearFirstAndMayUnhook) {
     Listener* popUp = add("p", 0);
     Listener* other = add("o", 0);

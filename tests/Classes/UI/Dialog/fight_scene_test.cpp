@@ -1,4 +1,5 @@
 #include "Classes/UI/Dialog/fights/fight_fail.h"
+#include "Classes/UI/Dialog/fights/fight_failed_prompt.h"
 #include "Classes/UI/Dialog/fights/fight_layer.h"
 #include "Classes/UI/Dialog/fights/fight_result_layer.h"
 #include "Classes/UI/Dialog/login/login_scene.h"
@@ -7,6 +8,7 @@
 #include "Classes/battle/battle_scene.h"
 #include "Classes/battle/fight_actions.h"
 #include "Classes/battle/fight_kinds.h"
+#include "Classes/map/action_shape.h"
 #include "server/features/companions.h"
 #include "server/features/dungeons.h"
 #include "server/fight.h"
@@ -15,10 +17,14 @@
 #include "tests/Classes/unit/hero_stage.h"
 #include "tests/support/silent_battle.h"
 
+#include <set>
+
 using namespace Hollowmere;
 using peers::record;
 
 namespace {
+
+constexpr int kMessageButton = 9003;
 
 /** Keepers with a nurse against a gang with its lord. */
 std::vector<uint8_t> battle(uint32_t seed = 3) {
@@ -88,6 +94,13 @@ TEST_F(FightSceneTest, EndsAlikeWhenItIsWatchedAndWhenItIsSkipped) {
     ASSERT_TRUE(open(record));
     surface.untilLoaded();
     EXPECT_FLOAT_EQ(loop().timers().timeScale(), FightLayer::kUsualSpeed);
+    const auto& states = fight->get_BattleScene()->get_States();
+    for (const auto& one : states)
+        for (const auto& other : states)
+            if (one->x < other->x - 100)
+                EXPECT_TRUE(!one->unit->GetActionShape()->get_Flip() ||
+                            other->unit->GetActionShape()->get_Flip())
+                    << "they turn their backs on each other";
     for (int i = 0; i < 60 && !shown<FightResultLayer>(); ++i) {
         surface.frames(90);
         save(("fight_" + std::to_string(i)).c_str());
@@ -139,6 +152,21 @@ TEST_F(FightSceneTest, DoesNotOpenDamagedRecords) {
     EXPECT_EQ(loop().timers().timeScale(), 1);
 }
 
+TEST_F(FightSceneTest, ARowOfReplaysEndsWhenTheNextOneDoesNotCome) {
+    const std::vector<uint8_t> packet = packetOf(battle());
+    const pane::Own<MultiBattleRecordFightScene> replay =
+        FightScene::create<MultiBattleRecordFightScene>();
+    replay->BattleRecordEvent = [](const XString&) { return false; }; // has asked for it
+    ASSERT_TRUE(replay->Init(NetReadStream(packet.data(), uint32_t(packet.size()))));
+    loop().push(replay);
+    surface.frames(2);
+    replay->Skip();
+    surface.frames(1);
+    EXPECT_FALSE(NodeUtil::getDeepChildByTag(replay, kMessageButton));
+    receive(PacketId::StopLoadingLayer, NetPacket_Null());
+    EXPECT_TRUE(NodeUtil::getDeepChildByTag(replay, kMessageButton));
+}
+
 TEST_F(FightSceneTest, OnlyWhoHasNoLifeLeftFalls) {
     ASSERT_TRUE(open(battle()));
     surface.untilLoaded();
@@ -172,6 +200,10 @@ TEST_F(FightSceneTest, AdvisesWhoHasLost) {
     EXPECT_EQ(text(7), "怪物等级  13级\n等级惩罚  15%");
     shown<FightFail>()->SetMonsterLv(12);
     EXPECT_EQ(text(7), "");
+
+    std::set<std::string> advice;
+    for (int i = 0; i < 200; ++i) advice.insert(FightFailedPrompt::create().text());
+    EXPECT_EQ(advice, (std::set<std::string>{"强化", "阵型", "天魂", "招募"}));
 }
 
 TEST_F(FightSceneTest, ActionBarsLeaveTheirLastThirdToCommands) {

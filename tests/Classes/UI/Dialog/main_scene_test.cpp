@@ -1,11 +1,14 @@
+#include "Classes/UI/Controller/common_grid.h"
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Dialog/dungeons/dungeon_layer.h"
 #include "Classes/UI/Dialog/equipment/kitbag_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_scene.h"
+#include "Classes/UI/Dialog/payments/new_charge_layer.h"
 #include "Classes/UI/Dialog/talks/interactive_layer.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/netpkt/map_records.h"
+#include "Classes/netpkt/session_records.h"
 #include "Classes/unit/player_unit.h"
 #include "Classes/unit/populace_unit.h"
 #include "engine/audio.h"
@@ -16,6 +19,7 @@
 #include "tests/support/wave.h"
 
 #include <filesystem>
+#include <gmock/gmock.h>
 
 using namespace Hollowmere;
 
@@ -179,7 +183,29 @@ TEST_F(MainSceneTest, PeopleTalkAboutQuests) {
     EXPECT_EQ(asked(), "");
 }
 
-TEST_F(MainSceneTest, RollsWhatTheServerAnnounces) {
+TEST_F(MainSceneTest, ShowsWhatTheServerTells) {
+    receive(PacketId::SynchSingleData, NetPacket_4Int({SingleValue_Stamina, 7}));
+    EXPECT_THAT(
+        NodeUtil::getDeepChildByTag<CTTFLabel>(world->get_MainGameLayer(), 4107)->text().c_str(),
+        testing::StartsWith("7/"));
+
+    NetPacket_AuthGoodsInfo offer;
+    offer.goods.resize(2);
+    offer.goods[0].title = "60元宝";
+    offer.goods[1].title = "180元宝";
+    receive(PacketId::AuthGoodsInfo, offer);
+    application.onRechargeCallback(nullptr);
+    const auto countDoubled = [this] {
+        pane::Node* dialog = world->get_MainGameLayer()->getNewChargeLayer(true);
+        const auto& cells = NodeUtil::getDeepChildByTag<CommonGrid>(dialog, 6)->units();
+        return std::ranges::count_if(cells, [](pane::Node* cell) {
+            return NodeUtil::getDeepChildByTag(cell, 6)->visible();
+        });
+    };
+    EXPECT_EQ(countDoubled(), 2);
+    receive(PacketId::SynchChargeRecord, NetPacket_IntString(60, "vy"));
+    EXPECT_EQ(countDoubled(), 1) << "the first time is over";
+
     auto* line = NodeUtil::getDeepChildByTag<CRollLabel>(world->get_MainGameLayer(), 4701);
     receive(PacketId::Notice, NetPacket_String("今晚起雾，%s 出门请带灯。"));
     EXPECT_EQ(line->text(), "今晚起雾，%s 出门请带灯。");

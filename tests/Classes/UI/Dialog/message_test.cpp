@@ -114,6 +114,8 @@ TEST_F(MessageTest, AddsTheChoiceNotToBeAskedAgain) {
     surface.frames(40);
     EXPECT_THAT(answers, ElementsAre(1 | 128)) << "nobody chose";
     EXPECT_FALSE(MessageWithValueLayer::create("买？", ValueIconShow(30), 20, "加速"));
+    askToPay(Asker::always(), "买？", 20, {}, nullptr);
+    EXPECT_FALSE(NodeUtil::getDeepChildByTag(screen, kSwitch)->visible()) << "would change nothing";
 }
 
 TEST_F(MessageTest, CountsDownOnAButton) {
@@ -185,11 +187,13 @@ TEST_F(MessageTest, OneTipAtATime) {
     surface.frames(3, 0.1);
     EXPECT_EQ(tips(), 0u);
 
-    auto* dialog = build<CommonLayer>("<layer touch='child;click;keyback'/>");
+    build<CommonLayer>("<layer touch='child;click;keyback'/>");
     TipInfoLayer::create("稍候", 3, true);
     surface.back();
     EXPECT_EQ(tips(), 1u) << "back ends the wait";
-    dialog->removeFromParent();
+    TipInfoLayer::create("元宝不足", 3, false);
+    surface.back();
+    EXPECT_EQ(tips(), 0u) << "what is only told keeps no dialog open";
 
     EXPECT_TRUE(TipInfoLayer::create("等", 0, false));
     surface.frames(100, 1);

@@ -80,6 +80,20 @@ TEST_F(NewcomerTest, AGuideIsReadOncePageByPage) {
     EXPECT_FALSE(page()) << "without a help button it ends at once";
     display->openNewbieGuidLayer(dialog, true, 0, 0);
     EXPECT_FALSE(page());
+
+    // A dialog that explains itself opens while the page of another one is up.
+    constexpr int kSky = 5, kLife = 7;
+    dialog->m_nNewbieGuideId = kSky;
+    display->openNewbieGuidLayer(dialog, true, 0, 0);
+    const pane::Own<CNewbieLayer> older = page();
+    auto* next = pane::pooled<CommonLayer>();
+    next->m_nNewbieGuideId = kLife;
+    display->pushCenterUI(next);
+    display->openNewbieGuidLayer(next, true, 0, 0);
+    EXPECT_TRUE(next->visible());
+    ASSERT_TRUE(page() && page() != older);
+    EXPECT_TRUE(NewbieGuide::hasSeenGuide(kLife));
+    display->closeAllUI(true);
     theAtt.Reload(true, true, true);
 }
 

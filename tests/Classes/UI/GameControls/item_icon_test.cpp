@@ -80,6 +80,15 @@ TEST_F(ItemIconTest, ShowsTheLastPictureThatWasAskedFor) {
     shown->setItem({});
     surface.untilLoaded();
     EXPECT_FALSE(shown->childByTag(3));
+
+    ItemAttribute lost;
+    lost.IconPath = "ui/image/icon/lost.png";
+    shown->setItemAtt(&item(kGem), 0);
+    surface.untilLoaded();
+    shown->setItemAtt(&lost, 0);
+    surface.untilLoaded();
+    EXPECT_FALSE(shown->childByTag(3)) << "that is another item";
+    shown->setItemAtt(nullptr, 0);
 }
 
 TEST_F(ItemIconTest, OffersWhatCanBeDone) {
@@ -171,6 +180,14 @@ TEST_F(ItemIconTest, UsesNothingElseThatLiesThereNow) {
     EXPECT_EQ(asked(), "");
     EXPECT_EQ(buttons(), "closed");
     shown->qkOnNativeTouchEvent({}, kTouchDoubleClick, nullptr);
+    EXPECT_EQ(asked(), "");
+}
+
+TEST_F(ItemIconTest, AnotherPlayersEquipmentCanNotBeTakenOff) {
+    auto* shown = icon(ItemIcon_Worn);
+    shown->setItem(QVGoods::make(uint32_t(kBlade)));
+    shown->qkOnNativeTouchEvent({}, kTouchDoubleClick, nullptr);
+    EXPECT_FALSE(NodeUtil::getDeepChildByTag(stage, 9110)) << "nobody speaks of a full bag";
     EXPECT_EQ(asked(), "");
 }
 

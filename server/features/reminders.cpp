@@ -1,0 +1,243 @@
+#include "Classes/att/item_rules.h"
+#include "Classes/rules/home_souls_rules.h"
+#include "Classes/rules/plain_equipment.h"
+#include "server/features/activities.h"
+#include "server/features/bag.h"
+#include "server/features/companions.h"
+#include "server/features/formations.h"
+#include "server/features/home.h"
+#include "server/features/missions.h"
+#include "server/features/tips.h"
+#include "server/opening.h"
+
+#include <algorithm>
+
+using namespace Hollowmere;
+
+namespace peers {
+
+namespace {
+
+/** Why the player is reminded of something. */
+struct Reason {
+    int32_t much = 0; // 0: there is nothing
+    _GUID unit{};     // whom it is about; zero is the hero
+};
+
+bool isTaken(uint64_t gifts, size_t number) {
+    return gifts >> number & 1;
+}
+
+/** Some functions open with a quest. */
+bool hasOpened(World& world, const Hero& hero, Hollowmere::Feature feature) {
+    const auto& rules = theAtt.MainBtnOpenRules;
+    const size_t function = functionOf(feature);
+    return function < rules.size() &&
+           world.get<Missions>().isCompleted(hero, uint32_t(rules[function].CompletedMission));
+}
+
+// Gifts
+
+Reason levelGifts(World&, const Hero& hero) {
+    const auto& gifts = theAtt.LevelGifts;
+    Reason reason;
+    for (size_t i = 0; i < std::min<size_t>(gifts.size(), 32); ++i)
+        reason.much +=
+            hero.level() >= gifts[i].Level && !isTaken(uint32_t(hero.value(Value_LevelGifts)), i);
+    return reason;
+}
+
+/** The days in a row are counted twice, plus one when the day's award was taken. */
+Reason loginAward(World&, const Hero& hero) {
+    return {hero.value(Value_DailyLogin) % 2 == 0};
+}
+
+Reason totalLoginGifts(World&, const Hero& hero) {
+    constexpr int kTotalLoginGifts = 1; // a long value
+    const auto& gifts = theAtt.TotalLoginGifts;
+    Reason reason;
+    for (size_t i = 0; i < std::min<size_t>(gifts.size(), 64); ++i)
+        reason.much += hero.value(Value_LoginDays) >= gifts[i].Days &&
+                       !isTaken(hero.longValue(kTotalLoginGifts), i);
+    return reason;
+}
+
+Reason vipGifts(World&, const Hero& hero) {
+    Reason reason;
+    for (size_t level = 1; level < std::min<size_t>(theAtt.VipCapabilities.size(), 32); ++level)
+        reason.much += hero.vipLevel() >= int32_t(level) &&
+                       !isTaken(uint32_t(hero.value(Value_VipGifts)), level);
+    return reason;
+}
+
+Reason salary(World& world, const Hero& hero) {
+    return {hero.level() >= levelThatOpens(Hollowmere::Feature::BuddyRank) &&
+            !world.get<Activities>().today(hero, Activity::RaiseBuddyRank)};
+}
+
+// The team
+
+Reason newCompanion(World& world, const Hero& hero) {
+    if (hero.level() < levelThatOpens(Hollowmere::Feature::BuddyRank)) return {};
+    for (const auto& buddy : theAtt.List<BuddyAttribute>().Records())
+        if (world.get<Companions>().wouldCome(hero, *buddy)) return {1};
+    return {};
+}
+
+Reason emptyFormation(World& world, const Hero& hero) {
+    const auto* formation = world.get<Formations>().current(hero);
+    const auto& hired = world.get<Companions>().hired(hero);
+    const auto stands = [&](const Companion& companion) {
+        return std::ranges::count(formation->slots, companion.buddyId) != 0;
+    };
+    return {formation && !hired.empty() && std::ranges::none_of(hired, stands) &&
+            hasOpened(world, hero, Hollowmere::Feature::Formation)};
+}
+
+// What they wear
+
+/** The first unit with a slot of ordinary equipment for which that is true. */
+template <class Test>
+Reason findWorn(World& world, const Hero& hero, const Test& test) {
+    if (!hasOpened(world, hero, Hollowmere::Feature::Forging)) return {};
+    for (size_t unit = 0; unit <= world.get<Companions>().hired(hero).size(); ++unit) {
+        const Wallet& worn = *world.get<Wallets>().find(hero, unit, Wallet_Worn);
+        for (size_t slot = EquipSlot_FirstOrdinary; slot <= EquipSlot_LastOrdinary; ++slot)
+            if (slot < worn.slots.size() && test(unit, slot, worn.slots[slot]))
+                return {1, world.get<Companions>().identify(hero, unit).value_or(_GUID{})};
+    }
+    return {};
+}
+
+Reason bareSlot(World& world, const Hero& hero) {
+    Bag& bag = world.get<Bag>();
+    return findWorn(world, hero, [&](size_t unit, size_t slot, const Goods& goods) {
+        const auto* item =
+            goods ? nullptr
+                  : FindPlainEquipment(slot, bag.level(hero, unit), bag.profession(hero, unit));
+        return item && hero.money(Money_Paper) >= int64_t(item->BuyPrice);
+    });
+}
+
+Reason plainForging(World& world, const Hero& hero) {
+    constexpr int32_t kBehind = 10; // levels
+    const int32_t stones = world.get<Home>().amount(hero, HomeValue_ForgeStones);
+    return findWorn(world, hero, [&](size_t unit, size_t, const Goods& goods) {
+        if (!goods) return false;
+        const uint32_t forged = goods.details().Forge;
+        const auto* step = theAtt.GetItemForgeData(goods.item()->Slot, forged);
+        return step && int32_t(forged) + kBehind <= world.get<Bag>().level(hero, unit) &&
+               hero.money(Money_Paper) >= step->Money && stones >= step->Stones;
+    });
+}
+
+Reason emptyHole(World& world, const Hero& hero) {
+    std::vector<const ItemAttribute*> gems;
+    for (const Goods& goods : world.get<Wallets>().of(hero, Wallet_Gems).slots)
+        if (goods && goods.item()->GemClassify) gems.push_back(goods.item());
+    if (gems.empty()) return {};
+    return findWorn(world, hero, [&](size_t, size_t, const Goods& goods) {
+        const auto holes = goods ? goods.details().Gems : std::nullopt;
+        if (!holes || std::ranges::find(*holes, _GUID{}) == holes->end()) return false;
+        const auto isInlaid = [&](const ItemAttribute* gem) {
+            return std::ranges::any_of(*holes, [gem](const _GUID& inlaid) {
+                const auto* other = theAtt.Find<ItemAttribute>(inlaid);
+                return other && other->GemClassify == gem->GemClassify;
+            });
+        };
+        return !std::ranges::all_of(gems, isInlaid);
+    });
+}
+
+// At home
+
+Reason skySoul(World& world, const Hero& hero) {
+    const HomeState& home = world.get<Home>().of(hero);
+    const auto* point = SkySoulPoint(NextSkySoulPoint(home));
+    return {home.GetHomeFuncData(HomeFunc_SkySoul) && point &&
+            int64_t(home.Souls.SkySoul) >= point->Price};
+}
+
+Reason ripeFields(World& world, const Hero& hero) {
+    return {int32_t(std::ranges::count(world.get<Home>().of(hero).Farm.Fields, FarmFieldUnit::kRipe,
+                                       &FarmFieldUnit::State))};
+}
+
+Reason goldenEgg(World& world, const Hero& hero) {
+    return {world.get<Home>().of(hero).Farm.ChickenState == HomeFarm::kEggReady};
+}
+
+Reason ghostFire(World& world, const Hero& hero) {
+    const HomeCemetery& cemetery = world.get<Home>().of(hero).Cemetery;
+    return {!cemetery.Host.IsEmpty() && !cemetery.MinutesLeft};
+}
+
+constexpr struct {
+    const char* kind;
+    const char* title;
+    const char* text;
+    Reason (*find)(World&, const Hero&);
+    bool inView = false; // beside the talk, not in the column of news
+    bool seldom = false; // for what takes long to find out
+} kReminders[] = {
+    {"LoginGift", "每日点灯", "今天的登录奖励还没有领。", loginAward, true},
+    {"LevelGift", "守灯贺礼", "你的等级到了，有贺礼等你来领。", levelGifts, true},
+    {"TotalLoginGift", "常来坐坐", "你来得够勤，有一份礼物等你来领。", totalLoginGifts, true},
+    {"SystemGift", "贵客礼盒", "灯会里有人给你留了一份礼物，记得去领。", vipGifts, true},
+    {"GetRankReward", "今天的俸禄", "今天的俸禄还没有领，去鬼品那里看看。", salary, true},
+    {"BuddyRank", "有鬼仆想跟你走", "", newCompanion, false, true},
+    {"DeployFormat", "阵型里还有空位", "", emptyFormation},
+    {"BuyEquip", "有位置还空着", "", bareSlot, false, true},
+    {"ForgeEquip", "装备可以强化", "", plainForging, false, true},
+    {"EquipGem", "可以镶宝石", "", emptyHole, false, true},
+    {"SkySoulOpen", "可以点亮天魂", "", skySoul},
+    {"PlantRipe", "田里熟了", "去农场收一收吧。", ripeFields},
+    {"GoldEgg", "金鸡下蛋了", "去农场把金蛋捡回来。", goldenEgg},
+    {"GhostFireEnd", "鬼火烧完了", "去墓地收下它学到的东西。", ghostFire},
+};
+
+/** Tips that come and go with their reasons. A player who has followed one is not told again until
+ *  there is more, or he comes back. */
+class Reminders : public Feature {
+public:
+    using Feature::Feature;
+
+private:
+    struct State {
+        std::array<int32_t, std::size(kReminders)> told{};
+        void SerializeXml(XmlNode& node, int load) { keep(node, load, "told", told); }
+    };
+
+    void arriving(Hero& hero) override { of_[hero] = {}; }
+
+    void tick() override {
+        constexpr int64_t kSeldom = 10; // seconds
+        for (const auto& hero : world.heroes()) {
+            if (!hero->inWorld()) continue;
+            const bool all = (world.now() + hero->unitId) % kSeldom == 0;
+            for (size_t i = 0; i < std::size(kReminders); ++i)
+                if (all || !kReminders[i].seldom) remind(*hero, i);
+        }
+    }
+
+    void remind(Hero& hero, size_t number) {
+        const auto& reminder = kReminders[number];
+        const Reason reason = reminder.find(world, hero);
+        const int32_t told = std::exchange(of_[hero].told[number], reason.much);
+        if (reason.much == 0)
+            world.get<Tips>().remove(hero, reminder.kind);
+        else if (reason.much > told)
+            world.get<Tips>().add(hero, reminder.kind, reminder.title, reminder.text,
+                                  _Guid2StringA(reason.unit).c_str(), reminder.inView);
+    }
+
+    OfEachHero<State> of_{*this};
+};
+
+} // namespace
+
+std::unique_ptr<Feature> make_reminders(World& world) {
+    return std::make_unique<Reminders>(world);
+}
+
+} // namespace peers

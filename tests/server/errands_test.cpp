@@ -1,0 +1,170 @@
+#include "Classes/att/mission_attributes.h"
+#include "Classes/att/populace_attribute.h"
+#include "framework/path.h"
+#include "server/features/companions.h"
+#include "server/features/hero_states.h"
+#include "server/features/home.h"
+#include "server/features/missions.h"
+#include "server/features/wallets.h"
+#include "server/map_file.h"
+#include "server/reach.h"
+#include "tests/server/on_server.h"
+
+using namespace Hollowmere;
+using namespace peers;
+
+namespace {
+
+/** A player in the first town, whom people there send somewhere else. */
+struct Errands : OnServer {
+    Errands() {
+        player.Enter("甲");
+        for (const char* order :
+             {"level 45", "money 0 100000", "dressed 100", "done 萤火坡的老邻居", "clock 1"})
+            follow(order);
+    }
+
+    void follow(const std::string& order) {
+        OnServer::follow(order);
+        const std::lock_guard lock(servers.world().mutex);
+        servers.world().tick();
+    }
+    void ask(PacketId id, const NetPacket& record) {
+        player.Ask(id, record);
+        player.Settle();
+    }
+
+    const MissionAttribute& quest(const char* name) { return *record<MissionAttribute>(name); }
+    /** Goes to somebody, and answers his number. */
+    int32_t person(const _GUID& record) {
+        const auto& place = theAtt.Find<PopulaceAttribute>(record)->Navigate.front();
+        follow("place " + std::string(_pyxFileGetNameA(place.Scene).c_str()) + " " +
+               std::to_string(place.Location[0]) + " " + std::to_string(place.Location[1]));
+        const std::lock_guard lock(servers.world().mutex);
+        for (uint32_t number = 1; number < 1000; ++number) {
+            const uint32_t unit = MapFile::unitOf(number);
+            const Reached found = reach(servers.world(), hero(), hero().scene, unit);
+            if (found && found->record->Guid == record) return int32_t(unit);
+        }
+        return 0;
+    }
+    void accept(const MissionAttribute& quest) {
+        ask(PacketId::AcceptMission,
+            NetPacket_IntInt(person(quest.AcceptNavigate), int32_t(quest.ID)));
+    }
+    std::vector<Player::Packet> handIn(const MissionAttribute& quest) {
+        player.Ask(PacketId::HandInMission,
+                   NetPacket_IntInt(person(quest.CompletedNavigate), int32_t(quest.ID)));
+        return player.Settle();
+    }
+    bool isDone(const MissionAttribute& quest) {
+        return servers.world().get<Missions>().isCompleted(hero(), quest.ID);
+    }
+    bool has(const std::vector<Player::Packet>& packets, PacketId id) {
+        return std::ranges::count(packets, id, &Player::Packet::id) != 0;
+    }
+    void fightInArena() {
+        follow("clock 3600"); // rested
+        player.Ask(PacketId::ArenaOpponents, NetPacket_Null());
+        ask(PacketId::ArenaChallenge, NetPacket_Int(6));
+    }
+
+    Player player{servers};
+};
+
+TEST_F(Errands, AreTakenBackOnceTheyAreDone) {
+    const struct {
+        const char* quest;
+        int times;
+        std::function<void()> play;
+    } errands[] = {
+        {"修修老屋", 1, [&] { ask(PacketId::RaiseBuilding, NetPacket_Int(Home_Hall)); }},
+        {"上擂台看看", 3, [&] { fightInArena(); }},
+        {"地狱一日游", 1, [&] { ask(PacketId::NextHurdles, NetPacket_Null()); }},
+    };
+    for (const auto& [name, times, play] : errands) {
+        const MissionAttribute& quest = this->quest(name);
+        accept(quest);
+        ASSERT_TRUE(servers.world().get<Missions>().isAccepted(hero(), quest.ID)) << name;
+        EXPECT_TRUE(has(handIn(quest), PacketId::AcceptMission)) << name << " goes on";
+        EXPECT_FALSE(isDone(quest)) << name;
+        for (int i = 0; i < times; ++i) play();
+        EXPECT_TRUE(has(handIn(quest), PacketId::HandInMission)) << name;
+        EXPECT_TRUE(isDone(quest)) << name;
+    }
+}
+
+TEST_F(Errands, SomeFoodHelpsInDungeons) {
+    const auto sweep = [this] {
+        ask(PacketId::Sweep,
+            NetPacket_IntIntString(1, int32_t(MapFile::unitOf(1)), XString("weidu.scene")));
+    };
+    const auto state = [this](HeroStates::Kind kind) {
+        return servers.world().get<HeroStates>().get(hero(), kind).value;
+    };
+    const auto eat = [this](const char* food) {
+        follow(std::string("goods ") + food);
+        const auto& slots = servers.world().get<Wallets>().of(hero(), Wallet_Backpack).slots;
+        const auto slot = std::ranges::find(slots, record<ItemAttribute>(food)->ID, &Goods::itemId);
+        ask(PacketId::UseGoods,
+            NetPacket_WalletUseGoods(0, Wallet_Backpack, NetPacket_WalletUseGoods::kUse,
+                                     uint32_t(slot - slots.begin())));
+    };
+    follow("won weidu.scene 1");
+    follow("value 20 12");
+    eat("灯鱼汤");
+    eat("孟婆家的汤");
+    const int32_t saved = state(HeroStates::SavesStamina);
+    const int32_t taught = state(HeroStates::MoreExperience);
+    ASSERT_GT(saved, 5);
+    ASSERT_GT(taught, 1);
+    const int32_t stamina = hero().value(Value_Stamina), usual = 5;
+    sweep();
+    EXPECT_EQ(hero().value(Value_Stamina), stamina);
+    EXPECT_EQ(state(HeroStates::SavesStamina), saved - usual);
+    EXPECT_EQ(state(HeroStates::MoreExperience), taught - 1);
+    for (int i = 0; i < saved / usual; ++i) sweep();
+    EXPECT_EQ(state(HeroStates::SavesStamina), 0);
+    EXPECT_EQ(hero().value(Value_Stamina), stamina - usual);
+}
+
+TEST_F(Errands, ACompanionComesWithItsGift) {
+    const auto& gifts = theAtt.TotalLoginGifts;
+    const auto row = std::ranges::find_if(gifts, [](const auto& gift) { return bool(gift.Buddy); });
+    ASSERT_NE(row, gifts.end());
+    const _GUID buddy = row->Buddy;
+    const auto isHired = [&] { return servers.world().get<Companions>().find(hero(), buddy) != 0; };
+    ask(PacketId::HireBuddy, NetPacket_Guid(buddy));
+    EXPECT_FALSE(isHired()) << "is not for hire";
+    follow("value 32 " + std::to_string(row->Days));
+    player.Ask(PacketId::TotalLoginGift, NetPacket_Int(int32_t(row - gifts.begin())));
+    player.Ask(PacketId::HireBuddy, NetPacket_Guid(buddy)); // as the client does
+    EXPECT_FALSE(has(player.Settle(), PacketId::Error));
+    EXPECT_TRUE(isHired());
+    ask(PacketId::FireBuddy, NetPacket_Guid(buddy));
+    ask(PacketId::HireBuddy, NetPacket_Guid(buddy));
+    EXPECT_TRUE(isHired()) << "comes back";
+}
+
+TEST_F(Errands, TipsEndWithTheirReason) {
+    const auto told = [this](const char* kind) {
+        for (const Player::Packet& packet : player.Settle())
+            if (packet.id == PacketId::MoreTips) {
+                const auto tip = Player::Read<NetPacket_Tipinfo>(packet);
+                if (tip.kind == kind) return tip.tipId;
+            }
+        return int64_t(0);
+    };
+    servers.world().get<Home>().of(hero()).Farm.ChickenState = HomeFarm::kEggReady;
+    follow("clock 1");
+    const int64_t egg = told("GoldEgg");
+    EXPECT_NE(egg, 0);
+    follow("clock 1");
+    EXPECT_EQ(told("GoldEgg"), 0) << "once is enough";
+    player.Ask(PacketId::FeedChicken, NetPacket_String("甲"));
+    player.Settle();
+    follow("clock 1");
+    EXPECT_EQ(player.Expect<NetPacket_Int64>(PacketId::FollowTip).value, egg);
+}
+
+} // namespace
