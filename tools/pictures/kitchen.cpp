@@ -121,7 +121,7 @@ void page(Canvas& canvas, const Colour& light, const Colour& dark) {
 void recipe(Canvas& canvas) {
     page(canvas, paper, agedPaper);
     // The best pages have the most grease on them.
-    constexpr double kStains[][3] = {{236, 40, 26}, {252, 66, 12}, {44, 196, 20}};
+    constexpr double kStains[][3] = {{224, 40, 26}, {238, 66, 12}, {44, 196, 20}};
     for (const auto& [x, y, size] : kStains)
         canvas.fill(disc(x, y, size), Paint::around(x, y, size,
                                                     {gold.fade(0.1), gold.fade(0.2),
@@ -133,9 +133,9 @@ void unknownRecipe(Canvas& canvas) {
     const Colour sheet = agedPaper.mix(timber, 0.62), shadow = timber.mix(night, 0.5);
     page(canvas, sheet, sheet.mix(night, 0.35));
     const double x = canvas.width() / 2.0, y = 112;
-    canvas.fill(outline("M78 106 C84 160 108 172 140 172 C172 172 196 160 202 106 Z"), shadow);
-    canvas.fill(box(112, 168, 56, 12, 4), shadow);
-    canvas.fill(outline("M84 100 C92 66 116 54 140 54 C164 54 188 66 196 100 Z"), shadow);
+    canvas.fill(outline("M71 106 C77 160 101 172 133 172 C165 172 189 160 195 106 Z"), shadow);
+    canvas.fill(box(x - 28, 168, 56, 12, 4), shadow);
+    canvas.fill(outline("M77 100 C85 66 109 54 133 54 C157 54 181 66 189 100 Z"), shadow);
     canvas.fill(disc(x, 50, 8), shadow);
     canvas.fill(lettering("?", x, y + 6, 62), sheet.mix(paleGold, 0.3));
 }
@@ -145,7 +145,7 @@ void unknownRecipe(Canvas& canvas) {
 static const Room kitchen([]() -> Pictures {
     return {
         {"home/stove", 340, 280, "stove of the kitchen", stove},
-        {"home/recipe", 280, 232, "page of a recipe", recipe},
-        {"home/recipe_unknown", 280, 232, "page of one that is yet to be found", unknownRecipe},
+        {"home/recipe", 266, 232, "page of a recipe", recipe},
+        {"home/recipe_unknown", 266, 232, "page of one that is yet to be found", unknownRecipe},
     };
 });

@@ -60,9 +60,9 @@ void CHomeKitchenLayer::updateRecipes() {
         const int count = scroll ? backpack->NumOfItem(scroll) : 0;
         recipes.emplace_back(recipe.get(), unsigned(std::max(count, 0)));
     }
-    const auto unknown =
-        std::ranges::stable_partition(recipes, [](const auto& one) { return one.second > 0; });
-    SetShown(empty_.get(), unknown.size() == recipes.size());
+    const auto firstUnknown = std::stable_partition(recipes.begin(), recipes.end(),
+                                                    [](const auto& one) { return one.second > 0; });
+    SetShown(empty_.get(), firstUnknown == recipes.begin());
     fillList<RecipeCtl>(recipes_.get(), recipes, [&home](RecipeCtl& cell, const auto& one) {
         const auto& [recipe, count] = one;
         const uint32_t needs[] = {recipe->water, recipe->rice, recipe->veg, recipe->fish,
