@@ -72,9 +72,14 @@ public:
     static const LayoutNeeds kNeeds;
 
     const LayoutNeeds* needs() const override { return &kNeeds; }
-    void setData(unsigned index, const char* name, unsigned count, bool inIngots, unsigned price) {
-        showPlant(index, name, count, inIngots, price);
-    }
+    void setData(unsigned index, const char* name, unsigned count, bool inIngots, unsigned price);
+
+protected:
+    static const LayoutNeeds kPlantParts;
+
+private:
+    pane::Weak<pane::Sprite> crop_;
+    PictureRequest picture_;
 };
 
 class CFarmPlantVegtableCtl : public CFarmPlantRiceCtl {

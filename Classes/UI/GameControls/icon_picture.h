@@ -30,6 +30,7 @@ pyx_singlebyte::XString numberedConfigText(const char* key, int number);
 
 /** Entries of the list PathFormat in ui_data.xml. */
 enum NumberedPicture : size_t {
+    Picture_Crop = 1,
     Picture_Miner = 2,
     Picture_DoubleYield = 3,
     Picture_SkySoul = 4,

@@ -7,9 +7,11 @@
 
 namespace Hollowmere {
 
+class CProgressTimer;
 class CTTFLabel;
 
-/** A statistic against what is asked for: red while it is too low. Hidden when nothing is asked. */
+/** A statistic against what is asked for, with a bar: red while it is too low. Hidden when nothing
+ * is asked. */
 class AttrSumCtrl : public CommonNode, public LayoutOwner {
 public:
     static const LayoutNeeds kNeeds;
@@ -19,6 +21,7 @@ public:
 
 private:
     pane::Weak<CTTFLabel> label_;
+    pane::Weak<CProgressTimer> bar_;
 };
 
 /** What a statistic gains, in per cent; green when it counts. */

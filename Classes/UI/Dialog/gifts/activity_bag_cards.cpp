@@ -6,6 +6,7 @@
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/money_text.h"
 #include "Classes/UI/Controller/node_util.h"
+#include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Dialog/gifts/activity_bag_pages.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
@@ -73,10 +74,13 @@ void CActivityTaskBagPageScrollUnit::fill(unsigned buddy, const char* picture,
     size_t done = 0;
     while (done < std::min(quests.size(), kQuests) && fillQuest(done, quests[done], page)) ++done;
 
-    // One quest after the other: those to come are not seen yet.
-    for (size_t quest = 0; quest < kQuests; ++quest)
-        if (pane::Node* panel = childByTag(200 + 100 * int(quest)))
-            panel->setVisible(done < kQuests && quest <= done && quest < quests.size());
+    // One quest after the other: those to come are still wrapped.
+    constexpr int kWrapped = 501;
+    for (size_t quest = 0; quest < kQuests; ++quest) {
+        const bool exists = done < kQuests && quest < quests.size();
+        SetShown(childByTag(200 + 100 * int(quest)), exists && quest <= done);
+        SetShown(childByTag(kWrapped + int(quest)), exists && quest > done);
+    }
     if (allDone_) allDone_->setVisible(done == kQuests);
     if (done == kQuests) stampOnce(allDone_.get(), kQuests - 1);
     showRecruit(done == kQuests);

@@ -3,6 +3,7 @@
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/GameControls/farm_rows.h"
 #include "Classes/UI/GameControls/follow_tip.h"
+#include "Classes/UI/GameControls/icon_picture.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
@@ -42,7 +43,6 @@ void CHomeFarmLandLayer::updateFarmfields() {
 }
 
 void CHomeFarmLandLayer::updateFarmfield(unsigned index) {
-    constexpr size_t kCropPicture = 1; // of the list PathFormat
     const auto home = heroSubject<QVHomeSubject>();
     CFarmlandUnitCtl* control = index < kFields ? fields_[index].get() : nullptr;
     if (!home || !control) return;
@@ -50,9 +50,8 @@ void CHomeFarmLandLayer::updateFarmfield(unsigned index) {
     const int state = field ? field->State : int(FarmFieldUnit::kWild);
     control->setOpend(state != FarmFieldUnit::kWild);
     control->setExpandAvailable(home->GetExpandbleFieldIndex() == int(index));
-    const auto& formats = UIXMLMgr::sharedUIXMLMgr()->PathFormat;
-    if (state >= FarmFieldUnit::kGrowing && formats.size() > kCropPicture)
-        control->setPlant(PYX::FormatGiven(formats[kCropPicture], "%d", field->Index + 1));
+    if (state >= FarmFieldUnit::kGrowing)
+        control->setPlant(numberedPicture(Picture_Crop, field->Index + 1));
     if (state == FarmFieldUnit::kRipe) return control->setLastSecs(CFarmlandUnitCtl::kRipe);
     const auto timers = leadHero()->get_TimePool();
     const int seconds =
