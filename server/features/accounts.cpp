@@ -165,7 +165,8 @@ void Accounts::createHero(GameSession& session, NetPacket_NewHero& request) {
 /** A client that lost its connection goes on with the hero that it still has. */
 void Accounts::comeBack(GameSession& session, NetPacket_StringString& request) {
     Hero* hero = world.findHero(request.first.c_str());
-    if (!hero || !(_Guid2StringA(hero->guid) == request.second))
+    const bool may = world.strangers.requests.take(session.place); // all is told anew
+    if (!may || !hero || !(_Guid2StringA(hero->guid) == request.second))
         return session.refuse(Result_BackToLogin, "请重新登录");
     for (const Account& account : accounts_)
         if (account.hero == hero->unitId) session.account = account.name;

@@ -27,11 +27,15 @@ private:
 
     using Rows = std::vector<std::pair<int32_t, const Hero*>>;
 
-    /** Anew once a second at most: it looks at all that everybody wears. */
-    const Rows& sorted(int32_t kind) {
-        Sorted& last = sorted_[size_t(kind)];
-        if (std::exchange(last.second, world.now()) != world.now()) last.rows = sort(kind);
-        return last.rows;
+    /** Everybody's power is looked up once a minute at most: it takes all that they wear. */
+    Rows sorted(int32_t kind) {
+        constexpr int64_t kMinute = 60;
+        if (kind != kByPower) return sort(kind);
+        if (world.now() - lookedUp_ >= kMinute) {
+            lookedUp_ = world.now();
+            byPower_ = sort(kind);
+        }
+        return byPower_;
     }
 
     Rows sort(int32_t kind) {
@@ -57,11 +61,8 @@ private:
         hero.send(PacketId::Rankings, packet);
     }
 
-    struct Sorted {
-        int64_t second = 0; // of the world's clock
-        Rows rows;
-    };
-    std::array<Sorted, kByPrestige + 1> sorted_;
+    int64_t lookedUp_ = 0;
+    Rows byPower_;
 };
 
 } // namespace

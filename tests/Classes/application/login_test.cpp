@@ -153,6 +153,7 @@ TEST_F(LoginTest, TellsALatePaymentToTheServerOfItsOrder) {
     auto& server = list.servers.emplace_back();
     server.name = "another";
     server.address = "127.0.0.1";
+    server.port = ear.port();
     server.flags = server.kOffered;
     receive(PacketId::ListServer, list, true);
     application.chooseServer("another");

@@ -255,12 +255,13 @@ TEST_F(Adventure, SkillsAreLearnedOneForEachSlot) {
     EXPECT_FALSE(skills.LearnSkill(0));
     hero->ModifySingleValue(SingleValue_SkillPoints, rows[0].Cost, ValueChanged_Silent);
     EXPECT_TRUE(skills.LearnSkill(0));
+    EXPECT_EQ(asked(), "ChangeSkill ");
     EXPECT_FALSE(skills.ForgetSkill(0));
     receive(PacketId::ChangeSkill, NetPacket_IntInt(rows[0].ShowClassify, 0));
     receive(PacketId::ChangeSkill, NetPacket_IntInt(8, 0));
     EXPECT_FALSE(skills.LearnSkill(0));
     EXPECT_TRUE(skills.ForgetSkill(0));
-    EXPECT_EQ(asked(), "ChangeSkill ChangeSkill ");
+    EXPECT_EQ(asked(), "ChangeSkill ");
     load(skills, "<s Index='255;255;3'/>");
     EXPECT_THAT(skills.get_Learned(), ElementsAre(255, 255, 3, 0, 0, 0, 0, 0));
     EXPECT_FALSE(skills.IsActive(0));

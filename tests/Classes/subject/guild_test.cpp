@@ -114,10 +114,11 @@ TEST_F(GuildTest, GivesOnceADayWhatTheMemberCanPay) {
     guild.MemberContributionChange("member", 199);
     EXPECT_FALSE(guild.Activity_Contribution("member", 1));
     EXPECT_FALSE(guild.Activity_Contribution("member", 2));
+    EXPECT_EQ(asked(), "GiveToGuild ");
     EXPECT_TRUE(guild.Activity_Lottery());
     feature->ChgContribution(399);
     EXPECT_FALSE(guild.Activity_Lottery());
-    EXPECT_EQ(asked(), "GiveToGuild GuildLottery ");
+    EXPECT_EQ(asked(), "GuildLottery ");
 }
 
 TEST_F(GuildTest, KeepsTheMembersSorted) {

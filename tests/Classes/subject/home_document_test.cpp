@@ -1,4 +1,5 @@
 #include "Classes/netpkt/home_records.h"
+#include "Classes/netpkt/session_records.h"
 #include "Classes/subject/home_subject.h"
 #include "framework/xml_document.h"
 #include "tests/Classes/unit/hero_stage.h"
@@ -31,8 +32,8 @@ TEST(HomeDocument, ComesBackWhole) {
         R"(<h FeedCount="3" ChickenState="1" FeedAward="2" IFed="甲;乙;" FedMine="丙;" FishNet="4")"
         R"( FoodArr="1;;3;4;5;" RobTimes="6" ForgeStone="7" MineBit="-1" ForgeNum="196610")"
         R"( SkySoulBit="18446744073709551615" SkySoulBit2="3" SkySoul="8" EarthSoulBit="129")"
-        R"( EarthSoul="9" EarthSoulLev="10" LifeSoul="11" LifeSoulChance="12" FireLev="13")"
-        R"( FireExp="14" CemeteryFree="15" CemeteryGold="16" CemeterySavedSecs="17")"
+        R"( EarthSoul="9" EarthSoulLev="10" LifeSoul="11" LifeSoulChance="12" LifeSoulVipCount="5")"
+        R"( FireLev="13" FireExp="14" CemeteryFree="15" CemeteryGold="16" CemeterySavedSecs="17")"
         R"( CemeteryLastMins="18" MyFireLive="丁" GuestName="戊" GuestLev="19" GuestSecs="20")"
         R"( bitTimeTool="3" BuildRank="True" TB_Grid="00000001-0002-0003-0405-060708090A0B")"
         R"( TB_SIndex="1" TB_EIndex="2" TB_Mins="60"><func Id="1" Lev="21"/><func Id="9" Lev="5"/>)"
@@ -117,13 +118,13 @@ TEST_F(HomeTest, AsksForWhatIsOpen) {
     home->Farm.Fields = {{FarmFieldUnit::kNoSeed, FarmFieldUnit::kEmpty}};
     EXPECT_TRUE(home->Plant(0, 0));
     EXPECT_FALSE(home->Plant(1, 0)) << "that field is wild";
+    EXPECT_EQ(asked(), "Farmland ");
     EXPECT_TRUE(home->Hunt(0));
     EXPECT_FALSE(home->UpgradeBuilding(Home_Farm)) << "the hero's level caps it";
-    EXPECT_EQ(asked(), "Farmland Home ");
+    EXPECT_EQ(asked(), "Home ");
 }
 
 TEST_F(HomeTest, BuysOneFieldAtATimeHoweverSlowTheServerIs) {
-    constexpr int32_t kRefused = INT32_MIN;
     const auto pay = [this] {
         receive(PacketId::SynchSingleData, NetPacket_4Int({Money_Ingots, 900, 0, 0}));
     };
@@ -133,11 +134,10 @@ TEST_F(HomeTest, BuysOneFieldAtATimeHoweverSlowTheServerIs) {
     EXPECT_TRUE(home->ExpandField());
     EXPECT_FALSE(home->ExpandField());
     pay();
+    EXPECT_FALSE(home->ExpandField()) << "that may have been for something else";
+    receive(PacketId::Ping, NetPacket_Ping());
     EXPECT_TRUE(home->ExpandField());
-    receive(PacketId::Error, NetPacket_IntString(kRefused, "今天不卖"));
-    EXPECT_TRUE(home->ExpandField());
-    pay();
-    EXPECT_EQ(asked(), "Farmland Farmland Farmland ");
+    EXPECT_EQ(asked(), "Farmland Farmland ");
 }
 
 } // namespace

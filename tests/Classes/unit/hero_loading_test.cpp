@@ -30,7 +30,7 @@ TEST_F(HeroLoading, BringsWhatTheServerKnows) {
         const std::lock_guard lock(servers.world().mutex);
         peers::World& world = servers.world();
         peers::Hero& hero = *world.findHero("无名");
-        world.get<peers::HeroStates>().set(hero, peers::HeroStates::MoreExperience, 5, 9);
+        world.get<peers::HeroStates>().set(hero, peers::HeroStates::MoreExperience, 5, 0);
         world.get<peers::Wallets>().put(hero, 2, Wallet_Worn, 1,
                                         peers::Goods(*theAtt.Find<ItemAttribute>(5001)));
     }

@@ -149,7 +149,11 @@ TEST_F(HeroTest, LeadsItsBuddies) {
     EXPECT_FALSE(hero->DoEmployBuddy(buddyRecord(8)->Guid));
     EXPECT_EQ(tip(), "鬼仆数量达到上限");
     hero->Buddy_Fire(8);
-    EXPECT_TRUE(hero->DoEmployBuddy(buddyRecord(8)->Guid));
+    const BuddyAttribute& next = *buddyRecord(8);
+    hero->ChgCurrency(Money_Paper, int(next.Cost), ValueChanged_Silent);
+    EXPECT_TRUE(hero->DoEmployBuddy(next.Guid));
+    EXPECT_EQ(asked(), "") << "first the price";
+    EXPECT_THAT(answer(), HasSubstr(std::to_string(next.Cost)));
     EXPECT_EQ(asked(), "HireBuddy ");
 }
 

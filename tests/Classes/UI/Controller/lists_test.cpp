@@ -160,7 +160,7 @@ TEST_F(ListsTest, ASwipeTurnsToAWholePage) {
     }
     int finger = 0;
     float x = 150, y = 600;
-    Loop::shared().view().touchesCancel(1, &finger, &x, &y);
+    pane::Loop::shared().view().touchesCancel(1, &finger, &x, &y);
     surface.frames(40);
     EXPECT_EQ(scroll->contentOffset(), (Vec2{-600, 0})) << "the system took the finger away";
 }

@@ -203,7 +203,7 @@ TEST_F(FightSceneTest, AdvisesWhoHasLost) {
 
     std::set<std::string> advice;
     for (int i = 0; i < 200; ++i) advice.insert(FightFailedPrompt::create().text());
-    EXPECT_EQ(advice, (std::set<std::string>{"强 化", "阵 型", "天 魂", "招 募"}));
+    EXPECT_EQ(advice, (std::set<std::string>{"强化", "阵型", "天魂", "招募"}));
 }
 
 TEST_F(FightSceneTest, ActionBarsLeaveTheirLastThirdToCommands) {

@@ -71,12 +71,14 @@ TEST_F(MainScreenTest, StacksDialogs) {
     EXPECT_EQ(display->currentCorners(), unsigned(CMainGameLayer::kTools)) << "not of the lowest";
     display->pushCenterUI(full);
     EXPECT_LT(full->z(), top->z()) << "it is open already";
-    display->replaceCenterUI(low);
-    EXPECT_TRUE(top->visible());
 
     display->popTopmostUI(full);
     EXPECT_TRUE(low->visible());
     EXPECT_FALSE(full->visible() || top->visible());
+    display->pushCenterUI(top);
+    display->replaceCenterUI(low);
+    EXPECT_TRUE(low->visible());
+    EXPECT_FALSE(top->visible()) << "it lay above";
     display->keyBack();
     EXPECT_FALSE(display->hasOpenDialogs());
     EXPECT_EQ(display->currentCorners(), unsigned(CMainGameLayer::kAllCorners));

@@ -81,7 +81,7 @@ TEST_F(ItemIconTest, ShowsTheLastPictureThatWasAskedFor) {
     surface.untilLoaded();
     EXPECT_FALSE(shown->childByTag(3));
 
-    ItemAttribute lost = item(kBell);
+    ItemAttribute lost;
     lost.IconPath = "ui/image/icon/lost.png";
     shown->setItemAtt(&item(kGem), 0);
     surface.untilLoaded();
