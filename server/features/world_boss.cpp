@@ -206,7 +206,8 @@ private:
     static Place startOf(const Hero& hero, const MapFile& map) {
         constexpr int32_t kInRow = 4, kRows = 4, kWidth = 110, kDepth = 45;
         const auto number = int32_t(hero.unitId % (kInRow * kRows));
-        const Place place{map.bornX + number % kInRow * kWidth, map.bornY - number / kInRow * kDepth};
+        const Place place{map.bornX + number % kInRow * kWidth,
+                          map.bornY - number / kInRow * kDepth};
         return map.canStand(place.x, place.y) ? place : Place{map.bornX, map.bornY};
     }
     void putAtStart(Hero& hero) {

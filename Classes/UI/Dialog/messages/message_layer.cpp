@@ -10,6 +10,8 @@
 #include "engine/verify.h"
 #include "framework/log.h"
 
+#include <algorithm>
+
 namespace Hollowmere {
 
 namespace {
@@ -140,8 +142,9 @@ pane::Size MessageLayer::sizeFor(const CTTFLabel& label) {
     constexpr float kStep = 120, kTitleAbove = 30; // the title sticks out of the window
     const pane::Size box = label.parent()->contentSize(), before = label.contentSize();
     const pane::Size screen = pane::Loop::shared().visibleSize();
-    const pane::Size most{screen.width - (box.width - before.width),
-                          screen.height - 2 * kTitleAbove - (box.height - before.height)};
+    const pane::Size around{box.width - before.width, box.height - before.height};
+    const pane::Size most{screen.width - around.width,
+                          std::max(before.height, screen.height - 2 * kTitleAbove - around.height)};
     for (float width = before.width;; width += kStep) {
         const float height =
             pane::measureText(label.text(), label.font(), label.fontSize(), width).height;
