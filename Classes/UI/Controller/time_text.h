@@ -14,6 +14,11 @@ enum TimeFormat : int32_t {
     TimeFormat_Seconds = 3,
 };
 
+/** For a wait that may be long: from a day on it is told in days. */
+inline TimeFormat WaitFormat(int64_t seconds) {
+    return seconds >= 24 * 3600 ? TimeFormat_LongWords : TimeFormat_Clock;
+}
+
 /** Empty for a format that does not exist. */
 pyx_singlebyte::XString TimeText(int64_t seconds, TimeFormat format);
 

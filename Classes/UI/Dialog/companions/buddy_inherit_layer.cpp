@@ -38,12 +38,25 @@ const LayoutNeeds InheritDataCtl::kNeeds = NeedsOf<InheritDataCtl>("inherit_valu
                                                .part(1, &InheritDataCtl::title_)
                                                .part(2, &InheritDataCtl::values_);
 
-void InheritDataCtl::initTitle(BattleDataClassify kind) {
-    SetText(title_, StatisticName(kind, true));
+void InheritDataCtl::initTitle(BattleDataClassify kind, bool ofFoods) {
+    const XString name = StatisticName(kind, true);
+    SetText(title_, ofFoods ? PYX::FormatTranslated("%s丹", name.c_str()) : name);
 }
 
 void InheritDataCtl::setValue(Column column, std::optional<int> value) {
     SetText(values_[column], value ? std::to_string(*value).c_str() : "");
+}
+
+void InheritDataCtl::markChanges() {
+    constexpr pane::Rgb kGood{134, 224, 160}, kBad{255, 122, 92};
+    const auto mark = [&](Column now, Column after) {
+        if (!values_[now] || !values_[after]) return;
+        const int change =
+            std::atoi(values_[after]->text().c_str()) - std::atoi(values_[now]->text().c_str());
+        values_[after]->setColor(change > 0 ? kGood : change < 0 ? kBad : values_[now]->color());
+    };
+    mark(kGiver, kGiverAfter);
+    mark(kHeir, kHeirAfter);
 }
 
 const LayoutNeeds CBuddyInheritLayer::kNeeds =
@@ -63,7 +76,7 @@ bool CBuddyInheritLayer::initAfterCreate() {
     for (unsigned i = 0; values_ && i < std::size(kLines); ++i) {
         auto* line = makeFromLayout<InheritDataCtl>(values_.get());
         if (!line) break;
-        if (i != kLevelLine) line->initTitle(kLines[i]);
+        if (i != kLevelLine) line->initTitle(kLines[i], i < kLevelLine);
         values_->addUnit(line, i, int(i), false);
     }
     if (values_) values_->placeUnits(false);
@@ -143,6 +156,7 @@ void CBuddyInheritLayer::updateValues() {
             line->setValue(InheritDataCtl::Column(column),
                            columns[column] ? std::optional(valueOf(*columns[column], i))
                                            : std::nullopt);
+        if (line) line->markChanges();
     }
 }
 

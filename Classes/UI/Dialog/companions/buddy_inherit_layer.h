@@ -25,10 +25,13 @@ public:
     enum Column { kGiver, kGiverAfter, kHeir, kHeirAfter, kColumns };
 
     const LayoutNeeds* needs() const override { return &kNeeds; }
-    /** Else the line keeps the title of the layout. */
-    void initTitle(BattleDataClassify kind);
+    /** Else the line keeps the title of the layout. Foods raise the same statistics that lines of
+     * their own show. */
+    void initTitle(BattleDataClassify kind, bool ofFoods);
     /** Empty for what isn't known yet. */
     void setValue(Column column, std::optional<int> value);
+    /** Colours what will be more, and what will be less. */
+    void markChanges();
 
 private:
     pane::Weak<CTTFLabel> title_;

@@ -28,7 +28,7 @@ namespace {
 constexpr const char* kListFile = "db/csv/activity_list.csv";
 constexpr float kLongestFetch = 30; // seconds
 
-enum : int { kMark = 20, kOwnGround = 10998, kOwnClose };
+enum : int { kMark = 20, kOwnTitle = 10997, kOwnGround, kOwnClose };
 
 bool isListed(const ActivityList& row, const QVHeroUnit& hero) {
     if (row.Kind == Activity_LoginAward && !(hero.ServerInfo & 1)) return false;
@@ -222,7 +222,7 @@ void CActivityListLayer::openDescLayer(ActivityUnitBtn* button, bool fetchFile) 
     // Pages that are dialogs, too, have a ground and a cross, and would close by the back key.
     page_->setTouchFlags(page_->touchFlags() & ~unsigned(kKeyBack));
     NodeUtil::setPosWithRefNode(page_.get(), container_.get(), container_.get(), {5, 5, {}, {}});
-    for (const int own : {kOwnGround, kOwnClose})
+    for (const int own : {kOwnTitle, kOwnGround, kOwnClose})
         if (pane::Node* part = NodeUtil::getDeepChildByTag(page_.get(), own))
             part->setVisible(false);
     page_->setVisible(true);

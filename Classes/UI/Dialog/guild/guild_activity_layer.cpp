@@ -71,7 +71,7 @@ void GuildActivityLayer::updateClearGuildTime() {
         guild ? PYX::LocalTime(wall / kDay, int(wall % kDay / kMinute)) - pane::Clock::seconds()
               : 0;
     clearing_->setSecs(unsigned(std::clamp<int64_t>(left, 0, INT32_MAX)), TimeCountCtl::kCountDown,
-                       TimeFormat_Clock);
+                       WaitFormat(left));
 }
 
 void GuildActivityLayer::updateResumeContribution() {

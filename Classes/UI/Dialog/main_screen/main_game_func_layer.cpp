@@ -104,9 +104,16 @@ void CMainGameFuncLayer::setAnimation(IconValueCtl& row, ValueIconShow kind, boo
     Vec2 start, way;
     float scale = 1, growth = 1, rate = 10;
     const auto* display = mainScreen();
-    if (rising && display && display->hasOpenDialogs()) { // leaves them readable
-        start = {130, 280 + 56.f * float(place)};         // of the middle
-        way = {0, 40};
+    if (display && display->hasOpenDialogs()) {
+        // A line at the lower edge, beside the notices: dialogs stay readable.
+        constexpr int kInLine = 4;
+        constexpr Vec2 kSpace{135, 42};
+        const int line = place % int(kRows) / kInLine, column = place % int(kRows) % kInLine;
+        scale = 0.75f;
+        start = Vec2{110 + kSpace.x * float(column), 4 + kSpace.y * float(line)};
+        if (rising) // its anchor is its middle
+            start = start + Vec2{row.contentSize().width, row.contentSize().height} * (scale / 2);
+        way = {0, 0};
         rate = 20;
     } else if (rising) {
         start = Vec2{size.width * 0.3f, size.height * 0.3f} + Vec2{20.f, 75.f} * float(place);

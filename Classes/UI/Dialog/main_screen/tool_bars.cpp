@@ -124,12 +124,37 @@ SecondBar* ToolBars::secondBarOf(int mainTag) {
 
 // Areas of the screen
 
+/** Whether a window lies there, with the cross and the title that stick out of it. Dialogs that
+ * cover the screen tell themselves what stays in view. */
+static bool meetsWindow(const pane::Node& display, const pane::Node* area, float height) {
+    if (!area) return false;
+    constexpr float kAround = 36;
+    constexpr int kLowestDialog = 20001, kAboveDialogs = 40001;
+    const auto boxOf = [](const pane::Node& node, float from) {
+        const pane::Size size = node.contentSize();
+        return node.worldTransform().apply(pane::Rect({0, from}, {size.width, size.height - from}));
+    };
+    const pane::Rect there = boxOf(*area, area->contentSize().height - height);
+    return std::ranges::any_of(display.children(), [&](const pane::Node* dialog) {
+        if (dialog->z() < kLowestDialog || dialog->z() >= kAboveDialogs || !dialog->visible() ||
+            dialog->contentSize().width >= display.contentSize().width)
+            return false;
+        const pane::Rect window = boxOf(*dialog, 0);
+        return window.left() - kAround < there.right() && there.left() < window.right() + kAround &&
+               there.bottom() < window.top() + kAround;
+    });
+}
+
 void ToolBars::showCorner(unsigned corners, bool keepBars) {
     if (display().isFlying()) {
         missedCorner_ = {corners, keepBars};
         return;
     }
     missedCorner_.reset();
+    constexpr float kRowOfFunctions = 92, kHeroFrame = 124;
+    if (meetsWindow(display(), functions_, kRowOfFunctions) ||
+        meetsWindow(display(), heroPanel_, kHeroFrame))
+        corners &= ~kPanels;
     const auto show = [corners](pane::Node* node, unsigned corner) {
         if (node) node->setVisible((corners & corner) != 0);
     };

@@ -10,6 +10,8 @@
 #include "engine/verify.h"
 #include "framework/log.h"
 
+#include <algorithm>
+
 namespace Hollowmere {
 
 namespace {
@@ -137,11 +139,12 @@ void MessageLayer::setLblText(int tag, const char* text) {
 
 /** As narrow as it can be without leaving the screen. */
 pane::Size MessageLayer::sizeFor(const CTTFLabel& label) {
-    constexpr float kStep = 120;
+    constexpr float kStep = 120, kTitleAbove = 30; // the title sticks out of the window
     const pane::Size box = label.parent()->contentSize(), before = label.contentSize();
     const pane::Size screen = pane::Loop::shared().visibleSize();
-    const pane::Size most{screen.width - (box.width - before.width),
-                          screen.height - (box.height - before.height)};
+    const pane::Size around{box.width - before.width, box.height - before.height};
+    const pane::Size most{screen.width - around.width,
+                          std::max(before.height, screen.height - 2 * kTitleAbove - around.height)};
     for (float width = before.width;; width += kStep) {
         const float height =
             pane::measureText(label.text(), label.font(), label.fontSize(), width).height;
@@ -150,10 +153,13 @@ pane::Size MessageLayer::sizeFor(const CTTFLabel& label) {
     }
 }
 
-/** The box stays in its middle, and all of it inside: what lies outside feels no touch. */
+/** The box stays in its middle, and all of it inside: what lies outside feels no touch. Who speaks
+ *  stays to the left of the text. */
 void MessageLayer::growAround(pane::Node& label, pane::Size more) {
     pane::Node& box = *label.parent();
     const float middle = label.position().y;
+    const float left =
+        label.position().x - label.anchor().x * (label.contentSize().width - more.width);
     box.setContentSize(
         {box.contentSize().width + more.width, box.contentSize().height + more.height});
     const pane::Vec2 anchor = box.ignoresAnchorForPosition() ? pane::Vec2{} : box.anchor();
@@ -162,7 +168,8 @@ void MessageLayer::growAround(pane::Node& label, pane::Size more) {
     for (pane::Node* part : box.children()) {
         const pane::Vec2 place = part->position();
         const float raised = part == &label ? 0.5f : place.y > middle ? 1 : 0;
-        part->setPosition(place + pane::Vec2{more.width / 2, more.height * raised});
+        const float aside = place.x < left ? 0 : more.width / 2;
+        part->setPosition(place + pane::Vec2{aside, more.height * raised});
     }
 }
 

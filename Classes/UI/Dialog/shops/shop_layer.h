@@ -50,7 +50,8 @@ private:
     pane::Own<PurchaseInterface> goods_;
     std::shared_ptr<QVWallet> sold_;
     MoneyClassify currency_ = Money_Paper;
-    PYX::Subscription ofSold_, ofMoney_;
+    PYX::Subscription ofWallet_; // that of the sold goods, or the one that goods are swapped from
+    PYX::Subscription ofMoney_;
     pane::Weak<CTabControlButton1> tabs_;
 };
 

@@ -177,11 +177,14 @@ void StoreLayer::fill(StoreGoodsInfoCtl& cell, const StoreGoodsAttribute& goods)
     auto* clock = NodeUtil::getChildByTag<TimeCountCtl>(cell, 11809);
     if (clock && clock->visible())
         clock->setSecs(unsigned(std::min<int64_t>(left, INT32_MAX)), TimeCountCtl::kCountDown,
-                       TimeFormat_Clock);
+                       WaitFormat(left));
     show(11802, !goods.isTimeLimit && (goods.buyCountPerDay || goods.buyCount));
     if (auto* label = NodeUtil::getChildByTag<CTTFLabel>(cell, 11802)) {
+        constexpr pane::Rgb kDaily{25, 255, 14}, kTotal{0, 255, 0}, kUsedUp{255, 122, 92};
+        const bool more = goods.buyCountPerDay ? goods.boughtToday < goods.buyCountPerDay
+                                               : goods.boughtInTotal < goods.buyCount;
         label->setText(limitOf(goods));
-        label->setColor(goods.buyCountPerDay ? pane::Rgb{25, 255, 14} : pane::Rgb{0, 255, 0});
+        label->setColor(more ? goods.buyCountPerDay ? kDaily : kTotal : kUsedUp);
     }
 }
 
