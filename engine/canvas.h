@@ -35,10 +35,10 @@ class Program;
  *  lines. */
 const Program* programByName(const char* name);
 
-/** All drawing goes through this class. Quads gather in one buffer while texture,
- *  program, blend and clip agree, so that a screen costs a handful of draw calls. Code
- *  that calls OpenGL directly flushes the canvas first and restores the GL state
- *  afterwards. */
+/** All drawing goes through this class. Quads are collected while texture, program, blend and clip
+ *  stay the same, so that a screen costs few draw calls.
+ *
+ *  Code that calls OpenGL directly flushes first and restores the state afterwards. */
 class Canvas {
 public:
     static Canvas& shared();

@@ -21,7 +21,7 @@ public:
     virtual void showWirelessSettings() {}
     virtual XString clipboardText() { return {}; }
     virtual bool lowMemory() { return false; }
-    /** Passes a verified package to the system's installer. The desktop only logs its path. */
+    /** Passes a verified package to the system's installer. The desktop only shows its path. */
     virtual void installPackage(const char* path) {}
 
     virtual XString downloadPath() { return {}; }

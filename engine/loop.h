@@ -12,12 +12,12 @@ namespace pane {
 class MotionRunner;
 class Screen;
 
-/** Runs the game, one pass for each frame: actions, timers (they also handle
- *  packets), finished image loads, the screen change, drawing, and the
- *  release of autoreleased objects. Host events come before a pass. A screen
- *  change takes effect at its place in the pass; until then the old screen is
- *  the running one. After `end`, the next pass shuts everything down
- *  instead. */
+/** Runs the game, one pass for each frame: actions, timers (which also handle packets), finished
+ *  image loads, the screen change, drawing, and the release of autoreleased objects. Events of the
+ *  host are handled before a pass.
+ *
+ *  A screen change takes effect at its place in the pass; until then the old screen is the running
+ *  one. After `end`, the next pass shuts everything down instead. */
 class Loop {
 public:
     static Loop& shared();

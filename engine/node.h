@@ -10,12 +10,12 @@ namespace pane {
 
 class Motion;
 
-/** An element of the picture: position, rotation and scale, an order among its siblings, and
- *  children. The local space starts at the lower left corner of the content, whatever the anchor;
- *  the anchor (a fraction of the content) is the point that `position` places and about which the
- *  node rotates and scales. Children are drawn by z, equal ones in the order of their insertion,
- *  those below 0 behind the node itself. Callbacks may add, move and remove any node, the calling
- *  one included. */
+/** An element of the picture: position, rotation, scale, order among its siblings, and children.
+ *
+ *  The local space starts at the lower left corner of the content, whatever the anchor; the anchor
+ *  (a fraction of the content) is the point that `position` places and about which the node rotates
+ *  and scales. Children are drawn by z, equal ones in order of insertion, those below 0 behind the
+ *  node itself. Callbacks may add, move and remove any node, even the calling one. */
 class Node : public Object {
 public:
     static constexpr int kNoTag = -1;

@@ -9,12 +9,12 @@ namespace pane {
 
 struct LifeMark;
 
-/** Base of all reference-counted objects of the engine. It must be the first base of its class,
- *  never virtual. An object starts with one reference. An owner that stores a pointer retains it;
- *  `create` functions return objects that the release pool still holds, and the pool releases them
- *  once a frame, after drawing. So an object that a callback closes stays valid until the end of
- *  the frame. Counts are atomic; everything else, the pool included, belongs to the engine's
- *  thread. */
+/** Base of all reference-counted objects. It must be the first base of its class, never virtual.
+ *
+ *  An object starts with one reference. An owner that stores a pointer retains it. `create`
+ *  functions return objects that only the release pool holds; the pool releases them once a frame,
+ *  after drawing. So an object that a callback closes stays valid until the end of the frame.
+ *  Counts are atomic; everything else, the pool included, belongs to the engine's thread. */
 class Object {
 public:
     Object() = default;

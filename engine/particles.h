@@ -9,10 +9,10 @@
 
 namespace pane {
 
-/** A particle effect such as fire, smoke or sparks, as a property list describes
- *  it. The file's first `dict` holds pairs of `key` and value; `textureFileName`
- *  is relative to the file. The numbers are those of `Recipe`, by the same
- *  names. */
+/** A particle effect such as fire, smoke or sparks, as a property list describes it.
+ *
+ *  The file's first `dict` holds pairs of `key` and value; `textureFileName` is relative to the
+ *  file. The numbers are those of `Recipe`, by the same names. */
 class Particles : public Node {
 public:
     struct Recipe {

@@ -7,10 +7,10 @@
 
 namespace pane {
 
-/** Entries that belong to targets, in the order of their insertion. Entries may be added and ended
- *  during an iteration: an ended entry stays in place without a target until the iteration is over.
- *  An Entry has a `target` pointer. Insertions move the entries in memory, so callers keep
- *  indices. */
+/** Entries that belong to targets, in order of insertion. Entries may be added and ended during an
+ *  iteration: an ended entry stays in place without a target until the iteration is over.
+ *
+ *  An Entry has a `target` pointer. Insertions move entries in memory, so callers keep indices. */
 template <class Entry>
 class Roster {
 public:

@@ -6,12 +6,12 @@
 
 namespace pane {
 
-/** Calls objects after a time, once or repeatedly. `repeat` r gives r + 1 calls.
- *  Interval 0 means every frame. A timer is called once in a pass at the most,
- *  with the seconds since its last call; its first step counts 0 seconds.
- *  Scheduling the same target and function again replaces the old timer, also
- *  during its own call. Targets that are no nodes are retained until their timers
- *  have ended. */
+/** Calls objects after a time, once or repeatedly.
+ *
+ *  `repeat` r gives r + 1 calls. Interval 0 means every frame. A timer is called at most once in a
+ *  pass, with the seconds since its last call; its first step counts 0 seconds. Scheduling the same
+ *  target and function again replaces the old timer, also during its own call. Targets that are no
+ *  nodes are retained until their timers have ended. */
 class Timers {
 public:
     static constexpr unsigned kForever = ~0u;

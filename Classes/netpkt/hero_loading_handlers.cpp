@@ -1,5 +1,5 @@
-// The player's hero, which comes in pages after the login: the hero itself, its buddies, the
-// wallets, the subjects. Each page tells which one to ask for next.
+// Loading the player's hero, which arrives in pages after the login: the hero itself, its buddies,
+// the wallets, the subjects. Each page says which one to request next.
 
 #include "Classes/UI/Dialog/main_screen/main_game_scene.h"
 #include "Classes/application/activity.h"
@@ -23,10 +23,10 @@ namespace Hollowmere {
 
 namespace {
 
-constexpr float kPatience = 30;        // seconds for a page
-constexpr float kUntilOnStage = 0.01f; // seconds, until the next screen is there
+constexpr float kPatience = 30;        // seconds to wait for a page
+constexpr float kUntilOnStage = 0.01f; // seconds until the next screen is on stage
 
-/** Counts what was asked for, so that an old alarm knows that the hero came further. */
+/** Number of requests; an old timeout compares it to see whether loading has made progress. */
 unsigned requests = 0;
 
 void giveUp(const std::shared_ptr<QVHeroUnit>& hero) {
@@ -34,7 +34,7 @@ void giveUp(const std::shared_ptr<QVHeroUnit>& hero) {
          [] { GameScenes::shared()->SwitchTo_LoginScene(false); });
 }
 
-/** One that the tables don't know, perhaps from a newer game. */
+/** For a hero that the tables don't know, perhaps from a newer version of the game. */
 void refuseHero() {
     GameScenes::shared()->SwitchTo_LoginScene(false);
     callLater(kUntilOnStage, [] { tell(TR("无法读取角色数据，请更新游戏后重新登录")); });
@@ -60,7 +60,7 @@ void loadSubject(const std::shared_ptr<QVSubject>& subject, const XString& name,
         PYX::Log("The document of %s can't be read", name.c_str());
 }
 
-/** Hires a buddy, or sends one away, or puts another in its place. True for one that is new. */
+/** Hires, dismisses or replaces a buddy. Returns true for a new buddy. */
 bool applyBuddy(const std::shared_ptr<QVHeroUnit>& hero, const NetPacket_SynchBuddy& packet) {
     enum Mode { kReplaces = 2 };
     const bool fired = packet.flags & NetPacket_SynchBuddy::kFired;
@@ -111,14 +111,14 @@ void ProcessPacket_SynchBuddy(TcpClient*, NetPacket_SynchBuddy& packet) {
     if (packet.buddyId == 0) return askFor(Request::Wallets);
     const bool isNew = applyBuddy(hero, packet);
     const bool isPage = (packet.flags & ~NetPacket_SynchBuddy::kFired) == 0;
-    // A buddy that can't be had must not keep the hero from coming.
+    // Loading continues also after a buddy that can't be created.
     if (isPage && (isNew || hero->get_Loading())) askFor(Request::Buddies, packet.index & ~0x80);
 }
 
 void ProcessPacket_WalletSynchClient(TcpClient*, NetPacket_WalletSynchClient& packet) {
     if (packet.unit == NetPacket_WalletSynchClient::kAllSent) return askFor(Request::Subjects, 0);
     if (packet.wallet & NetPacket_WalletSynchClient::kEndOfWallet) {
-        // All wallets of the hero, then the worn goods of each buddy
+        // First all wallets of the hero, then the worn goods of each buddy.
         packet.wallet = uint8_t((packet.wallet & ~NetPacket_WalletSynchClient::kEndOfWallet) + 1);
         if (packet.unit != 0 || packet.wallet >= Wallet_None) {
             ++packet.unit;
