@@ -150,16 +150,16 @@ private:
 template <class Signature>
 class MultDelegate;
 
-/** An event: calls its listeners in the order of their subscription. A
- *  listener that may be destroyed before the event uses `subscribe` and
- *  keeps the token as a member: after its subscription has ended it is never
- *  called again, not even in a running pass. That is the rule for the game's
- *  model and all dialogs. Apart from that, one pass calls exactly the
- *  listeners that were subscribed when the outermost firing began: changes
- *  made by a listener go to a fresh copy of the list and count from the next
- *  firing on. So a listener that `-=` removes during a pass is still called
- *  in it and must outlive the pass. A listener may destroy the event
- *  itself. */
+/** An event: calls its listeners in the order of their subscription.
+ *
+ *  A listener that may be destroyed before the event uses `subscribe` and keeps the token as a
+ *  member: after its subscription has ended it is never called again, not even in a running pass.
+ *  That is the rule for the game's model and all dialogs.
+ *
+ *  Apart from that, one pass calls exactly the listeners that existed when the outermost firing
+ *  began: changes made by a listener go to a fresh copy of the list and count from the next firing
+ *  on. So a listener that `-=` removes during a pass is still called in it and must outlive the
+ *  pass. A listener may destroy the event itself. */
 template <class Result, class... Arguments>
 class MultDelegate<Result(Arguments...)> {
 public:

@@ -8,10 +8,10 @@
 
 namespace PYX {
 
-/** The files of a zip archive, found by their exact names. The directory is
- *  read once, when the archive is opened; a read then goes straight to its
- *  data. The object is immutable, so any number of threads may read at the same
- *  time. */
+/** The files of a zip archive, found by their exact names.
+ *
+ *  The directory is read once, when the archive is opened; a read then goes straight to its data.
+ *  Nothing changes afterwards, so any number of threads may read at the same time. */
 class ZipFiles {
 public:
     /** Null when there is no readable archive. Entries before damage in the directory are kept. */

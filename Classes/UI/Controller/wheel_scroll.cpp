@@ -17,17 +17,17 @@ namespace {
 
 constexpr int kUnitZ = 1000;
 constexpr int kSlidesBeforeMoving = 2; // a small tremble does not turn the wheel
-constexpr int kRestMilliseconds = 21;  // after which a release is no fling
-constexpr float kSlowSpeed = 20;       // only settles on the next unit
-constexpr float kSettleSeconds = 0.3f; // for half a unit
+constexpr int kRestMilliseconds = 21;  // after such a rest, a release is no fling
+constexpr float kSlowSpeed = 20;       // below this speed, the wheel only moves to the next unit
+constexpr float kSettleSeconds = 0.3f; // duration for half a unit
 
-/** How long a fling of that speed (points a second, 0 or more) lasts. */
+/** The duration of a fling with that speed (points a second, 0 or more). */
 float flingSeconds(float speed) {
     constexpr float kSlowest = 150, kFastest = 3000;
     return speed > kSlowest ? (speed - kSlowest) * 1.5f / (kFastest - kSlowest) + 0.3f : 0;
 }
 
-/** From 0 up to `divisor`, also for negative values. */
+/** A result from 0 up to `divisor`, also for negative values. */
 float modulo(float value, float divisor) {
     return value - std::floor(value / divisor) * divisor;
 }
