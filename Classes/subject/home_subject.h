@@ -9,9 +9,9 @@
 
 namespace Hollowmere {
 
-/** The hero's home. Each of its topics has a source of its own: home_farm.cpp, home_kitchen.cpp...
+/** The hero's home. Its topics have source files: home_farm.cpp, home_kitchen.cpp...
  *
- * What is there stands in the HomeState, which only the server's notices change. */
+ *  The data are in the base HomeState, which only notices of the server change. */
 class QVHomeSubject : public QVSubject, public ForgeStoneStore, public HomeState {
 public:
     using Unit = std::shared_ptr<QVEquipableUnit>;

@@ -29,11 +29,11 @@ struct ForgePlan {
     unsigned steps = 0;
 };
 
-/** A fighter with goods: the hero, a buddy, another player.
+/** A fighter with goods: the hero, a buddy or another player.
  *
- * It works out what its worn goods add. Everything that a player can do with goods is here in
- * pairs: `Wallet_TestX` tells whether the server would allow it, and shows the player why not;
- * `Wallet_X` asks the same and sends the request. Nothing changes before the server answers. */
+ *  It computes the statistics of its worn goods. Actions with goods have two functions:
+ *  `Wallet_TestX` tells the player why the server would refuse; `Wallet_X` calls it and sends the
+ *  request. Nothing changes before the server answers. */
 class QVEquipableUnit : public QVBattleUnit {
 public:
     static constexpr int kWornSlots = 20;

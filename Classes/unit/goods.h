@@ -62,7 +62,7 @@ public:
     int get_Durable() const { return Attribute->StackEnable ? 0 : StackDurable; }
     int get_GemHoleCount() const { return int(Gems.size()); }
     uint32_t get_ForgeLev() const { return ForgeLev; }
-    /** Also works out ForgeBD. Magic equipment counts its stars: six make a rank. */
+    /** Also updates ForgeBD. The level of magic equipment counts its stars: six for a rank. */
     void set_ForgeLev(uint32_t level);
     void set_GhostSoulLv(uint32_t level);
     /** Adds experience and raises the level as far as it is sufficient. */

@@ -55,7 +55,7 @@ UpdateOffers ReadVersionList(const XmlNode& list, const versioninfo_tuple& insta
         if (patch.version <= 0 || patch.version < installed.version || !IsValidAt(*entry, now) ||
             patch.dependVersion >= patch.version || patch.file.IsEmpty())
             continue;
-        // The last one of a version counts: two would be installed in turn for ever.
+        // Of equal versions the last entry counts; else both would be installed in turn for ever.
         offers.patches[patch.version] = patch;
     }
     const auto same = offers.patches.find(installed.version);

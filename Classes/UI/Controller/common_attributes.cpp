@@ -44,7 +44,7 @@ void UIXMLMgr::setCommonDataFromXml(Node& node, const LayoutElement& element) {
     }
 }
 
-/** The values of a geometry attribute and the element that they and their reference come from. */
+/** The values of a geometry attribute, with the elements that supply them and the reference. */
 namespace {
 struct Geometry {
     LayoutElement from;

@@ -119,7 +119,7 @@ void CMenuTTFLabel::unselected() {
 }
 
 void CMenuTTFLabel::setEnabled(bool enabled) {
-    if (!enabled && isSelected()) unselected(); // a disabled one would keep its pressed look
+    if (!enabled && isSelected()) unselected(); // else it would keep its pressed look
     if (this->enabled() && !enabled) textColor_ = color();
     LabelItem::setEnabled(enabled);
     setColor(textColor_);

@@ -64,7 +64,7 @@ private:
 class CheckBoxButton : public pane::MenuItem, public UITagProtocol {
 public:
     CheckBoxButton();
-    /** Finds track (tag 1), slider (2) and title (3). The loader calls it after the children. */
+    /** Finds track (tag 1), slider (2) and title (3). Called after the children are built. */
     bool prepare();
 
     virtual bool getChecked() const { return on_; }

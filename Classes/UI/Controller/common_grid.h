@@ -20,10 +20,10 @@ struct GridAtt {
     pane::Size size() const;
 };
 
-/** Lays nodes out in rows, from the upper left corner on.
+/** Arranges nodes in rows, from the upper left corner.
  *
- * Adding and removing units moves nothing: `placeUnits` does. Units beyond the last row go on below
- * it. */
+ *  Adding and removing units does not move them: call `placeUnits`. Units that do not fit are
+ *  placed in further rows below. */
 class CommonGrid : public pane::ColorSheet, public UITagProtocol {
 public:
     static CommonGrid* createWithData(const GridAtt& cells);

@@ -9,7 +9,7 @@
 
 namespace Hollowmere {
 
-/** What the labels of the layouts share: their background and their children follow them. */
+/** Base of the layouts' labels: the background and the children follow the label's changes. */
 class CommonLabel : public pane::Label, public UITagProtocol {
 public:
     void setOpacity(uint8_t opacity) override;

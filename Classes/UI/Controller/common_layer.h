@@ -6,12 +6,12 @@
 
 namespace Hollowmere {
 
-/** Base of every dialog.
+/** Base of all dialogs.
  *
- * A dialog names the parts and callbacks that it expects of its layout in a LayoutNeeds table and
- * answers it from `needs`. Its parts are then bound before `initAfterCreate` runs, and its
- * callbacks are found. It takes no touches itself: the layout's first child is the backdrop that
- * does. */
+ *  A dialog lists the parts and callbacks that it expects of its layout in a LayoutNeeds table and
+ *  returns the table from `needs`. Its parts are then bound before `initAfterCreate` is called, and
+ *  its callbacks are found. It takes no touches itself: the layout's first child is the backdrop
+ *  that does. */
 class CommonLayer : public pane::ColorSheet, public UITagProtocol, public LayoutOwner {
 public:
     CommonLayer();

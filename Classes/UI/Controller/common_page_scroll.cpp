@@ -358,7 +358,7 @@ void CommonPageScroll::drag(const pane::Touch& touch) {
 void CommonPageScroll::snap(const pane::Touch& touch) {
     dragging_ = false;
     if (pages_.empty()) return;
-    // What is counted grows towards the last page: against the finger sideways, with it upwards.
+    // Both increase towards the last page: leftwards, or upwards in a vertical view.
     const Vec2 way = touch.location() - dragStart_;
     const float scrolled = vertical() ? contentOffset().y - minOffset().y : -contentOffset().x;
     const float length = std::max(along(viewSize()), 1.f);

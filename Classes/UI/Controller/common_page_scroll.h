@@ -18,8 +18,8 @@ enum class GridScrollMode {
 
 /** A scroll view over a row or a column of pages.
  *
- * Its pages are usually grids that it makes itself: callers add and remove units by one running
- * index over all pages. The first page is the leftmost or the topmost one. */
+ *  Its pages are usually grids that it creates itself: callers add and remove units by an index
+ *  that counts through all pages. The first page is on the left or at the top. */
 class CommonPageScroll : public pane::ScrollView, public UITagProtocol {
 public:
     using GridAtt = Hollowmere::GridAtt;

@@ -19,7 +19,7 @@ namespace {
 
 // Cells
 
-/** Two or three numbers are the size itself, more are a share of the reference node's. */
+/** Two or three numbers are the size itself; more are a fraction of the reference node's. */
 Size cellSize(const LayoutElement& element, const char* name, Node* reference) {
     const std::vector<float> n = element.numbers(name);
     if (n.size() < 2) return GridAtt().unitSize;

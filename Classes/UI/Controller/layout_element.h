@@ -25,7 +25,7 @@ public:
     const XmlNode* common() const { return common_; }
     /** The element without its template. */
     LayoutElement alone() const { return own_; }
-    /** Only the one of both that has this attribute: what belongs together is read together. */
+    /** The element or the template, whichever has this attribute, without the other one. */
     LayoutElement supplier(const char* name) const;
 
     XString text(const char* name) const;

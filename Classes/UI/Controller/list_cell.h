@@ -10,9 +10,9 @@ namespace Hollowmere {
 
 /** Base of the cells of lists.
  *
- * A cell class tells what it expects of its template in a public `kNeeds`, whose source is the
- * template's name. Callbacks that it doesn't know itself are those of the dialog around the list;
- * a template with `touch="child;click"` tells each click to the cell's listener. */
+ *  A cell class lists the parts of its template in a public `kNeeds`, whose source is the
+ *  template's name. Callbacks that the cell doesn't know are looked up in the dialog around the
+ *  list; a template with `touch="child;click"` passes each click to the cell's listener. */
 class ListCell : public CommonClickedNode, public LayoutOwner {
 public:
     /** The index in the list, from 0, counted through all pages. */

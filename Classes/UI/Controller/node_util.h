@@ -19,7 +19,7 @@ struct RelativeSize {
     pane::Size of(pane::Size reference) const;
 };
 
-/** Where a node goes: its own place onto the reference's place, moved by the offset. */
+/** Where a node goes: one of its anchors is placed on an anchor of the reference, plus offset. */
 struct RelativePlace {
     int referenceAlign = 1;
     int ownAlign = 1;

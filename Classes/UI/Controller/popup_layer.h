@@ -26,7 +26,7 @@ public:
     static Popup* under(pane::Node* parent, const char* complaint = "PopupLayer: cannot create") {
         if (!parent) return nullptr;
         if (auto* known = dynamic_cast<Popup*>(parent->childByTag(Popup::kTag))) return known;
-        // Built outside the parent: controls inside it open the screen's pop-up, not this one.
+        // Built without the parent: controls inside it open the screen's pop-up, not this one.
         auto* made = makeFromLayout<Popup>(nullptr);
         if (!made) {
             PYX::Log("%s from path[%s]", complaint, Popup::kNeeds.source().c_str());
@@ -37,7 +37,7 @@ public:
         return made;
     }
 
-    /** To the left of the owner, else to its right, on the screen. False without an owner. */
+    /** Shows it on the left of the owner, or else on its right. False without an owner. */
     bool showBeside(pane::Node* owner);
     void close();
     /** The control that the pop-up explains, or null. */

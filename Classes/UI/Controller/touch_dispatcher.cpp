@@ -207,7 +207,7 @@ void HollowmereTouchDispatcher::invokeTouchEvent(Start from, TouchInfo& slot, un
     Touch* touch = slot.touch;
     touch->id = slot.id;
     const Vec2 place{slot.x, slot.y};
-    // A release repeats the point of the last move; who asks for the swipe's last step gets it.
+    // The end of a slide repeats the last point; nodes can then still read the last step.
     if (event != kTouchSlideEnd || place != touch->current) touch->previous = touch->current;
     touch->current = place;
     const Vec2 world = touch->location();

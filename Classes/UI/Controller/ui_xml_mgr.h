@@ -16,8 +16,8 @@ class CXmlLoader;
 
 /** Builds scenes, dialogs and controls from layout files.
  *
- * An element names its type (`ctype`), or a template (`common_type`) that has one. What fails is
- * logged and left out; the rest is still built. The engine's thread only. */
+ *  An element gives its type (`ctype`), or a template (`common_type`) that has one. A control that
+ *  can't be built is logged and left out. For the engine's thread only. */
 class UIXMLMgr {
 public:
     using XmlNode = pyx_singlebyte::XmlNode;

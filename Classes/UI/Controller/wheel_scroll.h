@@ -7,12 +7,12 @@
 
 namespace Hollowmere {
 
-/** An endless row of equally wide units that comes to rest with one of them, the chosen one, in the
+/** An endless row of units of equal width. It stops with one of them, the selected one, in the
  *  middle.
  *
- * Every unit has a copy that shows the same, one whole turn to its right, so that the row has no
- * gap while it wraps. The place of the row is that of its first unit, from one turn left of the
- * wheel's edge to the edge itself. */
+ *  Each unit has a copy, one whole turn to its right, so that the row has no gap where it wraps.
+ *  The position of the row is that of its first unit, from one turn left of the wheel's edge to the
+ *  edge itself. */
 class WheelScroll : public CommonLayer {
 public:
     WheelScroll();

@@ -35,8 +35,8 @@ public:
         if (!loader || !element) return nullptr;
         return static_cast<T*>(placeNode(new T, parent, *loader, element));
     }
-    /** The callback that the attribute names, as the nearest ancestor knows it; empty, and logged,
-     *  when none does. A menu item also gets its click sound. */
+    /** The callback that the attribute names, from the nearest ancestor that knows it; if none
+     *  does, logs that and returns an empty one. A menu item also gets its click sound. */
     static SelectorObject getCallBackFunc(const char* attribute, const LayoutElement& element,
                                           pane::Node* node);
     /** The callback of the nearest ancestor that knows the name; empty when there is none. */

@@ -30,7 +30,7 @@ using pyx_singlebyte::XString;
 
 namespace {
 
-/** Of this dialog alone, beside the subject's events. */
+/** An event of this dialog only, besides those of the subject. */
 constexpr int kShown = 10;
 
 unsigned secondsUntil(int64_t time) {
@@ -104,7 +104,7 @@ void AthleticsLayer::setVisible(bool visible) {
     ofArena_ = arena->AthleticsChanged.subscribe({this, &AthleticsLayer::Refresh});
 }
 
-// What the player sees
+// Contents
 
 void AthleticsLayer::Refresh(QVAthleticsSubject* arena, int event) {
     switch (event) {
@@ -173,7 +173,7 @@ void AthleticsLayer::ShowAwardItem(const ItemCountDroprate& award) {
         item_->initData(value, int(award.ItemCount));
 }
 
-/** Who stands before nobody else ends the list. */
+/** The first opponent without a name marks the end of the list. */
 void AthleticsLayer::showOpponents(const QVAthleticsSubject& arena) {
     for (pane::Node* node : rows_ ? rows_->units() : std::vector<pane::Node*>()) {
         auto& unit = static_cast<AthleticsUnit&>(*node);
@@ -184,7 +184,7 @@ void AthleticsLayer::showOpponents(const QVAthleticsSubject& arena) {
     }
 }
 
-// A selected player
+// Actions with a selected player
 
 void AthleticsLayer::showActions(bool shown) {
     for (const auto& button : actions_) SetShown(button.get(), shown);
@@ -231,7 +231,7 @@ void AthleticsLayer::btnChallenge(pane::Object*) {
     }
     const unsigned opponent = kArenaOpponents - unit->row;
     const int price = cooldownPrice();
-    // Without a fight left nobody is asked to pay for not waiting.
+    // If no challenge is left, or no waiting time, there is nothing to pay for.
     if (arena->Used >= kArenaChallenges || price <= 0)
         arena->Challenge(opponent);
     else
@@ -265,7 +265,7 @@ void AthleticsLayer::btnBuyChallengeNum(pane::Object*) {
     if (const auto arena = heroSubject<QVAthleticsSubject>()) arena->AddChallengeCount();
 }
 
-// Ways to others
+// Other dialogs
 
 void AthleticsLayer::btnHistory(pane::Object* button) {
     if (const auto* line = dynamic_cast<AthleticsHistoryLine*>(ListCell::around(button)))

@@ -18,16 +18,16 @@ class CTTFLabel;
 class IconValueCtl;
 class UnitColumn;
 
-/** One line of the comparison: what both buddies have now, and what they will have. */
+/** A row of the comparison: the present values of both buddies, and those after the inheritance. */
 class InheritDataCtl : public CommonNode, public LayoutOwner {
 public:
     static const LayoutNeeds kNeeds;
     enum Column { kGiver, kGiverAfter, kHeir, kHeirAfter, kColumns };
 
     const LayoutNeeds* needs() const override { return &kNeeds; }
-    /** Else the line keeps the title of the layout. */
+    /** Without this call the row keeps the layout's title. */
     void initTitle(BattleDataClassify kind);
-    /** Empty for what isn't known yet. */
+    /** No value: unknown yet. */
     void setValue(Column column, std::optional<int> value);
 
 private:
@@ -35,7 +35,7 @@ private:
     std::array<pane::Weak<CTTFLabel>, kColumns> values_;
 };
 
-/** One buddy passes on to another what it has become. */
+/** A buddy passes its progress on to another. */
 class CBuddyInheritLayer : public CommonFullScreenFuncLayer {
 public:
     static const LayoutNeeds kNeeds;

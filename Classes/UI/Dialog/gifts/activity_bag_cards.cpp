@@ -30,7 +30,7 @@ constexpr const char* kNoPicture = "An activity card cannot find its picture";
 
 } // namespace
 
-// With a VIP gift
+// Companions with a VIP gift
 
 const LayoutNeeds CActivityVipBagPageScrollUnit::kNeeds =
     NeedsOf<CActivityVipBagPageScrollUnit>("ui/config/activity/ui_config_activity_vipbag_unit.xml")
@@ -45,7 +45,7 @@ void CActivityVipBagPageScrollUnit::enterCallback(pane::Object*) {
     if (auto* display = mainScreen()) display->openVIPDialog();
 }
 
-// After three quests
+// Companions after three quests
 
 const LayoutNeeds CActivityTaskBagPageScrollUnit::kNeeds =
     NeedsOf<CActivityTaskBagPageScrollUnit>(
@@ -73,7 +73,7 @@ void CActivityTaskBagPageScrollUnit::fill(unsigned buddy, const char* picture,
     size_t done = 0;
     while (done < std::min(quests.size(), kQuests) && fillQuest(done, quests[done], page)) ++done;
 
-    // One quest after the other: those to come are not seen yet.
+    // The quests follow each other; later ones are hidden.
     for (size_t quest = 0; quest < kQuests; ++quest)
         if (pane::Node* panel = childByTag(200 + 100 * int(quest)))
             panel->setVisible(done < kQuests && quest <= done && quest < quests.size());
@@ -116,7 +116,7 @@ bool CActivityTaskBagPageScrollUnit::fillQuest(size_t quest, uint32_t id,
     return finished;
 }
 
-/** The first time that this hero sees it. */
+/** Plays the stamp's animation the first time that this hero sees it. */
 void CActivityTaskBagPageScrollUnit::stampOnce(CommonSprite* stamp, size_t quest) {
     constexpr std::array<const char*, kQuests> kKeys = {"One", "Two", "Three"};
     const auto hero = leadHero();

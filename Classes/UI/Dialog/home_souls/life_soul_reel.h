@@ -23,17 +23,17 @@ public:
 
     /** `ticks`: how many steps slowing down takes, and how far an even turn goes in one. */
     void init(float ticks);
-    /** Slows down to that symbol, and tells the listener then. False when it can't turn. */
+    /** Slows down to that symbol, then calls the listener. False when the reel can't turn. */
     bool setData(int endSymbol, float delay);
-    /** Turns evenly. */
+    /** Turns at a constant speed. */
     void setDataInfinite(float delay);
-    /** Stops such a turn on that symbol, and tells nobody. */
+    /** Stops a constant turn at that symbol, without calling the listener. */
     void setInfiniteEndIndex(int endSymbol, float delay);
     void setRollEndListener(Listener listener) { listener_ = listener; }
-    /** Stands still on its end symbol from now on, without telling. */
+    /** Stops at the end symbol at once, without calling the listener. */
     void stop();
 
-    /** What stands in the window; null without symbols. */
+    /** The symbol in the window; null without symbols. */
     pane::Sprite* getEndUnit() const;
     pane::Texture* getEndIndexTexture() const;
     void exit() override;
@@ -53,7 +53,7 @@ private:
     void rotateTo(int symbol);
     void halt();
 
-    std::vector<pane::Sprite*> symbols_; // children, from the front one on
+    std::vector<pane::Sprite*> symbols_; // children; the first one is in front
     float ticks_ = 0, height_ = 0;
     float speed_ = 0, slowing_ = 0, left_ = 0; // in points: of a step, less each step, to go
     int end_ = 0;

@@ -16,13 +16,13 @@ class LoadingLayer : public CommonLayer {
 public:
     static const LayoutNeeds kNeeds;
 
-    /** True when loading has finished. The numbers are how far it is and of how much. */
+    /** Returns true when loading has finished. `done` and `total` are the progress. */
     using Signature = bool(int& done, int& total);
 
     static LoadingLayer* create(const char* text, int seconds = 0);
-    /** Stays until another one replaces it or it is taken away. */
+    /** Stays until it is replaced or removed. */
     static LoadingLayer* createAlways(const char* text, int seconds = 0);
-    /** Makes it the current one; null only takes the current one away. */
+    /** Makes it the current one; null only removes the current one. */
     static void s_SetLoading(LoadingLayer* loading);
     static LoadingLayer* current() { return s_pLoading; }
     static bool isShown() { return s_pLoading && s_pLoading->running(); }
@@ -33,7 +33,7 @@ public:
     void update(float) override;
     void enter() override;
     void exit() override;
-    /** Taps stay here and go nowhere. */
+    /** Keeps all touches and keys from the nodes below. */
     void keyBack() override {}
 
     PYX::Delegate<Signature> m_waitCondition;

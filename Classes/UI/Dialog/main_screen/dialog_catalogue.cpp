@@ -40,7 +40,7 @@ void DialogCatalogue::removeExistLayer(pane::Node* dialog) {
     if (found == dialogs_.end() || !found->second->m_bReleaseOnClose) return;
     const pane::Own<CommonLayer> closed = found->second;
     dialogs_.erase(found);
-    closed->keepForThisFrame(); // it may be one of its own buttons that closes it
+    closed->keepForThisFrame(); // the dialog may contain the button that closes it
     closed->removeFromParent();
 }
 

@@ -32,13 +32,13 @@ public:
 
     void setValueCtlData(ValueIconShow kind, const XString& text, bool rising);
     void setValueCtlData(ItemAttribute* item, int count);
-    /** Keeps silent about the next change of that value. */
+    /** The next change of that value is not shown. */
     void setValueIconShow(ValueIconShow kind) { silent_ = kind; }
     /** Plays an effect once in the middle of the screen. */
     void showEffect(const char* file, float scale);
 
 private:
-    static constexpr size_t kRows = 6; // of each kind
+    static constexpr size_t kRows = 6; // rows for gains, and the same number for losses
 
     void listenTo(QVHeroUnit& hero);
     IconValueCtl* findNullCtl(bool rising);
@@ -57,9 +57,9 @@ private:
     void onHeroStateChanged(HeroStateClassify state, int value);
     void OnGuildChanged(GuildEvent event, int value);
 
-    std::array<pane::Weak<IconValueCtl>, 2 * kRows> rows_; // the rising ones first
+    std::array<pane::Weak<IconValueCtl>, 2 * kRows> rows_; // first the rows for gains
     pane::Weak<pane::Node> effects_;
-    ValueIconShow silent_ = ValueIcon_TextOnly; // nothing
+    ValueIconShow silent_ = ValueIcon_TextOnly; // TextOnly: none
     std::vector<PYX::Subscription> subscriptions_;
 };
 

@@ -44,7 +44,7 @@ XString pathOf(const NetPacket_EnterScene& packet) {
     return XString("scene/") + packet.sceneFile;
 }
 
-/** What the hero wears changes its figure. */
+/** The file of the hero's figure, which depends on its equipment. */
 XString figureOf(const QVHeroUnit& hero) {
     const auto worn = hero.get_Goods(Wallet_Worn, QVEquipableUnit::kExteriorSlot);
     const ItemAttribute* item = worn ? worn->Attribute.get() : nullptr;
@@ -73,7 +73,7 @@ bool MultiFightRecord::BattleRecordEvent(const XString&) {
     return false;
 }
 
-// Coming into the world
+// Entering the world
 
 MainGameScene* MainGameScene::create(const NetPacket_EnterScene& packet) {
     PYX::Log("MainGameScene::create() 1");
@@ -114,7 +114,7 @@ bool MainGameScene::initWithPkt(const NetPacket_EnterScene& packet) {
 }
 
 bool MainGameScene::SwithScene(const NetPacket_EnterScene& packet) {
-    display_->showNpcInteraction(nullptr, false); // he stays behind
+    display_->showNpcInteraction(nullptr, false); // the character is on the old map
     const XString path = pathOf(packet);
     if (!InitSceneWithRole(path)) {
         PYX::Log("MainGameScene::SwithScene() failed: failed to initBackScene[%s]", path.c_str());
@@ -195,8 +195,8 @@ void MainGameScene::CenterCamera(const NetPacket_EnterScene& packet) {
     awaitsFigure_ = figure && figure->GetHitY() == 0;
 }
 
-/** How tall the hero is shows when its picture has been loaded; the view would jump at the first
- *  step. */
+/** The height of the hero is known only when its picture is loaded. Without this, the view would
+ *  jump at the first step. */
 void MainGameScene::lookAtFigure() {
     const auto hero = leadHero();
     const ActionShape* figure = hero ? hero->GetActionShape() : nullptr;
@@ -219,12 +219,12 @@ pane::Own<FightScene> MainGameScene::TakeFightScene() {
 
 // Being there
 
-/** Also after a fight, which had music of its own and doesn't care for the connection. An open
- *  dungeon then goes on with its own. */
+/** Also called after a fight, which had its own music and ignored the connection. An open dungeon
+ *  then restores its own music. */
 void MainGameScene::enter() {
     PlayMusic();
     CommonScene::enter();
-    FlushBattleVisible(); // marks can't change while nobody is on stage
+    FlushBattleVisible(); // the marks are only updated while the scene is on stage
     GameScenes::shared()->tellLostConnection();
 }
 
@@ -333,10 +333,10 @@ void MainGameScene::FlushSingleSceneUnitVisible(const std::shared_ptr<QVHeroUnit
     map->FlushBattleVisible(won ? *won : std::vector<uint32_t>{}, hero->get_Mission().get());
 }
 
-// The connection
+// Connection
 
-/** What was open lacks what happened while the connection was lost. The documents of all subjects
- *  come in a row: the last one counts. */
+/** Open dialogs lack the changes during the connection loss. The documents of all subjects arrive
+ *  one after the other; the last one updates the dialogs. */
 void MainGameScene::onSubjectRenewed() {
     constexpr float kBetweenDocuments = 0.2f;
     if (!comesBack_) return;

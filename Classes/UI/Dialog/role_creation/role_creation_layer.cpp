@@ -46,7 +46,7 @@ enum Tag {
     kWomanChosen = 3162,
 };
 
-// Places on the oval
+// Positions on the oval, as fractions of a turn
 constexpr float kFront = 0.75f, kLeft = 0.1f, kRight = 0.4f;
 
 struct Way {
@@ -214,7 +214,7 @@ void RoleCreationLayer::setProfAnimation(const XString& actFile, float fadeSecon
     figure_->RunAction(pane::fadeIn(fadeSeconds));
 }
 
-// What the player chooses
+// Selection
 
 void RoleCreationLayer::scroll(bool backward) {
     if (!animating_) chgProfScroll(kStep, backward);

@@ -43,12 +43,12 @@ private:
 
     void showProgress(const UpdateBoard::News& news);
     void offerClient();
-    /** With seconds, the installation begins by itself. */
+    /** With `seconds`, the installation starts by itself after that time. */
     void offerInstallation(float seconds);
-    /** Does what the answer to button 1 does, after a question when the network has its price. */
+    /** Starts the action of button 1; on a metered network, asks the player first. */
     void startDownload(Answer start);
 
-    /** A button without a text is left out; with seconds, button 1 presses itself. */
+    /** A button without a text is left out; with `seconds`, button 1 presses itself. */
     void ask(Answer answer, const char* text, const char* title, const char* button1,
              const char* button2, float seconds = 0);
     void askForNetwork(const char* text);
@@ -61,7 +61,7 @@ private:
     void onBreakDownloadCallback(unsigned result);
     bool goesOn(unsigned result);
 
-    std::unique_ptr<UpdateWorker> worker_; // from the end of the splash on
+    std::unique_ptr<UpdateWorker> worker_; // created after the splash pictures
     bool slowFrames_ = false;
     float markerStart_ = 0;
 
