@@ -13,8 +13,9 @@ namespace Hollowmere {
 /** The names that the data sources give to the game's records. Asset tools, local servers, tests
  *  and journeys use them; the game itself has no such list.
  *
- *  A name is "灯花糕", or "妖怪.渡口水猴" when two lists have the same name; the part before the dot is the
- *  list or one of its kinds. Every failure to find or add a name throws std::runtime_error.
+ *  A name is "灯花糕", or "妖怪.渡口水猴" when two lists have the same name; the part before the
+ * dot is the list or one of its kinds. Every failure to find or add a name throws
+ * std::runtime_error.
  */
 class RecordNames {
 public:

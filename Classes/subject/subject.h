@@ -67,7 +67,7 @@ public:
     /** Counted from 0; empty for an invalid index. */
     virtual std::shared_ptr<QVSubject> get_MinorSubject(int index) const { return {}; }
 
-    /** The statistics below have changed: the hero counts them again in the next frame. */
+    /** Call it after changing the statistics below: the next frame updates the hero's sum. */
     virtual void StrikeDirty();
     std::shared_ptr<QVHeroUnit> get_Master() const;
 

@@ -10,10 +10,10 @@ class GhostSoulBag;
 class GhostSoulDraw;
 class GhostSoulTrio;
 
-/** Ghost souls: who wears which, in three groups of slots.
+/** Ghost souls in the three groups of slots of a unit.
  *
- * Beside the slots lies the bag, where souls devour each other. Another page, which covers this
- * one, calls new souls. */
+ *  Beside the slots is the bag, where souls devour each other. Another page, which covers this one,
+ *  draws new souls. */
 class GhostSoulLayer : public EnhancementLayer {
 public:
     static const LayoutNeeds kNeeds;
@@ -31,8 +31,8 @@ public:
     /** Opens or closes the page of draws. */
     void btnTabRand(pane::Object*);
     void btnTabLvUp(pane::Object*);
-    /** Offers to take off a worn soul. The pressed button is in the soul's row, whose child 2004
-     *  has the code of the soul as its tag. */
+    /** Offers to take off a worn soul. The pressed button is in the soul's row, whose label 2004
+     *  contains the code of the soul. */
     void btnSelectEquip(pane::Object* button);
 
 private:

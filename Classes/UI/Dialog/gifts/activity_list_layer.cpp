@@ -95,7 +95,7 @@ void CActivityListLayer::fetch(const char* path, bool list, std::function<void()
     const unsigned number = ++fetching_;
     loading_ = LoadingLayer::createAlways("");
     const auto end = [self = pane::Weak<CActivityListLayer>(this), number, then = std::move(then)] {
-        if (!self || self->fetching_ != number) return; // closed, or given up
+        if (!self || self->fetching_ != number) return; // closed, or timed out
         ++self->fetching_;
         if (self->loading_) self->loading_->removeFromParent();
         self->loading_ = nullptr;

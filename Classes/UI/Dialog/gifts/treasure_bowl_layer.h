@@ -20,10 +20,10 @@ class CTTFLabel;
 class IconValueCtl;
 class TimeCountCtl;
 
-/** New players throw ingots into a bowl, and more come back.
+/** New players throw ingots into a bowl and get more back.
  *
- * The bowl's play is a row of steps, each of which leads to the next; a part that the layout lacks
- * is passed over, so that it always comes to its end, which shows what was won. */
+ *  The bowl's animation is a chain of steps, each of which starts the next; parts that the layout
+ *  lacks are skipped. So it always reaches its end, which shows the prize. */
 class NewbieActivityTreasureBowlLayer : public CommonFullScreenFuncLayer {
 public:
     static const LayoutNeeds kNeeds;

@@ -92,7 +92,7 @@ void NewbieGuide::openNewbieGuidLayer(CommonLayer* dialog, bool first, unsigned 
 void NewbieGuide::closePage() {
     const pane::Own<CommonLayer> closed = std::exchange(page_, nullptr);
     if (!closed) return;
-    closed->keepForThisFrame(); // the closed dialog may contain the button that turned the page
+    closed->keepForThisFrame();  // the closed dialog may contain the button that turned the page
     display().closeOnly(closed); // the next dialog may already be above it
     closed->removeFromParent();
 }

@@ -5,11 +5,11 @@
 
 namespace Hollowmere {
 
-/** A page of the newbie guide: a layout that explains something. A click on it turns to the next
- *  page; one with the node 21000 is turned by a slide.
+/** A page of the newbie guide: a layout that explains something.
  *
- * Pages over dialogs belong to the main screen's NewbieGuide, which knows what comes next. Those
- * over a fight turn themselves. */
+ *  A click opens the next page; a page with the node 21000 needs a slide. Pages for dialogs belong
+ *  to the main screen's NewbieGuide, which knows the next page. Pages during a fight open the next
+ *  one themselves. */
 class CNewbieLayer : public CommonFullScreenFuncLayer {
 public:
     static const LayoutNeeds kNeeds;

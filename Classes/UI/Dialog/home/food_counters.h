@@ -7,7 +7,7 @@
 
 namespace Hollowmere {
 
-/** A control for each food material, as parts of a dialog. */
+/** The controls of the food materials in a dialog. */
 using FoodCounters = std::array<pane::Weak<IconValueCtl>, 5>;
 
 /** Shows for each material the amount and the storage space. */

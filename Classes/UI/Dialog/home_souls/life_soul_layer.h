@@ -117,7 +117,7 @@ private:
     std::array<int, kSymbols> shownLevels_{};
     Ends ends_{};
     unsigned stopped_ = 0;              // mask of reels that have stopped
-    bool rolling_ = false;              // a single turn, until its symbol has arrived
+    bool rolling_ = false;              // a single turn is running, until its symbol has arrived
     LifeSoulPull turn_;                 // result of that turn
     std::vector<LifeSoulPull> waiting_; // queued single turns
     std::vector<bool> rows_;            // the running series: whether each turn wins

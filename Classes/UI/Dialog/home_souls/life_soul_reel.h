@@ -12,16 +12,16 @@ class Texture;
 
 namespace Hollowmere {
 
-/** A reel of the machine that wins life souls: symbols in a loop, one of which stands in its
- * window, which is as high as the reel.
+/** A reel of the machine that wins life souls: a loop of symbols.
  *
- * It turns by a step each tenth of a second, upwards: either slower and slower until its end symbol
- * stands there, or evenly until it is told to stop. */
+ *  The reel is as high as its window, which shows one of them. It moves upwards by one step every
+ *  tenth of a second: either slower and slower until its end symbol is in the window, or at a
+ *  constant speed until it is stopped. */
 class LifeSoulCasinoUnitCtl : public CommonNode {
 public:
     using Listener = pane::Link<pane::Node*>;
 
-    /** `ticks`: how many steps slowing down takes, and how far an even turn goes in one. */
+    /** `ticks`: the steps of slowing down, and the distance of a constant turn in one step. */
     void init(float ticks);
     /** Slows down to that symbol, then calls the listener. False when the reel can't turn. */
     bool setData(int endSymbol, float delay);
@@ -55,7 +55,7 @@ private:
 
     std::vector<pane::Sprite*> symbols_; // children; the first one is in front
     float ticks_ = 0, height_ = 0;
-    float speed_ = 0, slowing_ = 0, left_ = 0; // in points: of a step, less each step, to go
+    float speed_ = 0, slowing_ = 0, left_ = 0; // in points: step, its reduction per step, rest
     int end_ = 0;
     float stopDelay_ = 1;
     unsigned sound_ = 0;

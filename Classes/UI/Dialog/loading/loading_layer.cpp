@@ -16,7 +16,7 @@ namespace Hollowmere {
 
 namespace {
 
-constexpr double kFrameInterval = 0.1; // leaves the processor to the loading threads
+constexpr double kFrameInterval = 0.1; // leaves processor time to the loading threads
 
 bool everythingLoaded(int& done, int& total) {
     const QVCacheFileUtils* cache = GameContent::shared()->get_FileCache();

@@ -8,10 +8,10 @@ namespace Hollowmere {
 
 class CLoadingTips;
 
-/** Covers the running scene while files load, then removes itself and tells who waits for it.
+/** Covers the running scene while files are loaded, then removes itself and calls its listeners.
  *
- * There is one at a time: a new one replaces the current one, whose listeners are then never
- * called. What must not be lost belongs to the application, which hears of the end of each. */
+ *  There is only one: a new one replaces the current one, whose listeners are then never called.
+ *  Steps that must not be lost belong to the application, which is told when any of them ends. */
 class LoadingLayer : public CommonLayer {
 public:
     static const LayoutNeeds kNeeds;

@@ -91,7 +91,7 @@ void DialogCatalogue::FlushOpenMaps(const std::shared_ptr<QVHeroUnit>& hero) {
     const auto flush = [&](auto& dialog) {
         MainGameScene::FlushSingleSceneUnitVisible(hero, dialog.get_Map());
     };
-    if (auto* dungeon = getDungeonLayer(true)) flush(*dungeon); // also below the result of a fight
+    if (auto* dungeon = getDungeonLayer(true)) flush(*dungeon); // also below a fight's result
     if (auto* world = getBigMap(true); world && world->visible()) flush(*world);
     if (auto* map = getDungeonFriendMap(true); map && map->visible()) {
         flush(*map);

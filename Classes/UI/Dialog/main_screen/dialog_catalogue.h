@@ -45,7 +45,7 @@ enum SocietyInteractiveClassify : int32_t;
  *       is written in the folder's openers.cpp. */
 class DialogCatalogue : public ScreenCorners {
 public:
-    // CEquipLayer* getEquipLayer(bool onlyExisting = false); and so on. With true it is not made.
+    // CEquipLayer* getEquipLayer(bool onlyExisting = false); and so on. True creates no dialog.
 #define DIALOG(Class, getter, kept) class Class* getter(bool onlyExisting = false);
 // Declares bool openFormationDialog(); and so on.
 #define OPENER(opener, getter, way, corners, guide) bool opener();

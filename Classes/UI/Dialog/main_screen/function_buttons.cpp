@@ -254,7 +254,7 @@ void FunctionButtons::fly(MainFuncBtn& button, Vec2 control1, Vec2 control2, Vec
     playBarSound("NewFunc");
 }
 
-/** The button stands for the function, or opens the bar where the function's own is. */
+/** The button belongs to the function, or opens the bar with the function's own button. */
 void FunctionButtons::showMainToolFunBtn(ToolBar& bar, MainFuncBtn& button, unsigned function) {
     const bool inRow = &bar == &display().toolBar();
     display().setFuncBtnOpenOrClose(true);
@@ -373,7 +373,7 @@ void FunctionButtons::later(int motionTag, const PYX::Delegate<void()>& call, fl
     display().run(motion);
 }
 
-/** 0 seconds: until something else happens. Below a dialog there is nothing to point at. */
+/** With 0 seconds it stays until the next event. While a dialog is open there is no arrow. */
 void FunctionButtons::pointAt(pane::Node& button, Side side, float seconds, int bounceTag) {
     if (!arrow_ || display().hasOpenDialogs()) return;
     constexpr int kTop = 8, kBottom = 2; // anchors of a node

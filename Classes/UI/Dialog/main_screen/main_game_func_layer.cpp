@@ -104,7 +104,7 @@ void CMainGameFuncLayer::setAnimation(IconValueCtl& row, ValueIconShow kind, boo
     Vec2 start, way;
     float scale = 1, growth = 1, rate = 10;
     const auto* display = mainScreen();
-    if (rising && display && display->hasOpenDialogs()) { // leaves them readable
+    if (rising && display && display->hasOpenDialogs()) { // keeps dialogs readable
         start = {130, 280 + 56.f * float(place)};         // relative to the middle of the screen
         way = {0, 40};
         rate = 20;

@@ -17,10 +17,10 @@ enum HeroStateClassify : int32_t;
 enum HomeFuncEvent : int32_t;
 enum HomeMainFuncClassify : int32_t;
 
-/** Lies above the heads-up display: shows changes of the hero's values, and effects.
+/** A layer above the heads-up display: shows changes of the hero's values, and effects.
  *
- * Gains rise and losses fall, each kind in rows of its own. When all rows are in use the first one
- * begins anew. */
+ *  Gains move up and losses move down, each in their own rows. When all rows are in use, the first
+ *  one is reused. */
 class CMainGameFuncLayer : public CommonLayer {
 public:
     static const LayoutNeeds kNeeds;

@@ -24,7 +24,7 @@ public:
     void PushBattleRecordFight(const _GUID& record) { records_.push(record); }
     /** Zero when there is none. */
     _GUID PopBattleRecordFight();
-    /** One has ended: asks the server for the next. True after the last one. */
+    /** Called after a replay: requests the next battle. Returns true after the last one. */
     bool BattleRecordEvent(const XString&);
     void clear() { records_ = {}; }
 
@@ -34,10 +34,10 @@ private:
     std::queue<_GUID> records_;
 };
 
-/** The world while the player is in it: the map with its units, and above it the heads-up display.
+/** The world while the player is in it: the map with its units, and the heads-up display above it.
  *
- * It is made by the first map after a login, and moves to all others. A tap selects somebody or
- * walks the hero. */
+ *  It is created with the first map after a login and used for all later maps. A tap selects a unit
+ *  or lets the hero walk. */
 class MainGameScene : public CommonScene {
 public:
     /** Null when the map or the display can't be loaded. */

@@ -11,11 +11,11 @@ namespace Hollowmere {
 
 class CMainGameLayer;
 
-/** The part of the main screen that has its function buttons.
+/** The part of the main screen with its function buttons.
  *
- * They stand in two bars that a toggle opens and closes, in a group that is always there, and in
- * second bars that a button of the first opens. A button is only shown while its function is open
- * to the hero. */
+ *  They are in two bars that a toggle opens and closes, in a group that is always visible, and in
+ *  second bars that open from a button of the first ones. A button is shown only while its function
+ *  is open to the hero. */
 class ToolBars : public ScreenCorners {
 public:
     /** Shows the given areas of the main screen and hides the others. `keepBars`: the tool bars

@@ -165,7 +165,7 @@ void MatchLayer::_flushRise(const QVMatchSubject& match) {
     flushKnockout(match, 3, rise4_, look4_);
 }
 
-/** Matches can be looked at from their round on; while it can be backed, the buttons offer that. */
+/** A match can be viewed from its round on. While entrants can be backed, its button does that. */
 template <size_t units, size_t matches>
 void MatchLayer::flushKnockout(const QVMatchSubject& match, size_t round,
                                const std::array<Lines, units>& lines,

@@ -150,7 +150,7 @@ pane::Size MessageLayer::sizeFor(const CTTFLabel& label) {
     }
 }
 
-/** The box stays in its middle, and all of it inside: what lies outside feels no touch. */
+/** Grows from the middle and keeps all controls inside, because those outside get no touches. */
 void MessageLayer::growAround(pane::Node& label, pane::Size more) {
     pane::Node& box = *label.parent();
     const float middle = label.position().y;

@@ -18,7 +18,7 @@ enum MessageResult : unsigned {
     Message_TimedOut = 128,
 };
 
-/** The modal message box. Shows itself on the running scene, answers once and removes itself. */
+/** The modal message box. Adds itself to the running scene, reports one result, removes itself. */
 class MessageLayer : public CommonLayer {
 public:
     /** Buttons: Message_Button1, Message_Button2 or both. The texts are shown as they are. */

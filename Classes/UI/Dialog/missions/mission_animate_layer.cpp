@@ -189,7 +189,7 @@ void MissionAnimateLayer::place(const MissionAnimate_Role& role) {
         figure->set_SpriteFile(figureOf(*hero), true);
     figure->set_ActName(ActionShape::kReady, true, true);
     figure->SetFlip(role.Flip != 0);
-    figure->set_Flags(figure->get_Flags() | Shape::kNoLabel); // the record's name is nobody's
+    figure->set_Flags(figure->get_Flags() | Shape::kNoLabel); // hides the record's name
     unit->ClearNameLabel();
 }
 

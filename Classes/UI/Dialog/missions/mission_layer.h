@@ -15,7 +15,7 @@ class CommonGrid;
 class CommonPageScroll;
 enum MissionEvent : int32_t;
 
-/** The hero's quests: all that are accepted on the left, and what is known of the chosen one. */
+/** The hero's quests: the accepted ones on the left, and the details of the selected one. */
 class CMissionLayer : public CommonFullScreenFuncLayer, public MissionListUnitDelegate {
 public:
     static const LayoutNeeds kNeeds;

@@ -118,7 +118,7 @@ void CMissionTrackLayer::onMissionTrackUnitClicked(unsigned mission) {
 
 // The list
 
-/** Selects the tab with accepted quests, or else that with new ones, or else none. */
+/** Leaves a tab that has no quest which the hero can continue or accept now. */
 void CMissionTrackLayer::chooseTab(QVMissionSubject& missions) {
     const bool hasAccepted = !acceptedBy(missions).empty();
     if (!hasAccepted && tabs_->getChoosedIndex() == Accepted) tabs_->activateBtn(Acceptable, false);

@@ -27,11 +27,11 @@ private:
     pane::Link<> listener_;
 };
 
-/** The hero's quests on the main screen, and those that he could accept. A tap on one takes its
- * next step.
+/** The hero's quests on the main screen, and those that can be accepted.
  *
- * It is open, folded to a button at the edge, or hidden while a dialog covers its corner; hiding
- * does not change whether it is folded. */
+ *  A tap on one starts its next step. The tracker is open, folded to a button at the edge, or
+ *  hidden while a dialog covers its corner; after hiding it is folded or open as before.
+ */
 class CMissionTrackLayer : public CommonLayer, public MissionTrackListUnitDelegate {
 public:
     static const LayoutNeeds kNeeds;

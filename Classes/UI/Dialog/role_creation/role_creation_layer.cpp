@@ -88,7 +88,7 @@ RoleCreationLayer* RoleCreationLayer::create(pane::Node* scene) {
 
 bool RoleCreationLayer::initialize() {
     GameSound::shared()->PlayMusic(GameConfig::shared()->get_ConfigText("CreateRoleScene/Music"));
-    if (!description_ || !picture_ || !carousel_) return false; // the log tells which
+    if (!description_ || !picture_ || !carousel_) return false; // already logged
     profession_ = 1 + int(lrand48() % kProfessions);
     if (!buildCards() || !LoadXmlFromFile(names_, "db/name.xml", true, true)) return false;
     chgProfScroll(kStep, true);
@@ -314,7 +314,7 @@ void RoleCreationLayer::btnCallback(pane::Object* button) {
 
 void RoleCreationLayer::createRole() {
     if (!GameConnections::shared()->get_Connected()) {
-        // Who is not logged in can't make a role. The player then presses again.
+        // Roles need a login: it starts here, and the player presses the button again afterwards.
         GameLogin::shared()->loginGameServer();
         return;
     }

@@ -14,11 +14,11 @@ namespace Hollowmere {
 class CommonSprite;
 class CTTFLabel;
 
-/** Shows the splash pictures, then how the update goes, and asks what only the player can decide.
+/** Shows the splash pictures, then the progress of the update, and asks the player where necessary.
  *
- * A worker does all that takes time. Each frame takes the news from its board and starts the next
- * job; the last one is followed by the login, or by a new start of the game when its configuration
- * has changed. */
+ *  A worker thread does the slow jobs. Each frame handles the events on its board and starts the
+ *  next job; after the last one follows the login, or a restart of the game when its configuration
+ *  has changed. */
 class CDownloadLayer : public CommonLayer {
 public:
     static const LayoutNeeds kNeeds;

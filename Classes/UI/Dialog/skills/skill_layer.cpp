@@ -78,7 +78,7 @@ void CHomeSkillLayer::updateSkillList() {
     });
 }
 
-/** Kinds of which nothing is learned leave no gap. */
+/** Kinds without a learned skill are left out. */
 void CHomeSkillLayer::updateLearned() {
     const auto skills = heroSubject<QVSkillSubject>();
     std::vector<uint8_t> learned;
@@ -103,7 +103,7 @@ void CHomeSkillLayer::btnLearnCallback(pane::Object* button) {
         tell(this, theAtt.SkillUpLevs[cell->skill()].Desc, {}, {.yes = TR("确定")});
 }
 
-/** Its points come back at once, so nobody asks. */
+/** The points are returned at once, so no question is needed. */
 void CHomeSkillLayer::btnForgetCallback(pane::Object* button) {
     const auto* cell = dynamic_cast<LearnedSkillCtl*>(ListCell::around(button));
     const auto skills = heroSubject<QVSkillSubject>();
