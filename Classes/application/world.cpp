@@ -22,7 +22,7 @@ namespace Hollowmere {
 namespace {
 
 constexpr int kTipSeconds = 6;
-constexpr int kSoulHouse = 23; // home function
+constexpr int kSoulHouse = 23; // number of the home function
 
 void tip(const XString& text) {
     TipInfoLayer::create(text, kTipSeconds, false);
@@ -101,7 +101,7 @@ bool GameWorld::checkMainBtnFuncOpen(int index, bool showsTip) {
     if (!leadPlayer_ || index < 0 || index >= int(theAtt.MainBtnOpenRules.size())) return false;
     const MainBtnOpenRuleAtt& rule = theAtt.MainBtnOpenRules[index];
 
-    // The first condition that the rule has decides alone.
+    // Only the first condition that the rule contains is checked.
     if (rule.CompletedMission || rule.AcceptedMission) {
         const bool toComplete = rule.CompletedMission != 0;
         const uint32_t id = uint32_t(toComplete ? rule.CompletedMission : rule.AcceptedMission);

@@ -1,5 +1,5 @@
-// The player's hero, which comes in pages after the login: the hero itself, its buddies, the
-// wallets, the subjects. Each page tells which one to ask for next.
+// Loading the player's hero, which arrives in pages after the login: the hero itself, its buddies,
+// the wallets, the subjects. Each page says which one to request next.
 //
 // After a lost connection the same pages come for the hero that the player has already, all at once
 // and without being asked for. What it holds is brought to what they say, so that everything that
@@ -30,10 +30,10 @@ namespace Hollowmere {
 
 namespace {
 
-constexpr float kPatience = 30;        // seconds for a page
-constexpr float kUntilOnStage = 0.01f; // seconds, until the next screen is there
+constexpr float kPatience = 30;        // seconds to wait for a page
+constexpr float kUntilOnStage = 0.01f; // seconds until the next screen is on stage
 
-/** Counts what was asked for, so that an old alarm knows that the hero came further. */
+/** Number of requests; an old timeout compares it to see whether loading has made progress. */
 unsigned requests = 0;
 
 void giveUp(const std::shared_ptr<QVHeroUnit>& hero) {
@@ -41,7 +41,7 @@ void giveUp(const std::shared_ptr<QVHeroUnit>& hero) {
          [] { GameScenes::shared()->SwitchTo_LoginScene(false); });
 }
 
-/** One that the tables don't know, perhaps from a newer game. */
+/** For a hero that the tables don't know, perhaps from a newer version of the game. */
 void refuseHero() {
     GameScenes::shared()->SwitchTo_LoginScene(false);
     callLater(kUntilOnStage, [] { tell(TR("无法读取角色数据，请更新游戏后重新登录")); });
@@ -176,7 +176,7 @@ void ProcessPacket_SynchBuddy(TcpClient*, NetPacket_SynchBuddy& packet) {
 void ProcessPacket_WalletSynchClient(TcpClient*, NetPacket_WalletSynchClient& packet) {
     if (packet.unit == NetPacket_WalletSynchClient::kAllSent) return askFor(Request::Subjects, 0);
     if (packet.wallet & NetPacket_WalletSynchClient::kEndOfWallet) {
-        // All wallets of the hero, then the worn goods of each buddy
+        // First all wallets of the hero, then the worn goods of each buddy.
         packet.wallet = uint8_t((packet.wallet & ~NetPacket_WalletSynchClient::kEndOfWallet) + 1);
         if (packet.unit != 0 || packet.wallet >= Wallet_None) {
             ++packet.unit;

@@ -13,7 +13,7 @@ namespace Hollowmere {
 
 void ProcessPacket_NewbieActivity_ChargeReturn(TcpClient*, NetPacket_IntInt& packet) {
     if (const auto hero = leadHero()) hero->NewbieCharge = uint32_t(packet.first);
-    // The play of the coins tells what was won.
+    // The animation of the coins shows the prize.
     const MainGameScene* world = GameScenes::shared()->get_MainGameScene();
     if (world) world->get_MainGameFuncLayer()->setValueIconShow(ValueIcon_GoldIngots);
     if (CMainGameLayer* display = mainScreen()) display->showTreasureReturn(packet.second);

@@ -88,7 +88,7 @@ int QVFormationSubject::SerializeXml(XmlNode& node, int load) {
     }
     for (size_t place = before; place < learned_.size(); ++place)
         FormationChanged(Formation_Learned, int(place), 0);
-    // The end of the hero's loading does this when its buddies are there. Later nobody does.
+    // While the hero is loading, this is done at the end, when its buddies exist.
     if (Owner && !Owner->get_Loading()) FinishSerializeXml();
     return 1;
 }
@@ -132,7 +132,7 @@ void QVFormationSubject::CheckFormation(QVFormationUnit& formation) const {
     for (size_t slot = 0; changed && slot < kSlots; ++slot) link(formation, slot);
 }
 
-// What is known
+// Queries
 
 QVFormationSubject::Formation QVFormationSubject::QueryUnit(uint32_t id) const {
     const auto found =
@@ -153,7 +153,7 @@ bool QVFormationSubject::Test_AddUnit(const _GUID& record) const {
     return theAtt.Find<FormationIntensifyAttribute>(record);
 }
 
-// What changes
+// Changes
 
 bool QVFormationSubject::learn(const _GUID& guid) {
     auto* record = theAtt.Find<FormationIntensifyAttribute>(guid);

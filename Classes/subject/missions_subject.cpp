@@ -25,7 +25,7 @@ void celebrate(const XString& text, const char* sound, NewsEffect effect) {
     ShowNewsEffect(effect);
 }
 
-/** How many slots become free when so many pieces are taken. */
+/** The number of slots that become free when that many pieces are removed. */
 int slotsOf(const QVWallet& bag, const ItemKey& item, int count) {
     int freed = 0;
     for (unsigned cursor = 0; const auto goods = bag.FindNextSlot(cursor, item);) {
@@ -46,7 +46,7 @@ std::shared_ptr<QVMission> QVMission::make(uint32_t id) {
     return mission;
 }
 
-/** First what can be handed in, then the main line, then the newest. */
+/** The order: missions that can be handed in, then the main line, then the newest. */
 void QVMission::FillSorttag(const QVMissionSubject& subject) {
     constexpr uint32_t kNotPayable = 1u << 31, kNotMainLine = 1u << 30, kNewest = 0x9999999;
     Sorttag = kNewest - (Attribute->ID & 0x0FFFFFFF);
@@ -58,12 +58,12 @@ void QVMissionSubject::sort() {
     std::ranges::stable_sort(log_, {}, [](const auto& mission) { return mission->Sorttag; });
 }
 
-/** The text has the completed quests as bits, the children "M" are those that are accepted. */
+/** The text has one bit for each completed mission; the children "M" are the accepted ones. */
 int QVMissionSubject::SerializeXml(XmlNode& node, int load) {
     constexpr const char* kMission = "M";
     VBase64Coder coder;
     if (!load) {
-        size_t words = completed_.size(); // without those that tell nothing
+        size_t words = completed_.size(); // without trailing zeros
         while (words > 0 && completed_[words - 1] == 0) --words;
         if (words > 0) {
             coder.Encode(completed_.data(), uint32_t(words * sizeof(uint32_t)));
@@ -108,7 +108,7 @@ void QVMissionSubject::SetAni() {
     if (Owner) ShowHireInActivityBag(Owner->Buddy_TestActBagHasHire(false));
 }
 
-// What is known
+// Queries
 
 bool QVMissionSubject::IsCompleted(uint32_t id) const {
     const size_t word = id >> 5;
@@ -171,7 +171,7 @@ QVMissionSubject::LookforAcceptableMission(bool preview) const {
     return found;
 }
 
-// What changes
+// Changes
 
 std::shared_ptr<QVMission> QVMissionSubject::AcceptMission(uint32_t id) {
     if (id > kLastMission || IsCompleted(id)) return {};

@@ -108,7 +108,7 @@ uint32_t QVEquipableUnit::GetSpecGhostSoulSlot_Fit2Value(unsigned group) const {
     return best ? SumSouls(wornStates(), group, best->Needs()[1].statistic) : 0;
 }
 
-// Goods where they belong
+// Search in all bags
 
 int QVEquipableUnit::Wallet_NumOfItem(const ItemKey& item) const {
     int64_t count = 0;

@@ -43,7 +43,7 @@ Value read(XmlNode& node, const char* name) {
     return value;
 }
 
-/** Ends at the first entry that is not there, whatever the counts say. */
+/** Stops at the first missing entry, because the counts may be wrong. */
 std::map<XString, std::set<int32_t>> readChargeRecords(XmlNode& document) {
     std::map<XString, std::set<int32_t>> records;
     XString key;
@@ -64,7 +64,7 @@ std::map<XString, std::set<int32_t>> readChargeRecords(XmlNode& document) {
     return records;
 }
 
-/** From one amount to another; wraps around like the numbers on the wire. */
+/** The difference of two amounts; it wraps around like the numbers on the wire. */
 int32_t difference(uint32_t before, uint32_t after) {
     return int32_t(after - before);
 }

@@ -83,7 +83,7 @@ void popIn(const std::vector<Node*>& buttons) {
     }
 }
 
-/** The dialog in which the node lies. */
+/** The dialog that contains the node. */
 static Node& dialogAround(Node& inner) {
     Node* node = &inner;
     while (node->parent() && !dynamic_cast<pane::Screen*>(node->parent()) &&
@@ -134,7 +134,7 @@ void PlayerActions::takeOff() {
     removeFromParent();
 }
 
-/** A press on its owner may be a tap that closes it. */
+/** A press on the owner may be the tap that closes the bar, so it is ignored here. */
 bool PlayerActions::hearEvent(Vec2 point, unsigned event) {
     const auto within = [&](const Node& node) {
         return pane::Rect({}, node.contentSize()).contains(node.toLocal(toWorld(point)));

@@ -47,7 +47,7 @@ bool ChatLayer::initAfterCreate() {
                     onChatChanged(event, {channel, line, sender,
                                           sender.IsEmpty() && target.IsEmpty(), flags != 0, vip});
                 });
-    updateContentShow(); // the hero may have heard something before this main screen
+    updateContentShow(); // messages may have arrived before this main screen was created
     return true;
 }
 
@@ -123,7 +123,7 @@ void ChatLayer::dropOldest() {
     list_->placePages(true, true, CommonPageScroll::kShowLast);
 }
 
-/** The line comes back from the channel. */
+/** The sent line is shown when the channel announces it. */
 void ChatLayer::btnCallback(pane::Object*) {
     const auto hero = leadHero();
     if (!hero || !field_) return;
@@ -132,7 +132,7 @@ void ChatLayer::btnCallback(pane::Object*) {
     const auto guilds = heroSubject<QVGuildSubject>();
     const bool isHeard = channel_ != Chat_Guild || (guilds && guilds->HasGuild());
     hero->Chat_sayMsg(channel_, text, {});
-    if (isHeard) field_->setString(""); // else the player is told why, and keeps the text
+    if (isHeard) field_->setString(""); // if not sent, the text stays in the field
 }
 
 void ChatLayer::onMsgUnitClicked(pane::Node* clicked) {

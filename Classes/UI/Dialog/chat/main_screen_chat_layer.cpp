@@ -59,7 +59,7 @@ void MainScreenChatLayer::onMsgDisappeared() {
     show();
 }
 
-/** The next row goes some time after the last change. */
+/** The oldest row disappears some time after the last change. */
 void MainScreenChatLayer::show() {
     constexpr float kShown = 30; // seconds
     for (size_t i = 0; i < rows_->units().size(); ++i) {

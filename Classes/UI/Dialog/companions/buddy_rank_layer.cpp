@@ -55,7 +55,7 @@ void BuddyRankLayer::setVisible(bool shown) {
     if (appears) refreshData();
 }
 
-/** Begins with the page of the next rank. */
+/** Starts at the page of the next rank. */
 void BuddyRankLayer::refreshData() {
     const auto hero = leadHero();
     if (!hero) return;
@@ -99,7 +99,7 @@ void BuddyRankLayer::CheckBorder() {
     SetShown(right_.get(), first_ < rankCount() - kShown);
 }
 
-/** Something turns around the salary while it waits. */
+/** Shows a rotating effect around the salary while it can be taken. */
 void BuddyRankLayer::VisibleBtnGetAnima(bool shown) {
     SetShown(waits_.get(), shown);
 }
@@ -109,7 +109,7 @@ void BuddyRankLayer::onBuddyRankChanged(SingleValueClassify kind, int, int, Valu
         refreshData();
 }
 
-/** Whom a rank offers may have been hired. */
+/** The buddy that a rank offers may have been hired. */
 void BuddyRankLayer::onBuddyChanged(const std::shared_ptr<QVBuddyUnit>&, BuddyEvent, int) {
     if (visible()) showRanks(std::min(first_ + kShown, rankCount()));
 }

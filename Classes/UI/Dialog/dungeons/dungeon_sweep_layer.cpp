@@ -32,8 +32,8 @@ namespace Hollowmere {
 
 namespace {
 
-constexpr const char* kPicked = "DungeonSweep/SweepIndex"; // in the profile
-constexpr int kUsualPick = 2;                              // three rounds
+constexpr const char* kPicked = "DungeonSweep/SweepIndex"; // key in the profile
+constexpr int kUsualPick = 2;                              // index of "three rounds"
 constexpr int kMostNamed = 10; // rounds on the picker; behind them stands "as many as possible"
 constexpr float kRoundSeconds = 2;
 constexpr int kRoundStamina = 5; // the least for which a round is worth asking
@@ -92,7 +92,7 @@ void DungeonSweepLayer::OnShow(const std::shared_ptr<QVPopulaceUnit>& monster,
     showRound();
 }
 
-// What it brings
+// Awards
 
 void DungeonSweepLayer::addIcon(CommonPageScroll* list, ItemAttribute* item, unsigned count) {
     auto* icon = list && item

@@ -32,7 +32,7 @@ private:
     PYX::Subscription buddies_, guild_;
 };
 
-/** What another player and its buddies wear, while somebody looks. */
+/** The equipment of another player and its buddies. */
 class CTargetEquipLayer : public CommonFullScreenFuncLayer {
 public:
     static const LayoutNeeds kNeeds;

@@ -97,7 +97,7 @@ bool FormationUnitLayer::setAttID(uint32_t id) {
                      kIcon);
             return false;
         }
-        icon->setClickOnRelease(true); // so that a second click can be told apart
+        icon->setClickOnRelease(true); // needed to recognise a second click
         subscriptions_.push_back(
             icon->m_BuddyEvent.subscribe({this, &FormationUnitLayer::OnBuddyClicked}));
         pane::Node* bonus = layouts->createCommonCtrlByName(kBonus, nullptr);
@@ -140,7 +140,7 @@ bool FormationUnitLayer::getBattleDataString(const BattleData& data, XString& te
     return !text.IsEmpty();
 }
 
-// Who stands there
+// Units
 
 std::shared_ptr<QVFormationUnit> FormationUnitLayer::formation() const {
     const auto subject = formations();
@@ -185,7 +185,7 @@ void FormationUnitLayer::mark(int slot) {
         if (FormationPlace* icon = cell(each)) icon->setChoose(each == slot);
 }
 
-// What the player wants
+// Requests
 
 void FormationUnitLayer::place(int slot, int unitIndex) const {
     Request::JoinFormation(int32_t(id_), slot | unitIndex << 16);
@@ -228,7 +228,7 @@ void FormationUnitLayer::btnFormationDescCallBack(pane::Object*) {
     if (dialog) dialog->ShowDesc();
 }
 
-// What the server says
+// Events
 
 void FormationUnitLayer::OnFormationChanged(FormationEvent event, int id, int slot) {
     if (event == Formation_Chosen) {
@@ -250,7 +250,7 @@ void FormationUnitLayer::showWhetherItFights() {
     if (use_) use_->setEnabled(!fights);
 }
 
-/** The seal comes down on the page. */
+/** Shows a seal that falls on the page. */
 void FormationUnitLayer::celebrate() {
     constexpr float kSeconds = 1, kFromScale = 3, kEffectScale = 2;
     fights_->stopAllMotions();

@@ -74,7 +74,7 @@ void SocietyLayer::showList(int list) {
     refreshList();
 }
 
-/** Who is there comes first, then who has come far. */
+/** Players who are online come first, then those with a higher level. */
 void SocietyLayer::refreshList() {
     if (actions_) actions_->takeOff();
     const auto society = heroSubject<QVSocietySubject>();

@@ -44,7 +44,7 @@ CommonLayer* makePage(const char* layout, pane::Node* container) {
 
 } // namespace
 
-// The buttons are in the pages.
+// These buttons are in the layouts of the pages.
 const LayoutNeeds CActivityListLayer::kOfPages =
     NeedsOf<CActivityListLayer>("")
         .callback("btnCharge", &CActivityListLayer::btnChargeCallBack)
@@ -97,7 +97,7 @@ void CActivityListLayer::fetch(const char* path, bool list, std::function<void()
     if (auto* dispatcher = pane::Loop::shared().getNativeTouchDispatcher())
         dispatcher->hookEvents(this, kKeyBack);
     const auto end = [self = pane::Weak<CActivityListLayer>(this), number, then = std::move(then)] {
-        if (!self || self->fetching_ != number) return; // closed, or given up
+        if (!self || self->fetching_ != number) return; // closed, or timed out
         ++self->fetching_;
         self->endFetching();
         then();
@@ -129,14 +129,14 @@ bool CActivityListLayer::hearEvent(pane::Vec2, unsigned event) {
     return true;
 }
 
-/** A list that makes no sense leaves the old one in use. */
+/** If the new list is invalid, the old one is kept. */
 void CActivityListLayer::reloadActivities() {
     std::vector<ActivityList> before = theAtt.ActivityLists;
     theAtt.LoadActivityLists();
     if (theAtt.ActivityLists.empty()) theAtt.ActivityLists = std::move(before);
 }
 
-// The column
+// Column of activities
 
 void CActivityListLayer::showButtons() {
     initBtns();
@@ -194,7 +194,7 @@ void CActivityListLayer::onActivityUnitClicked(pane::Object* title) {
     openDescLayer(pressed ? dynamic_cast<ActivityUnitBtn*>(pressed->parent()) : nullptr, true);
 }
 
-// The page
+// Page
 
 void CActivityListLayer::openDescLayer(const std::function<bool(const ActivityUnitBtn&)>& wanted) {
     if (!buttons_) return;
@@ -228,7 +228,7 @@ void CActivityListLayer::openDescLayer(ActivityUnitBtn* button, bool fetchFile) 
     page_->setVisible(true);
 }
 
-/** The list comes from the server: it can only name layouts of the game. */
+/** The server sends the list, so only layouts of the game are accepted. */
 CommonLayer* CActivityListLayer::createPage(int kind, const char* layout) {
     if (strncmp(layout, "ui/config/", 10) != 0 || strstr(layout, "..")) return nullptr;
     pane::Node* container = container_.get();
@@ -257,7 +257,7 @@ CommonLayer* CActivityListLayer::createPage(int kind, const char* layout) {
     }
 }
 
-// What the pages lead to
+// Actions of the pages
 
 void CActivityListLayer::btnChargeCallBack(pane::Object*) {
     if (auto* display = mainScreen()) display->openVIPDialog();

@@ -17,7 +17,7 @@ namespace Hollowmere {
 namespace {
 
 enum : int { kMembers = 26102 };
-constexpr float kActionsX = 30; // in a row
+constexpr float kActionsX = 30; // position in a row
 
 } // namespace
 

@@ -46,7 +46,7 @@ void DungeonHellRoad::setVisible(bool visible) {
     YardLayer::setVisible(visible);
     if (!opens) return;
     if (const auto road = heroSubject<QVHellroadSubject>()) Refresh(road.get(), 0);
-    // Its button on the main screen is there from the same moment on.
+    // Uses the state of the feature's button on the main screen.
     const CMainGameLayer* display = mainScreen();
     const auto* button = NodeUtil::getDeepChildByTag<MainFuncBtn>(
         const_cast<CMainGameLayer*>(display), buttonOf(Feature::MagicEquipment));

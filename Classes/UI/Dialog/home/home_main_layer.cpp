@@ -130,7 +130,7 @@ void CHomeMainLayer::btnFuncLevupCallback(pane::Object*) {
     if (home && popup_ && !home->UpgradeBuilding(popup_->building())) offerToFreeQueue(*home);
 }
 
-/** Nothing is offered while a queue is free: something else was in the way. */
+/** If a queue is free, the upgrade was refused for another reason, and nothing is offered. */
 void CHomeMainLayer::offerToFreeQueue(QVHomeSubject& home) {
     constexpr int64_t kMinute = 60;
     const int32_t queues = home.Queues.SecondOpen ? 3 : 1;
@@ -164,7 +164,7 @@ void CHomeMainLayer::onHomeFuncChanged(HomeMainFuncClassify building, HomeFuncEv
     }
 }
 
-/** The new building drops into the yard, always to its own place. */
+/** The new building falls into the yard; its final position is that of the layout. */
 void CHomeMainLayer::reveal(int building) {
     constexpr float kDrop = 200;
     CLabelSpriteCtl* control = buildings_[size_t(building)].get();

@@ -59,7 +59,7 @@ void CHomeEarthSoulLayer::onHomeFuncChanged(HomeMainFuncClassify, HomeFuncEvent 
     switch (event) {
     case Home_BuildingRose:
         showWays(*home);
-        showAmounts(*home); // a better house gets more for the same price
+        showAmounts(*home); // a building of a higher level gives more for the same price
         break;
     case Home_NewDay:
     case Home_BuyEarthSoul:
@@ -102,7 +102,7 @@ void CHomeEarthSoulLayer::showPoints(const QVHomeSubject& home, bool flash) {
         if (cell) cell->setData(home.get_EarthSoulBD(), flash);
 }
 
-/** A point that begins to shine leaps up. */
+/** Plays an animation when a point begins to shine. */
 void CHomeEarthSoulLayer::light(size_t index, bool lit) {
     ImageButton* point = points_[index];
     if (!point || point->visible() == lit) return;

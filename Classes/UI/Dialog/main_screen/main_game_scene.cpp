@@ -46,7 +46,7 @@ XString pathOf(const NetPacket_EnterScene& packet) {
     return XString("scene/") + packet.sceneFile;
 }
 
-/** What the hero wears changes its figure. */
+/** The file of the hero's figure, which depends on its equipment. */
 XString figureOf(const QVHeroUnit& hero) {
     const auto worn = hero.get_Goods(Wallet_Worn, QVEquipableUnit::kExteriorSlot);
     const ItemAttribute* item = worn ? worn->Attribute.get() : nullptr;
@@ -75,7 +75,7 @@ bool MultiFightRecord::BattleRecordEvent(const XString&) {
     return false;
 }
 
-// Coming into the world
+// Entering the world
 
 MainGameScene* MainGameScene::create(const NetPacket_EnterScene& packet) {
     PYX::Log("MainGameScene::create() 1");
@@ -204,8 +204,8 @@ void MainGameScene::CenterCamera(const NetPacket_EnterScene& packet) {
     awaitsFigure_ = figure && figure->GetHitY() == 0;
 }
 
-/** How tall the hero is shows when its picture has been loaded; the view would jump at the first
- *  step. */
+/** The height of the hero is known only when its picture is loaded. Without this, the view would
+ *  jump at the first step. */
 void MainGameScene::lookAtFigure() {
     const auto hero = leadHero();
     const ActionShape* figure = hero ? hero->GetActionShape() : nullptr;
@@ -228,12 +228,12 @@ pane::Own<FightScene> MainGameScene::TakeFightScene() {
 
 // Being there
 
-/** Also after a fight, which had music of its own and doesn't care for the connection. An open
- *  dungeon then goes on with its own. */
+/** Also called after a fight, which had its own music and ignored the connection. An open dungeon
+ *  then restores its own music. */
 void MainGameScene::enter() {
     PlayMusic();
     CommonScene::enter();
-    FlushBattleVisible(); // marks can't change while nobody is on stage
+    FlushBattleVisible(); // the marks are only updated while the scene is on stage
     GameScenes::shared()->tellLostConnection();
 }
 
@@ -344,7 +344,7 @@ void MainGameScene::FlushSingleSceneUnitVisible(const std::shared_ptr<QVHeroUnit
     map->FlushBattleVisible(won ? *won : std::vector<uint32_t>{}, hero->get_Mission().get());
 }
 
-// The connection
+// Connection
 
 void MainGameScene::showHeroAnew() {
     const auto hero = leadHero();

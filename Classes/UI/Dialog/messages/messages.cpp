@@ -13,7 +13,7 @@ namespace {
 
 constexpr unsigned kBothButtons = Message_Button1 | Message_Button2;
 
-/** Calls an answer of the dialog, if there are both. */
+/** Calls an answer if it is bound and the owner still exists. */
 void call(const Asker& owner, const PYX::Delegate<void()>& answer) {
     const std::shared_ptr<void> held = owner.hold();
     if (held && answer) answer();
@@ -71,7 +71,7 @@ bool tell(const char* text, const char* title) {
 
 bool askToPay(const Asker& owner, const char* text, unsigned ingots, const AskNoMore& choice,
               const PYX::Delegate<void()>& onYes, const AskDetails& details) {
-    // The answer on its way may change what the next one costs.
+    // An open request may change the next price.
     if (!Purchase::MayBegin()) return false;
     const XString key = "Affirm/" + choice.key;
     GameConfig& config = *GameConfig::shared();

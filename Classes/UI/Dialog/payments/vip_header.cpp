@@ -16,7 +16,7 @@ namespace Hollowmere {
 
 namespace {
 
-/** The shorter the number, the further what follows it moves to the left. */
+/** The shorter the number, the further the following text moves to the left. */
 float gapAfter(int64_t amount) {
     constexpr std::pair<int64_t, float> kGaps[] = {
         {100, 90}, {1000, 75}, {10000, 60}, {100000, 45}};

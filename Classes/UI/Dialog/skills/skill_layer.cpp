@@ -78,7 +78,7 @@ void CHomeSkillLayer::updateSkillList() {
     });
 }
 
-/** Kinds of which nothing is learned leave no gap. */
+/** Kinds without a learned skill are left out. */
 void CHomeSkillLayer::updateLearned() {
     const auto skills = heroSubject<QVSkillSubject>();
     std::vector<uint8_t> learned;
