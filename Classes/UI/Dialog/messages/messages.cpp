@@ -74,20 +74,20 @@ bool askToPay(const Asker& owner, const char* text, unsigned ingots, const AskNo
     // An open request may change the next price.
     if (!Purchase::MayBegin()) return false;
     const XString key = "Affirm/" + choice.key;
-    GameConfig& config = *GameConfig::shared();
+    GameConfig* config = GameConfig::shared();
     const bool canChoose = !choice.key.IsEmpty();
-    if (canChoose && config.get_ProfileNumber(key) != 0) {
+    if (canChoose && config->get_ProfileNumber(key) != 0) {
         call(owner, onYes);
         return true;
     }
     auto* box = MessageWithValueLayer::create(text, ValueIcon_GoldIngots, ingots, details.title);
     if (!show(box, owner, onYes, details)) return false;
     if (!canChoose) box->hideSwitch();
-    box->m_closeDelegate = [=, &config, answer = box->m_closeDelegate](unsigned result) {
+    box->m_closeDelegate = [=, answer = box->m_closeDelegate](unsigned result) {
         if (canChoose && result & Message_Button1 && result & Message_DontAskAgain) {
-            config.set_ProfileText(key, "1");
+            config->set_ProfileText(key, "1");
             if (!choice.name.IsEmpty())
-                config.set_ProfileText("Affirm/" + choice.key.SpanExcluding("/") + "/Name",
+                config->set_ProfileText("Affirm/" + choice.key.SpanExcluding("/") + "/Name",
                                        choice.name);
         }
         answer(result);
