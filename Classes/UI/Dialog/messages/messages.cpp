@@ -88,7 +88,7 @@ bool askToPay(const Asker& owner, const char* text, unsigned ingots, const AskNo
             config->set_ProfileText(key, "1");
             if (!choice.name.IsEmpty())
                 config->set_ProfileText("Affirm/" + choice.key.SpanExcluding("/") + "/Name",
-                                       choice.name);
+                                        choice.name);
         }
         answer(result);
     };
