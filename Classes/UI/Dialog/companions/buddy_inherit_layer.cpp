@@ -19,7 +19,7 @@ namespace Hollowmere {
 
 namespace {
 
-/** The lines: first what elixirs gave, then the level, then what counts in a fight. */
+/** The rows: gains by elixirs, the level, then the statistics for fights. */
 constexpr BattleDataClassify kLines[] = {
     BattleData_Strenth,      BattleData_Dexterity,     BattleData_Intelligence, BattleData_MaxLife,
     BattleData_None,         BattleData_MaxLife,       BattleData_Speed,        BattleData_AtkFirst,
@@ -107,7 +107,7 @@ CBuddyInheritLayer::Unit CBuddyInheritLayer::lower() const {
     return lowerList_ ? lowerList_->unit() : nullptr;
 }
 
-/** Nobody passes on something to himself. */
+/** A buddy can't be its own heir. */
 void CBuddyInheritLayer::OnHigherBuddyClicked(const Unit& unit) {
     showFigure(higherFigure_, higherPlace_.get(), higherName_.get(), unit);
     if (lowerList_) lowerList_->leaveOut(unit ? int(unit->RankId) : UnitColumn::kNobody);

@@ -18,7 +18,7 @@ class CTTFLabel;
 class IconValueCtl;
 class UnitColumn;
 
-/** One line of the comparison: what both buddies have now, and what they will have. */
+/** A row of the comparison: the present values of both buddies, and those after the inheritance. */
 class InheritDataCtl : public CommonNode, public LayoutOwner {
 public:
     static const LayoutNeeds kNeeds;
@@ -28,7 +28,7 @@ public:
     /** Else the line keeps the title of the layout. Foods raise the same statistics that lines of
      * their own show. */
     void initTitle(BattleDataClassify kind, bool ofFoods);
-    /** Empty for what isn't known yet. */
+    /** No value: unknown yet. */
     void setValue(Column column, std::optional<int> value);
     /** Colours what will be more, and what will be less. */
     void markChanges();
@@ -38,7 +38,7 @@ private:
     std::array<pane::Weak<CTTFLabel>, kColumns> values_;
 };
 
-/** One buddy passes on to another what it has become. */
+/** A buddy passes its progress on to another. */
 class CBuddyInheritLayer : public CommonFullScreenFuncLayer {
 public:
     static const LayoutNeeds kNeeds;

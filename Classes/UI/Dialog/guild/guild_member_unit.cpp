@@ -38,7 +38,7 @@ void GuildMemberUnit::initData(const QVGuildMemberInfo& member) {
     showFace(face_.get(), Face::of(member.profession), member.get_Online());
 }
 
-// The bar
+// Bar with actions
 
 const LayoutNeeds GuildSocietyBtnsLayer::kNeeds =
     NeedsOf<GuildSocietyBtnsLayer>("ui/config/society/ui_config_guild_society_btns.xml")

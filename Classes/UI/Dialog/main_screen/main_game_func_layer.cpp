@@ -126,7 +126,7 @@ void CMainGameFuncLayer::setAnimation(IconValueCtl& row, ValueIconShow kind, boo
         way = {0, -100};
         scale = kind == ValueIcon_PowerFall ? 1 : 1.3f;
     }
-    row.stopMotionByTag(kFloat); // its end would hide the new text
+    row.stopMotionByTag(kFloat); // the end of the old action would hide the new text
     row.setScale(scale);
     row.setOpacity(0);
     row.setVisible(true);
@@ -151,7 +151,7 @@ void CMainGameFuncLayer::showEffect(const char* file, float scale) {
                                        scale, false);
 }
 
-// What is heard
+// Events of the hero
 
 void CMainGameFuncLayer::listenTo(QVHeroUnit& hero) {
     const auto add = [this](PYX::Subscription subscription) {
@@ -206,7 +206,7 @@ void CMainGameFuncLayer::onMoneyChanged(MoneyClassify kind, int amount, int chan
     if (kind == Money_Ingots) markRechargeReturn(amount);
 }
 
-/** The treasure bowl calls for attention while the hero can pay its next step. */
+/** Highlights the treasure bowl while the hero can pay its next step. */
 void CMainGameFuncLayer::markRechargeReturn(int ingots) {
     CMainGameLayer* display = mainScreen();
     MainFuncBtn* bowl = display ? display->findButton(buttonOf(Feature::TreasureBowl)) : nullptr;
@@ -321,7 +321,7 @@ void CMainGameFuncLayer::OnGuildChanged(GuildEvent event, int value) {
     if (event == Guild_ContributionChanged && value)
         setValueCtlData(ValueIcon_Contribution, number(value), value > 0);
     if (event != Guild_LotteryPrize) return;
-    // The lottery shows its prize itself.
+    // The lottery shows its prize in its own dialog.
     for (const auto& [prize, icon] : kGuildPrizeKinds)
         if (value % 16 == prize) silent_ = ValueIconShow(icon);
 }

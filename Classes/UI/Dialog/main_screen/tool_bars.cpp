@@ -36,7 +36,7 @@ constexpr BarRow kSecondBars[] = {
     {5500, buttonOf(Feature::Role), SecondBar::Row},
 };
 
-// Functions whose buttons open when the first button of their second bar does.
+// Functions whose button opens together with the first button of their second bar.
 constexpr unsigned kSouls = 5, kPeople = 9;
 
 } // namespace
@@ -158,7 +158,7 @@ void ToolBars::showCorner(unsigned corners, bool keepBars) {
     const auto show = [corners](pane::Node* node, unsigned corner) {
         if (node) node->setVisible((corners & corner) != 0);
     };
-    // The lower bar lies where the last lines of the talk stand.
+    // The lower bar uses the place of the last chat messages.
     const bool barIsOpen =
         corners & kToolToggle && (keepBars ? toolBar_.isOpen() : corners & kToolBar);
     display().slideChat(corners & kChat, !barIsOpen);
@@ -182,7 +182,7 @@ void ToolBars::showCorner(unsigned corners, bool keepBars) {
     show(heroPanel_, kHeroPanel);
     for (MainFuncBtn* button : ValidButtonsOf(functions_)) show(button, kFunctions);
     if (homeButton_ && homeButton_->getValid()) show(homeButton_, kHomeFunction);
-    // The side bar lies there, and windows, which leave the functions in view.
+    // The side bar is there, and also windows that leave the functions visible.
     const bool isCovered = barIsOpen || (display().hasOpenDialogs() && corners & kFunctions);
     if (auto* timers = display().getTimePoolLayer(true))
         show(timers, isCovered ? kNoCorner : kTimers);

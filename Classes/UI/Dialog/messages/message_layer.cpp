@@ -25,7 +25,7 @@ enum Tag {
     kMenu = 9010
 };
 
-/** It is modal: what happens anywhere on it stays with it, and it hears the back key. */
+/** The box is modal: it takes all touches and the back key. */
 constexpr unsigned kModalTouches = 0x60100E01;
 
 int buttonTag(unsigned code) {
@@ -119,7 +119,7 @@ void MessageLayer::showOnButton(unsigned code, const char* text) {
 void MessageLayer::showCountdown() {
     pyx_singlebyte::XString left;
     left.Format("%ds", int(secondsLeft_ + 0.75f));
-    // The text may be a translation: it is filled in, never used as a format.
+    // The text may be a translation, so it is an argument and never a format.
     pyx_singlebyte::XString shown = countdownText_.c_str();
     shown.Replace("%s", left);
     showOnButton(countdownCode_, shown);
@@ -137,7 +137,7 @@ void MessageLayer::setLblText(int tag, const char* text) {
     growAround(*label, {wanted.width - before.width, wanted.height - before.height});
 }
 
-/** As narrow as it can be without leaving the screen. */
+/** The smallest width at which the text fits on the screen. */
 pane::Size MessageLayer::sizeFor(const CTTFLabel& label) {
     constexpr float kStep = 120, kTitleAbove = 30; // the title sticks out of the window
     const pane::Size box = label.parent()->contentSize(), before = label.contentSize();
@@ -200,7 +200,7 @@ void MessageLayer::update(float seconds) {
 void MessageLayer::onCloseMessageBox(unsigned code) {
     if (closed_) return;
     closed_ = true;
-    const pane::Own<MessageLayer> held = this; // the callbacks may take the scene away
+    const pane::Own<MessageLayer> held = this; // the callbacks may remove the scene
     if (const auto closed = std::exchange(m_closeDelegate, nullptr)) closed(code);
     const pane::Own<pane::Object> target = std::exchange(target_, nullptr);
     if (target && function_) (target.get()->*function_)(code);

@@ -23,7 +23,7 @@ namespace Hollowmere {
 
 namespace {
 
-/** One of the player's quests asks for it. */
+/** Whether one of the player's quests requires the item. */
 bool isWanted(const ItemAttribute* item) {
     const auto hero = leadHero();
     if (!item || !hero || !hero->get_Mission()) return false;
@@ -106,7 +106,7 @@ void CShopLayer::showGoods() {
                 cell.setShopGoods(line.item, parent());
             else
                 cell.setShopGoods(line.product);
-            cell.setTag(int(line.index)); // some lines may not be shown
+            cell.setTag(int(line.index)); // a row may be hidden, so the index is stored
             cell.setSaleButtonData({this, &CShopLayer::btnBuyCallback}, TR("购买"));
         },
         0);
