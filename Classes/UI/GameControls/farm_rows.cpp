@@ -23,7 +23,7 @@ CFarmlandUnitCtl::CFarmlandUnitCtl() {
     addTouchFlags(0x20000E01);
 }
 
-/** It may be hidden again before its picture comes. */
+/** The plant may be hidden again before its picture is loaded. */
 void CFarmlandUnitCtl::setPlant(const char* path) {
     if (plant_) plant_->setVisible(true);
     picture_.load(path, [sprite = plant_](pane::Texture* picture) {

@@ -22,7 +22,7 @@ namespace Hollowmere {
 namespace {
 
 constexpr pane::Rgb kMissing{255, 20, 20};
-constexpr size_t kCookingEffect = 5; // of the list ImgPath
+constexpr size_t kCookingEffect = 5; // index in the list ImgPath
 constexpr uint32_t kIngotsPerLevel = 100;
 
 std::shared_ptr<QVHomeSubject> home() {

@@ -12,14 +12,14 @@ class CTTFLabel;
 class IconValueCtl;
 class ItemIconCtl;
 
-/** A recipe with its materials. Its buttons cook it, the second one for ingots. */
+/** A recipe with its materials. The first button cooks it, the second one cooks it for ingots. */
 class RecipeCtl : public ListCell {
 public:
     static const LayoutNeeds kNeeds;
     static constexpr int kMaterials = 5; // water, rice, vegetables, fish, meat
 
     const LayoutNeeds* needs() const override { return &kNeeds; }
-    /** False for no recipe. */
+    /** Returns false for null. */
     bool initData(const RecipeAttribute* recipe);
     void setRecipeCounts(unsigned count);
     void setValidMaterial(int material, bool enough);

@@ -31,7 +31,7 @@ constexpr const char* kNoPicture = "An activity card cannot find its picture";
 
 } // namespace
 
-// With a VIP gift
+// Companions with a VIP gift
 
 const LayoutNeeds CActivityVipBagPageScrollUnit::kNeeds =
     NeedsOf<CActivityVipBagPageScrollUnit>("ui/config/activity/ui_config_activity_vipbag_unit.xml")
@@ -46,7 +46,7 @@ void CActivityVipBagPageScrollUnit::enterCallback(pane::Object*) {
     if (auto* display = mainScreen()) display->openVIPDialog();
 }
 
-// After three quests
+// Companions after three quests
 
 const LayoutNeeds CActivityTaskBagPageScrollUnit::kNeeds =
     NeedsOf<CActivityTaskBagPageScrollUnit>(
@@ -120,7 +120,7 @@ bool CActivityTaskBagPageScrollUnit::fillQuest(size_t quest, uint32_t id,
     return finished;
 }
 
-/** The first time that this hero sees it. */
+/** Plays the stamp's animation the first time that this hero sees it. */
 void CActivityTaskBagPageScrollUnit::stampOnce(CommonSprite* stamp, size_t quest) {
     constexpr std::array<const char*, kQuests> kKeys = {"One", "Two", "Three"};
     const auto hero = leadHero();
@@ -159,8 +159,14 @@ void CActivityTaskBagPageScrollUnit::CompleteMissionByBuddyID(size_t quest) {
     const auto missions = heroSubject<QVMissionSubject>();
     if (!companion || quest >= companion->CompleteMission.size() || !missions) return;
     const uint32_t id = companion->CompleteMission[quest];
+    if (missions->IsCompleted(id)) return;
     const auto mission = missions->LookforMission(id);
-    if (!mission || missions->IsCompleted(id)) return;
+    if (!mission) {
+        const auto* later = theAtt.Find<MissionAttribute>(id);
+        if (later && hero->get_Level() < int64_t(later->RequireMinLevel))
+            refuse(PYX::FormatTranslated("%d级可接此任务", int(later->RequireMinLevel)));
+        return;
+    }
     if (missions->IsPayable(mission.get())) {
         Request::HandInMission(0, int32_t(id));
         return;

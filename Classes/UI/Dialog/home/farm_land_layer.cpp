@@ -28,7 +28,7 @@ bool CHomeFarmLandLayer::initAfterCreate() {
     return true;
 }
 
-/** Who has looked at the fields needs no more telling that they are ripe. */
+/** A player who has seen the fields needs no tip that they are ripe. */
 void CHomeFarmLandLayer::setVisible(bool shown) {
     YardPopup::setVisible(shown);
     if (!shown) followTip("PlantRipe");
@@ -93,7 +93,7 @@ void CHomeFarmLandLayer::hurry(unsigned field) {
     const auto timers = leadHero()->get_TimePool();
     const int seconds =
         timers ? timers->GetTimerLastSecs(TimePoolClassify(TimePool_Field1 + field)) : 0;
-    if (seconds <= 0) { // the clocks differ: the server will tell when it is ripe
+    if (seconds <= 0) { // the clocks may differ, so the server's message decides
         home->Harvest(field, false);
         return;
     }
@@ -110,7 +110,7 @@ const LayoutNeeds CHomeFarmLandPopup::kNeeds =
         .part(2, &CHomeFarmLandPopup::vegetables_)
         .callback("Plant", &CHomeFarmLandPopup::btnPlantCallback);
 
-/** The first four are rice, the others vegetables. */
+/** The first four seeds are rice, the others vegetables. */
 void CHomeFarmLandPopup::open(unsigned field) {
     constexpr size_t kRice = 4;
     field_ = field;

@@ -37,7 +37,7 @@ bool CHomeKitchenLayer::initAfterCreate() {
     return true;
 }
 
-/** What changes while nobody looks is shown the next time. */
+/** While the dialog is hidden, changes are not shown; it is updated when it opens. */
 void CHomeKitchenLayer::setVisible(bool shown) {
     if (shown && !visible()) update();
     CommonFullScreenFuncLayer::setVisible(shown);
@@ -107,7 +107,7 @@ void CHomeKitchenLayer::btnRobCallback(pane::Object*) {
     if (CMainGameLayer* display = mainScreen()) display->openKitchenRobDialog();
 }
 
-/** Opens the page of the first food in the backpack. */
+/** Opens the page of the first dish in the backpack. */
 void CHomeKitchenLayer::btnFoodCallback(pane::Object*) {
     constexpr int kBestFood = 7;
     const auto hero = leadHero();

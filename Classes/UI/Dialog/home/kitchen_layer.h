@@ -22,7 +22,7 @@ public:
     bool initAfterCreate() override;
     void setVisible(bool visible) override;
     void btnCloseCallback(pane::Object* sender) override;
-    /** Turns to the page where it stands. */
+    /** Opens the page with that recipe. */
     void setRecipe(unsigned recipe);
 
 private:
