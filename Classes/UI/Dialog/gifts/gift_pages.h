@@ -56,7 +56,9 @@ private:
     PYX::Subscription ofValues_, ofBuddies_;
 };
 
-/** Whether a gift for days of play waits to be taken. */
+// Whether a gift waits to be taken: for days of play, for levels, for today.
 bool HasTotalLoginGift();
+bool HasLevelGift();
+bool HasLoginAward();
 
 } // namespace Hollowmere
