@@ -12,6 +12,7 @@ namespace Hollowmere {
 
 class CLabelSpriteCtl;
 class HomeFuncPopupLayer;
+class CTTFLabel;
 class QVHomeSubject;
 
 /** The player's own yard with its buildings: the way to everything that is done at home. */
@@ -42,7 +43,8 @@ private:
     void actionFuncShowEnd(pane::Node* control);
 
     std::array<pane::Weak<CLabelSpriteCtl>, kBuildings> buildings_;
-    std::array<pane::Vec2, kBuildings> places_; // of the layout
+    std::array<pane::Weak<CTTFLabel>, kBuildings - 1> closed_; // signs; the hall has none
+    std::array<pane::Vec2, kBuildings> places_;                // of the layout
     pane::Weak<HomeFuncPopupLayer> popup_;
     PYX::Subscription ofHome_;
 };
