@@ -1,4 +1,4 @@
-// What happens when the hero walks up to a monster, or to the chest that monsters guard
+// What happens when the hero reaches a monster, or a chest that monsters guard.
 
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/application/dialogs.h"

@@ -69,7 +69,7 @@ void DialogCatalogue::showGiftMarks() {
     mark(buttonOf(Feature::Activities), HasLevelGift() || HasTotalLoginGift());
 }
 
-// The treasure bowl hears of these also while it is closed.
+// The treasure bowl also needs this while it is closed.
 
 void DialogCatalogue::showTreasureReturn(int ingots) {
     if (auto* bowl = getNewbieActivityTreasureBowlLayer()) {

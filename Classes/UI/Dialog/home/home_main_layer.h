@@ -15,7 +15,7 @@ class HomeFuncPopupLayer;
 class CTTFLabel;
 class QVHomeSubject;
 
-/** The player's own yard with its buildings: the way to everything that is done at home. */
+/** The player's home with its buildings, which open the dialogs of the home. */
 class CHomeMainLayer : public YardLayer {
 public:
     static const LayoutNeeds kNeeds;
@@ -28,7 +28,7 @@ public:
 
 private:
     static constexpr size_t kBuildings = 6;
-    static const LayoutNeeds kOfPopup; // whose buttons act here
+    static const LayoutNeeds kOfPopup; // the pop-up's buttons, whose callbacks are here
 
     void btnFuncLevupCallback(pane::Object*);
     void btnFuncEnterCallback(pane::Object*);
@@ -44,7 +44,7 @@ private:
 
     std::array<pane::Weak<CLabelSpriteCtl>, kBuildings> buildings_;
     std::array<pane::Weak<CTTFLabel>, kBuildings - 1> closed_; // signs; the hall has none
-    std::array<pane::Vec2, kBuildings> places_;                // of the layout
+    std::array<pane::Vec2, kBuildings> places_;                // positions in the layout
     pane::Weak<HomeFuncPopupLayer> popup_;
     PYX::Subscription ofHome_;
 };
