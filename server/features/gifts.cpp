@@ -99,7 +99,7 @@ private:
         Award gift;
         gift.add(Money_Paper, award->Value0).add(award->Items);
         gift.add(HomeValue_ForgeStones, award->ForgeStones).add(HomeValue_SkySoul, award->SkySouls);
-        if (world.get<Awards>().give(hero, gift)) hero.setValue(Value_DailyLogin, login + 1);
+        if (give(hero, gift)) hero.setValue(Value_DailyLogin, login + 1);
     }
 
     /** A box is opened at once: its buttons show what it holds. */
@@ -115,7 +115,13 @@ private:
                 award.add(content, DoublesLoginGift(content->ID, vipLevel) ? 2 * count : count);
         else
             award.add(item);
-        return world.get<Awards>().give(hero, award);
+        return give(hero, award);
+    }
+
+    bool give(Hero& hero, const Award& award) {
+        if (!world.get<Awards>().give(hero, award)) return false;
+        hero.tell("你得到了" + award.describe() + "。");
+        return true;
     }
 
     void takeLevelGift(Hero& hero, NetPacket_Int& row) {

@@ -279,7 +279,8 @@ private:
                 if (more > 0) home().addFood(*hero, Food_Water, int32_t(more), true);
                 world.noteChange();
             }
-            for (; state.visit + kVisit <= now; state.visit += kVisit) visit(*hero);
+            const bool isNew = hero->level() == 1; // and has other things to learn first
+            for (; !isNew && state.visit + kVisit <= now; state.visit += kVisit) visit(*hero);
         }
     }
 

@@ -175,6 +175,8 @@ void CActivityListLayer::VisibleBtnAnima() {
         pane::Node* mark = button ? button->childByTag(kMark) : nullptr;
         if (!mark) continue;
         if (button->kind() == Activity_TotalLogin) mark->setVisible(HasTotalLoginGift());
+        if (button->kind() == Activity_LevelGifts) mark->setVisible(HasLevelGift());
+        if (button->kind() == Activity_LoginAward) mark->setVisible(HasLoginAward());
         if (button->kind() == Activity_VipBags || button->kind() == Activity_TaskBags)
             mark->setVisible(hero->Buddy_TestActBagHasHire(true));
     }
