@@ -31,8 +31,8 @@ struct RequestOf {
     }
 };
 
-/** A request that pays or uses something up. Returns false, and sends nothing, while another one of
- *  this kind waits for its answer: see Purchase. */
+/** A request that pays or uses something up, or that the server refuses the second time. Returns
+ *  false, and sends nothing, while another one of this kind waits for its answer: see Purchase. */
 template <class Record>
 struct PaidRequestOf : RequestOf<Record> {
     explicit constexpr PaidRequestOf(PacketId packet) : RequestOf<Record>{packet} {}
@@ -210,8 +210,8 @@ inline constexpr Number Rankings{PacketId::Rankings};         // kind of the ran
 inline constexpr PaidName FoundGuild{PacketId::FoundGuild};
 inline constexpr TwoNumbers GuildList{
     PacketId::GuildList}; // version of the list, and the first row
-inline constexpr Name ApplyToGuild{PacketId::ApplyToGuild};
-inline constexpr Name CancelGuildApplication{PacketId::CancelGuildApplication};
+inline constexpr PaidName ApplyToGuild{PacketId::ApplyToGuild};
+inline constexpr PaidName CancelGuildApplication{PacketId::CancelGuildApplication};
 inline constexpr Plain LeaveGuild{PacketId::LeaveGuild};
 inline constexpr Plain DismissGuild{PacketId::DismissGuild};
 
@@ -219,8 +219,8 @@ inline constexpr Plain DismissGuild{PacketId::DismissGuild};
 inline constexpr Plain GuildApplicants{PacketId::GuildApplicants};
 inline constexpr Plain GuildMembers{PacketId::GuildMembers};
 inline constexpr Name ExpelGuildMember{PacketId::ExpelGuildMember};
-inline constexpr Name AcceptGuildApplicant{PacketId::AcceptGuildApplicant};
-inline constexpr Name DenyGuildApplicant{PacketId::DenyGuildApplicant};
+inline constexpr PaidName AcceptGuildApplicant{PacketId::AcceptGuildApplicant};
+inline constexpr PaidName DenyGuildApplicant{PacketId::DenyGuildApplicant};
 inline constexpr NumberAndName ChangeGuildPosition{PacketId::ChangeGuildPosition};
 inline constexpr Name HandOverGuild{PacketId::HandOverGuild};
 inline constexpr Name GuildAnnouncement{PacketId::GuildAnnouncement};
