@@ -70,7 +70,7 @@ private:
     pane::Own<pane::Motion> glide_;
     float glideSpeed_ = 0;     // of the last glide; points a second
     bool interrupted_ = false; // a press has stopped a glide
-    int slides_ = 0;           // since the last press
+    int slides_ = 0;           // of the present drag
     float lastX_ = 0;
     float speed_ = 0;       // of the finger, points a second
     int64_t lastSlide_ = 0; // milliseconds
