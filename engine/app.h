@@ -11,7 +11,7 @@ public:
     App& operator=(const App&) = delete;
     static App* shared();
 
-    /** Launches; false when the launch failed and nothing will be shown. */
+    /** Runs the launch; false when it failed and nothing will be shown. */
     bool run() { return launch(); }
 
     virtual bool launch() = 0;
@@ -20,7 +20,7 @@ public:
     virtual void setFrameInterval(double seconds);
     virtual int language() const { return 0; }
     virtual int platform() const { return 0; }
-    /** The loop calls it while it takes everything down. */
+    /** The loop calls it when it shuts everything down. */
     virtual void exitCleanUp() {}
     /** The click sound of menu items goes through here. */
     virtual unsigned PlaySound(const char* name, bool loop) { return 0; }

@@ -17,11 +17,11 @@ enum class State { Closed, Open, Silent };
 
 State state = State::Closed;
 Mix_Music* music = nullptr;
-std::unordered_map<std::string, Mix_Chunk*> sounds; // null for what can't be played
-std::array<unsigned, 16> effects{};                 // by channel: the effect last started there
+std::unordered_map<std::string, Mix_Chunk*> sounds; // null for a file that can't be played
+std::array<unsigned, 16> effects{};                 // by channel: id of the last effect
 unsigned lastEffect = 0;
 
-/** Opens the device at the first sound; one that is missing is asked for only once. */
+/** Opens the device at the first sound. A missing device is tried only once. */
 bool Ready() {
     if (state == State::Closed) {
         const bool opened = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 &&

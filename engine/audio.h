@@ -3,15 +3,15 @@
 namespace pane {
 
 /** Music and effects from files on disk, decoded by content. Without an audio device every call
- *  answers quietly. */
+ *  does nothing and reports no error. */
 class Audio {
 public:
     static void playMusic(const char* path, bool loop);
     static void stopMusic();
     static void pauseMusic();
     static void resumeMusic();
-    static bool musicPlaying(); // also while it is paused
-    /** An id that is never used again, or 0. */
+    static bool musicPlaying(); // true also while the music is paused
+    /** Returns an id that is never used again, or 0 on failure. */
     static unsigned playEffect(const char* path, bool loop);
     static void stopEffect(unsigned id);
     static void stopAllEffects();

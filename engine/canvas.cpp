@@ -15,10 +15,10 @@
 namespace pane {
 namespace {
 
-constexpr int kQuadsPerCall = 65536 / 4; // as many as 16-bit indices reach
+constexpr int kQuadsPerCall = 65536 / 4; // the highest number that 16-bit indices can address
 constexpr int kOpenBatches = 8;
 
-/** The upright rectangle around some quads, by its edges. */
+/** The axis-aligned bounding box of some quads. */
 struct Bounds {
     float left, bottom, right, top;
 
@@ -44,7 +44,7 @@ struct Clip {
     gl::Scissor pixels;
 };
 
-/** What quads must have in common to be drawn by one call. */
+/** The state that quads must share to be drawn by one call. */
 struct Look {
     unsigned texture;
     const Program* program;
@@ -55,7 +55,7 @@ struct Look {
 
 struct Batch {
     Look look;
-    Bounds bounds; // around everything
+    Bounds bounds; // the bounding box of all quads of this batch
     std::vector<Bounds> parts;
     std::vector<Vertex> corners;
 
@@ -65,7 +65,7 @@ struct Batch {
         corners.clear();
     }
     void add(const Bounds& around, const Vertex* first, int count) {
-        constexpr size_t kMostParts = 256; // from here on the last one grows
+        constexpr size_t kMostParts = 256; // then the last one grows
         parts.empty() ? void(bounds = around) : bounds.include(around);
         if (parts.size() < kMostParts)
             parts.push_back(around);
@@ -123,28 +123,28 @@ void toView(Vertex* vertices, int count, const Affine& transform) {
     }
 }
 
-/** Several batches are open at once. Quads may join an older batch when nothing that was drawn
- *  since lies under them: rows of icon and text then cost two calls, not two for each row. */
+/** Several batches are open at once. A quad may join an older batch when nothing that was drawn
+ *  since lies under it: rows of icon and text then cost two calls in all, not two for each row. */
 struct Canvas::State {
     std::array<Batch, kOpenBatches> batches;
     int open = 0;
-    std::vector<Clip> clips; // the first one is all that can be seen
+    std::vector<Clip> clips; // the first one is the whole visible area
     ViewMap map;
     unsigned contextAge = 0;
     unsigned white = 0, corners = 0, indices = 0;
 
-    /** All batches at once: writing between the calls would wait for those already made. */
+    /** Uploads all batches at once: a write between draw calls would wait for the earlier ones. */
     void upload() const {
         const auto bytes = [](const Batch& batch) { return batch.corners.size() * sizeof(Vertex); };
         size_t all = 0, offset = 0;
         for (int i = 0; i < open; ++i) all += bytes(batches[i]);
         glBindBuffer(GL_ARRAY_BUFFER, corners);
-        glBufferData(GL_ARRAY_BUFFER, all, nullptr, GL_STREAM_DRAW); // not the one in use
+        glBufferData(GL_ARRAY_BUFFER, all, nullptr, GL_STREAM_DRAW); // the old one may be in use
         for (int i = 0; i < open; offset += bytes(batches[i++]))
             glBufferSubData(GL_ARRAY_BUFFER, offset, bytes(batches[i]), batches[i].corners.data());
     }
 
-    /** Null when the quads have to wait for a batch of their own. */
+    /** Returns null when the quads need a new batch. */
     Batch* joinable(const Look& look, const Bounds& bounds) {
         for (int i = open; i-- > 0;) {
             if (batches[i].look == look) return &batches[i];
@@ -155,7 +155,7 @@ struct Canvas::State {
 };
 
 Canvas& Canvas::shared() {
-    static Canvas& canvas = *new Canvas; // textures may go later than static objects
+    static Canvas& canvas = *new Canvas; // never destroyed: static objects may use it
     return canvas;
 }
 
@@ -176,7 +176,7 @@ void Canvas::beginFrame() {
     state_->map = {2 * view.scale() / width, 2 * view.scale() / height, 2 * origin.x / width - 1,
                    2 * origin.y / height - 1};
     state_->clips.assign(1, clipOf({view.visibleOrigin(), view.visibleSize()}));
-    // The view port proper would round to whole pixels and blur the text.
+    // The real view port would round to whole pixels and blur the text.
     glViewport(0, 0, int(width), int(height));
     gl::useScissor({0, 0, int(width), int(height)});
     glClearColor(0, 0, 0, 1);
@@ -195,7 +195,7 @@ void Canvas::quads(const Texture* texture, const Vertex* corners, int quadCount,
     if (!bounds.overlaps(
             {clip.points.left(), clip.points.bottom(), clip.points.right(), clip.points.top()}))
         return;
-    const unsigned name = texture ? texture->name() : state_->white; // may decode it: last
+    const unsigned name = texture ? texture->name() : state_->white; // last: it may decode the file
     if (!name) return;
     const Look look{name, program ? program : &defaultProgram(), blend, clip.pixels};
     Batch* batch = state_->joinable(look, bounds);

@@ -19,7 +19,7 @@ struct Vertex {
 /** Moves vertices from a node's space to the view. */
 void toView(Vertex* vertices, int count, const Affine& transform);
 
-/** OpenGL blend factors; the usual one is source alpha over one minus source alpha. */
+/** OpenGL blend factors; the default is source alpha over one minus source alpha. */
 struct Blend {
     unsigned source = 770, destination = 771;
     bool operator==(const Blend&) const = default;
@@ -28,17 +28,17 @@ inline constexpr Blend kAdditive{770, 1};
 
 class Program;
 
-/** The program of that name, null when there is none:
- *  "ShaderPositionTextureColor" texture x colour, the default;
- *  "ShaderPositionTextureA8Color" a flat silhouette in the node's colour;
- *  "ShaderPositionTextureDot3Color" grey: the node's colour weighs the channels;
- *  "ShaderPosition_uColor" the uniform "u_color" for lines. */
+/** The program of that name, null when there is none: "ShaderPositionTextureColor"
+ *  texture x colour, the default; "ShaderPositionTextureA8Color" a flat silhouette
+ *  in the node's colour; "ShaderPositionTextureDot3Color" grey: the node's colour
+ *  weighs the channels; "ShaderPosition_uColor" the uniform "u_color" for
+ *  lines. */
 const Program* programByName(const char* name);
 
-/** Everything that is drawn goes through here.
+/** All drawing goes through this class. Quads are collected while texture, program, blend and clip
+ *  stay the same, so that a screen costs few draw calls.
  *
- * Quads gather in one buffer while texture, program, blend and clip agree, so that a screen costs
- * a handful of draw calls. Whoever calls OpenGL directly flushes first and restores afterwards. */
+ *  Code that calls OpenGL directly flushes first and restores the state afterwards. */
 class Canvas {
 public:
     static Canvas& shared();
@@ -59,12 +59,12 @@ public:
     void pushClip(const Rect& rect);
     void popClip();
 
-    /** Of this frame. */
+    /** The draw calls of the current frame. */
     int drawCalls() const { return drawCalls_; }
 
-    /** After the GL context was lost: programs and buffers are made anew. */
+    /** Creates programs and buffers again after the GL context was lost. */
     void rebuild();
-    /** Forgets what it believes about the GL state. */
+    /** Forgets the remembered GL state, after other code has changed it. */
     void invalidateState();
     void resetDefaults();
 
@@ -79,10 +79,10 @@ private:
 /** The colour of lines; the packed form has red in the lowest byte and alpha in the highest. */
 void setDrawColor(Rgba color);
 void setDrawColor(uint32_t packed);
-/** Of lines, in pixels; whoever changes it puts 1 back. */
+/** The width of lines in pixels; the caller sets it back to 1 afterwards. */
 void setLineWidth(float pixels);
-/** The space of the node that is being drawn. `Node::visit` sets it before `draw`, from its
- *  parent's and `toParent`, and puts the parent's back; so no node climbs its ancestors. */
+/** The transform from the space of the node that is being drawn to the view. `Node::visit` sets it
+ *  before `draw` and restores the parent's afterwards, so no node walks up its ancestors. */
 const Affine& drawTransform();
 void setDrawTransform(const Affine& transform);
 

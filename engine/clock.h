@@ -4,7 +4,7 @@
 
 namespace pane {
 
-/** The wall clock, through a seam: tests set it and move it along with the frames. */
+/** The wall clock. Tests can replace it and advance it together with the frames. */
 class Clock {
 public:
     static int64_t milliseconds(); // since 1970

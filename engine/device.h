@@ -6,22 +6,22 @@ namespace pane {
 
 using pyx_singlebyte::XString;
 
-/** The machine that the game runs on. One filling speaks to the Java activity, one is the desktop;
- *  whatever the other side lacks answers 0, false or an empty text. Folders end in a slash. */
+/** The machine that the game runs on: one implementation for Android's Java activity, one for the
+ *  desktop. What the platform lacks returns 0, false or an empty text. Folders end in a slash. */
 class Device {
 public:
     static Device& shared();
     static void install(Device* device); // not owned
 
     virtual ~Device() = default;
-    virtual int netState() { return 0; } // 0 none, 1 wireless, others paid for by volume
+    virtual int netState() { return 0; } // 0 none, 1 wireless, other values: a metered connection
     virtual int batteryState() { return 0; }
     virtual XString deviceId() { return {}; }
     virtual XString deviceDescription() { return {}; }
     virtual void showWirelessSettings() {}
     virtual XString clipboardText() { return {}; }
     virtual bool lowMemory() { return false; }
-    /** Hands a verified package to the system's installer. The desktop only tells where it lies. */
+    /** Passes a verified package to the system's installer. The desktop only shows its path. */
     virtual void installPackage(const char* path) {}
 
     virtual XString downloadPath() { return {}; }

@@ -17,7 +17,7 @@ using pyx_singlebyte::XString;
 
 namespace {
 
-/** Tells of every read that a player could feel. */
+/** Logs each read that is slow enough for a player to notice. */
 class ReadTimer {
 public:
     bool slow() const { return milliseconds() > 100; }
@@ -31,7 +31,7 @@ private:
 };
 
 ByteArray* ReadFile(const char* path) {
-    // Without O_NONBLOCK the opening of a pipe would wait for its writer.
+    // Without O_NONBLOCK, opening a pipe would wait for its writer.
     const int file = open(path, O_RDONLY | O_CLOEXEC | O_NONBLOCK);
     if (file < 0) return nullptr;
     ByteArray* bytes = nullptr;
@@ -176,7 +176,7 @@ std::vector<XString> FileUtils::getDownloadPath() {
 }
 
 void FileUtils::addDownloadPath(const char* path) {
-    getDownloadPath(); // the device's own stays the first
+    getDownloadPath(); // makes sure that the device's own folder stays the first
     const std::lock_guard lock(mutex_);
     const XString added = WithSlash(path);
     if (std::ranges::find(downloadPaths_, added) == downloadPaths_.end())
@@ -220,5 +220,5 @@ void FileUtils::purgeCachedEntries() {
 
 void FileUtils::setPacks(std::shared_ptr<const ResourcePacks> packs) {
     const std::lock_guard lock(mutex_);
-    packs_.swap(packs); // the old ones close outside the lock
+    packs_.swap(packs); // the old packs are closed after the lock is released
 }

@@ -12,53 +12,53 @@ namespace PYX {
 class ZipFiles;
 }
 
-/** A cache in front of the file lookup; the game installs its own. Any thread may call it. */
+/** A cache in front of the file lookup; the game installs its own. Called on any thread. */
 class CacheFileUtils {
 public:
     virtual ~CacheFileUtils() = default;
-    /** With a reference for the caller, or null. */
+    /** The caller owns one reference of the result. Null when the path is not cached. */
     virtual ByteArray* getFileData(const char* path) = 0;
-    /** Grows whenever files are forgotten, as they are when they change. */
+    /** Increases whenever cached files are dropped, which happens when files change. */
     virtual uint64_t age() const = 0;
-    /** Keeps a reference of its own, unless the path is known already or the cache has aged since
-     *  the file was opened: the bytes may be old. */
+    /** Retains the bytes, unless the path is cached already or the age has changed since the file
+     *  was opened: then the bytes may be old. */
     virtual void cacheFileData(const char* path, ByteArray* bytes, uint64_t ageAtOpening) = 0;
     virtual void purgeCachedEntries() = 0;
 };
 
-/** Archives whose files come before all others. Never changes: any thread reads at any time. */
+/** Archives whose files take precedence over all others. Immutable, so any thread may read. */
 class ResourcePacks {
 public:
     virtual ~ResourcePacks() = default;
-    /** With a reference for the caller, or null. */
+    /** The caller owns one reference of the result. Null when there is no such file. */
     virtual ByteArray* getFileData_Pak2(const char* path) const = 0;
 };
 
-/** The one data-file lookup: packs, cache, absolute paths, download folders, the package. Every
- *  thread may use it. */
+/** The only lookup of data files. Its order: packs, cache, absolute paths, download folders, the
+ *  package. Every thread may use it. */
 class FileUtils {
 public:
     using XString = pyx_singlebyte::XString;
 
     static FileUtils* sharedFileUtils();
 
-    /** One reference belongs to the caller. Null when nothing is found. Files are only ever read,
-     *  whatever the mode says. */
+    /** The caller owns one reference. Null when nothing is found. Files are only read, whatever the
+     *  mode says. */
     ByteArray* getFileData(const char* path, const char* mode, bool useCache);
     ByteArray* getFileDataFromZip(const char* archive, const char* entry);
 
-    /** Folders end in a slash. The first download folder is the one that is written; there is
-     *  always one. */
+    /** Folders end in a slash. Downloads are written to the first folder; there is always
+     *  one. */
     std::vector<XString> getDownloadPath();
     void addDownloadPath(const char* path);
     void removeDownloadPath(const char* path);
     XString getTempPath();
     XString getWritablePath() const;
-    /** A folder, or a package archive, that stands for the application package. Either holds
+    /** A folder or a package archive that replaces the application package. Both contain
      *  `assets/`. */
     void setResourceDirectory(const char* path);
 
-    /** Not owned; the old one is out of use when this returns. */
+    /** Not owned. When this returns, no thread uses the old cache any more. */
     void setCache(CacheFileUtils* cache);
     void purgeCachedEntries();
     void setPacks(std::shared_ptr<const ResourcePacks> packs);
@@ -75,10 +75,10 @@ private:
     ByteArray* readFromDownloads(const char* path);
     ByteArray* readFromPackage(const char* entry);
 
-    mutable std::mutex mutex_; // guards what follows; no file is read under it
+    mutable std::mutex mutex_; // guards the members below; it is not held while a file is read
     std::vector<XString> downloadPaths_;
-    XString resources_;                            // an archive, or a folder with its slash
-    std::shared_ptr<const PYX::ZipFiles> package_; // the archive
+    XString resources_;                            // an archive or a folder with its slash
+    std::shared_ptr<const PYX::ZipFiles> package_; // the opened archive
     std::shared_ptr<const ResourcePacks> packs_;
     CacheFileUtils* cache_ = nullptr;
     std::atomic<bool> popupNotify_{true};

@@ -18,8 +18,8 @@
 
 namespace pane {
 
-/** A font file. Remembers the widths of its characters, as shares of the font size, and where their
- *  pictures are. */
+/** A font file. It remembers the width of each character, as a fraction of the font size, and where
+ *  its picture is. */
 class Face {
 public:
     Face(FT_Face face, ByteArray* file) : face_(face), file_(file) {}
@@ -42,7 +42,7 @@ public:
 
 private:
     FT_Face face_;
-    FileBytes file_; // the face reads from it
+    FileBytes file_; // the face reads from these bytes
     std::unordered_map<char32_t, float> advances_;
     std::unordered_map<uint32_t, Glyph> glyphs_;
 };
@@ -53,10 +53,10 @@ constexpr char kBundledFont[] = "font/default.ttf";
 constexpr size_t kMostPages = 16;
 constexpr float kLargestGlyph = 500; // pixels
 
-/** Everything that was opened or drawn, for the whole run. */
+/** All fonts that were opened and all characters that were drawn, for the whole run. */
 struct Library {
     FT_Library freeType = nullptr;
-    std::unordered_map<std::string, std::unique_ptr<Face>> faces; // null for what is no font
+    std::unordered_map<std::string, std::unique_ptr<Face>> faces; // null for a file that is no font
     std::unordered_map<std::string, Font> fonts;
 
     std::vector<Own<GlyphPage>> pages;
@@ -84,11 +84,11 @@ struct Library {
 };
 
 Library& library() {
-    static Library& instance = *new Library; // labels in static objects may outlive any order
+    static Library& instance = *new Library; // never destroyed: static objects may contain labels
     return instance;
 }
 
-/** White everywhere: where the shape ends, only the alpha may fade. */
+/** White texels with alpha 0: the edge of a character may fade in alpha only, not in colour. */
 std::vector<uint8_t> whiteTexels(int count) {
     std::vector<uint8_t> texels(size_t(count) * 2, 0);
     for (int i = 0; i < count; ++i) texels[size_t(i) * 2] = 255;
@@ -122,7 +122,7 @@ Glyph drawGlyph(FT_Face face, unsigned index, float pixelSize) {
 const Glyph& Face::glyph(char32_t character, float pixelSize) {
     const unsigned index = FT_Get_Char_Index(face_, character);
     const float size = std::min(pixelSize, kLargestGlyph);
-    // A font numbers its characters in 16 bits, a size in 64ths of a pixel needs another 16.
+    // The key holds the index of the glyph in 16 bits and the size in 64ths of a pixel above them.
     const auto [place, isNew] = glyphs_.try_emplace(uint32_t(size * 64) << 16 | index);
     if (isNew) place->second = drawGlyph(face_, index, size);
     return place->second;
@@ -138,7 +138,7 @@ bool GlyphPage::init() {
 }
 
 bool GlyphPage::add(int width, int height, int pitch, const uint8_t* coverage, int& x, int& y) {
-    constexpr int gap = 1; // or a neighbour would shine through the filter
+    constexpr int gap = 1; // without a gap the texture filter would show the neighbour's edge
     if (rowEnd_ + width + gap > kSide) {
         rowTop_ += rowHeight_;
         rowEnd_ = rowHeight_ = 0;
@@ -166,7 +166,7 @@ const Font& Font::named(const std::string& name) {
     Font& font = place->second;
     if (!isNew) return font;
     font.fallback_ = all.open(kBundledFont);
-    // A bare name means the fonts' folder; asking elsewhere first would report a missing file.
+    // A bare name means the font folder; a search elsewhere first would report a missing file.
     if (!name.empty() && name.find('/') == name.npos) font.face_ = all.open("font/" + name);
     if (!name.empty() && !font.face_) font.face_ = all.open(name);
     if (!font.face_) font.face_ = font.fallback_;
@@ -179,7 +179,7 @@ Face* Font::faceFor(char32_t character) const {
     return lacks ? fallback_ : face_;
 }
 
-/** What only changes the picture before it, like the colour of a skin, is nothing by itself. */
+/** Characters that only modify the one before them, such as a skin colour, draw nothing. */
 char32_t Font::drawable(char32_t character) const {
     if (character < 0x200D || (character > 0x27BF && character < 0xFE00)) return character;
     const bool modifies = character == 0x200D || (character >= 0xFE00 && character <= 0xFE0F) ||
@@ -218,7 +218,7 @@ unsigned currentGlyphAge() {
     Library& all = library();
     const float scale = Loop::shared().view().scale();
     if (all.contextAge != gl::contextAge() || all.scale != scale || all.pages.size() > kMostPages) {
-        Canvas::shared().flush(); // it may hold quads from the old pages
+        Canvas::shared().flush(); // the canvas may hold quads that use the old pages
         all.pages.clear();
         for (const auto& [path, face] : all.faces)
             if (face) face->forgetGlyphs();

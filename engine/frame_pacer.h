@@ -4,11 +4,11 @@
 
 namespace pane {
 
-/** Keeps the pace that the loop asks for. */
+/** Keeps the frame rate that the loop asks for. */
 class FramePacer {
 public:
-    /** Waits until the next frame is due; answers the seconds since the last one. A late frame is
-     *  not made up for. */
+    /** Waits until the next frame is due; returns the seconds since the last one. The time that a
+     *  late frame lost is not caught up. */
     float next();
 
 private:

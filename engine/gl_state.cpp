@@ -15,7 +15,7 @@ struct {
 } known;
 unsigned age = 1;
 
-/** Whether the value is news; remembers it. */
+/** Stores the value; true when it differs from the stored one. */
 template <class T>
 bool changes(std::optional<T>& place, const T& value) {
     if (place == value) return false;

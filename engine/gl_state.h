@@ -2,8 +2,8 @@
 
 #include "engine/canvas.h"
 
-/** What the GL context is believed to be set to, so that nothing is set twice. Everybody who binds
- *  a texture or a program inside the engine does it here. */
+/** A copy of the GL context's state, so that no state is set twice. Inside the engine every texture
+ *  and program is bound through these functions. */
 namespace pane::gl {
 
 struct Scissor {
@@ -15,14 +15,14 @@ void useTexture(unsigned name);
 void useProgram(unsigned name);
 void useBlend(Blend blend);
 void useScissor(const Scissor& pixels);
-/** The first n vertex attributes are fed from arrays. */
+/** Enables the arrays of the first n vertex attributes. */
 void useAttributes(int count);
 void deleteTexture(unsigned name);
 
-/** The next use of anything sets it again. */
+/** Forgets the copy: the next call of each function sets the state again. */
 void forget();
 
-/** Grows with every new context: names from an older one mean nothing now. */
+/** Increases with every new context. GL names from an older context are invalid. */
 unsigned contextAge();
 void contextWasLost();
 

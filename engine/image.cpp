@@ -1,7 +1,7 @@
 #include "engine/image.h"
 
 #include <jpeglib.h>
-// After jpeglib.h, which it needs.
+// jerror.h needs jpeglib.h before it.
 #include <jerror.h>
 #include <png.h>
 
@@ -30,7 +30,7 @@ void makeRoom(Image& image) {
     image.rgba.resize(size_t(image.width) * size_t(image.height) * 4);
 }
 
-/** Pictures of few colours, as most are: looking them up here is faster than in the library. */
+/** Reads pictures with a palette, which most pictures have; faster here than in the library. */
 bool readColours(png_image& png, Image& image) {
     std::vector<uint8_t> pixels(size_t(png.width) * png.height);
     std::array<uint32_t, 256> colours{};
@@ -71,7 +71,7 @@ struct JpegErrors : jpeg_error_mgr {
     std::longjmp(static_cast<JpegErrors*>(decoder->err)->leave, 1);
 }
 
-/** A picture that ends too early is only a warning to the library, which would fill it up. */
+/** The library treats a truncated picture as a warning and would fill up the rest. */
 void judgeMessage(j_common_ptr decoder, int level) {
     if (level < 0 && decoder->err->msg_code == JWRN_JPEG_EOF) leaveDecoder(decoder);
 }

@@ -12,7 +12,7 @@ struct Image {
     int width = 0, height = 0;
     bool hasAlpha = false;
     std::vector<uint8_t> rgba;
-    /** See `opacityMask`; decoding makes it. */
+    /** The result of `opacityMask`, computed by the decoder. */
     std::vector<uint8_t> mask;
 };
 
@@ -20,9 +20,9 @@ struct Image {
  *  pictures without alpha. */
 std::vector<uint8_t> opacityMask(const Image& image);
 
-/** Decodes PNG and JPEG by content. False for anything else, for damage and for absurd sizes. */
+/** Decodes PNG and JPEG by content; false for other formats, damage and sizes out of range. */
 bool decodeImage(std::string_view bytes, Image& image);
-/** Only the size and whether there is transparency, which takes no time. */
+/** Reads only the size and whether there is an alpha channel; much faster than decoding. */
 bool measureImage(std::string_view bytes, Image& image);
 bool writePng(const char* path, const Image& image);
 

@@ -33,7 +33,7 @@ std::optional<ImageDecoder::Result> ImageDecoder::take() {
 
 std::string ImageDecoder::readFile(const std::string& path) {
     if (path.empty()) return {};
-    // The texture is what is kept.
+    // The texture is cached, so the file need not be.
     const FileBytes file(FileUtils::sharedFileUtils()->getFileData(path.c_str(), "rb", false));
     return file ? std::string(file->view()) : std::string();
 }

@@ -12,24 +12,24 @@
 
 namespace pane {
 
-/** Reads and decodes picture files on a thread of its own, one after the other. Its owner asks and
- *  collects on one thread, and gets one result for each path. */
+/** Reads and decodes picture files on a thread of its own, one after the other. Its owner requests
+ *  and collects on one thread, and gets one result for each path. */
 class ImageDecoder {
 public:
     struct Result {
         std::string path;
-        std::optional<Image> image; // none when the file is missing or damaged
+        std::optional<Image> image; // empty when the file is missing or damaged
     };
 
     ImageDecoder();
-    /** Waits for the picture in work; what is queued is forgotten. */
+    /** Waits for the picture that is being decoded; queued requests are dropped. */
     ~ImageDecoder();
 
     void request(std::string path);
-    /** The next finished one; does not wait. */
+    /** Returns the next finished result; does not wait. */
     std::optional<Result> take();
 
-    /** The same file as it is; empty when there is none. */
+    /** Reads the bytes without decoding; empty when there is no such file. */
     static std::string readFile(const std::string& path);
 
 private:
@@ -45,7 +45,7 @@ private:
     std::deque<Request> queue_;
     std::deque<Result> done_;
     bool ending_ = false;
-    std::thread thread_; // last: it uses all the others
+    std::thread thread_; // declared last, because the thread uses all other members
 };
 
 } // namespace pane

@@ -11,13 +11,13 @@
 namespace pane {
 namespace {
 
-/** Free space left of or above something, for the three alignments in their order. */
+/** The offset of a text in the free space, for the alignments 0, 1 and 2. */
 float lead(int alignment, float space) {
     return space * 0.5f * float(alignment);
 }
 
-/** Moves a node that is neither turned nor scaled onto whole pixels: only there are letters sharp.
- */
+/** Moves a node that is neither rotated nor scaled to whole pixels, where letters are
+ *  sharp. */
 Affine onPixels(Affine transform) {
     const bool upright = transform.b == 0 && transform.c == 0;
     if (!upright || transform.a != 1 || transform.d != 1) return transform;
@@ -90,7 +90,7 @@ void Label::makeGlyphs() {
     float top = box_.height - lead(int(vAlign_), space);
 
     for (const TextLine& line : lines) {
-        const float middle = top - height / 2; // a line that is mostly outside is cut as a whole
+        const float middle = top - height / 2; // a line whose middle is outside is not drawn
         const bool shows = middle > 0 && middle < box_.height;
         const float baseline = std::round((top - font.ascent(fontSize_)) * scale);
         float pen = lead(int(hAlign_), box_.width - line.width);
@@ -121,7 +121,7 @@ void Label::makeGlyphs() {
 }
 
 void Label::drawGlyphs(Vec2 offset, Rgba color) const {
-    static std::vector<Vertex> corners; // keeps its room from label to label
+    static std::vector<Vertex> corners; // static, so that its memory is reused by all labels
     corners = corners_;
     for (Vertex& corner : corners) {
         corner.x += offset.x;

@@ -12,9 +12,9 @@ namespace pane {
 enum class HAlign { Left, Center, Right };
 enum class VAlign { Top, Center, Bottom };
 
-/** Text. Without dimensions it has its natural size, with a width it wraps, with both it fills a
- *  box and what does not fit is cut, at the end whatever the alignment. The content size is right
- * as soon as a setter returns. */
+/** A text. Without dimensions it has its natural size, with a width it wraps, with width and height
+ *  it fills a box and the end of a text that does not fit is cut, whatever the alignment. The
+ *  content size is correct as soon as a setter returns. */
 class Label : public Node, public TintedBase {
 public:
     Label();
@@ -32,7 +32,7 @@ public:
     virtual void setDimensions(Size dimensions);
     HAlign hAlign() const { return hAlign_; }
     VAlign vAlign() const { return vAlign_; }
-    /** A dark edge, for text on pictures that can be of any colour. */
+    /** Draws a dark outline, for text on pictures of any colour. */
     void setOutlined(bool outlined) { outlined_ = outlined; }
     void draw() override;
 
@@ -51,11 +51,11 @@ private:
     HAlign hAlign_ = HAlign::Center;
     VAlign vAlign_ = VAlign::Top;
     bool outlined_ = false;
-    Size box_; // what the alignments refer to
-    // Made by the first drawing, so that measuring needs no graphics.
+    Size box_; // the box in which the text is aligned
+    // Created by the first drawing, so that measuring needs no graphics.
     std::vector<Run> runs_;
-    std::vector<Vertex> corners_; // of all runs, in this node's space
-    unsigned glyphAge_ = 0;       // 0 when they have to be made
+    std::vector<Vertex> corners_; // the vertices of all runs, in this node's space
+    unsigned glyphAge_ = 0;       // 0 when the vertices must be computed again
 };
 
 } // namespace pane

@@ -14,7 +14,7 @@
 namespace pane {
 
 namespace {
-Loop* current = nullptr; // never destroyed at the program's end: nodes may outlive everything
+Loop* current = nullptr; // never destroyed at exit: nodes may outlive static objects
 }
 
 Loop::Loop()
@@ -33,7 +33,7 @@ void Loop::reset() {
     if (!current->ended_) current->purge();
     current->setNativeTouchDispatcher(nullptr);
     drainReleasePool();
-    // What ends with the old loop finds the new one.
+    // Code that runs while the old loop is destroyed already finds the new one.
     delete std::exchange(current, new Loop);
     drainReleasePool();
 }
@@ -60,7 +60,7 @@ void Loop::replaceAll(Screen* screen) {
 
 void Loop::push(Screen* screen) {
     if (!screen || runsNext(screen)) return;
-    std::erase(leaving_, Own<Screen>(screen)); // it was about to go and comes back
+    std::erase(leaving_, Own<Screen>(screen)); // it was to be removed and is used again
     screens_.push_back(screen);
 }
 
@@ -109,7 +109,7 @@ void Loop::startAnimating() {
     animating_ = true;
 }
 
-/** Freed memory stays with the process otherwise. */
+/** Without this, the allocator keeps freed memory in the process. */
 static void giveMemoryBack() {
 #if defined(__GLIBC__)
     malloc_trim(0);

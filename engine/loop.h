@@ -12,44 +12,44 @@ namespace pane {
 class MotionRunner;
 class Screen;
 
-/** Runs the game, one pass a frame: actions, timers (packets are handled there), finished image
- *  loads, the screen change, drawing, and the release of what was given up. Host events come
- * before.
+/** Runs the game, one pass for each frame: actions, timers (which also handle packets), finished
+ *  image loads, the screen change, drawing, and the release of autoreleased objects. Events of the
+ *  host are handled before a pass.
  *
- * A screen change takes effect in its place in the frame; until then the old screen is the running
- * one. After `end`, the next pass takes everything down instead. */
+ *  A screen change takes effect at its place in the pass; until then the old screen is the running
+ *  one. After `end`, the next pass shuts everything down instead. */
 class Loop {
 public:
     static Loop& shared();
-    /** Ends the present loop and makes a new one, for tests. */
+    /** Destroys the present loop and creates a new one, for tests. */
     static void reset();
 
     void run(Screen* first);
     void replace(Screen* screen);
-    /** Also what waits below goes. */
+    /** Also removes the screens below the running one. */
     void replaceAll(Screen* screen);
     void push(Screen* screen);
     void pop();
     Screen* runningScreen() const { return running_; }
-    /** Whether another screen takes the stage in this pass. */
+    /** Whether this pass replaces the running screen. */
     bool changesScreen() const { return !runsNext(running_); }
 
     Size windowSize() const { return view_->designSize(); }
     Vec2 visibleOrigin() const { return view_->visibleOrigin(); }
     Size visibleSize() const { return view_->visibleSize(); }
-    /** From view points (y downward) to y upward, and back. */
+    /** Converts between view points (y downward) and design points (y upward), both ways. */
     Vec2 flip(Vec2 point) const { return {point.x, windowSize().height - point.y}; }
 
     View& view() { return *view_; }
     Timers& timers() { return *timers_; }
     MotionRunner& motions() { return *motions_; }
     qkNativeTouchDispatcher* getNativeTouchDispatcher() const { return dispatcher_; }
-    /** Retains the new one; the old one first gets everything cancelled. */
+    /** Retains the new dispatcher; all touches of the old one are cancelled first. */
     void setNativeTouchDispatcher(qkNativeTouchDispatcher* dispatcher);
 
     double frameInterval() const { return frameInterval_; }
     void setFrameInterval(double seconds);
-    /** The time that has passed meanwhile does not count. */
+    /** The time while the animation was stopped does not count. */
     void startAnimating();
     void stopAnimating() { animating_ = false; }
     bool animating() const { return animating_; }
@@ -57,9 +57,9 @@ public:
     void end() { endRequested_ = true; }
     bool ended() const { return ended_; }
 
-    /** One pass. `seconds` since the last one; the host sleeps and swaps. */
+    /** Runs one pass. `seconds` is the time since the last; the host waits and swaps buffers. */
     void pass(float seconds);
-    /** Only the drawing of a pass. */
+    /** Runs only the drawing of a pass. */
     void draw();
 
 private:
@@ -73,7 +73,7 @@ private:
     std::unique_ptr<Timers> timers_;
     std::unique_ptr<MotionRunner> motions_;
     Own<qkNativeTouchDispatcher> dispatcher_;
-    std::vector<Own<Screen>> screens_; // the last one is, or will be, on stage
+    std::vector<Own<Screen>> screens_; // the last one is on stage, or will be after the next change
     Screen* running_ = nullptr;
     std::vector<Own<Screen>> leaving_;
     double frameInterval_ = 1 / 60.0;

@@ -27,7 +27,7 @@ MenuItem* pressedItem() {
 }
 
 void callFor(MenuItem* item, const std::function<void()>& call) {
-    const Own<MenuItem> held = item; // the call may close its dialog
+    const Own<MenuItem> held = item; // the callback may close the dialog that owns the item
     MenuItem* const outer = std::exchange(pressed, item);
     call();
     pressed = outer;
@@ -196,7 +196,7 @@ Menu* Menu::create() {
 
 namespace {
 
-/** Puts the lower left corner of the node's outline there. */
+/** Moves the node so that the lower left corner of its bounding box is at `corner`. */
 void moveCorner(Node& node, Vec2 corner) {
     node.setPosition(node.position() + corner - node.boundingBox().origin);
 }

@@ -9,7 +9,7 @@
 
 namespace pane {
 
-/** Something to press. Works alone or in a Menu. */
+/** A control that can be pressed. Works alone or in a Menu. */
 class MenuItem : public Node {
 public:
     MenuItem();
@@ -20,9 +20,9 @@ public:
     bool isSelected() const { return selected_; }
     virtual void selected() { selected_ = true; }
     virtual void unselected() { selected_ = false; }
-    /** Ends a press: nobody tells a hidden item that the finger left. */
+    /** Ends a press, because a hidden item is not told when the finger is lifted. */
     void setVisible(bool visible) override;
-    /** Needs a parent: plays the click sound, then calls back with this item. */
+    /** Plays the click sound, then calls the callback with this item, which must have a parent. */
     virtual void activate();
     const Link<Object*>& callback() const { return callback_; }
     void setCallback(Link<Object*> callback) { callback_ = callback; }
@@ -37,7 +37,7 @@ private:
     bool selected_ = false;
 };
 
-/** One picture for each state; the plain one stands in for a missing one. */
+/** An item with a picture for each state; the normal picture replaces a missing one. */
 class ImageItem : public MenuItem, public Tinted {
 public:
     static ImageItem* create(Node* normal, Node* selected, Node* disabled, Link<Object*> callback);
@@ -67,7 +67,7 @@ private:
     Own<Node> normal_, chosen_, disabled_; // children
 };
 
-/** A label to press. Takes no touches until its flags are set. */
+/** An item with a label. It takes no touches until its touch flags are set. */
 class LabelItem : public MenuItem, public Tinted {
 public:
     LabelItem();
@@ -85,8 +85,8 @@ private:
     Own<Node> label_; // a child
 };
 
-/** Holds items. Only those inside its content size can be hit, and it takes presses on all of it.
- */
+/** A container of items. Only items inside its content size can be hit, and the menu itself takes
+ *  presses on its whole area. */
 class Menu : public Sheet {
 public:
     Menu();

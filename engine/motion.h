@@ -6,7 +6,7 @@ namespace pane {
 
 class Node;
 
-/** Something that happens to a node over frames. A running one holds its node. */
+/** An action that changes a node over several frames. A running action retains its node. */
 class Motion : public Object {
 public:
     static constexpr int kNoTag = -1;
@@ -15,7 +15,7 @@ public:
     int tag() const { return tag_; }
     void setTag(int tag) { tag_ = tag; }
 
-    /** Called exactly when its turn comes. */
+    /** Called when the action begins to run, not when it is created. */
     virtual void start(Node* target) {
         target_ = target;
         ++run_;
@@ -26,16 +26,16 @@ public:
         target_ = nullptr;
         ++run_;
     }
-    /** Null for what can't be copied. */
+    /** Returns null for an action that can't be copied. */
     Motion* copy() override { return nullptr; }
 
 protected:
-    /** Changes whenever the action is started or stopped. Who calls another action or a callback
-     *  compares it afterwards: the call may have ended this very action. */
+    /** Changes whenever the action is started or stopped. An action that calls another action or a
+     *  callback compares it afterwards: the call may have ended the calling action. */
     unsigned run() const { return run_; }
 
 private:
-    Node* target_ = nullptr; // held by the runner
+    Node* target_ = nullptr; // retained by the runner
     unsigned run_ = 0;
     int tag_ = kNoTag;
 };
@@ -45,14 +45,14 @@ class Finite : public Motion {
 public:
     float duration() const { return duration_; }
     void setDuration(float seconds) { duration_ = seconds < 0 ? 0 : seconds; }
-    /** Null when there is no way back, as for a move "to" somewhere. */
+    /** Returns null for an action that can't be reversed, such as a move "to" a point. */
     virtual Finite* reversed() { return nullptr; }
 
 private:
     float duration_ = 0;
 };
 
-/** Runs over time: `update` gets the progress from 0 to 1. The first step counts 0 seconds. */
+/** An action over time: `update` gets the progress from 0 to 1. The first step counts 0 seconds. */
 class Span : public Finite {
 public:
     bool init(float seconds) {
@@ -70,7 +70,7 @@ private:
     bool stepped_ = false;
 };
 
-/** Happens at once: `update` is called a single time. */
+/** An action without duration: `update` is called once. */
 class Instant : public Finite {
 public:
     bool init() { return true; }

@@ -58,7 +58,7 @@ float backOut(float t, float) {
     return 1 + u * u * ((kOvershoot + 1) * u + kOvershoot);
 }
 
-// A curve around this one may reach below 0, where a broken power has no value.
+// An easing around this one may pass a value below 0, for which a fractional power is undefined.
 float rateIn(float t, float rate) {
     return std::pow(std::max(t, 0.f), rate);
 }

@@ -4,7 +4,7 @@
 
 namespace pane {
 
-/** Bends the time of another action. The inner one may see values outside 0 to 1. */
+/** Changes the speed curve of another action, which may get a progress outside 0 to 1. */
 class Ease : public Span {
 public:
     using Curve = float (*)(float time, float rate);

@@ -7,8 +7,8 @@ namespace pane {
 
 namespace {
 
-/** The progress of a part that began `time` seconds ago. Sums of durations are not exact: what
- *  only rounding keeps from its end has ended. */
+/** The progress of a part that began `time` seconds ago. Sums of durations are not exact, so a part
+ *  whose rest is only a rounding error counts as ended. */
 float progressOf(const Finite& part, float time) {
     if (part.duration() <= 0) return 1;
     const float progress = time / part.duration();
@@ -19,7 +19,7 @@ bool allThere(const std::vector<Finite*>& parts) {
     return !parts.empty() && std::none_of(parts.begin(), parts.end(), [](Finite* p) { return !p; });
 }
 
-/** Makes each part anew with `make`; empty when one of them can't be. */
+/** Creates a new action from each part with `make`; empty when that fails for one of them. */
 template <class Make>
 std::vector<Finite*> remade(const std::vector<Own<Finite>>& parts, Make make) {
     std::vector<Finite*> result;
@@ -66,7 +66,7 @@ void Sequence::update(float progress) {
             if (run() != thisRun) return;
         }
         const float stepProgress = progressOf(step, time - base_);
-        // Easing may swing past the end and back: the last step stays open until the stop.
+        // Easing may pass the end and come back, so the last step stays active until the stop.
         const bool staysOpen = current_ + 1 == steps_.size() && step.duration() > 0;
         if (stepProgress < 1 || staysOpen) {
             step.update(stepProgress);
@@ -228,7 +228,7 @@ void Forever::step(float seconds) {
     inner_->stop();
     inner_->start(target());
     if (excess <= 0) return;
-    inner_->step(0); // the first step counts no time
+    inner_->step(0); // the first step always counts 0 seconds
     if (run() == thisRun) inner_->step(excess);
 }
 

@@ -6,9 +6,9 @@
 
 namespace pane {
 
-// These hold the given actions, never copies: the game's own actions can't be copied.
+// These classes retain the given actions and never copy them: the game's own can't be copied.
 
-/** One after the other. Unused time passes on, so steps without duration end in the same frame. */
+/** Runs actions one after the other. Steps without duration end in the same frame. */
 class Sequence : public Span {
 public:
     static Sequence* create(const std::vector<Finite*>& steps);
@@ -23,10 +23,10 @@ private:
     std::vector<Own<Finite>> steps_;
     size_t current_ = 0;
     bool started_ = false; // the current step
-    float base_ = 0;       // when it began
+    float base_ = 0;       // the time at which it began
 };
 
-/** All at once. */
+/** Runs actions at the same time. */
 class Together : public Span {
 public:
     static Together* create(const std::vector<Finite*>& parts);
@@ -58,7 +58,7 @@ private:
     unsigned round_ = 0;
 };
 
-/** With an inner action of no duration it does one round a frame. */
+/** Repeats an action for ever. An inner action without duration runs once for each frame. */
 class Forever : public Finite {
 public:
     static Forever* create(Finite* inner);

@@ -8,13 +8,13 @@ namespace pane {
 
 namespace {
 
-/** A walk along a curve; points are relative to the start for "by", else in the parent's space. */
+/** Moves a node along a curve; for "by" the points are relative to the start, else the parent. */
 class Path : public Span {
 public:
     struct Course {
         Vec2 control1, control2, end;
         float height = 0;
-        int jumps = 0; // a jump when it is not 0, else a Bezier curve
+        int jumps = 0; // the number of jumps; 0 for a Bezier curve
         bool relative = false;
     };
 
@@ -56,8 +56,8 @@ private:
     Vec2 from_, control1_, control2_, end_;
 };
 
-/** Looks at the node from an eye that circles it, without perspective: what turns away from the eye
- *  gets shorter. Angles in degrees: how far the eye leaves the line of sight, and to which side. */
+/** Shows the node as a camera would that circles it, without perspective. Angles in degrees: how
+ *  far the camera is from the line of sight, and in which direction. */
 class Orbit : public Span {
 public:
     struct Value {
@@ -79,7 +79,7 @@ public:
     void update(float t) override {
         const float radius = course_.radius.at(t);
         const float zoom = radius > 0 ? 1 / radius : 0;
-        const float left = std::cos(radians(course_.tilt.at(t))); // of a length that turns away
+        const float left = std::cos(radians(course_.tilt.at(t))); // the visible part of a length
         const float x = std::cos(radians(course_.side.at(t)));
         const float y = std::sin(radians(course_.side.at(t)));
         const float across = left * x * x + y * y, up = left * y * y + x * x;

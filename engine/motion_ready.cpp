@@ -10,7 +10,7 @@ namespace pane {
 
 namespace {
 
-// What a tween can change: how to read and write it, and what "by" means for it.
+// The properties that a tween can change: how each is read, written and changed "by" a value.
 
 struct Plain { // "by" adds
     template <class Value>
@@ -98,7 +98,7 @@ struct Percentage : Plain {
     }
 };
 
-/** Changes one property evenly, from where it is or from a given value, to or by another. */
+/** Changes one property linearly, from its present or a given value, to or by another one. */
 template <class Property>
 class Tween : public Span {
 public:
@@ -174,7 +174,7 @@ private:
     bool visibleBefore_ = true;
 };
 
-/** One of the small things that happen at once. */
+/** An instant action that calls a function. */
 class Deed : public Instant {
 public:
     using Act = void (*)(Node& target, const Deed& deed);

@@ -9,7 +9,7 @@ namespace pane {
 
 class Cutout;
 
-// The ready actions. "To" actions have no reverse, "by" actions have one; all can be copied.
+// Factories of all actions. "To" actions can't be reversed, "by" actions can; all can be copied.
 
 Finite* delay(float seconds);
 Finite* call(Link<> link);
@@ -19,7 +19,7 @@ Finite* show();
 Finite* hide();
 Finite* place(Vec2 position);
 
-/** Move-to with its way open to subclasses. */
+/** A move to a point, as a base class for the game's own moves. */
 class MoveTo : public Span {
 public:
     static MoveTo* create(float seconds, Vec2 destination);
@@ -32,7 +32,7 @@ protected:
     Vec2 from_, to_;
 };
 
-/** A pause whose start can be overridden. */
+/** A pause, as a base class that can override its start. */
 class Delay : public Span {
 public:
     static Delay* create(float seconds);
@@ -63,7 +63,7 @@ Span* progressTo(float seconds, float percentage);
 Span* progressFromTo(float seconds, float from, float to);
 Span* orbitCamera(float seconds, float radius, float deltaRadius, float angleZ, float deltaAngleZ,
                   float angleX, float deltaAngleX);
-/** Shows the cut-outs one after the other on a sprite. */
+/** Shows the texture parts one after the other on a sprite. */
 Span* frames(const std::vector<Cutout*>& cutouts, float secondsEach);
 
 } // namespace pane

@@ -8,7 +8,7 @@ namespace pane {
 namespace {
 
 struct Running {
-    Node* target = nullptr; // held, unless it is paused
+    Node* target = nullptr; // retained, unless the action is paused
     Own<Motion> motion;
     bool paused = false;
 };
@@ -21,7 +21,7 @@ struct MotionRunner::Table {
     void end(size_t index) {
         const Running ended = running.take(index);
         ended.motion->stop();
-        ended.motion->keepForThisFrame(); // its own callbacks may have asked for the end
+        ended.motion->keepForThisFrame(); // a callback of this action may have ended it
         if (!ended.paused) ended.target->autorelease();
     }
     void setPaused(Node* target, bool paused) {
@@ -92,7 +92,7 @@ void MotionRunner::step(float seconds) {
         if (table_->running[i].paused) return;
         const Own<Motion> motion = table_->running[i].motion;
         if (!motion->done()) motion->step(seconds);
-        // The step may have ended this entry, or begun the same action anew in another one.
+        // The step may have ended this entry, or started the same action again in another entry.
         if (table_->running[i].motion == motion && motion->done()) table_->end(i);
     });
 }

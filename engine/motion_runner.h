@@ -6,7 +6,7 @@
 
 namespace pane {
 
-/** Steps the actions of all nodes. Those of a node off stage wait, and die with it. */
+/** Runs the actions of all nodes. Actions of a node off stage wait, and end with the node. */
 class MotionRunner {
 public:
     MotionRunner();
@@ -23,7 +23,7 @@ public:
     void resume(Node* target);
     void step(float seconds);
 
-    /** Runs on a node of its own, in no screen: outlives screen changes. */
+    /** Runs an action on a node that belongs to no screen, so that it survives screen changes. */
     void runFree(Motion* motion);
 
 private:

@@ -7,13 +7,13 @@
 namespace pane {
 namespace {
 
-/** Where the three pieces along one axis begin and end, on the node and in the texture. */
+/** The borders of the three pieces along one axis, on the node and in the texture. */
 struct Cuts {
     float place[4], source[4];
 };
 
 /** `first` and `last` are the lengths of the pieces that do not stretch; they shrink when the node
- *  is shorter than both. */
+ *  is shorter than their sum. */
 Cuts cut(float length, float first, float last, float sourceBegin, float sourceLength) {
     const float shrink = std::min(1.f, length / std::max(first + last, 1e-6f));
     return {{0, first * shrink, length - last * shrink, length},
@@ -61,7 +61,7 @@ void NinePatch::drawPieces() const {
     if (size.width <= 0 || size.height <= 0) return;
     const Cuts x = cut(size.width, center_.left(), part_.size.width - center_.right(), part_.left(),
                        part_.size.width);
-    // The texture counts from the top, the node from the bottom.
+    // The texture's y axis points down, the node's points up.
     const Cuts y = cut(size.height, part_.size.height - center_.top(), center_.bottom(),
                        -part_.top(), part_.size.height);
 

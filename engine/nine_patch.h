@@ -7,13 +7,13 @@
 namespace pane {
 
 /** A picture whose corners keep their size while edges and centre stretch with the content size.
- *  Valid without a picture; then it draws nothing. */
+ *  Without a picture it draws nothing. */
 class NinePatch : public Node, public TintedBase {
 public:
     NinePatch();
     static NinePatch* create();
-    /** An empty part is the whole picture, an empty centre its middle third. Both from the top
-     * left. */
+    /** An empty `part` means the whole picture, an empty centre its middle third. Both are measured
+     *  from the top left corner. */
     static NinePatch* create(const char* path, const Rect& part = {}, const Rect& center = {});
     virtual bool init() { return true; }
     virtual bool init(const char* path, const Rect& part, const Rect& center);
@@ -21,7 +21,7 @@ public:
 
     Texture* texture() const { return texture_; }
     const Rect& part() const { return part_; }
-    const Rect& center() const { return center_; } // within the part
+    const Rect& center() const { return center_; } // relative to the part
     virtual bool getShowCenter() const { return showCenter_; }
     virtual void setShowCenter(bool shows) { showCenter_ = shows; }
     void draw() override;

@@ -13,7 +13,7 @@ namespace pane {
 
 namespace {
 
-// Order among equal z values. 64 bits: moving units arrive anew in every frame.
+// Order among equal z values. 64 bits, because moving units are inserted again in every frame.
 uint64_t arrivals = 0;
 
 float radians(float degrees) {
@@ -26,7 +26,7 @@ bool isSelfOrAncestor(const Node* candidate, const Node* node) {
     return false;
 }
 
-/** Callbacks may change the children while they are told something. */
+/** A copy that retains the children, because callbacks may change the list. */
 std::vector<Own<Node>> held(const std::vector<Node*>& children) {
     return {children.begin(), children.end()};
 }
@@ -36,7 +36,7 @@ std::vector<Own<Node>> held(const std::vector<Node*>& children) {
 Node::Node() = default;
 
 Node::~Node() {
-    for (Node* child : children_) child->parent_ = nullptr; // first: one may end another
+    for (Node* child : children_) child->parent_ = nullptr; // first: one may destroy another
     for (Node* child : children_) child->release();
     stopAllMotions();
     unscheduleAll();
@@ -63,7 +63,7 @@ void Node::addChild(Node* child, int z, int tag) {
     if (Node* before = child->parent_) {
         PYX::Log("The node with tag %d moves from one parent to another", child->tag());
         before->removeChild(child, false);
-        if (child->parent_) return; // its `exit` has found it a place
+        if (child->parent_) return; // `exit` has added the child to another parent
     }
     child->retain();
     child->parent_ = this;
@@ -84,13 +84,13 @@ void Node::takeOut(Node* child, bool cleanup) {
     if (child->running_) child->exit();
     if (cleanup) child->cleanup();
     const auto place = std::find(children_.begin(), children_.end(), child);
-    if (place == children_.end()) { // the callbacks have moved it elsewhere, perhaps before `exit`
+    if (place == children_.end()) { // a callback has moved it elsewhere, perhaps before `exit`
         if (child->parent_ && child->parent_->running_ && !child->running_) child->enter();
         return;
     }
     children_.erase(place);
     child->parent_ = nullptr;
-    child->autorelease(); // the caller may be the child itself
+    child->autorelease(); // the release is delayed because the child itself may be the caller
 }
 
 void Node::removeChildByTag(int tag, bool cleanup) {

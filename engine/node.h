@@ -10,12 +10,12 @@ namespace pane {
 
 class Motion;
 
-/** A place in the picture: position, turn and scale, an order among its siblings, and children.
+/** An element of the picture: position, rotation, scale, order among its siblings, and children.
  *
- * The local space starts at the lower left corner of the content, whatever the anchor; the anchor
- * (a fraction of the content) is the point that `position` places and about which the node turns
- * and scales. Children are drawn by z, equal ones by arrival, those below 0 behind the node itself.
- * Callbacks may add, move and remove anything, the calling node included. */
+ *  The local space starts at the lower left corner of the content, whatever the anchor; the anchor
+ *  (a fraction of the content) is the point that `position` places and about which the node rotates
+ *  and scales. Children are drawn by z, equal ones in order of insertion, those below 0 behind the
+ *  node itself. Callbacks may add, move and remove any node, even the calling one. */
 class Node : public Object {
 public:
     static constexpr int kNoTag = -1;
@@ -37,7 +37,7 @@ public:
     virtual void removeAllChildren(bool cleanup = true);
     void removeFromParent(bool cleanup = true);
     Node* childByTag(int tag) const;
-    /** Counts as a new arrival among equals. */
+    /** The child is then the last among children of equal z. */
     void reorderChild(Node* child, int z);
     int tag() const { return tag_; }
     virtual void setTag(int tag) { tag_ = tag; }
@@ -52,10 +52,10 @@ public:
     Vec2 anchorInPoints() const {
         return {anchor_.x * contentSize_.width, anchor_.y * contentSize_.height};
     }
-    /** `position` then places the lower left corner; turning and scaling keep the anchor. */
+    /** If true, `position` places the lower left corner; rotation and scale use the anchor. */
     bool ignoresAnchorForPosition() const { return ignoresAnchor_; }
     void setIgnoresAnchorForPosition(bool ignores);
-    virtual Size contentSize() const { return contentSize_; } // unscaled
+    virtual Size contentSize() const { return contentSize_; } // without the node's scale
     virtual void setContentSize(Size size);
     float scaleX() const { return scaleX_; }
     float scaleY() const { return scaleY_; }
@@ -67,7 +67,7 @@ public:
     Vec2 skew() const { return skew_; }
     void setSkew(Vec2 degrees);
     bool visible() const { return visible_; }
-    /** Called on every set, also with an equal value: the shown and hidden hook of dialogs. */
+    /** Called on every set, also with an equal value; dialogs override it to react. */
     virtual void setVisible(bool visible) { visible_ = visible; }
 
     const Affine& toParent() const;
@@ -84,19 +84,19 @@ public:
 
     // Drawing
     virtual void sortChildren(); // before each drawing or hit test of a node with children
-    virtual void visit();        // the subtree
-    virtual void draw();         // the node itself
+    virtual void visit();        // draws the subtree
+    virtual void draw();         // draws only the node itself
     void setDebugBorder(bool shown) { debugBorder_ = shown; }
 
     // Touches
     unsigned touchFlags() const { return touchFlags_; }
     void setTouchFlags(unsigned flags) { touchFlags_ = flags; }
-    /** Keeps those of the base class, without which the buttons inside would be dead. */
+    /** Keeps the flags of the base class, without which the buttons inside get no touches. */
     void addTouchFlags(unsigned flags) { touchFlags_ |= flags; }
-    /** Points are in this node's space. Not 0 means that the node takes the event. */
+    /** The point is in this node's space. A result other than 0: the node takes the event. */
     virtual unsigned qkOnNativeTouchEvent(Vec2 point, unsigned event, Touch* touch);
-    /** What a node hears that has hooked events at the touch dispatcher, wherever on the screen
-     * they happen. True keeps a key from everybody else. */
+    /** Called for events that the node has hooked at the touch dispatcher, wherever on the screen
+     *  they happen. True stops a key event for all other nodes. */
     virtual bool hearEvent(Vec2 point, unsigned event) { return false; }
     Node* qkGetChildNodeFromPoint(Vec2 point, unsigned mask);
     Node* qkDisptchTouchEvent(Vec2 point, unsigned event, Touch* touch,

@@ -5,14 +5,14 @@ namespace pane {
 
 namespace {
 
-constexpr unsigned kFlagsOnly = 0x70000000; // never match an event
+constexpr unsigned kFlagsOnly = 0x70000000; // bits that never match an event
 constexpr unsigned kKeys = kKeyBack | kKeyMenu;
 
 bool takes(const Node& node, unsigned mask) {
     return node.visible() && (node.touchFlags() & kTouchReachable) && (node.touchFlags() & mask);
 }
 
-/** Asks the children, the top-most first, until one answers. They may change meanwhile. */
+/** Asks the children from top to bottom until one takes the event. They may change meanwhile. */
 template <class Ask>
 Node* fromTop(Node& parent, Ask ask) {
     if (!(parent.touchFlags() & kTouchChildren) || parent.children().empty()) return nullptr;

@@ -36,7 +36,7 @@ void observe(const char* name, Link<Object*> observer) {
 
 void post(const char* name, Object* object) {
     ++posting;
-    // Whoever joins during the notice does not hear it.
+    // An observer that is added during the notice does not get it.
     for (size_t i = 0, count = observers.size(); i < count; ++i) {
         if (observers[i].notice != name) continue;
         const Link<Object*> link = observers[i].link;

@@ -4,15 +4,15 @@
 
 namespace pane {
 
-/** Named notices between parts that don't know each other. Observers are held weakly. */
+/** Notices by name, between parts that don't know each other. Observers are held weakly. */
 void observe(const char* name, Link<Object*> observer);
 void post(const char* name, Object* object);
 
-/** Asks for a message box. Returns at once, on any thread; the box is shown on the engine's. */
+/** Requests a message box and returns at once, on any thread. The engine's thread shows it. */
 void showMessageBox(const char* text, const char* title);
-/** Who shows it; without one it is only logged. */
+/** The function that shows the box; while it is null the text is only logged. */
 extern void (*messageBoxPresenter)(const char* text, const char* title);
-/** Hands the waiting boxes to the presenter. The loop calls it as soon as a screen runs. */
+/** Passes the waiting boxes to the presenter. The loop calls it as soon as a screen runs. */
 void presentMessageBoxes();
 
 } // namespace pane

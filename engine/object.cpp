@@ -6,8 +6,8 @@ namespace pane {
 
 namespace {
 
-// A destructor may hand `this` to code that holds it for a moment; from here the count can't come
-// back to zero.
+// A destructor may pass `this` to code that retains and releases it; this offset keeps the count
+// from reaching zero again.
 constexpr int kDying = 1 << 30;
 
 // Never destroyed: objects may still be released while the program ends.
@@ -42,7 +42,7 @@ void Object::markDead() {
 
 void drainReleasePool() {
     static bool draining = false;
-    if (std::exchange(draining, true)) return; // a destructor asks; the loop below goes on anyway
+    if (std::exchange(draining, true)) return; // a destructor may call this; the loop below goes on
     for (size_t i = 0; i < pool().size(); ++i) pool()[i]->release();
     pool().clear();
     draining = false;

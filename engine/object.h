@@ -9,12 +9,12 @@ namespace pane {
 
 struct LifeMark;
 
-/** Base of everything that the engine counts. The first base of its class, never virtual.
+/** Base of all reference-counted objects. It must be the first base of its class, never virtual.
  *
- * An object is born with one reference. Whoever stores a pointer retains it; `create` functions
- * answer objects that the release pool still holds, and the pool lets go once a frame, after
- * drawing. So whatever a callback closes stays whole until the frame is over.
- * Counts are atomic; everything else, the pool included, belongs to the engine's thread. */
+ *  An object starts with one reference. An owner that stores a pointer retains it. `create`
+ *  functions return objects that only the release pool holds; the pool releases them once a frame,
+ *  after drawing. So an object that a callback closes stays valid until the end of the frame.
+ *  Counts are atomic; everything else, the pool included, belongs to the engine's thread. */
 class Object {
 public:
     Object() = default;
@@ -25,16 +25,16 @@ public:
     void retain() { ++references_; }
     void release();
     void autorelease();
-    /** For those who let go of what may be in the middle of a call. */
+    /** For a caller that releases an object which may be in the middle of a call. */
     void keepForThisFrame() {
         retain();
         autorelease();
     }
     int references() const { return references_; }
 
-    /** Timers call it with seconds, actions with their progress from 0 to 1. */
+    /** Timers pass seconds, actions pass their progress from 0 to 1. */
     virtual void update(float) {}
-    /** Null for what can't be copied. */
+    /** Returns null for an object that can't be copied. */
     virtual Object* copy() { return nullptr; }
     virtual bool equals(const Object* other) const { return this == other; }
 
@@ -46,10 +46,10 @@ private:
     LifeMark* life_ = nullptr;
 };
 
-/** Lets go of everything that was autoreleased, also of what that adds meanwhile. */
+/** Releases all autoreleased objects, also those that are added meanwhile. */
 void drainReleasePool();
 
-/** Makes an object, runs its init and leaves it to the pool; null when init fails. */
+/** Creates an object, calls its init and autoreleases it; null when init fails. */
 template <class T, class... Arguments>
 T* pooled(Arguments&&... arguments) {
     T* object = new T();
@@ -61,7 +61,7 @@ T* pooled(Arguments&&... arguments) {
     return object;
 }
 
-/** Holds one reference. */
+/** A smart pointer that owns one reference. */
 template <class T>
 class Own {
 public:
@@ -78,7 +78,7 @@ public:
         std::swap(object_, other.object_);
         return *this;
     }
-    /** Takes over the reference with which the object was made. */
+    /** Takes over the reference that the object was created with. */
     static Own adopt(T* made) {
         Own result;
         result.object_ = made;
@@ -92,7 +92,7 @@ private:
     T* object_ = nullptr;
 };
 
-/** What weak pointers share about one object. */
+/** Shared by all weak pointers to one object. */
 struct LifeMark {
     Object* object;
     int watchers;
@@ -100,7 +100,7 @@ struct LifeMark {
 LifeMark* lifeMarkOf(Object* object);
 void leave(LifeMark* mark);
 
-/** Turns null when the object's destruction starts. */
+/** A weak pointer. It becomes null when the object's destruction starts. */
 template <class T>
 class Weak {
 public:
@@ -128,8 +128,8 @@ private:
 template <class... Arguments>
 using Callback = void (Object::*)(Arguments...);
 
-/** A callback with its target. The target is not kept alive: a call to one that is gone does
- *  nothing. While the call runs, the target is held. */
+/** A callback with its target, which is held weakly: a call to a destroyed target does nothing.
+ *  While the call runs, the target is retained. */
 template <class... Arguments>
 class Link {
 public:
@@ -144,7 +144,7 @@ public:
     explicit operator bool() const { return function_ && target_.get(); }
     void operator()(Arguments... arguments) const {
         if (!*this) return;
-        const Function function = function_; // the call may change this very link
+        const Function function = function_; // copied, because the call may change this very link
         const Own<Object> held = target_.get();
         (held.get()->*function)(arguments...);
     }

@@ -49,7 +49,7 @@ constexpr struct {
     {"additive", &Recipe::additive, 0},
 };
 
-/** Hands out what the file says, key by key. */
+/** Passes each pair of key and value in the file to `take`. */
 template <class Take>
 void readList(const char* path, Take take) {
     pyx_singlebyte::XmlParse list;
@@ -61,7 +61,7 @@ void readList(const char* path, Take take) {
         take(children[i]->get_Text().view(), children[i + 1]->get_Text());
 }
 
-/** A number between minus and plus the variance. */
+/** A random number between minus and plus the variance. */
 float vary(float variance) {
     return variance * float(drand48() * 2 - 1);
 }

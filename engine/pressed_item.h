@@ -6,10 +6,10 @@ namespace pane {
 
 class MenuItem;
 
-/** The item that the running call goes back to; null when none was pressed. */
+/** The menu item whose press caused the running call; null when there was none. */
 MenuItem* pressedItem();
-/** What is called now goes back to this item, or to none: the answer to a question that it asked.
- */
+/** Makes `item` (or null) the pressed item during the call: used for the answer to a question that
+ *  the item asked. */
 void callFor(MenuItem* item, const std::function<void()>& call);
 
 } // namespace pane

@@ -27,7 +27,7 @@ std::pair<float, float> span(float midpoint, float changeRate, float share) {
     return {midpoint * (1 - shown), midpoint + (1 - midpoint) * shown};
 }
 
-/** Where the ray from `from` meets the edge of the unit square; 0 is up, then clockwise. */
+/** Where the ray from `from` meets the edge of the unit square; angle 0 is up, then clockwise. */
 Vec2 edgePoint(Vec2 from, float angle) {
     const Vec2 way{std::sin(angle), std::cos(angle)};
     const auto reach = [](float at, float step) {
@@ -87,7 +87,7 @@ void ProgressBar::setOpacity(uint8_t opacity) {
 
 void ProgressBar::draw() {
     if (sprite_ && sprite_->texture() && percentage_ > 0) {
-        static std::vector<Vertex> corners; // keeps its room
+        static std::vector<Vertex> corners; // static, so that its memory is reused
         corners.clear();
         kind_ == Bar ? addBar(corners) : addSweep(corners);
         toView(corners.data(), int(corners.size()), drawTransform());
@@ -97,7 +97,7 @@ void ProgressBar::draw() {
     Node::draw();
 }
 
-/** The picture at a fraction of its width and height. */
+/** The vertex of the picture at a fraction of its width and height. */
 Vertex ProgressBar::at(Vec2 fraction) const {
     Vertex whole[4];
     sprite_->corners(whole);

@@ -4,9 +4,9 @@
 
 namespace pane {
 
-/** Shows a share of a sprite: a bar grows from its midpoint along the change rate, a radial one
- *  sweeps round. The bar's content size is the sprite's scaled one at the time it is handed over.
- */
+/** Shows a fraction of a sprite: a bar grows from its midpoint along the change rate, a radial
+ *  one like a clock hand. The content size is the scaled size that the sprite had when it was
+ *  set. */
 class ProgressBar : public Node, public Tinted {
 public:
     enum Kind { Radial, Bar };

@@ -7,10 +7,10 @@
 
 namespace pane {
 
-/** Entries that belong to targets, in order of arrival. Any of them may come and go while they are
- *  walked: an ended entry stays in place without a target until the walk is over.
+/** Entries that belong to targets, in order of insertion. Entries may be added and ended during an
+ *  iteration: an ended entry stays in place without a target until the iteration is over.
  *
- *  An Entry has a `target` pointer. Entries move when others arrive, so callers keep indices. */
+ *  An Entry has a `target` pointer. Insertions move entries in memory, so callers keep indices. */
 template <class Entry>
 class Roster {
 public:
@@ -21,7 +21,7 @@ public:
         entries_.push_back(std::move(entry));
     }
 
-    /** Takes the entry out; what it holds ends with the caller's copy. */
+    /** Removes the entry and returns it, so that its members are destroyed by the caller. */
     Entry take(size_t index) {
         Entry& place = entries_[index];
         const auto count = counts_.find(place.target);
@@ -32,7 +32,7 @@ public:
         return taken;
     }
 
-    /** Calls visit(index) for every living entry that was there when the walk began. */
+    /** Calls visit(index) for every living entry that existed when the iteration began. */
     template <class Visit>
     void walk(Visit visit) {
         ++walks_;

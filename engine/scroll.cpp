@@ -12,10 +12,10 @@ namespace {
 
 constexpr int kGlideTag = 0x474C4944;
 constexpr float kGlideSeconds = 0.15f;
-constexpr float kKeptPerFrame = 0.95f;  // of the speed, in 1/60 s
-constexpr int kRestBeforeRelease = 100; // milliseconds; a finger that rested does not fling
+constexpr float kKeptPerFrame = 0.95f;  // the fraction of the speed that remains after 1/60 s
+constexpr int kRestBeforeRelease = 100; // milliseconds; after such a rest no fling
 
-/** Where content of this length may lie along one axis: from `view - content` to 0. */
+/** The least position of content of this length along one axis; the largest is 0. */
 float least(float view, float content) {
     return std::min(0.f, view - content);
 }
@@ -40,7 +40,7 @@ bool ScrollView::init(Size viewSize, Node* container) {
 
 void ScrollView::setViewSize(Size size) {
     viewSize_ = size;
-    Sheet::setContentSize(size); // the anchor is a part of the view
+    Sheet::setContentSize(size); // the anchor is a fraction of the view size
 }
 
 void ScrollView::setContainer(Node* container) {
@@ -50,7 +50,7 @@ void ScrollView::setContainer(Node* container) {
     container->setAnchor({0, 0});
     container->setIgnoresAnchorForPosition(false);
     container->setPosition({0, 0});
-    // The search for tags does not enter nodes with a negative one.
+    // A search for tags skips the children of a node whose tag is negative.
     Sheet::addChild(container, container->z(), container->tag() == kNoTag ? 0 : container->tag());
 }
 
@@ -77,7 +77,7 @@ Vec2 ScrollView::minOffset() const {
 }
 
 Vec2 ScrollView::maxOffset() const {
-    // Content lower than the view hangs at the top.
+    // Content lower than the view is aligned to the top.
     return {0, std::max(0.f, viewSize_.height - contentSize().height)};
 }
 

@@ -7,7 +7,7 @@ namespace pane {
 
 enum class ScrollDirection { None = -1, Horizontal = 0, Vertical = 1, Both = 2 };
 
-/** A window onto a larger container. Children go into the container, and the content size is the
+/** A view onto a larger container. Children are added to the container, and the content size is the
  *  container's; anchor, hit test and clipping use the view size. */
 class ScrollView : public Sheet {
 public:
@@ -21,7 +21,7 @@ public:
     void setContainer(Node* container);
     ScrollDirection direction() const { return direction_; }
     void setDirection(ScrollDirection direction) { direction_ = direction; }
-    /** The container's position; not clamped. */
+    /** The container's position. The new value is not limited to the valid range. */
     Vec2 contentOffset() const;
     virtual void setContentOffset(Vec2 offset, bool animated = false);
     void setContentOffset(Vec2 offset, float seconds);
@@ -41,7 +41,7 @@ public:
 protected:
     bool dragging_ = false;
     bool moved_ = false;
-    Vec2 distance_; // of the last drag step; runs out after it
+    Vec2 distance_; // of the last drag step; decreases after the release
     Vec2 snapTarget_;
     virtual void runOut(float seconds);
     Vec2 clamped(Vec2 offset) const;

@@ -79,7 +79,7 @@ void Program::link() const {
                                 compile(GL_FRAGMENT_SHADER, {kFragmentHead, fragment_})};
     for (const unsigned shader : shaders) {
         glAttachShader(linked_.name, shader);
-        glDeleteShader(shader); // goes with the program
+        glDeleteShader(shader); // the program keeps the shader until it is deleted
     }
     const char* attributes[] = {"a_position", "a_texCoord", "a_color"};
     for (int i = 0; i < 3; ++i) glBindAttribLocation(linked_.name, i, attributes[i]);

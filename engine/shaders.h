@@ -4,13 +4,13 @@
 
 namespace pane {
 
-/** From design points to GL's -1 to 1. */
+/** Maps design points to GL's range from -1 to 1. */
 struct ViewMap {
     float scaleX = 0, scaleY = 0, offsetX = 0, offsetY = 0;
     bool operator==(const ViewMap&) const = default;
 };
 
-/** A way to colour pixels. Linked when it is first used, and again after a lost context. */
+/** A shader program. Linked when it is first used, and again after a lost context. */
 class Program {
 public:
     Program(const char* name, const char* fragment) : name_(name), fragment_(fragment) {}

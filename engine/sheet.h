@@ -5,7 +5,7 @@
 
 namespace pane {
 
-/** A window-sized node, placed by its lower left corner, that can hear the keys. */
+/** A node of the window's size, placed by its lower left corner, that can receive key events. */
 class Sheet : public Node {
 public:
     Sheet();
@@ -14,7 +14,7 @@ public:
     virtual void keyMenu() {}
 
 protected:
-    /** Draws itself and its children, cut off at the window: a rectangle from the local origin. */
+    /** Draws itself and its children, clipped to a rectangle of this size from the local origin. */
     void visitThrough(Size window);
 };
 
@@ -28,7 +28,7 @@ public:
     void draw() override;
 };
 
-/** Shows one of its sheets; the others are kept off the tree. */
+/** Shows one of its sheets; the others are not in the node tree. */
 class MultiSheet : public Sheet {
 public:
     bool init(const std::vector<Sheet*>& sheets);
@@ -39,7 +39,7 @@ private:
     int shown_ = 0;
 };
 
-/** What the loop runs: one at a time is on stage. */
+/** The root node that the loop runs; one at a time is on stage. */
 class Screen : public Node {
 public:
     Screen();

@@ -59,7 +59,7 @@ void Sprite::setCutout(Cutout* cutout) {
 void Sprite::corners(Vertex out[4]) const {
     const Size whole = texture_ ? texture_->size() : Size{1, 1};
     const float left = rect_.left() / whole.width, right = rect_.right() / whole.width;
-    const float top = rect_.origin.y / whole.height; // textures count from the top
+    const float top = rect_.origin.y / whole.height; // the texture's y axis points down
     const float bottom = (rect_.origin.y + rect_.size.height) / whole.height;
     const auto [width, height] = rect_.size;
     out[0] = {0, 0, left, bottom, tint()};

@@ -7,8 +7,8 @@
 
 namespace pane {
 
-/** Shows a texture or a part of it; draws nothing while it has none. A new picture changes the
- *  content size and leaves every other look as it was. */
+/** Shows a texture or a part of it; draws nothing without a texture. A new texture changes the
+ *  content size and no other property. */
 class Sprite : public Node, public TintedBase {
 public:
     Sprite();
@@ -25,15 +25,15 @@ public:
     virtual bool init(Texture* texture, const Rect& rect);
 
     Texture* texture() const { return texture_; }
-    virtual void setTexture(Texture* texture);        // the whole of it
+    virtual void setTexture(Texture* texture);        // shows the whole texture
     const Rect& textureRect() const { return rect_; } // from the top left corner
     virtual void setTextureRect(const Rect& rect);
     void setCutout(Cutout* cutout);
     Blend blend() const { return blend_; }
     void setBlend(Blend blend) { blend_ = blend; }
-    const Program* program() const { return program_; } // null is the default one
+    const Program* program() const { return program_; } // null means the default one
     void setProgram(const Program* program) { program_ = program; }
-    /** Lower left, lower right, upper left, upper right, in this node's space. */
+    /** The vertices lower left, lower right, upper left, upper right, in this node's space. */
     void corners(Vertex out[4]) const;
     void draw() override;
 

@@ -16,7 +16,7 @@ void tellHost() {
     if (Keyboard::onClientChanged) Keyboard::onClientChanged(attachedClient != nullptr);
 }
 
-/** Where the last character begins; a cut or stray byte is one of its own. */
+/** The index of the last character. An incomplete or stray byte counts as a character. */
 size_t lastCharacter(const std::string& text) {
     size_t last = 0;
     for (size_t i = 0; i < text.size(); i += PYX::Utf8Step(std::string_view(text).substr(i)))
@@ -132,7 +132,7 @@ void TextEntry::refresh() {
     setText(std::string(shownEnd(secret_ ? dots : input_)).c_str());
 }
 
-/** The text without those first characters that keep it from fitting into the width. */
+/** The end of the text that fits into the width. */
 std::string_view TextEntry::shownEnd(std::string_view text) const {
     const float room = dimensions().width;
     float width = measureText(text, font(), fontSize()).width;
@@ -164,6 +164,7 @@ void TextEntry::deleteBackward() {
     const std::string last = input_.substr(start);
     if (delegate_ && delegate_->onDelete(this, last.c_str(), static_cast<int>(last.size()))) return;
     setInputText(input_.substr(0, start).c_str());
+    if (delegate_) delegate_->afterDelete(this);
 }
 
 } // namespace pane

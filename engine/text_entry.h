@@ -10,7 +10,7 @@ namespace pane {
 /** Receives typed text while it is attached. */
 class KeyboardClient {
 public:
-    virtual ~KeyboardClient(); // drops out by itself
+    virtual ~KeyboardClient(); // detaches itself
     virtual bool canAttach() { return false; }
     virtual bool canDetach() { return true; }
     virtual void insertText(const char* text, int bytes) = 0;
@@ -21,21 +21,21 @@ public:
     bool detach();
 };
 
-/** The keyboard speaks to one client at a time. */
+/** Sends typed text to one client at a time. */
 class Keyboard {
 public:
     static KeyboardClient* client();
-    /** What was typed or pasted since the last pump, as one insertion. */
+    /** Text that was typed or pasted since the last pump, as one insertion. */
     static void type(const char* text);
     static void backspace();
     static void enter(); // ends editing
-    /** The host shows and hides its keyboard here. */
+    /** Set by the host, which shows or hides its keyboard. */
     static void (*onClientChanged)(bool attached);
 };
 
 class TextEntry;
 
-/** True refuses. */
+/** Each function returns true to refuse the change. */
 class TextEntryDelegate {
 public:
     virtual ~TextEntryDelegate() = default;
@@ -44,9 +44,10 @@ public:
     virtual bool onInsert(TextEntry*, const char* text, int bytes) { return false; }
     virtual bool onDelete(TextEntry*, const char* text, int bytes) { return false; }
     virtual void afterInsert(TextEntry*) {}
+    virtual void afterDelete(TextEntry*) {}
 };
 
-/** A label to type into. With a width it shows the end of a longer text, on one line. */
+/** A label for text input. With a width it shows the end of a longer text, on one line. */
 class TextEntry : public Label, public KeyboardClient {
 public:
     TextEntry();
@@ -62,7 +63,7 @@ public:
     void setPlaceholderColor(Rgb color);
     void setColor(Rgb color) override;
     void setDimensions(Size dimensions) override;
-    /** Shows a dot for each character. */
+    /** Whether a dot is shown for each character, as for passwords. */
     bool secret() const { return secret_; }
     void setSecret(bool secret);
     void setDelegate(TextEntryDelegate* delegate) { delegate_ = delegate; }

@@ -9,12 +9,12 @@
 namespace pane {
 namespace {
 
-/** Lines may break on both sides of these: Chinese, Japanese and full-width signs. */
+/** A line may break before and after these: Chinese, Japanese and full-width characters. */
 bool isChinese(char32_t character) {
     return character >= 0x2E80;
 }
 
-/** Marks that never begin a line, and those that never end one. */
+/** Punctuation that never begins a line, and punctuation that never ends one. */
 bool isClosing(char32_t character) {
     return std::u32string_view(U"，。！？；：、…）》」』】”’").find(character) !=
            std::u32string_view::npos;
@@ -30,16 +30,16 @@ bool mayBreak(char32_t before, char32_t after) {
 }
 
 struct Line {
-    size_t end;  // of what the line shows
-    size_t next; // where the following line starts
+    size_t end;  // end of the visible part of the line
+    size_t next; // start of the following line
     float width;
 };
 
-/** Spaces never start a line that was wrapped: they hang over the end of the one before. */
+/** A wrapped line never starts with spaces: they stay at the end of the line before. */
 Line lineFrom(std::string_view text, size_t begin, const Font& font, float size, float wrapWidth) {
     constexpr float kRounding = 0.01f;
     Line breakable{begin, begin, 0};
-    float pen = 0, inkEnd = 0; // inkEnd leaves trailing spaces out
+    float pen = 0, inkEnd = 0; // inkEnd is the pen's position before trailing spaces
     size_t inkEndByte = begin;
     char32_t before = 0;
     int step = 0;

@@ -9,7 +9,7 @@
 namespace pane {
 
 struct TextLine {
-    int begin, end; // bytes of the text
+    int begin, end; // byte offsets in the text
     float width;
 };
 
@@ -26,7 +26,7 @@ struct FittedLine {
     int bytes; // at least one character, unless the text is empty
     Size size;
 };
-/** What of the text fits on its first line. */
+/** The part of the text that fits on its first line. */
 FittedLine fitLine(std::string_view text, float maxWidth, const std::string& font, float fontSize);
 
 float lineHeight(const std::string& font, float fontSize);

@@ -26,7 +26,7 @@ Texture* Texture::create(std::string file) {
 Texture::~Texture() {
     allMemory -= memory_;
     if (!isOnGraphicsSide()) return;
-    Canvas::shared().flush(); // it may be about to draw this one
+    Canvas::shared().flush(); // the canvas may still have to draw this texture
     gl::deleteTexture(name_);
 }
 
@@ -86,7 +86,7 @@ void Texture::upload(int width, int height, unsigned format, const void* pixels)
     const size_t before = std::exchange(memory_, size_t(width) * height * bytesPerPixel(format));
     allMemory += memory_ - before;
     gl::useTexture(name_);
-    // Sizes are not powers of two: clamped edges and no smaller copies are all that such may have.
+    // OpenGL ES requires clamped edges and no mipmaps for sizes that are not powers of two.
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
@@ -97,7 +97,7 @@ void Texture::upload(int width, int height, unsigned format, const void* pixels)
 
 bool Texture::hitTest(int x, int y) const {
     if (x < 0 || y < 0 || x >= width_ || y >= height_) return false;
-    if (mask_.empty()) name(); // the file may still have to be decoded
+    if (mask_.empty()) name(); // name() decodes the file, which also creates the mask
     if (mask_.empty()) return true;
     const size_t pixel = size_t(y) * width_ + x;
     return mask_[pixel / 8] >> (pixel % 8) & 1;

@@ -9,34 +9,34 @@
 
 namespace pane {
 
-/** A picture on the graphics side; one pixel is one design point. One that was made of a file knows
- *  its size at once and is decoded when it is first drawn or hit. Pictures with transparency keep a
- *  mask that tells where they can be hit. */
+/** A picture in graphics memory; one pixel is one design point. A texture from a file knows its
+ *  size at once and is decoded when it is first drawn or hit. Pictures with transparency keep a
+ *  mask for the hit test. */
 class Texture : public Object {
 public:
     static Texture* create(const Image& image);
-    /** From the bytes of a PNG or JPEG file; null when they are none. */
+    /** From the bytes of a PNG or JPEG file; null when the format is unknown. */
     static Texture* create(std::string file);
     ~Texture() override;
     bool init(const Image& image);
-    /** Also makes a texture whole again after a lost context. */
+    /** Also restores a texture after a lost context. */
     bool init(std::string file);
 
     int width() const { return width_; }
     int height() const { return height_; }
     Size size() const { return {float(width_), float(height_)}; }
-    /** Whether nothing shows through anywhere. */
+    /** Whether all pixels are opaque. */
     bool solid() const { return solid_; }
-    /** Of the graphics library; 0 after a lost context until there are new pixels. */
+    /** The OpenGL name; 0 after a lost context until pixels are uploaded again. */
     unsigned name() const;
-    /** Bytes that all textures take on the graphics side. */
+    /** Bytes that all textures use in graphics memory. */
     static size_t memoryOfAll();
-    /** From the top left corner; false outside, true everywhere without a mask. */
+    /** Measured from the top left corner. False outside; true everywhere inside without a mask. */
     bool hitTest(int x, int y) const;
     bool hitTestF(float u, float v) const;
 
 protected:
-    /** `format` is the GL one; null pixels leave the content open. */
+    /** `format` is the OpenGL one; null pixels leave the content undefined. */
     void upload(int width, int height, unsigned format, const void* pixels);
 
 private:
@@ -47,13 +47,13 @@ private:
     int width_ = 0, height_ = 0;
     bool solid_ = false;
     unsigned name_ = 0;
-    unsigned contextAge_ = 0;   // of the context in which the name means this texture
-    size_t memory_ = 0;         // bytes on the graphics side
-    std::vector<uint8_t> mask_; // one bit a pixel, lowest first; empty when all is solid
-    std::string file_;          // that is still to be decoded
+    unsigned contextAge_ = 0;   // the context in which the name is valid
+    size_t memory_ = 0;         // bytes in graphics memory
+    std::vector<uint8_t> mask_; // one bit for each pixel, lowest first; empty when opaque
+    std::string file_;          // the file's bytes while it is not decoded
 };
 
-/** A part of a texture, in its points from the top left corner. */
+/** A part of a texture, measured in points from its top left corner. */
 class Cutout : public Object {
 public:
     static Cutout* create(Texture* texture, const Rect& rect);
@@ -66,32 +66,32 @@ private:
     Rect rect_;
 };
 
-/** The textures of all files, shared by path. Those that nobody else holds stay for the next time,
- * as long as all textures together keep within a budget; the longest unused ones go first. */
+/** The textures of all files, shared by path. Textures without another owner stay cached while all
+ *  textures together keep within a budget; the least recently used ones are dropped first. */
 class TextureStore {
 public:
     static TextureStore& shared();
-    /** Ends the decoder thread and drops everything. */
+    /** Ends the decoder thread and releases all textures. */
     static void destroy();
 
-    Texture* load(const char* path); // null when it can't be had
+    Texture* load(const char* path); // null when it can't be loaded
     Texture* find(const char* path) const;
-    /** One answer to each request, on the engine's thread: at once when the texture is there, else
-     *  in a later frame; null on failure. The target is held until then. */
+    /** Answers each request once, on the engine's thread: at once when the texture is loaded, else
+     *  in a later frame; null on failure. The target is retained until then. */
     void loadAsync(const char* path, Link<Texture*> answer);
-    void loadAsync(const char* path); // only to have it warm
+    void loadAsync(const char* path); // only fills the cache
     void remove(const char* path);
     void removeUnused();
-    /** After a lost context, for all that are in use. */
+    /** Restores all textures in use after a lost context. */
     void reloadAll();
 
     struct Report {
         int held;
-        int total; // held and still waited for
+        int total; // textures retained and requests still open
     };
     Report report() const;
-    /** Uploads what was decoded and answers, for a few milliseconds, and keeps the budget. The loop
-     *  calls it. */
+    /** Uploads decoded pictures and answers their requests, for a few milliseconds; then applies
+     *  the budget. The loop calls it. */
     void deliver();
 
 private:

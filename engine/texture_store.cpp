@@ -12,7 +12,7 @@ namespace {
 
 constexpr size_t kBudget = 128 << 20; // bytes of all textures
 
-/** "ui/x/../a.png" does not open when "ui/x" is no folder, so paths are resolved first. */
+/** Resolves the path, because "ui/x/../a.png" does not open when "ui/x" is no folder. */
 std::string keyOf(const char* path) {
     return path && *path ? std::string(_pyxFileFixupPathExA(path, false).c_str()) : std::string();
 }
@@ -22,10 +22,10 @@ struct Request {
     Own<Object> target;
 };
 
-/** A texture that the store keeps. */
+/** A texture in the cache. */
 struct Kept {
     Own<Texture> texture;
-    uint64_t lastUse = 0; // the round in which somebody held it or asked for it
+    uint64_t lastUse = 0; // the round in which it last had another owner or was requested
 
     bool isUnused() const { return texture->references() == 1; }
 };
@@ -36,8 +36,8 @@ TextureStore* instance = nullptr;
 
 struct TextureStore::State {
     std::unordered_map<std::string, Kept> textures;
-    uint64_t round = 0; // a frame each
-    /** Everything between the request and the answer, whatever the decoder is doing with it. */
+    uint64_t round = 0; // counts the frames
+    /** All open requests by path, whatever the decoder's state. */
     std::unordered_map<std::string, std::vector<Request>> waiting;
     ImageDecoder decoder;
 
@@ -54,7 +54,7 @@ struct TextureStore::State {
             PYX::Log("No picture in \"%s\"", key.c_str());
         return texture;
     }
-    /** Once a frame. */
+    /** Called once a frame. */
     void keepBudget() {
         ++round;
         for (auto& [path, kept] : textures)
@@ -142,12 +142,12 @@ void TextureStore::deliver() {
     do {
         const std::optional<ImageDecoder::Result> result = state_->decoder.take();
         if (!result) return;
-        // Loaded at once by somebody else meanwhile: the world knows that one.
+        // If load() has loaded the file meanwhile, nodes use that texture already.
         Own<Texture> texture = state_->find(result->path);
         if (!texture)
             texture = state_->keep(result->path,
                                    result->image ? Texture::create(*result->image) : nullptr);
-        // An answer may ask for the same path again.
+        // A callback may request the same path again.
         const auto requests = state_->waiting.extract(result->path);
         for (const Request& request : requests.mapped()) request.answer(texture);
     } while (steady_clock::now() < enough);

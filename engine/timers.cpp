@@ -13,7 +13,7 @@ struct Timer {
     Object* target = nullptr;
     Timers::Function function = nullptr;
     float interval = 0;
-    float due = 0; // seconds to wait for the next call
+    float due = 0; // seconds until the next call
     unsigned callsLeft = 0;
     bool kept = false;
     bool paused = false;
@@ -43,7 +43,7 @@ void Timers::schedule(Object* target, Function function, float interval, unsigne
                       float delay, bool paused) {
     if (!target || !function) return;
     Timer timer;
-    timer.kept = !dynamic_cast<Node*>(target); // a node's timers end with the node
+    timer.kept = !dynamic_cast<Node*>(target); // a node ends its timers itself
     if (timer.kept) target->retain();
     unschedule(target, function);
     timer.target = target;

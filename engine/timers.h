@@ -6,12 +6,12 @@
 
 namespace pane {
 
-/** Calls objects after a time, again and again.
+/** Calls objects after a time, once or repeatedly.
  *
- * `repeat` r gives r + 1 calls. Interval 0 is every frame. A timer is called once per pass at the
- * most, with the seconds since its last call; its first step counts 0 seconds. The same target and
- * function scheduled again replace the old timer, also from inside its own call. Targets that are
- * no nodes are retained until their timers have run out. */
+ *  `repeat` r gives r + 1 calls. Interval 0 means every frame. A timer is called at most once in a
+ *  pass, with the seconds since its last call; its first step counts 0 seconds. Scheduling the same
+ *  target and function again replaces the old timer, also during its own call. Targets that are no
+ *  nodes are retained until their timers have ended. */
 class Timers {
 public:
     static constexpr unsigned kForever = ~0u;

@@ -4,8 +4,8 @@
 
 namespace pane {
 
-/** What has a colour and an opacity. Stands beside Node and is found with dynamic_cast; neither
- *  value reaches the children, unless a control hands it on itself. */
+/** The interface of nodes with a colour and an opacity. It stands beside Node and is found with
+ *  dynamic_cast; neither value reaches the children, unless a control passes it on. */
 class Tinted {
 public:
     virtual ~Tinted() = default;
@@ -15,7 +15,7 @@ public:
     virtual void setOpacity(uint8_t opacity) = 0;
 };
 
-/** The plain implementation: two values. */
+/** The default implementation: it stores both values. */
 class TintedBase : public Tinted {
 public:
     Rgb color() const override { return color_; }

@@ -6,8 +6,8 @@
 namespace pane {
 class Node;
 
-/** One finger, reused from gesture to gesture. `previous` is the point of the last delivered event.
- */
+/** One finger; the object is reused for later gestures. `previous` is the point of the last
+ *  delivered event. */
 class Touch : public Object {
 public:
     int id = 0;
@@ -19,7 +19,7 @@ public:
 };
 } // namespace pane
 
-/** What happens to a node, one bit each; a node's touch flags say what it takes. */
+/** The events that a node can receive, one bit each; a node's touch flags say which it takes. */
 enum NativeTouchEvent : unsigned {
     kTouchClick = 0x1,
     kTouchDoubleClick = 0x2,
@@ -36,7 +36,7 @@ enum NativeTouchEvent : unsigned {
     kKeyBack = 0x100000,
     kKeyMenu = 0x200000,
 
-    // Only in flags
+    // Used only in touch flags
     kTouchReachable = 0x20000000, // without it the hit test skips the node and its subtree
     kTouchChildren = 0x40000000,  // the hit test descends into the children
 };
@@ -49,11 +49,11 @@ public:
     virtual void handleTouchesBegin(int count, int ids[], float xs[], float ys[]) = 0;
     virtual void handleTouchesMove(int count, int ids[], float xs[], float ys[]) = 0;
     virtual void handleTouchesEnd(int count, int ids[], float xs[], float ys[]) = 0;
-    /** A count of 0 cancels everything. */
+    /** A count of 0 cancels all touches. */
     virtual void handleTouchesCancel(int count, int ids[], float xs[], float ys[]) = 0;
     /** 1 back, 2 menu. */
     virtual void handleKeypad(int key) = 0;
-    /** The node hears every event in the mask first, through its `hearEvent`. */
+    /** The node gets every event in the mask before all others, through its `hearEvent`. */
     virtual void hookEvents(pane::Node* node, unsigned mask) = 0;
     virtual void unhookEvents(pane::Node* node) = 0;
 };

@@ -13,7 +13,7 @@ inline void reportBrokenAssumption(const char* file, const char* function, int l
 
 } // namespace pane
 
-/** Whether the condition holds; if not, a message box tells the developer and execution goes on:
- *  if (!VERIFY(path)) return nullptr; */
+/** Returns the condition. If it is false, a message box informs the developer and execution
+ *  continues: if (!VERIFY(path)) return nullptr; */
 #define VERIFY(condition)                                                                          \
     ((condition) ? true : (::pane::reportBrokenAssumption(__FILE__, __func__, __LINE__), false))

@@ -5,7 +5,7 @@
 namespace pane {
 
 void View::setFrameSize(Size pixels) {
-    if (Rect({}, pixels).empty()) return; // a minimised window keeps its last size
+    if (Rect({}, pixels).empty()) return; // a minimised window has no size, so the last one is kept
     frame_ = pixels;
     arrange();
 }
@@ -64,7 +64,7 @@ void View::passOn(Entry entry, int count, const int ids[], const float xs[], con
         viewXs[i] = (xs[i] - viewport_.left()) / scale_;
         viewYs[i] = (ys[i] - viewport_.bottom()) / scale_;
     }
-    const Own<qkNativeTouchDispatcher> held = dispatcher_; // a touch may replace it
+    const Own<qkNativeTouchDispatcher> held = dispatcher_; // a touch may replace the dispatcher
     (held.get()->*entry)(count, viewIds, viewXs, viewYs);
 }
 

@@ -5,10 +5,10 @@
 
 namespace pane {
 
-/** How the design lies in the frame: fill crops, fit leaves bars. */
+/** How the design fits into the frame: Fill crops it, Fit leaves bars. */
 enum class Resolution { Fill = 1, Fit = 2 };
 
-/** The surface: maps frame pixels to design points and hands on raw touches and keys. */
+/** The drawing surface: maps frame pixels to design points and passes on touches and keys. */
 class View {
 public:
     static constexpr int kMostTouches = 8;
@@ -24,7 +24,7 @@ public:
     Rect viewport() const { return viewport_; }
     Vec2 visibleOrigin() const;
     Size visibleSize() const;
-    /** Pixels (origin at the bottom left) of a rectangle in design points. */
+    /** Converts a rectangle from design points to pixels (origin at the bottom left). */
     Rect toPixels(const Rect& points) const;
 
     /** Touches in frame pixels, y downward; ids are small and reused. */

@@ -12,8 +12,8 @@ using Polled = std::vector<pollfd>;
 
 /** Never destroyed: threads may outlive `main`. */
 struct Threads {
-    std::mutex mutex; // guards all
-    int atWork = 0;   // without those that rest
+    std::mutex mutex; // guards all members
+    int atWork = 0;   // the number of working threads, without the resting ones
     std::vector<Polled*> resting;
 };
 

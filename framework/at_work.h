@@ -6,8 +6,8 @@
 
 namespace PYX {
 
-/** Work that one thread hands to another: it counts from that moment until this object ends with
- *  it. Tests ask whether there is any, and let no time pass before it is done. */
+/** Work that one thread hands to another. It counts as unfinished until this object is destroyed.
+ *  Tests ask whether any work is unfinished, and advance the clock only when there is none. */
 class AtWork {
 public:
     AtWork();
@@ -18,8 +18,8 @@ public:
     static bool anybody();
 };
 
-/** poll() for a thread at work, which rests meanwhile: but not any more once something has come,
- *  even when the thread has not noticed yet. */
+/** poll() for a worker thread, which counts as resting while it waits. It counts as working again
+ *  as soon as data has arrived, even before the thread runs. */
 int PollAtRest(std::span<pollfd> polled, int milliseconds);
 
 } // namespace PYX

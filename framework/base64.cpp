@@ -9,7 +9,7 @@ constexpr char kAlphabet[] = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwx
 constexpr uint8_t kPad = 0xFF;
 constexpr uint8_t kForeign = 0xFE;
 
-// Texts that lost their top bit on the way, or gained one, still decode.
+// The table ignores the top bit, so texts whose top bits were changed in transport still decode.
 constexpr auto kSextets = [] {
     std::array<uint8_t, 256> table{};
     table.fill(kForeign);
@@ -64,7 +64,7 @@ void VBase64Coder::Decode(const char* text, uint32_t count) {
     for (uint32_t i = 0; i < count; ++i) {
         if (IsBadMimeChar(text[i])) continue;
         const uint8_t sextet = kSextets[uint8_t(text[i])];
-        // Only the last two places of a group can be padding.
+        // Only the last two characters of a group can be padding.
         if (sextet == kPad && characters >= 2) ++pads;
         group |= (sextet & 63u) * (sextet != kPad) << (18 - 6 * characters);
         if (++characters == 4) finish();

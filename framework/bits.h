@@ -6,8 +6,8 @@
 
 namespace PYX {
 
-/** The mask with that bit alone. Numbers that come from outside may lie beyond the mask: there is
- *  no such bit, where a plain shift would be undefined. */
+/** A mask with only that bit set. Numbers from outside may lie beyond the mask's width: the result
+ *  is then 0, where a plain shift would be undefined. */
 template <class Mask>
 constexpr Mask BitOf(int64_t number) {
     using Bits = std::make_unsigned_t<Mask>;

@@ -4,12 +4,12 @@
 
 namespace PYX {
 
-/** What a delegate calls. A call takes no reference, which would cost more than most calls do. When
- *  the last reference goes meanwhile, as when the callee assigns the delegate that called it, the
- *  target lives until the outermost call of it ends. */
+/** The object that a delegate calls. A call takes no reference, which would cost more than most
+ *  calls. If the last reference is released during a call, as when the callee assigns the delegate
+ *  that called it, the target lives until its outermost call ends. */
 class CallTarget : public AuxIUnknown<> {
 public:
-    /** Stands on the stack while a call goes on. */
+    /** Marks a running call; created on the stack. */
     class Call {
     public:
         explicit Call(const CallTarget* target) : target_(target), outer_(innermost_) {

@@ -6,17 +6,17 @@
 #include <cstdint>
 #include <string_view>
 
-/** Names the version of a downloaded file to the server. It uses the table of the well-known CRC-32
- *  but combines it in another way: the values differ from those of other programs. */
+/** Identifies the version of a downloaded file to the server. It uses the table of the well-known
+ *  CRC-32 but combines it in another way: the values differ from those of other programs. */
 uint32_t CRC32_Generate(uint32_t start, const void* bytes, uint32_t count);
 
 namespace PYX {
 
-/** MD5 of data that comes in pieces. It tells damaged downloads apart and proves nothing more. */
+/** MD5 of data that arrives in pieces. It detects damaged downloads and gives no security. */
 class Md5 {
 public:
     void Update(std::string_view bytes);
-    /** 32 lower-case hexadecimal digits; the object is then used up. */
+    /** Returns 32 lower-case hexadecimal digits; the object can't be used afterwards. */
     pyx_singlebyte::XString Finish();
 
 private:

@@ -40,7 +40,7 @@ public:
 
     bool AtEnd() const { return rest_.empty(); }
 
-    /** Answers whether the row goes on after the field. */
+    /** Returns whether the row has another field after this one. */
     bool ReadField(XString& field) {
         const bool quoted = rest_.starts_with('"');
         if (quoted) rest_.remove_prefix(1);
@@ -65,7 +65,7 @@ public:
 private:
     void Skip(size_t count) { rest_.remove_prefix(std::min(count, rest_.size())); }
 
-    /** Of the field as it stands, without a closing quote. */
+    /** The length of the raw field, without a closing quote. */
     size_t MeasureField(bool quoted) const {
         if (!quoted) return std::min(rest_.find_first_of(",\n"), rest_.size());
         size_t quote = rest_.find('"');

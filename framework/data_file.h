@@ -7,17 +7,17 @@
 #include <cstdint>
 #include <vector>
 
-/** The bytes of a file. Starts with one reference, which belongs to the receiver; may be made and
- *  released on any thread. No NUL follows the data. */
+/** The bytes of a file. Starts with one reference, which belongs to the receiver; any thread may
+ *  create and release it. No NUL follows the data. */
 class ByteArray {
 public:
-    /** `data` comes from malloc and is taken over; null allocates. */
+    /** Takes over `data`, which comes from malloc; null allocates a buffer. */
     static ByteArray* create(uint8_t* data, size_t length);
 
     uint8_t* data() const { return data_; }
     size_t length() const { return length_; }
     std::string_view view() const { return {reinterpret_cast<const char*>(data_), length_}; }
-    /** Hands the buffer over: the receiver frees it. */
+    /** Passes the buffer to the caller, who frees it. */
     uint8_t* detach();
     void retain() { ++references_; }
     void release();
@@ -49,7 +49,7 @@ private:
 
 namespace Hollowmere {
 
-/** Finds data files: the engine's file utilities put themselves in here. Any thread may ask. */
+/** Finds data files; the engine's file utilities set it. Any thread may call it. */
 extern ByteArray* (*g_pfnFileLookup)(const char* path, const char* mode, bool useCache);
 
 /** Null when the file is not found. */

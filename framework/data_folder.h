@@ -4,7 +4,7 @@
 
 namespace Hollowmere {
 
-/** From now on data files are found below this folder. For programs without the engine. */
+/** Makes the file lookup read below this folder. For programs without the engine. */
 void ReadDataFrom(const std::string& folder);
 
 } // namespace Hollowmere

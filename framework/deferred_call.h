@@ -7,7 +7,7 @@
 
 namespace PYX {
 
-/** A call with its arguments, kept to be made later on the engine's thread. */
+/** A call stored with its arguments, to be made later on the engine's thread. */
 class AsynchInvoke {
 public:
     virtual ~AsynchInvoke() = default;
@@ -23,7 +23,7 @@ public:
 template <class Signature, class Stored = Signature>
 class AsynchDelegate;
 
-/** `Stored` names what is kept for each parameter: an XString for a `const char*`, for example. */
+/** `Stored` is the type in which each parameter is stored: an XString for a `const char*`. */
 template <class Result, class... Arguments, class StoredResult, class... Stored>
 class AsynchDelegate<Result(Arguments...), StoredResult(Stored...)>
     : public AsynchRetInvoke<Result>, public Delegate<Result(Arguments...)> {

@@ -123,8 +123,8 @@ private:
     REF<Impl> impl_;
 };
 
-/** Ends a subscription when it is destroyed. It remembers its event weakly: the event may go first.
- */
+/** Ends a subscription when it is destroyed. It refers to its event weakly, because the event may
+ *  be destroyed first. */
 class Subscription {
 public:
     Subscription() = default;
@@ -152,14 +152,14 @@ class MultDelegate;
 
 /** An event: calls its listeners in the order of their subscription.
  *
- * Whoever may go before the event subscribes with `subscribe` and keeps the token as a member: a
- * listener whose subscription has ended is never called again, not even in a running pass. That is
- * the rule for the game's model and all dialogs.
+ *  A listener that may be destroyed before the event uses `subscribe` and keeps the token as a
+ *  member: after its subscription has ended it is never called again, not even in a running pass.
+ *  That is the rule for the game's model and all dialogs.
  *
- * Apart from that, one pass calls exactly those who were there when the outermost firing began:
- * changes made by a listener go to a fresh copy of the list and count from the next firing on. So a
- * listener that `-=` removes during a pass is still called in it and must outlive the pass. The
- * event itself may be destroyed by a listener. */
+ *  Apart from that, one pass calls exactly the listeners that existed when the outermost firing
+ *  began: changes made by a listener go to a fresh copy of the list and count from the next firing
+ *  on. So a listener that `-=` removes during a pass is still called in it and must outlive the
+ *  pass. A listener may destroy the event itself. */
 template <class Result, class... Arguments>
 class MultDelegate<Result(Arguments...)> {
 public:
@@ -179,7 +179,7 @@ public:
         if (outermost) state->firing.reset();
     }
 
-    /** Does nothing for an unbound listener or one that is there already. */
+    /** Does nothing for an unbound listener or one that is already subscribed. */
     MultDelegate& operator+=(const Listener& listener) {
         if (state_->Find(listener) == state_->current->end()) state_->Add({listener, 0});
         return *this;
@@ -188,7 +188,7 @@ public:
         state_->Remove(state_->Find(listener));
         return *this;
     }
-    /** Each token stands for a call of its own and ends no other. */
+    /** Each token stands for one subscription and ends no other. */
     [[nodiscard]] Subscription subscribe(const Listener& listener) {
         const uint64_t token = ++state_->lastToken;
         state_->Add({listener, token});
@@ -201,8 +201,8 @@ public:
 
 private:
     struct Entry {
-        Listener listener; // unbound once its subscription ended during a pass
-        uint64_t token;    // 0 without a subscription
+        Listener listener; // unbound when its subscription ended during a pass
+        uint64_t token;    // 0 for a listener that was added without a token
     };
     using List = std::vector<Entry>;
 

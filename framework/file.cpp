@@ -9,7 +9,7 @@ namespace {
 
 constexpr uint64_t kStep = 4096;
 
-/** 0 for more than memory can hold. */
+/** Returns 0 for a size that memory can't hold. */
 uint64_t RoundedUp(uint64_t size) {
     constexpr uint64_t kLargest = std::numeric_limits<int64_t>::max();
     return size > kLargest ? 0 : (size + kStep - 1) / kStep * kStep;

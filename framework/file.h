@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-/** A file of up to 64-bit size. Not counted: users own it by value or delete it. */
+/** A file of up to 64-bit size. Not reference-counted: users own it by value or delete it. */
 class VFile_Base {
 public:
     enum SeekPosition { Begin, Current, End };
@@ -17,7 +17,7 @@ public:
     virtual uint64_t Write(const void* source, uint64_t count) = 0;
     virtual VFile_Base* Duplicate() const = 0;
     virtual uint64_t GetPosition() const = 0;
-    /** Clamped to the file; answers the position before the call. */
+    /** The position is limited to the file; returns the position before the call. */
     virtual uint64_t Seek(int64_t offset, SeekPosition from) = 0;
     virtual bool SetLength(uint64_t length) = 0;
     virtual uint64_t GetLength() const = 0;
@@ -27,7 +27,7 @@ public:
     virtual bool UnlockRange(uint64_t offset, uint64_t length) = 0;
 };
 
-/** A file in memory that grows as it is written. It frees only a buffer that it made itself. */
+/** A file in memory that grows as it is written. It frees a buffer only if it allocated it. */
 class VMemFile : public VFile_Base {
 public:
     VMemFile() = default;

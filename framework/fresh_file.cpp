@@ -7,7 +7,7 @@
 namespace PYX {
 
 FreshFile::FreshFile(const char* path) : path_(path), freshPath_(path_ + ".new") {
-    // What lies there is left from a run that was ended, or a link to somewhere else.
+    // An existing file there is left from an interrupted run, or a link to another place.
     unlink(freshPath_);
     descriptor_ = open(freshPath_, O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, 0644);
 }
@@ -28,7 +28,7 @@ bool FreshFile::Write(std::string_view bytes) {
 }
 
 bool FreshFile::Keep() {
-    // Else a power cut may leave the new name with nothing in it.
+    // Without fsync, a power cut may leave an empty file under the new name.
     return fsync(descriptor_) == 0 && KeepUnsynced();
 }
 

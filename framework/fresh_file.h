@@ -4,8 +4,8 @@
 
 namespace PYX {
 
-/** A file that takes the place of an old one only when it is complete: it is written beside it and
- *  renamed by `Keep`. Without that it vanishes. Two must not be written for one path at a time. */
+/** A file that replaces an old one only when it is complete: it is written beside it and renamed by
+ *  `Keep`, else deleted. Only one at a time may be written for a path. */
 class FreshFile {
 public:
     explicit FreshFile(const char* path);
@@ -15,10 +15,10 @@ public:
 
     bool IsOpen() const { return descriptor_ >= 0; }
     bool Write(std::string_view bytes);
-    /** Called once, when all has been written. */
+    /** Call it once, after all data has been written. */
     bool Keep();
-    /** The same, but a power cut may still take the content. For one of many files, after which
-     *  the caller syncs once. */
+    /** Like `Keep`, but a power cut may still lose the content. For many files, after which the
+     *  caller syncs once. */
     bool KeepUnsynced();
 
 private:

@@ -25,7 +25,7 @@ bool Wait(int socket, short events, int milliseconds) {
     return poll(&waiting, 1, milliseconds) > 0;
 }
 
-/** The bytes sent, which are fewer after an error. */
+/** Returns the number of bytes sent, which is smaller after an error. */
 size_t SendAll(int socket, std::string_view bytes, int patience) {
     size_t sent = 0;
     while (sent < bytes.size() && Wait(socket, POLLOUT, patience)) {
@@ -88,9 +88,9 @@ bool FtpFile::Close() {
 bool FtpFile::Abort() {
     if (socket_ < 0) return true;
     const bool sent = connection_.SendCommand("ABOR");
-    // Some servers look at their commands only after the data has ended.
+    // Some servers read further commands only after the data connection is closed.
     CloseSocket();
-    if (!sent || !connection_.ReceiveCode()) return false; // the fate of the transfer
+    if (!sent || !connection_.ReceiveCode()) return false; // the reply that confirms the transfer
     const int code = connection_.ReceiveCode();
     return IsCompleted(code) || code == 225;
 }
@@ -151,7 +151,7 @@ int FtpConnection::ConnectTo(const char* host, int port) {
 }
 
 bool FtpConnection::SendCommand(const char* text) {
-    // A line end in a path would start a command of its own.
+    // A line end in a path would inject another command.
     if (socket_ < 0 || strpbrk(text, "\r\n")) return false;
     const XString line = XString(text) + "\r\n";
     AddMsg(COMMAND, strncmp(text, "PASS ", 5) == 0 ? "PASS \r\n" : line.c_str());
@@ -161,7 +161,7 @@ bool FtpConnection::SendCommand(const char* text) {
 }
 
 bool FtpConnection::ReceiveResult(XString& reply) {
-    // The last line has a blank behind its code, the ones before it something else.
+    // The last line of a reply has a blank after its code, the lines before it another character.
     for (size_t line = 0;;) {
         const size_t end = received_.find('\n', line);
         if (end != received_.npos) {

@@ -8,7 +8,7 @@
 
 class FtpConnection;
 
-/** One file that is received or sent. The connection outlives it. */
+/** One file transfer. The connection must outlive it. */
 class FtpFile final : public InternetFile {
 public:
     FtpFile(FtpConnection& connection, int socket, bool read);
@@ -16,7 +16,7 @@ public:
 
     int Read(char* buffer, int size) override;
     int Write(const char* buffer, int size) override;
-    /** Ends the transfer before its time. */
+    /** Ends the transfer early. */
     bool Abort() override;
     /** False when the server did not confirm the whole transfer. */
     bool Close() override;
@@ -45,15 +45,15 @@ public:
     FtpConnection& operator=(const FtpConnection&) = delete;
     virtual ~FtpConnection();
 
-    /** What happens, for a log; passwords are left out. */
+    /** Reports the session for a log; passwords are left out. */
     virtual void AddMsg(MSGTYPE type, const char* text);
-    /** After every failure of a socket. */
+    /** Called after every failed socket operation. */
     virtual void ReportSocketError() {}
 
-    /** The socket, or -1. */
+    /** Returns the socket, or -1. */
     int ConnectTo(const char* host, int port);
     bool SendCommand(const char* text);
-    /** One whole reply, which may have several lines. */
+    /** Receives one whole reply, which may have several lines. */
     bool ReceiveResult(XString& reply);
 
     bool Noop();
@@ -68,7 +68,7 @@ public:
     bool GetCurrentDirectoryAsURL(char* buffer, int size);
     bool SetCurrentDirectoryX(const char* path);
 
-    /** Null when the server refuses, and while another transfer is open. */
+    /** Returns null when the server refuses, and while another transfer is open. */
     std::unique_ptr<FtpFile> OpenFile(const char* path, int64_t offset, bool read, int type);
     /** Sends a command; with kReadData or kWriteData it moves data, else the caller reads the
      *  reply. */
@@ -76,13 +76,13 @@ public:
     bool GetFile(const char* remotePath, const char* localPath, int type);
     bool PutFile(const char* localPath, const char* remotePath, int type);
 
-    /** What a reply code means, in Chinese. */
+    /** The meaning of a reply code, in Chinese. */
     static const char* GetCodeString(int code);
 
 private:
     friend class FtpFile;
 
-    /** Answers the code of the reply; 0 when there is none. */
+    /** Sends a command and returns the code of the reply; 0 when there is none. */
     int Ask(const char* verb, const char* argument = nullptr, XString* reply = nullptr);
     int ReceiveCode(XString* reply = nullptr);
     bool LogIn(const char* password);
@@ -90,7 +90,7 @@ private:
     std::unique_ptr<FtpFile> Transfer(const char* command, int64_t offset, bool read);
 
     int socket_ = -1;
-    std::string received_; // behind the last reply
+    std::string received_; // bytes received after the last reply
     XString host_, user_;
     int port_;
     bool supportsRestart_ = false;

@@ -5,7 +5,7 @@
 #include <compare>
 #include <cstdint>
 
-/** Names configuration records and buddies; all zero means none. */
+/** Identifies configuration records and buddies; all zero means none. */
 struct _GUID {
     uint32_t Data1 = 0;
     uint16_t Data2 = 0;
@@ -25,5 +25,5 @@ struct hash_guid {
 
 /** 36 characters, like 0123ABCD-EF01-abcd-0A0B-0C0D0E0F1A1B. */
 pyx_singlebyte::XString _Guid2StringA(const _GUID& guid);
-/** The zero GUID when the text is not a whole one. */
+/** Returns the zero GUID when the text is not a complete one. */
 _GUID _String2Guid(const char* text);

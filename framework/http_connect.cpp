@@ -33,7 +33,7 @@ constexpr struct {
     {HttpConnect::kContentRange, "Content-Range:"},
 };
 
-/** A line end in an address would let it write headers, or whole requests, of its own. */
+/** A line end in an address would inject headers or whole requests. */
 bool BreaksLines(const XString& text) {
     return text.view().find_first_of(std::string_view("\r\n\0", 3)) != std::string_view::npos;
 }
@@ -42,7 +42,7 @@ bool StartsWith(std::string_view text, std::string_view start) {
     return text.size() >= start.size() && strncasecmp(text.data(), start.data(), start.size()) == 0;
 }
 
-/** Length with the empty line; 0 as long as that has not come. */
+/** The length of the head with its empty line; 0 while it is incomplete. */
 size_t HeadLength(std::string_view received) {
     const size_t full = received.find("\r\n\r\n");
     const size_t bare = received.find("\n\n");
@@ -87,7 +87,7 @@ HttpConnect::HttpConnect(const XString& host, int port, const XString& user,
     : url_{host, port, user, password, {}, {}} {}
 
 int HttpConnect::Close() {
-    const int result = socket_ < 0 ? -1 : 0; // before the other thread gives it up
+    const int result = socket_ < 0 ? -1 : 0; // read before the other thread can close the socket
     wakeup_.Signal();
     return result;
 }
@@ -193,7 +193,7 @@ bool HttpConnect::QueryInfo(int id, unsigned& value) const {
         return false;
     const char* number = text;
     if (id == kContentRange) {
-        // The start of a part, or the whole length when the answer refuses the part.
+        // The first byte of the part, or the whole length when the server refuses the part.
         if (!StartsWith(text.view(), "bytes")) return false;
         number += strcspn(number, "0123456789");
     }

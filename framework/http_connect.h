@@ -11,7 +11,7 @@
 
 class HttpConnect;
 
-/** One response body to read, or one request body to write. */
+/** A response body to read, or a request body to write. */
 class HttpFile final : public InternetFile {
 public:
     HttpFile(HttpConnect& connection, bool get);
@@ -28,13 +28,13 @@ private:
     uint64_t left_; // bytes of the body that are still to come
 };
 
-/** Downloads over plain HTTP. It blocks, so it belongs to a worker thread; any thread may end the
+/** Downloads over plain HTTP. It blocks, so it belongs on a worker thread; any thread may end the
  *  download with Close. */
 class HttpConnect {
 public:
     using XString = pyx_singlebyte::XString;
-    /** Told (bytes so far, whole size) while data comes; true ends the download. Notices have a
-     *  negative first number, the reason of a failure stands in the second one. */
+    /** Called with (bytes so far, whole size) while data arrives; true ends the download. Notices
+     *  have a negative first number; (0, reason) reports a failure. */
     using Progress = PYX::Delegate<bool(int, int)>;
     enum Notice { kRequests = -1, kRedirected = -2, kRestarts = -3, kCompleted = -99 };
     enum Failure {
@@ -69,20 +69,20 @@ public:
     HttpConnect& operator=(const HttpConnect&) = delete;
     virtual ~HttpConnect() { Disconnect(); }
 
-    /** Downloads into a local file, from a byte on when it holds the beginning already. Follows
-     *  redirects and goes on after a connection that broke. */
+    /** Downloads into a local file, starting at a byte offset when the file holds the beginning
+     *  already. Follows redirects and resumes after a broken connection. */
     bool GetFile(const char* url, const char* localPath, int offset, const Progress& progress = {});
-    /** Any thread: what goes on fails, and the socket is given up by its own thread. -1 when there
-     *  was no connection. */
+    /** May be called on any thread: the running operation fails, and its own thread closes the
+     *  socket. Returns -1 when there was no connection. */
     int Close();
 
-    /** The socket, or -1. */
+    /** Returns the socket, or -1. */
     int ConnectTo(const char* host, int port);
     bool SendCommand(std::string_view text);
-    /** Null when the request fails, and while another transfer is open. With a length only that
-     *  part is asked for. */
+    /** Returns null when the request fails, and while another transfer is open. With a length, only
+     *  that part is requested. */
     std::unique_ptr<HttpFile> OpenFile(const char* path, int64_t offset, bool get, int64_t length);
-    /** What the response head says; false when it does not. */
+    /** Reads a value of the response head; false when it is missing. */
     bool QueryInfo(int id, unsigned& value) const;
     bool QueryInfo(int id, XString& value) const;
 
@@ -93,14 +93,14 @@ private:
     void Disconnect();
     std::unique_ptr<HttpFile> Request(const char* path, int64_t offset, bool get, int64_t length);
     bool ReceiveHead();
-    /** As recv() on a blocking socket with a time limit. */
+    /** Like recv() on a blocking socket with a time limit. */
     int Receive(char* buffer, size_t size);
 
     HttpUrl url_;
-    XString address_;              // of the last connection, in numbers
+    XString address_;              // the numeric address of the last connection
     std::atomic<int> socket_ = -1; // changed by the connection's own thread only
-    PYX::Wakeup wakeup_;           // signalled: closed by another thread
+    PYX::Wakeup wakeup_;           // signalled when another thread closes the connection
     HttpFile* transfer_ = nullptr;
-    std::string head_; // of the response
-    std::string body_; // what came together with the head
+    std::string head_; // the head of the response
+    std::string body_; // the part of the body that arrived together with the head
 };

@@ -6,7 +6,7 @@
 
 using pyx_singlebyte::XString;
 
-/** One run of GetFile: requests, answers, and the local file that grows in between. */
+/** One run of GetFile: its requests, the answers, and the local file that grows. */
 class HttpDownload {
 public:
     HttpDownload(HttpConnect& connection, const char* localPath, int64_t offset,
@@ -18,7 +18,7 @@ public:
         if (!FindAnswer()) return complete_;
         while (true) {
             if (status_ == 200 && offset_ > 0) {
-                // The whole file comes although a part was asked for.
+                // The server sends the whole file although a part was requested.
                 Restart();
                 KnowTotal();
             }
@@ -40,11 +40,11 @@ private:
     static constexpr int kMostRequests = 4;
     static constexpr int kMostIdleRounds = 5;
 
-    /** Requests until an answer has a body for the file. False: the download ends here. */
+    /** Sends requests until an answer has a body for the file. False ends the download. */
     bool FindAnswer() {
-        int64_t held = 0; // what the local file held before a restart
+        int64_t held = 0; // size of the local file before a restart
         for (int request = 0; request < kMostRequests; ++request) {
-            // Asked here as well: a Close before this transfer began has left no trace.
+            // Checked here as well, because a Close before this transfer began has left no mark.
             if (Tell(HttpConnect::kRequests, 0)) return false;
             if (!Ask()) return Fail(HttpConnect::kNoAnswer);
             if (LiesElsewhere()) {
@@ -70,7 +70,7 @@ private:
         transfer_.reset();
         transfer_ = connection_.Request(path_, offset_, true, 0);
         if (!transfer_ || !connection_.QueryInfo(HttpConnect::kStatusCode, status_)) return false;
-        // Another part than the one asked for would not fit behind what is there.
+        // A part that starts at another offset can't be appended to the local file.
         unsigned start;
         if (status_ == 206 && connection_.QueryInfo(HttpConnect::kContentRange, start) &&
             int64_t(start) != offset_)
@@ -108,7 +108,7 @@ private:
     }
     bool Succeeded() const { return status_ >= 200 && status_ < 300; }
 
-    /** Up to the end of what comes; false when the download has failed or was stopped. */
+    /** Receives the whole body; false when the download has failed or was stopped. */
     bool ReceiveBody() {
         const std::unique_ptr<FILE, int (*)(FILE*)> file(OpenLocalFile(), fclose);
         if (!file) return Fail(HttpConnect::kFileNotOpened);
@@ -127,7 +127,7 @@ private:
 
     FILE* OpenLocalFile() const {
         if (offset_ == 0) return fopen(localPath_, "wb");
-        // What lies behind the offset is of no use, and a gap before it would never be filled.
+        // Bytes after the offset are useless, and a gap before it would never be filled.
         std::error_code error;
         const auto size = std::filesystem::file_size(localPath_, error);
         if (error || size < uintmax_t(offset_)) return nullptr;
@@ -149,7 +149,7 @@ private:
     }
     void Notify(HttpConnect::Notice notice) const { Tell(notice, 0); }
     bool Fail(HttpConnect::Failure failure) const { return Tell(0, failure), false; }
-    /** True to stop. */
+    /** Returns true to stop the download. */
     bool Report() const { return Tell(offset_, total_); }
 
     HttpConnect& connection_;
@@ -158,9 +158,9 @@ private:
     int64_t offset_;       // bytes that the local file holds
     int64_t furthest_ = 0; // the largest offset so far
     int64_t total_ = 0;    // size of the whole file
-    int rounds_ = 0;       // answers in a row that brought nothing new
+    int rounds_ = 0;       // successive answers that brought no new data
     unsigned status_ = 0;
-    bool complete_ = false; // without any transfer
+    bool complete_ = false; // true when the local file was complete without a transfer
     const HttpConnect::Progress& progress_;
     std::unique_ptr<HttpFile> transfer_;
 };

@@ -12,8 +12,8 @@ struct HttpUrl {
     pyx_singlebyte::XString RequestPath() const { return "/" + directory + "/" + file; }
 };
 
-/** False when it is no whole address: it needs a scheme and a path. */
+/** Returns false for an incomplete address: scheme and path are required. */
 bool ParseHttpUrl(const char* text, HttpUrl& url);
 
-/** ASCII as it is, other characters as the escapes of their UTF-8 bytes. */
+/** Keeps ASCII characters and escapes the UTF-8 bytes of all others. */
 pyx_singlebyte::XString URLFromUnicode2UTF8(const char16_t* text);

@@ -11,7 +11,7 @@ using pyx_singlebyte::XString;
 
 namespace {
 
-constexpr std::string_view kEscapes = "b\bf\fn\nr\rt\t"; // letter and what it stands for
+constexpr std::string_view kEscapes = "b\bf\fn\nr\rt\t"; // pairs: escape letter, character
 
 void WriteEscaped(std::string& out, std::string_view text) {
     for (const char byte : text) {
@@ -39,7 +39,7 @@ XString Unescaped(const JSON_Value::Text& raw) {
     return XString(text);
 }
 
-/** Null, and what all values have in common. */
+/** The null value, and the defaults of all other values. */
 class JsonNullptr : public AuxIUnknown<JsonBase> {
 public:
     int GetType() const override { return JSON_Null; }
@@ -65,7 +65,7 @@ public:
     void Write(std::string& text, int) const override { text += "null"; }
 };
 
-/** Lives as long as the program, whoever holds it. */
+/** A static object: releasing it never deletes it. */
 class JsonInvalid final : public JsonNullptr {
 public:
     int AddRef() override { return 1; }
@@ -76,7 +76,7 @@ public:
     }
 };
 
-/** A number or boolean: its text form is the one that is written. */
+/** A number or boolean, stored with its text form, which is written back. */
 template <class Number, int type>
 class JsonNumber : public JsonNullptr {
 public:
@@ -106,7 +106,7 @@ class JsonDouble final : public JsonNumber<double, JSON_Double> {
 public:
     using JsonNumber::JsonNumber;
     void Write(std::string& text, int) const override {
-        char digits[400]; // the largest number has 309 before its point
+        char digits[400]; // the largest double has 309 digits before its point
         char* end =
             std::to_chars(digits, std::end(digits), number_, std::chars_format::fixed, 6).ptr;
         text.append(digits, end);
@@ -158,7 +158,7 @@ struct Member {
     REF<JsonBase> value;
 };
 
-/** Members in a row, with or without names. */
+/** The base of arrays and objects: a list of members, with or without names. */
 class JsonContainer : public JsonNullptr {
 public:
     unsigned NumMembers() const override { return unsigned(members_.size()); }
@@ -242,7 +242,7 @@ public:
     void Write(std::string& text, int indent) const override { WriteMembers(text, indent, "{}"); }
     using JsonContainer::Insert;
     using JsonContainer::Remove;
-    /** Equal names stay in the order of the text; the first is found. */
+    /** Members with equal names stay in the order of the text; lookups find the first. */
     void Take(std::vector<Member> members) {
         const auto before = [](const Member& a, const Member& b) { return a.name < b.name; };
         members_ = std::move(members);
@@ -268,8 +268,8 @@ REF<JsonBase> Make(Arguments&&... arguments) {
     return REF<JsonBase>(new Value(std::forward<Arguments>(arguments)...));
 }
 
-/** Makes the document of a parse tree. The objects of a list have the same names again and again,
- * so these share one text. */
+/** Builds the document from a parse tree. The objects of a list have the same member names, so they
+ *  share one string for each. */
 class DocumentBuilder {
 public:
     REF<JsonBase> Build(const JSON_Value* parsed) {
@@ -295,7 +295,7 @@ private:
     template <class Container>
     REF<JsonBase> BuildContainer(const JSON_Value* parsed) {
         std::vector<Member> members(JSON_NumElements(parsed));
-        // The last one in the text is linked first.
+        // The parse tree lists the last member first.
         auto member = members.rbegin();
         for (const JSON_Value* child = parsed->child; child; child = child->next)
             *member++ = {SharedName(child->name), Build(child)};

@@ -8,14 +8,14 @@
 
 class VFile_Base;
 
-/** A value of a JSON document. What a kind of value does not have answers null, zero or false. */
+/** A JSON value. Functions that don't apply to its kind return null, zero or false. */
 class JsonBase : public VIUnknown {
 public:
     using XString = pyx_singlebyte::XString;
 
     virtual int GetType() const = 0; // a JSON_Kind
 
-    // Objects have their members in the order of their names, arrays in the order of the text.
+    // Members of objects are sorted by name, those of arrays are in the order of the text.
     virtual unsigned NumMembers() const = 0;
     virtual JsonBase* GetMembers(unsigned index) const = 0;
     virtual bool GetName(unsigned index, XString& name) const = 0;
@@ -23,7 +23,7 @@ public:
     virtual void Clear() = 0;
     virtual bool Remove(unsigned index) = 0;
     virtual bool Remove(const char* name) = 0;
-    /** Beyond the end it appends. */
+    /** An index beyond the end appends. */
     virtual bool Insert(unsigned index, JsonBase* value) = 0;
     virtual bool Insert(const char* name, JsonBase* value, bool replace) = 0;
 
@@ -31,8 +31,8 @@ public:
     virtual bool GetValue(int64_t& value) const = 0;
     virtual bool GetValue(int& value) const = 0;
     virtual bool GetValue(XString& value) const = 0;
-    /** Appends the JSON form. Lines are indented by tabs, one more at each level; a negative indent
-     *  writes no lines. */
+    /** Appends the JSON text. Each level is indented by one more tab; a negative indent writes
+     *  everything on one line. */
     virtual void Write(std::string& text, int indent) const = 0;
     bool ToJsonString(VFile_Base& file, int indent) const;
 
@@ -44,7 +44,7 @@ public:
     static REF<JsonBase> _CreateJsonBase_(bool value);
 };
 
-/** Holds a value; an accessor without one holds the invalid value, which reads like null. */
+/** Holds a value. An empty accessor holds the invalid value, which reads like null. */
 class JsonAccessor {
 public:
     JsonAccessor() : JsonAccessor(nullptr) {}
@@ -52,7 +52,7 @@ public:
     JsonBase* operator->() const { return value_.get(); }
     JsonBase* get() const { return value_.get(); }
 
-    /** The position behind the value, or null when the text is malformed. */
+    /** Returns the position after the value, or null when the text is malformed. */
     const char* Parse(const char* text, int length = -1);
     bool ParseFile(const char* path);
     pyx_singlebyte::XString ToJsonString(int indent) const;

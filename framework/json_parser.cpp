@@ -29,7 +29,7 @@ bool IsDigit(char byte) {
     return byte >= '0' && byte <= '9';
 }
 
-/** The value of the digits; beyond the range it stays at the largest number. */
+/** Reads digits; a value out of range becomes the largest number. */
 uint64_t Digits(const char*& cursor, const char* end, int base) {
     uint64_t value = 0;
     const auto [stop, error] = std::from_chars(cursor, end, value, base);
@@ -188,7 +188,7 @@ bool JSON_Parser::Number(JSON_Value& value) {
         return true;
     }
     value.integer = int64_t(UnsignedInteger(cursor_, end_, value.type));
-    // "0x" needs something behind it.
+    // "0x" needs a digit after it.
     const bool hasPrefix = value.type == JSON_Hexadecimal || value.type == JSON_Binary;
     return !hasPrefix || cursor_ > digits + 2;
 }

@@ -23,26 +23,26 @@ enum JSON_Type : int {
     JSON_Hexadecimal = 0x1005,
 };
 
-/** A node of the tree that one parse makes. Texts point into the parsed text and are raw: the
- * quotes are gone, backslashes are still there. */
+/** A node of the parse tree. Texts point into the parsed text and are raw: without the quotes, but
+ *  with backslashes. */
 struct JSON_Value {
     struct Text {
         const char *begin, *end;
         size_t length() const { return size_t(end - begin); }
     };
 
-    JSON_Value* next; // the sibling that stands before this one: the newest is linked first
-    Text name;        // empty when the value has none
+    JSON_Value* next; // the previous sibling, because new nodes are linked at the front
+    Text name;        // empty when the value has no name
     int type;
     union {
-        int64_t integer; // a boolean too
+        int64_t integer; // also used for booleans
         double number;
         Text text;
-        JSON_Value* child; // of an object or array, the last in the text
+        JSON_Value* child; // the last child of an object or array
     };
 };
 
-/** Gives out nodes from large blocks and frees them all at once. */
+/** Allocates nodes in large blocks and frees them all at once. */
 class JSON_Alloctor {
 public:
     JSON_Value* alloc();
@@ -50,19 +50,19 @@ public:
 
 private:
     size_t blockSize_ = 4;
-    size_t used_ = 0; // nodes of the last block
+    size_t used_ = 0; // nodes used in the last block
     std::vector<std::unique_ptr<JSON_Value[]>> blocks_;
 };
 
-/** Reads JSON as people write it: any quotes or none around names, ';' for ',', one separator too
- *  many, numbers in several bases. It knows no empty containers and no \u escapes. The nodes live
+/** Reads relaxed JSON: any quotes or none around names, ';' for ',', one separator too many,
+ *  numbers in several bases. It supports no empty containers and no \u escapes. The nodes live
  *  until the next parse. */
 class JSON_Parser {
 public:
-    /** The root, or null when the text is malformed. `end` receives the position behind the value.
-     */
+    /** Returns the root, or null when the text is malformed. `end` receives the position after the
+     *  value. */
     const JSON_Value* Parse(size_t blockSize, std::string_view text, const char** end = nullptr);
-    /** An integer in any base, with a sign; reads as far as it makes sense. */
+    /** Reads an integer in any base, with a sign, up to the first invalid character. */
     static int64_t _parse_long(const char* text, int& type);
 
 private:

@@ -2,15 +2,15 @@
 
 #include <cstdint>
 
-// Days as the player counts them: from midnight to midnight by the clocks where the game runs.
-// Times are seconds since 1970.
+// Days from midnight to midnight in the local time zone of the device. Times are seconds since
+// 1970.
 
 namespace PYX {
 
-/** How many such days since 1970. */
+/** The number of the local day, counted from 1970. */
 int64_t LocalDay(int64_t time);
-/** When that minute of the day begins. Where clocks have changed since midnight they are followed.
- */
+/** The time at which that minute of the day begins; changes to and from summer time are
+ *  considered. */
 int64_t LocalTime(int64_t day, int minute = 0);
 /** 1 is Monday, 7 is Sunday. */
 constexpr int Weekday(int64_t day) {

@@ -4,11 +4,11 @@
 
 namespace PYX {
 
-/** Writes one line to the log. Any thread; data and translated texts are arguments, never the
- *  format. Passwords and tokens do not belong here. */
+/** Writes one line to the log. Any thread may call it; data and translated texts are arguments,
+ *  never the format. Never log passwords and tokens. */
 void Log(const char* format, ...) PYX_PRINTF(1, 2);
 
-/** Receives every line instead of the standard error stream; null restores that. */
+/** Sets a receiver for all lines instead of the standard error stream; null restores that. */
 void SetLogSink(void (*sink)(const char* line));
 
 } // namespace PYX

@@ -31,13 +31,13 @@ bool StartsWithSeparators(std::string_view path, size_t count) {
     return path.size() >= count && path.substr(0, count).find_first_not_of(kSeparators) == npos;
 }
 
-/** Where the last component stands: trailing separators are no part of it. */
+/** The position of the last component, without trailing separators. */
 struct LastComponent {
     std::string_view path;
     size_t start;
     size_t end;
 
-    /** `networkPrefix`: what stands before the path of a "//host/path" is no component. */
+    /** `networkPrefix`: the "//host" before a path is not a component. */
     LastComponent(const char* text, bool networkPrefix) : path(View(text)) {
         size_t floor = 0;
         if (networkPrefix && StartsWithSeparators(path, 2)) {
@@ -49,7 +49,7 @@ struct LastComponent {
         start = path.substr(0, end).find_last_of(kSeparators) + 1;
         if (start < floor) start = floor;
     }
-    /** Of the dot before the extension, or the component's end. */
+    /** The position of the dot before the extension, or the component's end. */
     size_t Dot() const {
         const size_t dot = path.substr(0, end).rfind('.');
         return dot == npos || dot < start ? end : dot;
@@ -149,7 +149,7 @@ XString _pyxFileFixupPathA(const char* path, int length) {
 
 namespace {
 
-/** Writes the normal form of a path, which is never longer than the path; answers its end. */
+/** Writes the normal form of a path, which is never longer than the path; returns its end. */
 char* __gc_fix_pathname(std::string_view path, char* out, bool lower) {
     const auto skipSeparators = [&path] {
         path.remove_prefix(std::min(path.find_first_not_of(kSeparators), path.size()));
@@ -159,7 +159,7 @@ char* __gc_fix_pathname(std::string_view path, char* out, bool lower) {
     const bool absolute = StartsWithSeparators(path, 1);
     skipSeparators();
 
-    char* const root = out; // nothing before it is ever removed
+    char* const root = out; // ".." never removes anything before this point
     for (bool first = !absolute; !path.empty(); first = false) {
         const std::string_view step = path.substr(0, path.find_first_of(kSeparators));
         path.remove_prefix(step.size());
@@ -203,7 +203,7 @@ bool _pyxFileMakeSurePathExists(const char* path) {
         if (end < 0) end = whole.GetLength();
         const XString folder = whole.Left(end);
         if (folder.IsEmpty() || exists(folder)) continue;
-        // Another thread may have made it in the meantime.
+        // Another thread may have created the folder in the meantime.
         if (mkdir(folder, 0755) != 0 && !exists(folder)) return false;
     }
     return true;
@@ -279,7 +279,7 @@ void memswp(void* a, void* b, size_t count) {
 namespace PYX {
 
 bool StaysUnderFolder(std::string_view relativePath) {
-    // A second character ':' marks a drive, and joining takes such a path as absolute.
+    // A ':' as second character marks a drive, and joining treats such a path as absolute.
     if (relativePath.empty() || relativePath[0] == '/' || relativePath.substr(1, 1) == ":")
         return false;
     for (const char byte : relativePath)

@@ -11,15 +11,15 @@ pyx_singlebyte::XString _pyxFileGetNameA(const char* path);
 pyx_singlebyte::XString _pyxFileGetExtA(const char* path);
 pyx_singlebyte::XString _pyxFileGetTitleA(const char* path);
 pyx_singlebyte::XString _pyxFileRemoveExtA(const char* path);
-/** Joins; leading "../" of the path climb up the base. No guard against leaving it: see below. */
+/** Joins; each leading "../" removes a folder of the base. The result may leave it: see below. */
 pyx_singlebyte::XString _pyxFileGetFullPathA(const char* base, const char* path);
 pyx_singlebyte::XString _pyxFileGetRelativePathA(const char* base, const char* path);
-/** One kind of separator, "." and ".." resolved, ASCII letters in lower case: the form of every
- *  asset name that the game composes. */
+/** Normalises a path: one kind of separator, "." and ".." resolved, ASCII letters in lower case.
+ *  Every asset name that the game composes has this form. */
 pyx_singlebyte::XString _pyxFileFixupPathA(const char* path, int length = -1);
-/** The same with a choice: download, cache and configuration paths keep their case. */
+/** The same with a choice of case: download, cache and configuration paths keep theirs. */
 pyx_singlebyte::XString _pyxFileFixupPathExA(const char* path, bool lower, int length = -1);
-/** Makes every missing directory of the path, the last component included. */
+/** Creates all missing directories of the path, the last component included. */
 bool _pyxFileMakeSurePathExists(const char* path);
 pyx_singlebyte::XString _pyxFileGetCurrentPathA();
 pyx_singlebyte::XString _pyxFileGetModulePathA(const char* link = "/proc/self/exe");
@@ -47,7 +47,7 @@ bool StaysUnderFolder(std::string_view relativePath);
 bool ReplaceFile(const char* path, std::initializer_list<std::string_view> contents);
 
 bool IsRegularFile(const char* path);
-/** 0 for what is not there. */
+/** Returns 0 when there is no such file. */
 int64_t FileSize(const char* path);
 
 } // namespace PYX

@@ -20,7 +20,7 @@ XString PYX::ProfileKey(const char* playerName) {
     if (!playerName || !*playerName) return "_00";
     XString key;
     for (const char* at = playerName; *at; ++at) {
-        // No element's name starts with '!' or '?'.
+        // An element's name can't start with '!' or '?'.
         const bool stays = IsXmlClass(*at, pyx_singlebyte::kWord) && !LooksEncoded(at) &&
                            !(at == playerName && (*at == '!' || *at == '?'));
         if (stays) {

@@ -6,23 +6,23 @@
 #include <utility>
 #include <vector>
 
-/** Base of all objects that are shared by counting. An object is born with one reference, which
- *  belongs to its maker, and deletes itself with the last one. Counts may change on any thread. */
+/** Base of all reference-counted objects of the framework. An object starts with one reference,
+ *  which belongs to its creator; the last release deletes it. Any thread may change the count. */
 class VIUnknown {
 public:
     virtual ~VIUnknown() = default;
-    /** 1 and one more reference through `out` when the object offers the interface, else 0. */
+    /** Returns 1 and a new reference in `out` when the object implements the interface, else 0. */
     virtual int QueryInterface(uint64_t id, void** out) = 0;
     virtual int AddRef() = 0;
     virtual int Release() = 0;
 };
 
-/** Implements the counting for any interface. With an outer object, everything is forwarded. */
+/** Implements the counting for any interface. With an outer object all calls are forwarded. */
 template <class Interface = VIUnknown>
 class AuxIUnknown : public Interface {
 public:
     explicit AuxIUnknown(VIUnknown* outer = nullptr) : outer_(outer) {}
-    // A copy is an object of its own: it starts with its own single reference.
+    // A copy is a separate object: it starts with a single reference.
     AuxIUnknown(const AuxIUnknown& other) : Interface(other), outer_(nullptr) {}
     AuxIUnknown& operator=(const AuxIUnknown&) { return *this; }
 
@@ -40,10 +40,10 @@ public:
     }
 
 protected:
-    /** The last reference is gone. */
+    /** Called when the last reference is released. */
     virtual void Expire() { delete this; }
 
-    /** For classes with an id of their own: answers it, and 0, with the object itself. */
+    /** For classes with an id: handles that id and 0 by returning the object itself. */
     template <class Class>
     int Answer(Class* self, uint64_t own, uint64_t asked, void** out) {
         if (asked != own && asked != 0) return AuxIUnknown::QueryInterface(asked, out);
@@ -59,8 +59,8 @@ private:
     VIUnknown* outer_;
 };
 
-/** Owns one reference of what it points at. A raw pointer is taken over with its creation
- *  reference; `share` adds one of its own. */
+/** Owns one reference of its object. The constructor takes over the creation reference of a raw
+ *  pointer; `share` adds a new one. */
 template <class T>
 class REF {
 public:
@@ -123,8 +123,8 @@ public:
 template <class Class, class Base>
 const PYXFactoryCreatorImplT<Class, Base> PYXFactoryCreatorImplT<Class, Base>::sm_Factory{};
 
-/** Makes objects of classes that data files name by a 64-bit id. Filled at launch, then only read.
- */
+/** Creates objects of classes that data files name by a 64-bit id. Filled at launch and only read
+ *  afterwards. */
 template <class Key, class Base>
 class PYXFactoryT {
 public:

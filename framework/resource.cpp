@@ -29,7 +29,7 @@ void VFile2Memory::CloseDescriptor() {
 
 bool VFile2Memory::Create(const char* path, uint32_t) {
     Close();
-    // Names inside the package are lower-case; the folders around it are the player's.
+    // Names inside the package are lower-case; the folders above it may have any case.
     const bool named = path && *path != '/';
     name_ = _pyxFileFixupPathExA(path, named);
     return !name_.IsEmpty() && Open();
@@ -84,7 +84,7 @@ bool VFile2Memory::Free() {
     if (locks_ == 0 || --locks_ > 0) return true;
     free(data_);
     data_ = nullptr;
-    // What has no name can't be opened again.
+    // A resource without a name can't be opened again.
     if (!name_.IsEmpty()) CloseDescriptor();
     return true;
 }

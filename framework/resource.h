@@ -3,12 +3,12 @@
 #include "framework/reference.h"
 #include "framework/xstring.h"
 
-/** Bytes with a name, in memory while they are locked. One thread at a time. */
+/** Named data that is in memory while it is locked. For one thread at a time. */
 class VRes2Memory : public AuxIUnknown<> {
 public:
     using AuxIUnknown::AuxIUnknown;
 
-    /** The data, loaded on first use; each success takes a lock that `Free` gives back. */
+    /** Returns the data, loaded on first use; each success takes a lock that `Free` releases. */
     virtual const char* Ptr() = 0;
     virtual bool Free() = 0;
     virtual uint32_t Length() const = 0;
@@ -26,7 +26,7 @@ public:
     VFile2Memory& operator=(const VFile2Memory&) = delete;
     ~VFile2Memory() override { Close(); }
 
-    /** The path is taken below the root and in lower case, as all assets are named. */
+    /** The path is relative to the root and converted to lower case, as all assets are named. */
     bool Create(const char* path, uint32_t flags);
     /** A part of an open file, whose descriptor stays the caller's. */
     bool Create(int descriptor, uint32_t start, uint32_t end);
@@ -52,7 +52,7 @@ private:
     pyx_singlebyte::XString name_;
 };
 
-/** A block of memory of its own. */
+/** A resource with its own block of memory. */
 class VMemoryResPtr : public VRes2Memory {
 public:
     using VRes2Memory::VRes2Memory;
@@ -77,12 +77,12 @@ private:
     pyx_singlebyte::XString name_;
 };
 
-/** A window into another resource. */
+/** A part of another resource. */
 class VSubRes2Memory : public VRes2Memory {
 public:
     using VRes2Memory::VRes2Memory;
 
-    /** Refused, and detached, when the parent is too short. */
+    /** Fails, and leaves the object detached, when the parent is too short. */
     bool Attach(VRes2Memory* parent, uint32_t offset, uint32_t length);
     void Detach();
 
@@ -100,14 +100,14 @@ private:
     pyx_singlebyte::XString name_;
 };
 
-/** Makes resources from names below a root folder. */
+/** Creates resources from names below a root folder. */
 class VResFactory : public AuxIUnknown<> {
 public:
     explicit VResFactory(const char* root = "") : root_(root) {}
 
-    /** The root itself for null. */
+    /** Returns the root itself for null. */
     virtual pyx_singlebyte::XString NormalizeName(const char* name) const;
-    /** Null when there is none; the caller owns the first reference. */
+    /** Returns null when there is no such resource; the caller owns the first reference. */
     virtual VRes2Memory* CreateRes(const char* name, uint32_t flags) = 0;
     virtual int Preload(const char* name, uint32_t flags) = 0;
 

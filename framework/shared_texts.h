@@ -6,10 +6,10 @@
 
 namespace pyx_singlebyte {
 
-/** The texts of one parse: equal raw bytes give one shared string. */
+/** The distinct texts of one parse: equal raw bytes give one shared string. */
 class SharedTexts {
 public:
-    /** `make` gives the string for raw bytes that are new. */
+    /** `make` creates the string for new raw bytes. */
     explicit SharedTexts(XString (*make)(std::string_view raw)) : make_(make) {}
 
     const XString& Get(std::string_view raw) {
@@ -29,10 +29,10 @@ private:
         std::string_view raw;
         XString text;
     };
-    /** Small, so that looking for a text that is new stays within the processor's cache. */
+    /** A small entry, so that the search for a new text stays within the processor's cache. */
     struct Place {
         uint32_t hash;
-        uint32_t number; // of the text, from 1; 0 where there is none
+        uint32_t number; // number of the text, from 1; 0 for a free place
     };
 
     template <class Word>
@@ -41,7 +41,7 @@ private:
         memcpy(&word, bytes, sizeof word);
         return word;
     }
-    /** Of a text that is not empty. Words may overlap, so that no byte is read alone. */
+    /** For texts that are not empty. The words read may overlap, so that no byte is read alone. */
     static uint32_t Hash(std::string_view raw) {
         const char* const begin = raw.data();
         const char* const end = begin + raw.size();
@@ -61,7 +61,7 @@ private:
         }
         return uint32_t(hash);
     }
-    /** Answers the place of the text, or the free one that it gets. */
+    /** Returns the place of the text, or the free place where it belongs. */
     size_t Find(std::string_view raw, uint32_t hash) const {
         const size_t mask = places_.size() - 1;
         size_t at = hash & mask;

@@ -10,7 +10,7 @@ namespace PYX {
 
 namespace {
 constexpr unsigned kSilenceMilliseconds = 20000;
-constexpr int kAtOnce = 1; // a request does not wait until the one before it is confirmed
+constexpr int kAtOnce = 1; // sends small requests at once, without waiting for confirmations
 } // namespace
 
 bool LookUpHost(const char* host, uint16_t port, sockaddr_in& address) {

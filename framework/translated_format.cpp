@@ -8,7 +8,7 @@
 
 namespace {
 
-/** Cuts the next conversion off a printf format, "%%" left out; empty after the last one. */
+/** Takes the next conversion from a printf format and returns it. Skips "%%"; empty at the end. */
 std::string_view NextConversion(std::string_view& format) {
     for (;;) {
         format.remove_prefix(std::min(format.find('%'), format.size()));
@@ -19,7 +19,7 @@ std::string_view NextConversion(std::string_view& format) {
     }
 }
 
-/** Each argument's conversion without its number; nothing where printf would be undefined. */
+/** Each argument's conversion without its number; no value where printf would be undefined. */
 std::optional<std::map<int, std::string>> ConversionsByArgument(std::string_view format) {
     std::map<int, std::string> conversions;
     bool numbered = false, counted = false;

@@ -14,10 +14,10 @@ using pyx_singlebyte::XString;
 
 namespace {
 
-/** From source text to translation. A key points at the characters of its entry's source text. */
+/** Maps source texts to translations. A key points to the characters of its entry's source text. */
 class TranslationTable {
 public:
-    /** The first translation of a text stays. */
+    /** If a text is added twice, the first translation is kept. */
     void Add(const XString& source, const XString& translation) {
         entries_.try_emplace(source.c_str(), source, translation);
     }
@@ -34,8 +34,8 @@ private:
 
 std::atomic<const TranslationTable*> published{nullptr};
 
-// Replaced tables stay as well, to the very end: texts that were looked up in them may still be in
-// use, also by threads that outlive `main`.
+// Replaced tables are never freed: texts from them may still be in use, also by threads that
+// outlive `main`.
 std::mutex tablesMutex;
 auto& tables = *new std::vector<std::unique_ptr<const TranslationTable>>;
 

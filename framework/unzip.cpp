@@ -15,7 +15,7 @@ namespace PYX {
 
 namespace {
 
-/** Makes the folders of an archive's entries, each once. */
+/** Creates the folders of an archive's entries, each only once. */
 class FolderTree {
 public:
     explicit FolderTree(const char* root) : root_(root) {
@@ -24,7 +24,7 @@ public:
 
     XString PathOf(const char* place) const { return root_ + place; }
 
-    /** Makes all folders that the place names before its last slash. */
+    /** Creates all folders of the path before its last slash. */
     bool MakeParents(const XString& place) {
         const XString parent = place.Left(place.ReverseFind('/') + 1);
         if (made_.count(parent)) return true;
@@ -62,7 +62,7 @@ public:
             ++progress_.entry;
         }
         if (position != UNZ_END_OF_LIST_OF_FILE) return Unzipped::Damaged;
-        sync(); // the caller may now note that all is there
+        sync(); // the caller may now record that the files are complete
         return Unzipped::Done;
     }
 

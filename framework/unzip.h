@@ -22,7 +22,7 @@ struct UnzipProgress {
 };
 
 struct UnzipOptions {
-    /** Where an entry goes, below the folder; an empty text leaves it out. Unset: to its name. */
+    /** An entry's path below the folder; an empty text skips the entry. Unset: the entry's name. */
     std::function<pyx_singlebyte::XString(const char* name)> place;
     /** Called before each entry and after each block; true stops. */
     std::function<bool(const UnzipProgress&)> progress;

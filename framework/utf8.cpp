@@ -22,7 +22,7 @@ void Append(std::string& text, char32_t point) {
     for (int i = further - 1; i >= 0; --i) text += char(0x80 | (point >> 6 * i & 0x3F));
 }
 
-/** Bytes that a lead byte announces; 0 when it can lead none. */
+/** The length of the sequence that a lead byte announces; 0 for an invalid lead byte. */
 int SequenceLength(uint8_t lead) {
     if (lead < 0x80) return 1;
     if (lead >> 5 == 0b110) return 2;
@@ -31,7 +31,7 @@ int SequenceLength(uint8_t lead) {
     return 0;
 }
 
-/** The bytes of the whole sequence at the start; 0 when it is cut or none. */
+/** The length of the complete sequence at the start; 0 when it is incomplete or invalid. */
 int CompleteSequence(std::string_view text) {
     const int length = text.empty() ? 0 : SequenceLength(uint8_t(text[0]));
     if (size_t(length) > text.size()) return 0;

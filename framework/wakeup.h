@@ -2,7 +2,7 @@
 
 namespace PYX {
 
-/** Lets one thread wait for a socket and another one end the wait. */
+/** Lets one thread wait for a socket while another thread can end the wait. */
 class Wakeup {
 public:
     enum Result { Ready, Woken, TimedOut };
@@ -11,10 +11,10 @@ public:
     Wakeup(const Wakeup&) = delete;
     Wakeup& operator=(const Wakeup&) = delete;
     ~Wakeup();
-    /** False when the system had no descriptor left; then do not wait. */
+    /** False when the system had no free descriptor; then do not wait. */
     explicit operator bool() const { return descriptor_ >= 0; }
 
-    /** Any thread. Ends the wait that goes on, or the next one, until it is cleared. */
+    /** May be called on any thread. Ends the present wait or the next one, until it is cleared. */
     void Signal();
     void Clear();
     /** Waits for the poll events; the socket may be -1, to wait for the signal alone. Errors of the

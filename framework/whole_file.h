@@ -4,7 +4,7 @@
 
 namespace PYX {
 
-/** The bytes of a file; none when it can't be read. */
+/** The bytes of a file; empty when it can't be read. */
 std::string WholeFile(const std::string& path);
 
 } // namespace PYX

@@ -13,7 +13,7 @@ namespace pyx_singlebyte {
 struct XmlAttrib {
     XString name;
     XString value;
-    int32_t index; // order of creation, in which attributes are written
+    int32_t index; // number in the order of creation, in which attributes are written
 };
 
 /** An element: attributes, one text and child elements.
@@ -40,9 +40,9 @@ public:
     void set_Text(const XString& text) { m_strText = text; }
     /** Sorted by name. */
     const std::vector<XmlAttrib>& get_Attributes() const { return m_vecAttributes; }
-    /** Comments included. */
+    /** Includes comments. */
     const std::vector<REF<XmlNode>>& get_Children() const { return m_vecChildren; }
-    /** The children without comments: for whoever reads data. They belong to this element. */
+    /** The children without comments, for code that reads data. This element owns them. */
     std::vector<XmlNode*> Elements() const;
 
     const XString* FindAttrib(const char* name) const;
@@ -54,18 +54,18 @@ public:
     XmlNode* FindNextNode(int& cursor, const char* name) const;
     XmlNode* FindFirstNodeEx(const char* path) const;
 
-    /** The value of that attribute, made when it is missing. The reference holds until the next
-     *  change of this element's attributes. */
+    /** Returns the value of that attribute, which is created when it is missing. The reference is
+     *  valid until this element's attributes change. */
     XString& AddAttrib(const XString& name);
     XString& AddAttribEx(const char* path);
     XmlNode* AddNode(const XString& name);
-    /** Makes missing elements on the way and always a new one at its end. */
+    /** Creates missing elements on the path and always a new one at its end. */
     XmlNode* AddNodeEx(const char* path);
     int DelNode(int position);
     int DelNode(const XmlNode* child);
     int DelNode(const char* name, bool all);
     int DelNodeIfEmpty(const XmlNode* child);
-    /** Lays another element over this one: its children are found first, its attributes last. */
+    /** Adds another element's content: lookups find its children first, its attributes last. */
     void Merge(const XmlNode& other);
     void Clear();
 
@@ -91,7 +91,7 @@ struct XmlDTDInfo {
 /** A document is its own root element. */
 class XmlParse : public XmlNode {
 public:
-    /** The position after the root element, or null when the text is malformed. */
+    /** Returns the position after the root element, or null when the text is malformed. */
     const char* Parse(const char* text, uint32_t length = 0xFFFFFFFF);
     int ParseFromFile(const char* path);
     void Clear();
@@ -108,7 +108,7 @@ private:
     XmlDTDInfo m_declaration;
 };
 
-/** Write bytes with what an attribute value, or an element's text, must escape. */
+/** These write text with the escapes that an attribute value, or an element's text, needs. */
 void WriteString(VFile_Base& file, const char* text, int length);
 void WriteTagString(VFile_Base& file, const char* text, int length);
 

@@ -12,14 +12,14 @@ struct CmpXmlAttributeName {
     bool operator()(const XmlAttrib& a, const char* name) const { return strcmp(a.name, name) < 0; }
 };
 
-/** Cuts the first part off a slash path. */
+/** Removes the first part of a slash path and returns it. */
 std::string_view NextPart(std::string_view& path) {
     const std::string_view part = path.substr(0, path.find('/'));
     path.remove_prefix(std::min(part.size() + 1, path.size()));
     return part;
 }
 
-/** The last part of a slash path and, in `elements`, the ones before it. */
+/** Returns the last part of a slash path and, in `elements`, the parts before it. */
 std::string_view LastPart(const char* path, std::string_view& elements) {
     const std::string_view whole = path ? path : "";
     const size_t slash = whole.rfind('/');
@@ -55,7 +55,7 @@ XmlNode::XmlNode(const XmlNode& other) : AuxIUnknown(other) {
 
 XmlNode& XmlNode::operator=(const XmlNode& other) {
     if (this == &other) return *this;
-    // The other element may stand below this one.
+    // The other element may be a descendant of this one, so its children are copied first.
     std::vector<REF<XmlNode>> children;
     children.reserve(other.m_vecChildren.size());
     for (const REF<XmlNode>& child : other.m_vecChildren)
@@ -164,7 +164,7 @@ int XmlNode::DelNode(const XmlNode* child) {
 int XmlNode::DelNode(const char* name, bool all) {
     if (!name) return 0;
     if (!all) return DelNode(FindFirstNode(name));
-    const XString kept(name); // the name may be that of a child
+    const XString kept(name); // copied, because the name may belong to a child that is removed
     return int(std::erase_if(
         m_vecChildren, [&kept](const REF<XmlNode>& child) { return child->m_strName == kept; }));
 }

@@ -10,7 +10,7 @@ namespace pyx_singlebyte {
 
 namespace {
 
-constexpr int kDeepest = 256; // elements come from servers, too, and each level costs stack
+constexpr int kDeepest = 256; // documents come from servers, too, and each level uses stack
 
 XString Decoded(std::string_view raw) {
     if (!memchr(raw.data(), '&', raw.size()) && !memchr(raw.data(), 0, raw.size()))
@@ -39,8 +39,8 @@ XString Decoded(std::string_view raw) {
     return text;
 }
 
-/** The attribute names of an element. The records of a table repeat those of the record before, so
- *  these are tried first, and their sorted order is kept. */
+/** The attribute names of an element. Successive records of a table have the same names, so these
+ *  are tried first, and their sorted order is reused. */
 class RepeatedNames {
 public:
     void Restart() { count_ = 0; }
@@ -77,8 +77,8 @@ private:
 
 } // namespace
 
-/** Reads in one pass over the caller's bytes. Each Read... answers false where the text is
- *  malformed; after that the position means nothing. */
+/** Reads the caller's bytes in one pass. Each Read... function returns false for malformed text;
+ *  the position is then invalid. */
 class XmlReader {
 public:
     explicit XmlReader(std::string_view text) : at_(text.data()), end_(at_ + text.size()) {}
@@ -113,7 +113,7 @@ private:
         return text;
     }
 
-    /** The first header is kept. */
+    /** If there are several headers, the first one is kept. */
     bool ReadHeaders(XmlNode& first) {
         for (bool isFirst = true;; isFirst = false) {
             SkipWhite();
@@ -130,7 +130,7 @@ private:
         }
     }
 
-    /** Comments before the root element belong to no element. */
+    /** Comments before the root element are dropped. */
     bool SkipComments() {
         for (SkipWhite(); StartsWith("<!--"); SkipWhite())
             if (XmlNode ignored; !ReadComment(ignored)) return false;
@@ -170,7 +170,7 @@ private:
         return true;
     }
 
-    /** Reads as many as there are and stops before what is none. */
+    /** Reads all attributes and stops before the first character that starts none. */
     void ReadAttributes(XmlNode& node, bool commas) {
         attributes_.clear();
         names_.Restart();
@@ -193,7 +193,7 @@ private:
             SkipWhite();
             if (commas && Take(",")) SkipWhite();
         }
-        if (attributes_.empty()) return; // and keep the names for the next element that has some
+        if (attributes_.empty()) return; // keeps the names for the next element that has attributes
         node.m_vecAttributes.reserve(attributes_.size());
         for (const int position : names_.Sorted())
             node.m_vecAttributes.push_back(std::move(attributes_[size_t(position)]));
@@ -215,7 +215,7 @@ private:
         if (depth > kDeepest || !Take("<")) return false;
         SkipWhite();
         const std::string_view name = TakeRun(kWord);
-        // Written, such a name would read as a declaration or a header.
+        // When written, such a name would read as a declaration or a header.
         if (name.empty() || name[0] == '!' || name[0] == '?') return false;
         node.m_strName = texts_.Get(name);
         SkipWhite();
@@ -227,7 +227,7 @@ private:
         return Take(">");
     }
 
-    /** Up to the closing tag. Of several texts the last one stays. */
+    /** Reads up to the closing tag. If there are several texts, the last one is kept. */
     bool ReadContent(XmlNode& node, int depth) {
         const size_t firstChild = children_.size();
         for (SkipWhite(); !StartsWith("</"); SkipWhite()) {
@@ -252,7 +252,7 @@ private:
     const char* end_;
     SharedTexts texts_{Decoded};
     RepeatedNames names_;
-    // Gathered here first, so that each element's own list is made in its final size.
+    // Collected here first, so that each element's own list is allocated in its final size.
     std::vector<XmlAttrib> attributes_;
     std::vector<REF<XmlNode>> children_;
 };

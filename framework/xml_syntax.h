@@ -4,7 +4,7 @@
 #include <cstdint>
 #include <string_view>
 
-// What the reader and the writer agree on.
+// Syntax that the reader and the writer share.
 
 namespace pyx_singlebyte {
 

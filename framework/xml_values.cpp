@@ -13,7 +13,7 @@ namespace PropertyGridEditor {
 
 namespace {
 
-/** A leading 0 asks for base 8, a leading 0x for base 16. */
+/** The base of a number: 8 after a leading 0, 16 after a leading 0x. */
 int BaseOf(const char* text) {
     return text[0] == '0' ? 0 : 10;
 }

@@ -38,7 +38,7 @@ using GuidCount = std::pair<_GUID, int32_t>;
 PYX_CONVERTED(GuidCount)
 #undef PYX_CONVERTED
 
-/** A block of bytes as Base64. The receiver owns the buffer (free). */
+/** A block of bytes as Base64. The receiver owns the buffer and frees it. */
 template <>
 struct PropertyConvert<std::pair<void*, int32_t>, XString> {
     static std::pair<void*, int32_t> FromString(const char* text);
@@ -72,7 +72,7 @@ namespace Hollowmere {
 template <class Value>
 bool _IsDefaultZeroValue_(const Value& value);
 
-/** Reads (load != 0) or writes one attribute. Reading answers 0 for a missing attribute, whose
+/** Reads (load != 0) or writes one attribute. Reading returns 0 for a missing attribute, whose
  *  value becomes the default; writing leaves defaults out. */
 template <class Value, class Converter = PropertyGridEditor::PropertyConvert<Value>>
 int SerializeXmlAttCvtEx(int load, pyx_singlebyte::XmlNode& node, const char* name, Value& value,
@@ -87,7 +87,7 @@ int SerializeXmlAttIID(int load, pyx_singlebyte::XmlNode& node, uint64_t& value)
 
 } // namespace Hollowmere
 
-/** Writes a float with one digit or more after the point; answers the end of the text. The buffer
+/** Writes a float with at least one digit after the point; returns the end of the text. The buffer
  *  holds at least 64 bytes. */
 char* __ftoa(char* buffer, float value);
 

@@ -8,15 +8,15 @@ namespace pyx_singlebyte {
 
 namespace {
 
-/** The order of their creation; after a merge some share an index and stay in that of their names.
- */
+/** Sorts by order of creation. After a merge several attributes may have the same index; they stay
+ *  sorted by name. */
 struct CmpXmlAttributeIndex {
     bool operator()(const XmlAttrib* a, const XmlAttrib* b) const {
         return a->index != b->index ? a->index < b->index : a < b;
     }
 };
 
-/** Gathers small pieces, so that the file is called only now and then. */
+/** Collects small pieces, so that the file is written less often. */
 class XmlWriter {
 public:
     explicit XmlWriter(VFile_Base& file) : file_(file) {}

@@ -17,7 +17,7 @@ constinit XStringData* const _PYXCoreDataNil = &_PYXCoreInitData.header;
 constexpr char kWhiteSpace[] = " \t\n\v\f\r";
 
 XStringData* NewData(int length) {
-    if (length < 0) abort(); // more bytes than a length can count
+    if (length < 0) abort(); // the size has overflowed the range of a length
     void* block = operator new(sizeof(XStringData) + size_t(length) + 1);
     auto* data = new (block) XStringData{1, length, length};
     data->characters()[length] = 0;
@@ -82,7 +82,7 @@ void XString::Release() {
 }
 
 void XString::ReleaseCounted(XStringData* data) {
-    // The only owner needs no costly exchange: nobody else can add a reference.
+    // The only owner needs no costly exchange: no other thread can add a reference.
     if (data->references.load(std::memory_order_acquire) <= 1 ||
         data->references.fetch_sub(1, std::memory_order_acq_rel) == 1)
         operator delete(data);
@@ -124,7 +124,7 @@ void XString::AllocBeforeWrite(int length) {
 void XString::AssignCopy(int length, const char* bytes) {
     if (!length) return Empty();
     if (IsShared(Data()) || Data()->capacity < length) {
-        // The bytes may stand in the old buffer, which therefore goes last.
+        // The bytes may lie in the old buffer, so it is released last.
         const bool locked = IsLocked(Data());
         XStringData* old = Data();
         AllocBuffer(length);
@@ -223,7 +223,7 @@ int XString::Insert(int index, const char* text) {
 int XString::InsertBytes(int index, const char* bytes, int count) {
     const int length = GetLength();
     if (!count) return length;
-    const XString inserted(bytes, count); // the bytes may be our own
+    const XString inserted(bytes, count); // the bytes may lie in this string's own buffer
     if (index < 0) index = 0;
     if (index > length) index = length;
     char* text = GetBufferSetLength(int(unsigned(length) + unsigned(count)));
@@ -387,7 +387,7 @@ PYX_PRINTF(2, 0) void XString::FormatV(const char* format, va_list arguments) {
     va_copy(again, arguments);
     const int length = vsnprintf(brief, sizeof brief, format, arguments);
     if (length >= int(sizeof brief)) {
-        XString text; // the arguments may be our own characters
+        XString text; // the arguments may point to this string's own characters
         text.AllocBuffer(length);
         vsnprintf(text.m_pchData, size_t(length) + 1, format, again);
         *this = std::move(text);

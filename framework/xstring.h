@@ -12,7 +12,7 @@
 
 namespace pyx_singlebyte {
 
-/** What stands in memory right before the characters of a string. */
+/** The header that stands in memory right before the characters of a string. */
 struct XStringData {
     std::atomic<int32_t> references; // negative: locked, belongs to one string and is never shared
     int32_t length;
@@ -21,7 +21,7 @@ struct XStringData {
     char* characters() { return reinterpret_cast<char*>(this + 1); }
 };
 
-/** What all empty strings point into. It is never written, counted or freed. */
+/** The static buffer of all empty strings. It is never written, counted or freed. */
 struct XStringNil {
     XStringData header;
     char characters[16];
@@ -45,7 +45,7 @@ public:
     XString(const XString& other);
     XString(XString&& other) noexcept : m_pchData(other.m_pchData) { other._Init(); }
     ~XString() { Release(Data()); }
-    /** A copy of a string that no other thread can reach yet, which saves the atomic count. */
+    /** Copies a string that no other thread can reach yet, which saves the atomic operation. */
     XString CopyUnpublished() const {
         XStringData* data = Data();
         const int32_t references = data->references.load(std::memory_order_relaxed);
@@ -78,7 +78,7 @@ public:
     void LockBuffer();
     void UnlockBuffer();
 
-    /** A fresh buffer; the old one must have been released. */
+    /** Allocates a new buffer; the old one must have been released. */
     void AllocBuffer(int length);
     void CopyBeforeWrite();
     void AllocBeforeWrite(int length);

@@ -12,7 +12,7 @@ namespace PYX {
 
 namespace {
 
-constexpr uint64_t kLargestFile = 256u << 20; // no asset comes near it
+constexpr uint64_t kLargestFile = 256u << 20; // larger than any asset
 constexpr size_t kLongestName = 519;
 
 bool Inflate(const uint8_t* packed, uint32_t packedSize, uint8_t* data, uint32_t size) {

@@ -10,23 +10,23 @@ namespace PYX {
 
 /** The files of a zip archive, found by their exact names.
  *
- * The directory is read once, when the archive is opened; a read then goes straight to its data.
- * Nothing changes afterwards, so any number of threads may read at the same time. */
+ *  The directory is read once, when the archive is opened; a read then goes straight to its data.
+ *  Nothing changes afterwards, so any number of threads may read at the same time. */
 class ZipFiles {
 public:
-    /** Null when there is no readable archive. Of a damaged directory, the whole part counts. */
+    /** Null when there is no readable archive. Entries before damage in the directory are kept. */
     static std::shared_ptr<const ZipFiles> open(const char* path);
     ZipFiles(const ZipFiles&) = delete;
     ZipFiles& operator=(const ZipFiles&) = delete;
     ~ZipFiles();
 
     bool contains(const char* name) const { return entries_.find(name) != entries_.end(); }
-    /** With a reference for the caller. Null when the entry is missing or damaged. */
+    /** The caller owns one reference. Null when the entry is missing or damaged. */
     ByteArray* read(const char* name) const;
 
 private:
     struct Entry {
-        uint64_t offset; // of the packed data
+        uint64_t offset; // position of the packed data
         uint32_t packedSize;
         uint32_t size;
         uint32_t checksum;

@@ -11,10 +11,10 @@ namespace Hollowmere {
 
 using pyx_singlebyte::XString;
 
-/** Lets another thread ask the game server something and wait for the answer. */
+/** Lets another thread send a query to the game server and wait for the answer. */
 struct AuthQuery {
-    /** Each answer ends one wait; false when it was given to another key, or when nobody can answer
-     *  any more. */
+    /** Waits for one answer. False when it has another key or when the connection has
+     *  ended. */
     bool ask(const char* first, const char* key, XString& answer) {
         std::unique_lock lock(mutex_);
         requests_.emplace_back(first, key);
@@ -35,7 +35,7 @@ struct AuthQuery {
         }
         answered_.notify_one();
     }
-    /** There is no connection: ends all waits. */
+    /** Ends all waits, because the connection has ended. */
     void giveUp() {
         {
             const std::lock_guard lock(mutex_);
@@ -44,7 +44,7 @@ struct AuthQuery {
         }
         answered_.notify_all();
     }
-    /** What is still to be sent: only the engine's thread writes to the connection. */
+    /** Returns the requests to send: only the engine's thread writes to the connection. */
     std::vector<std::pair<XString, XString>> takeRequests() {
         const std::lock_guard lock(mutex_);
         return std::exchange(requests_, {});
@@ -56,7 +56,7 @@ private:
     std::vector<std::pair<XString, XString>> requests_;
     XString key_, answer_;
     int answers_ = 0;
-    int connection_ = 0; // counts the ends of connections
+    int connection_ = 0; // number of connections that have ended
 };
 
 } // namespace Hollowmere

@@ -29,7 +29,7 @@ XString GameConfig::get_VersionText() {
 }
 
 bool GameConfig::initializeConfig() {
-    // The worker may still be reading the language that an earlier configuration named.
+    // The worker thread may still be reading the language of an earlier configuration.
     languageLoader_.Join();
     config_.Clear();
     if (!LoadXmlFromFile(config_, "config/qk_client.xml", true, true)) return false;

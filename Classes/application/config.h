@@ -18,10 +18,10 @@ public:
 
     static GameConfig* shared();
 
-    /** The client's version as the player reads it. */
+    /** The client's version as shown to the player. */
     static XString get_VersionText();
 
-    /** Reads the configuration and begins to load its language on a thread of its own. */
+    /** Reads the configuration and starts a thread that loads its language. */
     bool initializeConfig();
     void waitForLanguage() { languageLoader_.Join(); }
     const XmlParse& get_Config() const { return config_; }

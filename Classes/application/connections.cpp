@@ -42,7 +42,7 @@ GameConnections::GameConnections()
     svrlistClient_->OnConnected = {this, &GameConnections::onNewSvrlistConnect};
     svrlistClient_->OnClosed = {this, &GameConnections::onCloseSvrlistConnect};
     svrlistClient_->OnPacket = {this, &GameConnections::onReceiveSvrlistData};
-    // What arrives while scenes change is for the next one: it waits until that is on stage.
+    // Packets that arrive during a scene change wait until the new scene is on stage.
     for (const auto& client : {gameClient_.get(), svrlistClient_.get()})
         client->HoldsPackets = [] { return pane::Loop::shared().changesScreen(); };
 }
@@ -117,7 +117,7 @@ void GameConnections::onNewClientConnect(TcpClient*, void*, int connected) {
     TipInfoLayer::closeTip();
     const uint32_t generation = gameClient_->generation();
     tellScene(NetEvent_GameServer, connected ? Net_Connected : Net_Failed);
-    // The scene had its chance; a connection that it began anew keeps what waits for it.
+    // If the scene has started a new connection meanwhile, the continuation belongs to that one.
     if (gameClient_->generation() == generation) connectContinuation_ = nullptr;
 }
 

@@ -27,28 +27,28 @@ public:
     bool get_Connected() const;
 
     bool connectToServer(const PYX::Delegate<void()>& continuation);
-    /** Runs what waits for the connection, once. The login scene calls it. */
+    /** Runs the continuation of `connectToServer`, once. The login scene calls it. */
     void runConnectContinuation();
     void dropConnectContinuation() { connectContinuation_ = nullptr; }
-    /** The closing is not told to any scene. */
+    /** Closes the connection without telling the scene. */
     void closeGameConnection();
     void set_PingValue(uint64_t value) { pingValue_ = value; }
 
-    /** Asks for the servers, after connecting if need be. */
+    /** Requests the list of servers; connects first if necessary. */
     bool getServerList();
     void requestServerList();
     bool connectToSvrlist();
     void closeSvrlistConnection();
 
-    /** Blocks until the server's answer, or the end of the connection: never on the engine's
-     * thread. */
+    /** Blocks until the server answers or the connection ends: never call it on the engine's
+     *  thread. */
     bool QueryAuthResult(XString& answer, const char* first, const char* key, bool ask);
     void PostAuthResult(const char* answer, const char* key);
 
 protected:
     GameConnections();
     ~GameConnections();
-    /** Once a frame: takes what has arrived. */
+    /** Handles the received packets; called once a frame. */
     void updateConnections();
 
 private:

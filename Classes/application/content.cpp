@@ -24,7 +24,7 @@ void tellLoading() {
     inform(TR("数据包正在下载，请稍后再试"));
 }
 
-/** Downloads all packs and shows the last one; they come one after the other. */
+/** Downloads all packs one after the other; the dialog shows the progress of the last one. */
 void download(const Packs& packs, const GameContent::ContentAnswer& answer) {
     const auto manager = GameContent::shared()->get_AssembleManager();
     DownloadAssembleLayer* dialog = DownloadAssembleLayer::create();
@@ -34,7 +34,7 @@ void download(const Packs& packs, const GameContent::ContentAnswer& answer) {
     }
     for (size_t i = 0; i + 1 < packs.size(); ++i) manager->DownloadAssemble(packs[i].name, nullptr);
     const int state = dialog->start(packs.back().name, [=](const XString& text, bool succeeded) {
-        // The last one may have come while an earlier one failed.
+        // The last pack may be complete although an earlier one has failed.
         XString missing;
         for (const auto& pack : packs) {
             XString length;
@@ -142,7 +142,7 @@ void GameContent::initializeGlobalAtt() {
     tableLoader_ = std::async(std::launch::async,
                               [work = std::optional<PYX::AtWork>(std::in_place)]() mutable {
                                   ConfigLoaderThread();
-                                  work.reset(); // the future keeps this function
+                                  work.reset(); // released here: the future keeps this function
                               });
 }
 

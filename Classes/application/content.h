@@ -14,8 +14,8 @@ class AssembleManager;
 class DownFileManager;
 class QVCacheFileUtils;
 
-/** What the game is made of: the tables, and the files that come later, as packs over HTTP or one
- *  by one over the game connection. */
+/** The game's data: the tables, and files that are loaded later, as packs over HTTP or one by one
+ *  over the game connection. */
 class GameContent {
 public:
     using ContentAnswer = PYX::Delegate<void(const XString& text, bool goOn)>;
@@ -23,9 +23,9 @@ public:
 
     static GameContent* shared();
 
-    /** Asks the player to load the pack if it is missing. False when it refused at once. */
+    /** Asks the player to download the pack if it is missing. False when the request is refused. */
     bool CheckAndDownloadAssemble(const char* pack, const ContentAnswer& answer);
-    /** The same for all packs that are needed up to a level. */
+    /** The same for all packs that a hero of this level needs. */
     bool CheckAndDownloadAssemble(int level, const ContentAnswer& answer);
     const std::shared_ptr<AssembleManager>& get_AssembleManager() const { return assembles_; }
 
@@ -37,7 +37,7 @@ public:
     void uncacheFile(const char* path);
     QVCacheFileUtils* get_FileCache() const { return fileCache_.get(); }
 
-    /** Loads the tables on a thread of its own, if none is at it. */
+    /** Starts a thread that loads the tables, unless one is running. */
     void initializeGlobalAtt();
     void reloadGlobalAttr();
 

@@ -8,7 +8,7 @@ class Node;
 
 namespace Hollowmere {
 
-/** The dialog that the backpack, or the panel of statistics, stands beside. */
+/** The dialog beside which the backpack, or the panel of statistics, is shown. */
 enum KitbagMode : int {
     Kitbag_Equipment = 0,
     Kitbag_Store = 1,
@@ -18,13 +18,13 @@ enum KitbagMode : int {
     Kitbag_ArenaShop = 5,
 };
 
-/** The way to the heads-up display, which stacks the dialogs and opens them. While the player is
- *  not in the world there is none. */
+/** Access to the heads-up display, which opens the dialogs and stacks them. There is none while the
+ *  player is not in the world. */
 class GameDialogs {
 public:
     static GameDialogs* shared();
 
-    KitbagMode kitbagMode = Kitbag_Equipment; // who opens the backpack sets it
+    KitbagMode kitbagMode = Kitbag_Equipment; // set before the backpack is opened
 
     CMainGameLayer* get_MainGameLayer() const;
 

@@ -31,19 +31,19 @@ constexpr double kSavingInterval = 0.05;
 constexpr float kIntervalCheckSeconds = 2;
 constexpr pane::Size kDesign{1280, 720};
 
-/** The design fills the frame as long as little is cut off by that. */
+/** Fills the frame with the design, unless too much of it would be cropped. */
 pane::Resolution policyFor(pane::Size frame) {
     const float shape = (frame.width / frame.height) / (kDesign.width / kDesign.height);
     return shape < 0.843f || shape > 1.186f ? pane::Resolution::Fit : pane::Resolution::Fill;
 }
 
-/** Charging or full, by the charging state in the second byte. */
+/** True when the second byte, the charging state, says charging or full. */
 bool onMains() {
     const int charging = DeviceUtil::getBatteryState() >> 8;
     return charging == 2 || charging == 5;
 }
 
-/** On whatever thread it was asked for, the box comes up on the engine's. */
+/** May run on any thread; the message box is shown on the engine's thread. */
 void reportBrokenLiteral(const char* file, int line, const char* function) {
     XString text;
     text.Format("%s : %d in %s", file, line, function);
@@ -54,7 +54,7 @@ void presentMessageBox(const char* text, const char* title) {
     tell(text, title);
 }
 
-/** What the engine's timers call. */
+/** The target of the engine's timers. */
 class GameApplicationScheduler : public pane::Object {
 public:
     void update(float) override { GameApplication::shared()->mainLoop(); }
@@ -144,7 +144,7 @@ bool GameApplication::launch() {
 }
 
 bool GameApplication::initializeGame(bool firstStart) {
-    // Names are translated when a record loads, so the language has to be there first.
+    // Names are translated when a record is loaded, so the language must be loaded first.
     waitForLanguage();
     kitbagMode = Kitbag_Equipment;
     LoadSceneFromDirectory();
@@ -200,7 +200,7 @@ unsigned GameApplication::PlaySound(const char* name, bool loop) {
 
 void GameApplication::enterBackground() {
     pane::Loop::shared().stopAnimating();
-    pane::TextureStore::shared().removeUnused(); // the phone ends large programs first
+    pane::TextureStore::shared().removeUnused(); // the phone ends programs with much memory first
     pane::Audio::pauseMusic();
     Activity::shared().PauseGame();
 }
@@ -229,7 +229,7 @@ void GameApplication::exitCleanUp() {
     files.ClosePak2FileSys();
     get_AssembleManager()->Destroy();
     waitForLanguage();
-    waitForTables(); // their loader reads the translations
+    waitForTables(); // the thread that loads the tables reads the translations
     __language_destroy();
 }
 

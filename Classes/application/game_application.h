@@ -14,13 +14,13 @@
 
 namespace Hollowmere {
 
-/** The application, put together from its topics. Here are its launch, its frames and its end.
+/** The application, composed of one base class for each topic. This class has only the launch, the
+ *  frames and the end.
  *
- * Each topic has a header of its own and is reached without this one: who only plays a sound
- * includes sound.h and says `GameSound::shared()->PlaySound(...)`.
- *
- * Everything belongs to the engine's thread, except the authentication query. What leads into the
- * world answers null or does nothing while the player is not in it. */
+ *  Each topic has a header of its own and can be used without this one: code that only plays a
+ *  sound includes sound.h and calls `GameSound::shared()->PlaySound(...)`. Everything belongs to
+ *  the engine's thread, except the authentication query. Functions about the world return null or
+ *  do nothing while the player is not in it. */
 class GameApplication : public pane::App,
                         public GameConfig,
                         public GameConnections,
@@ -41,9 +41,9 @@ public:
     void exitCleanUp() override;
     unsigned PlaySound(const char* name, bool loop) override;
     void mainLoop();
-    /** Chooses the frame interval, unless a screen holds its own. */
+    /** Sets the frame interval, unless a screen has set its own. */
     void customAnimationInterval();
-    /** Screens that load run at a pace of their own: the last one to let go restores the usual. */
+    /** Loading screens set their own frame interval; the last one to end restores the usual. */
     void holdFrameInterval(double seconds);
     void releaseFrameInterval();
     void DelayEndGame(int seconds);

@@ -4,7 +4,7 @@
 
 namespace Hollowmere {
 
-/** Calls on the engine's thread after a time, whatever screen is running then. */
+/** Calls a function on the engine's thread after a time; scene changes do not cancel it. */
 void callLater(float seconds, PYX::Delegate<void()> call);
 
 } // namespace Hollowmere

@@ -5,15 +5,15 @@
 
 namespace Hollowmere {
 
-/** The player's hero; null while none is in the game. Another one after each login: who keeps it
- *  longer than a call keeps it weakly. */
+/** The player's hero; null while there is none. Each login creates a new one, so code that keeps
+ *  the pointer longer than a call keeps it weakly. */
 inline std::shared_ptr<QVHeroUnit> leadHero() {
     return GameWorld::shared()->get_LeadPlayer();
 }
 
-/** The hero's feature of that class, or null while the hero doesn't have it:
+/** The hero's subject of that class, or null while the hero has none:
  *
- *      if (const auto arena = heroSubject<QVAthleticsSubject>()) arena->QueryForward(); */
+ *       if (const auto arena = heroSubject<QVAthleticsSubject>()) arena->QueryForward(); */
 template <class Subject>
 std::shared_ptr<Subject> heroSubject() {
     if (const auto hero = leadHero())

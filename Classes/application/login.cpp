@@ -34,7 +34,7 @@ void wait(const char* text, bool block) {
     TipInfoLayer::create(text, TipInfoLayer::kUntilClosed, block);
 }
 
-/** For requests that keep the player waiting, so only while an answer can come. */
+/** For requests that block the player until the answer: they need a connection. */
 void changeAccount(const RequestOf<NetPacket_4String>& request, const char* first,
                    const char* second, const char* waitText) {
     if (isEmpty(first) || isEmpty(second)) return;
@@ -56,7 +56,7 @@ void GameLogin::requestLogin(const RequestOf<NetPacket_4String>& request, const 
         newPassword_ = newPassword;
         awaitsAnswer_ = true;
     };
-    // A connection that has left a login unanswered may be dead without knowing it.
+    // If the last login was never answered, the connection may be dead, so a new one is made.
     GameConnections& connections = *GameConnections::shared();
     if (connections.get_Connected() && !awaitsAnswer_)
         send();
@@ -79,7 +79,7 @@ bool GameLogin::quickLoginGameServer(bool withoutAccount) {
 
 void GameLogin::LoginThirdAuth(int code, const char* message, const char* token,
                                const char* label) {
-    // With a positive code the message is the password: neither it nor the token is logged.
+    // With a positive code the message is the password. Neither it nor the token is logged.
     if (!isEmpty(token)) PYX::Log("Login %s:%d", label, code);
     if (!isEmpty(message) && code <= 0) PYX::Log("Login %s:Url=%s", label, message);
 
@@ -210,14 +210,14 @@ void GameLogin::keepLastServer() {
 
 void GameLogin::chooseServer(const char* name) {
     if (isEmpty(name)) return;
-    // Without a list the server of last time is still known.
+    // Without a list, the last used server can still be offered.
     const auto offered = servers_.empty() ? std::vector{lastServer_} : servers_;
     for (const ServerInfo& server : offered) {
         if (!(server.name == name)) continue;
         lastServer_ = server;
         GameConfig::shared()->saveProfile();
         GameConnections::shared()->connectToServer(nullptr);
-        // The login screen starts without a connection; logging in makes it again.
+        // The login screen starts without a connection; the next login creates one.
         GameScenes::shared()->SwitchTo_LoginScene(false);
     }
 }

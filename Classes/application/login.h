@@ -11,7 +11,7 @@ namespace Hollowmere {
 
 using pyx_singlebyte::XString;
 
-/** A game server as the server-list server tells it. */
+/** A game server as described by the server-list server. */
 struct ServerInfo {
     XString name;
     XString address;
@@ -19,7 +19,7 @@ struct ServerInfo {
     uint8_t flags;
 };
 
-/** Getting into the game: accounts, passwords and the choice of a server. */
+/** The way into the game: accounts, passwords and the choice of a server. */
 class GameLogin {
 public:
     static GameLogin* shared();
@@ -35,13 +35,13 @@ public:
     void ChangePassword(const char* oldPassword, const char* newPassword);
     void changePasswordOutGame();
     void changePasswordOutGame(const char* newPassword);
-    /** The same for an account that need not have logged in here. */
+    /** The same for an account that has not logged in on this device. */
     void changePasswordOutGame(const char* account, const char* password, const char* newPassword);
     bool clearAccountInfo();
-    /** The server has answered a login or a new account, with yes or no. */
+    /** The server has accepted or refused a login or a new account. */
     void loginAnswered() { awaitsAnswer_ = false; }
-    /** Does what had to wait for a login; an account that was only bound was in the game already.
-     */
+    /** Does what had to wait for the login. `bound`:
+     *  the player was in the game already. */
     void loginSucceeded(bool bound);
     const XString& get_AccountName() const { return accountName_; }
     void set_AccountId(const char* id) { accountId_ = id; }
@@ -56,19 +56,19 @@ public:
     void updateLoginLayerState();
     void chooseServer(const char* name);
     const ServerInfo& get_LastServer() const { return lastServer_; }
-    /** Between runs the profile holds the last server. */
+    /** Reads the last server from the profile. */
     void loadLastServer();
     void keepLastServer();
 
 private:
-    /** Sends the account, and the new password once the server has let it in. */
+    /** Sends the account. A new password is stored only after the server has accepted it. */
     void requestLogin(const RequestOf<NetPacket_4String>& request, const char* waitText,
                       const XString& newPassword = {});
 
-    // The account lives in memory only: neither the profile nor the log may hold it.
+    // The account is kept in memory only: neither the profile nor the log may contain it.
     XString accountName_;
     XString password_;
-    XString newPassword_; // set while the login is on its way that comes before its change
+    XString newPassword_; // set during the login that precedes its change
     bool awaitsAnswer_ = false;
     XString platformAccountKey_;
     XString accountId_;

@@ -25,11 +25,11 @@ namespace Hollowmere {
 
 namespace {
 
-constexpr const char* kAmount = "hundredths"; // what was paid; an order begins without it
-constexpr size_t kMostBegun = 20;             // the others were given up
+constexpr const char* kAmount = "hundredths"; // amount paid; missing in an order that is only begun
+constexpr size_t kMostBegun = 20;             // older orders count as abandoned
 
-/** What the game servers may not have heard of: a node for each payment, and for the orders that
- *  may become one. */
+/** Payments that the game servers may not have received yet: a node for each payment, and for each
+ *  order that may still be paid. */
 XmlNode& keptPayments() {
     XmlNode& profile = GameConfig::shared()->get_Profile();
     XmlNode* kept = profile.FindFirstNode("payments");
@@ -53,7 +53,7 @@ bool isPaid(const XmlNode& payment) {
     return payment.FindAttrib(kAmount) != nullptr;
 }
 
-/** To the server that the player is on, if the order is one of its own. */
+/** True if the payment belongs to the server that the player is on. */
 bool isHere(const XmlNode& payment) {
     return payment.FindAttribValue("server") == GameLogin::shared()->get_LastServer().name;
 }
@@ -121,7 +121,7 @@ void GamePayment::IAB_ListInventory(const char* json) {
         goods.push_back({"ui/image/function/iap/gold.png", member("title"), member("description"),
                          member("price"), member("productId")});
     } else {
-        // Titles begin with the amount.
+        // A title begins with its amount, so this sorts by amount.
         std::stable_sort(goods.begin(), goods.end(), [](const auto& a, const auto& b) {
             return atoi(a.title) < atoi(b.title);
         });
@@ -171,7 +171,7 @@ void GamePayment::notifyBuyStamina(bool isShort) {
             PYX::FormatTranslated("体力不足,背包内有可以补充体力的道具[%s],是否立即使用?",
                                   goods->Attribute->Name.c_str()),
             [user = hero.get(), goods] {
-                // It may have gone while the player was asked.
+                // The goods may have gone while the question was open.
                 if (user->get_Goods(Wallet_Backpack, goods->PacketSlot) == goods)
                     user->Wallet_UseGoods(goods->PacketSlot, Wallet_Backpack);
             },

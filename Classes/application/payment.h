@@ -9,17 +9,17 @@ namespace Hollowmere {
 
 using pyx_singlebyte::XString;
 
-/** What the payment services tell, and the offers made when the player is short of something. */
+/** Handles results of payment services, and offers purchases when the player lacks something. */
 class GamePayment {
 public:
     static GamePayment* shared();
 
-    /** Tells the game server, and again after each login until it has certainly heard of it. The
-     *  profile remembers it for that long, whatever happens to the program. */
+    /** Reports a payment to the game server, and again after each login until the server has
+     *  confirmed it. Until then the profile stores it, so that no crash loses it. */
     void PaymentSucceeded(const char* order, int hundredths);
-    /** Asks the game server for an order, where the platform's service begins none. One at a time:
-     *  a second one would have to be paid, too. The product is empty for an amount of the player's
-     *  own choice. */
+    /** Requests an order from the game server, for platforms whose service begins none. One at a
+     *  time: a second order would have to be paid, too. `product` is empty when the player has
+     *  chosen the amount. */
     void beginOrder(int hundredths, const char* product = "");
     /** The game server has begun it: it alone can credit it, however late it is paid. */
     void onOrderBegun(const XString& order);
@@ -28,11 +28,11 @@ public:
     void IAB_ListInventory(const char* json);
     void IAB_BuyInventory(bool succeeded, const char* message, const char* title);
     void onRechargeCallback(pane::Object* sender);
-    /** What the game server allows; null takes it away, for another server has others. */
+    /** The goods that the server allows. Null removes them, because another server has others. */
     void set_AuthPurchase(PurchaseInterface* goods);
     PurchaseInterface* get_AuthPurchase() const { return authPurchase_.get(); }
 
-    /** The text is ready to be shown: translate and format it first. */
+    /** The text is shown as it is: translate and format it first. */
     void notifyChargeGold(const char* text);
     void notifyGetCopper(const char* text);
     void onChargeGoldCallback();

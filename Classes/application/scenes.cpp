@@ -32,11 +32,10 @@ namespace Hollowmere {
 
 namespace {
 
-constexpr float kEventStateDelay = 0.1f;
 constexpr float kUntilOnStage = 0.1f; // seconds
 constexpr int kFirstFightGuide = 47;  // row of the newbie-guide table
 
-/** The tip that tells of the wait belongs to the screen that comes, not to the one that leaves. */
+/** Waits for the scene change, so that the new screen and not the old one shows the waiting tip. */
 void askForServerList() {
     if (pane::Loop::shared().changesScreen())
         callLater(0, [] { askForServerList(); });
@@ -46,7 +45,7 @@ void askForServerList() {
 
 } // namespace
 
-/** Neither the map nor a fight above it stays, and nothing that was to lead there. */
+/** Removes the map, any fight above it and all steps that were waiting to enter the world. */
 void GameScenes::leaveWorldFor(pane::Screen* screen) {
     GameWorld::shared()->set_LeadPlayer(nullptr);
     afterLoading_.clear();
@@ -73,7 +72,7 @@ void GameScenes::SwitchTo_ServerSelectScene(bool first) {
 
 void GameScenes::SwitchTo_RoleCreationScene() {
     TipInfoLayer::closeTip();
-    // Who lost the connection there has logged in again, and goes on.
+    // After a lost connection in this scene, the player has logged in again and continues here.
     if (dynamic_cast<RoleCreationScene*>(pane::Loop::shared().runningScreen())) return;
     if (RoleCreationScene* scene = RoleCreationScene::create()) leaveWorldFor(scene);
 }
@@ -93,7 +92,7 @@ void GameScenes::onLoadingEnded() {
         callLater(0, [this] { onLoadingEnded(); });
         return;
     }
-    // A step may begin another loading screen: what it adds waits for that one.
+    // A step may start another loading screen. Steps added meanwhile wait for that one.
     for (const auto& step : std::exchange(afterLoading_, {})) step();
 }
 
@@ -111,11 +110,6 @@ void GameScenes::enterWorld(const NetPacket_EnterScene& packet) {
     } else if ((mainGameScene_ = MainGameScene::create(packet))) {
         entered = true;
         pane::Loop::shared().replace(mainGameScene_);
-        Request::RobbingState();
-        Request::BossState();
-        callLater(kEventStateDelay, [] {
-            if (const auto hero = leadHero()) hero->ShowEventStates();
-        });
     }
     if (!entered) {
         tell(Asker::always(), TR("严重错误!!!\n无法加载玩家所在的场景!"),
@@ -151,7 +145,7 @@ bool GameScenes::stageFight(FightScene& fight, NetReadStream& record) {
     FightScene::PrepareLoadEffect();
     stageWhenLoaded([scene = pane::Own<FightScene>(&fight)] {
         pane::Loop& loop = pane::Loop::shared();
-        // Replays follow each other; the world waits below.
+        // Successive replays replace each other; the world stays on the stack below.
         if (dynamic_cast<FightScene*>(loop.runningScreen()))
             loop.replace(scene);
         else

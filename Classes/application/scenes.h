@@ -13,7 +13,7 @@ class Screen;
 
 namespace Hollowmere {
 
-/** Which scene is on the stage. Nobody else changes it. */
+/** Changes the running scene. No other class does. */
 class GameScenes {
 public:
     static GameScenes* shared();
@@ -25,16 +25,16 @@ public:
     void SwitchTo_GameMainScene(const NetPacket_EnterScene& packet, bool viaLoading);
     void SwitchTo_GameFightScene(NetReadStream& record);
     void PlayBattleRecord(NetReadStream& record, const char* title);
-    /** Shows that fight over what is on the stage. False, and the player is told, when the record
-     *  makes no sense. */
+    /** Shows the fight above the running scene. If the record is invalid, tells the player and
+     *  returns false. */
     bool stageFight(FightScene& fight, NetReadStream& record);
-    /** A loading screen is gone: unless another has taken its place, what waited goes on. */
+    /** Called when a loading screen has closed. Runs the waiting steps unless another is open. */
     void onLoadingEnded();
-    /** For whoever comes back into the world: it may have been cut off where nobody was told. */
+    /** Shows a connection loss that happened while the world was not on stage. */
     void tellLostConnection();
     /** Null while the player is not in the world. */
     MainGameScene* get_MainGameScene() const { return mainGameScene_; }
-    /** The world has left the stage, whoever took its place. */
+    /** Called when the world leaves the stage. */
     void forgetMainGameScene(const MainGameScene* gone) {
         if (mainGameScene_ == gone) mainGameScene_ = nullptr;
     }
@@ -45,8 +45,8 @@ private:
     void enterWorld(const NetPacket_EnterScene& packet);
 
     MainGameScene* mainGameScene_ = nullptr;          // belongs to the scene tree
-    bool tellsLostConnection_ = false;                // in a moment
-    std::vector<PYX::Delegate<void()>> afterLoading_; // switches that wait for a loading screen
+    bool tellsLostConnection_ = false;                // a message about it is scheduled
+    std::vector<PYX::Delegate<void()>> afterLoading_; // steps that wait for a loading screen
 };
 
 } // namespace Hollowmere

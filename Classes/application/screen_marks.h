@@ -4,9 +4,9 @@
 
 namespace Hollowmere {
 
-// What the player's state shows on the main screen. Nothing happens while there is none.
+// Marks of the main screen that show the player's state. Without a main screen nothing happens.
 
-/** The marks that tell of a running event, by the tags of the screen's layout. */
+/** Marks of running events, by their tags in the main screen's layout. */
 enum EventMark : int {
     Mark_DailyMissions = 5150,
     Mark_RobSoul = 5350,
@@ -15,18 +15,18 @@ enum EventMark : int {
     Mark_GuildWar = 5353,
 };
 
-/** False while there is no main screen, or the screen lacks the mark. */
+/** Returns false without a main screen, or when its layout lacks the mark. */
 bool ShowEventMark(EventMark mark, bool shown);
 
-/** For an event that is open to the player: the mark, and the button that leads to all such events
- *  calls for attention. */
+/** For an event that the player can join: shows its mark and highlights the button that leads to
+ *  all events. */
 void ShowEventState(EventMark mark, bool running);
 
-/** The button of the activity bag calls for attention while a buddy in it can be hired. */
+/** Highlights the button of the activity bag while a buddy in it can be hired. */
 void ShowHireInActivityBag(bool offered);
 
-/** Effects that are played when something good has happened, as the list of pictures counts them.
- */
+/** Effects for good news, numbered as in the list of
+ *  pictures. */
 enum NewsEffect : size_t {
     News_MissionAccepted = 7,
     News_MissionCompleted = 8,

@@ -12,7 +12,7 @@ namespace {
 
 constexpr int64_t kRepeatMilliseconds = 100;
 
-/** The path or, as unpackers rename sounds, the same with its last character replaced by "_". */
+/** Returns the path or, for renamed unpacked sounds, the path with "_" as its last character. */
 XString existingSound(XString path) {
     if (PYX::IsRegularFile(path)) return path;
     path.GetBuffer()[path.GetLength() - 1] = '_';

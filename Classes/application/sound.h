@@ -25,12 +25,12 @@ public:
 
 private:
     XString currentMusic_;
-    std::unordered_map<std::string, int64_t> soundTimes_; // path to milliseconds
+    std::unordered_map<std::string, int64_t> soundTimes_; // time in milliseconds by path
     bool musicAllowed_ = true;
     bool soundAllowed_ = true;
 };
 
-/** Plays the sound that the configuration has under that key, once. */
+/** Plays once the sound that the configuration names under this key. */
 void PlaySoundOf(const char* key);
 
 } // namespace Hollowmere

@@ -22,7 +22,7 @@ namespace Hollowmere {
 namespace {
 
 constexpr int kTipSeconds = 6;
-constexpr int kSoulHouse = 23; // home function
+constexpr int kSoulHouse = 23; // number of the home function
 
 void tip(const XString& text) {
     TipInfoLayer::create(text, kTipSeconds, false);
@@ -32,7 +32,10 @@ void tip(const XString& text) {
 
 bool GameWorld::CreateLeadRole(const NetPacket_LoadHero& packet) {
     GameLogin::shared()->set_PlatformAccountKey(packet.applicationTexts[0]);
-    set_LeadPlayer(QVHeroUnit::make());
+    const MainGameScene* scene = GameScenes::shared()->get_MainGameScene();
+    const bool comesBack = scene && scene->get_ComesBack() && leadPlayer_ &&
+                           leadPlayer_->get_HeroGuid() == packet.guid;
+    if (!comesBack) set_LeadPlayer(QVHeroUnit::make());
     if (!leadPlayer_->Load(packet)) return false;
     Activity::shared().SetAwardNotifyToken(leadPlayer_->get_Name(),
                                            _Guid2StringA(leadPlayer_->get_AwardToken()));
@@ -98,7 +101,7 @@ bool GameWorld::checkMainBtnFuncOpen(int index, bool showsTip) {
     if (!leadPlayer_ || index < 0 || index >= int(theAtt.MainBtnOpenRules.size())) return false;
     const MainBtnOpenRuleAtt& rule = theAtt.MainBtnOpenRules[index];
 
-    // The first condition that the rule has decides alone.
+    // Only the first condition that the rule contains is checked.
     if (rule.CompletedMission || rule.AcceptedMission) {
         const bool toComplete = rule.CompletedMission != 0;
         const uint32_t id = uint32_t(toComplete ? rule.CompletedMission : rule.AcceptedMission);

@@ -14,14 +14,14 @@ class Finite;
 
 namespace Hollowmere {
 
-/** The player's hero and the units of the world. It does nothing while the player is not there. */
+/** The player's hero and the units of the world. Without a hero the functions do nothing. */
 class GameWorld {
 public:
     static GameWorld* shared();
 
-    /** Null while no hero is in the game; another one after each login. */
+    /** Null while there is no hero; each login creates a new one. */
     std::shared_ptr<QVHeroUnit> get_LeadPlayer() const { return leadPlayer_; }
-    /** Ends the hero that was there. */
+    /** Destroys the previous hero. */
     void set_LeadPlayer(std::shared_ptr<QVHeroUnit> hero);
     bool CreateLeadRole(const NetPacket_LoadHero& packet);
     /** The map that the player is on, or null. */
@@ -39,7 +39,7 @@ public:
     bool checkMainBtnFuncOpen(int index, bool tip);
     void set_EnterGameValues(const std::array<int, 3>& values) { enterGameValues_ = values; }
     const std::array<int, 3>& get_EnterGameValues() const { return enterGameValues_; }
-    /** The server wants nothing to be said about VIP levels. */
+    /** True when the server asks the client to hide VIP levels. */
     bool get_HidesVip() const { return enterGameValues_[0] != 0; }
 
 private:

@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-// The configuration store by name, for headers that only point at its classes.
+// Forward declarations of the configuration records.
 
 struct LString;
 

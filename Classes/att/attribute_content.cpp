@@ -21,7 +21,7 @@ AttributeContent* AttributeContent::initGlobalDatabase() {
 }
 
 void AttributeContent::Reload(bool lists, bool global, bool) {
-    if (lists) ForgetLists(); // first: tables look up records by their names
+    if (lists) ForgetLists(); // lists first, because tables look up records by name
     if (global) {
         {
             const std::lock_guard lock(loadingGlobal_);

@@ -14,10 +14,10 @@ namespace Hollowmere {
 
 /** All read-only data of the game.
  *
- * Record lists load themselves on first use, on any thread. The tables and value lists are filled
- * by the first global load, which ends before anybody logs in; they are then read without a lock.
- * Where a level, rank or kind indexes a table, an index past its end means the last row:
- * RowOrLast gives it, or null on an empty table. */
+ *  A list of records is loaded on first use, on any thread. The tables and value lists are filled
+ *  by the first global load, which ends before any login; they are then read without a lock. Where
+ *  a level, rank or kind is the index of a row, an index past the end means the last row: RowOrLast
+ *  returns it, or null for an empty table. */
 class AttributeContent : public AuxIUnknown<> {
 public:
     static constexpr uint64_t kInterfaceId = 0x3F76CE594BF1E885;
@@ -39,20 +39,20 @@ public:
         return List<Record>().FindById(id);
     }
 
-    /** Loads tables and settings once; tries again as long as db/global.xml is missing. */
+    /** Loads tables and settings once. While db/global.xml is missing, each call tries again. */
     AttributeContent* initGlobalDatabase();
     void LoadAllAttribute();
-    /** Reads tables and settings again now, and lists at their next use. Engine thread only. */
+    /** Reloads tables and settings now, and lists at their next use. Engine thread only. */
     void Reload(bool lists, bool global, bool);
-    /** Only the activity table, after the server sent its own copy. */
+    /** Reloads only the activity table, after the server has sent a new copy. */
     void LoadActivityLists();
 
-    /** The costs of the step after `step` steps, and what it adds; null past the last. */
+    /** The costs and the gain of the step that follows `step`; null after the last one. */
     const ItemForgeAttribute* GetItemForgeData(EquipSlotClassify slot, uint32_t step) const;
     const MagicEquipForgeAttribute* GetMagicEquipForgeData(EquipSlotClassify slot,
                                                            uint32_t step) const;
     FormationIntensifyAttribute* FindFormation(uint32_t id);
-    /** What heroes of that profession and sex are made from, or null. */
+    /** The record from which a hero of that profession and sex is created, or null. */
     HeroAttribute* FindHero(int profession, int sex);
 
     std::vector<BuddyRankAttribute> BuddyRanks;
@@ -121,7 +121,7 @@ private:
     void LoadTables();
     void LoadPrices();
 
-    // In the order in which they are loaded. Loading a list may load the items, never another one.
+    // In the order of loading. While a list is loaded it may load the items, but no other list.
     std::tuple<_AttributeList<HeroAttribute>, _AttributeList<ItemAttribute>,
                _AttributeList<PopulaceAttribute>, _AttributeList<FormationIntensifyAttribute>,
                _AttributeList<SkillAttribute>, _AttributeList<MissionAttribute>,
@@ -138,11 +138,11 @@ private:
     std::atomic<bool> globalLoaded_{false};
 };
 
-/** Never destroyed: its loader may still run while the program ends. */
+/** Never destroyed: its loader thread may still run while the program exits. */
 extern AttributeContent& theAtt;
 
-/** Body of the thread that the application starts with each connection: loads what is not loaded
- *  yet. */
+/** Runs on the thread that the application starts with each connection: loads all missing
+ *  data. */
 void ConfigLoaderThread();
 
 } // namespace Hollowmere

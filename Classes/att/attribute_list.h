@@ -10,9 +10,9 @@ namespace Hollowmere {
 
 /** All records of one class, from one file.
  *
- * The store loads a list when it is first used, on whichever thread that is; others wait for it.
- * From then on nothing changes, so lookups take no lock. A plain pointer to a record is good until
- * the data are reloaded: who keeps one longer keeps a REF. */
+ *  The store loads a list when it is first used, on any thread; other threads wait for it.
+ *  Afterwards the list never changes, so lookups take no lock. A plain pointer to a record is valid
+ *  until the data are reloaded; code that keeps it longer uses a REF. */
 template <class Record>
 class _AttributeList {
 public:
@@ -20,14 +20,14 @@ public:
 
     /** Null when there is no such record. */
     Record* FindByGuid(const _GUID& guid) const { return byGuid_.Find(guid); }
-    /** The first record of that ID. */
+    /** Returns the first record with that ID. */
     Record* FindById(uint32_t id) const { return byId_.Find(id); }
-    /** In the order of their IDs. */
+    /** Sorted by ID. */
     const Records_t& Records() const { return records_; }
     uint32_t NextID() const { return nextId_; }
 
-    /** Replaces the contents (load != 0) or writes them. A repeated GUID ends the reading: what
-     *  came before it stays, and the answer is 0. */
+    /** Replaces the contents (load != 0) or writes them. At a repeated GUID reading stops: earlier
+     *  records are kept, and the result is 0. */
     int SerializeXml(pyx_singlebyte::XmlNode& node, int load);
 
 private:

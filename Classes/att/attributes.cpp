@@ -15,7 +15,7 @@ pyx_singlebyte::XString WithoutPrefix(const pyx_singlebyte::XString& text) {
     return text.Mid(int(kKeyPrefix.size()));
 }
 
-/** Answers whether the attribute is there; missing ones empty the value. */
+/** Returns whether the attribute exists; a missing one clears the value. */
 template <class Convert>
 int Read(pyx_singlebyte::XmlNode& node, const char* name, pyx_singlebyte::XString& value,
          Convert keyToValue) {

@@ -9,12 +9,12 @@ namespace pyx_singlebyte {
 class XmlNode;
 }
 
-/** Marks what a record does in the game, and not only tells. Its body stands with the game: servers
- *  and the makers of assets are linked without it, and never call it. The first function of a class
- *  can't be one, for its table of functions stands with that. */
+/** Marks functions of records that only the game implements. Servers and asset tools are linked
+ *  without their bodies and never call them. The first virtual function of a class can't be marked,
+ *  because the compiler emits the vtable together with its body. */
 #define IN_GAME [[gnu::weak]]
 
-/** A configured text that keeps its translation key and is translated where it is shown. */
+/** A configured text. It stores its translation key and is translated when it is shown. */
 struct LString {
     pyx_singlebyte::XString key;
 
@@ -26,12 +26,12 @@ struct LString {
 
 namespace Hollowmere {
 
-/** Base of every configuration record. Records are read once by their list and then never change,
- *  so any thread may hold and read them; a copy is a record of its own. */
+/** Base of all configuration records. A list reads its records once and never changes them, so any
+ *  thread may hold and read them; a copy is an independent record. */
 class Attributes : public AuxIUnknown<> {
 public:
-    /** Reads (load != 0) or writes the whole record. What the element leaves out becomes zero or
-     *  empty. Always answers 1. */
+    /** Reads (load != 0) or writes the whole record. Missing attributes become zero or empty.
+     *  Always returns 1. */
     virtual int SerializeXml(pyx_singlebyte::XmlNode& node, int load) = 0;
 
     uint32_t ID = 0;
@@ -42,10 +42,10 @@ public:
 /** The translation of a text that begins with "LL@", or the text itself. */
 pyx_singlebyte::XString ConvertLanguageString(const pyx_singlebyte::XString& text);
 
-/** A text attribute that is translated while it is read. Answers 0 when it is missing. */
+/** Reads a text attribute and translates it. Returns 0 when it is missing. */
 int SerializeXmlLangEx(int load, pyx_singlebyte::XmlNode& node, const char* name,
                        pyx_singlebyte::XString& value);
-/** A text attribute that keeps its key. */
+/** Reads a text attribute and keeps its translation key. */
 int SerializeXmlAttEx(int load, pyx_singlebyte::XmlNode& node, const char* name, LString& value);
 
 } // namespace Hollowmere

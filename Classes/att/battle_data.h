@@ -12,7 +12,7 @@ class XmlNode;
 
 namespace Hollowmere {
 
-/** Kinds count from 1, in data files too; 0 means none. */
+/** Kinds start at 1, also in data files; 0 means none. */
 enum BattleDataClassify : int32_t {
     BattleData_None,
     BattleData_MaxLife,
@@ -41,7 +41,7 @@ enum BattleDataClassify : int32_t {
     BattleData_End,
 };
 
-/** The battle statistics of a unit, an item, a formation place... Blocks are summed up. */
+/** The battle statistics of a unit, an item, a formation slot... Several blocks can be added. */
 struct BattleData {
     struct Pair {
         int32_t value = 0;
@@ -55,9 +55,9 @@ struct BattleData {
     std::array<Pair, BattleData_End - 1> pairs;
 
     static bool Exists(int32_t kind) { return kind > BattleData_None && kind < BattleData_End; }
-    /** Kinds that do not exist read as zero. */
+    /** Returns zero for an invalid kind. */
     Pair Get(int32_t kind) const { return Exists(kind) ? pairs[kind - 1] : Pair{}; }
-    /** Kinds that do not exist are ignored: they come from data files. */
+    /** Ignores invalid kinds, because they may come from data files. */
     void Add(int32_t kind, Pair more);
     BattleData& operator+=(const BattleData& other);
     bool operator==(const BattleData&) const = default;
@@ -67,7 +67,7 @@ struct BattleData {
     /** Kinds Strenth to Intelligence. */
     void SerializeHeroXml(pyx_singlebyte::XmlNode& node, int load);
 
-    /** A unit travels with its bonuses worked in. */
+    /** On the wire the bonuses of a unit are already included. */
     template <class Wire>
     void fields(Wire& wire) {
         for (Pair& pair : pairs) {
@@ -78,7 +78,7 @@ struct BattleData {
     }
 };
 
-/** The built-in Chinese title, not translated. With `unified`, both kinds of damage are one. */
+/** The built-in Chinese title, not translated. `unified`: one title for both kinds of damage. */
 const char* BattleDataTitle(int32_t kind, bool unified = false);
 
 } // namespace Hollowmere

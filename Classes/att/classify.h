@@ -2,12 +2,12 @@
 
 #include <cstdint>
 
-// Numbers that data files, packets and the program share. Kinds without a name here are only ever
-// passed on.
+// Numbers shared by data files, packets and the program. The program never interprets kinds without
+// a name here.
 
 namespace Hollowmere {
 
-/** Requirement masks hold bit n for profession n. */
+/** In requirement masks, bit n stands for profession n. */
 enum ProfessionClassify : int32_t {
     Profession_None = 0,
     Profession_EarthFiend = 1,
@@ -18,7 +18,7 @@ enum ProfessionClassify : int32_t {
 
 enum SexualityClassify : int32_t { Sexuality_Female = 1, Sexuality_Male = 2 };
 
-/** Which worn slot an item takes; each range has rules of its own. */
+/** The slot in which an item is worn; each range has its own rules. */
 enum EquipSlotClassify : int32_t {
     EquipSlot_None = 0,
     EquipSlot_FirstOrdinary = 1,
@@ -47,14 +47,14 @@ enum WalletClassify : int32_t {
     Wallet_None = 7,
 };
 
-/** Where equipment goes that is taken off. */
+/** The bag that receives equipment when it is taken off. */
 constexpr WalletClassify BagOfEquipment(EquipSlotClassify slot) {
     return slot <= EquipSlot_LastOrdinary ? Wallet_Backpack
            : slot <= EquipSlot_LastMagic  ? Wallet_MagicEquipment
                                           : Wallet_GhostSouls;
 }
 
-/** Configured items live in the backpack unless they have a bag of their own. */
+/** The bag of a configured item: the backpack, unless its kind has a special bag. */
 constexpr WalletClassify WalletOfConfigured(int32_t wallet) {
     return wallet >= Wallet_Gems && wallet <= Wallet_GhostSouls ? WalletClassify(wallet)
                                                                 : Wallet_Backpack;

@@ -27,7 +27,7 @@ void SetFromCell(Member& member, const pyx_singlebyte::XString& cell) {
         member = cell;
 }
 
-/** Gives the cell to the member at that place; false when there are not so many. */
+/** Reads the cell into the member with that index; false when there are fewer members. */
 template <class... Members>
 bool ReadCell(uint32_t field, const pyx_singlebyte::XString& cell, Members&&... members) {
     uint32_t place = 0;

@@ -16,7 +16,7 @@ std::vector<XString> Split(const char* text, char separator) {
     return pieces;
 }
 
-/** GUID and count in turns; pairs without an item are left out. */
+/** Reads alternating GUIDs and counts; pairs with an unknown item are left out. */
 ItemCounts ItemsInTurns(const XString& cell) {
     const std::vector<XString> pieces = Split(cell, ';');
     ItemCounts items;
@@ -26,7 +26,7 @@ ItemCounts ItemsInTurns(const XString& cell) {
     return items;
 }
 
-/** Pieces of GUID:count. */
+/** Reads a list of GUID:count. */
 ItemCounts ItemsWithCounts(const XString& cell) {
     ItemCounts items;
     for (const XString& piece : Split(cell, ';')) {
@@ -58,7 +58,7 @@ bool FoodsAttribute::FromCSV(uint32_t field, const XString& cell) {
 int32_t FoodsAttribute::GetTotalValue(uint32_t kind, int32_t count) const {
     if (kind > 5 || count < 1) return 0;
     const int64_t base = values[2 * kind], decrement = values[2 * kind + 1];
-    int64_t terms = count; // until one would be negative
+    int64_t terms = count; // terms after the first negative one don't count
     if (decrement > 0) terms = std::min(terms, std::max<int64_t>(base, 0) / decrement + 1);
     return int32_t(uint64_t(terms * base) - uint64_t(terms * (terms - 1) / 2) * decrement);
 }
@@ -139,7 +139,7 @@ bool SkillUpLevAttribute::FromCSV(uint32_t field, const XString& cell) {
     if (field < 6)
         return ReadCell(field, cell, ShowClassify, Classify, Translated{Name}, Translated{Desc},
                         Cost, Value);
-    // Two columns each fill Second and First: the later one counts unless it says -1.
+    // Second and First each have two columns: the later one replaces the earlier unless it is -1.
     const int32_t number = atoi(cell);
     if (number == -1) return field < 12;
     switch (field) {

@@ -9,17 +9,17 @@
 #include <utility>
 #include <vector>
 
-// One row each of the tables below db/csv. FromCSV takes one cell: the table's column map in the
-// store tells which cell is which field. Members called ValueN are carried for readers that know
-// them by number only.
+// The row types of the tables in db/csv. FromCSV reads one cell: the column map in the store tells
+// which column belongs to which field. Fields named ValueN have no known meaning and are kept by
+// their number.
 
 namespace Hollowmere {
 
 using pyx_singlebyte::XString;
 using ItemCounts = std::vector<std::pair<_GUID, int32_t>>;
 
-/** Fills a table from the data rows. A row that is too short leaves the whole table empty, so that
- *  a table is complete or not there. */
+/** Fills a table from the data rows. If a row is too short, the whole table stays empty, so that no
+ *  table is incomplete. */
 template <class Row, size_t fields>
 bool InitCSVContent(std::vector<Row>& table, CSVRows::const_iterator first,
                     CSVRows::const_iterator end, const std::array<uint32_t, fields>& columns) {
@@ -45,14 +45,14 @@ struct HeroLevelTable {
     int32_t Value1 = 0;
     int32_t Value2 = 0;
     int32_t IdleExp = 0;  // gathered per minute
-    int32_t TrainExp = 0; // what a buddy training's percentage applies to
+    int32_t TrainExp = 0; // a buddy's training gives a percentage of it
 };
 
 struct BuddyRankAttribute {
     bool FromCSV(uint32_t field, const XString& cell);
 
     XString Name;
-    int32_t Exp = 0; // rank experience that the rank needs
+    int32_t Exp = 0; // rank experience required for the rank
     int32_t Value2 = 0;
     int32_t Value3 = 0;
     int32_t Value4 = 0;
@@ -61,12 +61,12 @@ struct BuddyRankAttribute {
     int32_t Volition = 0;
 };
 
-/** One elixir: each further one of a kind gives less. */
+/** One elixir. Each further one of the same kind has a smaller effect. */
 struct FoodsAttribute {
     bool FromCSV(uint32_t field, const XString& cell);
-    /** What `count` of them give together, 0 for a kind that does not exist. */
+    /** The total effect of `count` elixirs; 0 for an invalid kind. */
     int32_t GetTotalValue(uint32_t kind, int32_t count) const;
-    /** What the next one gives. */
+    /** The effect of the next one. */
     int32_t GetLevelValue(uint32_t kind, int32_t eaten) const;
     int32_t RequireLevel() const { return values[10]; }
     int32_t Limit() const { return values[11]; }
@@ -74,7 +74,7 @@ struct FoodsAttribute {
     std::array<int32_t, 12> values{}; // pairs of base gain and decrement
 };
 
-/** What opens a function of the main screen; 0 means that the condition is not there. */
+/** The conditions that open a function of the main screen; 0 means no condition. */
 struct MainBtnOpenRuleAtt {
     bool FromCSV(uint32_t field, const XString& cell);
 
@@ -98,7 +98,7 @@ struct ActivityList {
     XString Name;
     XString Icon;
     XString Layout;
-    XString FetchedFile; // a list file that is fetched before the page opens
+    XString FetchedFile; // a list of files that are downloaded before the page opens
 };
 
 struct TextInfoDesc {
@@ -159,7 +159,7 @@ struct ChargeReturnAtt {
 };
 
 struct BuddyRankGiftAtt {
-    /** Looks a lone GUID up among the buddies, whose list it loads when needed. */
+    /** A cell with only a GUID means a buddy; the list of buddies is loaded if necessary. */
     bool FromCSV(uint32_t field, const XString& cell);
 
     int32_t Rank = 0;
@@ -178,7 +178,7 @@ struct LifeSoulUpLevAttribute {
     int32_t Intelligence = 0;
 };
 
-/** A row of plain numbers. */
+/** A row that contains only numbers. */
 template <size_t count>
 struct NumberRow {
     bool FromCSV(uint32_t field, const XString& cell) {
@@ -190,26 +190,26 @@ struct NumberRow {
     std::array<int32_t, count> values{};
 };
 
-/** By item quality: the experience at which level n becomes level n + 1. */
+/** By item quality: the experience at which a soul of level n reaches level n + 1. */
 struct GhostSoulExpAttribute : NumberRow<10> {};
 
-/** By level of a slot group, and five rows on for the fourth profession. */
+/** By level of a slot group; the fourth profession has its own rows, five further on. */
 struct GhostSoulCombineAttribute : NumberRow<10> {
-    /** The levels of all souls that raise a statistic. */
+    /** The sum of the levels of all souls that raise a statistic. */
     struct Need {
         int32_t statistic, levels;
     };
     std::array<Need, 2> Needs() const { return {{{values[3], values[4]}, {values[5], values[6]}}}; }
     int32_t BonusStatistic() const { return values[7]; }
     int32_t Bonus() const { return values[8]; } // per mille
-    /** Whether that hole, from 0 to 2, is open: a digit for each. */
+    /** Whether a hole (0 to 2) is open: the value has one digit for each. */
     bool IsOpen(unsigned hole) const {
         return values[9] / (hole == 0 ? 100 : hole == 1 ? 10 : 1) % 10 != 0;
     }
     int32_t RaiseMaterial() const { return values[1]; }
 };
 
-/** By ghost-soul kind: quality times 10 plus level minus 11 gives the statistic. */
+/** By ghost-soul kind. Column: quality times 10 plus level minus 11. */
 struct GhostSoulForgeAttribute : NumberRow<50> {};
 
 struct GuildLevelAtt {
@@ -230,7 +230,7 @@ struct SkillUpLevAttribute {
     bool FromCSV(uint32_t field, const XString& cell);
 
     int32_t ShowClassify = 0; // the skill slot, 0 to 7
-    int32_t Classify = 0;     // what it changes, 0 to 10
+    int32_t Classify = 0;     // the property that it changes, 0 to 10
     XString Name;
     XString Desc;
     int32_t Cost = 0; // skill points
@@ -241,7 +241,7 @@ struct SkillUpLevAttribute {
     int16_t Permillage = 0;
 };
 
-/** One step of magic equipment of one slot. */
+/** One step in which the magic equipment of a slot is improved. */
 struct MagicEquipForgeAttribute {
     bool FromCSV(uint32_t field, const XString& cell);
 

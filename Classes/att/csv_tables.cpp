@@ -10,7 +10,7 @@ namespace {
 template <size_t fields>
 using Columns = std::array<uint32_t, fields>;
 
-/** Field n is column n + first of the file. */
+/** The map of a table whose field n is column n + first of the file. */
 template <size_t fields>
 constexpr Columns<fields> From(uint32_t first) {
     Columns<fields> columns{};
@@ -18,7 +18,7 @@ constexpr Columns<fields> From(uint32_t first) {
     return columns;
 }
 
-/** The rows of a table with its header, or none when there is nothing below the header. */
+/** Returns the rows with the header, or none when there are no data rows. */
 CSVRows RowsOf(const char* name) {
     XString path;
     path.Format("db/csv/%s.csv", name);
@@ -28,14 +28,14 @@ CSVRows RowsOf(const char* name) {
     return rows;
 }
 
-/** Keeps the old contents when there is no such file. */
+/** If the file is missing, the old contents are kept. */
 template <class Row, size_t fields>
 bool Load(std::vector<Row>& table, const char* name, const Columns<fields>& columns) {
     const CSVRows rows = RowsOf(name);
     return !rows.empty() && InitCSVContent(table, rows.begin() + 1, rows.end(), columns);
 }
 
-/** Which row of vip.csv, whose columns are the VIP levels, fills which field. */
+/** In vip.csv the columns are VIP levels. This maps each field to its row. */
 constexpr Columns<58> kVipRows = {0,  1,  3,  4,  5,  6,  7,  8,  9,  11, 12, 13, 14, 15, 16,
                                   17, 18, 20, 21, 22, 23, 24, 25, 27, 28, 29, 30, 31, 32, 34,
                                   35, 36, 37, 38, 40, 41, 42, 44, 45, 46, 47, 48, 49, 50, 51,

@@ -5,8 +5,8 @@
 
 namespace Hollowmere {
 
-// Whoever reads the first record fills the registries. Skills have effects only for who asks for
-// them: fights are the server's.
+// The registries are filled when the first effector is created. Only programs that register skill
+// effectors get them; others need none, because the server computes all fights.
 
 REF<ItemEffector> ItemEffector::CreateEffector(uint64_t classId) {
     [[maybe_unused]] static const bool filled = (RegisterEffectors(), true);

@@ -33,7 +33,7 @@ XString textOf(const std::vector<int32_t>& begins) {
     return text;
 }
 
-/** "12:30;22:00" */
+/** Parses "12:30;22:00". */
 std::vector<int32_t> readTimes(const XString& text) {
     std::vector<XString> pieces;
     pyx_singlebyte::_SplitString(pieces, text, ';', true);
@@ -48,7 +48,7 @@ std::vector<int32_t> readTimes(const XString& text) {
     return times;
 }
 
-/** The phases of all times that the event is on, one after another. */
+/** Visits all phases of the event in the given days, in order. */
 template <class Visit>
 void eachPhase(const EventHours& event, int64_t firstDay, int64_t lastDay, const Visit& visit) {
     for (int64_t day = firstDay; day <= lastDay; ++day) {
@@ -112,7 +112,7 @@ XString TellHours(const char* event, const char* usual) {
 EventMoment FindMoment(const EventHours& event, int64_t time) {
     const int64_t today = PYX::LocalDay(time);
     EventMoment moment;
-    // One that is on may have begun yesterday, and the next one comes within a week.
+    // A running event may have begun yesterday; the next one begins within a week.
     eachPhase(event, today - 1, today + 7, [&](int phase, int64_t begin, int64_t end) {
         if (begin <= time && time < end)
             moment = {phase, int32_t(end - time)};

@@ -11,7 +11,7 @@ class XmlNode;
 
 namespace Hollowmere {
 
-/** When something is on for all players, as db/schedule.xml tells it to the server and to them. */
+/** The hours of an event for all players. Server and client read them from db/schedule.xml. */
 struct EventHours {
     struct Phase {
         pyx_singlebyte::XString Name;
@@ -19,36 +19,36 @@ struct EventHours {
     };
 
     pyx_singlebyte::XString Name, Title;
-    std::vector<int32_t> Days;   // of the week, 1 is Monday; empty: every day
+    std::vector<int32_t> Days;   // days of the week, 1 is Monday; empty: every day
     std::vector<int32_t> Begins; // minutes after midnight
     std::vector<Phase> Phases;
 
-    /** "每天12:30和22:00", "每周六18:00" */
+    /** For example "每天12:30和22:00" or "每周六18:00". */
     pyx_singlebyte::XString Text() const;
 
     bool Read(const pyx_singlebyte::XmlNode& node);
 };
 
-/** "百鬼夜行活动每天20:00开启"; the usual text when the table doesn't know the event. */
+/** For example "百鬼夜行活动每天20:00开启"; returns `usual` when the table lacks the event. */
 pyx_singlebyte::XString TellHours(const char* event, const char* usual);
 
-/** A row that makes no sense is left out, with a line in the log. */
+/** Invalid rows are left out and logged. */
 std::vector<EventHours> LoadEventHours();
 
-/** What an event does at some time. */
+/** The state of an event at a given time. */
 struct EventMoment {
-    int phase = -1;          // counted from 0; -1: nothing
-    int32_t secondsLeft = 0; // of the phase, or until the event begins
+    int phase = -1;          // index of the running phase; -1: none
+    int32_t secondsLeft = 0; // until the phase ends, or until the event begins
 };
 EventMoment FindMoment(const EventHours& event, int64_t time);
 
-/** A phase that begins, or the end of the event. */
+/** The beginning of a phase, or the end of the event. */
 struct EventChange {
     int64_t time;
     const EventHours* event;
-    int phase; // -1: the end
+    int phase; // -1: the event ends
 };
-/** All that come after one time, up to the other one, in their order. */
+/** Returns all changes after the first time, up to and including the second, in order. */
 std::vector<EventChange> FindChanges(const std::vector<EventHours>& events, int64_t after,
                                      int64_t until);
 

@@ -6,7 +6,7 @@ namespace Hollowmere {
 
 namespace {
 
-/** The banquet and the hell road differ in their number of stages only. */
+/** The banquet and the hell road differ only in their number of stages. */
 template <class Activity>
 int SerializeActivity(Activity& activity, pyx_singlebyte::XmlNode& node, int load) {
     XmlFields fields(node, load);

@@ -4,7 +4,7 @@
 
 #include <array>
 
-// Dungeons and activities.
+// Records of dungeons and activities.
 
 namespace Hollowmere {
 
@@ -15,7 +15,7 @@ struct ZoneAttribute : Attributes {
     pyx_singlebyte::XString CopyImage;
     LString ZoneName;
     pyx_singlebyte::XString ZoneImage;
-    uint32_t Mission = 0; // ID of the mission that opens the zone, 0: always open
+    uint32_t Mission = 0; // ID of the mission that opens the zone; 0: always open
     int32_t Sort = 0;     // 1, 2, 3, 11, 12, 13, 21... and tenfold for the elite twin
     pyx_singlebyte::XString Scene;
     pyx_singlebyte::XString Assemble; // the resource pack that the scene needs
@@ -55,7 +55,7 @@ struct HellroadAttribute : Attributes {
     std::array<ActivityBattleAttribute, 8> Stages;
 };
 
-/** What the arena ranks from Start to End earn. */
+/** The award for the arena ranks from Start to End. */
 struct AthleticsAwardAttribute : Attributes {
     int SerializeXml(pyx_singlebyte::XmlNode& node, int load) override;
 

@@ -11,8 +11,8 @@ namespace Hollowmere {
 template <class Step>
 using ForgeSteps = std::unordered_map<uint32_t, std::vector<Step>>;
 
-/** Fills such a table from rows. Those of one slot stand together: a slot that comes again after
- *  another one starts over. */
+/** Fills the table from rows. The rows of a slot must be consecutive: if a slot appears again
+ *  later, its steps start over. */
 template <class Step>
 class ForgeStepsReader {
 public:

@@ -4,13 +4,13 @@
 
 namespace Hollowmere {
 
-/** What a battle, a chest or a random box can give. The server draws; the client shows. */
+/** The possible contents of a battle award, a chest or a random box. The server draws. */
 class GoodsDropInstance {
 public:
     int SerializeXml(pyx_singlebyte::XmlNode& node, int load);
-    /** Takes the entries of the shared list in, once. Loads that list when needed. */
+    /** Adds the entries of the shared list, once. Loads that list if necessary. */
     void MergeDropItems();
-    /** Adds every item that can drop, each once; answers how many `items` holds then. */
+    /** Adds each item that can drop to `items`, once; returns the size of `items`. */
     size_t GetAllDropItem(std::vector<_GUID>& items);
 
     _GUID CommonDrop;

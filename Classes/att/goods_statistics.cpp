@@ -7,7 +7,7 @@ namespace Hollowmere {
 
 namespace {
 
-/** Physical damage comes with as much magic damage. */
+/** Physical damage is accompanied by the same amount of magic damage. */
 BattleData MainStatistic(int kind, BattleData::Pair more) {
     BattleData data{};
     data.Add(kind, more);

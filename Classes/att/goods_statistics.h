@@ -4,27 +4,27 @@
 
 #include <vector>
 
-// What improved goods add to the statistics of their wearer, by the tables. The client and the
-// server work it out alike.
+// The statistics that improved goods add to their wearer, computed from the tables. Client and
+// server use the same functions.
 
 namespace Hollowmere {
 
 struct GhostSoulCombineAttribute;
 
 constexpr uint32_t kHighestGhostSoul = 10;
-constexpr unsigned kSoulTiers = 5; // of each combination, the best last
+constexpr unsigned kSoulTiers = 5; // tiers of each combination, the best last
 
-/** Also for magic equipment, whose level counts its stars. */
+/** Also for magic equipment, whose level is its number of stars. */
 BattleData ForgeStatistics(const ItemAttribute& item, uint32_t level);
-/** Holes without a gem are empty. */
+/** A hole without a gem is a null entry. */
 BattleData GemStatistics(const std::vector<REF<ItemAttribute>>& gems);
-/** Nothing for what is no ghost soul. */
+/** Returns no statistics for goods that are no ghost soul. */
 BattleData GhostSoulStatistics(const ItemAttribute& item, uint32_t kind, uint32_t level);
-/** The statistic that a kind of ghost soul raises. */
+/** The statistic that a ghost soul of this kind raises. */
 BattleDataClassify GhostSoulKindStat(uint32_t kind);
 
-/** What the souls of one group reach together, in five tiers. The fourth profession has rows of its
- *  own. Null without a table. */
+/** The combined effect of the souls of one group, in five tiers. The fourth profession has its own
+ *  rows. Null without a table. */
 const GhostSoulCombineAttribute* FindSoulCombination(unsigned group, ProfessionClassify profession,
                                                      unsigned tier);
 

@@ -12,7 +12,7 @@ struct IAPSaleAttribute {
     pyx_singlebyte::XString icon;
     pyx_singlebyte::XString title;
     pyx_singlebyte::XString description;
-    pyx_singlebyte::XString price; // as the player reads it
+    pyx_singlebyte::XString price; // formatted for the player
     pyx_singlebyte::XString productId;
     int32_t amount = 0;
     int32_t extra = 0; // not on the wire

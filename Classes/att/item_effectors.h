@@ -5,12 +5,12 @@
 
 #include <array>
 
-// What using an item does. The server does it; here is who may ask for it, what is opened instead
-// of asking, and what the player reads.
+// The effects of using items. The server applies them; these classes check who may use an item,
+// open a dialog where no request is needed, and describe the effect.
 
 namespace Hollowmere {
 
-/** What each kind says in the same words. */
+/** Implements the functions that are the same for all kinds. */
 template <class Kind, uint64_t classId>
 class ItemEffectorKind : public ItemEffector {
 public:
@@ -27,11 +27,11 @@ public:
     IN_GAME pyx_singlebyte::XString GetDescription() override;
 };
 
-/** Two at once. */
+/** Combines two effects. */
 class Item_Combo_Effector : public ItemEffectorKind<Item_Combo_Effector, 0xF2AD357C512D6D14> {
 public:
     Item_Combo_Effector() = default;
-    /** The copy has effects of its own. */
+    /** Copies both effects. */
     Item_Combo_Effector(const Item_Combo_Effector& other);
     void SerializeParts(pyx_singlebyte::XmlNode& node, int load);
     bool RestoresStamina() const override;
@@ -39,12 +39,12 @@ public:
     std::array<REF<ItemEffector>, 2> Parts;
 };
 
-/** Adds to a value of the hero. */
+/** Changes a value of the hero. */
 class Item_AddValue_Effector : public ItemEffectorKind<Item_AddValue_Effector, 0x1FBFB3A9512C247F> {
 public:
     enum : int32_t {
         kExperience = 0,
-        kFirstMoney = 1, // up to 8
+        kFirstMoney = 1, // values up to 8 are kinds of money
         kFirstMaterial = 10,
         kLastMaterial = 14,
         kStamina = 16,
@@ -58,14 +58,14 @@ public:
 
     bool RestoresStamina() const override { return Classify == kStamina; }
     bool IsValid() const { return Value || Percent; }
-    /** What is added to an amount. */
+    /** The change for a value that is now `amount`. */
     int32_t GetWholeValue(int32_t amount) const;
 
     int32_t Classify = 0;
     int32_t Value = 0;
-    int32_t Percent = 0; // of what there is, in hundredths
+    int32_t Percent = 0; // of the present value, in hundredths
     bool WholeTeam = false;
-    bool AutoUse = true; // as soon as it arrives
+    bool AutoUse = true; // used as soon as the item arrives
 };
 
 /** An elixir. */
@@ -75,7 +75,7 @@ public:
     uint32_t Lev = 0;     // a row of the foods table
 };
 
-/** Can be cooked at home. */
+/** A recipe that can be cooked at home. */
 class Item_Recipe_Effector : public ItemEffectorKind<Item_Recipe_Effector, 0x7E85F3D851419020> {
 public:
     bool IsValid() const { return bool(Recipe); }
@@ -85,19 +85,19 @@ public:
     _GUID Recipe;
 };
 
-/** What the goods teach to cook, or null. */
+/** The recipe that these goods teach, or null. */
 const RecipeAttribute* RecipeOf(const QVGoods* goods);
 
-/** Gives what a list of drops holds. */
+/** Gives the contents of a drop list. */
 class Item_Drop_Effector : public ItemEffectorKind<Item_Drop_Effector, 0xA12A856F5184B2B1>,
                            public GoodsDropInstance {
 public:
     using ItemEffectorKind::SerializeXml;
 
-    uint32_t FreeSlot = 0; // needed for that
+    uint32_t FreeSlot = 0; // free slots that are required
 };
 
-/** Makes something new when all its pieces are there. */
+/** Combines several pieces into a new item. */
 class Item_Compound_Effector : public ItemEffectorKind<Item_Compound_Effector, 0x8E83D875526F7461> {
 public:
     _GUID Guid; // of the ItemCompoundAttribute

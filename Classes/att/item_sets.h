@@ -6,7 +6,7 @@
 #include <array>
 #include <vector>
 
-// Which items come together, drop, are sold, exchanged, composed or cooked.
+// Lists of items: awards, drops, shops, exchanges, compositions and recipes.
 
 namespace Hollowmere {
 
@@ -35,7 +35,7 @@ struct ItemSetAttribute : Attributes {
     pyx_singlebyte::XString Image;
 };
 
-/** A list of drops that many places share. */
+/** A list of drops that several records share. */
 struct ItemDropSumListAttribute : Attributes {
     int SerializeXml(pyx_singlebyte::XmlNode& node, int load) override;
 
@@ -43,25 +43,25 @@ struct ItemDropSumListAttribute : Attributes {
     std::vector<ItemSetCountDroprate> ItemSets;
 };
 
-/** One line of the treasure shop. */
+/** One row of the treasure shop. */
 struct TreasureItemAttribute : ItemCountDroprate {
     int SerializeXml(pyx_singlebyte::XmlNode& node, int load);
     bool IsValid() const { return ItemCountDroprate::IsValid() && Money > 0; }
 
     MoneyClassify MoneyT = Money_Paper;
     int32_t Money = 0;
-    int32_t MoneyOriginal = 0; // before reduction
-    REF<ItemAttribute> Item;   // empty when no item has that GUID
+    int32_t MoneyOriginal = 0; // price before the reduction
+    REF<ItemAttribute> Item;   // null when no item has that GUID
 };
 
 struct TreasureItemSetAttribute : Attributes {
     int SerializeXml(pyx_singlebyte::XmlNode& node, int load) override;
 
-    uint32_t Lev = 0; // from this hero level on
+    uint32_t Lev = 0; // minimum level of the hero
     std::vector<TreasureItemAttribute> Items;
 };
 
-/** One line of a shop: a price in money, in another item, or both. */
+/** One row of a shop: a price in money, in another item, or both. */
 struct ItemSaleAttribute {
     int SerializeXml(pyx_singlebyte::XmlNode& node, int load);
     bool IsValid() const { return Item && NItem; }
@@ -72,7 +72,7 @@ struct ItemSaleAttribute {
     int32_t Money = 0;
     _GUID Swap;
     int32_t NSwap = 0;
-    REF<ItemAttribute> ItemRecord; // empty when no item has that GUID
+    REF<ItemAttribute> ItemRecord; // null when no item has that GUID
 };
 
 struct ItemSaleSetAttribute {
@@ -91,7 +91,7 @@ struct RecipeAttribute : Attributes {
     uint32_t veg = 0;
     uint32_t fish = 0;
     uint32_t meat = 0;
-    REF<ItemAttribute> Food; // empty when no item has the GUID guidFood
+    REF<ItemAttribute> Food; // null when no item has the GUID guidFood
 };
 
 struct ItemCompoundAttribute : Attributes {

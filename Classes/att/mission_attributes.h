@@ -45,16 +45,16 @@ struct MissionAttribute : Attributes {
     LString CompleteDesc;
     LString CompleteAnswer;
     LString Content;
-    std::vector<uint32_t> PreQuest;       // IDs, all needed
-    std::vector<uint32_t> PreQuestChoose; // IDs, one needed
+    std::vector<uint32_t> PreQuest;       // IDs; all of them are required
+    std::vector<uint32_t> PreQuestChoose; // IDs; one of them is required
     uint32_t AwardExp = 0;
     uint32_t AwardMoney = 0;
     std::vector<std::pair<_GUID, int32_t>> AwardItems;
     MissionPurposeClassify PurposeType = MissionPurpose_Visit;
     REF<MissionPurpose> Purpose;
     uint32_t PurposeGold = 0; // ingots that complete it at once
-    _GUID AcceptNavigate;     // populace record of who offers it
-    _GUID CompletedNavigate;  // populace record of who takes it back
+    _GUID AcceptNavigate;     // record of the person who offers it
+    _GUID CompletedNavigate;  // record of the person who takes it back
     bool HideOnUI = false;
     MissionAnimateType AnimateType = MissionAnimate_OnAccept;
     _GUID guidAnimate;
@@ -67,7 +67,7 @@ struct ScreenPoint {
     float y = 0;
 };
 
-/** A figure that stands in a scripted animation. */
+/** A figure in a scripted animation. */
 struct MissionAnimate_Role : Attributes {
     int SerializeXml(pyx_singlebyte::XmlNode& node, int load) override;
 
@@ -77,7 +77,7 @@ struct MissionAnimate_Role : Attributes {
     int32_t Flip = 0;
 };
 
-/** One line that is spoken; Name is the speaker's. */
+/** One spoken line; Name is the name of the speaker. */
 struct MissionAnimateAttribute_SingleTalk : Attributes {
     int SerializeXml(pyx_singlebyte::XmlNode& node, int load) override;
 
@@ -108,10 +108,10 @@ struct MissionDailyAttribute : Attributes {
 
     LString Describe;
     std::array<MissionDaily_SingleAttribute, 4> Conditions;
-    int32_t Award = 0; // which amount of the award record
+    int32_t Award = 0; // index of the amount in the award record
 };
 
-/** The amounts for hero levels from ten times its ID on. */
+/** The amounts for heroes from level ID * 10 on. */
 struct MissionDailyAwardAttribute : Attributes {
     int SerializeXml(pyx_singlebyte::XmlNode& node, int load) override;
 

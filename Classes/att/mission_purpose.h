@@ -11,30 +11,30 @@ class QVMission;
 class QVMissionSubject;
 class QVPopulaceUnit;
 
-/** Where a mission leads the player next. */
+/** The place to which a mission leads the player next. */
 struct NavigateRefPopulace {
     enum Kind : int32_t {
         kNowhere = 0,
-        kOffers = 1, // who gives the mission
-        kTakes = 2,  // who takes it back
+        kOffers = 1, // the person who gives the mission
+        kTakes = 2,  // the person who takes it back
         kMonster = 3,
         kTalk = 4,
         kBuddy = 5,
         kGoods = 6,
         kFunction = 7, // a button of the main screen
     };
-    _GUID Populace; // record of whom to go to
+    _GUID Populace; // record of the person to visit
     Kind kind = kNowhere;
     pyx_singlebyte::XString Tag;
-    _GUID Target; // what to look for there; its first word is the button's tag
+    _GUID Target; // the thing to look for there; its first word is the button's tag
 };
 
-/** What a mission asks for. It holds no progress: that is the accepted mission's. */
+/** The task of a mission. The progress is stored in the accepted mission, not here. */
 class MissionPurpose : public AuxIUnknown<> {
 public:
     using Populace = std::map<uint32_t, std::shared_ptr<QVPopulaceUnit>>;
 
-    /** A visit for kinds that do not exist. */
+    /** Unknown kinds become a visit. */
     static REF<MissionPurpose> CreatePurpose(MissionPurposeClassify kind);
 
     virtual int SerializeXml(pyx_singlebyte::XmlNode& node, int load) = 0;
@@ -42,12 +42,12 @@ public:
     virtual bool ExecuteComplete(QVMission*, QVMissionSubject*) { return true; }
     virtual pyx_singlebyte::XString GetDescription(QVMission* mission, QVMissionSubject* subject,
                                                    bool flag) const = 0;
-    /** `units` are those of the map that the hero is on. */
+    /** `units` are the units of the hero's map. */
     virtual NavigateRefPopulace GetNavigateRefs(const Populace& units) const { return {}; }
 
-    /** Whether it asks to beat that monster, given by its populace record. */
+    /** Whether the task is to beat that monster, given by its populace record. */
     virtual bool IsTarget(const _GUID& populace) const { return false; }
-    /** Whether it asks for that item. */
+    /** Whether the task requires that item. */
     virtual bool Wants(const _GUID& item) const { return false; }
 
     LString Desc;

@@ -4,27 +4,27 @@
 
 namespace Hollowmere {
 
-/** What all purposes share: a text, and the counter behind it when more than one is needed. */
+/** Common base of all tasks: a text and, when more than one is required, a counter after it. */
 class CountedPurpose : public MissionPurpose {
 public:
     int SerializeXml(pyx_singlebyte::XmlNode& node, int load) override;
     IN_GAME pyx_singlebyte::XString GetDescription(QVMission* mission, QVMissionSubject* subject,
                                                    bool) const override;
     IN_GAME bool IsPayable(QVMission* mission, const QVMissionSubject* subject) const override;
-    /** The progress with which the mission can be handed in. */
+    /** The progress at which the mission can be handed in. */
     virtual int Needed() const { return 1; }
 
 protected:
     using XString = pyx_singlebyte::XString;
 
-    /** Where the record has no text of its own. */
+    /** The text for a record that has none. */
     virtual XString describe(const QVMission*) const { return {}; }
     IN_GAME virtual int progressOf(const QVMission* mission, const QVMissionSubject* subject) const;
-    /** Shown behind the text when it is above 1. */
+    /** The required number; shown after the text when it is above 1. */
     virtual int counted() const { return 0; }
 };
 
-/** Go to the one who takes the mission back. */
+/** Visit the person who takes the mission back. */
 class MissionPurpose_None : public CountedPurpose {
 public:
     int SerializeXml(pyx_singlebyte::XmlNode& node, int load) override;
@@ -59,7 +59,7 @@ public:
 
     _GUID Goods; // item record
     int32_t Count = 0;
-    bool Keep = false; // they stay with the hero
+    bool Keep = false; // the items stay with the hero
 
 protected:
     IN_GAME XString describe(const QVMission*) const override;
@@ -84,7 +84,7 @@ public:
     int SerializeXml(pyx_singlebyte::XmlNode& node, int load) override;
     IN_GAME NavigateRefPopulace GetNavigateRefs(const Populace& units) const override;
 
-    _GUID Buddy; // zero: whoever it is
+    _GUID Buddy; // zero: any buddy
     int32_t Count = 0;
     bool Fire = false;
 
@@ -107,23 +107,23 @@ public:
     int SerializeXml(pyx_singlebyte::XmlNode& node, int load) override;
     IN_GAME NavigateRefPopulace GetNavigateRefs(const Populace& units) const override;
 
-    uint32_t Slot = 0; // worn
-    int32_t Count = 0; // its forge level
+    uint32_t Slot = 0; // the slot in which it is worn
+    int32_t Count = 0; // the required forge level
     bool Buddy = false;
 
 protected:
     IN_GAME XString describe(const QVMission*) const override;
 };
 
-/** The only one whose progress the client knows by itself: the building's level. */
+/** The only task whose progress the client computes itself: the level of a building. */
 class MissionPurpose_Building : public CountedPurpose {
 public:
     int Needed() const override { return Count > 1 ? Count : 1; }
     int SerializeXml(pyx_singlebyte::XmlNode& node, int load) override;
     IN_GAME NavigateRefPopulace GetNavigateRefs(const Populace& units) const override;
 
-    uint32_t Slot = 0; // the building
-    int32_t Count = 0; // its level
+    uint32_t Slot = 0; // number of the building
+    int32_t Count = 0; // the required level
 
 protected:
     IN_GAME int progressOf(const QVMission* mission,

@@ -6,8 +6,8 @@
 
 namespace Hollowmere {
 
-/** Two numbers with a comma, semicolon or blanks between them, as files write points and sizes.
- *  What is missing or no finite number reads as 0. */
+/** Parses two numbers separated by a comma, semicolon or blanks, as files write points and sizes.
+ *  Missing or infinite numbers become 0. */
 inline std::pair<float, float> readNumberPair(const char* text) {
     float x = 0, y = 0;
     sscanf(text, "%f%*[,; \t]%f", &x, &y);

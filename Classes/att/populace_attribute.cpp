@@ -6,7 +6,7 @@ namespace Hollowmere {
 
 namespace {
 
-/** Kinds that nobody registered are skipped; the others count their places without them. */
+/** Functions of unknown kinds are skipped and not counted in the index of the others. */
 void ReadFunctions(pyx_singlebyte::XmlNode& node,
                    std::vector<REF<PopulaceFunctionEffector>>& functions) {
     functions.clear();

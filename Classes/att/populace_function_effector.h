@@ -9,7 +9,7 @@ namespace Hollowmere {
 class QVHeroUnit;
 class QVPopulaceUnit;
 
-/** A function that somebody on the map offers: a shop, a battle, a way to another place... */
+/** A function that a character on the map offers: a shop, a battle, a way to another place... */
 class PopulaceFunctionEffector : public AuxIUnknown<> {
 public:
     static REF<PopulaceFunctionEffector> CreateEffector(uint64_t classId);
@@ -17,9 +17,9 @@ public:
 
     virtual REF<PopulaceFunctionEffector> Clone() const = 0;
     virtual int SerializeXml(pyx_singlebyte::XmlNode& node, int load);
-    /** Negative: not offered now. */
+    /** Returns a negative number when the function is not available now. */
     IN_GAME virtual int CheckInteraction(const std::shared_ptr<QVHeroUnit>& hero) const;
-    /** Asks the server to do it. False when it is not offered. */
+    /** Sends the request to the server. False when the function is not available. */
     IN_GAME virtual bool OnInteraction(const std::shared_ptr<QVHeroUnit>& hero,
                                        const std::shared_ptr<QVPopulaceUnit>& unit) const;
     virtual void FlushPopulace(QVPopulaceUnit*) const {}
@@ -32,7 +32,7 @@ public:
     LString Title;
     pyx_singlebyte::XString Icon;
     uint64_t ClassID = 0;
-    int32_t Index = 0; // place in the list of the populace record
+    int32_t Index = 0; // index in the list of the populace record
 };
 
 } // namespace Hollowmere

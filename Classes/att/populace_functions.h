@@ -7,11 +7,11 @@
 #include <array>
 #include <vector>
 
-// What people, monsters and things on the maps can do for the hero. Most of them open a dialog.
+// The functions that characters, monsters and things on the maps offer. Most open a dialog.
 
 namespace Hollowmere {
 
-/** What each kind says in the same words. */
+/** Implements the functions that are the same for all kinds. */
 template <class Kind, uint64_t classId, class Base = PopulaceFunctionEffector>
 class PopulaceFunctionKind : public Base {
 public:
@@ -34,7 +34,7 @@ public:
     int SerializeXml(pyx_singlebyte::XmlNode& node, int load) override;
     IN_GAME bool OnInteraction(const OfferedHero& hero, const OfferingUnit& unit) const override;
 
-    WalletClassify Wallet = Wallet_Backpack; // where its goods go
+    WalletClassify Wallet = Wallet_Backpack; // the bag that receives its goods
     ItemSaleSetAttribute Goods;
 };
 
@@ -45,24 +45,24 @@ public:
     IN_GAME bool OnInteraction(const OfferedHero& hero, const OfferingUnit& unit) const override;
 };
 
-/** A monster, or several, that the hero fights for what they have. */
+/** A fight against one or more monsters for an award. */
 class PopulaceFunction_Battle_Effector
     : public PopulaceFunctionKind<PopulaceFunction_Battle_Effector, 0xEAF1341450F37E5D>,
       public GoodsDropInstance {
 public:
     int SerializeXml(pyx_singlebyte::XmlNode& node, int load) override;
-    /** Asks for the fight, or offers another one when it was won before. */
+    /** Requests the fight, or offers to repeat a fight that was won before. */
     IN_GAME bool OnInteraction(const OfferedHero& hero, const OfferingUnit& unit) const override;
 
-    std::array<_GUID, 10> Formation{}; // the monsters' records
-    int32_t Recommend = 0;             // fight power
+    std::array<_GUID, 10> Formation{}; // records of the monsters
+    int32_t Recommend = 0;             // recommended fight power
     int32_t MonsterLv = 0;
-    pyx_singlebyte::XString Scene; // the stage
+    pyx_singlebyte::XString Scene; // the map of the fight
     int32_t Exp = 0;
     int32_t Money = 0;
 };
 
-/** A chest of the samsara tower, which its dialog opens. */
+/** A chest in the samsara tower; the tower's dialog opens it. */
 class PopulaceFunction_AwardRandom_Effector
     : public PopulaceFunctionKind<PopulaceFunction_AwardRandom_Effector, 0x1FE0A732516E5193>,
       public GoodsDropInstance {
@@ -75,7 +75,7 @@ public:
     int32_t Gold = 0;
 };
 
-/** The chest at the end of a dungeon, guarded by all who can be fought there. */
+/** The chest at the end of a dungeon. It can be opened when all its monsters are beaten. */
 class PopulaceFunction_FinishBattleCopy_Effector
     : public PopulaceFunctionKind<PopulaceFunction_FinishBattleCopy_Effector, 0xBA8147B4515BDF87,
                                   PopulaceFunction_AwardRandom_Effector> {
@@ -85,12 +85,12 @@ public:
 
     IN_GAME bool OnInteraction(const OfferedHero& hero, const OfferingUnit& unit) const override;
     IN_GAME void FlushPopulace(QVPopulaceUnit* unit) const override;
-    /** Guarded also when its state is not known. */
+    /** If the state is unknown, the chest counts as guarded. */
     IN_GAME ChestState CheckBattleCopyFinished(const OfferedHero& hero,
                                                const QVPopulaceUnit* unit) const;
 };
 
-/** The way up in the samsara tower, which its dialog takes. */
+/** The way to the next floor of the samsara tower; the tower's dialog uses it. */
 class PopulaceFunction_NextSamsaraTower_Effector
     : public PopulaceFunctionKind<PopulaceFunction_NextSamsaraTower_Effector, 0xB25F0AB4516B6F21,
                                   PopulaceFunction_FinishBattleCopy_Effector> {
@@ -98,7 +98,7 @@ public:
     bool OnInteraction(const OfferedHero&, const OfferingUnit&) const override { return true; }
 };
 
-/** The way to the dungeons. */
+/** The entrance to the dungeons. */
 class PopulaceFunction_BattleCopy_Effector
     : public PopulaceFunctionKind<PopulaceFunction_BattleCopy_Effector, 0x6AD7A6B35137098E> {
 public:
@@ -110,14 +110,14 @@ class PopulaceFunction_HireBuddy_Effector
     : public PopulaceFunctionKind<PopulaceFunction_HireBuddy_Effector, 0xB6391D435153A1FE> {
 public:
     int SerializeXml(pyx_singlebyte::XmlNode& node, int load) override;
-    /** Only while there is somebody whom the hero could have and has not. */
+    /** Only available while there is a buddy that the hero can hire. */
     IN_GAME int CheckInteraction(const OfferedHero& hero) const override;
     IN_GAME bool OnInteraction(const OfferedHero& hero, const OfferingUnit& unit) const override;
 
     std::vector<_GUID> Buddies;
 };
 
-/** Opens a dialog of the main screen, whoever asks. */
+/** A function that opens a dialog of the main screen, without conditions. */
 #define OPENING_FUNCTION(Kind, classId)                                                            \
     class PopulaceFunction_##Kind##_Effector                                                       \
         : public PopulaceFunctionKind<PopulaceFunction_##Kind##_Effector, classId> {               \

@@ -8,17 +8,17 @@
 
 namespace Hollowmere {
 
-/** Finds records by a key that each of them has. All lie in one array that stays at least half
- *  empty, so a search reads one place, seldom two. */
+/** A hash index of records by one of their keys. The array stays at least half empty, so that a
+ *  search usually reads a single place. */
 template <class Key, class Record>
 class RecordIndex {
 public:
-    /** Empties the index and makes room. */
+    /** Clears the index and reserves space. */
     void Reset(size_t count) {
         places_.assign(std::bit_ceil(2 * count + 2), {});
         shift_ = 64 - std::countr_zero(places_.size());
     }
-    /** False, and nothing changes, when the key is there already. */
+    /** Returns false, and changes nothing, when the key exists already. */
     bool Add(const Key& key, Record* record) {
         Place& place = places_[Search(key)];
         if (place.record) return false;
@@ -35,7 +35,7 @@ private:
         Record* record = nullptr;
     };
 
-    /** The place of the key, or the free one where it would be. */
+    /** Returns the place of the key, or the free place where it belongs. */
     size_t Search(const Key& key) const {
         size_t at = size_t(Bits(key) * 0x9E3779B97F4A7C15 >> shift_);
         while (places_[at].record && !(places_[at].key == key))

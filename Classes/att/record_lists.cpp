@@ -15,7 +15,7 @@ namespace {
 
 struct ListFile {
     const char* path;
-    uint64_t iid; // marks a written file; nothing checks it
+    uint64_t iid; // marks a written file; never checked
 };
 
 template <class Record>
@@ -77,7 +77,7 @@ const _AttributeList<Record>& AttributeContent::List() {
     return list;
 }
 
-/** A file that is missing or broken is not tried again until the next reload. */
+/** After a missing or broken file, the list stays empty until the next reload. */
 template <class Record>
 void AttributeContent::__LoadAttributeList__(_AttributeList<Record>& list, const char* path) {
     while (list.loading_.test_and_set(std::memory_order_acquire)) usleep(0);

@@ -21,7 +21,7 @@ RecordNames::RecordNames(const std::string& file) {
     for (std::string line; std::getline(stream, line);) {
         ++number;
         if (line.empty() || line[0] == '#') continue;
-        // The name stands between three single words and may itself have several.
+        // A line has three single words around the name, which may itself contain blanks.
         const size_t name = line.find(' ') + 1, guid = line.rfind(' ') + 1;
         if (guid == name) {
             AddKind(line.substr(0, name - 1), line.substr(name));
@@ -71,7 +71,7 @@ std::string RecordNames::Resolve(std::string_view text) const {
     std::string resolved;
     for (size_t at = 0; at < text.size();) {
         size_t mark = text.find_first_of("@#", at);
-        // "LL@key" is a text to translate.
+        // "LL@key" is a translation key, not a name.
         while (mark != text.npos && mark > 0 && kAround.find(text[mark - 1]) == kAround.npos)
             mark = text.find_first_of("@#", mark + 1);
         resolved += text.substr(at, mark - at);

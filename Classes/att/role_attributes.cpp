@@ -97,7 +97,7 @@ int FormationIntensifyAttribute::SerializeXml(pyx_singlebyte::XmlNode& node, int
         for (size_t slot = 0; slot < Intensify.size(); ++slot) {
             pyx_singlebyte::XmlNode* child = node.AddNode("Intensify");
             serializePlace(*child, Intensify[slot]);
-            // Also place 0 is written by number, which a typed attribute would leave out.
+            // Slot 0 must be written too, but a typed attribute would leave out the default value.
             if (!node.DelNodeIfEmpty(child)) child->AddAttrib("Slot").Format("%u", unsigned(slot));
         }
     }

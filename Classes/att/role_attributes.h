@@ -7,7 +7,7 @@
 #include <array>
 #include <vector>
 
-// The records of everything that fights or is shown as a figure.
+// Records of all units that fight or are shown as a figure.
 
 namespace Hollowmere {
 
@@ -15,7 +15,7 @@ struct RoleAttribute : Attributes {
     int SerializeXml(pyx_singlebyte::XmlNode& node, int load) override;
 
     LString Title;
-    pyx_singlebyte::XString Action; // the file of the figure's named actions
+    pyx_singlebyte::XString Action; // file with the named actions of the figure
     pyx_singlebyte::XString HeadIcon;
     pyx_singlebyte::XString MainHeadIcon;
     ProfessionClassify Profession = Profession_None;
@@ -32,10 +32,10 @@ struct BattleAttribute : RoleAttribute {
     int32_t AtkStartTime = 0; // ms
     pyx_singlebyte::XString HeadIcon_ActionBar;
     int32_t LifeIncrementOfLevel = 0;
-    int32_t Flags = 0; // only monsters have any
+    int32_t Flags = 0; // used by monsters only
 };
 
-/** What a new hero is made from: one record for each profession and sex. */
+/** The record from which a new hero is created: one for each profession and sex. */
 struct HeroAttribute : BattleAttribute {
     int SerializeXml(pyx_singlebyte::XmlNode& node, int load) override;
 
@@ -54,15 +54,15 @@ struct HeroAttribute : BattleAttribute {
 };
 
 struct BuddyAttribute : BattleAttribute {
-    /** A buddy's Level is stored as "Lv"; its attribute "Level" is read and overruled. */
+    /** The level of a buddy is stored as "Lv"; an attribute "Level" is ignored. */
     int SerializeXml(pyx_singlebyte::XmlNode& node, int load) override;
 
     uint32_t Cost = 0;
-    uint32_t Quality = 0; // also the buddy rank that hiring needs
+    uint32_t Quality = 0; // also the buddy rank required for hiring
     uint32_t Vip = 0;
-    std::vector<uint32_t> CompleteMission; // IDs, all needed for hiring
+    std::vector<uint32_t> CompleteMission; // IDs; all of them are required for hiring
     _GUID NeedItem;
-    uint32_t RealQuality = 0; // the grade that is shown
+    uint32_t RealQuality = 0; // the grade shown to the player
     std::vector<_GUID> Goods;
     int32_t ShowType = 0; // 0: offered for hire
     _GUID RefPopulace;
@@ -78,7 +78,7 @@ struct BattleNpcAttribute : BattleAttribute {
 struct FormationIntensifyAttribute : Attributes {
     int SerializeXml(pyx_singlebyte::XmlNode& node, int load) override;
 
-    uint32_t Layout = 0; // bit n: place n may be taken
+    uint32_t Layout = 0; // bit n: slot n may be used
     pyx_singlebyte::XString DescPath;
     std::array<BattleData, 10> Intensify;
     _GUID Instead;

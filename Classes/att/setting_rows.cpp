@@ -8,7 +8,7 @@ namespace Hollowmere {
 
 namespace {
 
-/** Fills the members in order; false when a field is missing, and then none of them counts. */
+/** Reads the members in order; false, and no member is changed, when a field is missing. */
 template <class... Members>
 bool ReadRow(const XString& row, Members&&... members) {
     std::vector<XString> fields;

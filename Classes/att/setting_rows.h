@@ -9,8 +9,8 @@ namespace pyx_singlebyte {
 class XmlNode;
 }
 
-// Rows of the value lists in the settings documents: fields joined by '&'. Serialize answers false
-// for a row that has too few of them.
+// Rows of the value lists in the settings documents: fields joined by '&'. Serialize returns false
+// for a row with too few fields.
 
 namespace Hollowmere {
 
@@ -46,7 +46,7 @@ struct MinerAttribute {
 struct SkySoulBDAttribute {
     bool Serialize(const XString& row);
 
-    int32_t Kind = 0; // a BattleDataClassify; 0: the point gives what Guid names
+    int32_t Kind = 0; // a BattleDataClassify; 0: the point gives the record Guid instead
     int32_t Value = 0;
     _GUID Guid;
     int32_t Price = 0; // sky soul
@@ -98,7 +98,7 @@ struct MonthlyCardAttribute {
     int32_t Value0 = 0;
     int32_t Value1 = 0;
     int32_t Value2 = 0;
-    int32_t RenewDays = 0; // days before its end from which another one may be bought
+    int32_t RenewDays = 0; // a new one can be bought in so many last days of the old one
 };
 
 /** One step of ordinary equipment. */
@@ -108,9 +108,9 @@ struct ItemForgeAttribute {
     int32_t Bonus = 0;
 };
 
-/** When the ghost-soul activity runs: from `start` for `duration`, again every `repeat`. */
+/** The times of the ghost-soul activity: from `start` for `duration`, again every `repeat`. */
 struct GhostSoulActivityAttribute {
-    /** Keeps its values when the document has none. */
+    /** If the document has no values, the present ones are kept. */
     void SerializeXml(const pyx_singlebyte::XmlNode& node);
 
     uint64_t start = 0; // local time, seconds since the epoch

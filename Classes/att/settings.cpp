@@ -17,7 +17,7 @@ std::vector<XString> Pieces(const char* text) {
 
 enum Options { AsWritten = 0, LeadingZero = 1, SkipZeros = 2 };
 
-/** With a leading zero, entry n belongs to level n although the data start at level 1. */
+/** With LeadingZero, entry n belongs to level n although the data start at level 1. */
 std::vector<int32_t> ReadIntList(const XmlNode& root, const char* key, int options = AsWritten,
                                  int32_t missing = 0) {
     const XmlNode* element = root.FindFirstNode(key);
@@ -36,14 +36,14 @@ std::vector<XString> ReadTextList(const XmlNode& root, const char* key) {
     return element ? Pieces(element->get_Text()) : std::vector<XString>{XString()};
 }
 
-/** The text is translated as a whole, then taken apart. */
+/** The text is translated as a whole and split afterwards. */
 std::vector<XString> ReadLangTextList(const XmlNode& root, const char* key) {
     const XmlNode* element = root.FindFirstNode(key);
     return element ? Pieces(ConvertLanguageString(element->get_Text()))
                    : std::vector<XString>{XString()};
 }
 
-/** Rows that lack a field are left out. */
+/** Rows with missing fields are left out. */
 template <class Row>
 void ReadRowList(std::vector<Row>& rows, const std::vector<XString>& texts) {
     rows.clear();

@@ -5,7 +5,7 @@
 
 namespace Hollowmere {
 
-/** What a skill does to its caster or its target. Copies share the effector. */
+/** The effect of a skill on its caster or its target. Copies share the effector. */
 struct SkillEffectAttribute {
     int SerializeXml(pyx_singlebyte::XmlNode& node, int load);
 
@@ -45,7 +45,7 @@ struct SkillAttribute : Attributes {
     SkillEffectAttribute TargetEffector;
 };
 
-/** One named action of a figure's file. The name is not translated. */
+/** A named action in a figure's file. The name is not translated. */
 struct ActionAttribute : Attributes {
     int SerializeXml(pyx_singlebyte::XmlNode& node, int load) override;
 

@@ -4,8 +4,8 @@
 
 namespace Hollowmere {
 
-/** One effect of a skill on its caster or its target: numbers that the hero's learnt skills raise.
- *  The fight itself is computed by the server. */
+/** One effect of a skill on its caster or its target: the numbers that learned skills raise. The
+ *  server computes the fight itself. */
 class SkillEffector : public AuxIUnknown<> {
 public:
     static REF<SkillEffector> CreateEffector(uint64_t classId);

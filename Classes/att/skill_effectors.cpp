@@ -12,7 +12,7 @@ void add(const char* name) {
         Kind::kClassID, PYXFactoryCreatorImplT<Kind, SkillEffector>::sm_Factory, name);
 }
 
-// The fields of each kind, in the order in which they are written
+// The fields of each kind, in the order in which they are written.
 
 void move(XmlFields& fields, SkillEffector_Damage& damage) {
     fields("Add", damage.Add);

@@ -19,7 +19,7 @@ public:
     int SerializeXml(pyx_singlebyte::XmlNode& node, int load) override;
 };
 
-/** Up to three effects. Training raises them by their places, so the order counts. */
+/** Up to three effects. Training finds them by their index, so the order matters. */
 class SkillEffector_Combo : public SkillEffectorKind<SkillEffector_Combo, 0xCD8A2493513D875B> {
 public:
     struct Slot {
@@ -30,7 +30,7 @@ public:
     };
 
     SkillEffector_Combo() = default;
-    /** The copy has effects of its own. */
+    /** Copies all effects. */
     SkillEffector_Combo(const SkillEffector_Combo& other);
 
     std::array<Slot, 3> Slots;

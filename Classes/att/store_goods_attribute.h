@@ -19,7 +19,7 @@ struct StoreGoodsAttribute : Attributes {
     bool isTimeLimit = false;
     int64_t timeLimitStart = 0;
     int64_t limitLastTime = 0;
-    uint32_t buyCount = 0; // purchases allowed in total; 0: any number
+    uint32_t buyCount = 0; // total number of purchases allowed; 0: unlimited
     uint32_t buyCountPerDay = 0;
     uint32_t boughtToday = 0;
     uint32_t boughtInTotal = 0;
@@ -27,7 +27,7 @@ struct StoreGoodsAttribute : Attributes {
     uint32_t buyPlayerLevel = 0;
     uint32_t pageID = 0;
     uint32_t index = 0;
-    int64_t serverTime = 0; // when the server told these goods
+    int64_t serverTime = 0; // the server's time when it sent these goods
     _GUID gameItemGUID;     // not on the wire
 
     WIRE_ORDER(varint(goodsID, gameItemID, price, discountedPrice), byte(isHot, isTimeLimit),

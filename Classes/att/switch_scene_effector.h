@@ -6,7 +6,7 @@
 
 namespace Hollowmere {
 
-/** The way to another map. */
+/** A way to another map. */
 class PopulaceFunction_SwitchScene_Effector : public PopulaceFunctionEffector {
 public:
     static constexpr uint64_t kClassID = 0x1B12FE81510278C6;
@@ -16,10 +16,10 @@ public:
     IN_GAME bool OnInteraction(const std::shared_ptr<QVHeroUnit>& hero,
                                const std::shared_ptr<QVPopulaceUnit>& unit) const override;
 
-    pyx_singlebyte::XString Scene; // path of its file
+    pyx_singlebyte::XString Scene; // path of the map's file
     std::array<int32_t, 2> Location{};
-    pyx_singlebyte::XString Assemble; // the pack that it needs
-    bool FreeSwitch = false;          // the server does everything
+    pyx_singlebyte::XString Assemble; // the resource pack that the map needs
+    bool FreeSwitch = false;          // the server decides where the hero goes
 };
 
 } // namespace Hollowmere

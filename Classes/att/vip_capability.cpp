@@ -45,7 +45,7 @@ int32_t VipCapability::GetValueForDesc(VipDescClassify kind) const {
         granted(HigherTraining),
         LifeSoulSwitchLevel,
         granted(FightSkip),
-        0, // a text
+        0, // this field is a text
         granted(FightSpeedUp),
         granted(Flag53),
         Value56,

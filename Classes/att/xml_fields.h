@@ -7,11 +7,11 @@
 
 namespace Hollowmere {
 
-/** Moves the fields of a record between its members and one element, in either direction, so that
- *  a record's format is told once, as a list of names and members:
+/** Reads or writes the fields of a record, so that one list of names and members describes the
+ *  format in both directions:
  *
- *      XmlFields fields(node, load);
- *      fields("Level", Level); */
+ *       XmlFields fields(node, load);
+ *       fields("Level", Level); */
 class XmlFields {
 public:
     XmlFields(pyx_singlebyte::XmlNode& node, int load) : node_(node), load_(load) {}
@@ -28,7 +28,7 @@ public:
             SerializeXmlAttCvtEx(load_, node_, name, value, ConverterOf<Value>{});
         }
     }
-    /** The three fields that all records have; the name is translated now. */
+    /** The three fields that all records have; the name is translated at once. */
     void Identity(Attributes& record) {
         (*this)("ID", record.ID);
         (*this)("Guid", record.Guid);
@@ -37,7 +37,7 @@ public:
     void Translated(const char* name, pyx_singlebyte::XString& text) {
         SerializeXmlLangEx(load_, node_, name, text);
     }
-    /** A number that is decimal whatever it begins with. */
+    /** A decimal number, also with leading zeros. */
     void Decimal(const char* name, int32_t& value);
     void Seconds(const char* name, int64_t& value) {
         uint64_t seconds = value;
@@ -48,7 +48,7 @@ public:
     void Pair(const char* name, int32_t& first, int32_t& second);
     void Pair(const char* name, float& first, float& second);
 
-    /** Hands the first child of that name to `fields`; writing leaves no empty child behind. */
+    /** Calls `fields` with the first child of that name; writing removes an empty child. */
     template <class Fields>
     void Child(const char* name, Fields fields) {
         if (load_) {
@@ -59,7 +59,7 @@ public:
             node_.DelNodeIfEmpty(child);
         }
     }
-    /** A list of parts, one child each. Parts that call themselves invalid are neither kept nor
+    /** A list of parts with one child each. Invalid parts are neither read nor
      *  written. */
     template <class Part>
     void Children(const char* name, std::vector<Part>& parts) {
@@ -76,7 +76,7 @@ public:
                 if (IsValid(part)) part.SerializeXml(*node_.AddNode(name), load_);
         }
     }
-    /** A fixed number of parts: surplus children are ignored, missing ones leave defaults. */
+    /** A fixed number of parts: surplus children are ignored, missing ones become defaults. */
     template <class Part, size_t count>
     void Children(const char* name, std::array<Part, count>& parts) {
         int cursor = 0;

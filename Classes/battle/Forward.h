@@ -1,6 +1,6 @@
 #pragma once
 
-// Battles by name.
+// Forward declarations of battles.
 
 namespace Hollowmere {
 

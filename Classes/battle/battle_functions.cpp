@@ -1,4 +1,4 @@
-// What happens when the hero walks up to a monster, or to the chest that monsters guard
+// What happens when the hero reaches a monster, or a chest that monsters guard.
 
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/missions/mission_animate_layer.h"
@@ -19,13 +19,13 @@ namespace Hollowmere {
 
 namespace {
 
-/** The script that the mission plays at that time, or zero. */
+/** The mission's script for that moment, or zero. */
 _GUID findScript(const MissionAttribute& mission, MissionAnimateType time) {
     if (mission.AnimateType == time && mission.guidAnimate) return mission.guidAnimate;
     return mission.AnimateType2 == time ? mission.guidAnimate2 : _GUID{};
 }
 
-/** The last of the hero's missions against that monster that has one tells the story. */
+/** Of the hero's missions against that monster, the last one with a script is used. */
 _GUID findScript(const QVHeroUnit& hero, const _GUID& monster, MissionAnimateType time) {
     _GUID found;
     if (!hero.get_Mission()) return found;
@@ -38,7 +38,7 @@ _GUID findScript(const QVHeroUnit& hero, const _GUID& monster, MissionAnimateTyp
     return found;
 }
 
-/** The story before the fight, if there is one. */
+/** Plays the story before the fight, if there is one. */
 void fightAfterStory(CMainGameLayer& display, const QVHeroUnit& hero, const OfferingUnit& monster) {
     const _GUID& record = monster->get_Attribute()->Guid;
     const _GUID before = findScript(hero, record, MissionAnimate_BeforeBattle);
@@ -50,7 +50,7 @@ void fightAfterStory(CMainGameLayer& display, const QVHeroUnit& hero, const Offe
         if (monster->get_Scene())
             FightRequest::Fight(*monster, after);
         else
-            FightRequest::End(); // the hero is elsewhere
+            FightRequest::End(); // the hero has left the map
     };
     display.PlayMissionAnimate(before);
 }

@@ -13,9 +13,9 @@ namespace Hollowmere {
 
 namespace {
 
-constexpr int kFullBar = 2500;       // where a skill has its caster on the action bar
-constexpr int kFarthest = 1'000'000; // on the bar
-constexpr int kQuickSpeed = 500;     // of a command that takes no time
+constexpr int kFullBar = 2500;       // value of the action bar at which a unit casts its skill
+constexpr int kFarthest = 1'000'000; // limit of values on the bar
+constexpr int kQuickSpeed = 500;     // speed of a command that takes no time
 
 std::shared_ptr<QVBattleUnit> makeUnit(uint8_t kind) {
     switch (kind) {
@@ -73,7 +73,7 @@ bool QVBattlePlayer::readDefines() {
         if (!read(kind)) return false;
         if (kind == kNoDefine) return true;
         if (kind == kEnd) {
-            reader_ = before; // nobody does anything
+            reader_ = before; // a record without any action
             return true;
         }
         if (!readDefine(kind)) return false;
@@ -110,7 +110,7 @@ bool QVBattlePlayer::readDefine(uint8_t kind) {
 // The actions
 
 const QVBattlePlayer::Operation QVBattlePlayer::kOperations[kEnd] = {
-    nullptr, // a step
+    nullptr, // a step of time
     nullptr,
     nullptr,
     nullptr,
@@ -121,7 +121,7 @@ const QVBattlePlayer::Operation QVBattlePlayer::kOperations[kEnd] = {
     &QVBattlePlayer::stepForward,
     &QVBattlePlayer::attack,
     &QVBattlePlayer::skill,
-    nullptr, // a hit: its unit has a flag
+    nullptr, // a hit has a flag in its unit byte and is read elsewhere
     &QVBattlePlayer::dodge,
     &QVBattlePlayer::block,
     &QVBattlePlayer::pair,
@@ -138,7 +138,7 @@ int QVBattlePlayer::PlayOneAction() {
         return 1;
     }
     if (playAction(code)) return 0;
-    if (reader_) reader_->Fail(); // whoever asks again gets the same answer
+    if (reader_) reader_->Fail(); // further calls then return the same result
     OnPlayFinished();
     return -1;
 }
@@ -262,7 +262,7 @@ bool QVBattlePlayer::skill(const State& state) {
     state->mode = QVFormationState::kWaiting;
     state->skill = REF<SkillAttribute>::share(theAtt.Find<SkillAttribute>(skillId));
     OnPlayActionChanged(state, kFullBar, false);
-    // One without a target is the step before this very attack.
+    // A pending attack without a target is only the step forward that belongs to this attack.
     if (attack_.target) presentAttack();
     if (attack_.attacker && attack_.attacker != state->unit)
         PYX::Log("%s", TR("严重错误 QVBattlePlayer::PlayOneAction BSD_Skill have unit and pre unit "
@@ -295,7 +295,7 @@ bool QVBattlePlayer::block(const State& state) {
     return true;
 }
 
-/** Nothing is shown for it. */
+/** Read but not shown. */
 bool QVBattlePlayer::pair(const State&) {
     return readState() != nullptr;
 }

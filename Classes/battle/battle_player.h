@@ -10,22 +10,22 @@
 
 namespace Hollowmere {
 
-/** Replays the record of a battle that the server has fought.
+/** Replays the record of a battle that the server has computed.
  *
- * A record names the map and the fighters, and then tells what they do, action by action. The
- * player keeps how both sides stand and reports everything through its hooks; it draws nothing and
- * has no clock. Blows are gathered with the attack that deals them, which is reported when it is
- * complete. The same record always leads to the same end, however it is watched. */
+ *  A record contains the map, the fighters and then their actions, one by one. The player keeps the
+ *  state of both sides and reports every change through its hooks; it draws nothing and has no
+ *  clock. Hits are collected in their attack, which is reported when it is complete. A record
+ *  always gives the same result, however it is watched. */
 class QVBattlePlayer : public BattleCodes {
 public:
-    /** Shares the side that holds it: whoever shows a blow later may outlive the battle. */
+    /** Also retains the side that contains it: a hit may be shown after the battle has ended. */
     using State = std::shared_ptr<QVFormationState>;
     using Unit = std::shared_ptr<QVBattleUnit>;
 
     struct AttackInfo {
         struct Hit {
             State state;
-            int amount; // negative heals
+            int amount; // negative: healing
             bool critical;
         };
         struct BufferGain {
@@ -38,19 +38,19 @@ public:
         std::vector<Hit> hits;
         std::vector<Unit> dodges, blocks;
         std::vector<BufferGain> bufferGains;
-        int moveX = -1, moveY = -1; // the attacker steps there first
-        // What the target's place on the action bar becomes when the blow lands.
+        int moveX = -1, moveY = -1; // the attacker first steps to this place
+        // The target's new value on the action bar when the hit lands.
         int deferredAction = -1;
         State deferredState;
-        State attackerState; // of a skill
+        State attackerState; // set for a skill
     };
 
     virtual ~QVBattlePlayer() = default;
 
-    /** Once, with a packet that nobody has read from. False when the record makes no sense. */
+    /** Call once, with a packet from which nothing was read. False when the record is invalid. */
     bool Initialize(NetReadStream packet);
-    /** Reads one action. 1 after a step of time, -1 after the end, which damaged records also come
-     *  to; 0 after everything else. */
+    /** Reads one action. Returns 1 after a step of time, -1 at the end or in a damaged record, else
+     *  0. */
     int PlayOneAction();
 
     const XString& get_SceneName() const { return sceneName_; }
@@ -64,31 +64,31 @@ protected:
     virtual bool InitScene() { return true; }
     virtual void OnPlayMove(const Unit& unit, int x, int y, bool animated) = 0;
     virtual void OnPlayFinished() = 0;
-    /** `jump`: the unit waits from now on. */
+    /** `jump`: the unit starts to wait. */
     virtual void OnPlayActionChanged(const State& state, int value, bool jump) = 0;
     virtual void OnPlayAngerChanged(const State& state, int anger) = 0;
     /** Takes over the attack and clears it. */
     virtual void OnPlayAttack(AttackInfo& attack) = 0;
-    /** How many live on each side, -1 for monsters. The state is empty at the start. */
+    /** The number of living units on each side, -1 for monsters. At the start `state` is empty. */
     virtual void OnPlayDead(const State& state, int livesA, int livesB) = 0;
     virtual void OnPlayBufferChanged(const State& state, int buffer, bool add) = 0;
     virtual void OnPlayTurnBack(const Unit& unit) = 0;
     virtual void OnplayInCmd(const State& state) = 0;
     virtual void OnWait(const State& state) = 0;
 
-    AttackInfo attack_; // being gathered
+    AttackInfo attack_; // the attack whose hits are being collected
 
 private:
-    /** What a unit does; false when the record is cut off there. */
+    /** The reader of one kind of action; false when the record ends too early. */
     using Operation = bool (QVBattlePlayer::*)(const State&);
     static const Operation kOperations[kEnd];
 
     bool readDefines();
     bool readDefine(uint8_t kind);
-    /** Empty when there is no such unit. */
+    /** Returns an empty state when there is no such unit. */
     State findState(size_t index) const;
     State readState();
-    /** Reads fields as WIRE_ORDER tells them. */
+    /** Reads fields like those of WIRE_ORDER. */
     template <class... Fields>
     bool read(Fields&&... fields);
     bool playAction(uint8_t code);
@@ -116,8 +116,8 @@ private:
     std::shared_ptr<QVFormation> sides_[2] = {std::make_shared<QVFormation>(),
                                               std::make_shared<QVFormation>()};
     std::vector<State> states_;
-    std::vector<uint8_t> record_;         // as a packet
-    std::optional<NetReadStream> reader_; // over the record
+    std::vector<uint8_t> record_;         // the packet
+    std::optional<NetReadStream> reader_; // reads from record_
 };
 
 } // namespace Hollowmere

@@ -22,11 +22,11 @@ using pane::Vec2;
 
 namespace {
 
-constexpr float kBeat = 0.1f;       // seconds
-constexpr float kLongestFrame = 1;  // that counts
-constexpr float kBeforeBlow = 0.4f; // of a skill, before it lands
-constexpr float kFocusTime = 0.3f;  // for which the view moves
-constexpr float kUntilCheer = 0.8f; // when the last blow has landed
+constexpr float kBeat = 0.1f;       // seconds between two steps of the record
+constexpr float kLongestFrame = 1;  // a longer frame counts as this long
+constexpr float kBeforeBlow = 0.4f; // seconds from the start of a skill to its hit
+constexpr float kFocusTime = 0.3f;  // seconds in which the view moves
+constexpr float kUntilCheer = 0.8f; // seconds after the last hit
 constexpr float kUntilResult = 3;
 constexpr int kAfterSkill = 700; // ms
 constexpr char kCasting[] = "SingEffect", kAngry[] = "anger";
@@ -71,7 +71,7 @@ void QVBattleScene::update(float seconds) {
     fight_.ShowResult();
 }
 
-/** Whoever still stands has won. */
+/** All units that are still alive have won. */
 void QVBattleScene::cheer() {
     for (const State& state : get_States())
         if (ActionShape* figure = state->life > 0 ? state->unit->GetActionShape() : nullptr)
@@ -83,7 +83,7 @@ void QVBattleScene::updatePause(float seconds) {
     pauseElapsed_ += seconds;
     if (pauseElapsed_ > pauseLength_) {
         pauseLength_ = -1;
-        if (flight_.attacker) Attack(flight_); // in a frame that was longer than the pause
+        if (flight_.attacker) Attack(flight_); // only if the frame was longer than the pause
         if (!focusReleased_) SetFocusMode(false, {});
         return;
     }
@@ -100,7 +100,7 @@ void QVBattleScene::updateFlight() {
     if (std::max(moveTime_, 0.f) + kBeforeBlow < pauseElapsed_) Attack(flight_);
 }
 
-/** However long the frame was, one step is read at the most: nobody jumps. */
+/** At most one step is read, even after a long frame, so that no figure jumps. */
 void QVBattleScene::readSteps(float seconds) {
     accumulated_ += std::min(seconds, kLongestFrame);
     if (accumulated_ <= kBeat) return;
@@ -183,7 +183,7 @@ void QVBattleScene::OnPlayActionChanged(const State& state, int value, bool jump
     const Vec2 place{float(GetActionBarX(value, icon->parent())), 0};
     icon->stopAllMotions();
     icon->setScale(HeadIconScale(*icon));
-    // In a slow frame the last glide has not even begun.
+    // In a slow frame the previous glide may not have started yet.
     if (const float before = std::exchange(state->headGoal, place.x); before >= 0)
         icon->setPosition({before, 0});
     if (icon->position().x > place.x)
@@ -235,7 +235,7 @@ void QVBattleScene::OnPlayBufferChanged(const State& state, int buffer, bool add
     SetBuffer(state->unit, buffer, add);
 }
 
-/** Some states are effects on the figure, the others icons above it. */
+/** Some states are effects on the figure, others icons above it. */
 void QVBattleScene::SetBuffer(const Unit& unit, int buffer, bool add) {
     if (!unit) return;
     const int kind = buffer & 0x7F;

@@ -8,21 +8,21 @@ namespace Hollowmere {
 
 /** Shows a battle on its map.
  *
- * The record is read a step in each tenth of a second. While somebody casts a skill it rests: the
- * view goes to him, he may step forward, his blow lands, and the view goes back. Everybody else
- * fights on meanwhile what was begun. */
+ *  One step of the record is read every tenth of a second. During a skill no steps are read: the
+ *  view moves to the caster, who may step forward, the hit lands, and the view moves back.
+ *  Meanwhile the other fighters finish what they have begun. */
 class QVBattleScene : public SceneWithRole, public QVBattlePlayer {
 public:
-    /** The owner outlives it. */
+    /** The fight scene owns this object and outlives it. */
     explicit QVBattleScene(FightScene& fight) : SceneWithRole(false), fight_(fight) {}
 
     void update(float seconds) override;
     void DetachScene() override;
-    /** Shows at once how the battle ends. */
+    /** Skips to the end and shows the result. */
     void SkipToEnd();
 
-    /** Where that action value is on a bar: two thirds are for waiting, the last one for commands.
-     *  0 without a bar. */
+    /** The position of an action value on a bar: two thirds are for waiting, the last one for
+     *  commands. Returns 0 without a bar. */
     static int GetActionBarX(int value, const pane::Node* bar);
 
     void FollowFighter(pane::Vec2 step) override;
@@ -61,15 +61,15 @@ private:
     FightScene& fight_;
     Phase phase_ = Phase::Reading;
     bool skips_ = false;
-    bool busy_ = false;     // a skill rests the record
-    float accumulated_ = 0; // seconds not yet spent on steps
-    float finishedFor_ = 0; // seconds
+    bool busy_ = false;     // reading pauses during a skill
+    float accumulated_ = 0; // seconds that have not been used for steps yet
+    float finishedFor_ = 0; // seconds since the end
     float focusZoom_ = 1;
     bool focusReleased_ = true;
     float pauseLength_ = -1; // seconds; negative without a pause
     float pauseElapsed_ = 0;
-    float moveTime_ = -1; // of the caster's step forward; negative before it
-    AttackInfo flight_;   // a skill's attack that has not landed yet
+    float moveTime_ = -1; // duration of the caster's step forward; negative before it
+    AttackInfo flight_;   // the attack of a skill before its hit
 };
 
 } // namespace Hollowmere

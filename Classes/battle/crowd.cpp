@@ -10,9 +10,9 @@ namespace {
 
 constexpr int kNumberTag = 7301;
 
-/** How far it has to go up to be clear of all the others. */
+/** How far a box must move up to overlap none of the others. */
 float liftAbove(pane::Rect box, const std::vector<pane::Rect>& others) {
-    constexpr int kMostSteps = 4; // then it stays where it is
+    constexpr int kMostSteps = 4; // after so many steps it stays where it is
     const float start = box.bottom();
     for (int step = 0; step < kMostSteps; ++step) {
         const auto covers = [&box](const pane::Rect& other) {

@@ -4,12 +4,12 @@
 
 namespace Hollowmere {
 
-// Keeps texts apart where many fight on little ground.
+// Keeps texts apart when many units fight in a small area.
 
-/** Lifts the labels of those behind above those of who stands before them, bit by bit. */
+/** Gradually lifts the labels of units in the back above the labels of units in front of them. */
 void KeepLabelsApart(const std::vector<QVBattlePlayer::State>& fighters, float seconds);
 
-/** Lifts a number, which has been placed, above the others that can still be read. */
+/** Moves a placed number above the other numbers that are still visible. */
 void PutAboveOtherNumbers(pane::Node& number);
 
 } // namespace Hollowmere

@@ -23,7 +23,7 @@ using pane::Vec2;
 
 namespace {
 
-/** Null once its map or its picture has gone. */
+/** Returns null when the unit has no map or no figure any more. */
 ActionShape* figureOf(const std::shared_ptr<QVBattleUnit>& unit) {
     ActionShape* figure = unit && unit->get_Scene() ? unit->GetActionShape() : nullptr;
     return figure && figure->get_Sprite() ? figure : nullptr;
@@ -33,7 +33,7 @@ Vec2 hitPointOf(const ActionShape& figure) {
     return figure.get_Location() + Vec2{0, figure.GetHitY()};
 }
 
-/** Without the three there are none. */
+/** One of the usual hit effects; empty when the configuration lacks it. */
 XString usualEffect() {
     constexpr const char* kKeys[] = {"fightscene/HitEffect", "fightscene/HitEffect1",
                                      "fightscene/HitEffect2"};
@@ -41,7 +41,7 @@ XString usualEffect() {
 }
 
 pane::Finite* looks(CTTFLabel& label, pane::Rgb color, float size) {
-    return InvokeAction::create([&label, color, size] { // runs on the label
+    return InvokeAction::create([&label, color, size] { // the action runs on the label
         label.setColor(color);
         label.setFontSize(size);
     });
@@ -88,7 +88,7 @@ void DamageAction::hurt(ActionShape& figure) {
                                        0, figure.get_Scale(), false);
     GameSound::shared()->PlaySound(
         blow_.sound.IsEmpty() ? FightConfig("fightscene/HitSound") : blow_.sound, false);
-    // Healing may still be on its way to who lives.
+    // Healing that is still to be shown may have saved the unit, so both values are checked.
     if (state.shownLife < 1 && state.life < 1) ShowFall(state);
 }
 
@@ -102,7 +102,7 @@ void DamageAction::showNumber(const ActionShape& figure) const {
     label->setDimensions({});
     label->setText(text);
 
-    // Above the name, which keeps its size however large the figure is.
+    // Above the name, because the name keeps its size when the figure is scaled.
     const pane::Node* head = blow_.state->unit->get_HeadNode();
     const pane::Node* name = head->childByTag(QVUnit::kNameLabel);
     const pane::Sprite& sprite = *figure.get_Sprite();
@@ -134,7 +134,7 @@ void DamageAction::showNumber(const ActionShape& figure) const {
          pane::fadeOut(0.1f), pane::removeSelf()}));
 }
 
-/** Before the attacker's weapon. */
+/** Shown in front of the attacker's weapon. */
 void DamageAction::showCritical() const {
     const auto attacker = blow_.attacker.lock();
     const ActionShape* figure = figureOf(attacker);
@@ -185,7 +185,7 @@ bool CreateEffectAction::init(const std::shared_ptr<QVBattleUnit>& unit, const X
     unit_ = unit;
     file_ = file;
     atFeet_ = atFeet;
-    // The store holds this action until it has answered.
+    // The texture store retains this action until it has answered.
     pane::TextureStore::shared().loadAsync(tpxmlTexturePath(file, document),
                                            {this, &CreateEffectAction::onLoaded});
     return Instant::init();

@@ -5,19 +5,19 @@
 
 namespace Hollowmere {
 
-/** A blow lands on the node's unit, or healing does: the number, the effects, the sound, and the
- *  end of who has no life left. Nothing happens once the fight has been left. */
+/** Shows a hit or healing on a unit: the number, the effects, the sound, and the fall of a unit
+ *  without life. Does nothing when the fight has been left. */
 class DamageAction : public pane::Instant {
 public:
     struct Blow {
-        QVBattlePlayer::State state; // of who takes it
-        int amount = 0;              // negative heals
+        QVBattlePlayer::State state; // state of the unit that is hit
+        int amount = 0;              // negative: healing
         bool critical = false;
         std::weak_ptr<QVBattleUnit> attacker;
-        XString effect; // empty: one of the usual ones
+        XString effect; // empty: one of the usual effects
         bool atFeet = true;
-        int deferredAction = -1; // where the head icon goes now; -1 leaves it
-        XString sound;           // empty: the usual one
+        int deferredAction = -1; // new place of the head icon on the action bar; -1: unchanged
+        XString sound;           // empty: the usual sound
     };
     static DamageAction* create(Blow blow) { return pane::pooled<DamageAction>(std::move(blow)); }
     bool init(Blow blow);
@@ -32,7 +32,7 @@ private:
     Blow blow_;
 };
 
-/** Plays the effect that the configuration has for that key where the unit can be hit. */
+/** Plays the configured effect of that key at the point where the unit is hit. */
 class BlockAction : public pane::Instant {
 public:
     static BlockAction* create(const std::shared_ptr<QVBattleUnit>& unit, bool mirrored,
@@ -48,7 +48,7 @@ private:
     XString key_;
 };
 
-/** Plays an effect beside a figure as soon as its turn has come and its picture is there. */
+/** Plays an effect beside a figure, as soon as its picture is loaded. */
 class CreateEffectAction : public pane::Instant {
 public:
     static CreateEffectAction* create(const std::shared_ptr<QVBattleUnit>& unit,
@@ -68,14 +68,14 @@ private:
     bool loaded_ = false, started_ = false;
 };
 
-/** How wide heads are on the action bar, in points. */
+/** Width of a head icon on the action bar, in points. */
 constexpr float kHeadIconWidth = 40;
 float HeadIconScale(const pane::Sprite& icon);
 
-/** Somebody has no life left. Shown once. */
+/** Shows that a unit has no life left, once. */
 void ShowFall(QVFormationState& state);
 
-/** What those do who have won; not every figure knows how. */
+/** The action of the winners; not every figure has it. */
 constexpr char kCheer[] = "欢呼";
 
 } // namespace Hollowmere

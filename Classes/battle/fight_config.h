@@ -5,8 +5,8 @@
 
 namespace Hollowmere {
 
-/** What the client's configuration says about fights. A key may have a place for one number:
- *  "Buffer/b%d". */
+/** A text about fights from the client's configuration. The key may contain a conversion for one
+ *  number: "Buffer/b%d". */
 pyx_singlebyte::XString FightConfig(const char* key, int number = 0);
 /** A colour, written as RRGGBB. */
 pane::Rgb FightColor(const char* key, int number = 0);

@@ -4,7 +4,7 @@
 #include "Classes/netpkt/battle_records.h"
 #include "framework/delegate.h"
 
-// The kinds of battles. Each keeps what the server has awarded for it, and shows it at the end.
+// The kinds of battles. Each stores the award that the server sent and shows it at the end.
 
 namespace Hollowmere {
 
@@ -48,17 +48,17 @@ private:
     void CreateResultLayer() override;
 };
 
-/** Replays a stored battle, perhaps one of several. */
+/** Replays a stored battle, which may be one of several. */
 class MultiBattleRecordFightScene : public FightScene {
 public:
-    /** Told the description; false when the next one follows. */
+    /** Called with the description; false when another replay follows. */
     PYX::Delegate<bool(const XString&)> BattleRecordEvent;
     XString Descript;
 
     void onNetEvent(int kind, int code) override;
-    /** The one that it waits for will not come: it was the last. */
+    /** Called when the next record will not arrive, so that this replay is the last. */
     void GiveUpNext();
-    /** The same for the one on stage, if there is one. */
+    /** The same for the replay on stage, if there is one. */
     static void GiveUpOnStage();
 
 private:
@@ -67,7 +67,7 @@ private:
     bool awaitsNext_ = false;
 };
 
-/** A battle in the middle of a story, which then goes on. */
+/** A battle within a story; the story continues afterwards. */
 class LambdaFightScene : public FightScene {
 public:
     LambdaFightScene() { m_bShowAccelerate = false; }

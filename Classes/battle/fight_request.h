@@ -9,28 +9,28 @@
 
 namespace Hollowmere {
 
-/** The fight that the server was asked for. There is one at a time: until it comes, or will not
- *  come any more, the hero asks for no other one. It may have a story that is told when it is won.
- */
+/** The fight that was requested from the server. There is one request at a time: the hero can't
+ *  request another until it is answered or given up. A story can be attached that is told after a
+ *  victory. */
 class FightRequest {
 public:
     static bool Waits() { return waits_; }
     static void Begin(const _GUID& story = {});
     static void Came() { waits_ = false; }
-    /** There is none, or it is lost: nothing is told either. */
+    /** Called when there will be no fight, or when it was lost. Drops the story. */
     static void End();
-    /** The script that the hero has won with the fight, or zero; once. */
+    /** Returns the script of the fight that was won, or zero. The second call returns zero. */
     static _GUID TakeStory() { return std::exchange(story_, {}); }
-    /** Begins, asks for the fight against somebody on a map, and waits. */
+    /** Starts a request for the fight against a monster on a map, and waits. */
     static void Fight(const QVPopulaceUnit& monster, const _GUID& story = {});
-    /** Offers stamina to a hero who has too little for it. */
+    /** False when the hero has too little stamina; then offers to buy some. */
     static bool CanPay(const QVHeroUnit& hero, const QVPopulaceUnit& monster);
-    /** The path of the unit's map, below "scene/". */
+    /** The path of the unit's map, relative to "scene/". */
     static pyx_singlebyte::XString SceneOf(const QVPopulaceUnit& unit);
-    /** Asks for the fight, or for what a chest holds, of that unit of a map. The path is below
-     *  "scene/". */
+    /** Requests the fight against that unit of a map, or the contents of a chest. The path is
+     *  relative to "scene/". */
     static void Send(uint32_t unitId, const pyx_singlebyte::XString& scene);
-    /** Covers the screen, for a while at most. */
+    /** Covers the screen until the answer, or until a time limit. */
     static void AddDelayLoading();
 
 private:

@@ -25,7 +25,7 @@ namespace {
 
 constexpr char kLayout[] = "ui/config/ui_config_fight.xml";
 
-/** The grid has its middle there. */
+/** The middle of the battlefield's grid. */
 constexpr int kMiddleX = 4 * int(QVBattleUnit::s_fServerGrid);
 
 uint32_t nameColor(const char* key) {
@@ -101,7 +101,7 @@ bool FightScene::BindUnitShape(const std::shared_ptr<QVFormationState>& state) {
     return true;
 }
 
-/** Those of the two sides are on either side of the bar. */
+/** The icons of the two sides are on opposite sides of the bar. */
 void FightScene::addHeadIcon(QVFormationState& state, bool onRight) {
     pane::Node* bar = display_->get_ActionBar();
     const XString& file = state.unit->get_BattleAttribute()->HeadIcon_ActionBar;

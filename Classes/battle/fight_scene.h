@@ -10,13 +10,13 @@
 
 namespace Hollowmere {
 
-/** The scene in which a battle is watched: the battle on its map, and the display over it.
+/** The scene in which a battle is shown: its map, and a display above it.
  *
- * The kinds of battles differ in what they show at the end. Whoever has seen it leaves the fight,
- * which then gives the stage back to the world. */
+ *  The kinds of battles differ in the result that they show at the end. When the player leaves the
+ *  fight, the scene of the world returns to the stage. */
 class FightScene : public CommonScene {
 public:
-    /** With its kind's own members set by the caller. */
+    /** Creates a fight; the caller sets the members of its kind. */
     template <class Kind>
     static Kind* create() {
         return pane::pooled<Kind>();
@@ -24,25 +24,25 @@ public:
     FightScene();
     ~FightScene() override;
 
-    /** Builds the battle from a record; false when it makes no sense. */
+    /** Creates the battle from a record; false when the record is invalid. */
     bool Init(const NetReadStream& record);
     void update(float seconds) override;
     void enter() override;
 
-    /** The first call shows how the battle has ended; the others do nothing. */
+    /** The first call shows the result of the battle; further calls do nothing. */
     void ShowResult();
-    /** Ends the replay where it is and shows the result. */
+    /** Ends the replay at once and shows the result. */
     void Skip();
-    /** Once. */
+    /** Leaves the fight; further calls do nothing. */
     void Leave();
-    /** That a node stands on, or null. */
+    /** The fight scene that contains a node, or null. */
     static FightScene* around(pane::Node* node);
 
     QVBattleScene* get_BattleScene() const { return battle_.get(); }
     FightLayer* get_FightLayer() const { return display_; }
-    /** Explains something of fights once to each hero: a row of the newbie-guide table. */
+    /** Shows a guide about fights once to each hero; `guide` is a row of the newbie-guide table. */
     void ShowGuide(int guide);
-    /** Has the pictures of the usual effects loaded. */
+    /** Starts to load the pictures of the usual effects. */
     static void PrepareLoadEffect();
 
     bool m_bShowAccelerate = true;

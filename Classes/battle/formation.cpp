@@ -9,7 +9,7 @@
 namespace Hollowmere {
 
 std::shared_ptr<QVFormation> QVFormation::make(const std::shared_ptr<QVHeroUnit>& hero) {
-    constexpr size_t kAlone = 5; // where a hero without a formation stands
+    constexpr size_t kAlone = 5; // slot of a hero without a formation
     if (!hero || !hero->get_HeroAttribute()) return {};
     auto side = std::make_shared<QVFormation>();
     side->owner = hero;

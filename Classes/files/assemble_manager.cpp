@@ -48,11 +48,11 @@ XString verdictOn(PYX::Unzipped result, bool damaged, const char* name) {
     return PYX::FormatTranslated("下载%s时写入数据失败，请检查是否有足够的存储空间", name);
 }
 
-// Tells that a pack is complete. While the archive is unpacked it has another name: a program that
-// ends meanwhile leaves no pack that looks whole.
+// The file that marks a complete pack. While the archive is unpacked it has another name, so that
+// an interrupted program leaves no pack that looks complete.
 constexpr const char *kMark = "mark.txt", *kMarkToBe = "mark.unfinished";
 
-/** A pack's archive is one file name, and the folder of its content is named after it. */
+/** A pack's archive must be a plain file name; the folder of its content has the same name. */
 bool isPackName(const XString& name) {
     return PYX::StaysUnderFolder(name.view()) && name.Find('/') < 0 &&
            !_pyxFileGetTitleA(name).IsEmpty();
@@ -126,7 +126,7 @@ int AssembleManager::DownloadAssemble(const XString& name, const Report& report)
     if (pack->state != kMissing) return pack->state;
     requests_.push_back({0, 0, name, report});
     if (running_ && !cancelled_) return kMissing;
-    // A thread that is ending takes no more requests: the new one begins when it is gone.
+    // A thread that is ending takes no more requests, so a new one is started after it.
     lock.unlock();
     if (thread_.joinable()) thread_.join();
     cancelled_ = false;
@@ -175,7 +175,7 @@ void AssembleManager::finish(const XString& name, int state, int progress, int t
 void AssembleManager::load(const AssembleInfo& pack) {
     const XString archive = _pyxFileGetFullPathA(archiveFolder_, pack.name);
     if (!fetch(pack, archive)) {
-        // What came of it stays, to go on from there next time.
+        // The partial download is kept, so that the next attempt can resume it.
         finish(pack.name, kMissing, 0, kFailed,
                PYX::FormatTranslated("%s下载失败，请稍后重试", pack.name.c_str()));
         return;
@@ -277,7 +277,7 @@ void AssembleManager::Update() {
         return entry.total > 0 && entry.progress != entry.total;
     };
     for (size_t i = 0; i < reports.size(); ++i) {
-        // Of a run of progress reports only the newest is worth showing.
+        // Of successive progress reports only the newest is passed on.
         if (i + 1 < reports.size() && underWay(reports[i]) && underWay(reports[i + 1])) continue;
         if (reports[i].report)
             reports[i].report(reports[i].progress, reports[i].total, reports[i].text);

@@ -12,24 +12,24 @@
 
 namespace Hollowmere {
 
-/** Loads the content that does not come with the game: packs, which an own thread downloads and
- *  unpacks one after the other. Everything public belongs to the engine's thread.
+/** Loads content that is not part of the installed game: packs, which a separate thread downloads
+ *  and unpacks one after the other. All public functions belong to the engine's thread.
  *
- * A pack is installed when its folder holds "mark.txt", which comes out of the archive. Reports
- * arrive in Update; each request ends with one whose progress equals its total, or with kFailed. */
+ *  A pack is installed when its folder contains "mark.txt", which is part of the archive. Update
+ *  delivers the reports. The last report has progress equal to total, or the total kFailed. */
 class AssembleManager {
 public:
     using XString = pyx_singlebyte::XString;
     using Report = PYX::Delegate<void(int progress, int total, const XString& text)>;
     enum State { kMissing = 0, kInstalled = 1, kLoading = -1, kUnknown = 2 };
-    static constexpr int kFailed = -1001; // as total
+    static constexpr int kFailed = -1001; // value of `total` after a failure
 
     struct AssembleInfo {
-        XString name; // of the archive
+        XString name; // name of the archive
         int state = kMissing;
-        int level = 0;  // of the player who needs it
-        XString length; // as the player reads it
-        XString md5;    // when the catalogue tells it
+        int level = 0;  // hero level that needs the pack
+        XString length; // size as shown to the player
+        XString md5;    // empty when the catalogue has none
     };
 
     AssembleManager() = default;
@@ -40,9 +40,9 @@ public:
     int Initialize(const XString& catalogue);
     int GetAssembleState(const XString& name, XString& length);
     int GetAssemblesByLevel(int level, std::vector<AssembleInfo>& out);
-    /** The pack's state before the call; only a missing one is queued. */
+    /** Returns the pack's state before the call; only a missing pack is queued. */
     int DownloadAssemble(const XString& name, const Report& report);
-    /** Who reported to this listener goes on in silence. */
+    /** Stops the reports to this listener; the download goes on. */
     void Withdraw(const Report& report);
     void Update();
     int CancelDownloadAssemble(bool join);
@@ -56,7 +56,7 @@ private:
         Report report;
     };
 
-    AssembleInfo* find(const XString& name); // under the mutex
+    AssembleInfo* find(const XString& name); // requires the mutex
     void run();
     void load(const AssembleInfo& pack);
     bool fetch(const AssembleInfo& pack, const XString& archive);
@@ -67,11 +67,11 @@ private:
     // Set by Initialize, while no thread runs
     XString url_, installRoot_, archiveFolder_;
 
-    std::mutex mutex_; // guards what follows; never held while loading
+    std::mutex mutex_; // guards the members below; not held during a download
     std::vector<AssembleInfo> catalogue_;
     std::deque<DownloadEntry> requests_;
     std::vector<DownloadEntry> reports_;
-    Report current_; // told of the pack that is being loaded
+    Report current_; // receives the reports of the pack that is being loaded
     bool running_ = false;
 
     std::atomic<bool> cancelled_{false};

@@ -12,7 +12,7 @@
 
 namespace Hollowmere {
 
-/** Keeps the files that were asked for, and reads ahead on a thread of its own. */
+/** Caches requested files, and reads files in advance on a thread of its own. */
 class QVCacheFileUtils : public CacheFileUtils {
 public:
     using XString = pyx_singlebyte::XString;
@@ -25,10 +25,10 @@ public:
     void cacheFileData(const char* path, ByteArray* bytes, uint64_t ageAtOpening) override;
     void purgeCachedEntries() override;
 
-    /** Reads the file ahead. One that is missing now stays unread until it is uncached. */
+    /** Reads the file in advance. A missing file is not tried again until it is uncached. */
     void cacheFile(const XString& path);
     void uncacheFile(const XString& path);
-    /** Whether files are still being read ahead. */
+    /** Whether files are still waiting to be read. */
     bool hasQueuedFiles() const;
 
 private:
@@ -44,12 +44,12 @@ private:
 
     void load();
 
-    mutable std::mutex mutex_; // guards all that follows; no file is read under it
+    mutable std::mutex mutex_; // guards all members below; not held while a file is read
     std::condition_variable wake_;
     std::unordered_map<XString, Bytes, PYX::hash_string, PYX::equal_string> files_;
     std::deque<Wanted> queue_;
     uint64_t age_ = 0;
-    XString loading_; // emptied when its result is no longer wanted
+    XString loading_; // cleared when the result is no longer wanted
     bool stopped_ = false;
     std::thread loader_;
 };

@@ -29,7 +29,7 @@ uint32_t checksumOf(const char* path) {
 struct DownFileManager::DownFileEntry {
     Answer answer;
     XString path;
-    std::unique_ptr<PYX::FreshFile> fresh; // from the first chunk on
+    std::unique_ptr<PYX::FreshFile> fresh; // created when the first chunk arrives
     uint64_t written = 0;
     bool broken = false;
 
@@ -43,7 +43,7 @@ struct DownFileManager::DownFileEntry {
         broken = !fresh->IsOpen() || offset != written || !fresh->Write({data, length});
         written += length;
     }
-    /** True when the new file is in its place, or none had to come. */
+    /** True when the new file is in its place, or when there was nothing to download. */
     bool complete() { return !broken && (!fresh || fresh->Keep()); }
 };
 
@@ -56,7 +56,7 @@ void DownFileManager::answerLater(const Answer& answer, bool ok, const XString& 
 
 void DownFileManager::DownFile(const char* path, const Answer& answer) {
     GameConnections& connections = *GameConnections::shared();
-    // Paths may come from a list that the server sent: they stay below the download folder.
+    // Paths may come from a list that the server sent, so they must stay below the download folder.
     if (!PYX::StaysUnderFolder(path) || !connections.get_Connected()) {
         answerLater(answer, false, path);
         return;

@@ -9,11 +9,11 @@
 
 namespace Hollowmere {
 
-/** Fetches single data files from the game server, if it has newer ones than the client.
+/** Downloads single data files from the game server, if the server has newer ones.
  *
- * Each request is answered once, never inside the call that makes it, also when the connection
- * ends. A file is written beside the old one and replaces it when it is whole. The engine's thread.
- */
+ *  Each request is answered once, never inside the call that makes it, also when the connection
+ *  ends. A file is written beside the old one and replaces it when it is complete. For the engine's
+ *  thread. */
 class DownFileManager {
 public:
     using XString = pyx_singlebyte::XString;
@@ -23,12 +23,12 @@ public:
     ~DownFileManager();
 
     void DownFile(const char* path, const Answer& answer);
-    /** Fetches a text file of paths and then all that it lists; true when each of them came. */
+    /** Downloads a text file of paths and then all files in it; true when all have arrived. */
     void DownListFile(const char* path, const Answer& answer);
 
     void WriteFile(uint32_t request, uint32_t offset, const char* data, int length);
     void DownFileFinished(uint32_t request, bool ok);
-    /** The connection is gone: nothing more will come. */
+    /** Answers all open requests with a failure, because the connection has ended. */
     void endAll();
 
 private:

@@ -12,7 +12,7 @@ namespace {
 
 constexpr const char* kIndex = "qk_client_pak2_file.xml";
 
-/** The name as packs hold it: relative to the assets. */
+/** The file's name inside a pack: relative to the assets. */
 const char* EntryName(const char* path) {
     if (const char* assets = strstr(path, "assets")) {
         path = assets + strlen("assets");
@@ -45,7 +45,7 @@ bool _InitPak2_FileSys() {
     const auto path = FileUtils::sharedFileUtils()->getDownloadPath().front() + kIndex;
     if (!PYX::IsRegularFile(path)) return false;
     pyx_singlebyte::XmlParse index;
-    // Not from the cache: an update has just written it.
+    // Reads past the cache, because an update has just written this file.
     if (LoadXmlFromFile(index, path, false, false) == 0) return false;
     const pyx_singlebyte::XmlNode* range = index.FindFirstNode("pak2res");
     if (!range) return false;

@@ -7,10 +7,10 @@
 
 namespace Hollowmere {
 
-/** The numbered resource packs. A file in a higher pack hides those of its name in lower ones.
+/** The numbered resource packs. A file in a higher pack hides files of the same name in lower ones.
  *
- * Packs are added while nobody else knows the object; once it is handed to the file utilities it
- * never changes. An update makes a new one, and whoever still reads keeps the old one open. */
+ *  All packs are added before the object is given to the file utilities; from then on it never
+ *  changes. An update creates a new object, and readers of the old one keep it open. */
 class PackFiles : public ResourcePacks {
 public:
     /** A pack that can't be opened is skipped. */
@@ -23,8 +23,8 @@ private:
     std::map<int, std::shared_ptr<const PYX::ZipFiles>, std::greater<>> packs_;
 };
 
-/** Puts the packs that the download folder's index lists before all other files. False when there
- * is no index. Any thread may call it, again after each update. */
+/** Gives the packs in the download folder's index precedence over all other files. False when there
+ *  is no index. Any thread may call it, again after each update. */
 bool _InitPak2_FileSys();
 
 } // namespace Hollowmere

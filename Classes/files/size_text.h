@@ -4,7 +4,7 @@
 
 namespace Hollowmere {
 
-/** A number of bytes as people read it: "820K", "1.2M". */
+/** Formats a number of bytes for the player: "820K", "1.2M". */
 inline pyx_singlebyte::XString SizeText(int bytes) {
     constexpr int kilobyte = 1024, megabyte = 1024 * kilobyte;
     pyx_singlebyte::XString text;

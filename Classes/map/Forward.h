@@ -1,6 +1,6 @@
 #pragma once
 
-// Maps and what stands on them, by name.
+// Forward declarations of maps and of what stands on them.
 
 namespace Hollowmere {
 

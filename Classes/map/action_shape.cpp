@@ -109,7 +109,7 @@ bool ActionShape::set_ActName(const XString& name, bool looping, bool asynchrono
 }
 
 bool ActionShape::apply(pane::Texture* texture, const Request& request) {
-    if (!get_Sprite() || request.document != document_) return false; // something newer is wanted
+    if (!get_Sprite() || request.document != document_) return false; // replaced by a newer request
     const int duration =
         request.milliseconds > 0 ? request.milliseconds : tpxmlMilliseconds(*request.document);
     const bool late = !act_.looping && request.startTime + duration < pane::Clock::milliseconds();
@@ -268,7 +268,7 @@ void ActionShape::UpdateScale(float layerScale) {
     sprite->setScaleY(shown);
     const auto unit = get_Unit();
     if (!unit || shown == 0) return;
-    if (pane::Node* head = unit->get_HeadNode()) { // keeps its size and can be read
+    if (pane::Node* head = unit->get_HeadNode()) { // not scaled, so that it can be read
         head->setScaleX(1 / sprite->scaleX());
         head->setScaleY(1 / sprite->scaleY());
     }

@@ -10,11 +10,11 @@
 
 namespace Hollowmere {
 
-/** The animated figure of somebody. Its act file lists named actions, each with a tpxml animation.
+/** The animated figure of a unit. Its act file lists named actions, each with a tpxml animation.
  *
- * One action plays at a time: in a loop, or once, after which the figure stands idle again. A
- * picture that comes late, when another action is wanted already, is ignored. With a unit bound to
- * it, the figure carries the unit's head label and effects along. */
+ *  One action plays at a time: in a loop, or once, after which the figure stands idle again. A
+ *  picture that arrives after another action was requested is ignored. The head label and the
+ *  effects of a unit that is bound to the figure follow the figure. */
 class ActionShape : public Shape {
 public:
     static constexpr uint64_t kClassID = 0x860C39AD50BD7DFD;
@@ -31,17 +31,17 @@ public:
     void set_Unit(const std::shared_ptr<QVUnit>& unit) { unit_ = unit; }
 
     // Actions
-    /** Goes on with the present action, or stands idle. */
+    /** Continues the present action, or stands idle. */
     void set_SpriteFile(const XString& actFile, bool asynchronous);
     const XString& get_SpriteFile() const { return file_; }
-    /** False, and the present action goes on, when the figure has no such action, or is to be hit
-     *  while it does something once. The duration (ms) tells how late a one-time action may still
-     *  begin; 0 takes that of its file. */
+    /** Returns false, and the present action goes on, when the figure lacks the action, or when a
+     *  hit would interrupt a one-time action. `duration` (ms) limits how late a one-time action may
+     *  still start; 0 takes the value of its file. */
     bool set_ActName(const XString& name, bool looping, bool asynchronous, int milliseconds = 0);
     const XString& get_ActName() const { return act_.name; }
-    /** Has the pictures loaded: of all actions, or only for standing and running. */
+    /** Starts to load the pictures of all actions, or only those for standing and running. */
     void PrepareFile(bool all);
-    /** Idle then means ready to fight. */
+    /** In battle stance, the idle action is the one that is ready to fight. */
     void set_BattleStance(bool battle) { battleStance_ = battle; }
 
     // Looks
@@ -50,29 +50,29 @@ public:
     float get_Scale() const { return scale_; }
     void set_Scale(float scale);
     bool get_Flip() const { return flipped_; }
-    /** Faces left. */
+    /** True: the figure faces left. */
     void SetFlip(bool flipped);
     void SetAnchor(float x, float y);
-    /** A black silhouette. */
+    /** Shows the figure as a black silhouette. */
     void SetGray(bool gray);
     bool get_Gray() const { return gray_; }
-    void SetBlendLighten(); // selected
+    void SetBlendLighten(); // for a selected figure
     void SetBlendDefault();
-    /** On the ground of that map. */
+    /** Puts the shadow on the ground layer of that map. */
     void SetShadow(Scene* scene);
-    /** On the sheet that the figure itself was added to. */
+    /** Puts the shadow on the sheet that contains the figure. */
     void SetShadow();
-    /** How wide the body is, in shadow widths; negative before it is known. */
+    /** The width of the body in shadow widths; negative while it is unknown. */
     float get_ShadowScale() const { return shadowScale_; }
     void FadeOut();
-    /** On the figure, and a copy of it on its shadow. */
+    /** Runs the action on the figure, and a copy on its shadow. */
     void RunAction(pane::Motion* motion);
 
-    /** Its animation has come to that frame. */
+    /** Called when the animation reaches a frame. */
     void OnFrame(const TpxmlAnimate::Frame& frame);
-    /** From the lower left corner of the sprite, in its own points. */
+    /** In points of the sprite, from its lower left corner. */
     pane::Vec2 get_HitPoint() const { return hitPoint_; }
-    /** How far above the location blows land. */
+    /** The height above the location at which hits land. */
     float GetHitY() const;
     pane::Rect get_BoundBox() override;
     Hit HitTest(pane::Vec2 layerPoint) override;
@@ -90,7 +90,7 @@ private:
         XString name;
         bool looping = false;
     };
-    /** What was asked for last. Its document tells it from all others. */
+    /** The last request. Its document distinguishes it from earlier ones. */
     struct Request {
         REF<XmlParse> document;
         int64_t startTime;
@@ -107,16 +107,16 @@ private:
 
     std::weak_ptr<QVUnit> unit_;
     XString file_;
-    std::unordered_map<XString, XString, PYX::hash_string, PYX::equal_string> actions_; // files
-    Act act_;                // the one that is wanted
-    Act shown_;              // the one that plays until the picture of that has come
-    REF<XmlParse> document_; // of the wanted one
+    std::unordered_map<XString, XString, PYX::hash_string, PYX::equal_string> actions_; // by action
+    Act act_;                // the requested action
+    Act shown_;              // the action that plays until the requested one is loaded
+    REF<XmlParse> document_; // document of the requested action
     bool battleStance_ = false, lighten_ = false, gray_ = false, flipped_ = false;
     float scale_ = 1;
-    float frameScale_ = 1; // how much larger than its texture the figure is meant to be
+    float frameScale_ = 1; // scale of the figure relative to its texture
     pane::Vec2 hitPoint_;
     pane::Own<pane::Sprite> shadow_;
-    bool shadowOnGround_ = false; // of a map, among those of others
+    bool shadowOnGround_ = false; // the shadow lies on a map, among other shadows
     float shadowScale_ = -1;
 };
 

@@ -16,7 +16,7 @@ ActionShapeAnimate* ActionShapeAnimate::create(ActionShape* shape,
 bool ActionShapeAnimate::InitFromXml(const pyx_singlebyte::XmlNode& root, pane::Texture* texture,
                                      int milliseconds) {
     if (!TpxmlAnimate::InitFromXml(root, texture, milliseconds)) return false;
-    const int cycle = 2000 * stepLength() / UnitMove::sn_Speed; // two steps
+    const int cycle = 2000 * stepLength() / UnitMove::sn_Speed; // duration of two steps
     if (shape_->get_ActName() == ActionShape::kRun && cycle > 0) setMilliseconds(cycle);
     return true;
 }

@@ -5,11 +5,11 @@
 
 namespace Hollowmere {
 
-/** An action of a figure. The figure's unit is told of each frame, and running keeps step with the
- *  ground. */
+/** The animation of one action. It reports each frame to the figure, and adapts the running speed
+ *  to the ground. */
 class ActionShapeAnimate : public TpxmlAnimate {
 public:
-    /** Null like that of the base. The figure owns the animation. */
+    /** Null in the same cases as in the base class. The figure owns the animation. */
     static ActionShapeAnimate* create(ActionShape* shape, const pyx_singlebyte::XmlNode& root,
                                       pane::Texture* texture);
     bool InitFromXml(const pyx_singlebyte::XmlNode& root, pane::Texture* texture,

@@ -18,7 +18,7 @@ public:
     virtual void onEnter() = 0;
     virtual void onExit() = 0;
 
-    /** The maps put themselves in here. Without it scenes have no map. */
+    /** Set by the maps' source. While it is null, scenes have no map. */
     static REF<BackScene> (*make)(bool flag);
 };
 

@@ -10,14 +10,14 @@
 
 #include <set>
 
-// What the hero sees of the populace: who guards a dungeon appears when those before him are
-// beaten, and others come and go with quests.
+// Decides which characters the hero sees: a guard of a dungeon appears when the guards before him
+// are beaten, and others appear and disappear with quests.
 
 namespace Hollowmere {
 
 namespace {
 
-/** The marks above their heads, by number. */
+/** The marks above the characters' heads, by number. */
 enum Indicator {
     kNewBattle,
     kMissionTarget,
@@ -52,12 +52,12 @@ bool isHiddenByMission(PopulaceShape& figure, const QVMissionSubject* missions) 
 
 enum class Access { Available, Waiting, Blocked };
 
-/** Looks through all who have to be beaten before. */
+/** Checks all battles that must be won first. */
 Access accessTo(const PopulaceShape& figure, const SceneWithRole::Populace& populace,
                 const std::vector<uint32_t>& progress) {
     Access access = Access::Available;
     std::vector<uint32_t> open(figure.DependBattle.begin(), figure.DependBattle.end());
-    std::set<uint32_t> seen{0}; // no battle
+    std::set<uint32_t> seen{0}; // 0 means no battle
     while (!open.empty()) {
         const uint32_t bid = open.back();
         open.pop_back();
@@ -71,7 +71,7 @@ Access accessTo(const PopulaceShape& figure, const SceneWithRole::Populace& popu
     return access;
 }
 
-/** Nobody is seen before those whom he follows. */
+/** Hides each character that depends on a hidden one. */
 void hideFollowers(const SceneWithRole::Populace& populace) {
     for (bool changed = true; changed;) {
         changed = false;
@@ -102,7 +102,7 @@ Indicator missionIndicator(const PopulaceAttribute& record, const QVMissionSubje
     return underway ? kMissionUnderway : kNoIndicator;
 }
 
-/** The first quest that asks to beat somebody of that record, or null. */
+/** The first quest whose task is to beat a monster of that record, or null. */
 const MissionAttribute* findHunt(const _GUID& record, const QVMissionSubject& missions) {
     for (const auto& mission : missions.get_Missions()) {
         const MissionAttribute& quest = *mission->Attribute;

@@ -9,11 +9,11 @@ namespace Hollowmere {
 /** The point of a map that the view follows. */
 class Camera : public AuxIUnknown<> {
 public:
-    /** Begins in the middle of the view. */
+    /** Starts in the middle of the view. */
     explicit Camera(Scene* scene) : scene_(scene) { ResetToCenter(); }
     void ResetToCenter();
     pane::Vec2 get_Point() const { return point_; }
-    /** Counts from the scene's next UpdateCamera on. */
+    /** Takes effect at the scene's next UpdateCamera. */
     void set_Point(pane::Vec2 point) { point_ = point; }
 
 private:

@@ -5,11 +5,11 @@
 
 namespace Hollowmere {
 
-/** Moves the view over a map and enlarges it. */
+/** Moves the view over a map and changes its zoom. */
 class SetCameraChangeAction : public pane::Span {
 public:
     struct View {
-        pane::Vec2 focus; // comes into the middle
+        pane::Vec2 focus; // the point that comes to the middle
         float zoom;
     };
     static SetCameraChangeAction* create(float seconds, Scene* scene, View from, View to) {

@@ -79,7 +79,7 @@ void ImageShape::load(bool automaticSize) {
         texture = tpxmlTexturePath(file_, *document);
         milliseconds_ = tpxmlMilliseconds(*document);
     }
-    // A sprite that was replaced meanwhile belongs to an older wish.
+    // If the sprite was replaced meanwhile, this picture belongs to an older request.
     AsynchLoadTexture(texture, [=, this, wanted = pane::Own<pane::Sprite>(sprite)](auto* loaded) {
         if (loaded && get_Sprite() == wanted) show(loaded, part, document.get());
     });

@@ -5,8 +5,8 @@
 
 namespace Hollowmere {
 
-/** A still picture, a part of one that a "pic" file describes, or a tpxml animation that goes on
- *  for ever. */
+/** A still picture, a part of a picture described by a "pic" file, or an endless tpxml
+ *  animation. */
 class ImageShape : public Shape {
 public:
     static constexpr uint64_t kClassID = 0xCF00A0DA50B59577;
@@ -15,21 +15,21 @@ public:
     bool SerializeXml(XmlNode& node, int load) override;
 
     pane::Sprite* get_Sprite() const { return static_cast<pane::Sprite*>(get_Node()); }
-    /** The size becomes that of the picture. */
+    /** Also sets the size to that of the picture. */
     void set_SpriteFile(const XString& file);
     const XString& get_SpriteFile() const { return file_; }
     void Reload() override;
-    /** Of one round in ms; 0 for a still picture. Known as soon as the file is set. */
+    /** The duration of one round in ms; 0 for a still picture. Known as soon as the file is set. */
     int get_Duration() const { return milliseconds_; }
 
     void set_AnchorPoint(pane::Vec2 anchor);
-    /** Before the scale of the layer. 0 takes it from the picture. */
+    /** The size before the layer's scale. 0 takes the size of the picture. */
     void set_ShowSize(pane::Size size);
     void set_ConstantScale(float scale);
     float get_ConstantScale() const { return constantScale_; }
     void set_MirrorX(bool mirrored);
     void set_MirrorY(bool mirrored);
-    /** Shows the picture in its own size. */
+    /** With true the picture is shown in its own size. */
     void set_IgnoreShow(bool ignore);
     float get_Scale() const;
     void set_Scale(float scale);
@@ -49,9 +49,9 @@ private:
     XString file_;
     pane::Vec2 anchor_{0.5f, 0.5f};
     pane::Size showSize_;
-    pane::Size picture_; // or the first frame; none before it has come
+    pane::Size picture_; // size of the picture or of the first frame; empty until it is loaded
     float constantScale_ = 1;
-    float frameScale_ = 1; // how much larger than its texture an animation is meant to be
+    float frameScale_ = 1; // scale of an animation relative to its texture
     bool mirrorX_ = false, mirrorY_ = false, ignoreShow_ = false;
     int milliseconds_ = 0;
 };

@@ -18,7 +18,7 @@ namespace {
 constexpr float kTileSide = 32; // at scale 1
 constexpr int kMaskZ = 0x7ffffff;
 
-/** What the map's file lets this one figure do, apart from its record. */
+/** Reads the function that the map's file adds to this figure, besides those of its record. */
 REF<PopulaceFunctionEffector> readEffector(const XmlNode& shape) {
     XmlNode* node = shape.FindFirstNode("Effector");
     if (!node) return {};

@@ -11,28 +11,28 @@
 
 namespace Hollowmere {
 
-/** The layers of every map, from the back to the front. */
+/** The layers of a map, from back to front. */
 enum LayerClassify : int32_t {
     MapLayer_Sky,
     MapLayer_FarHills,
     MapLayer_Mist,
     MapLayer_NearHills,
-    MapLayer_Ground, // can be walked on; shadows lie here
+    MapLayer_Ground, // units walk on it; shadows lie here
     MapLayer_Characters,
-    MapLayer_Plants, // also takes effects
+    MapLayer_Plants, // effects are shown here, too
     MapLayer_Foreground,
     MapLayer_Count,
 };
 
-/** A part of a map that moves with the view, faster or slower the nearer or farther it is. */
+/** A layer of a map. It moves with the view; near layers move faster, distant ones slower. */
 class Layer {
 public:
     enum Flag : int32_t { kVisible = 1 };
-    /** Somebody whom the scene file has placed here. */
+    /** A character that the scene file has placed on this layer. */
     struct Populace {
-        PopulaceShape* shape; // of this layer
+        PopulaceShape* shape; // a shape of this layer
         PopulaceAttribute* record;
-        REF<PopulaceFunctionEffector> effector; // for this one alone; may be null
+        REF<PopulaceFunctionEffector> effector; // of this character only; may be null
     };
 
     Layer(const char* name, float distance, int zBase)
@@ -42,9 +42,9 @@ public:
     ~Layer();
 
     void Attach(pane::Node* host);
-    /** Drops all that the layer holds. Its empty node stays on the host. */
+    /** Removes all shapes of the layer. Its empty node stays on the host. */
     void Detach();
-    /** A file may name a layer twice: the shapes of both are kept. */
+    /** If a file contains a layer twice, the shapes of both are kept. */
     bool SerializeXml(XmlNode& node, int load);
     void onEnter();
     void onExit();
@@ -53,12 +53,12 @@ public:
     void AddShape(const REF<Shape>& shape);
     void RemoveShape(Shape* shape);
     const std::vector<REF<Shape>>& get_Shapes() const { return shapes_; }
-    /** Hands over who was placed here. */
+    /** Returns the placed characters and forgets them. */
     std::vector<Populace> TakePopulace() { return std::move(populace_); }
-    /** The foremost figure that is opaque there and belongs to a unit, or null. */
+    /** The front-most figure of a unit that is opaque at this point, or null. */
     ActionShape* HitTest(pane::Vec2 layerPoint) const;
 
-    /** Null before the layer was attached. */
+    /** Null before the layer is attached. */
     pane::Sheet* get_Node() const { return node_; }
     const XString& get_Name() const { return name_; }
     bool get_Visible() const { return flags_ & kVisible; }
@@ -67,34 +67,34 @@ public:
     void set_Scale(float scale);
     void set_Distance(float distance);
     void set_Background(const XString& file);
-    /** Shows the part of the layer that belongs to a view at that place. */
+    /** Moves the layer for a view at that offset. */
     void set_Offset(pane::Vec2 view);
 
     WalkTile* get_WalkTile() const { return walkTile_; }
     void set_WalkTile(WalkTile* mask);
-    /** Keeps what old and new size share. Nothing without a mask. */
+    /** Resizes the mask and keeps the tiles that both sizes share. Does nothing without a mask. */
     void ResetTiles(uint32_t columns, uint32_t rows);
-    /** Only where there is a mask, and after a file was read. */
+    /** Only set for a layer with a mask, after a file was read. */
     const std::shared_ptr<NavigateMeth>& get_Navigate() const { return navigate_; }
 
     pane::Vec2 LayerToWorld(pane::Vec2 point) const;
     pane::Vec2 WorldToLayer(pane::Vec2 point) const;
-    /** (0, 0) without a mask. */
+    /** Returns (0, 0) without a mask. */
     pane::Vec2 LayerToTile(pane::Vec2 point) const;
     pane::Vec2 WorldToTile(pane::Vec2 point) const { return LayerToTile(WorldToLayer(point)); }
 
 private:
-    friend class Shape; // may move to another layer
+    friend class Shape; // it may move itself to another layer
 
     bool takeOut(const Shape* shape);
     void readShape(XmlNode& node);
     void updateScale();
 
     const XString name_;
-    const int zBase_; // on the host
+    const int zBase_; // z value of the layer's node on the host
     int32_t flags_ = kVisible;
     float scale_ = 1;
-    float distance_; // 100 moves exactly with the view
+    float distance_; // in per cent; at 100 the layer moves exactly with the view
     XString background_;
     std::vector<REF<Shape>> shapes_;
     std::vector<Populace> populace_;

@@ -97,7 +97,7 @@ bool NavigateMeth::openEdges(int32_t cell, int32_t parent, uint32_t capacity) {
     const Vec2 from = parent == kNone ? start_.point : edges_[size_t(parent)].middle;
     const float travelled = parent == kNone ? 0 : edges_[size_t(parent)].travelled;
     for (const int32_t index : edgesOf(cell)) {
-        if (open_.size() + 1 >= capacity) return false; // the start counts as one
+        if (open_.size() + 1 >= capacity) return false; // +1 for the start
         if (cells_[size_t(index / 2)].blocked) continue;
         Edge& edge = edges_[size_t(index)];
         if (edge.search == search_) continue;
@@ -106,7 +106,7 @@ bool NavigateMeth::openEdges(int32_t cell, int32_t parent, uint32_t capacity) {
         edge.travelled = travelled + distance(edge.middle, from);
         const float toGoal = distance(edge.middle, goal_.point);
         const float estimate = edge.travelled + toGoal;
-        // Before its equals, which are then taken in the order of their arrival.
+        // Before equal estimates: the last entry is taken first, so equal ones keep their order.
         const auto place = std::partition_point(
             open_.begin(), open_.end(), [&](const Open& open) { return open.estimate > estimate; });
         open_.insert(place, {estimate, toGoal, index});
@@ -166,7 +166,7 @@ void NavigateMeth::tracePath(int32_t edge) {
 void NavigateMeth::BeautifyPath(uint32_t passes) {
     for (; passes > 0; --passes)
         for (size_t i = 1; i + 1 < path_.size(); ++i) {
-            // Where the line between its neighbours crosses the edge, if it does.
+            // The point where the line between both neighbours crosses the edge, if it does.
             const int32_t edge = path_[i].edge;
             const Vec2 before = path_[i - 1].point, middle = edges_[size_t(edge)].middle;
             const Vec2 half = halfOf(edge);

@@ -4,7 +4,7 @@
 
 namespace Hollowmere {
 
-/** Fire, smoke, sparkles: a particle system of the engine. */
+/** A particle effect of the engine, such as fire or smoke, on a map. */
 class ParticleShape : public Shape {
 public:
     static constexpr uint64_t kClassID = 0x6DBA452850BF246E;

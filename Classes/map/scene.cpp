@@ -27,7 +27,7 @@ bool isPicture(std::string_view extension) {
     return std::ranges::find(kPictures, extension) != std::end(kPictures);
 }
 
-/** Names of maps also come from the server. */
+/** The name of a map may come from the server, so it is checked. */
 bool readMap(XmlParse& document, const XString& path, bool log) {
     return PYX::StaysUnderFolder(path.view()) && LoadXmlFromFile(document, path, log, true);
 }

@@ -8,11 +8,11 @@
 
 namespace Hollowmere {
 
-/** A map: eight layers of shapes behind each other, shown on a node of its owner, whose content
- * size is the view.
+/** A map: eight layers of shapes, shown on a node of its owner (the host), whose content size is
+ *  the size of the view.
  *
- * It is attached first and then loaded: shapes only come to be on attached layers. Its owner steps
- * it in every frame and tells it when the host enters or leaves the stage. */
+ *  A map must be attached before it is loaded, because shapes need attached layers. The owner
+ *  updates the map in every frame and tells it when the host enters or leaves the stage. */
 class Scene : public BackScene {
 public:
     Scene();
@@ -26,35 +26,35 @@ public:
     virtual void update(float seconds) { UpdateCamera(); }
     void onEnter() override;
     void onExit() override;
-    /** Starts to load what a scene file says that it needs. False when it says nothing. */
+    /** Starts to load the resources that a scene file lists. False when it lists none. */
     static bool PrepareLoadScene(const XString& path);
 
-    /** Null for an index that is none. */
+    /** Null for an invalid index. */
     Layer* get_Layer(int index) const;
-    /** Null when there is none; nothing has an empty name. */
+    /** Null when there is none; an empty name never matches. */
     Shape* FindShapeByName(int layer, const XString& name) const;
-    /** The foremost figure of a unit that is opaque there, or null. */
+    /** The front-most figure of a unit that is opaque at this point, or null. */
     ActionShape* HitTest(pane::Vec2 world) const;
-    /** The same for a finger: a little room around people on the map belongs to them, and so do the
-     *  gaps between their limbs. */
+    /** The same for a finger: also accepts a small margin around a character and the gaps between
+     *  its limbs. */
     ActionShape* FindTouched(pane::Vec2 world) const;
     void set_AllLayerScale(float scale);
     float get_AllLayerScale() const;
 
-    // The view. Offsets are those of its lower left corner, in world units.
+    // The view. Offsets are the position of its lower left corner in world units.
     pane::Node* get_Host() const { return host_; }
-    pane::Size get_ViewSize() const; // none without a host
+    pane::Size get_ViewSize() const; // empty without a host
     pane::Size get_SceneSize() const { return size_; }
     void set_SceneSize(pane::Size size);
     pane::Vec2 get_Offset() const { return offset_; }
     void set_Offset(pane::Vec2 offset);
-    /** Keeps a view that is enlarged about its middle within the map. */
+    /** Limits the offset so that a view zoomed about its middle stays within the map. */
     void SetOffsetNotCross(pane::Vec2 offset, float zoom);
-    /** Of a view with that point in its middle, or as near as the map reaches. */
+    /** The offset that centres the view on the point, as far as the map's edges allow. */
     pane::Vec2 GetCameraOffset(pane::Vec2 point) const;
     void SetCameraOffset(pane::Vec2 point);
     void SetCameraMiddle();
-    /** Follows the camera, if there is one. */
+    /** Moves the view to the camera, if there is one. */
     void UpdateCamera();
     Camera* get_Camera() const { return camera_.get(); }
     void set_Camera(const REF<Camera>& camera);
@@ -63,7 +63,7 @@ public:
 
     // From the file
     pane::Vec2 BattleOrigin{640, 128};
-    pane::Vec2 BornLocation; // where heroes arrive
+    pane::Vec2 BornLocation; // position of arriving heroes
     int32_t Classify = 0;
     XString SceneName; // translated
     XString DependAssemble;

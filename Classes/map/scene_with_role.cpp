@@ -45,7 +45,7 @@ SceneWithRole::~SceneWithRole() {
 
 void SceneWithRole::update(float seconds) {
     Scene::update(seconds);
-    const Units units = units_; // some may come or go
+    const Units units = units_; // a copy, because units may be added or removed meanwhile
     for (const auto& [id, unit] : units) unit->update(seconds);
 }
 
@@ -201,7 +201,7 @@ bool SceneWithRole::set_SelectedUnit(Shape* shape) {
         SelectedUnitChanged(nullptr);
         return false;
     }
-    const auto held = REF<ActionShape>::share(figure); // who hears of it may take the unit away
+    const auto held = REF<ActionShape>::share(figure); // a listener may remove the unit
     SelectedUnitChanged(unit);
     selected_ = unit;
     figure->SetBlendLighten();

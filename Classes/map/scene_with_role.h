@@ -13,21 +13,21 @@
 
 namespace Hollowmere {
 
-/** A map with the units that stand on it: the hero, other players, and the populace, which is
- *  everybody and everything else.
+/** A map with its units: the hero, other players, and the populace, which means all other
+ *  characters and things.
  *
- * The map owns its units. Ids are the server's; who is placed by the map's file has its BID with
- * the highest bit set. Each unit has its figure on a layer of the map, and the figure knows its
- * unit weakly: so a touch finds it. */
+ *  The map owns its units. Ids come from the server; a unit that the map's file has placed has its
+ *  BID with the highest bit set. Each unit has a figure on a layer of the map, which refers to the
+ *  unit weakly, so that a touch can find it. */
 class SceneWithRole : public Scene {
 public:
     using Units = std::map<uint32_t, std::shared_ptr<QVUnit>>;
     using Populace = std::map<uint32_t, std::shared_ptr<QVPopulaceUnit>>;
 
     static constexpr uint32_t kPlacedByFile = 0x80000000;
-    static constexpr uint32_t kAvatar = 0; // id of who stands for the hero on maps in dialogs
+    static constexpr uint32_t kAvatar = 0; // id of the hero's figure on maps in dialogs
 
-    /** `populaceFromFile`: a map that is read also gets the populace of its file. */
+    /** With `populaceFromFile`, loading a map also creates the characters in its file. */
     explicit SceneWithRole(bool populaceFromFile);
     ~SceneWithRole() override;
     void update(float seconds) override;
@@ -35,47 +35,47 @@ public:
 
     const Units& get_Units() const { return units_; }
     const Populace& get_Populace() const { return populace_; }
-    /** Empty when there is none. */
+    /** Empty when there is no such unit. */
     std::shared_ptr<QVUnit> FindUnit(uint32_t id) const;
-    /** The one of that record who stands nearest to the point, or empty. */
+    /** The unit of that record that is nearest to the point, or empty. */
     std::shared_ptr<QVPopulaceUnit> FindPopulaceUnit(const _GUID& record, float x, float y) const;
 
-    /** Gives the unit a figure, which shows its idle act, and takes it in under its id. One of the
-     *  same id that is there already leaves. */
+    /** Creates a figure for the unit, which shows its idle action, and adds the unit under its id.
+     *  A unit that has the same id already is removed. */
     ActionShape* PlaceUnit(const std::shared_ptr<QVUnit>& unit, const XString& actFile,
                            pane::Vec2 location, LayerClassify layer = MapLayer_Characters);
-    // What the server places; false for what no record describes.
+    // Adds a character that the server places; false when its record is unknown.
     bool CreatePopulace(const NetPacket_LoadPopulace& packet);
     bool CreatePlayer(const NetPacket_LoadPlayer& packet);
     bool SyncPopulaceBlood(const NetPacket_SyncPopulaceBlood& packet);
-    /** Somebody who looks like the hero and can't be touched, for maps in dialogs. */
+    /** A unit that looks like the hero and can't be touched, for maps in dialogs. */
     std::shared_ptr<QVPlayerUnit> CreateHero(const std::shared_ptr<QVHeroUnit>& hero);
-    /** False for an unknown id. */
+    /** Returns false for an unknown id. */
     bool DeleteUnit(uint32_t id);
     void DeleteAllUnit();
 
-    /** Selects the unit whose figure it is, and lets it act on that; everything else, also null,
-     *  ends the selection and answers false. */
+    /** Selects the unit of this figure and calls its OnSelect. Any other shape, or null, ends the
+     *  selection and returns false. */
     bool set_SelectedUnit(Shape* shape);
     std::weak_ptr<QVUnit> get_SelectedUnit() const { return selected_; }
-    /** With the new unit, or empty. */
+    /** Called with the new unit, or empty. */
     PYX::MultDelegate<void(const std::shared_ptr<QVUnit>&)> SelectedUnitChanged;
 
     void set_HideOrShowOtherPlayers(bool hide);
     void HideAllPopulace();
-    /** Lies dead; who can't is hidden. */
+    /** Shows the figure as dead; hides it when it has no such action. */
     static void SetActionShapeUnavailable(ActionShape* shape);
 
-    /** Shows, greys or hides the populace by what the hero has achieved, and marks who has a quest
-     *  or a battle for him. `progress` are the battles won here, see QVBattleSchedule; `missions`
-     *  may be null. */
+    /** Shows, greys out or hides characters according to the hero's progress, and marks those with
+     *  a quest or a battle for him. `progress` are the battles won here, see QVBattleSchedule;
+     *  `missions` may be null. */
     void FlushBattleVisible(const std::vector<uint32_t>& progress, QVMissionSubject* missions);
-    /** The marks of one of them; `available`: its battle can be fought. */
+    /** Sets the marks of one character; `available`: its battle can be fought. */
     void AddIndicator(QVPopulaceUnit& unit, bool available, QVMissionSubject* missions);
 
-    /** Somebody whom the view follows through a fight has moved on by that much. */
+    /** Called when a unit that the view follows during a fight has moved by `step`. */
     virtual void FollowFighter(pane::Vec2 step) {}
-    /** Where effects on the map are shown, in front of the characters. */
+    /** The node for effects on the map, in front of the characters. */
     pane::Node* get_EffectNode() const;
 
 private:
@@ -85,11 +85,11 @@ private:
 
     const bool populaceFromFile_;
     Units units_;
-    Populace populace_; // also among the units
+    Populace populace_; // a subset of units_
     std::weak_ptr<QVUnit> selected_;
 };
 
-/** The first on the map of the main scene who offers that kind of function, or empty. */
+/** The first character on the main scene's map that offers that kind of function, or empty. */
 std::shared_ptr<QVPopulaceUnit> FindPopulaceByFunctionClassify(int function);
 
 } // namespace Hollowmere

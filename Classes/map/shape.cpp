@@ -12,7 +12,7 @@ namespace Hollowmere {
 
 namespace {
 
-/** Waits for a texture. The store holds it until it has answered. */
+/** A request for a texture. The texture store retains it until it has answered. */
 class TextureRequest : public pane::Object {
 public:
     explicit TextureRequest(std::function<void(pane::Texture*)> answer)
@@ -95,8 +95,8 @@ void Shape::set_ZBias(int bias) {
 }
 
 int Shape::get_ZOrder() const {
-    constexpr float kFarthest = 0xfffff; // from here on shapes would get among the shadows
-    const int bias = std::clamp(zBias_, -0x10000000, 0x10000000); // a file may hold anything
+    constexpr float kFarthest = 0xfffff; // beyond this, shapes would get z values of the shadows
+    const int bias = std::clamp(zBias_, -0x10000000, 0x10000000); // a file may contain any number
     return bias + 0x100000 - int(std::clamp(location_.y, -kFarthest, kFarthest));
 }
 

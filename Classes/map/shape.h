@@ -14,33 +14,33 @@ using pyx_singlebyte::XmlNode;
 using pyx_singlebyte::XmlParse;
 using pyx_singlebyte::XString;
 
-/** Something on a layer of a map. It is a model object; what shows it is a node on the layer's own
- *  node, made when its pictures have come and given up whenever the map leaves the stage.
+/** An object on a layer of a map. A node on the layer's node shows it; this node is created when
+ *  the pictures are loaded, and removed whenever the map leaves the stage.
  *
- * The layer owns its shapes. Dialogs own theirs, which have no layer: they add the node to one of
- * their own. */
+ *  The layer owns its shapes. Dialogs own shapes without a layer, and add the node to a node of
+ *  their own. */
 class Shape : public AuxIUnknown<> {
 public:
     enum Flag : int32_t {
         kVisible = 0x1,
         kNoLabel = 0x4, // above the unit's head
         kUntouchable = 0x8,
-        kBlocksDependents = 0x80, // who depends on it is not shown before it is won
-        kLeftOut = 0x100,         // of the map
+        kBlocksDependents = 0x80, // characters that depend on it stay hidden until it is beaten
+        kLeftOut = 0x100,         // not part of the map
         kNoShadow = 0x200,
     };
     enum Hit { kOutside = 0, kInBox = 1, kOpaque = 2 };
 
-    /** In the class that a scene file names, but not yet in the layer's list. None for an unknown
-     *  class or a layer that is not attached. */
+    /** Creates a shape of the class that a scene file names; the caller adds it to the layer. Null
+     *  for an unknown class or a layer that is not attached. */
     static REF<Shape> makeShapeFromClassID(Layer* layer, uint64_t classId);
 
     ~Shape() override;
 
     virtual uint64_t get_ClassID() const = 0;
-    /** The base moves what all have. False leaves the shape out, of the map or of the file. */
+    /** The base class handles the common fields. False leaves the shape out of the map or file. */
     virtual bool SerializeXml(XmlNode& node, int load);
-    /** Another one like it on the same layer; none without a layer. */
+    /** Returns a copy on the same layer; null without a layer. */
     REF<Shape> Clone() const;
 
     int32_t get_Flags() const { return flags_; }
@@ -52,7 +52,7 @@ public:
     pane::Vec2 get_Location() const { return location_; }
     virtual void set_Location(pane::Vec2 location);
     void set_ZBias(int bias);
-    /** Of its node: those further down are in front. */
+    /** The z value of its node: shapes further down are in front. */
     int get_ZOrder() const;
 
     /** Relative to the location. */
@@ -60,31 +60,31 @@ public:
     virtual Hit HitTest(pane::Vec2 layerPoint);
 
     Layer* GetOwnerLayer() const { return owner_; }
-    /** Moves from its layer to another one. */
+    /** Moves the shape to another layer. */
     void SetOwner(Layer* layer);
     float get_LayerScale() const;
-    /** The layer's scale has changed, or what it scales. */
+    /** Called when the layer's scale has changed, or the size of the shape. */
     virtual void UpdateScale(float layerScale) {}
 
-    /** Null as long as it shows nothing. */
+    /** Null while the shape shows nothing. */
     pane::Node* get_Node() const { return node_; }
-    /** Gives up the node and the layer. */
+    /** Removes the node and leaves the layer. */
     virtual void Detach();
-    /** The map takes the stage or leaves it. */
+    /** Called when the map enters or leaves the stage. */
     virtual void onEnter() {}
     virtual void onExit() { dropNode(); }
 
 protected:
     using TextureAnswer = std::function<void(pane::Texture*)>;
 
-    /** Takes over the looks of a shape of the same class. */
+    /** Copies the appearance of a shape of the same class. */
     virtual void CopyFrom(const Shape& other);
-    /** The answer may come at once; it is null when the texture can't be had. The shape lives until
-     *  then. */
+    /** The callback may run at once; its texture is null after a failure. The shape is retained
+     *  until then. */
     void AsynchLoadTexture(const char* path, const TextureAnswer& answer);
     virtual void Reload() {}
 
-    /** Shows that node, on the layer if there is one, instead of the old. */
+    /** Replaces the node that is shown, on the layer if there is one. */
     void showNode(pane::Node* node);
     void dropNode();
 
@@ -95,7 +95,7 @@ protected:
     pane::Rect box_{0, 0, 100, 100};
 
 private:
-    friend class Layer; // becomes the owner of what is added to it
+    friend class Layer; // owns the shapes that are added to it
 
     Layer* owner_ = nullptr;
     pane::Own<pane::Node> node_;

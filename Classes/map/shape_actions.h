@@ -7,7 +7,7 @@
 
 namespace Hollowmere {
 
-/** Lets a figure go over to another action, in a loop. The figure owns what runs this. */
+/** Makes a figure start another action, in a loop. The figure owns the node that runs this. */
 class SetActionShapeActAction : public pane::Instant {
 public:
     static SetActionShapeActAction* create(ActionShape* shape, const char* action) {
@@ -21,7 +21,7 @@ private:
     pyx_singlebyte::XString action_;
 };
 
-/** Takes a picture away, and gives it up. */
+/** Removes a shape and releases it. */
 class RemoveShapeAction : public pane::Instant {
 public:
     static RemoveShapeAction* create(const REF<ImageShape>& shape) {

@@ -31,7 +31,7 @@ void AddDelayRemoveShape(pane::Node* node, const XString& file, pane::Vec2 point
     shape->set_MirrorX(mirrored);
     shape->set_SpriteFile(file);
     node->addChild(shape->get_Sprite(), z + shape->get_ZOrder());
-    // A moment before its end, so that it never begins again.
+    // Removed slightly before its end, so that the animation does not start again.
     node->run(pane::Sequence::create({pane::delay(float(shape->get_Duration()) / 1000 - 0.04f),
                                       RemoveShapeAction::create(shape)}));
 }
@@ -44,7 +44,7 @@ Shape::Hit HitTestByTexture(pane::Vec2 point, pane::Vec2 location, const pane::S
     if (!sprite->texture()) return Shape::kInBox;
     const pane::Vec2 inSprite = pane::Vec2{local.x / sprite->scaleX(), local.y / sprite->scaleY()} +
                                 sprite->anchorInPoints();
-    const pane::Rect& part = sprite->textureRect(); // counts from the top
+    const pane::Rect& part = sprite->textureRect(); // the texture's y axis points down
     return sprite->texture()->hitTest(int(part.left() + inSprite.x), int(part.top() - inSprite.y))
                ? Shape::kOpaque
                : Shape::kInBox;

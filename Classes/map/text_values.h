@@ -5,7 +5,7 @@
 
 namespace Hollowmere {
 
-/** A point or size as map and animation files write it. */
+/** Parses a point or size as map and animation files write it. */
 inline pane::Vec2 readPoint(const char* text) {
     const auto [x, y] = readNumberPair(text);
     return {x, y};

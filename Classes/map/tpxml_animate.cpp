@@ -29,7 +29,7 @@ pane::Texture* loadTpxmlTexture(const char* path, const XmlNode& root) {
 }
 
 static int millisecondsOf(const XmlNode& frame) {
-    return std::max(0, atoi(frame.FindAttribValue("Duraion"))); // the files spell it so
+    return std::max(0, atoi(frame.FindAttribValue("Duraion"))); // misspelt in the files
 }
 
 int tpxmlMilliseconds(const XmlNode& root) {

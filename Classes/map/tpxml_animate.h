@@ -8,40 +8,40 @@
 
 namespace Hollowmere {
 
-/** The path of the texture that the document of a tpxml file names, or empty. */
+/** The path of the texture that a tpxml document names, or empty. */
 pyx_singlebyte::XString tpxmlTexturePath(const char* path, const pyx_singlebyte::XmlNode& root);
-/** How long one round takes by the file. */
+/** The duration of one round according to the file. */
 int tpxmlMilliseconds(const pyx_singlebyte::XmlNode& root);
-/** The texture that the document of a tpxml file names; null when it can't be had. */
+/** The texture that a tpxml document names; null when it can't be loaded. */
 pane::Texture* loadTpxmlTexture(const char* path, const pyx_singlebyte::XmlNode& root);
 
 /** Plays the frames that a tpxml file cuts from one texture, each with its own anchor.
  *
- * The file gives everything as fractions of the texture, measured from its upper left corner.
- * Either all frames last equally long, or each has its own time. */
+ *  The file gives all lengths as fractions of the texture, measured from its upper left corner.
+ *  Either all frames have the same duration, or each has its own. */
 class TpxmlAnimate : public pane::Span {
 public:
-    static constexpr int kLoopTag = -2; // of the action that repeats one on a sprite
+    static constexpr int kLoopTag = -2; // tag of the action that repeats an animation on a sprite
 
     struct Frame {
         pane::Own<pane::Cutout> picture;
-        pane::Vec2 anchor; // where the figure stands, as a fraction of the frame
-        pane::Vec2 head;   // these in points from the frame's lower left corner
+        pane::Vec2 anchor; // position of the figure's feet, as a fraction of the frame
+        pane::Vec2 head;   // head and hit: in points from the frame's lower left corner
         pane::Vec2 hit;
         int milliseconds;
     };
 
-    /** Null without a texture or frames. The file's own duration counts unless another is given. */
+    /** Null without a texture or frames. A duration other than 0 replaces that of the file. */
     static TpxmlAnimate* create(const pyx_singlebyte::XmlNode& root, pane::Texture* texture,
                                 int milliseconds = -1);
     virtual bool InitFromXml(const pyx_singlebyte::XmlNode& root, pane::Texture* texture,
                              int milliseconds);
 
-    /** On a sprite for ever, in place of the one before; the first frame shows at once. */
+    /** Repeats the animation on a sprite for ever, instead of the previous one. Starts at once. */
     void runForeverOn(pane::Node* sprite);
 
     const std::vector<Frame>& frames() const { return frames_; }
-    /** How much larger than its texture the figure is meant to be. */
+    /** The scale of the figure relative to its texture. */
     float scale() const { return scale_; }
     int stepLength() const { return stepLength_; }
 

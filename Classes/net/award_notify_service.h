@@ -6,19 +6,19 @@
 
 namespace Hollowmere {
 
-/** Asks the player's last game server once whether an award waits for the hero.
+/** Asks the player's last game server once whether an award is waiting for the hero.
  *
- * The activity's background service makes one for each query and polls it on its own thread; the
- * game need not run. */
+ *  The activity's background service creates an object for each query and polls it on its own
+ *  thread; the game need not run. */
 class AwardNotifyService {
 public:
-    /** False when the profile names no server. The token is a secret of the hero's. */
+    /** Returns false when the profile has no server. The token is a secret of the hero. */
     bool Initialize(const pyx_singlebyte::XString& name, const pyx_singlebyte::XString& token,
                     const pyx_singlebyte::XString& profilePath);
-    /** True as long as the query goes on. */
+    /** Returns true while the query is running. */
     bool Update();
     void Destroy();
-    /** What the service shows: title, content and id, or empty when no award waits. */
+    /** The texts of the notification: title, content and id. Empty when no award is waiting. */
     const pyx_singlebyte::XString& get_Result() const { return result_; }
 
 private:

@@ -50,7 +50,7 @@ void SocketThread::_socketthread() {
     }
     if (!connected) return;
 
-    // Two buffers change places, so that steady sending allocates nothing.
+    // Two buffers are swapped, so that steady sending allocates no memory.
     std::vector<uint8_t> sending;
     do {
         sending.clear();

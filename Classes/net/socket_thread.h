@@ -12,16 +12,16 @@
 
 namespace Iocp::Android {
 
-/** One attempt to connect and, when it succeeds, the sending half of the connection.
+/** An attempt to connect and, when it succeeds, the sending half of the connection.
  *
- * Owner and thread share the object, and the last of them closes the socket. So the owner can leave
- * at any time without waiting, even while the thread sits in a name lookup that nothing can end.
+ *  Owner and thread share the object; the last of them closes the socket. So the owner can release
+ *  it at any time without waiting, even during a name lookup, which can't be interrupted.
  */
 class SocketThread : public std::enable_shared_from_this<SocketThread> {
 public:
     struct Events {
         std::optional<bool> connected; // the result of the attempt
-        bool ended = false;            // nothing can be sent any more
+        bool ended = false;            // the connection can't send any more
     };
 
     SocketThread(const pyx_singlebyte::XString& host, uint16_t port,
@@ -31,16 +31,16 @@ public:
     bool Start();
     void Stop();
     void Queue(const void* bytes, size_t count);
-    /** What has happened since the last call. */
+    /** Returns the events since the last call. */
     Events TakeEvents();
-    /** Only after the attempt has succeeded. */
+    /** Call it only after the attempt has succeeded. */
     ssize_t Receive(void* buffer, size_t room) { return transport_->Receive(buffer, room); }
 
 private:
     void _socketthread();
     bool ConnectToHost();
     bool SendAll(const std::vector<uint8_t>& bytes);
-    /** Until the socket is ready, or, for -1, until something is queued. False: stop. */
+    /** Waits until the socket is ready or, for -1, until data is queued. False: stop. */
     bool WaitFor(int socket, short events);
 
     const pyx_singlebyte::XString host_;
@@ -48,9 +48,9 @@ private:
     const std::unique_ptr<Transport> transport_;
     PYX::Wakeup wakeup_;
     std::atomic<bool> stop_ = false;
-    int socket_ = -1; // the thread's own, as long as it runs
+    int socket_ = -1; // used only by the thread while it runs
 
-    std::mutex mutex_; // guards what follows
+    std::mutex mutex_; // guards the members below
     std::vector<uint8_t> queue_;
     Events events_;
 };

@@ -11,7 +11,7 @@ namespace Iocp::Android {
 
 namespace {
 constexpr size_t kDeepestPacket = 4;
-// Little packets can unpack to very many: without an end the game would stand still.
+// A small packet can unpack to very many; without this limit the game would freeze.
 constexpr size_t kMostUnpacked = 1 << 20;
 } // namespace
 
@@ -33,7 +33,7 @@ bool TcpClient::Reconnect() {
     const auto host = host_;
     const uint16_t port = port_;
     _closesocket();
-    // The listener may have begun a connection of its own; the one asked for here wins.
+    // The listener may have started another connection; the one requested here replaces it.
     if (thread_) thread_->Stop();
     host_ = host;
     port_ = port;
@@ -96,13 +96,13 @@ void TcpClient::TakeEvents() {
 
 void TcpClient::Receive() {
     Stream& stream = *received_;
-    if (stream.end == stream.bytes.size()) return; // all of it is held back
+    if (stream.end == stream.bytes.size()) return; // all packets are being held back
     const ssize_t count =
         thread_->Receive(&stream.bytes[stream.end], stream.bytes.size() - stream.end);
     if (count > 0)
         stream.end += size_t(count);
     else if (count == 0 || (errno != EAGAIN && errno != EINTR) || sendingEnded_)
-        state_ = Closing; // with the server's last words read
+        state_ = Closing; // after the last packets were read
 }
 
 bool TcpClient::InsertPackets(std::vector<uint8_t> packets) {
@@ -117,7 +117,7 @@ std::span<uint8_t> TcpClient::Stream::First() {
     NetHeader header;
     if (end - start < sizeof header) return {};
     memcpy(&header, &bytes[start], sizeof header);
-    if (header.length < sizeof header) end = start; // no way to find the next packet in this
+    if (header.length < sizeof header) end = start; // invalid: the next packet can't be found
     if (header.length > end - start) return {};
     return {&bytes[start], header.length};
 }

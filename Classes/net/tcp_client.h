@@ -14,12 +14,12 @@ namespace Iocp::Android {
 
 class SocketThread;
 
-/** One TCP connection that delivers whole packets.
+/** A TCP connection that delivers whole packets.
  *
- * Everything public belongs to the owner's thread and never blocks. A thread of its own connects
- * and sends; Update, called once a frame, receives and calls the delegates. A delegate may close or
- * reconnect the client. A failed attempt is told as connected(0) and, one Update later, closed(0).
- */
+ *  All public functions belong to the owner's thread and never block. A separate thread connects
+ *  and sends; Update, called once a frame, receives and calls the delegates. A delegate may close
+ *  or reconnect the client. A failed attempt is reported as connected(0) and, one Update later,
+ *  closed(0). */
 class TcpClient {
 public:
     enum State { Idle, Connecting, Connected, Closing };
@@ -34,13 +34,13 @@ public:
     bool Connect(const char* host, uint16_t port);
     bool Reconnect();
     void Close();
-    /** False unless connected, and for more bytes than a packet can have. */
+    /** Returns false when not connected, and for more bytes than a packet can have. */
     bool SendBuffer(const void* bytes, int length);
-    /** False when there was nothing to do. */
+    /** Returns false when there was nothing to do. */
     bool Update();
 
     State get_State() const { return state_; }
-    /** Changes whenever a connection begins or ends: who calls out compares it afterwards. */
+    /** Changes whenever a connection begins or ends: compare it after calling a delegate. */
     uint32_t generation() const { return generation_; }
     /** The number of the next packet on this connection, modulo 256. */
     uint8_t NextSendCounter() { return sendCounter_++; }
@@ -49,26 +49,26 @@ public:
     Listener OnConnected; // (client, null, 1 or 0 for a failed attempt)
     Listener OnClosed;    // (client, null, whether the connection had been established)
     Listener OnPacket;    // (client, first byte of the header, length with header)
-    /** Asked before each packet: while it answers true, packets wait for a later Update, and the
-     * end of the connection waits for them. */
+    /** Called before each packet. While it returns true, packets wait for a later Update; the end
+     *  of the connection is reported after them. */
     PYX::Delegate<bool()> HoldsPackets;
 
-    /** For who unpacks a packet: these come next, before what was received after it. Refused when
-     *  they lie too deep in one another, or when there are too many in one received packet. */
+    /** Inserts packets that were unpacked from a received one, before all later data. Fails when
+     *  they are nested too deeply, or when one received packet contains too many. */
     bool InsertPackets(std::vector<uint8_t> packets);
-    /** Tells the packets that are there. Update does this. */
+    /** Delivers the complete packets. Update calls this. */
     void TellPackets();
 
 private:
-    /** Packets one after the other; the last one may be incomplete. */
+    /** A buffer with successive packets; the last one may be incomplete. */
     struct Stream {
         std::vector<uint8_t> bytes;
         size_t start = 0, end = 0;
 
-        /** Empty when there is none that is whole. */
+        /** The first packet; empty when none is complete. */
         std::span<uint8_t> First();
     };
-    /** The packets that come next, or null when all were told. */
+    /** The stream with the next packet, or null when all were delivered. */
     std::shared_ptr<Stream> NextStream();
     void _closesocket();
     void TakeEvents();
@@ -88,8 +88,8 @@ private:
     bool holding_ = false;
     // Shared, because a listener may close the client while it still reads a packet.
     std::shared_ptr<Stream> received_;
-    std::vector<std::shared_ptr<Stream>> inserted_; // the last one lies in the one before it
-    size_t unpacked_ = 0;                           // bytes, from the last packet of received_
+    std::vector<std::shared_ptr<Stream>> inserted_; // the innermost packets are last
+    size_t unpacked_ = 0;                           // bytes from the last packet of received_
 };
 
 } // namespace Iocp::Android

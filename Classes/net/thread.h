@@ -6,7 +6,7 @@
 
 namespace Hollowmere {
 
-/** A thread that runs one delegate. It is left to itself when the object goes first. */
+/** A thread that runs one delegate. If the object is destroyed first, the thread is detached. */
 class Thread {
 public:
     Thread() = default;
@@ -14,7 +14,7 @@ public:
     Thread& operator=(const Thread&) = delete;
     ~Thread();
 
-    /** False while a thread runs that nobody has joined yet. */
+    /** Returns false while a thread runs that was not joined yet. */
     bool Start(const PYX::Delegate<void()>& run);
     int Join();
     void Cancel() {}

@@ -5,7 +5,7 @@
 namespace Iocp::Android {
 
 ssize_t Transport::Send(const void* bytes, size_t count) {
-    // A peer that is gone is an error like others, not a signal that ends the program.
+    // MSG_NOSIGNAL: a closed connection must be an error, not a signal that ends the program.
     return send(socket_, bytes, count, MSG_NOSIGNAL);
 }
 

@@ -6,15 +6,15 @@
 
 namespace Iocp::Android {
 
-/** Moves the bytes of a connection. This one sends them as they are; a secured one can take its
- *  place.
+/** Transfers the bytes of a connection without changes; a secured transport can take the place of
+ *  this one.
  *
- * All calls answer as send() and recv() do and never block. Send runs on the socket thread while
- * Receive runs on the owner's. */
+ *  All functions return the same values as send() and recv(), and never block. Send runs on the
+ *  socket thread while Receive runs on the owner's. */
 class Transport {
 public:
     virtual ~Transport() = default;
-    /** Once, after the connection was made. The socket belongs to the connection. */
+    /** Called once after connecting. The connection owns the socket. */
     virtual void Attach(int socket) { socket_ = socket; }
     virtual ssize_t Send(const void* bytes, size_t count);
     virtual ssize_t Receive(void* buffer, size_t room);

@@ -23,7 +23,7 @@ void ProcessPacket_AthleticsHistory(TcpClient*, NetPacket_AthleticsHistory& pack
     if (const auto arena = heroSubject<QVAthleticsSubject>()) arena->FlushHistory(packet);
 }
 
-/** Nobody waits for it while the rankings are closed. */
+/** Ignored while the rankings are closed. */
 void ProcessPacket_TopList(TcpClient*, NetPacket_TopList& packet) {
     CMainGameLayer* display = mainScreen();
     if (!display) return;

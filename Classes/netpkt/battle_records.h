@@ -2,11 +2,11 @@
 
 #include "Classes/netpkt/common_records.h"
 
-// Progress in the dungeons, the results of fights, and rankings.
+// Progress in the dungeons, results of fights, and rankings.
 
 namespace Hollowmere {
 
-/** Copied whole by the fight scene that will show it. */
+/** Copied as a whole by the fight scene that will show it. */
 struct NetPacket_BattleAward : NetRecord<NetPacket_BattleAward> {
     int32_t money = 0; // -1: the battle was lost
     int32_t unused = 0;
@@ -39,13 +39,13 @@ struct NetPacket_SynchAllBattleSchedule : NetRecord<NetPacket_SynchAllBattleSche
     WIRE_ORDER(list<Varint>(scenes))
 };
 
-/** Battles that are to be replayed one after another. */
+/** Battles to be replayed one after another. */
 struct NetPacket_PlayWarRecord : NetRecord<NetPacket_PlayWarRecord> {
     std::vector<_GUID> records;
     XString text;
     template <class Wire>
     void fields(Wire& wire) {
-        // One block of bytes; what is left behind the last whole GUID does not count.
+        // The records are one block of bytes; an incomplete GUID at its end is ignored.
         XString block(reinterpret_cast<const char*>(records.data()),
                       int(records.size() * sizeof(_GUID)));
         wire(block, text);
@@ -77,7 +77,7 @@ struct NetPacket_AthleticsRecord : NetRecord<NetPacket_AthleticsRecord> {
     WIRE_ORDER(varint(rank, challengesUsed, challengesBought, coolDownEnd, secondTime))
 };
 
-/** The opponents ahead of the player, who sees the first six. */
+/** The opponents ranked above the player, who sees the first six. */
 struct NetPacket_AthleticsForward : NetRecord<NetPacket_AthleticsForward> {
     struct AthleticsUnit {
         uint32_t value = 0;

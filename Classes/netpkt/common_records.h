@@ -3,8 +3,8 @@
 #include "Classes/netpkt/net_packet.h"
 #include "framework/guid.h"
 
-// Records that are named after their layout and serve many ids. What the values mean stands with
-// the handler or the request.
+// Records that are named after their layout, because many ids use them. The handler or the request
+// documents the meaning of the values.
 
 namespace Hollowmere {
 
@@ -105,14 +105,14 @@ struct NetPacket_IntIntGuid : NetRecord<NetPacket_IntIntGuid> {
     WIRE_ORDER(zigzag(first, second), guid)
 };
 
-/** A battle that can be replayed by its GUID, as the lists of past fights tell it. */
+/** A stored battle in a list of past fights; its GUID is used to replay it. */
 struct FightRecordEntry {
     XString text;
     _GUID guid;
     WIRE_ORDER(text, guid)
 };
 
-/** Goods of one kind as an award lists them. */
+/** An item and its count, as lists of awards contain them. */
 struct ItemCountEntry {
     uint32_t itemId, count;
     WIRE_ORDER(itemId, count)

@@ -38,8 +38,8 @@ void Drop(TcpClient*, Record&) {}
 template <class Record>
 Record RecordOf(void (*)(TcpClient*, Record&));
 
-// Handlers stand in the source of their feature. A message that is IGNORED has no effect on the
-// client, or its result comes with another message.
+// Each handler is in the source file of its feature. A message marked IGNORED has no effect on the
+// client, or its result arrives with another message.
 #define HANDLED(name) ROW(name, ProcessPacket_##name)
 #define IGNORED(name) ROW(name, Drop)
 #define ROW(name, handler) Handle<decltype(RecordOf(ProcessPacket_##name)), handler>
@@ -257,7 +257,7 @@ constexpr Row kServerListRows[] = {
     {PacketId::Error, HANDLED(Error)},
 };
 
-/** The row of each packet id, counted from 1; 0 where there is none. */
+/** The index of the row for each packet id, counted from 1; 0 without a row. */
 template <const auto& rows>
 constexpr auto kPlaces = [] {
     std::array<uint8_t, Iocp::kPacketIdEnd> places{};

@@ -8,10 +8,10 @@ class TcpClient;
 
 namespace Hollowmere {
 
-/** Hands one packet of the game server to the handler of its id. A body that is cut off is dropped,
- *  and so is an id that nobody knows. */
+/** Passes a packet of the game server to the handler of its id. Packets with an incomplete body or
+ *  an unknown id are dropped. */
 void DispatchPacket(Iocp::Android::TcpClient* client, const void* packet, int length);
-/** The same for the server-list server, which has two messages only. */
+/** The same for the server-list server, which has only two messages. */
 void DispatchServerListPacket(Iocp::Android::TcpClient* client, const void* packet, int length);
 
 } // namespace Hollowmere

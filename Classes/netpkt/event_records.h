@@ -4,7 +4,7 @@
 
 #include <unordered_set>
 
-// Daily features and tournaments.
+// Records of daily features and tournaments.
 
 namespace Hollowmere {
 
@@ -44,13 +44,13 @@ struct NetPacket_FriendBattle_SynchPassed : NetRecord<NetPacket_FriendBattle_Syn
     WIRE_ORDER(list<Varint>(passed))
 };
 
-/** Begins a battle with up to four allies. */
+/** Starts a battle with up to four allies. */
 struct NetPacket_FriendBattle_StartBattle : NetRecord<NetPacket_FriendBattle_StartBattle> {
-    XString scene; // below the folder of scenes
+    XString scene; // path of the map, relative to the folder of scenes
     uint32_t unit = 0;
-    uint32_t formation = 0; // its place in the hero's list
+    uint32_t formation = 0; // index in the hero's list of formations
     uint8_t doubled = 0;
-    std::array<uint8_t, 4> slots{}; // where each ally stands; 0: nowhere
+    std::array<uint8_t, 4> slots{}; // slot of each ally; 0: none
     WIRE_ORDER(scene, varint(unit, formation), doubled, slots)
 };
 
@@ -64,12 +64,12 @@ struct NetPacket_MissionDaily_Award : NetRecord<NetPacket_MissionDaily_Award> {
     WIRE_ORDER(list<Varint, Zigzag>(taken))
 };
 
-/** Raises one soul by others from the bag. */
+/** Raises the level of a ghost soul; other souls from the bag are consumed. */
 struct NetPacket_GhostSoulLevelUp : NetRecord<NetPacket_GhostSoulLevelUp> {
     static constexpr uint32_t kInBag = UINT32_MAX;
     static constexpr size_t kMostEaten = 300;
 
-    uint32_t unit = 0; // who wears it, or kInBag
+    uint32_t unit = 0; // the unit that wears it, or kInBag
     uint32_t slot = 0;
     std::vector<uint32_t> eatenSlots;
     WIRE_ORDER(varint(unit, slot), list<Varint, Varint>(eatenSlots, kMostEaten))
@@ -118,7 +118,7 @@ struct GuildWarUnitNetDefine {
     WIRE_ORDER(guild, server, flag, varint(level, memberCount))
 };
 
-/** The sixteen entrants of a tournament, which are known from its third step on. */
+/** The sixteen entrants of a tournament, known from its third step on. */
 template <class Record, class Unit>
 struct TournamentTeams : NetRecord<Record> {
     uint32_t step = 0;
@@ -136,7 +136,7 @@ struct NetPacket_Match1V1Team : TournamentTeams<NetPacket_Match1V1Team, Match1V1
 struct NetPacket_GuildWar_TeamList
     : TournamentTeams<NetPacket_GuildWar_TeamList, GuildWarUnitNetDefine> {};
 
-/** One match of a tournament with its fights; a negative match number stands for none. */
+/** A match of a tournament with its fights; a negative match number means none. */
 template <class Record, class Unit>
 struct TournamentMatch : NetRecord<Record> {
     int32_t match = 0;
@@ -155,13 +155,13 @@ struct NetPacket_Match1V1Record : TournamentMatch<NetPacket_Match1V1Record, Matc
 struct NetPacket_GuildWar_KnockoutRecord
     : TournamentMatch<NetPacket_GuildWar_KnockoutRecord, GuildWarUnitNetDefine> {};
 
-/** Asks for all teams, one team's members or one match. */
+/** Requests all teams, the members of one team, or one match. */
 struct NetPacket_GuildWar_QueryTeam : NetRecord<NetPacket_GuildWar_QueryTeam> {
     explicit NetPacket_GuildWar_QueryTeam(uint32_t teamOrStage = 0, uint32_t pairing = 0,
                                           const std::array<int32_t, 4>& backed = {})
         : first(teamOrStage), second(pairing), backings(backed) {}
     uint32_t first, second;
-    std::array<int32_t, 4> backings; // the hero's, one for each knockout step
+    std::array<int32_t, 4> backings; // the hero's backings, one for each knockout step
     WIRE_ORDER(varint(first, second, backings))
 };
 

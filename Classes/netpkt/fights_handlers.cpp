@@ -16,14 +16,14 @@
 #include "Classes/netpkt/requests.h"
 #include "Classes/subject/world_boss_subject.h"
 
-// What battles bring. It comes before the record, and stays with the fight until that has been
-// seen.
+// The awards of battles. An award arrives before the battle's record and is stored in the fight
+// scene, which shows it at the end.
 
 namespace Hollowmere {
 
 namespace {
 
-/** What the next stored battle is about. */
+/** The description of the next stored battle. */
 XString battleDescription;
 
 enum AwardKind : uint8_t {
@@ -37,7 +37,7 @@ enum AwardKind : uint8_t {
     kUnseen = 0xFF,
 };
 
-/** The fight that the next record belongs to. */
+/** Creates the fight scene that will show the next record. */
 template <class Fight, class Award>
 void awaitRecord(const Award& award) {
     MainGameScene* world = GameScenes::shared()->get_MainGameScene();
@@ -95,7 +95,7 @@ void ProcessPacket_GlobalBossAward(TcpClient*, NetPacket_GlobalBoss_Award& award
         boss->FlushRevive(award.reviveSeconds);
 }
 
-/** The dialog is told before the fight is seen. */
+/** The dialog gets the result before the fight is shown. */
 void ProcessPacket_RobSoulFight(TcpClient*, NetPacket_RobSoulAward& award) {
     awaitRecord<RobSoulFightScene>(award);
     CMainGameLayer* display = mainScreen();
@@ -116,20 +116,20 @@ void ProcessPacket_PlayBattleRecord(TcpClient*, NetReadStream& stream) {
     GameScenes::shared()->PlayBattleRecord(stream, battleDescription);
 }
 
-/** The first is asked for now, and each of the others when the one before it has ended. */
+/** Requests the first battle now, and each of the others when the previous one has ended. */
 void ProcessPacket_PlayWarRecord(TcpClient*, NetPacket_PlayWarRecord& packet) {
     MainGameScene* scene = GameScenes::shared()->get_MainGameScene();
     if (!scene) return;
-    scene->Records.clear(); // an earlier row may have been left halfway
+    scene->Records.clear(); // the player may have left an earlier series
     scene->Records.Title = packet.text;
-    battleDescription = {}; // of an earlier one
+    battleDescription = {}; // removes the description of an earlier one
     if (packet.records.empty()) return;
     Request::OldBattle(packet.records[0]);
     for (size_t i = 1; i < packet.records.size(); ++i)
         scene->Records.PushBattleRecordFight(packet.records[i]);
 }
 
-/** There will be no fight: the plain screen goes as soon as nothing is loaded any more. */
+/** There will be no fight: the empty loading screen closes when all loading has ended. */
 void ProcessPacket_StopLoadingLayer(TcpClient*, NetPacket_Null&) {
     FightRequest::End();
     if (MainGameScene* world = GameScenes::shared()->get_MainGameScene()) world->Records.clear();

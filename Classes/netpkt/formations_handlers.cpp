@@ -11,7 +11,7 @@ void ProcessPacket_ChooseFormation(TcpClient*, NetPacket_Int& packet) {
         formations->SetBattleUnit(uint32_t(packet.value));
 }
 
-/** The low half of the second number is the slot, the high one the unit. */
+/** The second number contains the slot in its low half and the unit in its high half. */
 void ProcessPacket_JoinFormation(TcpClient*, NetPacket_IntInt& packet) {
     const auto formations = heroSubject<QVFormationSubject>();
     if (!formations) return;

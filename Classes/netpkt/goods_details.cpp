@@ -10,7 +10,7 @@ using pyx_singlebyte::XString;
 
 namespace {
 
-/** Each hole ends with a semicolon, also a free one. */
+/** A semicolon follows each hole, also a free one. */
 std::vector<_GUID> readHoles(const XString& text) {
     std::vector<XString> pieces;
     _pyxSplitStringA(text, ';', pieces, false);

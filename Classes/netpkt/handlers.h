@@ -6,8 +6,8 @@ namespace Iocp::Android {
 class TcpClient;
 }
 
-// One handler for each message of the game server, on the engine's thread inside the frame. A
-// handler may close the connection. It may change the record, which ends with the call.
+// One handler for each message of the game server. It runs on the engine's thread within a frame,
+// may close the connection, and may change the record, which is destroyed after the call.
 
 namespace Hollowmere {
 

@@ -1,5 +1,9 @@
-// The player's hero, which comes in pages after the login: the hero itself, its buddies, the
-// wallets, the subjects. Each page tells which one to ask for next.
+// Loading the player's hero, which arrives in pages after the login: the hero itself, its buddies,
+// the wallets, the subjects. Each page says which one to request next.
+//
+// After a lost connection the same pages come for the hero that the player has already, all at once
+// and without being asked for. What it holds is brought to what they say, so that everything that
+// listens to it or shows it stays.
 
 #include "Classes/UI/Dialog/main_screen/main_game_scene.h"
 #include "Classes/application/activity.h"
@@ -19,14 +23,17 @@
 #include "framework/log.h"
 #include "framework/translation.h"
 
+#include <algorithm>
+#include <set>
+
 namespace Hollowmere {
 
 namespace {
 
-constexpr float kPatience = 30;        // seconds for a page
-constexpr float kUntilOnStage = 0.01f; // seconds, until the next screen is there
+constexpr float kPatience = 30;        // seconds to wait for a page
+constexpr float kUntilOnStage = 0.01f; // seconds until the next screen is on stage
 
-/** Counts what was asked for, so that an old alarm knows that the hero came further. */
+/** Number of requests; an old timeout compares it to see whether loading has made progress. */
 unsigned requests = 0;
 
 void giveUp(const std::shared_ptr<QVHeroUnit>& hero) {
@@ -34,7 +41,7 @@ void giveUp(const std::shared_ptr<QVHeroUnit>& hero) {
          [] { GameScenes::shared()->SwitchTo_LoginScene(false); });
 }
 
-/** One that the tables don't know, perhaps from a newer game. */
+/** For a hero that the tables don't know, perhaps from a newer version of the game. */
 void refuseHero() {
     GameScenes::shared()->SwitchTo_LoginScene(false);
     callLater(kUntilOnStage, [] { tell(TR("无法读取角色数据，请更新游戏后重新登录")); });
@@ -45,7 +52,10 @@ void askFor(const Page& page, const Values&... values) {
     page(values...);
     callLater(kPatience, [asked = ++requests] {
         const auto hero = leadHero();
-        if (hero && hero->get_Loading() && asked == requests) giveUp(hero);
+        // Without a connection the player is asked what to do.
+        if (hero && hero->get_Loading() && asked == requests &&
+            GameConnections::shared()->get_Connected())
+            giveUp(hero);
     });
 }
 
@@ -60,8 +70,9 @@ void loadSubject(const std::shared_ptr<QVSubject>& subject, const XString& name,
         PYX::Log("The document of %s can't be read", name.c_str());
 }
 
-/** Hires a buddy, or sends one away, or puts another in its place. True for one that is new. */
-bool applyBuddy(const std::shared_ptr<QVHeroUnit>& hero, const NetPacket_SynchBuddy& packet) {
+/** Hires a buddy, or sends one away, or puts another in its place. One that the tables don't know
+ *  gets a placeholder: those behind it are counted by the server, too. */
+void applyBuddy(const std::shared_ptr<QVHeroUnit>& hero, const NetPacket_SynchBuddy& packet) {
     enum Mode { kReplaces = 2 };
     const bool fired = packet.flags & NetPacket_SynchBuddy::kFired;
     const int mode = packet.flags & ~NetPacket_SynchBuddy::kFired;
@@ -69,33 +80,80 @@ bool applyBuddy(const std::shared_ptr<QVHeroUnit>& hero, const NetPacket_SynchBu
     BuddyAttribute* record = theAtt.Find<BuddyAttribute>(packet.buddyId);
     if (!record) {
         PYX::Log("There is no buddy %u", packet.buddyId);
-        return false;
-    }
-    if (hero->IsBuddyEmployed(record->Guid)) {
+    } else if (hero->IsBuddyEmployed(record->Guid)) {
         if (fired) hero->Buddy_Fire(packet.index);
-        return false;
-    }
-    if (hero->Buddy_FindFiredBuddy(record->Guid)) {
+        return;
+    } else if (hero->Buddy_FindFiredBuddy(record->Guid)) {
         if (!fired) hero->Buddy_Hire(record);
-        return false;
+        return;
     }
 
     const auto buddy = QVBuddyUnit::make();
-    if (!buddy->Initialize(hero, packet)) return false;
-    return mode < kReplaces ? hero->Buddy_Add__(buddy, fired)
-                            : hero->Buddy_Replace(packet.index, buddy);
+    if (!buddy->Initialize(hero, packet)) return;
+    if (mode < kReplaces)
+        hero->Buddy_Add__(buddy, fired);
+    else
+        hero->Buddy_Replace(packet.index, buddy);
 }
 
+std::shared_ptr<QVBuddyUnit> findBuddy(const HeroBuddies::Buddies& buddies,
+                                       const BuddyAttribute* record) {
+    const auto found = std::ranges::find(
+        buddies, record, [](const auto& buddy) { return buddy->get_BuddyAttribute(); });
+    return found == buddies.end() ? nullptr : *found;
+}
+
+/** A page: first come the hired ones in their order, then those that were sent away. */
+void loadBuddy(const std::shared_ptr<QVHeroUnit>& hero, const NetPacket_SynchBuddy& packet) {
+    BuddyAttribute* const record = QVBuddyUnit::FindRecord(packet.buddyId);
+    const auto& hired = hero->get_Buddies();
+    if (packet.flags & NetPacket_SynchBuddy::kFired) {
+        if (const auto known = findBuddy(hired, record)) hero->Buddy_Fire(unsigned(known->RankId));
+        // What it wears comes when it is hired again.
+        if (const auto known = findBuddy(hero->get_FiredBuddies(), record))
+            known->get_Wallet(Wallet_Worn)->DelAllItem();
+    } else {
+        // Whoever stands there in its stead has gone, or comes later.
+        while (packet.index > 0 && hired.size() >= packet.index &&
+               hired[packet.index - 1u]->get_BuddyAttribute() != record)
+            hero->Buddy_Fire(packet.index);
+        if (hired.size() < packet.index && findBuddy(hero->get_FiredBuddies(), record))
+            hero->Buddy_Hire(record);
+    }
+    auto known = findBuddy(hired, record);
+    if (!known) known = findBuddy(hero->get_FiredBuddies(), record);
+    if (!known) return applyBuddy(hero, packet);
+    known->set_Level(int(packet.level));
+    known->AddExp(packet.experience);
+    known->SoulSlotLv = packet.soulSlotLevels;
+}
+
+/** The slots of the wallet that comes at the moment in which something lies. */
+std::set<size_t> filled;
+
+/** Goods that are there already stay: a dialog may have chosen them. */
 void placeGoods(QVWallet& wallet, const GoodsNetDefine& define) {
     const auto goods = QVGoods::make(define);
-    if (goods && HasSlot(wallet, define.slot))
+    if (!goods || !HasSlot(wallet, define.slot)) return;
+    filled.insert(define.slot);
+    const auto known = wallet[define.slot];
+    if (!known || known->Attribute.get() != goods->Attribute.get() ||
+        known->StackDurable != goods->StackDurable || !(known->get_Xml() == goods->get_Xml()))
         wallet.SwapItem(define.slot, goods, WalletSynch_Bulk);
+}
+
+void emptyOtherSlots(QVWallet& wallet) {
+    for (size_t slot = 0; slot < size_t(wallet.get_SlotCount()); ++slot)
+        if (wallet[slot] && !filled.contains(slot))
+            wallet.SwapItem(slot, nullptr, WalletSynch_Bulk);
+    filled.clear();
 }
 
 } // namespace
 
 void ProcessPacket_LoadHero(TcpClient*, NetPacket_LoadHero& packet) {
     const int sex = packet.sex & ~NetPacket_LoadHero::kNoCompanionPull;
+    filled.clear();
     XString level;
     level.Format("%d", packet.level);
     if (!GameWorld::shared()->CreateLeadRole(packet)) return refuseHero();
@@ -109,16 +167,16 @@ void ProcessPacket_SynchBuddy(TcpClient*, NetPacket_SynchBuddy& packet) {
     const auto hero = leadHero();
     if (!hero) return;
     if (packet.buddyId == 0) return askFor(Request::Wallets);
-    const bool isNew = applyBuddy(hero, packet);
     const bool isPage = (packet.flags & ~NetPacket_SynchBuddy::kFired) == 0;
-    // A buddy that can't be had must not keep the hero from coming.
-    if (isPage && (isNew || hero->get_Loading())) askFor(Request::Buddies, packet.index & ~0x80);
+    if (!hero->get_Loading()) return applyBuddy(hero, packet);
+    loadBuddy(hero, packet);
+    if (isPage) askFor(Request::Buddies, packet.index & ~0x80);
 }
 
 void ProcessPacket_WalletSynchClient(TcpClient*, NetPacket_WalletSynchClient& packet) {
     if (packet.unit == NetPacket_WalletSynchClient::kAllSent) return askFor(Request::Subjects, 0);
     if (packet.wallet & NetPacket_WalletSynchClient::kEndOfWallet) {
-        // All wallets of the hero, then the worn goods of each buddy
+        // First all wallets of the hero, then the worn goods of each buddy.
         packet.wallet = uint8_t((packet.wallet & ~NetPacket_WalletSynchClient::kEndOfWallet) + 1);
         if (packet.unit != 0 || packet.wallet >= Wallet_None) {
             ++packet.unit;
@@ -130,7 +188,9 @@ void ProcessPacket_WalletSynchClient(TcpClient*, NetPacket_WalletSynchClient& pa
     const auto wallet = FindWallet(packet.unit, packet.wallet);
     if (!wallet) return;
     for (const GoodsNetDefine& define : packet.goods) placeGoods(*wallet, define);
-    if (packet.goods.empty()) wallet->UpdateAllItems();
+    if (!packet.goods.empty()) return;
+    if (leadHero()->get_Loading()) emptyOtherSlots(*wallet);
+    wallet->UpdateAllItems();
 }
 
 void ProcessPacket_SynchSubject(TcpClient*, NetPacket_SynchSubject& packet) {
@@ -138,6 +198,7 @@ void ProcessPacket_SynchSubject(TcpClient*, NetPacket_SynchSubject& packet) {
     if (!hero) return;
     if (packet.pageCount < 0 && packet.pageIndex < 0) {
         hero->FinishLoad();
+        if (MainGameScene* scene = GameScenes::shared()->get_MainGameScene()) scene->showHeroAnew();
         Request::MoreTips();
         return;
     }
@@ -152,7 +213,6 @@ void ProcessPacket_EnableSubject(TcpClient*, NetPacket_EnableSubject& packet) {
     auto subject = hero->EnableSubject(packet.name);
     if (subject && packet.minorIndex > 0) subject = subject->get_MinorSubject(packet.minorIndex);
     loadSubject(subject, packet.name, packet.document);
-    if (MainGameScene* scene = GameScenes::shared()->get_MainGameScene()) scene->onSubjectRenewed();
 }
 
 } // namespace Hollowmere

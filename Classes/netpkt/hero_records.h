@@ -11,11 +11,11 @@ struct GoodsNetDefine {
     uint32_t itemId = 0;
     uint32_t slot = 0;
     uint32_t stack = 0;
-    XString xml; // what is particular to these goods
+    XString xml; // individual properties, see GoodsDetails
     WIRE_ORDER(varint(itemId, slot, stack), xml)
 };
 
-/** Asks for the account's first hero. */
+/** Creates the first hero of the account. */
 struct NetPacket_NewHero : NetRecord<NetPacket_NewHero> {
     XString name;
     uint8_t profession = 0;
@@ -42,7 +42,7 @@ struct NetPacket_LoadHero : NetRecord<NetPacket_LoadHero> {
 struct NetPacket_SynchBuddy : NetRecord<NetPacket_SynchBuddy> {
     static constexpr uint8_t kFired = 0x80;
 
-    uint32_t buddyId = 0; // 0: no more companions, and nothing follows
+    uint32_t buddyId = 0; // 0: end of the companions; the other fields are missing
     uint8_t index = 0;    // 1-based place in the active list
     uint8_t unused = 0;
     uint8_t flags = 0; // kFired and the mode
@@ -68,7 +68,7 @@ struct NetPacket_SynchEquipExterior : NetRecord<NetPacket_SynchEquipExterior> {
     WIRE_ORDER(first, second)
 };
 
-/** One page of the subjects' states. Both page numbers negative: all subjects are there. */
+/** One page of the subjects' states. Both page numbers negative: all subjects were sent. */
 struct NetPacket_SynchSubject : NetRecord<NetPacket_SynchSubject> {
     int16_t pageCount = 0, pageIndex = 0;
     XString name;
@@ -77,7 +77,7 @@ struct NetPacket_SynchSubject : NetRecord<NetPacket_SynchSubject> {
 };
 
 struct NetPacket_EnableSubject : NetRecord<NetPacket_EnableSubject> {
-    int16_t minorIndex = 0; // above 0: a part of the named subject
+    int16_t minorIndex = 0; // above 0: index of a part of the named subject
     XString name;
     XString document;
     WIRE_ORDER(minorIndex, name, document)
@@ -88,8 +88,8 @@ struct NetPacket_DeleteSubject : NetRecord<NetPacket_DeleteSubject> {
     WIRE_ORDER(name)
 };
 
-/** One page of one wallet. The client answers the end of a wallet by sending the record back with
- *  the next one named. */
+/** One page of a wallet. At the end of a wallet, the client requests the next one by sending the
+ *  record back with that wallet's number. */
 struct NetPacket_WalletSynchClient : NetRecord<NetPacket_WalletSynchClient> {
     static constexpr uint8_t kAllSent = 255;
     static constexpr uint8_t kEndOfWallet = 0x80;
@@ -111,7 +111,7 @@ struct NetPacket_WalletSlotChanged : NetRecord<NetPacket_WalletSlotChanged> {
 
     uint8_t unit = 0;
     uint8_t wallet = 0; // with kGoodsFollow
-    uint8_t change = 0; // the amount to announce, 0 for none
+    uint8_t change = 0; // amount shown to the player; 0: none
     uint8_t event = 0;
     uint64_t slot = 0;
     GoodsNetDefine goods;
@@ -124,9 +124,9 @@ struct NetPacket_WalletSlotChanged : NetRecord<NetPacket_WalletSlotChanged> {
 
 struct NetPacket_WalletSlotNumber : NetRecord<NetPacket_WalletSlotNumber> {
     uint8_t unit = 0, wallet = 0;
-    uint8_t change = 0; // the amount to announce, 0 for none
+    uint8_t change = 0; // amount shown to the player; 0: none
     uint8_t event = 0;
-    int32_t slot = 0;   // negative: the whole wallet, and no stack follows
+    int32_t slot = 0;   // negative: applies to the whole wallet; no stack follows
     uint32_t stack = 0; // 0 empties the slot
     template <class Wire>
     void fields(Wire& wire) {
@@ -147,11 +147,11 @@ struct NetPacket_WalletReOrder : NetRecord<NetPacket_WalletReOrder> {
     WIRE_ORDER(unit, wallet, list<Varint, Varint>(slots))
 };
 
-/** What the player wants done with the goods in one slot. */
+/** An action of the player with the goods in one slot. */
 struct NetPacket_WalletUseGoods : NetRecord<NetPacket_WalletUseGoods> {
     enum Operation : uint8_t {
         kThrowAway = 0,
-        kWear = 1, // or take off, when they are worn
+        kWear = 1, // takes worn goods off
         kUse = 2,
         kSell = 3,
         kBuyBack = 4,
@@ -166,12 +166,12 @@ struct NetPacket_WalletUseGoods : NetRecord<NetPacket_WalletUseGoods> {
     uint8_t unit, wallet;
     uint8_t operation;
     uint8_t argument = 0;
-    uint8_t soulGroup = 0; // which slots a ghost soul is to take
+    uint8_t soulGroup = 0; // group of slots for a ghost soul
     uint32_t slot;
     WIRE_ORDER(unit, wallet, operation, argument, soulGroup, varint(slot))
 };
 
-/** Makes the next gem out of two; the numbers are -1 for gems in their bag. */
+/** Combines two gems into the next one; the numbers are -1 for gems in their bag. */
 struct NetPacket_ComposeGems : NetRecord<NetPacket_ComposeGems> {
     explicit NetPacket_ComposeGems(int rankId = 0, uint32_t gem = 0, int worn = -1,
                                    int holeOfGem = -1)
@@ -187,7 +187,7 @@ struct NetPacket_InalyGem : NetRecord<NetPacket_InalyGem> {
                                 uint32_t gemOrHole = 0)
         : unit(uint8_t(rankId)), inlay(in), wornSlot(worn), gemSlotOrHole(gemOrHole) {}
     uint8_t unit;
-    uint8_t inlay; // 0 takes the gem out
+    uint8_t inlay; // 0 removes the gem
     uint32_t wornSlot;
     uint32_t gemSlotOrHole;
     WIRE_ORDER(unit, inlay, varint(wornSlot, gemSlotOrHole))
@@ -198,8 +198,8 @@ struct NetPacket_ForgeMagicEquip : NetRecord<NetPacket_ForgeMagicEquip> {
                                        uint32_t worn = 0)
         : unit(uint8_t(rankId)), rank(isRank), ingots(byIngots), wornSlot(worn) {}
     uint8_t unit;
-    uint8_t rank;   // 0: a star
-    uint8_t ingots; // 0: paid otherwise
+    uint8_t rank;   // 0: raises a star
+    uint8_t ingots; // 0: not paid in ingots
     uint32_t wornSlot;
     WIRE_ORDER(unit, rank, ingots, varint(wornSlot))
 };

@@ -62,7 +62,7 @@ void ProcessPacket_SynchSingleUint64Data(TcpClient*, NetPacket_IntInt64& packet)
 
 void ProcessPacket_SynchBuddyLevel(TcpClient*, NetPacket_IntInt& packet) {
     const auto unit = findUnit(packet.first);
-    if (!unit || unit->get_Level() == packet.second) return; // told again after a lost connection
+    if (!unit || unit->get_Level() == packet.second) return; // sent again after a lost connection
     unit->set_Level(packet.second);
     leadPlayer()->OnLevelChanged(unsigned(packet.first), unit->get_Level());
     PlaySoundOf("Sound/LevUp");

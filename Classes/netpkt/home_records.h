@@ -2,7 +2,7 @@
 
 #include "Classes/netpkt/common_records.h"
 
-// The home base: farm, kitchen, souls and the training of companions.
+// Records of the home: farm, kitchen, souls and the training of companions.
 
 namespace Hollowmere {
 
@@ -30,7 +30,7 @@ struct NetPacket_FriendKitchenInfo : NetRecord<NetPacket_FriendKitchenInfo> {
     WIRE_ORDER(flag, first, second, varint(values))
 };
 
-/** One player whose kitchen can be raided. */
+/** A player whose kitchen can be raided. */
 struct KitchenRobUnitInfo {
     XString name;
     int32_t level = 0;
@@ -54,9 +54,9 @@ struct NetPacket_LifeSoulLevExp : NetRecord<NetPacket_LifeSoulLevExp> {
     WIRE_ORDER(unit, soul, varint(level, experience))
 };
 
-/** What a series of spins gave. */
+/** The results of several pulls. */
 struct NetPacket_LifeSoulPushTimes : NetRecord<NetPacket_LifeSoulPushTimes> {
-    int32_t paidPulls = 0; // today
+    int32_t paidPulls = 0; // paid pulls today
     std::vector<uint8_t> results;
     WIRE_ORDER(paidPulls, list<Byte>(results, 100))
 };

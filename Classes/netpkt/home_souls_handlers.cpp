@@ -14,7 +14,7 @@ void ProcessPacket_LifeSoulLevExp(TcpClient*, NetPacket_LifeSoulLevExp& packet) 
                                  packet.level, packet.experience);
 }
 
-/** Who has closed the reels meanwhile sees what there is the next time. */
+/** If the player has closed the dialog meanwhile, it shows the new state when it opens again. */
 void ProcessPacket_LifeSoulPushTimes(TcpClient*, NetPacket_LifeSoulPushTimes& packet) {
     const auto home = heroSubject<QVHomeSubject>();
     CMainGameLayer* display = mainScreen();

@@ -24,8 +24,8 @@ public:
         Request::Ping();
     }
 
-    Calls unread;             // until the next ping
-    std::deque<Calls> pinged; // until the answer to each
+    Calls unread;             // callbacks that wait for the next ping
+    std::deque<Calls> pinged; // callbacks that wait for the answer to each ping
 };
 
 pane::Own<AppPingScheduler> installed;

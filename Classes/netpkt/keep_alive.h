@@ -4,18 +4,18 @@
 
 namespace Hollowmere {
 
-/** A ping every minute, for as long as the game connection stands. */
+/** Sends a ping every minute while the game connection exists. */
 void InstallPingServerScheduler();
 void UninstallPingServerScheduler();
 
-/** Calls back when the server has certainly read all that was sent until now, which the answer to a
- *  later ping shows. Never, when the connection ends before. */
+/** Calls `then` when the server has certainly read all data sent until now, which the answer to a
+ *  later ping proves. Never called when the connection ends before. */
 void WhenAllIsRead(std::function<void()> then);
-/** Calls back as soon as the server has answered all that was sent until now: it answers in order,
- *  and a ping goes behind the last request. Never, when the connection ends before; false when
- * there is none. */
+/** Calls `then` as soon as the server has answered all requests sent until now: it answers in
+ *  order, so a ping is sent after the last request. Never called when the connection ends before;
+ *  returns false without a connection. */
 bool WhenAllIsAnswered(std::function<void()> then);
-/** A ping was answered. */
+/** Called when a ping was answered. */
 void NotePingAnswer();
 
 } // namespace Hollowmere

@@ -1,4 +1,4 @@
-// The map that the player is on, who stands and walks there, and the profile of another player.
+// The player's map, the units that stand and walk on it, and the profiles of other players.
 
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/application/connections.h"
@@ -22,7 +22,7 @@ using pane::Vec2;
 
 namespace {
 
-/** On the hero's map. The server is asked for who is not known there. */
+/** Finds a unit on the hero's map. An unknown unit is requested from the server. */
 std::shared_ptr<QVUnit> findUnit(uint32_t id) {
     const auto hero = leadHero();
     const SceneWithRole* map = hero ? hero->get_Scene() : nullptr;
@@ -32,7 +32,7 @@ std::shared_ptr<QVUnit> findUnit(uint32_t id) {
     return unit;
 }
 
-/** The number behind the one that the server named, which may be any. */
+/** Adds 1 without overflow, because the server may send any number. */
 int next(int32_t number) {
     return int(uint32_t(number) + 1);
 }
@@ -60,7 +60,7 @@ void ProcessPacket_EnterScene(TcpClient*, NetPacket_EnterScene& packet) {
         });
 }
 
-// Who is there
+// Units on the map
 
 void ProcessPacket_QueryAllUnit(TcpClient*, NetPacket_Int& page) {
     if (page.value >= 0) Request::UnitsOfMap(next(page.value));
@@ -89,7 +89,7 @@ void ProcessPacket_SynchPlayerGuildName(TcpClient*, NetPacket_IntString& packet)
     player->SetNameLabel(false);
 }
 
-// Where they go
+// Movements of units
 
 void ProcessPacket_MoveTo(TcpClient*, NetPacket_Server_MoveTo& packet) {
     if (const auto unit = findUnit(packet.unitId))
@@ -103,7 +103,7 @@ void ProcessPacket_TransmitTo(TcpClient*, NetPacket_Server_TransmitTo& packet) {
     unit->GetActionShape()->set_Location({float(packet.x), float(packet.y)});
 }
 
-// Looking at another player: first himself, then his buddies, then the goods of all.
+// The profile of another player: first the hero, then the buddies, then the goods of all.
 
 void ProcessPacket_SynchPlayer(TcpClient*, NetPacket_SynchPlayer& packet) {
     CMainGameLayer* display = mainScreen();
@@ -125,7 +125,7 @@ void ProcessPacket_SynchBuddiesOfPlayer(TcpClient*, NetPacket_SynchBuddyOfPlayer
         Request::PlayerGoods(0, player->get_Name());
         return;
     }
-    // Those that our tables don't know look all the same, but each has its place.
+    // Buddies that the tables don't know share one record, but each has its own index.
     BuddyAttribute* record = QVBuddyUnit::FindRecord(packet.buddyId);
     const auto& buddies = player->Buddies;
     if (std::none_of(buddies.begin(), buddies.end(), [&](const auto& buddy) {
@@ -154,7 +154,7 @@ void ProcessPacket_SynchItemOfPlayer(TcpClient*, NetPacket_SynchPlayersItems& pa
     } else {
         for (const auto& buddy : player->Buddies) {
             if (buddy->RankId != packet.unitIndex) continue;
-            const BattleData sent = *buddy->get_Stats(); // the goods are in it already
+            const BattleData sent = *buddy->get_Stats(); // already includes the goods
             wearGoods(*buddy, packet.goods);
             *buddy->get_Stats() = sent;
         }

@@ -4,7 +4,7 @@
 #include "Classes/netpkt/common_records.h"
 #include "Classes/netpkt/hero_records.h"
 
-// What stands and moves on the map, and the profile of another player. Positions are map points.
+// Units and movements on the map, and the profile of another player. Positions are map points.
 
 namespace Hollowmere {
 
@@ -56,17 +56,17 @@ struct UnitPlace : NetRecord<Record> {
     int32_t x = 0, y = 0;
     WIRE_ORDER(varint(unitId), zigzag(x, y))
 };
-/** The player's hero walks there. */
+/** The player's hero walks to this point. */
 struct NetPacket_Client_MoveTo : NetRecord<NetPacket_Client_MoveTo> {
     int32_t x = 0, y = 0;
     WIRE_ORDER(zigzag(x, y))
 };
-/** The unit walks there. */
+/** A unit walks to this point. */
 struct NetPacket_Server_MoveTo : UnitPlace<NetPacket_Server_MoveTo> {};
-/** The unit is there at once. */
+/** A unit is moved to this point at once. */
 struct NetPacket_Server_TransmitTo : UnitPlace<NetPacket_Server_TransmitTo> {};
 
-/** The player whom the user looks at; companions and goods follow on request. */
+/** The player whose profile is opened; companions and goods follow on request. */
 struct NetPacket_SynchPlayer : NetRecord<NetPacket_SynchPlayer> {
     XString name;
     uint8_t profession = 0;
@@ -79,7 +79,7 @@ struct NetPacket_SynchPlayer : NetRecord<NetPacket_SynchPlayer> {
 };
 
 struct NetPacket_SynchBuddyOfPlayer : NetRecord<NetPacket_SynchBuddyOfPlayer> {
-    uint32_t buddyId = 0; // 0: no more companions, and nothing follows
+    uint32_t buddyId = 0; // 0: end of the companions; the other fields are missing
     uint8_t index = 0;
     uint8_t unused = 0;
     uint32_t level = 0;
@@ -93,7 +93,7 @@ struct NetPacket_SynchBuddyOfPlayer : NetRecord<NetPacket_SynchBuddyOfPlayer> {
 };
 
 struct NetPacket_SynchPlayersItems : NetRecord<NetPacket_SynchPlayersItems> {
-    int32_t unitIndex = 0; // 0 the player, n the n-th companion; negative: all goods are there
+    int32_t unitIndex = 0; // 0: the player; n: the n-th companion; negative: all goods were sent
     std::vector<GoodsNetDefine> goods;
     WIRE_ORDER(zigzag(unitIndex), list<Varint>(goods, 20))
 };

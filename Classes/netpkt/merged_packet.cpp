@@ -6,7 +6,7 @@
 
 namespace Hollowmere {
 
-/** Several packets, compressed into one. They go the way of all packets, in their order. */
+/** Contains several compressed packets. They are handled like all others, in their order. */
 void ProcessPacket_MergedPacket(TcpClient* client, NetReadStream& stream) {
     std::vector<uint8_t> packets(stream.ReadRaw<uint16_t>());
     const std::string_view compressed = stream.ReadRest();

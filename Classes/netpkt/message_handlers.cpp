@@ -1,4 +1,4 @@
-// What the server has to say to the player: chat, tips, notices and the hero's passing states
+// Messages to the player: chat, tips, notices and the temporary states of the hero.
 
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_scene.h"
@@ -51,7 +51,7 @@ void ProcessPacket_EnterGame(TcpClient*, NetPacket_4Int& packet) {
     const auto& values = packet.values;
     GameWorld::shared()->set_EnterGameValues({values[0], values[1], values[2]});
     if (MainGameScene* scene = GameScenes::shared()->get_MainGameScene())
-        scene->updateRoleAttribute(); // its badge may have to go
+        scene->updateRoleAttribute(); // removes the badge of a state that has ended
 }
 
 void ProcessPacket_SynchHeroState(TcpClient*, NetPacket_IntInt64& packet) {

@@ -7,10 +7,10 @@ namespace Hollowmere {
 
 class QVWallet;
 
-// What packets name, found at the lead hero. A wallet or slot that is not there leaves a line in
-// the log.
+// Finds wallets and goods of the lead hero that packets name. If one does not exist, this is
+// logged.
 
-/** Empty also, without a word, while there is no hero. */
+/** Also empty, but not logged, while there is no hero. */
 std::shared_ptr<QVWallet> FindWallet(unsigned unit, int wallet);
 bool HasSlot(const QVWallet& wallet, uint64_t slot);
 

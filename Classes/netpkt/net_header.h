@@ -6,7 +6,7 @@
 
 namespace Iocp {
 
-/** Stands before every body and is never scrambled. */
+/** Precedes every body and is never scrambled. */
 struct NetHeader {
     Hollowmere::PacketId id;
     uint16_t length; // of the whole packet, this header included

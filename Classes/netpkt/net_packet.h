@@ -7,26 +7,26 @@
 
 namespace Hollowmere {
 
-/** The body of one message. Records live on the stack for one send or one dispatch, and the same
- *  class serves both directions and several ids. */
+/** The body of a message. A record is created on the stack for one send or one dispatch. The same
+ *  class can serve both directions and several ids. */
 class NetPacket {
 public:
     virtual ~NetPacket() = default;
 
     virtual bool OnRead(NetReadStream& stream) = 0;
     virtual bool OnWrite(NetWriteStream& stream) const = 0;
-    /** Takes over id and body; false when the body is cut off. Bytes behind the last field do not
-     *  matter. */
+    /** Reads id and body; false when the body is incomplete. Bytes after the last field are
+     *  ignored. */
     virtual bool ReadStream(NetReadStream& stream) {
         id = stream.header().id;
         return OnRead(stream) && !stream.failed();
     }
 
-    /** Changes a body that the client sends, or changes it back; `counter` is the number of the
+    /** Scrambles a body that the client sends, or restores it; `counter` is the number of the
      *  packet on its connection. Packets from the server are not scrambled. */
     static void MixEncrypt(uint8_t* body, size_t length, uint8_t counter);
 
-    PacketId id{}; // of a received packet
+    PacketId id{}; // set in a received packet
 };
 
 /** A record that tells its fields once, in wire order, for reading and writing:
@@ -47,14 +47,14 @@ public:
     }
     bool OnWrite(NetWriteStream& stream) const override {
         Wire wire(stream);
-        // Towards a write stream the fields are only looked at.
+        // When writing, the fields are only read, so the const_cast is safe.
         const_cast<Record&>(static_cast<const Record&>(*this)).fields(wire);
         return true;
     }
 };
 
-/** The whole packet, header first, not scrambled; empty when it would be longer than a packet can
- *  be. */
+/** Returns the whole packet with its header, not scrambled; empty when it would exceed the maximum
+ *  length. */
 std::vector<uint8_t> PackRecord(PacketId id, const NetPacket& record);
 
 } // namespace Hollowmere

@@ -11,17 +11,17 @@
 
 namespace Hollowmere {
 
-// Everything on the wire is little-endian, and so are all machines that the game runs on.
+// The wire format is little-endian, and so are all machines that the game runs on.
 static_assert(std::endian::native == std::endian::little);
 
-/** Reads one received packet from behind its header to its end.
+/** Reads a received packet from the end of its header.
  *
- * No read goes past the end. One that wants to marks the packet as cut off and gives zeros, so the
- * caller reads all fields and asks once.
+ *  No function reads past the packet's end. Instead it marks the packet as incomplete and returns
+ *  zeros, so the caller reads all fields and checks once.
  */
 class NetReadStream {
 public:
-    /** The packet must outlive the stream. `length` counts the header. */
+    /** The packet must outlive the stream. `length` includes the header. */
     NetReadStream(const void* packet, uint32_t length)
         : begin_(static_cast<const uint8_t*>(packet)), position_(begin_ + sizeof(Iocp::NetHeader)),
           end_(begin_ + length) {}
@@ -35,7 +35,7 @@ public:
     bool failed() const { return failed_; }
     void Fail() { failed_ = true; }
 
-    /** Copies what is there and answers how much; the caller judges a short answer. */
+    /** Copies the available bytes and returns their number; the caller checks it. */
     uint32_t Read(void* destination, uint32_t count) {
         const uint32_t copied = count < left() ? count : left();
         memcpy(destination, position_, copied);
@@ -56,8 +56,8 @@ public:
         return value;
     }
 
-    /** The low bits of the first byte tell the length: as many further bytes as there are ones
-     *  before the first zero. */
+    /** The number of leading ones among the low bits of the first byte is the number of further
+     *  bytes. */
     uint64_t ReadUInt64() {
         const auto first = ReadRaw<uint8_t>();
         const int more = std::countr_one(first);
@@ -71,7 +71,7 @@ public:
         return (value << 8 | first) >> (more + 1);
     }
 
-    /** Length-prefixed bytes inside the packet; a length beyond the end is shortened. */
+    /** Reads bytes with a length prefix; a length beyond the packet's end is shortened. */
     std::string_view ReadBinary() {
         const uint64_t declared = ReadUInt64();
         const size_t length = declared < left() ? size_t(declared) : left();
@@ -98,7 +98,7 @@ inline NetReadStream& operator>>(NetReadStream& stream, pyx_singlebyte::XString&
     return stream;
 }
 
-/** Collects the bytes of one packet. */
+/** Writes the bytes of a packet. */
 class NetWriteStream {
 public:
     NetWriteStream() { bytes_.reserve(512); }

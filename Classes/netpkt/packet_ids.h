@@ -7,14 +7,14 @@
 
 namespace Hollowmere {
 
-/** The kind of a packet. One from outside may have any number, also one without a name. */
+/** The id of a packet. A received id may have any value, also one without a name. */
 enum class PacketId : uint16_t {
 #define PACKET(number, name) name = number,
 #include "Classes/netpkt/packet_ids.inl"
 #undef PACKET
 };
 
-/** As people write it, in journeys and logs; its number when it has no name. */
+/** The name used in journeys and logs; the number when it has no name. */
 std::string NameOf(PacketId id);
 std::optional<PacketId> PacketOfName(std::string_view name);
 

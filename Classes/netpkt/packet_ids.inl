@@ -1,5 +1,5 @@
-// What the numbers of packets are called, everywhere: PACKET(number, name). A number that means the
-// request in one direction and the answer in the other is called after the request.
+// The names of all packet ids: PACKET(number, name). If a number is used for a request and for its
+// answer, it is named after the request.
 PACKET(1, MergedPacket)
 PACKET(2, DownloadFile)
 PACKET(5, QueryAuthInfo)

@@ -15,13 +15,13 @@
 
 namespace Hollowmere {
 
-/** The account's identifier, and the platform's token: a secret. */
+/** The account's identifier and the platform's token, which is a secret. */
 void ProcessPacket_UpdateAuthToken(TcpClient*, NetPacket_StringString& packet) {
     Activity::shared().UpdateToken(packet.first, packet.second);
     GameLogin::shared()->set_AccountId(packet.first);
 }
 
-/** The server has begun an order for what the player has chosen. */
+/** The server has begun an order for the goods that the player has chosen. */
 void ProcessPacket_UpdatePaymentOrderId(TcpClient*, NetPacket_PaymentOrderId& packet) {
     if (CMainGameLayer* display = mainScreen()) display->closeChargeInputDialog();
     const auto hero = leadHero();

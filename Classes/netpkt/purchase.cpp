@@ -14,7 +14,7 @@ namespace Hollowmere {
 
 namespace {
 
-constexpr int kPaling = 9002; // tag of a motion
+constexpr int kPaling = 9002; // tag of the action that fades the button
 
 pane::Weak<pane::MenuItem> button;
 uint8_t buttonsOpacity = 0;
@@ -23,7 +23,7 @@ pane::Tinted* tinted() {
     return dynamic_cast<pane::Tinted*>(button.get());
 }
 
-/** Only a slow server makes it pale. */
+/** The delay keeps the button unchanged when the server answers quickly. */
 void paleButton() {
     constexpr float kPatience = 0.2f, kSeconds = 0.1f;
     button = pane::pressedItem();

@@ -2,17 +2,17 @@
 
 namespace Hollowmere {
 
-/** What pays or uses something up goes one at a time: until the server has answered, another press
- *  buys nothing, whatever it would buy. Else a slow server sells twice what was wanted once, and
- *  takes another price than the one that was shown. Requests of that kind do all this themselves:
- *  see requests.h. */
+/** Only one request that pays or uses something up can be open: until
+ *  the server has answered, further ones are refused. Otherwise a second
+ *  tap on a slow connection would buy twice, and at a price that was not
+ *  shown. Such requests do this by themselves: see requests.h. */
 class Purchase {
 public:
-    /** False while one waits for its answer; the player is told. */
+    /** Returns false, and tells the player, while a request waits for its answer. */
     static bool MayBegin();
-    /** Its request has been sent. The button that was pressed for it waits, too. */
+    /** Called when the request was sent. The pressed button is disabled until the answer. */
     static void Begun();
-    /** All that the server had to say has come, or nothing will come any more. */
+    /** Called when the server has answered completely, or when no answer can arrive any more. */
     static void Answered();
 
 private:

@@ -5,17 +5,17 @@
 #include "Classes/netpkt/packet_ids.h"
 #include "Classes/netpkt/purchase.h"
 
-// What the game asks the game server for, once the connection stands and the account is let in.
+// All requests to the game server, for use after the login.
 namespace Hollowmere {
 
 void SendRequest(PacketId id, const NetPacket& record);
 
-/** One request: its packet and the record that goes with it. Calling it sends it, and is true:
+/** A request: the id of its packet and its record. Calling it sends the packet and returns true:
  *
- *      return canEat() && Request::FeedChicken(name);
+ *       return canEat() && Request::FeedChicken(name);
  *
- * Who sends a record of its own kind includes that. The server's answer of the same name may be
- * another record: those stand in dispatch.cpp. */
+ *  Code that sends a special record includes the header of that record. The answer of the same name
+ *  may have another record: see dispatch.cpp. */
 template <class Record>
 struct RequestOf {
     PacketId id;
@@ -31,8 +31,8 @@ struct RequestOf {
     }
 };
 
-/** One that pays or uses something up. It is false, and nothing is sent, while another one of this
- *  kind waits for its answer: see Purchase. */
+/** A request that pays or uses something up. Returns false, and sends nothing, while another one of
+ *  this kind waits for its answer: see Purchase. */
 template <class Record>
 struct PaidRequestOf : RequestOf<Record> {
     explicit constexpr PaidRequestOf(PacketId packet) : RequestOf<Record>{packet} {}
@@ -61,22 +61,22 @@ using PaidName = PaidRequestOf<NetPacket_String>;
 using PaidNumberAndName = PaidRequestOf<NetPacket_IntString>;
 using PaidRecord = PaidRequestOf<NetPacket_Guid>;
 
-// The connection
+// Connection
 inline constexpr RequestOf<NetPacket_IntIntString> VerifyVersion{PacketId::VerifyVersion};
 inline constexpr RequestOf<NetPacket_Ping> Ping{PacketId::Ping};
 inline constexpr RequestOf<NetPacket_IntIntString> DownloadFile{PacketId::DownloadFile};
 
-// Accounts: a name and a password, or two passwords; the channel and the device
+// Accounts: a name and a password, or two passwords; then the channel and the device
 inline constexpr RequestOf<NetPacket_4String> Login{PacketId::Login};
 inline constexpr RequestOf<NetPacket_4String> BindAccount{PacketId::BindAccount};
 inline constexpr RequestOf<NetPacket_4String> ChangePassword{PacketId::ChangePassword};
 inline constexpr RequestOf<NetPacket_4String> CreateAccount{PacketId::CreateAccount};
-/** Sent by the activity's service, on a connection of its own: the hero's name and secret. */
+/** Sent by the activity's service on a separate connection: the hero's name and secret. */
 inline constexpr RequestOf<NetPacket_StringString> AwardNotifyToken{PacketId::AwardNotifyToken};
 
-// The hero's way into the game
+// Loading the hero
 inline constexpr RequestOf<NetPacket_NewHero> CreateHero{PacketId::CreateHero};
-inline constexpr Number Buddies{PacketId::Buddies}; // a page, as the next two
+inline constexpr Number Buddies{PacketId::Buddies}; // number of a page, as in the next two
 inline constexpr RequestOf<NetPacket_WalletSynchClient> Wallets{PacketId::Wallets};
 inline constexpr Number Subjects{PacketId::Subjects};
 inline constexpr Plain EnterGame{PacketId::EnterGame};
@@ -86,19 +86,19 @@ inline constexpr Number ServerInfo{PacketId::ServerInfo};
 
 // The map
 inline constexpr Number Unit{PacketId::Unit};
-inline constexpr Number UnitsOfMap{PacketId::UnitsOfMap}; // a page
+inline constexpr Number UnitsOfMap{PacketId::UnitsOfMap}; // number of a page
 inline constexpr RequestOf<NetPacket_Client_MoveTo> WalkTo{PacketId::WalkTo};
 inline constexpr TwoNumbers Interact{
-    PacketId::Interact}; // with a unit, by one of its functions or -1
+    PacketId::Interact}; // a unit, and the index of one of its functions or -1
 inline constexpr NumberAndName Travel{PacketId::Travel};
 inline constexpr PaidRequestOf<NetPacket_IntIntGuid> BuyGoods{
-    PacketId::BuyGoods}; // of somebody on the map
+    PacketId::BuyGoods}; // goods of a character on the map
 
 // Other players
 inline constexpr RequestOf<NetPacket_Msg> Talk{PacketId::Talk};
 inline constexpr Name Player{PacketId::Player};
-inline constexpr NumberAndName PlayerGoods{PacketId::PlayerGoods};     // of one of his units
-inline constexpr NumberAndName PlayerBuddies{PacketId::PlayerBuddies}; // from that place on
+inline constexpr NumberAndName PlayerGoods{PacketId::PlayerGoods};     // of one unit
+inline constexpr NumberAndName PlayerBuddies{PacketId::PlayerBuddies}; // buddies from that index on
 inline constexpr Name AddFriend{PacketId::AddFriend};
 inline constexpr Name RemoveSociety{PacketId::RemoveSociety};
 inline constexpr Name AddToBlackList{PacketId::AddToBlackList};
@@ -107,7 +107,7 @@ inline constexpr Name AddToBlackList{PacketId::AddToBlackList};
 inline constexpr Number SortWallet{PacketId::SortWallet};
 inline constexpr PaidRequestOf<NetPacket_WalletUseGoods> UseGoods{PacketId::UseGoods};
 inline constexpr PaidNumber BuyBackpackSlots{PacketId::BuyBackpackSlots};
-/** For a bare place of a unit: its index and the slot. */
+/** Fills an empty slot of a unit: the unit's index and the slot. */
 inline constexpr PaidTwoNumbers BuyEquipment{PacketId::BuyEquipment};
 inline constexpr Number TreasureTime{PacketId::TreasureTime};
 inline constexpr Paid RenewTreasures{PacketId::RenewTreasures};
@@ -132,13 +132,13 @@ inline constexpr PaidTwoNumbers BuyMission{PacketId::BuyMission}; // completes i
 inline constexpr Number AcceptBuddyMission{PacketId::AcceptBuddyMission};
 inline constexpr Number GiveUpMission{PacketId::GiveUpMission};
 
-// Formations, by their IDs
+// Formations, given by their IDs
 inline constexpr Number ChooseFormation{PacketId::ChooseFormation};
 inline constexpr TwoNumbers JoinFormation{
-    PacketId::JoinFormation}; // the slot, and the unit from bit 16 on
+    PacketId::JoinFormation}; // the slot in the low 16 bits, the unit above them
 inline constexpr TwoNumbers LeaveFormation{PacketId::LeaveFormation};
 
-// Fights and dungeons, by their maps' files below "scene/"
+// Fights and dungeons, given by their map's path relative to "scene/"
 inline constexpr NumberAndName Fight{PacketId::Fight};
 inline constexpr RequestOf<NetPacket_IntIntString> Sweep{PacketId::Sweep};
 inline constexpr Name DungeonProgress{PacketId::DungeonProgress};
@@ -146,7 +146,7 @@ inline constexpr Plain AllDungeonProgress{PacketId::AllDungeonProgress};
 inline constexpr PaidNumberAndName BuyChallenge{PacketId::BuyChallenge};
 inline constexpr Record OldBattle{PacketId::OldBattle};
 
-// Dungeons with rules of their own
+// Dungeons with special rules
 inline constexpr Paid EatNextDish{PacketId::EatNextDish};
 inline constexpr Paid ResetDinner{PacketId::ResetDinner};
 inline constexpr PaidTwoNumbers BuyAtBanquet{PacketId::BuyAtBanquet};
@@ -161,14 +161,14 @@ inline constexpr PaidRequestOf<NetPacket_FriendBattle_StartBattle> FriendBattle{
 // Home
 inline constexpr PaidNumber RaiseBuilding{PacketId::RaiseBuilding};
 inline constexpr PaidTwoNumbers Home{PacketId::Home};    // a HomeFuncEvent and its argument
-inline constexpr TwoNumbers HomeForFree{PacketId::Home}; // the same for what costs nothing
+inline constexpr TwoNumbers HomeForFree{PacketId::Home}; // the same for free operations
 inline constexpr Name FeedChicken{PacketId::FeedChicken};
 inline constexpr PaidRequestOf<NetPacket_HomeFarmland> Farmland{PacketId::Farmland};
 inline constexpr RequestOf<NetPacket_HomeFarmland> Harvest{PacketId::Farmland}; // of ripe fields
 inline constexpr PaidNumber RobKitchen{PacketId::RobKitchen};
 inline constexpr Name FriendKitchen{PacketId::FriendKitchen};
 inline constexpr PaidNumber SpeedUpTimer{PacketId::SpeedUpTimer};
-inline constexpr NumberAndName Cemetery{PacketId::Cemetery}; // a HomeFuncEvent and a player
+inline constexpr NumberAndName Cemetery{PacketId::Cemetery}; // event and player
 inline constexpr PaidNumberAndName SpeedUpFire{PacketId::Cemetery};
 inline constexpr PaidTwoNumbers ChangeSkill{PacketId::ChangeSkill}; // 1 learns it, 0 forgets it
 inline constexpr PaidRequestOf<NetPacket_BuddyTrain> TrainBuddy{PacketId::TrainBuddy};
@@ -203,13 +203,13 @@ inline constexpr PaidNumber ArenaChallenge{PacketId::ArenaChallenge};
 inline constexpr Paid EndArenaCooldown{PacketId::EndArenaCooldown};
 inline constexpr Paid BuyArenaChallenge{PacketId::BuyArenaChallenge};
 inline constexpr Plain ArenaHistory{PacketId::ArenaHistory};
-inline constexpr PaidNumber BuyInArena{PacketId::BuyInArena}; // a line of its shop
-inline constexpr Number Rankings{PacketId::Rankings};         // a kind of ranking
+inline constexpr PaidNumber BuyInArena{PacketId::BuyInArena}; // a row of the arena's shop
+inline constexpr Number Rankings{PacketId::Rankings};         // kind of the ranking
 
 // Guilds
 inline constexpr PaidName FoundGuild{PacketId::FoundGuild};
 inline constexpr TwoNumbers GuildList{
-    PacketId::GuildList}; // the stamp of the list, and the first row
+    PacketId::GuildList}; // version of the list, and the first row
 inline constexpr Name ApplyToGuild{PacketId::ApplyToGuild};
 inline constexpr Name CancelGuildApplication{PacketId::CancelGuildApplication};
 inline constexpr Plain LeaveGuild{PacketId::LeaveGuild};
@@ -225,19 +225,19 @@ inline constexpr NumberAndName ChangeGuildPosition{PacketId::ChangeGuildPosition
 inline constexpr Name HandOverGuild{PacketId::HandOverGuild};
 inline constexpr Name GuildAnnouncement{PacketId::GuildAnnouncement};
 inline constexpr Number RefuseGuildApplicants{
-    PacketId::RefuseGuildApplicants}; // or, with 0, no longer
+    PacketId::RefuseGuildApplicants}; // 1 to refuse, 0 to accept applications again
 inline constexpr PaidName JoinCeremony{PacketId::JoinCeremony};
 inline constexpr PaidName CallCeremonyMonster{PacketId::CallCeremonyMonster};
 inline constexpr Paid GuildLottery{PacketId::GuildLottery};
 inline constexpr PaidNumber GiveToGuild{PacketId::GiveToGuild};
 
-// Souls that players rob each other of
+// Soul robbing: players rob each other of souls
 inline constexpr Plain RobbingState{PacketId::RobbingState};
 inline constexpr Plain RobbingTargets{PacketId::RobbingTargets};
-inline constexpr PaidNumber RobSouls{PacketId::RobSouls}; // of a target, by its index
+inline constexpr PaidNumber RobSouls{PacketId::RobSouls}; // index of the target
 inline constexpr PaidNumber InspireRobber{PacketId::InspireRobber};
 inline constexpr Paid BuyRobbery{PacketId::BuyRobbery};
-inline constexpr PaidNumber RefreshTarget{PacketId::RefreshTarget}; // by its index
+inline constexpr PaidNumber RefreshTarget{PacketId::RefreshTarget}; // index of the target
 inline constexpr Plain RobberiesLeft{PacketId::RobberiesLeft};
 
 // The world boss
@@ -251,7 +251,7 @@ inline constexpr Paid BossRevive{PacketId::BossRevive};
 // Tournaments
 inline constexpr Plain EnterMatch{PacketId::EnterMatch};
 inline constexpr Plain MatchTeams{PacketId::MatchTeams};
-inline constexpr Number MatchRecord{PacketId::MatchRecord}; // the round * 256 + the match
+inline constexpr Number MatchRecord{PacketId::MatchRecord}; // round * 256 + match
 inline constexpr PaidNumber BackInMatch{PacketId::BackInMatch};
 inline constexpr Plain EnterGuildWar{PacketId::EnterGuildWar};
 inline constexpr RequestOf<NetPacket_GuildWar_QueryTeam> GuildWarTeams{PacketId::GuildWarTeams};
@@ -261,11 +261,11 @@ inline constexpr PaidNumber BackInGuildWar{PacketId::BackInGuildWar};
 
 // Ghost souls
 inline constexpr PaidRequestOf<NetPacket_GhostSoulLevelUp> RaiseGhostSoul{PacketId::RaiseGhostSoul};
-/** With three souls, for paper money. */
+/** Consumes three souls and costs paper money. */
 inline constexpr PaidRequestOf<NetPacket_4Int> RaiseGhostSoulForMoney{PacketId::RaiseGhostSoul};
 inline constexpr PaidNumber DrawGhostSouls{PacketId::DrawGhostSouls};
 inline constexpr Plain GhostSoulState{PacketId::GhostSoulState};
-inline constexpr PaidTwoNumbers RaiseSoulSlots{PacketId::RaiseSoulSlots}; // a unit and its group
+inline constexpr PaidTwoNumbers RaiseSoulSlots{PacketId::RaiseSoulSlots}; // unit and group
 
 // The store and payments
 inline constexpr RequestOf<NetPacket_Store_Version> StoreVersion{PacketId::StoreVersion};
@@ -274,7 +274,7 @@ inline constexpr RequestOf<NetPacket_StoreGoods> StoreGoods{PacketId::StoreGoods
 inline constexpr RequestOf<NetPacket_StoreAll> WholeStore{PacketId::WholeStore};
 inline constexpr PaidRequestOf<NetPacket_StoreBuy> BuyFromStore{PacketId::BuyFromStore};
 inline constexpr NumberAndName Payment{PacketId::Payment};          // hundredths, and the order
-inline constexpr PaidNumberAndName BeginPayment{PacketId::Payment}; // without one
+inline constexpr PaidNumberAndName BeginPayment{PacketId::Payment}; // the same without an order
 inline constexpr Paid BuyStamina{PacketId::BuyStamina};
 inline constexpr Plain MonthlyCard{PacketId::MonthlyCard};
 inline constexpr Plain MonthlyCardGold{PacketId::MonthlyCardGold};

@@ -3,8 +3,8 @@
 #include <array>
 #include <cstdint>
 
-// Both tables are shared by the client, the tools that make its data and the servers. They keep
-// casual eyes off the bytes; they are no encryption.
+// Tables shared by the client, the asset tools and the servers. They only hide the bytes from
+// casual readers; this is no encryption.
 
 namespace Hollowmere {
 
@@ -12,7 +12,7 @@ using ScrambleTable = std::array<uint8_t, 256>;
 
 namespace scramble_details {
 
-/** No entry is 0 and neighbours differ, also around the end: a wrong index never goes unnoticed. */
+/** No entry is 0 and neighbours differ, also at the ends: a wrong index never goes unnoticed. */
 constexpr ScrambleTable Generate(uint32_t seed) {
     ScrambleTable table{};
     for (int i = 0; i < 256; ++i) {
@@ -27,9 +27,9 @@ constexpr ScrambleTable Generate(uint32_t seed) {
 
 } // namespace scramble_details
 
-/** By the number of the packet on its connection: the byte that changes the packet's whole body. */
+/** By the number of the packet on its connection: the byte that scrambles the whole body. */
 inline constexpr ScrambleTable kPacketScramble = scramble_details::Generate(0x51A7E11);
-/** By the place of a byte in an entry of a resource pack. */
+/** Indexed by the position of a byte in an entry of a resource pack. */
 inline constexpr ScrambleTable kPackScramble = scramble_details::Generate(0x0DDBA11);
 
 } // namespace Hollowmere

@@ -8,7 +8,7 @@ namespace Hollowmere {
 void SendPacket(Iocp::Android::TcpClient& client, PacketId id, const NetPacket& record) {
     if (client.get_State() != Iocp::Android::TcpClient::Connected) return;
     std::vector<uint8_t> packet = PackRecord(id, record);
-    // The counter moves for packets that really go out, or the server would lose step.
+    // The counter only increases for packets that are sent, so that it matches the server's.
     if (packet.empty()) return;
     constexpr size_t kHeader = sizeof(Iocp::NetHeader);
     NetPacket::MixEncrypt(packet.data() + kHeader, packet.size() - kHeader,

@@ -8,8 +8,8 @@ class TcpClient;
 
 namespace Hollowmere {
 
-/** Sends a record to a server that expects scrambled bodies. Dropped while there is no connection,
- *  and when it is longer than a packet can be. */
+/** Sends a record to a server that expects scrambled bodies. The record is dropped when there is no
+ *  connection or when it is too long for a packet. */
 void SendPacket(Iocp::Android::TcpClient& client, PacketId id, const NetPacket& record);
 
 } // namespace Hollowmere

@@ -1,4 +1,4 @@
-// Messages that belong to the connection itself: versions, results, keep-alive, files, servers.
+// Messages about the connection itself: versions, results, keep-alive, files, servers.
 
 #include "Classes/UI/Dialog/login/login_scene.h"
 #include "Classes/UI/Dialog/messages/tip_info_layer.h"
@@ -23,7 +23,7 @@ namespace Hollowmere {
 
 namespace {
 
-/** The low 31 bits of a result; the highest one tells that it failed. */
+/** The low 31 bits of a result; the highest bit means failure. */
 enum ResultKind {
     kLoggedIn = 2,
     kAccountCreated = 3,
@@ -43,7 +43,7 @@ XString _to_version(int version) {
     return text;
 }
 
-/** In one of the next frames: after the present message, and on the scene that it leads to. */
+/** Shows the text in one of the next frames, after a scene change that the message may cause. */
 void showLater(const XString& text) {
     callLater(0.01f, [text] { tell(text); });
 }
@@ -60,7 +60,7 @@ void applySuccess(int kind) {
         GameConfig::shared()->saveProfile();
         break;
     }
-    // These kept the player waiting; after the others the next scene takes the tip away.
+    // After these the waiting tip must be closed here; after the others the next scene closes it.
     if (kind == kPasswordChanged || kind == kAccountBound) TipInfoLayer::closeTip();
     if (kind != kLoggedIn) return;
     DataGather::AccountSetIDEx(GameLogin::shared()->get_AccountId(), GameConfig::kChannel,
@@ -141,7 +141,7 @@ void ProcessPacket_ListServer(TcpClient*, NetPacket_ListGameServer& packet) {
     TipInfoLayer::closeTip();
     if (!packet.servers.empty()) {
         std::vector<ServerInfo> offered;
-        unsigned chosen = 0; // the packet counts all servers, the list only those on offer
+        unsigned chosen = 0; // the packet counts all servers, the list has only those offered
         for (size_t i = 0; i < packet.servers.size(); ++i) {
             const auto& server = packet.servers[i];
             if (!(server.flags & server.kOffered)) continue;

@@ -3,7 +3,7 @@
 #include "Classes/att/iap_sale_attribute.h"
 #include "Classes/netpkt/common_records.h"
 
-// The connection itself, the server list, chat, tips and payment.
+// Records of the connection, the server list, chat, tips and payment.
 
 namespace Hollowmere {
 
@@ -12,9 +12,9 @@ struct NetPacket_Ping : NetRecord<NetPacket_Ping> {
     WIRE_ORDER(value)
 };
 
-/** One piece of a file that the server sends. */
+/** A part of a file that the server sends. */
 struct NetPacket_DownloadFile : NetRecord<NetPacket_DownloadFile> {
-    int32_t totalSize = 0; // -2: all sent; any other negative number: failed
+    int32_t totalSize = 0; // -2: the file is complete; other negative numbers: failure
     uint32_t offset = 0;
     uint32_t requestId = 0;
     XString data;
@@ -33,22 +33,22 @@ struct NetPacket_ListGameServer : NetRecord<NetPacket_ListGameServer> {
         uint8_t state = 0;
         WIRE_ORDER(name, address, flags, unused, port, state)
     };
-    uint16_t defaultServer = 0; // index into all servers, the ones not offered included
+    uint16_t defaultServer = 0; // index among all servers, including those that are not offered
     std::vector<ServerInfo> servers;
     WIRE_ORDER(defaultServer, list<Raw32>(servers))
 };
 
 /** A chat message. */
 struct NetPacket_Msg : NetRecord<NetPacket_Msg> {
-    uint32_t chatType = 0; // a ChatType, flags from bit 8 on
-    uint32_t vipLevel = 0; // the sender's
+    uint32_t chatType = 0; // a ChatType; the flags start at bit 8
+    uint32_t vipLevel = 0; // VIP level of the sender
     XString text, sender, receiver;
     WIRE_ORDER(chatType, vipLevel, text, sender, receiver)
 };
 
 struct NetPacket_Tipinfo : NetRecord<NetPacket_Tipinfo> {
     int64_t tipId = 0;
-    uint8_t flags = 0; // bit 0: the only one of its kind; bit 1: the entry's own flag
+    uint8_t flags = 0; // bit 0: replaces others of its kind; bit 1: the entry's flag
     XString kind;
     std::array<XString, 3> texts;
     WIRE_ORDER(tipId, flags, kind, texts)

@@ -2,12 +2,12 @@
 
 #include "Classes/netpkt/common_records.h"
 
-// Friends and guilds.
+// Records of friends and guilds.
 
 namespace Hollowmere {
 
 struct NetPacket_UpdateSociety : NetRecord<NetPacket_UpdateSociety> {
-    static constexpr uint8_t kFriend = 1; // else on the black list
+    static constexpr uint8_t kFriend = 1; // otherwise on the black list
 
     XString name;
     uint16_t level = 0;
@@ -41,7 +41,7 @@ struct NetPacket_SynchGuildInfo : NetRecord<NetPacket_SynchGuildInfo> {
     uint32_t savedContribution = 0;
     uint64_t clearTime = 0;
     XString name, master, announcement;
-    XString ceremony; // the names at the six places, separated by ';'
+    XString ceremony; // the names in the six places, separated by ';'
     WIRE_ORDER(level, experience, memberCount, rank, unused, ownContribution, savedContribution,
                clearTime, name, master, announcement, ceremony)
 };

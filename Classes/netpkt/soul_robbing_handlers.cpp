@@ -1,4 +1,4 @@
-// The hour in which players rob each other of souls
+// Soul robbing: for one hour, players rob each other of souls.
 
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/soul_robbing/rob_soul_layer.h"
@@ -14,7 +14,7 @@
 
 namespace Hollowmere {
 
-/** Null while it isn't open: what comes then is of no use. */
+/** Null while the dialog is closed: these messages only concern the dialog. */
 static RobSoulLayer* existingDialog() {
     CMainGameLayer* screen = mainScreen();
     return screen ? screen->getRobSoulLayer(true) : nullptr;
@@ -75,7 +75,7 @@ void ProcessPacket_RobSoulStart(TcpClient*, NetPacket_Int& packet) {
         hero->Chat_receivedNewMsg({.type = Chat_System, .text = TR(kLines[packet.value])});
     RobSoulLayer* dialog = screen->getRobSoulLayer(true);
     if (dialog && packet.value == kOver) dialog->AddFightTip(TR("活动结束"));
-    screen->RobSoulOpen = packet.value <= kRunning; // who gets the button meanwhile can join
+    screen->RobSoulOpen = packet.value <= kRunning; // for a button that opens later
     const MainFuncBtn* button = screen->findButton(buttonOf(Feature::SoulRobbing));
     if (button && button->getValid()) ShowEventState(Mark_RobSoul, screen->RobSoulOpen);
 }

@@ -6,7 +6,7 @@
 namespace Hollowmere {
 
 struct QVStorePageInfo {
-    uint32_t index = 0; // the tab that shows the page
+    uint32_t index = 0; // index of the tab that shows the page
     XString title;
     uint32_t iconID = 0;
     uint8_t flag = 1;
@@ -16,8 +16,8 @@ struct QVStorePageInfo {
                varint(visiblePlayerLevel, visibleVipLevel))
 };
 
-/** The whole catalogue; empty, it asks for it. Of several goods with one goodsID the first counts.
- */
+/** The whole catalogue; an empty record requests it. If several goods have the same goodsID, the
+ *  first one is used. */
 struct NetPacket_StoreAll : NetRecord<NetPacket_StoreAll> {
     uint32_t firstStamp = 0, secondStamp = 0;
     std::vector<QVStorePageInfo> pages;
@@ -32,26 +32,26 @@ struct NetPacket_StoreAll : NetRecord<NetPacket_StoreAll> {
     }
 };
 
-/** The pages alone; empty, it asks for them. */
+/** Only the pages; an empty record requests them. */
 struct NetPacket_StorePage : NetRecord<NetPacket_StorePage> {
     std::vector<QVStorePageInfo> pages;
     WIRE_ORDER(list<Zigzag>(pages))
 };
 
-/** The goods alone; empty, it asks for them. */
+/** Only the goods; an empty record requests them. */
 struct NetPacket_StoreGoods : NetRecord<NetPacket_StoreGoods> {
     std::vector<StoreGoodsAttribute> goods;
     WIRE_ORDER(list<Zigzag>(goods))
 };
 
-/** Zeros ask for it. */
+/** A record of zeros requests the versions. */
 struct NetPacket_Store_Version : NetRecord<NetPacket_Store_Version> {
     uint32_t pageVersion = 0, goodsVersion = 0;
     uint32_t firstStamp = 0, secondStamp = 0;
     WIRE_ORDER(varint(pageVersion, goodsVersion, firstStamp, secondStamp))
 };
 
-/** The request fills in the goods only. */
+/** In a request only the goods are set. */
 struct NetPacket_StoreBuy : NetRecord<NetPacket_StoreBuy> {
     explicit NetPacket_StoreBuy(uint32_t goods = 0) : goodsID(goods) {}
     uint32_t goodsID;

@@ -7,12 +7,13 @@
 #include "Classes/application/scenes.h"
 #include "Classes/netpkt/common_records.h"
 #include "Classes/netpkt/handlers.h"
+#include "engine/clock.h"
 
 namespace Hollowmere {
 
 void ProcessPacket_NewbieActivity_ChargeReturn(TcpClient*, NetPacket_IntInt& packet) {
     if (const auto hero = leadHero()) hero->NewbieCharge = uint32_t(packet.first);
-    // The play of the coins tells what was won.
+    // The animation of the coins shows the prize.
     const MainGameScene* world = GameScenes::shared()->get_MainGameScene();
     if (world) world->get_MainGameFuncLayer()->setValueIconShow(ValueIcon_GoldIngots);
     if (CMainGameLayer* display = mainScreen()) display->showTreasureReturn(packet.second);
@@ -23,7 +24,9 @@ void ProcessPacket_NewbieActivity_BuyGoods(TcpClient*, NetPacket_Int& packet) {
 }
 
 void ProcessPacket_NewbieActivity_TimeLastSecs(TcpClient*, NetPacket_Int& packet) {
-    if (const auto hero = leadHero()) hero->NewbieEndTime = uint32_t(packet.value);
+    const auto now = uint32_t(pane::Clock::seconds());
+    if (const auto hero = leadHero())
+        hero->NewbieEndTime = packet.value ? now + uint32_t(packet.value) : 0;
     CMainGameLayer* display = mainScreen();
     if (!display) return;
     display->showTreasureTime();

@@ -1,4 +1,4 @@
-// What the server says about the goods of the hero and its companions
+// Messages about the goods of the hero and its companions.
 
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/application/dialogs.h"

@@ -29,7 +29,7 @@
 
 namespace Hollowmere {
 
-/** A number as the bytes that it has in memory. */
+/** A number, transferred as its bytes in memory. */
 template <class Number>
 struct Raw {
     template <class Value>
@@ -96,7 +96,7 @@ List<Count, Item, Container> list(Container& items, int64_t most = INT64_MAX) {
     return {items, most};
 }
 
-/** Carries fields between a record and a stream, in the direction of the stream. */
+/** Transfers fields between a record and a stream, in the stream's direction. */
 template <class Stream>
 class Wire {
 public:
@@ -109,8 +109,8 @@ public:
         (Transfer(fields), ...);
     }
 
-    /** The items of a list whose count stands elsewhere. Reading ends at the first item that does
-     *  not fit and reserves nothing on the word of the count. */
+    /** A list of items whose count is stored elsewhere. Reading stops at the first item that does
+     *  not fit, and reserves no memory based on the count. */
     template <class Item = void, class Container>
     void Items(Container& items, int64_t count) {
         if constexpr (kReads) {

@@ -1,4 +1,4 @@
-// The bosses that all players fight together
+// The world bosses, which all players fight together.
 
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/world_boss/global_boss_layer.h"
@@ -27,7 +27,7 @@ void ProcessPacket_GlobalBossStart(TcpClient*, NetPacket_Int& packet) {
     if (const auto boss = heroSubject<QVGlobalBossSubject>()) boss->FlushState(packet.value);
     CMainGameLayer* screen = mainScreen();
     const MainFuncBtn* button = screen ? screen->findButton(buttonOf(Feature::WorldBoss)) : nullptr;
-    // It may be folded away; whoever can't have it yet hears nothing.
+    // Does nothing while the feature is not open to the hero; the button may be folded away.
     if (!hero || !button || !button->getValid()) return;
     if (packet.value >= 0 && size_t(packet.value) < std::size(kLines))
         hero->Chat_receivedNewMsg({.type = Chat_System, .text = TR(kLines[packet.value])});

@@ -6,22 +6,22 @@
 
 namespace Hollowmere {
 
-constexpr uint32_t kArenaChallenges = 10;    // a day, without what is bought
-constexpr int32_t kArenaChallengePrice = 10; // ingots, for one more
-constexpr size_t kArenaOpponents = 6;        // that are shown to a hero
+constexpr uint32_t kArenaChallenges = 10;    // free challenges a day
+constexpr int32_t kArenaChallengePrice = 10; // ingots for one more challenge
+constexpr size_t kArenaOpponents = 6;        // opponents shown to a hero
 constexpr uint32_t kArenaMinutesAfterLoss = 10;
 
-/** What it costs to fight at once after a defeat: an ingot for each minute that was begun. Not more
- *  than 0 when there is nothing to wait for. */
+/** The price in ingots to fight again at once after a defeat: one for each minute begun. 0 or less
+ *  when there is no waiting time. */
 constexpr int64_t ArenaCooldownPrice(uint64_t end, int64_t now) {
     return (int64_t(end) - now + 59) / 60;
 }
 
-/** The rewards of that rank; null when it earns nothing. */
+/** The award for that rank; null when there is none. */
 const AthleticsAwardAttribute* FindArenaAward(int64_t rank);
 
-/** Rewards are given at a time of day. The server names it as the clocks on the wall show it, as if
- *  they were those of 1970's zero meridian. */
+/** Awards are given at a fixed local time. The server encodes it as the seconds since 1970 that UTC
+ *  would have at the same clock reading. */
 uint64_t ArenaWallTime(int64_t time);
 int64_t ArenaRewardTime(uint64_t wallTime);
 

@@ -4,9 +4,9 @@
 
 namespace Hollowmere {
 
-/** The codes of a battle's record, which the server writes and the client replays. */
+/** The codes in a battle's record, which the server writes and the client replays. */
 struct BattleCodes {
-    /** What happens. All but the first and the last begin with a unit. */
+    /** The kinds of actions. All but the first and the last are followed by a unit. */
     enum Code : uint8_t {
         kStep = 0,
         kWait = 4,
@@ -26,9 +26,9 @@ struct BattleCodes {
         kTurnBack = 18,
         kEnd = 19,
     };
-    /** What the list of fighters consists of. */
+    /** The kinds of entries in the list of fighters. */
     enum Define : uint8_t { kNoDefine = 0, kMonster = 1, kPlayer = 2, kBuddy = 3 };
-    static constexpr uint8_t kCriticalHit = 0x80; // beside the unit of a hit
+    static constexpr uint8_t kCriticalHit = 0x80; // flag in the unit byte of a hit
 };
 
 } // namespace Hollowmere

@@ -6,7 +6,7 @@
 
 namespace Hollowmere {
 
-/** What a leader of that rank, and each of his buddies, fights with in addition. */
+/** The statistics that a rank adds to its leader and to each of his buddies. */
 inline BattleData BuddyRankStatistics(int rank) {
     BattleData sum{};
     const BuddyRankAttribute* row = RowOrLast(theAtt.BuddyRanks, rank);

@@ -6,14 +6,14 @@ namespace Hollowmere {
 
 struct VipCapability;
 
-/** With each level of its fire, beyond the first, a hero gets so many points for secrets. */
+/** Skill points that the hero gets for each level of its ghost fire above the first. */
 constexpr int kSkillPointsOfFireLevel = 10;
 
-/** What the ghost fire must gain to reach the next level. */
+/** The experience that the ghost fire needs for the next level. */
 int32_t FireExperienceNeeded(uint32_t level);
-/** Ingots for the next speed-up of the day. */
+/** The price in ingots of the next speed-up today. */
 int64_t FireSpeedUpPrice(const HomeCemetery& cemetery);
-/** Why the training can't be hurried, besides the price; null when it can. */
+/** The reason why the training can't be sped up, apart from the price; null when it can. */
 const char* FireSpeedUpObjection(const HomeCemetery& cemetery, bool ingots,
                                  const VipCapability* vip);
 

@@ -24,7 +24,7 @@ int64_t bonusOf(BattleData::Pair pair) {
     return int64_t(pair.value) * pair.bonus;
 }
 
-/** Without its fraction. No figure is that strong; a broken record could say so. */
+/** Rounds down. The range is limited, because a damaged record may contain any number. */
 int64_t whole(float number) {
     constexpr float kMost = 1e15f;
     return int64_t(std::clamp(number, -kMost, kMost));
@@ -32,7 +32,7 @@ int64_t whole(float number) {
 
 } // namespace
 
-/** Roundings are part of the number: other players compare it with what their client shows. */
+/** The roundings must not change: players compare the number with what other clients show. */
 int CombatValue_SelfValue(bool magic, const BattleData& data) {
     const auto effective = [&](BattleDataClassify kind) {
         return data.Get(kind).value + bonusOf(data.Get(kind)) / 1000;

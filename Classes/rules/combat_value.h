@@ -4,7 +4,7 @@ namespace Hollowmere {
 
 struct BattleData;
 
-/** The statistics in one number, to show and to compare. `magic` is for those who fight with it. */
+/** Combines the statistics into one number for comparisons. `magic`: the unit fights with magic. */
 int CombatValue_SelfValue(bool magic, const BattleData& data);
 
 } // namespace Hollowmere

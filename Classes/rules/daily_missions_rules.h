@@ -8,14 +8,14 @@ namespace Hollowmere {
 struct MissionDailyAttribute;
 struct MissionDaily_SingleAttribute;
 
-/** How often the hero has done what is counted today, by kind. */
+/** Today's counters of the hero, by kind. */
 using DailyCounters = std::span<const int32_t>;
 
-/** Where nothing is asked for, nothing need be done. */
+/** A mission without a condition counts as done. */
 bool IsDone(const MissionDaily_SingleAttribute& mission, DailyCounters today);
-/** All of its missions. */
+/** Whether all missions of the group are done. */
 bool IsDone(const MissionDailyAttribute& group, DailyCounters today);
-/** The amount at that level; heroes beyond the table have its last record. */
+/** The award at that level; above the last row of the table, the last one is used. */
 int32_t DailyAward(const MissionDailyAttribute& group, int32_t level);
 
 } // namespace Hollowmere

@@ -5,16 +5,16 @@
 #include <string>
 #include <vector>
 
-// A hero's progress on one map: a sorted list with an entry for each battle that was won there. Its
-// high half is the battle's number, the BID of who was beaten, and its low half how often it was
-// fought today.
+// A hero's progress on one map: a sorted list with an entry for each battle won there. The high
+// half of an entry is the battle's number (the BID of the enemy), the low half is the number of
+// fights today.
 
 namespace Hollowmere {
 
 using DungeonProgress = std::vector<uint32_t>;
 
 constexpr uint32_t kEliteOpen = 0xFFFF; // the number of the entry that opens an elite map
-constexpr int32_t kChallengePrice = 20; // ingots, for as many fights as in the morning
+constexpr int32_t kChallengePrice = 20; // ingots that reset the number of fights today
 
 constexpr uint32_t BattleOf(uint32_t entry) {
     return entry >> 16;
@@ -23,7 +23,7 @@ constexpr uint32_t TimesFought(uint32_t entry) {
     return entry & 0xFFFF;
 }
 
-/** The battle's entry; null before it was won. */
+/** The battle's entry; null if it was never won. */
 template <class Progress> // const or not
 auto* FindBattle(Progress& progress, uint32_t battle) {
     const auto found =
@@ -32,7 +32,7 @@ auto* FindBattle(Progress& progress, uint32_t battle) {
     return found != progress.end() && BattleOf(*found) == battle ? &*found : nullptr;
 }
 
-/** Whoever was not beaten yet can always be fought. */
+/** A battle that was never won can always be fought. */
 constexpr bool HasChallengeLeft(const uint32_t* entry, uint32_t most) {
     return !entry || TimesFought(*entry) < most;
 }
@@ -40,7 +40,7 @@ constexpr bool HasChallengeLeft(const uint32_t* entry, uint32_t most) {
 inline bool IsEliteScene(const std::string& scene) {
     return scene.find("2.scene") != std::string::npos;
 }
-/** "weidu2.scene" of "weidu.scene", or the reverse. Empty for what has no such twin. */
+/** Returns "weidu2.scene" for "weidu.scene", or the reverse. Empty for a map without a twin. */
 inline std::string TwinScene(const std::string& scene, bool elite) {
     const std::string end = elite ? ".scene" : "2.scene";
     const size_t place = scene.find(end);

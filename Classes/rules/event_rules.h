@@ -3,27 +3,27 @@
 #include <algorithm>
 #include <cstdint>
 
-// What the events of certain hours cost, in ingots.
+// Prices in events with fixed hours, in ingots.
 
 namespace Hollowmere {
 
-/** The bosses that all players fight together. */
+/** The world bosses, which all players fight together. */
 struct WorldBossRules {
     static constexpr int32_t kInspirePrice = 10, kRevivePrice = 30;
-    static constexpr int32_t kBonus = 10; // per cent, each time
+    static constexpr int32_t kBonus = 10; // per cent for each inspiration
 
     static int32_t InspirePrice(int32_t before) {
         return kInspirePrice * (std::clamp(before, 0, 1'000'000) + 1);
     }
 };
 
-/** The hour in which players rob each other of souls. */
+/** Soul robbing, for one hour. */
 struct RobSoulRules {
     static constexpr int32_t kInspirePrice = 5, kRefreshPrice = 10;
     static constexpr int32_t kMostInspires = 10;
-    static constexpr int32_t kBonus = 10; // per cent, each time
+    static constexpr int32_t kBonus = 10; // per cent for each inspiration
 
-    /** Of one more fight in this round. */
+    /** The price of one more fight in this round. */
     static int32_t FightPrice(int32_t bought) { return 30 + 10 * std::clamp(bought, 0, 1'000'000); }
 };
 

@@ -4,16 +4,16 @@
 
 namespace Hollowmere {
 
-/** What the player can do from the main screen, which opens it:
- * display->openFeature(Feature::Gems). features.inl tells the numbers that tables and layouts have
- * for it. */
+/** The features that the main screen can open:
+ *  display->openFeature(Feature::Gems). features.inl
+ *  contains their numbers in tables and layouts. */
 enum class Feature {
 #define FEATURE(name, function, button, callback, opener) name,
 #include "Classes/rules/features.inl"
 };
 
 struct FeatureNumbers {
-    unsigned function; // row of the table that tells when it opens
+    unsigned function; // row in the table that tells when the feature opens
     int button;        // tag on the main screen
 };
 

@@ -13,7 +13,7 @@ class XmlNode;
 
 namespace Hollowmere {
 
-/** What an elixir raises. */
+/** The statistics that elixirs raise. */
 enum FoodsClassify : int32_t {
     Foods_Strenth = 0,
     Foods_Dexterity = 1,
@@ -22,28 +22,28 @@ enum FoodsClassify : int32_t {
     Foods_None = 4,
 };
 
-/** The elixirs that the hero or a buddy has eaten, by what they raise and by the row of the table
- *  of foods. Each further one of a kind gives less, and there is a limit to them. */
+/** The elixirs that a unit has eaten, by statistic and by row of the table of foods. Each further
+ *  one of a kind has a smaller effect, and there is a limit. */
 struct EatenFoods {
     static constexpr size_t kKinds = 4, kFoods = 8;
 
     static bool Exists(int kind, uint32_t food) {
         return kind >= 0 && size_t(kind) < kKinds && food < kFoods;
     }
-    /** How many of one food somebody can eat for each statistic. */
+    /** The limit of one food for each statistic. */
     static int GetLimit(uint32_t food);
 
     int SerializeXml(pyx_singlebyte::XmlNode& node, int load);
-    /** No more than the food's limit. */
+    /** Values above the food's limit are reduced to it. */
     void setEatCount(FoodsClassify kind, unsigned food, int count);
-    /** False at the food's limit. */
+    /** Returns false at the food's limit. */
     bool addEatCount(FoodsClassify kind, unsigned food);
-    /** What they gave so far, what the next one gives, and all foods together. */
+    /** The effect so far, the effect of the next one, and the effect of all foods together. */
     int getAddValue(FoodsClassify kind, unsigned food) const;
     int getNextValue(FoodsClassify kind, unsigned food) const;
     int getTotalValue(FoodsClassify kind) const;
     void fillBattleData(BattleData& out) const;
-    /** Of each food the one who ate more counts; nothing is left to the giver. */
+    /** For each food the larger number is kept; the giver's numbers become 0. */
     void InheritFrom(EatenFoods& giver);
 
     _GUID Identity; // zero: the hero

@@ -10,7 +10,7 @@ using pyx_singlebyte::XString;
 
 namespace {
 
-/** Read with the first question. Without the file everything may be said. */
+/** The list is loaded on first use. Without the file all words are allowed. */
 const std::vector<XString>& forbiddenWords() {
     static const std::vector<XString> words = [] {
         std::vector<XString> found;
@@ -26,14 +26,14 @@ const std::vector<XString>& forbiddenWords() {
     return words;
 }
 
-/** Where the word ends that begins here, or 0. Spaces in the text don't hide it. */
+/** Returns the end of a match that begins at `at`, or 0. Spaces in the text are skipped. */
 int matchWord(const char* text, int at, const char* word) {
     for (; *word; ++at)
         if (text[at] != ' ' && text[at] != *word++) return 0;
     return at;
 }
 
-/** The first place of the word: its begin and its end, which is 0 when there is none. */
+/** Returns begin and end of the first match; the end is 0 when there is none. */
 std::pair<int, int> findWord(const XString& text, const XString& word) {
     for (int begin = 0; begin < text.GetLength(); ++begin)
         if (const int end = matchWord(text, begin, word)) return {begin, end};

@@ -4,10 +4,10 @@
 
 namespace Hollowmere {
 
-/** Words that nobody may say or be called: those of db/forbiddenkeyword.xml. Spaces in the text
- *  don't hide them. */
+/** Finds the forbidden words of db/forbiddenkeyword.xml, also with spaces between their
+ *  characters. */
 bool HasForbiddenWord(const pyx_singlebyte::XString& text);
-/** Replaces the first place of each. */
+/** Replaces the first match of each word. */
 void ReplaceForbiddenWords(pyx_singlebyte::XString& text);
 
 } // namespace Hollowmere

@@ -10,7 +10,7 @@ namespace Hollowmere {
 
 namespace {
 
-/** What the clocks show where the game runs: the activity keeps its hour in summer. */
+/** Local time, so that the activity keeps its hour in summer time. */
 int64_t wallClock(uint64_t time) {
     const auto seconds = time_t(time);
     tm local{};
@@ -22,7 +22,7 @@ uint32_t add(uint32_t one, uint32_t other) {
     return uint32_t(std::min<uint64_t>(uint64_t(one) + other, UINT32_MAX));
 }
 
-/** Null for what is no ghost soul. */
+/** Null for an item that is no ghost soul. */
 const GhostSoulExpAttribute* findSteps(const ItemAttribute& soul) {
     const bool grows = soul.Slot == EquipSlot_GhostSoul && soul.Quality > 0;
     return grows ? RowOrLast(theAtt.GhostSoulExps, soul.Quality) : nullptr;

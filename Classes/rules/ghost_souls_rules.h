@@ -4,7 +4,7 @@
 
 #include <cstdint>
 
-// How ghost souls grow by devouring others, and when more of them come to who calls.
+// How ghost souls gain experience by devouring others, and how often an activity offers more.
 
 namespace Hollowmere {
 
@@ -12,17 +12,17 @@ struct GhostSoulActivityAttribute;
 
 struct SoulGrowth {
     uint32_t level = 1;
-    uint32_t experience = 0; // in all
+    uint32_t experience = 0; // total experience
     bool operator==(const SoulGrowth&) const = default;
 };
 
-/** What a soul gives to the one that devours it. */
+/** The experience that a soul gives to the soul that devours it. */
 uint32_t SoulNourishment(const ItemAttribute& soul, uint32_t experience);
-/** At which experience the soul rises to the next level. */
+/** The total experience at which the soul reaches the next level. */
 uint32_t SoulStep(const ItemAttribute& soul, uint32_t level);
-/** What becomes of a soul. Of what the highest level doesn't need nothing is kept. */
+/** The new state of a soul that gains experience. The highest level drops the surplus. */
 SoulGrowth FeedSoul(const ItemAttribute& soul, SoulGrowth now, uint32_t experience);
-/** No soul devours one of a better quality. */
+/** Whether a soul can devour another: that one must not have a better quality. */
 bool MayDevour(const ItemAttribute& soul, const ItemAttribute& food);
 
 bool IsSoulActivityOn(const GhostSoulActivityAttribute& activity, uint64_t now);

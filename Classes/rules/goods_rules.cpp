@@ -13,13 +13,13 @@ namespace {
 
 constexpr unsigned kSoulGroups = 3, kSoulGroupSlots = 3;
 
-/** Kinds of items in the order in which a sorted bag shows them. */
+/** The position of a kind of item in a sorted bag. */
 int sortingRank(int classify) {
-    constexpr int kRanks[] = {9, 10, 3, 2, 5, 8, 1, 6, 7, 4}; // of kind 1 and on
+    constexpr int kRanks[] = {9, 10, 3, 2, 5, 8, 1, 6, 7, 4}; // for the kinds from 1 on
     return classify >= 1 && classify <= int(std::size(kRanks)) ? kRanks[classify - 1] : 99;
 }
 
-/** Smaller ones come first. */
+/** Goods with smaller keys come first. */
 auto sortingKey(const GoodsState& goods) {
     const ItemAttribute& item = *goods.item;
     const bool stacks = item.StackEnable;
@@ -38,7 +38,7 @@ BattleData WornStatistics(const SlotStates& worn, const BattleAttribute& wearer)
         sum += goods.item->BD;
         sum += goods.made;
         sum += goods.soul;
-        // Some souls belong to one buddy, who gains twice.
+        // A soul made for this buddy counts twice.
         if (goods.item->AddBuddy && goods.item->AddBuddy == wearer.Guid) sum += goods.soul;
     }
     for (unsigned group = 0; group < kSoulGroups; ++group)

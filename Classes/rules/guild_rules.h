@@ -7,7 +7,7 @@
 #include <array>
 #include <cstdint>
 
-// Who may do what in a guild, and what it costs.
+// The rights of guild members, and the prices of a guild.
 
 namespace Hollowmere {
 
@@ -19,7 +19,7 @@ enum GuildPosition : int32_t {
     GuildPosition_Member = 3,
 };
 
-/** What a member has done today, by its place in a mask. */
+/** What a member has done today, as bits of a mask. */
 enum GuildBit : int32_t { GuildBit_Donated = 1 };
 
 constexpr int kGuildFoundingPrice = 100; // ingots
@@ -28,15 +28,15 @@ constexpr int kGuildLotteryPrice = 400;  // contribution
 constexpr size_t kMostGuildApplications = 3;
 constexpr size_t kMostGuildApplicants = 50;
 constexpr int kMostGuildOfficers = 2;
-constexpr uint32_t kMostGuildContribution = 99999; // of a member; more gifts only help the guild
+constexpr uint32_t kMostGuildContribution = 99999; // of a member; larger gifts only help the guild
 constexpr size_t kCeremonyPlaces = 6;
 
-/** They take in members, speak for the guild and send members away. */
+/** Leaders accept members, write announcements and dismiss members. */
 constexpr bool LeadsGuild(GuildPosition position) {
     return position == GuildPosition_Master || position == GuildPosition_Officer;
 }
 
-// What one member may do with another one
+// What a member may do with another one
 
 constexpr bool MayMakeMaster(GuildPosition actor, GuildPosition target) {
     return actor == GuildPosition_Master && target != GuildPosition_Master;
@@ -51,7 +51,7 @@ constexpr bool MayExpel(GuildPosition actor, GuildPosition target) {
     return actor < target && LeadsGuild(actor);
 }
 
-/** The prizes for a hero of that level; null below the first level that has any. */
+/** The prizes for a hero of that level; null below the first level with prizes. */
 inline const GuildLotteryAtt* GuildLotteryOf(int level) {
     constexpr int kLevelsOfRow = 10;
     const auto& rows = theAtt.GuildLotteries;
@@ -59,7 +59,7 @@ inline const GuildLotteryAtt* GuildLotteryOf(int level) {
     return RowOrLast(rows, level / kLevelsOfRow - 1);
 }
 
-/** What the lottery gives: the table names it by its icon, the packet by its kind. */
+/** A kind of prize: the table gives its icon, the packet its number. */
 struct GuildPrizeKind {
     int32_t kind;
     int32_t icon;

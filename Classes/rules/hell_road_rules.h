@@ -7,31 +7,31 @@
 
 namespace Hollowmere {
 
-/** How far a hero has come on the hell road: a document that the server writes and the client
- *  reads. */
+/** The hero's progress on the hell road: a document
+ *  that the server writes and the client reads. */
 struct HellroadState {
-    static constexpr uint32_t kHells = 8; // on a road
+    static constexpr uint32_t kHells = 8; // hells of one road
 
-    /** Where the hero fights next. */
+    /** The next fight of the hero. */
     struct Next {
-        const HellroadAttribute* road = nullptr; // null without any
-        uint32_t number = 0;                     // of the road
+        const HellroadAttribute* road = nullptr; // null without a table
+        uint32_t number = 0;                     // number of the road
         uint32_t hell = 0;
         bool finished = false;   // all roads are crossed
-        int32_t levelOfNext = 0; // the next road waits for that level
+        int32_t levelOfNext = 0; // above 0: the hero needs this level for the next road
         bool isOpen() const { return road && !finished && !levelOfNext; }
     };
 
     void SerializeXml(pyx_singlebyte::XmlNode& node, int load);
     bool IsCrossed() const { return Hell >= kHells; }
-    /** While no way is open it is the hell that was crossed last. */
+    /** If no road is open, the result is the last hell that was crossed. */
     Next FindNext(int32_t level) const;
-    /** How many roads lie behind the hero. */
+    /** The number of completed roads. */
     uint32_t CrossedRoads() const;
 
-    uint32_t Hell = 0; // kHells and more: the road is crossed
+    uint32_t Hell = 0; // kHells or more: the road is completed
     uint32_t Road = 0;
-    uint32_t Kept = 0; // the client only keeps it for the server
+    uint32_t Kept = 0; // stored for the server, not used here
 };
 
 } // namespace Hollowmere

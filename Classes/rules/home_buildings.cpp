@@ -15,7 +15,7 @@ namespace {
 using Numbers = AttributeContent::Numbers;
 using List = Numbers AttributeContent::*;
 
-/** A function that gives a number. */
+/** A function with a value. */
 struct Amount {
     int function = HomeFunc_None;
     List list = nullptr;
@@ -23,10 +23,10 @@ struct Amount {
 };
 
 struct Kind {
-    int first, end;    // the functions that it may offer
-    unsigned levels;   // in a step
-    List bits;         // which of them are open, for each step
-    Amount amounts[4]; // those that are told first stand first
+    int first, end;    // range of functions that the building may have
+    unsigned levels;   // levels in a step
+    List bits;         // mask of the open functions, for each step
+    Amount amounts[4]; // in the order in which they are shown
 };
 
 using Store = AttributeContent;
@@ -68,7 +68,7 @@ constexpr Kind kKinds[] = {
       {HomeFunc_FireTime, &Store::Cemetery_LastSecs}}},
 };
 
-/** 0 beyond the list. */
+/** Returns 0 for an index past the end. */
 int32_t at(List list, unsigned index) {
     const Numbers& numbers = theAtt.*list;
     return index < numbers.size() ? numbers[index] : 0;
@@ -131,7 +131,7 @@ int QVHomeMainFuncUnit::GetUpLevTimeCost() const {
     return seconds ? *seconds : 0;
 }
 
-/** The first later step in which a function opens or an amount gets better. */
+/** The next step in which a function opens or a value improves. */
 QVHomeMainFuncUnit::Next QVHomeMainFuncUnit::findNext() const {
     const Kind& kind = kKinds[kind_];
     const unsigned now = Level / kind.levels;

@@ -12,8 +12,8 @@ namespace Hollowmere {
 using pyx_singlebyte::XmlNode;
 using pyx_singlebyte::XString;
 
-/** A building of the home. Its level decides what it offers, and how much of it; both change in
- *  steps of some levels, by the value lists of the settings. */
+/** A building of the home. Its level determines its functions and their values. Both change in
+ *  steps of several levels, according to the value lists of the settings. */
 class QVHomeMainFuncUnit {
 public:
     explicit QVHomeMainFuncUnit(HomeMainFuncClassify kind = Home_Hall) : kind_(kind) {}
@@ -23,16 +23,16 @@ public:
     HomeMainFuncClassify get_Kind() const { return kind_; }
     XString GetName() const;
     bool IsValiddFuncClassify(int function) const;
-    /** What the function gives at that level, 0 for what is closed; the own level for level 0. */
+    /** A function's value at that level, 0 while it is closed; level 0 means the present level. */
     int GetChildFuncData(int function, unsigned level = 0) const;
-    /** What opens when that level is reached. */
+    /** The function that opens at that level. */
     HomeFuncClassify GetOpenFuncByLevel(int level) const;
 
     // The next level
     bool IsUpLevEnable() const;
     int GetUpLevCoinCost() const; // paper money
     int GetUpLevTimeCost() const; // seconds
-    /** What comes next, and at which level. */
+    /** The next improvement and its level. */
     XString GetNextFuncDesc() const;
 
     uint32_t Level = 1;

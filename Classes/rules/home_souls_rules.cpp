@@ -13,7 +13,7 @@ namespace {
 
 using Points = std::vector<SkySoulBDAttribute>;
 
-/** Those behind a gap do not count. */
+/** Counts the open points before the first closed one. */
 size_t countOpen(const Points& points, uint64_t bits) {
     return std::min(points.size(), size_t(std::countr_one(bits)));
 }

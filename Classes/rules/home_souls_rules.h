@@ -17,56 +17,56 @@ struct QVLifeSoulUnit;
 struct SkySoulBDAttribute;
 struct VipCapability;
 
-// Sky souls. Points open one after the other, and are counted through both sets.
+// Sky souls. Points open one after the other, numbered through both sets.
 
-/** How many points of the first set there are. */
+/** The number of points in the first set. */
 int FirstSkySoulPoints();
-/** How many the hero can ever open for now. */
+/** The number of points that the hero can open at present. */
 int OfferedSkySoulPoints(const HomeState& home);
-/** The one to open next; -1: none is left. */
+/** The next point to open; -1 when all are open. */
 int NextSkySoulPoint(const HomeState& home);
-/** Null for a point that does not exist. */
+/** Null for an invalid point. */
 const SkySoulBDAttribute* SkySoulPoint(int point);
-/** False for a point that does not exist. */
+/** Returns false for an invalid point. */
 bool IsSkySoulPointOpen(const HomeSouls& souls, int point);
 
-/** What the open points give to each of the team. */
+/** The statistics that the open points give to each unit of the team. */
 BattleData SkySoulStatistics(const HomeSouls& souls);
-/** What the levels of earth souls give to each of the team. */
+/** The statistics that the earth souls give to each unit of the team. */
 BattleData EarthSoulStatistics(const HomeSouls& souls);
 
 // Life souls
 
 constexpr int kLifeSoulPullPrice = 10; // ingots
 
-/** How many of so many pulls the hero can have today, for ingots or for nothing. */
+/** How many of `pulls` the hero can still make today, for ingots or for free. */
 int LifeSoulPullsLeft(const HomeLifeSouls& souls, const VipCapability* vip, bool ingots,
                       int wanted);
 
-/** Null while that unit has none. */
+/** Null when the unit has none yet. */
 const QVLifeSoulUnit* FindLifeSouls(const HomeLifeSouls& souls, const _GUID& unit);
-/** Made when it has none. The reference holds until the next ones are made. */
+/** Creates the entry if necessary. The reference is valid until another entry is created. */
 QVLifeSoulUnit& LifeSoulsOf(HomeLifeSouls& souls, const _GUID& unit);
 
-/** Of one of the seven souls of a unit, which may have none yet. */
+/** The level of one of a unit's seven souls; 0 when it has none yet. */
 int LifeSoulLevel(const QVLifeSoulUnit* unit, int soul);
-/** The seven souls of a unit of that order can reach this level. */
+/** The highest level of the seven souls for a unit of that order. */
 constexpr int HighestLifeSoul(uint32_t order) {
     return int(order + 1) * 100;
 }
-/** Towards the next level, in per cent. */
+/** Progress to the next level in per cent. */
 float LifeSoulProgress(const QVLifeSoulUnit* unit, int soul);
 
-/** What three reels show: nothing that matches, a pair, or three alike. */
+/** The result of three reels: no match, a pair or a triple. */
 struct LifeSoulPull {
     enum Match : uint8_t { kNothing, kPair, kTriple };
     static constexpr int kReels = 3;
     static constexpr uint8_t kSymbols = 7, kSpecial = 6;
 
-    /** As packets hold it; what makes no sense is no match. */
+    /** Decodes the number in packets; invalid numbers mean no match. */
     static LifeSoulPull of(unsigned result);
     uint8_t result() const { return uint8_t(symbol << 4 | match); }
-    /** Life souls that it wins. */
+    /** The number of life souls won. */
     int points() const;
 
     Match match = kNothing;

@@ -10,7 +10,7 @@
 namespace Hollowmere {
 
 int FarmFieldUnit::SerializeXml(XmlNode& node, int load) {
-    auto index = uint32_t(Index); // no seed is written as the greatest number
+    auto index = uint32_t(Index); // "no seed" is written as the largest number
     XmlFields fields(node, load);
     fields("State", State);
     fields("Index", index);
@@ -18,7 +18,7 @@ int FarmFieldUnit::SerializeXml(XmlNode& node, int load) {
     return 1;
 }
 
-/** A farm has one field at least. */
+/** A farm always has at least one field. */
 void HomeFarm::SerializeXml(XmlNode& node, int load) {
     XmlFields fields(node, load);
     fields("FeedCount", FeedCount);
@@ -83,7 +83,7 @@ bool HomeKitchen::HasMaterials(const RecipeAttribute& recipe) const {
     return std::ranges::equal(Materials, needs, std::greater_equal());
 }
 
-/** An empty mine is written too: a missing one is a full one. */
+/** An empty mine must be written, too: a missing element means a full mine. */
 void HomeMine::SerializeXml(XmlNode& node, int load) {
     XmlFields fields(node, load);
     fields("ForgeStone", ForgeStones);
@@ -125,7 +125,7 @@ void QVLifeSoulUnit::fillBattleData(BattleData& out) const {
     out = {};
     for (size_t kind = 0; kind < std::min(kKinds, theAtt.LifeSoul_BD.size()); ++kind) {
         const LifeSoulBDAttribute& gain = theAtt.LifeSoul_BD[kind];
-        constexpr uint32_t kFirst = 1, kHighest = 10'000; // whatever a document says
+        constexpr uint32_t kFirst = 1, kHighest = 10'000; // limits for values in documents
         const auto learned = int32_t(std::clamp(Levels[kind], kFirst, kHighest) - kFirst);
         out.Add(BattleDataClassify(gain.Kind), {learned * gain.ValuePerLevel});
     }
@@ -203,7 +203,7 @@ void HomeState::SerializeState(XmlNode& node, int load) {
     Queues.SerializeXml(node, load);
 }
 
-/** Who fed the hero's chicken, and its egg, stay. */
+/** The players who fed the hero's chicken, and its egg, are kept. */
 void HomeState::BeginDay() {
     Farm.NetsUsed = Farm.FeedAward = 0;
     Farm.RiceQuality = Farm.VegetableQuality = 0;

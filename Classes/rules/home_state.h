@@ -17,42 +17,42 @@ struct FarmFieldUnit {
 
     int SerializeXml(XmlNode& node, int load);
 
-    int32_t Index = kNoSeed; // row of the seeds
+    int32_t Index = kNoSeed; // row in the table of seeds
     int32_t State = kWild;
 };
 
 struct HomeFarm {
     static constexpr size_t kMostFields = 4;
-    static constexpr uint32_t kFeedings = 10; // until the egg
+    static constexpr uint32_t kFeedings = 10; // feedings until the chicken lays its egg
     enum Chicken : int32_t { kHungry = 0, kHatching = 1, kEggReady = 2 };
 
     void SerializeXml(XmlNode& node, int load);
-    bool HadFed(const XString& name) const; // today; capitals make no difference
+    bool HadFed(const XString& name) const; // today; ignores upper and lower case
 
-    /** The field that can be bought next, or -1. */
+    /** The next field that can be bought, or -1. */
     int GetExpandbleFieldIndex() const;
     // Prices in ingots
-    int GetExpandFieldCost() const; // 0: no more
+    int GetExpandFieldCost() const; // 0: no further field
     int GetRefreshCost(bool vip) const;
-    static constexpr int kNetPrice = 10; // beyond the free ones
+    static constexpr int kNetPrice = 10; // for each net beyond the free ones
 
     std::vector<FarmFieldUnit> Fields;
-    std::vector<XString> Fed;     // whose chickens the hero fed today
-    std::vector<XString> Feeders; // of the hero's
+    std::vector<XString> Fed;     // players whose chickens the hero has fed today
+    std::vector<XString> Feeders; // players who have fed the hero's chicken
     uint32_t FeedCount = 0;
     uint32_t FeedAward = 0;
     int32_t ChickenState = kHungry;
     uint32_t NetsUsed = 0; // today, as the next two
     uint32_t SeedRefreshes = 0;
     uint32_t VipSeedRefreshes = 0;
-    uint32_t RiceQuality = 0; // of the next seed, 0 to 3
+    uint32_t RiceQuality = 0; // quality of the next seed, 0 to 3
     uint32_t VegetableQuality = 0;
 };
 
 struct HomeKitchen {
-    static constexpr uint32_t kRaids = 10;      // a day
-    static constexpr int kRefreshPrice = 10000; // paper money for other targets
-    static constexpr int kDishPrice = 100;      // ingots for each level of one without materials
+    static constexpr uint32_t kRaids = 10;      // raids a day
+    static constexpr int kRefreshPrice = 10000; // paper money for new targets
+    static constexpr int kDishPrice = 100;      // ingots for each level of a dish without materials
 
     void SerializeXml(XmlNode& node, int load);
     bool HasMaterials(const RecipeAttribute& recipe) const;
@@ -61,11 +61,11 @@ struct HomeKitchen {
     uint32_t RaidsLeft = kRaids;
 };
 
-/** Two pages, one for stones and one for crystals. Seven bits each: the free picking, two marks
- * that more is found, four miners. */
+/** Two pages: forge stones and crystals. Each has seven bits: the free picking, two marks for a
+ *  higher yield, four miners. */
 struct HomeMine {
-    static constexpr int32_t kAllWait = 0x3CF9; // what each day begins with
-    static constexpr int32_t kMarks = 0x306;    // stay until they are used
+    static constexpr int32_t kAllWait = 0x3CF9; // value at the beginning of each day
+    static constexpr int32_t kMarks = 0x306;    // the marks are kept until they are used
     static constexpr unsigned kBits = 14, kBitsOfPage = 7;
 
     void SerializeXml(XmlNode& node, int load);
@@ -73,31 +73,31 @@ struct HomeMine {
 
     uint32_t ForgeStones = 0;
     int32_t Bits = kAllWait;
-    uint32_t Bombings = 0; // today: 16 bits for each page
+    uint32_t Bombings = 0; // bombings today: 16 bits for each page
 };
 
 struct HomeSouls {
     void SerializeXml(XmlNode& node, int load);
 
-    uint64_t SkySoulBit = 0, SkySoul2Bit = 0; // points that are open, a page each
+    uint64_t SkySoulBit = 0, SkySoul2Bit = 0; // mask of open points for each page
     uint32_t SkySoul = 0;
-    uint8_t EarthSoulBit = 0; // offers that were bought today
+    uint8_t EarthSoulBit = 0; // mask of the offers bought today
     uint32_t EarthSoul = 0;
     uint32_t EarthSoulLevel = 0;
 };
 
-/** What life souls have made of the hero or a buddy. */
+/** The life souls of the hero or a buddy. */
 struct QVLifeSoulUnit {
     static constexpr size_t kKinds = 7;
 
     int SerializeXml(XmlNode& node, int load);
-    /** True when the level has changed. */
+    /** Returns true when the level has changed. */
     bool setLevExp(int kind, uint32_t level, uint32_t experience);
     void fillBattleData(BattleData& out) const;
 
     _GUID Identity; // zero: the hero
     uint32_t Level = 0;
-    std::array<uint32_t, kKinds> Levels{}, Experiences{}; // only kept for the server
+    std::array<uint32_t, kKinds> Levels{}, Experiences{}; // stored for the server, not used here
 };
 
 struct HomeLifeSouls {
@@ -111,7 +111,7 @@ struct HomeLifeSouls {
     std::vector<QVLifeSoulUnit> Units;
 };
 
-/** The hero's ghost fire trains in some cemetery, and somebody else's may train in this one. */
+/** The hero's ghost fire may train in any cemetery, and another player's may train in this one. */
 struct HomeCemetery {
     void SerializeXml(XmlNode& node, int load);
 
@@ -119,18 +119,18 @@ struct HomeCemetery {
     uint32_t FireExp = 0;
     uint32_t Phosphor = 0;   // free speed-ups
     uint32_t IngotsUsed = 0; // speed-ups for ingots, today
-    uint32_t Saved = 0;      // experience that waits
+    uint32_t Saved = 0;      // experience that was not collected yet
     uint32_t MinutesLeft = 0;
-    XString Host; // where the fire trains; empty: nowhere
+    XString Host; // owner of the cemetery in which the fire trains; empty: none
     XString LastHost;
-    XString Guest; // whose fire is here
+    XString Guest; // owner of the fire that trains here
     uint32_t GuestLevel = 0;
     uint32_t GuestSeconds = 0;
     uint32_t GuestSaved = 0;
     uint32_t GuestMinutes = 0;
 };
 
-/** A ceremony that makes one buddy stronger. */
+/** A ceremony that trains one buddy. */
 struct HomeTraining {
     void SerializeXml(XmlNode& node, int load);
 
@@ -146,21 +146,21 @@ struct HomeQueues {
     int32_t Busy = 0; // bit n: queue n + 1
 };
 
-/** All that a home is, as its document tells it. It knows no hero, so that both sides of the game
- *  can hold one and ask it the same questions. */
+/** The complete state of a home, as its document contains it. It does not depend on a hero, so that
+ *  client and server can use the same functions. */
 struct HomeState {
     static constexpr size_t kBuildings = 6;
 
     HomeState();
     void SerializeState(XmlNode& node, int load);
-    /** What a new day makes available again. */
+    /** Resets the daily limits. */
     void BeginDay();
 
-    /** Null for what is no building. */
+    /** Null for an invalid building. */
     const QVHomeMainFuncUnit* QueryMainFuncUnit(int building) const;
-    /** 0 while the hall has not opened it. */
+    /** Returns 0 while the hall's level has not opened the building. */
     int GetHomeMainFuncLev(int building) const;
-    /** 0 while the function is not open. */
+    /** Returns 0 while the function is closed. */
     int GetHomeFuncData(int function) const;
 
     std::array<QVHomeMainFuncUnit, kBuildings> Buildings;
@@ -174,7 +174,7 @@ struct HomeState {
     HomeQueues Queues;
 };
 
-/** Ingots that end a waiting time at home. */
+/** The price in ingots to end a waiting time at home. */
 int HomeSpeedUpPrice(int64_t seconds);
 
 } // namespace Hollowmere

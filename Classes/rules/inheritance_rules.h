@@ -3,13 +3,13 @@
 #include "Classes/att/item_attribute.h"
 #include "Classes/att/item_rules.h"
 
-// One buddy, the heir, takes over what another has become: the level, the elixirs, the life soul,
-// the open slots for ghost souls, and what the giver wears. The giver begins anew at level 1; for
+// A buddy (the heir) takes over the progress of another (the giver): the level, the elixirs, the
+// life soul, the open slots for ghost souls, and the worn goods. The giver restarts at level 1; for
 // ingots it keeps its level.
 
 namespace Hollowmere {
 
-/** In ingots, for the giver to keep its level. */
+/** The price in ingots for which the giver keeps its level. */
 constexpr int32_t InheritancePrice(int32_t giverLevel, int32_t heirLevel) {
     return 10 * std::max(giverLevel - heirLevel, 50);
 }

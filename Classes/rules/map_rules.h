@@ -4,19 +4,19 @@
 
 #include <functional>
 
-// Where a hero may go and whom he meets there.
+// Which zones a hero can enter and which characters it sees there.
 
 namespace Hollowmere {
 
-/** Whether the hero has accepted that mission, now or before. */
+/** Whether the hero has accepted that mission, now or in the past. */
 using KnowsMission = std::function<bool(uint32_t mission)>;
 
-/** The list of dungeons has a band for every ten levels, and the elite twins tenfold numbers. */
+/** The list of dungeons has a band for every ten levels; elite zones have ten times the number. */
 bool IsZoneReached(const ZoneAttribute& zone, int level);
-/** An ordinary dungeon; an elite one opens when its twin is done. */
+/** For an ordinary dungeon; an elite one opens when its ordinary twin is completed. */
 bool IsZoneOpen(const ZoneAttribute& zone, const KnowsMission& knows);
 
-/** What the mission of somebody on a map does to him: the map's HideClassify. */
+/** How the mission of a character affects its visibility: the map's HideClassify. */
 enum MissionHiding {
     Hidden_UnlessKnown = 0,
     Hidden_OnceKnown = 1,

@@ -7,9 +7,9 @@
 
 namespace Hollowmere {
 
-/** How the tournaments of players and of guilds go: entering, a contest for points, and four
- *  knockout rounds of the best sixteen. In each of those a hero who has spent enough ingots since
- * the tournament began may back one entrant. */
+/** The rules of both tournaments, of players and of guilds: registration, a contest for points, and
+ *  four knockout rounds of the best sixteen. In each knockout a hero may back one entrant, if it
+ *  has spent enough ingots since the tournament began. */
 struct MatchRules {
     enum Step : uint32_t {
         kNoMatch = 0,
@@ -20,8 +20,8 @@ struct MatchRules {
         kFinished = 7,
     };
     static constexpr size_t kUnits = 16, kKnockouts = 4;
-    static constexpr int32_t kHeroLevel = 50; // from which heroes take part
-    /** Ingots that must have been spent to back somebody, for each knockout. */
+    static constexpr int32_t kHeroLevel = 50; // minimum level of the hero
+    /** The ingots that a hero must have spent to back an entrant, for each knockout. */
     static constexpr std::array<int32_t, kKnockouts> sm_AnteNeedCostGold{0, 300, 600, 1200};
 
     static unsigned UnitsAtStep(uint32_t step) {
@@ -32,14 +32,14 @@ struct MatchRules {
         int32_t level, goldSpent;
         const std::array<int32_t, kKnockouts>& backings; // 0: nobody in that knockout
     };
-    /** The flag is negative while entrants can be backed; units are counted within the round. */
+    /** `flag` is negative while entrants can be backed; `unit` is the index within the round. */
     static bool CanBack(uint32_t step, int32_t flag, const Backer& backer, unsigned unit) {
         if (backer.level < kHeroLevel || flag >= 0 || unit >= UnitsAtStep(step)) return false;
         const size_t knockout = step - kFirstKnockout;
         return backer.backings[knockout] == 0 && backer.goldSpent >= sm_AnteNeedCostGold[knockout];
     }
 
-    /** The winners of a round move up, two places into one. Bit n: the n-th has won. */
+    /** Moves the winners up; two places become one. Bit n: the n-th entrant has won. */
     template <class Unit>
     static std::vector<Unit> Advance(const std::vector<Unit>& round, uint32_t winners) {
         std::vector<Unit> next(round.size() / 2);

@@ -7,27 +7,27 @@ namespace Hollowmere {
 struct MinerAttribute;
 struct VipCapability;
 
-/** The bits of each of the mine's two pages. A request names what it is about by its bit, too. */
+/** The bits on each of the mine's two pages. A request names the bit that it concerns. */
 enum MineBit : unsigned {
-    Mine_Picking = 0,    // the day's free one is still there
+    Mine_Picking = 0,    // today's free picking is still available
     Mine_Doubled = 1,    // the next miner finds twice as much
-    Mine_Quadrupled = 2, // or four times
-    Mine_Miners = 3,     // of which there are four
+    Mine_Quadrupled = 2, // the next miner finds four times as much
+    Mine_Miners = 3,     // first of four bits, one for each miner
 };
 
-/** Null for what is no miner's bit, and for one that the table lacks. */
+/** Null for a bit that is no miner's, and for a miner that the table lacks. */
 const MinerAttribute* MinerOf(unsigned bit);
-/** Those for ingots are choosy. */
+/** The best miners can be hired only from a certain VIP level on. */
 bool IsMinerForHire(unsigned bit, const VipCapability& vip);
-/** How many times as much the next miner finds there; 0 for just as much. */
+/** The factor for the next miner's yield on that page; 0: no mark, the yield is unchanged. */
 int MineMultiplier(const HomeMine& mine, unsigned page);
-/** With what the workshop adds, in per cent. */
+/** Adds the workshop's bonus, in per cent. */
 inline int RaisedYield(int yield, int bonus) {
     return yield + int(int64_t(bonus) * yield / 100);
 }
 
-/** Why the player can't have what stands for that bit, besides its price. Null when he can; empty
- *  when there is nothing to explain. */
+/** The reason why the player can't use that bit, apart from the price. Null when he can; empty when
+ *  no text should be shown. */
 const char* MineObjection(const HomeState& home, unsigned bit, bool hasRoomForCrystals,
                           const VipCapability* vip);
 

@@ -7,12 +7,12 @@
 #include <cstring>
 #include <strings.h>
 
-// What players may call themselves and their guilds.
+// Rules for the names of players and guilds.
 
 namespace Hollowmere {
 
-/** What no name contains: packets and files list names between some of these. The first four can't
- *  be seen. */
+/** Characters that names can't contain, because packets and files use some of them as separators.
+ *  The first four are white space. */
 constexpr char kNotInNames[] = " \t\r\n`~!@#$%^&*()=+|\\;:'\"<>,.?/";
 constexpr const char* kVisibleNotInNames = kNotInNames + 4;
 
@@ -25,14 +25,14 @@ inline bool HasOnlyNameCharacters(const char* name) {
            std::none_of(name, name + strlen(name), IsControlCharacter);
 }
 
-/** Capitals make no difference. */
+/** Upper and lower case are equal. */
 inline bool IsSameName(const char* one, const char* other) {
     return strcasecmp(one, other) == 0;
 }
 
-/** By this servers judge; clients tell more exactly what is wrong. */
+/** The servers use this check; clients tell the player more exactly what is wrong. */
 inline bool IsName(const pyx_singlebyte::XString& name) {
-    constexpr int kLongest = 48; // bytes
+    constexpr int kLongest = 48; // maximum length in bytes
     return !name.IsEmpty() && name.GetLength() <= kLongest && HasOnlyNameCharacters(name) &&
            _pyxCheckUtf8(name) && !HasForbiddenWord(name);
 }

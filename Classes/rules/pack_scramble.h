@@ -7,8 +7,8 @@
 
 namespace Hollowmere {
 
-/** Hides a file in a numbered pack, and brings it back: texts whole, others in their first 256
- *  bytes. Only the first ending that occurs in the name counts. */
+/** Scrambles a file in a numbered pack, and restores it: text files completely, others in their
+ *  first 256 bytes. If a name contains several of the endings, only the first one is used. */
 inline void ScramblePackFile(std::string_view name, uint8_t* data, size_t length) {
     bool isText = false;
     for (const std::string_view ending : {".xml", ".csv", ".tpxml"}) {

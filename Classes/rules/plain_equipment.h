@@ -9,8 +9,8 @@ namespace Hollowmere {
 
 struct ItemAttribute;
 
-/** What is sold for a bare place of ordinary equipment to somebody of that level and profession;
- *  null when there is nothing. */
+/** The item sold for an empty slot of ordinary equipment to a unit of that level and profession;
+ *  null when there is none. */
 const ItemAttribute* FindPlainEquipment(size_t slot, int32_t level, ProfessionClassify profession);
 
 } // namespace Hollowmere

@@ -4,10 +4,10 @@
 
 namespace Hollowmere {
 
-/** What a recharge of so many ingots brings on top. */
+/** The bonus for a recharge of that many ingots. */
 ChargeReturnAtt _ChargeReturnGold(unsigned amount);
 
-/** The ingots among the gifts for days of play come twice from VIP level 5 on. */
+/** From VIP level 5 on, the ingots among the login gifts are doubled. */
 bool DoublesLoginGift(uint32_t item, int vipLevel);
 
 } // namespace Hollowmere

@@ -6,10 +6,10 @@
 
 namespace Hollowmere {
 
-/** The game for sky lamps: three cards hide some, and whoever blows at them makes them more. Each
- *  card is turned once. When all have gone a turn is over, and there are three new ones.
+/** The sky-lamp game: three cards hide lamps, and blowing at them adds lamps. Each card can be
+ *  turned once. When all are turned, the turn is over and there are three new cards.
  *
- *  A negative number is above every limit. */
+ *  A negative number counts as above every limit. */
 struct SkylampState {
     static constexpr int kMostLamps = 100, kMostBlows = 10, kTurns = 5;
     static constexpr int kBlowPrice = 20, kDoublePrice = 30; // ingots; the first blow is free
@@ -17,7 +17,7 @@ struct SkylampState {
     int32_t Blows = 0; // today, as the next two
     int32_t Turns = 0;
     bool Double = false;
-    std::array<int32_t, 3> Cards{}; // the lamps that each shows; negative: gone
+    std::array<int32_t, 3> Cards{}; // the lamps on each card; negative: already turned
 
     static bool IsBelow(int32_t value, int limit) { return uint32_t(value) < uint32_t(limit); }
     static bool HasRoom(int32_t lamps) { return IsBelow(lamps, kMostLamps); }
@@ -30,7 +30,7 @@ struct SkylampState {
     bool MayFlip(int32_t lamps, unsigned card) const {
         return MayFlip(lamps) && card < Cards.size() && Cards[card] >= 0;
     }
-    /** One card may have gone. */
+    /** At most one card may have been turned. */
     bool MayBlow(int32_t lamps, int32_t ingots) const {
         return MayFlip(lamps) && CanPayBlow(ingots) &&
                std::count_if(Cards.begin(), Cards.end(), [](int32_t card) { return card < 0; }) <=

@@ -6,7 +6,7 @@
 
 namespace Hollowmere {
 
-/** What is sold for ingots. */
+/** The catalogue of goods sold for ingots. */
 struct QVStoreGoodsData {
     static constexpr const char* kPagesFile = "db/storepage.xml";
     static constexpr const char* kGoodsFile = "db/storegoodsattribute.xml";
@@ -14,12 +14,12 @@ struct QVStoreGoodsData {
     std::vector<QVStorePageInfo> pages;
     std::map<uint32_t, StoreGoodsAttribute> goods; // by goodsID
 
-    // From the catalogue's files, whose version they answer.
+    // Reads the catalogue's files and returns their version.
     uint32_t ReadPages(pyx_singlebyte::XmlNode& root);
     uint32_t ReadGoods(pyx_singlebyte::XmlNode& root);
 };
 
-/** How the server answers who buys. */
+/** The server's answer to a purchase. */
 enum class StoreBuyResult : uint32_t {
     kBought = 1,
     kNoIngots = 2,

@@ -6,19 +6,19 @@ namespace Hollowmere {
 
 struct VipCapability;
 
-// A ceremony takes two rows of one table: one tells how much is learned and what an hour costs, the
-// other how long it lasts.
+// A ceremony uses two rows of one table: one gives the experience and the price of an hour, the
+// other the duration.
 
-/** Above 0 it is paid in paper money, below in ingots. */
+/** Above 0: paper money; below 0: ingots. */
 int64_t TrainingPrice(unsigned costRow, unsigned timeRow);
-/** What a buddy learns in an hour from a hero of that level. */
+/** The experience that a buddy gains in an hour with a hero of that level. */
 int32_t TrainingExperience(unsigned costRow, int heroLevel);
-/** From this row on both need a VIP level. */
+/** From this row on, both choices need a VIP level. */
 constexpr unsigned kFirstHigherTraining = 3;
-/** Why there can be no such ceremony; null when there can. The price comes later, and so does who
- *  it is for. */
+/** The reason why these rows can't be chosen; null when they can. The price and the buddy are
+ *  checked separately. */
 const char* TrainingObjection(unsigned costRow, unsigned timeRow, const VipCapability* vip);
-/** Why that buddy can't be trained; null when it can. A level of 0: there is no such buddy. */
+/** Why that buddy can't be trained; null when it can. Level 0: there is no such buddy. */
 const char* TraineeObjection(int buddyLevel, int heroLevel);
 
 } // namespace Hollowmere

@@ -1,6 +1,6 @@
 #pragma once
 
-// The hero's features by name.
+// Forward declarations of the hero's features.
 
 #include <cstdint>
 

@@ -11,16 +11,16 @@ namespace Hollowmere {
 
 struct FightRecordEntry;
 
-/** The hero's place in the arena. */
+/** The hero's progress in the arena. */
 class QVAthleticsSubject : public QVSubject {
 public:
     enum Event { kNewRank = 0, kSameRank = 1, kOpponentsCame = 2, kHistoryCame = 3 };
     struct Opponent {
-        XString Name; // empty: nobody
+        XString Name; // empty: no opponent
         uint32_t Value = 0;
         uint16_t Rank = 0;
         uint16_t Level = 0;
-        uint32_t Shown = 0; // beside the name
+        uint32_t Shown = 0; // number shown beside the name
         uint8_t Look = 0;   // bits 0 to 2 the profession, bits 4 to 7 the sex
     };
 
@@ -32,11 +32,11 @@ public:
     int SerializeXml(XmlNode& node, int load) override;
     void FinishSerializeXml() override;
 
-    /** Opponents count from 1. */
+    /** The first opponent has the number 1. */
     bool Challenge(unsigned opponent);
-    /** Asks the player before it pays, unless he does not want to be asked. */
+    /** Asks the player before it pays, unless he has switched the question off. */
     bool AddChallengeCount();
-    /** An ingot for each minute that was begun. True without a request when nothing is left. */
+    /** Costs an ingot for each minute begun. True without a request when no time is left. */
     bool ResetCoolDown();
     void QueryForward();
     void QueryHistory();
@@ -47,7 +47,7 @@ public:
 
     uint32_t Rank = 0;
     uint32_t Used = 0;        // challenges today
-    uint32_t Bought = 0;      // challenges today
+    uint32_t Bought = 0;      // challenges bought today
     uint64_t CooldownEnd = 0; // seconds since 1970
     uint64_t RewardTime = 0;  // seconds since 1970
     std::array<Opponent, kArenaOpponents> Opponents;

@@ -7,17 +7,17 @@
 
 namespace Hollowmere {
 
-/** How far the hero has eaten at the banquet. */
+/** The hero's progress at the banquet. */
 class QVDinnerSubject : public QVSubject, public DinnerState {
 public:
-    PYX::MultDelegate<void(QVDinnerSubject*, int event)> DinnerChanged; // always 1
+    PYX::MultDelegate<void(QVDinnerSubject*, int event)> DinnerChanged; // `event` is always 1
 
     const char* get_SubjectName() const override { return "Dinner"; }
     int SerializeXml(XmlNode& node, int load) override;
 
     bool FeedNextDish();
     void FeedNextTable();
-    /** Begins the table anew. The dialog has asked whether the player wants to pay. */
+    /** Restarts the table. The dialog has already asked whether the player wants to pay. */
     void FlushCounter();
 
     void FlushRecord(const NetPacket_FlushDinner& packet);

@@ -74,7 +74,7 @@ bool QVBuddyRankSubject::DoRankEmployBuddy(int rank) {
     return gifts && gifts->Buddy && Owner->DoEmployBuddy(gifts->Buddy);
 }
 
-/** Told once more, the rank makes all who show it look at the salary again. */
+/** The rank has not changed; announcing it makes all dialogs update the salary. */
 void QVBuddyRankSubject::OnSalary(int32_t taken) {
     SalaryTaken = taken;
     if (Owner) Owner->ModifySingleValue(SingleValue_BuddyRank, get_Rank(), ValueChanged_Silent);

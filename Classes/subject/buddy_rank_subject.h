@@ -6,7 +6,7 @@
 
 namespace Hollowmere {
 
-/** The rank of the hero as a leader of buddies: it strengthens the hero and pays a daily salary. */
+/** The hero's rank as a leader of buddies. It improves the hero and pays a daily salary. */
 class QVBuddyRankSubject : public QVSubject {
 public:
     const char* get_SubjectName() const override { return "BuddyRank"; }
@@ -15,21 +15,21 @@ public:
 
     int get_Rank() const;
     int get_Exp() const;
-    /** The last one for ranks beyond the table; null without a table. */
+    /** The last row for ranks beyond the table; null without a table. */
     const BuddyRankAttribute* get_RankAttribute() const { return get_RankAttribute(get_Rank()); }
     static const BuddyRankAttribute* get_RankAttribute(int rank);
 
-    /** Takes the daily salary, or tells the player that it was taken. */
+    /** Takes the daily salary, or tells the player that it was already taken. */
     void DoAward();
     bool DoRankUp();
-    /** Whether the gifts of that rank can be received; tells the player why not. */
+    /** Whether the gifts of that rank can be received; if not, tells the player why. */
     bool TestAwardRankGift(int rank) const;
-    /** Hires the buddy that the rank grants. */
+    /** Hires the buddy that the rank offers. */
     bool DoRankEmployBuddy(int rank);
 
     void OnSalary(int32_t taken);
 
-    int32_t SalaryTaken = 0; // today
+    int32_t SalaryTaken = 0; // whether the salary was taken today
 
 private:
     void OnBuddyRankChanged(SingleValueClassify kind, int value, int change, ValueChangedEvent);

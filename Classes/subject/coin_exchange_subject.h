@@ -5,7 +5,7 @@
 
 namespace Hollowmere {
 
-/** Exchanges ingots for paper money, some times a day. */
+/** Exchanges ingots for paper money, a limited number of times a day. */
 class QVYearnHometown : public QVSubject {
 public:
     PYX::MultDelegate<void(QVYearnHometown*, bool lucky)> ExchangeChanged;
@@ -14,16 +14,16 @@ public:
     int SerializeXml(XmlNode& node, int load) override;
 
     int get_CostGold() const;      // ingots for the next exchange
-    int get_ExchangeMoney() const; // without what the home adds
+    int get_ExchangeMoney() const; // without the bonus of the home
     int64_t get_WholeMoney() const;
     unsigned get_MaxExchange() const;
-    /** Whether the button works. The player may still be short of ingots, and is told then. */
+    /** Whether the button is enabled. If the player lacks ingots, the exchange tells him. */
     bool IsEnableExchange() const;
     bool MakeExchanged();
 
     void OnExchanged(uint32_t exchanges, bool lucky);
 
-    uint32_t Exchanges = 0; // made today
+    uint32_t Exchanges = 0; // exchanges made today
 };
 
 } // namespace Hollowmere

@@ -4,7 +4,7 @@
 
 namespace Hollowmere {
 
-/** Awards for spending ingots: the server keeps them, and only the name is needed here. */
+/** Awards for spending ingots. The server handles them; the client only needs the name. */
 class QVConsumptionSubject : public QVSubject {
 public:
     const char* get_SubjectName() const override { return "Consumption"; }

@@ -9,7 +9,7 @@
 
 namespace Hollowmere {
 
-/** What the hero has done today, and which awards for that it took. */
+/** The hero's daily missions and the awards that were taken for them. */
 class QVMissionDailySubject : public QVSubject {
 public:
     static constexpr size_t kCounters = 28;
@@ -19,16 +19,16 @@ public:
 
     const char* get_SubjectName() const override { return "MissionDaily"; }
     int SerializeXml(XmlNode&, int) override { return 1; }
-    /** The button calls for attention while an award waits. */
+    /** Highlights the button while an award is waiting. */
     void SetAni() override;
 
-    /** Whether it was earned; it may have been taken already. */
+    /** Whether the award was earned, even if it has already been taken. */
     bool CanAward(int mission) const;
     bool QueryAward(int mission);
     void QueryFlushAll();
-    /** Whether an award waits. */
+    /** Whether any award is waiting. */
     bool HasAward() const;
-    /** How much the award is at the hero's level. */
+    /** The amount of the award at the hero's level. */
     int GetAwardNum(int mission) const;
 
     void FlushAll(const NetPacket_MissionDaily_FlushAll& packet);

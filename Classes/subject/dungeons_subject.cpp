@@ -21,7 +21,8 @@ XString keyOf(const XString& scene) {
 } // namespace
 
 int QVBattleSchedule::SerializeXml(XmlNode& node, int load) {
-    if (!load) return 1; // it is the server's
+    if (!load) return 1; // never written, because the server owns it
+    scenes_.clear();
     for (int cursor = 0; XmlNode* child = node.FindNextNode(cursor, "s");) {
         Entries entries;
         XmlFields(*child, load)("Ids", entries);
@@ -67,7 +68,7 @@ XString QVBattleSchedule::GetSameStepDungeonFile(const XString& scene, bool ordi
     return XString(TwinScene(scene.c_str(), !ordinary));
 }
 
-// What changes
+// Changes
 
 void QVBattleSchedule::AddScene(const XString& scene, const Entries& entries) {
     if (scene.IsEmpty() || entries.empty()) return;
@@ -78,7 +79,7 @@ void QVBattleSchedule::AddScene(const XString& scene, const Entries& entries) {
 
 void QVBattleSchedule::SetScheduleScene(const XString& scene, const Entries& entries) {
     const XString key = keyOf(scene);
-    scenes_[key].clear(); // a map without battles is known, too
+    scenes_[key].clear(); // makes a map without battles known
     AddScene(key, entries);
     const Entries now = scenes_[key];
     ScheduleChanged(this, key, now);

@@ -8,15 +8,15 @@
 
 namespace Hollowmere {
 
-/** The hero's progress in the dungeons: for each map the battles won there.
+/** The hero's progress in the dungeons: the battles won on each map.
  *
- * Maps are named by their files; folders and capitals make no difference. The elite twin of
- * "d1.scene" is "d12.scene". */
+ *  Maps are identified by their file names without folder; upper and lower case are equal. The
+ *  elite twin of "d1.scene" is "d12.scene". */
 class QVBattleSchedule : public QVMajorSubject {
 public:
     using Entries = DungeonProgress;
 
-    /** The map is named as above, in small letters. */
+    /** `scene` is the map's file name in lower case. */
     PYX::MultDelegate<void(QVBattleSchedule*, const XString& scene, const Entries&)>
         ScheduleChanged;
 
@@ -25,23 +25,23 @@ public:
 
     /** Null for a map without progress. */
     const Entries* QueryScheduleScene(const XString& scene) const;
-    /** The battle's entry, or null. Good until the next change. */
+    /** The battle's entry, or null. Valid until the next change. */
     const uint32_t* FindSweepable(const XString& scene, unsigned battle) const;
     int GetSweepableAttakNum(const XString& scene, unsigned battle) const;
     bool BattleCopyOpened(const XString& scene) const;
-    /** All who can be fought there were, but for the chest. */
+    /** Whether all enemies of the map were beaten; the chest does not count. */
     bool BattleCopyFinished(const XString& scene) const;
     static bool IsEliteDungeon(const XString& scene);
-    /** The file of the ordinary twin, or of the elite one; empty for what is no map. */
+    /** The file of the ordinary or the elite twin; empty when the file is no map. */
     static XString GetSameStepDungeonFile(const XString& scene, bool ordinary);
 
-    // What the server says
+    // Changes by the server
     void SetScheduleScene(const XString& scene, const Entries& entries);
-    /** Everything is sent anew; nobody is told. */
+    /** Called before the server sends everything again; no listener is called. */
     void Clear() { scenes_.clear(); }
     void AddScene(const XString& scene, const Entries& entries);
 
-    /** The battle can be fought again as often as at first, for ingots. */
+    /** Whether the number of fights can be reset for ingots. */
     bool Test_OnBuyChallege(const uint32_t* entry, bool pay) const;
     bool BuyChallenge(const XString& scene, unsigned battle);
 

@@ -5,7 +5,7 @@
 
 namespace Hollowmere {
 
-/** Experience that gathers by itself for some hours, until the hero collects it. */
+/** Experience that accumulates for some hours, until the hero collects it. */
 class QVAccumulateExperience : public QVSubject {
 public:
     enum Event { kGathered = 0, kExtraUsed = 1 };
@@ -16,13 +16,13 @@ public:
     int SerializeXml(XmlNode& node, int load) override;
 
     int get_MaxTime() const;          // seconds
-    int64_t get_RemanentTime() const; // negative once it is full
+    int64_t get_RemanentTime() const; // seconds until it is full; negative afterwards
     int get_MaxExperience() const;
     int get_CurrentExperience() const;
-    /** False when there is nothing yet. */
+    /** Returns false when there is nothing to collect yet. */
     bool GatherExperience();
 
-    // Extra gatherings. There is no request for one.
+    // The number of extra collections. The client has no request for one.
     unsigned get_OverOdd() const { return extraUsed_; }
     unsigned get_RemanentOdd() const;
     bool IsOddEnable() const { return get_RemanentOdd() > 0; }

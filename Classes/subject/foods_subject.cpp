@@ -16,12 +16,12 @@ int QVFoodsSubject::SerializeXml(XmlNode& node, int load) {
         units_.push_back(std::make_shared<QVFoodsUnit>());
         units_.back()->SerializeXml(*child, load);
     }
-    // The end of the hero's loading does this when its buddies are there. Later nobody does.
+    // While the hero is loading, this is done at the end, when its buddies exist.
     if (Owner && !Owner->get_Loading()) FinishSerializeXml();
     return 1;
 }
 
-/** Each record finds its unit; those of nobody are dropped. */
+/** Connects each record with its unit; records without a unit are dropped. */
 void QVFoodsSubject::FinishSerializeXml() {
     if (!Owner) return;
     std::erase_if(units_, [this](const auto& eaten) {

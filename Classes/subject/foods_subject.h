@@ -6,7 +6,7 @@
 
 namespace Hollowmere {
 
-/** The elixirs that one unit has eaten. */
+/** The elixirs that a unit has eaten. */
 class QVFoodsUnit : public EatenFoods {
 public:
     explicit QVFoodsUnit(const _GUID& identity = {}) { Identity = identity; }
@@ -14,12 +14,12 @@ public:
     std::weak_ptr<QVEquipableUnit> Unit;
 };
 
-/** The elixirs that the hero and its buddies have eaten. Eating is the use of an item. */
+/** The elixirs that the hero and its buddies have eaten. They are eaten by using the item. */
 class QVFoodsSubject : public QVSubject {
 public:
     using Unit = std::shared_ptr<QVEquipableUnit>;
 
-    /** After an inheritance the kind is Foods_None. */
+    /** After an inheritance, the kind is Foods_None. */
     PYX::MultDelegate<void(QVFoodsSubject*, const Unit&, FoodsClassify, unsigned food)>
         FoodsChanged;
 
@@ -28,9 +28,9 @@ public:
     void FinishSerializeXml() override;
     void BuddyInherit(const Unit& receiver, const Unit& giver) override;
 
-    /** Made when it is missing; empty for no unit. */
+    /** Creates the entry if necessary; empty for a null unit. */
     std::shared_ptr<QVFoodsUnit> getUnit(const Unit& unit);
-    /** Whether the unit may take one more. */
+    /** Whether the unit can eat one more. */
     bool Test_EatFoods(const Unit& unit, int kind, uint32_t food);
     bool SetEatCount(const Unit& unit, int kind, uint32_t food, int count);
 

@@ -73,6 +73,7 @@ int QVFormationSubject::SerializeXml(XmlNode& node, int load) {
         }
         return 1;
     }
+    const size_t before = learned_.size();
     learned_.clear();
     battle_ = nullptr;
     for (int cursor = 0; XmlNode* child = node.FindNextNode(cursor, "unit");) {
@@ -85,7 +86,9 @@ int QVFormationSubject::SerializeXml(XmlNode& node, int load) {
         readSlots(*formation, child->get_Text());
         learned_.push_back(formation);
     }
-    // The end of the hero's loading does this when its buddies are there. Later nobody does.
+    for (size_t place = before; place < learned_.size(); ++place)
+        FormationChanged(Formation_Learned, int(place), 0);
+    // While the hero is loading, this is done at the end, when its buddies exist.
     if (Owner && !Owner->get_Loading()) FinishSerializeXml();
     return 1;
 }
@@ -97,6 +100,9 @@ void QVFormationSubject::FinishSerializeXml() {
         for (size_t slot = 0; slot < kSlots; ++slot) link(*formation, slot);
     }
     takeFirstAsBattle();
+    for (const Formation& formation : std::vector(learned_))
+        for (size_t slot = 0; slot < kSlots; ++slot)
+            FormationChanged(Formation_Joined, int(formation->Attribute->ID), int(slot));
 }
 
 void QVFormationSubject::link(QVFormationUnit& formation, size_t slot) const {
@@ -126,7 +132,7 @@ void QVFormationSubject::CheckFormation(QVFormationUnit& formation) const {
     for (size_t slot = 0; changed && slot < kSlots; ++slot) link(formation, slot);
 }
 
-// What is known
+// Queries
 
 QVFormationSubject::Formation QVFormationSubject::QueryUnit(uint32_t id) const {
     const auto found =
@@ -147,7 +153,7 @@ bool QVFormationSubject::Test_AddUnit(const _GUID& record) const {
     return theAtt.Find<FormationIntensifyAttribute>(record);
 }
 
-// What changes
+// Changes
 
 bool QVFormationSubject::learn(const _GUID& guid) {
     auto* record = theAtt.Find<FormationIntensifyAttribute>(guid);

@@ -9,11 +9,11 @@
 
 namespace Hollowmere {
 
-/** A formation that the hero has learned. The hero stands in each of them, a buddy at most once. */
+/** A formation that the hero has learned. It contains the hero, and each buddy at most once. */
 class QVFormationUnit {
 public:
     static constexpr size_t kSlots = 10;
-    static constexpr _GUID kHero{}; // in place of a buddy's record
+    static constexpr _GUID kHero{}; // stands for the hero in place of a buddy's record
     static constexpr _GUID kNobody{
         UINT32_MAX, UINT16_MAX, UINT16_MAX, {255, 255, 255, 255, 255, 255, 255, 255}};
 
@@ -21,23 +21,23 @@ public:
     bool IsAllowed(size_t slot) const {
         return Attribute && PYX::HasBit(Attribute->Layout, int64_t(slot));
     }
-    /** Empty for a free slot. A buddy that was sent away keeps its slot, but does not stand there.
-     */
+    /** Empty for a free slot. A dismissed buddy keeps
+     *  its slot, but this returns empty for it. */
     std::shared_ptr<QVEquipableUnit> UnitIn(size_t slot) const;
 
     REF<FormationIntensifyAttribute> Attribute;
-    std::array<_GUID, kSlots> Slots;                          // records of buddies
-    std::array<std::weak_ptr<QVEquipableUnit>, kSlots> Units; // in its slots
+    std::array<_GUID, kSlots> Slots;                          // records of the buddies in the slots
+    std::array<std::weak_ptr<QVEquipableUnit>, kSlots> Units; // units in the slots
 };
 
 enum FormationEvent : int32_t {
-    Formation_Chosen = 0,  // its ID; its place in the list
-    Formation_Joined = 1,  // its ID; the slot
-    Formation_Left = 2,    // its ID; the slot
-    Formation_Learned = 3, // its place in the list
+    Formation_Chosen = 0,  // value: ID of the formation; its index
+    Formation_Joined = 1,  // value: ID of the formation; the slot
+    Formation_Left = 2,    // value: ID of the formation; the slot
+    Formation_Learned = 3, // value: index of the formation
 };
 
-/** How the hero and its buddies stand in a fight. The dialog sends the requests; what is here
+/** The positions of the hero and its buddies in a fight. The dialog sends the requests; this object
  *  changes when the server answers. */
 class QVFormationSubject : public QVSubject {
 public:
@@ -51,26 +51,26 @@ public:
     void FinishSerializeXml() override;
 
     const std::vector<Formation>& get_Formations() const { return learned_; }
-    /** The learned one of that ID, or empty. */
+    /** The learned formation with that ID, or empty. */
     Formation QueryUnit(uint32_t id) const;
-    /** Of a learned one; empty where there is none. */
+    /** The name of a learned formation; empty for an invalid index. */
     XString GetFormationName(int place) const;
-    /** The one that fights; empty until one is learned. */
+    /** The formation used in battles; empty until one is learned. */
     const Formation& get_BattleFormation() const { return battle_; }
     bool InBattleFormation(const _GUID& buddy) const;
-    /** Whether there is such a formation. */
+    /** Whether there is such a formation in the tables. */
     bool Test_AddUnit(const _GUID& record) const;
 
-    /** False for one that is known already, or does not exist. */
+    /** Returns false for a formation that is already known or does not exist. */
     bool AddUnit(const _GUID& record);
     Formation SetBattleUnit(uint32_t id);
-    /** Who stands there already changes places with the one who comes. The hero can only move. */
+    /** If the slot is occupied, both units change places. The hero can only move. */
     void JoinSlot(const Formation& formation, size_t slot, unsigned rankId);
-    /** False for the hero. */
+    /** Returns false for the hero, who can't leave. */
     bool LeaveSlot(const Formation& formation, size_t slot);
-    /** Into the first free slot of the battle formation. */
+    /** Uses the first free slot of the battle formation. */
     void AutoJoinBattleSlot(unsigned rankId);
-    /** Takes out who stands where nobody may or stands there twice, and puts the hero in. */
+    /** Removes units from invalid slots and repeated units, and adds the hero if missing. */
     void CheckFormation(QVFormationUnit& formation) const;
 
 private:

@@ -15,7 +15,7 @@ int QVFriendBattle::SerializeXml(XmlNode& node, int load) {
     if (load) {
         std::vector<XString> lines;
         _pyxSplitStringA(node.get_Text(), "\r\n", lines, true);
-        passed_.insert(lines.begin(), lines.end());
+        passed_ = {lines.begin(), lines.end()};
     } else {
         XString text;
         for (const XString& battle : passed_) text += battle + "\n";

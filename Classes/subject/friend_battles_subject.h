@@ -10,15 +10,15 @@
 
 namespace Hollowmere {
 
-/** Battles that are won with the help of the own guild. */
+/** Battles that are fought with the help of guild members. */
 class QVFriendBattle : public QVSubject {
 public:
     struct FirendUnit {
         XString Name;
         uint32_t Level = 0;
-        const HeroAttribute* Hero = nullptr; // what heroes of its kind are made from
+        const HeroAttribute* Hero = nullptr; // record from which such a hero is created
         std::weak_ptr<QVEquipableUnit> Unit;
-        std::shared_ptr<QVPlayerUnit> Own; // keeps a friend there
+        std::shared_ptr<QVPlayerUnit> Own; // retains the unit
     };
     enum Event { kFriendsCame = 0, kPassedCame = 1, kAssistCame = 2 };
 
@@ -28,14 +28,14 @@ public:
     int SerializeXml(XmlNode& node, int load) override;
 
     void QueryFriends();
-    /** Whether that unit of the map, a file below the folder of scenes, was not beaten yet. */
+    /** Whether that unit was not beaten yet; `scene` is the map's path below the scene folder. */
     bool IsFigthable(const XString& scene, uint32_t unitId) const;
 
     void FlushFriends(const NetPacket_FriendBattle_FlushFriends& packet);
     void SynchPassed(const NetPacket_FriendBattle_SynchPassed& packet);
     void FlushAssist(int32_t value);
 
-    std::array<FirendUnit, 4> Friends; // the first is the hero
+    std::array<FirendUnit, 4> Friends; // the first one is the hero
     int32_t Assist = 0;
 
 private:

@@ -17,7 +17,7 @@ int QVSocietySubject::SerializeXml(XmlNode& node, int load) {
         }
         return 1;
     }
-    societies_.clear(); // it comes again after a lost connection, without those who have gone
+    societies_.clear(); // The list is sent again after a lost connection, without removed entries.
     for (int cursor = 0; XmlNode* child = node.FindNextNode(cursor, "S");) {
         const XString name = child->FindAttribValue("N");
         if (!name.IsEmpty() && !(Owner && name == Owner->get_Name()))
@@ -50,7 +50,7 @@ void QVSocietySubject::AddSociety(const XString& name, const SocietyAttribute& e
 }
 
 bool QVSocietySubject::DelSociety(const XString& name) {
-    const XString gone = name; // the caller's may be the one in the list
+    const XString gone = name; // copied, because it may be the name in the list
     if (societies_.erase(gone) == 0) return false;
     SocietyChanged(this, Society_Removed, gone);
     return true;

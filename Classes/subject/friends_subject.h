@@ -9,7 +9,7 @@
 namespace Hollowmere {
 
 enum SocietyEvent : int32_t {
-    Society_Added = 0, // or on the other list now; without a name: all were read
+    Society_Added = 0, // added or moved to the other list; without a name: the whole list was read
     Society_Removed = 1,
     Society_Updated = 2,
 };
@@ -24,9 +24,9 @@ public:
     const char* get_SubjectName() const override { return "Society"; }
     int SerializeXml(XmlNode& node, int load) override;
 
-    /** By name; capitals make a difference. */
+    /** By name; upper and lower case differ. */
     const std::map<XString, SocietyAttribute>& get_Societies() const { return societies_; }
-    /** Null for a stranger. Good until the next change. */
+    /** Null for a player on neither list. Valid until the next change. */
     const SocietyAttribute* FindSociety(const XString& name) const;
     int GetFriendsCount() const;
 

@@ -18,7 +18,7 @@ namespace Hollowmere {
 
 namespace {
 
-constexpr int kPriceOfTen = 9; // single draws
+constexpr int kPriceOfTen = 9; // ten draws cost as much as nine single ones
 
 } // namespace
 
@@ -74,7 +74,7 @@ void QVGhostSoulSubject::send(int kind) {
 }
 
 void QVGhostSoulSubject::FlushRand(const NetPacket_GhostSoul_RandSoulResult& packet) {
-    constexpr int kBits[] = {4, 8, 1, 2}; // by the kind of the draw
+    constexpr int kBits[] = {4, 8, 1, 2}; // indexed by the kind of draw
     LastDraw = packet.value;
     if (LastDraw >= kOneForMoney && LastDraw <= kTenForIngots) used_ |= kBits[LastDraw];
     Result = packet;

@@ -7,7 +7,7 @@
 
 namespace Hollowmere {
 
-/** Draws ghost souls, and tells what came of the requests about them. */
+/** Draws ghost souls, and reports the results of requests about them. */
 class QVGhostSoulSubject : public QVSubject, public SoulSlotMaterial {
 public:
     enum Draw { kOneForMoney = 0, kOneForIngots = 1, kTenForMoney = 2, kTenForIngots = 3 };
@@ -27,11 +27,11 @@ public:
     int SerializeXml(XmlNode& node, int load) override;
     const _GUID& get_NeedItemGUID() const override { return needItem_; }
 
-    /** Whether the bag has room for a draw of that kind. */
+    /** Whether the bag has room for the results of such a draw. */
     bool TestBagFree(int kind) const;
-    /** Asks the server for a draw; before ten are paid with ingots it asks the player. */
+    /** Requests a draw. Asks the player before ten draws are paid with ingots. */
     void Rand(int kind);
-    /** Whether such a draw was made before: the guide shows the first ones. */
+    /** Whether such a draw was made before; the guide explains the first ones. */
     bool HaveUse10Copper() const { return used_ & 1; }
     bool HaveUse10Gold() const { return used_ & 2; }
     bool HaveUseCopper() const { return used_ & 4; }
@@ -47,22 +47,22 @@ public:
     uint64_t CoolDown = 0;
     int32_t Luck = 0;
     int32_t DrawsUsed = 0;
-    int32_t CopperCost = 0; // paper money for one draw
-    int32_t GoldCost = 0;   // ingots for one draw
-    int32_t Activity = 0;   // not 0: it runs
-    int32_t LastDraw = 0;   // the kind of the result
-    int32_t SlotForged = 0; // not 0: the last slot was opened
+    int32_t CopperCost = 0; // paper money for a draw
+    int32_t GoldCost = 0;   // ingots for a draw
+    int32_t Activity = 0;   // not 0: the activity is running
+    int32_t LastDraw = 0;   // kind of the last result
+    int32_t SlotForged = 0; // not 0: the last attempt opened a slot
     NetPacket_GhostSoul_RandSoulResult Result;
 
 private:
     void send(int kind);
 
-    std::array<int32_t, 4> kept_{100, 100, 100, 100}; // only kept for the server
-    int32_t used_ = 0;                                // bits, as above
+    std::array<int32_t, 4> kept_{100, 100, 100, 100}; // stored for the server, not used here
+    int32_t used_ = 0;                                // the bits above
     _GUID needItem_;
 };
 
-/** Whether the activity runs now, by the file that the server pushes and the clock. */
+/** Whether the activity is running now, according to the clock and the server's file. */
 bool IsGhostSoulActivityStart();
 
 } // namespace Hollowmere

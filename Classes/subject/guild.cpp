@@ -37,7 +37,7 @@ bool removeName(People& people, const XString& name) {
     return true;
 }
 
-/** Somebody may be told of alone while the list is still on its way. False when he was known. */
+/** Single entries may arrive before the whole list. Returns false for a known person. */
 template <class Person>
 bool addOrRenew(std::vector<Person>& people, const Person& person) {
     const auto known = findName(people, person.name);
@@ -80,11 +80,11 @@ void QVGuild::SerializeXml(XmlNode& node, int load) {
     RefusesApplicants = flag & 1;
     if (!load) return;
     readCeremony(node.FindAttribValue("Ceremony"));
-    // Answers may have been lost with a connection.
+    // A lost connection may have lost the answers, so the lists are requested again.
     knowsMembers_ = knowsApplicants_ = askingMembers_ = askingApplicants_ = false;
 }
 
-/** The names are separated by ';'. Without any, the places stay as they are. */
+/** The names are separated by ';'. An empty text leaves the places unchanged. */
 void QVGuild::readCeremony(const XString& names) {
     if (names.IsEmpty()) return;
     std::vector<XString> places;
@@ -93,7 +93,7 @@ void QVGuild::readCeremony(const XString& names) {
     std::copy(places.begin(), places.end(), Ceremony.begin());
 }
 
-// Questions
+// Queries
 
 QVGuildMemberInfo* QVGuild::findMember(const XString& name) {
     const auto found = findName(Members, name);
@@ -264,7 +264,7 @@ bool QVGuild::Activity_Contribution(const XString& actor, unsigned row) {
     return Activity_TestContribution(actor, row, true) && Request::GiveToGuild(int(row));
 }
 
-// Notices
+// Messages of the server
 
 bool QVGuild::UpdateMemberList(const NetPacket_SynchGuildMemberList& page) {
     for (const GuildMemberNetDefine& member : page.members) addOrRenew(Members, {member});

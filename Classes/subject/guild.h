@@ -17,10 +17,10 @@ struct QVGuildMemberInfo : GuildMemberNetDefine {
 
 /** The hero's guild.
  *
- * Requests name the member who acts, always the hero. They show the player why something is not
- * allowed and answer false then; the guild changes when the server's notice comes. Operations with
- * a last `notice` serve both: true applies what the server says. Names are compared without regard
- * to case. */
+ *  Requests take the name of the acting member, always the hero's. If an action is not allowed,
+ *  they tell the player why and return false. The guild changes when the server's notice arrives.
+ *  Functions with a last parameter `notice` do both: true applies a notice. Names are compared
+ *  without regard to case. */
 class QVGuild {
 public:
     static std::shared_ptr<QVGuild> make() { return std::make_shared<QVGuild>(); }
@@ -28,25 +28,25 @@ public:
     void initByNetPacket(const NetPacket_SynchGuildInfo& packet);
     void SerializeXml(XmlNode& node, int load);
 
-    // Kept here as the server told them
+    // Values as the server sent them
     XString Name;
     XString Master;
     XString Announce;
-    uint32_t Count = 0; // members
+    uint32_t Count = 0; // number of members
     uint32_t Exp = 0;
     uint32_t Rank = 0;
-    uint32_t Saving = 0; // contribution of all
+    uint32_t Saving = 0; // total contribution of the guild
     uint8_t Lev = 1;
     uint64_t ClearTime = 0;
     bool RefusesApplicants = false;
-    std::vector<QVGuildMemberInfo> Members; // the highest contribution first
+    std::vector<QVGuildMemberInfo> Members; // sorted by contribution, the highest first
     std::vector<GuildApplicantNetDefine> Applicants;
-    std::array<XString, kCeremonyPlaces> Ceremony; // who stands there, or nobody
+    std::array<XString, kCeremonyPlaces> Ceremony; // names at the places; empty: a free place
 
     bool HasMember(const XString& name) const { return findMember(name) != nullptr; }
-    /** Until the list has come, members who change may be unknown. */
+    /** Before the list has arrived, notices may name unknown members. */
     bool KnowsMembers() const { return knowsMembers_; }
-    /** Only leaders ever do. */
+    /** Only leaders of the guild receive the applicants. */
     bool KnowsApplicants() const { return knowsApplicants_; }
     bool IsGuildMaster(const XString& name) const;
     bool FindMemberData(const XString& name, QVGuildMemberInfo& out) const;
@@ -65,17 +65,17 @@ public:
     bool Activity_TestContribution(const XString& actor, unsigned row, bool checkMoney) const;
     bool Activity_Contribution(const XString& actor, unsigned row);
 
-    // Requests and notices
+    // Requests that are also notices
     bool ChangeApplyState(const XString& actor, bool refuse, bool notice);
     bool PublicAnnouncement(const XString& actor, const XString& text, bool notice);
     bool DenyApplicant(const XString& actor, const XString& target, bool notice);
     bool ExpelMember(const XString& actor, const XString& target, bool notice);
 
-    // Notices
-    /** One page of a list; true when it was the last, which is empty. */
+    // Notices of the server
+    /** Adds a page of the list; true after the last page, which is empty. */
     bool UpdateMemberList(const NetPacket_SynchGuildMemberList& page);
     bool UpdateApplicnatList(const NetPacket_SynchApplicantList& page);
-    /** False when the applicant was there already. */
+    /** Returns false when the applicant is already in the list. */
     bool ApplicantAdded(const NetPacket_SynchApplicant& packet);
     bool ApplicantCanceled(const XString& name);
     bool MemberJoinGuild(const GuildMemberNetDefine& member);
@@ -84,7 +84,7 @@ public:
     void MemberOnlineChanged(const XString& name, bool online);
     void MemberPositionChanged(const XString& name, GuildPosition position);
     void MemberContributionChange(const XString& name, uint32_t contribution);
-    /** The place, or -1 when all are taken. */
+    /** Returns the place, or -1 when all places are taken. */
     int Activity_CeremonyOnJoin(const XString& name);
     void Activity_CeremonyLeave(const XString& name);
     void Activity_CeremonyEnd() { Ceremony = {}; }
@@ -92,14 +92,14 @@ public:
 private:
     const QVGuildMemberInfo* findMember(const XString& name) const;
     QVGuildMemberInfo* findMember(const XString& name);
-    /** Whether the acting member may lead; one who is no member hears nothing. */
+    /** Whether the acting member is a leader. Tells the player if not, unless he is no member. */
     bool testLeader(const XString& actor) const;
     void sortMembers();
     void readCeremony(const XString& names);
 
-    // All of them, since the guild was loaded
+    // true when the whole list has arrived
     bool knowsMembers_ = false, knowsApplicants_ = false;
-    bool askingMembers_ = false; // pages are still to come
+    bool askingMembers_ = false; // true while pages are still missing
     bool askingApplicants_ = false;
 };
 

@@ -46,7 +46,7 @@ bool QVGuildSubject::inGuild(const Action& action) {
     return action(*guild_, heroName());
 }
 
-/** A guild stands in the document whole, or with its name alone. It is never written. */
+/** The document contains the whole guild or only its name. It is never written. */
 int QVGuildSubject::SerializeXml(XmlNode& node, int load) {
     XmlFields fields(node, load);
     const bool hadGuild = HasGuild();
@@ -66,7 +66,7 @@ int QVGuildSubject::SerializeXml(XmlNode& node, int load) {
     fields("Contribute", contribution_);
     fields("ConsumeCon", spendable_);
     fields("Bit", bits_);
-    // It comes again after a lost connection, and much may have happened meanwhile.
+    // The document is sent again after a lost connection; the data may have changed meanwhile.
     if (load)
         GuildChanged(!guild_ ? Guild_Left : hadGuild ? Guild_InfoChanged : Guild_Joined, 0, {});
     return 1;
@@ -76,7 +76,7 @@ void QVGuildSubject::OnOwnerLevelChanged(int level) {
     MemberLevelChanged(heroName(), level);
 }
 
-// Questions
+// Queries
 
 XString QVGuildSubject::heroName() const {
     return Owner ? Owner->get_Name() : XString();
@@ -111,7 +111,7 @@ bool QVGuildSubject::CreateNewGuild(const XString& name) {
     return Request::FoundGuild(name);
 }
 
-/** Going back in the list asks whether it is still the same. */
+/** Scrolling back requests a page again, to check whether the list has changed. */
 void QVGuildSubject::AskGuildList(unsigned start) {
     Request::GuildList(int(lastStart_ >= start ? listStamp_ : 0), int(start));
     lastStart_ = start;
@@ -326,8 +326,11 @@ void QVGuildSubject::ContributionChanged(uint32_t contribution) {
 // Notices about the list of guilds
 
 void QVGuildSubject::UpdateGuildList(const NetPacket_SynchGuildList& page) {
-    constexpr uint32_t kMostGuilds = 100'000; // whatever the server says
-    const uint32_t total = std::min(page.total, kMostGuilds);
+    constexpr uint32_t kMostGuilds = 10'000;
+    // A total beyond that makes no sense: only what has come is known.
+    const uint32_t total = page.total <= kMostGuilds
+                               ? page.total
+                               : std::min(page.start, kMostGuilds) + uint32_t(page.guilds.size());
     if (page.start == 0) listStamp_ = page.stamp;
     if (total < list_.size()) list_.resize(total);
     if (page.start == total) {
@@ -431,7 +434,7 @@ void QVGuildSubject::MemberPositionChanged(const XString& name, int position) {
     if (!guild_ || position < GuildPosition_None || position > GuildPosition_Member) return;
     const auto next = GuildPosition(position);
     QVGuildMemberInfo member;
-    // Until the members have come, the way to the new position tells where it began.
+    // While the members are unknown, the kind of change tells the old position.
     const GuildPosition old = guild_->FindMemberData(name, member) ? member.get_Position()
                               : next == GuildPosition_Member       ? GuildPosition_Officer
                                                                    : GuildPosition_Member;
@@ -479,7 +482,7 @@ void QVGuildSubject::UpdateGuildExp(uint32_t experience) {
 void QVGuildSubject::UpdateGuildRank(uint32_t rank) {
     if (!guild_) return;
     const uint32_t old = std::exchange(guild_->Rank, rank);
-    if (rank < old) // the same rank counts as a fall
+    if (rank < old) // an unchanged rank is announced as a fall
         say(PYX::FormatTranslated("鬼盟排名从【第%d名】升到了【第%d名】，大家鼓爪庆祝啊~", int(old),
                                   int(rank)));
     else

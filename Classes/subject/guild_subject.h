@@ -6,20 +6,20 @@
 
 namespace Hollowmere {
 
-/** As the player reads it; empty for one that does not exist. */
+/** The position's title for the player; empty for an invalid position. */
 const char* PositionName(GuildPosition position);
 
-/** What the value and the name tell stands beside each; else they are empty. */
+/** The comments describe `value` and `name`; without a comment they are not used. */
 enum GuildEvent : int32_t {
-    Guild_Left = 0,             // also when a notice comes for a guild that is not there
-    Guild_Applied = 1,          // to that guild
-    Guild_ApplicationEnded = 2, // to that guild; -1: it refused
+    Guild_Left = 0,             // also for a notice about a guild that the hero does not have
+    Guild_Applied = 1,          // name: that guild
+    Guild_ApplicationEnded = 2, // name: that guild; value -1: refused
     Guild_ApplicantDenied = 3,
     Guild_Joined = 4,
     Guild_MemberJoined = 5,
     Guild_MemberLeft = 6,
     Guild_Dismissed = 7,
-    Guild_Announced = 8, // the text
+    Guild_Announced = 8, // name: the text
     Guild_MemberChanged = 9,
     Guild_ApplyStateChanged = 11,
     Guild_RankChanged = 12,
@@ -28,24 +28,24 @@ enum GuildEvent : int32_t {
     Guild_SavingChanged = 15,
     Guild_ClearTimeChanged = 16,
     Guild_InfoChanged = 17,
-    Guild_ListCame = 18, // its first row; -1: there are no more
+    Guild_ListCame = 18, // value: first row; -1: no further rows
     Guild_ApplicantsCame = 19,
     Guild_ApplicantAdded = 20,
     Guild_ApplicantGone = 21,
     Guild_MembersCame = 22,
     Guild_OwnContribution = 23,
     Guild_BitsChanged = 24,
-    Guild_ContributionChanged = 26, // by how much what can be spent has changed
+    Guild_ContributionChanged = 26, // value: change of the contribution that can be spent
     Guild_CeremonyJoined = 27,      // the place; the member, or "*" for a monster
     Guild_CeremonyEnded = 28,
     Guild_LotterySlot = 30,
-    Guild_LotteryPrize = 31, // its kind in the low four bits, the amount above
+    Guild_LotteryPrize = 31, // value: kind in the low four bits, amount above them
 };
 
-/** The hero's side of the guilds: its own one, if it has one, and the list of all.
+/** The hero's guild features: its own guild, if any, and the list of all guilds.
  *
- * Requests are checked here or by the guild, and ask for what the server then does. Operations with
- * a last `notice` serve both: true applies what the server says. */
+ *  Requests are checked here or by the guild and then sent; the server does the rest. Functions
+ *  with a last parameter `notice` do both: true applies a notice of the server. */
 class QVGuildSubject : public QVSubject {
 public:
     static constexpr unsigned kListPage = 6;
@@ -56,23 +56,23 @@ public:
     int SerializeXml(XmlNode& node, int load) override;
     void OnOwnerLevelChanged(int level) override;
 
-    // Questions
+    // Queries
     bool HasGuild() const { return guild_ != nullptr; }
-    /** Empty without one, as its name below. */
+    /** Empty without a guild, as is the name below. */
     const std::shared_ptr<QVGuild>& GetGuild() const { return guild_; }
     XString GetGuildName() const { return guild_ ? guild_->Name : XString(); }
     bool IsGuildMaster() const;
-    /** The hero's; none without a guild. */
+    /** The hero's position; none without a guild. */
     GuildPosition GetPosition() const;
     bool HasApplyGuild(const XString& guild) const;
-    /** All guilds; those of pages that have not come yet are empty. */
+    /** All guilds; entries of pages that have not arrived yet are empty. */
     const std::vector<GuildListNetDefine>& get_List() const { return list_; }
-    /** The names of the best, in their order. */
+    /** The names of the best guilds, in order. */
     const std::vector<XString>& get_Ranking() const { return ranking_; }
     int32_t get_ConsumeContribution() const { return spendable_; }
     /** Whether setting or clearing the bit would change it. */
     bool TestChgBit(GuildBit bit, bool state) const { return bool(bits_ >> bit & 1) != state; }
-    /** Whether the hero has that much contribution to spend. */
+    /** Whether the hero has enough contribution to spend. */
     bool TestChgContribution(int change) const {
         return change >= 0 || int64_t(spendable_) + change >= 0;
     }
@@ -82,9 +82,9 @@ public:
     void AskGuildList(unsigned start);
     bool LeaveGuild();
     bool DismissGuild();
-    /** Says something to the guild; false, and the player is told, without one. */
+    /** Sends a chat message to the guild. Without a guild, tells the player and returns false. */
     bool Talk(const XString& text);
-    /** False without a guild. */
+    /** Returns false without a guild. */
     bool AskMemberList();
     bool AskApplicantList();
     bool Abdicate(const XString& name);
@@ -97,14 +97,14 @@ public:
     bool Activity_Contribution(unsigned row);
     bool Activity_Lottery();
 
-    // Requests and notices
+    // Requests that are also notices
     bool ApplyGuild(const XString& guild, bool notice);
     bool CancelApply(const XString& guild, bool notice);
     bool DenyApplicant(const XString& name, bool notice);
     bool ChangeApplyState(bool refuseAll, bool notice);
     bool PublicAnnouncement(const XString& text, bool notice);
 
-    // Notices
+    // Notices of the server
     void UpdateGuildInfo(const NetPacket_SynchGuildInfo& packet);
     void UpdateGuildList(const NetPacket_SynchGuildList& page);
     void UpdateMemberList(const NetPacket_SynchGuildMemberList& page);
@@ -116,7 +116,7 @@ public:
     void MemberJoinGuild(const GuildMemberNetDefine& member);
     void MemberLeaveGuild(const XString& name);
     void MemberBeExpeled(const XString& name);
-    /** The kind tells how: 1 by a gift, 2 by the ceremony. */
+    /** `kind` is the reason: 1 a gift, 2 the ceremony. */
     void MemberContributionChanged(const XString& name, uint32_t contribution, int experience,
                                    int kind);
     void MemberPositionChanged(const XString& name, int position);
@@ -138,13 +138,13 @@ public:
 private:
     bool isHero(const XString& name) const;
     XString heroName() const;
-    /** The hero has no guild any more. */
+    /** Called when the hero has left its guild. */
     void dropGuild();
     void leave(const XString& name, bool expelled);
     void takePlace(const XString& name, const XString& caller, bool isMonster);
-    /** A line in the guild's channel. */
+    /** Shows a line in the guild's chat channel. */
     void say(const XString& line) const;
-    /** Runs a request of the guild, or tells the player that there is none. */
+    /** Calls a request of the guild, or tells the player that he has none. */
     template <class Action>
     bool inGuild(const Action& action);
 
@@ -153,7 +153,7 @@ private:
     std::vector<XString> ranking_;
     std::vector<GuildListNetDefine> list_;
     uint32_t listStamp_ = 0;
-    uint32_t lastStart_ = 0; // that was asked for
+    uint32_t lastStart_ = 0; // first row of the last request
     int32_t bits_ = 0;
     int32_t spendable_ = 0;
     uint32_t contribution_ = 0;

@@ -21,12 +21,12 @@ struct QVGuildWarUnit : QVMatchUnit {
 /** The tournament of guilds. */
 class QVGuildWarSubject : public QVMatchSubject {
 public:
-    enum { kMembersCame = kThresholdPassed }; // an event that the two share
+    enum { kMembersCame = kThresholdPassed }; // both events use the same number
 
     QVGuildWarSubject() : QVMatchSubject(Mark_GuildWar, "巅峰盟战进行中") {}
     const char* get_SubjectName() const override { return "GuildWar"; }
 
-    /** Tells the player when the hero has no guild. */
+    /** If the hero has no guild, tells the player. */
     bool Entered() override;
     bool AnteUp(unsigned unit) override;
     void QueryAllMatchUnit() override;
@@ -37,7 +37,7 @@ public:
     void FlushRecord(const NetPacket_GuildWar_KnockoutRecord& packet);
     void UpdateMatchGuildMembers(const NetPacket_GuildWar_TeamDetail& packet);
 
-    /** A guild's members, only while kMembersCame is told; else null, and null without members. */
+    /** The members of a guild, only during kMembersCame; else null, and null without members. */
     const NetPacket_GuildWar_TeamDetail* get_TeamDetail() const { return detail_; }
 
 private:

@@ -7,10 +7,10 @@
 
 namespace Hollowmere {
 
-/** Where the hero is on the hell road. */
+/** The hero's progress on the hell road. */
 class QVHellroadSubject : public QVSubject, public HellroadState {
 public:
-    PYX::MultDelegate<void(QVHellroadSubject*, int event)> HellroadChanged; // always 1
+    PYX::MultDelegate<void(QVHellroadSubject*, int event)> HellroadChanged; // `event` is always 1
 
     const char* get_SubjectName() const override { return "Hellroad"; }
     int SerializeXml(XmlNode& node, int load) override;

@@ -6,7 +6,7 @@
 
 namespace Hollowmere {
 
-/** The text is "until,value;" for each state. */
+/** The text contains "until,value;" for each state. */
 int QVHeroStateSubject::SerializeXml(XmlNode& node, int load) {
     if (!load) {
         XString text;

@@ -8,17 +8,17 @@
 namespace Hollowmere {
 
 enum HeroStateClassify : int32_t {
-    HeroState_SavesStamina = 0,   // value: points still saved
-    HeroState_MoreExperience = 1, // value: battles left
+    HeroState_SavesStamina = 0,   // value: points that can still be saved
+    HeroState_MoreExperience = 1, // value: remaining battles
     HeroState_Count = 8,
 };
 
-/** What helps the hero for a while; each state is shown as an icon. */
+/** Temporary states that help the hero; each is shown as an icon. */
 class QVHeroStateSubject : public QVSubject {
 public:
     struct State {
-        int32_t value = 0;    // not 0: it helps
-        uint64_t value64 = 0; // until when, in seconds since 1970, or 0
+        int32_t value = 0;    // not 0: the state is active
+        uint64_t value64 = 0; // end in seconds since 1970, or 0
     };
     enum Change { kReplaced = -1, kEnded = 0, kBegun = 1 };
 
@@ -26,7 +26,7 @@ public:
 
     const char* get_SubjectName() const override { return "HeroState"; }
     int SerializeXml(XmlNode& node, int load) override;
-    /** States that do not exist are ignored. */
+    /** Invalid states are ignored. */
     void ModifyState(HeroStateClassify classify, int value, uint64_t value64);
     const std::array<State, HeroState_Count>& get_States() const { return states_; }
 

@@ -1,4 +1,4 @@
-// The ghost fire, which trains in a cemetery: in this one, or with a friend
+// The ghost fire, which trains in this cemetery or in that of a friend.
 
 #include "Classes/application/messages.h"
 #include "Classes/att/attribute_content.h"
@@ -103,7 +103,7 @@ void QVHomeSubject::OnCemeterySynchClientData(HomeFuncEvent event, int value, co
         if (!name.IsEmpty() && !isHero(name)) {
             inform(PYX::FormatTranslated("修行中的鬼火被%s驱赶了出来", name.c_str()),
                    kNoticeSeconds);
-            Cemetery.LastHost.Empty(); // where it would return to at once
+            Cemetery.LastHost.Empty(); // else the fire would return there at once
         }
         Cemetery.Saved = Cemetery.MinutesLeft = 0;
         told.Empty();
@@ -139,7 +139,7 @@ void QVHomeSubject::OnCemeterySynchClientData(HomeFuncEvent event, int value, co
     case Home_GuestMinutes:
         Cemetery.GuestMinutes = number;
         break;
-    case Home_Phosphor: // below the count: the minutes that were just saved
+    case Home_Phosphor: // the low byte: minutes that were just saved
         setAmount(Cemetery.Phosphor, number >> 8, event, Home_Cemetery);
         break;
     case Home_FireIngots:

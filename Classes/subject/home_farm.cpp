@@ -1,4 +1,4 @@
-// Fields, the golden chicken, hunting and fishing
+// Fields, the golden chicken, hunting and fishing.
 
 #include "Classes/application/messages.h"
 #include "Classes/att/attribute_content.h"
@@ -15,7 +15,7 @@ namespace Hollowmere {
 
 namespace {
 
-constexpr unsigned kFirstVegetable = 4; // among the seeds
+constexpr unsigned kFirstVegetable = 4; // row in the table of seeds
 
 TimePoolClassify growthOf(unsigned field) {
     return TimePoolClassify(TimePool_Field1 + field);
@@ -119,7 +119,7 @@ bool QVHomeSubject::FeedChicken(const XString& owner) {
     return TestFeedChicken(owner) && Request::FeedChicken(owner);
 }
 
-/** -1: the hero fed somebody else's. */
+/** `count` -1: the hero has fed the chicken of another player. */
 void QVHomeSubject::AddFeedName(const XString& name, int count) {
     const bool own = isHero(name);
     if (own || count == -1) Farm.Fed.push_back(name);
@@ -181,7 +181,7 @@ bool QVHomeSubject::CatchFish() {
     return TestCatchFish(true) && Request::Home(Home_Fish, 0);
 }
 
-// What the server says
+// Messages of the server
 
 bool QVHomeSubject::onFarmData(HomeFuncEvent event, uint32_t value, uint32_t second) {
     FarmFieldUnit* field = value < Farm.Fields.size() ? &Farm.Fields[value] : nullptr;

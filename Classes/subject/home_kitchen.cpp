@@ -1,4 +1,4 @@
-// Food materials, cooking, and raids on other kitchens
+// Food materials, cooking, and raids on other kitchens.
 
 #include "Classes/application/messages.h"
 #include "Classes/application/payment.h"
@@ -32,7 +32,7 @@ void QVHomeSubject::ChgFoodMaterialAmount(int material, uint32_t amount, ValueCh
     KitchenChanged(Kitchen_MaterialChanged, FoodMaterialClassify(material), int(amount - old), how);
 }
 
-/** Without materials it costs ingots, for those whose VIP level allows it. */
+/** Without materials a dish costs ingots, and requires a VIP level. */
 static bool testDirectCooking(const QVHeroUnit& hero, const ItemAttribute& dish, bool pay) {
     const VipCapability* vip = VipOf(&hero);
     if (vip && vip->DirectCooking)

@@ -1,4 +1,4 @@
-// Life souls: won by pulls, and spent on the levels of the hero and each buddy
+// Life souls are won by pulls and raise the levels of the hero and of each buddy.
 
 #include "Classes/application/messages.h"
 #include "Classes/att/attribute_content.h"
@@ -13,7 +13,7 @@
 
 namespace Hollowmere {
 
-/** Each record finds its unit; those of nobody are dropped. */
+/** Connects each record with its unit; records without a unit are dropped. */
 void QVHomeSubject::bindLifeSouls() {
     std::erase_if(LifeSouls.Units, [this](const QVLifeSoulUnit& soul) {
         Unit unit = Owner->get_EquipableUnit(soul.Identity);
@@ -34,7 +34,7 @@ QVLifeSoulUnit* QVHomeSubject::getLifeSoulUnit(const Unit& unit) {
     return &soul;
 }
 
-/** Who has no record yet is at level 0. */
+/** A unit without a record is at level 0. */
 static uint32_t levelOf(const HomeLifeSouls& souls, const QVEquipableUnit& unit) {
     const QVLifeSoulUnit* known = FindLifeSouls(souls, unit.GetBuddyIdentify());
     return known ? known->Level : 0;
@@ -62,7 +62,7 @@ bool QVHomeSubject::LifeSoul_UpLev(const Unit& unit) {
 
 bool QVHomeSubject::LifeSoul_TestPushTimes(const Unit& unit, bool ingots, bool large, bool pay,
                                            unsigned& pulls) const {
-    constexpr unsigned kTurns = 10; // of a pull, each for an ingot
+    constexpr unsigned kTurns = 10; // turns of a pull; each costs an ingot
     if (!GetHomeFuncData(HomeFunc_LifeSoul)) return refuse(TR("功能尚未开启"));
     if (!unit) return false;
     pulls = kTurns * unsigned(LifeSoulPullsLeft(LifeSouls, VipOf(Owner), ingots, large ? 10 : 1));
@@ -112,7 +112,7 @@ bool QVHomeSubject::onLifeSoulData(HomeFuncEvent event, uint32_t value) {
 
 void QVHomeSubject::BuddyInherit(const Unit& receiver, const Unit& giver) {
     if (!receiver || !giver) return;
-    getLifeSoulUnit(receiver); // making one may move the other
+    getLifeSoulUnit(receiver); // creating one may move the other in memory
     QVLifeSoulUnit& from = *getLifeSoulUnit(giver);
     QVLifeSoulUnit& to = *getLifeSoulUnit(receiver);
     to.Level = std::max(to.Level, std::exchange(from.Level, 0));

@@ -1,4 +1,4 @@
-// The mine: forge stones and ghost crystals
+// The mine: forge stones and ghost crystals.
 
 #include "Classes/application/messages.h"
 #include "Classes/att/attribute_content.h"

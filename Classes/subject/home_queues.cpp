@@ -1,4 +1,4 @@
-// Raising the buildings, the new day, and what can be done now
+// Upgrades of buildings, the new day, and the check whether something can be done now.
 
 #include "Classes/application/messages.h"
 #include "Classes/att/attribute_content.h"
@@ -27,7 +27,7 @@ HomeFuncClassify QVHomeSubject::GetOpenFuncByLevel(HomeMainFuncClassify building
 bool QVHomeSubject::TestAddToTimePool(TimePoolClassify queue) const {
     if (queue < TimePool_Building1 || queue > kLastQueue) return false;
     if (!(Queues.Busy >> (queue - 1) & 1)) return true;
-    // With a second one the caller tries that.
+    // if there is a second queue, the caller tries that one
     return !(queue == TimePool_Building1 && Queues.SecondOpen) && refuse(TR("时间冷却中"));
 }
 

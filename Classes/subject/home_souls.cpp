@@ -1,4 +1,4 @@
-// Sky souls open points, earth souls rise by levels. Both strengthen the whole team.
+// Sky souls open points, earth souls have levels. Both improve the whole team.
 
 #include "Classes/application/messages.h"
 #include "Classes/att/attribute_content.h"
@@ -71,7 +71,7 @@ bool QVHomeSubject::onSoulData(HomeFuncEvent event, uint32_t value, ValueChanged
         return true;
     }
     case Home_SkySoul:
-        setAmount(Souls.SkySoul, value, event, Home_Workshop, how); // where its listeners look
+        setAmount(Souls.SkySoul, value, event, Home_Workshop, how); // expected by its listeners
         return true;
     case Home_BuyEarthSoul:
         Souls.EarthSoulBit = uint8_t(value);

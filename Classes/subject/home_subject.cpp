@@ -1,4 +1,4 @@
-// What all topics of the home share: its document, its events and what the server says
+// Shared by all topics of the home: its document, its events and the messages of the server.
 
 #include "Classes/subject/home_subject.h"
 #include "Classes/application/messages.h"
@@ -15,7 +15,7 @@ int QVHomeSubject::SerializeXml(XmlNode& node, int load) {
     SerializeState(node, load);
     if (!load) return 1;
     updateBD();
-    // The end of the hero's loading does this when its buddies are there. Later nobody does.
+    // While the hero is loading, this is done at the end, when its buddies exist.
     if (Owner && !Owner->get_Loading()) FinishSerializeXml();
     return 1;
 }
@@ -31,9 +31,9 @@ bool QVHomeSubject::OnSynchClientData(HomeFuncEvent event, uint32_t value, uint3
                                       ValueChangedEvent how) {
     const bool isAmount =
         event == Home_EarthSoul || event == Home_LifeSoul || event == Home_LifeSoulChances;
-    if (isAmount && int32_t(value) < 0) return false; // nobody can owe them
+    if (isAmount && int32_t(value) < 0) return false; // amounts can't be negative
     switch (event) {
-    // These tell the change themselves.
+    // These announce the change themselves.
     case Home_ForgeStones:
         setAmount(Mine.ForgeStones, value, event, Home_Workshop);
         return true;
@@ -77,7 +77,7 @@ bool QVHomeSubject::isHero(const XString& name) const {
     return Owner && IsSameName(name, Owner->get_Name());
 }
 
-/** What costs ingots costs no paper money. */
+/** A price in ingots replaces the price in paper money. */
 bool QVHomeSubject::canPay(int64_t money, int64_t ingots) const {
     return Owner && (ingots ? Owner->TestChgCurrency(Money_Ingots, -ingots, false)
                             : Owner->TestChgCurrency(Money_Paper, -money, false));

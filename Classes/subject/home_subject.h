@@ -9,9 +9,9 @@
 
 namespace Hollowmere {
 
-/** The hero's home. Each of its topics has a source of its own: home_farm.cpp, home_kitchen.cpp...
+/** The hero's home. Its topics have source files: home_farm.cpp, home_kitchen.cpp...
  *
- * What is there stands in the HomeState, which only the server's notices change. */
+ *  The data are in the base HomeState, which only notices of the server change. */
 class QVHomeSubject : public QVSubject, public ForgeStoneStore, public HomeState {
 public:
     using Unit = std::shared_ptr<QVEquipableUnit>;
@@ -29,8 +29,8 @@ public:
     void FinishSerializeXml() override;
     void BuddyInherit(const Unit& receiver, const Unit& giver) override;
 
-    // What the server says
-    /** False for what is not told in this way. */
+    // Messages of the server
+    /** Returns false for an event that is not sent in this way. */
     bool OnSynchClientData(HomeFuncEvent event, uint32_t value, uint32_t second,
                            ValueChangedEvent how);
     void OnCemeterySynchClientData(HomeFuncEvent event, int value, const XString& name);
@@ -47,8 +47,8 @@ public:
     /** Whether that queue is free. */
     bool TestAddToTimePool(TimePoolClassify queue) const;
     bool OpenBuildRank();
-    /** Whether something can be done now (0 and more, often the seconds until then); negative: why
-     *  not. Takes the HomeAsk_ values. */
+    /** Whether something can be done now: 0 or more means yes (often the seconds until then), a
+     *  negative number is the reason against it. Also takes the HomeAsk_ values. */
     int CheckFuncAvailable(HomeFuncEvent question) const;
 
     // The farm
@@ -80,12 +80,12 @@ public:
 
     // The kitchen
     int GetFoodMaterial(int material) const;
-    /** Whether there is room for more of one, or as much of it as is taken. */
+    /** Whether there is room for more of a material or, for a negative change, enough of it. */
     bool TestChgFoodMaterialAmount(int material, int change, bool checkStore) const;
     /** Whether the recipe can be cooked, with its materials or for ingots. */
     bool TestCook(uint32_t recipe, bool forIngots, bool pay, bool tip) const;
     bool Cook(uint32_t recipe, bool forIngots);
-    bool testCanCook() const; // any recipe in the backpack
+    bool testCanCook() const; // for any recipe in the backpack
     bool Kitchen_CheckMeCanRob() const;
     bool Kitchen_RobPlayer(unsigned target);
     bool Kitchen_RefreshTarget(bool paid);
@@ -97,7 +97,7 @@ public:
     int GetForgeStoneAmount() const override { return int(Mine.ForgeStones); }
     bool GetMineFieldBit(unsigned bit) const;
     int32_t GetMineFieldBit() const { return Mine.Bits; }
-    /** `strict`: the player must have the ingots already. */
+    /** With `strict` the player must already have the ingots. */
     bool TestSetMineFieldBit(unsigned bit, bool strict) const;
     bool SetMineFieldBit(unsigned bit);
 
@@ -105,33 +105,33 @@ public:
     int GetSkySoulAmount() const { return int(Souls.SkySoul); }
     uint64_t GetSkySoulBit() const { return Souls.SkySoulBit; }
     uint64_t GetSkySoul2Bit() const { return Souls.SkySoul2Bit; }
-    /** Counted through both pages; -1: none is left. */
+    /** The next point, counted through both pages; -1: all are open. */
     int GetNextPointIndex() const;
     bool TestOpenSkySoulPoint() const;
     bool OpenSkySoulPoint();
     bool EarthSoul_TestUpLev() const;
     bool EarthSoul_UpLev();
     bool EarthSoul_BuyAmount(int offer);
-    /** What the open points and the levels give to all of the team. */
+    /** The statistics that open points and levels give to the whole team. */
     const BattleData& get_SkySoulBD() const { return skySouls_; }
     const BattleData& get_EarthSoulBD() const { return earthSouls_; }
 
     // Life souls
-    /** Made when it is missing; null for no unit. Good until the next one is made. */
+    /** Creates the entry if necessary; null for a null unit. Valid until another is created. */
     QVLifeSoulUnit* getLifeSoulUnit(const Unit& unit);
     uint32_t LifeSoul_GetUnitLevel(const Unit& unit);
     static int GetMaxFreeLifeSoulChance() { return HomeLifeSouls::kMostFree; }
     bool testLifeSoul_UpLev(const Unit& unit) const;
     bool LifeSoul_UpLev(const Unit& unit);
-    /** `large`: ten times as many. `pulls` counts them. */
+    /** `large` means ten times as many. `pulls` receives their number. */
     bool LifeSoul_TestPushTimes(const Unit& unit, bool ingots, bool large, bool pay,
                                 unsigned& pulls) const;
     bool LifeSoul_PushTimes(const Unit& unit, bool ingots, bool large);
-    /** A life soul can be strengthened, or all free draws have come together. */
+    /** Whether a life soul can be improved, or all free pulls are available. */
     bool get_LifeSoulWaits() const;
 
     // The cemetery
-    /** Values by the events that tell their changes; 0 for others. */
+    /** Values by the event that announces their change; 0 for other events. */
     int Cemetery_GetData(HomeFuncEvent value) const;
     bool Cemetery_TestLiveInCemetery(const XString& owner) const;
     bool Cemetery_LiveInCemetery(const XString& owner);
@@ -145,11 +145,11 @@ public:
                                    bool payIngots) const;
     bool BuddyTrain_StartTrain(const _GUID& buddy, unsigned costRow, unsigned timeRow);
     bool BuddyTrain_StopTrain();
-    /** Zero for none. */
+    /** Zero when no buddy is trained. */
     const _GUID& get_TrainedBuddy() const { return Training.Buddy; }
 
 private:
-    // One for each topic: it applies what the server says, if that is of its topic.
+    // One function for each topic: it applies a message of the server if it belongs to the topic.
     bool onFarmData(HomeFuncEvent event, uint32_t value, uint32_t second);
     bool onSoulData(HomeFuncEvent event, uint32_t value, ValueChangedEvent how);
     bool onLifeSoulData(HomeFuncEvent event, uint32_t value);
@@ -160,7 +160,7 @@ private:
                   ValueChangedEvent how = ValueChangedEvent(0)) {
         HomeFuncChanged(building, event, value, change, name, how);
     }
-    /** Stores an amount and tells how much it changed. */
+    /** Stores an amount and announces the difference. */
     template <class Amount>
     void setAmount(Amount& amount, uint32_t value, HomeFuncEvent event,
                    HomeMainFuncClassify building = Home_Whole,
@@ -170,11 +170,11 @@ private:
     }
     bool isHero(const XString& name) const;
     bool canPay(int64_t money, int64_t ingots) const;
-    /** Tells the player that he can't. */
+    /** If the player can't pay, tells him. */
     bool testPay(int64_t money, int64_t ingots) const;
     const std::shared_ptr<QVTimePoolSubject>& timers() const;
-    int secondsLeft(TimePoolClassify timer) const;                   // 0 without it
-    int minutesLeft(TimePoolClassify timer, uint32_t minutes) const; // in seconds; -1: no timers
+    int secondsLeft(TimePoolClassify timer) const;                   // 0 without such a timer
+    int minutesLeft(TimePoolClassify timer, uint32_t minutes) const; // seconds; -1 without timers
     void OnTimerCallback(TimePoolClassify timer, int seconds, int lasted);
     bool hasRoomFor(FoodMaterialClassify material) const;
     void bindLifeSouls();

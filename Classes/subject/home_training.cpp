@@ -1,4 +1,4 @@
-// The ceremony that trains one buddy for some hours
+// The ceremony that trains one buddy for some hours.
 
 #include "Classes/application/messages.h"
 #include "Classes/att/attribute_content.h"
@@ -28,7 +28,7 @@ bool QVHomeSubject::BuddyTrain_TestStartTrain(const _GUID& buddy, unsigned costR
     return testPay(price, 0);
 }
 
-/** A ceremony for somebody who is not there any more ends first. */
+/** A ceremony of a buddy that was dismissed is ended first. */
 bool QVHomeSubject::BuddyTrain_StartTrain(const _GUID& buddy, unsigned costRow, unsigned timeRow) {
     if (!BuddyTrain_TestStartTrain(buddy, costRow, timeRow, true)) return false;
     if (Training.Buddy) BuddyTrain_StopTrain();

@@ -22,10 +22,10 @@ using pyx_singlebyte::XString;
 namespace {
 
 enum Test : int { kRefused = 0, kUsable = 1, kAtOnce = -1 };
-/** Whether the server is asked when the client has done its part. */
+/** Whether a request is sent after the client's part. */
 enum Outcome : int { kDone = 0, kAskServer = 1 };
 
-/** Who wants to use what. */
+/** The unit and the goods that it wants to use. */
 struct Use {
     const QVEquipableUnit& unit;
     std::shared_ptr<QVHeroUnit> hero;
@@ -41,13 +41,13 @@ XString nameOf(HomeFuncClassify function) {
     return name ? *name : XString();
 }
 
-/** A description of the item's own, or else the one that the kind makes. */
+/** The description in the item's record, or one made by the kind of effect. */
 template <class Make>
 XString described(const ItemEffector& effect, const Make& make) {
     return effect.desc.IsEmpty() ? XString(make()) : XString(effect.desc.Translate());
 }
 
-// Two at once
+// Two effects
 
 Test test(const Item_Combo_Effector& combo, const Use& use) {
     Test result = kAtOnce;
@@ -95,7 +95,7 @@ const char* nameOfValue(int32_t classify) {
     return found == kNames.end() ? "" : TR(found->second);
 }
 
-/** What is kept at home needs the function of a building there. */
+/** Materials stored at home need an open function of a building there. */
 bool testHome(const AddValue& adds, const QVHomeSubject& home) {
     constexpr int kMostStones = 1'000'000, kMostPhosphor = 1000;
     const auto isOpen = [&home](HomeFuncClassify function) {
@@ -223,9 +223,9 @@ XString describe(Item_Drop_Effector& box) {
     return PYX::FormatTranslated("使用后%s", box.desc.Translate());
 }
 
-// Pieces of something
+// Pieces to be combined
 
-/** Takes the pieces out of `left`, which has the stacks of the slots that were looked at. */
+/** Removes the pieces from `left`, which contains the stacks of the slots checked so far. */
 bool takePieces(const QVWallet& wallet, const _GUID& item, int needed,
                 std::map<unsigned, int>& left) {
     for (unsigned cursor = 0; const auto goods = wallet.FindNextSlot(cursor, item);) {
@@ -307,7 +307,7 @@ XString describe(Item_HireBuddy_Effector& scroll) {
     return buddy ? PYX::FormatTranslated("使用后招募%s", buddy->Name.c_str()) : XString();
 }
 
-/** The others leave everything to the server. */
+/** All other effects are done by the server. */
 Outcome act(const ItemEffector&, QVEquipableUnit&, const std::shared_ptr<QVGoods>&) {
     return kAskServer;
 }

@@ -8,7 +8,7 @@ namespace Hollowmere {
 
 struct Match1V1UnitNetDefine;
 
-/** A player in the tournament of one against one. */
+/** An entrant in the tournament of players. */
 struct QVMatchUnit1V1 : QVMatchUnit {
     explicit QVMatchUnit1V1(const Match1V1UnitNetDefine& define);
 
@@ -17,7 +17,7 @@ struct QVMatchUnit1V1 : QVMatchUnit {
     int16_t Number = 0; // shown beside the name
     uint32_t Extra = 0;
     uint8_t ProfessionAndSex = 0;        // the profession in the high four bits
-    const HeroAttribute* Hero = nullptr; // what such heroes are made from, or null
+    const HeroAttribute* Hero = nullptr; // record from which such a hero is created, or null
 };
 
 /** The tournament of players. */
@@ -34,7 +34,7 @@ public:
     void FlushTeams(const NetPacket_Match1V1Team& packet);
     void FlushRecord(const NetPacket_Match1V1Record& packet);
 
-    /** What the hero says is shown in a colour of its own. */
+    /** Whether the hero's chat messages are shown in a special colour. */
     bool get_MarksChat() const { return ServerFlag; }
 };
 

@@ -29,7 +29,7 @@ void QVMatchSubject::_clearData() {
     Watched = {};
 }
 
-/** The step comes with the document, but is not written. */
+/** The document contains the tournament's step, which is never written. */
 int QVMatchSubject::SerializeXml(XmlNode& node, int load) {
     XmlFields fields(node, load);
     if (load) {

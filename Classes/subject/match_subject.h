@@ -15,7 +15,7 @@ struct QVMatchUnit {
     virtual ~QVMatchUnit() = default;
 };
 
-/** What both tournaments share. In each knockout the hero may back one entrant. */
+/** Common base of both tournaments. In each knockout the hero may back one entrant. */
 class QVMatchSubject : public QVSubject, public MatchRules {
 public:
     enum Event {
@@ -25,13 +25,13 @@ public:
         kRecordCame = 3,
         kBacked = 4,
         kStepChanged = 5,
-        kThresholdPassed = 6, // one more can be backed
+        kThresholdPassed = 6, // the hero can back another entrant
     };
     using Unit = std::shared_ptr<QVMatchUnit>;
-    /** A match of two entrants, and the fights that it had. */
+    /** A match between two entrants, with its fights. */
     struct Record {
-        int32_t round = -1; // negative: it can't be told yet
-        int32_t match = 0;  // within the round
+        int32_t round = -1; // negative: no match
+        int32_t match = 0;  // index within the round
         std::array<Unit, 2> sides;
         std::vector<FightRecordEntry> fights;
     };
@@ -40,55 +40,55 @@ public:
 
     bool Initialize(QVHeroUnit* owner, uint32_t dirtyBit, QVSubject* parent) override;
     int SerializeXml(XmlNode& node, int load) override;
-    /** The server has counted what was spent since the tournament began. */
+    /** `gold` is the amount spent since the tournament began, counted by the server. */
     void OnOwnerCostGold(int gold) override;
-    /** The mark on the main screen shows while it runs. */
+    /** Shows the mark on the main screen while the tournament is running. */
     void SetAni() override;
 
-    // Requests. False, and nothing is sent, when it is not allowed.
+    // Requests. They return false, and send nothing, when the action is not allowed.
     virtual bool Entered() = 0;
     bool TestAnteUp(unsigned unit) const;
     virtual bool AnteUp(unsigned unit) = 0;
-    /** One of the two in the match that is watched, once it has come and if it is of this knockout.
-     */
+    /** Backs one of the two entrants of the watched match, if it has arrived and belongs to this
+     *  knockout. */
     bool AnteUpWatched(bool second);
     virtual void QueryAllMatchUnit() = 0;
     virtual void QueryMatchRecord(unsigned round, unsigned match) = 0;
 
-    // What the server says
+    // Messages of the server
     void OnMatchStart();
     void ChangeStep(uint32_t step, int32_t flag);
-    /** All of them, and who won in which round. */
+    /** All entrants, and the winners of each round. */
     void UpdateMatchUnits(uint32_t step, int32_t flag,
                           const std::array<uint32_t, kKnockouts>& results,
                           const std::array<Unit, kUnits>& units);
     void UpdateMatchRecord(Record record);
-    /** Another one is asked for. */
+    /** Called before another match is requested. */
     void ForgetMatchRecord() { Watched = {}; }
-    /** A byte for each knockout, the first one the lowest. */
+    /** `backings` has one byte for each knockout; the first is the lowest. */
     void OnAnteUp(int32_t backings, const XString& text);
 
     uint32_t get_Step() const { return step_; }
     bool get_Open() const { return step_ >= kEntering && step_ <= kFinal; }
     /** Negative while entrants can be backed. */
     int32_t get_StepFlag() const { return stepFlag_; }
-    /** Empty until there is one. */
+    /** Empty until the tournament is over. */
     const Unit& get_Champion() const { return champion_; }
 
     int32_t GoldSpent = 0;
     bool HasEntered = false;
-    bool ServerFlag = false;                    // marks what the hero says in the chat
-    std::vector<FightRecordEntry> OwnFights;    // the hero's
-    std::array<int32_t, kKnockouts> Backings{}; // 0: nobody in that knockout
+    bool ServerFlag = false;                    // the hero's chat messages are marked
+    std::vector<FightRecordEntry> OwnFights;    // fights of the hero
+    std::array<int32_t, kKnockouts> Backings{}; // 0: no entrant backed in that knockout
     XString BackingText;
     std::array<Unit, kUnits> Units;
-    std::array<uint32_t, kKnockouts> Results{}; // bit n: the n-th of that round won
+    std::array<uint32_t, kKnockouts> Results{}; // bit n: the n-th entrant of that round has won
     Record Watched;
 
 protected:
     QVMatchSubject(EventMark mark, const char* running) : mark_(mark), running_(running) {}
 
-    // The packets of both tournaments differ in what they tell of an entrant.
+    // The packets of the two tournaments have different data for an entrant.
     template <class Entrant, class Packet>
     void FlushTeamsOf(const Packet& packet) {
         std::array<Unit, kUnits> units;
@@ -111,7 +111,7 @@ private:
     void UpdateChampion();
 
     const EventMark mark_;
-    const char* const running_; // what is told when it runs
+    const char* const running_; // text shown while the tournament is running
     uint32_t step_ = kNoMatch;
     int32_t stepFlag_ = 0;
     Unit champion_;

@@ -16,7 +16,7 @@ using pyx_singlebyte::XString;
 
 namespace {
 
-/** The name of a record, or what the player reads where there is none. */
+/** The name of a record, or `unknown` when there is none. */
 template <class Record>
 XString nameOf(const _GUID& guid, const char* unknown) {
     const Record* record = theAtt.Find<Record>(guid);
@@ -30,7 +30,7 @@ NavigateRefPopulace button(Feature feature) {
     return way;
 }
 
-/** The record of somebody on the map who offers that kind of function to the hero, or zero. */
+/** The record of a character on the map that offers this kind of function to the hero, or zero. */
 template <class Function>
 _GUID findOffer(const MissionPurpose::Populace& units) {
     const auto hero = leadHero();
@@ -71,7 +71,7 @@ XString MissionPurpose_KillMonster::describe(const QVMission*) const {
     return PYX::FormatTranslated("击败 %s", nameOf<PopulaceAttribute>(NPC, TR("未知目标")).c_str());
 }
 
-/** When it is not on this map, somebody here may know the way to the dungeons. */
+/** If the monster is not on this map, look for a character that leads to the dungeons. */
 NavigateRefPopulace MissionPurpose_KillMonster::GetNavigateRefs(const Populace& units) const {
     NavigateRefPopulace way{NPC, NavigateRefPopulace::kMonster, {}, NPC};
     for (const auto& [id, unit] : units)

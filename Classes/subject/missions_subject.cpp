@@ -25,7 +25,7 @@ void celebrate(const XString& text, const char* sound, NewsEffect effect) {
     ShowNewsEffect(effect);
 }
 
-/** How many slots become free when so many pieces are taken. */
+/** The number of slots that become free when that many pieces are removed. */
 int slotsOf(const QVWallet& bag, const ItemKey& item, int count) {
     int freed = 0;
     for (unsigned cursor = 0; const auto goods = bag.FindNextSlot(cursor, item);) {
@@ -46,7 +46,7 @@ std::shared_ptr<QVMission> QVMission::make(uint32_t id) {
     return mission;
 }
 
-/** First what can be handed in, then the main line, then the newest. */
+/** The order: missions that can be handed in, then the main line, then the newest. */
 void QVMission::FillSorttag(const QVMissionSubject& subject) {
     constexpr uint32_t kNotPayable = 1u << 31, kNotMainLine = 1u << 30, kNewest = 0x9999999;
     Sorttag = kNewest - (Attribute->ID & 0x0FFFFFFF);
@@ -58,12 +58,12 @@ void QVMissionSubject::sort() {
     std::ranges::stable_sort(log_, {}, [](const auto& mission) { return mission->Sorttag; });
 }
 
-/** The text has the completed quests as bits, the children "M" are those that are accepted. */
+/** The text has one bit for each completed mission; the children "M" are the accepted ones. */
 int QVMissionSubject::SerializeXml(XmlNode& node, int load) {
     constexpr const char* kMission = "M";
     VBase64Coder coder;
     if (!load) {
-        size_t words = completed_.size(); // without those that tell nothing
+        size_t words = completed_.size(); // without trailing zeros
         while (words > 0 && completed_[words - 1] == 0) --words;
         if (words > 0) {
             coder.Encode(completed_.data(), uint32_t(words * sizeof(uint32_t)));
@@ -77,6 +77,7 @@ int QVMissionSubject::SerializeXml(XmlNode& node, int load) {
         return 1;
     }
     const XString& text = node.get_Text();
+    completed_.clear();
     coder.Decode(text, uint32_t(text.GetLength()));
     if (const uint32_t bytes = coder.DecodedLength()) {
         completed_.assign((bytes + 3) / sizeof(uint32_t), 0);
@@ -89,18 +90,25 @@ int QVMissionSubject::SerializeXml(XmlNode& node, int load) {
         const auto mission = QVMission::make(id);
         if (!mission) continue;
         XmlFields(*child, load)("R", mission->Progress);
-        mission->FillSorttag(*this);
         log_.push_back(mission);
     }
-    sort();
+    // The end of the hero's loading does this when its home is there. Later nobody does.
+    if (!Owner || !Owner->get_Loading()) FinishSerializeXml();
     return 1;
+}
+
+/** What the home has tells which quests can be handed in. */
+void QVMissionSubject::FinishSerializeXml() {
+    for (const auto& mission : log_) mission->FillSorttag(*this);
+    sort();
+    MissionChanged(this, Mission_AllCame, 0, 0);
 }
 
 void QVMissionSubject::SetAni() {
     if (Owner) ShowHireInActivityBag(Owner->Buddy_TestActBagHasHire(false));
 }
 
-// What is known
+// Queries
 
 bool QVMissionSubject::IsCompleted(uint32_t id) const {
     const size_t word = id >> 5;
@@ -163,7 +171,7 @@ QVMissionSubject::LookforAcceptableMission(bool preview) const {
     return found;
 }
 
-// What changes
+// Changes
 
 std::shared_ptr<QVMission> QVMissionSubject::AcceptMission(uint32_t id) {
     if (id > kLastMission || IsCompleted(id)) return {};

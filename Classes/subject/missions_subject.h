@@ -11,28 +11,29 @@ enum MissionEvent : int32_t {
     Mission_Removed = 1,
     Mission_Completed = 2,
     Mission_Progressed = 3,
-    Mission_LevelChanged = 4, // others can be accepted now
+    Mission_LevelChanged = 4, // other missions can be accepted now
+    Mission_AllCame = 5,      // the hero was loaded
 };
 
-/** A quest that the hero has accepted. */
+/** A mission that the hero has accepted. */
 class QVMission {
 public:
-    /** Without progress. Empty for a quest that does not exist. */
+    /** Creates a mission without progress. Empty for an unknown ID. */
     static std::shared_ptr<QVMission> make(uint32_t id);
     void FillSorttag(const QVMissionSubject& subject);
 
     REF<MissionAttribute> Attribute;
-    int32_t Progress = 0; // as the server counts it
-    uint32_t Sorttag = 0; // the lower, the more urgent
+    int32_t Progress = 0; // counted by the server
+    uint32_t Sorttag = 0; // smaller values are more urgent
 };
 
-/** The quests that the hero has accepted, and which ones it has completed.
+/** The missions that the hero has accepted and completed.
  *
- * The server counts the progress. It answers each request; what is known here changes already when
- * the player accepts a quest or hands it in, and the answer then finds nothing left to do. */
+ *  The server counts the progress and answers each request. The client already changes its state
+ *  when the player accepts a mission or hands it in; the answer then changes nothing more. */
 class QVMissionSubject : public QVSubject {
 public:
-    static constexpr size_t kMostMissions = 10; // at a time
+    static constexpr size_t kMostMissions = 10; // accepted at the same time
     static constexpr uint32_t kLastMission = 1'048'576;
 
     PYX::MultDelegate<void(QVMissionSubject*, MissionEvent, unsigned mission, int value)>
@@ -40,33 +41,34 @@ public:
 
     const char* get_SubjectName() const override { return "Mission"; }
     int SerializeXml(XmlNode& node, int load) override;
+    void FinishSerializeXml() override;
     void OnOwnerLevelChanged(int) override { MissionChanged(this, Mission_LevelChanged, 0, 0); }
-    /** The button of the buddies calls for attention when one can be hired now. */
+    /** Highlights the button of the buddies while one can be hired. */
     void SetAni() override;
 
     virtual bool IsCompleted(uint32_t id) const;
-    /** The accepted quest, or empty. */
+    /** The accepted mission, or empty. */
     virtual std::shared_ptr<QVMission> LookforMission(uint32_t id) const;
-    /** Those that are accepted, the most urgent first. */
+    /** The accepted missions, the most urgent first. */
     virtual const std::vector<std::shared_ptr<QVMission>>& get_Missions() const { return log_; }
-    /** Whether the quest can be handed in. */
+    /** Whether the mission can be handed in. */
     virtual bool IsPayable(QVMission* mission) const;
-    /** Whether the hero could accept it now, or after `levels` more. */
+    /** Whether the hero can accept it now, or after gaining `levels` levels. */
     virtual bool _CheckAcceptMission(const MissionAttribute* record, unsigned levels) const;
-    /** Whether the hero has room for what the quest gives, once what it asks for is handed over. */
+    /** Whether the bags have room for the award after the required items were handed over. */
     virtual bool _CheckAdward(QVMission* mission) const;
-    /** Those that can be accepted, the lowest level first. A preview also has the next quest of the
-     *  main line, if it is only some levels away. */
+    /** The missions that can be accepted, the lowest level first. A preview also contains the next
+     *  mission of the main line if it needs only a few levels more. */
     std::vector<const MissionAttribute*> LookforAcceptableMission(bool preview) const;
 
-    // Each answers the quest, or empty when nothing changed.
+    // These return the mission, or empty when nothing changed.
     virtual std::shared_ptr<QVMission> AcceptMission(uint32_t id);
-    /** `force`: the server says so, whatever is known here. */
+    /** `force`: the server has completed it, so nothing is checked. */
     virtual std::shared_ptr<QVMission> CompleteMission(uint32_t id, bool force);
-    /** Asks the server to forget it, or tells the player that the server has. */
+    /** Asks the server to delete it, or tells the player that the server has deleted it. */
     std::shared_ptr<QVMission> DeleteMission(uint32_t id, bool request);
     void ChangeRecode(QVMission& mission, int progress);
-    /** The server did not take a quest that was completed here. */
+    /** Called when the server has refused a mission that the client had completed. */
     std::shared_ptr<QVMission> TakeBack(uint32_t id);
 
 private:
@@ -74,7 +76,7 @@ private:
     std::shared_ptr<QVMission> take(uint32_t id);
     void sort();
 
-    std::vector<uint32_t> completed_; // bit n of word m: quest 32 * m + n
+    std::vector<uint32_t> completed_; // bit n of word m: mission 32 * m + n
     std::vector<std::shared_ptr<QVMission>> log_;
 };
 

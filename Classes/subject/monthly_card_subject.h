@@ -16,7 +16,7 @@ public:
     const char* get_SubjectName() const override { return "MonthlyCard"; }
     int SerializeXml(XmlNode& node, int load) override;
 
-    /** Whether another card can be bought already. */
+    /** Whether the next card can already be bought. */
     bool CanAddCard() const;
     bool TestGetDayGold(bool tip) const;
     bool GetDayGold();
@@ -27,7 +27,7 @@ public:
     void RefreshGetDayGold(const NetPacket_IntInt& packet);
 
     int32_t DaysLeft = 0;
-    int32_t Taken = 0; // today's ingots
+    int32_t Taken = 0; // whether today's ingots were taken
 };
 
 } // namespace Hollowmere

@@ -44,7 +44,7 @@ int QVSamsaraSubject::SerializeXml(XmlNode& node, int load) {
     return 1;
 }
 
-/** Cells that the document does not mention keep theirs. */
+/** Cells that the document does not contain keep their values. */
 void QVSamsaraSubject::readLives(const XmlNode* node, Lives& lives) {
     if (!node) return;
     for (XmlNode* cell : node->Elements()) {

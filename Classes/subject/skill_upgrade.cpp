@@ -23,14 +23,14 @@ constexpr int kAlways = 1000; // per mille
 
 using Damage = SkillEffector_Damage;
 
-/** The effect in that place, if it is of that kind. */
+/** The effect with that index, if it is of that kind. */
 template <class Effect>
 Effect* find(const SkillEffector* combination, size_t place) {
     const auto* combo = dynamic_cast<const SkillEffector_Combo*>(combination);
     return combo ? dynamic_cast<Effect*>(combo->Slots[place].effector.get()) : nullptr;
 }
 
-/** The numbers that upgrades reach; null where the skill has none. */
+/** The numbers that upgrades can change; null for those that the skill lacks. */
 struct Numbers {
     explicit Numbers(const SkillAttribute& skill) {
         const SkillEffector* self = skill.SelfEffector.Effector.get();
@@ -145,7 +145,7 @@ bool RemoveUpgrade(SkillAttribute& skill, int classify, const SkillAttribute* ba
     if (!numbers.Has(classify)) return false;
     const Damage* damage = base ? Numbers(*base).damage : nullptr;
     const SkillEffector* target = base ? base->TargetEffector.Effector.get() : nullptr;
-    // A base without damage leaves the number as it is, except in these cases.
+    // If the base skill has no damage, the number is kept, except in these cases.
     const bool dropsFactor = !target;
     const bool dropsOthers = target && !dynamic_cast<const SkillEffector_Combo*>(target);
     const auto restore = [&](int32_t Damage::*number, bool drops) {

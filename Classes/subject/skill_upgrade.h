@@ -5,8 +5,8 @@
 
 namespace Hollowmere {
 
-// What a row of the table of skill upgrades does to the numbers of a skill. `base` is the skill as
-// everybody has it, or null. Both answer false, and change nothing, when the skill has no such
+// Apply or remove the change that a row of the table of skill upgrades makes. `base` is the skill
+// without upgrades, or null. Both return false, and change nothing, when the skill lacks that
 // number.
 
 bool ApplyUpgrade(SkillAttribute& skill, int classify, const SkillUpLevAttribute& row,

@@ -14,7 +14,7 @@ namespace Hollowmere {
 
 namespace {
 
-/** Null beyond the table. */
+/** Null past the end of the table. */
 const SkillUpLevAttribute* rowOf(uint8_t skill) {
     return skill < theAtt.SkillUpLevs.size() ? &theAtt.SkillUpLevs[skill] : nullptr;
 }
@@ -94,7 +94,7 @@ void QVSkillSubject::AddSp(int change) {
                              ValueChanged_Shown);
 }
 
-// The hero's skill
+// The skill of the hero
 
 const SkillAttribute* QVSkillSubject::baseSkill() const {
     const HeroAttribute* hero = Owner ? Owner->get_HeroAttribute() : nullptr;

@@ -9,8 +9,8 @@ namespace Hollowmere {
 
 struct SkillAttribute;
 
-/** The skills that the hero learns at the cemetery: numbers of rows of the table of skill upgrades.
- *  One can be learned for each slot, and only what was unlocked. */
+/** The skills that the hero learns at the cemetery, as rows of the table of skill upgrades. Each
+ *  slot takes one of them, and it must be unlocked. */
 class QVSkillSubject : public QVSubject {
 public:
     static constexpr uint8_t kNone = 255;
@@ -25,22 +25,22 @@ public:
 
     const std::array<uint8_t, kSlots>& get_Learned() const { return learned_; }
     bool IsActive(uint8_t skill) const;
-    /** Unlocks it. False for what can't be. */
+    /** Unlocks the skill. Returns false when that is not possible. */
     bool Active(uint8_t skill);
     void SetDefaultActive();
 
-    /** The points of the one that it replaces come back. */
+    /** The points of the skill that it replaces are counted as free. */
     bool Test_LearnSkill(uint8_t skill) const;
     bool LearnSkill(uint8_t skill);
-    /** Whatever is learned in its slot. */
+    /** Forgets the skill in the slot of `skill`. */
     bool ForgetSkill(uint8_t skill);
-    /** The server has followed. */
+    /** Applies the server's answer. */
     void ChangeSkill(int slot, uint8_t skill);
 
-    /** Makes the hero's skill anew, from the one of its kind and all that was learned. What the
-     *  points don't reach for is forgotten. */
+    /** Builds the hero's skill from its basic skill and the learned upgrades. Upgrades for which
+     *  the points are not sufficient are forgotten. */
     void UpdateOwnerSkillAtt();
-    /** Applies one upgrade to a skill and pays for it, or the reverse. */
+    /** Applies an upgrade to a skill and subtracts its points, or the reverse. */
     bool ChgOwnerSkillUnit(SkillAttribute* skill, int classify, uint8_t index, bool apply);
 
 private:
@@ -49,8 +49,8 @@ private:
     const SkillAttribute* baseSkill() const;
 
     std::array<uint8_t, kSlots> learned_{};
-    std::array<uint32_t, 2> active_{}; // bits
-    int32_t points_ = 0;               // what the budget begins with
+    std::array<uint32_t, 2> active_{}; // one bit for each unlocked skill
+    int32_t points_ = 0;               // points before anything is learned
 };
 
 } // namespace Hollowmere

@@ -7,8 +7,8 @@
 
 namespace Hollowmere {
 
-/** The hero's game for sky lamps, which are his steps in the samsara tower. Without a hero nothing
- *  can be done. */
+/** The hero's sky-lamp game; the lamps are steps in the samsara tower. Without a hero all functions
+ *  fail. */
 class QVSkylampSubject : public QVSubject, public SkylampState {
 public:
     enum Event { kCardsCame = 0, kTurnsCame = 2 };
@@ -16,7 +16,7 @@ public:
     PYX::MultDelegate<void(QVSkylampSubject*, int event)> SkylampChanged;
 
     const char* get_SubjectName() const override { return "Skylamp"; }
-    /** It has no document: it asks for the cards when it is made. */
+    /** There is no document: the cards are requested when the subject is created. */
     int SerializeXml(XmlNode&, int) override { return 1; }
     void FinishSerializeXml() override { SynchCard(); }
 
@@ -24,10 +24,10 @@ public:
     bool IsFlipable(unsigned card) const;
     bool FlipCard(unsigned card);
     bool IsBlownable() const;
-    /** Does not look at turns and cards: ask IsBlownable first. */
+    /** Does not check turns and cards: call IsBlownable first. */
     bool Blown();
     bool IsDoubleable() const;
-    /** True without a request when it is open. */
+    /** Returns true without a request when doubling is already on. */
     bool OpenDouble();
     void SynchCard();
     void SynchLeftTime();

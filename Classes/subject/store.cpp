@@ -58,7 +58,7 @@ const StoreGoodsAttribute* QVStore::GetGoodsInfo(uint32_t goodsID) const {
     return found == data_.goods.end() ? nullptr : &found->second;
 }
 
-/** Goods without a discount cost their price. */
+/** Goods without a discount are sold at their normal price. */
 bool QVStore::IsValidDeal(const QVHeroUnit& hero, uint32_t goodsID) const {
     const StoreGoodsAttribute* goods = GetGoodsInfo(goodsID);
     if (!goods) return false;

@@ -8,8 +8,8 @@
 
 namespace Hollowmere {
 
-/** The catalogue of what is sold for ingots. It belongs to the program, not to a hero, and is asked
- *  for anew when the server's is younger. */
+/** The catalogue of goods sold for ingots. It belongs to the program, not to a hero, and is
+ *  requested again when the server has a newer version. */
 class QVStore {
 public:
     using BuyResult = StoreBuyResult;
@@ -29,22 +29,22 @@ public:
     void RequestStoreGoods();
     void RequestBuyGoods(uint32_t goodsID);
 
-    /** Asks for the whole catalogue unless it is known. */
+    /** Requests the whole catalogue unless the version is known. */
     void OnSyncStoreVersion(const NetPacket_Store_Version& version);
     void OnSyncStoreAll(QVStoreGoodsData&& data, uint32_t firstStamp, uint32_t secondStamp);
     void OnBuyGoodsComplete(const NetPacket_StoreBuy& packet);
 
-    /** Takes another catalogue without telling anybody; the given one is empty then. */
+    /** Replaces the catalogue without calling listeners; `data` is empty afterwards. */
     void UpdateStoreData(QVStoreGoodsData& data) { data_ = std::exchange(data, {}); }
 
     const QVStoreGoodsData& get_Data() const { return data_; }
-    /** Null for what is not sold. Good until the next catalogue. */
+    /** Null for goods that are not sold. Valid until the catalogue changes. */
     const StoreGoodsAttribute* GetGoodsInfo(uint32_t goodsID) const;
     bool IsValidDeal(const QVHeroUnit& hero, uint32_t goodsID) const;
     uint32_t GetStorePageVersion() const { return pageVersion_; }
     uint32_t GetStoreGoodsVersion() const { return goodsVersion_; }
 
-    /** From the catalogue's files. */
+    /** Reads the catalogue's files. */
     void SerializeStorePage(XmlNode& root) { pageVersion_ = data_.ReadPages(root); }
     void SerializeStoreGoods(XmlNode& root) { goodsVersion_ = data_.ReadGoods(root); }
 

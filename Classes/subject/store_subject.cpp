@@ -24,12 +24,13 @@ int QVStoreSubject::SerializeXml(XmlNode& node, int load) {
         field("CurrentCount", goods.current);
         return found;
     };
+    if (load) goods_.clear();
     for (uint32_t place = 0; place < count; ++place) {
         if (!load) {
             move(place, goods_[place]);
             continue;
         }
-        // The word of a count is no reason to make rows that the document does not have.
+        // Rows are created as they are read, because the stored count may be wrong.
         LimitGoods goods;
         if (!move(place, goods)) break;
         goods_.push_back(goods);

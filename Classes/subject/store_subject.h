@@ -4,7 +4,7 @@
 
 namespace Hollowmere {
 
-/** Counts what the hero has bought of limited goods. */
+/** Counts the hero's purchases of limited goods. */
 class QVStoreSubject : public QVSubject {
 public:
     struct LimitGoods {
@@ -15,11 +15,10 @@ public:
     };
 
     const char* get_SubjectName() const override { return "Store"; }
-    /** Reading adds to what is there. */
     int SerializeXml(XmlNode& node, int load) override;
 
     void InsertLimitGoods(const LimitGoods& goods);
-    /** Null for other goods. Good until the next change. */
+    /** Null for goods without a limit. Valid until the next change. */
     const LimitGoods* GetLimitGoodsInfo(uint32_t goodsID) const;
 
 private:

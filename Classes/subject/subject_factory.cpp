@@ -36,7 +36,7 @@ namespace {
 
 struct Factory {
     XString name;
-    int key; // first the level, then the order
+    int key; // sorts by level, then by order
     QVSubjectFactory::Make make;
 };
 
@@ -56,7 +56,7 @@ std::shared_ptr<QVSubject> make() {
     return std::make_shared<Subject>();
 }
 
-/** All features of the game. Those of level 0 are there from the start. */
+/** All features of the game. Features of level 0 are open from the start. */
 constexpr Row kRows[] = {
     {make<QVHeroStateSubject>, 0, 1},      {make<QVFormationSubject>, 0, 2},
     {make<QVBattleSchedule>, 0, 3},        {make<QVMissionSubject>, 0, 4},

@@ -9,11 +9,11 @@ namespace Hollowmere {
 
 struct TeamMember {
     std::shared_ptr<QVEquipableUnit> unit;
-    bool fights; // stands in the battle formation
+    bool fights; // in the battle formation
 };
 
-/** How lists show the player's people: the hero, those who stand in the battle formation, in the
- *  order of its slots, and the rest of the buddies. */
+/** The team in the order in which lists show it: the hero, the buddies in the battle formation by
+ *  slot, then the other buddies. */
 std::vector<TeamMember> TeamInOrder(const std::shared_ptr<QVHeroUnit>& hero,
                                     const HeroBuddies::Buddies& buddies);
 

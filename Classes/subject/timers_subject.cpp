@@ -13,7 +13,7 @@ namespace Hollowmere {
 
 namespace {
 
-/** Bits of what the main screen lists; 0 for all other timers. */
+/** The timer's bit in the list of the main screen; 0 for timers that are not listed. */
 int32_t shownBit(TimePoolClassify classify) {
     return classify >= 1 && classify <= 4 ? 1 << (classify - 1) : 0;
 }

@@ -6,33 +6,33 @@
 
 namespace Hollowmere {
 
-/** What takes time: one timer of each kind, with the time when it ends.
+/** The hero's timers: one of each kind, with its end time.
  *
- * Nothing counts down here. What is left is worked out when somebody asks, and a timer that has run
- * out stays until the server takes it away. */
+ *  Nothing counts down here: the remaining time is computed on request, and an expired timer stays
+ *  until the server removes it. */
 class QVTimePoolSubject : public QVSubject {
 public:
-    /** The seconds are 0 for a timer that is gone; only then the last number tells how long it was.
-     */
+    /** `seconds` is 0 for a removed timer; only
+     *  then `lasted` is its duration. */
     PYX::MultDelegate<void(TimePoolClassify, int seconds, int lasted)> TimerChanged;
 
     const char* get_SubjectName() const override { return "TimePool"; }
     int SerializeXml(XmlNode& node, int load) override;
 
     bool HasTimer(TimePoolClassify classify) const { return find(classify); }
-    /** 0 without such a timer, and negative when its end has passed. */
+    /** Returns 0 without such a timer, and a negative number after its end. */
     int GetTimerLastSecs(TimePoolClassify classify) const;
-    /** -1 without such a timer. */
+    /** Returns -1 without such a timer. */
     int GetTimerPassedSecs(TimePoolClassify classify) const;
-    /** Whether the list of timers on the main screen has it. */
+    /** Whether the main screen lists the timer. */
     bool IsTimerShow(TimePoolClassify classify) const;
 
-    /** Takes the place of the old one; but the daily timer stays as it is. */
+    /** Replaces a timer of the same kind, except the daily timer, which is kept. */
     void AddTimer(TimePoolClassify classify, int seconds);
     void DelTimer(TimePoolClassify classify);
     void OnServerSynch(TimePoolClassify classify, int seconds);
 
-    /** Ending it now costs an ingot for each minute that was begun. */
+    /** Whether the timer can be ended for ingots: one for each minute begun. */
     bool TestSpeedUp(TimePoolClassify classify) const;
     bool SpeedUp(TimePoolClassify classify);
 

@@ -9,8 +9,8 @@ namespace Hollowmere {
 
 struct GlobalBossRankEntry;
 
-/** The bosses that all players fight together. Who falls waits for a while, grey and at the start
- * of the map. */
+/** The world bosses, which all players fight together. A fallen hero has to wait, greyed out, at
+ *  the start of the map. */
 class QVGlobalBossSubject : public QVSubject, public WorldBossRules {
 public:
     static constexpr const char* kScene = "scene/baiguiyexing.scene";
@@ -20,14 +20,14 @@ public:
         kInspired = 1,
         kReviveChanged = 2,
         kGuildsCame = 3,
-        kWaveStarts = 4, // only the dialog's own
+        kWaveStarts = 4, // used only within the dialog
         kInspireRefused = 5,
         kHeroesCame = 6,
         kOwnRowCame = 7,
         kOwnGuildCame = 8,
     };
     struct OwnRow {
-        int32_t Rank = -1; // none
+        int32_t Rank = -1; // no rank
         uint64_t Damage = 0;
     };
 
@@ -38,19 +38,19 @@ public:
     const char* get_SubjectName() const override { return "GlobalBoss"; }
     int SerializeXml(XmlNode&, int) override { return 1; }
 
-    /** Inspires the hero, for ingots. Asks the player first, as Revive does. */
+    /** Increases the hero's attack for ingots. Asks the player first, as Revive does. */
     void Add();
     void Revive();
     void QueryInfo();
 
     // The hero's figure
-    /** Gives it its colours back once it may fight again. */
+    /** Shows the figure in colour again when the hero can fight. */
     void CheckCoolDown();
-    /** Greys it on the map of the bosses, until it may fight again. */
+    /** Greys out the figure on the bosses' map until the hero can fight. */
     void CheckGray(const XString& scene);
     void CheckRevive(int seconds);
 
-    // What the server says
+    // Messages of the server
     void FlushState(int32_t state) { state_ = state; }
     void FlushInfo(const NetPacket_GlobalBoss_Info& packet);
     void FlushCircle(const NetPacket_IntInt& packet);
@@ -66,10 +66,10 @@ public:
     int get_State() const { return state_; }
     int64_t ReviveTime = 0;  // seconds since 1970
     int32_t AttackBonus = 0; // per cent
-    int32_t SecondsLeft = 0; // of this phase, when the server told it
-    int32_t Wave = 0;        // 0 while it prepares
+    int32_t SecondsLeft = 0; // remaining seconds of this phase at the time of the message
+    int32_t Wave = 0;        // 0 during the preparation
     int32_t Inspires = 0;
-    std::vector<GlobalBossRankEntry> Guilds, Heroes; // the greatest damage first
+    std::vector<GlobalBossRankEntry> Guilds, Heroes; // sorted by damage, the highest first
     OwnRow Self, SelfGuild;
 
 private:

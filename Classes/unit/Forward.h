@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-// The game-state model by name.
+// Forward declarations of the game-state model.
 
 namespace pyx_singlebyte {
 class XmlNode;

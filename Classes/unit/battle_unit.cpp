@@ -13,13 +13,13 @@ using pane::Vec2;
 
 namespace {
 
-constexpr uint8_t kMonsterDefine = 1; // in the list of fighters
+constexpr uint8_t kMonsterDefine = 1; // code in the list of fighters
 
 float depthScale(int gridY) {
     return std::pow(QVBattleUnit::s_fScale, float(gridY) / QVBattleUnit::s_fServerGrid);
 }
 
-/** The rows behind the first grow lower by the same share as the figures. */
+/** Rows in the back have a smaller height, by the same factor as the figures. */
 Vec2 stagePoint(int gridX, int gridY) {
     constexpr float kMiddleColumn = 4;
     const float scale = depthScale(gridY);

@@ -10,7 +10,7 @@ namespace Hollowmere {
 
 namespace {
 
-constexpr uint8_t kDefine = 3; // in the list of fighters
+constexpr uint8_t kDefine = 3; // code in the list of fighters
 
 } // namespace
 

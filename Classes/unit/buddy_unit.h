@@ -4,22 +4,22 @@
 
 namespace Hollowmere {
 
-/** A servant that fights beside a hero: the player's, another player's, or one of a stored battle.
- *  Only the player's has a master, whose wallets it shares, all but the worn goods. */
+/** A servant that fights beside a hero: the player's, another player's, or one in a stored battle.
+ *  Only the player's buddies have a master. They share its wallets, except the worn goods. */
 class QVBuddyUnit : public QVEquipableUnit {
 public:
     QVBuddyUnit();
     static std::shared_ptr<QVBuddyUnit> make() { return std::make_shared<QVBuddyUnit>(); }
-    /** What a buddy is made from. The server may know some that our tables don't: those share a
-     *  placeholder. */
+    /** The record of a buddy. If the tables lack it, because the server is newer, a common
+     *  placeholder is returned. */
     static BuddyAttribute* FindRecord(uint32_t id);
 
-    /** At level 1. False without a record, as below. */
+    /** Starts at level 1. Returns false without a record, as does the one below. */
     bool Initialize(const std::shared_ptr<QVHeroUnit>& hero, BuddyAttribute* record);
     bool Initialize(BuddyAttribute* record, int level);
     bool Initialize(const std::shared_ptr<QVHeroUnit>& hero, const NetPacket_SynchBuddy& packet);
 
-    /** Shared by all of its kind; get_Attribute is the buddy's own. */
+    /** Shared by all buddies of that kind; get_Attribute is this buddy's own copy. */
     const BuddyAttribute* get_BuddyAttribute() const { return record_.get(); }
     _GUID GetBuddyIdentify() const override;
     void AddExp(unsigned exp) override;

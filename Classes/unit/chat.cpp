@@ -17,12 +17,12 @@ namespace {
 constexpr uint32_t kMarked = 0x100;
 constexpr size_t kMostLines = 30;
 constexpr size_t kMostPrivateLines = 10;
-constexpr size_t kMostPartners = 50; // whose talks the profile keeps
-constexpr size_t kMostKeptLines = 8; // of each
+constexpr size_t kMostPartners = 50; // partners whose conversations the profile keeps
+constexpr size_t kMostKeptLines = 8; // lines for each partner
 
 constexpr const char* kPrefixes[kChatTypes] = {"【世界】", "【私聊】", "【鬼盟】", "【系统】"};
 
-/** What a private line shows, wherever it is kept: who said it to whom. */
+/** The text of a private message, with sender and receiver. */
 XString privateLine(bool own, const ChatMessage& message) {
     const char* me = TR("我");
     return PYX::FormatTranslated("%s对%s:%s", own ? me : message.sender.c_str(),
@@ -38,7 +38,7 @@ class QVPrivateChat : public QVBaseChat {
 public:
     QVPrivateChat() : QVBaseChat(Chat_Private) {}
 
-    /** The line comes back from the server. */
+    /** The server sends the line back, so it is not added here. */
     void say(const XString& text, const XString& target) override {
         const auto hero = get_Hero();
         XString filtered = text;
@@ -66,7 +66,18 @@ private:
         return child ? *child : *parent.AddNode(name);
     }
 
-    /** Writes the line into the profile, from which the dialog of the talk reads it. */
+    /** The same behind all others, so that the first one is unused for longest. */
+    static XmlNode& lastOf(XmlNode& parent, const XString& name) {
+        const XmlNode* known = parent.FindFirstNode(name);
+        if (known && known != parent.get_Children().back().get()) {
+            const XmlNode moved = *known;
+            parent.DelNode(known);
+            *parent.AddNode(name) = moved;
+        }
+        return childOf(parent, name);
+    }
+
+    /** Writes the line into the profile; the dialog of the conversation reads it there. */
     static void store(const QVHeroUnit& hero, const XString& partner, bool own,
                       const ChatMessage& message) {
         XmlNode& talks = childOf(childOf(GameConfig::shared()->get_Profile(), "Chat"),
@@ -74,7 +85,7 @@ private:
         const XString key = PYX::ProfileKey(partner);
         if (!talks.FindFirstNode(key) && talks.get_Children().size() >= kMostPartners)
             talks.DelNode(0);
-        XmlNode& talk = childOf(talks, key);
+        XmlNode& talk = lastOf(talks, key);
         if (!own) talk.AddAttrib("vLv").Format("%d", int(message.vip));
         if (talk.get_Children().size() >= kMostKeptLines) talk.DelNode(0);
         XmlNode& line = *talk.AddNode("d");
@@ -140,7 +151,7 @@ void QVBaseChat::receivedMsg(const ChatMessage& message) {
     const auto hero = get_Hero();
     const bool own = hero && IsSameName(hero->get_Name(), message.sender);
     const XString line = message.type == Chat_Private ? privateLine(own, message)
-                         : message.sender.IsEmpty()   ? message.text // the guild's own news
+                         : message.sender.IsEmpty()   ? message.text // from the guild itself
                                                       : message.sender + ":" + message.text;
     keep({own, message.flags, message.sender, line, message.vip, message.type}, message,
          kMostLines);

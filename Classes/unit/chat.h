@@ -12,28 +12,28 @@ namespace Hollowmere {
 
 enum ChatEvent : int32_t { Chat_Added = 0, Chat_OldestDropped = 1 };
 
-/** A line as it came from somebody. */
+/** A received chat message. */
 struct ChatMessage {
     ChatType type = Chat_World;
     XString text;
-    XString sender;     // empty: the server itself
-    XString target;     // of a private message
-    uint32_t flags = 0; // not 0: shown in a colour of its own
-    uint32_t vip = 0;   // the sender's level
+    XString sender;     // empty: sent by the server itself
+    XString target;     // receiver of a private message
+    uint32_t flags = 0; // not 0: shown in a special colour
+    uint32_t vip = 0;   // VIP level of the sender
 };
 
-/** One channel: it sends what the player says and keeps the last lines.
+/** A chat channel: it sends messages and keeps the last lines.
  *
- * Private lines are kept in the channels of the world and the guild too, and those of the guild in
- * that of the world; a channel only announces lines of its own type. This is the channel of the
- * world. */
+ *  The channels of the world and the guild also keep private messages, and that of the world also
+ *  those of the guild; but a channel only announces messages of its own type. This base class is
+ *  the channel of the world. */
 class QVBaseChat {
 public:
     struct PrivateMsgUnit {
-        bool own; // the player said it
+        bool own; // written by the player
         uint32_t flags;
-        XString name; // who said it; the partner of a private talk
-        XString text; // the line as it is shown
+        XString name; // sender; for a private message: the other player
+        XString text; // the line as shown
         uint32_t vip;
         ChatType type;
     };
@@ -47,16 +47,16 @@ public:
     virtual ~QVBaseChat() = default;
     static std::unique_ptr<QVBaseChat> make(ChatType type);
 
-    /** Without a hero nothing is said. */
+    /** Without a hero no message is sent. */
     void Initialize(const std::shared_ptr<QVHeroUnit>& hero) { hero_ = hero; }
     virtual void say(const XString& text, const XString& target);
     virtual void receivedMsg(const ChatMessage& message);
-    /** The line with the name of the channel; of a private one `second` is who is spoken to. */
+    /** The line with the name of the channel; for a private message `second` is the receiver. */
     virtual XString getOriginalMsg(const XString& first, const XString& second,
                                    const XString& text) const;
     const std::deque<PrivateMsgUnit>& get_History() const { return history_; }
 
-    /** Replaces the first place of each forbidden word. */
+    /** Replaces the first match of each forbidden word. */
     static void replaceKeywords(XString& text);
     static bool findKeywords(const XString& text);
 
@@ -65,12 +65,12 @@ protected:
     void send(const QVHeroUnit& hero, const XString& text, const XString& target) const;
     ChatMessage ownMessage(const QVHeroUnit& hero, const XString& text,
                            const XString& target) const;
-    /** Keeps the line and announces it when it is of this channel. */
+    /** Keeps the line, and announces it if it belongs to this channel. */
     void keep(const PrivateMsgUnit& unit, const ChatMessage& message, size_t most);
 
 private:
     const ChatType type_;
-    std::deque<PrivateMsgUnit> history_; // the oldest first
+    std::deque<PrivateMsgUnit> history_; // the oldest one first
     std::weak_ptr<QVHeroUnit> hero_;
 };
 

@@ -82,7 +82,8 @@ void QVEquipableUnit::SetSoulSlotLv(unsigned group, uint32_t level) {
     if (!master) return;
     OnWalletChanged(RankId, Wallet_Worn, EquipSlot_GhostSoul);
     if (RankId != 0) master->OnWalletChanged(RankId, Wallet_Worn, EquipSlot_GhostSoul);
-    master->Buddy_Modify(1); // whichever unit it was: listeners redraw everything
+    // Whichever unit it was: listeners redraw everything, also for a hero without buddies.
+    if (!master->Buddy_Modify(1)) master->BuddyChanged({}, Buddy_Modified, -1);
 }
 
 const GhostSoulCombineAttribute* QVEquipableUnit::findCombination(unsigned group,
@@ -107,7 +108,7 @@ uint32_t QVEquipableUnit::GetSpecGhostSoulSlot_Fit2Value(unsigned group) const {
     return best ? SumSouls(wornStates(), group, best->Needs()[1].statistic) : 0;
 }
 
-// Goods where they belong
+// Search in all bags
 
 int QVEquipableUnit::Wallet_NumOfItem(const ItemKey& item) const {
     int64_t count = 0;

@@ -9,7 +9,7 @@ namespace Hollowmere {
 
 struct GhostSoulCombineAttribute;
 
-/** Why equipment can't be forged. The player has been told, except where there is nothing to
+/** The reason why equipment can't be forged. The player was told, unless there is nothing to
  *  forge. */
 enum ForgeRefusal : int8_t {
     Forge_NoStones = -1,
@@ -22,18 +22,18 @@ enum ForgeRefusal : int8_t {
     Forge_NoMoney,
 };
 
-/** Up to five steps of forging at once. */
+/** Several steps of forging at once, five at most. */
 struct ForgePlan {
-    int64_t money = 0; // paper
+    int64_t money = 0; // paper money
     int64_t stones = 0;
     unsigned steps = 0;
 };
 
-/** A fighter with goods: the hero, a buddy, another player.
+/** A fighter with goods: the hero, a buddy or another player.
  *
- * It works out what its worn goods add. Everything that a player can do with goods is here in
- * pairs: `Wallet_TestX` tells whether the server would allow it, and shows the player why not;
- * `Wallet_X` asks the same and sends the request. Nothing changes before the server answers. */
+ *  It computes the statistics of its worn goods. Actions with goods have two functions:
+ *  `Wallet_TestX` tells the player why the server would refuse; `Wallet_X` calls it and sends the
+ *  request. Nothing changes before the server answers. */
 class QVEquipableUnit : public QVBattleUnit {
 public:
     static constexpr int kWornSlots = 20;
@@ -43,69 +43,69 @@ public:
     explicit QVEquipableUnit(QVUnitClassify kind) : QVBattleUnit(kind) {}
     ~QVEquipableUnit() override { leaveWallets(); }
 
-    /** The hero that commands it; a hero commands itself. */
+    /** The hero that commands the unit; for a hero, the hero itself. */
     std::shared_ptr<QVHeroUnit> get_Master() const { return master_.lock(); }
     void __set_Master(const std::shared_ptr<QVHeroUnit>& hero) { master_ = hero; }
-    /** Empty where the unit has none. Buddies share those of their hero, all but the worn goods. */
+    /** Empty when the unit has no such wallet. Buddies use their hero's, except the worn goods. */
     std::shared_ptr<QVWallet> get_Wallet(WalletClassify kind) const;
     void set_Wallet(WalletClassify kind, const std::shared_ptr<QVWallet>& wallet);
     std::shared_ptr<QVGoods> get_Goods(WalletClassify kind, size_t slot) const;
-    /** In the order of their slots. */
+    /** Sorted by slot. */
     std::vector<std::shared_ptr<QVGoods>> get_AllGoods(WalletClassify kind) const;
-    /** Names the unit in requests; zero is the hero. */
+    /** Identifies the unit in requests; zero means the hero. */
     virtual _GUID GetBuddyIdentify() const { return {}; }
     uint32_t get_ExteriorEquipID() const;
-    /** Told by the wallets. Slot -1 stands for all. */
+    /** Called by the wallets. Slot -1 means all slots. */
     virtual void OnWalletChanged(int rankId, WalletClassify wallet, int slot);
     void FlushEquipAtt();
 
-    int32_t RankId = 0; // 0: the hero, n: its n-th buddy, -1: a buddy that was sent away
+    int32_t RankId = 0; // 0: the hero, n: its n-th buddy, -1: a dismissed buddy
     BattleData EquipBD;
     BattleData FoodsBD;
     BattleData LifeSoulBD;
 
-    // The three groups of ghost souls. Level n of a group opens n + 1 slots.
+    // The levels of the three groups of soul slots. Level n opens n + 1 slots of a group.
     std::array<uint32_t, kSoulGroups> SoulSlotLv{};
     uint32_t GetSpecSoulSlotLv(unsigned group) const;
     void SetSoulSlotLv(unsigned group, uint32_t level);
     /** Whether the worn souls reach a combination; tier 4 is the best. */
     bool CheckSpecGhostSoulSlot_FitAdd(unsigned group, unsigned tier) const;
-    /** What they have of the two sums that the best tier asks for. */
+    /** The present values of the two sums that the best tier requires. */
     uint32_t GetSpecGhostSoulSlot_Fit1Value(unsigned group) const;
     uint32_t GetSpecGhostSoulSlot_Fit2Value(unsigned group) const;
-    /** `needed` counts the material. */
+    /** `needed` receives the number of materials. */
     bool GhostSoulSlot_TestLevelUp(unsigned group, int& needed, bool tip) const;
     bool GhostSoulSlotLevelUp(unsigned group);
     void SendGhostSoulSlotLevelUp(unsigned group);
     bool Wallet_TestGhostSoulMaterial(unsigned, unsigned) const { return true; }
 
-    /** Worn, in the backpack and in the bags for gems and magic equipment. */
+    /** Counts worn goods, the backpack, and the bags for gems and magic equipment. */
     int Wallet_NumOfItem(const ItemKey& item) const;
-    /** 0 when that many pieces fit where they belong. */
+    /** Returns 0 when that many pieces fit into the item's bag. */
     int Wallet_TestMergeItem(const ItemKey& item, int count) const;
     int Wallet_TestMergeItem(const std::shared_ptr<QVGoods>& goods) const;
-    /** How many slots are missing. */
+    /** Returns the number of missing slots. */
     int Wallet_TestAddItem(const ItemCounts& items) const;
 
     // Wearing, using, throwing away
     bool Wallet_TestEquipGoods(const std::shared_ptr<QVGoods>& goods) const;
     bool Wallet_TestDismountGoods(unsigned wornSlot) const;
     bool Wallet_TestUseGoods(const std::shared_ptr<QVGoods>& goods) const;
-    /** True also when the use ended on the client. */
+    /** Also returns true when the use needed no request. */
     bool Wallet_UseGoods(unsigned slot, WalletClassify wallet);
-    /** Only sends an operation of NetPacket_WalletUseGoods. */
+    /** Sends an operation of NetPacket_WalletUseGoods, without checks. */
     void sendUse(unsigned slot, WalletClassify wallet, uint8_t operation, uint8_t argument = 0);
     bool Wallet_TestAbandonGoods(unsigned slot, WalletClassify wallet) const;
 
     // More room in the backpack
     bool Wallet_TestBackpackAdd(unsigned slots, bool pay) const;
-    /** Asks the player first, unless he does not want to be asked. */
+    /** Asks the player first, unless he has switched the question off. */
     void PressBackPackAdd(unsigned slots);
     void SendBackPackAdd(unsigned slots);
-    /** The server has sold them. */
+    /** Called when the server has sold the slots. */
     bool Wallet_BackpackAdd(unsigned slots);
 
-    // Gems. Worn slot and hole are -1 for gems in their bag.
+    // Gems. Worn slot and hole are -1 for a gem in its bag.
     bool Wallet_TestInlayGem(unsigned wornSlot, unsigned gemSlot) const;
     bool Wallet_InlayGem(unsigned wornSlot, unsigned gemSlot);
     bool Wallet_TestDismountGem(unsigned wornSlot, unsigned hole) const;
@@ -123,7 +123,7 @@ public:
     bool Wallet_ForgeGoods_Client(unsigned wornSlot, uint8_t flag);
     bool Wallet_ForgeGoods5Times(unsigned wornSlot);
 
-    // Magic equipment gains a star, or a rank for at least three stars.
+    // Magic equipment gains a star, or a rank if it has at least three stars.
     bool Wallet_TestForgeMagicEquip(unsigned wornSlot, bool rank, bool ingots, bool pay) const;
     bool Wallet_ForgeMagicEquip(unsigned wornSlot, bool rank, bool ingots);
 
@@ -133,7 +133,7 @@ protected:
 private:
     enum class Unfit { None, Nobody, Level, Profession };
 
-    /** Dialogs may hold them longer than the unit lives. */
+    /** Detaches the wallets, because dialogs may hold them longer than the unit lives. */
     void leaveWallets();
     Unfit findUnfit(const ItemAttribute& item) const;
     bool canPay(MoneyClassify kind, int64_t price) const;

@@ -1,4 +1,4 @@
-// Forging ordinary equipment, raising magic equipment, opening slots for ghost souls
+// Forging ordinary equipment, improving magic equipment, opening slots for ghost souls.
 
 #include "Classes/application/messages.h"
 #include "Classes/application/payment.h"
@@ -47,7 +47,7 @@ ForgeRefusal QVEquipableUnit::testForge(unsigned wornSlot, unsigned most, ForgeP
     return Forge_NoStones;
 }
 
-/** -1 while the hero has no home. */
+/** Returns -1 while the hero has no home. */
 int QVEquipableUnit::countForgeStones() const {
     const auto master = get_Master();
     const auto home = master ? master->QuerySubject<ForgeStoneStore>("Home") : nullptr;

@@ -1,4 +1,4 @@
-// Holes in equipment and the gems that go into them
+// Holes in equipment, and the gems in them.
 
 #include "Classes/application/connections.h"
 #include "Classes/application/messages.h"
@@ -62,7 +62,7 @@ bool QVEquipableUnit::Wallet_DigHole(unsigned wornSlot) {
     return Request::DigHole(RankId, int(wornSlot));
 }
 
-/** Two gems make one of the next kind. An inlaid one counts as one of them. */
+/** Two gems become one of the next level. A gem in a hole counts as one of them. */
 bool QVEquipableUnit::testCompose(uint32_t gemId, int wornSlot, int hole, int needed) const {
     if (wornSlot >= 0) {
         const ItemAttribute* inlaid = findInlaidGem(unsigned(wornSlot), unsigned(hole));

@@ -14,7 +14,7 @@ namespace Hollowmere {
 
 namespace {
 
-constexpr int kGhostSoulItems = 10; // their Classify
+constexpr int kGhostSoulItems = 10; // value of Classify
 
 } // namespace
 

@@ -14,8 +14,8 @@ namespace Hollowmere {
 
 using ItemCounts = std::vector<std::pair<_GUID, int32_t>>;
 
-/** An item as callers name it: by its record, its ID or its GUID. Without such a record it is
- *  null. */
+/** Identifies an item by its record, its ID or its
+ *  GUID. Null when there is no such record. */
 class ItemKey {
 public:
     ItemKey(ItemAttribute* record) : record_(record) {}
@@ -31,68 +31,68 @@ private:
     ItemAttribute* record_;
 };
 
-/** One piece or stack of an item: what it is, where it lies and what was made of it.
+/** One piece or stack of an item: its record, its slot and its improvements.
  *
- * The server decides about goods. The client makes them from what the server tells, and makes some
- * of its own to show them or to ask whether they would fit. */
+ *  The server decides about goods. The client creates objects from the server's messages, and
+ *  others only for display or to check whether they would fit. */
 class QVGoods {
 public:
-    /** Goods of nothing, where some are needed. */
+    /** Empty goods, where an object is required. */
     static std::shared_ptr<QVGoods> make();
-    /** One fresh piece, in no wallet. Empty for an item that does not exist, as below. */
+    /** One new piece, in no wallet. Empty for an unknown item, as are those below. */
     static std::shared_ptr<QVGoods> make(const ItemKey& item);
     static std::shared_ptr<QVGoods> make(const GoodsNetDefine& define);
-    /** All of them, in full stacks. Items that do not exist are left out. */
+    /** Creates full stacks of all items. Unknown items are left out. */
     static std::vector<std::shared_ptr<QVGoods>> make(const ItemCounts& items);
 
     static bool isEquipAvailable(const std::shared_ptr<QVGoods>& goods);
     static bool isUseAvailable(const std::shared_ptr<QVGoods>& goods);
     static bool isSellAvailable(const std::shared_ptr<QVGoods>& goods);
 
-    /** How many pieces one place holds of an item at most. */
+    /** The highest number of pieces in one slot. */
     static int get_MaxStack(const ItemAttribute& item);
 
-    /** As the rules see it. */
+    /** Converts the goods for the functions in rules/. */
     GoodsState get_State() const;
-    /** Pieces: what does not stack counts one. */
+    /** The number of pieces; goods that do not stack count as one. */
     int get_Stack() const { return Attribute->StackEnable ? StackDurable : 1; }
     int get_MaxStack() const { return get_MaxStack(*Attribute); }
-    /** As the server counts it: what no number can hold is the most. */
+    /** Takes the server's unsigned number; the result is limited to the signed range. */
     void set_Stack(uint32_t stack) { StackDurable = int32_t(std::min<uint32_t>(stack, INT32_MAX)); }
     int get_Durable() const { return Attribute->StackEnable ? 0 : StackDurable; }
     int get_GemHoleCount() const { return int(Gems.size()); }
     uint32_t get_ForgeLev() const { return ForgeLev; }
-    /** Also works out ForgeBD. Magic equipment counts its stars: six make a rank. */
+    /** Also updates ForgeBD. The level of magic equipment counts its stars: six for a rank. */
     void set_ForgeLev(uint32_t level);
     void set_GhostSoulLv(uint32_t level);
-    /** Raises the level as often as the experience reaches. */
+    /** Adds experience and raises the level as far as it is sufficient. */
     void add_GhostExp(uint32_t experience);
-    /** The main statistic with what forging added. */
+    /** The main statistic, including forging. */
     BattleData::Pair getValue() const;
 
-    /** What the server tells of these goods alone. */
+    /** Reads the individual properties, see GoodsDetails. */
     void set_Xml(const XString& text);
     const XString& get_Xml() const { return xml_; }
 
-    REF<ItemAttribute> Attribute; // never empty
+    REF<ItemAttribute> Attribute; // never null
     WalletClassify PacketWallet = Wallet_None;
     uint32_t PacketSlot = 0;
-    int32_t StackDurable = 0; // the stack, or the durability of what does not stack
+    int32_t StackDurable = 0; // the stack; for goods that do not stack: the durability
 
     uint32_t ForgeLev = 0;
-    std::vector<REF<ItemAttribute>> Gems; // an empty one for each free hole
-    uint32_t GhostSoulAttType = 0;        // which statistic the soul raises: GhostSoulKindStat
+    std::vector<REF<ItemAttribute>> Gems; // null for each free hole
+    uint32_t GhostSoulAttType = 0;        // the statistic that the soul raises: GhostSoulKindStat
     uint32_t GhostSoulLv = 0;             // 1 to 10
-    uint32_t GhostExp = 0;                // in all
+    uint32_t GhostExp = 0;                // total experience
     BattleData ForgeBD;
     BattleData InlayGemBD;
     BattleData GhostSoulBD;
 
-    // On offer in a shop
+    // For goods in a shop
     MoneyClassify MoneyT = Money_Paper;
     uint32_t Money = 0;  // 0: not for sale
-    uint32_t MoneyO = 0; // before reduction
-    bool InBuy = false;  // bought already
+    uint32_t MoneyO = 0; // price before the reduction
+    bool InBuy = false;  // already bought
 
 private:
     explicit QVGoods(const REF<ItemAttribute>& item);

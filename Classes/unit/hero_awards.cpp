@@ -15,7 +15,7 @@ namespace Hollowmere {
 
 namespace {
 
-/** Bit n of a value tells that gift n was taken. */
+/** Bit n of `gifts` is set when gift n was taken. */
 bool isTaken(uint64_t gifts, unsigned number) {
     return PYX::HasBit(gifts, number);
 }
@@ -31,16 +31,16 @@ QVHeroUnit& HeroAwards::hero() {
     return static_cast<QVHeroUnit&>(*this);
 }
 
-/** A gift is taken by using it. */
+/** A gift is received by using its item, so the check is that of the use. */
 bool HeroAwards::testGift(const ItemKey& gift) {
     return gift ? hero().Wallet_TestUseGoods(QVGoods::make(gift)) : refuse(TR("未找到礼包数据"));
 }
 
 void HeroAwards::TakeLoginAward() {
     const uint32_t login =
-        uint32_t(hero().get_SingleValue(SingleValue_DailyLogin)); // days * 2 + taken
+        uint32_t(hero().get_SingleValue(SingleValue_DailyLogin)); // days * 2, + 1 if taken today
     const uint32_t days = login >> 1;
-    // Without a day it is the last row.
+    // Without a day the last row is used.
     const auto* award = RowOrLast(theAtt.LoginAwards, days ? int(days - 1) : INT32_MAX);
     if (!award) return;
     if (login & 1) {

@@ -9,8 +9,8 @@ namespace Hollowmere {
 
 class ItemKey;
 
-/** The part of the hero that takes awards and gifts and checks purchases. `Test` operations show
- *  the player why not; the others ask them first and then send a request. */
+/** The part of the hero that receives awards and gifts and checks purchases. The `Test` functions
+ *  tell the player why not; the others call them first and then send a request. */
 class HeroAwards {
 public:
     void TakeLoginAward();
@@ -25,7 +25,7 @@ public:
     void NewbieActivity_QueryReward();
     bool NewbieActivity_ReturnCharge(unsigned step);
 
-    /** A line of a shop or an exchange. */
+    /** A row of a shop or an exchange. */
     bool PopulaceFunction_TestBuyGoods(const ItemSaleAttribute& line);
     bool PopulaceFunction_TestBuyTreasureGoods(const std::shared_ptr<QVGoods>& goods);
 
@@ -34,7 +34,7 @@ protected:
     ~HeroAwards() = default;
 
 private:
-    QVHeroUnit& hero(); // of which this is a part
+    QVHeroUnit& hero(); // the hero that contains this part
     bool testGift(const ItemKey& gift);
     bool testMoney(MoneyClassify kind, int64_t price);
     bool testRoom(int missing);

@@ -89,7 +89,7 @@ bool HeroBuddies::Buddy_TestHire(const BuddyAttribute* record) const {
     return !IsBuddyEmployed(record->Guid) || refuse(TR("已经招募了"));
 }
 
-/** The player is told when it has come: the server may refuse. */
+/** The player is told when the buddy arrives, because the server may refuse. */
 static void hire(const BuddyAttribute& buddy) {
     if (!Request::HireBuddy(buddy.Guid)) return;
     WhenAllIsAnswered([&buddy] {
@@ -131,7 +131,7 @@ bool HeroBuddies::Buddy_TestInherit(const std::shared_ptr<QVEquipableUnit>& rece
                                     const std::shared_ptr<QVEquipableUnit>& giver, bool perfect,
                                     bool checkMoney) const {
     if (!receiver || !giver) return false;
-    // What both of them wear in the same place comes back.
+    // For slots in which both wear something, the goods of one return to the bag.
     std::array<int, Wallet_None> returned{};
     for (int slot = EquipSlot_FirstOrdinary; slot <= EquipSlot_LastGhostSoul; ++slot)
         if (receiver->get_Goods(Wallet_Worn, size_t(slot)) &&

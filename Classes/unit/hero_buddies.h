@@ -8,16 +8,16 @@
 namespace Hollowmere {
 
 enum BuddyEvent : int32_t {
-    Buddy_Added = 0,    // value: its place in the list
-    Buddy_Fired = 1,    // the place that it had
-    Buddy_Modified = 2, // its place
+    Buddy_Added = 0,    // value: its index
+    Buddy_Fired = 1,    // value: its former index
+    Buddy_Modified = 2, // value: its index
 };
 
 /** The part of the hero that leads its buddies.
  *
- * The server decides who is hired: `Buddy_TestX` tells the player why something can't be asked for,
- * and what has no such question applies what the server says. A buddy that was sent away keeps all
- * it has, and comes back with it. */
+ *  The server decides about hiring. `Buddy_TestX` tells the player why a request is not possible;
+ *  functions without such a check apply messages of the server. A dismissed buddy keeps its goods
+ *  and progress until it is hired again. */
 class HeroBuddies {
 public:
     static constexpr size_t kMostBuddies = 8;
@@ -27,27 +27,27 @@ public:
     PYX::MultDelegate<void(const std::shared_ptr<QVBuddyUnit>&, BuddyEvent, int value)>
         BuddyChanged;
 
-    /** In the order of their RankId, which begins with 1. */
+    /** Sorted by RankId, which starts at 1. */
     const Buddies& get_Buddies() const { return hired_; }
     const Buddies& get_FiredBuddies() const { return fired_; }
-    /** 0 is the hero, n its n-th buddy; else empty. */
+    /** 0 is the hero, n its n-th buddy; empty for other numbers. */
     std::shared_ptr<QVEquipableUnit> get_EquipableUnit(unsigned rankId) const;
-    /** Zero is the hero, else the record of a hired buddy. */
+    /** Zero is the hero; other GUIDs are records of hired buddies. */
     std::shared_ptr<QVEquipableUnit> get_EquipableUnit(const _GUID& guid) const;
     bool IsBuddyEmployed(const _GUID& guid) const;
     std::shared_ptr<QVBuddyUnit> Buddy_FindFiredBuddy(const _GUID& guid) const;
-    /** The hired ones by the ID of their records. */
+    /** The hired buddies, sorted by the ID of their records. */
     Buddies get_RankedBuddies() const;
-    /** The buddy's place among those, from 1; 0 for none. */
+    /** The buddy's position in that list, from 1; 0 if it is missing. */
     unsigned Buddy_GetRankIdByBuddyId(unsigned rankId) const;
-    /** Whether the activity bag has a buddy that could be hired. */
+    /** Whether the activity bag offers a buddy for hire. */
     bool Buddy_TestActBagHasHire(bool) const { return false; }
 
     // Requests
     bool Buddy_TestHire(const BuddyAttribute* record) const;
     bool DoEmployBuddy(const _GUID& guid);
     bool Buddy_TestFire(unsigned rankId) const;
-    /** One buddy takes over what another has become; a perfect inheritance costs ingots. */
+    /** A buddy takes over the progress of another; a perfect inheritance costs ingots. */
     bool Buddy_TestInherit(const std::shared_ptr<QVEquipableUnit>& receiver,
                            const std::shared_ptr<QVEquipableUnit>& giver, bool perfect,
                            bool checkMoney) const;
@@ -55,12 +55,12 @@ public:
                        const std::shared_ptr<QVEquipableUnit>& giver, bool perfect);
     static int get_InheritPrice(const QVEquipableUnit& receiver, const QVEquipableUnit& giver);
 
-    // What the server says
-    /** Brings back the buddy that was sent away, or makes a new one. */
+    // Messages of the server
+    /** Restores a dismissed buddy, or creates a new one. */
     bool Buddy_Hire(BuddyAttribute* record);
     bool Buddy_Add__(const std::shared_ptr<QVBuddyUnit>& buddy, bool fired);
     bool Buddy_Fire(unsigned rankId);
-    /** Another buddy takes the place of one. */
+    /** Replaces a buddy by another one. */
     bool Buddy_Replace(unsigned rankId, const std::shared_ptr<QVBuddyUnit>& buddy);
     bool Buddy_Modify(unsigned rankId);
     void Buddy_Inherited(const std::shared_ptr<QVEquipableUnit>& receiver,
@@ -72,7 +72,7 @@ protected:
     void dropBuddies();
 
 private:
-    const QVHeroUnit& hero() const; // of which this is a part
+    const QVHeroUnit& hero() const; // the hero that contains this part
     QVHeroUnit& hero();
     void renumber();
 

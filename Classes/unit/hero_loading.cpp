@@ -1,4 +1,4 @@
-// How the hero comes from the server and how it ends
+// Loading and ending the hero.
 
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_rules.h"
@@ -14,7 +14,7 @@ namespace Hollowmere {
 
 namespace {
 
-constexpr int kOfThePlayer = 1; // flag of a unit
+constexpr int kOfThePlayer = 1; // flag of the player's units
 
 constexpr const char* kSoulSlotFields[] = {"QiYuanLv", "ShenYuanLv", "LingYuanLv"};
 
@@ -37,7 +37,10 @@ QVHeroUnit::~QVHeroUnit() = default;
 
 bool QVHeroUnit::Load(const NetPacket_LoadHero& packet) {
     const int sex = packet.sex & ~NetPacket_LoadHero::kNoCompanionPull;
-    if (!PrepareLoad(ProfessionClassify(packet.profession), SexualityClassify(sex))) return false;
+    loading_ = true;
+    const bool isNew = !attribute_; // else it comes again, after a lost connection
+    if (isNew && !PrepareLoad(ProfessionClassify(packet.profession), SexualityClassify(sex)))
+        return false;
     pyx_singlebyte::XmlParse document;
     if (document.Parse(packet.document, uint32_t(packet.document.GetLength())))
         SerializeXml(document);
@@ -59,7 +62,7 @@ bool QVHeroUnit::PrepareLoad(ProfessionClassify profession, SexualityClassify se
     const REF<BattleAttribute> own(new BattleAttribute(*hero));
     attribute_ = own;
     stats_ = &own->BD;
-    // A skill of its own, which training changes
+    // A copy of the skill, because training changes it.
     const auto* skill = theAtt.Find<SkillAttribute>(hero->SkillId);
     skill_ = REF<SkillAttribute>(skill ? new SkillAttribute(*skill) : new SkillAttribute);
     set_Flags(get_Flags() | kOfThePlayer);

@@ -75,7 +75,7 @@ void HeroSubjects::takeShortcuts() {
     store_ = QuerySubject<QVStoreSubject>("Store");
 }
 
-/** The daily timer comes first: a home that finds it missing would begin a new day. */
+/** The daily timer is finished first: without it, the home would start a new day. */
 void HeroSubjects::finishSubjects() {
     if (timePool_ && !timePool_->HasTimer(TimePool_Daily)) timePool_->AddTimer(TimePool_Daily, 0);
     for (size_t i = 0; i < get_Subjects().size(); ++i) get_Subjects()[i]->FinishSerializeXml();

@@ -16,18 +16,18 @@ class QVSocietySubject;
 class QVStoreSubject;
 class QVTimePoolSubject;
 
-/** The part of the hero that holds its subjects, one for each feature of the game.
+/** The part of the hero that contains its subjects, one for each feature of the game.
  *
- * A subject is there when the server sent it, or when the hero's level opens its feature; it then
- * stays as long as the hero. */
+ *  A subject exists when the server has sent it, or when the hero's level opens its feature; it
+ *  then lives as long as the hero. */
 class HeroSubjects {
 public:
-    /** Each has a bit of its own in the dirty mask. */
+    /** Each subject has its own bit in the dirty mask. */
     static constexpr size_t kMostSubjects = 32;
 
     bool AddSubject(const std::shared_ptr<QVSubject>& subject);
-    /** The subject of that name, made and finished when it is missing; empty for a name that no
-     *  feature has. */
+    /** The subject of that name, created and finished if it is missing; empty for an unknown
+     *  name. */
     std::shared_ptr<QVSubject> EnableSubject(const char* name);
     /** The subject of that name as what it is, or empty:
      *
@@ -36,10 +36,10 @@ public:
     std::shared_ptr<Subject> QuerySubject(const char* name) const {
         return std::dynamic_pointer_cast<Subject>(subjects_.Find(name));
     }
-    /** In the order in which they came. */
+    /** In the order of their creation. */
     const std::vector<std::shared_ptr<QVSubject>>& get_Subjects() const { return subjects_.List(); }
 
-    // Shortcuts, empty until the hero is loaded: what arrives for them earlier is dropped.
+    // Shortcuts. They are empty until the hero is loaded; earlier messages for them are dropped.
     const std::shared_ptr<QVHeroStateSubject>& get_HeroState() const { return heroState_; }
     const std::shared_ptr<QVFormationSubject>& get_Formation() const { return formation_; }
     const std::shared_ptr<QVMissionSubject>& get_Mission() const { return mission_; }
@@ -50,14 +50,14 @@ public:
     const std::shared_ptr<QVGuildSubject>& get_Guild() const { return guild_; }
     const std::shared_ptr<QVStoreSubject>& get_Store() const { return store_; }
 
-    /** Works out the statistics of the hero and all its buddies. */
+    /** Updates the statistics of the hero and all its buddies. */
     void FlushSubject();
-    /** What all subjects together gave then to each of the hero's team. */
+    /** The sum of what all subjects gave to each unit of the team at that time. */
     const BattleData& get_SubjectTeamBD() const { return teamBD_; }
-    /** After the new level was stored in the unit; 0 is the hero, n its n-th buddy. */
+    /** Called after the unit's level was stored; 0 is the hero, n its n-th buddy. */
     void OnLevelChanged(unsigned rankId, int level);
 
-    /** Not 0: the next frame works out the statistics anew. */
+    /** Not 0: the next frame updates the statistics. */
     uint32_t SubjectDirtyMask = 0;
 
 protected:
@@ -68,11 +68,11 @@ protected:
     void takeShortcuts();
     void finishSubjects();
     void dropSubjects();
-    /** Those of the hero alone, with what the subjects gave the last time. */
+    /** Updates only the hero, with the last sums of the subjects. */
     void flushOwnStatistics();
 
 private:
-    QVHeroUnit& hero(); // of which this is a part
+    QVHeroUnit& hero(); // the hero that contains this part
 
     SubjectSet subjects_;
     BattleData ownerBD_;

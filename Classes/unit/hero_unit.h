@@ -22,49 +22,49 @@ class QVHeroUnit : public QVEquipableUnit,
                    public HeroBuddies,
                    public HeroAwards {
 public:
-    /** Commands itself, and is nobody yet. */
+    /** Creates an empty hero, which commands itself. */
     static std::shared_ptr<QVHeroUnit> make();
     QVHeroUnit();
     ~QVHeroUnit() override;
 
     // Loading
-    /** Becomes the hero that the server describes; false when there are no such heroes. */
+    /** Loads the basic data; false when the tables lack such heroes. */
     bool Load(const NetPacket_LoadHero& packet);
     bool PrepareLoad(ProfessionClassify profession, SexualityClassify sex);
     /** Reads the hero's document. */
     void SerializeXml(XmlNode& document);
-    /** All pages are there. False, and nothing happens, for a hero that is nobody. */
+    /** Called after the last page. Returns false, and does nothing, for an empty hero. */
     bool FinishLoad();
-    /** Pages are still to come. */
+    /** True while pages are missing. */
     bool get_Loading() const { return loading_; }
 
-    /** Whose equipment the dialogs show: 0 is the hero, n its n-th buddy. */
+    /** The unit whose equipment the dialogs show: 0 is the hero, n its n-th buddy. */
     unsigned curEquipUnitIndex = 0;
 
     const HeroAttribute* get_HeroAttribute() const { return hero_.get(); }
     SexualityClassify get_Sex() const;
-    /** Secrets: the first lets a player back in, with the second the background service asks for
-     *  the hero's awards. */
+    /** Secrets: the first one allows a return without a login; the background service uses the
+     *  second one to ask for awards. */
     const _GUID& get_HeroGuid() const { return guid_; }
     const _GUID& get_AwardToken() const { return awardToken_; }
 
     // On the map
-    /** Walks there and tells the server; `onArrival` then runs on the figure. */
+    /** Walks to the target and tells the server; `onArrival` then runs on the figure. */
     virtual void MoveAndSend(pane::Vec2 target, pane::Finite* onArrival);
     void update(float seconds) override;
 
-    // Questions about the hero
+    // Queries
     int get_MaxExp() const;
     /** Whether a function of the main screen is open. */
     bool IsFuncOpened(unsigned function) const;
-    // While the feature is not loaded, nothing is completed, held or open.
+    // While the feature is not loaded, these return false.
     bool IsMissionCompleted(uint32_t mission) const;
     bool HoldsMission(uint32_t mission) const;
     bool HasHomeFunction(int function) const;
-    /** Of all who stand in the battle formation. */
+    /** The sum for all units in the battle formation. */
     int GetFormationFightPower() const;
     void FormationFigtPowerChange() {}
-    /** Which of the gifts of a VIP level is for this hero; 6 and more: none. */
+    /** The index of this hero's gift among those of a VIP level; 6 and more: none. */
     unsigned GetVIPGiftIndex() const;
     /** The first goods in the backpack that restore stamina. */
     std::shared_ptr<QVGoods> FindStaminaGoods() const;
@@ -74,17 +74,17 @@ public:
     void AddExp(unsigned exp) override;
     unsigned get_Exp() const override { return unsigned(get_SingleValue(SingleValue_Experience)); }
     void OnWalletChanged(int rankId, WalletClassify wallet, int slot) override;
-    /** Shows the state of the running events on the main screen. */
+    /** Shows the running events on the main screen. */
     void ShowEventStates();
 
     // Requests
     void ServerSimpleInfo();
     void SynchAllBattleSchedule();
 
-    // Tips and talk
+    // Tips and chat
     QVTipinfo& get_Tipinfo() { return tips_; }
     QVBaseChat& get_Chat(ChatType type) { return *chats_[type]; }
-    /** Types that do not exist are ignored, as below. */
+    /** Invalid types are ignored, also below. */
     void Chat_sayMsg(ChatType type, const XString& text, const XString& target);
     void Chat_receivedNewMsg(const ChatMessage& message);
 
@@ -93,7 +93,7 @@ protected:
     void onVipLevelChanged() override;
 
 private:
-    REF<HeroAttribute> hero_; // what all heroes of its kind are made from
+    REF<HeroAttribute> hero_; // shared by all heroes of that kind
     _GUID guid_;
     _GUID awardToken_;
     bool loading_ = true;

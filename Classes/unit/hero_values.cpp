@@ -2,6 +2,7 @@
 
 #include "Classes/application/payment.h"
 #include "Classes/att/attribute_content.h"
+#include "engine/clock.h"
 #include "framework/translation.h"
 #include "framework/xml_values.h"
 
@@ -42,7 +43,7 @@ Value read(XmlNode& node, const char* name) {
     return value;
 }
 
-/** Ends at the first entry that is not there, whatever the counts say. */
+/** Stops at the first missing entry, because the counts may be wrong. */
 std::map<XString, std::set<int32_t>> readChargeRecords(XmlNode& document) {
     std::map<XString, std::set<int32_t>> records;
     XString key;
@@ -63,7 +64,7 @@ std::map<XString, std::set<int32_t>> readChargeRecords(XmlNode& document) {
     return records;
 }
 
-/** From one amount to another; wraps around like the numbers on the wire. */
+/** The difference of two amounts; it wraps around like the numbers on the wire. */
 int32_t difference(uint32_t before, uint32_t after) {
     return int32_t(after - before);
 }
@@ -130,7 +131,8 @@ void HeroValues::readValues(XmlNode& document) {
     longValues_[Uint64Value_TotalLoginGifts] = read<uint64_t>(document, "TotalLoginAward");
     ChargeRecords = readChargeRecords(document);
     WalletUpdateSecs = read<uint32_t>(document, "TWalletUpdateSecs");
-    NewbieEndTime = read<uint32_t>(document, "NewbieEndTime");
+    const auto secondsLeft = read<uint32_t>(document, "NewbieEndTime");
+    NewbieEndTime = secondsLeft ? uint32_t(pane::Clock::seconds()) + secondsLeft : 0;
     NewbieCharge = read<uint32_t>(document, "NewbieCharge");
     NewbieGoods = read<int32_t>(document, "NewbieGoods");
 }

@@ -8,10 +8,10 @@
 
 namespace Hollowmere {
 
-/** Where to stand before somebody: not always at the same spot. */
+/** A point in front of a character, with some variation. */
 pane::Vec2 PlaceBefore(pane::Vec2 somebody);
 
-/** Talks to somebody, if he is still there: what a hero does who has walked up to him. */
+/** Talks to a character if it still exists. Runs when the hero has reached it. */
 class PopulaceInteractionAction : public pane::Instant {
 public:
     static PopulaceInteractionAction* create(const std::weak_ptr<QVPopulaceUnit>& unit) {

@@ -39,7 +39,7 @@ void QVNode::DeleteChild(QVNode* child) {
     OnDelChild(child);
 }
 
-// The hooks may change the list: the walks go over copies.
+// Callbacks may change the list, so copies are used.
 
 void QVNode::ClearAllChild() {
     const auto children = std::exchange(children_, {});

@@ -7,7 +7,7 @@
 namespace Hollowmere {
 
 /** Base of the model's objects. They end in two steps: `Destroy` marks the object, its next
- * `update` finishes it. Shared pointers alone decide when its memory goes. */
+ *  `update` finishes it. The memory is released by the last shared pointer. */
 class QVObject {
 public:
     enum LifeState : int32_t { kFinished = 0, kAlive = 1, kDestroying = 2 };
@@ -19,8 +19,8 @@ public:
 
     LifeState get_LifeState() const { return lifeState_; }
     void Destroy();
-    /** May finish the object: who overrides it calls the base first, then asks for the life state.
-     */
+    /** May finish the object: overrides call the base
+     *  class first and then check the life state. */
     virtual void update(float seconds);
 
 protected:
@@ -31,13 +31,13 @@ private:
     LifeState lifeState_ = kAlive;
 };
 
-/** An object with children, which it updates and ends with itself. The last to come is first. */
+/** An object with children, which it updates and ends with itself. The newest child is first. */
 class QVNode : public QVObject {
 public:
     ~QVNode() override;
     QVNode* get_Parent() const { return parent_; }
     int get_ChildCount() const { return int(children_.size()); }
-    /** False for a child that has a parent already. */
+    /** Returns false for a child that has a parent. */
     bool AddChild(const std::shared_ptr<QVNode>& child);
     void DeleteChild(QVNode* child);
     void ClearAllChild();

@@ -7,7 +7,7 @@ namespace Hollowmere {
 
 namespace {
 
-constexpr uint8_t kDefine = 2; // in the list of fighters
+constexpr uint8_t kDefine = 2; // code in the list of fighters
 
 } // namespace
 

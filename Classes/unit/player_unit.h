@@ -11,9 +11,9 @@ class QVPlayerUnit : public QVEquipableUnit {
 public:
     QVPlayerUnit() : QVEquipableUnit(Unit_Player) {}
 
-    /** As it stands on a map, without goods. */
+    /** For a hero on a map, without goods. */
     bool Initialize(uint32_t unitId, HeroAttribute* hero);
-    /** With a place for its worn goods. False when there are no such heroes. */
+    /** With a wallet for worn goods. False when the tables lack such heroes. */
     bool Initialize(uint32_t unitId, const XString& name, ProfessionClassify profession,
                     SexualityClassify sex, int level);
     void set_Name(const XString& name);
@@ -22,10 +22,10 @@ public:
     bool ReadBattleUnitDefine(NetReadStream& stream) override;
 
     XString GuildName;
-    std::vector<std::shared_ptr<QVBuddyUnit>> Buddies; // while somebody looks at the player
+    std::vector<std::shared_ptr<QVBuddyUnit>> Buddies; // only while the player's profile is shown
 
 private:
-    REF<HeroAttribute> hero_; // what all heroes of its kind are made from
+    REF<HeroAttribute> hero_; // shared by all heroes of that kind
 };
 
 } // namespace Hollowmere

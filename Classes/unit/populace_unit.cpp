@@ -93,7 +93,7 @@ void QVPopulaceUnit::OnSelect(const std::shared_ptr<QVUnit>& unit) {
             hero->MoveAndSend(PlaceBefore(place), PopulaceInteractionAction::create(self));
         return;
     }
-    // On a map in a dialog somebody stands for the hero, and the server knows nothing of it.
+    // On a map in a dialog another unit represents the hero, and the server does not know it.
     const auto avatar = get_Scene()->FindUnit(SceneWithRole::kAvatar);
     if (!avatar || avatar->get_Name() != hero->get_Name())
         OnInteraction(self);
@@ -110,7 +110,7 @@ void QVPopulaceUnit::OnInteraction(const std::shared_ptr<QVPopulaceUnit>& self) 
     } else if (const auto placed = PlacedFunction) {
         placed->OnInteraction(hero, self);
     } else if (get_Flags() & kRunsFunctions) {
-        const auto functions = Functions; // one of them may end this unit
+        const auto functions = Functions; // a copy, because a function may end this unit
         for (const auto& function : functions) function->OnInteraction(hero, self);
     } else {
         GameWorld::shared()->showNpcInteraction(self, false);

@@ -14,7 +14,7 @@ using pyx_singlebyte::XmlParse;
 // One map
 
 bool QVScene::SerializeXml(XmlNode& root) {
-    constexpr int kFirstLayer = 4, kLastLayer = 6; // where somebody can stand
+    constexpr int kFirstLayer = 4, kLastLayer = 6; // layers with characters
     constexpr int kManyPlayers = 99999;
     int cursor = 0;
     while (const XmlNode* layer = root.FindNextNode(cursor, "Layer")) {

@@ -9,17 +9,17 @@
 
 namespace Hollowmere {
 
-/** What is known of a map while it is not shown: its bounds for visitors and its populace, without
+/** The data of a map that is not shown: its bounds for visitors and its characters, without
  *  figures. */
 class QVScene : public QVNode {
 public:
     /** Reads a map's file. */
     bool SerializeXml(XmlNode& root);
-    /** False when there is no such record. */
+    /** Returns false when there is no such record. */
     bool CreatePopulace(const _GUID& record, const XmlNode& shape);
     void update(float seconds) override;
 
-    XString Name; // path of its file
+    XString Name; // path of the map's file
     XString DependAssemble;
     std::array<int32_t, 2> BornLocation{};
     int32_t Classify = 0;
@@ -34,15 +34,15 @@ private:
     float sinceUpdate_ = 0;
 };
 
-/** The maps of all zones, by their files' names below "scene/". They are read when the game
- *  starts, also after an update. */
+/** The maps of all zones, by their path below "scene/". They are read at the start of the game and
+ *  again after an update. */
 class SceneDirectory {
 public:
     static SceneDirectory* shared();
 
-    /** Anew. What can't be read is left out. */
+    /** Reads all maps again. Files that can't be read are left out. */
     void LoadSceneFromDirectory();
-    /** A map that is there already stays. Without `force`, maps of no kind are left out. */
+    /** A map that exists already is kept. Without `force`, maps without a kind are left out. */
     bool LoadSceneFromXmlFile(const XString& path, bool force);
     /** Empty for an unknown name. */
     std::shared_ptr<QVScene> FindScene(const XString& name) const;

@@ -7,8 +7,8 @@ namespace Hollowmere {
 struct BattleAttribute;
 struct BattleData;
 
-/** Works out what a unit fights with: the statistics of its record, what its goods, elixirs and
- *  life souls add, what the hero's features add, and the life that comes with its level. */
+/** Computes the statistics of a unit: those of its record, its goods, elixirs and life souls, the
+ *  hero's features, and the life for its level. */
 void FlushStatistics(QVEquipableUnit& unit, const BattleAttribute& record,
                      const BattleData& ofFeatures);
 

@@ -17,7 +17,7 @@ XString findIcon(const char* kind) {
 
 void QVTipinfo::AddTipinfo(const std::shared_ptr<QVTipinfoEntry>& entry, bool unique) {
     if (!entry) return;
-    // It takes the place of its like, so that there is no moment without a tip.
+    // Replaces the tip of the same kind directly, so that there is always one.
     if (const int64_t same = unique ? FindTipinfo(entry->kind) : 0) {
         tips_.erase(same);
         TipinfoChanged(TipInfo_Removed, same);

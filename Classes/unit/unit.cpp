@@ -39,7 +39,7 @@ void QVUnit::ClearShow() {
     ClearAllEffect();
     scene_ = nullptr;
     ClearNameLabel();
-    head_ = pane::Node::create(); // the old one may have been faded out
+    head_ = pane::Node::create(); // a new node, because the old one may have been faded out
 }
 
 // Effects
@@ -51,7 +51,7 @@ ImageShape* QVUnit::AddEffect(const char* name, const char* file, int place) {
     const REF<ImageShape> effect(new ImageShape);
     effect->set_SpriteFile(file);
     if (effect->get_Node()) figure.addChild(effect->get_Node(), kInFront);
-    // The figure moves them on with each of its frames.
+    // The figure updates the effects' positions with each of its frames.
     if (place == kAtFoot) effect->set_Location(figure.anchorInPoints());
     if (place == kAtHit) effect->set_Location(shape_->get_HitPoint());
     if (place == kAtHead) effect->set_Location(head_->position());

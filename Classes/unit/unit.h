@@ -22,12 +22,12 @@ enum QVUnitClassify : int32_t {
     Unit_Player = 6,
 };
 
-/** Somebody or something on a map: a configuration record, a figure, a mover and the label above
- * its head. The map owns its units; a unit knows its map only while it stands on it.
+/** A character or thing on a map: a configuration record, a figure, a mover and the label above its
+ *  head.
  *
- * The label's parts are children of the head node, found by tag. State icons, effects and
- * indicators are kept here because the figure is taken down and rebuilt whenever the map is
- * covered. */
+ *  The map owns its units; a unit refers to its map only while it is on it. The parts of the label
+ *  are children of the head node, found by tag. State icons, effects and indicators are stored
+ *  here, because the figure is removed and created again whenever the map is covered. */
 class QVUnit : public QVNode {
 public:
     enum HeadTag {
@@ -39,7 +39,7 @@ public:
         kTopVipIcon,
         kAttackLimitLabel,
     };
-    /** Where a named effect follows the figure. */
+    /** The point of the figure that an effect follows. */
     enum EffectPlace { kAtFoot = 0, kAtHit = 1, kAtHead = 2 };
     struct Effect {
         REF<ImageShape> shape;
@@ -54,35 +54,35 @@ public:
     void set_UnitId(uint32_t id) { unitId_ = id; }
     int32_t get_Flags() const { return flags_; }
     void set_Flags(int32_t flags) { flags_ = flags; }
-    /** Null before it was initialised and after its end. */
+    /** Null before Initialize and after the unit's end. */
     Attributes* get_Attribute() const { return attribute_.get(); }
     XString get_Name() const;
     virtual XString GetGuildName() { return {}; }
 
     void update(float seconds) override;
-    /** The player taps it. `self` shares this very unit. */
+    /** Called when the player taps the unit. `self` is a shared pointer to this unit. */
     virtual void OnSelect(const std::shared_ptr<QVUnit>& self) {}
 
     // On the map
     SceneWithRole* get_Scene() const { return scene_; }
     void set_Scene(SceneWithRole* scene) { scene_ = scene; }
     ActionShape* GetActionShape() const { return shape_.get(); }
-    /** Drops the label of the old figure; SetNameLabel makes that of the new one. */
+    /** Removes the label of the old figure; SetNameLabel creates that of the new one. */
     void SetActionShape(ActionShape* shape);
-    /** Takes everything of it off the map. It can be shown again later. */
+    /** Removes everything of the unit from the map. It can be shown again later. */
     void ClearShow();
     UnitMove& get_Move() { return move_; }
 
     // The label above the head
     pane::Node* get_HeadNode() const { return head_; }
     void SetNameLabel(bool showBlood);
-    /** To the left (-1) or to the right (1), out of the way of an opponent's. */
+    /** Moves the label to the left (-1) or right (1), away from that of an opponent. */
     void LeanLabel(int side);
-    /** Above its usual place. */
+    /** Raises the label above its usual place. */
     void set_LabelLift(float lift);
     float get_LabelLift() const { return labelLift_; }
-    /** Of the name, the icon beside it and the blood bar, as if the label was not lifted, in the
-     *  figure's layer. */
+    /** The area of the name, its icon and the blood bar without the lift, in the layer of the
+     *  figure. */
     pane::Rect get_LabelBox() const;
     void ClearNameLabel();
     void SetNameColor(uint32_t rgb);
@@ -90,10 +90,10 @@ public:
     void SetAttackLimit(unsigned limit, unsigned count);
     void AddLableBlood();
     void RefreshBlood(int current, int maximum);
-    /** Remembered for labels that are made later. */
+    /** The value is kept for labels that are created later. */
     void RefreshBlood(float ratio);
     pane::Vec2 GetNamePos() const;
-    /** The mark that goes with a VIP level; shown by the next SetNameLabel. */
+    /** The mark of a VIP level; shown by the next SetNameLabel. */
     void set_VipMark(int level);
     bool get_ShowsBlood() const { return showsBlood_; }
 
@@ -110,7 +110,7 @@ public:
     // Marks above the name, by number
     ImageShape* AddIndicatorEffect(int id, const char* file, int z);
     void DelIndicatorEffect(int id);
-    /** Or null. */
+    /** Null when there is none. */
     ImageShape* FindIndicatorEffect(int id) const;
     void ReloadIndicatorEffect();
 
@@ -129,7 +129,7 @@ private:
         int z;
     };
 
-    // The label comes and goes with the sprite of the figure, so it is made when needed.
+    // Creates the label if necessary; it is removed together with the figure's sprite.
     bool makeLabel();
     void stackLabel();
     float asideOfOpponent(const pane::Node& name) const;
@@ -144,8 +144,8 @@ private:
     uint32_t unitId_ = 0;
     SceneWithRole* scene_ = nullptr;
     REF<ActionShape> shape_;
-    pane::Own<pane::Node> head_; // always there
-    uint32_t nameColor_ = 0;     // 0 keeps the label's own
+    pane::Own<pane::Node> head_; // never null
+    uint32_t nameColor_ = 0;     // 0: the label's own colour
     int vipMark_ = 0;
     bool showsBlood_ = false;
     int leansTo_ = 0;
@@ -158,7 +158,7 @@ private:
     std::map<int, Indicator> indicators_;
 };
 
-/** The unit as what it is, or empty. */
+/** Casts the unit to another class; empty when it is of a different one. */
 template <class Kind, class Unit>
 std::shared_ptr<Kind> unit_cast(const std::shared_ptr<Unit>& unit) {
     return std::dynamic_pointer_cast<Kind>(unit);

@@ -15,7 +15,7 @@ using pane::Vec2;
 namespace {
 
 constexpr float kDustInterval = 0.2f;
-constexpr float kOvershoot = 0.7f; // of the way
+constexpr float kOvershoot = 0.7f; // fraction of the distance
 
 float dot(Vec2 a, Vec2 b) {
     return a.x * b.x + a.y * b.y;
@@ -106,7 +106,7 @@ void UnitMove::stepPath(float seconds) {
     next_ = -1;
     place(from, way);
     figure.set_ActName("待机", true, true);
-    // What happens now may start the next walk.
+    // The callback may start the next movement, so it is cleared first.
     const auto arrival = std::exchange(onArrival_, nullptr);
     if (arrival && figure.get_Node()) figure.get_Node()->run(arrival);
 }

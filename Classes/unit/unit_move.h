@@ -8,27 +8,27 @@
 
 namespace Hollowmere {
 
-/** Carries the figure of a unit over the ground: along a path around walls in the world, in a
- *  straight line in a fight. Every unit has one; it is stepped with the unit. */
+/** Moves the figure of a unit: along a path around obstacles in the world, in a straight line in a
+ *  fight. Each unit has one and updates it. */
 class UnitMove {
 public:
-    /** Points a second of a figure of scale 1. */
+    /** Points a second for a figure of scale 1. */
     static constexpr int sn_Speed = 300;
 
-    /** Walks to a point of the ground layer. `onArrival` then runs on the figure. Without a way the
-     *  unit stays, the path is empty and `onArrival` is dropped. Who stands where nobody can walk
-     *  first steps on the nearest open tile. */
+    /** Walks to a point of the ground layer; then `onArrival` runs on the figure. If there is no
+     *  way, the unit stays, the path is empty and `onArrival` is dropped. A unit on a blocked tile
+     *  first steps to the nearest open tile. */
     void Init(pane::Vec2 target, pane::Finite* onArrival, QVUnit* unit, bool followCamera);
-    /** Runs through the target at a constant speed until it is stopped or moved again; at most 70 %
-     *  of the way further. A duration of 0 leaves the unit where it is. */
+    /** Runs through the target at a constant speed until it is stopped or moved again, but at most
+     *  70 % further. A duration of 0 leaves the unit where it is. */
     void Init(float targetX, float targetY, float duration, QVUnit* unit, bool followCamera);
     void update(float seconds);
-    /** The figure keeps its act; what was to happen on arrival does not. */
+    /** The figure keeps its action; `onArrival` is dropped. */
     void Stop();
     void StayOnTarget() { stayOnTarget_ = true; }
 
     bool get_Moving() const { return next_ >= 0; }
-    /** The first is the start. */
+    /** The first point is the start. */
     const std::vector<pane::Vec2>& get_Path() const { return waypoints_; }
 
 private:
@@ -41,8 +41,8 @@ private:
     pane::Own<pane::Finite> onArrival_;
     QVUnit* unit_ = nullptr;
     bool followCamera_ = false;
-    float duration_ = -1; // negative on a path
-    int next_ = -1;       // waypoint; -1 stands
+    float duration_ = -1; // negative while following a path
+    int next_ = -1;       // index of the next waypoint; -1: standing
     pane::Vec2 velocity_{1, 1};
     bool stayOnTarget_ = false;
     pane::Vec2 dustPoint_;

@@ -5,7 +5,7 @@
 
 namespace Hollowmere {
 
-/** What the hero's VIP level grants; null without a hero or a table. */
+/** The allowances of the hero's VIP level; null without a hero or a table. */
 inline const VipCapability* VipOf(const QVHeroUnit* hero) {
     return hero ? RowOrLast(theAtt.VipCapabilities, hero->get_SingleValue(SingleValue_VipLevel))
                 : nullptr;

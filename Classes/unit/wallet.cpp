@@ -16,7 +16,7 @@ void QVWallet::tellOwner(int slot) {
     if (owner_) owner_->OnWalletChanged(owner_->RankId, kind_, slot);
 }
 
-/** Everything that changes a slot, but for its announcement. */
+/** Does everything that a change of a slot requires, except the announcement. */
 void QVWallet::put(size_t slot, const std::shared_ptr<QVGoods>& goods) {
     if (goods) {
         goods->PacketWallet = kind_;
@@ -163,7 +163,7 @@ SlotStates QVWallet::get_States() const {
 }
 
 void QVWallet::SortAndMerge() {
-    if (kind_ == Wallet_Worn) return; // each slot has a meaning
+    if (kind_ == Wallet_Worn) return; // each slot has a fixed purpose
     if (!sorted_) {
         arrange(SortedBag(get_States()));
         sorted_ = true;

@@ -10,26 +10,26 @@
 namespace Hollowmere {
 
 enum WalletEvent : int32_t {
-    Wallet_SlotCountChanged = 0, // value: the new count
-    Wallet_SlotChanged = 1,      // the slot, or -1 for all
-    Wallet_Cleared = 2,          // its unit is gone
-    Wallet_StackChanged = 3,     // slot * 256 + pieces; only an announcement for the player
+    Wallet_SlotCountChanged = 0, // value: the new number of slots
+    Wallet_SlotChanged = 1,      // value: the slot, or -1 for all
+    Wallet_Cleared = 2,          // its unit has ended
+    Wallet_StackChanged = 3,     // value: slot * 256 + pieces; only tells the player
 };
 
 enum WalletSynchClassify : int32_t {
-    WalletSynch_Bulk = 0, // one of many: the caller announces them together
+    WalletSynch_Bulk = 0, // one of several changes, which the caller announces together
     WalletSynch_Single = 1,
 };
 
-/** A numbered row of slots, each empty or with one QVGoods.
+/** A list of slots, each empty or with one QVGoods.
  *
- * The server decides what lies where; its messages come here as changes. Every change is told to
- * the unit that owns the wallet, which works out its statistics, and then to the listeners. A slot
- * that does not exist is refused without a word. */
+ *  The server decides about its contents and sends the changes. The wallet passes every change to
+ *  its unit, which updates its statistics, and then to the listeners. Invalid slots are refused
+ *  silently. */
 class QVWallet {
 public:
     static constexpr int kUsualBackpack = 60;
-    /** No wallet grows beyond this, whatever the server says. */
+    /** Limits the number of slots that the server sends. */
     static constexpr int kMostSlots = 4096;
 
     PYX::MultDelegate<void(QVWallet*, WalletEvent, int value, ValueChangedEvent)> WalletChanged;
@@ -40,53 +40,53 @@ public:
     WalletClassify get_Classify() const { return kind_; }
     QVEquipableUnit* get_Owner() const { return owner_; }
     int get_SlotCount() const { return int(slots_.size()); }
-    /** Those that hold something. */
+    /** The number of occupied slots. */
     int get_NumItemSlot() const;
     int get_FreeSlots() const { return get_SlotCount() - get_NumItemSlot(); }
     SlotStates get_States() const;
-    /** Empty for an empty slot and one that does not exist. */
+    /** Empty for an empty or invalid slot. */
     std::shared_ptr<QVGoods> operator[](size_t slot) const;
 
-    /** -1 when there is none. */
+    /** Returns -1 when there is none. */
     int FindFirstSlot(const ItemKey& item) const;
-    /** All goods of an item one after the other, with a cursor that starts at 0. It then stands
-     *  behind what was found. */
+    /** Iterates over all goods of an item with a cursor that starts at 0 and then points behind the
+     *  result. */
     std::shared_ptr<QVGoods> FindNextSlot(unsigned& cursor, const ItemKey& item) const;
     int NumOfItem(const ItemKey& item) const;
-    /** 0 when that many pieces fit; -1 for no item. One free slot takes any number. */
+    /** 0 when that many pieces fit; -1 for an unknown item. One free slot takes any number. */
     int TestMergeItem(const ItemKey& item, int count) const;
     int TestMergeItem(const std::shared_ptr<QVGoods>& goods) const;
-    /** How many slots are missing for those of the items that belong here. */
+    /** The number of missing slots for those items that belong into this wallet. */
     int TestAddItem(const ItemCounts& items) const;
 
-    // The backpack starts with some slots; the player may buy more.
+    // The backpack starts with this number of slots; the player can buy more.
     void SetDefaultBackpack(int slots);
     int get_NumBackpackAdd() const;
-    /** With all that can be bought. */
+    /** Including all slots that can be bought. */
     int get_MostBackpack() const { return defaultBackpack_ + int(kMostBoughtSlots); }
     bool TestAddBackpack(unsigned slots) const;
     void AddSlot(unsigned slots);
-    /** Sorts first when it gets smaller; false when the goods need more room. */
+    /** Sorts before the wallet gets smaller; false when the goods need more room. */
     bool ResizeSlot(unsigned slots);
 
-    /** False when the slot is taken. */
+    /** Returns false when the slot is occupied. */
     bool PlaceItem(size_t slot, const std::shared_ptr<QVGoods>& goods);
-    /** Answers what the slot held, or `goods` when there is no such slot. */
+    /** Returns the former goods of the slot, or `goods` when the slot is invalid. */
     std::shared_ptr<QVGoods> SwapItem(size_t slot, const std::shared_ptr<QVGoods>& goods,
                                       WalletSynchClassify synch);
     bool SetItemStackDurable(size_t slot, uint32_t value);
     void DelSlot(size_t slot);
     void DelAllItem();
-    /** The later slots move up. */
+    /** The following slots move up. */
     std::shared_ptr<QVGoods> RemoveSlot(size_t slot);
     void SortAndMerge();
-    /** For each new slot, which old one comes here and with which stack. Others are dropped. */
+    /** For each new slot, the old slot and the stack. Slots that are not listed are dropped. */
     using SlotOrder = std::vector<std::pair<uint32_t, uint32_t>>;
     void ReOrder(const SlotOrder& order);
 
     void UpdateAllItems();
     void InfoItemStackChg(size_t slot, uint8_t pieces, ValueChangedEvent event);
-    /** The owner ends: nothing is left, and nobody listens any more. */
+    /** Called when the owner ends: removes all goods and listeners. */
     void Clear();
 
 private:
@@ -101,7 +101,7 @@ private:
     QVEquipableUnit* owner_;
     std::vector<std::shared_ptr<QVGoods>> slots_;
     int defaultBackpack_ = kUsualBackpack;
-    bool sorted_ = true; // and nothing has changed since
+    bool sorted_ = true; // sorted, and not changed since
 };
 
 } // namespace Hollowmere

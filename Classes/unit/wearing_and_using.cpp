@@ -1,4 +1,4 @@
-// Wearing, using and throwing away goods, and room for more of them
+// Wearing, using and throwing away goods, and buying more slots.
 
 #include "Classes/application/messages.h"
 #include "Classes/att/item_rules.h"

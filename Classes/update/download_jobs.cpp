@@ -1,4 +1,4 @@
-// Patches and newer client packages: downloaded, checked, unpacked.
+// Patches and newer client packages: download, check, unpack.
 
 #include "Classes/files/percent.h"
 #include "Classes/files/size_text.h"
@@ -40,7 +40,7 @@ XString FailureText(int code) {
     return PYX::FormatTranslated("更新失败,失败代码:%d", code);
 }
 
-/** Servers may tell files apart by any text; only 32 hexadecimal digits are a digest. */
+/** A server may send any text as identification; only 32 hexadecimal digits are a digest. */
 bool DigestFits(const XString& md5, const char* path) {
     const std::string_view text = md5.view();
     if (text.size() != 32 || text.find_first_not_of("0123456789abcdefABCDEF") != text.npos)
@@ -55,7 +55,7 @@ bool UpdateWorker::onTransfer(int done, int total, const char* starting, const X
         show(FailureText(total));
     } else if (total > 0) {
         transfer_.offset = done;
-        // At once, so that a killed program can go on as well.
+        // Saved at once, so that a killed program can resume, too.
         if (std::exchange(transfer_.length, total) != total)
             WriteTransfer(transferRecord_, transfer_);
         board_.setProgress(PercentOf(done, total), running);
@@ -75,7 +75,7 @@ bool UpdateWorker::onDownloadApkCallback(int done, int total) {
                       PYX::FormatTranslated("下载安装包(%s)......", SizeText(done).c_str()));
 }
 
-/** Downloads into a local file, on from where the same download was interrupted. */
+/** Downloads into a local file; resumes an interrupted download of the same file. */
 bool UpdateWorker::fetch(const Transfer& wanted, const XString& local, const XString& record,
                          const HttpConnect::Progress& progress) {
     const Transfer before = ReadTransfer(record);
@@ -131,7 +131,7 @@ bool UpdateWorker::isClientPackageSound() const {
 
 void UpdateWorker::_startDownloadApk() {
     const XString package = clientPackage();
-    // Packages of different versions may have one address.
+    // Packages of different versions may have the same address.
     XString identity;
     identity.Format("%d %s", client_.version, client_.md5.c_str());
     for (int attempt = 0; attempt < kClientAttempts && !stopped_; ++attempt) {

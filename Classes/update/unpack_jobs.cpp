@@ -1,4 +1,4 @@
-// Unpacking over the download folder: the package's own data at the first run, then patches.
+// Unpacking into the download folder: the package's own data at the first run, later patches.
 
 #include "Classes/files/percent.h"
 #include "Classes/update/update_worker.h"
@@ -16,7 +16,7 @@ namespace {
 
 constexpr const char* kManifest = "AndroidManifest.xml";
 
-/** Grows with the entries and, so that it moves in large ones, with what is unpacked of each. */
+/** Progress by entries; within a large entry also by its unpacked bytes. */
 class FirstRunProgress {
 public:
     int at(const PYX::UnzipProgress& progress) {
@@ -28,7 +28,7 @@ public:
 private:
     static constexpr uint64_t kBytesOfStep = 1678 * 4096;
 
-    int steps_ = 0; // of the entries before
+    int steps_ = 0; // steps of the previous entries
     int inEntry_ = 0;
 };
 
@@ -47,7 +47,7 @@ XString PatchPlace(const char* name) {
     return {};
 }
 
-/** A patch may be without content; the unpacking takes that for no archive. */
+/** A patch may be an empty archive, which the unpacker would report as unreadable. */
 bool IsEmptyArchive(const char* path) {
     char start[4] = "";
     if (FILE* file = fopen(path, "rb")) {
@@ -64,7 +64,7 @@ bool UpdateWorker::isFirstRun() const {
 }
 
 void UpdateWorker::_startCacheApk() {
-    // What could not be unpacked is read from the package, and the next start tries again.
+    // Files that could not be unpacked are read from the package; the next start tries again.
     if (!_cacheApk(setup_.package)) PYX::Log("Can't cache %s", setup_.package.c_str());
     board_.add(stopped_ ? UpdateBoard::kStopped : UpdateBoard::kPrepared);
 }
@@ -89,7 +89,7 @@ bool UpdateWorker::_cacheApk(const XString& package) {
     if (PYX::Unzip(package, setup_.downloadFolder, options) != PYX::Unzipped::Done || !indexed)
         return false;
     board_.setProgress(100, TR("正在为第一次运行做准备"));
-    // Last of all: an interrupted preparation must begin anew.
+    // This is the last step: an interrupted preparation must start again.
     rename(setup_.downloadFolder + kManifest, marker);
     return true;
 }
@@ -110,7 +110,7 @@ PYX::Unzipped UpdateWorker::_unzipUpdate(const XString& archive) {
     if (result == PYX::Unzipped::Unreadable && IsEmptyArchive(archive))
         result = PYX::Unzipped::Done;
     if (result != PYX::Unzipped::Done) return result;
-    // Without the record the same patch would be installed again and again.
+    // Without this record the same patch would be installed at every start.
     if (!indexed || !saveUpdateCompleted()) return PYX::Unzipped::NotWritten;
     onUnzipFileCallback(1, 1);
     return result;

@@ -7,31 +7,31 @@
 
 namespace Hollowmere {
 
-/** Where the worker of an update leaves what the screen is to show and to do next. */
+/** The messages from the update thread to the screen: what to show and what to do next. */
 class UpdateBoard {
 public:
     using XString = pyx_singlebyte::XString;
 
-    /** What has happened since the last look; several at once are handled in this order. */
+    /** Events since the last call; if there are several, they are handled in this order. */
     enum Event : unsigned {
         kProgress = 0x001,
-        kFinished = 0x002, // nothing is left to install
+        kFinished = 0x002, // there is nothing to install
         kStopped = 0x004,
-        kRetry = 0x400, // a failure that the player may want to repeat
+        kRetry = 0x400, // a failure; the player can try again
         kPatchFailed = 0x080,
         kPatchFound = 0x008,
         kClientFound = 0x010,
         kClientFailed = 0x100,
         kClientReady = 0x020,
-        kPrepared = 0x040, // for the first run
+        kPrepared = 0x040, // the first run is prepared
         kPatchInstalled = 0x200,
     };
 
     struct News {
         unsigned events = 0;
-        int percentage = -1; // -1 for none
-        XString text;        // empty: what is shown stays
-        XString question;    // that of kRetry
+        int percentage = -1; // -1: no progress bar
+        XString text;        // empty: the text stays
+        XString question;    // question for kRetry
     };
 
     void setProgress(int percentage, const char* text) {

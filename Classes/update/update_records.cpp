@@ -23,7 +23,7 @@ XString NumberText(int number) {
     return text;
 }
 
-/** Not through the file cache: these files change while the game runs. */
+/** Bypasses the file cache, because these files change while the game runs. */
 bool Load(XmlParse& document, const char* path) {
     return LoadXmlFromFile(document, path, false, false) != 0;
 }
@@ -80,7 +80,7 @@ void WriteTransfer(const XString& path, const Transfer& transfer) {
 }
 
 int PackNumber(const char* place) {
-    constexpr ptrdiff_t kMostDigits = 4; // all numbers up to the highest are walked through
+    constexpr ptrdiff_t kMostDigits = 4; // limits the numbers that are tried
     const char* file = strstr(place, "totalinnerdata");
     if (!file || file == place || file[-1] != '/') return 0;
     const char* end = file - 1;

@@ -4,28 +4,28 @@
 
 namespace Hollowmere {
 
-// What updates remember in files. Folders end in a slash.
+// Files in which updates store their state. Folders end in a slash.
 
-/** Name of the file whose existence says that the package's data has been unpacked. */
+/** The name of a file that exists when the package's data has been unpacked. */
 XString FirstRunMarker();
 
-/** The patch installed last; version -1 when neither the folder nor the package names one. */
+/** The patch installed last; version -1 when neither the folder nor the package has a record. */
 versioninfo_tuple ReadInstalledPatch(const XString& downloadFolder);
 bool WriteInstalledPatch(const XString& downloadFolder, const versioninfo_tuple& patch);
 
-/** A download that may be interrupted, and goes on only when the same file is wanted again. */
+/** An interrupted download. It is resumed only when the same file is requested again. */
 struct Transfer {
     XString file;
     XString md5;
     int offset = 0;  // bytes received
-    int length = -1; // of the whole file, once it is known
+    int length = -1; // size of the whole file; -1: unknown
 };
 Transfer ReadTransfer(const XString& path);
 void WriteTransfer(const XString& path, const Transfer& transfer);
 
-/** The number of the resource pack that a file below the download folder is; 0 for other files. */
+/** The number of a resource pack, given its path below the download folder; 0 for other files. */
 int PackNumber(const char* place);
-/** The occasion is for the log. */
+/** `occasion` is a text for the log. */
 bool AddToPackIndex(const XString& downloadFolder, int number, const char* path,
                     const char* occasion);
 

@@ -12,21 +12,21 @@
 
 namespace Hollowmere {
 
-/** What an update works with. Folders exist and end in a slash. */
+/** The files and folders of an update. Folders exist and end in a slash. */
 struct UpdateSetup {
-    XString downloadFolder;  // files here come before those of the package
+    XString downloadFolder;  // files here take precedence over those of the package
     XString temporaryFolder; // emptied after each update
-    XString packageFolder;   // takes newer client packages
-    XString package;         // the installed one
-    XString platform;        // folder on the update servers; empty for the usual one
+    XString packageFolder;   // for newer client packages
+    XString package;         // path of the installed package
+    XString platform;        // folder on the update servers; empty: the default
     std::vector<XString> servers;
 };
 
-/** The slow work of an update, one job at a time on a thread of its own.
+/** Does the slow work of an update, one job at a time on a separate thread.
  *
- * A job tells its progress and its end through the board and touches nothing else of the game. What
- * it has found may be read once it has told so. Whatever moment the program is killed at, the next
- * run finds either the old or the new content of each file and does the rest again. */
+ *  A job reports its progress and its end to the board and uses nothing else of the game. Its
+ *  results may be read after it has reported them. If the program is killed at any moment, the next
+ *  run finds either the old or the new content of each file and repeats the rest. */
 class UpdateWorker {
 public:
     using Job = void (UpdateWorker::*)();
@@ -40,27 +40,27 @@ public:
     UpdateBoard& board() { return board_; }
 
     // Jobs
-    /** Copies the package's data into the download folder: what comes later can then replace it. */
+    /** Copies the package's data into the download folder, so that patches can replace it. */
     void _startCacheApk();
-    /** Asks the servers for their version list and chooses what comes next. */
+    /** Asks the servers for their version list and chooses the next step. */
     void _startCheckUpdate();
     void _startDownloadUpdate();
     void _startDownloadApk();
 
-    /** Lets the next run go on with the download that was interrupted. */
+    /** Saves the interrupted download, so that the next run can resume it. */
     void saveBreakDownloading();
-    /** There is no interrupted download any more. */
+    /** Called when the interrupted download is no longer needed. */
     void forgetDownload() { transfer_ = {}; }
 
-    /** The package's data has not been unpacked yet, or not all of it. */
+    /** True when the package's data was not unpacked completely yet. */
     bool isFirstRun() const;
     const versioninfo_tuple& patch() const { return patch_; }
     const ClientOffer& client() const { return client_; }
     XString addressOf(const XString& file) const;
     XString clientPackage() const;
-    /** Whether that package is there and is the one that was announced. */
+    /** Whether the downloaded package exists and matches the announcement. */
     bool isClientPackageSound() const;
-    /** A patch has brought configuration files. */
+    /** Whether a patch contained configuration files. */
     bool configurationChanged() const { return configurationChanged_; }
 
 private:
@@ -74,7 +74,7 @@ private:
     PYX::Unzipped _unzipUpdate(const XString& archive);
     bool saveUpdateCompleted() const;
 
-    // Told by downloads; true ends them.
+    // Called by downloads; true ends them.
     bool onCheckUpdateCallback(int done, int total);
     bool onDownloadFileCallback(int done, int total);
     bool onDownloadApkCallback(int done, int total);
@@ -87,7 +87,7 @@ private:
     std::atomic<bool> stopped_{false};
     HttpConnect connection_;
 
-    // Of the running job, then of the engine's thread
+    // Used by the running job, later by the engine's thread
     XString serverBase_; // without a slash at its end
     versioninfo_tuple patch_;
     ClientOffer client_{};

@@ -17,7 +17,7 @@ int NumberOf(const XmlNode& entry, const char* attribute) {
     return atoi(entry.FindAttribValue(attribute));
 }
 
-/** 0 for what is no patch, or none for this client. */
+/** The version of a patch; 0 when the entry is no patch, or none for this client. */
 int PatchVersion(const XmlNode& entry) {
     constexpr int kConditional = -1;
     const int version = NumberOf(entry, "Ver");
@@ -27,8 +27,8 @@ int PatchVersion(const XmlNode& entry) {
     return fits ? NumberOf(entry, "Version") : 0;
 }
 
-/** A date that can't be read is negative and so, without its sign, later than every other: what
- *  has no beginning never begins, what has no end never ends. */
+/** An invalid date is negative, and as an unsigned number later than all others: an entry with an
+ *  invalid beginning never begins, one with an invalid end never ends. */
 bool IsValidAt(const XmlNode& entry, int64_t now) {
     const auto timeOf = [&entry](const char* attribute) {
         return uint64_t(
@@ -55,7 +55,7 @@ UpdateOffers ReadVersionList(const XmlNode& list, const versioninfo_tuple& insta
         if (patch.version <= 0 || patch.version < installed.version || !IsValidAt(*entry, now) ||
             patch.dependVersion >= patch.version || patch.file.IsEmpty())
             continue;
-        // The last one of a version counts: two would be installed in turn for ever.
+        // Of equal versions the last entry counts; else both would be installed in turn for ever.
         offers.patches[patch.version] = patch;
     }
     const auto same = offers.patches.find(installed.version);

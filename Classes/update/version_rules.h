@@ -10,11 +10,11 @@ namespace Hollowmere {
 using pyx_singlebyte::XmlNode;
 using pyx_singlebyte::XString;
 
-/** One patch: offered by an update server, or installed. */
+/** A patch that is offered or installed. */
 struct versioninfo_tuple {
     int version = 0;
-    int dependVersion = 0; // the patch that it builds on; 0 for none
-    XString file;          // an address, or a path below the server's
+    int dependVersion = 0; // version of the patch that must be installed before; 0: none
+    XString file;          // an address, or a path on the update server
     XString md5;
 
     bool isSameFile(const versioninfo_tuple& other) const {
@@ -25,12 +25,12 @@ struct versioninfo_tuple {
 /** A newer client that an update server announces. */
 struct ClientOffer {
     int version = 0;   // 0 when there is none
-    XString url;       // an address, or a path below the server's
-    XString marketUrl; // its page in a store
+    XString url;       // an address, or a path on the update server
+    XString marketUrl; // the client's page in a store
     XString md5;
 };
 
-/** What a version list offers to this client, now. */
+/** The present offers of a version list for this client. */
 struct UpdateOffers {
     ClientOffer client;
     std::map<int, versioninfo_tuple> patches;
@@ -38,7 +38,7 @@ struct UpdateOffers {
 
 UpdateOffers ReadVersionList(const XmlNode& list, const versioninfo_tuple& installed, int64_t now);
 
-/** The next one on the way from the installed version to the newest patch; null when a patch on
+/** The next patch on the way from the installed version to the newest one; null when a patch on
  *  that way is missing. */
 const versioninfo_tuple* ChoosePatch(const std::map<int, versioninfo_tuple>& patches,
                                      int installedVersion);

@@ -162,7 +162,8 @@ void Accounts::createHero(GameSession& session, NetPacket_NewHero& request) {
     enterWith(session, *account);
 }
 
-/** A client that lost its connection goes on with the hero that it still has. */
+/** A client that lost its connection is told all that a login tells: answers may have been lost
+ * with it. */
 void Accounts::comeBack(GameSession& session, NetPacket_StringString& request) {
     Hero* hero = world.findHero(request.first.c_str());
     const bool may = world.strangers.requests.take(session.place); // all is told anew
@@ -170,10 +171,7 @@ void Accounts::comeBack(GameSession& session, NetPacket_StringString& request) {
         return session.refuse(Result_BackToLogin, "请重新登录");
     for (const Account& account : accounts_)
         if (account.hero == hero->unitId) session.account = account.name;
-    session.take(*hero);
-    for (const auto& [name, feature] : world.features()) feature->arriving(*hero);
-    session.enter();
-    world.get<Entering>().renew(*hero);
+    world.get<Entering>().load(session, *hero, true);
 }
 
 std::unique_ptr<Feature> make_accounts(World& world) {

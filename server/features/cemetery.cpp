@@ -227,7 +227,17 @@ void Cemetery::tellHost(Hero& hero) {
     const Hero* owner = hostOf(hero);
     if (!owner) return;
     tell(*owner, Home_GuestSaved, int32_t(of(hero).Saved));
-    tell(*owner, Home_GuestMinutes, world.get<Timers>().left(hero, TimePool_GhostFire) / kMinute);
+    of_[hero].toldMinutes = 0;
+    tellHostTime(hero);
+}
+
+/** Each minute: a dialog that the host opens later begins with the last number. */
+void Cemetery::tellHostTime(Hero& hero) {
+    const Hero* owner = hostOf(hero);
+    const int32_t left = world.get<Timers>().left(hero, TimePool_GhostFire);
+    const int32_t minutes = (left + kMinute - 1) / kMinute;
+    if (owner && std::exchange(of_[hero].toldMinutes, minutes) != minutes)
+        tell(*owner, Home_GuestMinutes, minutes);
 }
 
 void Cemetery::entered(Hero& hero) {
@@ -250,7 +260,10 @@ void Cemetery::givePhosphor(Hero& hero) {
 
 void Cemetery::tick() {
     for (const auto& hero : world.heroes()) {
-        if (of(*hero).MinutesLeft) updateSaved(*hero);
+        if (of(*hero).MinutesLeft) {
+            updateSaved(*hero);
+            tellHostTime(*hero);
+        }
         if (!world.get<Home>().isLivedIn(*hero)) continue;
         givePhosphor(*hero);
         visit(*hero);

@@ -17,10 +17,11 @@ public:
 
 private:
     struct State {
-        int32_t minutes = 0;    // that the training takes in all
-        int32_t experience = 0; // that it gives in all
-        int32_t phosphor = 0;   // that the hero was given today
-        uint64_t visit = 0;     // when the last neighbour thought of coming
+        int32_t minutes = 0;     // that the training takes in all
+        int32_t experience = 0;  // that it gives in all
+        int32_t phosphor = 0;    // that the hero was given today
+        uint64_t visit = 0;      // when the last neighbour thought of coming
+        int32_t toldMinutes = 0; // to the host; not kept
         void SerializeXml(XmlNode& node, int load);
     };
 
@@ -48,6 +49,7 @@ private:
     void finish(Hero& hero);
     void learn(Hero& hero, int32_t experience);
     void updateSaved(Hero& hero);
+    void tellHostTime(Hero& hero);
     void tellHost(Hero& hero);
     void givePhosphor(Hero& hero);
     void visit(Hero& owner);

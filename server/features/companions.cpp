@@ -106,16 +106,6 @@ bool Companions::hire(Hero& hero, const BuddyAttribute& buddy) {
     return true;
 }
 
-void Companions::renew(Hero& hero) {
-    const std::vector<Companion>& companions = hired(hero);
-    for (size_t i = 0; i < companions.size(); ++i) {
-        hero.send(PacketId::Buddies, describeCompanion(companions[i], i + 1, kHired));
-        hero.send(PacketId::SynchBuddyLevel, NetPacket_IntInt(int32_t(i + 1), companions[i].level));
-        hero.send(PacketId::SynchBuddyExp,
-                  NetPacket_IntInt(int32_t(i + 1), companions[i].experience));
-    }
-}
-
 bool Companions::sendAway(Hero& hero, size_t unit) {
     auto& [hired, away] = of_[hero];
     if (!find(hero, unit)) return false;
@@ -145,19 +135,26 @@ void Companions::tellGrowth(Hero& hero, size_t unit) {
                       {int32_t(unit), group, int32_t(companion->soulSlotLevels[size_t(group)])}));
 }
 
-/** While its hero is loaded, a client asks for the one behind the last: first the hired ones, then
- *  those that were sent away. */
-void Companions::next(Hero& hero, NetPacket_Int& place) {
+/** First the hired ones, then those that were sent away. */
+bool Companions::sendPage(Hero& hero, size_t place, uint8_t mode) {
     const auto& [hired, away] = of_[hero];
-    // A client does not answer a companion that it can't find in its tables.
-    for (auto i = size_t(std::max(place.value, 0)); i < hired.size() + away.size(); ++i) {
-        const bool isHired = i < hired.size();
-        const Companion& companion = isHired ? hired[i] : away[i - hired.size()];
-        if (!companion.record()) continue;
-        const uint8_t flags = isHired ? kLoading : NetPacket_SynchBuddy::kFired;
-        return hero.send(PacketId::Buddies, describeCompanion(companion, i + 1, flags));
+    if (place >= hired.size() + away.size()) return false;
+    const bool isHired = place < hired.size();
+    const Companion& companion = isHired ? hired[place] : away[place - hired.size()];
+    const int flags = isHired ? mode : mode | NetPacket_SynchBuddy::kFired;
+    hero.send(PacketId::Buddies, describeCompanion(companion, place + 1, uint8_t(flags)));
+    return true;
+}
+
+void Companions::sendPages(Hero& hero) {
+    for (size_t place = 0; sendPage(hero, place, kHired); ++place) {
     }
-    hero.send(PacketId::Buddies, NetPacket_SynchBuddy());
+}
+
+/** While its hero is loaded, a client asks for the one behind the last. */
+void Companions::next(Hero& hero, NetPacket_Int& place) {
+    if (!sendPage(hero, size_t(std::max(place.value, 0)), kLoading))
+        hero.send(PacketId::Buddies, NetPacket_SynchBuddy());
 }
 
 std::string Companions::objection(const Hero& hero, const BuddyAttribute& buddy) {

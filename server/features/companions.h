@@ -38,8 +38,8 @@ public:
     /** Also one that was sent away, as it was. False when the hero has it, or enough of them. */
     bool hire(Hero& hero, const Hollowmere::BuddyAttribute& buddy);
     bool sendAway(Hero& hero, size_t unit);
-    /** Tells the client of all of them; it knows most. */
-    void renew(Hero& hero);
+    /** All of them, for a client that loads its hero without asking. */
+    void sendPages(Hero& hero);
     /** Raises its level when it is enough. */
     void addExperience(Hero& hero, size_t unit, int32_t experience);
     /** Tells the client of levels that were changed otherwise. */
@@ -52,6 +52,8 @@ private:
     };
 
     void next(Hero& hero, Hollowmere::NetPacket_Int& place);
+    /** False behind the last one. */
+    bool sendPage(Hero& hero, size_t place, uint8_t mode);
     /** Why the hero can't hire that one; empty when nothing is against it. */
     std::string objection(const Hero& hero, const Hollowmere::BuddyAttribute& buddy);
     void hireAsked(Hero& hero, Hollowmere::NetPacket_Guid& buddy);

@@ -73,7 +73,7 @@ Hero* Entering::create(const std::string& name, int profession, int sex) {
     return hero;
 }
 
-void Entering::load(GameSession& session, Hero& hero) {
+void Entering::load(GameSession& session, Hero& hero, bool atOnce) {
     for (const auto& [name, feature] : world.features()) feature->arriving(hero);
     XmlNode document("hero");
     for (int kind = Money_GhostCrystals; kind < Money_Count; ++kind) {
@@ -92,7 +92,7 @@ void Entering::load(GameSession& session, Hero& hero) {
     NetPacket_LoadHero record;
     record.name = XString(hero.name);
     record.profession = hero.profession;
-    record.sex = hero.sex;
+    record.sex = uint8_t(hero.sex | (atOnce ? NetPacket_LoadHero::kNoCompanionPull : 0));
     record.level = hero.level();
     record.paperMoney = hero.money(Money_Paper);
     record.goldIngots = hero.money(Money_Ingots);
@@ -100,6 +100,24 @@ void Entering::load(GameSession& session, Hero& hero) {
     document.ToString(record.document);
     session.take(hero);
     session.Send(PacketId::LoadHero, record);
+    if (atOnce) sendPages(hero);
+}
+
+/** In the order in which a client asks for them. */
+void Entering::sendPages(Hero& hero) {
+    world.get<Companions>().sendPages(hero);
+    world.get<Wallets>().sendPages(hero);
+    NetPacket_SynchSubject page;
+    page.pageCount = -1; // asks for no other
+    for (const auto& [name, write] : world.subjects) {
+        page.name = XString(name);
+        page.document = writeSubject(hero, name);
+        hero.send(PacketId::Subjects, page);
+        ++page.pageIndex;
+    }
+    NetPacket_SynchSubject end;
+    end.pageCount = end.pageIndex = -1;
+    hero.send(PacketId::Subjects, end);
 }
 
 /** The client names the next page with what the last one told: its index + 1, and the count. */
@@ -131,22 +149,6 @@ void Entering::sendSubject(Hero& hero, const std::string& name) {
     packet.name = XString(name);
     packet.document = writeSubject(hero, name);
     hero.send(PacketId::EnableSubject, packet);
-}
-
-void Entering::renew(Hero& hero) {
-    constexpr int32_t kSilently = 1;
-    for (int kind = 0; kind < Value_End; ++kind)
-        if (kind < Money_Count - 1 || kind >= Value_First)
-            hero.send(PacketId::SynchSingleData,
-                      NetPacket_4Int({kind, hero.amount(kind), kSilently}));
-    hero.send(PacketId::SynchSingleData,
-              NetPacket_4Int({Value_VipLevel, hero.vipLevel(), kSilently}));
-    hero.send(PacketId::SynchSingleUint64Data,
-              NetPacket_IntInt64(kTotalLoginAward, int64_t(hero.longValue(kTotalLoginAward))));
-    hero.send(PacketId::SynchBuddyLevel, NetPacket_IntInt(0, hero.level()));
-    world.get<Companions>().renew(hero);
-    world.get<Wallets>().renew(hero);
-    for (const auto& [name, write] : world.subjects) sendSubject(hero, name);
 }
 
 /** The client says the same when its last tip is gone. */

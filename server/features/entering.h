@@ -14,15 +14,14 @@ public:
     Hero* create(GameSession& session, const Hollowmere::NetPacket_NewHero& wish);
     /** As it begins. Null when the name is taken, or nobody is like that. */
     Hero* create(const std::string& name, int profession, int sex);
-    void load(GameSession& session, Hero& hero);
-    /** For a client that goes on with the hero it has, after a lost connection: answers may have
-     *  been lost with it. */
-    void renew(Hero& hero);
+    /** After a login, and after a lost connection: then the pages come without being asked for. */
+    void load(GameSession& session, Hero& hero, bool atOnce = false);
     /** The document of one subject anew, after changes that no packet tells. */
     void sendSubject(Hero& hero, const std::string& name);
 
 private:
     pyx_singlebyte::XString writeSubject(const Hero& hero, const std::string& name);
+    void sendPages(Hero& hero);
     void nextSubject(Hero& hero, Hollowmere::NetPacket_Int& page);
     void finish(GameSession& session, Hollowmere::NetPacket_Null&);
     bool setLevel(Hero& hero, std::istream& words);

@@ -266,6 +266,16 @@ void Guilds::tellPresence(Hero& hero, bool present) {
              NetPacket_IntString(present, hero.name.c_str()));
 }
 
+void Guilds::tellLevels(Guild& guild) {
+    for (GuildMember& member : guild.members) {
+        const Hero& hero = *world.findHero(member.unit);
+        const int32_t before = std::exchange(member.toldLevel, hero.level());
+        if (before && before != hero.level())
+            send(guild, PacketId::GuildMemberLevChanged,
+                 NetPacket_IntString(hero.level(), hero.name.c_str()));
+    }
+}
+
 // Who belongs to which
 
 Guild& Guilds::add(const std::string& name) {
@@ -293,13 +303,14 @@ void Guilds::admit(Guild& guild, Hero& hero, GuildPosition position) {
         if (dropApplication(other, hero) && &other != &guild)
             tellLeaders(other, PacketId::GuildApplicantCanceled,
                         NetPacket_String(hero.name.c_str()));
-    const GuildMember member{hero.unitId, position};
+    const GuildMember member{hero.unitId, position, 0, hero.level()};
     NetPacket_SynchMember notice;
     notice.member = rowOf(hero, member);
     send(guild, PacketId::GuildMemberJoin, notice);
     guild.members.push_back(member);
     rename(hero, guild.name);
     sendInfo(guild, hero);
+    if (guild.refuses) hero.send(PacketId::RefuseGuildApplicants, NetPacket_Int(1));
 }
 
 /** The notice reaches the one who goes, too. */
@@ -555,6 +566,7 @@ void Guilds::tick() {
     constexpr uint64_t kHesitates = 10; // seconds
     const int64_t today = PYX::LocalDay(world.now());
     for (Guild& guild : guilds_) {
+        tellLevels(guild);
         if (today >= guild.clearDay) {
             guild.clearDay = clearDayAfter(world.now());
             guild.saving = 0;

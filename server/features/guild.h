@@ -12,6 +12,7 @@ struct GuildMember {
     uint32_t unit = 0;
     int32_t position = Hollowmere::GuildPosition_Member;
     uint32_t contribution = 0;
+    int32_t toldLevel = 0; // to the others; not kept
     void SerializeXml(XmlNode& node, int load);
 };
 
@@ -107,6 +108,7 @@ private:
     bool dropApplication(Guild& guild, const Hero& hero);
     void rename(Hero& hero, const std::string& guild);
     void tellPresence(Hero& hero, bool present);
+    void tellLevels(Guild& guild);
     void tellLeaders(const Guild& guild, Hollowmere::PacketId id,
                      const Hollowmere::NetPacket& record) const;
     void sendInfo(const Guild& guild, Hero& hero);

@@ -138,6 +138,8 @@ private:
         *std::ranges::find(guild.ceremony, 0u) = unit;
         guilds().send(guild, notice, NetPacket_String(caller.name.c_str()));
         if (std::ranges::count(guild.ceremony, 0u)) return;
+        // First of all: what follows tells members of the empty circle.
+        guilds().send(guild, PacketId::GuildCeremonyEnd, NetPacket_Null());
         ends_[guild.name] = world.now();
         for (const uint32_t each : std::exchange(guild.ceremony, {})) {
             if (each == Guild::kMonster) continue;
@@ -146,7 +148,6 @@ private:
             guilds().credit(guild, member, kCeremonyReward, Guilds::Merit_Ceremony);
             world.get<Activities>().count(member, Activity::CelebrateWithGuild);
         }
-        guilds().send(guild, PacketId::GuildCeremonyEnd, NetPacket_Null());
     }
 
     /** "ghosts 4" stand in the circle. */

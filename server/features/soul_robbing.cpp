@@ -245,6 +245,7 @@ private:
         if (won && of_[target].came)
             target.send(PacketId::RobSoulFightFail,
                         NetPacket_IntString(of_[target].streak, robber.name.c_str()));
+        if (of_[target].came) tellInfo(target); // his souls, too
         const int32_t streak = of_[winner].streak;
         reward(winner, streak, false);
         if (broken >= kNotedStreak) reward(winner, broken, true);

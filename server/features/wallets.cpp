@@ -141,16 +141,6 @@ bool Wallets::stow(Hero& hero, const Goods& goods) {
     return free != slots.end();
 }
 
-void Wallets::renew(Hero& hero) {
-    const size_t companions = world.get<Companions>().hired(hero).size();
-    for (size_t unit = 0; unit <= companions; ++unit)
-        for (int kind = 0; kind < (unit ? 1 : Wallet_None); ++kind) {
-            const std::vector<Goods> slots = find(hero, unit, kind)->slots;
-            for (size_t slot = 0; slot < slots.size(); ++slot)
-                put(hero, unit, kind, slot, slots[slot]);
-        }
-}
-
 Goods Wallets::remove(Hero& hero, WalletClassify wallet, size_t slot) {
     auto& slots = of(hero, wallet).slots;
     const Goods removed = slots.at(slot);
@@ -185,24 +175,43 @@ void Wallets::describe(const Hero& hero, XmlNode& document) {
     keep(document, 0, "backpackAdd", added);
 }
 
+/** Leaves the page empty. */
+void Wallets::sendGoods(Hero& hero, const Wallet& wallet, NetPacket_WalletSynchClient& page) {
+    page.goods.clear();
+    for (size_t slot = 0; slot < wallet.slots.size(); ++slot) {
+        if (wallet.slots[slot]) page.goods.push_back(wallet.slots[slot].describe(slot));
+        if (page.goods.size() < kGoodsInPage) continue;
+        hero.send(PacketId::Wallets, page);
+        page.goods.clear();
+    }
+    if (!page.goods.empty()) hero.send(PacketId::Wallets, page);
+    page.goods.clear();
+}
+
+/** An empty page ends each of them: what lies in other slots has gone. */
+void Wallets::sendPages(Hero& hero) {
+    const size_t companions = world.get<Companions>().hired(hero).size();
+    for (size_t unit = 0; unit <= companions; ++unit)
+        for (int kind = 0; kind < (unit ? 1 : Wallet_None); ++kind) {
+            NetPacket_WalletSynchClient page;
+            page.unit = uint8_t(unit);
+            page.wallet = uint8_t(kind);
+            sendGoods(hero, *find(hero, unit, kind), page);
+            hero.send(PacketId::Wallets, page);
+        }
+}
+
 /** While its hero is loaded, a client asks for one wallet after another: the hero's own, then what
  *  each companion wears. */
 void Wallets::next(Hero& hero, NetPacket_WalletSynchClient& place) {
     const Wallet* wallet = find(hero, place.unit, place.wallet);
-    place.goods.clear();
-    if (!wallet) {
-        place.unit = NetPacket_WalletSynchClient::kAllSent;
-        return hero.send(PacketId::Wallets, place);
-    }
-    for (size_t slot = 0; slot < wallet->slots.size(); ++slot) {
-        if (wallet->slots[slot]) place.goods.push_back(wallet->slots[slot].describe(slot));
-        if (place.goods.size() < kGoodsInPage) continue;
-        hero.send(PacketId::Wallets, place);
+    if (wallet) {
+        sendGoods(hero, *wallet, place);
+        place.wallet |= NetPacket_WalletSynchClient::kEndOfWallet;
+    } else {
         place.goods.clear();
+        place.unit = NetPacket_WalletSynchClient::kAllSent;
     }
-    if (!place.goods.empty()) hero.send(PacketId::Wallets, place);
-    place.goods.clear();
-    place.wallet |= NetPacket_WalletSynchClient::kEndOfWallet;
     hero.send(PacketId::Wallets, place);
 }
 

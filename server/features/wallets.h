@@ -36,8 +36,8 @@ public:
     /** What lies in the slot from now on; empty goods empty it. `change` pieces are announced. */
     void put(Hero& hero, size_t unit, int wallet, size_t slot, const Goods& goods,
              int32_t change = 0);
-    /** Tells the client what lies in each slot. */
-    void renew(Hero& hero);
+    /** All that lies in them, for a client that loads its hero without asking. */
+    void sendPages(Hero& hero);
     /** The later slots move up. */
     Goods remove(Hero& hero, Hollowmere::WalletClassify wallet, size_t slot);
 
@@ -53,6 +53,7 @@ private:
     void born(Hero& hero) override;
     void describe(const Hero& hero, XmlNode& document) override;
     void next(Hero& hero, Hollowmere::NetPacket_WalletSynchClient& place);
+    void sendGoods(Hero& hero, const Wallet& wallet, Hollowmere::NetPacket_WalletSynchClient& page);
     bool order(Hero& hero, std::istream& words);
 
     OfEachHero<State> of_{*this};

@@ -199,10 +199,22 @@ private:
     }
 
     bool mustWait(const Hero& hero) { return int64_t(of_[hero].fightsAgain) > world.now(); }
-    /** There heroes wait. */
+    struct Place {
+        int32_t x, y;
+    };
+    /** Heroes wait beside each other: on one place nobody could read their names. */
+    static Place startOf(const Hero& hero, const MapFile& map) {
+        constexpr int32_t kInRow = 4, kRows = 4, kWidth = 110, kDepth = 45;
+        const auto number = int32_t(hero.unitId % (kInRow * kRows));
+        const Place place{map.bornX + number % kInRow * kWidth,
+                          map.bornY - number / kInRow * kDepth};
+        return map.canStand(place.x, place.y) ? place : Place{map.bornX, map.bornY};
+    }
     void putAtStart(Hero& hero) {
-        if (const MapFile* map = world.findMap(kScene))
-            world.get<Walking>().transmit(hero, map->bornX, map->bornY);
+        const MapFile* map = world.findMap(kScene);
+        if (!map) return;
+        const Place start = startOf(hero, *map);
+        world.get<Walking>().transmit(hero, start.x, start.y);
     }
 
     // The other heroes of the world
@@ -257,7 +269,8 @@ private:
             deeds.home = hero.scene;
             deeds.x = hero.x;
             deeds.y = hero.y;
-            world.get<Walking>().move(hero, kScene, map->bornX, map->bornY);
+            const Place start = startOf(hero, *map);
+            world.get<Walking>().move(hero, kScene, start.x, start.y);
         }
         tellInfo(hero, nothing);
         tellRanks({&hero});

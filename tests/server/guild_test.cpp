@@ -59,6 +59,16 @@ TEST_F(GuildOnServer, OnlyLeadersLead) {
     EXPECT_FALSE(guild().refuses);
 }
 
+TEST_F(GuildOnServer, NewMembersLearnWhetherOthersMayApply) {
+    ask(stranger, PacketId::ApplyToGuild, NetPacket_String("灯会"));
+    ask(master, PacketId::RefuseGuildApplicants, NetPacket_Int(1));
+    stranger.Settle();
+    master.Ask(PacketId::AcceptGuildApplicant, NetPacket_String("丙"));
+    master.Settle();
+    EXPECT_THAT(stranger.Settle(), testing::Contains(testing::Field(
+                                       &Player::Packet::id, PacketId::RefuseGuildApplicants)));
+}
+
 TEST_F(GuildOnServer, AMasterHandsOverAndGoes) {
     ask(master, PacketId::LeaveGuild, NetPacket_Null());
     EXPECT_EQ(guild().members.size(), 2u) << "masters can't leave";

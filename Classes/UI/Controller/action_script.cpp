@@ -18,7 +18,7 @@ using pane::Vec2;
 using pyx_singlebyte::XString;
 
 int SplitMethodAndParamToVector(const XString& text, std::vector<XString>& items) {
-    constexpr int kShortestPlain = 3; // of those that a comma ends
+    constexpr int kShortestPlain = 3; // the shortest name of an action without parentheses
     items.clear();
     const int length = text.GetLength();
     int start = 0, callStart = 0, open = 0, depth = 0;
@@ -42,7 +42,7 @@ int SplitMethodAndParamToVector(const XString& text, std::vector<XString>& items
                 break;
             }
             items.push_back(text.Mid(callStart, i + 1 - callStart));
-            start = i + 2; // past the comma that follows a call
+            start = i + 2; // skips the comma after a call
             open = depth = callStart = 0;
             break;
         }
@@ -60,7 +60,7 @@ int count(float value) {
     return int(std::max(value, 0.0f));
 }
 
-/** The actions that are described by numbers alone; `n` has `least` to `most` of them. */
+/** The actions with only numbers as parameters: at least `least`, at most `most` of them. */
 struct Simple {
     const char* name;
     size_t least, most;
@@ -117,7 +117,7 @@ const Simple kSimple[] = {
      }},
 };
 
-/** The action of a sprite that waits for its animation. */
+/** The animation that a sprite holds until it is started. */
 Motion* heldAnimation(Node* node) {
     const auto* sprite = dynamic_cast<CommonSprite*>(node);
     return sprite && sprite->pendingAnimation() ? sprite->pendingAnimation()->copy() : nullptr;
@@ -132,7 +132,7 @@ Motion* callback(const XString& script, Node* node) {
     return nullptr;
 }
 
-/** The actions that are described by other actions. */
+/** The actions whose parameters are other actions. */
 Motion* composed(const XString& name, const XString& parameters, Node* node, bool& known) {
     known = true;
     if (name == "sequence" || name == "spawn") {

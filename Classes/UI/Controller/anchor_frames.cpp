@@ -9,7 +9,7 @@
 namespace Hollowmere {
 
 static std::array<pane::Own<CMenuFrame>, kAnchorFrames>& frames() {
-    // Never destroyed: at the end of the process the engine may be gone before it.
+    // Never destroyed, because the engine may be gone before static objects.
     static auto& all = *new std::array<pane::Own<CMenuFrame>, kAnchorFrames>;
     return all;
 }

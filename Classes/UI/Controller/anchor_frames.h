@@ -4,15 +4,15 @@
 
 namespace Hollowmere {
 
-/** The places on the screen that layouts refer to by number: 0 is the visible area; 1 to 9 are the
- *  largest 16:10 box in it, from the lower left corner over the middle (5) to the upper right one.
- *  Layouts write them as 0 to -9. They are in no scene. */
+/** Areas of the screen to which layouts refer by number: 0 is the visible area; 1 to 9 are parts of
+ *  the largest 16:10 box in it, from the lower left corner over the middle (5) to the upper right
+ *  one. Layouts write them as 0 to -9. They belong to no scene. */
 inline constexpr int kAnchorFrames = 10;
 
-/** Called at launch, once the view is known. */
+/** Called at launch, when the size of the view is known. */
 void buildAnchorFrames();
 void releaseAnchorFrames();
-/** The visible area for any other number; null before they are built. */
+/** Any other number returns the visible area. Null before the frames are built. */
 CMenuFrame* anchorFrame(int index);
 
 } // namespace Hollowmere

@@ -37,7 +37,7 @@ void putSprite(Node* node, pane::Sprite* sprite, const Place& place) {
     put(node, sprite, place);
 }
 
-/** Waits for a picture and keeps the node alive that long. */
+/** Waits for a picture, and retains the node until then. */
 class __Delay_createBgImage : public pane::Object {
 public:
     __Delay_createBgImage(Node* node, const Place& place) : node_(node), place_(place) {}
@@ -120,7 +120,7 @@ bool NodeUtil::ChangeSprite9Image(Node* node, Node* reference, Node* sizeReferen
         PYX::Log("NodeUtil::ChangeSprite9Image: cannot find parent node");
         return false;
     }
-    // The other picture is cut like the old one where it is large enough for that.
+    // The new picture gets the same slices as the old one if it is large enough.
     const pane::Texture* texture = pane::TextureStore::shared().load(path);
     if (!texture) return false;
     const Size whole = texture->size();

@@ -25,12 +25,12 @@ namespace {
 
 class CNodeXmlLoader : public CTypeXmlLoader<CommonNode> {};
 
-/** Scenes are made by their own classes; this one only serves their initialisation. */
+/** Scenes create themselves; this loader only initialises them. */
 class CSceneXmlLoader : public CXmlLoader {};
 
 class CLayerXmlLoader : public CTypeXmlLoader<CommonLayer> {
     bool init(CommonLayer& layer, const LayoutElement& element) override {
-        constexpr int kMainLayer = 0x8000000; // above all layers of an ordinary order
+        constexpr int kMainLayer = 0x8000000; // z above all normal layers
         if (!element.text("is_main_layer").IsEmpty())
             layer.setUIZOrder(layer.getUIZOrder() | kMainLayer);
         return layer.init();
@@ -57,7 +57,7 @@ private:
             view.setDirection(pane::ScrollDirection(*direction));
         addContainer(view, element);
     }
-    /** The first child is what is scrolled. The view keeps the size that the layout gave it. */
+    /** The first child is the scrolled container. The view keeps the size of the layout. */
     bool addContainer(CommonScrollLayer& view, const LayoutElement& element) {
         const auto* child = element.own()->FindFirstNode("child");
         if (!child) {
@@ -80,7 +80,7 @@ private:
         container->setTag(dynamic_cast<UITagProtocol*>(container)->getUITag());
         const pane::Size window = view.contentSize();
         view.setContainer(container);
-        view.setContentSize(window); // what the container's own size refers to
+        view.setContentSize(window); // the container's size may be relative to it
         loader->setDataFromXml(container, child);
         const pane::Size content = container->contentSize();
         view.setContentSize(content);
@@ -99,7 +99,7 @@ class CLinearLayoutLayerXmlLoader : public CTypeXmlLoader<LinearLayoutLayer> {
     }
     bool afterChildren(LinearLayoutLayer& layer, const LayoutElement& element) override {
         layer.Relayout();
-        UIXMLMgr::setPosFromXml(layer, element); // now that it has its size
+        UIXMLMgr::setPosFromXml(layer, element); // again, because the size is known only now
         return true;
     }
 };
@@ -175,7 +175,7 @@ class CSprite9XmlLoader : public CTypeXmlLoader<CommonSprite9> {
     }
 };
 
-/** Reads everything from the element itself, never from a template. */
+/** Reads all attributes from the element itself, not from its template. */
 class CProgressTimerXmlLoader : public ParentedXmlLoader<CProgressTimer> {
     bool init(CProgressTimer& bar, const LayoutElement& both) override {
         const LayoutElement element = both.alone();

@@ -2,15 +2,15 @@
 
 #include "engine/object.h"
 
-/** What a menu item calls; it receives the item. */
+/** The callback of a menu item; its parameter is the item. */
 using MenuCallback = pane::Callback<pane::Object*>;
 
-/** Answers for the callback names in the layout below it. The nearest ancestor that knows a name is
- *  the one that is called. */
+/** Provides the callbacks that the layout below this node names. For each name, the nearest
+ *  ancestor that knows it is used. */
 class CallbackNodeProtocol {
 public:
     virtual ~CallbackNodeProtocol() = default;
-    /** Null for a name that it does not know. */
+    /** Returns null for an unknown name. */
     virtual MenuCallback getMenuSelectorFunc(const char* name) = 0;
 };
 
@@ -18,15 +18,15 @@ namespace Hollowmere {
 
 class LayoutNeeds;
 
-/** Whoever tells what it expects of its layout in a table: its parts are bound once its children
- *  are built, and its callbacks are found. */
+/** A node with a LayoutNeeds table: its parts are bound when its children are built, and its
+ *  callbacks are found by name. */
 class LayoutOwner : public CallbackNodeProtocol {
 public:
     virtual const LayoutNeeds* needs() const { return nullptr; }
     MenuCallback getMenuSelectorFunc(const char* name) override;
 };
 
-/** A callback with the node that answered for its name. */
+/** A callback and the node that provides it. */
 using SelectorObject = pane::Link<pane::Object*>;
 
 } // namespace Hollowmere

@@ -1,4 +1,4 @@
-// The attributes that every node of a layout may have.
+// The attributes that all nodes of a layout may have.
 
 #include "Classes/UI/Controller/action_script.h"
 #include "Classes/UI/Controller/anchor_frames.h"
@@ -28,7 +28,7 @@ void UIXMLMgr::setCommonDataFromXml(Node& node, const LayoutElement& element) {
     setPosFromXml(node, element);
     if (const auto degrees = element.number("rotate")) node.setRotation(*degrees);
 
-    // Here alone the template wins, even with an empty value.
+    // For this attribute only, the template has precedence, even with an empty value.
     const XString* touch = LayoutElement::find(element.common(), "touch");
     if (!touch) touch = LayoutElement::find(element.own(), "touch");
     if (touch) setTouchFlagsFromString(node, *touch);
@@ -44,7 +44,7 @@ void UIXMLMgr::setCommonDataFromXml(Node& node, const LayoutElement& element) {
     }
 }
 
-/** The values of a geometry attribute and the element that they and their reference come from. */
+/** The values of a geometry attribute, with the elements that supply them and the reference. */
 namespace {
 struct Geometry {
     LayoutElement from;
@@ -92,7 +92,7 @@ bool UIXMLMgr::setScaleFromXml(Node& node, const LayoutElement& element) {
     const auto [from, n] = geometry(element, "scale");
     if (from.text("scale").IsEmpty()) return true;
     if (n.size() != 5) return wrongFormat("scale", from);
-    // Any number is a sibling here, also those of the anchor frames.
+    // Here every number means a sibling, also the numbers of anchor frames.
     const auto tag = from.integer("scale_ref_node");
     Node* reference = !tag            ? parentOrScreen(node)
                       : node.parent() ? node.parent()->childByTag(*tag)
@@ -155,7 +155,7 @@ void UIXMLMgr::setRGBAProtocolFromXml(Node& node, const LayoutElement& element) 
 }
 
 void UIXMLMgr::createBgImage(Node& node, const LayoutElement& element, int z, int tag) {
-    // "0" takes the template's picture away.
+    // "0" removes the picture of the template.
     const auto isNone = [&](const XString& path) {
         return path.IsEmpty() || (element.common() && path == "0");
     };

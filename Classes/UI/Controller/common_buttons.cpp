@@ -18,10 +18,10 @@ constexpr unsigned kButtonFlags = 0x60000E01;
 constexpr int kPressMotion = int(0xC0C05002);
 constexpr float kPressSeconds = 0.1f;
 constexpr float kSmallestFont = 12;
-constexpr float kTextMargin = 8; // above and below several lines, together
+constexpr float kTextMargin = 8; // margin above and below several lines, together
 constexpr float kSwitchSeconds = 0.4f;
 constexpr pane::Rgb kDisabledBackground{120, 120, 120}, kDisabledText{200, 206, 210};
-constexpr float kStillStep = 0.0001f; // a swipe that ends without moving only turns over
+constexpr float kStillStep = 0.0001f; // below this movement a swipe counts as a tap
 
 void runPressMotion(pane::Node& button, pane::Motion* motion) {
     button.stopMotionByTag(kPressMotion);
@@ -39,7 +39,7 @@ void ImageButton::selected() {
     if (!enabled()) return;
     ImageItem::selected();
     if (!pressEffect_) return;
-    // While the effect still runs, the scale of the moment is not the one to go back to.
+    // During the effect the present scale is not the original one, so it is not stored.
     if (!motionByTag(kPressMotion)) restScale_ = {scaleX(), scaleY()};
     runPressMotion(*this,
                    pane::Sequence::create(
@@ -60,7 +60,7 @@ void ImageButton::setEnabled(bool enabled) {
 }
 
 unsigned CommandButton::qkOnNativeTouchEvent(pane::Vec2, unsigned event, pane::Touch*) {
-    const pane::Own<CommandButton> held = this; // the action may close its dialog
+    const pane::Own<CommandButton> held = this; // the callback may close its dialog
     if (enabled()) {
         if (event == kTouchPress) {
             selected();
@@ -119,7 +119,7 @@ void CMenuTTFLabel::unselected() {
 }
 
 void CMenuTTFLabel::setEnabled(bool enabled) {
-    if (!enabled && isSelected()) unselected(); // a disabled one would keep its pressed look
+    if (!enabled && isSelected()) unselected(); // else it would keep its pressed look
     if (this->enabled() && !enabled) textColor_ = color();
     LabelItem::setEnabled(enabled);
     setColor(textColor_);

@@ -6,7 +6,7 @@
 
 namespace Hollowmere {
 
-/** A button made of pictures. It is squashed a little when it is pressed and springs back. */
+/** A button with pictures. It shrinks a little while it is pressed and springs back. */
 class ImageButton : public pane::ImageItem, public UITagProtocol {
 public:
     ImageButton();
@@ -20,23 +20,23 @@ private:
     bool pressEffect_ = true;
 };
 
-/** Acts as soon as the finger is down. */
+/** Calls back as soon as the finger is down. */
 class CommandButton : public ImageButton {
 public:
     unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
 };
 
-/** A button made of a text. It grows while it is pressed; its background turns grey when it is
- *  disabled, its text pale. The look of the background also counts for one that arrives later. */
+/** A button with a text. It grows while it is pressed. When it is disabled, its background turns
+ *  grey and its text pale; this also applies to a background that is loaded later. */
 class CMenuTTFLabel : public pane::LabelItem, public UITagProtocol {
 public:
     CMenuTTFLabel();
     static CMenuTTFLabel* create(pane::Node* label, pane::Link<pane::Object*> callback = {});
 
     void setString(const char* text);
-    /** Takes smaller letters when the text is wider than the button, unless it is high enough for
-     *  two lines. The label's size is that of
-     * the layout until the first call. */
+    /** Reduces the letters when the text is wider than the
+     *  button, unless it is high enough for two lines. Until
+     *  the first call the label has the size of the layout. */
     void fitText();
     bool textIsShrunk() const;
     void selected() override;
@@ -52,24 +52,24 @@ public:
 private:
     void showBackground();
 
-    float fontSize_ = 0; // of the layout
+    float fontSize_ = 0; // size in the layout
     float restScale_ = 1;
     bool pressEffect_ = true;
     pane::Rgb backgroundColor_{255, 255, 255};
-    pane::Rgb textColor_{255, 255, 255}; // while enabled
+    pane::Rgb textColor_{255, 255, 255}; // colour while enabled
 };
 
-/** An on/off switch: a slider in a clipped track. A tap turns it over, a swipe sets its side. Until
- *  `prepare` has found its parts it ignores every change. */
+/** An on/off switch: a slider in a clipped track. A tap changes it, a swipe sets its side. Until
+ *  `prepare` has found its parts, changes are ignored. */
 class CheckBoxButton : public pane::MenuItem, public UITagProtocol {
 public:
     CheckBoxButton();
-    /** Finds track (tag 1), slider (2) and title (3). The loader calls it after the children. */
+    /** Finds track (tag 1), slider (2) and title (3). Called after the children are built. */
     bool prepare();
 
     virtual bool getChecked() const { return on_; }
     virtual void setChecked(bool on) { activateBtn(on, false, false, true); }
-    /** A switch that is not switchable keeps its side, but still calls back. */
+    /** If `switchable` is false, the switch keeps its side, but the callback is called. */
     bool activateBtn(bool on, bool notify, bool animate, bool switchable);
     void setTitle(const pyx_singlebyte::XString& title);
     unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
@@ -79,7 +79,7 @@ private:
 
     bool on_ = false;
     bool switchable_ = true;
-    pane::Own<pane::Node> track_, slider_, title_; // below it in the tree
+    pane::Own<pane::Node> track_, slider_, title_; // nodes below the switch
 };
 
 } // namespace Hollowmere

@@ -12,7 +12,7 @@ using pane::Size;
 
 namespace {
 
-/** Of `count` equal parts with gaps between them. */
+/** The length of `count` parts with gaps between them. */
 float lengthOf(unsigned count, float part, unsigned gap) {
     return float(count) * part + float((count - 1) * gap);
 }

@@ -7,7 +7,7 @@
 
 namespace Hollowmere {
 
-/** The cells of a grid, as layouts describe them. */
+/** The cells of a grid, as layouts define them. */
 struct GridAtt {
     unsigned rows = 1;
     unsigned columns = 1;
@@ -16,14 +16,14 @@ struct GridAtt {
     unsigned rowGap = 0;
     unsigned columnGap = 0;
 
-    /** Of the whole grid, with its margins. */
+    /** The size of the whole grid with its margins. */
     pane::Size size() const;
 };
 
-/** Lays nodes out in rows, from the upper left corner on.
+/** Arranges nodes in rows, from the upper left corner.
  *
- * Adding and removing units moves nothing: `placeUnits` does. Units beyond the last row go on below
- * it. */
+ *  Adding and removing units does not move them: call `placeUnits`. Units that do not fit are
+ *  placed in further rows below. */
 class CommonGrid : public pane::ColorSheet, public UITagProtocol {
 public:
     static CommonGrid* createWithData(const GridAtt& cells);
@@ -32,19 +32,19 @@ public:
     using ColorSheet::init;
 
     const GridAtt& cells() const { return cells_; }
-    /** A side of 0 or less becomes what the content size leaves for each cell. */
+    /** A width or height of 0 or less is computed from the content size. */
     void setUnitSize(pane::Size size);
-    /** Takes the node from where it was. With `fit` it is scaled to the cell. */
+    /** Moves the node here from its parent. With `fit` it is scaled to the cell. */
     virtual bool addUnit(pane::Node* unit, unsigned index, int tag, bool fit);
     virtual bool removeUnit(unsigned index);
     pane::Node* getUnit(unsigned index) const;
     pane::Node* getUnitByTag(int tag) const;
     const std::vector<pane::Node*>& units() const { return units_; }
     void clear();
-    /** With `resize` the grid first takes the size that its units need. */
+    /** With `resize` the grid first changes its size to fit the units. */
     virtual void placeUnits(bool resize);
 
-    /** Reaches the units, not the grid's own colour. */
+    /** Applies to the units, not to the grid's own colour. */
     void setOpacity(uint8_t opacity) override;
     void removeChild(pane::Node* child, bool cleanup = true) override;
     void removeAllChildren(bool cleanup = true) override;
@@ -56,8 +56,8 @@ private:
     std::vector<pane::Node*> units_; // children
 };
 
-/** Makes a node a cell's content: taken from its parent with all that runs on it, placed by its
- *  lower left corner and scaled to the size, if there is one. */
+/** Makes a node the content of a cell: it is moved from its parent with its running actions, placed
+ *  by its lower left corner and, if a size is given, scaled to it. */
 void adoptUnit(pane::Node& parent, pane::Node& unit, int tag, const pane::Size* fit);
 
 } // namespace Hollowmere

@@ -72,7 +72,7 @@ void CTalkLabel::setText(const char* text) {
         ends_.push_back(int(at));
     }
     Label::setText("");
-    fitHeight(words_.c_str(), 0); // the final height, before the first character shows
+    fitHeight(words_.c_str(), 0); // sets the final height before the first character is shown
     schedule(&CTalkLabel::updateWords, interval_);
 }
 

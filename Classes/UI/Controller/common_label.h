@@ -9,17 +9,17 @@
 
 namespace Hollowmere {
 
-/** What the labels of the layouts share: their background and their children follow them. */
+/** Base of the layouts' labels: the background and the children follow the label's changes. */
 class CommonLabel : public pane::Label, public UITagProtocol {
 public:
     void setOpacity(uint8_t opacity) override;
 
 protected:
-    /** Keeps the width and takes the height that `text` needs when it wraps. */
+    /** Keeps the width and sets the height that `text` needs when it wraps. */
     void fitHeight(const char* text, float extra);
 };
 
-/** The text of a label that a layout may leave out. */
+/** Sets the text of a label that may be null, because the layout may leave it out. */
 void SetText(pane::Label* label, const char* text);
 template <std::integral Number>
 void SetText(pane::Label* label, Number number) {
@@ -34,7 +34,7 @@ public:
                              pane::VAlign vAlign = pane::VAlign::Top);
 
     void setText(const char* text) override;
-    /** The height follows the text, plus an extra. */
+    /** The height follows that of the text, plus `extra`. */
     void setVariableLength(bool variable) { variableLength_ = variable; }
     void setExtraHeight(float points) { extraHeight_ = points; }
 
@@ -43,7 +43,7 @@ private:
     float extraHeight_ = 0;
 };
 
-/** Types its text character by character and pauses after punctuation marks. */
+/** Shows its text character by character and pauses after punctuation marks. */
 class CTalkLabel : public CommonLabel {
 public:
     static CTalkLabel* create(const char* text, const char* font, float fontSize,
@@ -51,12 +51,12 @@ public:
                               pane::HAlign hAlign = pane::HAlign::Center,
                               pane::VAlign vAlign = pane::VAlign::Top);
 
-    /** The next text is typed out; those after it show at once again. */
+    /** With true the next text is shown character by character; later texts appear at once. */
     void setTalk(bool talk) { talk_ = talk; }
     bool isFinished() const { return finished_; }
     void setTimes(float secondsPerCharacter, float pause);
     void setText(const char* text) override;
-    /** Shows the whole text now. */
+    /** Shows the whole text at once. */
     void stopTalk();
 
 private:
@@ -67,12 +67,12 @@ private:
     bool talk_ = false;
     bool finished_ = false;
     std::string words_;
-    std::vector<int> ends_; // of each character, in bytes
+    std::vector<int> ends_; // end of each character, in bytes
     size_t next_ = 0;
     int pauseTicks_ = 0;
 };
 
-/** Runs its text through its parent from right to left, then hides both. */
+/** Moves its text through its parent from right to left, then hides both. */
 class CRollLabel : public CommonLabel {
 public:
     virtual bool init(const char* text, const char* font, float fontSize, pane::Rgb color,

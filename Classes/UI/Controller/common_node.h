@@ -11,7 +11,7 @@ public:
     static CommonNode* create() { return pane::pooled<CommonNode>(); }
 };
 
-/** Tells a listener when it is clicked. Needs the click in its touch flags. */
+/** Calls a listener when it is clicked. Its touch flags must contain the click. */
 class CommonClickedNode : public CommonNode {
 public:
     using Listener = pane::Link<pane::Node*>;

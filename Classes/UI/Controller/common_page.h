@@ -5,8 +5,8 @@
 
 namespace Hollowmere {
 
-/** The row of dots that tells how many pages there are and which one shows. Pages count from 1
- *  here; 0 is none. */
+/** The row of dots that shows the number of pages and the present one. Pages count from 1 here; 0
+ *  means none. */
 class CommonPage : public pane::Node {
 public:
     static CommonPage* createWithData(const char* chosenImage, const char* otherImage,

@@ -17,11 +17,11 @@ using pane::Vec2;
 
 namespace {
 
-constexpr float kKeptPerFrame = 0.85f; // of the way to the page, in 1/60 s
-constexpr float kMostKept = 0.99f;     // even when no time has passed
-constexpr float kFlingSeconds = 0.25f; // how far ahead a fling looks for its page
-constexpr float kFastestFling = 4;     // view lengths a second
-constexpr float kFlingWidth = 640;     // of the view on which a fling counts as it is
+constexpr float kKeptPerFrame = 0.85f; // fraction of the distance that remains after 1/60 s
+constexpr float kMostKept = 0.99f;     // limit for very short frames
+constexpr float kFlingSeconds = 0.25f; // a fling selects the page that it would reach in this time
+constexpr float kFastestFling = 4;     // limit in view lengths per second
+constexpr float kFlingWidth = 640;     // view width for which the speed of a fling is not scaled
 
 } // namespace
 
@@ -40,7 +40,7 @@ bool CommonPageScroll::initWithData(ScrollDirection direction, GridScrollMode mo
     return init({100, 100});
 }
 
-// What stands beside the view
+// Arrows and dots beside the view
 
 void CommonPageScroll::addBeside(Node* node, Vec2 anchor, Vec2 place) {
     node->setAnchor(anchor);
@@ -260,7 +260,7 @@ bool CommonPageScroll::removeUnit(unsigned index) {
         return false;
     }
     if (!page->removeUnit(index % unitsPerPage_)) return false;
-    // The first unit of each following page closes the gap in the one before.
+    // Moves the first unit of each following page to the end of the previous page.
     while (CommonGrid* next = grid(number + 1)) {
         if (page->units().size() + 1 != unitsPerPage_ || next->units().empty()) break;
         Node* moved = next->getUnit(0);
@@ -302,7 +302,7 @@ void CommonPageScroll::setUnitSize(Size size) {
         if (CommonGrid* page = grid(i)) page->setUnitSize(size);
 }
 
-// The page that shows
+// The selected page
 
 void CommonPageScroll::setChoosedPageIndex(unsigned index, bool notify, bool move) {
     if (pages_.empty()) index = 0;
@@ -358,7 +358,7 @@ void CommonPageScroll::drag(const pane::Touch& touch) {
 void CommonPageScroll::snap(const pane::Touch& touch) {
     dragging_ = false;
     if (pages_.empty()) return;
-    // What is counted grows towards the last page: against the finger sideways, with it upwards.
+    // Both increase towards the last page: leftwards, or upwards in a vertical view.
     const Vec2 way = touch.location() - dragStart_;
     const float scrolled = vertical() ? contentOffset().y - minOffset().y : -contentOffset().x;
     const float length = std::max(along(viewSize()), 1.f);

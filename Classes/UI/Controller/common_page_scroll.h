@@ -11,15 +11,15 @@ namespace Hollowmere {
 class CommonPage;
 
 enum class GridScrollMode {
-    Pages = 0, // snaps to whole pages, with dots
+    Pages = 0, // stops at whole pages, with dots
     Arrows = 1,
     Free = 2,
 };
 
 /** A scroll view over a row or a column of pages.
  *
- * Its pages are usually grids that it makes itself: callers add and remove units by one running
- * index over all pages. The first page is the leftmost or the topmost one. */
+ *  Its pages are usually grids that it creates itself: callers add and remove units by an index
+ *  that counts through all pages. The first page is on the left or at the top. */
 class CommonPageScroll : public pane::ScrollView, public UITagProtocol {
 public:
     using GridAtt = Hollowmere::GridAtt;
@@ -32,18 +32,18 @@ public:
                               pane::Size pageInset, unsigned gap);
     GridScrollMode mode() const { return mode_; }
 
-    /** Told the index of each page that is chosen. */
+    /** Called with the index of each selected page. */
     PYX::MultDelegate<void(unsigned)> m_pageEvent;
-    /** Of the pages that it makes from now on. */
+    /** Attributes of the pages that are created from now on. */
     GridAtt gridAttributes;
 
-    /** Dots below the view. They are its siblings, like the arrows. */
+    /** Creates dots below the view. They are siblings of the view, like the arrows. */
     void createPageCtl(float distance, const char* chosenImage, const char* otherImage,
                        pane::Size dotSize, unsigned gap);
     void createArrowImg(float distance, const char* leftOrUp, const char* rightOrDown,
                         pane::Size size);
 
-    // Pages. Changes of pages and units move nothing: `placePages` does.
+    // Pages. Changes of pages and units do not move anything: call `placePages`.
     virtual bool addPage(pane::Node* page, unsigned index, int tag, bool fit);
     virtual bool removePage(unsigned index);
     virtual bool removePageByTag(int tag);
@@ -51,33 +51,33 @@ public:
     pane::Node* getPageByTag(int tag) const;
     unsigned getPageCounts() const { return unsigned(pages_.size()); }
     virtual void clear();
-    /** Index kShowLast shows the end; kKeepPlace shows what showed before, as far as it is still
-     *  there. With `shrink` lists end at their last unit. */
+    /** `choose` is a page, or kShowLast for the end, or kKeepPlace to keep the present position as
+     *  far as it still exists. With `shrink` the list ends at its last unit. */
     virtual void placePages(bool placeUnits, bool shrink, int choose);
     virtual void updateInnerSize();
 
-    // Units of the grid pages.
+    // Units of the grid pages
     static constexpr int kIndexAsTag = INT_MIN;
-    /** With `place` everything is placed and the first page shows. The unit gets the tag: without
-     * one of its own, the index at which it was added. */
+    /** With `place` everything is arranged and the first page is shown. The unit gets the tag;
+     *  kIndexAsTag means the index at which it is added. */
     virtual bool addUnit(pane::Node* unit, unsigned index, bool fit, bool place,
                          int tag = kIndexAsTag);
-    /** The units after it move up. */
+    /** The following units move up. */
     virtual bool removeUnit(unsigned index);
     pane::Node* getUnit(unsigned index) const;
     pane::Node* getUnitByTag(int tag) const;
     unsigned getUnitCounts() const;
     void setUnitSize(pane::Size size);
-    /** 0 until the first grid page exists. */
+    /** Returns 0 until the first grid page exists. */
     unsigned getUnitCountsPerGridPage() const { return unitsPerPage_; }
 
-    /** `notify` fires the event, `move` goes there at once. */
+    /** `notify` calls m_pageEvent, `move` scrolls to the page at once. */
     virtual void setChoosedPageIndex(unsigned index, bool notify, bool move);
     virtual void setChoosedPageIndexByPageTag(int tag, bool notify);
     virtual unsigned getChoosedPageIndex() const;
 
     using ScrollView::addChild;
-    /** Onto the view itself, not into what it scrolls. */
+    /** Adds a child to the view itself, not to the scrolled container. */
     void addChild(pane::Node* child, int z, int tag) override;
     unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
 
@@ -87,16 +87,16 @@ private:
     pane::Size pageSize() const;
     CommonGrid* grid(unsigned page) const;
     bool createGrid();
-    /** How much of the scrolled length a page takes. */
+    /** The length of a page in the direction of scrolling. */
     float lengthOf(unsigned page) const;
-    /** Where the page begins, from the first one on. */
+    /** The distance of the page from the first one. */
     float startOf(unsigned page) const;
     pane::Vec2 offsetOf(unsigned page) const;
-    /** The offset that shows the first page. */
+    /** The offset at which the first page is shown. */
     pane::Vec2 startOffset() const {
         return vertical() ? pane::Vec2{0, minOffset().y} : pane::Vec2();
     }
-    /** Goes back to where an offset lay when the first page began at `start`. */
+    /** Restores an offset that was valid when the first page began at `start`. */
     void keepPlace(pane::Vec2 offset, pane::Vec2 start);
     void drag(const pane::Touch& touch);
     void snap(const pane::Touch& touch);

@@ -9,7 +9,7 @@ namespace Hollowmere {
 
 enum GameLogicSceneLayerClassify { SceneLayer_Map = 0, SceneLayer_Popup = 1, SceneLayer_Top = 2 };
 
-/** What a scene is told of the application's connections. */
+/** Events of the application's connections that a scene receives. */
 enum NetEventKind { NetEvent_GameServer = 0, NetEvent_ServerList = 1 };
 enum NetEventCode { Net_Connected = 0, Net_Failed = -1, Net_Closed = 1 };
 
@@ -17,7 +17,7 @@ enum NetEventCode { Net_Connected = 0, Net_Failed = -1, Net_Closed = 1 };
 class CommonScene : public pane::Screen, public UITagProtocol {
 public:
     static CommonScene* createWithXml(const char* path);
-    /** Builds itself from the layout that the scene directory has for its tag. */
+    /** Builds the scene from the layout that the scene directory has for its tag. */
     bool initWithXml();
 
     /** A NetEventKind and a NetEventCode. */
@@ -25,11 +25,11 @@ public:
     virtual bool initFromXml(pyx_singlebyte::XmlNode* node);
     virtual int getSceneTag() { return 0; }
     virtual bool initBackScene(const char* path, bool flag);
-    /** Takes a map that is still to be loaded. */
+    /** Sets the map, which is not loaded yet. */
     void setBackScene(const REF<BackScene>& map);
     BackScene* getBackScene() const { return backScene_.get(); }
 
-    /** Item pop-ups hang themselves on the pop-up layer; a scene without one shows none. */
+    /** Pop-ups of items are added to the pop-up layer; a scene without one shows none. */
     pane::Sheet* getLayer(GameLogicSceneLayerClassify classify) const { return layers_[classify]; }
 
     void enter() override;
@@ -48,7 +48,7 @@ private:
     pane::Sheet* layers_[3] = {}; // children
 };
 
-/** In 5 seconds drops the cached data, if the device is then short of memory. */
+/** Drops cached data after 5 seconds if the device is short of memory then. */
 void DelayRemoveUnusedTextures();
 
 } // namespace Hollowmere

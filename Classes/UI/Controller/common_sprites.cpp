@@ -48,9 +48,9 @@ void CommonSprite::actionEnd() {
 }
 
 void CommonSprite::runForever(pane::Span* animation) {
-    stopMotion(animation); // an action can't run alone and in another at once
+    stopMotion(animation); // an action can't run twice at the same time
     run(pane::Forever::create(animation));
-    animation->update(0); // shows the first frame before the next drawing
+    animation->update(0); // sets the first frame before the next drawing
 }
 
 void CommonSprite::setOpacity(uint8_t opacity) {

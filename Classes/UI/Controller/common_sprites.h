@@ -7,18 +7,18 @@
 
 namespace Hollowmere {
 
-/** The picture of the layouts. Hands its opacity on to its children. */
+/** The picture of the layouts. Its opacity also applies to its children. */
 class CommonSprite : public pane::Sprite, public UITagProtocol {
 public:
-    /** Also takes a tpxml file, of which it shows the first frame. */
+    /** Also accepts a tpxml file and shows its first frame. */
     static CommonSprite* createWithFile(const char* path);
     static CommonSprite* createWithFile(const char* path, const pane::Rect& rect);
     static CommonSprite* createWithTpxml(const char* path);
 
-    /** An animation that `actionEnd` starts. */
+    /** Sets an animation that `actionEnd` starts. */
     void setPendingAnimation(pane::Span* animation) { pending_ = animation; }
     pane::Span* pendingAnimation() const { return pending_; }
-    /** Repeats the pending animation from now on. */
+    /** Starts to repeat the pending animation. */
     void actionEnd();
     void runForever(pane::Span* animation);
     void setOpacity(uint8_t opacity) override;

@@ -51,8 +51,8 @@ void LinearLayoutLayer::sortChildren() {
 }
 
 void LinearLayoutLayer::Relayout() {
-    // Lines run along one axis and follow each other across it. All is measured from the upper left
-    // corner, y downward, and turned over at the end.
+    // Lines run along one axis and follow each other along the other one. All positions are
+    // measured from the upper left corner, y downward, and converted at the end.
     const bool column =
         direction_ == ScrollDirection::Vertical || direction_ == ScrollDirection::Both;
     const bool wraps = (direction_ == ScrollDirection::Both && limit_.height > 0) ||

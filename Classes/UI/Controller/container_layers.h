@@ -8,18 +8,18 @@ namespace Hollowmere {
 
 class CommonLabel;
 
-/** Arranges its children and takes the size that they need. The first child is the upper or left
- *  one. */
+/** Arranges its children and takes the size that they need. The first child is at the top or on the
+ *  left. */
 class LinearLayoutLayer : public pane::Sheet, public UITagProtocol {
 public:
     static LinearLayoutLayer* create() { return pane::pooled<LinearLayoutLayer>(); }
 
-    /** Vertical is a column and horizontal a row. Both is columns that wrap at the layer's height,
-     *  None rows that wrap at its width. */
+    /** Vertical means a column and Horizontal a row. Both means columns that wrap at the layer's
+     *  height, None means rows that wrap at its width. */
     virtual void setDirection(pane::ScrollDirection direction);
-    /** Gaps between columns and between rows. */
+    /** The gaps between columns and between rows. */
     void setSpacing(pane::Size spacing);
-    /** Arranges at once; otherwise it happens before the next drawing. */
+    /** Arranges the children at once; otherwise this happens before the next drawing. */
     virtual void Relayout();
 
     using Sheet::addChild;
@@ -31,12 +31,12 @@ public:
 
 private:
     pane::Size spacing_;
-    pane::Size limit_ = contentSize(); // where lines wrap; the layer then takes what they need
+    pane::Size limit_ = contentSize(); // size at which lines wrap
     pane::ScrollDirection direction_ = pane::ScrollDirection::Vertical;
     bool dirty_ = false;
 };
 
-/** Cuts its children off at its own rectangle. */
+/** Clips its children to its own rectangle. */
 class CommonClipLayer : public pane::Sheet, public UITagProtocol {
 public:
     CommonClipLayer();
@@ -47,7 +47,7 @@ public:
 /** A scroll view that starts at the top of its content. */
 class CommonScrollLayer : public pane::ScrollView, public UITagProtocol {
 public:
-    /** Gives a text in it the height that it needs, and scrolls over all of it. */
+    /** Sets the height that a text in it needs, and makes all of it scrollable. */
     void fitText(CommonLabel& text);
     void setContentSize(pane::Size size) override;
     void updateDefaultOffset();

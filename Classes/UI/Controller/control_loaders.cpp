@@ -19,7 +19,7 @@ namespace {
 
 // Cells
 
-/** Two or three numbers are the size itself, more are a share of the reference node's. */
+/** Two or three numbers are the size itself; more are a fraction of the reference node's. */
 Size cellSize(const LayoutElement& element, const char* name, Node* reference) {
     const std::vector<float> n = element.numbers(name);
     if (n.size() < 2) return GridAtt().unitSize;
@@ -28,7 +28,7 @@ Size cellSize(const LayoutElement& element, const char* name, Node* reference) {
                                         {{n[0], n[1]}, {n[2], n[3]}, n.size() > 4 ? n[4] : 0});
 }
 
-/** The same names stand with a prefix where a scroll view describes its pages. */
+/** In a scroll view, the attributes of its pages have the same names with a prefix. */
 void readCells(GridAtt& cells, const LayoutElement& element, const std::string& prefix) {
     const auto number = [&](const char* name, unsigned missing) {
         return unsigned(element.integer((prefix + name).c_str(), int(missing)));
@@ -60,7 +60,7 @@ class CGridXmlLoader : public CTypeXmlLoader<CommonGrid> {
 
 // Tab bars
 
-/** Makes the bar's children of one kind its tabs; false when there are none. */
+/** Makes all children of one kind the bar's tabs; false when there are none. */
 template <class Tab>
 bool takeTabs(TabBar& bar) {
     std::vector<Node*> tabs;
@@ -68,7 +68,7 @@ bool takeTabs(TabBar& bar) {
         if (dynamic_cast<Tab*>(child)) tabs.push_back(child);
     for (Node* tab : tabs) {
         bar.addUnit(tab, unsigned(bar.units().size()), tab->tag(), false);
-        tab->setTouchFlags(0); // the bar takes the touches
+        tab->setTouchFlags(0); // the bar handles the touches
     }
     bar.placeUnits(false);
     if (!tabs.empty()) bar.setChoosedIndex(0);
@@ -104,7 +104,7 @@ class CTabControlBtn1XmlLoader : public CTypeXmlLoader<CTabControlButton1> {
     bool init(CTabControlButton1& bar, const LayoutElement& element) override {
         return initGrid(bar, element);
     }
-    /** A relative size of the tabs counts anew now that the bar has its place. */
+    /** Computes relative sizes of the tabs again, because the bar has its place only now. */
     void setData(CTabControlButton1& bar, const LayoutElement& element) override {
         if (element.numbers("unit_size").size() < 4) return;
         constexpr const char* kReference = "unit_size_ref_node";

@@ -6,8 +6,8 @@ class Node;
 
 namespace Hollowmere {
 
-/** Whether a picture right in the dialog fills the screen and lets nothing through, so that what
- *  lies below the dialog need not be drawn. */
+/** Whether a picture directly in the dialog fills the screen and is opaque, so that nodes below the
+ *  dialog need not be drawn. */
 bool coversScreen(const pane::Node& dialog);
 
 } // namespace Hollowmere

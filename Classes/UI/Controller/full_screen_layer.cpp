@@ -18,7 +18,7 @@ const LayoutNeeds CommonFullScreenFuncLayer::kPlace =
         .callback("btnClose", &CommonFullScreenFuncLayer::btnCloseCallback)
         .callback("btnQuestion", &CommonFullScreenFuncLayer::btnQuestionCallback);
 
-/** Its dialog is closed by the window beside it. */
+/** The window on the left closes the dialog. */
 const LayoutNeeds CommonFullScreenFuncLayer::kLeftWindow =
     NeedsOf<CommonFullScreenFuncLayer>("left_window")
         .callback("btnQuestion", &CommonFullScreenFuncLayer::btnQuestionCallback);

@@ -4,8 +4,8 @@
 
 namespace Hollowmere {
 
-/** Base of the dialogs that cover the screen: answers for the close and the help button that all
- *  their layouts share. */
+/** Base of the dialogs that cover the screen: handles the close and the help button that all their
+ *  layouts have. */
 class CommonFullScreenFuncLayer : public CommonLayer {
 public:
     MenuCallback getMenuSelectorFunc(const char* name) override;

@@ -19,7 +19,7 @@ bool InvokeAction::init(PYX::AsynchInvoke* call) {
 }
 
 void InvokeAction::update(float) {
-    const pane::Own<InvokeAction> held = this; // the call may end everything around it
+    const pane::Own<InvokeAction> held = this; // the call may destroy the node and its actions
     if (call_) call_->Invoke();
 }
 

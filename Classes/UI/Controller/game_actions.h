@@ -9,10 +9,10 @@
 
 namespace Hollowmere {
 
-/** Makes a deferred call at a point of a sequence. Not to be copied. */
+/** Makes a deferred call within a sequence. Can't be copied. */
 class InvokeAction : public pane::Instant {
 public:
-    /** Takes the call over. */
+    /** Takes ownership of the call. */
     static InvokeAction* create(PYX::AsynchInvoke* call);
     static InvokeAction* create(PYX::Delegate<void()> call) {
         return create(new PYX::AsynchDelegate<void()>(std::move(call)));
@@ -24,7 +24,7 @@ private:
     std::unique_ptr<PYX::AsynchInvoke> call_;
 };
 
-/** Sets the touch flags of its node at a point of a sequence. */
+/** Sets the touch flags of its node within a sequence. */
 class TouchFlagsAction : public pane::Instant {
 public:
     static TouchFlagsAction* create(unsigned flags) {
@@ -38,7 +38,7 @@ private:
     unsigned flags_ = 0;
 };
 
-/** Takes another node off the stage at a point of a sequence. */
+/** Removes another node from its parent within a sequence. */
 class ReMoveChildAction : public pane::Instant {
 public:
     static ReMoveChildAction* create(pane::Node* node) {
@@ -54,10 +54,10 @@ private:
     pane::Weak<pane::Node> node_;
 };
 
-/** Wiggles for ever, with pauses: for what calls the player's attention. */
+/** An endless wiggle with pauses, to call the player's attention to a node. */
 pane::Motion* callForAttention();
 
-/** Makes a deferred call in every frame for a time. The call belongs to the caller. */
+/** Makes a deferred call in every frame for a time. The caller owns the call. */
 class TimeFunctionAction : public pane::Span {
 public:
     static TimeFunctionAction* create(float seconds, PYX::AsynchInvoke* call) {
@@ -71,7 +71,7 @@ private:
     PYX::AsynchInvoke* call_ = nullptr;
 };
 
-/** Fades from one colour to another. */
+/** Changes the colour gradually. */
 class TintColorAction : public pane::Span {
 public:
     static TintColorAction* create(float seconds, pane::Rgb from, pane::Rgb to) {

@@ -10,7 +10,7 @@ namespace Hollowmere {
 using pyx_singlebyte::XmlNode;
 using pyx_singlebyte::XString;
 
-/** What no length, angle or time can be reads as 0, like what is no number. */
+/** Infinite and invalid numbers become 0, because no length, angle or time can use them. */
 static float readFloat(const char* text) {
     constexpr double kLargest = 1e6;
     const double value = strtod(text, nullptr);

@@ -10,8 +10,8 @@
 
 namespace Hollowmere {
 
-/** An element of a layout with the template that it builds on, if any: the element's own value
- *  wins, and an empty one counts as missing. */
+/** An element of a layout with its template, if it has one. The element's own value has precedence;
+ *  an empty value counts as missing. */
 class LayoutElement {
 public:
     using XmlNode = pyx_singlebyte::XmlNode;
@@ -23,26 +23,26 @@ public:
     explicit operator bool() const { return own_ != nullptr; }
     const XmlNode* own() const { return own_; }
     const XmlNode* common() const { return common_; }
-    /** Only the element, without its template. */
+    /** The element without its template. */
     LayoutElement alone() const { return own_; }
-    /** Only the one of both that has this attribute: what belongs together is read together. */
+    /** The element or the template, whichever has this attribute, without the other one. */
     LayoutElement supplier(const char* name) const;
 
     XString text(const char* name) const;
     XString text(const char* name, const char* missing) const;
-    /** As the player sees it: translated when it begins with @ or #, never empty. */
+    /** The text for the player: translated when it begins with @ or #, never empty. */
     XString shown(const char* name) const;
     std::optional<int> integer(const char* name) const;
     int integer(const char* name, int missing) const { return integer(name).value_or(missing); }
     std::optional<float> number(const char* name) const;
     float number(const char* name, float missing) const { return number(name).value_or(missing); }
-    /** Lists of another length than asked for count as missing. */
+    /** A list with a different number of items counts as missing. */
     std::vector<float> numbers(const char* name) const;
     std::optional<pane::Size> size(const char* name) const;
     pane::Rect rect(const char* name) const; // empty when missing
     std::optional<pane::Rgb> color(const char* name) const;
 
-    /** The value even when it is empty; null only without the attribute. */
+    /** The value, even when it is empty; null only when the attribute is missing. */
     static const XString* find(const XmlNode* element, const char* name);
 
 private:
@@ -50,15 +50,15 @@ private:
     const XmlNode* common_;
 };
 
-/** While one lives, it collects the attributes that no loader reads: misspelt ones, and those that
- *  a template overrules. */
+/** During its lifetime it collects the attributes that no loader reads: misspelt ones, and those
+ *  for which a template has precedence. */
 class LayoutAudit {
 public:
     LayoutAudit();
     ~LayoutAudit();
     LayoutAudit(const LayoutAudit&) = delete;
     LayoutAudit& operator=(const LayoutAudit&) = delete;
-    /** The control of that element is complete. */
+    /** Called when the control of that element is complete. */
     static void built(const pyx_singlebyte::XmlNode& element);
 
     std::vector<std::string> unread;
@@ -68,11 +68,11 @@ private:
     std::set<std::pair<const pyx_singlebyte::XmlNode*, std::string>> read_;
 };
 
-/** Pieces that are no numbers read as 0. Both answer how many pieces there are. */
+/** Invalid numbers become 0. Both return the number of pieces. */
 int SplitStringToIntVector(const char* text, char separator, std::vector<int>& out, bool skipEmpty);
 int SplitStringToFloatVector(const char* text, char separator, std::vector<float>& out,
                              bool skipEmpty);
-/** False, and the colour unchanged, unless there are exactly three numbers. */
+/** Returns false, and leaves the colour unchanged, unless there are exactly three numbers. */
 bool SplitStringToColor3B(const char* text, pane::Rgb& out);
 /** A text that begins with @ or # is a key of the translation table. */
 pyx_singlebyte::XString __replaceAtString(const pyx_singlebyte::XString& text);

@@ -11,7 +11,7 @@
 
 namespace Hollowmere {
 
-/** What a member that points at a control points at. */
+/** The class to which a pointer member refers. */
 template <class Pointer>
 struct PointedControl;
 template <class Control>
@@ -38,9 +38,9 @@ class LayoutNeeds {
 public:
     struct Part {
         int tag;
-        /** Whether the node, which may be null, is of the kind that the code works with. */
+        /** Whether the node, which may be null, has the class that the code needs. */
         bool (*fits)(pane::Node* found);
-        /** Stores it in the owner's member; null when it does not fit. */
+        /** Stores the node in the owner's member; null when it has a different class. */
         std::function<void(pane::Node& owner, pane::Node* found)> bind;
     };
     struct Named {
@@ -49,7 +49,7 @@ public:
     };
 
     explicit LayoutNeeds(const char* source) : source_(source) {}
-    /** The finished table; only these are listed in `all`. */
+    /** Takes over the finished table; only these are listed in `all`. */
     LayoutNeeds(LayoutNeeds&& built);
     LayoutNeeds(const LayoutNeeds&) = delete;
     LayoutNeeds& operator=(const LayoutNeeds&) = delete;
@@ -60,7 +60,7 @@ public:
     const std::vector<Named>& callbacks() const { return callbacks_; }
     const LayoutNeeds* base() const { return base_; }
 
-    /** Fills the owner's members; logs each part that is missing or of another kind. */
+    /** Sets the owner's members; logs each part that is missing or has a different class. */
     void bind(pane::Node& owner) const;
     MenuCallback callback(const char* name) const;
 
@@ -73,19 +73,19 @@ protected:
     const LayoutNeeds* base_ = nullptr;
 };
 
-/** Makes the table of class T. */
+/** Builds the table of class T. */
 template <class T>
 class NeedsOf : public LayoutNeeds {
 public:
     using LayoutNeeds::LayoutNeeds;
 
-    /** The member may be that of a base. */
+    /** The member may belong to a base class. */
     template <class Pointer, class Owner>
     NeedsOf&& part(int tag, Pointer Owner::*member) && {
         add<Pointer>(tag, [member](T& owner) -> Pointer& { return owner.*member; });
         return std::move(*this);
     }
-    /** One tag after the other. */
+    /** Consecutive tags. */
     template <class Pointer, size_t count, class Owner>
     NeedsOf&& part(int firstTag, std::array<Pointer, count> Owner::*member) && {
         for (size_t i = 0; i < count; ++i)
@@ -97,7 +97,7 @@ public:
         callbacks_.push_back({name, static_cast<MenuCallback>(function)});
         return std::move(*this);
     }
-    /** What the base class expects is expected here too. */
+    /** Adds the table of the base class. */
     NeedsOf&& with(const LayoutNeeds& base) && {
         base_ = &base;
         return std::move(*this);

@@ -5,7 +5,7 @@
 namespace Hollowmere {
 
 namespace {
-constexpr int kChosenFrame = -5; // no tag of a layout
+constexpr int kChosenFrame = -5; // a tag that no layout uses
 }
 
 ListCell* ListCell::around(pane::Object* button) {

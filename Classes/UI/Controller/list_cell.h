@@ -10,28 +10,28 @@ namespace Hollowmere {
 
 /** Base of the cells of lists.
  *
- * A cell class tells what it expects of its template in a public `kNeeds`, whose source is the
- * template's name. Callbacks that it doesn't know itself are those of the dialog around the list;
- * a template with `touch="child;click"` tells each click to the cell's listener. */
+ *  A cell class lists the parts of its template in a public `kNeeds`, whose source is the
+ *  template's name. Callbacks that the cell doesn't know are looked up in the dialog around the
+ *  list; a template with `touch="child;click"` passes each click to the cell's listener. */
 class ListCell : public CommonClickedNode, public LayoutOwner {
 public:
-    /** From 0 on, over all pages. */
+    /** The index in the list, from 0, counted through all pages. */
     int row() const { return tag(); }
-    /** The cell in which a pressed button lies; null outside of any. */
+    /** The cell that contains a pressed button; null when there is none. */
     static ListCell* around(pane::Object* button);
 
     bool chosen() const { return chosen_; }
-    /** Shows a frame around it, unless a cell has another look for that. */
+    /** Shows a frame around the cell; a cell class may override this. */
     virtual void setChosen(bool chosen);
 
 private:
     bool chosen_ = false;
 };
 
-/** Gives exactly one cell the chosen look; -1 is none. */
+/** Selects one cell; -1 selects none. */
 void chooseRow(CommonPageScroll* list, int row);
 
-/** Leaves the first `count` cells in the list and puts all in their places. */
+/** Removes all cells after the first `count` and arranges the others. */
 void endList(CommonPageScroll& list, unsigned count, int page);
 
 /** Shows one cell for each row.
@@ -50,7 +50,7 @@ void fillList(CommonPageScroll* list, const Rows& rows, Fill fill,
     for (const auto& row : rows) {
         auto* cell = dynamic_cast<Cell*>(list->getUnit(count));
         if (!cell) {
-            // Made inside the list: its callbacks may be those of the dialog.
+            // Created inside the list, so that callbacks of the dialog are found.
             cell = makeFromLayout<Cell>(list);
             if (!cell) break;
             list->addUnit(cell, count, false, false);

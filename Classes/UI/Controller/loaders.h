@@ -10,7 +10,7 @@ class MenuItem;
 
 namespace Hollowmere {
 
-// Each puts its loaders into the manager, under the type names of the layouts.
+// These register loaders in the manager, under the type names of the layouts.
 
 /** Layers, pictures, menus, bars. */
 void registerBasicLoaders(UIXMLMgr& manager);
@@ -20,14 +20,14 @@ void registerTextLoaders(UIXMLMgr& manager);
 void registerButtonLoaders(UIXMLMgr& manager);
 /** Tab bars, grids, pages, wheels. */
 void registerControlLoaders(UIXMLMgr& manager);
-/** What shows the game's own objects. */
+/** Controls that show objects of the game. */
 void registerGameLoaders(UIXMLMgr& manager);
 
-/** Gives a menu item the callback that its element names. */
+/** Sets the callback that the element names for a menu item. */
 void bindCallback(pane::MenuItem& item, const LayoutElement& element);
-/** Gives a label its text, font and alignment. */
+/** Sets the text, font and alignment of a label. */
 bool initLabel(pane::Label& label, const LayoutElement& element);
-/** Makes the pictures of a button; false without them. */
+/** Creates the pictures of a button; false when there are none. */
 bool initImages(pane::ImageItem& item, const LayoutElement& element);
 
 template <class Loader>

@@ -6,7 +6,7 @@
 
 namespace Hollowmere {
 
-/** A line of advice with an icon at its left, a fixed share of the screen's width away. */
+/** A line of advice. Its icon is on the left, at a fixed fraction of the screen's width. */
 class CLoadingTips : public pane::Label, public UITagProtocol {
 public:
     bool init(const char* font, float fontSize, const char* iconPath, float offsetRatio);

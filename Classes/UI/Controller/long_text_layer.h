@@ -17,11 +17,11 @@ class CTTFLabel;
  *         NeedsOf<RuleLayer>("ui/config/ui_config_rule.xml").with(kLongText); */
 class LongTextLayer : public CommonLayer {
 public:
-    /** Also answers the close button, which hides the window. */
+    /** Also contains the close button's callback, which hides the window. */
     static const LayoutNeeds kLongText;
 
     bool initAfterCreate() override;
-    /** In place of the layout's own; it shows from its beginning. */
+    /** Replaces the layout's text, and scrolls to its beginning. */
     void showText(const char* text);
     void keyBack() override { setVisible(false); }
 

@@ -5,7 +5,7 @@
 
 namespace Hollowmere {
 
-/** The menu of the layouts: holds buttons and is as large as they need. */
+/** The menu of the layouts. It contains buttons and takes the size that they need. */
 class CMenuFrame : public pane::Menu, public UITagProtocol {};
 
 } // namespace Hollowmere

@@ -6,9 +6,9 @@
 
 namespace Hollowmere {
 
-/** An amount as the player reads it: in ten-thousands ("12万") from 100000 on. */
+/** Formats an amount for the player: from 100000 on in ten-thousands ("12万"). */
 pyx_singlebyte::XString MoneyConvert(int64_t amount);
-/** The same beside an icon, where there is less room: from 10000 on. */
+/** The same for the small space beside an icon: from 10000 on in ten-thousands. */
 pyx_singlebyte::XString IconMoneyConvert(int64_t amount);
 
 } // namespace Hollowmere

@@ -55,7 +55,7 @@ bool NodeUtil::setScaleWithRefNode(Node* node, Node* reference, int mode,
     if (!node || !reference || mode < 1 || mode > 3) return false;
     const Size target = size.of(reference->contentSize());
     const Size content = node->contentSize();
-    // A picture that is still missing has no size to scale.
+    // While its picture is not loaded, a node has no size, and its scale stays 1.
     const float x = content.width ? target.width / content.width : 1;
     const float y = content.height ? target.height / content.height : 1;
     node->setScaleX(mode == 3 ? y : x);

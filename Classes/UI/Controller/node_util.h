@@ -6,28 +6,28 @@ namespace Hollowmere {
 
 class CommonSprite9;
 
-// Places in layouts are numbered like a telephone's keys from below: 1 is the lower left corner, 5
-// the middle and 9 the upper right corner. Any other number counts as 1.
+// Anchors in layouts have the numbers of a numeric keypad: 1 is the lower left corner, 5 the middle
+// and 9 the upper right corner. Any other number counts as 1.
 
-/** A share of a reference node's size plus fixed points. */
+/** A fraction of a reference node's size plus fixed points. */
 struct RelativeSize {
     pane::Size fixed;
     pane::Size share;
-    /** Above 0 the height follows from the width, below 0 the width from the height. */
+    /** Above 0: the height is computed from the width; below 0: the width from the height. */
     float ratio = 0;
 
     pane::Size of(pane::Size reference) const;
 };
 
-/** Where a node goes: its own place onto the reference's place, moved by the offset. */
+/** Where a node goes: one of its anchors is placed on an anchor of the reference, plus offset. */
 struct RelativePlace {
     int referenceAlign = 1;
     int ownAlign = 1;
     pane::Vec2 fixed;
-    pane::Vec2 share; // of the size reference
+    pane::Vec2 share; // fraction of the size reference
 };
 
-/** How much larger than its node a background is: to the left, down, to the right and up. */
+/** How far a background extends beyond its node: to the left, down, to the right and up. */
 using Expansion = pane::Rect;
 
 class NodeUtil {
@@ -35,17 +35,17 @@ public:
     static constexpr int kBackgroundTag = -3;
     static constexpr int kBackgroundZ = -2;
 
-    /** The first node of that tag below the given one. Nodes with a negative tag, as backgrounds,
-     *  are not searched into. */
+    /** The first descendant with that tag. The children of nodes with a negative tag, such as
+     *  backgrounds, are skipped. */
     static pane::Node* getDeepChildByTag(pane::Node* node, int tag);
-    /** The same as the kind that the caller needs; null when it is of another one. */
+    /** The same, cast to the class that the caller needs; null when it has a different one. */
     template <class Control>
     static Control* getDeepChildByTag(pane::Node* node, int tag) {
         return dynamic_cast<Control*>(getDeepChildByTag(node, tag));
     }
 
-    /** A child as the kind that the caller needs; null without one, or when it is of another kind.
-     */
+    /** A child, cast to the class that the caller needs; null when it is missing or has a different
+     *  one. */
     template <class Control>
     static Control* getChildByTag(const pane::Node& node, int tag) {
         return dynamic_cast<Control*>(node.childByTag(tag));
@@ -53,35 +53,35 @@ public:
 
     static bool setPosWithRefNode(pane::Node* node, pane::Node* reference,
                                   pane::Node* sizeReference, const RelativePlace& place);
-    /** Mode 1 stretches to the size, 2 keeps the proportions and reaches its width, 3 its height.
-     */
+    /** Mode 1 stretches to the size; 2 and 3 keep the proportions, 2 fits the width and 3 the
+     *  height. */
     static bool setScaleWithRefNode(pane::Node* node, pane::Node* reference, int mode,
                                     const RelativeSize& size);
-    /** Without a reference node `base` stands for its size. */
+    /** Without a reference node, `base` is used as its size. */
     static bool setSizeWithRefNode(pane::Node* node, pane::Node* reference, pane::Size base,
                                    const RelativeSize& size);
     static pane::Size getSizeWithRefNode(pane::Node* reference, pane::Size base,
                                          const RelativeSize& size);
 
-    /** For controls whose children fade with them. */
+    /** For controls whose opacity also applies to their children. */
     static void setChildrenOpacity(pane::Node& node, uint8_t opacity);
 
-    // Backgrounds. Sprites that show a part are there at once; for the others the old one of that
-    // tag goes now, and the new one comes when its picture has been loaded.
+    // Backgrounds. A sprite that shows a part of a picture is created at once. Otherwise the old
+    // background of that tag is removed now, and the new one appears when its picture is loaded.
     static bool createBgImage(pane::Node* node, const char* path, const Expansion& expansion,
                               int z = kBackgroundZ, int tag = kBackgroundTag);
     static bool createBgImage(pane::Node* node, const char* path, const pane::Rect& part,
                               const Expansion& expansion, int z = kBackgroundZ,
                               int tag = kBackgroundTag);
-    /** With nine slices; an empty part is the whole picture. */
+    /** With nine slices; an empty part means the whole picture. */
     static bool createBgImage(pane::Node* node, const char* path, const pane::Rect& part,
                               const pane::Rect& center, const Expansion& expansion,
                               int z = kBackgroundZ, int tag = kBackgroundTag);
-    /** Lets the background grow as much as its node has since `previous`. */
+    /** Resizes the background by the difference between the node's size and `previous`. */
     static bool updateBgImageSize(pane::Node* node, pane::Size previous, int tag = kBackgroundTag);
     static pane::Node* getBgImg(pane::Node* node, int tag = kBackgroundTag);
 
-    /** Puts a control with another picture in the place of this one. */
+    /** Replaces the control by another one with a different picture. */
     static bool ChangeSprite9Image(pane::Node* sprite9, pane::Node* reference,
                                    pane::Node* sizeReference, const RelativePlace& place,
                                    const char* path, pane::Size size);

@@ -13,7 +13,7 @@ namespace {
 constexpr float kGap = 10;
 constexpr unsigned kCloses = kTouchPress | kKeyBack;
 
-/** The part of the parent that can be seen, in its own space. */
+/** The visible part of the parent, in its own space. */
 Rect shownPart(const pane::Node& parent) {
     const pane::Loop& loop = pane::Loop::shared();
     return parent.worldTransform()

@@ -20,13 +20,13 @@ namespace Hollowmere {
  */
 class PopupLayer : public CommonLayer {
 public:
-    /** Null without a parent, or when it can't be built, which is then logged with the complaint.
-     */
+    /** Null without a parent, or when the pop-up
+     *  can't be built; then `complaint` is logged. */
     template <class Popup>
     static Popup* under(pane::Node* parent, const char* complaint = "PopupLayer: cannot create") {
         if (!parent) return nullptr;
         if (auto* known = dynamic_cast<Popup*>(parent->childByTag(Popup::kTag))) return known;
-        // Built outside the parent: controls inside it open the screen's pop-up, not this one.
+        // Built without the parent: controls inside it open the screen's pop-up, not this one.
         auto* made = makeFromLayout<Popup>(nullptr);
         if (!made) {
             PYX::Log("%s from path[%s]", complaint, Popup::kNeeds.source().c_str());
@@ -37,10 +37,10 @@ public:
         return made;
     }
 
-    /** To the left of the owner, else to its right, on the screen. False without an owner. */
+    /** Shows it on the left of the owner, or else on its right. False without an owner. */
     bool showBeside(pane::Node* owner);
     void close();
-    /** The control that it explains, while there is one. */
+    /** The control that the pop-up explains, or null. */
     pane::Node* owner() const { return owner_; }
 
     void keyBack() override { close(); }
@@ -48,18 +48,18 @@ public:
     void exit() override;
 
 protected:
-    /** With less room than this at the left edge it opens to the right. */
+    /** If there is less room than this on the left, the pop-up opens on the right. */
     virtual float leastRoom() const { return 0; }
 
-    /** A row of the pop-up: some of a node's height can stay empty. */
+    /** A row of the pop-up; a part of its node's height can be left out. */
     struct Line {
         Line(pane::Node* shown) : Line(shown, shown ? shown->contentSize().height : 0) {}
         Line(pane::Node* shown, float needed) : node(shown), height(needed) {}
         pane::Node* node;
         float height;
     };
-    /** Puts the visible ones below each other and takes the height that they need, with the foot
-     *  below them and the margin above. */
+    /** Stacks the visible rows and sets the height that they need, with `foot` below them and
+     *  `margin` above them. */
     void stackLines(const std::vector<Line>& lines, float foot, float margin);
 
 private:

@@ -10,7 +10,7 @@ class CProgressTimer : public pane::ProgressBar, public UITagProtocol {
 public:
     /** `type` as ProgressBar::setLayoutType. */
     bool init(const char* path, int type, float percentage);
-    /** Grows there. A smaller share stands for the next level: then it first fills up. */
+    /** Animates to it. A smaller percentage means the next level: the bar first fills up. */
     void growTo(float percentage);
 };
 

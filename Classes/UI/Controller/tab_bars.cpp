@@ -98,7 +98,7 @@ void CTabControlButton::setActiveBtnByTag(int tag) {
     if (dynamic_cast<pane::MenuItem*>(getUnit(index))) mark(index, kJumpSeconds);
 }
 
-// Tabs with two pictures
+// Tabs with two states
 
 void CTabBtnUnit::onAfterChildPrepared() {
     on_ = childByTag(1);

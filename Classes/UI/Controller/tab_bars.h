@@ -5,25 +5,25 @@
 
 namespace Hollowmere {
 
-/** May keep a tab bar from changing its tab. */
+/** Can prevent a tab bar from changing its tab. */
 class CTabControlButtonDelegate {
 public:
     virtual ~CTabControlButtonDelegate() = default;
-    /** False refuses the change. */
+    /** Returns false to refuse the change. */
     virtual bool BeforeUnitBtnActive(unsigned index) = 0;
 };
 
-/** A row of tabs of which one is chosen. Takes the touches for its tabs. */
+/** A row of tabs, one of which is selected. It handles the touches for its tabs. */
 class TabBar : public CommonGrid {
 public:
     TabBar();
-    /** Null changes nothing. The delegate must outlive the bar. */
+    /** Null is ignored. The delegate must outlive the bar. */
     void setDelegate(CTabControlButtonDelegate* delegate);
     virtual unsigned getChoosedIndex() const { return chosen_; }
-    /** Without the tab's callback. */
+    /** Selects a tab without its callback. */
     virtual void setChoosedIndex(unsigned index);
-    /** False when there is no such tab or the delegate refuses. `notify` runs the tab's callback.
-     */
+    /** False when there is no such tab or the delegate refuses. `notify` calls the tab's
+     *  callback. */
     virtual bool activateBtn(unsigned index, bool notify) = 0;
     bool activateBtnByTag(int tag, bool notify);
     virtual void setActiveBtnByTag(int tag) = 0;
@@ -41,13 +41,13 @@ private:
     CTabControlButtonDelegate* delegate_ = nullptr;
 };
 
-/** Its tabs are buttons; a picture slides to the chosen one. */
+/** A bar whose tabs are buttons; a picture slides to the selected one. */
 class CTabControlButton : public TabBar {
 public:
     /** A child of the bar. */
     void setSlider(pane::Node* slider) { slider_ = slider; }
     bool activateBtn(unsigned index, bool notify) override;
-    /** Does not ask the delegate. */
+    /** Selects a tab without asking the delegate. */
     void setActiveBtnByTag(int tag) override;
 
 private:
@@ -74,7 +74,7 @@ private:
     pyx_singlebyte::XString clickSound_;
 };
 
-/** Its tabs are `CTabBtnUnit`s. */
+/** A bar whose tabs are `CTabBtnUnit`s. */
 class CTabControlButton1 : public TabBar {
 public:
     bool activateBtn(unsigned index, bool notify) override;

@@ -101,7 +101,7 @@ void CTextField::unhook() {
 
 unsigned CTextField::qkOnNativeTouchEvent(pane::Vec2, unsigned event, pane::Touch*) {
     if (event == kTouchClick && inner_) {
-        // Editing that the dialog has begun goes on after the first tap.
+        // If the dialog has started the editing, the first tap does not end it.
         if (std::exchange(tapped_, true))
             endEditing();
         else
@@ -129,7 +129,7 @@ bool CTextField::onAttach(pane::TextEntry*) {
     return false;
 }
 
-/** Begins with a moment in which the text shows. */
+/** The text is visible at the start of each blink. */
 void CTextField::restartBlink() {
     inner_->stopMotionByTag(kBlinkMotion);
     inner_->setVisible(true);
@@ -141,7 +141,7 @@ void CTextField::restartBlink() {
 
 bool CTextField::onDetach(pane::TextEntry*) {
     editing_ = tapped_ = false;
-    unhook(); // the keyboard may have ended it
+    unhook(); // the keyboard may have ended the editing
     inner_->setPlaceholderColor(placeholderColor_);
     inner_->stopMotionByTag(kBlinkMotion);
     inner_->setVisible(true);
@@ -165,6 +165,10 @@ bool CTextField::onDelete(pane::TextEntry*, const char*, int) {
 
 void CTextField::afterInsert(pane::TextEntry*) {
     restartBlink();
+    if (delegate_) delegate_->onInsertCharacter();
+}
+
+void CTextField::afterDelete(pane::TextEntry*) {
     if (delegate_) delegate_->onInsertCharacter();
 }
 

@@ -7,26 +7,27 @@
 
 namespace Hollowmere {
 
-/** What a dialog may want to know of its text fields. */
+/** Receives the events of text fields. */
 class CTextFieldDelegate {
 public:
     virtual ~CTextFieldDelegate() = default;
     virtual void onTextTooLong() {}
-    /** Editing has ended. */
+    /** Called when editing has ended. */
     virtual void onTextInput() {}
+    /** Something was typed or deleted. */
     virtual void onInsertCharacter() {}
 };
 
-/** How much room a text takes in a field: Chinese characters count double. */
+/** The length of a text in a field: Chinese characters count twice. */
 int weightedLength(const char* text);
 
-/** What the field shows and types into. */
+/** The label inside the field, which receives the typed text. */
 class CTTFTextField : public pane::TextEntry, public UITagProtocol {
 public:
     CTTFTextField();
 };
 
-/** A line to type into. A tap begins editing; a tap elsewhere and the back key end it. */
+/** A text field with one line. A tap starts editing; a tap elsewhere and the back key end it. */
 class CTextField : public pane::ColorSheet, public pane::TextEntryDelegate, public UITagProtocol {
 public:
     CTextField();
@@ -34,10 +35,10 @@ public:
                                pane::VAlign vAlign, const char* font, float fontSize);
 
     const char* getString() const;
-    /** The placeholder's own text counts as nothing typed. */
+    /** The placeholder's text counts as an empty text. */
     void setString(const char* text);
     bool hasContentExceptHold() const;
-    /** Without the placeholder, and without the blanks around it. */
+    /** The text without the placeholder, and without spaces at its ends. */
     pyx_singlebyte::XString typedText() const;
     CTTFTextField* inner() const { return inner_; }
     virtual unsigned getMaxLength() const { return maxLength_; }
@@ -47,7 +48,7 @@ public:
 
     void setContentSize(pane::Size size) override;
     void setColor(pane::Rgb color) override;
-    /** As a tap does, for dialogs that know what is typed first. */
+    /** Starts editing like a tap, for dialogs that begin with an input. */
     void beginEditing();
     unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
     bool hearEvent(pane::Vec2 point, unsigned event) override;
@@ -58,6 +59,7 @@ public:
     bool onInsert(pane::TextEntry*, const char* text, int bytes) override;
     bool onDelete(pane::TextEntry*, const char* text, int bytes) override;
     void afterInsert(pane::TextEntry*) override;
+    void afterDelete(pane::TextEntry*) override;
 
 private:
     void endEditing();
@@ -66,10 +68,10 @@ private:
 
     pane::Own<CTTFTextField> inner_; // a child
     CTextFieldDelegate* delegate_ = nullptr;
-    pane::Rgb placeholderColor_; // while nobody types
+    pane::Rgb placeholderColor_; // colour while the field is not edited
     unsigned maxLength_ = ~0u;   // no limit
     bool editing_ = false;
-    bool tapped_ = false; // since editing began
+    bool tapped_ = false; // tapped since editing began
 };
 
 } // namespace Hollowmere

@@ -14,7 +14,7 @@ using pyx_singlebyte::XString;
 
 namespace {
 
-/** A file's text is shown as it is; a text of the layout may be a key of the translations. */
+/** The text of a file is shown unchanged; a text in the layout may be a translation key. */
 XString labelText(const LayoutElement& element) {
     const XString path = element.text("str_file");
     const FileBytes bytes(path.IsEmpty() ? nullptr : getFileData(path, "rb", true));
@@ -67,7 +67,7 @@ class CTalkLabelXmlLoader : public LabelXmlLoader<CTalkLabel> {
     }
 };
 
-/** Reads everything from the element itself, never from a template. */
+/** Reads all attributes from the element itself, not from its template. */
 class CRollLabelXmlLoader : public ParentedXmlLoader<CRollLabel> {
     void setBackground(CRollLabel&, const LayoutElement&) override {}
     bool init(CRollLabel& label, const LayoutElement& both) override {

@@ -19,7 +19,7 @@ namespace {
 
 constexpr int kDoubleClickWait = 300;   // milliseconds
 constexpr int kLongPress = 1000;        // milliseconds
-constexpr float kSlidingShare = 0.025f; // of the frame's diagonal
+constexpr float kSlidingShare = 0.025f; // fraction of the frame's diagonal
 
 bool isOnStage(const Node* node) {
     while (node && node != Loop::shared().runningScreen()) node = node->parent();
@@ -86,7 +86,7 @@ void HollowmereTouchDispatcher::handleTouchesCancel(int count, int ids[], float[
 
 void HollowmereTouchDispatcher::begin(TouchInfo& slot, Vec2 point) {
     const bool elsewhere = (point - Vec2{slot.x, slot.y}).length() > c_fSlidingDistance;
-    if (slot.state == kTouchClick && elsewhere) { // two quick clicks on different things
+    if (slot.state == kTouchClick && elsewhere) { // two quick clicks on different nodes
         invokeTouchEvent(Start::Screen, slot, kTouchClick);
         slot.state = 0;
     }
@@ -112,7 +112,7 @@ void HollowmereTouchDispatcher::move(TouchInfo& slot, Vec2 point) {
         return;
     default:
         if (!far) return;
-        // Whoever slides is looked for where the finger went down.
+        // The slide goes to the node at the point where the finger went down.
         invokeTouchEvent(Start::Screen, slot, kTouchSlide);
         invokeTouchEvent(Start::Captured, slot, kTouchSlide, point);
     }
@@ -122,7 +122,7 @@ void HollowmereTouchDispatcher::end(TouchInfo& slot, Vec2 point) {
     slot.isDown = false;
     switch (slot.state) {
     case kTouchPress:
-        if (takesDoubleClick(point)) { // `update` sends the click when no second one comes
+        if (takesDoubleClick(point)) { // if there is no second click, `update` sends the first one
             slot.x = point.x;
             slot.y = point.y;
             slot.state = kTouchClick;
@@ -171,7 +171,7 @@ void HollowmereTouchDispatcher::hookEvents(Node* node, unsigned mask) {
 
 void HollowmereTouchDispatcher::unhookEvents(Node* node) {
     for (Observer& observer : observers_)
-        if (observer.node == node) observer.mask = 0; // `update` takes it out
+        if (observer.node == node) observer.mask = 0; // `update` removes it
 }
 
 void HollowmereTouchDispatcher::update(float) {
@@ -207,7 +207,7 @@ void HollowmereTouchDispatcher::invokeTouchEvent(Start from, TouchInfo& slot, un
     Touch* touch = slot.touch;
     touch->id = slot.id;
     const Vec2 place{slot.x, slot.y};
-    // A release repeats the point of the last move; who asks for the swipe's last step gets it.
+    // The end of a slide repeats the last point; nodes can then still read the last step.
     if (event != kTouchSlideEnd || place != touch->current) touch->previous = touch->current;
     touch->current = place;
     const Vec2 world = touch->location();
@@ -216,7 +216,7 @@ void HollowmereTouchDispatcher::invokeTouchEvent(Start from, TouchInfo& slot, un
 
     Own<Node> start = static_cast<Node*>(Loop::shared().runningScreen());
     if (from == Start::Captured && slot.captured) {
-        // Its dialog may have been closed since the press; what lies below must not get the click.
+        // The dialog may have been closed since the press; nodes below it must not get the click.
         if (!isOnStage(slot.captured)) {
             letGo(slot);
             return;
@@ -253,14 +253,14 @@ void HollowmereTouchDispatcher::invokeTouchEvent(Start from, TouchInfo& slot, un
     case kTouchDragEnd:
         capture(slot, dispatch(kChildrenFirst));
         break;
-    default: // keys
+    default: // key events
         dispatch(kChildrenFirst);
     }
 }
 
 bool HollowmereTouchDispatcher::tellObservers(Vec2 world, unsigned event) {
     bool taken = false;
-    // An observer may hook and unhook; whoever comes now hears the next event.
+    // Observers may be added and removed meanwhile; a new one gets the next event.
     for (size_t i = 0, count = observers_.size(); i < count; ++i) {
         if (!(observers_[i].mask & event)) continue;
         const Own<Node> node = observers_[i].node;

@@ -6,7 +6,7 @@
 #include <map>
 #include <vector>
 
-/** How far a finger may wander and still click, in the points that the dispatcher receives. */
+/** How far a finger may move and still click, in the points that the dispatcher receives. */
 extern float c_fSlidingDistance;
 
 /** Makes gestures of raw touches and hands them to nodes.
@@ -28,7 +28,7 @@ public:
     void handleKeypad(int key) override;
     void hookEvents(pane::Node* node, unsigned mask) override;
     void unhookEvents(pane::Node* node) override;
-    /** Sends clicks that waited for a second one, and long presses. */
+    /** Sends clicks that were delayed for a double click, and long presses. */
     void update(float) override;
 
 private:
@@ -36,8 +36,8 @@ private:
         float x = 0, y = 0;
         int id = 0;
         int index = 0;
-        unsigned state = 0; // the last event, 0 when idle
-        int64_t time = 0;   // of the last change, in milliseconds
+        unsigned state = 0; // the last event; 0 when idle
+        int64_t time = 0;   // time of the last change, in milliseconds
         bool isDown = false;
         pane::Own<pane::Node> captured;
         pane::Own<pane::Touch> touch;
@@ -59,7 +59,7 @@ private:
 
     void invokeTouchEvent(Start start, TouchInfo& slot, unsigned event);
     void invokeTouchEvent(Start start, TouchInfo& slot, unsigned event, pane::Vec2 point);
-    /** Whether one of them takes it. */
+    /** Returns whether an observer takes the event. */
     bool tellObservers(pane::Vec2 point, unsigned event);
     void capture(TouchInfo& slot, pane::Node* taker);
     void leave(TouchInfo& slot);
@@ -67,7 +67,7 @@ private:
     bool takesDoubleClick(pane::Vec2 point) const;
 
     TouchInfo slots_[kFingers + 1];
-    std::map<int, int> slotOfId_; // never forgets: the first two ids own the slots
+    std::map<int, int> slotOfId_; // entries are never removed: the first two ids own the slots
     std::vector<Observer> observers_;
     bool scheduled_ = false;
 };

@@ -2,8 +2,8 @@
 
 #include <cstdint>
 
-/** The tag and the order that a layout gives a node. They become the node's own when it is added to
- *  its parent. */
+/** The tag and the z order that a layout gives to a node. They are applied when the node is added
+ *  to its parent. */
 class UITagProtocol {
 public:
     virtual ~UITagProtocol() = default;

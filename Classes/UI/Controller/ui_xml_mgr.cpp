@@ -234,7 +234,7 @@ Node* UIXMLMgr::createLayer(Maker make, const char* path, Node* parent) {
         return nullptr;
     }
     const auto giveUp = [layer] {
-        layer->removeFromParent(); // half a dialog is none
+        layer->removeFromParent(); // an incomplete dialog is removed
         return nullptr;
     };
     if (common && !createChildFromXml(layer, common)) {
@@ -246,7 +246,7 @@ Node* UIXMLMgr::createLayer(Maker make, const char* path, Node* parent) {
         PYX::Log("CommonLayer createWithXmlByPath faild: cannot create child from xml[%s]", path);
         return giveUp();
     }
-    // Colour and opacity count for a dialog only when its template has them.
+    // Colour and opacity of a dialog are applied only when its template contains them.
     const bool complete = loader->onAfterChildPrepared(layer, common);
     LayoutAudit::built(document);
     return complete ? layer : giveUp();

@@ -16,8 +16,8 @@ class CXmlLoader;
 
 /** Builds scenes, dialogs and controls from layout files.
  *
- * An element names its type (`ctype`), or a template (`common_type`) that has one. What fails is
- * logged and left out; the rest is still built. The engine's thread only. */
+ *  An element gives its type (`ctype`), or a template (`common_type`) that has one. A control that
+ *  can't be built is logged and left out. For the engine's thread only. */
 class UIXMLMgr {
 public:
     using XmlNode = pyx_singlebyte::XmlNode;
@@ -29,46 +29,46 @@ public:
     UIXMLMgr(const UIXMLMgr&) = delete;
     UIXMLMgr& operator=(const UIXMLMgr&) = delete;
 
-    /** Makes a T, a kind of CommonLayer, from a layout file. */
+    /** Creates a T, a subclass of CommonLayer, from a layout file. */
     template <class T>
     T* createLayerWithXmlByPath(const char* path, pane::Node* parent) {
         return static_cast<T*>(createLayer([]() -> pane::Node* { return new T; }, path, parent));
     }
-    /** Makes a T from a common template alone, for example the cell of a list. */
+    /** Creates a T from a common template alone, for example the cell of a list. */
     template <class T>
     T* createNodeFromCommonCtlName(const char* name, pane::Node* parent) {
         return static_cast<T*>(createCommon([]() -> pane::Node* { return new T; }, name, parent));
     }
-    /** The same with the class that the template's type has. */
+    /** The same with the class of the template's type. */
     pane::Node* createCommonCtrlByName(const char* name, pane::Node* parent) {
         return createCommon(nullptr, name, parent);
     }
     bool createChildFromXml(pane::Node* parent, const XmlNode* element);
-    /** The last steps of a control that is in place: its children, and what follows them. Null when
-     *  it is given up or was none. */
+    /** The last steps for a control in its place: its children, and the calls after them. Null when
+     *  the control was dropped or was null. */
     pane::Node* finish(pane::Node* node, CXmlLoader& loader, const LayoutElement& element);
 
     bool getXMLData(XmlParse& document, const char* path);
     bool getSceneXMLByTag(XmlParse& document, int sceneTag);
 
-    // These may be called again after an update of the files.
+    // These may be called again after the files were updated.
     bool loadSceneXmlPath();
     bool loadCommonXmlData();
     bool loadUIDataXml();
 
-    /** Keeps a reference. */
+    /** Retains the loader. */
     bool registXmlLoader(const XString& type, CXmlLoader* loader);
     CXmlLoader* getXmlLoader(const XString& type) const;
-    /** A template, valid until they are loaded again. */
+    /** A template; valid until the templates are loaded again. */
     const XmlNode* getCommonData(const XString& name) const;
     CXmlLoader* getXmlLoaderByCommonCtlName(const XString& name) const;
 
-    /** The node that an attribute names: a sibling by its tag from 1 on, else an anchor frame.
-     *  Without the attribute the parent, or the screen. */
+    /** The node that an attribute refers to: from 1 on a sibling by its tag, otherwise an anchor
+     *  frame. Without the attribute: the parent, or the screen. */
     static pane::Node* referenceNode(const pane::Node& node, const LayoutElement& element,
                                      const char* name);
 
-    // The steps that all loaders share
+    // Steps that all loaders share
     static void initCommonDataFromXml(UITagProtocol& control, const LayoutElement& element);
     static void setCommonDataFromXml(pane::Node& node, const LayoutElement& element);
     static bool setSizeFromXml(pane::Node& node, const LayoutElement& element);
@@ -81,7 +81,7 @@ public:
                               int z = NodeUtil::kBackgroundZ, int tag = NodeUtil::kBackgroundTag);
     static bool parseRectData(const char* text, pane::Rect& out);
 
-    // Lists of ui_data.xml, used by index
+    // Lists of ui_data.xml, accessed by index
     std::vector<XString> IconPath;
     std::vector<XString> ImgPath;
     std::vector<XString> PathFormat;
@@ -102,10 +102,10 @@ private:
     std::map<int, XString> scenePaths_;
     std::list<XmlParse> commonDocuments_;
     std::map<XString, const XmlNode*> commons_; // elements of the documents
-    std::vector<const XmlNode*> building_;      // whose children are being made
+    std::vector<const XmlNode*> building_;      // elements whose children are being built
 };
 
-/** Makes a T from what its kNeeds names: a layout file, or a common template. */
+/** Creates a T from the source in its kNeeds: a layout file or a common template. */
 template <class T>
 T* makeFromLayout(pane::Node* parent) {
     UIXMLMgr& layouts = *UIXMLMgr::sharedUIXMLMgr();
@@ -115,7 +115,7 @@ T* makeFromLayout(pane::Node* parent) {
                : layouts.createNodeFromCommonCtlName<T>(source.c_str(), parent);
 }
 
-/** The end of everything that the layouts made for the whole run. */
+/** Releases everything that the layouts keep until the end of the program. */
 class UIMgr {
 public:
     static void endGame();

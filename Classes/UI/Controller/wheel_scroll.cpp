@@ -16,18 +16,18 @@ using pane::Node;
 namespace {
 
 constexpr int kUnitZ = 1000;
-constexpr int kSlidesBeforeMoving = 2; // a small tremble does not turn the wheel
-constexpr int kRestMilliseconds = 21;  // after which a release is no fling
-constexpr float kSlowSpeed = 20;       // only settles on the next unit
-constexpr float kSettleSeconds = 0.3f; // for half a unit
+constexpr int kSlidesBeforeMoving = 2; // ignores a trembling finger
+constexpr int kRestMilliseconds = 21;  // after such a rest, a release is no fling
+constexpr float kSlowSpeed = 20;       // below this speed, the wheel only moves to the next unit
+constexpr float kSettleSeconds = 0.3f; // duration for half a unit
 
-/** How long a fling of that speed (points a second, 0 or more) lasts. */
+/** The duration of a fling with that speed (points a second, 0 or more). */
 float flingSeconds(float speed) {
     constexpr float kSlowest = 150, kFastest = 3000;
     return speed > kSlowest ? (speed - kSlowest) * 1.5f / (kFastest - kSlowest) + 0.3f : 0;
 }
 
-/** From 0 up to `divisor`, also for negative values. */
+/** A result from 0 up to `divisor`, also for negative values. */
 float modulo(float value, float divisor) {
     return value - std::floor(value / divisor) * divisor;
 }
@@ -176,7 +176,7 @@ void WheelScroll::AnimateBySpeed(float speed) {
     const float calm = std::min(std::fabs(speed / 3), 3000.f);
     const float seconds = flingSeconds(calm);
     const float free = std::copysign(seconds * calm / 2, speed);
-    // From where the row would stop to the next place with a unit in the middle, to the right.
+    // The distance from where the row would stop to the next position with a unit in the middle.
     const float missing = modulo(middle() - rowX_ - free, width);
     if (std::fabs(free) >= 1)
         glide(free + (speed >= 0 ? missing : missing - width), seconds, speed);

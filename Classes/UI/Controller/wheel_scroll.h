@@ -7,12 +7,12 @@
 
 namespace Hollowmere {
 
-/** An endless row of equally wide units that comes to rest with one of them, the chosen one, in the
+/** An endless row of units of equal width. It stops with one of them, the selected one, in the
  *  middle.
  *
- * Every unit has a copy that shows the same, one whole turn to its right, so that the row has no
- * gap while it wraps. The place of the row is that of its first unit, from one turn left of the
- * wheel's edge to the edge itself. */
+ *  Each unit has a copy, one whole turn to its right, so that the row has no gap where it wraps.
+ *  The position of the row is that of its first unit, from one turn left of the wheel's edge to the
+ *  edge itself. */
 class WheelScroll : public CommonLayer {
 public:
     WheelScroll();
@@ -21,19 +21,19 @@ public:
     void SetUnitWidth(int width) { unitWidth_ = width; }
     bool AddUnit(pane::Node* unit, pane::Node* copy);
     pane::Node* GetUnit(int index) const;
-    /** -1 at first. While the wheel turns, the unit that it will come to rest with. */
+    /** -1 at first. While the wheel turns: the unit at which it will stop. */
     int getChoose() const { return chosen_; }
-    /** Puts everything in its regular place, after units were added. */
+    /** Moves all units to their regular positions, after units were added. */
     void ResetPos();
-    /** Chooses without telling the listener. */
+    /** Selects a unit without calling the listener. */
     void SetChoose(int index);
-    /** Chooses what is next to the middle and tells the listener. */
+    /** Selects the unit nearest to the middle and calls the listener. */
     void SetChoose();
-    /** Told the wheel when it has come to rest. */
+    /** Called with the wheel when it has stopped. */
     void setListener(pane::Link<pane::Node*> listener) { listener_ = listener; }
 
     void Move(float distance) { moveTo(rowX_ + distance); }
-    /** Any whole turns are taken away. */
+    /** Whole turns are subtracted from the position. */
     void moveTo(float rowX);
     float rowX() const { return rowX_; }
 
@@ -49,10 +49,10 @@ private:
 
     bool canTurn() const;
     float turn() const { return float(units_.size()) * float(unitWidth_); }
-    /** Where a unit in the middle begins. */
+    /** The x position of a unit in the middle. */
     float middle() const { return (contentSize().width - float(unitWidth_)) / 2; }
     float wrapped(float rowX) const;
-    /** Chooses what is in the middle when the row lies there. */
+    /** Selects the unit that is in the middle when the row has this position. */
     void chooseAt(float rowX);
     void onPress();
     void onSlide(float x);
@@ -68,11 +68,11 @@ private:
     pane::Link<pane::Node*> listener_;
 
     pane::Own<pane::Motion> glide_;
-    float glideSpeed_ = 0;     // of the last glide; points a second
-    bool interrupted_ = false; // a press has stopped a glide
-    int slides_ = 0;           // of the present drag
+    float glideSpeed_ = 0;     // of the last glide, in points a second
+    bool interrupted_ = false; // a press has stopped the wheel
+    int slides_ = 0;           // number of slides in the present drag
     float lastX_ = 0;
-    float speed_ = 0;       // of the finger, points a second
+    float speed_ = 0;       // speed of the finger in points a second
     int64_t lastSlide_ = 0; // milliseconds
 };
 
@@ -84,7 +84,7 @@ public:
     void update(float progress) override;
 
 private:
-    WheelScroll* wheel_ = nullptr; // runs the action, so it lives
+    WheelScroll* wheel_ = nullptr; // the wheel runs this action, so it can't be destroyed before it
     float from_ = 0;
     float distance_ = 0;
 };

@@ -15,18 +15,18 @@ namespace Hollowmere {
 class CXmlLoader : public pane::Object {
 public:
     virtual pane::Node* loadNodeFromXml(pane::Node* parent, const LayoutElement& element);
-    /** Only makes it: who gives it a parent sets its data then. */
+    /** Only creates the control: the caller adds it to a parent and then sets its data. */
     virtual pane::Node* createNodeFromXml(const LayoutElement& element);
     virtual bool setDataFromXml(pane::Node* node, const LayoutElement& element) { return true; }
-    /** False: the control is given up. */
+    /** Returns false to drop the control. */
     virtual bool initFromXml(pane::Node* node, const LayoutElement& element) { return true; }
     virtual bool isCreateChildBySelf() { return false; }
-    /** False: the control leaves its parent again. */
+    /** Returns false to remove the control from its parent. */
     virtual bool onAfterChildPrepared(pane::Node* node, const LayoutElement& element);
 
-    /** Initialises a new control and leaves it to the pool; null when it was given up. */
+    /** Initialises and autoreleases a new control; null when it was dropped. */
     static pane::Node* initNode(pane::Node* made, CXmlLoader& loader, const LayoutElement& element);
-    /** The same, and gives it its place in the tree, if there is a parent, and its data. */
+    /** The same; also adds the control to its parent, if there is one, and sets its data. */
     static pane::Node* placeNode(pane::Node* made, pane::Node* parent, CXmlLoader& loader,
                                  const LayoutElement& element);
     template <class T>
@@ -35,19 +35,19 @@ public:
         if (!loader || !element) return nullptr;
         return static_cast<T*>(placeNode(new T, parent, *loader, element));
     }
-    /** The callback that the attribute names, as the nearest ancestor knows it; empty, and logged,
-     *  when none does. A menu item also gets its click sound. */
+    /** The callback that the attribute names, from the nearest ancestor that knows it; if none
+     *  does, logs that and returns an empty one. A menu item also gets its click sound. */
     static SelectorObject getCallBackFunc(const char* attribute, const LayoutElement& element,
                                           pane::Node* node);
-    /** As the nearest ancestor of the node knows it; empty when none does. */
+    /** The callback of the nearest ancestor that knows the name; empty when there is none. */
     static SelectorObject findCallback(const char* name, pane::Node* node);
 
 protected:
     static bool wrongKind();
 };
 
-/** The loader of control class T. Serves controls without attributes of their own as it is; others
- *  override the steps below, which come after the common ones. */
+/** The loader of control class T. It can be used unchanged for controls without attributes of their
+ *  own; other loaders override the steps below, which follow the common ones. */
 template <class T>
 class CTypeXmlLoader : public CXmlLoader {
 public:
@@ -62,17 +62,17 @@ public:
     bool onAfterChildPrepared(pane::Node* node, const LayoutElement& element) final;
 
 protected:
-    /** Has its tag and order already. */
+    /** The tag and the order are already set. */
     virtual bool init(T& control, const LayoutElement& element) { return true; }
-    /** The attributes that all nodes have. */
+    /** Sets the attributes that all nodes have. */
     virtual void setCommonData(T& control, const LayoutElement& element);
-    /** Has its place in the tree, size and position. */
+    /** The parent, size and position are already set. */
     virtual void setData(T& control, const LayoutElement& element) {}
     virtual void setBackground(T& control, const LayoutElement& element);
     virtual bool afterChildren(T& control, const LayoutElement& element) { return true; }
 };
 
-/** For controls that can be built only under a parent. */
+/** For controls that need a parent while they are built. */
 template <class T>
 class ParentedXmlLoader : public CTypeXmlLoader<T> {
 public:

@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-// What shows the game's own objects in dialogs, by name.
+// Forward declarations of the controls that show objects of the game.
 
 namespace Hollowmere {
 

@@ -13,8 +13,8 @@ namespace Hollowmere {
 
 class CMenuTTFLabel;
 
-/** A button of a list of pages: activities, VIP levels, rankings. The button that its listener
- *  receives is a child of this one. */
+/** A button in a list of pages: activities, VIP levels, rankings. Its listener receives the button,
+ *  which is a child of this control. */
 class ActivityUnitBtn : public ListCell {
 public:
     using XString = pyx_singlebyte::XString;
@@ -22,12 +22,12 @@ public:
     static const LayoutNeeds kNeeds;
 
     const LayoutNeeds* needs() const override { return &kNeeds; }
-    /** `layout` is that of its page. */
+    /** `layout` is the layout of its page. */
     void setData(int kind, const char* title, const char* icon, const char* layout);
     void setDataAndType(const char* title, unsigned type);
     void setVipPic(int level);
     void setTitleColor(pane::Rgb color);
-    /** The look of its ground. */
+    /** Sets the background for a selected or a normal button. */
     void setBgImg(bool selected);
     void setListener(pane::Link<pane::Object*> listener);
 
@@ -35,7 +35,7 @@ public:
     unsigned type() const { return type_; }
     const XString& title() const { return title_; }
     const XString& layout() const { return layout_; }
-    XString fetchedFile; // a list that the page needs first
+    XString fetchedFile; // a file that the page needs first
 
 private:
     void showTitle(const char* title);

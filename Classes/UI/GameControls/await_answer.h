@@ -4,11 +4,11 @@
 
 namespace Hollowmere {
 
-// A dialog that can't go on before the server has answered waits with these. An answer that was
-// lost doesn't hold the player for ever.
+// For dialogs that need the server's answer before they can continue. A time limit ends the wait
+// when the answer was lost.
 
-/** Calls `giveUp` when nothing comes for some seconds, which begin anew with each call. The dialog
- *  waits until somebody says that the answer came: `giveUp` does, too. */
+/** Calls `giveUp` when no answer arrives within some seconds; another call restarts the time. The
+ *  dialog waits until `answerCame` is called; `giveUp` must call it, too. */
 void awaitAnswer(pane::Node& dialog, pane::Link<> giveUp = {}, float patience = 10);
 bool awaitsAnswer(const pane::Node& dialog);
 void answerCame(pane::Node& dialog);

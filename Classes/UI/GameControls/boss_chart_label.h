@@ -7,16 +7,16 @@ namespace Hollowmere {
 
 class CTTFLabel;
 
-/** A line of the chart of those who hurt the world boss the most. */
+/** A row in the chart of the highest damage to the world boss. */
 class globalBossChartLable : public ListCell {
 public:
     static const LayoutNeeds kNeeds;
 
     const LayoutNeeds* needs() const override { return &kNeeds; }
-    /** On the left: who it is. */
+    /** Sets the text on the left: the name. */
     void setChart(const char* text);
     void setChartColor(pane::Rgb color);
-    /** On the right: the damage. */
+    /** Sets the text on the right: the damage. */
     void setName(const char* text);
 
 private:

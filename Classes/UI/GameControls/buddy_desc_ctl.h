@@ -10,7 +10,7 @@ namespace Hollowmere {
 class CMenuTTFLabel;
 class CTTFLabel;
 
-/** Describes a kind of buddy beside the control that shows it. */
+/** A pop-up that describes a buddy beside the control that shows it. */
 class BuddyDescCtl : public PopupLayer {
 public:
     static constexpr int kTag = 9300;
@@ -18,7 +18,7 @@ public:
 
     const LayoutNeeds* needs() const override { return &kNeeds; }
     bool initAfterCreate() override;
-    /** False without a kind, an owner or a parent. */
+    /** Returns false when one of the parameters or the parent is null. */
     bool setItem(const BuddyAttribute* kind, pane::Node* owner);
 
 private:

@@ -20,23 +20,23 @@ class BuddyIconCtl : public CommonNode {
 public:
     enum Event : unsigned { kChosen = 1, kChosenTwice = 2 };
 
-    /** With the icon's tag. */
+    /** `tag` is that of the icon. */
     PYX::MultDelegate<void(int tag, unsigned event)> m_BuddyEvent;
 
     BuddyIconCtl();
-    /** False for a kind that does not exist. */
+    /** Returns false for an invalid kind. */
     bool initWithIconClassify(BuddyIconClassify classify);
     void setShowName(bool shown) { m_bShowName = shown; }
-    /** Also the profession. */
+    /** Also shows or hides the profession. */
     void setShowLev(bool shown) { m_bShowLev = shown; }
-    /** It is chosen by a click; else as soon as it is pressed. */
+    /** True: selected by a click; false: selected by the press. */
     void setClickOnRelease(bool on) { m_bClickOnRelease = on; }
 
-    /** Empty for nobody. */
+    /** Null shows an empty icon. */
     void setBindUnit(const std::shared_ptr<QVEquipableUnit>& unit);
     const std::shared_ptr<QVEquipableUnit>& unit() const { return m_pBindUnit; }
     virtual void updateIconShow();
-    /** Another text in place of the name; empty for none. */
+    /** Shows another text instead of the name; empty for none. */
     void setTitle(const char* text);
     void setUpLine(bool inFormation);
     void setChoose(bool chosen);

@@ -6,8 +6,8 @@ namespace Hollowmere {
 
 class IconValueCtl;
 
-/** Shows what the hero has now of one kind of money, and calls attention to it when it became less.
- *  Either place may be null; other kinds have none. */
+/** Updates one kind of money, and highlights it when it has decreased. Either control may be null;
+ *  other kinds are ignored. */
 void showChangedMoney(IconValueCtl* paperMoney, IconValueCtl* ingots, MoneyClassify kind,
                       int amount, int change);
 

@@ -33,7 +33,7 @@ namespace {
 
 constexpr float kBadgeWidth = 44;
 
-/** Room for the badge: texts know only whole spaces. */
+/** Spaces that make room for the badge. */
 std::string spaces(const ChatFont& font) {
     const float one = pane::measureText(" ", font.name, font.size).width;
     return std::string(one > 0 ? size_t(kBadgeWidth / one) + 1 : 0, ' ');
@@ -48,7 +48,7 @@ std::string wholeText(const ChatText& said, const ChatFont& font) {
            said.text.c_str();
 }
 
-/** Behind the name of the channel; none for level 0. */
+/** The badge is placed after the name of the channel; level 0 has none. */
 void showBadge(pane::Node& line, unsigned vip, const XString& channel, const ChatFont& font) {
     constexpr int kBadge = 100;
     if (pane::Node* old = line.childByTag(kBadge)) old->removeFromParent();
@@ -65,7 +65,7 @@ void showBadge(pane::Node& line, unsigned vip, const XString& channel, const Cha
     line.addChild(badge, 1, kBadge);
 }
 
-/** Somebody who talks for ever fills a list, but no more. */
+/** Limits the lines of a single message, so that a long one can't fill the memory. */
 constexpr size_t kMostLines = 50;
 
 } // namespace

@@ -8,30 +8,30 @@ namespace Hollowmere {
 class CommonPageScroll;
 class CTextField;
 
-/** What somebody said, as a list shows it. */
+/** A chat message in a list. */
 struct ChatText {
-    pyx_singlebyte::XString channel; // what the text begins with, translated; empty for none
-    pyx_singlebyte::XString text;    // without the name of the channel
-    pyx_singlebyte::XString speaker; // empty: nobody to tap on
-    unsigned vip = 0;                // the speaker's level
+    pyx_singlebyte::XString channel; // the channel's name, translated; may be empty
+    pyx_singlebyte::XString text;    // without the channel's name
+    pyx_singlebyte::XString speaker; // empty: the line can't be tapped
+    unsigned vip = 0;                // VIP level of the speaker
     pane::Rgb color;
 };
 
-/** How the lines of a list are written. */
+/** The font of the lines in a list. */
 struct ChatFont {
-    /** As the text field of the dialog writes. */
+    /** The font of the dialog's text field. */
     static ChatFont of(const CTextField& field, float width);
 
     std::string name;
     float size;
-    float width; // of the list
+    float width; // width of the list
 };
 
 // The colours of the channels, by ChatType
 constexpr pane::Rgb kChatColors[] = {
     {255, 255, 255}, {255, 102, 255}, {153, 153, 255}, {255, 255, 102}};
 constexpr pane::Rgb kOwnChatColor{20, 255, 20}, kHighlightedChatColor{247, 40, 93};
-/** "【世界】" and its like, translated. */
+/** The translated name of a channel, such as "【世界】". */
 const char* ChatChannelName(int type);
 
 /** One line of a message. The first one of a message that somebody said can be tapped, and carries
@@ -45,12 +45,12 @@ public:
     using Listener = pane::Link<pane::Node*>;
 
     MsgUnitCtl();
-    /** The lines of a whole message, from the first one on. */
+    /** Returns all lines of a message, in order. */
     static std::vector<MsgUnitCtl*> cut(const ChatText& said, const ChatFont& font);
 
-    /** Empty for every line but the first. */
+    /** Empty except in the first line. */
     const pyx_singlebyte::XString& ownerName() const { return owner_; }
-    /** Lines that nobody said stay silent. */
+    /** Lines without a speaker never call it. */
     void setListener(Listener listener) { listener_ = listener; }
     unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
 
@@ -59,11 +59,11 @@ private:
     Listener listener_;
 };
 
-/** Appends the lines; the list shows them once its pages are placed. */
+/** Appends the lines; they are visible after `placePages`. */
 void addMessage(CommonPageScroll& list, const std::vector<MsgUnitCtl*>& lines);
-/** Writes as much of the message into the label as stands on one line. */
+/** Writes the part of the message that fits on one line into the label. */
 void showFirstLine(CTTFLabel& label, const ChatText& said);
-/** Capitals make no difference. */
+/** Upper and lower case are equal. */
 bool isHeroesName(const pyx_singlebyte::XString& name);
 
 } // namespace Hollowmere

@@ -7,15 +7,15 @@
 
 namespace Hollowmere {
 
-/** A map of its own inside a dialog, as large as the screen. A click selects the unit under the
- *  finger. The dialog steps the map. */
+/** A separate map inside a dialog, of the size of the screen. A click selects the unit at that
+ *  point. The dialog updates the map. */
 class CopyLayer : public pane::Sheet {
 public:
     static CopyLayer* create();
     bool init();
     ~CopyLayer() override;
 
-    /** Also drops the map before. */
+    /** Removes the previous map first. */
     bool LoadScene(const pyx_singlebyte::XString& path);
     void ClearScene();
     SceneWithRole* get_Scene() const { return scene_.get(); }

@@ -10,21 +10,21 @@ namespace Hollowmere {
 
 struct HeroAttribute;
 
-/** What another player's hero looks like: the client knows its profession and sex only. */
+/** The appearance of another player's hero: the client only knows its profession and sex. */
 struct Face {
     ProfessionClassify profession;
     SexualityClassify sex;
 
-    /** As records pack it: the profession in the low bits, the sex from the fifth one on. */
+    /** In packets, the profession is in the low bits and the sex starts at the fifth bit. */
     static Face of(int code) {
         return {ProfessionClassify(code & 7), SexualityClassify(code >> 4)};
     }
-    /** What all heroes of its kind are made from; null when there are none. */
+    /** The record from which such a hero is created; null when there is none. */
     const HeroAttribute* hero() const;
 };
 
-/** Puts the head of such a hero into the sprite, grey for somebody who is away. A sprite keeps what
- *  it shows when there are no such heroes. */
+/** Shows the head of such a hero in the sprite, grey when the player is away. If there is no such
+ *  hero, the sprite is not changed. */
 void showFace(pane::Sprite* portrait, Face face, bool present = true);
 
 } // namespace Hollowmere

@@ -1,6 +1,7 @@
 #include "Classes/UI/GameControls/farm_rows.h"
 
 #include "Classes/UI/Controller/money_text.h"
+#include "Classes/UI/GameControls/icon_picture.h"
 #include "Classes/UI/GameControls/time_count_ctl.h"
 #include "Classes/UI/GameControls/value_names.h"
 #include "engine/menu.h"
@@ -22,7 +23,7 @@ CFarmlandUnitCtl::CFarmlandUnitCtl() {
     addTouchFlags(0x20000E01);
 }
 
-/** It may be hidden again before its picture comes. */
+/** The plant may be hidden again before its picture is loaded. */
 void CFarmlandUnitCtl::setPlant(const char* path) {
     if (plant_) plant_->setVisible(true);
     picture_.load(path, [sprite = plant_](pane::Texture* picture) {
@@ -91,10 +92,20 @@ void CFarmHuntCtl::setData(unsigned index, const char* name, unsigned count, uns
     if (hours_) hours_->setColor(color);
 }
 
+const LayoutNeeds CFarmPlantRiceCtl::kPlantParts =
+    NeedsOf<CFarmPlantRiceCtl>("").part(7, &CFarmPlantRiceCtl::crop_).with(kParts);
+
 const LayoutNeeds CFarmPlantRiceCtl::kNeeds =
-    NeedsOf<CFarmPlantRiceCtl>("plant_rice_unit").with(kParts);
+    NeedsOf<CFarmPlantRiceCtl>("plant_rice_unit").with(kPlantParts);
+
+void CFarmPlantRiceCtl::setData(unsigned index, const char* name, unsigned count, bool inIngots,
+                                unsigned price) {
+    showPlant(index, name, count, inIngots, price);
+    picture_.loadInto(crop_.get(), numberedPicture(Picture_Crop, int(index) + 1),
+                      "CFarmPlantRiceCtl cannot find its picture");
+}
 
 const LayoutNeeds CFarmPlantVegtableCtl::kNeeds =
-    NeedsOf<CFarmPlantVegtableCtl>("plant_vegtable_unit").with(kParts);
+    NeedsOf<CFarmPlantVegtableCtl>("plant_vegtable_unit").with(kPlantParts);
 
 } // namespace Hollowmere

@@ -14,7 +14,7 @@ namespace Hollowmere {
 class CTTFLabel;
 class TimeCountCtl;
 
-/** One field of the farm; a click tells its listener. */
+/** A field of the farm; a click calls its listener. */
 class CFarmlandUnitCtl : public ListCell {
 public:
     static const LayoutNeeds kNeeds;
@@ -22,12 +22,12 @@ public:
 
     CFarmlandUnitCtl();
     const LayoutNeeds* needs() const override { return &kNeeds; }
-    /** The picture of what grows. */
+    /** Sets the picture of the plant. */
     void setPlant(const char* picture);
     void setOpend(bool open);
-    /** It is the next one that could be bought. */
+    /** Marks the field that can be bought next. */
     void setExpandAvailable(bool available);
-    /** How long it still grows; 0 when nothing does. */
+    /** The remaining time of growth; 0 for an empty field. */
     void setLastSecs(unsigned seconds);
 
 private:
@@ -38,14 +38,14 @@ private:
     PictureRequest picture_;
 };
 
-/** What can be grown or hunted: its name, what it yields and its price, in paper money or in
- *  ingots. The button has the tag of the choice. */
+/** A seed or a trap: its name, its yield and its price, in paper money or ingots. The tag of the
+ *  button is the index of the choice. */
 class FarmChoiceCtl : public ListCell {
 protected:
-    static const LayoutNeeds kParts; // what all choices have
+    static const LayoutNeeds kParts; // parts of all choices
     void show(unsigned index, pane::Rgb color, const char* name, unsigned count, bool inIngots,
               unsigned price);
-    /** Eight plants share four colours. */
+    /** Eight plants use four colours. */
     void showPlant(unsigned index, const char* name, unsigned count, bool inIngots, unsigned price);
 
 private:
@@ -72,9 +72,14 @@ public:
     static const LayoutNeeds kNeeds;
 
     const LayoutNeeds* needs() const override { return &kNeeds; }
-    void setData(unsigned index, const char* name, unsigned count, bool inIngots, unsigned price) {
-        showPlant(index, name, count, inIngots, price);
-    }
+    void setData(unsigned index, const char* name, unsigned count, bool inIngots, unsigned price);
+
+protected:
+    static const LayoutNeeds kPlantParts;
+
+private:
+    pane::Weak<pane::Sprite> crop_;
+    PictureRequest picture_;
 };
 
 class CFarmPlantVegtableCtl : public CFarmPlantRiceCtl {

@@ -5,7 +5,7 @@
 
 namespace Hollowmere {
 
-/** The player has done what the tip of that kind leads to, if there is one. */
+/** Call it when the player has done what the tip of that kind recommends, if there is one. */
 inline void followTip(const char* kind) {
     const auto hero = leadHero();
     const int64_t tip = hero ? hero->get_Tipinfo().FindTipinfo(kind) : 0;

@@ -15,8 +15,8 @@ namespace Hollowmere {
 
 class CommonGrid;
 
-/** Which value an item adds, by the number in its effect; ValueIcon_TextOnly when there is no icon
- * for it. */
+/** The value that an item adds, given the number in its effect; ValueIcon_TextOnly without an
+ *  icon. */
 ValueIconShow transItemAddClassifyToIconClassify(int added);
 
 /** Fills a grid with what a gift holds, an icon each. It is cleared at the beginning and placed at
@@ -29,18 +29,18 @@ ValueIconShow transItemAddClassifyToIconClassify(int added);
  * A missing grid and what can't be shown are skipped. */
 class GiftGrid {
 public:
-    /** `icons` is the template of one thing. */
+    /** `icons` is the template of an icon. */
     GiftGrid(CommonGrid* grid, pane::Node* popupParent, const char* icons = "lev_gift_icon_ctl");
     GiftGrid(const GiftGrid&) = delete;
     ~GiftGrid();
 
     IconValueCtl* add(ValueIconShow kind, int amount);
-    /** An item that only adds a value shows as that value. */
+    /** An item that only adds a value is shown as this value. */
     IconValueCtl* add(ItemAttribute* item, int count);
-    /** An item as it is, perhaps with the mark of a doubled gift. */
+    /** Shows the item itself; `doubled` adds the mark of a doubled gift. */
     IconValueCtl* addItem(ItemAttribute* item, int count, bool doubled = false);
     IconValueCtl* add(BuddyAttribute* buddy);
-    /** All that comes out of an item when it is opened. */
+    /** Adds all items that a gift contains. */
     void addContents(const _GUID& gift);
 
 private:
@@ -51,7 +51,7 @@ private:
     const char* icons_;
 };
 
-/** The items that come out of one when it is opened, with their counts. */
+/** The items that a gift contains, with their counts. */
 std::vector<std::pair<ItemAttribute*, int>> ContentsOf(const _GUID& gift);
 
 } // namespace Hollowmere

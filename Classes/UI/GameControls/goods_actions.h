@@ -10,11 +10,11 @@ namespace Hollowmere {
 /** Whose equipment the dialogs show: the hero or one of its buddies. Empty without a hero. */
 std::shared_ptr<QVEquipableUnit> ShownUnit();
 
-/** Whether the shown unit still has these very goods where they say that they lie. */
+/** Whether the goods are still in their slot of the shown unit. */
 bool LiesInItsPlace(const std::shared_ptr<QVGoods>& goods);
 
-/** Asks the server to do something with goods of the shown unit: an operation of
- *  NetPacket_WalletUseGoods. False when they no longer lie where they did. */
+/** Sends an operation of NetPacket_WalletUseGoods for goods of the shown unit. Returns false when
+ *  they are no longer in their slot. */
 bool SendForGoods(const std::shared_ptr<QVGoods>& goods, uint8_t operation);
 
 } // namespace Hollowmere

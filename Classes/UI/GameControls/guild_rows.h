@@ -14,7 +14,7 @@ class CMenuTTFLabel;
 class IconValueCtl;
 struct GuildContributionAtt;
 
-/** One way to give to the guild. */
+/** One kind of gift to the guild. */
 class ContributionCtl : public ListCell {
 public:
     static const LayoutNeeds kNeeds;
@@ -23,10 +23,10 @@ public:
     void initData(const GuildContributionAtt& row, unsigned index);
     bool getEnable() const { return enabled_; }
     void setEnable(bool enabled);
-    /** Of the button, whose parent is this row. */
+    /** The listener receives the button, whose parent is this row. */
     void setListener(pane::Link<pane::Object*> listener);
     unsigned index() const { return index_; }
-    /** In ingots; 0 when it is paid in paper money. */
+    /** The price in ingots; 0 when it is paid in paper money. */
     int goldCost() const { return goldCost_; }
 
 private:
@@ -34,7 +34,7 @@ private:
     pane::Weak<CTTFLabel> contribution_, prestige_;
     pane::Weak<CMenuTTFLabel> button_;
     pane::Weak<IconValueCtl> cost_;
-    pane::Weak<Node> mark_; // while it is enabled
+    pane::Weak<Node> mark_; // visible while the button is enabled
     LayoutFormat contributionFormat_, prestigeFormat_;
     PictureRequest picture_;
     unsigned index_ = 0;
@@ -42,7 +42,7 @@ private:
     bool enabled_ = false;
 };
 
-/** A place of the ceremony. Hiding it empties the place; the node itself stays. */
+/** A place in the ceremony. Hiding it shows an empty place; the node itself stays visible. */
 class CCeremonyIconCtl : public ListCell {
 public:
     static const LayoutNeeds kNeeds;

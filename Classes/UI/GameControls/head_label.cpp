@@ -15,8 +15,8 @@
 #include <algorithm>
 #include <cmath>
 
-// What stands above the head of a unit, from below: state icons, blood bar, name, guild or number
-// of attacks, the mark of a high VIP level.
+// The label above a unit's head, from bottom to top: state icons, blood bar, name, guild or number
+// of attacks, and the mark of a high VIP level.
 
 namespace Hollowmere {
 
@@ -27,7 +27,7 @@ using pane::Vec2;
 namespace {
 
 constexpr int kLabelZ = 1;
-constexpr float kHalfIcon = 16; // of the profession
+constexpr float kHalfIcon = 16; // half the width of the profession's icon
 constexpr Vec2 kBottomMiddle{0.5f, 0};
 
 XString config(const char* format, int number) {
@@ -38,7 +38,7 @@ CTTFLabel* labelOf(const Node& head, int tag) {
     return static_cast<CTTFLabel*>(head.childByTag(tag));
 }
 
-/** With a little air around the text. */
+/** Sets the text with a small margin around it. */
 void write(CTTFLabel& label, const XString& text) {
     constexpr float kAir = 4;
     label.setDimensions({});
@@ -81,7 +81,7 @@ bool QVUnit::makeLabel() {
         head_->removeFromParent(false);
         figure.addChild(head_);
         head_->setScaleX(std::abs(head_->scaleX()));
-        shape_->set_Scale(shape_->get_Scale()); // fits the label to the figure
+        shape_->set_Scale(shape_->get_Scale()); // adjusts the label to the figure
     }
     return head_->childByTag(kAttackLimitLabel);
 }
@@ -150,7 +150,7 @@ pane::Rect QVUnit::get_LabelBox() const {
             {text.width + 2 * kHalfIcon, text.height + below}};
 }
 
-/** How far the label has to lean so that it ends where that of an opponent begins. */
+/** How far the label must move aside, so that it does not overlap that of an opponent. */
 float QVUnit::asideOfOpponent(const Node& name) const {
     constexpr float kBetween = 42;
     const Node* blood = head_->childByTag(kBloodBar);
@@ -161,7 +161,7 @@ float QVUnit::asideOfOpponent(const Node& name) const {
     return 0;
 }
 
-/** Puts the parts on top of each other. */
+/** Places the parts above each other. */
 void QVUnit::stackLabel() {
     Node* name = head_->childByTag(kNameLabel);
     if (!name) return;
@@ -216,7 +216,7 @@ void QVUnit::RefreshGuildColor() {
     label->setColor({uint8_t(rgb >> 16), uint8_t(rgb >> 8), uint8_t(rgb)});
 }
 
-/** The guild of the player's own hero colours those of all the others. */
+/** The colour of a guild's name depends on whether it is the player's own guild. */
 void QVUnit::refreshGuildColors() {
     RefreshGuildColor();
     const auto hero = leadHero();
@@ -266,7 +266,7 @@ Vec2 QVUnit::GetNamePos() const {
 // State icons
 
 void QVUnit::AddBuffer(int state) {
-    constexpr int kGood = 0x80; // marks states that help
+    constexpr int kGood = 0x80; // flag of states that help
     for (const StateIcon& shown : stateIcons_)
         if (shown.state == state) return;
     Sprite* icon = Sprite::create(state & kGood ? config("Buffer/b%d", state & ~kGood)

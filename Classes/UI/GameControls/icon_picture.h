@@ -14,22 +14,23 @@ class Tinted;
 
 namespace Hollowmere {
 
-// Where the game's pictures come from, and how icons hold them.
+// Paths of the game's pictures, and helpers for icons.
 
-/** Stretches a child over the icon, less the inset on each side. */
+/** Scales a child to the icon, minus the inset on each side. */
 void fitIntoIcon(const pane::Node& icon, pane::Node& child, pane::Vec2 inset);
-/** Shows the picture in the child of that tag, which is made when it is missing. Null when it can't
- *  be made. */
+/** Shows the picture in the child with that tag, which is created if necessary. Null when that
+ *  fails. */
 pane::Sprite* putIconPicture(pane::Node& icon, int tag, int z, pane::Texture* picture,
                              pane::Vec2 inset);
-/** Greys what can't be used; null is ignored. */
+/** Greys out a picture that can't be used; null is ignored. */
 void setDimmed(pane::Tinted* picture, bool dimmed);
 
-/** The configured text of a numbered key: ("QualityFrame/Q", 3). */
+/** The configured text for a key with a number: ("QualityFrame/Q", 3). */
 pyx_singlebyte::XString numberedConfigText(const char* key, int number);
 
-/** Entries of the list PathFormat in ui_data.xml. */
+/** Indices in the list PathFormat of ui_data.xml. */
 enum NumberedPicture : size_t {
+    Picture_Crop = 1,
     Picture_Miner = 2,
     Picture_DoubleYield = 3,
     Picture_SkySoul = 4,
@@ -41,7 +42,7 @@ enum NumberedPicture : size_t {
     Picture_GuildPrize = 10,
     Picture_GuildRank = 11,
 };
-/** The path of that picture; empty when the list lacks it. */
+/** The path of that picture; empty when the list does not contain it. */
 pyx_singlebyte::XString numberedPicture(NumberedPicture kind, int number);
 
 } // namespace Hollowmere

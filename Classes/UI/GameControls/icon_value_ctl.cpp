@@ -28,6 +28,8 @@ enum Tag {
     kLargePicture = 15,
 };
 
+constexpr int kBlinking = 1; // a motion of the amount
+
 constexpr unsigned kClickFlags =
     kTouchReachable | kTouchPress | kTouchPressMove | kTouchLeave | kTouchClick;
 
@@ -169,21 +171,27 @@ void IconValueCtl::setString(const char* text) {
 }
 
 void IconValueCtl::setStringColor(pane::Rgb color) {
-    if (label_)
-        label_->setColor(color);
-    else
+    if (!label_) {
         PYX::Log("IconValueCtl::setString failed: should call initData() first");
+        return;
+    }
+    const bool blinks = label_->motionByTag(kBlinking);
+    label_->stopMotionByTag(kBlinking);
+    label_->setColor(color);
+    if (blinks) blink(); // it ends in the new colour
 }
 
 void IconValueCtl::blink() {
-    if (!label_) return;
+    if (!label_ || label_->motionByTag(kBlinking)) return;
     constexpr float kSeconds = 0.2f;
     constexpr pane::Rgb kGreen{10, 255, 10}, kRed{255, 10, 10};
     std::vector<pane::Finite*> tints;
     for (int round = 0; round < 2; ++round)
-        for (pane::Rgb color : {kGreen, kRed, labelColor_})
+        for (pane::Rgb color : {kGreen, kRed, label_->color()})
             tints.push_back(pane::tintTo(kSeconds, color));
-    label_->run(pane::Sequence::create(tints));
+    pane::Motion* blinking = pane::Sequence::create(tints);
+    blinking->setTag(kBlinking);
+    label_->run(blinking);
 }
 
 void IconValueCtl::checkChangeFontSize() {

@@ -10,12 +10,12 @@ namespace Hollowmere {
 
 class CTTFLabel;
 
-/** What is counted. The first ones are the currencies, by their MoneyClassify. */
+/** The kinds of values. The first ones are the currencies, numbered by MoneyClassify. */
 enum ValueIconShow : int32_t {
     ValueIcon_PaperMoney = 0,
     ValueIcon_GoldIngots = 1,
     ValueIcon_GhostCrystals = 2,
-    ValueIcon_Water = 8, // shows nothing at all: water is free
+    ValueIcon_Water = 8, // nothing is shown, because water is free
     ValueIcon_Rice,
     ValueIcon_Vegetables,
     ValueIcon_Fish,
@@ -37,7 +37,7 @@ enum ValueIconShow : int32_t {
     ValueIcon_PowerRise = 28,
     ValueIcon_PowerFall = 29,
     ValueIcon_Last = 29,
-    ValueIcon_TextOnly = 30, // and whatever lies beyond
+    ValueIcon_TextOnly = 30, // also used for all higher numbers
 };
 
 /** An amount beside the picture of what is counted: a value of the hero, an item or a companion.
@@ -50,16 +50,16 @@ public:
     IconValueCtl();
     ~IconValueCtl() override;
 
-    /** Its parts are there. */
+    /** Called when its parts exist. */
     void onAfterChildPrepared();
-    /** From the next `initData` on the name stands beside the amount. */
+    /** Shows the name beside the amount, from the next `initData` on. */
     void setShowName(bool shown) { showName_ = shown; }
 
     void initData(ValueIconShow kind, int value, bool marked = false);
     void initData(ItemAttribute* item, int count, pane::Node* popupParent, bool marked = false);
     void initData(BuddyAttribute* buddy, int count, pane::Node* popupParent);
 
-    /** A price as the settings have it: above 0 it is in ingots, else minus the paper money. */
+    /** A price in the form of the settings: above 0 ingots, below 0 paper money. */
     void setPrice(int price);
 
     int value() const { return value_; }
@@ -67,11 +67,11 @@ public:
     void setString(const char* text);
     pane::Rgb layoutColor() const { return labelColor_; }
     void setStringColor(pane::Rgb color);
-    /** Calls attention to the amount. */
+    /** Highlights the amount. */
     void blink();
-    /** Gives changes of the fighting power their larger letters. */
+    /** Uses larger letters for changes of the fight power. */
     void checkChangeFontSize();
-    /** Explains the item or the companion. */
+    /** Opens the pop-up of the item or the companion. */
     void openItemDesc();
 
     /** The colour reaches the ground alone, the opacity also the amount and its picture. */
@@ -91,7 +91,7 @@ private:
     int value_ = 0;
     ValueIconShow kind_ = ValueIcon_PaperMoney;
     bool showName_ = false;
-    float fontSize_ = 0; // of the layout, as is the colour
+    float fontSize_ = 0; // size in the layout; the colour, too
     pane::Rgb labelColor_;
     pane::Weak<CTTFLabel> label_;
     PictureRequest picture_;

@@ -9,13 +9,13 @@ namespace Hollowmere {
 class CTTFLabel;
 class ItemIconCtl;
 
-/** One gem hole of an item: the gem and what it adds. */
+/** A gem hole of an item: the gem and its bonus. */
 class InlayedGemInfoCtl : public CommonNode, public LayoutOwner {
 public:
     static const LayoutNeeds kNeeds;
 
     const LayoutNeeds* needs() const override { return &kNeeds; }
-    /** Null is a free hole. */
+    /** Null means a free hole. */
     void setData(ItemAttribute* gem);
 
 private:

@@ -35,7 +35,7 @@ namespace {
 enum Tag { kFirstButton = 20, kSoulMarkOfOwner = 80 };
 constexpr int kGems = 8, kIngredients = 10;
 
-/** The label of each button, and the callback of those that belong to the dialog. */
+/** The label of each button, and the callback for buttons that the dialog handles. */
 constexpr struct {
     const char* label;
     const char* callback;
@@ -129,7 +129,7 @@ void ItemDescCtl::setBtnFunc(const std::vector<ItemDescFuncClassify>& functions)
         pane::Vec2{contentSize().width / 2 - box.left() - box.size.width / 2, 0});
 }
 
-// What it tells
+// Texts
 
 void ItemDescCtl::updateContent(const Node& owner) {
     if (!leadHero()) return;
@@ -172,7 +172,7 @@ void ItemDescCtl::showLine(Line line, const char* text) {
     if (*text) label.setText(text);
 }
 
-/** How far forging or devouring has brought the goods. */
+/** The progress of the goods by forging, or by devouring souls. */
 void ItemDescCtl::showGrowth() {
     XString level, experience;
     const ItemAttribute& item = *m_pItemAtt;
@@ -216,7 +216,7 @@ void ItemDescCtl::showMainValue() {
     showLine(kMainValue, text);
 }
 
-/** A soul that belongs with the buddy who wears it counts once more. */
+/** The bonus of a soul that was made for the buddy who wears it. */
 void ItemDescCtl::showSoulOfBuddy(const Node& owner) {
     const Node* mark = owner.childByTag(kSoulMarkOfOwner);
     const int soul =
@@ -268,7 +268,7 @@ void ItemDescCtl::showEffectAndPrice() {
              price && !inPopup ? titled(TR("出售价格"), MoneyConvert(price).c_str()) : XString());
 }
 
-/** Each ingredient once, with how many of it are needed. */
+/** Lists each ingredient once, with the required number. */
 float ItemDescCtl::showIngredients() {
     struct ByBytes {
         bool operator()(const _GUID& one, const _GUID& other) const {
@@ -301,7 +301,7 @@ float ItemDescCtl::showIngredients() {
     return height;
 }
 
-// What its buttons do
+// Actions
 
 void ItemDescCtl::btnCallback(pane::Object* sender) {
     const auto* button = dynamic_cast<Node*>(sender);
@@ -348,7 +348,7 @@ bool ItemDescCtl::act(ItemDescFuncClassify function) {
 /** Stays open as long as there is more to use, unless what was used has opened a dialog. */
 bool ItemDescCtl::use(QVEquipableUnit& unit) {
     if (!m_pGoods) return false;
-    if (!LiesInItsPlace(m_pGoods)) return true; // else what lies there now would be used
+    if (!LiesInItsPlace(m_pGoods)) return true; // other goods may be in the slot now
     if (!unit.Wallet_TestUseGoods(m_pGoods)) return false;
     const WaitingPlayer before(mainScreen());
     unit.Wallet_UseGoods(m_pGoods->PacketSlot, m_pGoods->PacketWallet);

@@ -11,7 +11,7 @@ class CMenuTTFLabel;
 class CommonGrid;
 class MagicEquipLevCtl;
 
-/** What a button of the pop-up does. */
+/** The actions of the pop-up's buttons. */
 enum ItemDescFuncClassify : int32_t {
     ItemDesc_None = 0,
     ItemDesc_Use = 1,
@@ -45,9 +45,9 @@ public:
 
     const LayoutNeeds* needs() const override { return &kNeeds; }
     bool initAfterCreate() override;
-    /** Where the item lies; other controls than item icons leave it as it was. */
+    /** The kind of the item icon; controls of other classes do not change it. */
     void setOwnerClassify(ItemIconClassify classify) { m_eOwnerClassify = classify; }
-    /** False without a kind, an owner or a parent. */
+    /** Returns false when one of the parameters or the parent is null. */
     bool setItem(ItemAttribute* kind, const std::shared_ptr<QVGoods>& goods, pane::Node* owner,
                  const std::vector<ItemDescFuncClassify>& functions);
     bool hearEvent(pane::Vec2 point, unsigned event) override;
@@ -80,7 +80,7 @@ private:
     float showIngredients();
 
     void btnCallback(pane::Object* button);
-    /** Whether the pop-up has served its purpose. */
+    /** Returns true when the pop-up can be closed. */
     bool act(ItemDescFuncClassify function);
     bool use(QVEquipableUnit& unit);
     bool sell();
@@ -92,10 +92,10 @@ private:
     REF<ItemAttribute> m_pItemAtt;
     std::shared_ptr<QVGoods> m_pGoods;
     bool asking_ = false;                        // a press on the question is none outside
-    std::array<pane::Weak<CTTFLabel>, 9> lines_; // by their tags, from 1 on
+    std::array<pane::Weak<CTTFLabel>, 9> lines_; // sorted by tag, from 1 on
     pane::Weak<CTTFLabel> soulOfBuddy_;
     std::array<pane::Weak<CMenuTTFLabel>, 4> buttons_;
-    std::array<pane::Vec2, 4> buttonPlaces_; // of the layout
+    std::array<pane::Vec2, 4> buttonPlaces_; // positions in the layout
     pane::Weak<CommonGrid> gems_, ingredients_;
     pane::Weak<MagicEquipLevCtl> magicLevel_;
 };

@@ -72,7 +72,7 @@ bool ItemIconCtl::initWithIconClassify(ItemIconClassify classify) {
     return true;
 }
 
-// What it shows
+// Contents
 
 void ItemIconCtl::setItemAtt(ItemAttribute* kind, unsigned count) {
     if (m_pGoods && m_pGoods->Attribute.get() != kind) m_pGoods.reset();
@@ -283,7 +283,7 @@ void ItemIconCtl::setSpecID(unsigned number) {
             UIXMLMgr::sharedUIXMLMgr()->createCommonCtrlByName("common_id", nullptr));
         if (!shown) return;
         addChild(shown, 2, kNumber);
-        shown->setVisible(false); // the dialog decides when it counts
+        shown->setVisible(false); // the dialog decides when the mark is shown
     }
     shown->setText(std::to_string(number).c_str());
 }
@@ -299,7 +299,7 @@ void ItemIconCtl::setGray(bool gray) {
         picture->setColor(gray ? kGray : kPlain);
 }
 
-/** Hides the node and shows it again after the time. */
+/** Hides the node for some seconds. */
 static void hideFor(Node* node, float seconds) {
     if (!node || !node->visible()) return;
     node->setVisible(false);
@@ -352,7 +352,7 @@ void ItemIconCtl::onDoubleClick() {
     const auto unit = ShownUnit();
     if (!goods || !unit) return;
     const bool isInBag = m_eIconClassify == ItemIcon_Backpack;
-    // Another player's equipment looks the same.
+    // Another player's equipment has the same kind of icon, so the slot is checked.
     if ((isInBag || m_eIconClassify == ItemIcon_Worn) && !LiesInItsPlace(goods)) return;
     const bool equipment = QVGoods::isEquipAvailable(goods);
     if (m_eIconClassify == ItemIcon_Worn && equipment) {

@@ -24,14 +24,14 @@ enum ItemIconClassify : int32_t {
     ItemIcon_Backpack = 1,
     ItemIcon_Worn = 2,
     ItemIcon_Plain = 3,
-    ItemIcon_Display = 4, // awards, materials, rows of other dialogs
+    ItemIcon_Display = 4, // awards, materials, rows in other dialogs
     ItemIcon_GemBag = 5,
     ItemIcon_InlaidGem = 6,
     ItemIcon_MagicBag = 7,
     ItemIcon_WornMagic = 8,
     ItemIcon_SoulBag = 9,
     ItemIcon_SoulSlot = 10,
-    ItemIcon_SoulFood = 11, // chosen by a click, to be devoured
+    ItemIcon_SoulFood = 11, // a click selects the soul to be devoured
     ItemIcon_InPopup = 12,
 };
 
@@ -48,39 +48,39 @@ enum ItemSoulState : int32_t { Soul_None = 0, Soul_Chosen, Soul_NotChosen, Soul_
  * The layout brings the count (tag 1), the level (6) and what marks an empty place (9). */
 class ItemIconCtl : public CommonNode {
 public:
-    /** A click, after the pop-up has opened. */
+    /** Called after a click has opened the pop-up. */
     PYX::MultDelegate<void()> m_IconEvent;
 
     ItemIconCtl();
     ~ItemIconCtl() override;
-    /** False for a kind that layouts can't ask for. */
+    /** Returns false for a kind that layouts can't use. */
     bool initWithIconClassify(ItemIconClassify classify);
 
     // What it shows
-    /** A kind of item; null for an empty place. A count of 0 leaves the old one. */
+    /** Shows a kind of item; null for an empty slot. A count of 0 keeps the present count. */
     void setItemAtt(ItemAttribute* kind, unsigned count);
     void setItemAttGuid(const _GUID& kind);
-    /** Goods, or an empty place. */
+    /** Shows goods; empty for an empty slot. */
     void setItem(const std::shared_ptr<QVGoods>& goods);
-    /** The same with the picture in another icon. */
+    /** The same, but the picture is shown in another icon. */
     void setItem1(const std::shared_ptr<QVGoods>& goods, ItemIconCtl* pictureIn);
-    /** The item that stands for a value where awards are shown. */
+    /** Shows the item that represents a value in lists of awards. */
     void setValueItem(ValueIconShow value, unsigned count);
     static _GUID getValueItemGuid(ValueIconShow value);
-    /** A picture that is no item. */
+    /** Shows a picture that belongs to no item. */
     void setItemIcon(const char* path);
     /** 0 hides it. */
     void setItemCount(unsigned count);
     void setItemForgeLev(const char* text);
     void setShowFontSize(float size);
-    /** Counts and level of the goods have changed. */
+    /** Call it when count or level of the goods have changed. */
     void updateItemData();
     ItemAttribute* kind() const { return m_pItemAtt.get(); }
     const std::shared_ptr<QVGoods>& goods() const { return m_pGoods; }
 
     // Marks
     void setLocked(bool locked, const char* text = nullptr);
-    /** A place for a soul that is still to be opened. */
+    /** Shows a soul slot that can still be opened. */
     void setGhostSoulHoleImg(bool shown);
     void setItemSoulState(ItemSoulState state);
     void switchItemSoulState();
@@ -89,18 +89,18 @@ public:
     void setChoose(bool chosen);
     bool chosen() const { return m_bChoose; }
     void setGray(bool gray);
-    /** Lets it spin into view, or only spring when it makes no turns. */
+    /** The icon appears with `turns` rotations; with 0 it only springs. */
     void runShowAction(float seconds, int turns);
 
     // Touches
     ItemIconClassify getIconClassify() const { return m_eIconClassify; }
     void setIconClassify(ItemIconClassify classify) { m_eIconClassify = classify; }
-    /** Where its pop-up lies; else on the pop-up layer of the scene. */
+    /** The parent of the pop-up; without one the scene's pop-up layer is used. */
     void setDescLayerParent(pane::Node* parent) { m_pDescLayerParent = parent; }
     void setEnable(bool enabled) { m_bEnable = enabled; }
-    /** Clicks then also reach what lies below. */
+    /** With true, clicks also reach the nodes below. */
     void setPassClick(bool passes) { m_bPassClick = passes; }
-    /** Else its picture is there at once, without a frame. */
+    /** With false, the picture is loaded at once and has no frame. */
     void setAsync(bool async) { m_bAsync = async; }
     virtual void openItemDesc();
     static ItemDescCtl* getDescLayer(ItemIconCtl* icon);
@@ -115,7 +115,7 @@ private:
     void showPicture(ItemAttribute* kind);
     void putPicture(pane::Texture* picture, const REF<ItemAttribute>& kind);
     void setOverlay(int tag, const char* name, bool shown);
-    /** The buttons for the pop-up; nothing when it stays closed. */
+    /** The buttons for the pop-up; no value when it must not open. */
     std::optional<std::vector<ItemDescFuncClassify>> offers() const;
     std::vector<ItemDescFuncClassify> offersOfBackpack() const;
     void onDoubleClick();

@@ -22,7 +22,7 @@ const LayoutNeeds ItemIconCtlForSell::kNeeds = NeedsOf<ItemIconCtlForSell>("shop
                                                    .part(6, &ItemIconCtlForSell::discountMark_)
                                                    .part(7, &ItemIconCtlForSell::discountText_);
 
-/** An amount of 0 is told, too. */
+/** An amount of 0 is shown, too. */
 static void showMoney(IconValueCtl* price, ValueIconShow kind, int64_t amount) {
     if (!price) return;
     price->initData(kind, int(std::min<int64_t>(amount, INT32_MAX)));
@@ -82,7 +82,7 @@ void ItemIconCtlForSell::setBuyBackItem(const std::shared_ptr<QVGoods>& goods,
         if (goods) {
             const int64_t price = int64_t(goods->Attribute->SellPrice) * goods->get_Stack();
             price_->initData(ValueIcon_PaperMoney, 0);
-            price_->setValue(int(std::min<int64_t>(price, INT32_MAX))); // to the last coin
+            price_->setValue(int(std::min<int64_t>(price, INT32_MAX))); // the exact amount
         }
     }
     showDiscount(false);

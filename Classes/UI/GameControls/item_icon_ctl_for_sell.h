@@ -22,14 +22,14 @@ public:
     static const LayoutNeeds kNeeds;
 
     const LayoutNeeds* needs() const override { return &kNeeds; }
-    /** False for an item that does not exist; nothing changes then. */
+    /** Returns false, and changes nothing, for an unknown item. */
     bool setShopGoods(const ItemSaleAttribute& line, pane::Node* popupParent);
-    /** What the payment service sells: no item, so it does not explain itself. */
+    /** Goods of the payment service are no items and have no pop-up. */
     void setShopGoods(const IAPSaleAttribute& goods);
-    /** Empty goods show an empty place. */
+    /** Null shows an empty slot. */
     void setBuyBackItem(const std::shared_ptr<QVGoods>& goods, pane::Node* popupParent);
     bool setTreasureGoods(const std::shared_ptr<QVGoods>& goods, pane::Node* popupParent);
-    /** The button takes the tag of this line, which tells the lines apart. */
+    /** The button gets the tag of this row, which identifies it. */
     void setSaleButtonData(pane::Link<pane::Object*> callback, const char* text,
                            bool enabled = true);
 
@@ -40,7 +40,7 @@ private:
     pane::Weak<CTTFLabel> name_;
     pane::Weak<IconValueCtl> price_;
     pane::Weak<CMenuTTFLabel> button_;
-    // With a discount: the full price, a mark and a text.
+    // Shown for discounts: the full price, a mark and a text.
     pane::Weak<IconValueCtl> fullPrice_;
     pane::Weak<pane::Node> discountMark_;
     pane::Weak<CTTFLabel> discountText_;

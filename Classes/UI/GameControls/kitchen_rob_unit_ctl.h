@@ -7,7 +7,7 @@ namespace Hollowmere {
 
 class CTTFLabel;
 
-/** A player whose kitchen can be raided; a click tells its listener. */
+/** A player whose kitchen can be raided; a click calls its listener. */
 class KitchenRobUnitCtl : public ListCell {
 public:
     static const LayoutNeeds kNeeds;

@@ -5,7 +5,7 @@
 
 namespace Hollowmere {
 
-/** A picture (tag 2) with a text (tag 1) that can be clicked as one. */
+/** A picture (tag 2) with a text (tag 1); both react to clicks as one control. */
 class CLabelSpriteCtl : public CommonClickedNode {
 public:
     CLabelSpriteCtl();
@@ -13,7 +13,7 @@ public:
     void setTexture(pane::Texture* picture);
     void setImg(const char* path);
     bool getEnable() const { return enabled_; }
-    /** Disabled it is grey and silent. */
+    /** A disabled control is grey and ignores clicks. */
     void setEnable(bool enabled);
     unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
 

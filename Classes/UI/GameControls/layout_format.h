@@ -6,11 +6,11 @@
 
 namespace Hollowmere {
 
-/** A label whose text in the layout is the format for numbers: "可得 %d". The format is kept, so
- *  that the label can be filled anew. */
+/** A label whose text in the layout is a format for numbers: "可得 %d". The format is stored, so that
+ *  the label can be filled again. */
 class LayoutFormat {
 public:
-    /** As many numbers as the format takes; else it is shown as it is. */
+    /** If the format has a different number of conversions, it is shown unchanged. */
     void fill(CTTFLabel* label, int number) {
         if (takeFrom(label)) label->setText(PYX::FormatGiven(format_, "%d", number));
     }

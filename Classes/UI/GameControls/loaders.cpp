@@ -25,7 +25,7 @@ namespace Hollowmere {
 
 namespace {
 
-// Controls whose ground lies above those of layers, under a tag that they know.
+// Controls whose background is above that of layers, with a tag that they know.
 constexpr int kGroundZ = -1, kGroundTag = 2;
 
 template <class Icon>
@@ -66,7 +66,7 @@ class CTextValueCtlXmlLoader : public IconXmlLoader<TextValueCtl> {
         return initLabel(label, element);
     }
     void setData(TextValueCtl& label, const LayoutElement& element) override {
-        // Else it is as wide as its text, whatever that will be.
+        // Without a width in the layout, the label is as wide as its text.
         if (!element.text("csize").IsEmpty()) label.setDimensions(label.contentSize());
     }
 };
@@ -149,7 +149,7 @@ class CMainFuncBtnLoader : public ParentedXmlLoader<MainFuncBtn> {
     }
 };
 
-/** A list like all others, with an attribute more. */
+/** A normal list with one additional attribute. */
 class CUnitColumnXmlLoader : public CXmlLoader {
     pane::Node* loadNodeFromXml(pane::Node* parent, const LayoutElement& element) override {
         return createTypeNodeByXmlLoader<UnitColumn>(parent, this, element);

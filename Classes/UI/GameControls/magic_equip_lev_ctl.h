@@ -4,8 +4,8 @@
 
 namespace Hollowmere {
 
-/** The rank of magic equipment and its stars: a label, and an unlit and a lit star from which it
- *  makes five in a row. */
+/** The rank and the stars of magic equipment: a label, and an unlit and a lit star, from which it
+ *  creates a row of five. */
 class MagicEquipLevCtl : public CommonNode {
 public:
     static constexpr unsigned kStepsPerRank = 6;

@@ -11,9 +11,9 @@ namespace Hollowmere {
 
 namespace {
 
-constexpr int kWiggle = 1001; // of the motion
+constexpr int kWiggle = 1001; // tag of the motion
 constexpr int kAttentionMark = 10;
-// Functions of the newbies' activity, and of what follows it.
+// Functions of the newbies' activity, and of the one that follows it.
 constexpr unsigned kNewbieFunction = 42, kAfterNewbieFunction = 43;
 
 } // namespace

@@ -6,36 +6,36 @@
 
 namespace Hollowmere {
 
-/** What happens to a mission. */
+/** Events of a mission. */
 enum MissionEvent : int32_t;
 
-/** A button of the main screen. It is closed until the hero reaches what the table of its functions
- *  asks for; then its owner shows and places it. It can wiggle, with a mark (tag 10), to call for
- *  attention. */
+/** A button of the main screen. It is closed until the hero meets the conditions in the table of
+ *  functions; then its owner shows and places it. To call for attention it can wiggle and show a
+ *  mark (tag 10). */
 class MainFuncBtn : public ImageButton {
 public:
-    /** Without a picture for a disabled one; null without a picture at all. */
+    /** Without a picture for the disabled state. Null when the picture can't be loaded. */
     static MainFuncBtn* create(const char* picture, pane::Link<pane::Object*> callback);
 
-    /** A row of the table; one that does not exist stays closed. */
+    /** A row of the table; with an invalid row, the button stays closed. */
     void setFuncClassify(unsigned function) { function_ = function; }
     unsigned getFuncClassify() const { return function_; }
     bool getValid() const { return valid_; }
-    /** False also hides it. */
+    /** With false the button is hidden, too. */
     void setValid(bool valid);
-    /** Makes it valid, and with it the button that leads to it. */
+    /** Opens the button, and the one that leads to it. */
     void open();
-    /** Opens together with this one. */
+    /** A button that opens together with this one. */
     void setLinked(MainFuncBtn* button) { linked_ = button; }
-    /** Its owner alone decides whether it is open. */
+    /** With true, only its owner decides whether it is open. */
     void setOwnerManaged(bool managed) { ownerManaged_ = managed; }
 
-    /** Whether it is open from the start. */
+    /** Sets whether it is open at the start. */
     void initValid(const QVHeroUnit& hero);
-    /** Whether this opens it; changes nothing. */
+    /** Whether the event opens the button; changes nothing. */
     bool onEvent(MissionEvent event, unsigned mission, int heroLevel, int homeFunction) const;
 
-    /** Lets it wiggle, or not. */
+    /** Starts or stops the wiggling. */
     void setRunAction(bool attention);
     void activate() override;
     void enter() override;

@@ -15,7 +15,7 @@ namespace Hollowmere {
 
 static constexpr const char* kNoPicture = "MinerCtl::setFuncImg cannot create pFuncImg";
 
-/** The mark shows as soon as its picture is there. */
+/** Shows the mark when its picture is loaded. */
 static void showDouble(PictureRequest& request, pane::Sprite* mark, int multiplier,
                        const char* complaint) {
     if (mark) mark->setVisible(false);

@@ -14,21 +14,21 @@ class CMenuTTFLabel;
 class IconValueCtl;
 struct MinerAttribute;
 
-/** A miner for hire. Once it is disabled, only new data enable it again. */
+/** A miner for hire. After it was disabled, only new data enable it again. */
 class MinerCtl : public ListCell {
 public:
     static const LayoutNeeds kNeeds;
 
     const LayoutNeeds* needs() const override { return &kNeeds; }
     void initData(const MinerAttribute& row, unsigned index, int bonusPercent);
-    /** Marks that the field yields so many times as much; 0 does not. */
+    /** Shows the mark for a multiplied yield; 0 hides it. */
     void setDouble(int multiplier);
-    /** Of the button, whose parent is this row. */
+    /** The listener receives the button, whose parent is this row. */
     void setListener(pane::Link<pane::Object*> listener);
     bool getEnable() const { return enabled_; }
     void setEnable(bool enabled);
     unsigned index() const { return index_; }
-    /** In ingots; 0 when it is paid in paper money. */
+    /** The price in ingots; 0 when it is paid in paper money. */
     int goldCost() const { return goldCost_; }
 
 private:
@@ -43,7 +43,7 @@ private:
     bool enabled_ = false;
 };
 
-/** The mine field as a whole, with the same mark. */
+/** The whole mine field, with the same mark. */
 class MinerFielCtl : public ListCell {
 public:
     static const LayoutNeeds kNeeds;
@@ -56,14 +56,14 @@ private:
     PictureRequest doublePicture_;
 };
 
-/** A point of the wheel of sky souls. */
+/** A point on the wheel of sky souls. */
 class SkySoulPointUnit : public ListCell {
 public:
     static const LayoutNeeds kNeeds;
 
     const LayoutNeeds* needs() const override { return &kNeeds; }
     void setValid(bool valid);
-    /** Which point it is, from 0 on. */
+    /** Index of the point, from 0 on. */
     void setData(int index);
 
 private:

@@ -21,7 +21,7 @@ std::shared_ptr<QVMissionSubject> missions() {
     return hero ? hero->get_Mission() : nullptr;
 }
 
-/** Where the player meets that person. */
+/** The record of the person whom the player has to meet. */
 const PopulaceAttribute* person(const _GUID& guid) {
     return theAtt.Find<PopulaceAttribute>(guid);
 }

@@ -24,17 +24,17 @@ protected:
     ~MissionTrackListUnitDelegate() = default;
 };
 
-/** Its name, and whether it belongs to the main line. */
+/** The mission's name, with a mark for the main line. */
 pyx_singlebyte::XString MissionTitle(const MissionAttribute& record);
 
-/** The colours of a mission's text, by how far the hero is with it. */
+/** The colours of a mission's text, by its state. */
 struct MissionColors {
     pane::Rgb underway{255, 255, 20};
     pane::Rgb complete{20, 255, 20};
     pane::Rgb tooEarly{255, 20, 20};
 };
 
-/** A mission that the hero has accepted. It can be given up. */
+/** An accepted mission, with a button to abandon it. */
 class MissionListUnit : public ListCell {
 public:
     static const LayoutNeeds kNeeds;
@@ -42,10 +42,10 @@ public:
     MissionListUnit();
     const LayoutNeeds* needs() const override { return &kNeeds; }
     void setColors(const MissionColors& colors) { colors_ = colors; }
-    /** False, and nothing changes, for one that the hero does not have. */
+    /** Returns false, and changes nothing, for a mission that the hero does not have. */
     bool initWithMissionAttId(unsigned mission);
     unsigned mission() const { return mission_; }
-    /** Must live as long as this row. */
+    /** The delegate must outlive this row. */
     void setDelegate(MissionListUnitDelegate* delegate) { delegate_ = delegate; }
     unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
 
@@ -59,7 +59,7 @@ private:
     pane::Weak<Node> underway_, complete_;
 };
 
-/** A mission of the tracker, which also tells where to go next. As high as its text. */
+/** A mission in the tracker, with its next step. The height follows the text. */
 class MissionTrackListUnit : public ListCell {
 public:
     static const LayoutNeeds kNeeds;
@@ -67,12 +67,12 @@ public:
     MissionTrackListUnit();
     const LayoutNeeds* needs() const override { return &kNeeds; }
     void setColors(const MissionColors& colors) { colors_ = colors; }
-    /** Its labels are in their places. */
+    /** Called when its labels exist. */
     void onAfterChildPrepared();
-    /** One that does not exist hides the row; false without a hero. */
+    /** An invalid ID hides the row; returns false without a hero. */
     bool initWithMissionAttId(int mission);
     int mission() const { return mission_; }
-    /** Must live as long as this row. */
+    /** The delegate must outlive this row. */
     void setDelegate(MissionTrackListUnitDelegate* delegate) { delegate_ = delegate; }
     unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
 

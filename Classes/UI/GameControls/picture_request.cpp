@@ -12,7 +12,7 @@ public:
         if (const Arrival called = std::exchange(arrival, nullptr)) called(picture);
     }
 
-    Arrival arrival; // empty once it is answered or dropped
+    Arrival arrival; // empty after the answer, or when the request was dropped
 };
 
 PictureRequest::PictureRequest() = default;
@@ -24,7 +24,7 @@ PictureRequest::~PictureRequest() {
 void PictureRequest::load(const char* path, Arrival arrival) {
     drop();
     waiting_ = pane::Own<Waiting>::adopt(new Waiting(std::move(arrival)));
-    const pane::Own<Waiting> current = waiting_; // the answer may ask for the next picture
+    const pane::Own<Waiting> current = waiting_; // the callback may request the next picture
     pane::TextureStore::shared().loadAsync(path, {current.get(), &Waiting::onLoaded});
 }
 

@@ -11,18 +11,18 @@ class Texture;
 
 namespace Hollowmere {
 
-/** A picture that a control waits for. The next request and the end of the control drop the one
- *  before, whose late answer then reaches nobody. */
+/** A picture that a control waits for. The next request, and the end of the control, cancel the
+ *  previous one: its callback is then never called. */
 class PictureRequest {
 public:
-    /** Receives null when the picture can't be had. */
+    /** Called with null when the picture can't be loaded. */
     using Arrival = std::function<void(pane::Texture*)>;
 
     PictureRequest();
     PictureRequest(const PictureRequest&) = delete;
     ~PictureRequest();
 
-    /** Answers at once when the picture is warm. */
+    /** Calls back at once when the picture is cached. */
     void load(const char* path, Arrival arrival);
     /** Shows it in the sprite, if there is one; logs the complaint when it can't be had. */
     void loadInto(pane::Sprite* sprite, const char* path, const char* complaint);

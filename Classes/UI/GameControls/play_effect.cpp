@@ -16,11 +16,16 @@ void playEffect(pane::Node* node, DialogEffect effect, pane::Vec2 point, float s
 
 void playStamp(pane::Node* stamp) {
     constexpr float kFrom = 2, kSeconds = 0.5f, kRate = 5;
-    if (!stamp) return;
+    constexpr int kStamping = 1;
+    if (!stamp || stamp->motionByTag(kStamping)) return;
+    const float x = stamp->scaleX(), y = stamp->scaleY(); // of the layout
     stamp->setVisible(true);
-    stamp->stopAllMotions();
-    stamp->setScale(kFrom);
-    stamp->run(pane::Ease::create(pane::scaleTo(kSeconds, 1, 1), pane::ease::rateIn, kRate));
+    stamp->setScaleX(kFrom * x);
+    stamp->setScaleY(kFrom * y);
+    pane::Motion* falls =
+        pane::Ease::create(pane::scaleTo(kSeconds, x, y), pane::ease::rateIn, kRate);
+    falls->setTag(kStamping);
+    stamp->run(falls);
     playEffect(stamp->parent(), kStampEffect, stamp->position());
 }
 

@@ -10,9 +10,9 @@ class Node;
 
 namespace Hollowmere {
 
-/** Animations that dialogs play once; entries of the list ImgPath in ui_data.xml. */
+/** Animations that dialogs play once; indices in the list ImgPath of ui_data.xml. */
 enum DialogEffect : size_t {
-    kStampEffect = 4, // something was taken
+    kStampEffect = 4, // an award was taken
     kCookEffect = 5,
     kMissionAcceptedEffect = 7,
     kMissionDoneEffect = 8,
@@ -23,10 +23,10 @@ enum DialogEffect : size_t {
     kFlashEffect = 13,
 };
 
-/** Plays it over all that the node holds; it goes by itself. Nothing without a node. */
+/** Plays the effect above the children of the node, and removes it afterwards. Null is ignored. */
 void playEffect(pane::Node* node, DialogEffect effect, pane::Vec2 point = {}, float scale = 1);
 
-/** Brings a mark like "taken" down on its place, with the stamp's effect. */
+/** Animates a stamp such as "taken" that comes down on its place, with its effect. */
 void playStamp(pane::Node* stamp);
 
 } // namespace Hollowmere

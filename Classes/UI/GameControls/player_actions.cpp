@@ -66,6 +66,8 @@ void spreadAround(const Node& picture, const std::array<Node*, 4>& buttons) {
     popIn(shown);
 }
 
+static constexpr int kPopsIn = 1; // the motion of a button that is hidden only for a moment
+
 void popIn(const std::vector<Node*>& buttons) {
     constexpr float kOneAfterTheOther = 0.05f, kFrom = 1.5f, kSeconds = 0.2f;
     float wait = 0;
@@ -73,13 +75,15 @@ void popIn(const std::vector<Node*>& buttons) {
         button->stopAllMotions();
         button->setVisible(false);
         button->setScale(kFrom);
-        button->run(pane::Sequence::create(
-            {pane::delay(wait), pane::show(), pane::scaleTo(kSeconds, 1, 1)}));
+        pane::Motion* appears = pane::Sequence::create(
+            {pane::delay(wait), pane::show(), pane::scaleTo(kSeconds, 1, 1)});
+        appears->setTag(kPopsIn);
+        button->run(appears);
         wait += kOneAfterTheOther;
     }
 }
 
-/** The dialog in which the node lies. */
+/** The dialog that contains the node. */
 static Node& dialogAround(Node& inner) {
     Node* node = &inner;
     while (node->parent() && !dynamic_cast<pane::Screen*>(node->parent()) &&
@@ -130,7 +134,7 @@ void PlayerActions::takeOff() {
     removeFromParent();
 }
 
-/** A press on its owner may be a tap that closes it. */
+/** A press on the owner may be the tap that closes the bar, so it is ignored here. */
 bool PlayerActions::hearEvent(Vec2 point, unsigned event) {
     const auto within = [&](const Node& node) {
         return pane::Rect({}, node.contentSize()).contains(node.toLocal(toWorld(point)));
@@ -142,6 +146,8 @@ bool PlayerActions::hearEvent(Vec2 point, unsigned event) {
 void PlayerActions::exit() {
     if (auto* dispatcher = pane::Loop::shared().getNativeTouchDispatcher())
         dispatcher->unhookEvents(this);
+    for (Node* button : children())
+        if (button->motionByTag(kPopsIn)) button->setVisible(true); // the next time it is there
     CommonLayer::exit();
 }
 

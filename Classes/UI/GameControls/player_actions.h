@@ -9,20 +9,20 @@ namespace Hollowmere {
 
 class CTTFLabel;
 
-// What can be done with another player, by name. Nothing happens for an empty name; what the server
-// answers opens or changes the dialogs.
+// Actions with another player, given by name. An empty name is ignored; the server's answers open
+// or change dialogs.
 
 void lookAtPlayer(const pyx_singlebyte::XString& name);
 void talkToPlayer(const pyx_singlebyte::XString& name);
-/** Tells why not when he is a friend already, or there are too many. */
+/** If he is already a friend, or the list is full, tells the player. */
 void befriendPlayer(const pyx_singlebyte::XString& name);
 /** Puts the player on the black list. */
 void blockPlayer(const pyx_singlebyte::XString& name);
 
-/** Shows buttons around a picture in another part of the same dialog: above it, to its right, to
- *  its left and below. Places may be empty. */
+/** Places buttons around a picture in another part of the same dialog: above, right, left and
+ *  below. Entries may be null. */
 void spreadAround(const pane::Node& picture, const std::array<pane::Node*, 4>& buttons);
-/** Lets buttons jump into view, one after the other. */
+/** Lets the buttons appear one after the other. */
 void popIn(const std::vector<pane::Node*>& buttons);
 
 /** Base of the small bars with such buttons, which open beside a player in a list.
@@ -39,10 +39,10 @@ void popIn(const std::vector<pane::Node*>& buttons);
 class PlayerActions : public CommonLayer {
 public:
     const pyx_singlebyte::XString& player() const { return player_; }
-    /** Opens it on a row of a list, `x` points from its left edge; when it is open there already,
-     *  takes it off. Who made it keeps it while it is not open. */
+    /** Opens the bar on a row of a list, `x` points from its left edge, or closes it if it is open
+     *  there. The dialog that created the bar retains it while it is closed. */
     void toggleOn(pane::Node& row, const pyx_singlebyte::XString& name, float x);
-    /** The same with its buttons spread around somebody's head, as `spreadAround` takes them. */
+    /** The same with the buttons placed around a portrait, as in `spreadAround`. */
     void openAround(pane::Node& head, const pyx_singlebyte::XString& name,
                     const std::array<pane::Node*, 4>& buttons);
     void takeOff();
@@ -51,15 +51,15 @@ public:
     void exit() override;
 
 protected:
-    // Each takes the bar away.
+    // Each of these closes the bar.
     void btnLook(pane::Object*);
     void btnTalk(pane::Object*);
     void btnBefriend(pane::Object*);
 
-    pane::Weak<CTTFLabel> name_; // where a bar tells whom it is about
+    pane::Weak<CTTFLabel> name_; // shows the player's name, if the bar has this label
 
 private:
-    /** False when it was open there. */
+    /** Returns false when the bar was open there. */
     bool open(pane::Node& owner, const pyx_singlebyte::XString& name);
 
     pane::Weak<pane::Node> owner_;

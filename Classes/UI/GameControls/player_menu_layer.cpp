@@ -28,14 +28,14 @@ void PlayerMenuLayer::CancelSelect() {
     chosen_.Empty();
     for (pane::Node* button : menuButtons()) {
         if (!button) continue;
-        button->stopAllMotions(); // it may just be jumping into view
+        button->stopAllMotions(); // its appearing animation may still be running
         button->setVisible(false);
     }
     if (auto* dispatcher = pane::Loop::shared().getNativeTouchDispatcher())
         dispatcher->unhookEvents(this);
 }
 
-/** A press on one of the buttons is theirs. */
+/** Presses on the buttons must not end the selection. */
 bool PlayerMenuLayer::hearEvent(pane::Vec2 point, unsigned event) {
     const auto buttons = menuButtons();
     const bool onButton = std::ranges::any_of(buttons, [&](const pane::Node* button) {

@@ -20,10 +20,10 @@ public:
     void exit() override;
 
 protected:
-    /** Above the picture, to its right, to its left and below; places may be empty. */
+    /** Above, right, left and below the portrait; entries may be null. */
     virtual std::array<pane::Node*, 4> menuButtons() const = 0;
     void choosePlayer(const pyx_singlebyte::XString& name, const pane::Node& picture);
-    /** Nobody is chosen any more. */
+    /** Ends the selection. */
     virtual void CancelSelect();
 
     void btnInfo(pane::Object*);

@@ -2,9 +2,11 @@
 
 #include "Classes/UI/Controller/common_buttons.h"
 #include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Dialog/main_screen/main_game_func_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_scene.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
+#include "Classes/UI/GameControls/item_icon_ctl.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
 #include "Classes/application/scenes.h"
@@ -20,7 +22,7 @@ namespace Hollowmere {
 namespace {
 
 constexpr pane::Rgb kMissing{255, 20, 20};
-constexpr size_t kCookingEffect = 5; // of the list ImgPath
+constexpr size_t kCookingEffect = 5; // index in the list ImgPath
 constexpr uint32_t kIngotsPerLevel = 100;
 
 std::shared_ptr<QVHomeSubject> home() {
@@ -45,6 +47,8 @@ const LayoutNeeds RecipeCtl::kNeeds =
         .part(3, &RecipeCtl::bonus_)
         .part(4, &RecipeCtl::cook_)
         .part(5, &RecipeCtl::count_)
+        .part(6, &RecipeCtl::dish_)
+        .part(7, &RecipeCtl::unknown_)
         .part(10, &RecipeCtl::materials_)
         .part(20, &RecipeCtl::cookDirect_)
         .callback("cook", &RecipeCtl::btnCookCallback)
@@ -55,6 +59,7 @@ bool RecipeCtl::initData(const RecipeAttribute* recipe) {
     recipe_ = recipe->ID;
     if (name_ && !recipe->Name.IsEmpty()) name_->setText(recipe->Name);
     if (recipe->Food) showGain(*recipe->Food);
+    if (dish_) dish_->setItem(QVGoods::make(recipe->guidFood));
     const uint32_t amounts[] = {recipe->water, recipe->rice, recipe->veg, recipe->fish,
                                 recipe->meat};
     for (int i = 0; i < kMaterials; ++i) {
@@ -103,6 +108,11 @@ void RecipeCtl::setDirecctBtnVisible(bool visible) {
     if (!cookDirect_) return;
     cookDirect_->setVisible(visible);
     cookDirect_->setEnabled(visible);
+}
+
+void RecipeCtl::setKnown(bool known) {
+    SetShown(unknown_.get(), !known);
+    SetShown(cook_.get(), known);
 }
 
 void RecipeCtl::btnCookDirectCallback(pane::Object*) {

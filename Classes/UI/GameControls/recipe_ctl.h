@@ -10,20 +10,23 @@ namespace Hollowmere {
 class CMenuTTFLabel;
 class CTTFLabel;
 class IconValueCtl;
+class ItemIconCtl;
 
-/** A recipe with its materials. Its buttons cook it, the second one for ingots. */
+/** A recipe with its materials. The first button cooks it, the second one cooks it for ingots. */
 class RecipeCtl : public ListCell {
 public:
     static const LayoutNeeds kNeeds;
     static constexpr int kMaterials = 5; // water, rice, vegetables, fish, meat
 
     const LayoutNeeds* needs() const override { return &kNeeds; }
-    /** False for no recipe. */
+    /** Returns false for null. */
     bool initData(const RecipeAttribute* recipe);
     void setRecipeCounts(unsigned count);
     void setValidMaterial(int material, bool enough);
     void setVailedCook(bool possible);
     void setDirecctBtnVisible(bool visible);
+    /** Of a recipe that the player has yet to find only the outline shows. */
+    void setKnown(bool known);
     uint32_t recipe() const { return recipe_; }
 
 private:
@@ -36,6 +39,8 @@ private:
     pane::Weak<CTTFLabel> name_, experience_, bonus_;
     pane::Weak<CMenuTTFLabel> cook_, cookDirect_;
     pane::Weak<IconValueCtl> count_;
+    pane::Weak<ItemIconCtl> dish_;
+    pane::Weak<pane::Node> unknown_;
     std::array<pane::Weak<IconValueCtl>, kMaterials> materials_;
 };
 

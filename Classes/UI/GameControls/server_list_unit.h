@@ -14,7 +14,7 @@ namespace Hollowmere {
 
 class CMenuTTFLabel;
 
-/** A game server in the list: its name to press, its state and what is special about it. */
+/** A game server in the list: a button with its name, its state and its special mark. */
 class ServerListUnitCtl : public ListCell {
 public:
     static const LayoutNeeds kNeeds;

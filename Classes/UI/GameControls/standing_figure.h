@@ -11,14 +11,14 @@ class Node;
 
 namespace Hollowmere {
 
-/** The animated figure of somebody who stands in a dialog. */
+/** The animated figure of a unit in a dialog. */
 class StandingFigure {
 public:
     StandingFigure();
     StandingFigure(const StandingFigure&) = delete;
     ~StandingFigure();
 
-    /** Takes the place of who stood there. Who doesn't know the action stands idle. */
+    /** Replaces the previous figure. A figure that lacks the action stands idle. */
     void show(pane::Node& node, const pyx_singlebyte::XString& actFile, const char* action,
               pane::Vec2 foot, float scale);
     void leave();

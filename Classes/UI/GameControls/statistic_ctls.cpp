@@ -1,9 +1,12 @@
 #include "Classes/UI/GameControls/statistic_ctls.h"
 
 #include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/progress_timer.h"
 #include "Classes/UI/GameControls/value_names.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
+
+#include <algorithm>
 
 namespace Hollowmere {
 
@@ -11,15 +14,17 @@ using pyx_singlebyte::XString;
 
 namespace {
 
-constexpr pane::Rgb kEnough{0, 187, 18}, kTooLow{255, 0, 0}, kIdle{250, 200, 20};
+constexpr pane::Rgb kEnough{134, 224, 160}, kTooLow{255, 122, 92}, kIdle{250, 200, 20};
 
 } // namespace
 
 const LayoutNeeds AttrSumCtrl::kNeeds =
-    NeedsOf<AttrSumCtrl>("attr_sum").part(1, &AttrSumCtrl::label_);
+    NeedsOf<AttrSumCtrl>("attr_sum").part(1, &AttrSumCtrl::label_).part(2, &AttrSumCtrl::bar_);
 
 void AttrSumCtrl::setData(BattleDataClassify kind, int current, int maximum) {
     setVisible(maximum != 0);
+    if (bar_ && maximum > 0)
+        bar_->setPercentage(std::min(100 * float(current) / float(maximum), 100.f));
     if (!label_) return;
     XString text;
     text.Format("%s %d/%d", StatisticName(kind), current, maximum);

@@ -7,9 +7,11 @@
 
 namespace Hollowmere {
 
+class CProgressTimer;
 class CTTFLabel;
 
-/** A statistic against what is asked for: red while it is too low. Hidden when nothing is asked. */
+/** A statistic against what is asked for, with a bar: red while it is too low. Hidden when nothing
+ * is asked. */
 class AttrSumCtrl : public CommonNode, public LayoutOwner {
 public:
     static const LayoutNeeds kNeeds;
@@ -19,9 +21,10 @@ public:
 
 private:
     pane::Weak<CTTFLabel> label_;
+    pane::Weak<CProgressTimer> bar_;
 };
 
-/** What a statistic gains, in per cent; green when it counts. */
+/** The gain of a statistic in per cent; green while it is active. */
 class AttrRateCtrl : public CommonNode, public LayoutOwner {
 public:
     static const LayoutNeeds kNeeds;
@@ -34,16 +37,16 @@ private:
     pane::Weak<CTTFLabel> label_;
 };
 
-/** A statistic with its title. It can flash when it changes: green upwards, red downwards. */
+/** A statistic with its title. It can flash after a change: green for more, red for less. */
 class BDValueCtl : public CommonNode, public LayoutOwner {
 public:
     static const LayoutNeeds kNeeds;
 
     const LayoutNeeds* needs() const override { return &kNeeds; }
     void onAfterChildPrepared();
-    /** Shows a plus before gains. */
+    /** Shows a plus sign before gains. */
     void setSigned(bool on) { signed_ = on; }
-    /** Gives both kinds of damage one title. */
+    /** Uses the same title for both kinds of damage. */
     void setUnifiedAttack(bool on) { unifiedAttack_ = on; }
 
     BattleDataClassify kind() const { return kind_; }
@@ -52,7 +55,7 @@ public:
     void setTitle(BattleDataClassify kind);
     void setData(BattleDataClassify kind, int value, bool flash);
     void setData(int value, bool flash);
-    /** Its own statistic of the block; bonuses are shown in per cent. */
+    /** Shows its statistic of the block; bonuses are shown in per cent. */
     void setData(const BattleData& block, bool flash);
     void setDataStr(const char* text, bool flash, bool rises);
     void setValueColor(pane::Rgb color);
@@ -61,7 +64,7 @@ private:
     void setData(int value, int shown, const char* unit, bool flash);
 
     BattleDataClassify kind_ = BattleData_None;
-    int value_ = 0; // or the bonus in per mille
+    int value_ = 0; // the value, or the bonus in per mille
     bool signed_ = true;
     bool unifiedAttack_ = true;
     pane::Rgb valueColor_;

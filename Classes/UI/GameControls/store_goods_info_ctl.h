@@ -5,7 +5,7 @@
 
 namespace Hollowmere {
 
-/** A cell of the store. The dialog fills its parts; a click tells the ID of the goods. */
+/** A cell of the store. The dialog sets its parts; a click reports the ID of the goods. */
 class StoreGoodsInfoCtl : public ListCell {
 public:
     static const LayoutNeeds kNeeds;

@@ -5,11 +5,11 @@
 
 namespace Hollowmere {
 
-/** A text that explains itself when it is clicked, with a row of the table of descriptions. */
+/** A text with a pop-up that explains it, from a row of the table of descriptions. */
 class TextValueCtl : public CommonLabel {
 public:
     TextValueCtl();
-    /** An empty text leaves the old one. Without a row (-1) or a place for the pop-up, clicks open
+    /** An empty text keeps the old one. Without a row (-1) or a parent for the pop-up, clicks do
      *  nothing. */
     void initData(const char* text, int description, pane::Node* popupParent);
     unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
@@ -19,7 +19,7 @@ private:
     pane::Weak<pane::Node> popupParent_;
 };
 
-/** The pop-up of such texts. */
+/** The pop-up of these texts. */
 class TextDescCtl : public PopupLayer {
 public:
     static constexpr int kTag = 9310;
@@ -27,7 +27,7 @@ public:
 
     const LayoutNeeds* needs() const override { return &kNeeds; }
     bool initAfterCreate() override { return label_ != nullptr; }
-    /** Numbers past the last row mean that one. */
+    /** Indices past the last row mean the last row. */
     bool setItem(int description, pane::Node* owner);
 
 private:

@@ -8,20 +8,20 @@ namespace Hollowmere {
 
 class CTTFLabel;
 
-/** Counts seconds down to zero, or up. It goes by the wall clock, so a pause of the game does not
- *  stop it. */
+/** Counts seconds down to zero, or up. It uses the wall clock, so a pause of the game does not stop
+ *  it. */
 class TimeCountCtl : public CommonNode {
 public:
     enum Mode : int32_t { kCountUp = 0, kCountDown = 1 };
 
-    /** Its label is there. */
+    /** Called when its label exists. */
     bool onAfterChildPrepared();
 
-    /** Replaces what was running; 0 only shows zero. */
+    /** Restarts the control; 0 only shows zero. */
     void setSecs(unsigned seconds, Mode mode, TimeFormat format);
-    /** Of a countdown. */
+    /** The remaining seconds of a countdown. */
     int64_t getLastSecs() const;
-    /** Called when a countdown ends; the control may be gone afterwards. */
+    /** Called when a countdown ends; the listener may destroy the control. */
     void setListener(pane::Link<> listener) { listener_ = listener; }
     pane::Rgb layoutColor() const { return labelColor_; }
     void setColor(pane::Rgb color);

@@ -36,14 +36,14 @@ void UnitColumn::refill() {
     placePages(true, true, kKeepPlace);
 }
 
-/** False when there can't be an icon. */
+/** Returns false when the icon can't be created. */
 bool UnitColumn::showAt(unsigned place, const TeamMember& member) {
     BuddyIconCtl* icon = iconAt(place);
     if (!icon) {
         icon = UIXMLMgr::sharedUIXMLMgr()->createNodeFromCommonCtlName<BuddyIconCtl>(
             "common_buddy_icon", nullptr);
         if (!icon) return false;
-        icon->setClickOnRelease(true); // a press may begin a slide
+        icon->setClickOnRelease(true); // the press may begin a slide
         icon->m_BuddyEvent += {this, &UnitColumn::onIcon};
         addUnit(icon, place, false, false);
     }

@@ -24,18 +24,18 @@ public:
     using Unit = std::shared_ptr<QVEquipableUnit>;
     static constexpr int kNobody = -1;
 
-    /** Somebody was chosen, by a tap or by `choose`; empty when nobody is left. */
+    /** Called when a unit was selected, by a tap or by `choose`; empty when the list is empty. */
     PYX::MultDelegate<void(const Unit&)> UnitChosen;
 
     void setWithHero(bool with) { withHero_ = with; }
-    /** Lists everybody but this unit index. */
+    /** Lists all units except the one with this index. */
     void leaveOut(int index);
     /** By unit index: 0 is the hero, n its n-th buddy. One who isn't listed chooses the first. */
     void choose(int index);
     int chosen() const { return chosen_; }
-    /** Empty without one. */
+    /** The selected unit; empty without one. */
     Unit unit() const;
-    /** After the formation has changed. */
+    /** Call it after the formation has changed. */
     void refill();
 
 private:
@@ -48,7 +48,7 @@ private:
     int leftOut_ = kNobody;
     int chosen_ = kNobody;
     PYX::Subscription buddies_;
-    std::weak_ptr<QVHeroUnit> listed_; // whose people they are
+    std::weak_ptr<QVHeroUnit> listed_; // the hero whose units are listed
 };
 
 } // namespace Hollowmere

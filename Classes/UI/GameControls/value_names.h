@@ -7,19 +7,19 @@
 
 namespace Hollowmere {
 
-// Names as the player reads them. What does not exist has the first one of its table.
+// Names for the player. Invalid numbers return the first name of the table.
 
 const char* ValueName(ValueIconShow kind);
 const char* ProfessionName(int profession);
-/** Of a BattleDataClassify. With `unified`, both kinds of damage are one. */
+/** `kind` is a BattleDataClassify. With `unified`, both kinds of damage have one name. */
 const char* StatisticName(int kind, bool unified = false);
 
-/** The first one that has a value; 0 for none. */
+/** The first statistic that is not zero; 0 when there is none. */
 int FirstStatistic(const BattleData& block);
-/** "攻击 12%" for a bonus, else "攻击 120". */
+/** "攻击 12%" for a bonus, "攻击 120" for a value. */
 pyx_singlebyte::XString StatisticText(int kind, BattleData::Pair pair);
 
-/** The colour in which names of that quality stand. */
+/** The text colour for names of that quality. */
 pane::Rgb QualityColor(int quality);
 
 } // namespace Hollowmere

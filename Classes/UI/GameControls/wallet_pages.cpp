@@ -28,7 +28,7 @@ void WalletPages::bind(CommonPageScroll* pages, WalletClassify kind, ItemIconCla
     update(-1);
 }
 
-/** -1 for all slots. */
+/** -1 updates all slots. */
 void WalletPages::update(int slot) {
     const auto bag = wallet();
     if (!pages_ || !bag) return;

@@ -12,15 +12,15 @@ class CommonPageScroll;
 /** One of the hero's bags on the pages of a dialog, a cell for each slot. It follows the bag. */
 class WalletPages {
 public:
-    /** The cells show it already. */
+    /** Called after the cells were updated. */
     PYX::MultDelegate<void()> GoodsChanged;
 
-    /** `context` decides what the pop-ups offer, which lie below the parent. */
+    /** `context` determines the buttons of the pop-ups, which are added to the parent. */
     void bind(CommonPageScroll* pages, WalletClassify kind, ItemIconClassify context,
               pane::Node* popupParent);
-    /** Null when it has gone with its hero. */
+    /** Null when the wallet has ended with its hero. */
     std::shared_ptr<QVWallet> wallet() const { return wallet_.lock(); }
-    /** Asks the server for order in the bag. */
+    /** Asks the server to sort the bag. */
     void sort() const;
 
 private:

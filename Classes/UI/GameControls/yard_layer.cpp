@@ -28,7 +28,7 @@ void YardLayer::update(float seconds) {
     if (visible() && ground) ground->update(seconds);
 }
 
-/** That of the window inside. */
+/** Closes the window inside the screen. */
 const LayoutNeeds YardPopup::kShared =
     NeedsOf<YardPopup>("yard_window").callback("btnClose", &YardPopup::btnCloseCallback);
 

@@ -8,7 +8,7 @@
 
 namespace Hollowmere {
 
-/** A screen that lies in the open: a map is its ground, and its controls stand on that. */
+/** A full-screen dialog with a map as its background; the controls are above it. */
 class YardLayer : public CommonFullScreenFuncLayer {
 public:
     void update(float seconds) override;
@@ -22,13 +22,13 @@ private:
     pane::Weak<CopyLayer> yard_;
 };
 
-/** A window inside such a screen. It is shown and hidden in its place. */
+/** A window inside such a screen. It is shown and hidden at its place. */
 class YardPopup : public CommonLayer {
 public:
     MenuCallback getMenuSelectorFunc(const char* name) override;
     void btnCloseCallback(pane::Object*) { setVisible(false); }
 
-    /** Hidden, below the screen that it belongs to. Null when it can't be built. */
+    /** Created hidden, as a child of its screen. Null when it can't be built. */
     template <class Popup>
     static Popup* create(pane::Node* screen) {
         auto* popup = makeFromLayout<Popup>(screen);

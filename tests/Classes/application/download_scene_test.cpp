@@ -116,8 +116,13 @@ TEST_F(DownloadSceneTest, PreparesAndGoesOnToTheLoginWhenThereIsNothingNew) {
     EXPECT_FALSE(isDownloaded("first.txt"));
     const pane::Own<pane::ProgressBar> bar(NodeUtil::getDeepChildByTag<pane::ProgressBar>(
         pane::Loop::shared().runningScreen(), 91002));
+    float furthest = 0; // the next step begins anew
+    EXPECT_TRUE(surface.until([&] {
+        furthest = std::max(furthest, bar->percentage());
+        return isDownloaded("AndroidManifest_20335.xml");
+    }));
     EXPECT_TRUE(reachesLogin());
-    EXPECT_GT(bar->percentage(), 0);
+    EXPECT_GT(furthest, 0);
     EXPECT_TRUE(isDownloaded("first.txt"));
     EXPECT_TRUE(isDownloaded("AndroidManifest_20335.xml"));
     EXPECT_NEAR(pane::Loop::shared().frameInterval(), 1 / 30.0, 0.001);

@@ -58,8 +58,10 @@ TEST_F(Adventure, QuestsAreAcceptedCountedAndCompletedOnce) {
     EXPECT_FALSE(missions().AcceptMission(2)) << "the first one comes before it";
     receive(PacketId::AcceptMission, NetPacket_IntInt(1, 0));
     receive(PacketId::HandInMission, NetPacket_Int(1));
-    receive(PacketId::AcceptMission, NetPacket_IntInt(1, 0));
     EXPECT_EQ(events, "0:1:0 3:1:0 2:1:0 ");
+    receive(PacketId::AcceptMission, NetPacket_IntInt(1, 0));
+    EXPECT_FALSE(missions().IsCompleted(1)) << "the server refused it";
+    receive(PacketId::HandInMission, NetPacket_Int(1));
     EXPECT_TRUE(missions().IsCompleted(1));
     EXPECT_FALSE(missions().IsCompleted(1 << 30));
 

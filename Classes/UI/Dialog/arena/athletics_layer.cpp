@@ -30,7 +30,7 @@ using pyx_singlebyte::XString;
 
 namespace {
 
-/** Of this dialog alone, beside the subject's events. */
+/** An event of this dialog only, besides those of the subject. */
 constexpr int kShown = 10;
 
 unsigned secondsUntil(int64_t time) {
@@ -104,7 +104,7 @@ void AthleticsLayer::setVisible(bool visible) {
     ofArena_ = arena->AthleticsChanged.subscribe({this, &AthleticsLayer::Refresh});
 }
 
-// What the player sees
+// Contents
 
 void AthleticsLayer::Refresh(QVAthleticsSubject* arena, int event) {
     switch (event) {
@@ -173,8 +173,10 @@ void AthleticsLayer::ShowAwardItem(const ItemCountDroprate& award) {
         item_->initData(value, int(award.ItemCount));
 }
 
-/** Who stands before nobody else ends the list. */
+/** Who stands before nobody else ends the list. What can be done with a player goes with him. */
 void AthleticsLayer::showOpponents(const QVAthleticsSubject& arena) {
+    AthleticsUnit* selected = selected_.get();
+    const XString player = selected ? selected->player() : XString();
     for (pane::Node* node : rows_ ? rows_->units() : std::vector<pane::Node*>()) {
         auto& unit = static_cast<AthleticsUnit&>(*node);
         const auto& opponent = arena.Opponents[unit.row];
@@ -182,9 +184,10 @@ void AthleticsLayer::showOpponents(const QVAthleticsSubject& arena) {
         if (opponent.Name.IsEmpty()) break;
         unit.show(opponent);
     }
+    if (selected && !(selected->visible() && selected->player() == player)) SetSelect(selected);
 }
 
-// A selected player
+// Actions with a selected player
 
 void AthleticsLayer::showActions(bool shown) {
     for (const auto& button : actions_) SetShown(button.get(), shown);
@@ -231,7 +234,7 @@ void AthleticsLayer::btnChallenge(pane::Object*) {
     }
     const unsigned opponent = kArenaOpponents - unit->row;
     const int price = cooldownPrice();
-    // Without a fight left nobody is asked to pay for not waiting.
+    // If no challenge is left, or no waiting time, there is nothing to pay for.
     if (arena->Used >= kArenaChallenges || price <= 0)
         arena->Challenge(opponent);
     else
@@ -265,7 +268,7 @@ void AthleticsLayer::btnBuyChallengeNum(pane::Object*) {
     if (const auto arena = heroSubject<QVAthleticsSubject>()) arena->AddChallengeCount();
 }
 
-// Ways to others
+// Other dialogs
 
 void AthleticsLayer::btnHistory(pane::Object* button) {
     if (const auto* line = dynamic_cast<AthleticsHistoryLine*>(ListCell::around(button)))

@@ -20,7 +20,7 @@ class TimeCountCtl;
 struct FightRecordEntry;
 struct ItemCountDroprate;
 
-/** A fight of the past, which can be watched. */
+/** A past fight, which can be replayed. */
 class AthleticsHistoryLine : public ListCell {
 public:
     static const LayoutNeeds kNeeds;
@@ -34,7 +34,7 @@ private:
     pane::Weak<CTTFLabel> text_;
 };
 
-/** The arena: the player's rank and what it earns, the six before him, and the last fights. */
+/** The arena: the player's rank and its award, the six opponents above him, and the last fights. */
 class AthleticsLayer : public CommonFullScreenFuncLayer {
 public:
     static const LayoutNeeds kNeeds;
@@ -43,7 +43,7 @@ public:
     const LayoutNeeds* needs() const override { return &kNeeds; }
     bool initAfterCreate() override;
     void setVisible(bool visible) override;
-    /** Shows around the row what can be done with the player; hides it when it shows already. */
+    /** Shows the possible actions beside the player's row; hides them if they are visible. */
     void SetSelect(AthleticsUnit* unit);
 
 private:
@@ -64,10 +64,10 @@ private:
     void showOpponents(const QVAthleticsSubject& arena);
     void showActions(bool shown);
     void cooldownIsOver();
-    /** Does it with the selected player's name, and ends the selection. */
+    /** Calls the action with the selected player's name, and ends the selection. */
     void withSelected(void (*action)(const pyx_singlebyte::XString& name));
-    /** Lets the player pay for the rest of the time, without a question when he wants no more of
-     *  them; `then` runs when the server has been asked to end it. */
+    /** Pays for the remaining time. Asks the player first, unless he has switched the question off;
+     *  `then` runs when the request was sent. */
     void askForCooldown(const pyx_singlebyte::XString& question, int price,
                         const std::function<void()>& then);
 
@@ -75,7 +75,7 @@ private:
     pane::Weak<CommonPageScroll> history_;
     pane::Weak<IconValueCtl> item_, prestige_, money_;
     pane::Weak<TimeCountCtl> reward_, cooldown_;
-    pane::Weak<pane::Node> waiting_, ready_; // one of them is seen
+    pane::Weak<pane::Node> waiting_, ready_; // only one of them is visible
     pane::Weak<pane::Node> noHistory_;
     pane::Weak<pane::MenuItem> buy_;
     pane::Weak<CommonGrid> rows_;

@@ -9,7 +9,7 @@ namespace Hollowmere {
 class CTTFLabel;
 class IconValueCtl;
 
-/** The banner of one opponent. */
+/** The banner of an opponent. */
 class AthleticsUnit : public CommonLayer {
 public:
     static const LayoutNeeds kNeeds;
@@ -18,7 +18,7 @@ public:
     void show(const QVAthleticsSubject::Opponent& opponent);
     const pyx_singlebyte::XString& player() const { return player_; }
     const pane::Sprite* face() const { return face_.get(); }
-    /** A click selects it in its dialog. */
+    /** A click selects the opponent in the dialog. */
     unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
 
     unsigned row = 0;
@@ -28,7 +28,7 @@ private:
     pane::Weak<CTTFLabel> rank_, name_, level_;
     pane::Weak<pane::Sprite> face_;
     pane::Weak<IconValueCtl> power_;
-    pane::Weak<pane::Node> own_; // the banner of the player himself
+    pane::Weak<pane::Node> own_; // shown on the player's own banner
 };
 
 } // namespace Hollowmere

@@ -1,4 +1,4 @@
 DIALOG(DungeonBanquet, getDungeonBanquet, false)
 
-/** First asks for the packs that it needs. */
+/** Downloads the required packs first. */
 OPERATION(void btnScdDungeonBanquetCallback(pane::Object* = nullptr))

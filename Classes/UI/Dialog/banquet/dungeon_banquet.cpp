@@ -79,7 +79,7 @@ bool DungeonBanquet::initAfterCreate() {
     return true;
 }
 
-/** An answer may have been lost meanwhile, so the player can always begin anew. */
+/** An answer may have been lost, so a reopened dialog always allows another try. */
 void DungeonBanquet::setVisible(bool visible) {
     const bool opens = visible && !this->visible();
     YardLayer::setVisible(visible);
@@ -94,7 +94,7 @@ void DungeonBanquet::SetAnimateVisible(bool visible) {
     SetShown(steam_, visible);
 }
 
-// What is on the table
+// Dishes on the table
 
 void DungeonBanquet::Refresh(QVDinnerSubject* dinner, int event) {
     if (event != kChanged && event != kShown) return;
@@ -112,7 +112,7 @@ void DungeonBanquet::showTable(const QVDinnerSubject& dinner) {
     if (table_ && dinner.Table < tables().size()) table_->setText(tables()[dinner.Table]->Name);
     SetText(eaten_, PYX::FormatTranslated("已吃 %d 道，共 %d 道",
                                           int(std::min(dinner.Dishes, kDishes)), int(kDishes)));
-    // The next dish stands in the middle, but for the first and the last one.
+    // The next dish is shown in the middle, except for the first and the last one.
     const uint32_t next = std::min(dinner.Dishes + 1, kDishes);
     const uint32_t first = std::clamp(next, 2u, kDishes - 1) - 1;
     for (size_t slot = 0; slot < kShownDishes; ++slot)
@@ -120,7 +120,7 @@ void DungeonBanquet::showTable(const QVDinnerSubject& dinner) {
 }
 
 void DungeonBanquet::SetFood(size_t slot, uint32_t dish, bool marked) {
-    constexpr uint32_t kGreatOnes = 6; // every sixth
+    constexpr uint32_t kGreatOnes = 6; // every sixth dish is a large one
     const bool great = dish % kGreatOnes == 0;
     CommonSprite* sprite = dishes_[slot];
     pictures_[slot].loadInto(sprite, configured(great ? "GreatFoodImage" : "OrdinaryFoodImage"),
@@ -169,7 +169,7 @@ void DungeonBanquet::stopEating() {
     EnableEatBtn();
 }
 
-/** A table that was set anew meanwhile begins the bite once more, not a second one. */
+/** If the table was reset meanwhile, the running wait restarts; there is never a second one. */
 void DungeonBanquet::eatOn(const QVDinnerSubject& dinner) {
     stopMotionByTag(kNextBite);
     if (dinner.Dishes < dinner.MostDishes && visible()) {
@@ -204,7 +204,7 @@ void DungeonBanquet::leaveTable(const QVDinnerSubject& dinner) {
         });
 }
 
-// Once more
+// Reset
 
 void DungeonBanquet::ResetCallback(pane::Object*) {
     const auto dinner = heroSubject<QVDinnerSubject>();
@@ -225,7 +225,7 @@ void DungeonBanquet::FlushCounter() {
     if (const auto dinner = heroSubject<QVDinnerSubject>()) dinner->FlushCounter();
 }
 
-// What it brings
+// Awards
 
 void DungeonBanquet::AddAward(const NetPacket_BattleAward& award) {
     if (award.experience) AddLabel(PYX::FormatTranslated("获得了%d经验", award.experience));

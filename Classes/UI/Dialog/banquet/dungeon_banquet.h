@@ -18,7 +18,7 @@ class CTTFLabel;
 class QVDinnerSubject;
 
 /** The banquet of a hundred ghosts: tables of eighteen dishes, which are won one after the other.
- * So far as he has come before, the hero eats by himself. */
+ *  Up to the farthest dish that the hero has reached before, he eats automatically. */
 class DungeonBanquet : public YardLayer {
 public:
     static const LayoutNeeds kNeeds;
@@ -29,9 +29,9 @@ public:
     bool initAfterCreate() override;
     void setVisible(bool visible) override;
 
-    /** Lists what a dish has brought. */
+    /** Lists the award of a dish. */
     void AddAward(const NetPacket_BattleAward& award);
-    /** Something can be cooked in the kitchen. */
+    /** Shows whether something can be cooked in the kitchen. */
     void SetAnimateVisible(bool visible);
 
 private:
@@ -55,8 +55,8 @@ private:
     void EnableEatBtn();
     void FlushCounter();
 
-    REF<ImageShape> marker_; // of the next dish
-    bool eatsOn_ = false;    // by itself
+    REF<ImageShape> marker_; // marks the next dish
+    bool eatsOn_ = false;    // automatic eating is on
     PYX::Subscription ofDinner_;
     std::array<PictureRequest, kShownDishes> pictures_;
     std::array<pane::Weak<CommonSprite>, kShownDishes> dishes_;

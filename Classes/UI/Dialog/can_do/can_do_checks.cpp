@@ -45,7 +45,7 @@ bool Check_Shop() {
     return hero && hero->get_Level() > 19;
 }
 
-/** What the home answers to one of its questions; below -3 without a home. */
+/** The home's answer to a question of HomeAsk; below -3 without a home. */
 int askHome(HomeFuncEvent question) {
     const auto home = heroSubject<QVHomeSubject>();
     return home ? home->CheckFuncAvailable(question) : -100;
@@ -69,7 +69,7 @@ bool Check_Egg() {
     return answer == 0 || answer == -3;
 }
 
-// Ways
+// Actions
 
 void buyStamina(CMainGameLayer&) {
     GamePayment::shared()->notifyBuyStamina(false);

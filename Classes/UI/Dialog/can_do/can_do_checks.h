@@ -6,14 +6,14 @@ namespace Hollowmere {
 
 class CMainGameLayer;
 
-/** A reminder: what it shows of the configuration, when it is due, and where it leads. */
+/** A reminder: its configuration entry, the condition, and the action that it leads to. */
 struct _CanDoCheck {
     int type;
     bool (*check)();
     void (*open)(CMainGameLayer&);
 };
 
-/** A wish, and what fulfils it. */
+/** A wish of the player, and the reminders that help with it. */
 struct CanDoWish {
     const char* title;
     std::span<const _CanDoCheck> reminders;

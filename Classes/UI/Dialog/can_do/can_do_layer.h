@@ -14,7 +14,7 @@ class CommonGrid;
 class CommonScrollLayer;
 struct _CanDoCheck;
 
-/** What can be done right now, by what the player wishes for. */
+/** Things that the player can do now, sorted by his wishes. */
 class CanDoLayer : public CommonFullScreenFuncLayer {
 public:
     static const LayoutNeeds kNeeds;
@@ -32,7 +32,7 @@ private:
     pane::Weak<CommonGrid> wishes_, reminders_;
 };
 
-/** One reminder. A tap leads to the place. */
+/** A reminder. A tap opens the place for it. */
 class CanDoUnit : public CommonLayer {
 public:
     static const LayoutNeeds kNeeds;

@@ -126,7 +126,7 @@ void CHomeCemeteryLayer::showOwnCemetery() {
     showHost();
 }
 
-/** That of the friend with whom the fire lives, or the own one. */
+/** The cemetery of the friend where the fire trains, or the player's own. */
 void CHomeCemeteryLayer::showHost() {
     const auto home = heroSubject<QVHomeSubject>();
     if (!home) return;
@@ -230,7 +230,7 @@ void CHomeCemeteryLayer::onCemeteryChanged(HomeFuncEvent event, int value, const
     }
 }
 
-/** To its grave, or to the middle of the place; its level and its progress stay below it. */
+/** Moves the fire to its grave, or to the middle; its level and progress stay below it. */
 void CHomeCemeteryLayer::moveFire(bool trains, float seconds) {
     constexpr float kLevelBelow = 30, kProgressBelow = 60, kGlow = 22;
     if (!fire_) return;
@@ -255,7 +255,7 @@ void CHomeCemeteryLayer::showFireLevel(int level) {
     SetText(level_, PYX::FormatTranslated("鬼火 %d级", level));
 }
 
-/** Fills up once for each level, but not for hundreds of them. */
+/** Fills the bar once for each level, with a limit on the number of levels. */
 void CHomeCemeteryLayer::growFire() {
     constexpr int kMostSteps = 10;
     const auto home = heroSubject<QVHomeSubject>();
@@ -313,7 +313,7 @@ void CHomeCemeteryLayer::showPhosphor() {
         phosphor_->setText(("x" + std::to_string(home->Cemetery_GetData(Home_Phosphor))).c_str());
 }
 
-/** What a speed-up has saved leaps up beside the clock. */
+/** Shows the time or experience that a speed-up has gained beside the clock. */
 void CHomeCemeteryLayer::showSaving(const char* text, float scale, float seconds) {
     if (!speedUp_) return;
     speedUp_->stopAllMotions();
@@ -329,7 +329,7 @@ void CHomeCemeteryLayer::showSaving(const char* text, float scale, float seconds
 
 // Buttons
 
-/** From wherever it is: without this a fire would never leave a friend again. */
+/** Works from every cemetery: without this, the fire could never leave that of a friend. */
 void CHomeCemeteryLayer::btnMyGraveCallback(pane::Object*) {
     const auto home = heroSubject<QVHomeSubject>();
     if (home && !isHero(home->Cemetery.Host)) home->Cemetery_LiveInCemetery(leadHero()->get_Name());
@@ -372,7 +372,7 @@ void CHomeCemeteryLayer::btnSkillCallback(pane::Object*) {
     if (CMainGameLayer* display = mainScreen()) display->openSkillDialog();
 }
 
-/** To choose the friend with whom the fire shall live. */
+/** Opens the list of friends, to choose a cemetery for the fire. */
 void CHomeCemeteryLayer::btnFriendCallback(pane::Object*) {
     constexpr int kFriends = 0;
     CMainGameLayer* display = mainScreen();

@@ -18,8 +18,8 @@ class QVSocietySubject;
 enum SocietyEvent : int32_t;
 enum TimePoolClassify : int32_t;
 
-/** The cemetery with its two graves. The hero's ghost fire trains in the left one, which may stand
- *  for that of a friend; somebody else's may live in the right one. */
+/** The cemetery with two graves. The hero's ghost fire trains in the left one, which may represent
+ *  that of a friend; the fire of another player may train in the right one. */
 class CHomeCemeteryLayer : public CommonFullScreenFuncLayer {
 public:
     static const LayoutNeeds kNeeds;
@@ -57,15 +57,15 @@ private:
     void showSaving(const char* text, float scale, float seconds);
 
     int shownLevel_ = 0;
-    bool grows_ = false;                  // through some levels, one after the other
-    int waiting_ = 0;                     // experience that can be taken
-    pane::Vec2 firePlace_, speedUpPlace_; // of the layout
+    bool grows_ = false;                  // the bar is being animated through several levels
+    int waiting_ = 0;                     // experience that can be collected
+    pane::Vec2 firePlace_, speedUpPlace_; // positions in the layout
     pane::Weak<pane::Node> fire_, guestFire_;
     pane::Weak<CProgressTimer> progress_;
     pane::Weak<CTTFLabel> hostExp_, saved_, note_, level_, hostLevel_, speedUp_, ownExp_,
         guestSaved_, owner_, guest_, ownLevel_, phosphor_;
     pane::Weak<TimeCountCtl> timeLeft_, guestTimeLeft_;
-    std::array<pane::Weak<CMenuTTFLabel>, 2> onlyTraining_; // with the one for ingots
+    std::array<pane::Weak<CMenuTTFLabel>, 2> onlyTraining_; // the second one is for ingots
     pane::Weak<CMenuTTFLabel> goldSpeedUp_, expel_;
     std::array<PYX::Subscription, 4> subscriptions_;
 };

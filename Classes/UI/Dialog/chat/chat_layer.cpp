@@ -47,7 +47,7 @@ bool ChatLayer::initAfterCreate() {
                     onChatChanged(event, {channel, line, sender,
                                           sender.IsEmpty() && target.IsEmpty(), flags != 0, vip});
                 });
-    updateContentShow(); // the hero may have heard something before this main screen
+    updateContentShow(); // messages may have arrived before this main screen was created
     return true;
 }
 
@@ -88,6 +88,8 @@ void ChatLayer::onChatChanged(ChatEvent event, const Said& said) {
     const bool shown = said.type == channel_;
     if (event == Chat_OldestDropped && shown) dropOldest();
     if (event != Chat_Added || !list_) return;
+    // The guild's channel keeps private lines too; they are seen when it is chosen again.
+    if (channel_ == Chat_Guild && said.type == Chat_Private) lines_.push_back(0);
     if (!shown && (channel_ != Chat_World || said.type == Chat_System)) return;
     addMsg(said);
     list_->placePages(true, true, CommonPageScroll::kShowLast);
@@ -121,7 +123,7 @@ void ChatLayer::dropOldest() {
     list_->placePages(true, true, CommonPageScroll::kShowLast);
 }
 
-/** The line comes back from the channel. */
+/** The sent line is shown when the channel announces it. */
 void ChatLayer::btnCallback(pane::Object*) {
     const auto hero = leadHero();
     if (!hero || !field_) return;
@@ -130,7 +132,7 @@ void ChatLayer::btnCallback(pane::Object*) {
     const auto guilds = heroSubject<QVGuildSubject>();
     const bool isHeard = channel_ != Chat_Guild || (guilds && guilds->HasGuild());
     hero->Chat_sayMsg(channel_, text, {});
-    if (isHeard) field_->setString(""); // else the player is told why, and keeps the text
+    if (isHeard) field_->setString(""); // if not sent, the text stays in the field
 }
 
 void ChatLayer::onMsgUnitClicked(pane::Node* clicked) {

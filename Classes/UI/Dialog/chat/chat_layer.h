@@ -14,7 +14,7 @@ class CommonPageScroll;
 class CTabControlButton1;
 class CTextField;
 
-/** What can be done with somebody who speaks. */
+/** The possible actions with the sender of a message. */
 class ChatBtnsLayer : public PlayerActions {
 public:
     static const LayoutNeeds kNeeds;
@@ -22,11 +22,11 @@ public:
     const LayoutNeeds* needs() const override { return &kNeeds; }
 };
 
-/** The talk of the world, of friends and of the guild, and what the server says.
+/** The chat of the world, of friends and of the guild, and the server's messages.
  *
- * The list shows what the chosen channel keeps: a line comes when its channel announces it and goes
- * when the channel drops it. What others say in private or in the guild is heard in the world's
- * list, too. */
+ *  The list shows the lines that the selected channel keeps: a line is added when the channel
+ *  announces it, and removed when the channel drops it. The world's list also contains private
+ *  messages and those of the guild. */
 class ChatLayer : public CommonFullScreenFuncLayer {
 public:
     static const LayoutNeeds kNeeds;
@@ -38,7 +38,7 @@ public:
     ChatType getChannel() const { return channel_; }
 
 private:
-    /** Something said, as a channel tells it. */
+    /** A message as a channel announces it. */
     struct Said {
         ChatType type;
         XString text, speaker;
@@ -60,8 +60,8 @@ private:
     pane::Weak<CTextField> field_;
     pane::Weak<pane::Node> send_, hint_;
     pane::Weak<CTabControlButton1> tabs_;
-    pane::Own<ChatBtnsLayer> actions_; // in the tree while they are open
-    std::deque<size_t> lines_;         // of each message in the list
+    pane::Own<ChatBtnsLayer> actions_; // in the node tree while they are open
+    std::deque<size_t> lines_;         // number of lines of each message in the list
     std::array<PYX::Subscription, kChatTypes> subscriptions_;
 };
 

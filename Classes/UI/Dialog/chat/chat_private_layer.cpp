@@ -90,7 +90,7 @@ void ChatPrivateLayer::btnClose(pane::Object*) {
     GameDialogs::shared()->popTopmostUI(this);
 }
 
-// The talk
+// Conversation
 
 void ChatPrivateLayer::updateContent(unsigned vip) {
     if (!list_) return;
@@ -121,7 +121,7 @@ void ChatPrivateLayer::addMsg(const XString& text, bool own, unsigned vip) {
                                        ChatFont::of(*field_, list_->viewSize().width)));
 }
 
-/** The line comes back from the server. */
+/** The sent line is shown when the server sends it back. */
 void ChatPrivateLayer::btnSent(pane::Object*) {
     const auto hero = leadHero();
     if (!hero || !field_ || target_.IsEmpty()) return;

@@ -13,8 +13,8 @@ class CommonPageScroll;
 class CTextField;
 class CTTFLabel;
 
-/** The talk with one other player, as the profile keeps it, and the way back to those talked to
- *  before. */
+/** The conversation with another player, as stored in the profile, and a list of former
+ *  partners. */
 class ChatPrivateLayer : public CommonLayer {
 public:
     static const LayoutNeeds kNeeds;
@@ -35,7 +35,7 @@ private:
     void btnTalkedName(pane::Object* button);
     void remember(const XString& name);
     void updateTalkedNames();
-    /** The profile knows the partner's level better, once he has said something. */
+    /** `vip` is only used until the partner has written: then the profile has the level. */
     void updateContent(unsigned vip);
     void addMsg(const XString& text, bool own, unsigned vip);
 

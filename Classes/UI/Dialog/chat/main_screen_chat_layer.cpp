@@ -4,6 +4,7 @@
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/application/world.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
 
@@ -36,7 +37,7 @@ bool MainScreenChatLayer::initAfterCreate() {
 void MainScreenChatLayer::onChatChanged(ChatType channel, bool highlighted, const XString& line,
                                         const XString& sender, unsigned vip) {
     const bool own = !sender.IsEmpty() && isHeroesName(sender);
-    const bool withBadge = vip && channel != Chat_System;
+    const bool withBadge = vip && channel != Chat_System && !GameWorld::shared()->get_HidesVip();
     addMsg({.channel = withBadge ? ChatChannelName(channel) : "",
             .text = line,
             .speaker = sender,
@@ -58,7 +59,7 @@ void MainScreenChatLayer::onMsgDisappeared() {
     show();
 }
 
-/** The next row goes some time after the last change. */
+/** The oldest row disappears some time after the last change. */
 void MainScreenChatLayer::show() {
     constexpr float kShown = 30; // seconds
     for (size_t i = 0; i < rows_->units().size(); ++i) {

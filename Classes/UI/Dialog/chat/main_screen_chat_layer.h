@@ -11,8 +11,8 @@ namespace Hollowmere {
 
 class CommonGrid;
 
-/** The last things said, a row each, beside the button of the chat. When nobody speaks, they go one
- *  after the other. */
+/** The last messages beside the chat button, one in each row. Without new messages they disappear
+ *  one after the other. */
 class MainScreenChatLayer : public CommonLayer {
 public:
     static const LayoutNeeds kNeeds;
@@ -28,7 +28,7 @@ private:
     void show();
 
     pane::Weak<CommonGrid> rows_;
-    std::deque<ChatText> said_; // not more than rows
+    std::deque<ChatText> said_; // at most one for each row
     std::array<PYX::Subscription, kChatTypes> subscriptions_;
 };
 

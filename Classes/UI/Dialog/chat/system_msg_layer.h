@@ -7,7 +7,7 @@
 
 namespace Hollowmere {
 
-/** Shows for a while what the server itself says. */
+/** Shows messages of the server itself for some seconds. */
 class SystemMsgLayer : public CommonLayer {
 public:
     static const LayoutNeeds kNeeds;

@@ -24,7 +24,7 @@ bool BuddyExchangeLayer::initAfterCreate() {
     return cards_ != nullptr;
 }
 
-/** What the hero has may change while another dialog covers this one. */
+/** The hero's buddies and money may change while another dialog covers this one. */
 void BuddyExchangeLayer::setVisible(bool visible) {
     CommonLayer::setVisible(visible);
     subscriptions_.clear();
@@ -49,7 +49,7 @@ bool BuddyExchangeLayer::setBuddies(const std::vector<_GUID>* offered) {
     return !shownBuddies().empty();
 }
 
-/** A buddy one rank above the hero's is offered to see, but not yet to hire. */
+/** Buddies one rank above the hero's are shown, too, but can't be hired yet. */
 std::vector<REF<BuddyAttribute>> BuddyExchangeLayer::shownBuddies() const {
     std::vector<REF<BuddyAttribute>> shown;
     const auto hero = leadHero();
@@ -82,7 +82,7 @@ void BuddyExchangeLayer::refreshHeroAtt() {
     if (rank_ && rank) rank_->setString(rank->Name);
 }
 
-/** The player keeps the page that he looks at. */
+/** The present page stays selected. */
 void BuddyExchangeLayer::refreshBuddies() {
     const auto hero = leadHero();
     const auto buddies = shownBuddies();

@@ -9,8 +9,8 @@
 
 namespace Hollowmere {
 
-/** Buddies on cards, four on a page: those that somebody offers for hire, or the hero's own, which
- *  it can send away. */
+/** Buddies on cards, four on a page: buddies for hire, or the hero's own, which can be
+ *  dismissed. */
 class BuddyExchangeLayer : public CommonFullScreenFuncLayer {
 public:
     static const LayoutNeeds kNeeds;
@@ -20,10 +20,10 @@ public:
     bool initAfterCreate() override;
     void setVisible(bool visible) override;
 
-    /** The records of those who can be hired; null shows the hero's own buddies. False when nobody
-     *  is left to be shown: the dialog then need not be opened. */
+    /** Takes the records of buddies for hire; null shows the hero's own. Returns false when there
+     *  is none to show: the dialog then need not be opened. */
     bool setBuddies(const std::vector<_GUID>* offered);
-    /** Closes the dialog when nobody is left. */
+    /** Updates the cards; closes the dialog when there are none. */
     void refresh();
 
 private:

@@ -19,7 +19,7 @@ namespace Hollowmere {
 
 namespace {
 
-/** The lines: first what elixirs gave, then the level, then what counts in a fight. */
+/** The rows: gains by elixirs, the level, then the statistics for fights. */
 constexpr BattleDataClassify kLines[] = {
     BattleData_Strenth,      BattleData_Dexterity,     BattleData_Intelligence, BattleData_MaxLife,
     BattleData_None,         BattleData_MaxLife,       BattleData_Speed,        BattleData_AtkFirst,
@@ -38,12 +38,25 @@ const LayoutNeeds InheritDataCtl::kNeeds = NeedsOf<InheritDataCtl>("inherit_valu
                                                .part(1, &InheritDataCtl::title_)
                                                .part(2, &InheritDataCtl::values_);
 
-void InheritDataCtl::initTitle(BattleDataClassify kind) {
-    SetText(title_, StatisticName(kind, true));
+void InheritDataCtl::initTitle(BattleDataClassify kind, bool ofFoods) {
+    const XString name = StatisticName(kind, true);
+    SetText(title_, ofFoods ? PYX::FormatTranslated("%s丹", name.c_str()) : name);
 }
 
 void InheritDataCtl::setValue(Column column, std::optional<int> value) {
     SetText(values_[column], value ? std::to_string(*value).c_str() : "");
+}
+
+void InheritDataCtl::markChanges() {
+    constexpr pane::Rgb kGood{134, 224, 160}, kBad{255, 122, 92};
+    const auto mark = [&](Column now, Column after) {
+        if (!values_[now] || !values_[after]) return;
+        const int change =
+            std::atoi(values_[after]->text().c_str()) - std::atoi(values_[now]->text().c_str());
+        values_[after]->setColor(change > 0 ? kGood : change < 0 ? kBad : values_[now]->color());
+    };
+    mark(kGiver, kGiverAfter);
+    mark(kHeir, kHeirAfter);
 }
 
 const LayoutNeeds CBuddyInheritLayer::kNeeds =
@@ -63,7 +76,7 @@ bool CBuddyInheritLayer::initAfterCreate() {
     for (unsigned i = 0; values_ && i < std::size(kLines); ++i) {
         auto* line = makeFromLayout<InheritDataCtl>(values_.get());
         if (!line) break;
-        if (i != kLevelLine) line->initTitle(kLines[i]);
+        if (i != kLevelLine) line->initTitle(kLines[i], i < kLevelLine);
         values_->addUnit(line, i, int(i), false);
     }
     if (values_) values_->placeUnits(false);
@@ -94,7 +107,7 @@ CBuddyInheritLayer::Unit CBuddyInheritLayer::lower() const {
     return lowerList_ ? lowerList_->unit() : nullptr;
 }
 
-/** Nobody passes on something to himself. */
+/** A buddy can't be its own heir. */
 void CBuddyInheritLayer::OnHigherBuddyClicked(const Unit& unit) {
     showFigure(higherFigure_, higherPlace_.get(), higherName_.get(), unit);
     if (lowerList_) lowerList_->leaveOut(unit ? int(unit->RankId) : UnitColumn::kNobody);
@@ -143,6 +156,7 @@ void CBuddyInheritLayer::updateValues() {
             line->setValue(InheritDataCtl::Column(column),
                            columns[column] ? std::optional(valueOf(*columns[column], i))
                                            : std::nullopt);
+        if (line) line->markChanges();
     }
 }
 

@@ -18,24 +18,27 @@ class CTTFLabel;
 class IconValueCtl;
 class UnitColumn;
 
-/** One line of the comparison: what both buddies have now, and what they will have. */
+/** A row of the comparison: the present values of both buddies, and those after the inheritance. */
 class InheritDataCtl : public CommonNode, public LayoutOwner {
 public:
     static const LayoutNeeds kNeeds;
     enum Column { kGiver, kGiverAfter, kHeir, kHeirAfter, kColumns };
 
     const LayoutNeeds* needs() const override { return &kNeeds; }
-    /** Else the line keeps the title of the layout. */
-    void initTitle(BattleDataClassify kind);
-    /** Empty for what isn't known yet. */
+    /** Else the line keeps the title of the layout. Foods raise the same statistics that lines of
+     * their own show. */
+    void initTitle(BattleDataClassify kind, bool ofFoods);
+    /** No value: unknown yet. */
     void setValue(Column column, std::optional<int> value);
+    /** Colours what will be more, and what will be less. */
+    void markChanges();
 
 private:
     pane::Weak<CTTFLabel> title_;
     std::array<pane::Weak<CTTFLabel>, kColumns> values_;
 };
 
-/** One buddy passes on to another what it has become. */
+/** A buddy passes its progress on to another. */
 class CBuddyInheritLayer : public CommonFullScreenFuncLayer {
 public:
     static const LayoutNeeds kNeeds;

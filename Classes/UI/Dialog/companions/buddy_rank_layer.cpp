@@ -55,7 +55,7 @@ void BuddyRankLayer::setVisible(bool shown) {
     if (appears) refreshData();
 }
 
-/** Begins with the page of the next rank. */
+/** Starts at the page of the next rank. */
 void BuddyRankLayer::refreshData() {
     const auto hero = leadHero();
     if (!hero) return;
@@ -88,9 +88,10 @@ void BuddyRankLayer::showRanks(int end) {
     CheckBorder();
 }
 
+/** Pages begin with each third rank; only the last one may begin earlier, so that it is full. */
 void BuddyRankLayer::OnScrollLayer(bool left) {
-    const int first = left ? std::max(first_ - kShown, 0) : first_ + kShown;
-    showRanks(std::min(first + kShown, rankCount()));
+    const int page = left ? (first_ - 1) / kShown : first_ / kShown + 1;
+    showRanks(std::min((page + 1) * kShown, rankCount()));
 }
 
 void BuddyRankLayer::CheckBorder() {
@@ -98,7 +99,7 @@ void BuddyRankLayer::CheckBorder() {
     SetShown(right_.get(), first_ < rankCount() - kShown);
 }
 
-/** Something turns around the salary while it waits. */
+/** Shows a rotating effect around the salary while it can be taken. */
 void BuddyRankLayer::VisibleBtnGetAnima(bool shown) {
     SetShown(waits_.get(), shown);
 }
@@ -108,7 +109,7 @@ void BuddyRankLayer::onBuddyRankChanged(SingleValueClassify kind, int, int, Valu
         refreshData();
 }
 
-/** Whom a rank offers may have been hired. */
+/** The buddy that a rank offers may have been hired. */
 void BuddyRankLayer::onBuddyChanged(const std::shared_ptr<QVBuddyUnit>&, BuddyEvent, int) {
     if (visible()) showRanks(std::min(first_ + kShown, rankCount()));
 }

@@ -11,8 +11,8 @@ class CommonGrid;
 class CTTFLabel;
 class IconValueCtl;
 
-/** The hero's rank as a leader of buddies, with its daily salary, and all ranks, three at a time.
- */
+/** The hero's rank as a leader of buddies, with its daily salary, and all ranks, three on a
+ *  page. */
 class BuddyRankLayer : public CommonFullScreenFuncLayer {
 public:
     static const LayoutNeeds kNeeds;
@@ -34,7 +34,7 @@ private:
     void btnLeftScrollCallback(pane::Object*) { OnScrollLayer(true); }
     void btnRightScrollCallback(pane::Object*) { OnScrollLayer(false); }
 
-    int first_ = 0; // of the ranks that show
+    int first_ = 0; // the first rank shown
     pane::Weak<CommonGrid> ranks_;
     pane::Weak<pane::Node> left_, right_, waits_;
     pane::Weak<CTTFLabel> prestige_, name_;

@@ -12,14 +12,14 @@ class CMenuTTFLabel;
 class CommonGrid;
 class CTTFLabel;
 
-/** One rank as a leader of buddies: what it needs, what it gives, and the button to reach it or to
- *  hire whom it lets the hero hire. */
+/** One rank: its requirements and gifts, and the
+ *  button to reach it or to hire its buddy. */
 class BuddyRankUnitLayer : public CommonLayer {
 public:
     static const LayoutNeeds kNeeds;
 
     const LayoutNeeds* needs() const override { return &kNeeds; }
-    /** The gifts may be null. Things explain themselves under the owner. */
+    /** The gifts may be null. Pop-ups of items are added to `owner`. */
     void refreshData(const BuddyRankAttribute& row, const BuddyRankGiftAtt* gift, int rank,
                      pane::Node* owner);
 

@@ -5,10 +5,10 @@ DIALOG(FoodsLayer, getFoodsLayer, false)
 OPENER(openBuddyRankDialog, getBuddyRankLayer, Fullscreen, kNoCorner, Guided)
 OPENER(openBuddyInheritDialog, getBuddyInheritLayer, Fullscreen, kNoCorner, Guided)
 
-/** With the records of those who can be hired; null offers to send the hero's own away. */
+/** Takes the records of buddies for hire; null shows the hero's own, for dismissal. */
 OPERATION(bool openBuddyExchangeDialog(const std::vector<_GUID>* offered))
 OPERATION(bool openFoodsDialog(int tab))
-/** What the hero gets each day for the rank of his buddies. */
+/** The daily salary for the hero's rank as a leader of buddies. */
 OPERATION(void takeBuddySalary())
-/** Somebody new may take over what an older buddy has learnt, once there are many. */
+/** With many buddies: suggests that the new one inherits the progress of an older one. */
 OPERATION(void offerInheritance(const QVBuddyUnit& hired))

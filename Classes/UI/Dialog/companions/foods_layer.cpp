@@ -41,7 +41,7 @@ bool FoodsLayer::initAfterCreate() {
     return true;
 }
 
-/** The last item of each place counts. */
+/** If several items belong to one place, the last one is used. */
 void FoodsLayer::collectFoods() {
     for (const auto& item : theAtt.List<ItemAttribute>().Records()) {
         const auto* food = dynamic_cast<const Item_Foods_Effector*>(item->Effector.get());

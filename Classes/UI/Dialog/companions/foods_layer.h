@@ -15,7 +15,7 @@ class QVFoodsSubject;
 class TabBar;
 class UnitColumn;
 
-/** Elixirs make the hero and the companions stronger for good, a tab for each statistic. */
+/** Elixirs permanently improve the hero and the companions; each statistic has a tab. */
 class FoodsLayer : public CommonFullScreenFuncLayer {
 public:
     static const LayoutNeeds kNeeds;
@@ -24,7 +24,7 @@ public:
     bool initAfterCreate() override;
     void setVisible(bool visible) override;
     void SwitchTab(int tab);
-    /** The chosen unit eats one of the present tab. */
+    /** The selected unit eats an elixir of the present tab. */
     void onEatFoods(unsigned food);
 
 private:

@@ -30,7 +30,7 @@ void FoodsRoleLayer::setOwner(unsigned food, FoodsLayer* owner) {
 }
 
 void FoodsRoleLayer::refreshData(const EatenFoods& eaten, FoodsClassify kind, ItemAttribute* food) {
-    constexpr float kShareOfOne = 100.f / 6; // six fill a bar
+    constexpr float kShareOfOne = 100.f / 6; // per cent of the bar for one elixir
     const auto hero = leadHero();
     const int held = hero && food ? hero->Wallet_NumOfItem(food) : 0;
     const int count = eaten.Counts[size_t(kind)][food_], limit = EatenFoods::GetLimit(food_);

@@ -13,14 +13,14 @@ class CTTFLabel;
 class FoodsLayer;
 class ItemIconCtl;
 
-/** One elixir in the dialog of foods: how many there are, how many were eaten, and what the next
- *  one gives. */
+/** An elixir: the number owned, the number
+ *  eaten, and the effect of the next one. */
 class FoodsRoleLayer : public CommonLayer {
 public:
     static const LayoutNeeds kNeeds;
 
     const LayoutNeeds* needs() const override { return &kNeeds; }
-    /** Its row in the table of foods, and whom it tells that it is to be eaten. */
+    /** Its row in the table of foods, and the dialog that is told when it is to be eaten. */
     void setOwner(unsigned food, FoodsLayer* owner);
     void refreshData(const EatenFoods& eaten, FoodsClassify kind, ItemAttribute* food);
 

@@ -7,16 +7,16 @@
 
 namespace Hollowmere {
 
-/** A buddy as the dialog of inheritance tells it. */
+/** The values of a buddy that the dialog of inheritance shows. */
 struct Growth {
     int level = 0;
-    BattleData foods; // what elixirs gave
-    BattleData stats; // in a fight
+    BattleData foods; // gains by elixirs
+    BattleData stats; // statistics in a fight
 };
 
-/** As it is. */
+/** The present values. */
 Growth GrowthOf(const QVBuddyUnit& buddy);
-/** What the heir and the giver will be after a normal inheritance. */
+/** The values of heir and giver after a normal inheritance. */
 std::pair<Growth, Growth> GrowthAfterInheritance(const QVBuddyUnit& heir, const QVBuddyUnit& giver);
 
 } // namespace Hollowmere

@@ -37,7 +37,7 @@ bool DialogCatalogue::openFoodsDialog(int tab) {
 }
 
 void DialogCatalogue::offerInheritance(const QVBuddyUnit& hired) {
-    constexpr size_t kCrowd = 5; // so many buddies are worth an inheritance
+    constexpr size_t kCrowd = 5; // with so many buddies an inheritance is suggested
     const auto hero = leadHero();
     if (!hero || hero->get_Buddies().size() < kCrowd) return;
     ask(&display(),

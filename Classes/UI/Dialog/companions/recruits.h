@@ -4,7 +4,7 @@ namespace Hollowmere {
 
 class DialogCatalogue;
 
-/** Shows all whom the hero may hire now; without anybody, what would let him hire more. */
+/** Shows all buddies that the hero can hire now; if there are none, tells what is missing. */
 void OpenRecruits(DialogCatalogue& display);
 
 } // namespace Hollowmere

@@ -93,7 +93,7 @@ void ServantUnitLayer::btnShowSkillInfoCallback(pane::Object* button) {
     popup->showBeside(dynamic_cast<pane::Node*>(button));
 }
 
-// What the skill does
+// Pop-up of the skill
 
 const LayoutNeeds UniqueSkillInfoLayer::kNeeds =
     NeedsOf<UniqueSkillInfoLayer>("ui/config/ui_config_unique_skill.xml")
@@ -102,7 +102,7 @@ const LayoutNeeds UniqueSkillInfoLayer::kNeeds =
         .callback("btnCallback", &UniqueSkillInfoLayer::btnCallback);
 
 void UniqueSkillInfoLayer::setSkillInfo(const char* name, const char* text) {
-    constexpr float kFoot = 66, kMargin = 14; // of the button and at the top
+    constexpr float kFoot = 66, kMargin = 14; // height of the button area, and top margin
     SetText(name_, name);
     SetText(text_, text);
     stackLines({name_.get(), text_.get()}, kFoot, kMargin);

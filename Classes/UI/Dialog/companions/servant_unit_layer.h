@@ -9,7 +9,7 @@
 
 namespace Hollowmere {
 
-/** The card of one buddy, with the button that hires it or sends it away. */
+/** The card of a buddy, with the button to hire or dismiss it. */
 class ServantUnitLayer : public CommonLayer {
 public:
     static const LayoutNeeds kNeeds;
@@ -30,11 +30,11 @@ private:
     pane::Weak<pane::Sprite> picture_;
     pane::Weak<CTTFLabel> name_, profession_, level_, rank_, price_;
     std::array<pane::Weak<CTTFLabel>, 4> statistics_;
-    std::array<pane::Weak<pane::Node>, 2> captions_; // of the rank and the price
+    std::array<pane::Weak<pane::Node>, 2> captions_; // titles of the rank and the price
     pane::Weak<CMenuTTFLabel> action_, skill_;
 };
 
-/** The pop-up that tells what a buddy's skill does. */
+/** The pop-up that explains a buddy's skill. */
 class UniqueSkillInfoLayer : public PopupLayer {
 public:
     static constexpr int kTag = 9320;

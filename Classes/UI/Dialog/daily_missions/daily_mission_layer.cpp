@@ -35,7 +35,7 @@ int perCentDone(const QVMissionDailySubject& subject, const MissionDailyAttribut
 
 } // namespace
 
-/** A group, with its share that is done. */
+/** A group of missions, with its progress. */
 class DailyMissionLayer::DailyMissionTypeLable : public ListCell {
 public:
     static const LayoutNeeds kNeeds;
@@ -54,7 +54,7 @@ private:
 const LayoutNeeds DailyMissionLayer::DailyMissionTypeLable::kNeeds =
     NeedsOf<DailyMissionTypeLable>("common_label_mission").part(3, &DailyMissionTypeLable::text_);
 
-/** One mission, with the way to where it is done. */
+/** A mission, with a button that opens the place for it. */
 class DailyMissionLayer::DailyMissionGotoLable : public ListCell {
 public:
     static const LayoutNeeds kNeeds;
@@ -105,7 +105,7 @@ void DailyMissionLayer::setVisible(bool visible) {
     const auto subject = visible ? heroSubject<QVMissionDailySubject>() : nullptr;
     if (!subject) return;
     ofMissions_ = subject->MissionDailyChanged.subscribe({this, &DailyMissionLayer::Refresh});
-    UpdataTypeLable(); // as they were last known
+    UpdataTypeLable(); // first shows the known state
     subject->QueryFlushAll();
 }
 

@@ -13,7 +13,7 @@ class QVMissionDailySubject;
 struct MissionDailyAttribute;
 struct MissionDaily_SingleAttribute;
 
-/** What can be done each day, in groups of four, and the reward of each group. */
+/** Daily missions in groups of four, and the award of each group. */
 class DailyMissionLayer : public CommonFullScreenFuncLayer {
 public:
     static const LayoutNeeds kNeeds;
@@ -33,7 +33,7 @@ private:
     void TypeCallback(pane::Object* button);
     void GotoCallback(pane::Object* button);
 
-    size_t shown_ = 0; // the row of the group whose missions are shown
+    size_t shown_ = 0; // index of the selected group
     pane::Weak<CommonPageScroll> groups_, missions_;
     pane::Weak<CMenuTTFLabel> take_;
     pane::Weak<CTTFLabel> reward_, done_;

@@ -29,8 +29,8 @@ struct Way {
 
     int action;
     Open open;
-    std::optional<Feature> feature;            // that must have opened to the hero
-    HomeFuncClassify function = HomeFunc_None; // that the home must have
+    std::optional<Feature> feature;            // the feature that must be open
+    HomeFuncClassify function = HomeFunc_None; // the function that the home must have
     const char* closed = nullptr;
 };
 

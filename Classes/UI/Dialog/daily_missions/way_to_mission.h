@@ -2,7 +2,7 @@
 
 namespace Hollowmere {
 
-/** Opens the place where a kind of counted activity is done, or tells why it is closed. */
+/** Opens the place for a kind of counted activity, or tells the player why it is closed. */
 void WayToMission(int action);
 
 } // namespace Hollowmere

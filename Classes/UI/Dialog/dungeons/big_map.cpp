@@ -68,10 +68,10 @@ void BigMap::placeAvatar() {
     const auto gate = hero->get_Scene() ? findGateTo(hero->get_Scene()->get_FilePath()) : nullptr;
     if (!avatar || !avatar->GetActionShape() || !gate) return;
     ActionShape& figure = *avatar->GetActionShape();
-    constexpr pane::Vec2 kBesideTheSign{-75, 0}; // so that both names can be read
+    constexpr pane::Vec2 kBesideTheSign{-75, 0}; // leaves both names readable
     const pane::Vec2 place = gate->GetActionShape()->get_Location() + kBesideTheSign;
     avatar->get_Move().Stop();
-    figure.set_Scale(gate->GetActionShape()->get_Scale()); // as small as all others here
+    figure.set_Scale(gate->GetActionShape()->get_Scale()); // the same scale as the other figures
     figure.set_Location(place);
     figure.set_ActName(ActionShape::kIdle, true, true);
     get_Map()->get_Camera()->set_Point(place + pane::Vec2{0, figure.GetHitY()});

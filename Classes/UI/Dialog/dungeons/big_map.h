@@ -12,8 +12,8 @@ namespace Hollowmere {
 
 using pyx_singlebyte::XString;
 
-/** The world map. Somebody who looks like the hero stands at the gate of the place where the hero
- *  is; he walks to the gate that is tapped, and there the hero travels. */
+/** The world map. A figure that looks like the hero stands at the gate of the present map. It walks
+ *  to the gate that the player taps; then the hero travels there. */
 class BigMap : public CommonLayer {
 public:
     static const LayoutNeeds kNeeds;
@@ -24,14 +24,14 @@ public:
     void update(float seconds) override;
     unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
 
-    /** Goes to that map as if its gate had been tapped; the hero follows the command there. Opening
-     *  the world map forgets it, so open it first. */
+    /** Travels to that map as if its gate had been tapped; then the hero runs the command. Opening
+     *  the world map resets this, so open it first. */
     void DelayNavigateTo(const XString& scene, const XString& command);
-    /** The command, for a gate that leads to its map; empty for the others. */
+    /** The command, if the gate leads to its map; else empty. */
     XString get_CommandFor(const XString& scene) const {
         return scene == targetScene_ ? targetCommand_ : XString();
     }
-    /** Null before it was shown. */
+    /** Null before the map is first shown. */
     SceneWithRole* get_Map() const { return copy_ ? copy_->get_Scene() : nullptr; }
 
 private:

@@ -8,11 +8,11 @@ OPERATION(bool openOrCloseBigMap(bool open))
 OPERATION(bool openOrCloseDungeonSelect(bool open))
 OPERATION(void openOrCloseDungeon(bool open, const XString& scene))
 OPERATION(void openEliteDungeonDialog())
-/** Tells that the elite twin of a dungeon is open now. */
+/** Announces that the elite twin of a dungeon has opened. */
 OPERATION(void showEliteOpen())
-/** Offers to fight somebody again. False without such a dialog. */
+/** Offers to repeat a fight. Returns false when the dialog can't be opened. */
 OPERATION(bool openDungeonAttackDialog(const std::shared_ptr<QVPopulaceUnit>& monster,
                                        const REF<PopulaceFunctionEffector>& battle))
-/** Fights it many times without showing the fights. */
+/** Repeats a fight many times without showing it. */
 OPERATION(bool openDungeonSweepDialog(const std::shared_ptr<QVPopulaceUnit>& monster,
                                       const REF<PopulaceFunctionEffector>& battle))

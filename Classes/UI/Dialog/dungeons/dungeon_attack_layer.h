@@ -9,7 +9,7 @@
 
 namespace Hollowmere {
 
-/** Offers to fight somebody again who was beaten before, once or many times. */
+/** Offers to repeat a fight that was won before, once or many times. */
 class DungeonAttackLayer : public CommonFullScreenFuncLayer {
 public:
     static const LayoutNeeds kNeeds;

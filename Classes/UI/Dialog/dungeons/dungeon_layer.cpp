@@ -68,7 +68,7 @@ bool DungeonLayer::initAfterCreate() {
 
 // Shown and hidden
 
-/** Dialogs that close above it show it again, though it was never hidden. */
+/** Also called when a dialog above this one closes, although this one was never hidden. */
 void DungeonLayer::setVisible(bool visible) {
     const bool changes = visible != this->visible();
     CommonLayer::setVisible(visible);
@@ -89,7 +89,7 @@ void DungeonLayer::setVisible(bool visible) {
     }
 }
 
-/** Also after a fight, which had music of its own. */
+/** Restores the dungeon's music, also after a fight with its own music. */
 void DungeonLayer::enter() {
     CommonLayer::enter();
     if (visible()) playMusic();
@@ -99,7 +99,7 @@ void DungeonLayer::playMusic() {
     if (const SceneWithRole* map = get_Map()) GameSound::shared()->PlayMusic(map->Music);
 }
 
-/** Open, the list of quests would lie over the first monster. */
+/** The open list of quests would cover the first monster. */
 void DungeonLayer::foldTracker(bool fold) {
     CMainGameLayer* display = mainScreen();
     CMissionTrackLayer* tracker = display ? display->getMissionTrackLayer(true) : nullptr;
@@ -108,7 +108,7 @@ void DungeonLayer::foldTracker(bool fold) {
     tracker->setMini(fold, 0, false);
 }
 
-/** The map is loaded when nothing covers the screen any more, whoever took the cover away. */
+/** Loads the map as soon as no loading screen covers the dialog. */
 void DungeonLayer::update(float seconds) {
     if (SceneWithRole* map = get_Map())
         map->update(seconds);
@@ -185,7 +185,7 @@ void DungeonLayer::showWays() {
     if (CMainGameLayer* display = mainScreen()) display->explain(NewbieGuide::kDungeonGuide);
 }
 
-/** Who is far too weak finds the way, but isn't invited. */
+/** If the hero is far too weak, the way is shown but not highlighted. */
 void DungeonLayer::EliteOpen() {
     const auto hero = leadHero();
     const int recommended =
@@ -193,7 +193,7 @@ void DungeonLayer::EliteOpen() {
     SetShown(eliteOpen_, hero && hero->GetFormationFightPower() >= recommended * 2 / 3);
 }
 
-// Ways to others
+// Ways to other dungeons
 
 XString DungeonLayer::neighbour(int step) const {
     const auto hero = leadHero();
@@ -211,7 +211,7 @@ XString DungeonLayer::neighbour(int step) const {
     return open ? zone.Scene : XString();
 }
 
-/** Each dungeon gets a dialog of its own. */
+/** Each dungeon opens a new dialog. */
 void DungeonLayer::moveTo(const XString& scene) {
     CMainGameLayer* display = mainScreen();
     if (!display || scene.IsEmpty()) return;

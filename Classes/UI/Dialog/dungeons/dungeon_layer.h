@@ -11,7 +11,7 @@
 
 namespace Hollowmere {
 
-/** A dungeon: its map, on which the hero picks his fights, and the ways to its neighbours and to
+/** A dungeon: its map, on which the player chooses fights, and the ways to its neighbours and to
  *  its elite twin. */
 class DungeonLayer : public CommonLayer, public HeroPanel {
 public:
@@ -25,13 +25,13 @@ public:
     void update(float seconds) override;
     void keyBack() override { leaveCallback(nullptr); }
 
-    /** Of the map; set before the dialog is shown. */
+    /** The map's file; set it before the dialog is shown. */
     pyx_singlebyte::XString SceneFile;
-    /** Null until it is loaded. */
+    /** Null until the map is loaded. */
     SceneWithRole* get_Map() const { return copy_ ? copy_->get_Scene() : nullptr; }
-    /** Marks that the elite twin can be entered. */
+    /** Highlights the way to the elite twin. */
     void EliteOpen();
-    /** Changes between the dungeon and its elite twin. */
+    /** Switches between the dungeon and its elite twin. */
     void SwitchChannelCallback(pane::Object*);
 
 private:
@@ -47,12 +47,12 @@ private:
     void playMusic();
     void showMapName();
     void showWays();
-    /** The map of the dungeon before or after this one; empty while that one is closed. */
+    /** The map of the previous or next dungeon; empty while that one is closed. */
     pyx_singlebyte::XString neighbour(int step) const;
     static void moveTo(const pyx_singlebyte::XString& scene);
 
     CopyLayer* copy_ = nullptr;  // a child
-    bool trackerFolded_ = false; // by this dialog
+    bool trackerFolded_ = false; // the list of quests was folded by this dialog
     std::vector<PYX::Subscription> subscriptions_;
     PYX::Subscription selection_;
     pane::Weak<CTTFLabel> name_;

@@ -32,7 +32,7 @@ void DungeonSelectLayer::setVisible(bool visible) {
     SetChoose(theAtt.Find<PopulaceAttribute>(std::exchange(sought_, {})));
 }
 
-/** A dungeon that is closed hides those behind it, up to the next ten levels. */
+/** After a closed dungeon, the others of the same ten levels are hidden. */
 void DungeonSelectLayer::fill() {
     const auto hero = leadHero();
     if (!zones_ || !hero) return;
@@ -79,7 +79,7 @@ void DungeonSelectLayer::closeCallback(pane::Object*) {
     GameDialogs::shared()->popTopmostUI(this);
 }
 
-// One of them
+// Entry of the list
 
 const LayoutNeeds DungeonSelectUnitLayer::kNeeds =
     NeedsOf<DungeonSelectUnitLayer>("ui/config/ui_config_dungeon_select_unit.xml")

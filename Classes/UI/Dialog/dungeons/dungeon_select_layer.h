@@ -12,7 +12,7 @@ namespace Hollowmere {
 
 class CommonPageScroll;
 
-/** The dungeons that are open to the hero. */
+/** The list of the dungeons that are open to the hero. */
 class DungeonSelectLayer : public CommonLayer {
 public:
     static const LayoutNeeds kNeeds;
@@ -20,12 +20,12 @@ public:
     const LayoutNeeds* needs() const override { return &kNeeds; }
     void setVisible(bool visible) override;
 
-    /** Whose dungeon is marked when the list opens next; the player may still be on his way to it.
-     *  Zero for nobody's. */
+    /** The next time the list opens, the dungeon with this monster is marked; the hero may still be
+     *  walking to it. Zero marks none. */
     static void Seek(const _GUID& populace) { sought_ = populace; }
-    /** Shows and marks the one where somebody of that record is found. */
+    /** Shows and marks the dungeon that contains the character of this record. */
     void SetChoose(const PopulaceAttribute* record);
-    /** Empty where there is none. */
+    /** Empty for an invalid index. */
     pyx_singlebyte::XString getSceneFile(unsigned index) const;
 
 private:
@@ -36,7 +36,7 @@ private:
     pane::Weak<CommonPageScroll> zones_;
 };
 
-/** One of them. */
+/** An entry of the list. */
 class DungeonSelectUnitLayer : public CommonLayer {
 public:
     static const LayoutNeeds kNeeds;

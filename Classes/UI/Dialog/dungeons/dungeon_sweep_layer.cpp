@@ -8,6 +8,7 @@
 #include "Classes/UI/Controller/wheel_scroll.h"
 #include "Classes/UI/Dialog/dungeons/fight_again.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/messages/message_layer.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/item_icon_ctl.h"
 #include "Classes/application/config.h"
@@ -22,6 +23,7 @@
 #include "Classes/netpkt/requests.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/populace_unit.h"
+#include "engine/loop.h"
 #include "framework/translation.h"
 
 #include <algorithm>
@@ -30,16 +32,25 @@ namespace Hollowmere {
 
 namespace {
 
-constexpr const char* kPicked = "DungeonSweep/SweepIndex"; // in the profile
-constexpr int kUsualPick = 2;                              // three rounds
+constexpr const char* kPicked = "DungeonSweep/SweepIndex"; // key in the profile
+constexpr int kUsualPick = 2;                              // index of "three rounds"
 constexpr int kMostNamed = 10; // rounds on the picker; behind them stands "as many as possible"
 constexpr float kRoundSeconds = 2;
-constexpr int kRoundStamina = 5; // the least that a round can cost
+constexpr int kRoundStamina = 5; // the least for which a round is worth asking
 
-bool hasStamina(const QVHeroUnit& hero) {
-    if (hero.get_SingleValue(SingleValue_Stamina) >= kRoundStamina) return true;
+bool canPay(const QVHeroUnit& hero, const QVPopulaceUnit& monster) {
+    if (hero.get_SingleValue(SingleValue_Stamina) >= kRoundStamina)
+        return FightRequest::CanPay(hero, monster);
     GamePayment::shared()->notifyBuyStamina(true);
     return false;
+}
+
+/** As the refusal of a round does: it lies over the button that would stop the sweep. */
+bool isAskedSomething() {
+    const pane::Screen* screen = pane::Loop::shared().runningScreen();
+    return screen && std::ranges::any_of(screen->children(), [](const pane::Node* child) {
+               return dynamic_cast<const MessageLayer*>(child);
+           });
 }
 
 } // namespace
@@ -81,7 +92,7 @@ void DungeonSweepLayer::OnShow(const std::shared_ptr<QVPopulaceUnit>& monster,
     showRound();
 }
 
-// What it brings
+// Awards
 
 void DungeonSweepLayer::addIcon(CommonPageScroll* list, ItemAttribute* item, unsigned count) {
     auto* icon = list && item
@@ -121,7 +132,8 @@ void DungeonSweepLayer::showTotals() {
 
 void DungeonSweepLayer::ClearAward() {
     money_ = experience_ = 0;
-    showTotals();
+    for (IconValueCtl* total : {moneyIcon_.get(), experienceIcon_.get()})
+        if (total) total->setString("");
     if (awards_) awards_->clear();
 }
 
@@ -139,7 +151,7 @@ void DungeonSweepLayer::AttackCallback(pane::Object*) {
     if (picker_)
         GameConfig::shared()->set_ProfileText(kPicked,
                                               std::to_string(picker_->getChoose()).c_str());
-    if (HasRoomForGoods(*this, *hero) && hasStamina(*hero))
+    if (HasRoomForGoods(*this, *hero) && canPay(*hero, *monster_))
         BeginAttack(GetAttackNum(hero->get_SingleValue(SingleValue_Stamina)));
 }
 
@@ -162,7 +174,7 @@ bool DungeonSweepLayer::CancelAttack() {
 
 void DungeonSweepLayer::QuickAttack(float) {
     const auto hero = leadHero();
-    if (!hero || !monster_->get_Scene() || !hasStamina(*hero)) {
+    if (!hero || !monster_->get_Scene() || isAskedSomething() || !canPay(*hero, *monster_)) {
         CancelAttack();
         return;
     }

@@ -12,8 +12,8 @@
 
 namespace Hollowmere {
 
-/** Fights somebody many times in a row without showing it. Every two seconds the server is asked
- * for one round, and its awards are added up here. */
+/** Repeats a fight many times without showing it. Every two seconds it requests one round from the
+ *  server and adds up the awards. */
 class DungeonSweepLayer : public CommonLayer {
 public:
     static const LayoutNeeds kNeeds;
@@ -26,7 +26,7 @@ public:
     void OnShow(const std::shared_ptr<QVPopulaceUnit>& monster,
                 const REF<PopulaceFunctionEffector>& battle);
     void AddAward(const NetPacket_BattleAward& award);
-    /** False when no sweep was running. */
+    /** Returns false when no series is running. */
     bool CancelAttack();
 
 private:
@@ -37,7 +37,7 @@ private:
 
     int GetAttackNum(int stamina) const;
     void BeginAttack(int rounds);
-    /** Asks for the round that shows. */
+    /** Requests the next round. */
     void QuickAttack(float);
     void showRound();
     void showTotals();
@@ -46,8 +46,8 @@ private:
     void addIcon(CommonPageScroll* list, ItemAttribute* item, unsigned count);
 
     std::shared_ptr<QVPopulaceUnit> monster_;
-    int round_ = 0, rounds_ = 0;         // 0 while no sweep runs
-    int64_t money_ = 0, experience_ = 0; // of all rounds
+    int round_ = 0, rounds_ = 0;         // 0 while no series is running
+    int64_t money_ = 0, experience_ = 0; // sum of all rounds
     pane::Weak<CTTFLabel> name_, running_, nothing_;
     pane::Weak<IconValueCtl> moneyIcon_, experienceIcon_;
     pane::Weak<CommonPageScroll> awards_, drops_;

@@ -7,15 +7,15 @@
 
 namespace Hollowmere {
 
-/** The dungeons up to a level, in their order: three for every ten levels. The elite twins are a
- *  row of their own. */
+/** The dungeons up to a level, in order: three for every ten levels. The elite twins are a separate
+ *  list. */
 std::vector<const ZoneAttribute*> DungeonZones(int level, bool elite);
 
-/** Whether the mission that opens it was accepted once. */
+/** Whether the mission that opens the zone was ever accepted. */
 bool IsZoneOpen(const ZoneAttribute& zone, const QVHeroUnit& hero);
 
-/** The power that the easiest battle of that map is recommended for; 0 without any. The path begins
- *  with "scene/". */
+/** The recommended fight power of the easiest battle on that map; 0 without battles. The path
+ *  begins with "scene/". */
 int RecommendedPower(const pyx_singlebyte::XString& scene);
 
 } // namespace Hollowmere

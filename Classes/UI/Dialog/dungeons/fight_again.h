@@ -8,14 +8,14 @@ namespace Hollowmere {
 
 class CommonLayer;
 
-/** What the dialogs ask that fight against somebody who was beaten before: whether the hero has
- *  room for the goods, the stamina, and challenges left today. The player is told what is missing,
- *  and is offered more challenges. */
+/** The check before a fight is repeated: whether the hero has
+ *  room for goods, enough stamina, and fights left today. Tells
+ *  the player what is missing, and offers to buy more fights. */
 bool MayFightAgain(CommonLayer& dialog, const std::shared_ptr<QVPopulaceUnit>& monster);
 
 bool HasRoomForGoods(CommonLayer& dialog, const QVHeroUnit& hero);
 bool HasChallenges(const QVPopulaceUnit& monster);
-/** Asks before it spends ingots. */
+/** Buys more fights for ingots, after a question. */
 void BuyChallenges(CommonLayer& dialog, const std::shared_ptr<QVPopulaceUnit>& monster);
 
 } // namespace Hollowmere

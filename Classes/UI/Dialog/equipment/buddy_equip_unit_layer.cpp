@@ -83,7 +83,7 @@ BuddyEquipUnitLayer* BuddyEquipUnitLayer::addTo(CommonPageScroll& pages, unsigne
     return page;
 }
 
-// Whose page it is
+// Unit of the page
 
 void BuddyEquipUnitLayer::BindUnit(const std::shared_ptr<QVEquipableUnit>& unit) {
     if (unit == unit_) return;
@@ -112,7 +112,7 @@ void BuddyEquipUnitLayer::showButtons() {
         if (button) button->setEnabled(commanded);
 }
 
-/** The hero keeps that of the layout. */
+/** For the hero the frame of the layout is kept. */
 void BuddyEquipUnitLayer::showNameFrame() {
     if (unit_->get_Classify() == Unit_Hero || !nameFrame_ || !nameSize_) return;
     const BuddyAttribute* buddy = buddyRecord(unit_);
@@ -138,7 +138,7 @@ void BuddyEquipUnitLayer::setItemDescParent(pane::Node* parent) {
         if (icon) icon->setDescLayerParent(parent);
 }
 
-// What it shows
+// Contents
 
 void BuddyEquipUnitLayer::updateDatas() {
     if (!unit_ || !unit_->get_BattleAttribute()) return;
@@ -200,7 +200,7 @@ void BuddyEquipUnitLayer::showFigure() {
 
 void BuddyEquipUnitLayer::updateEquipUnits(int slot) {
     const auto worn = unit_ ? unit_->get_Wallet(Wallet_Worn) : nullptr;
-    if (!worn || slot == 0) return; // nothing is ever worn in the first one
+    if (!worn || slot == 0) return; // slot 0 is never used
     for (int i = 1; i <= int(icons_.size()) && i < worn->get_SlotCount(); ++i)
         if (ItemIconCtl* icon = icons_[size_t(i - 1)]; icon && (slot < 0 || slot == i))
             icon->setItem((*worn)[size_t(i)]);
@@ -214,7 +214,7 @@ void BuddyEquipUnitLayer::updateGuildName(const char* name) {
     SetShown(guild_, *name);
 }
 
-// What changes it
+// Events
 
 void BuddyEquipUnitLayer::OnWalletChanged(QVWallet*, WalletEvent event, int slot,
                                           ValueChangedEvent) {
@@ -231,7 +231,7 @@ void BuddyEquipUnitLayer::OnSingleValueChanged(SingleValueClassify kind, int, in
         scheduleOnce(&BuddyEquipUnitLayer::showStronger, 0);
 }
 
-/** The statistics follow a new level at the end of the frame in which it comes. */
+/** The statistics are updated at the end of the frame, so this is called one frame later. */
 void BuddyEquipUnitLayer::showStronger(float) {
     updateDatas();
     const auto hero = unit_ ? unit_->get_Master() : nullptr;

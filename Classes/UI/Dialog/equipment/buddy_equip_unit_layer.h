@@ -18,10 +18,10 @@ class CTTFLabel;
 class CommonPageScroll;
 class CommonSprite;
 
-/** A page of the equipment dialogs: what one unit wears and how strong it is.
+/** A page of the equipment dialogs: the equipment and statistics of one unit.
  *
- * It is the hero, one of its buddies, or somebody of another player; then nothing can be done with
- * it. */
+ *  This is the hero, one of its buddies, or a unit of another player, which can only be looked
+ *  at. */
 class BuddyEquipUnitLayer : public CommonLayer {
 public:
     static const LayoutNeeds kNeeds;
@@ -31,21 +31,21 @@ public:
     const LayoutNeeds* needs() const override { return &kNeeds; }
     bool initAfterCreate() override;
 
-    /** A new page for the unit at that place of the pages. Null when it can't be made. */
+    /** Adds a page for the unit at that index. Null when it can't be created. */
     static BuddyEquipUnitLayer* addTo(CommonPageScroll& pages, unsigned place,
                                       pane::Node* popupParent);
 
     void BindUnit(const std::shared_ptr<QVEquipableUnit>& unit);
     const std::shared_ptr<QVEquipableUnit>& get_Unit() const { return unit_; }
     void set_InFormation(bool inFormation);
-    /** The button that leads to the backpack gives way to the one to the statistics, or the other
-     *  way round. */
+    /** With `bagShown` the button opens the
+     *  statistics, otherwise the backpack. */
     void setLinkBtnState(bool bagShown);
     void setItemDescParent(pane::Node* parent);
 
-    // Shows anew what has changed
+    // Updates
     void updateDatas();
-    /** -1 for all slots. */
+    /** -1 updates all slots. */
     void updateEquipUnits(int slot);
     void updateGuildName(const char* name);
 
@@ -69,7 +69,7 @@ private:
     REF<ActionShape> figure_;
     PYX::Subscription worn_, values_;
 
-    std::array<pane::Weak<ItemIconCtl>, 6> icons_; // of the worn slots from 1 on
+    std::array<pane::Weak<ItemIconCtl>, 6> icons_; // for the worn slots from 1 on
     pane::Weak<CTTFLabel> name_, profession_, guild_, level_, power_, life_, skill_, percent_;
     std::array<pane::Weak<CTTFLabel>, 3> attributes_;
     pane::Weak<CProgressTimer> experience_;

@@ -5,7 +5,7 @@ DIALOG(CTargetEquipLayer, getTargetEquipLayer, false)
 
 OPERATION(void openEquipKitbagDialog())
 OPERATION(void openRoleAttDialog())
-/** Shows other values, if the panel is there. */
+/** Updates the values of the panel, if it exists. */
 OPERATION(void notifyRoleAttDialog(const BattleAttribute* attributes))
 OPERATION(void openTargetDialog())
 OPERATION(void showBackpack(CommonLayer& partner, WalletClassify wallet))

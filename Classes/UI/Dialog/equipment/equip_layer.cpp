@@ -19,7 +19,7 @@ static BuddyEquipUnitLayer* pageOf(const CommonPageScroll& pages, unsigned place
     return static_cast<BuddyEquipUnitLayer*>(pages.getPage(place));
 }
 
-/** Behind the last page when it has none. */
+/** The index of the unit's page, or the number of pages when it has none. */
 static unsigned findPage(const CommonPageScroll& pages, const Unit& unit) {
     unsigned place = 0;
     while (place < pages.getPageCounts() && pageOf(pages, place)->get_Unit() != unit) ++place;
@@ -31,7 +31,7 @@ static void notifyStatistics(const Unit& unit) {
         display->notifyRoleAttDialog(unit->get_BattleAttribute());
 }
 
-// The player's own
+// The player's own units
 
 const LayoutNeeds CEquipLayer::kNeeds =
     NeedsOf<CEquipLayer>("ui/config/equip/ui_config_equip.xml").part(10105, &CEquipLayer::pages_);
@@ -55,7 +55,7 @@ void CEquipLayer::setVisible(bool visible) {
     pages_->setChoosedPageIndex(place < pages_->getPageCounts() ? place : 0, true, true);
 }
 
-/** Makes the pages again for everybody who is there. */
+/** Creates the pages of all units again. */
 void CEquipLayer::updateBuddyUnits() {
     const auto hero = leadHero();
     if (!hero) return;
@@ -91,7 +91,7 @@ void CEquipLayer::onBuddyEquipPageChanged(unsigned place) {
 void CEquipLayer::OnBuddyChanged(const std::shared_ptr<QVBuddyUnit>& buddy, BuddyEvent event, int) {
     if (event == Buddy_Modified) {
         updateBuddyUnits();
-        return onBuddyEquipPageChanged(pages_->getChoosedPageIndex()); // it may be another's now
+        return onBuddyEquipPageChanged(pages_->getChoosedPageIndex()); // may show another unit now
     }
     if (event == Buddy_Added)
         showUnit(pages_->getPageCounts(), buddy);
@@ -104,7 +104,7 @@ void CEquipLayer::OnGuildChanged(GuildEvent, int, const XString&) {
     if (auto* page = pageOf(*pages_, 0)) page->updateGuildName(page->get_Unit()->GetGuildName());
 }
 
-// Somebody else's
+// Units of another player
 
 const LayoutNeeds CTargetEquipLayer::kNeeds =
     NeedsOf<CTargetEquipLayer>("ui/config/equip/ui_config_equip.xml")
@@ -114,11 +114,6 @@ bool CTargetEquipLayer::initAfterCreate() {
     if (!pages_) return false;
     pages_->m_pageEvent += {this, &CTargetEquipLayer::onBuddyEquipPageChanged};
     return true;
-}
-
-void CTargetEquipLayer::setVisible(bool visible) {
-    CommonFullScreenFuncLayer::setVisible(visible);
-    if (!visible) clearContent();
 }
 
 bool CTargetEquipLayer::showTargetEquip(const std::shared_ptr<QVPlayerUnit>& player) {

@@ -32,7 +32,7 @@ private:
     PYX::Subscription buddies_, guild_;
 };
 
-/** What another player and its buddies wear, while somebody looks. */
+/** The equipment of another player and its buddies. */
 class CTargetEquipLayer : public CommonFullScreenFuncLayer {
 public:
     static const LayoutNeeds kNeeds;
@@ -40,7 +40,6 @@ public:
     CTargetEquipLayer() { m_nNewbieGuideId = 2; }
     const LayoutNeeds* needs() const override { return &kNeeds; }
     bool initAfterCreate() override;
-    void setVisible(bool visible) override;
     bool showTargetEquip(const std::shared_ptr<QVPlayerUnit>& player);
     void clearContent();
     void onBuddyEquipPageChanged(unsigned page);

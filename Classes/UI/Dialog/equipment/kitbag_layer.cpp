@@ -31,7 +31,7 @@ bool CKitbagLayer::initAfterCreate() {
     return true;
 }
 
-// The goods
+// Goods
 
 void CKitbagLayer::BindWallet(const std::shared_ptr<QVWallet>& wallet) {
     wallet_ = wallet;
@@ -66,7 +66,7 @@ ItemIconCtl* CKitbagLayer::cell(int slot) const {
     return static_cast<ItemIconCtl*>(pages_->getUnit(unsigned(slot)));
 }
 
-/** -1 for all slots. */
+/** -1 updates all slots. */
 void CKitbagLayer::updateGoods(int slot) {
     const int first = std::max(slot, 0);
     const int end = slot < 0 ? wallet_->get_SlotCount() : slot + 1;
@@ -74,7 +74,7 @@ void CKitbagLayer::updateGoods(int slot) {
         if (ItemIconCtl* icon = cell(i)) icon->setItem((*wallet_)[size_t(i)]);
 }
 
-/** The hero has bought some. */
+/** Called when the hero has bought slots. */
 void CKitbagLayer::updateBagSlot() {
     for (int slot = 0; slot < wallet_->get_SlotCount(); ++slot)
         if (ItemIconCtl* icon = cell(slot)) icon->setLocked(false);
@@ -85,14 +85,14 @@ void CKitbagLayer::OnWalletChanged(QVWallet*, WalletEvent event, int value, Valu
     if (event == Wallet_SlotChanged) updateGoods(value);
 }
 
-// More room
+// Buying slots
 
 unsigned CKitbagLayer::GetFirstLockPage() const {
     const unsigned onPage = pages_->getUnitCountsPerGridPage();
     return onPage ? unsigned(wallet_->get_SlotCount()) / onPage : 0;
 }
 
-/** Somebody pressed a slot that was locked when the bag was opened. */
+/** Called when the player has pressed a locked slot. */
 void CKitbagLayer::OnItemIconChange(int slot) {
     constexpr unsigned kSlotsAtOnce = 5;
     const auto hero = leadHero();

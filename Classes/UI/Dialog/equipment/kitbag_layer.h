@@ -9,10 +9,10 @@ namespace Hollowmere {
 
 class CommonPageScroll;
 
-/** The goods of one wallet, beside the dialog that tells what can be done with them.
+/** The goods of a wallet, beside the dialog that uses them.
  *
- * Each cell shows the slot of its number. The backpack also shows the slots that the hero may still
- * buy, under a lock. */
+ *  Each cell shows the slot with its number. The backpack also shows the slots that can still be
+ *  bought, with a lock. */
 class CKitbagLayer : public SidePanel {
 public:
     static const LayoutNeeds kNeeds;

@@ -38,7 +38,7 @@ void DialogCatalogue::notifyRoleAttDialog(const BattleAttribute* attributes) {
 
 void DialogCatalogue::openTargetDialog() {
     if (!ViewedPlayer) return;
-    display().setTargetRoleDataShowOrHide(false); // else it shows dimly behind the dialog
+    display().setTargetRoleDataShowOrHide(false); // else it would be visible behind the dialog
     freeSidePanels(Kitbag_OtherPlayer);
     if (auto* equipment = getTargetEquipLayer()) {
         equipment->showTargetEquip(ViewedPlayer);

@@ -8,7 +8,7 @@ namespace Hollowmere {
 
 namespace {
 
-/** A statistic, and what a point of another one adds to it. */
+/** A statistic, and the amount that each point of another one adds to it. */
 struct Line {
     BattleDataClassify kind;
     BattleDataClassify source = BattleData_None;

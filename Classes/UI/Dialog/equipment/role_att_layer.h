@@ -11,15 +11,15 @@ namespace Hollowmere {
 class CTTFLabel;
 class TextValueCtl;
 
-/** What somebody fights with, beside the dialog of his equipment. Whoever shows it there tells it
- *  of every change. */
+/** The statistics of a unit, beside the dialog of its equipment, which calls `refresh` after every
+ *  change. */
 class RoleAttLayer : public SidePanel {
 public:
     static const LayoutNeeds kNeeds;
 
     const LayoutNeeds* needs() const override { return &kNeeds; }
     bool initAfterCreate() override;
-    /** Null changes nothing. */
+    /** Null is ignored. */
     void refresh(const BattleAttribute* role);
 
 private:

@@ -5,10 +5,10 @@
 
 namespace Hollowmere {
 
-/** A panel beside a dialog, its partner: the backpack or the statistics. Both close together.
+/** A panel beside a dialog, its partner: the backpack or the statistics.
  *
- * It knows what it is there for, so that this holds again when another dialog over it has closed.
- */
+ *  Both close together. The panel stores its purpose, and restores it when another dialog above it
+ *  has closed. */
 class SidePanel : public CommonLayer {
 public:
     void standBeside(CommonLayer& partner, KitbagMode mode);

@@ -41,6 +41,7 @@ const LayoutNeeds ExpAccumulatorLayer::kNeeds =
         .part(13507, &ExpAccumulatorLayer::bouncing_)
         .part(13508, &ExpAccumulatorLayer::level_)
         .callback("btnClose", &ExpAccumulatorLayer::btnCloseCallback)
+        .callback("btnQuestion", &ExpAccumulatorLayer::btnQuestionCallback)
         .callback("btnGather", &ExpAccumulatorLayer::onGather)
         .callback("btnOddTime", &ExpAccumulatorLayer::onOddTime)
         .callback("btnCloseGuide", &ExpAccumulatorLayer::onCloseGuide);
@@ -66,7 +67,7 @@ void ExpAccumulatorLayer::setVisible(bool visible) {
     scheduleUpdate();
 }
 
-// What has gathered
+// Accumulated experience
 
 void ExpAccumulatorLayer::refeshUI() {
     const auto hero = leadHero();
@@ -138,11 +139,11 @@ void ExpAccumulatorLayer::onCloseGuide(pane::Object*) {
     GameConfig::shared()->set_ProfileText(guideKey("Name"), TR("鬼混"));
 }
 
-// Where it goes
+// Events
 
 void ExpAccumulatorLayer::onSingleValueChanged(SingleValueClassify kind, int, int,
                                                ValueChangedEvent event) {
-    if (kind == SingleValue_VipLevel) return refeshUI(); // guests of honour have larger lanterns
+    if (kind == SingleValue_VipLevel) return refeshUI(); // a VIP level gives larger lanterns
     if (kind != SingleValue_Experience || event != ValueChanged_Shown) return;
     refeshUI();
     const auto hero = leadHero();

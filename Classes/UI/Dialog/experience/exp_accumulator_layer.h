@@ -13,7 +13,7 @@ namespace Hollowmere {
 class CMenuTTFLabel;
 class CTTFLabel;
 
-/** Collects the experience that the hero gathers by itself. */
+/** Collects the experience that the hero has accumulated. */
 class ExpAccumulatorLayer : public CommonFullScreenFuncLayer {
 public:
     static const LayoutNeeds kNeeds;
@@ -35,7 +35,7 @@ private:
     void flyToExperience();
 
     pane::Weak<CTTFLabel> time_;
-    pane::Weak<pane::Node> level_; // rises while time passes
+    pane::Weak<pane::Node> level_; // increases with time
     pane::Weak<CMenuTTFLabel> hurry_;
     pane::Weak<pane::Node> guide_;
     pane::Weak<pane::Node> bouncing_;

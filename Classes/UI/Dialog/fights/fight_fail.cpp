@@ -21,19 +21,19 @@ namespace Hollowmere {
 
 namespace {
 
-/** Also while its button still waits to come. */
+/** True also while the feature's new button is still hidden. */
 bool isOpen(Feature feature) {
     return GameWorld::shared()->checkMainBtnFuncOpen(functionOf(feature), false);
 }
-/** Tells the player why it is closed. */
+/** Like isOpen, but tells the player why the feature is closed. */
 bool mayOpen(Feature feature) {
     return GameWorld::shared()->checkMainBtnFuncOpen(functionOf(feature), true);
 }
 
-/** The rows, by the numbers that their texts have in the configuration. */
+/** The rows, numbered like their texts in the configuration. */
 constexpr struct {
     bool (*isOpen)();
-    /** Asked when the player presses the row. */
+    /** Called when the player presses the row. */
     bool (*mayOpen)();
     void (*open)(CMainGameLayer&);
 } kWays[] = {
@@ -97,7 +97,7 @@ void FightFail::SetRecommendFightPower(unsigned power) {
 }
 
 void FightFail::SetMonsterLv(unsigned level) {
-    constexpr int kFair = 2, kPenalty = 5; // levels, and per cent for each
+    constexpr int kFair = 2, kPenalty = 5; // levels without a penalty; per cent for a level
     const auto hero = leadHero();
     const int ahead = hero ? int(level) - hero->get_Level() : 0;
     write(monsters_, level && ahead > kFair
@@ -132,7 +132,7 @@ void FightFailUnit::show(int index) {
     if (cover_) cover_->setVisible(!kWays[index].isOpen());
 }
 
-/** All pictures as high as that of the layout. */
+/** Scales each picture to the height that the layout gives. */
 void FightFailUnit::showPicture(const char* file) {
     pane::Texture* texture = *file ? pane::TextureStore::shared().load(file) : nullptr;
     if (!texture || !picture_) return;
@@ -142,7 +142,7 @@ void FightFailUnit::showPicture(const char* file) {
 }
 
 unsigned FightFailUnit::qkOnNativeTouchEvent(pane::Vec2, unsigned event, pane::Touch*) {
-    constexpr float kMoment = 0.05f; // in which the rows are seen to go
+    constexpr float kMoment = 0.05f; // the rows stay visible this long while they disappear
     if (event == kTouchClick && parent() && parent()->visible()) {
         if (!kWays[index_].mayOpen()) return 1;
         if (CMainGameLayer* screen = mainScreen()) kWays[index_].open(*screen);

@@ -8,8 +8,8 @@ namespace Hollowmere {
 
 class CommonGrid;
 
-/** What a lost fight teaches: the ways to grow stronger, each leading to the dialog for it, and how
- *  strong one should have been. */
+/** Advice after a lost fight: ways to become stronger, each with a button that opens its dialog,
+ *  and the recommended power. */
 class FightFail : public CommonLayer {
 public:
     static const LayoutNeeds kNeeds;
@@ -19,9 +19,9 @@ public:
     void keyBack() override { btnCallback(nullptr); }
 
     void SetTip(const char* text);
-    /** 0 says nothing. */
+    /** 0 shows no text. */
     void SetRecommendFightPower(unsigned power);
-    /** Says something only when they were too strong for the hero. */
+    /** Only shows a text when the monsters were too strong for the hero. */
     void SetMonsterLv(unsigned level);
 
 private:
@@ -31,7 +31,7 @@ private:
     pane::Weak<CTTFLabel> power_, recommended_, monsters_, tip_;
 };
 
-/** One of those ways. */
+/** One of the ways to become stronger. */
 class FightFailUnit : public CommonLayer {
 public:
     static const LayoutNeeds kNeeds;
@@ -49,7 +49,7 @@ private:
     pane::Weak<pane::Node> cover_;
 };
 
-/** Null when its layout can't be had. */
+/** Null when its layout can't be loaded. */
 FightFail* createFightFailLayer(pane::Node* parent);
 
 } // namespace Hollowmere

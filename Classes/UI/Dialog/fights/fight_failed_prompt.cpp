@@ -14,7 +14,7 @@ namespace Hollowmere {
 
 struct FightFailedPrompt::Advice {
     const char* text;
-    int level; // of the hero, from which on it helps
+    int level; // minimum level of the hero
     void (*open)();
 };
 

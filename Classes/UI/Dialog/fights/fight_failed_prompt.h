@@ -4,17 +4,17 @@
 
 namespace Hollowmere {
 
-/** One piece of advice after a lost fight. */
+/** A piece of advice after a lost fight. */
 class FightFailedPrompt {
 public:
     FightFailedPrompt() = default;
-    /** One that the hero can follow, by chance. */
+    /** A random one that the hero can follow. */
     static FightFailedPrompt create();
 
     explicit operator bool() const { return advice_ != nullptr; }
-    /** What the player reads; empty without advice. */
+    /** The text for the player; empty without advice. */
     const char* text() const;
-    /** Opens the dialog that it is about. */
+    /** Opens the dialog that the advice recommends. */
     void DoPrompt() const;
 
 private:

@@ -86,7 +86,7 @@ void FightResultLayer::setResult(const NetPacket_BattleAward& award, bool chest)
         win(award, chest);
 }
 
-// Who fought
+// Units of the player
 
 /** The hero comes first. */
 FightResultLayer::Units FightResultLayer::fighters() {
@@ -128,7 +128,7 @@ void FightResultLayer::showUnits(int experience, const char* action) {
     }
 }
 
-// What came of it
+// Result
 
 void FightResultLayer::lose() {
     SetText(title_, TR("失败"));
@@ -152,7 +152,7 @@ void FightResultLayer::win(const NetPacket_BattleAward& award, bool chest) {
 void FightResultLayer::setRewards(const NetPacket_BattleAward& award) {
     if (money_ && award.money > 0) {
         money_->initData(ValueIcon_PaperMoney, award.money);
-        money_->setString(std::to_string(award.money).c_str()); // to the last note
+        money_->setString(std::to_string(award.money).c_str()); // the exact amount
         money_->setVisible(true);
     }
     if (value_ && award.secondReward != 0) {
@@ -186,9 +186,9 @@ void FightResultLayer::ShowAnimate(bool win, bool chest) {
     throwItems(kFirstStar + 3 * kNextStar);
 }
 
-/** One after the other. */
+/** Shows the stars one after the other. */
 void FightResultLayer::landStars() {
-    constexpr float kFrom = 4; // times as large
+    constexpr float kFrom = 4; // initial scale
     float delay = kFirstStar;
     if (!victory_) return;
     for (pane::Node* star : victory_->children()) {
@@ -210,7 +210,7 @@ void FightResultLayer::onStarLanded(pane::Node* star) {
                star->parent()->toLocal(star->toWorld({size.width / 2, size.height / 2})));
 }
 
-/** They fly from the heroes to their places, which are in the middle. */
+/** The items fly from the heroes to their places in the middle. */
 void FightResultLayer::throwItems(float delay) {
     constexpr float kFlight = 0.45f, kNextItem = 0.09f, kHeight = 90;
     items_->placeUnits(false);
@@ -233,17 +233,17 @@ void FightResultLayer::throwItems(float delay) {
     }
 }
 
-// The way out
+// Closing
 
 void FightResultLayer::btnCallback(pane::Object* sender) {
     const pane::Own<FightResultLayer> held = this;
     const auto* button = dynamic_cast<pane::Node*>(sender);
-    leave(); // first: it closes what lies above
+    leave(); // first, because it closes the dialogs above
     if (button && button->tag() == kAdviceButton) advice_.DoPrompt();
     playStory();
 }
 
-/** The one that the fight was to end with. */
+/** Plays the story that follows the fight. */
 void FightResultLayer::playStory() {
     CMainGameLayer* display = mainScreen();
     const _GUID story = FightRequest::TakeStory();

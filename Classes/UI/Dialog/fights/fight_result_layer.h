@@ -18,8 +18,8 @@ namespace Hollowmere {
 class CMenuTTFLabel;
 class CommonGrid;
 
-/** How a dungeon's battle has ended: what was won, and by whom, or a piece of advice. It stands
- * over the fight, or among the dialogs of the world when there was none to see. */
+/** The result of a battle in a dungeon: the awards and the units, or advice after a defeat. It is
+ *  shown above the fight, or among the world's dialogs when the fight was not shown. */
 class FightResultLayer : public CommonLayer {
 public:
     static const LayoutNeeds kNeeds;
@@ -28,21 +28,21 @@ public:
     bool initAfterCreate() override;
     void keyBack() override { btnCallback(nullptr); }
 
-    /** `chest`: the award comes out of one. */
+    /** `chest`: the award comes from a chest. */
     void setResult(const NetPacket_BattleAward& award, bool chest);
-    /** Leaves the fight that the node stands on, if there is one. */
+    /** Leaves the fight that contains the node, if there is one. */
     static void ExitFightScene(pane::Node* node);
 
 private:
     static constexpr size_t kRows = 4, kMostItems = 6;
 
-    /** What is shown of one unit: the row itself and its parts. */
+    /** The parts of a unit's row. */
     enum Place { kRow, kName, kLevel, kLevelUp, kExperience, kHead, kPlaces };
     using Row = std::array<pane::Weak<pane::Node>, kPlaces>;
     using Units = std::vector<std::shared_ptr<QVEquipableUnit>>;
 
     static Units fighters();
-    /** Their figures do the action. */
+    /** All figures play `action`. */
     void showUnits(int experience, const char* action);
     void lose();
     void win(const NetPacket_BattleAward& award, bool chest);
@@ -57,8 +57,8 @@ private:
 
     Row first_, second_, third_, fourth_;
     std::array<PictureRequest, kRows> portraits_;
-    std::array<StandingFigure, kRows> figures_; // each stands on its row
-    std::array<pane::Vec2, kRows> places_;      // of the rows when all are used
+    std::array<StandingFigure, kRows> figures_; // the figure on each row
+    std::array<pane::Vec2, kRows> places_;      // positions when all rows are used
     bool starsFell_ = false;
     FightFailedPrompt advice_;
     pane::Weak<CTTFLabel> title_;

@@ -1,4 +1,4 @@
 DIALOG(CEquipmentForgeLayer, getEquipForgeLayer, false)
 
-/** On the page of one unit: 0 is the hero, n its n-th buddy. Below 0 on no page. */
+/** `rankId` selects a unit: 0 is the hero, n its n-th buddy; below 0: none. */
 OPERATION(bool openEquipForgeDialg(int rankId))

@@ -60,7 +60,7 @@ void EnhancementLayer::setVisible(bool shown) {
     if (tabs_) tabs_->setActiveBtnByTag(tab_);
 }
 
-// The people, and what they wear
+// Units and their equipment
 
 void EnhancementLayer::OnBuddyClicked(int index, unsigned event) {
     const auto hero = leadHero();
@@ -143,7 +143,7 @@ void EnhancementLayer::showMoney(MoneyClassify kind, int amount, bool fell) {
     if (fell) shown->blink();
 }
 
-// The way to the other dialogs
+// Other dialogs
 
 void EnhancementLayer::goTo(Tab tab, bool isOpen,
                             const std::function<void(CMainGameLayer&)>& open) {

@@ -13,19 +13,19 @@ class IconValueCtl;
 class TabBar;
 class UnitColumn;
 
-/** Buys the plain piece that is sold for a bare place of a unit, who puts it on. */
+/** Buys the ordinary item that is sold for an empty slot of a unit, which then wears it. */
 void _QuickBuyEquipment(int unit, int slot);
 
-/** Base of the dialogs that improve what is worn.
+/** Base of the dialogs that improve worn equipment.
  *
- * On the left stand the player's people. Beside them lies what the chosen one wears, of which one
- * piece is chosen, too: `updateEquipmentData` shows what can be made of it. The tabs lead to the
- * other dialogs of that kind. */
+ *  On the left is the list of the player's units, beside it the equipment of the selected one. One
+ *  item of it is selected, too: `updateEquipmentData` shows how it can be improved. The tabs open
+ *  the other dialogs of this kind. */
 class EnhancementLayer : public CommonFullScreenFuncLayer {
 public:
     bool initAfterCreate() override;
     void setVisible(bool visible) override;
-    /** Chooses a unit by its index; others than the hero's are ignored. */
+    /** Selects a unit by its index; units of other players are ignored. */
     void OnBuddyClicked(int index, unsigned event);
 
 protected:
@@ -33,14 +33,14 @@ protected:
     enum Tab { kForgeTab = 8502, kGemTab = 8503, kMagicTab = 8504, kSoulTab = 8505 };
     static const LayoutNeeds kTabs;
 
-    /** Which slots it is about, and how their icons explain themselves. */
+    /** The range of slots, and the kind of icons, which decides about their pop-ups. */
     EnhancementLayer(Tab tab, EquipSlotClassify first, EquipSlotClassify last,
                      ItemIconClassify context)
         : tab_(tab), first_(first), last_(last), context_(context) {}
 
-    /** Something about the chosen piece has changed, or another one is chosen. */
+    /** Called when the selected item has changed, or another one was selected. */
     virtual void updateEquipmentData() = 0;
-    /** Before the worn goods are shown anew; -1 stands for all slots. */
+    /** Called before the worn goods are shown again; -1 means all slots. */
     virtual void onWornChanged(int slot) {}
     IconValueCtl* counterOf(MoneyClassify kind) const;
     virtual void showMoney(MoneyClassify kind, int amount, bool fell);
@@ -48,23 +48,23 @@ protected:
     void updateEquipmentGrid();
     void chooseSlot(int slot);
     int slot() const { return slot_; }
-    /** Empty without one. */
+    /** Empty when there is none. */
     std::shared_ptr<QVEquipableUnit> unit() const;
     std::shared_ptr<QVGoods> chosenGoods() const;
     void btnBuyEquip(pane::Object* button);
-    /** Where the pop-ups of its icons lie. */
+    /** The parent of the icons' pop-ups. */
     pane::Node* popupParent() const { return parent(); }
 
     pane::Weak<UnitColumn> units_;
     pane::Weak<CommonGrid> equipment_;
-    pane::Weak<IconValueCtl> paperMoney_, ingots_, crystals_; // null where none is shown
+    pane::Weak<IconValueCtl> paperMoney_, ingots_, crystals_; // null if the layout lacks them
 
 private:
     void btnTabForge(pane::Object*);
     void btnTabGem(pane::Object*);
     void btnTabMagicEquip(pane::Object*);
     void btnTabGhostsoul(pane::Object*);
-    /** `isOpen`: the player may go there; else he was told why not. */
+    /** `isOpen`: the player may use that dialog; otherwise he was already told why not. */
     void goTo(Tab tab, bool isOpen, const std::function<void(CMainGameLayer&)>& open);
 
     void showUnit(const std::shared_ptr<QVEquipableUnit>& unit);

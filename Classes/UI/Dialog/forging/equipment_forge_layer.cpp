@@ -50,7 +50,7 @@ XString mainStatistic(const QVGoods& goods) {
     return kind ? StatisticText(kind, goods.getValue()) : XString(TR("无"));
 }
 
-/** The goods after the next step; after each ten they are another item. */
+/** The goods after the next step; every tenth step changes them into another item. */
 std::shared_ptr<QVGoods> nextOf(const QVGoods& goods) {
     const bool becomesAnother = goods.ForgeLev && goods.ForgeLev % kForgeLevelsOfItem == 0;
     auto next =
@@ -96,7 +96,7 @@ bool CEquipmentForgeLayer::initAfterCreate() {
 
 void CEquipmentForgeLayer::setVisible(bool shown) {
     if (shown && !visible()) {
-        constexpr int kBeginner = 4; // up to that level one step at a time is enough
+        constexpr int kBeginner = 4; // up to this level of the hero, there are only single steps
         const auto home = heroSubject<QVHomeSubject>();
         SetShown(mine_.get(), home && home->GetHomeMainFuncLev(Home_Hall) > 1);
         SetShown(fiveTimes_.get(), leadHero() && leadHero()->get_Level() > kBeginner);
@@ -105,7 +105,7 @@ void CEquipmentForgeLayer::setVisible(bool shown) {
     EnhancementLayer::setVisible(shown);
 }
 
-// What the next step makes of the chosen piece
+// Next step
 
 void CEquipmentForgeLayer::updateEquipmentData() {
     const auto goods = chosenGoods();
@@ -149,7 +149,7 @@ void CEquipmentForgeLayer::showCostOfFive() {
     showPrice(stonesOfFive_.get(), plan.stones, countStones() >= plan.stones);
 }
 
-/** Another item may have room for more gems. */
+/** The new item may have more holes for gems. */
 void CEquipmentForgeLayer::onWornChanged(int changed) {
     const auto goods = changed == slot() ? chosenGoods() : nullptr;
     const int holes = goods ? int(goods->Attribute->InlaySlotCount) : 0;
@@ -172,7 +172,7 @@ void CEquipmentForgeLayer::onHomeFuncChanged(HomeMainFuncClassify, HomeFuncEvent
     if (visible()) updateEquipmentData();
 }
 
-// What the player does
+// Actions
 
 void CEquipmentForgeLayer::btnForgeCallback(pane::Object*) {
     const auto wearer = unit();

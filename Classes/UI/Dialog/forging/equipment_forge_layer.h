@@ -8,8 +8,8 @@ namespace Hollowmere {
 
 class CMenuTTFLabel;
 
-/** The forge: worn equipment becomes better, a step at a time or five, for paper money and stones.
- */
+/** The forge: improves worn equipment by one or
+ *  five steps, for paper money and stones. */
 class CEquipmentForgeLayer : public EnhancementLayer {
 public:
     static const LayoutNeeds kNeeds;
@@ -46,7 +46,7 @@ private:
     pane::Weak<IconValueCtl> stones_, moneyCost_, stoneCost_, moneyOfFive_, stonesOfFive_;
     pane::Weak<CMenuTTFLabel> forge_;
     pane::Weak<pane::Node> mine_, anvil_, fiveTimes_;
-    int holes_ = -1; // that the shown item can have
+    int holes_ = -1; // number of holes of the shown item
     PYX::Subscription ofHome_;
 };
 

@@ -17,7 +17,7 @@ const LayoutNeeds EquipmentForgeLevCtl::kNeeds = NeedsOf<EquipmentForgeLevCtl>("
                                                      .part(7, &EquipmentForgeLevCtl::price_);
 
 void EquipmentForgeLevCtl::setMark(const char* name) {
-    constexpr int kMarkOfIcon = 9; // which hides it while it shows something
+    constexpr int kMarkOfIcon = 9; // the icon hides this child while it shows goods
     pane::Node* mark = UIXMLMgr::sharedUIXMLMgr()->createCommonCtrlByName(name, nullptr);
     if (!icon_ || !mark) return;
     const pane::Size size = icon_->contentSize();
@@ -29,10 +29,10 @@ void EquipmentForgeLevCtl::setData(const std::shared_ptr<QVGoods>& goods, pane::
                                    ItemIconClassify context) {
     if (icon_) {
         icon_->setIconClassify(context);
-        icon_->setPassClick(true); // it also chooses the cell
+        icon_->setPassClick(true); // the click must also select the cell
         if (popupParent) icon_->setDescLayerParent(popupParent);
         icon_->setItem(goods);
-        icon_->setItemForgeLev(""); // stands below
+        icon_->setItemForgeLev(""); // the level is shown below instead
     }
     if (name_) {
         const XString name = goods ? goods->Attribute->Name : XString();

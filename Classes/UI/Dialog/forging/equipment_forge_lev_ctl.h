@@ -8,20 +8,20 @@ namespace Hollowmere {
 class CTTFLabel;
 class MagicEquipLevCtl;
 
-/** One place of worn equipment: what lies there and how far it has been improved. An empty one can
- *  offer something to buy. Its tag is the slot. */
+/** A slot of worn equipment: its goods and their forge level. An empty slot can offer an item for
+ *  sale. Its tag is the slot. */
 class EquipmentForgeLevCtl : public ListCell {
 public:
     static const LayoutNeeds kNeeds;
 
     const LayoutNeeds* needs() const override { return &kNeeds; }
-    /** The template of what shows faintly in the empty place. */
+    /** The template of the faint picture in an empty slot. */
     void setMark(const char* name);
-    /** The context decides what the icon's pop-up offers and which level shows. `popupParent` may
-     *  be null: then it stays as it was. */
+    /** `context` decides about the icon's pop-up and the level. If `popupParent` is null, the
+     *  former one is kept. */
     void setData(const std::shared_ptr<QVGoods>& goods, pane::Node* popupParent,
                  ItemIconClassify context);
-    /** What is sold for the empty place, or null. */
+    /** The item that is sold for the empty slot, or null. */
     void setOffer(const ItemAttribute* piece);
 
 private:

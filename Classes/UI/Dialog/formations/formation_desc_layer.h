@@ -4,7 +4,7 @@
 
 namespace Hollowmere {
 
-/** Explains over the dialog what a formation is. */
+/** A window that explains formations. */
 class CFormationDescLayer : public LongTextLayer {
 public:
     static const LayoutNeeds kNeeds;

@@ -99,12 +99,11 @@ void CFormationLayer::updateFormationGrid() {
     pages_->placePages(true, false, CommonPageScroll::kKeepPlace);
 }
 
-/** Marks the buddies that stand in the formation of that page: they are moved there, and can't be
- *  chosen beside it. */
+/** Marks the buddies that are in the formation of that page: they are moved in the formation, and
+ *  can't be selected in the list. */
 void CFormationLayer::onFormationPageChanged(unsigned index) {
     if (auto* left = pageAt(shownPage_)) left->choose(FormationUnitLayer::kNone);
     shownPage_ = int(index);
-    chosen_ = {};
     const FormationUnitLayer* page = pageAt(shownPage_);
     const auto hero = theHero();
     if (!page || !hero) return;
@@ -123,8 +122,7 @@ void CFormationLayer::OnFormationUnitSlotChoosed(int slot, int index) {
     if (!page || !formationsOf(theHero())) return;
     if (!cellOf(selected_)) {
         select(kNone);
-        chosen_ = {index, slot};
-        page->mark(slot);
+        page->mark(slot); // waits for a buddy
         return;
     }
     const auto there = page->unitIn(slot);
@@ -132,13 +130,12 @@ void CFormationLayer::OnFormationUnitSlotChoosed(int slot, int index) {
         refuse(TR("不能将主角替换下阵"));
     else
         page->place(slot, selected_ + 1);
-    page->choose(FormationUnitLayer::kNone); // also when the server refuses
-    chosen_ = {};
+    page->choose(FormationUnitLayer::kNone); // also needed when the server refuses
 }
 
 // Dragging
 
-/** Slides reach the dialog before its pages: one that begins on somebody carries him away. */
+/** Slides reach the dialog before its pages: a slide that begins on a unit drags it. */
 unsigned CFormationLayer::qkOnNativeTouchEvent(Vec2 point, unsigned event, pane::Touch* touch) {
     if (!(event & (kTouchSlide | kTouchSlideEnd | kTouchLeave)) || !touch)
         return CommonFullScreenFuncLayer::qkOnNativeTouchEvent(point, event, touch);
@@ -180,8 +177,8 @@ bool CFormationLayer::pickUp(Vec2 point) {
     if (!carried_.icon) return false;
     constexpr int kAboveAll = 1000;
     carried_.icon->setBindUnit(unit);
-    carried_.icon->setAnchor({0.5f, 0.3f}); // the finger doesn't cover the face
-    carried_.icon->setVisible(false);       // until it moves
+    carried_.icon->setAnchor({0.5f, 0.3f}); // keeps the face visible beside the finger
+    carried_.icon->setVisible(false);       // hidden until the finger moves
     reorderChild(carried_.icon, kAboveAll);
     return true;
 }
@@ -235,7 +232,7 @@ BuddyIconCtl* CFormationLayer::addBuddy(const std::shared_ptr<QVEquipableUnit>& 
     return cell;
 }
 
-/** Those who fight come first, in the order of their slots. */
+/** The buddies in the formation come first, in the order of their slots. */
 void CFormationLayer::updateBuddyGrid() {
     ofBuddies_.clear();
     buddies_->clear();
@@ -267,16 +264,17 @@ void CFormationLayer::select(int buddy) {
 void CFormationLayer::OnBuddyClicked(int unitIndex, unsigned event) {
     if (event != BuddyIconCtl::kChosen) return;
     select(unitIndex - 1);
-    if (const FormationUnitLayer* page = pageAt(chosen_.page)) page->place(chosen_.slot, unitIndex);
+    const FormationUnitLayer* page = pageAt(shownPage_);
+    if (page && page->marked() != kNone) page->place(page->marked(), unitIndex);
 }
 
-// What the server says
+// Events
 
 void CFormationLayer::OnBuddyChanged(const std::shared_ptr<QVBuddyUnit>&, BuddyEvent event,
                                      int value) {
     if (event == Buddy_Modified) return;
     if (event == Buddy_Fired) {
-        // Those behind it have moved up.
+        // The buddies after it have moved up.
         if (selected_ == value) selected_ = kNone;
         if (selected_ > value) --selected_;
     }

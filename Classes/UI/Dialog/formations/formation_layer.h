@@ -15,11 +15,11 @@ class CFormationDescLayer;
 class CommonPageScroll;
 class FormationUnitLayer;
 
-/** In which formation the hero fights, and who stands where in it.
+/** The formations and the units in them.
  *
- * A page shows each formation that the hero has learned, with its slots; beside them are the
- * buddies. The player picks a slot and a buddy, in either order, or drags somebody to his place.
- * What that changes is told by the server. */
+ *  Each page shows a formation that the hero has learned, with its slots; the buddies are beside
+ *  them. The player selects a slot and a buddy, in either order, or drags a unit to a slot. The
+ *  dialog changes when the server answers. */
 class CFormationLayer : public CommonFullScreenFuncLayer {
 public:
     static const LayoutNeeds kNeeds;
@@ -27,9 +27,9 @@ public:
     CFormationLayer() { m_nNewbieGuideId = 1; }
     const LayoutNeeds* needs() const override { return &kNeeds; }
     bool initAfterCreate() override;
-    /** Shows the formation that fights. */
+    /** Shows the formation that is used in fights. */
     void setVisible(bool visible) override;
-    /** Explains what a formation is. */
+    /** Shows the explanation of formations. */
     void ShowDesc();
     unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
 
@@ -56,18 +56,15 @@ private:
     void OnFormationChanged(FormationEvent event, int, int);
 
     pane::Weak<CommonPageScroll> pages_;
-    pane::Weak<CommonPageScroll> buddies_; // their cells have the unit's index as tag
+    pane::Weak<CommonPageScroll> buddies_; // the tag of a cell is the index of its unit
     pane::Weak<CFormationDescLayer> description_;
     int shownPage_ = 0;
-    int selected_ = kNone; // place in the hero's list of buddies
+    int selected_ = kNone; // index in the hero's list of buddies
     struct {
-        int page = kNone, slot = kNone;
-    } chosen_; // waits for a buddy
-    struct {
-        pane::Weak<BuddyIconCtl> icon; // below the finger
-        int slot = kNone;              // where he stood
+        pane::Weak<BuddyIconCtl> icon; // follows the finger
+        int slot = kNone;              // its former slot
     } carried_;
-    bool turnsBuddies_ = false; // the slide that began on one of them
+    bool turnsBuddies_ = false; // the present slide began on the list of buddies
     std::vector<PYX::Subscription> subscriptions_, ofPages_, ofBuddies_;
 };
 

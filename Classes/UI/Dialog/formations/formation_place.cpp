@@ -45,7 +45,7 @@ void FormationPlace::arrange(const CommonGrid& places) {
         pane::Node* place = places.units()[size_t(slot)];
         place->setPosition({float(int(cells.columns) - 1 - column) * cells.unitSize.width,
                             float(row) * cells.unitSize.height});
-        place->parent()->reorderChild(place, -row); // who is nearer stands before the others
+        place->parent()->reorderChild(place, -row); // nearer units are drawn above the others
     }
 }
 

@@ -7,17 +7,17 @@ namespace Hollowmere {
 
 class CommonGrid;
 
-/** A place of a formation: a ring of light on the ground, and the figure of whoever stands there.
+/** A slot of a formation: a ring of light on the ground, and the figure of its unit.
  *
- * The layout brings the ring (tag 21), its brighter twin for the chosen place (22) and the stone in
- * place of both where nobody can stand (23). */
+ *  The layout contains the ring (tag 21), a brighter one for the selected slot (22) and a stone for
+ *  a slot that can't be used (23). */
 class FormationPlace : public BuddyIconCtl {
 public:
-    /** A formation uses only some of its places. */
+    /** A formation uses only some of the slots. */
     void setExists(bool exists);
     void updateIconShow() override;
 
-    /** Puts the cells of all places where they are in a fight against somebody on the right. */
+    /** Arranges all slots as in a fight against an enemy on the right. */
     static void arrange(const CommonGrid& places);
 
 protected:

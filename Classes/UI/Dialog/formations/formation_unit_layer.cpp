@@ -97,7 +97,7 @@ bool FormationUnitLayer::setAttID(uint32_t id) {
                      kIcon);
             return false;
         }
-        icon->setClickOnRelease(true); // so that a second click can be told apart
+        icon->setClickOnRelease(true); // needed to recognise a second click
         subscriptions_.push_back(
             icon->m_BuddyEvent.subscribe({this, &FormationUnitLayer::OnBuddyClicked}));
         pane::Node* bonus = layouts->createCommonCtrlByName(kBonus, nullptr);
@@ -140,7 +140,7 @@ bool FormationUnitLayer::getBattleDataString(const BattleData& data, XString& te
     return !text.IsEmpty();
 }
 
-// Who stands there
+// Units
 
 std::shared_ptr<QVFormationUnit> FormationUnitLayer::formation() const {
     const auto subject = formations();
@@ -180,11 +180,12 @@ void FormationUnitLayer::choose(int slot) {
 }
 
 void FormationUnitLayer::mark(int slot) {
+    marked_ = slot;
     for (int each = 0; each < kSlots; ++each)
         if (FormationPlace* icon = cell(each)) icon->setChoose(each == slot);
 }
 
-// What the player wants
+// Requests
 
 void FormationUnitLayer::place(int slot, int unitIndex) const {
     Request::JoinFormation(int32_t(id_), slot | unitIndex << 16);
@@ -227,7 +228,7 @@ void FormationUnitLayer::btnFormationDescCallBack(pane::Object*) {
     if (dialog) dialog->ShowDesc();
 }
 
-// What the server says
+// Events
 
 void FormationUnitLayer::OnFormationChanged(FormationEvent event, int id, int slot) {
     if (event == Formation_Chosen) {
@@ -236,6 +237,7 @@ void FormationUnitLayer::OnFormationChanged(FormationEvent event, int id, int sl
     } else if (event != Formation_Learned && uint32_t(id) == id_) {
         updateBuddyPlace(slot);
         choose(kNone);
+        showWhetherItFights();
     }
 }
 
@@ -248,7 +250,7 @@ void FormationUnitLayer::showWhetherItFights() {
     if (use_) use_->setEnabled(!fights);
 }
 
-/** The seal comes down on the page. */
+/** Shows a seal that falls on the page. */
 void FormationUnitLayer::celebrate() {
     constexpr float kSeconds = 1, kFromScale = 3, kEffectScale = 2;
     fights_->stopAllMotions();

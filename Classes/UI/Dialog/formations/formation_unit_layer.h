@@ -21,39 +21,40 @@ namespace Hollowmere {
 class CommonGrid;
 class FormationPlace;
 
-/** One formation: its ten slots, who stands in them, and what each of them adds. */
+/** A formation: its ten slots, the units in them, and the bonus of each slot. */
 class FormationUnitLayer : public CommonLayer {
 public:
     static const LayoutNeeds kNeeds;
     static constexpr int kNone = -1;
     enum Arrows { kLeftArrow = 0, kBothArrows = 1, kRightArrow = 2, kNoArrow = 4 };
 
-    /** The player wants to put somebody there. */
+    /** The player has selected a slot for a unit. */
     PYX::MultDelegate<void(int slot, int page)> m_SlotChoosed;
 
     const LayoutNeeds* needs() const override { return &kNeeds; }
     bool initAfterCreate() override;
-    /** Its place among the formations that the hero has learned. Once only. */
+    /** The index among the formations that the hero has learned. Call it only once. */
     virtual bool setFormationUnitIndex(int index);
-    /** The record alone, without anybody in it. */
+    /** Shows a formation by its record only, without units. */
     virtual bool setAttID(uint32_t id);
-    /** Where further pages are. */
+    /** Shows arrows towards further pages. */
     void setSpriteTip(int arrows);
 
     std::shared_ptr<QVEquipableUnit> unitIn(int slot) const;
     bool holds(const QVEquipableUnit& unit) const;
-    /** The place at a point of the screen; kNone where nobody can stand. */
+    /** The slot at a point of the screen; kNone for a slot that can't be used. */
     int slotAt(pane::Vec2 point) const;
-    /** Asks the server to put the unit there. */
+    /** Asks the server to place the unit in the slot. */
     void place(int slot, int unitIndex) const;
-    /** The same for him to leave. The hero stays. */
+    /** Asks the server to remove the unit. The hero can't be removed. */
     void takeOut(int slot);
-    /** The slot that waits for the next click; kNone for no longer. */
+    /** The slot that waits for the next click; kNone ends the waiting. */
     void choose(int slot);
-    /** Only the look of it. */
+    /** Shows where the next buddy goes. */
     void mark(int slot);
+    int marked() const { return marked_; }
 
-    /** A line for each statistic that the place changes; false without any. */
+    /** Writes a line for each statistic that the slot changes; false when there is none. */
     static bool getBattleDataString(const BattleData& data, pyx_singlebyte::XString& text);
 
 private:
@@ -67,9 +68,9 @@ private:
     void showWhetherItFights();
     void celebrate();
 
-    uint32_t id_ = 0; // of the record
+    uint32_t id_ = 0; // ID of the record
     int index_ = kNone;
-    int chosen_ = kNone;
+    int chosen_ = kNone, marked_ = kNone;
     PictureRequest arriving_;
     pane::Weak<pane::Sprite> picture_, fights_, leftArrow_, rightArrow_;
     pane::Weak<pane::MenuItem> use_;

@@ -75,7 +75,7 @@ void DungeonFriend::FreshFriends(QVFriendBattle* battles, int event) {
         refuse(TR("此副本只能邀请相同鬼盟的成员协助"));
 }
 
-/** Answers how many there are, the hero included. */
+/** Returns the number of units, including the hero. */
 ptrdiff_t DungeonFriend::showFriends(const QVFriendBattle& battles) {
     std::vector<std::shared_ptr<QVEquipableUnit>> allies;
     for (size_t i = 0; i < battles.Friends.size(); ++i) {
@@ -95,7 +95,7 @@ ptrdiff_t DungeonFriend::showFriends(const QVFriendBattle& battles) {
     return std::ranges::count_if(allies, [](const auto& ally) { return bool(ally); });
 }
 
-// The battle
+// Battle
 
 void DungeonFriend::InviteCallback(pane::Object*) {
     if (const auto battles = heroSubject<QVFriendBattle>()) battles->QueryFriends();

@@ -15,7 +15,7 @@ class CTTFLabel;
 class QVFriendBattle;
 class SelfEditFormation;
 
-/** Whom the player takes into a battle with friends, and where they stand. */
+/** The friends who help in a battle, and their positions. */
 class DungeonFriend : public CommonFullScreenFuncLayer {
 public:
     static const LayoutNeeds kNeeds;
@@ -24,7 +24,7 @@ public:
     const LayoutNeeds* needs() const override { return &kNeeds; }
     bool initAfterCreate() override;
     void setVisible(bool visible) override;
-    /** `doublePrice` are the ingots for twice the reward; below 1 there is none. */
+    /** `doublePrice` is the price in ingots for the double award; below 1 there is none. */
     void SetDungeonInfo(const pyx_singlebyte::XString& scene, uint32_t unitId,
                         const pyx_singlebyte::XString& picture, int doublePrice);
 
@@ -36,7 +36,7 @@ private:
     ptrdiff_t showFriends(const QVFriendBattle& battles);
     void SendAttack(bool doubled);
 
-    pyx_singlebyte::XString scene_; // below the folder of scenes
+    pyx_singlebyte::XString scene_; // path below the scene folder
     uint32_t unitId_ = 0;
     int doublePrice_ = 0;
     std::array<pane::Weak<CTTFLabel>, 12> labels_; // name, level and profession of each ally

@@ -26,7 +26,7 @@ void DungeonFriendMap::load() {
     addChild(copy_.get(), -1);
     const pane::Size all = contentSize(), map = copy_->contentSize();
     copy_->setPosition({(all.width - map.width) / 2, (all.height - map.height) / 2});
-    copy_->setTouchFlags(0); // the dialog itself looks whom a touch meets
+    copy_->setTouchFlags(0); // the dialog itself finds the touched unit
     const XString file = GameConfig::shared()->get_ConfigText("DungeonFriend/Map");
     if (!copy_->LoadScene(file)) return copy_->ClearScene();
     SceneWithRole* scene = get_Map();
@@ -53,7 +53,7 @@ void DungeonFriendMap::update(float seconds) {
     if (SceneWithRole* scene = get_Map()) scene->update(seconds);
 }
 
-/** Nobody rises again as long as the dialog lives. */
+/** Beaten units stay on the ground while the dialog exists. */
 void DungeonFriendMap::FreshDungeon(QVFriendBattle* battles, int event) {
     SceneWithRole* map = get_Map();
     if (event != QVFriendBattle::kPassedCame || !battles || !map) return;
@@ -63,7 +63,7 @@ void DungeonFriendMap::FreshDungeon(QVFriendBattle* battles, int event) {
         if (!figure || battles->IsFigthable(file, id)) continue;
         if (!(figure->get_ActName() == TR(ActionShape::kDeath)))
             SceneWithRole::SetActionShapeUnavailable(figure);
-        map->AddIndicator(*unit, false, nullptr); // no longer calls to a battle
+        map->AddIndicator(*unit, false, nullptr); // removes the mark of a new battle
     }
 }
 

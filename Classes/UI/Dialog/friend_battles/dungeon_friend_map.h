@@ -8,15 +8,16 @@ namespace Hollowmere {
 
 class QVFriendBattle;
 
-/** Where those are whom nobody beats alone. Who was beaten today lies there dead. */
+/** The map of monsters that no hero beats alone. Monsters beaten today lie on the ground. */
 class DungeonFriendMap : public CommonLayer {
 public:
     static const LayoutNeeds kNeeds;
 
+    DungeonFriendMap() { m_nNewbieGuideId = 20; } // that of its battles
     const LayoutNeeds* needs() const override { return &kNeeds; }
     void setVisible(bool visible) override;
     void update(float seconds) override;
-    /** Null until it was shown. */
+    /** Null before the map is first shown. */
     SceneWithRole* get_Map() const { return copy_ ? copy_->get_Scene() : nullptr; }
     void FreshDungeon(QVFriendBattle* battles, int event);
     unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;

@@ -66,7 +66,7 @@ int SelfEditFormation::slotOf(const QVEquipableUnit& unit) const {
     return kNone;
 }
 
-/** Two clicks change places. */
+/** Clicks on two units exchange their slots. */
 void SelfEditFormation::OnBuddyClicked(int slot, unsigned event) {
     FormationPlace* icon = place(slot);
     if (event != BuddyIconCtl::kChosen || !icon) return;

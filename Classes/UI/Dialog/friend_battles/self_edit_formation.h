@@ -13,16 +13,16 @@ namespace Hollowmere {
 class CommonGrid;
 class FormationPlace;
 
-/** A formation into which the player puts those who help him. */
+/** A formation in which the player arranges the friends who help him. */
 class SelfEditFormation : public CommonLayer {
 public:
     static const LayoutNeeds kNeeds;
 
     const LayoutNeeds* needs() const override { return &kNeeds; }
     void SetFormation(const std::shared_ptr<QVFormationUnit>& formation);
-    /** They take the open places in their order; who is nobody leaves his place empty. */
+    /** Places the units in the open slots, in order; a null unit leaves its slot empty. */
     void lineUp(const std::vector<std::shared_ptr<QVEquipableUnit>>& allies);
-    /** From 0 on; -1 when the unit doesn't stand here. */
+    /** Counted from 0; -1 when the unit is not in the formation. */
     int slotOf(const QVEquipableUnit& unit) const;
 
 private:

@@ -40,12 +40,17 @@ void SocietyLayer::setVisible(bool visible) {
             [this](QVSocietySubject*, SocietyEvent event, const XString& name) {
                 event == Society_Updated ? refreshPlayer(name) : refreshList();
             });
-    if (const auto home = heroSubject<QVHomeSubject>())
+    if (const auto home = heroSubject<QVHomeSubject>()) {
+        subscriptions_[2] =
+            home->CemeteryChanged.subscribe([this](HomeFuncEvent event, int, const XString&) {
+                if (event == Home_FireLives || event == Home_FireEnds) refreshList();
+            });
         subscriptions_[1] =
             home->HomeFuncChanged.subscribe([this](HomeMainFuncClassify, HomeFuncEvent event, int,
                                                    int, const XString& name, ValueChangedEvent) {
                 if (event == Home_FedChicken) refreshPlayer(name);
             });
+    }
     refreshList();
 }
 
@@ -69,7 +74,7 @@ void SocietyLayer::showList(int list) {
     refreshList();
 }
 
-/** Who is there comes first, then who has come far. */
+/** Players who are online come first, then those with a higher level. */
 void SocietyLayer::refreshList() {
     if (actions_) actions_->takeOff();
     const auto society = heroSubject<QVSocietySubject>();

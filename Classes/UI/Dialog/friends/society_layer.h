@@ -19,14 +19,14 @@ using pyx_singlebyte::XString;
 class CTabControlButton1;
 class CTextField;
 
-/** What the player visits friends for. */
+/** The purposes of a visit to a friend. */
 enum SocietyInteractiveClassify : int32_t {
     Society_NoVisit = 0,
     Society_FeedChicken = 1,
     Society_LiveInCemetery = 2,
 };
 
-/** A friend, or somebody on the black list. */
+/** An entry of the friends or of the black list. */
 class SocietyUnitLayer : public ListCell {
 public:
     static const LayoutNeeds kNeeds;
@@ -39,7 +39,7 @@ public:
 
 private:
     struct Offer {
-        XString text; // empty: nothing to do there
+        XString text; // empty: no visit is possible
         bool possible = false;
     };
     Offer showChicken(const SocietyAttribute& entry);
@@ -52,7 +52,7 @@ private:
     pane::Weak<pane::MenuItem> visit_;
 };
 
-/** What can be done with one of them. */
+/** The possible actions with a player of the list. */
 class SocietyUnitBtnsLayer : public PlayerActions {
 public:
     static const LayoutNeeds kNeeds;
@@ -64,7 +64,7 @@ private:
     void btnRemove(pane::Object*);
     void btnSort(pane::Object*) { takeOff(); }
 
-    std::array<pane::Weak<pane::Node>, 4> buttons_; // left, above, right, below
+    std::array<pane::Weak<pane::Node>, 4> buttons_; // left, top, right, bottom
 };
 
 /** Friends and the black list. The lists change when the server answers. */
@@ -80,7 +80,7 @@ public:
     void setInteractive(SocietyInteractiveClassify visit);
     /** 0: friends, 1: the black list. */
     void setState(int list);
-    /** Into the field, ready to be added. */
+    /** Writes the name into the field, from which it can be added. */
     void setFriendName(const XString& name);
 
 private:
@@ -99,8 +99,8 @@ private:
     pane::Weak<CTextField> field_;
     pane::Weak<CTabControlButton1> tabs_;
     pane::Weak<pane::Node> nobody_;
-    pane::Own<SocietyUnitBtnsLayer> actions_;        // in the tree while they are open
-    std::array<PYX::Subscription, 2> subscriptions_; // while it is shown
+    pane::Own<SocietyUnitBtnsLayer> actions_;        // in the node tree while they are open
+    std::array<PYX::Subscription, 3> subscriptions_; // while it is shown
 };
 
 } // namespace Hollowmere

@@ -1,6 +1,6 @@
 DIALOG(CEquipmentGemLayer, getEquipGemLayer, false)
 
-/** On the page of one unit: 0 is the hero, n its n-th buddy. Below 0 on no page. */
+/** `rankId` selects a unit: 0 is the hero, n its n-th buddy; below 0: none. */
 OPERATION(bool openEquipGemDialg(int rankId))
-/** Worn equipment has a new hole; shown where gems are set, if that dialog is there. */
+/** Shows a new hole in worn equipment, if the dialog of gems exists. */
 OPERATION(void showDigHole(int rankId, int wornSlot))

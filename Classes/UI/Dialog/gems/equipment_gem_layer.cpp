@@ -48,7 +48,7 @@ const LayoutNeeds CEquipmentGemLayer::kNeeds =
         .callback("btnTabCompose", &CEquipmentGemLayer::btnTabCompose)
         .callback("btnCompose", &CEquipmentGemLayer::btnCompose);
 
-/** Those of the icons and their pop-ups, which no layout names. */
+/** The callbacks of the icons and their pop-ups, which are not in the layout. */
 MenuCallback CEquipmentGemLayer::getMenuSelectorFunc(const char* name) {
     static const LayoutNeeds kOfIcons =
         NeedsOf<CEquipmentGemLayer>("")
@@ -96,7 +96,7 @@ void CEquipmentGemLayer::showMoney(MoneyClassify kind, int amount, bool) {
 // Holes
 
 int CEquipmentGemLayer::GetUnlockLev(const QVGoods& goods) {
-    constexpr int kMostItems = 64; // a chain that ends in itself has no end
+    constexpr int kMostItems = 64; // limit for a chain of items that contains a loop
     const ItemAttribute* item = goods.Attribute.get();
     for (int i = 0; item && item->GuidForge && i < kMostItems; ++i) {
         item = theAtt.Find<ItemAttribute>(item->GuidForge);
@@ -152,7 +152,7 @@ void CEquipmentGemLayer::showDigHoleAnimation(int owner, int place) {
     if (layer && kGemEffect < effects.size()) layer->showEffect(effects[kGemEffect], 1);
 }
 
-// Gems in their holes
+// Gems in holes
 
 void CEquipmentGemLayer::itemcallback_Inlay(pane::Object* sender) {
     const auto* icon = dynamic_cast<ItemIconCtl*>(sender);
@@ -174,7 +174,7 @@ void CEquipmentGemLayer::itemcallback_DismountGem(pane::Object* sender) {
         refuse(TR("没有选定的装备"));
 }
 
-// Two gems make one
+// Composition
 
 void CEquipmentGemLayer::itemcallback_Compose(pane::Object* sender) {
     const auto* icon = dynamic_cast<ItemIconCtl*>(sender);
@@ -227,7 +227,7 @@ void CEquipmentGemLayer::btnTabCompose(pane::Object*) {
     SetShown(inlayPage_.get(), false);
 }
 
-/** Gems that are composed again and again come to an end. */
+/** Ends a repeated composition when the gems are used up. */
 void CEquipmentGemLayer::OnGemWalletChanged() {
     const auto wearer = unit();
     if (!composed_.gem || !wearer) return;

@@ -9,8 +9,8 @@ namespace Hollowmere {
 class CMenuTTFLabel;
 class CommonPageScroll;
 
-/** Gems: holes are dug into worn equipment, gems are set and taken out, and two gems make a better
- *  one, in the bag or in their hole. */
+/** Gems: opens holes in worn equipment, inserts and removes gems, and combines two gems into a
+ *  better one, in the bag or in their hole. */
 class CEquipmentGemLayer : public EnhancementLayer {
 public:
     static const LayoutNeeds kNeeds;
@@ -24,13 +24,13 @@ public:
     MenuCallback getMenuSelectorFunc(const char* name) override;
     bool initAfterCreate() override;
     void setVisible(bool visible) override;
-    /** The server has dug one: it is the last. */
+    /** Called when the server has opened a hole: the last one. */
     void showDigHoleAnimation(int unit, int slot);
 
 private:
-    /** What was composed last, and can be composed again. */
+    /** The last composition, which can be repeated. */
     struct Composed {
-        uint32_t gem = 0; // ID; 0: nothing
+        uint32_t gem = 0; // ID of the gem; 0: none
         int slot = -1, hole = -1;
     };
 
@@ -38,7 +38,7 @@ private:
     void showMoney(MoneyClassify kind, int amount, bool fell) override;
     void updateInlayData();
     void updateComposeData();
-    /** The forge level at which the item has one more hole; -1: never. */
+    /** The forge level at which the item gets another hole; -1: never. */
     static int GetUnlockLev(const QVGoods& goods);
 
     void OnGemWalletChanged();
@@ -57,7 +57,7 @@ private:
     pane::Weak<TabBar> pages_;
     pane::Weak<pane::Node> inlayPage_, composePage_;
     pane::Weak<CommonGrid> holes_;
-    std::array<pane::Weak<ItemIconCtl>, 3> recipe_; // two equal gems, and what they make
+    std::array<pane::Weak<ItemIconCtl>, 3> recipe_; // two equal gems, and their result
     pane::Weak<CMenuTTFLabel> compose_;
     Composed composed_;
     WalletPages gems_;

@@ -28,7 +28,7 @@ void GemHoleItemCtl::showLocked(int forgeLevel, bool diggable) {
 }
 
 void GemHoleItemCtl::setEmptyText(const char* text) {
-    constexpr int kEmptyMark = 9; // the icon hides it behind a picture
+    constexpr int kEmptyMark = 9; // child that the icon hides while it has a picture
     auto* label = dynamic_cast<CTTFLabel*>(childByTag(kEmptyMark));
     if (!label) {
         label = dynamic_cast<CTTFLabel*>(

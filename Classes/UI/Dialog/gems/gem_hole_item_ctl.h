@@ -4,20 +4,20 @@
 
 namespace Hollowmere {
 
-/** A place for a gem in worn equipment. One that can be opened asks for that when it is clicked, by
- *  the callback "itemcallback_DigHole". */
+/** A place for a gem in worn equipment. A click on a place that can be opened calls
+ *  "itemcallback_DigHole". */
 class GemHoleItemCtl : public ItemIconCtl {
 public:
     /** A hole with its gem, or null for a free one. */
     void showHole(ItemAttribute* gem);
-    /** A place that can become a hole. */
+    /** A place without a hole; `diggable`: a hole can be opened here. */
     void setHoleImg(bool diggable);
-    /** A place for later: with the forge level that brings it, or 0. */
+    /** A place that opens at that forge level; 0 shows no level. */
     void showLocked(int forgeLevel, bool diggable);
     void openItemDesc() override;
 
 private:
-    /** Shows while no gem is there. */
+    /** The text that is shown while there is no gem. */
     void setEmptyText(const char* text);
 
     bool diggable_ = false;

@@ -5,6 +5,6 @@ OPENER(openGhostsoulConditionDialog, getGhostSoulConditionLayer, Centred, kNoCor
 OPENER(openGhostsoulOpenSlotDialog, getGhostSoulOpenSlotLayer, Centred, kNoCorner, Unguided)
 
 OPERATION(void btnGhostSoul(pane::Object* = nullptr))
-/** On the page where souls are drawn. */
+/** Opens the dialog on the page where souls are drawn. */
 OPERATION(void openJuHunDialog())
 OPERATION(void openGhostSouls(bool draws))

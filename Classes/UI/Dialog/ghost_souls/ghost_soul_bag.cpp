@@ -25,7 +25,7 @@ namespace Hollowmere {
 
 namespace {
 
-/** The best first, then by what they raise. */
+/** Sorts by quality, the best first, then by the statistic that they raise. */
 std::vector<std::shared_ptr<QVGoods>> sorted(const QVWallet& bag) {
     std::vector<std::shared_ptr<QVGoods>> souls;
     for (size_t slot = 0; slot < size_t(bag.get_SlotCount()); ++slot)
@@ -52,7 +52,7 @@ const LayoutNeeds GhostSoulBag::kNeeds =
         .callback("btnEat", &GhostSoulBag::btnEat)
         .callback("btnCancelEat", &GhostSoulBag::btnEatCancel);
 
-/** What a touched soul asks for, which no layout names. */
+/** The callbacks of the icons, which are not in the layout. */
 MenuCallback GhostSoulBag::getMenuSelectorFunc(const char* name) {
     static const LayoutNeeds kOfIcons =
         NeedsOf<GhostSoulBag>("").callback("itemGhostSoulBeEat", &GhostSoulBag::btnBag_SelSoul);
@@ -100,7 +100,7 @@ void GhostSoulBag::showSoul(ItemIconCtl& icon, const std::shared_ptr<QVGoods>& s
                                                                            : Soul_NotChosen);
 }
 
-// The soul that is being raised
+// The soul to be raised
 
 void GhostSoulBag::raise(const std::shared_ptr<QVGoods>& soul) {
     if (soul->GhostSoulLv >= kHighestGhostSoul) {
@@ -168,7 +168,7 @@ void GhostSoulBag::refreshAddExpAndAfterLvShow() {
                               .level);
 }
 
-// What it devours
+// The souls to be devoured
 
 void GhostSoulBag::btnBag_SelSoul(pane::Object* sender) {
     auto* icon = dynamic_cast<ItemIconCtl*>(sender);
@@ -200,7 +200,7 @@ void GhostSoulBag::btnAllSel(pane::Object*) {
         if (!icon || !icon->goods() || icon->soulState() != Soul_NotChosen) continue;
         icon->setItemSoulState(Soul_Chosen);
         btnBag_SelSoul(icon);
-        if (icon->soulState() != Soul_Chosen) break; // no more fit
+        if (icon->soulState() != Soul_Chosen) break; // no further soul can be added
     }
 }
 
@@ -218,7 +218,7 @@ void GhostSoulBag::btnEat(pane::Object*) {
         awaitAnswer(*this, {this, &GhostSoulBag::stopWaiting}, kPatience);
 }
 
-/** The answer was lost: the player goes on with what is there. */
+/** The answer was lost: shows the present state and allows the next action. */
 void GhostSoulBag::stopWaiting() {
     answerCame(*this);
     showWhatIsLeft();
@@ -228,7 +228,7 @@ void GhostSoulBag::stopWaiting() {
 
 void GhostSoulBag::OnWalletChanged(QVWallet*, WalletEvent event, int, ValueChangedEvent) {
     if (event == Wallet_Cleared) return ofSouls_.reset();
-    // While it eats, the bag changes piece by piece.
+    // While the soul is being raised, the bag changes step by step; it is shown at the end.
     if (event == Wallet_SlotChanged && !awaitsAnswer(*this)) updateGoods();
 }
 

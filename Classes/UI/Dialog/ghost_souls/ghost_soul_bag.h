@@ -12,24 +12,24 @@ class CTTFLabel;
 class ItemIconCtl;
 class QVGhostSoulSubject;
 
-/** The souls that nobody wears, the best first. One soul, worn or not, can be raised: it devours
- *  those that the player marks. */
+/** The souls that are not worn, the best first. A soul, worn or not, can be raised: it devours the
+ *  souls that the player marks. */
 class GhostSoulBag : public CommonLayer {
 public:
     static const LayoutNeeds kNeeds;
 
-    /** Whether a soul is being raised now. */
+    /** Called with true while a soul is being raised. */
     PYX::MultDelegate<void(bool)> RaisingChanged;
 
     const LayoutNeeds* needs() const override { return &kNeeds; }
     MenuCallback getMenuSelectorFunc(const char* name) override;
     void initBag(pane::Node* popupParent);
-    /** Makes it the one that devours the others. */
+    /** Selects the soul that devours the others. */
     void raise(const std::shared_ptr<QVGoods>& soul);
     void btnEatCancel(pane::Object*);
 
 private:
-    /** Where the raised soul lies. The server may have made other goods of it by the next look. */
+    /** Where the raised soul is. The server may replace the goods object, so it is looked up. */
     struct Place {
         int unit = 0;
         WalletClassify wallet = Wallet_GhostSouls;
@@ -45,7 +45,7 @@ private:
     void btnAllSel(pane::Object*);
     void btnEat(pane::Object*);
     void stopWaiting();
-    /** After a meal, whatever came of it. */
+    /** Updates the dialog after a soul was raised, or after a failure. */
     void showWhatIsLeft();
 
     void OnWalletChanged(QVWallet*, WalletEvent event, int, ValueChangedEvent);

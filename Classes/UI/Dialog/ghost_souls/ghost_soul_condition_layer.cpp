@@ -42,7 +42,7 @@ void GhostSoulConditionLayer::UpdateConditionInfo(unsigned group, unsigned unitI
         refuse(TR("未找到角色"));
         return;
     }
-    bool reached = false; // only the best one counts
+    bool reached = false; // only the best tier is highlighted
     for (unsigned tier = kSoulTiers; tier-- > 0;) {
         const auto* row = FindSoulCombination(group, record->Profession, tier);
         CTTFLabel* label = tiers_[tier].get();

@@ -9,7 +9,7 @@ namespace Hollowmere {
 
 class CTTFLabel;
 
-/** What the souls of a group have to reach together, and what they gain by it. */
+/** The conditions and bonuses for the souls of a group. */
 class GhostSoulConditionLayer : public CommonFullScreenFuncLayer {
 public:
     static const LayoutNeeds kNeeds;

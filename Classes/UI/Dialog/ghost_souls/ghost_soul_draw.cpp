@@ -17,7 +17,7 @@ namespace Hollowmere {
 namespace {
 
 constexpr int kPaidOfTen = 9;
-constexpr float kRest = 0.7f; // between two scenes of the play
+constexpr float kRest = 0.7f; // seconds between two parts of the animation
 
 bool isForIngots(int kind) {
     return kind == QVGhostSoulSubject::kOneForIngots || kind == QVGhostSoulSubject::kTenForIngots;
@@ -81,7 +81,7 @@ void GhostSoulDraw::showPrices() {
         if (label) label->setString(std::to_string(price).c_str());
 }
 
-/** What the first time of each kind promises. */
+/** Texts about the bonus for the first draw of each kind. */
 void GhostSoulDraw::refresh10TipsShow() {
     const auto subject = heroSubject<QVGhostSoulSubject>();
     if (!subject) return;
@@ -108,7 +108,7 @@ void GhostSoulDraw::OnGhostSoulChanged(QVGhostSoulSubject* souls, int event) {
     }
 }
 
-// The play
+// Animation
 
 void GhostSoulDraw::hideSouls() {
     const auto hide = [](ItemIconCtl* icon) {
@@ -175,7 +175,7 @@ void GhostSoulDraw::showResult(const QVGhostSoulSubject& souls) {
         confirm_->run(pane::Sequence::create({pane::delay(shaking + kRest), pane::show()}));
 }
 
-/** Answers how long it takes. */
+/** Returns the duration. */
 float GhostSoulDraw::shake(bool forIngots) {
     constexpr int kShakes = 20;
     constexpr float kComes = 0.3f, kTurns = 0.025f, kShake = 0.05f;
@@ -199,7 +199,7 @@ void GhostSoulDraw::onShaken(pane::Node* vessel) {
     playEffect(flashes_[vessel == vessels_[1].get()].get(), kFlashEffect, {}, 4);
 }
 
-/** The first five souls form an arc on the left, the others one on the right. */
+/** The first five souls form an arc on the left, the others an arc on the right. */
 void GhostSoulDraw::flyOut(size_t index, float delay, bool forIngots) {
     constexpr size_t kInArc = 5;
     constexpr float kBetween = 0.05f, kFlies = 0.4f, kHalf = 60;

@@ -10,10 +10,10 @@ class IconValueCtl;
 class ItemIconCtl;
 class QVGhostSoulSubject;
 
-/** Calls new souls, for paper money or ingots, one or ten at a time.
+/** Draws new souls, for paper money or ingots, one or ten at a time.
  *
- * When the server has answered, what was paid with shakes until the souls fly out of it. They stay
- * until the player takes them; they lie in the bag already. */
+ *  When the server has answered, the vessel shakes until the souls fly out. They stay visible until
+ *  the player takes them; they are in the bag already. */
 class GhostSoulDraw : public CommonLayer {
 public:
     static const LayoutNeeds kNeeds;
@@ -21,7 +21,7 @@ public:
     const LayoutNeeds* needs() const override { return &kNeeds; }
     bool initAfterCreate() override;
     void setVisible(bool visible) override;
-    /** The souls are still on their way. */
+    /** True while the souls are still flying. */
     bool isBusy() const;
     void btnMakeSureGet(pane::Object*);
 

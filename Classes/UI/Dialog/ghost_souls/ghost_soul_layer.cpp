@@ -57,7 +57,7 @@ const LayoutNeeds GhostSoulLayer::kNeeds =
         .callback("btnJinJie", &GhostSoulLayer::btnLevelUpSoulSlot)
         .callback("btnCondition", &GhostSoulLayer::btnCondition);
 
-/** Those of the icons and their pop-ups, which no layout names. */
+/** The callbacks of the icons and their pop-ups, which are not in the layout. */
 MenuCallback GhostSoulLayer::getMenuSelectorFunc(const char* name) {
     static const LayoutNeeds kOfIcons =
         NeedsOf<GhostSoulLayer>("")
@@ -136,12 +136,12 @@ void GhostSoulLayer::btnCloseCallback(pane::Object* sender) {
     btnTabLvUp(nullptr);
 }
 
-// The slots of a unit
+// Slots of a unit
 
 void GhostSoulLayer::updateEquipmentData() {
     const auto wearer = unit();
     if (!wearer) return;
-    leadHero()->curEquipUnitIndex = unsigned(wearer->RankId); // whom the pop-ups mean
+    leadHero()->curEquipUnitIndex = unsigned(wearer->RankId); // the pop-ups use this unit
     for (pane::Node* cell : groups_ ? groups_->units() : std::vector<pane::Node*>())
         if (auto* group = dynamic_cast<SoulGroupCell*>(cell)) group->show(*wearer);
     showGroup();
@@ -185,7 +185,7 @@ void GhostSoulLayer::showGroup() {
     showHoles(*wearer);
 }
 
-/** A hole that is still closed tells when it opens. */
+/** A closed hole shows when it opens. */
 void GhostSoulLayer::showHoles(const QVEquipableUnit& wearer) {
     const auto group = unsigned(group_);
     const auto opens = [&](unsigned hole, uint32_t level) {
@@ -208,7 +208,7 @@ void GhostSoulLayer::showHoles(const QVEquipableUnit& wearer) {
     }
 }
 
-/** The panel of the group and the one of the soul that is being raised share their place. */
+/** The panel of the group and that of the raised soul use the same place. */
 void GhostSoulLayer::showRaisingGroup(bool raisesSoul) {
     SetShown(groupPanel_.get(), !raisesSoul);
 }
@@ -246,7 +246,7 @@ void GhostSoulLayer::btnCondition(pane::Object* button) {
     mainScreen()->openGhostsoulConditionDialog();
 }
 
-// Souls of the bag
+// Souls in the bag
 
 void GhostSoulLayer::btnBag_Equip(pane::Object* icon) {
     const auto soul = goodsOf(icon);

@@ -10,10 +10,10 @@ class GhostSoulBag;
 class GhostSoulDraw;
 class GhostSoulTrio;
 
-/** Ghost souls: who wears which, in three groups of slots.
+/** Ghost souls in the three groups of slots of a unit.
  *
- * Beside the slots lies the bag, where souls devour each other. Another page, which covers this
- * one, calls new souls. */
+ *  Beside the slots is the bag, where souls devour each other. Another page, which covers this one,
+ *  draws new souls. */
 class GhostSoulLayer : public EnhancementLayer {
 public:
     static const LayoutNeeds kNeeds;
@@ -25,14 +25,14 @@ public:
     MenuCallback getMenuSelectorFunc(const char* name) override;
     bool initAfterCreate() override;
     void setVisible(bool visible) override;
-    /** On the page of draws it first takes the result, then leads back. */
+    /** On the page of draws, it first takes the drawn souls, then returns to the slots. */
     void btnCloseCallback(pane::Object*) override;
 
-    /** To the page of draws, and back. */
+    /** Opens or closes the page of draws. */
     void btnTabRand(pane::Object*);
     void btnTabLvUp(pane::Object*);
-    /** Offers to take off the worn soul whose entry holds the pressed button and, with tag 2004,
-     * its code. */
+    /** Offers to take off a worn soul. The pressed button is in the soul's row, whose label 2004
+     *  contains the code of the soul. */
     void btnSelectEquip(pane::Object* button);
 
 private:
@@ -40,7 +40,7 @@ private:
     void OnBuddyChanged(const std::shared_ptr<QVBuddyUnit>&, BuddyEvent event, int);
     void ScheduleUpdate();
 
-    // The chosen group of slots
+    // The selected group of slots
     void setChooseEquipSlot(int group);
     void btnSelectEquipSlot(pane::Node* cell);
     void showGroup();
@@ -50,7 +50,7 @@ private:
     void VisibleJinjieAnima();
     void btnCondition(pane::Object* button);
 
-    // Asked for by icons and their pop-ups
+    // Called by icons and their pop-ups
     void itemcallback_SelGhostSoulSolt(pane::Object* icon);
     void itemcallback_DigGhostSoulHole(pane::Object* icon);
     void btnBag_Equip(pane::Object* icon);

@@ -10,14 +10,14 @@ class CTTFLabel;
 class ItemIconCtl;
 class QVGhostSoulSubject;
 
-/** Opens the next slots of a group for souls, for a material. */
+/** Opens the next soul slots of a group, for a material. */
 class GhostSoulOpenSlotLayer : public CommonFullScreenFuncLayer {
 public:
     static const LayoutNeeds kNeeds;
 
     const LayoutNeeds* needs() const override { return &kNeeds; }
     bool initAfterCreate() override;
-    /** For a group of a unit. */
+    /** Shows the group of a unit. */
     void refreshData(int needed, int unit, int group);
 
 private:

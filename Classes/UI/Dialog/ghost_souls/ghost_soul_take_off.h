@@ -4,12 +4,12 @@
 
 namespace Hollowmere {
 
-/** Lies on a worn soul and takes it off; a press elsewhere closes it. */
+/** A button above a worn soul that takes it off; a press elsewhere closes it. */
 class GhostSoulTakeOff : public PopupLayer {
 public:
     static const LayoutNeeds kNeeds;
     static constexpr int kTag = 104;
-    static constexpr int kCodesOfUnit = 100; // a code is the unit times this and the hole
+    static constexpr int kCodesOfUnit = 100; // code = unit * kCodesOfUnit + hole
 
     const LayoutNeeds* needs() const override { return &kNeeds; }
     void openOn(pane::Node& entry, int code);

@@ -10,14 +10,14 @@ namespace Hollowmere {
 class IconValueCtl;
 class ItemIconCtl;
 
-/** Another way to raise a soul of the bag: exactly three others are laid beside it, and paper money
- *  is paid. No button of the present layouts leads here. */
+/** Another way to raise a soul in the bag: it consumes exactly three other souls and costs paper
+ *  money. The present layouts have no button for it. */
 class GhostSoulTrio : public CommonLayer {
 public:
     static const LayoutNeeds kNeeds;
 
     const LayoutNeeds* needs() const override { return &kNeeds; }
-    /** Lays the icon's soul beside the one that is to be raised. */
+    /** Adds the icon's soul to those that will be consumed. */
     void btnBag_LevelUp_add(pane::Object* icon);
 
 private:

@@ -11,7 +11,7 @@ void DialogCatalogue::openGhostSouls(bool draws) {
     const WaitingPlayer player(&display());
     const bool leavesFight = !display().running();
     GameContent::shared()->DownFile("db/plateform_config.xml", [=, this](bool, const XString&) {
-        if (wait) wait->removeFromParent(); // else it went with the fight that has led here
+        if (wait) wait->removeFromParent(); // null if it was removed together with a fight
         if (!player.waits() && !(leavesFight && !display().hasOpenDialogs())) return;
         if (auto* souls = getGhostSoulLayer()) {
             display().pushFullscreenUI(souls, kNoCorner);

@@ -77,7 +77,7 @@ void SoulGroupCell::show(const QVEquipableUnit& unit) {
     showTogether(unit);
 }
 
-/** What the souls have of the sums that the group asks for, and what it gives for them now. */
+/** Shows the present values of the sums that the group requires, and the bonus. */
 void SoulGroupCell::showTogether(const QVEquipableUnit& unit) {
     const auto group = unsigned(row());
     const BattleAttribute* record = unit.get_BattleAttribute();

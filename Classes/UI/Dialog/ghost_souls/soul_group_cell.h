@@ -12,19 +12,19 @@ class AttrSumCtrl;
 class CTTFLabel;
 class ItemIconCtl;
 
-/** The statistic that a group of soul slots raises; empty for a group that doesn't exist. */
+/** The statistic that a group of soul slots raises; empty for an invalid group. */
 const char* SoulSlotAttr(int group);
-/** What a soul gives to the one that wears it; nothing without a soul. */
+/** The statistic that a soul gives to its wearer; empty without a soul. */
 XString SoulText(const std::shared_ptr<QVGoods>& soul, const QVEquipableUnit& wearer);
 
-/** One of the three groups of soul slots of a unit: what lies in its holes, and what the souls
- *  reach together. Its row is the group. */
+/** One of a unit's three groups of soul slots: the souls in its holes, and their common bonus. Its
+ *  row is the group. */
 class SoulGroupCell : public ListCell {
 public:
     static const LayoutNeeds kNeeds;
 
     const LayoutNeeds* needs() const override { return &kNeeds; }
-    /** Before it is shown the first time. The pop-ups of its icons lie below the parent. */
+    /** Call it before the cell is first shown. Pop-ups of its icons are added to `popupParent`. */
     void begin(unsigned group, pane::Node* popupParent);
     void show(const QVEquipableUnit& unit);
 
@@ -38,7 +38,7 @@ private:
     pane::Weak<CTTFLabel> title_;
 };
 
-/** Shows a worn soul, or what the empty hole waits for, in the icon and the label below it. */
+/** Shows a worn soul, or the condition of an empty hole, in the icon and its label. */
 void ShowSoulHole(ItemIconCtl* icon, CTTFLabel* statistic, const std::shared_ptr<QVGoods>& soul,
                   const QVEquipableUnit& wearer, const char* whenEmpty, bool isOpen);
 

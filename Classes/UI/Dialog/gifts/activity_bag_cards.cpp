@@ -6,6 +6,7 @@
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/money_text.h"
 #include "Classes/UI/Controller/node_util.h"
+#include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Dialog/gifts/activity_bag_pages.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
@@ -30,7 +31,7 @@ constexpr const char* kNoPicture = "An activity card cannot find its picture";
 
 } // namespace
 
-// With a VIP gift
+// Companions with a VIP gift
 
 const LayoutNeeds CActivityVipBagPageScrollUnit::kNeeds =
     NeedsOf<CActivityVipBagPageScrollUnit>("ui/config/activity/ui_config_activity_vipbag_unit.xml")
@@ -45,7 +46,7 @@ void CActivityVipBagPageScrollUnit::enterCallback(pane::Object*) {
     if (auto* display = mainScreen()) display->openVIPDialog();
 }
 
-// After three quests
+// Companions after three quests
 
 const LayoutNeeds CActivityTaskBagPageScrollUnit::kNeeds =
     NeedsOf<CActivityTaskBagPageScrollUnit>(
@@ -73,10 +74,13 @@ void CActivityTaskBagPageScrollUnit::fill(unsigned buddy, const char* picture,
     size_t done = 0;
     while (done < std::min(quests.size(), kQuests) && fillQuest(done, quests[done], page)) ++done;
 
-    // One quest after the other: those to come are not seen yet.
-    for (size_t quest = 0; quest < kQuests; ++quest)
-        if (pane::Node* panel = childByTag(200 + 100 * int(quest)))
-            panel->setVisible(done < kQuests && quest <= done && quest < quests.size());
+    // One quest after the other: those to come are still wrapped.
+    constexpr int kWrapped = 501;
+    for (size_t quest = 0; quest < kQuests; ++quest) {
+        const bool exists = done < kQuests && quest < quests.size();
+        SetShown(childByTag(200 + 100 * int(quest)), exists && quest <= done);
+        SetShown(childByTag(kWrapped + int(quest)), exists && quest > done);
+    }
     if (allDone_) allDone_->setVisible(done == kQuests);
     if (done == kQuests) stampOnce(allDone_.get(), kQuests - 1);
     showRecruit(done == kQuests);
@@ -116,7 +120,7 @@ bool CActivityTaskBagPageScrollUnit::fillQuest(size_t quest, uint32_t id,
     return finished;
 }
 
-/** The first time that this hero sees it. */
+/** Plays the stamp's animation the first time that this hero sees it. */
 void CActivityTaskBagPageScrollUnit::stampOnce(CommonSprite* stamp, size_t quest) {
     constexpr std::array<const char*, kQuests> kKeys = {"One", "Two", "Three"};
     const auto hero = leadHero();
@@ -155,8 +159,14 @@ void CActivityTaskBagPageScrollUnit::CompleteMissionByBuddyID(size_t quest) {
     const auto missions = heroSubject<QVMissionSubject>();
     if (!companion || quest >= companion->CompleteMission.size() || !missions) return;
     const uint32_t id = companion->CompleteMission[quest];
+    if (missions->IsCompleted(id)) return;
     const auto mission = missions->LookforMission(id);
-    if (!mission || missions->IsCompleted(id)) return;
+    if (!mission) {
+        const auto* later = theAtt.Find<MissionAttribute>(id);
+        if (later && hero->get_Level() < int64_t(later->RequireMinLevel))
+            refuse(PYX::FormatTranslated("%d级可接此任务", int(later->RequireMinLevel)));
+        return;
+    }
     if (missions->IsPayable(mission.get())) {
         Request::HandInMission(0, int32_t(id));
         return;

@@ -19,7 +19,7 @@ class IconValueCtl;
 struct BuddyAttribute;
 struct MissionAttribute;
 
-/** A companion who comes with the gift of a VIP level. */
+/** A companion that belongs to the gift of a VIP level. */
 class CActivityVipBagPageScrollUnit : public CommonLayer {
 public:
     static const LayoutNeeds kNeeds;
@@ -34,7 +34,7 @@ private:
     PictureRequest request_;
 };
 
-/** A companion who joins after three quests. A quest can also be completed for ingots. */
+/** A companion that joins after three quests. A quest can also be completed for ingots. */
 class CActivityTaskBagPageScrollUnit : public CommonLayer {
 public:
     static const LayoutNeeds kNeeds;
@@ -52,7 +52,7 @@ private:
     void CompleteMissionByBuddyID(size_t quest);
 
     const BuddyAttribute* record() const;
-    /** Whether it is finished. */
+    /** Returns whether the quest is completed. */
     bool fillQuest(size_t quest, uint32_t mission, CActivityCommonPageScroll& page);
     void stampOnce(CommonSprite* stamp, size_t quest);
     void showRecruit(bool ready);

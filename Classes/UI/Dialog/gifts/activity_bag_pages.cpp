@@ -20,7 +20,7 @@ struct Praised {
     XString picture;
 };
 
-/** As the configuration lists them: those with quests, or those of the VIP gifts. */
+/** The companions in the configuration: those with quests, or those of the VIP gifts. */
 std::vector<Praised> praisedCompanions(bool withQuests) {
     const auto read = [](const char* name, int entry) {
         XString key;

@@ -13,17 +13,17 @@ class CommonPageScroll;
 class CommonSprite;
 class IconValueCtl;
 
-/** Cards of companions: those who come with VIP gifts, or those who come after three quests. */
+/** Cards of companions: those of VIP gifts, or those that join after three quests. */
 class CActivityCommonPageScroll : public CommonLayer {
 public:
     static const LayoutNeeds kNeeds;
 
     const LayoutNeeds* needs() const override { return &kNeeds; }
     bool initAfterCreate() override;
-    /** An ActivityListClassify. */
+    /** `kind` is an ActivityListClassify. */
     void addUintName(unsigned kind) { kind_ = kind; }
     void updateShow();
-    /** The server offers these quests here only. Each is asked for once. */
+    /** Accepts a quest that is only offered here. Each is requested once. */
     void accept(uint32_t mission);
 
 private:

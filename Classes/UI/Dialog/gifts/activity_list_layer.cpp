@@ -17,6 +17,7 @@
 #include "Classes/application/messages.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/rules/features.h"
+#include "engine/loop.h"
 #include "framework/path.h"
 #include "framework/translation.h"
 
@@ -27,7 +28,7 @@ namespace {
 constexpr const char* kListFile = "db/csv/activity_list.csv";
 constexpr float kLongestFetch = 30; // seconds
 
-enum : int { kMark = 20, kOwnGround = 10998, kOwnClose };
+enum : int { kMark = 20, kOwnTitle = 10997, kOwnGround, kOwnClose };
 
 bool isListed(const ActivityList& row, const QVHeroUnit& hero) {
     if (row.Kind == Activity_LoginAward && !(hero.ServerInfo & 1)) return false;
@@ -43,7 +44,7 @@ CommonLayer* makePage(const char* layout, pane::Node* container) {
 
 } // namespace
 
-// The buttons are in the pages.
+// These buttons are in the layouts of the pages.
 const LayoutNeeds CActivityListLayer::kOfPages =
     NeedsOf<CActivityListLayer>("")
         .callback("btnCharge", &CActivityListLayer::btnChargeCallBack)
@@ -76,8 +77,7 @@ void CActivityListLayer::setVisible(bool visible) {
     if (!visible) {
         pendingOpener_ = nullptr;
         ++fetching_;
-        if (loading_) loading_->removeFromParent();
-        loading_ = nullptr;
+        endFetching();
         if (buttons_) buttons_->clear();
         if (page_) page_->removeFromParent();
     } else if (fetched_) {
@@ -94,11 +94,12 @@ void CActivityListLayer::setVisible(bool visible) {
 void CActivityListLayer::fetch(const char* path, bool list, std::function<void()> then) {
     const unsigned number = ++fetching_;
     loading_ = LoadingLayer::createAlways("");
+    if (auto* dispatcher = pane::Loop::shared().getNativeTouchDispatcher())
+        dispatcher->hookEvents(this, kKeyBack);
     const auto end = [self = pane::Weak<CActivityListLayer>(this), number, then = std::move(then)] {
-        if (!self || self->fetching_ != number) return; // closed, or given up
+        if (!self || self->fetching_ != number) return; // closed, or timed out
         ++self->fetching_;
-        if (self->loading_) self->loading_->removeFromParent();
-        self->loading_ = nullptr;
+        self->endFetching();
         then();
     };
     const auto answer = [end](bool, const XString&) { end(); };
@@ -109,14 +110,33 @@ void CActivityListLayer::fetch(const char* path, bool list, std::function<void()
     callLater(kLongestFetch, end);
 }
 
-/** A list that makes no sense leaves the old one in use. */
+void CActivityListLayer::endFetching() {
+    if (loading_) loading_->removeFromParent();
+    loading_ = nullptr;
+    if (auto* dispatcher = pane::Loop::shared().getNativeTouchDispatcher())
+        dispatcher->unhookEvents(this);
+}
+
+void CActivityListLayer::exit() {
+    ++fetching_;
+    endFetching();
+    CommonFullScreenFuncLayer::exit();
+}
+
+bool CActivityListLayer::hearEvent(pane::Vec2, unsigned event) {
+    if (event != kKeyBack || !loading_) return false;
+    btnCloseCallback(nullptr);
+    return true;
+}
+
+/** If the new list is invalid, the old one is kept. */
 void CActivityListLayer::reloadActivities() {
     std::vector<ActivityList> before = theAtt.ActivityLists;
     theAtt.LoadActivityLists();
     if (theAtt.ActivityLists.empty()) theAtt.ActivityLists = std::move(before);
 }
 
-// The column
+// Column of activities
 
 void CActivityListLayer::showButtons() {
     initBtns();
@@ -174,7 +194,7 @@ void CActivityListLayer::onActivityUnitClicked(pane::Object* title) {
     openDescLayer(pressed ? dynamic_cast<ActivityUnitBtn*>(pressed->parent()) : nullptr, true);
 }
 
-// The page
+// Page
 
 void CActivityListLayer::openDescLayer(const std::function<bool(const ActivityUnitBtn&)>& wanted) {
     if (!buttons_) return;
@@ -202,13 +222,13 @@ void CActivityListLayer::openDescLayer(ActivityUnitBtn* button, bool fetchFile) 
     // Pages that are dialogs, too, have a ground and a cross, and would close by the back key.
     page_->setTouchFlags(page_->touchFlags() & ~unsigned(kKeyBack));
     NodeUtil::setPosWithRefNode(page_.get(), container_.get(), container_.get(), {5, 5, {}, {}});
-    for (const int own : {kOwnGround, kOwnClose})
+    for (const int own : {kOwnTitle, kOwnGround, kOwnClose})
         if (pane::Node* part = NodeUtil::getDeepChildByTag(page_.get(), own))
             part->setVisible(false);
     page_->setVisible(true);
 }
 
-/** The list comes from the server: it can only name layouts of the game. */
+/** The server sends the list, so only layouts of the game are accepted. */
 CommonLayer* CActivityListLayer::createPage(int kind, const char* layout) {
     if (strncmp(layout, "ui/config/", 10) != 0 || strstr(layout, "..")) return nullptr;
     pane::Node* container = container_.get();
@@ -237,7 +257,7 @@ CommonLayer* CActivityListLayer::createPage(int kind, const char* layout) {
     }
 }
 
-// What the pages lead to
+// Actions of the pages
 
 void CActivityListLayer::btnChargeCallBack(pane::Object*) {
     if (auto* display = mainScreen()) display->openVIPDialog();

@@ -11,8 +11,8 @@ class ActivityUnitBtn;
 class CommonGrid;
 class CommonScrollLayer;
 
-/** What a page of the activity centre shows; other kinds are layouts without a logic of their own.
- */
+/** The pages of the activity centre that have a
+ *  class; other kinds consist of a layout only. */
 enum ActivityListClassify : int32_t {
     Activity_LevelGifts = 3,
     Activity_VipBags = 8,
@@ -23,8 +23,8 @@ enum ActivityListClassify : int32_t {
     Activity_Newbie = 13,
 };
 
-/** The activity centre: a column of activities, and the page of the chosen one. The server may have
- *  a younger list, which is fetched before the first one is shown. */
+/** The activity centre: a column of activities, and the page of the selected one. If the server has
+ *  a newer list, it is downloaded before the first page is shown. */
 class CActivityListLayer : public CommonFullScreenFuncLayer {
 public:
     static const LayoutNeeds kNeeds;
@@ -34,10 +34,13 @@ public:
     MenuCallback getMenuSelectorFunc(const char* name) override;
     bool initAfterCreate() override;
     void setVisible(bool visible) override;
+    /** While something is fetched the back key still closes it. */
+    bool hearEvent(pane::Vec2 point, unsigned event) override;
+    void exit() override;
 
-    /** Which page shows first: by its name, else by its kind. */
+    /** Selects the first page: by its name, or else by its kind. */
     void openLater(const char* name, int kind);
-    /** Marks what waits to be taken. */
+    /** Marks the activities with awards that can be taken. */
     void VisibleBtnAnima();
 
 private:
@@ -50,8 +53,9 @@ private:
     void btnJuBaoPenCallBack(pane::Object*);
     void onActivityUnitClicked(pane::Object* title);
 
-    /** Covers the screen until the file is here, or until there is no more hope for it. */
+    /** Covers the screen until the file has arrived, or until a time limit. */
     void fetch(const char* path, bool list, std::function<void()> then);
+    void endFetching();
     void reloadActivities();
     void showButtons();
     void initBtns();
@@ -62,9 +66,9 @@ private:
     pane::Weak<CommonScrollLayer> scroll_;
     pane::Weak<CommonGrid> buttons_;
     pane::Weak<pane::Node> container_;
-    pane::Weak<CommonLayer> page_; // in the container
+    pane::Weak<CommonLayer> page_; // child of the container
     pane::Own<LoadingLayer> loading_;
-    unsigned fetching_ = 0; // which answer is waited for
+    unsigned fetching_ = 0; // number of the download that is waited for
     bool fetched_ = false;
     std::function<void()> pendingOpener_;
 };

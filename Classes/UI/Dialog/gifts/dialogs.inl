@@ -5,13 +5,13 @@ DIALOG(NewbieActivityTreasureBowlLayer, getNewbieActivityTreasureBowlLayer, fals
 OPENER(openNewbicActivityTreasureBowlDialog, getNewbieActivityTreasureBowlLayer, Fullscreen,
        kNoCorner, Unguided)
 
-/** On the page of that name, else on that of a kind, else on the first. */
+/** Selects the page by name, or else by kind, or else the first one. */
 OPERATION(bool openActivityListDialog(const char* name = nullptr, int kind = 0))
 OPERATION(void btnLoginAwardCallback(pane::Object* = nullptr))
 OPERATION(void btnTotalLoginAwardCallback(pane::Object* = nullptr))
-/** What waits to be taken has changed. */
+/** Updates the marks of awards that can be taken. */
 OPERATION(void showGiftMarks())
-/** A step of the treasure bowl was paid back. */
+/** Called when a step of the treasure bowl was paid back. */
 OPERATION(void showTreasureReturn(int ingots))
 OPERATION(void showTreasureTime())
 OPERATION(void showTreasureRecords(const XString& records))

@@ -18,7 +18,7 @@ namespace Hollowmere {
 
 namespace {
 
-constexpr size_t kMostLevelGifts = 32; // a bit each
+constexpr size_t kMostLevelGifts = 32; // one bit for each
 constexpr size_t kMostLoginGifts = 64;
 
 bool isTaken(uint64_t gifts, unsigned row) {
@@ -54,7 +54,7 @@ bool HasTotalLoginGift() {
     return false;
 }
 
-// What both have
+// Shared by both pages
 
 const LayoutNeeds GiftPage::kColumn =
     NeedsOf<GiftPage>("").part(100, &GiftPage::scroll_).part(102, &GiftPage::rows_);
@@ -108,7 +108,7 @@ void CActivityLevelGiftLayer::onSingleValueChanged(SingleValueClassify kind, int
 void CActivityLevelGiftLayer::updateShow(bool animate) {
     const auto hero = leadHero();
     if (!scroll_ || !rows_ || !hero) return;
-    unsigned first = 0; // that is not taken
+    unsigned first = 0; // index of the first gift that was not taken
     const size_t count = std::min(theAtt.LevelGifts.size(), kMostLevelGifts);
     while (first < count && levelGiftState(*hero, first) == GiftState::Taken) ++first;
     const auto state = [&](unsigned row) { return levelGiftState(*hero, row); };

@@ -9,16 +9,16 @@ class CTTFLabel;
 class CommonGrid;
 class CommonScrollLayer;
 
-/** A column of gifts in a window that scrolls: the grid is part 102 of what 100 scrolls. */
+/** A scrolling column of gifts: the grid is part 102 below the scrolled part 100. */
 class GiftPage : public CommonLayer {
 protected:
     static const LayoutNeeds kColumn;
 
-    /** Shows a row for each gift; `state` tells how the player stands with it. Answers how many
-     *  came new. */
+    /** Shows a row for each gift; `state` returns the gift's state. Returns the number of new
+     *  rows. */
     template <class Row, class State>
     unsigned fillRows(size_t count, const State& state, bool animate);
-    /** Only when rows have come: afterwards the player scrolls. */
+    /** Only used when rows were added: afterwards the player scrolls. */
     void scrollTo(unsigned row);
 
     pane::Weak<CommonScrollLayer> scroll_;
@@ -56,7 +56,7 @@ private:
     PYX::Subscription ofValues_, ofBuddies_;
 };
 
-/** Whether a gift for days of play waits to be taken. */
+/** Whether a gift for days of play can be taken. */
 bool HasTotalLoginGift();
 
 } // namespace Hollowmere

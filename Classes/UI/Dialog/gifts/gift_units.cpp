@@ -12,7 +12,7 @@
 namespace Hollowmere {
 
 void GiftMark::setBtnState(GiftState state, bool animate) {
-    constexpr float kAside = 20; // points, to make room for the button
+    constexpr float kAside = 20; // offset in points that makes room for the button
     const auto text = [state] {
         switch (state) {
         case GiftState::Ready:

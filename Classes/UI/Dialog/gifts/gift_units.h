@@ -10,14 +10,14 @@ class CTTFLabel;
 class CMenuTTFLabel;
 class CommonSprite;
 
-/** Where the player stands with a gift. */
+/** The state of a gift for the player. */
 enum class GiftState { None = -1, Closed = 0, Ready = 1, Taken = 2, BuddyGone = 3 };
 
-/** The button and the stamp of a gift's row. */
+/** The button and the stamp in the row of a gift. */
 class GiftMark {
 public:
     GiftState state() const { return state_; }
-    /** A stamp that comes down now is played. */
+    /** With `animate`, a stamp that appears now plays its animation. */
     void setBtnState(GiftState state, bool animate);
 
     pane::Weak<CMenuTTFLabel> button;
@@ -28,7 +28,7 @@ private:
     bool moved_ = false;
 };
 
-/** A gift for a level. */
+/** A gift for reaching a level. */
 class LevelGiftUnit : public AwardItemsUnit, public LayoutOwner {
 public:
     static const LayoutNeeds kNeeds;
@@ -45,7 +45,7 @@ private:
     pane::Weak<CTTFLabel> level_;
 };
 
-/** A gift for days of play, perhaps with a companion who can be called back from here. */
+/** A gift for days of play; a companion that belongs to it can be called back here. */
 class TotalLoginAwardUnit : public LoginAwardItemsUnit, public LayoutOwner {
 public:
     static const LayoutNeeds kNeeds;

@@ -18,7 +18,7 @@ namespace Hollowmere {
 namespace {
 
 enum : int { kGrids = 22000, kButtons = 22010, kStamps = 22020 };
-constexpr size_t kMostDays = 10; // the tags of more would collide
+constexpr size_t kMostDays = 10; // with more days the tags would overlap
 
 int days() {
     return int(std::min(theAtt.LoginAwards.size(), kMostDays));

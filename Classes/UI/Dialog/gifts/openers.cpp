@@ -31,7 +31,7 @@ void DialogCatalogue::showGiftMarks() {
     if (auto* activities = getActivityListLayer(true)) activities->VisibleBtnAnima();
 }
 
-// The treasure bowl hears of these also while it is closed.
+// The treasure bowl also needs this while it is closed.
 
 void DialogCatalogue::showTreasureReturn(int ingots) {
     if (auto* bowl = getNewbieActivityTreasureBowlLayer()) {

@@ -8,12 +8,14 @@
 #include "Classes/UI/GameControls/time_count_ctl.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/att/attribute_content.h"
+#include "engine/clock.h"
 #include "engine/motion_ease.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
 #include "framework/log.h"
 #include "framework/translation.h"
 
+#include <algorithm>
 #include <cstdlib>
 
 namespace Hollowmere {
@@ -21,7 +23,7 @@ namespace Hollowmere {
 namespace {
 
 enum : int {
-    kSmallBowls = 4001, // three each
+    kSmallBowls = 4001, // three for each step
     kCoins = 4004,
     kDrops = 4007,
     kBowl = 5002,
@@ -32,10 +34,10 @@ enum : int {
     kShine = 6004,
     kLeftArea = 8001,
     kRightArea = 8002,
-    kFlyingCoins = 9001, // five
+    kFlyingCoins = 9001, // five of them
 };
 constexpr int kCoinsThrown = 3, kCoinsFlying = 5;
-constexpr float kGrowth = 0.15f; // with each step
+constexpr float kGrowth = 0.15f; // scale added with each step
 
 XString recordOf(const char* name, int ingots) {
     return PYX::FormatTranslated("%s 洪福齐天，在聚宝活动中获得 %d 元宝", name, ingots);
@@ -110,13 +112,16 @@ void NewbieActivityTreasureBowlLayer::RefreshData() {
 }
 
 void NewbieActivityTreasureBowlLayer::RefreshTime() {
-    if (const auto hero = leadHero(); hero && time_)
-        time_->setSecs(hero->NewbieEndTime, TimeCountCtl::kCountDown, TimeFormat_LongWords);
+    const auto hero = leadHero();
+    const int64_t left = hero ? int64_t(hero->NewbieEndTime) - pane::Clock::seconds() : 0;
+    if (time_)
+        time_->setSecs(unsigned(std::max<int64_t>(left, 0)), TimeCountCtl::kCountDown,
+                       TimeFormat_LongWords);
     RefreshData();
 }
 
 void NewbieActivityTreasureBowlLayer::btnStartTreasureCallback(pane::Object*) {
-    constexpr float kPatience = 8; // seconds; the answer's play ends the waiting
+    constexpr float kPatience = 8; // seconds until an answer counts as lost
     const auto hero = leadHero();
     if (!hero || !start_) return;
     const bool asked = hero->NewbieActivity_ReturnCharge(hero->NewbieCharge);
@@ -130,7 +135,7 @@ void NewbieActivityTreasureBowlLayer::callbackNoAnswer() {
     RefreshData();
 }
 
-// The play of the coins
+// Animation of the coins
 
 void NewbieActivityTreasureBowlLayer::reset(int tag, bool visible) {
     pane::Node* found = part(tag);
@@ -146,7 +151,7 @@ void NewbieActivityTreasureBowlLayer::run(pane::Node* part, const std::vector<pa
     pane::Sequence* play = pane::Sequence::create(steps);
     const float seconds = play->duration();
     if (part) part->run(play);
-    // By the dialog, so that it also happens without that part.
+    // Runs on the dialog, so that it also works when the layout lacks the part.
     if (next) Node::run(pane::Sequence::create({pane::delay(seconds), pane::call({this, next})}));
 }
 
@@ -262,7 +267,7 @@ void NewbieActivityTreasureBowlLayer::callbackAnimEnd() {
     RefreshData();
 }
 
-// What others have won
+// Prizes of other players
 
 void NewbieActivityTreasureBowlLayer::RefreshRecord(const char* text) {
     std::vector<XString> records, fields;

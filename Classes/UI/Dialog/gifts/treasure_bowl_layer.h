@@ -20,10 +20,10 @@ class CTTFLabel;
 class IconValueCtl;
 class TimeCountCtl;
 
-/** New players throw ingots into a bowl, and more come back.
+/** New players throw ingots into a bowl and get more back.
  *
- * The bowl's play is a row of steps, each of which leads to the next; a part that the layout lacks
- * is passed over, so that it always comes to its end, which shows what was won. */
+ *  The bowl's animation is a chain of steps, each of which starts the next; parts that the layout
+ *  lacks are skipped. So it always reaches its end, which shows the prize. */
 class NewbieActivityTreasureBowlLayer : public CommonFullScreenFuncLayer {
 public:
     static const LayoutNeeds kNeeds;
@@ -35,7 +35,7 @@ public:
     void ChangeNumbers(int ingots) { returned_ = ingots; }
     void PlayAnimation();
     void RefreshTime();
-    /** "name,ingots;" for each winner. */
+    /** `records` contains "name,ingots;" for each winner. */
     void RefreshRecord(const char* records);
     void InsertNewRecord(const XString& name, int ingots);
 
@@ -57,7 +57,7 @@ private:
     void countUp();
     void callbackAnimEnd();
 
-    /** A part at its place in the layout, without what ran on it. */
+    /** Stops a part's actions and moves it to its position in the layout. */
     void reset(int tag, bool visible);
     pane::Node* part(int tag) { return NodeUtil::getDeepChildByTag(this, tag); }
     void run(pane::Node* part, const std::vector<pane::Finite*>& steps,
@@ -67,7 +67,7 @@ private:
     pane::Weak<pane::MenuItem> start_;
     pane::Weak<IconValueCtl> ingots_, won_;
     pane::Weak<CTTFLabel> cost_, stepsLeft_, upper_, lower_;
-    std::map<int, pane::Vec2> places_; // of the layout
+    std::map<int, pane::Vec2> places_; // positions in the layout
     std::deque<XString> records_;
     size_t nextRecord_ = 0;
     int returned_ = 0;

@@ -16,11 +16,11 @@ namespace Hollowmere {
 
 namespace {
 
-// Rows of the table of guides
+// Rows in the table of guides
 constexpr int kScreenGuide = 0, kForgeGuide = 3, kFirstWinGuide = 44;
 constexpr int kOnTop = 900000000;
 
-/** The hero's place in the profile, never translated. */
+/** The hero's key in the profile; must not be translated. */
 XString keyOf(const char* entry) {
     const auto hero = leadHero();
     XString key;
@@ -34,8 +34,8 @@ XString keyOf(int guide, const char* entry) {
     return keyOf(place);
 }
 
-/** Whose hero it is. The name that was typed may be a secret of the channel's: the platform's own
- * is none. */
+/** Stores the account beside the hero. A typed name may be secret, so the platform's name is
+ *  used. */
 void rememberAccount() {
     GameConfig* config = GameConfig::shared();
     const XString key = keyOf("account");
@@ -44,7 +44,7 @@ void rememberAccount() {
         config->set_ProfileText(key, account);
 }
 
-/** The forge explains itself bit by bit, as the hero comes to need it. */
+/** The guide of the forge has several parts; each is shown when the hero first needs it. */
 int nextForgeGuide() {
     GameWorld* world = GameWorld::shared();
     const auto hero = leadHero();
@@ -92,8 +92,8 @@ void NewbieGuide::openNewbieGuidLayer(CommonLayer* dialog, bool first, unsigned 
 void NewbieGuide::closePage() {
     const pane::Own<CommonLayer> closed = std::exchange(page_, nullptr);
     if (!closed) return;
-    closed->keepForThisFrame(); // it may be one of its own buttons that turns the page
-    display().closeOnly(closed); // the dialog that is explained next may lie above it already
+    closed->keepForThisFrame();  // the closed dialog may contain the button that turned the page
+    display().closeOnly(closed); // the next dialog may already be above it
     closed->removeFromParent();
 }
 

@@ -8,19 +8,19 @@ namespace Hollowmere {
 class CMainGameLayer;
 class CNewbieLayer;
 
-/** The part of the main screen that explains dialogs to new players, the first time that they see
- *  one. The profile remembers what each hero has seen. */
+/** The part of the main screen that explains dialogs to new players when they first open them. The
+ *  profile stores which guides each hero has seen. */
 class NewbieGuide {
 public:
-    /** Shows a page of the dialog's guide. `first` does so only when the player has not seen the
-     *  guide; section 1 has the pages of the help button. Behind the last page, and without a
-     *  dialog, the guide closes. */
+    /** Shows a page of the dialog's guide. With `first`, only if the player has not seen the guide;
+     *  section 1 contains the pages of the help button. After the last page, and for a null dialog,
+     *  the guide closes. */
     void openNewbieGuidLayer(CommonLayer* dialog, bool first, unsigned page, unsigned section);
 
     // For the other parts
-    /** Explains what is no dialog of its own, once. */
+    /** Shows a guide that belongs to no dialog, once. */
     void explain(int guide);
-    static constexpr int kTipsGuide = 53, kDungeonGuide = 54; // rows of the table of guides
+    static constexpr int kTipsGuide = 53, kDungeonGuide = 54; // rows in the table of guides
     static bool hasSeenGuide(int guide);
     static void rememberSeen(int guide);
 
@@ -29,14 +29,14 @@ protected:
     ~NewbieGuide() = default;
 
 private:
-    CMainGameLayer& display(); // of which this is a part
+    CMainGameLayer& display(); // the main screen that contains this part
     void openGuide(CommonLayer* dialog, int guide, bool first, unsigned page, unsigned section);
     void closePage();
-    /** The stack may have closed it, or hidden it below another dialog. */
+    /** The dialog stack may have closed the page, or hidden it below another dialog. */
     bool isPageOpen() const { return page_ && page_->visible(); }
 
-    pane::Own<CommonLayer> page_; // the one that is open
-    int guide_ = 0;               // to which it belongs
+    pane::Own<CommonLayer> page_; // the open page
+    int guide_ = 0;               // guide of that page
 };
 
 } // namespace Hollowmere

@@ -15,10 +15,10 @@ namespace Hollowmere {
 
 namespace {
 
-constexpr int kSlideMark = 21000, kFlying = 21001; // parts that not every page has
-constexpr int kHelpButton = 222222;                // of the dialog that is explained
+constexpr int kSlideMark = 21000, kFlying = 21001; // optional parts of a page
+constexpr int kHelpButton = 222222;                // tag in the explained dialog
 constexpr int kAboveAll = 900000000;
-constexpr int kFirstFightGuide = 47; // the fight stands still meanwhile
+constexpr int kFirstFightGuide = 47; // this guide pauses the fight
 
 pane::Finite* flyTo(pane::Vec2 place) {
     constexpr float kSeconds = 0.4f;
@@ -73,7 +73,7 @@ void CNewbieLayer::turnTo(unsigned page) {
 void CNewbieLayer::close() {
     if (std::exchange(closing_, true)) return;
     CMainGameLayer* display = mainScreen();
-    // Those below the main screen itself are of its dialogs.
+    // A help button directly below the main screen belongs to one of its dialogs.
     pane::Node* help = m_pGuided && m_pGuided != display
                            ? NodeUtil::getDeepChildByTag(m_pGuided, kHelpButton)
                            : nullptr;
@@ -89,7 +89,7 @@ void CNewbieLayer::actionEnd() {
     if (CMainGameLayer* display = mainScreen()) display->openNewbieGuidLayer(nullptr, true, 0, 0);
 }
 
-// Over a fight
+// Guides during a fight
 
 CNewbieLayer* CNewbieLayer::createForFight(int guide, unsigned page, FightScene& fight) {
     const NewbieConfigAtt* row = RowOrLast(theAtt.NewbieConfigs, size_t(guide));

@@ -5,11 +5,11 @@
 
 namespace Hollowmere {
 
-/** A page of the newbie guide: a layout that explains something. A click on it turns to the next
- *  page; one with the node 21000 is turned by a slide.
+/** A page of the newbie guide: a layout that explains something.
  *
- * Pages over dialogs belong to the main screen's NewbieGuide, which knows what comes next. Those
- * over a fight turn themselves. */
+ *  A click opens the next page; a page with the node 21000 needs a slide. Pages for dialogs belong
+ *  to the main screen's NewbieGuide, which knows the next page. Pages during a fight open the next
+ *  one themselves. */
 class CNewbieLayer : public CommonFullScreenFuncLayer {
 public:
     static const LayoutNeeds kNeeds;
@@ -17,14 +17,14 @@ public:
     const LayoutNeeds* needs() const override { return &kNeeds; }
     bool initAfterCreate() override;
     void setPage(CommonLayer* guided, unsigned page, unsigned section);
-    /** Flies to the help button of the dialog that it explains, so that players find it again, and
-     *  ends the guide. */
+    /** Moves the page to the dialog's help button, so that players find it again, and ends the
+     *  guide. */
     void close();
-    void keyBack() override {} // a guide is read to its end
+    void keyBack() override {} // a guide can't be closed early
     unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
 
-    /** Shows a page of that guide over the fight. Behind the last one, or when it can't be shown,
-     *  null. */
+    /** Shows a page of that guide above the fight. Null after the last page, or when it can't be
+     *  built. */
     static CNewbieLayer* createForFight(int guide, unsigned page, FightScene& fight);
 
 private:
@@ -35,12 +35,12 @@ private:
     void btnPrevious(pane::Object*);
 
     pane::Weak<CommonLayer> m_pGuided;
-    int m_nGuideId = 0;    // in a fight
-    bool m_bChain = false; // it stands over a fight
+    int m_nGuideId = 0;    // guide during a fight
+    bool m_bChain = false; // true for a guide during a fight
     bool m_bSlide = false;
     bool closing_ = false;
-    unsigned m_unCol = 0; // of its list of pages
-    unsigned m_unRow = 0; // which list of the guide that is
+    unsigned m_unCol = 0; // index in the list of pages
+    unsigned m_unRow = 0; // number of the guide's list
 };
 
 } // namespace Hollowmere

@@ -61,7 +61,7 @@ void GuildActivityLayer::updateSavingContribution() {
     SetText(saving_, guild ? guild->Saving : 0);
 }
 
-/** The guild's time is that of a clock on the wall, as if it were that of the zero meridian. */
+/** The server sends the local time of the reset as if it were UTC. */
 void GuildActivityLayer::updateClearGuildTime() {
     constexpr int64_t kMinute = 60, kDay = 24 * 60 * kMinute;
     const auto guild = guildOfHero();
@@ -71,7 +71,7 @@ void GuildActivityLayer::updateClearGuildTime() {
         guild ? PYX::LocalTime(wall / kDay, int(wall % kDay / kMinute)) - pane::Clock::seconds()
               : 0;
     clearing_->setSecs(unsigned(std::clamp<int64_t>(left, 0, INT32_MAX)), TimeCountCtl::kCountDown,
-                       TimeFormat_Clock);
+                       WaitFormat(left));
 }
 
 void GuildActivityLayer::updateResumeContribution() {

@@ -12,7 +12,7 @@ class GuildLotteryLayer;
 class IconValueCtl;
 class TimeCountCtl;
 
-/** What members do together: each activity opens over this page. */
+/** The guild's activities; each opens above this page. */
 class GuildActivityLayer : public CommonLayer {
 public:
     static const LayoutNeeds kNeeds;

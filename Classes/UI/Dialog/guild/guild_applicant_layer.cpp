@@ -14,7 +14,7 @@ namespace Hollowmere {
 namespace {
 
 enum : int { kApplicants = 26401 };
-constexpr float kActionsX = 160; // in a row
+constexpr float kActionsX = 160; // position in a row
 
 } // namespace
 
@@ -62,7 +62,7 @@ bool GuildApplicantLayer::initAfterCreate() {
     pane::Weak<GuildSocietyBtnsLayer> bar;
     actions_ = madeOnce(bar, this);
     if (actions_) {
-        actions_->setExpelBtnVisible(false); // who is no member yet
+        actions_->setExpelBtnVisible(false); // applicants can't be dismissed
         actions_->takeOff();
     }
     return true;
@@ -79,8 +79,8 @@ void GuildApplicantLayer::setVisible(bool visible) {
 }
 
 void GuildApplicantLayer::OnGuildChanged(GuildEvent event) {
-    // Before the members came it was not known whether the hero may see them; and after a lost
-    // connection there may be others.
+    // The hero's rights are known only when the members have arrived; after a lost connection, the
+    // applicants may have changed.
     const auto guilds = heroSubject<QVGuildSubject>();
     const bool isUnknown = guilds && guilds->HasGuild() && !guilds->GetGuild()->KnowsApplicants();
     if (visible() && isUnknown && (event == Guild_MembersCame || event == Guild_InfoChanged))
@@ -129,7 +129,7 @@ void GuildApplicantLayer::updateForbidCheckBox() {
     if (open_) open_->setChecked(!guild || !guild->RefusesApplicants);
 }
 
-/** The switch turns back when the server does not follow. */
+/** If the server does not confirm the change, the switch returns. */
 void GuildApplicantLayer::chkboxForbidCallback(pane::Object*) {
     const auto guilds = heroSubject<QVGuildSubject>();
     if (!guilds || !open_) return;

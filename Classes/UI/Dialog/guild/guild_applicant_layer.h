@@ -14,7 +14,7 @@ namespace Hollowmere {
 class CTTFLabel;
 class CheckBoxButton;
 
-/** Somebody who wants to join. */
+/** A player who wants to join. */
 class GuildApplicantUnit : public ListCell {
 public:
     static const LayoutNeeds kNeeds;
@@ -32,7 +32,7 @@ private:
     pane::Weak<pane::Sprite> face_;
 };
 
-/** Who wants to join the guild, and whether anybody may. */
+/** The players who want to join the guild, and the switch that refuses all of them. */
 class GuildApplicantLayer : public CommonLayer {
 public:
     static const LayoutNeeds kNeeds;
@@ -53,7 +53,7 @@ private:
     pane::Weak<CommonPageScroll> applicants_;
     pane::Weak<CTTFLabel> members_, count_;
     pane::Weak<CheckBoxButton> open_;
-    pane::Own<GuildSocietyBtnsLayer> actions_; // also while they hang nowhere
+    pane::Own<GuildSocietyBtnsLayer> actions_; // not always in the node tree
 };
 
 } // namespace Hollowmere

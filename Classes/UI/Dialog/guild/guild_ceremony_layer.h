@@ -10,7 +10,7 @@ namespace Hollowmere {
 
 class CCeremonyIconCtl;
 
-/** Six stand around a circle, members or ghosts called for ingots; then a spirit comes. */
+/** Six places around a circle, for members or bought ghosts. When all are taken, a spirit comes. */
 class GuildCeremonyLayer : public GuildPopup {
 public:
     static const LayoutNeeds kNeeds;

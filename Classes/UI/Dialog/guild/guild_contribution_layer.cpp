@@ -30,7 +30,7 @@ bool GuildContributionLayer::initAfterCreate() {
     return true;
 }
 
-/** However many there are, they stand in the middle. */
+/** Centres the controls, whatever their number. */
 void GuildContributionLayer::initContributionCtls() {
     gifts_->clear();
     const float before = gifts_->contentSize().width;

@@ -7,7 +7,7 @@ namespace Hollowmere {
 
 class CommonGrid;
 
-/** Gifts to the guild: one a day. */
+/** Gifts to the guild, once a day. */
 class GuildContributionLayer : public GuildPopup {
 public:
     static const LayoutNeeds kNeeds;

@@ -17,7 +17,7 @@ namespace Hollowmere {
 namespace {
 
 enum : int { kMembers = 26102 };
-constexpr float kActionsX = 30; // in a row
+constexpr float kActionsX = 30; // position in a row
 
 } // namespace
 
@@ -172,6 +172,7 @@ void GuildInfoLayer::updateList() {
                                       IsSameName(management_->player(), member.name))
                                       management_->initData(member);
                               });
+    if (management_ && !guild->HasMember(management_->player())) management_->setVisible(false);
     updateRights();
 }
 

@@ -41,7 +41,7 @@ private:
     pane::Weak<CTTFLabel> name_, level_, count_, rank_, experienceText_, announcement_, master_;
     pane::Weak<CProgressTimer> experience_;
     pane::Weak<pane::Node> leave_, announce_, dismiss_;
-    pane::Own<GuildSocietyBtnsLayer> actions_; // also while they hang nowhere
+    pane::Own<GuildSocietyBtnsLayer> actions_; // not always in the node tree
     pane::Weak<EditAnnouncementLayer> editor_;
     pane::Weak<GuildMemberEdit> management_;
 };

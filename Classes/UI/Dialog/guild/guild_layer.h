@@ -22,7 +22,7 @@ public:
     const LayoutNeeds* needs() const override { return &kNeeds; }
     bool initAfterCreate() override;
     void setVisible(bool visible) override;
-    /** Applicants are for those who may accept them. */
+    /** Only leaders can open the page of applicants. */
     bool BeforeUnitBtnActive(unsigned index) override;
 
 private:
@@ -37,7 +37,7 @@ private:
     void OnGuildChanged(GuildEvent event, int value, const XString& name);
 
     pane::Weak<TabBar> tabs_;
-    pane::Weak<pane::Node> title_; // in place of the tabs
+    pane::Weak<pane::Node> title_; // shown instead of the tabs
     pane::Weak<GuildInfoLayer> info_;
     pane::Weak<GuildListLayer> list_;
     pane::Weak<GuildActivityLayer> activities_;

@@ -81,7 +81,7 @@ void GuildListUnit::btnApplyCallback(pane::Object*) {
         guilds->ApplyGuild(guild_, false);
 }
 
-// A new one
+// New guild
 
 const LayoutNeeds CreateGuildLayer::kNeeds =
     NeedsOf<CreateGuildLayer>("ui/config/society/ui_config_guild_createnew.xml")
@@ -118,7 +118,7 @@ void CreateGuildLayer::CreateGuild() {
     }
 }
 
-// All of them
+// List
 
 const LayoutNeeds GuildListLayer::kNeeds =
     NeedsOf<GuildListLayer>("ui/config/society/ui_config_guild_list.xml")
@@ -159,7 +159,7 @@ void GuildListLayer::OnGuildChanged(GuildEvent event, int value, const XString& 
     if (event == Guild_ListCame) updateList(value);
 }
 
-/** There can be many guilds: those whose page has not come yet only take their place. */
+/** There can be many guilds, so a guild whose page has not arrived yet only gets an empty row. */
 GuildListUnit* GuildListLayer::rowAt(unsigned index) {
     if (auto* row = dynamic_cast<GuildListUnit*>(rows_->getUnit(index))) return row;
     auto* grid = dynamic_cast<CommonGrid*>(rows_->getPage(index / QVGuildSubject::kListPage));
@@ -200,7 +200,7 @@ void GuildListLayer::fill(GuildListUnit& row, unsigned index) {
     row.setHundredWalkRankShow(place == ranking.end() ? -1 : int(place - ranking.begin()));
 }
 
-/** Of all guilds without a name. */
+/** An empty name means all guilds. */
 void GuildListLayer::updateApplyBtnState(const XString& guild) {
     const auto guilds = heroSubject<QVGuildSubject>();
     if (!rows_ || !guilds) return;

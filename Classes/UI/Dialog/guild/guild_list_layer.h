@@ -25,7 +25,7 @@ public:
     void initData(int number, const GuildListNetDefine& guild, int mostMembers);
     const XString& guild() const { return guild_; }
     void setApplyBtnEnableState(bool mayApply, bool hasApplied);
-    /** The place among the best, from 0 on; -1 for all others. */
+    /** `place` counts from 0; -1 for a guild that is not in the ranking. */
     void setHundredWalkRankShow(int place);
 
 private:
@@ -37,7 +37,7 @@ private:
     PictureRequest badge_;
 };
 
-/** Where a new guild gets its name. */
+/** The window in which a new guild gets its name. */
 class CreateGuildLayer : public GuildPopup {
 public:
     static const LayoutNeeds kNeeds;
@@ -53,7 +53,7 @@ private:
     pane::Weak<IconValueCtl> price_;
 };
 
-/** All guilds. Each page is asked for when the player turns to it. */
+/** All guilds. A page is requested when the player opens it. */
 class GuildListLayer : public CommonLayer {
 public:
     static const LayoutNeeds kNeeds;
@@ -73,7 +73,7 @@ private:
 
     pane::Weak<CommonPageScroll> rows_;
     pane::Weak<CreateGuildLayer> founding_;
-    unsigned page_ = 99; // none yet
+    unsigned page_ = 99; // an invalid page, so that the first one counts as new
     PYX::Subscription ofPages_;
 };
 

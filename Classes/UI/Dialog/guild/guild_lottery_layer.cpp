@@ -31,7 +31,7 @@ bool GuildLotteryLayer::initAfterCreate() {
     return true;
 }
 
-/** The hero may have risen since. */
+/** The hero's level may have changed. */
 void GuildLotteryLayer::setVisible(bool visible) {
     GuildPopup::setVisible(visible);
     const auto hero = leadHero();
@@ -55,7 +55,7 @@ void GuildLotteryLayer::refreshAward(int level) {
 }
 
 void GuildLotteryLayer::btnLotteryCallback(pane::Object*) {
-    constexpr float kPatience = 5; // seconds: the server may refuse
+    constexpr float kPatience = 5; // seconds without an answer until another draw is allowed
     const auto guilds = heroSubject<QVGuildSubject>();
     if (!guilds || !guilds->Activity_Lottery()) return;
     if (draw_) draw_->setEnabled(false);
@@ -71,7 +71,7 @@ void GuildLotteryLayer::OnGuildChanged(GuildEvent event, int value, const XStrin
     prizeAmount_ = value >> 4;
 }
 
-// The light
+// Moving light
 
 void GuildLotteryLayer::lightSlot() {
     if (light_ && slots_[slot_]) light_->setPosition(slots_[slot_]->position());
@@ -80,7 +80,7 @@ void GuildLotteryLayer::lightSlot() {
 void GuildLotteryLayer::startLottery(int target) {
     if (target < 0 || size_t(target) >= kSlots) return endLottery();
     answerCame(*this);
-    if (draw_) draw_->setEnabled(false); // the answer may have taken longer than the patience
+    if (draw_) draw_->setEnabled(false); // the answer may have arrived after the time limit
     target_ = size_t(target);
     laps_ = 0;
     step_ = kStep;
@@ -93,7 +93,7 @@ void GuildLotteryLayer::endLottery() {
     if (draw_) draw_->setEnabled(true);
 }
 
-/** The fourth lap is the one in which it grows slower. */
+/** In the fourth round the light slows down. */
 void GuildLotteryLayer::updateSecs(float) {
     constexpr int kSlowLap = 3;
     slot_ = (slot_ + 1) % kSlots;

@@ -43,7 +43,7 @@ private:
     pane::Weak<pane::MenuItem> draw_;
     pane::Weak<IconValueCtl> contribution_, price_;
     pane::Weak<pane::Node> light_;
-    size_t slot_ = 0; // where the light stands, also between two draws
+    size_t slot_ = 0; // position of the light, kept between two draws
     size_t target_ = 0;
     int laps_ = 0;
     float step_ = kStep;

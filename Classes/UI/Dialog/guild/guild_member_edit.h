@@ -9,7 +9,7 @@ namespace Hollowmere {
 class CTTFLabel;
 class CTextField;
 
-/** What leaders do with a member. */
+/** The actions of leaders with a member. */
 class GuildMemberEdit : public GuildPopup {
 public:
     static const LayoutNeeds kNeeds;
@@ -29,7 +29,7 @@ private:
     pane::Weak<pane::MenuItem> master_, officer_, member_, expel_;
 };
 
-/** Where the guild's announcement is written. */
+/** The window in which the guild's announcement is written. */
 class EditAnnouncementLayer : public GuildPopup {
 public:
     static const LayoutNeeds kNeeds;

@@ -20,7 +20,7 @@ const LayoutNeeds GuildMemberUnit::kNeeds = NeedsOf<GuildMemberUnit>("guild_mem_
                                                 .part(105, &GuildMemberUnit::face_);
 
 void GuildMemberUnit::initData(const QVGuildMemberInfo& member) {
-    constexpr pane::Rgb kAway{100, 100, 100};
+    constexpr pane::Rgb kAway{143, 160, 168};
     constexpr size_t kContribution = 3, kPosition = 4;
     player_ = member.name;
     const XString texts[kLabels] = {member.name, std::to_string(member.level).c_str(),
@@ -38,7 +38,7 @@ void GuildMemberUnit::initData(const QVGuildMemberInfo& member) {
     showFace(face_.get(), Face::of(member.profession), member.get_Online());
 }
 
-// The bar
+// Bar with actions
 
 const LayoutNeeds GuildSocietyBtnsLayer::kNeeds =
     NeedsOf<GuildSocietyBtnsLayer>("ui/config/society/ui_config_guild_society_btns.xml")

@@ -29,20 +29,20 @@ private:
     XString player_;
     /** Name, level, profession, contribution and position. */
     std::array<pane::Weak<CTTFLabel>, kLabels> labels_;
-    std::array<std::optional<pane::Rgb>, kLabels> colors_; // of the layout
+    std::array<std::optional<pane::Rgb>, kLabels> colors_; // colours in the layout
     pane::Weak<pane::Sprite> face_;
 };
 
-/** What can be done with a member or an applicant. */
+/** The possible actions with a member or an applicant. */
 class GuildSocietyBtnsLayer : public PlayerActions {
 public:
     static const LayoutNeeds kNeeds;
 
     const LayoutNeeds* needs() const override { return &kNeeds; }
-    /** Told this bar when its player is to be managed. */
+    /** Called with this bar when its player is to be managed. */
     void setListener(pane::Link<pane::Node*> listener) { listener_ = listener; }
     void setExpelBtnVisible(bool visible);
-    /** Nothing can be done with the hero itself. */
+    /** Does nothing for the hero itself. */
     void toggleFor(pane::Node& row, const XString& name, float x);
 
 private:

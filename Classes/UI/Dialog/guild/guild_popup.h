@@ -8,21 +8,21 @@
 
 namespace Hollowmere {
 
-/** Lies over a page of the guild's dialog, which keeps it: closing only hides it. */
+/** A window above a page of the guild's dialog, which keeps it: closing only hides the window. */
 class GuildPopup : public CommonFullScreenFuncLayer {
 public:
     void btnCloseCallback(pane::Object*) override { setVisible(false); }
 };
 
-/** A part of the guild's dialog, made from its own layout when it is first asked for. Null when it
- *  can't be built. */
+/** A part of the guild's dialog, created from its own layout on first use. Null when it can't be
+ *  built. */
 template <class Part>
 Part* madeOnce(pane::Weak<Part>& part, pane::Node* parent) {
     if (!part) part = makeFromLayout<Part>(parent);
     return part.get();
 }
 
-/** Empty without one. */
+/** The hero's guild; empty when there is none. */
 inline std::shared_ptr<QVGuild> guildOfHero() {
     const auto guilds = heroSubject<QVGuildSubject>();
     return guilds ? guilds->GetGuild() : nullptr;

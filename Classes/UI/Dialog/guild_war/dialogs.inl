@@ -1,4 +1,4 @@
 DIALOG(GuildWarLayer, getGuildWarLayer, false)
 
-/** First asks for the packs that it needs. */
+/** Downloads the required packs first. */
 OPERATION(void btnScdGuildWar(pane::Object* = nullptr))

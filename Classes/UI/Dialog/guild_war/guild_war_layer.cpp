@@ -52,7 +52,7 @@ void GuildWarLayer::showChampion(const QVMatchUnit* champion) {
     SetShown(trophy_.get(), champion);
 }
 
-/** Other negative flags only tell that the server would still take it. */
+/** Other negative flags only mean that the server would still accept a backing. */
 bool GuildWarLayer::isSupportTime(const QVMatchSubject& match, uint32_t step) const {
     constexpr int32_t kOffered = -3;
     return match.get_Step() == step && match.get_StepFlag() == kOffered;
@@ -68,7 +68,7 @@ void GuildWarLayer::btnMember(pane::Object* sender) {
     if (const auto* cell = dynamic_cast<pane::Node*>(sender)) openMembers(unitOf(*cell));
 }
 
-/** The player's own guild, if it is among them. */
+/** Shows the player's own guild, if it takes part. */
 void GuildWarLayer::btnInfo(pane::Object*) {
     constexpr int kAnother = 1;
     const auto match = subject();

@@ -7,7 +7,7 @@ namespace Hollowmere {
 
 struct QVGuildWarUnit;
 
-/** The two guilds of a match, of which one can be backed. */
+/** The two guilds of a match; one of them can be backed. */
 class GuildWarSupportLayer : public MatchSupportLayer {
 public:
     static const LayoutNeeds kNeeds;
@@ -35,7 +35,7 @@ public:
     void SetData(const QVMatchSubject& match) override { showFights(match.Watched.fights); }
 };
 
-/** Those of the hero's guild. */
+/** The fights of the hero's guild. */
 class GuildWarSelfFightLayer : public MatchFightsLayer {
 public:
     static const LayoutNeeds kNeeds;
@@ -65,7 +65,7 @@ public:
     static const LayoutNeeds kNeeds;
 
     const LayoutNeeds* needs() const override { return &kNeeds; }
-    /** What is known of it already, until its members come. */
+    /** Shows the known data of the guild until its members arrive. */
     void expect(const QVGuildWarUnit& guild);
     void show(const NetPacket_GuildWar_TeamDetail& detail);
 
@@ -77,7 +77,7 @@ private:
     void updateServerName(const XString& name);
     void updateMemberCount(unsigned count);
     void updateLevel(unsigned level);
-    /** 1: the hero has backed it. */
+    /** `backed` 1: the hero has backed this guild. */
     void updateAnte(unsigned backed);
 
     pane::Weak<CommonPageScroll> members_;

@@ -1,4 +1,4 @@
 DIALOG(DungeonHellRoad, getDungeonHellRoad, false)
 
-/** First asks for the packs that it needs. */
+/** Downloads the required packs first. */
 OPERATION(void btnScdDungeonHellRoadCallback(pane::Object* = nullptr))

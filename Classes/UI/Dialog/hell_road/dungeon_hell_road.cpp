@@ -46,7 +46,7 @@ void DungeonHellRoad::setVisible(bool visible) {
     YardLayer::setVisible(visible);
     if (!opens) return;
     if (const auto road = heroSubject<QVHellroadSubject>()) Refresh(road.get(), 0);
-    // Its button on the main screen is there from the same moment on.
+    // Uses the state of the feature's button on the main screen.
     const CMainGameLayer* display = mainScreen();
     const auto* button = NodeUtil::getDeepChildByTag<MainFuncBtn>(
         const_cast<CMainGameLayer*>(display), buttonOf(Feature::MagicEquipment));
@@ -69,7 +69,7 @@ void DungeonHellRoad::Refresh(QVHellroadSubject* road, int) {
     isOpen_ = next.isOpen();
     if (hit_) hit_->setEnabled(isOpen_);
     SetShown(invitation_, isOpen_);
-    SetShown(exchange_, next.number != 0);
+    SetShown(exchange_, road->CrossedRoads() != 0);
 }
 
 void DungeonHellRoad::showHell(uint32_t hell) {

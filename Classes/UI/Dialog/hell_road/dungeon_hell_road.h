@@ -12,7 +12,7 @@ class CommonSprite;
 class CTTFLabel;
 class QVHellroadSubject;
 
-/** The hell road: roads of eight hells, which are crossed one after the other. */
+/** The hell road: roads of eight hells each, which are won one after the other. */
 class DungeonHellRoad : public YardLayer {
 public:
     static const LayoutNeeds kNeeds;
@@ -35,12 +35,12 @@ private:
     void SetBtnEnable();
 
     PYX::Subscription ofRoad_;
-    uint32_t shownHell_ = kHells; // none yet
-    bool isOpen_ = false;         // the way on
+    uint32_t shownHell_ = kHells; // kHells: no hell is shown yet
+    bool isOpen_ = false;         // the next hell can be entered
     pane::Weak<CTTFLabel> road_, hell_, message_;
     pane::Weak<CMenuTTFLabel> hit_, exchange_;
     pane::Weak<pane::Node> magic_, invitation_;
-    std::array<pane::Weak<pane::Node>, kHells> crossed_; // lamps of those that lie behind
+    std::array<pane::Weak<pane::Node>, kHells> crossed_; // lamps of the hells that are completed
 };
 
 } // namespace Hollowmere

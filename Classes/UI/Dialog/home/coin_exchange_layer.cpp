@@ -65,7 +65,7 @@ void CoinExchangeLayer::homeTownChanged(QVYearnHometown*, bool lucky) {
     if (lucky) RunLucky();
 }
 
-/** Coins leap out of the window. */
+/** Plays the animation of the coins. */
 void CoinExchangeLayer::RunLucky() {
     constexpr float kLeap = 150;
     if (!parent()) return;

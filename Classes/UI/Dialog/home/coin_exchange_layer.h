@@ -9,7 +9,7 @@ class CMenuTTFLabel;
 class CTTFLabel;
 class QVYearnHometown;
 
-/** Ingots for paper money, some times a day. */
+/** Exchanges ingots for paper money, a limited number of times a day. */
 class CoinExchangeLayer : public CommonLayer {
 public:
     static const LayoutNeeds kNeeds;

@@ -8,6 +8,6 @@ OPENER(openKitchenRobDialog, getKitchenRobLayer, Fullscreen, kChatAndTools, Guid
 
 OPERATION(bool openFarmDialog(HomeFuncClassify page))
 OPERATION(bool openKitchenDialog(unsigned recipe))
-/** Whether something cooks, in the kitchen of the farm and of the banquet. */
+/** Shows whether something can be cooked, in the dialogs of the farm and of the banquet. */
 OPERATION(void SetCokeAnimate(bool visible))
 OPERATION(void btnScdbtnhometownCallback(pane::Object* = nullptr))

@@ -3,6 +3,7 @@
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/GameControls/farm_rows.h"
 #include "Classes/UI/GameControls/follow_tip.h"
+#include "Classes/UI/GameControls/icon_picture.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
@@ -27,7 +28,7 @@ bool CHomeFarmLandLayer::initAfterCreate() {
     return true;
 }
 
-/** Who has looked at the fields needs no more telling that they are ripe. */
+/** A player who has seen the fields needs no tip that they are ripe. */
 void CHomeFarmLandLayer::setVisible(bool shown) {
     YardPopup::setVisible(shown);
     if (!shown) followTip("PlantRipe");
@@ -42,7 +43,6 @@ void CHomeFarmLandLayer::updateFarmfields() {
 }
 
 void CHomeFarmLandLayer::updateFarmfield(unsigned index) {
-    constexpr size_t kCropPicture = 1; // of the list PathFormat
     const auto home = heroSubject<QVHomeSubject>();
     CFarmlandUnitCtl* control = index < kFields ? fields_[index].get() : nullptr;
     if (!home || !control) return;
@@ -50,9 +50,8 @@ void CHomeFarmLandLayer::updateFarmfield(unsigned index) {
     const int state = field ? field->State : int(FarmFieldUnit::kWild);
     control->setOpend(state != FarmFieldUnit::kWild);
     control->setExpandAvailable(home->GetExpandbleFieldIndex() == int(index));
-    const auto& formats = UIXMLMgr::sharedUIXMLMgr()->PathFormat;
-    if (state >= FarmFieldUnit::kGrowing && formats.size() > kCropPicture)
-        control->setPlant(PYX::FormatGiven(formats[kCropPicture], "%d", field->Index + 1));
+    if (state >= FarmFieldUnit::kGrowing)
+        control->setPlant(numberedPicture(Picture_Crop, field->Index + 1));
     if (state == FarmFieldUnit::kRipe) return control->setLastSecs(CFarmlandUnitCtl::kRipe);
     const auto timers = leadHero()->get_TimePool();
     const int seconds =
@@ -94,7 +93,7 @@ void CHomeFarmLandLayer::hurry(unsigned field) {
     const auto timers = leadHero()->get_TimePool();
     const int seconds =
         timers ? timers->GetTimerLastSecs(TimePoolClassify(TimePool_Field1 + field)) : 0;
-    if (seconds <= 0) { // the clocks differ: the server will tell when it is ripe
+    if (seconds <= 0) { // the clocks may differ, so the server's message decides
         home->Harvest(field, false);
         return;
     }
@@ -111,7 +110,7 @@ const LayoutNeeds CHomeFarmLandPopup::kNeeds =
         .part(2, &CHomeFarmLandPopup::vegetables_)
         .callback("Plant", &CHomeFarmLandPopup::btnPlantCallback);
 
-/** The first four are rice, the others vegetables. */
+/** The first four seeds are rice, the others vegetables. */
 void CHomeFarmLandPopup::open(unsigned field) {
     constexpr size_t kRice = 4;
     field_ = field;

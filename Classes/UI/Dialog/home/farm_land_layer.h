@@ -34,7 +34,7 @@ private:
     pane::Weak<CHomeFarmLandPopup> seeds_;
 };
 
-/** What can be planted on one of them. */
+/** The list of seeds for a field. */
 class CHomeFarmLandPopup : public YardPopup {
 public:
     static const LayoutNeeds kNeeds;

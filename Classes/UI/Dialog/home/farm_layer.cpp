@@ -121,7 +121,7 @@ void CHomeFarmLayer::btnOpenFeedInfoCallback(pane::Object*) {
     SetShown(feeders_.get(), true);
 }
 
-// What is there
+// Buildings and notices
 
 void CHomeFarmLayer::updateFuncCtls() {
     static constexpr struct {
@@ -236,7 +236,7 @@ void CHomeFarmLayer::showTrap(int seconds) {
     SetShown(hunting_.get(), false);
 }
 
-/** The question rounds up where the payment rounds down. */
+/** The question rounds the price up, the payment rounds it down. */
 void CHomeFarmLayer::btnHuntDecTimeCallback(pane::Object*) {
     const auto home = heroSubject<QVHomeSubject>();
     const auto timers = home ? leadHero()->get_TimePool() : nullptr;

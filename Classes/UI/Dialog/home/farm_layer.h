@@ -33,7 +33,7 @@ public:
     void openFarmlandDialog();
     void openHuntDialog();
     void OpenFishDialog();
-    /** Smoke from the kitchen: something can be cooked. */
+    /** Smoke above the kitchen: something can be cooked. */
     void SetFarmAnimateVisible(bool visible);
 
 private:

@@ -47,7 +47,7 @@ void CHomeFishPopup::update() {
     SetShown(fishForGold_.get(), forIngots);
 }
 
-/** Both buttons do what is possible: the last free net may have gone since they were shown. */
+/** Each button uses what is available, because the last free net may have been used meanwhile. */
 void CHomeFishPopup::btnFishCallback(pane::Object* button) {
     const auto home = heroSubject<QVHomeSubject>();
     if (home && freeNets(*home) == 0) return btnFishUseGoldCallback(button);

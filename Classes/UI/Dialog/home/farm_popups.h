@@ -8,7 +8,7 @@ namespace Hollowmere {
 class CTTFLabel;
 class CommonPageScroll;
 
-/** The river: some nets a day are free, more cost ingots. */
+/** The river: some nets a day are free, further ones cost ingots. */
 class CHomeFishPopup : public YardPopup {
 public:
     static const LayoutNeeds kNeeds;
@@ -26,7 +26,7 @@ private:
     pane::Weak<pane::Node> fish_, fishForGold_;
 };
 
-/** The hills: traps of four kinds. */
+/** The hills, with four kinds of traps. */
 class CHomeHuntPopup : public YardPopup {
 public:
     static const LayoutNeeds kNeeds;
@@ -41,7 +41,7 @@ private:
     pane::Weak<CommonPageScroll> traps_;
 };
 
-/** Who has fed the golden chicken. */
+/** The players who have fed the golden chicken. */
 class CFeedChickenInfoPopup : public LongTextLayer {
 public:
     static const LayoutNeeds kNeeds;

@@ -7,10 +7,10 @@
 
 namespace Hollowmere {
 
-/** A control for each food material, as parts of a dialog. */
+/** The controls of the food materials in a dialog. */
 using FoodCounters = std::array<pane::Weak<IconValueCtl>, 5>;
 
-/** How much of each is in store, and how much has room. */
+/** Shows for each material the amount and the storage space. */
 void showFood(const FoodCounters& controls);
 
 } // namespace Hollowmere

@@ -44,7 +44,7 @@ bool HomeFuncPopupLayer::setFuncData(HomeMainFuncClassify building) {
     SetText(cost_, MoneyConvert(unit->GetUpLevCoinCost()));
     SetText(time_, TimeText(unit->GetUpLevTimeCost(), TimeFormat_Clock));
     SetText(next_, unit->GetNextFuncDesc());
-    // The hall is only entered for the training of companions.
+    // The hall has only one dialog, the training of companions, so it needs that function.
     const bool open = building != Home_Hall || home->GetHomeFuncData(HomeFunc_Training);
     if (enter_) enter_->setVisible(open);
     if (buttons_ && raise_ && enter_) {

@@ -12,14 +12,14 @@ namespace Hollowmere {
 class CMenuTTFLabel;
 class CTTFLabel;
 
-/** One building: its level, and what the next one costs and brings. */
+/** A building: its level, and the cost and the gains of the next one. */
 class HomeFuncPopupLayer : public YardPopup {
 public:
     static const LayoutNeeds kNeeds;
 
     const LayoutNeeds* needs() const override { return &kNeeds; }
     bool initAfterCreate() override;
-    /** False for what is no building. */
+    /** Returns false for an invalid building. */
     bool setFuncData(HomeMainFuncClassify building);
     HomeMainFuncClassify building() const { return building_; }
 

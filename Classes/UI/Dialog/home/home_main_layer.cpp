@@ -21,6 +21,12 @@ namespace {
 
 constexpr int kFirstBuilding = 14001; // tag of the hall
 
+/** Parts have an opacity of their own each. */
+void fadeInWhole(pane::Node& node, float seconds) {
+    if (dynamic_cast<pane::Tinted*>(&node)) node.run(pane::fadeIn(seconds));
+    for (pane::Node* part : node.children()) fadeInWhole(*part, seconds);
+}
+
 } // namespace
 
 const LayoutNeeds CHomeMainLayer::kNeeds =
@@ -124,7 +130,7 @@ void CHomeMainLayer::btnFuncLevupCallback(pane::Object*) {
     if (home && popup_ && !home->UpgradeBuilding(popup_->building())) offerToFreeQueue(*home);
 }
 
-/** Nothing is offered while a queue is free: something else was in the way. */
+/** If a queue is free, the upgrade was refused for another reason, and nothing is offered. */
 void CHomeMainLayer::offerToFreeQueue(QVHomeSubject& home) {
     constexpr int64_t kMinute = 60;
     const int32_t queues = home.Queues.SecondOpen ? 3 : 1;
@@ -152,14 +158,13 @@ void CHomeMainLayer::onHomeFuncChanged(HomeMainFuncClassify building, HomeFuncEv
     if (event != Home_BuildingRose) return;
     const HomeFuncClassify opened = unit->GetOpenFuncByLevel(int(unit->Level));
     if (opened == HomeFunc_None) return;
-    if (CMainGameLayer* display = mainScreen()) display->onHomeFuncOpend(opened);
     if (size_t(opened) < kBuildings) {
         if (popup_) popup_->setVisible(false);
         reveal(opened);
     }
 }
 
-/** The new building drops into the yard, always to its own place. */
+/** The new building falls into the yard; its final position is that of the layout. */
 void CHomeMainLayer::reveal(int building) {
     constexpr float kDrop = 200;
     CLabelSpriteCtl* control = buildings_[size_t(building)].get();
@@ -170,6 +175,7 @@ void CHomeMainLayer::reveal(int building) {
     control->setEnable(false);
     control->setPosition({place.x, std::min(place.y + kDrop, highest)});
     control->setScale(0.2f);
+    fadeInWhole(*control, 1);
     control->run(pane::Sequence::create(
         {pane::Ease::create(pane::scaleTo(1, 1, 1), pane::ease::backOut), pane::moveTo(0.5f, place),
          pane::scaleTo(0.1f, 1.3f, 0.5f), pane::scaleTo(0.05f, 1, 1),

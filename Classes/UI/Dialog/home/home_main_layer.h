@@ -14,7 +14,7 @@ class CLabelSpriteCtl;
 class HomeFuncPopupLayer;
 class QVHomeSubject;
 
-/** The player's own yard with its buildings: the way to everything that is done at home. */
+/** The player's home with its buildings, which open the dialogs of the home. */
 class CHomeMainLayer : public YardLayer {
 public:
     static const LayoutNeeds kNeeds;
@@ -27,7 +27,7 @@ public:
 
 private:
     static constexpr size_t kBuildings = 6;
-    static const LayoutNeeds kOfPopup; // whose buttons act here
+    static const LayoutNeeds kOfPopup; // the pop-up's buttons, whose callbacks are here
 
     void btnFuncLevupCallback(pane::Object*);
     void btnFuncEnterCallback(pane::Object*);
@@ -42,7 +42,7 @@ private:
     void actionFuncShowEnd(pane::Node* control);
 
     std::array<pane::Weak<CLabelSpriteCtl>, kBuildings> buildings_;
-    std::array<pane::Vec2, kBuildings> places_; // of the layout
+    std::array<pane::Vec2, kBuildings> places_; // positions in the layout
     pane::Weak<HomeFuncPopupLayer> popup_;
     PYX::Subscription ofHome_;
 };

@@ -14,6 +14,8 @@
 #include "Classes/subject/home_subject.h"
 #include "framework/translation.h"
 
+#include <algorithm>
+
 namespace Hollowmere {
 
 const LayoutNeeds CHomeKitchenLayer::kNeeds =
@@ -35,7 +37,7 @@ bool CHomeKitchenLayer::initAfterCreate() {
     return true;
 }
 
-/** What changes while nobody looks is shown the next time. */
+/** While the dialog is hidden, changes are not shown; it is updated when it opens. */
 void CHomeKitchenLayer::setVisible(bool shown) {
     if (shown && !visible()) update();
     CommonFullScreenFuncLayer::setVisible(shown);
@@ -52,14 +54,16 @@ void CHomeKitchenLayer::updateRecipes() {
     const auto home = heroSubject<QVHomeSubject>();
     const auto backpack = home ? leadHero()->get_Wallet(Wallet_Backpack) : nullptr;
     if (!backpack) return;
-    std::vector<std::pair<const RecipeAttribute*, unsigned>> held;
+    std::vector<std::pair<const RecipeAttribute*, unsigned>> recipes;
     for (const auto& recipe : theAtt.List<RecipeAttribute>().Records()) {
         ItemAttribute* scroll = theAtt.Find<ItemAttribute>(recipe->guidRecipe);
         const int count = scroll ? backpack->NumOfItem(scroll) : 0;
-        if (count > 0) held.emplace_back(recipe.get(), unsigned(count));
+        recipes.emplace_back(recipe.get(), unsigned(std::max(count, 0)));
     }
-    SetShown(empty_.get(), held.empty());
-    fillList<RecipeCtl>(recipes_.get(), held, [&home](RecipeCtl& cell, const auto& one) {
+    const auto firstUnknown = std::stable_partition(recipes.begin(), recipes.end(),
+                                                    [](const auto& one) { return one.second > 0; });
+    SetShown(empty_.get(), firstUnknown == recipes.begin());
+    fillList<RecipeCtl>(recipes_.get(), recipes, [&home](RecipeCtl& cell, const auto& one) {
         const auto& [recipe, count] = one;
         const uint32_t needs[] = {recipe->water, recipe->rice, recipe->veg, recipe->fish,
                                   recipe->meat};
@@ -68,7 +72,8 @@ void CHomeKitchenLayer::updateRecipes() {
         for (int i = 0; i < RecipeCtl::kMaterials; ++i)
             cell.setValidMaterial(i, home->Kitchen.Materials[size_t(i)] >= needs[i]);
         cell.setVailedCook(home->Kitchen.HasMaterials(*recipe));
-        cell.setDirecctBtnVisible(true);
+        cell.setDirecctBtnVisible(count > 0);
+        cell.setKnown(count > 0);
     });
 }
 
@@ -102,7 +107,7 @@ void CHomeKitchenLayer::btnRobCallback(pane::Object*) {
     if (CMainGameLayer* display = mainScreen()) display->openKitchenRobDialog();
 }
 
-/** Opens the page of the first food in the backpack. */
+/** Opens the page of the first dish in the backpack. */
 void CHomeKitchenLayer::btnFoodCallback(pane::Object*) {
     constexpr int kBestFood = 7;
     const auto hero = leadHero();

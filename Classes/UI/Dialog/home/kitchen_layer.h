@@ -11,7 +11,8 @@ namespace Hollowmere {
 
 class CommonPageScroll;
 
-/** The kitchen: what can be cooked with the recipes in the backpack. */
+/** The kitchen: what can be cooked with the recipes in the backpack. Those that the player has yet
+ *  to find stand behind them as outlines. */
 class CHomeKitchenLayer : public CommonFullScreenFuncLayer {
 public:
     static const LayoutNeeds kNeeds;
@@ -21,7 +22,7 @@ public:
     bool initAfterCreate() override;
     void setVisible(bool visible) override;
     void btnCloseCallback(pane::Object* sender) override;
-    /** Turns to the page where it stands. */
+    /** Opens the page with that recipe. */
     void setRecipe(unsigned recipe);
 
 private:

@@ -15,7 +15,7 @@
 
 namespace Hollowmere {
 
-// A neighbour
+// Entry
 
 const LayoutNeeds CHomeKitchenRobUnitLayer::kNeeds =
     NeedsOf<CHomeKitchenRobUnitLayer>("kitchen_rob_target")
@@ -54,7 +54,7 @@ void CHomeKitchenRobUnitLayer::btnRob(pane::Object*) {
     if (const auto home = heroSubject<QVHomeSubject>()) home->Kitchen_RobPlayer(unsigned(row()));
 }
 
-// All of them
+// List
 
 const LayoutNeeds CHomeKitchenRobLayer::kNeeds =
     NeedsOf<CHomeKitchenRobLayer>("ui/config/home/ui_config_home_kitchen_rob.xml")
@@ -80,7 +80,7 @@ bool CHomeKitchenRobLayer::initAfterCreate() {
     return true;
 }
 
-/** The list that the server has kept costs nothing. */
+/** The list stored by the server is free; a new one costs money. */
 void CHomeKitchenRobLayer::setVisible(bool shown) {
     CommonFullScreenFuncLayer::setVisible(shown);
     if (!shown) return;

@@ -22,7 +22,7 @@ struct KitchenRobUnitInfo;
 struct NetPacket_KitchenRobUnitList;
 enum TimePoolClassify : int32_t;
 
-/** A neighbour's kitchen, with what can be taken there. */
+/** A neighbour's kitchen and the materials that can be taken. */
 class CHomeKitchenRobUnitLayer : public ListCell {
 public:
     static const LayoutNeeds kNeeds;
@@ -42,7 +42,7 @@ private:
     pane::Weak<CMenuTTFLabel> rob_;
 };
 
-/** Raids on other kitchens, and how the own one is kept from them. */
+/** Raids on other kitchens, and the protection of the player's own kitchen. */
 class CHomeKitchenRobLayer : public CommonFullScreenFuncLayer {
 public:
     static const LayoutNeeds kNeeds;
@@ -66,7 +66,7 @@ private:
     FoodCounters food_;
     pane::Weak<CommonPageScroll> targets_;
     pane::Weak<CTTFLabel> raidsLeft_;
-    pane::Weak<pane::Node> close_; // the own kitchen
+    pane::Weak<pane::Node> close_; // closes the player's own kitchen
     pane::Weak<TimeCountCtl> closed_, peace_;
     std::array<PYX::Subscription, 3> subscriptions_;
 };

@@ -30,7 +30,7 @@ bool DialogCatalogue::openKitchenDialog(unsigned recipe) {
     return true;
 }
 
-/** Those who are not there yet look for themselves when they are made. */
+/** Dialogs that do not exist yet read the state when they are created. */
 void DialogCatalogue::SetCokeAnimate(bool visible) {
     if (auto* banquet = getDungeonBanquet(true)) banquet->SetAnimateVisible(visible);
     if (auto* farm = getFarmLayer(true)) farm->SetFarmAnimateVisible(visible);

@@ -46,7 +46,7 @@ bool CHomeEarthSoulLayer::initAfterCreate() {
     if (amount_) amount_->initData(ValueIcon_EarthSoul, 0);
     if (amount_) amount_->setValue(int(home->Souls.EarthSoul));
     if (price_) price_->initData(ValueIcon_EarthSoul, 0);
-    showPoints(*home);
+    showPoints(*home, false);
     showAmounts(*home);
     showOffers(*home);
     return true;
@@ -59,7 +59,7 @@ void CHomeEarthSoulLayer::onHomeFuncChanged(HomeMainFuncClassify, HomeFuncEvent 
     switch (event) {
     case Home_BuildingRose:
         showWays(*home);
-        showAmounts(*home); // a better house gets more for the same price
+        showAmounts(*home); // a building of a higher level gives more for the same price
         break;
     case Home_NewDay:
     case Home_BuyEarthSoul:
@@ -71,7 +71,7 @@ void CHomeEarthSoulLayer::onHomeFuncChanged(HomeMainFuncClassify, HomeFuncEvent 
         if (change < 0) amount_->blink();
         break;
     case Home_EarthSoulLevel:
-        showPoints(*home);
+        showPoints(*home, true);
         break;
     default:
         break;
@@ -83,7 +83,7 @@ void CHomeEarthSoulLayer::showWays(const QVHomeSubject& home) {
     if (toLifeSouls_) toLifeSouls_->setEnabled(home.GetHomeFuncData(HomeFunc_LifeSoul));
 }
 
-void CHomeEarthSoulLayer::showPoints(const QVHomeSubject& home) {
+void CHomeEarthSoulLayer::showPoints(const QVHomeSubject& home, bool flash) {
     const auto count = int(points_.size()), level = int(home.Souls.EarthSoulLevel);
     const int order = level > 0 ? (level - 1) / count : 0;
     const int point = level > 0 ? (level - 1) % count + 1 : 0;
@@ -99,10 +99,10 @@ void CHomeEarthSoulLayer::showPoints(const QVHomeSubject& home) {
     }
     for (size_t i = 0; i < points_.size(); ++i) light(i, point > int(i));
     for (const auto& cell : statistics_)
-        if (cell) cell->setData(home.get_EarthSoulBD(), true);
+        if (cell) cell->setData(home.get_EarthSoulBD(), flash);
 }
 
-/** A point that begins to shine leaps up. */
+/** Plays an animation when a point begins to shine. */
 void CHomeEarthSoulLayer::light(size_t index, bool lit) {
     ImageButton* point = points_[index];
     if (!point || point->visible() == lit) return;

@@ -21,7 +21,7 @@ class IconValueCtl;
 class ImageButton;
 class QVHomeSubject;
 
-/** Earth souls: points that strengthen the team, eight to an order, and the offers of the day.
+/** Earth souls: points that improve the team, eight for each order, and the offers of the day.
  *  Offer n has the amount 14810 + n, the price 14820 + n and the button 14830 + n. */
 class CHomeEarthSoulLayer : public CommonFullScreenFuncLayer {
 public:
@@ -39,7 +39,7 @@ private:
     void onHomeFuncChanged(HomeMainFuncClassify, HomeFuncEvent event, int value, int change,
                            const XString&, ValueChangedEvent);
     void showWays(const QVHomeSubject& home);
-    void showPoints(const QVHomeSubject& home);
+    void showPoints(const QVHomeSubject& home, bool flash);
     void light(size_t point, bool lit);
     void showAmounts(const QVHomeSubject& home);
     void showOffers(const QVHomeSubject& home);

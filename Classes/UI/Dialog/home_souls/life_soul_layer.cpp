@@ -83,7 +83,7 @@ bool CHomeLifeSoulLayer::initAfterCreate() {
     return true;
 }
 
-/** Nothing of it goes on while nobody looks; what changes meanwhile is shown the next time. */
+/** All animations stop while the dialog is hidden; it is updated when it opens. */
 void CHomeLifeSoulLayer::setVisible(bool shown) {
     const bool changes = shown != visible();
     CommonFullScreenFuncLayer::setVisible(shown);
@@ -105,7 +105,7 @@ void CHomeLifeSoulLayer::setVisible(bool shown) {
     units_->choose(std::max(units_->chosen(), 0));
 }
 
-// What is known
+// Contents
 
 void CHomeLifeSoulLayer::showUnit(const Unit& unit) {
     constexpr float kSeconds = 0.5f;
@@ -185,7 +185,7 @@ void CHomeLifeSoulLayer::showPullButtons() {
     showWhatCanBeDone();
 }
 
-/** What ten pulls at once take, which may be fewer. */
+/** The price of ten pulls at once; the hero may have fewer left. */
 void CHomeLifeSoulLayer::showCosts() {
     const auto home = heroSubject<QVHomeSubject>();
     const bool ten = ten_ && ten_->getChecked();
@@ -202,7 +202,7 @@ void CHomeLifeSoulLayer::showCosts() {
     if (paidCost_) paidCost_->initData(ValueIcon_GoldIngots, pulls(true) * kLifeSoulPullPrice);
 }
 
-/** What a row has won flies there itself. */
+/** The points won by a series fly to the label themselves. */
 void CHomeLifeSoulLayer::showAmount(int amount, int change) {
     if (amount_ && (rows_.empty() || change < 0)) {
         amount_->setValue(rows_.empty() ? amount : amount_->value() + change);
@@ -239,9 +239,9 @@ void CHomeLifeSoulLayer::onMoneyChanged(MoneyClassify kind, int amount, int chan
     showChangedMoney(money_.get(), ingots_.get(), kind, amount, change);
 }
 
-// What the player wants
+// Actions
 
-/** Until the answer a second tap would pay again. */
+/** The button waits for the answer, because a second tap would pay again. */
 void CHomeLifeSoulLayer::pull(bool ingots) {
     constexpr float kPatience = 3; // seconds
     const auto home = heroSubject<QVHomeSubject>();

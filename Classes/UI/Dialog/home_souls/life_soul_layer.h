@@ -45,7 +45,7 @@ public:
     const LayoutNeeds* needs() const override { return &kNeeds; }
     bool initAfterCreate() override;
     void setVisible(bool visible) override;
-    /** Plays a row of turns. */
+    /** Plays a series of turns. */
     void Push20Times(const NetPacket_LifeSoulPushTimes& turns);
 
 private:
@@ -53,7 +53,7 @@ private:
     static constexpr size_t kReels = LifeSoulPull::kReels, kSymbols = LifeSoulPull::kSymbols;
     using Ends = std::array<uint8_t, kReels>;
 
-    // life_soul_layer.cpp: what is known, and what the player wants
+    // life_soul_layer.cpp: contents and actions
     void btnTimes(pane::Object*) { pull(false); }
     void btnVIPTimes(pane::Object*) { pull(true); }
     void btnUpLev(pane::Object*);
@@ -65,7 +65,7 @@ private:
     void stopWaiting();
     void showUnit(const Unit&);
     void showStatistics(bool flash);
-    /** The hero has worked out everybody's statistics meanwhile. */
+    /** Called when the hero has updated all statistics. */
     void onGrown(float) { showStatistics(true); }
     void showOrder();
     void showWhatCanBeDone();
@@ -76,7 +76,7 @@ private:
                            int change, const XString&, ValueChangedEvent);
     void onMoneyChanged(MoneyClassify kind, int amount, int change, ValueChangedEvent);
 
-    // life_soul_reels.cpp: what turns and flies
+    // life_soul_reels.cpp: animations
     void makeReels();
     bool isPlaying() const { return rolling_ || !rows_.empty(); }
     void lockWhilePlaying();
@@ -113,14 +113,14 @@ private:
     std::array<pane::Weak<BDValueCtl>, 4> nextStatistics_;
 
     std::array<LifeSoulCasinoUnitCtl*, kReels> reels_{}; // children, as the next ones
-    std::array<pane::Sprite*, kReels> copies_{};         // of the symbols that fly
+    std::array<pane::Sprite*, kReels> copies_{};         // flying copies of the symbols
     std::array<int, kSymbols> shownLevels_{};
     Ends ends_{};
-    unsigned stopped_ = 0;              // reels, by their bits
-    bool rolling_ = false;              // a single turn, until its symbol has arrived
-    LifeSoulPull turn_;                 // that one
-    std::vector<LifeSoulPull> waiting_; // single turns that come later
-    std::vector<bool> rows_;            // that are played now: whether they win anything
+    unsigned stopped_ = 0;              // mask of reels that have stopped
+    bool rolling_ = false;              // a single turn is running, until its symbol has arrived
+    LifeSoulPull turn_;                 // result of that turn
+    std::vector<LifeSoulPull> waiting_; // queued single turns
+    std::vector<bool> rows_;            // the running series: whether each turn wins
     PYX::Subscription ofHome_, ofMoney_;
 };
 

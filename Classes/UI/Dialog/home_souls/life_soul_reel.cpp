@@ -36,7 +36,7 @@ void LifeSoulCasinoUnitCtl::init(float ticks) {
     layOut();
 }
 
-/** Whatever it does ends. */
+/** Stops all actions. */
 bool LifeSoulCasinoUnitCtl::prepare() {
     halt();
     layOut();
@@ -118,7 +118,7 @@ void LifeSoulCasinoUnitCtl::stop() {
     rotateTo(end_);
 }
 
-/** Those that have left the window at its top come again from below. */
+/** Symbols that have left the window at the top return from below. */
 void LifeSoulCasinoUnitCtl::move(float distance) {
     for (pane::Sprite* symbol : symbols_)
         symbol->setPosition({symbol->position().x, symbol->position().y + distance});
@@ -136,7 +136,7 @@ void LifeSoulCasinoUnitCtl::layOut() {
         symbols_[i]->setPosition({middle, height_ / 2 - float(i) * height_});
 }
 
-/** Where no symbol is meant the one in front stays. */
+/** If no symbol is given, the one in front stays. */
 void LifeSoulCasinoUnitCtl::rotateTo(int symbol) {
     const auto found = std::ranges::find(symbols_, symbol, &pane::Node::tag);
     if (found != symbols_.end()) std::rotate(symbols_.begin(), found, symbols_.end());

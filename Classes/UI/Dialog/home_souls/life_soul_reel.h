@@ -12,28 +12,28 @@ class Texture;
 
 namespace Hollowmere {
 
-/** A reel of the machine that wins life souls: symbols in a loop, one of which stands in its
- * window, which is as high as the reel.
+/** A reel of the machine that wins life souls: a loop of symbols.
  *
- * It turns by a step each tenth of a second, upwards: either slower and slower until its end symbol
- * stands there, or evenly until it is told to stop. */
+ *  The reel is as high as its window, which shows one of them. It moves upwards by one step every
+ *  tenth of a second: either slower and slower until its end symbol is in the window, or at a
+ *  constant speed until it is stopped. */
 class LifeSoulCasinoUnitCtl : public CommonNode {
 public:
     using Listener = pane::Link<pane::Node*>;
 
-    /** `ticks`: how many steps slowing down takes, and how far an even turn goes in one. */
+    /** `ticks`: the steps of slowing down, and the distance of a constant turn in one step. */
     void init(float ticks);
-    /** Slows down to that symbol, and tells the listener then. False when it can't turn. */
+    /** Slows down to that symbol, then calls the listener. False when the reel can't turn. */
     bool setData(int endSymbol, float delay);
-    /** Turns evenly. */
+    /** Turns at a constant speed. */
     void setDataInfinite(float delay);
-    /** Stops such a turn on that symbol, and tells nobody. */
+    /** Stops a constant turn at that symbol, without calling the listener. */
     void setInfiniteEndIndex(int endSymbol, float delay);
     void setRollEndListener(Listener listener) { listener_ = listener; }
-    /** Stands still on its end symbol from now on, without telling. */
+    /** Stops at the end symbol at once, without calling the listener. */
     void stop();
 
-    /** What stands in the window; null without symbols. */
+    /** The symbol in the window; null without symbols. */
     pane::Sprite* getEndUnit() const;
     pane::Texture* getEndIndexTexture() const;
     void exit() override;
@@ -53,9 +53,9 @@ private:
     void rotateTo(int symbol);
     void halt();
 
-    std::vector<pane::Sprite*> symbols_; // children, from the front one on
+    std::vector<pane::Sprite*> symbols_; // children; the first one is in front
     float ticks_ = 0, height_ = 0;
-    float speed_ = 0, slowing_ = 0, left_ = 0; // in points: of a step, less each step, to go
+    float speed_ = 0, slowing_ = 0, left_ = 0; // in points: step, its reduction per step, rest
     int end_ = 0;
     float stopDelay_ = 1;
     unsigned sound_ = 0;

@@ -1,4 +1,4 @@
-// What turns and flies in the dialog of the life souls
+// Animations in the dialog of the life souls
 
 #include "Classes/UI/Controller/common_buttons.h"
 #include "Classes/UI/Controller/common_grid.h"
@@ -36,7 +36,7 @@ namespace ease = pane::ease;
 
 namespace {
 
-constexpr int kFlying = 14999; // tag of all that ends with the dialog
+constexpr int kFlying = 14999; // tag of all nodes that are removed when the dialog closes
 constexpr int kAboveAll = 200;
 constexpr float kReelsApart = 0.3f; // seconds between their starts
 constexpr unsigned kAllReels = 7;
@@ -49,7 +49,7 @@ unsigned anyPair() {
     return kAllReels & ~(1u << drawBelow(LifeSoulPull::kReels));
 }
 
-/** The reels that show the same. */
+/** A mask of the reels with equal symbols. */
 unsigned matching(const std::array<uint8_t, LifeSoulPull::kReels>& ends) {
     const auto [first, second, third] = ends;
     if (first == second && second == third) return kAllReels;
@@ -94,7 +94,7 @@ void CHomeLifeSoulLayer::lockWhilePlaying() {
         if (auto* icon = dynamic_cast<BuddyIconCtl*>(units_->getUnit(i))) icon->setEnable(free);
 }
 
-/** What does not match is different on each reel. */
+/** Symbols that don't match must be different on each reel. */
 void CHomeLifeSoulLayer::setEnds(LifeSoulPull turn) {
     constexpr int kCount = LifeSoulPull::kSymbols;
     if (turn.match == LifeSoulPull::kNothing) {
@@ -129,7 +129,7 @@ void CHomeLifeSoulLayer::playSingle(LifeSoulPull turn) {
     setEnds(turn);
     for (size_t i = 0; i < kReels; ++i)
         if (!reels_[i] || !reels_[i]->setData(ends_[i], float(i) * kReelsApart))
-            return onTaught(); // there is nothing to look at
+            return onTaught(); // nothing to animate
 }
 
 void CHomeLifeSoulLayer::onRollEnd(pane::Node* reel) {
@@ -166,7 +166,7 @@ void CHomeLifeSoulLayer::flyToLegend(size_t reel, bool tells) {
     copy->run(Sequence::create(steps));
 }
 
-/** The single turn is over. */
+/** Called when the single turn has ended. */
 void CHomeLifeSoulLayer::onTaught() {
     rolling_ = false;
     for (pane::Sprite* copy : copies_) {
@@ -179,7 +179,7 @@ void CHomeLifeSoulLayer::onTaught() {
     playWaiting();
 }
 
-/** Fills the bar once for each level, up to a few. */
+/** Fills the bar once for each level, with a limit. */
 void CHomeLifeSoulLayer::raiseBar(int soul) {
     constexpr int kMostSteps = 10;
     const auto home = heroSubject<QVHomeSubject>();
@@ -216,7 +216,7 @@ void CHomeLifeSoulLayer::onBarFull(pane::Node* bar) {
     SetText(levels_[soul], PYX::FormatTranslated("%d级", shownLevels_[soul]));
 }
 
-// A row of turns
+// Series of turns
 
 void CHomeLifeSoulLayer::Push20Times(const NetPacket_LifeSoulPushTimes& packet) {
     if (!visible()) return;
@@ -233,13 +233,12 @@ void CHomeLifeSoulLayer::Push20Times(const NetPacket_LifeSoulPushTimes& packet) 
     constexpr size_t kFew = 20;
     const bool few = turns.size() <= kFew;
     const float interval = few ? 0.4f : 1 / 15.f, lead = few ? 1.61f : 0.26833335f;
-    float seconds = 0;
-    if (!animated_ || animated_->getChecked()) {
-        spinFor(turns, interval);
-        seconds = lead + (float(turns.size()) - 1) * interval;
-    } else {
+    if (animated_ && !animated_->getChecked()) {
         flyPoints(points, 0);
+        return onRowEnds();
     }
+    spinFor(turns, interval);
+    const float seconds = lead + (float(turns.size()) - 1) * interval;
     pane::Node* clock = pane::Node::create();
     addChild(clock, 0, kFlying);
     clock->run(
@@ -268,9 +267,9 @@ void CHomeLifeSoulLayer::spinFor(const std::vector<LifeSoulPull>& turns, float i
     }
 }
 
-/** They leap out of their reels, and stay until the row ends. */
+/** The matching symbols jump out of their reels, and stay until the series ends. */
 void CHomeLifeSoulLayer::popSymbols(LifeSoulPull turn, unsigned mask, float start, float end) {
-    constexpr float kLarge = 1.8f, kRise = 50;
+    constexpr float kLarge = 3.5f, kRise = 50;
     pane::Texture* picture =
         pane::TextureStore::shared().load(numberedPicture(Picture_LifeSoul, turn.symbol));
     for (size_t i = 0; picture && i < kReels; ++i) {
@@ -286,7 +285,7 @@ void CHomeLifeSoulLayer::popSymbols(LifeSoulPull turn, unsigned mask, float star
     }
 }
 
-/** Balloons of points rise out of the middle reel. */
+/** Balloons with points rise from the middle reel. */
 void CHomeLifeSoulLayer::flyPoints(int points, float start) {
     auto* balloon = UIXMLMgr::sharedUIXMLMgr()->createNodeFromCommonCtlName<IconValueCtl>(
         "life_soul_points", nullptr);
@@ -317,7 +316,7 @@ float CHomeLifeSoulLayer::popUpHeight() const {
                         : placeOfReel(1).y;
 }
 
-/** After the row there may be more than it has won. */
+/** After the series the amount may have increased by more than the prize. */
 void CHomeLifeSoulLayer::onPointsArrive(pane::Node* points) {
     const auto home = heroSubject<QVHomeSubject>();
     if (!home || !amount_) return;
@@ -330,14 +329,14 @@ void CHomeLifeSoulLayer::onRowEnds() {
     if (rows_.empty()) return;
     const bool won = rows_.front();
     rows_.erase(rows_.begin());
-    if (rows_.empty())
+    if (rows_.empty()) {
         for (LifeSoulCasinoUnitCtl* reel : reels_)
             if (reel) reel->stop();
-    if (!won) {
-        refuse(TR("衰神附体。。。你什么都没有抽到"));
+        // Points that still fly are won already, and may be spent.
         if (const auto home = heroSubject<QVHomeSubject>())
             showAmount(int(home->LifeSouls.Amount), 0);
     }
+    if (!won) refuse(TR("衰神附体。。。你什么都没有抽到"));
     lockWhilePlaying();
     playWaiting();
 }

@@ -108,7 +108,7 @@ void CHomeSkySoulLayer::onHomeFuncChanged(HomeMainFuncClassify, HomeFuncEvent ev
     case Home_SkySoul2Point:
         onPointOpened(*home, FirstSkySoulPoints() + value);
         break;
-    case Home_BuildingRose: // may open the second set
+    case Home_BuildingRose: // a higher level may open the second set
         showWays(*home);
         updatePages();
         addPages(*home);

@@ -21,8 +21,8 @@ class IconValueCtl;
 class QVHomeSubject;
 enum FormationEvent : int32_t;
 
-/** The map of sky souls: constellations, of which the next one shows when the last point of the one
- *  before is open. */
+/** The map of sky souls: constellations. The next one appears when all points of the previous one
+ *  are open. */
 class CHomeSkySoulLayer : public CommonFullScreenFuncLayer {
 public:
     static const LayoutNeeds kNeeds;
@@ -38,7 +38,7 @@ private:
                            int change, const XString&, ValueChangedEvent);
     void onFormationChanged(FormationEvent event, int, int);
     void onPointOpened(const QVHomeSubject& home, int point);
-    /** Up to the constellation of the next point. */
+    /** Adds the pages up to the constellation of the next point. */
     void addPages(const QVHomeSubject& home);
     void updatePages();
     void showWays(const QVHomeSubject& home);

@@ -71,7 +71,7 @@ void CHomeSkySoulUnitLayer::ShowPoint(int slot) {
             pane::Sequence::create({pane::scaleTo(0.1f, 1.5f, 1.5f), pane::scaleTo(0.4f, 1, 1)}));
 }
 
-/** The last point of the page that teaches one. */
+/** Shows the last point of the page that teaches a formation. */
 void CHomeSkySoulUnitLayer::showFormation(const QVHomeSubject& home) {
     const FormationIntensifyAttribute* formation = nullptr;
     for (int slot = 0; slot < kPoints; ++slot) {

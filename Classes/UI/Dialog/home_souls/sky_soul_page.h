@@ -13,20 +13,20 @@ class IconValueCtl;
 class QVHomeSubject;
 class SkySoulPointUnit;
 
-/** A constellation of eight sky-soul points. The player opens the next one with the button or by a
- *  tap on it. */
+/** A constellation of eight sky-soul points. The player opens the next one with the button or a tap
+ *  on it. */
 class CHomeSkySoulUnitLayer : public CommonLayer {
 public:
     static constexpr int kPoints = 8;
-    static const LayoutNeeds kNeeds; // all pages have the parts of the first one
+    static const LayoutNeeds kNeeds; // all pages have the same parts
 
     CHomeSkySoulUnitLayer();
     const LayoutNeeds* needs() const override { return &kNeeds; }
     virtual int getPageIndex() const { return index_; }
     virtual void setPageIndex(int index);
-    /** Shows what is open by now. */
+    /** Updates which points are open. */
     void updatePointsShow();
-    /** The player sees that one of its points has opened. */
+    /** Plays the animation of a point that has opened. */
     void ShowPoint(int slot);
     unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
 
@@ -34,7 +34,7 @@ private:
     void btnOpenSkySoul(pane::Object*);
     void showFormation(const QVHomeSubject& home);
     void showNext(const QVHomeSubject& home);
-    /** Where the next point is; -1 when it is elsewhere. */
+    /** The next point; -1 when it is on another page. */
     int nextSlot() const;
 
     int index_ = 0;

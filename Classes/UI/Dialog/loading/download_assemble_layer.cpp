@@ -60,7 +60,7 @@ void DownloadAssembleLayer::showTips(float) {
 }
 
 void DownloadAssembleLayer::DownloadLayerClose(pane::Object*) {
-    // The dialog closes with the report that follows.
+    // The dialog closes when the next report arrives.
     ask(this, TR("您现在就要取消下载更新包吗？\n取消下载后游戏将不能继续进行！"),
         [] { GameContent::shared()->get_AssembleManager()->CancelDownloadAssemble(false); });
 }

@@ -13,14 +13,14 @@ namespace Hollowmere {
 class CTTFLabel;
 class CommonSprite;
 
-/** Shows how a resource pack is downloaded, and answers when it is there or has failed. */
+/** Shows the download of a resource pack, and calls back when it has arrived or failed. */
 class DownloadAssembleLayer : public CommonLayer {
 public:
     static const LayoutNeeds kNeeds;
     static DownloadAssembleLayer* create();
     ~DownloadAssembleLayer() override;
 
-    /** Downloads the pack; the answer comes once. The result is that of the manager. */
+    /** Starts the download; `answer` is called once. Returns the manager's result. */
     int start(const XString& pack, const GameContent::ContentAnswer& answer);
 
     const LayoutNeeds* needs() const override { return &kNeeds; }
@@ -32,7 +32,7 @@ private:
     void DownloadLayerClose(pane::Object* sender);
     void finish(const XString& text, bool succeeded);
 
-    std::weak_ptr<AssembleManager> manager_; // the scene may go after the application
+    std::weak_ptr<AssembleManager> manager_; // weak, because the scene may outlive the application
     GameContent::ContentAnswer answer_;
     Tips tips_;
     pane::Weak<pane::ProgressBar> bar_;

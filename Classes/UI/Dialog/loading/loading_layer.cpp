@@ -16,7 +16,7 @@ namespace Hollowmere {
 
 namespace {
 
-constexpr double kFrameInterval = 0.1; // leaves the processor to the loading threads
+constexpr double kFrameInterval = 0.1; // leaves processor time to the loading threads
 
 bool everythingLoaded(int& done, int& total) {
     const QVCacheFileUtils* cache = GameContent::shared()->get_FileCache();
@@ -70,7 +70,7 @@ void LoadingLayer::enter() {
 void LoadingLayer::exit() {
     GameApplication::shared()->releaseFrameInterval();
     CommonLayer::exit();
-    // However it went, perhaps with its scene: nothing may wait for it any longer.
+    // Always called, also when the scene was removed, because steps may be waiting for it.
     callLater(0, [] { GameScenes::shared()->onLoadingEnded(); });
 }
 
@@ -82,7 +82,7 @@ void LoadingLayer::update(float) {
     int done = 0;
     int total = 100;
     if (!m_waitCondition(done, total)) return;
-    const pane::Own<LoadingLayer> held = this; // a listener may make another one current
+    const pane::Own<LoadingLayer> held = this; // a listener may replace this layer
     setVisible(false);
     unscheduleUpdate();
     removeFromParent();

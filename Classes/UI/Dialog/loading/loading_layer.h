@@ -8,21 +8,21 @@ namespace Hollowmere {
 
 class CLoadingTips;
 
-/** Covers the running scene while files load, then removes itself and tells who waits for it.
+/** Covers the running scene while files are loaded, then removes itself and calls its listeners.
  *
- * There is one at a time: a new one replaces the current one, whose listeners are then never
- * called. What must not be lost belongs to the application, which hears of the end of each. */
+ *  There is only one: a new one replaces the current one, whose listeners are then never called.
+ *  Steps that must not be lost belong to the application, which is told when any of them ends. */
 class LoadingLayer : public CommonLayer {
 public:
     static const LayoutNeeds kNeeds;
 
-    /** True when loading has finished. The numbers are how far it is and of how much. */
+    /** Returns true when loading has finished. `done` and `total` are the progress. */
     using Signature = bool(int& done, int& total);
 
     static LoadingLayer* create(const char* text, int seconds = 0);
-    /** Stays until another one replaces it or it is taken away. */
+    /** Stays until it is replaced or removed. */
     static LoadingLayer* createAlways(const char* text, int seconds = 0);
-    /** Makes it the current one; null only takes the current one away. */
+    /** Makes it the current one; null only removes the current one. */
     static void s_SetLoading(LoadingLayer* loading);
     static LoadingLayer* current() { return s_pLoading; }
     static bool isShown() { return s_pLoading && s_pLoading->running(); }
@@ -33,7 +33,7 @@ public:
     void update(float) override;
     void enter() override;
     void exit() override;
-    /** Taps stay here and go nowhere. */
+    /** Keeps all touches and keys from the nodes below. */
     void keyBack() override {}
 
     PYX::Delegate<Signature> m_waitCondition;

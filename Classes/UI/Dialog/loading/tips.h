@@ -4,7 +4,7 @@
 
 namespace Hollowmere {
 
-/** The advice that is shown while the player waits. */
+/** The advice shown while the player waits. */
 class Tips {
 public:
     bool load();

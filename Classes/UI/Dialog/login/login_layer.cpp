@@ -23,7 +23,7 @@ namespace Hollowmere {
 
 namespace {
 
-constexpr float kEnterPause = 2; // one press begins one login
+constexpr float kEnterPause = 2; // seconds in which further presses are ignored
 enum Tag {
     kItems = 1004,
     kExit = 1011,
@@ -32,7 +32,7 @@ enum Tag {
     kCreateRole = 1300,
 };
 
-/** The first screen of a run plays the title; later ones show its last picture. */
+/** Only the first login screen plays the title's animation; later ones show its last picture. */
 bool titleHasPlayed = false;
 
 } // namespace

@@ -33,18 +33,18 @@ private:
     void btnServerListCallback(pane::Object* sender);
     void btnRegisterCallback(pane::Object* sender);
     void btnEnterCallback(pane::Object* sender);
-    void btnChgAccCallback(pane::Object*) {} // there are no accounts to choose from
+    void btnChgAccCallback(pane::Object*) {} // the channel has no list of accounts
     void btnAutoRegisterCallback(pane::Object* sender);
     void btnChangesPwdCallback(pane::Object* sender);
     void btnChangesTOSCallback(pane::Object* sender);
     void btnClickTOSCallback(pane::Object* sender);
-    /** Reminds of the terms while they are not agreed to. */
+    /** If the terms were not accepted, reminds the player and returns false. */
     bool mayLogIn() const;
     void showControls(bool animated);
 
     TitleParts title_;
     bool termsAgreed_ = true;
-    TermsOfServicesLayer* terms_ = nullptr; // these are below it in the tree
+    TermsOfServicesLayer* terms_ = nullptr; // descendants of this layer
     CTTFLabel* serverLabel_ = nullptr;
     CTTFLabel* extraLabel_ = nullptr;
     std::array<pane::MenuItem*, 7> items_{};

@@ -6,8 +6,8 @@ namespace Hollowmere {
 
 class CLoginLayer;
 
-/** The way into the game: shows the chosen server and begins the login, which the activity asks the
- *  player for. */
+/** The login: shows the selected server and asks
+ *  the activity for the player's account. */
 class LoginScene : public CommonScene {
 public:
     static constexpr int kSceneTag = 1000;

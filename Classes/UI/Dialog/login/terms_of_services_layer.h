@@ -4,7 +4,7 @@
 
 namespace Hollowmere {
 
-/** The terms of service, as long as they are, in a window that scrolls. */
+/** The terms of service in a scrolling window. */
 class TermsOfServicesLayer : public LongTextLayer {
 public:
     static const LayoutNeeds kNeeds;

@@ -28,12 +28,12 @@ constexpr int kFramesTag = -2;
 constexpr float kLogoRise = 30;
 constexpr pane::Rgb kWhite{255, 255, 255}, kBlack{0, 0, 0};
 
-/** How many numbers the attribute has; the others keep their values. */
+/** Returns how many numbers the attribute has; the other variables are not changed. */
 int readNumbers(const XmlNode& node, const char* name, float& first, float& second) {
     return sscanf(node.FindAttribValue(name), "%f%*[ \t,;]%f", &first, &second);
 }
 
-/** A pair in points, of which negative numbers are fractions of the screen. */
+/** Reads a pair in points; negative numbers are fractions of the screen. */
 bool readPoint(const XmlNode& node, const char* name, pane::Size screen, pane::Vec2& point) {
     if (readNumbers(node, name, point.x, point.y) < 2) return false;
     if (point.x < 0) point.x *= -screen.width;

@@ -7,8 +7,8 @@
 
 namespace Hollowmere {
 
-/** The pictures of the game's name on the login screen: they come together once in a run of the
- *  program and are simply there later. A part that can't be had is left out. */
+/** The pictures of the game's title on the login screen. Their animation is played once in a run of
+ *  the program; later they are simply shown. A missing picture is left out. */
 class TitleParts {
 public:
     enum Part {

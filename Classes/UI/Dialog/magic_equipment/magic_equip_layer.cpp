@@ -97,7 +97,7 @@ const LayoutNeeds CMagicEquipLayer::kNeeds =
         .callback("btnDungeon", &CMagicEquipLayer::btnDungeonCallback)
         .callback("btnGoToJingYing", &CMagicEquipLayer::btnGoToJingYing);
 
-/** Those of the icons and their pop-ups, which no layout names. */
+/** The callbacks of the icons and their pop-ups, which are not in the layout. */
 MenuCallback CMagicEquipLayer::getMenuSelectorFunc(const char* name) {
     static const LayoutNeeds kOfIcons =
         NeedsOf<CMagicEquipLayer>("")
@@ -130,7 +130,7 @@ const VipCapability* CMagicEquipLayer::vip() const {
     return VipOf(leadHero().get());
 }
 
-// What can be made of the chosen piece
+// Selected item
 
 void CMagicEquipLayer::updateEquipmentData() {
     updateLevUpData();
@@ -162,7 +162,7 @@ void CMagicEquipLayer::showNext(const std::shared_ptr<QVGoods>& goods, const cha
     if (!goods) write(statistic, none);
 }
 
-/** The one with the fewest stars among those of its kind that are no better. */
+/** The item with the fewest stars among those of the same kind that are not better. */
 std::shared_ptr<QVGoods> CMagicEquipLayer::findMaterial(const QVGoods& goods, int& count) const {
     std::shared_ptr<QVGoods> worst;
     const auto bag = pieces_.wallet();
@@ -220,10 +220,10 @@ void CMagicEquipLayer::updateLevUpData() {
     SetShown(whyNoRank_.get(), next && !possible);
     SetShown(rankMark_.get(), possible);
     SetShown(tooFewStars_.get(), next && !enough);
-    SetShown(rankByIngots_.get(), false); // the server doesn't take ingots for it
+    SetShown(rankByIngots_.get(), false); // the server accepts no ingots for a rank
 }
 
-/** What leads to more pieces and more crystals. */
+/** Shows the buttons that lead to more items and crystals. */
 void CMagicEquipLayer::updateGuidBtn() {
     const unsigned page = pages_ ? pages_->getChoosedIndex() : kStars;
     CMainGameLayer* display = mainScreen();
@@ -301,7 +301,7 @@ void CMagicEquipLayer::btnUpLevByGoldCallback(pane::Object*) {
              [this, price = step->RankGold] { payStep(true, price); }, {.yes = TR("升 阶")});
 }
 
-// Where pieces and crystals come from
+// Sources of items and crystals
 
 void CMagicEquipLayer::btnMineField2Callback(pane::Object*) {
     const auto home = heroSubject<QVHomeSubject>();
@@ -320,7 +320,7 @@ void CMagicEquipLayer::btnGoToJingYing(pane::Object*) {
     if (CMainGameLayer* display = mainScreen()) display->openEliteDungeonDialog();
 }
 
-// Pieces in the bag
+// Items in the bag
 
 void CMagicEquipLayer::itemCallback_Equip(pane::Object* sender) {
     const auto* icon = dynamic_cast<ItemIconCtl*>(sender);

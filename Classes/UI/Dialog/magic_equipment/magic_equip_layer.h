@@ -11,8 +11,8 @@ class BDValueCtl;
 class CMenuTTFLabel;
 class CommonPageScroll;
 
-/** Magic equipment: pieces from their bag are put on, gain stars by others of their kind or by
- *  ingots, and ranks by ghost crystals. */
+/** Magic equipment: items from its bag can be worn, gain stars by other items of their kind or by
+ *  ingots, and gain ranks by ghost crystals. */
 class CMagicEquipLayer : public EnhancementLayer {
 public:
     static const LayoutNeeds kNeeds;
@@ -34,7 +34,7 @@ private:
     void updateLevUpData();
     static void showNow(const std::shared_ptr<QVGoods>& goods, ItemIconCtl* icon,
                         CTTFLabel* statistic, MagicEquipLevCtl* level);
-    /** Without goods it tells why there are none. */
+    /** If `goods` is empty, shows the reason instead. */
     static void showNext(const std::shared_ptr<QVGoods>& goods, const char* none, ItemIconCtl* icon,
                          CTTFLabel* statistic, MagicEquipLevCtl* level);
     std::shared_ptr<QVGoods> findMaterial(const QVGoods& goods, int& count) const;
@@ -69,7 +69,7 @@ private:
     pane::Weak<MagicEquipLevCtl> starLevel_, starNextLevel_, rankLevel_, rankNextLevel_;
     pane::Weak<IconValueCtl> rankPrice_;
     pane::Weak<CMenuTTFLabel> byMaterial_, byIngots_, byCrystals_, rankByIngots_;
-    /** Stands in the place of the button that can't be pressed, and tells what is missing. */
+    /** Shown instead of a disabled button; tells what is missing. */
     pane::Weak<CMenuTTFLabel> whyNoRank_;
     WalletPages pieces_;
 };

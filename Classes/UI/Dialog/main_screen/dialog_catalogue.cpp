@@ -40,7 +40,7 @@ void DialogCatalogue::removeExistLayer(pane::Node* dialog) {
     if (found == dialogs_.end() || !found->second->m_bReleaseOnClose) return;
     const pane::Own<CommonLayer> closed = found->second;
     dialogs_.erase(found);
-    closed->keepForThisFrame(); // it may be one of its own buttons that closes it
+    closed->keepForThisFrame(); // the dialog may contain the button that closes it
     closed->removeFromParent();
 }
 
@@ -91,7 +91,7 @@ void DialogCatalogue::FlushOpenMaps(const std::shared_ptr<QVHeroUnit>& hero) {
     const auto flush = [&](auto& dialog) {
         MainGameScene::FlushSingleSceneUnitVisible(hero, dialog.get_Map());
     };
-    if (auto* dungeon = getDungeonLayer(true)) flush(*dungeon); // also below the result of a fight
+    if (auto* dungeon = getDungeonLayer(true)) flush(*dungeon); // also below a fight's result
     if (auto* world = getBigMap(true); world && world->visible()) flush(*world);
     if (auto* map = getDungeonFriendMap(true); map && map->visible()) {
         flush(*map);

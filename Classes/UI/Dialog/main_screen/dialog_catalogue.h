@@ -45,9 +45,9 @@ enum SocietyInteractiveClassify : int32_t;
  *       is written in the folder's openers.cpp. */
 class DialogCatalogue : public ScreenCorners {
 public:
-    // CEquipLayer* getEquipLayer(bool onlyExisting = false); and so on. With true it is not made.
+    // CEquipLayer* getEquipLayer(bool onlyExisting = false); and so on. True creates no dialog.
 #define DIALOG(Class, getter, kept) class Class* getter(bool onlyExisting = false);
-// bool openFormationDialog(); and so on.
+// Declares bool openFormationDialog(); and so on.
 #define OPENER(opener, getter, way, corners, guide) bool opener();
 #define OPERATION(...) __VA_ARGS__;
 #include "Classes/UI/Dialog/dialogs.inl"
@@ -55,19 +55,19 @@ public:
 #undef OPENER
 #undef OPERATION
 
-    /** Lets go of a dialog that has been closed, unless it is kept. */
+    /** Releases a closed dialog, unless it is kept. */
     void removeExistLayer(pane::Node* dialog);
-    /** Clears the view of the map, when the player selects somebody there. */
+    /** Called when the player selects a character on the map: closes what covers it. */
     void CloseOtherUI();
-    /** Folds away what had taken the place of the list of quests, when the player walks on. */
+    /** Called when the player walks: folds what replaced the list of quests. */
     void LookAtTown();
-    /** Shows who is there for the hero now on the maps in dialogs. */
+    /** Updates which characters the maps in dialogs show to the hero. */
     void FlushOpenMaps(const std::shared_ptr<QVHeroUnit>& hero);
 
-    /** Whom the player looks at; buddies and goods come one after the other. */
+    /** The player whose profile is being loaded; buddies and goods arrive one after the other. */
     std::shared_ptr<QVPlayerUnit> ViewedPlayer;
-    WaitingPlayer WaitsForPlayer; // for the equipment of that one
-    bool RobSoulOpen = false;     // souls can be fought for now
+    WaitingPlayer WaitsForPlayer; // waits for the equipment of that player
+    bool RobSoulOpen = false;     // the soul-robbing event is open
 
 protected:
     DialogCatalogue() = default;
@@ -77,19 +77,19 @@ private:
     enum Way { Centred, Fullscreen };
     enum Guide { Unguided, Guided };
 
-    CMainGameLayer& display(); // of which this is a part
+    CMainGameLayer& display(); // the main screen that contains this part
     template <class Dialog>
     Dialog* get(bool kept, bool onlyExisting);
     void show(CommonLayer& dialog, Way way, unsigned corners, Guide guide);
-    /** A panel stands beside one dialog at a time: closes it with the one that has it now, for the
-     *  next one. */
+    /** A panel belongs to one dialog at a time:
+     *  closes it together with its present dialog. */
     void freeSidePanels(KitbagMode next);
     void showBeside(SidePanel& panel, CommonLayer& partner);
-    /** Calls once the packs are here that heroes need up to that level, if the player loads them.
-     */
+    /** Calls `open` when the packs for heroes up to that level are installed. Asks the player to
+     *  download them if necessary. */
     void whenLoaded(int level, std::function<void()> open);
 
-    std::map<std::type_index, pane::Own<CommonLayer>> dialogs_; // by their class
+    std::map<std::type_index, pane::Own<CommonLayer>> dialogs_; // by class
     pane::Own<CommonLayer> interactive_;
 };
 

@@ -8,7 +8,7 @@
 
 namespace Hollowmere {
 
-/** Dialogs take every second place: the dim may lie below any of them. */
+/** Dialogs use every second z value, so that the dim layer fits below any of them. */
 static constexpr int kLowestZ = 20001;
 static int zOf(size_t place) {
     return kLowestZ + 2 * int(place);
@@ -51,7 +51,7 @@ void DialogStack::replaceUI(pane::Node* dialog, unsigned corners, bool fullScree
 
 void DialogStack::put(pane::Node* dialog, unsigned corners, bool fullScreen) {
     ++changes_;
-    display().landAll(); // else the bars would stay above the dialog
+    display().landAll(); // otherwise flying buttons would keep the bars above the dialog
     display().dismissArrow();
     open_.push_back({dialog, corners, fullScreen});
     dialog->removeFromParent(false);
@@ -122,7 +122,7 @@ void DialogStack::closeAllUI(bool close) {
 }
 
 void DialogStack::showAnew() {
-    std::vector<pane::Own<pane::Node>> dialogs; // hiding one may close others
+    std::vector<pane::Own<pane::Node>> dialogs; // a copy, because hiding a dialog may close others
     for (const Entry& entry : open_) dialogs.push_back(entry.node);
     for (const auto& dialog : dialogs) show(*dialog, false);
     customshowTopmostUI();
@@ -148,7 +148,7 @@ void DialogStack::customShowCorner() {
     dimBelowCentred();
 }
 
-/** Dialogs that cover the screen bring their own shade. */
+/** Dialogs that cover the screen have a shade of their own. */
 void DialogStack::dimBelowCentred() {
     const pane::Size screen = pane::Loop::shared().windowSize();
     size_t place = open_.size();

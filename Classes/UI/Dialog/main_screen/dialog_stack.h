@@ -17,28 +17,28 @@ class CMainGameLayer;
  * dimmed. */
 class DialogStack : public ScreenCorners {
 public:
-    // Null is ignored. For a dialog that is open already, all above it closes.
+    // Null is ignored. If the dialog is already open, all dialogs above it are closed.
     void pushUI(pane::Node* dialog, unsigned corners, bool fullScreen);
     void pushCenterUI(pane::Node* dialog, unsigned corners = kDefaultCorners);
     void pushFullscreenUI(pane::Node* dialog, unsigned corners);
-    /** The same after closing all others. */
+    /** Closes all other dialogs first. */
     void replaceUI(pane::Node* dialog, unsigned corners, bool fullScreen);
     void replaceCenterUI(pane::Node* dialog, unsigned corners = kDefaultCorners);
     void replaceFullscreenUI(pane::Node* dialog, unsigned corners);
 
-    /** Closes the dialog and all above it; one that is not open is only hidden. */
+    /** Closes the dialog and all above it; a dialog that is not open is only hidden. */
     void popTopmostUI(pane::Node* dialog);
     void closeTopmostUI();
-    /** Closes the dialog alone: those above it stay. */
+    /** Closes only this dialog: those above it stay. */
     void closeOnly(pane::Node* dialog);
-    /** With false only the areas of the main screen are worked out anew. */
+    /** With false, only updates the visible areas of the main screen. */
     void closeAllUI(bool close);
 
-    /** Hides what is in view and shows it again, which brings it up to date. */
+    /** Hides and shows the visible dialogs, which updates them. */
     void showAnew();
 
     bool hasOpenDialogs() const { return !open_.empty(); }
-    /** What all visible dialogs leave in view. */
+    /** The areas of the main screen that all visible dialogs leave visible. */
     unsigned currentCorners() const { return corners_; }
 
 protected:
@@ -54,7 +54,7 @@ private:
         bool centred = false;
     };
 
-    CMainGameLayer& display(); // of which this is a part
+    CMainGameLayer& display(); // the main screen that contains this part
     void put(pane::Node* dialog, unsigned corners, bool fullScreen);
     bool isOpen(const pane::Node* dialog) const;
     void close(size_t place);
@@ -65,16 +65,16 @@ private:
 
     std::vector<Entry> open_; // the lowest first
     pane::Own<pane::Node> dim_;
-    unsigned changes_ = 0; // opened and closed so far
+    unsigned changes_ = 0; // number of changes so far
     unsigned corners_ = kAllCorners;
 };
 
-/** A player who has asked for a dialog that must wait for an answer, from a server or a download.
- * He waits as long as he opens and closes nothing else, and stays on the main screen. Who gets the
- *  answer asks first, so that it opens nothing in the way of somebody who has moved on. */
+/** A player who waits for a dialog that needs an answer of a server or a download. He waits as long
+ *  as he stays on the main screen and neither opens nor closes another dialog. Code that receives
+ *  the answer checks this first, so that no dialog opens unexpectedly. */
 class WaitingPlayer {
 public:
-    /** Nobody. */
+    /** An object for which no player waits. */
     WaitingPlayer() = default;
     explicit WaitingPlayer(CMainGameLayer* display);
     bool waits() const;

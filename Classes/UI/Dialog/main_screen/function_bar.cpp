@@ -19,7 +19,7 @@ constexpr int kSlide = 998; // tag of a motion
 constexpr float kToolBarTime = 0.5f;
 constexpr float kSecondBarTime = 0.4f;
 constexpr float kColumnStep = 100;
-constexpr size_t kRows = 3; // of a bar with several columns
+constexpr size_t kRows = 3; // rows in a bar with several columns
 
 void hideAfter(pane::Node& bar, float seconds) {
     bar.stopAllMotions();
@@ -139,7 +139,7 @@ void SecondBar::bind(pane::Node* bar, pane::Node* mainButton, Direction directio
     for (MainFuncBtn* button : buttons) button->setLinked(dynamic_cast<MainFuncBtn*>(mainButton));
 }
 
-/** So that its columns fit; the main button may have moved. */
+/** Moves the bar so that its columns fit on the screen; the main button may have moved. */
 void SecondBar::hangBelowMain() {
     constexpr float kMargin = 5;
     const auto buttons = FunctionButtonsOf(bar_);
@@ -198,7 +198,7 @@ void SecondBar::open() {
         MainFuncBtn& button = *buttons[i];
         button.setPosition(start);
         button.setScale(1);
-        button.setOpacity(255); // it may have been on its way here
+        button.setOpacity(255); // the button may have been fading in
         button.setVisible(true);
         slide(button, kSecondBarTime, place(i, buttons.size()), pane::ease::backOut);
     }

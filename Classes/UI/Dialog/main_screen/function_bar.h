@@ -8,39 +8,39 @@
 
 namespace Hollowmere {
 
-/** The function buttons among the children of a bar, in their order there. */
+/** The function buttons among the children of a bar, in order. */
 std::vector<MainFuncBtn*> FunctionButtonsOf(pane::Node* bar);
-/** Those whose function is open. */
+/** The buttons whose function is open to the hero. */
 std::vector<MainFuncBtn*> ValidButtonsOf(pane::Node* bar);
 
 /** Plays the sound of that name in the client's configuration. */
 void playBarSound(const char* name);
 /** Tags of motions: a new function's button flies to its place, and the others make room for it. */
 constexpr int kFlyIn = 999, kMakeRoom = 996;
-/** Ends a slide or a flight, whatever was to follow it. */
+/** Stops a slide or a flight; its following steps are dropped. */
 void stopMoving(pane::Node& button);
 void slide(pane::Node& button, float seconds, pane::Vec2 place, pane::Ease::Curve curve);
 
-/** A bar at the corner of the screen, along which its buttons slide out. The place next to the
- *  corner is that of the last button in the layout; the others stand as far apart as the first two
- *  of the row. */
+/** A bar in the corner of the screen, along which its buttons
+ *  slide out. The last button of the layout is next to the corner;
+ *  all distances are equal to that of the first two buttons. */
 class ToolBar {
 public:
     enum Direction { Row, Column }; // to the left, upward
 
-    /** Folds it away. */
+    /** Starts with a folded bar. */
     void fold(pane::Node* bar, Direction direction, float spacing);
     pane::Node* node() const { return bar_; }
     bool isOpen() const { return bar_ && bar_->visible(); }
-    /** Of the first two buttons. */
+    /** The distance of the first two buttons. */
     static float spacingOf(pane::Node* bar);
 
     void open();
     void close();
     void hide();
-    /** Closes gaps after some buttons have come or gone. */
+    /** Closes gaps after buttons were added or removed. */
     void arrange();
-    /** Counted from the corner. */
+    /** The position of a slot; slots count from the corner. */
     pane::Vec2 place(size_t slot) const;
 
 private:
@@ -50,8 +50,8 @@ private:
     float spacing_ = 0;
 };
 
-/** A second bar, whose buttons come out of one button of the main screen: in a row above it, or
- *  below it in one column, or in several when there are many. */
+/** A second bar, whose buttons come out of a button of the main screen: in a row above it, or below
+ *  it in one or several columns. */
 class SecondBar {
 public:
     enum Direction { Row, Column, Columns };
@@ -65,14 +65,14 @@ public:
     void open();
     void close();
     void hide();
-    /** Closes gaps after some buttons have come or gone. */
+    /** Closes gaps after buttons were added or removed. */
     void arrange();
-    /** Where the button at that place goes when so many are shown. */
+    /** The position of the button in that slot when `count` buttons are shown. */
     pane::Vec2 place(size_t slot, size_t count) const;
 
 private:
     void hangBelowMain();
-    /** The lower left corner, or the middle, of the main button in the space of the bar. */
+    /** The lower left corner, or the middle, of the main button, in the coordinates of the bar. */
     pane::Vec2 mainCorner() const;
     pane::Vec2 mainCentre() const;
     void blockMainButton();

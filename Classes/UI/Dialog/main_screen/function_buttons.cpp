@@ -25,12 +25,12 @@ constexpr int kBlinkLater = -11, kPointLater = -14, kNextFlight = -15;
 // Of the arrow:
 constexpr int kShownForAWhile = -12, kBounce = -13, kBounceUntilFollowed = -23;
 
-/** How a function's button comes to its place. */
+/** How the button of a function reaches its place. */
 enum Way { InToolBar, InSideBar, ToHome, ToEquipment, InColumn, InRow, InGroup };
 struct FunctionRow {
     Feature feature;
     Way way;
-    int mainButton = 0; // that opens its bar
+    int mainButton = 0; // tag of the button that opens its bar
 };
 constexpr FunctionRow kFunctions[] = {
     {Feature::Bag, InToolBar},
@@ -71,8 +71,8 @@ const FunctionRow* findRow(unsigned function) {
                              [](const FunctionRow& row) { return functionOf(row.feature); });
 }
 
-/** Moves a button aside after a while, a little too far at first. One that opened together with the
- *  new one shows up then. */
+/** Moves a button aside after a delay, slightly too far at first. A button that opened together
+ *  with the new one appears then. */
 void makeRoom(pane::Node& button, float delay, Vec2 place, Vec2 overshoot) {
     button.stopMotionByTag(kMakeRoom);
     pane::Motion* motion = pane::Sequence::create(
@@ -89,7 +89,7 @@ CMainGameLayer& FunctionButtons::display() {
     return static_cast<CMainGameLayer&>(*this);
 }
 
-// What opens functions
+// Events that open functions
 
 void FunctionButtons::onMissionChanged(MissionEvent event, uint32_t mission) {
     if (event == Mission_Accepted || event == Mission_Completed) showNewFunctions({event, mission});
@@ -104,8 +104,8 @@ void FunctionButtons::OnSingleValueChanged(SingleValueClassify kind, int value, 
     if (heroRose) showNewFunctions({.event = Mission_Removed, .level = value});
 }
 
-/** One flies after the other, when no dialog is open: their bars close all. Of many at once only
- * the last ones do. */
+/** Starts the flights one after the other, while no dialog is open, because they close all bars. If
+ *  many functions open at once, only the last ones fly. */
 void FunctionButtons::showNewFunctions(const Opening& opening) {
     for (const FunctionRow& row : kFunctions) {
         const unsigned function = functionOf(row.feature);
@@ -116,7 +116,7 @@ void FunctionButtons::showNewFunctions(const Opening& opening) {
     }
     for (; waiting_.size() > kMostFlights; waiting_.pop_front()) openQuietly(waiting_.front());
     if (waiting_.empty()) return;
-    // What opened it is told in the middle of the screen, where the flight begins.
+    // The message about it is shown where the flight begins.
     constexpr float kNews = 1.8f;
     later(
         kNextFlight, [this] { flyNext(); }, kNews);
@@ -151,13 +151,13 @@ MainFuncBtn* FunctionButtons::findFunction(unsigned function) {
     return display().findButton(buttonOf(findRow(function)->feature));
 }
 
-/** All buttons of a function open with it. */
+/** Opens all buttons of a function. */
 void FunctionButtons::setFunctionValid(unsigned function) {
     for (MainFuncBtn* button : display().allFuncBtns())
         if (button->getFuncClassify() == function) button->open();
 }
 
-/** What flies in place of a function without a button of its own. */
+/** The picture that flies for a function without its own button. */
 MainFuncBtn* FunctionButtons::findDecoy(unsigned function) {
     return function == functionOf(Feature::GhostSouls) ? soulDecoy_ : equipmentDecoy_;
 }
@@ -200,7 +200,7 @@ void FunctionButtons::showMainBtn(unsigned function) {
     }
 }
 
-// The flights
+// Flights
 
 bool FunctionButtons::isFlying() {
     std::erase_if(flying_, [](const Flight& flight) {
@@ -235,10 +235,10 @@ void FunctionButtons::fly(MainFuncBtn& button, Vec2 control1, Vec2 control2, Vec
     const auto land = [this, ended, flown = pane::Weak<MainFuncBtn>(&button)] {
         std::erase_if(flying_, [&](const Flight& flight) { return flight.button == flown; });
         ended();
-        // Others may have come or gone meanwhile, and then this is a neighbour's place.
+        // If buttons were added or removed meanwhile, this position belongs to another button.
         if (!isFlying()) display().arrangeBars();
         display().showMissedCorner();
-        // An opened column took the list of quests away: who only looked on wants to go on.
+        // The opened column has hidden the list of quests; show it again.
         if (!display().hasOpenDialogs()) display().setMissionHideOrNot(false);
     };
     pane::Motion* motion = pane::Sequence::create(
@@ -254,7 +254,7 @@ void FunctionButtons::fly(MainFuncBtn& button, Vec2 control1, Vec2 control2, Vec
     playBarSound("NewFunc");
 }
 
-/** The button stands for the function, or opens the bar where the function's own is. */
+/** The button belongs to the function, or opens the bar with the function's own button. */
 void FunctionButtons::showMainToolFunBtn(ToolBar& bar, MainFuncBtn& button, unsigned function) {
     const bool inRow = &bar == &display().toolBar();
     display().setFuncBtnOpenOrClose(true);
@@ -281,8 +281,8 @@ void FunctionButtons::openTreasures(MainFuncBtn& decoy) {
     if (souls && decoy.getFuncClassify() == functionOf(Feature::GhostSouls)) souls->setValid(true);
 }
 
-/** What makes equipment better has no button of its own on the bar: a picture of it flies to the
- *  one of the equipment. */
+/** Functions that improve equipment have no button on the bar: a picture flies to the button of the
+ *  equipment. */
 void FunctionButtons::showMainToolFunBtnGuiQiAndSoul(MainFuncBtn& decoy) {
     openTreasures(decoy);
     display().setFuncBtnOpenOrClose(true);
@@ -305,7 +305,7 @@ void FunctionButtons::showScdMainBtn(int mainTag, MainFuncBtn& button) {
         setFunctionValid(button.getFuncClassify());
         display().arrangeFunctions();
         fly(*main, {650, 632}, {800, 780}, main->position(), 0, [this, mainTag] {
-            if (display().hasOpenDialogs()) return; // the player has gone on meanwhile
+            if (display().hasOpenDialogs()) return; // the player has opened a dialog meanwhile
             display().openColumn(mainTag, true);
             arrowToNode();
         });
@@ -363,7 +363,7 @@ void FunctionButtons::actionMainBtnActionEnd(MainFuncBtn& button) {
     arrowToNode();
 }
 
-// The arrow
+// Arrow
 
 void FunctionButtons::later(int motionTag, const PYX::Delegate<void()>& call, float seconds) {
     display().stopMotionByTag(motionTag);
@@ -373,12 +373,12 @@ void FunctionButtons::later(int motionTag, const PYX::Delegate<void()>& call, fl
     display().run(motion);
 }
 
-/** 0 seconds: until something else happens. Below a dialog there is nothing to point at. */
+/** With 0 seconds it stays until the next event. While a dialog is open there is no arrow. */
 void FunctionButtons::pointAt(pane::Node& button, Side side, float seconds, int bounceTag) {
     if (!arrow_ || display().hasOpenDialogs()) return;
-    constexpr int kTop = 8, kBottom = 2; // places on a node
+    constexpr int kTop = 8, kBottom = 2; // anchors of a node
     constexpr int kBelowDialogs = 20000, kOverAll = 40200;
-    // What points for long must not lie over a dialog that the player opens meanwhile.
+    // An arrow that stays long must be below the dialogs that the player opens meanwhile.
     display().reorderChild(arrow_, bounceTag == kBounceUntilFollowed ? kBelowDialogs : kOverAll);
     arrow_->stopAllMotions();
     arrow_->setRotation(side == Above ? 0 : 180);
@@ -402,7 +402,7 @@ void FunctionButtons::pointLater(int tag, Side side, float seconds) {
     later(kPointLater, [this, tag, side, seconds] {
         pane::Node* button = NodeUtil::getDeepChildByTag(&display(), tag);
         if (!button) return;
-        if (button->motionByTag(kFlyIn)) { // it would leave the arrow behind
+        if (button->motionByTag(kFlyIn)) { // the button would move away from the arrow
             landAll();
             display().showMissedCorner();
         }

@@ -16,30 +16,30 @@ class ToolBar;
 enum HomeFuncClassify : int32_t;
 enum MissionEvent : int32_t;
 
-/** The part of the main screen that shows the player new functions: their buttons fly to their
- *  places, where the others make room, and an arrow points at them. */
+/** The part of the main screen that shows new functions to the player: their buttons fly to their
+ *  places, the others make room, and an arrow points at them. */
 class FunctionButtons {
 public:
-    /** The home offers something new. */
+    /** Called when the home has a new function. */
     void onHomeFuncOpend(HomeFuncClassify function);
-    /** Shows the player where the button of that tag is: opens its bar, lets it blink and points at
-     *  it. */
+    /** Shows the player the button with that tag: opens
+     *  its bar, lets it blink and points at it. */
     void DelayFunctionCallback(int tag);
 
     // For the other parts
-    /** A new button is on its way; until it is there the bars stay as they are. */
+    /** True while a new button is flying; the bars do not change until it has arrived. */
     bool isFlying();
-    /** The player has gone on: all are where they were flying to. */
+    /** Moves all flying buttons to their places at once, because the player continues. */
     void landAll();
     enum Side { Above, Below };
-    /** Points at a button until the player follows, also while dialogs open. */
+    /** Points at a button until the player presses it, also while dialogs open. */
     void keepPointingAt(pane::Node& button);
     void endPointing();
-    /** Where the arrow was to point next is out of sight. */
+    /** Called when the next target of the arrow is no longer visible. */
     void forgetArrowTarget() { arrowTarget_ = nullptr; }
-    /** A dialog covers what the arrow points at. */
+    /** Called when a dialog covers the arrow's target. */
     void dismissArrow();
-    /** The reward that the arrow points at goes with its bar. */
+    /** Called when the bar with the arrow's target, a reward, closes. */
     void leaveRewardTarget();
 
 protected:
@@ -52,7 +52,7 @@ protected:
     pane::Weak<MainFuncBtn> equipmentDecoy_, soulDecoy_;
 
 private:
-    /** What may have opened functions; what does not apply is 0. */
+    /** The event that may have opened functions; unused members are 0. */
     struct Opening {
         MissionEvent event;
         unsigned mission = 0;
@@ -61,7 +61,7 @@ private:
     };
     using Ended = PYX::Delegate<void()>;
 
-    CMainGameLayer& display(); // of which this is a part
+    CMainGameLayer& display(); // the main screen that contains this part
     pane::Vec2 centreFor(const pane::Node& button);
 
     void showNewFunctions(const Opening& opening);
@@ -87,10 +87,10 @@ private:
     void pointLater(int tag, Side side, float seconds);
     void later(int motionTag, const PYX::Delegate<void()>& call, float seconds = 0.5f);
 
-    std::deque<unsigned> waiting_; // functions whose buttons are still to fly
+    std::deque<unsigned> waiting_; // functions whose buttons have not flown yet
     struct Flight {
         pane::Weak<MainFuncBtn> button;
-        pane::Vec2 place; // where it ends
+        pane::Vec2 place; // end of the flight
     };
     std::vector<Flight> flying_;
     pane::Weak<pane::Node> arrowTarget_;

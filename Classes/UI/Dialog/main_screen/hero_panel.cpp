@@ -20,7 +20,7 @@ namespace Hollowmere {
 
 namespace {
 
-constexpr int kFirstBuff = 6001; // tag of its icon
+constexpr int kFirstBuff = 6001; // tag of the first icon
 constexpr int kMoneyFlash = 1;   // tag of a motion
 
 XString number(int value) {
@@ -29,12 +29,12 @@ XString number(int value) {
     return text;
 }
 
-/** From `limit` on in ten-thousands. */
+/** Formats values from `limit` on in ten-thousands. */
 XString shortened(int value, int limit) {
     return value < limit ? number(value) : PYX::FormatTranslated("%d万", value / 10000);
 }
 
-/** The player sees that he has less. */
+/** Lets the label flash, because the value has decreased. */
 void flash(CTTFLabel* label) {
     if (!label) return;
     constexpr pane::Rgb kGreen{10, 255, 10}, kRed{255, 10, 10}, kWhite{255, 255, 255},
@@ -125,7 +125,7 @@ void HeroPanel::setHead(ProfessionClassify profession, SexualityClassify sex) {
     }
 }
 
-// What helps the hero
+// States of the hero
 
 void HeroPanel::initBuff() {
     const auto hero = leadHero();

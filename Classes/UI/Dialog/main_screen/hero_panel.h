@@ -13,24 +13,24 @@ namespace Hollowmere {
 enum ValueChangedEvent : int32_t;
 
 /** The part of the main screen that shows the hero: portrait, level and values, and the icons of
- *  what helps it for a while. */
+ *  its temporary states. */
 class HeroPanel {
 public:
     void setLevel(int level);
     void setStamina(unsigned current, unsigned most);
     void setMoney(int amount);
     void setGold(int ingots);
-    /** Nothing while it is more than the level needs. */
+    /** Ignored while `current` exceeds `needed`, because the new level has not arrived yet. */
     void setExp(unsigned current, unsigned needed);
     void setFightPower(int power);
     void setVip(int level);
-    /** The badge of a level; empty where there is none. */
+    /** The badge of a VIP level; empty when it has none. */
     pyx_singlebyte::XString getVipPicture(int level) const;
     void setHead(ProfessionClassify profession, SexualityClassify sex);
 
-    /** Shows what helps the hero now. */
+    /** Shows the present states of the hero. */
     void initBuff();
-    // States that do not exist are ignored.
+    // Invalid states are ignored.
     void addBuff(unsigned state) { setBuff(state, true); }
     void delBuff(unsigned state) { setBuff(state, false); }
 
@@ -39,7 +39,7 @@ protected:
 
     HeroPanel() = default;
     ~HeroPanel() = default;
-    /** False when the badges can't be read. */
+    /** Returns false when the badges can't be read. */
     bool loadBadges();
     void OnMoneyChanged(MoneyClassify kind, int amount, int change, ValueChangedEvent event);
     void btn_buff_explain(pane::Object* icon);

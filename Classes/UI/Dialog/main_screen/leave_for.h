@@ -5,7 +5,7 @@
 
 namespace Hollowmere {
 
-/** Closes the dialog, and calls with the main screen, which opens another in its place. */
+/** Closes the dialog and calls `open` with the main screen, to open another dialog instead. */
 template <class Open>
 void leaveFor(pane::Node* dialog, const Open& open) {
     CMainGameLayer* display = mainScreen();

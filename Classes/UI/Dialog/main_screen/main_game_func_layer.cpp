@@ -104,9 +104,16 @@ void CMainGameFuncLayer::setAnimation(IconValueCtl& row, ValueIconShow kind, boo
     Vec2 start, way;
     float scale = 1, growth = 1, rate = 10;
     const auto* display = mainScreen();
-    if (rising && display && display->hasOpenDialogs()) { // leaves them readable
-        start = {130, 280 + 56.f * float(place)};         // of the middle
-        way = {0, 40};
+    if (display && display->hasOpenDialogs()) {
+        // A line at the lower edge, beside the notices: dialogs stay readable.
+        constexpr int kInLine = 4;
+        constexpr Vec2 kSpace{135, 42};
+        const int line = place % int(kRows) / kInLine, column = place % int(kRows) % kInLine;
+        scale = 0.75f;
+        start = Vec2{110 + kSpace.x * float(column), 4 + kSpace.y * float(line)};
+        if (rising) // its anchor is its middle
+            start = start + Vec2{row.contentSize().width, row.contentSize().height} * (scale / 2);
+        way = {0, 0};
         rate = 20;
     } else if (rising) {
         start = Vec2{size.width * 0.3f, size.height * 0.3f} + Vec2{20.f, 75.f} * float(place);
@@ -119,7 +126,7 @@ void CMainGameFuncLayer::setAnimation(IconValueCtl& row, ValueIconShow kind, boo
         way = {0, -100};
         scale = kind == ValueIcon_PowerFall ? 1 : 1.3f;
     }
-    row.stopMotionByTag(kFloat); // its end would hide the new text
+    row.stopMotionByTag(kFloat); // the end of the old action would hide the new text
     row.setScale(scale);
     row.setOpacity(0);
     row.setVisible(true);
@@ -144,7 +151,7 @@ void CMainGameFuncLayer::showEffect(const char* file, float scale) {
                                        scale, false);
 }
 
-// What is heard
+// Events of the hero
 
 void CMainGameFuncLayer::listenTo(QVHeroUnit& hero) {
     const auto add = [this](PYX::Subscription subscription) {
@@ -199,7 +206,7 @@ void CMainGameFuncLayer::onMoneyChanged(MoneyClassify kind, int amount, int chan
     if (kind == Money_Ingots) markRechargeReturn(amount);
 }
 
-/** The treasure bowl calls for attention while the hero can pay its next step. */
+/** Highlights the treasure bowl while the hero can pay its next step. */
 void CMainGameFuncLayer::markRechargeReturn(int ingots) {
     CMainGameLayer* display = mainScreen();
     MainFuncBtn* bowl = display ? display->findButton(buttonOf(Feature::TreasureBowl)) : nullptr;
@@ -314,7 +321,7 @@ void CMainGameFuncLayer::OnGuildChanged(GuildEvent event, int value) {
     if (event == Guild_ContributionChanged && value)
         setValueCtlData(ValueIcon_Contribution, number(value), value > 0);
     if (event != Guild_LotteryPrize) return;
-    // The lottery shows its prize itself.
+    // The lottery shows its prize in its own dialog.
     for (const auto& [prize, icon] : kGuildPrizeKinds)
         if (value % 16 == prize) silent_ = ValueIconShow(icon);
 }

@@ -17,10 +17,10 @@ enum HeroStateClassify : int32_t;
 enum HomeFuncEvent : int32_t;
 enum HomeMainFuncClassify : int32_t;
 
-/** Lies above the heads-up display: shows changes of the hero's values, and effects.
+/** A layer above the heads-up display: shows changes of the hero's values, and effects.
  *
- * Gains rise and losses fall, each kind in rows of its own. When all rows are in use the first one
- * begins anew. */
+ *  Gains move up and losses move down, each in their own rows. When all rows are in use, the first
+ *  one is reused. */
 class CMainGameFuncLayer : public CommonLayer {
 public:
     static const LayoutNeeds kNeeds;
@@ -32,13 +32,13 @@ public:
 
     void setValueCtlData(ValueIconShow kind, const XString& text, bool rising);
     void setValueCtlData(ItemAttribute* item, int count);
-    /** Keeps silent about the next change of that value. */
+    /** The next change of that value is not shown. */
     void setValueIconShow(ValueIconShow kind) { silent_ = kind; }
     /** Plays an effect once in the middle of the screen. */
     void showEffect(const char* file, float scale);
 
 private:
-    static constexpr size_t kRows = 6; // of each kind
+    static constexpr size_t kRows = 6; // rows for gains, and the same number for losses
 
     void listenTo(QVHeroUnit& hero);
     IconValueCtl* findNullCtl(bool rising);
@@ -57,9 +57,9 @@ private:
     void onHeroStateChanged(HeroStateClassify state, int value);
     void OnGuildChanged(GuildEvent event, int value);
 
-    std::array<pane::Weak<IconValueCtl>, 2 * kRows> rows_; // the rising ones first
+    std::array<pane::Weak<IconValueCtl>, 2 * kRows> rows_; // first the rows for gains
     pane::Weak<pane::Node> effects_;
-    ValueIconShow silent_ = ValueIcon_TextOnly; // nothing
+    ValueIconShow silent_ = ValueIcon_TextOnly; // TextOnly: none
     std::vector<PYX::Subscription> subscriptions_;
 };
 

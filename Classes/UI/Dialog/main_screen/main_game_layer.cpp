@@ -16,7 +16,6 @@
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
 #include "Classes/application/payment.h"
-#include "Classes/netpkt/requests.h"
 #include "Classes/subject/buddy_rank_subject.h"
 #include "Classes/subject/dungeons_subject.h"
 #include "Classes/subject/home_subject.h"
@@ -32,7 +31,7 @@ namespace Hollowmere {
 
 namespace {} // namespace
 
-/** What a button calls. */
+/** The callback of a feature's button. */
 template <Feature feature>
 void CMainGameLayer::opens(pane::Object*) {
     openFeature(feature);
@@ -56,7 +55,7 @@ const LayoutNeeds CMainGameLayer::kNeeds =
         .callback("btnRecharge", &CMainGameLayer::btnRecharge)
         .callback("btnBuyStamina", &CMainGameLayer::btnBuyStamina)
         .callback("btn_buff_explain", &CMainGameLayer::btn_buff_explain)
-        // What happens around him
+        // Surroundings
         .part(4350, &CMainGameLayer::targetArea_)
         .part(4351, &CMainGameLayer::targetName_)
         .part(4352, &CMainGameLayer::targetProfession_)
@@ -87,7 +86,7 @@ const LayoutNeeds CMainGameLayer::kNeeds =
 #include "Classes/rules/features.inl"
     ;
 
-/** Layouts can come anew from the server, and may have buttons that the package's have not. */
+/** The server may send newer layouts, with buttons that the installed ones lack. */
 MenuCallback CMainGameLayer::getMenuSelectorFunc(const char* name) {
     const std::string_view asked = name;
     if (asked == "btnPlatformSum")
@@ -118,14 +117,11 @@ bool CMainGameLayer::initAfterCreate() {
     showAllTips();
     constexpr int kKnowsTheGame = 9;
     if (hero->get_Level() > kKnowsTheGame) openActivityListDialog();
-    hero->ServerSimpleInfo();
-    hero->SynchAllBattleSchedule();
-    Request::EnterGame();
     setActivityBagAni(hero->Buddy_TestActBagHasHire(true) || hero->Buddy_TestActBagHasHire(false));
     return true;
 }
 
-/** Those that have classes of their own. */
+/** Creates the parts that have their own classes. */
 void CMainGameLayer::makeParts() {
     constexpr int kLowestCorner = 40001, kTrackerCorner = 6, kTimerCorner = 10;
     const auto showAt = [this](pane::Node* part, int z) {
@@ -160,8 +156,19 @@ void CMainGameLayer::listenTo(QVHeroUnit& hero) {
     if (hero.get_Mission())
         add(hero.get_Mission()->MissionChanged.subscribe(
             [this](QVMissionSubject*, MissionEvent event, unsigned mission, int) {
+                const auto now = leadHero();
+                if (event == Mission_AllCame && now) setMainBtnValid(*now);
                 onMissionChanged(event, mission);
             }));
+    if (hero.get_Home())
+        add(hero.get_Home()->HomeFuncChanged.subscribe([this](HomeMainFuncClassify building,
+                                                              HomeFuncEvent event, int level, int,
+                                                              const XString&, ValueChangedEvent) {
+            const auto home = heroSubject<QVHomeSubject>();
+            if (event != Home_BuildingRose || !home) return;
+            const auto opened = home->GetOpenFuncByLevel(building, level);
+            if (opened != HomeFunc_None) onHomeFuncOpend(opened);
+        }));
     add(hero.get_Tipinfo().TipinfoChanged.subscribe(
         [this](TipInfoEvent event, int64_t id) { onTipInfoChanged(event, id); }));
     add(hero.get_Chat(Chat_Private)
@@ -178,7 +185,7 @@ void CMainGameLayer::enter() {
         const auto* won = fights ? fights->QueryScheduleScene(dungeon->SceneFile) : nullptr;
         if (dungeon->visible() && won && won->size() == 1) openNewbieGuidLayer(dungeon, true, 0, 0);
     }
-    // A dialog that a lost fight has led to explains itself.
+    // If a lost fight has led to a dialog, the dialog's guide is shown instead.
     if (!hasOpenDialogs()) openNewbieGuidLayer(this, true, 0, 0);
 }
 
@@ -216,7 +223,7 @@ void CMainGameLayer::btnCallback(pane::Object* button) {
     }
 }
 
-/** A button that does nothing would look broken. */
+/** If the dialog can't be opened, tells the player, because the button would seem broken. */
 template <class Open>
 static void openOrTell(const Open& open) {
     if constexpr (std::is_same_v<decltype(open()), bool>) {

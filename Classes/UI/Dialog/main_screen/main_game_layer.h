@@ -32,14 +32,14 @@ public:
     static const LayoutNeeds kNeeds;
 
     CMainGameLayer();
-    /** Null when its layout lacks what it can't do without. */
+    /** Null when the layout lacks a required part. */
     static CMainGameLayer* create(pane::Node* parent);
 
     const LayoutNeeds* needs() const override { return &kNeeds; }
     MenuCallback getMenuSelectorFunc(const char* name) override;
     bool initAfterCreate() override;
     void enter() override;
-    /** Closes the dialog on top, else an open bar; without any it opens the settings. */
+    /** Closes the dialog on top, or else an open bar; otherwise it opens the settings. */
     void keyBack() override;
     void openFeature(Feature feature);
 

@@ -5,6 +5,7 @@
 #include "Classes/UI/Dialog/main_screen/main_game_func_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/missions/mission_track_layer.h"
+#include "Classes/UI/Dialog/talks/interactive_layer.h"
 #include "Classes/UI/Dialog/timers/time_pool_layer.h"
 #include "Classes/application/config.h"
 #include "Classes/application/connections.h"
@@ -24,6 +25,7 @@
 #include "Classes/subject/dungeons_subject.h"
 #include "Classes/subject/missions_subject.h"
 #include "Classes/subject/world_boss_subject.h"
+#include "Classes/unit/hero_announcement.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/interaction.h"
 #include "Classes/unit/populace_unit.h"
@@ -44,7 +46,7 @@ XString pathOf(const NetPacket_EnterScene& packet) {
     return XString("scene/") + packet.sceneFile;
 }
 
-/** What the hero wears changes its figure. */
+/** The file of the hero's figure, which depends on its equipment. */
 XString figureOf(const QVHeroUnit& hero) {
     const auto worn = hero.get_Goods(Wallet_Worn, QVEquipableUnit::kExteriorSlot);
     const ItemAttribute* item = worn ? worn->Attribute.get() : nullptr;
@@ -73,7 +75,7 @@ bool MultiFightRecord::BattleRecordEvent(const XString&) {
     return false;
 }
 
-// Coming into the world
+// Entering the world
 
 MainGameScene* MainGameScene::create(const NetPacket_EnterScene& packet) {
     PYX::Log("MainGameScene::create() 1");
@@ -110,19 +112,26 @@ bool MainGameScene::initWithPkt(const NetPacket_EnterScene& packet) {
     scheduleUpdate();
     display_->showSceneName(get_Map()->SceneName);
     display_->initBuff();
+    askWhatGoesOn();
     return true;
 }
 
 bool MainGameScene::SwithScene(const NetPacket_EnterScene& packet) {
-    display_->showNpcInteraction(nullptr, false); // he stays behind
+    // He stays behind. After a lost connection the player goes on with what the talk has led to.
+    if (comesBack_)
+        display_->closeOnly(display_->getInteractiveLayer());
+    else
+        display_->showNpcInteraction(nullptr, false);
     const XString path = pathOf(packet);
     if (!InitSceneWithRole(path)) {
         PYX::Log("MainGameScene::SwithScene() failed: failed to initBackScene[%s]", path.c_str());
         return false;
     }
+    onTargetUnitChanged(nullptr); // whoever was chosen stays behind
     InitHero(packet);
     ExecuteCommand(packet.command);
     display_->showSceneName({});
+    if (std::exchange(comesBack_, false)) askWhatGoesOn();
     DelayRemoveUnusedTextures();
     return true;
 }
@@ -195,8 +204,8 @@ void MainGameScene::CenterCamera(const NetPacket_EnterScene& packet) {
     awaitsFigure_ = figure && figure->GetHitY() == 0;
 }
 
-/** How tall the hero is shows when its picture has been loaded; the view would jump at the first
- *  step. */
+/** The height of the hero is known only when its picture is loaded. Without this, the view would
+ *  jump at the first step. */
 void MainGameScene::lookAtFigure() {
     const auto hero = leadHero();
     const ActionShape* figure = hero ? hero->GetActionShape() : nullptr;
@@ -219,12 +228,12 @@ pane::Own<FightScene> MainGameScene::TakeFightScene() {
 
 // Being there
 
-/** Also after a fight, which had music of its own and doesn't care for the connection. An open
- *  dungeon then goes on with its own. */
+/** Also called after a fight, which had its own music and ignored the connection. An open dungeon
+ *  then restores its own music. */
 void MainGameScene::enter() {
     PlayMusic();
     CommonScene::enter();
-    FlushBattleVisible(); // marks can't change while nobody is on stage
+    FlushBattleVisible(); // the marks are only updated while the scene is on stage
     GameScenes::shared()->tellLostConnection();
 }
 
@@ -283,6 +292,8 @@ void MainGameScene::walkTo(pane::Vec2 point) {
 void MainGameScene::onTargetUnitChanged(const std::shared_ptr<QVUnit>& unit) {
     display_->setTargetUnit(unit);
     display_->setTargetRoleDataShowOrHide(unit && unit->get_Classify() == Unit_Player);
+    // Choosing somebody has put the quests away.
+    if (!unit && !display_->hasOpenDialogs()) display_->setMissionHideOrNot(false);
 }
 
 bool MainGameScene::CreatePlayer(const NetPacket_LoadPlayer& packet) {
@@ -333,19 +344,32 @@ void MainGameScene::FlushSingleSceneUnitVisible(const std::shared_ptr<QVHeroUnit
     map->FlushBattleVisible(won ? *won : std::vector<uint32_t>{}, hero->get_Mission().get());
 }
 
-// The connection
+// Connection
 
-/** What was open lacks what happened while the connection was lost. The documents of all subjects
- *  come in a row: the last one counts. */
-void MainGameScene::onSubjectRenewed() {
-    constexpr float kBetweenDocuments = 0.2f;
-    if (!comesBack_) return;
-    callLater(kBetweenDocuments, [last = ++renewals_] {
-        MainGameScene* scene = GameScenes::shared()->get_MainGameScene();
-        if (!scene || !scene->comesBack_ || scene->renewals_ != last) return;
-        scene->comesBack_ = false;
-        scene->display_->showAnew();
-        if (auto* timers = scene->display_->getTimePoolLayer(true)) timers->updateAll();
+void MainGameScene::showHeroAnew() {
+    const auto hero = leadHero();
+    if (!hero || !comesBack_) return;
+    AnnounceHero(*hero);
+    updateRoleAttribute();
+    display_->initBuff();
+    // Tips come again, without those that have ended.
+    QVTipinfo& tips = hero->get_Tipinfo();
+    while (!tips.get_Tips().empty()) tips.DelTipinfo(tips.get_Tips().begin()->first);
+    if (auto* timers = display_->getTimePoolLayer(true)) timers->updateAll();
+    display_->showAnew();
+}
+
+void MainGameScene::askWhatGoesOn() {
+    constexpr float kEventStateDelay = 0.1f;
+    const auto hero = leadHero();
+    if (!hero) return;
+    hero->ServerSimpleInfo();
+    hero->SynchAllBattleSchedule();
+    Request::EnterGame();
+    Request::RobbingState();
+    Request::BossState();
+    callLater(kEventStateDelay, [] {
+        if (const auto now = leadHero()) now->ShowEventStates();
     });
 }
 

@@ -18,13 +18,13 @@ namespace Hollowmere {
 class CMainGameFuncLayer;
 class CMainGameLayer;
 
-/** Stored battles that are shown one after the other. */
+/** Stored battles to be replayed one after the other. */
 class MultiFightRecord {
 public:
     void PushBattleRecordFight(const _GUID& record) { records_.push(record); }
     /** Zero when there is none. */
     _GUID PopBattleRecordFight();
-    /** One has ended: asks the server for the next. True after the last one. */
+    /** Called after a replay: requests the next battle. Returns true after the last one. */
     bool BattleRecordEvent(const XString&);
     void clear() { records_ = {}; }
 
@@ -34,29 +34,31 @@ private:
     std::queue<_GUID> records_;
 };
 
-/** The world while the player is in it: the map with its units, and above it the heads-up display.
+/** The world while the player is in it: the map with its units, and the heads-up display above it.
  *
- * It is made by the first map after a login, and moves to all others. A tap selects somebody or
- * walks the hero. */
+ *  It is created with the first map after a login and used for all later maps. A tap selects a unit
+ *  or lets the hero walk. */
 class MainGameScene : public CommonScene {
 public:
-    /** Null when the map or the display can't be had. */
+    /** Null when the map or the display can't be loaded. */
     static MainGameScene* create(const NetPacket_EnterScene& packet);
     bool initWithPkt(const NetPacket_EnterScene& packet);
     void update(float seconds) override;
     void enter() override;
     void cleanup() override;
-    /** The map rests while a dialog hides it. */
+    /** The map is not drawn while a dialog covers it. */
     void visit() override;
     unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
     void onNetEvent(int kind, int code) override;
-    /** One of the hero's subjects has come anew. */
-    void onSubjectRenewed();
+    /** The player goes on after a lost connection, and the hero is on its way. */
+    bool get_ComesBack() const { return comesBack_; }
+    /** It has come: whoever shows something of it hears that it is new. */
+    void showHeroAnew();
 
-    /** Moves to another map. Without it there is none any longer. */
+    /** Changes the map. If the new one can't be loaded, there is no map. */
     bool SwithScene(const NetPacket_EnterScene& packet);
     void PlayMusic();
-    /** Puts the camera over the hero's place in the map. */
+    /** Moves the camera to the hero's position on the map. */
     void CenterCamera(const NetPacket_EnterScene& packet);
 
     CMainGameLayer* get_MainGameLayer() const { return display_; }
@@ -64,29 +66,31 @@ public:
     /** The map with its units, or null. */
     SceneWithRole* get_Map() const;
 
-    /** Unseen when the player does not want to see others. */
+    /** Hidden if the player has switched other players off. */
     bool CreatePlayer(const NetPacket_LoadPlayer& packet);
-    /** Remembered for the next time. */
+    /** The choice is stored in the profile. */
     void setHideOrShowOtherPlayers(bool hide);
     bool get_HidesOtherPlayers() const { return hidesOthers_; }
 
-    /** Shows who is there for the hero now, here and on the maps in open dialogs. */
+    /** Updates which characters the hero sees, here and on the maps in open dialogs. */
     void FlushBattleVisible();
     static void FlushSingleSceneUnitVisible(const std::shared_ptr<QVHeroUnit>& hero,
                                             SceneWithRole* map);
-    /** Shows the hero's values on the display. False without a hero. */
+    /** Updates the hero's values on the display. Returns false without a hero. */
     bool updateRoleAttribute();
 
-    /** The fight whose record is still to come; it replaces the one before. */
+    /** The fight that waits for its record; it replaces the previous one. */
     void set_FightScene(FightScene* fight);
-    /** Nobody else gets it then. */
+    /** Returns the fight and forgets it. */
     pane::Own<FightScene> TakeFightScene();
     MultiFightRecord Records;
 
 private:
     bool InitSceneWithRole(const XString& path);
     void InitHero(const NetPacket_EnterScene& packet);
-    /** What the server wants the hero to do when he has arrived: "goto x,y" or "talk GUID x,y". */
+    /** What each player who enters the world is told, also after a lost connection. */
+    void askWhatGoesOn();
+    /** An order of the server for the hero when he has arrived: "goto x,y" or "talk GUID x,y". */
     void ExecuteCommand(const XString& command);
     void onTargetUnitChanged(const std::shared_ptr<QVUnit>& unit);
     void walkTo(pane::Vec2 point);
@@ -98,10 +102,9 @@ private:
     CMainGameFuncLayer* effects_ = nullptr; // above the display
     bool awaitsFigure_ = false;
     bool hidesOthers_ = false;
-    bool comesBack_ = false; // after a lost connection, until all subjects were renewed
-    unsigned renewals_ = 0;
-    pane::Own<FightScene> fight_;                  // that waits for its record
-    std::vector<PYX::Subscription> subscriptions_; // to the map and the hero that is on it
+    bool comesBack_ = false;
+    pane::Own<FightScene> fight_;                  // waits for its record
+    std::vector<PYX::Subscription> subscriptions_; // events of the map and of its hero
 };
 
 } // namespace Hollowmere

@@ -48,7 +48,7 @@ void MapNotices::initNotices() {
     targetArea_->setVisible(false);
 }
 
-// Whom the player selected
+// Selected unit
 
 void MapNotices::setTargetRoleDataShowOrHide(bool show) {
     const float width = targetArea_->contentSize().width;
@@ -84,13 +84,13 @@ void MapNotices::rest(pane::Node& button) {
     button.run(pane::Sequence::create({pane::delay(2), TouchFlagsAction::create(usual)}));
 }
 
-// The talk
+// Chat
 
 void MapNotices::slideChat(bool in, bool linesHaveRoom) {
     const bool isCovered = display().hasOpenDialogs();
     const auto slide = [isCovered](pane::Node& node, Vec2 home, bool isIn) {
         node.stopMotionByTag(kSlide);
-        if (!isIn && isCovered) { // would lie over the dialog meanwhile
+        if (!isIn && isCovered) { // it would cover the dialog during the movement
             node.setPosition({home.x, 0});
             return node.setVisible(false);
         }
@@ -135,7 +135,7 @@ void MapNotices::btnChat() {
     if (chatBlinking_) stopChatAnimate("");
 }
 
-/** Somebody talks to the hero, and the player does not see it. */
+/** Highlights the chat button for a message that the player does not see. */
 void MapNotices::onChatChanged(ChatEvent event, ChatType channel, const XString& sender) {
     const auto hero = leadHero();
     if (event != Chat_Added || channel != Chat_Private) return;
@@ -150,7 +150,7 @@ void MapNotices::onChatChanged(ChatEvent event, ChatType channel, const XString&
     runChatAnimate();
 }
 
-// Places and news
+// Places and announcements
 
 void MapNotices::showSceneName(const XString& name) {
     const SceneWithRole* map = GameWorld::shared()->get_Map();

@@ -12,42 +12,42 @@ namespace Hollowmere {
 class CMainGameLayer;
 enum ChatEvent : int32_t;
 
-/** The part of the main screen that tells what happens around the hero: whom the player selected,
- *  who talks, where he is, and what the server announces. */
+/** The part of the main screen that shows the hero's surroundings: the selected unit, chat
+ *  messages, the name of the place, and announcements of the server. */
 class MapNotices {
 public:
-    // Whom the player selected. He may go at any time.
+    // The selected unit. It may disappear at any time.
     void setTargetUnit(const std::shared_ptr<QVUnit>& unit) { target_ = unit; }
     std::weak_ptr<QVUnit> getInterestUnit() const { return target_; }
     void setTargetRoleDataShowOrHide(bool show);
-    /** Asks the server for the other player's equipment, which then opens. */
+    /** Requests the other player's equipment, which then opens. */
     void acquireTargetDetails();
 
-    /** Lets the chat button call for attention. */
+    /** Highlights the chat button. */
     void runChatAnimate();
-    /** Until the player has read what that person said; an empty name is everybody. */
+    /** Called when the player has read the messages of that sender; an empty name means all. */
     void stopChatAnimate(const XString& name);
 
-    /** Names the place once when the player comes there; empty: the map that he is on. */
+    /** Shows the name of a place when the player enters it; empty: the present map. */
     void showSceneName(const XString& name);
-    /** Rolls an announcement over the screen. */
+    /** Moves the text of an announcement across the screen. */
     void notification(const XString& text);
-    /** The list of tasks beside the map. */
+    /** Hides or shows the list of quests beside the map. */
     void setMissionHideOrNot(bool hide);
 
     // For the other parts
-    /** Slides the chat button in or out, and with it the last lines of the talk where they have
-     *  room. */
+    /** Moves the chat button in or out, and the
+     *  last messages, too, if there is room. */
     void slideChat(bool in, bool linesHaveRoom);
 
 protected:
     MapNotices() = default;
     ~MapNotices() = default;
-    /** Once all are in their places. */
+    /** Call it when all parts are in their places. */
     void initNotices();
     void onChatChanged(ChatEvent event, ChatType channel, const XString& sender);
     void btnChat();
-    /** Takes no presses for a while. */
+    /** Disables a button for a short time. */
     static void rest(pane::Node& button);
 
     pane::Weak<pane::Node> chatButton_, targetArea_;
@@ -55,13 +55,13 @@ protected:
     pane::Weak<CRollLabel> announcement_;
 
 private:
-    CMainGameLayer& display(); // of which this is a part
+    CMainGameLayer& display(); // the main screen that contains this part
 
     std::weak_ptr<QVUnit> target_;
-    XString sceneName_; // shown last
+    XString sceneName_; // the last name shown
     XString chatSender_;
     bool chatBlinking_ = false;
-    // Places of the layout
+    // Positions in the layout
     pane::Vec2 chatHome_, linesHome_, targetHome_, bannerHome_;
 };
 

@@ -10,7 +10,7 @@
 namespace Hollowmere {
 
 static constexpr const char* kPlate = "ui/image/main/tip.png";
-static constexpr size_t kShownTips = 5; // in each place
+static constexpr size_t kShownTips = 5; // in each of the two places
 
 // One button
 
@@ -33,7 +33,7 @@ int64_t TipinfoBtn::get_TipId() const {
 }
 
 void TipinfoBtn::activate() {
-    const pane::Own<TipinfoBtn> held = this; // following a tip takes its button away
+    const pane::Own<TipinfoBtn> held = this; // the action removes this button
     const auto entry = entry_;
     const auto hero = leadHero();
     MainFuncBtn::activate();
@@ -127,7 +127,7 @@ void TipButtons::btnTipinfoCallback(pane::Object*) {
     const bool opens = !bar.isOpen() && !ValidButtonsOf(bar.node()).empty();
     if (opens || bar.isOpen()) display().openColumn(ToolBars::kTipsButton, opens);
     display().explain(NewbieGuide::kTipsGuide);
-    if (opens && display().hasOpenDialogs()) bar.open(); // which the guide has closed
+    if (opens && display().hasOpenDialogs()) bar.open(); // the guide has closed the bar
     display().endPointing();
 }
 

@@ -12,8 +12,8 @@ class CMainGameLayer;
 class TipinfoBtn;
 enum TipInfoEvent : int32_t;
 
-/** The part of the main screen that has a button for each of the hero's tips: some in the bar of
- *  the tips, some always in view. Five of each can be seen, the newest first. */
+/** The part of the main screen with a button for each of the hero's tips: some in the bar of tips,
+ *  others always visible. Each place shows five, the newest first. */
 class TipButtons {
 protected:
     TipButtons() = default;
@@ -22,10 +22,10 @@ protected:
     void onTipInfoChanged(TipInfoEvent event, int64_t id);
     void btnTipinfoCallback(pane::Object*);
 
-    pane::Weak<pane::Node> tipRow_; // the tips that are always in view
+    pane::Weak<pane::Node> tipRow_; // the tips that are always visible
 
 private:
-    CMainGameLayer& display(); // of which this is a part
+    CMainGameLayer& display(); // the main screen that contains this part
     pane::Node* tipBar();
     void addTip(const std::shared_ptr<QVTipinfoEntry>& entry, bool first);
     TipinfoBtn* findTip(int64_t id);

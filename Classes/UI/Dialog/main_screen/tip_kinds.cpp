@@ -1,4 +1,4 @@
-// What the player's tips lead to
+// The actions of the player's tips
 
 #include "Classes/UI/Dialog/companions/recruits.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
@@ -21,7 +21,7 @@ using Display = DialogCatalogue;
 using Hero = const QVHeroUnit;
 using Entry = const QVTipinfoEntry;
 
-/** The dialog of one unit, which the tip's parameter names. */
+/** Opens the dialog for the unit that the tip's parameter gives. */
 template <auto open>
 void openForUnit(Display& display, Hero& hero, Entry& entry) {
     const auto unit = hero.get_EquipableUnit(_String2Guid(entry.param));
@@ -47,7 +47,7 @@ void openRecruits(Display& display, Hero&, Entry&) {
     OpenRecruits(display);
 }
 
-/** Its guide is shown once more. */
+/** Shows the guide of formations again. */
 void openFormation(Display& display, Hero& hero, Entry&) {
     const XString marks = "Guide/" + PYX::ProfileKey(hero.get_Name());
     if (XmlNode* guide = GameConfig::shared()->get_Profile().FindFirstNodeEx(marks))
@@ -57,8 +57,8 @@ void openFormation(Display& display, Hero& hero, Entry&) {
 
 struct Kind {
     const char* name;
-    bool tells = false;          // the text in a box, and then what follows
-    const char* title = nullptr; // of the box, where the tip has none of its own
+    bool tells = false;          // shows the text in a message box before the action
+    const char* title = nullptr; // title of that box if the tip has none
     void (*open)(Display&, Hero&, Entry&) = nullptr;
 };
 

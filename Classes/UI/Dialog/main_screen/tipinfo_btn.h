@@ -8,7 +8,7 @@ namespace Hollowmere {
 
 struct QVTipinfoEntry;
 
-/** Does what a tip is about, or tells its text. */
+/** The button of a tip: runs its action or shows its text. */
 class TipinfoBtn : public MainFuncBtn {
 public:
     static TipinfoBtn* create(const std::shared_ptr<QVTipinfoEntry>& entry) {

@@ -36,7 +36,7 @@ constexpr BarRow kSecondBars[] = {
     {5500, buttonOf(Feature::Role), SecondBar::Row},
 };
 
-// Functions whose buttons open when the first button of their second bar does.
+// Functions whose button opens together with the first button of their second bar.
 constexpr unsigned kSouls = 5, kPeople = 9;
 
 } // namespace
@@ -124,16 +124,41 @@ SecondBar* ToolBars::secondBarOf(int mainTag) {
 
 // Areas of the screen
 
+/** Whether a window lies there, with the cross and the title that stick out of it. Dialogs that
+ * cover the screen tell themselves what stays in view. */
+static bool meetsWindow(const pane::Node& display, const pane::Node* area, float height) {
+    if (!area) return false;
+    constexpr float kAround = 36;
+    constexpr int kLowestDialog = 20001, kAboveDialogs = 40001;
+    const auto boxOf = [](const pane::Node& node, float from) {
+        const pane::Size size = node.contentSize();
+        return node.worldTransform().apply(pane::Rect({0, from}, {size.width, size.height - from}));
+    };
+    const pane::Rect there = boxOf(*area, area->contentSize().height - height);
+    return std::ranges::any_of(display.children(), [&](const pane::Node* dialog) {
+        if (dialog->z() < kLowestDialog || dialog->z() >= kAboveDialogs || !dialog->visible() ||
+            dialog->contentSize().width >= display.contentSize().width)
+            return false;
+        const pane::Rect window = boxOf(*dialog, 0);
+        return window.left() - kAround < there.right() && there.left() < window.right() + kAround &&
+               there.bottom() < window.top() + kAround;
+    });
+}
+
 void ToolBars::showCorner(unsigned corners, bool keepBars) {
     if (display().isFlying()) {
         missedCorner_ = {corners, keepBars};
         return;
     }
     missedCorner_.reset();
+    constexpr float kRowOfFunctions = 92, kHeroFrame = 124;
+    if (meetsWindow(display(), functions_, kRowOfFunctions) ||
+        meetsWindow(display(), heroPanel_, kHeroFrame))
+        corners &= ~kPanels;
     const auto show = [corners](pane::Node* node, unsigned corner) {
         if (node) node->setVisible((corners & corner) != 0);
     };
-    // The lower bar lies where the last lines of the talk stand.
+    // The lower bar uses the place of the last chat messages.
     const bool barIsOpen =
         corners & kToolToggle && (keepBars ? toolBar_.isOpen() : corners & kToolBar);
     display().slideChat(corners & kChat, !barIsOpen);
@@ -157,7 +182,7 @@ void ToolBars::showCorner(unsigned corners, bool keepBars) {
     show(heroPanel_, kHeroPanel);
     for (MainFuncBtn* button : ValidButtonsOf(functions_)) show(button, kFunctions);
     if (homeButton_ && homeButton_->getValid()) show(homeButton_, kHomeFunction);
-    // The side bar lies there, and windows, which leave the functions in view.
+    // The side bar is there, and also windows that leave the functions visible.
     const bool isCovered = barIsOpen || (display().hasOpenDialogs() && corners & kFunctions);
     if (auto* timers = display().getTimePoolLayer(true))
         show(timers, isCovered ? kNoCorner : kTimers);

@@ -11,33 +11,33 @@ namespace Hollowmere {
 
 class CMainGameLayer;
 
-/** The part of the main screen that has its function buttons.
+/** The part of the main screen with its function buttons.
  *
- * They stand in two bars that a toggle opens and closes, in a group that is always there, and in
- * second bars that a button of the first opens. A button is only shown while its function is open
- * to the hero. */
+ *  They are in two bars that a toggle opens and closes, in a group that is always visible, and in
+ *  second bars that open from a button of the first ones. A button is shown only while its function
+ *  is open to the hero. */
 class ToolBars : public ScreenCorners {
 public:
-    /** Shows the areas of the main screen that are left in view and hides the others. `keepBars`:
-     *  the tool bars stay as they are. While a new button flies to its place nothing changes;
-     *  what was asked for meanwhile comes when it has landed. */
+    /** Shows the given areas of the main screen and hides the others. `keepBars`: the tool bars
+     *  stay as they are. While a new button is flying nothing changes; the call takes effect when
+     *  it has arrived. */
     void showCorner(unsigned corners, bool keepBars);
     void showMissedCorner();
-    /** Opened bars take the room of the talk. */
+    /** Opened bars hide the chat messages. */
     void setFuncBtnOpenOrClose(bool open);
-    /** The same beside the talk. */
+    /** The same, but the chat messages stay. */
     void setFuncBtnOpenOrCloseShowChat(bool open);
 
-    /** Without animation they are gone at once. */
+    /** Without animation they disappear at once. */
     void closeScdBtns(bool animated);
-    /** Closes the bar that lies on top. False when none is open. */
+    /** Closes the bar on top. Returns false when none is open. */
     bool closeTopmostBar();
     void openRewardScdTools(bool open) { openColumn(kRewardButton, open); }
     void openAthleticsScdTools(bool open) { openColumn(kAthleticsButton, open); }
 
-    /** Whether the function of that button is open; false for what is no function button. */
+    /** Whether the function of that button is open; false for a tag of no function button. */
     bool isMainBtnValid(int tag);
-    /** Lets the button of the activities call for attention, or not. */
+    /** Highlights the button of the activities, or ends that. */
     void setActivityBagAni(bool on);
 
     // For the other parts
@@ -52,23 +52,23 @@ public:
     };
     ToolBar& toolBar() { return toolBar_; }
     ToolBar& sideBar() { return sideBar_; }
-    /** The bar that a button of the main screen opens; null for the others. */
+    /** The bar that a button of the main screen opens; null for other buttons. */
     SecondBar* secondBarOf(int mainTag);
     MainFuncBtn* findButton(int tag);
-    /** All of them, those of the second bars first. */
+    /** All function buttons, first those of the second bars. */
     std::vector<MainFuncBtn*> allFuncBtns();
-    /** Moves the functions that are always in view together, to the right. */
+    /** Moves the functions that are always visible together, to the right. */
     void arrangeFunctions();
-    /** Closes the gaps in all bars that are open. */
+    /** Closes the gaps in all open bars. */
     void arrangeBars();
-    /** Closes all dialogs and opens a bar below its button, or closes it. */
+    /** Closes all dialogs, and opens or closes the bar below that button. */
     void openColumn(int mainTag, bool open);
 
 protected:
     ToolBars() = default;
     ~ToolBars() = default;
     void initFuncBtnArea();
-    /** Shows what is open to the hero. */
+    /** Shows the buttons of all functions that are open to the hero. */
     void setMainBtnValid(const QVHeroUnit& hero);
 
     // Callbacks
@@ -83,7 +83,7 @@ protected:
     pane::Weak<MainFuncBtn> homeButton_;
 
 private:
-    CMainGameLayer& display(); // of which this is a part
+    CMainGameLayer& display(); // the main screen that contains this part
     void showToggle(bool open);
     void toggleRow(pane::Object* button);
 
@@ -94,7 +94,7 @@ private:
 
     ToolBar toolBar_, sideBar_;
     std::optional<MissedCorner> missedCorner_;
-    std::vector<pane::Vec2> functionPlaces_; // of the layout, without the home's
+    std::vector<pane::Vec2> functionPlaces_; // positions in the layout, without the home's button
     std::array<SecondBar, 8> secondBars_;
 };
 

@@ -1,4 +1,4 @@
 DIALOG(Match1v1Layer, getMatch1v1Layer, false)
 
-/** First asks for the packs that it needs. */
+/** Downloads the required packs first. */
 OPERATION(void btnScdMatch1v1(pane::Object* = nullptr))

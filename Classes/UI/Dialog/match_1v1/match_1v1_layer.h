@@ -24,7 +24,7 @@ private:
     void btnMember(pane::Object* cell) override;
     const char* levelRefusal() const override;
 
-    /** They stand around the cell, where the screen has room. */
+    /** The buttons are placed around the cell, where the screen has room. */
     std::array<pane::Node*, 4> menuButtons() const override;
 
     pane::Weak<pane::Node> befriend_, look_, talk_;

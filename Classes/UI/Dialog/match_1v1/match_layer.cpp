@@ -16,8 +16,8 @@ namespace Hollowmere {
 
 namespace {
 
-constexpr int kFirstLook = 81070, kRoundStep = 10; // tags of the buttons; each round has its ten
-constexpr int kUnitsOfBothSides = 81001;           // and the next
+constexpr int kFirstLook = 81070, kRoundStep = 10; // tags of the buttons; each round has ten tags
+constexpr int kUnitsOfBothSides = 81001;           // the next tag belongs to the other side
 constexpr int kUnitsOfSide = 8;
 
 CTTFLabel* nameIn(pane::Node* cell) {
@@ -84,7 +84,7 @@ void MatchLayer::setVisible(bool shown) {
     match->QueryAllMatchUnit();
 }
 
-// What changes
+// Events
 
 void MatchLayer::OnMatchEventChanged(QVMatchSubject* match, int event) {
     if (!match) return;
@@ -93,7 +93,7 @@ void MatchLayer::OnMatchEventChanged(QVMatchSubject* match, int event) {
         event == QVMatchSubject::kLoaded || event == QVMatchSubject::kStepChanged;
     if (comesOrGoes && step == QVMatchSubject::kNoMatch)
         return GameDialogs::shared()->popTopmostUI(this);
-    // What has been fought since, or while the connection was lost
+    // Requests results that are new, or that were missed during a connection loss.
     if (comesOrGoes && step >= QVMatchSubject::kFirstKnockout) match->QueryAllMatchUnit();
     switch (event) {
     case QVMatchSubject::kLoaded:
@@ -112,7 +112,7 @@ void MatchLayer::OnMatchEventChanged(QVMatchSubject* match, int event) {
     case QVMatchSubject::kBacked:
         return _flushAnteUp(*match);
     case QVMatchSubject::kStepChanged:
-        SetShown(pages_[kSupport].get(), false); // too late for those
+        SetShown(pages_[kSupport].get(), false); // backing is no longer possible
         _flushRise(*match);
         return _flushStatus(*match);
     }
@@ -165,7 +165,7 @@ void MatchLayer::_flushRise(const QVMatchSubject& match) {
     flushKnockout(match, 3, rise4_, look4_);
 }
 
-/** Matches can be looked at from their round on; while it can be backed, the buttons offer that. */
+/** A match can be viewed from its round on. While entrants can be backed, its button does that. */
 template <size_t units, size_t matches>
 void MatchLayer::flushKnockout(const QVMatchSubject& match, size_t round,
                                const std::array<Lines, units>& lines,
@@ -251,7 +251,7 @@ void MatchLayer::btnSupport(pane::Object*) {
     if (pages_[kSupport] && round >= 0 &&
         isSupportTime(*match, QVMatchSubject::kFirstKnockout + uint32_t(round))) {
         openPage(kSupport);
-        flushPage(kSupport, *match); // another match may have been looked at since
+        flushPage(kSupport, *match); // the player may have selected another match
     } else {
         refuse(TR("请先选一场可以支持的比赛"));
     }

@@ -11,15 +11,15 @@ class CProgressTimer;
 class CTTFLabel;
 class CommonGrid;
 
-/** A page of a tournament's dialog that shows what the hero's subject knows. */
+/** A page of a tournament's dialog that shows data of the hero's subject. */
 class MatchPage {
 public:
     virtual ~MatchPage() = default;
     virtual void SetData(const QVMatchSubject& match) = 0;
 };
 
-/** Base of the dialogs of both tournaments: the bracket of the best sixteen, how far the event has
- *  come, and the pages over it. The derived dialog knows who the entrants are. */
+/** Base of the dialogs of both tournaments: the bracket of the best sixteen, the state of the
+ *  event, and the pages above it. The derived dialog knows the kind of entrants. */
 class MatchLayer : public PlayerMenuLayer {
 public:
     static const LayoutNeeds kMatch;
@@ -29,10 +29,10 @@ public:
     virtual void OnMatchEventChanged(QVMatchSubject* match, int event);
 
 protected:
-    /** Pages are made when they are first wanted, and stay. */
+    /** Pages are created on first use, and kept. */
     enum Page { kSupport, kLook, kOwnFights, kOwnBackings, kRules, kMembers, kPages };
 
-    // What the derived dialog tells
+    // Implemented by the derived dialog
     virtual std::shared_ptr<QVMatchSubject> subject() const = 0;
     virtual CommonLayer* makePage(Page page) = 0;
     template <class Layer>
@@ -44,15 +44,15 @@ protected:
     virtual void showChampion(const QVMatchUnit* champion) = 0;
     /** Whether entrants can be backed now, in the knockout of that step. */
     virtual bool isSupportTime(const QVMatchSubject& match, uint32_t step) const;
-    /** A cell of the bracket was pressed. */
+    /** Called when a cell of the bracket was pressed. */
     virtual void btnMember(pane::Object* cell) = 0;
     virtual const char* levelRefusal() const = 0;
 
     CommonLayer* openPage(Page page);
-    /** Null until it is first opened. */
+    /** Null until the page is first opened. */
     CommonLayer* page(Page page) const { return pages_[page].get(); }
     void HideOtherLayer();
-    /** Of a cell: its place in the first round. */
+    /** The index of a cell's entrant in the first round. */
     int unitOf(const pane::Node& cell) const;
 
     pane::Weak<CTTFLabel> champion_;
@@ -84,7 +84,7 @@ private:
                        const std::array<Buttons, matches>& buttons);
 
     std::array<pane::Weak<CommonGrid>, 2> units_;
-    // A button for each match of a round, and a line for each who has won there
+    // For each round: a button for each match, and a line for each winner.
     std::array<Buttons, 8> look1_;
     std::array<Buttons, 4> look2_;
     std::array<Buttons, 2> look3_;

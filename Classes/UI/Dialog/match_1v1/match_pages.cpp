@@ -114,7 +114,7 @@ void MatchFightsLayer::showFights(const std::vector<FightRecordEntry>& fights) {
                        [](FightRow& row, const FightRecordEntry& fight) { row.show(fight); });
 }
 
-/** The server answers with the fight. */
+/** The server answers with the record of the fight. */
 void MatchFightsLayer::btnRecord(pane::Object* button) {
     const auto* row = dynamic_cast<FightRow*>(ListCell::around(button));
     if (!row || !row->guid()) return;

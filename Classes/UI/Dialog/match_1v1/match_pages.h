@@ -11,7 +11,7 @@ namespace Hollowmere {
 
 class CommonPageScroll;
 
-/** The two entrants of a match, of whom one can be backed. */
+/** The two entrants of a match; one of them can be backed. */
 class MatchSupportLayer : public CommonLayer, public MatchPage {
 public:
     static const LayoutNeeds kSupport;
@@ -19,7 +19,7 @@ public:
     void setVisible(bool visible) override;
 
 protected:
-    /** The controls of the second side have higher tags. */
+    /** Controls with higher tags than `lastTagOfFirst` belong to the second side. */
     explicit MatchSupportLayer(int lastTagOfFirst) : lastTagOfFirst_(lastTagOfFirst) {}
     virtual std::shared_ptr<QVMatchSubject> subject() const = 0;
 
@@ -55,7 +55,7 @@ private:
     pane::Weak<CTTFLabel> name1_, name2_, points1_, points2_;
 };
 
-/** Fights that can be watched. */
+/** Fights that can be replayed. */
 class MatchFightsLayer : public CommonLayer, public MatchPage {
 public:
     static const LayoutNeeds kFights;
@@ -79,7 +79,7 @@ public:
     void SetData(const QVMatchSubject& match) override { showFights(match.Watched.fights); }
 };
 
-/** The hero's own. */
+/** The hero's own fights. */
 class Match1v1_SelfFightLayer : public MatchFightsLayer {
 public:
     static const LayoutNeeds kNeeds;
@@ -88,7 +88,7 @@ public:
     void SetData(const QVMatchSubject& match) override { showFights(match.OwnFights); }
 };
 
-/** Whom the hero has backed, and what came of it, in the server's words. */
+/** The entrants that the hero has backed, and the results; the server sends the text. */
 class Match1v1_SelfSupportLayer : public LongTextLayer, public MatchPage {
 public:
     static const LayoutNeeds kNeeds;

@@ -10,6 +10,8 @@
 #include "engine/verify.h"
 #include "framework/log.h"
 
+#include <algorithm>
+
 namespace Hollowmere {
 
 namespace {
@@ -23,7 +25,7 @@ enum Tag {
     kMenu = 9010
 };
 
-/** It is modal: what happens anywhere on it stays with it, and it hears the back key. */
+/** The box is modal: it takes all touches and the back key. */
 constexpr unsigned kModalTouches = 0x60100E01;
 
 int buttonTag(unsigned code) {
@@ -117,7 +119,7 @@ void MessageLayer::showOnButton(unsigned code, const char* text) {
 void MessageLayer::showCountdown() {
     pyx_singlebyte::XString left;
     left.Format("%ds", int(secondsLeft_ + 0.75f));
-    // The text may be a translation: it is filled in, never used as a format.
+    // The text may be a translation, so it is an argument and never a format.
     pyx_singlebyte::XString shown = countdownText_.c_str();
     shown.Replace("%s", left);
     showOnButton(countdownCode_, shown);
@@ -135,13 +137,14 @@ void MessageLayer::setLblText(int tag, const char* text) {
     growAround(*label, {wanted.width - before.width, wanted.height - before.height});
 }
 
-/** As narrow as it can be without leaving the screen. */
+/** The smallest width at which the text fits on the screen. */
 pane::Size MessageLayer::sizeFor(const CTTFLabel& label) {
-    constexpr float kStep = 120;
+    constexpr float kStep = 120, kTitleAbove = 30; // the title sticks out of the window
     const pane::Size box = label.parent()->contentSize(), before = label.contentSize();
     const pane::Size screen = pane::Loop::shared().visibleSize();
-    const pane::Size most{screen.width - (box.width - before.width),
-                          screen.height - (box.height - before.height)};
+    const pane::Size around{box.width - before.width, box.height - before.height};
+    const pane::Size most{screen.width - around.width,
+                          std::max(before.height, screen.height - 2 * kTitleAbove - around.height)};
     for (float width = before.width;; width += kStep) {
         const float height =
             pane::measureText(label.text(), label.font(), label.fontSize(), width).height;
@@ -150,10 +153,13 @@ pane::Size MessageLayer::sizeFor(const CTTFLabel& label) {
     }
 }
 
-/** The box stays in its middle, and all of it inside: what lies outside feels no touch. */
+/** The box stays in its middle, and all of it inside: what lies outside feels no touch. Who speaks
+ *  stays to the left of the text. */
 void MessageLayer::growAround(pane::Node& label, pane::Size more) {
     pane::Node& box = *label.parent();
     const float middle = label.position().y;
+    const float left =
+        label.position().x - label.anchor().x * (label.contentSize().width - more.width);
     box.setContentSize(
         {box.contentSize().width + more.width, box.contentSize().height + more.height});
     const pane::Vec2 anchor = box.ignoresAnchorForPosition() ? pane::Vec2{} : box.anchor();
@@ -162,7 +168,8 @@ void MessageLayer::growAround(pane::Node& label, pane::Size more) {
     for (pane::Node* part : box.children()) {
         const pane::Vec2 place = part->position();
         const float raised = part == &label ? 0.5f : place.y > middle ? 1 : 0;
-        part->setPosition(place + pane::Vec2{more.width / 2, more.height * raised});
+        const float aside = place.x < left ? 0 : more.width / 2;
+        part->setPosition(place + pane::Vec2{aside, more.height * raised});
     }
 }
 
@@ -193,7 +200,7 @@ void MessageLayer::update(float seconds) {
 void MessageLayer::onCloseMessageBox(unsigned code) {
     if (closed_) return;
     closed_ = true;
-    const pane::Own<MessageLayer> held = this; // the callbacks may take the scene away
+    const pane::Own<MessageLayer> held = this; // the callbacks may remove the scene
     if (const auto closed = std::exchange(m_closeDelegate, nullptr)) closed(code);
     const pane::Own<pane::Object> target = std::exchange(target_, nullptr);
     if (target && function_) (target.get()->*function_)(code);

@@ -10,7 +10,7 @@ namespace Hollowmere {
 class CMenuFrame;
 class CTTFLabel;
 
-/** What a message box answers: the button, and how it was closed. */
+/** The result of a message box: the button, and how the box was closed. */
 enum MessageResult : unsigned {
     Message_Button1 = 1,
     Message_Button2 = 2,
@@ -18,7 +18,7 @@ enum MessageResult : unsigned {
     Message_TimedOut = 128,
 };
 
-/** The modal message box. Shows itself on the running scene, answers once and removes itself. */
+/** The modal message box. Adds itself to the running scene, reports one result, removes itself. */
 class MessageLayer : public CommonLayer {
 public:
     /** Buttons: Message_Button1, Message_Button2 or both. The texts are shown as they are. */
@@ -26,17 +26,17 @@ public:
     virtual bool init(const char* text, unsigned buttons, const char* title);
     using CommonLayer::init;
 
-    /** Told the result. */
+    /** Called with the result. */
     PYX::Delegate<void(unsigned)> m_closeDelegate;
-    /** The same for a target that the box keeps alive. */
+    /** The same for a target that the box retains. */
     void setMessageCallback(pane::Object* target, pane::Callback<unsigned> function);
 
-    /** What the back key answers. */
+    /** The result of the back key. */
     void setDefaultCallback(unsigned code);
     void setBtnVisible(int tag, bool visible);
     void removeBtn(int tag);
-    /** With seconds, the button counts down and then answers by itself; its text has one %s for
-     *  the time left. Code 64 is the title of the switch. */
+    /** With `seconds`, the button counts down and then presses itself; its text contains one %s for
+     *  the remaining time. Code 64 is the title of the switch. */
     void setBtnText(unsigned code, const char* text, float seconds = 0);
     void setLblText(int tag, const char* text);
 

@@ -6,7 +6,7 @@
 
 namespace Hollowmere {
 
-/** Asks before something is paid for: shows the cost and offers not to ask again. */
+/** Asks before a payment: shows the cost and offers to switch the question off. */
 class MessageWithValueLayer : public MessageLayer {
 public:
     static const LayoutNeeds kNeeds;
@@ -14,7 +14,7 @@ public:
                                          unsigned amount, const char* title);
     void setValueCtlData(ValueIconShow icon, unsigned amount);
     void setSwitchCheckState(bool on);
-    /** For questions that come again whatever the player chooses. */
+    /** For questions that can't be switched off. */
     void hideSwitch();
     const LayoutNeeds* needs() const override { return &kNeeds; }
 

@@ -13,7 +13,7 @@ namespace {
 
 constexpr unsigned kBothButtons = Message_Button1 | Message_Button2;
 
-/** Calls an answer of the dialog, if there are both. */
+/** Calls an answer if it is bound and the owner still exists. */
 void call(const Asker& owner, const PYX::Delegate<void()>& answer) {
     const std::shared_ptr<void> held = owner.hold();
     if (held && answer) answer();
@@ -71,24 +71,24 @@ bool tell(const char* text, const char* title) {
 
 bool askToPay(const Asker& owner, const char* text, unsigned ingots, const AskNoMore& choice,
               const PYX::Delegate<void()>& onYes, const AskDetails& details) {
-    // The answer on its way may change what the next one costs.
+    // An open request may change the next price.
     if (!Purchase::MayBegin()) return false;
     const XString key = "Affirm/" + choice.key;
-    GameConfig& config = *GameConfig::shared();
+    GameConfig* config = GameConfig::shared();
     const bool canChoose = !choice.key.IsEmpty();
-    if (canChoose && config.get_ProfileNumber(key) != 0) {
+    if (canChoose && config->get_ProfileNumber(key) != 0) {
         call(owner, onYes);
         return true;
     }
     auto* box = MessageWithValueLayer::create(text, ValueIcon_GoldIngots, ingots, details.title);
     if (!show(box, owner, onYes, details)) return false;
     if (!canChoose) box->hideSwitch();
-    box->m_closeDelegate = [=, &config, answer = box->m_closeDelegate](unsigned result) {
+    box->m_closeDelegate = [=, answer = box->m_closeDelegate](unsigned result) {
         if (canChoose && result & Message_Button1 && result & Message_DontAskAgain) {
-            config.set_ProfileText(key, "1");
+            config->set_ProfileText(key, "1");
             if (!choice.name.IsEmpty())
-                config.set_ProfileText("Affirm/" + choice.key.SpanExcluding("/") + "/Name",
-                                       choice.name);
+                config->set_ProfileText("Affirm/" + choice.key.SpanExcluding("/") + "/Name",
+                                        choice.name);
         }
         answer(result);
     };

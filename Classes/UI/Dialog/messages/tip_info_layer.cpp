@@ -26,8 +26,9 @@ TipInfoLayer::TipInfoLayer() {
 TipInfoLayer* TipInfoLayer::create(const char* text, unsigned seconds, bool block) {
     pane::Screen* screen = pane::Loop::shared().runningScreen();
     if (!s_pSharedTipInfo) {
+        // The visible area, at whose edge it stands, is found from the screen.
         s_pSharedTipInfo =
-            UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<TipInfoLayer>(kLayout, nullptr);
+            UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<TipInfoLayer>(kLayout, screen);
         if (!s_pSharedTipInfo) {
             PYX::Log("TipInfoLayer::create faild: cannot createLayerWithXmlByPath[%s]", kLayout);
             return nullptr;

@@ -4,18 +4,18 @@
 
 namespace Hollowmere {
 
-/** The one shared tip: a notice for some seconds, or a wait that is closed when the answer comes.
- */
+/** The only tip: a notice for some seconds, or a
+ *  waiting message until the answer arrives. */
 class TipInfoLayer : public CommonLayer {
 public:
     static constexpr unsigned kUntilClosed = 600;
 
     TipInfoLayer();
-    /** Seconds 0 has no end. A blocking tip keeps touches and the back key from what lies below.
-     * The back key closes any other tip too, and goes on to the dialog below. */
+    /** 0 seconds means no time limit. A blocking tip takes all touches and the back key. Any other
+     *  tip is closed by the back key, which also reaches the dialog below. */
     static TipInfoLayer* create(const char* text, unsigned seconds, bool block);
     static void closeTip();
-    /** Ends the shared tip, at the end of the game. */
+    /** Releases the tip at the end of the game. */
     static void purgeData();
 
     virtual bool init(const char* text, unsigned seconds);

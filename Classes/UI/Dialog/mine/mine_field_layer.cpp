@@ -39,7 +39,7 @@ void CHomeMineFieldLayer::addPage(MineralClassify mineral) {
     pages_->placePages(false, false, CommonPageScroll::kKeepPlace);
 }
 
-/** The second mine opens with a level of the workshop, and stays. */
+/** The second mine opens at a level of the workshop, and stays open. */
 void CHomeMineFieldLayer::updateMineUnit() {
     const auto home = heroSubject<QVHomeSubject>();
     const bool isOpen = home && home->GetHomeFuncData(HomeFunc_Crystals);
@@ -51,7 +51,7 @@ void CHomeMineFieldLayer::refreshPages() {
     for (unsigned index = 0; auto* mine = page(index); ++index) mine->refresh();
 }
 
-/** What happens at home while nobody looks is shown the next time. */
+/** While the dialog is hidden, changes are not shown; it is updated when it opens. */
 void CHomeMineFieldLayer::setVisible(bool shown) {
     const bool appears = shown && !visible();
     CommonFullScreenFuncLayer::setVisible(shown);

@@ -115,7 +115,7 @@ void CHomeMineFieldUnitLayer::initMinerCtls() {
     SetLeaveNum();
 }
 
-/** Miners for ingots work for better customers only. */
+/** Miners for ingots can be hired only from a certain VIP level on. */
 void CHomeMineFieldUnitLayer::onMinerCtlClicked(pane::Object* button) {
     const auto* miner = dynamic_cast<MinerCtl*>(ListCell::around(button));
     const auto home = heroSubject<QVHomeSubject>();
@@ -147,7 +147,7 @@ void CHomeMineFieldUnitLayer::updateShowByBit() {
     SetLeaveNum();
 }
 
-/** The pick swings as long as it can be had for nothing. */
+/** The pick swings while the free picking is available. */
 void CHomeMineFieldUnitLayer::showPicking(bool waits) {
     constexpr float kSwing = 0.3f;
     if (!picking_) return;
@@ -173,7 +173,7 @@ void CHomeMineFieldUnitLayer::btnFreeMineralCallback(pane::Object*) {
     if (const auto home = heroSubject<QVHomeSubject>()) home->SetMineFieldBit(bit(Mine_Picking));
 }
 
-// Where the minerals are used
+// Uses of the minerals
 
 void CHomeMineFieldUnitLayer::btnOpenForgeCallback(pane::Object*) {
     constexpr int kNobody = -1;

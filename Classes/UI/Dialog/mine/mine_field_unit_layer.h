@@ -15,7 +15,7 @@ namespace Hollowmere {
 class CommonGrid;
 class CTTFLabel;
 
-/** One of the mines: what it has brought up, its free picking and its miners. */
+/** One of the mines: its minerals, its free picking and its miners. */
 class CHomeMineFieldUnitLayer : public CommonLayer {
 public:
     static const LayoutNeeds kNeeds;
@@ -27,11 +27,11 @@ public:
 
     void showMoney(MoneyClassify kind, int amount, bool blink);
     void showMinerals(int amount);
-    /** There is a mine beside this one. */
+    /** Shows or hides the way to the other mine. */
     void showWay(bool shown);
-    /** After a change of the miners, or of what the hero may ask of them. */
+    /** Call it after a change of the miners or of the hero's VIP level. */
     void initMinerCtls();
-    /** After a change of the mine. */
+    /** Call it after a change of the mine's bits. */
     void updateShowByBit();
     void refresh();
 
@@ -60,7 +60,7 @@ private:
     PictureRequest doublePicture_;
 };
 
-/** The second mine, from which another way leads on. */
+/** The second mine, which has another button for its minerals. */
 class CHomeCrystalMineLayer : public CHomeMineFieldUnitLayer {
 public:
     static const LayoutNeeds kNeeds;

@@ -30,7 +30,7 @@ namespace {
 
 constexpr char kBlackLayout[] = "ui/config/ui_config_mission_animate_layer_black.xml";
 constexpr int kBlackWords = 111;
-constexpr uint32_t kActor = 1; // ID of the populace record that plays everybody
+constexpr uint32_t kActor = 1; // ID of the populace record used for all actors
 
 pane::Rgb rgbOf(uint32_t color) {
     return {uint8_t(color >> 16), uint8_t(color >> 8), uint8_t(color)};
@@ -41,7 +41,7 @@ XString figureOf(const QVHeroUnit& hero) {
     return figure ? figure->get_SpriteFile() : hero.get_HeroAttribute()->Action;
 }
 
-/** The configuration lists them by sex and profession. */
+/** The configuration lists the portraits by sex and profession. */
 XString portraitOf(const QVHeroUnit& hero) {
     const GameConfig& config = *GameConfig::shared();
     const auto entry = [&config](const char* name, int index) {
@@ -126,7 +126,7 @@ void MissionAnimateLayer::PlayStep(int step) {
     hide(other_);
     if (!heroSpeaks && !now.Head.IsEmpty())
         show(other_, now.Name, now.Head);
-    else if (heroSpeaks && hero) // at the very beginning there is none yet
+    else if (heroSpeaks && hero) // at the very first story there is no hero yet
         show(hero_, hero->get_Name(), portraitOf(*hero));
     type(spoken_, now);
 }
@@ -135,7 +135,7 @@ void MissionAnimateLayer::AfterAnimate() {
     const pane::Own<MissionAnimateLayer> held = this;
     keepForThisFrame();
     const auto finished = std::exchange(m_finishedCallback, {});
-    // First, so that what comes next may open a dialog.
+    // Closed first, so that the callback may open a dialog.
     if (CMainGameLayer* display = mainScreen()) display->popTopmostUI(this);
     if (finished) finished();
 }
@@ -189,7 +189,7 @@ void MissionAnimateLayer::place(const MissionAnimate_Role& role) {
         figure->set_SpriteFile(figureOf(*hero), true);
     figure->set_ActName(ActionShape::kReady, true, true);
     figure->SetFlip(role.Flip != 0);
-    figure->set_Flags(figure->get_Flags() | Shape::kNoLabel); // the record's name is nobody's
+    figure->set_Flags(figure->get_Flags() | Shape::kNoLabel); // hides the record's name
     unit->ClearNameLabel();
 }
 
@@ -228,7 +228,7 @@ void MissionAnimateLayer::dropBlack() {
     black_ = nullptr;
 }
 
-/** The file has a packet's header before the record. */
+/** The file contains a packet header before the record. */
 void MissionAnimateLayer::fight(const XString& record) {
     const FileBytes data(getFileData(record, "rb", false));
     if (!data || data->length() < sizeof(Iocp::NetHeader)) return;

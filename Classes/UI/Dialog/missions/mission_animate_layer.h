@@ -16,8 +16,8 @@ namespace Hollowmere {
 
 class CTalkLabel;
 
-/** Plays the small scripted scenes in which the story is told: actors on a map, a line at a time,
- *  and battles between the lines. The player taps through it or skips it. */
+/** Plays the scripted scenes of the story: actors on a map, one line of text at a time, and battles
+ *  between the lines. The player continues with a tap, or skips the scene. */
 class MissionAnimateLayer : public CommonFullScreenFuncLayer {
 public:
     static const LayoutNeeds kNeeds;
@@ -30,12 +30,12 @@ public:
     void keyBack() override { btnSkip(nullptr); }
     unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
 
-    /** Plays the script of that record. */
+    /** Starts the script of that record. */
     void SetId(const _GUID& script);
-    /** Behind the last step the scene ends. */
+    /** After the last step the scene ends. */
     void PlayStep(int step);
 
-    // Each is called once. Without the second, who skips has finished.
+    // Each is called once. If the second one is unbound, skipping calls the first.
     PYX::Delegate<void()> m_finishedCallback;
     PYX::Delegate<void()> m_skipCallback;
 
@@ -59,9 +59,9 @@ private:
     CopyLayer* stage_ = nullptr; // a child
     REF<MissionAnimateAttribute> script_;
     int step_ = 0;
-    pane::Weak<CTalkLabel> talk_; // the current one
+    pane::Weak<CTalkLabel> talk_; // the label in use
     pane::Weak<CTalkLabel> spoken_, told_;
-    pane::Weak<pane::Node> speech_, tale_; // panels of what is spoken and of what is told
+    pane::Weak<pane::Node> speech_, tale_; // panels for spoken lines and for the narrator's
     Speaker other_, hero_;
     pane::Weak<CommonLayer> black_;
     PictureRequest portrait_;

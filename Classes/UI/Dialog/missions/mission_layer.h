@@ -15,7 +15,7 @@ class CommonGrid;
 class CommonPageScroll;
 enum MissionEvent : int32_t;
 
-/** The hero's quests: all that are accepted on the left, and what is known of the chosen one. */
+/** The hero's quests: the accepted ones on the left, and the details of the selected one. */
 class CMissionLayer : public CommonFullScreenFuncLayer, public MissionListUnitDelegate {
 public:
     static const LayoutNeeds kNeeds;
@@ -31,7 +31,7 @@ private:
 
     void onMissionChanged(QVMissionSubject& missions, MissionEvent event, unsigned mission);
     void updateMissionList();
-    /** False, and nothing is shown, for a quest that the hero does not have. */
+    /** Returns false, and shows nothing, for a quest that the hero does not have. */
     bool updateMissionDesc(int mission);
     void choose(int mission);
 
@@ -41,7 +41,7 @@ private:
     pane::Weak<pane::Node> details_;
     pane::Weak<IconValueCtl> experience_, money_;
     pane::Weak<CommonGrid> awards_;
-    PYX::Subscription subscription_; // while it is shown
+    PYX::Subscription subscription_; // only while the dialog is shown
 };
 
 } // namespace Hollowmere

@@ -26,7 +26,7 @@ using pane::Vec2;
 namespace {
 
 constexpr const char* kRow = "mission_track_unit";
-constexpr unsigned kPassesOn = 0x60000000; // reachable, and so are its children
+constexpr unsigned kPassesOn = 0x60000000; // touches reach the node and its children
 constexpr unsigned kSwipes =
     kPassesOn | kTouchPress | kTouchPressMove | kTouchLeave | kTouchSlide | kTouchSlideEnd;
 constexpr float kNoWait = 0.001f;
@@ -87,7 +87,7 @@ bool CMissionTrackLayer::initAfterCreate() {
     if (!tabs_ || !panel_ || !foldButton_) return false;
     foldButton_->setShowListener({this, &CMissionTrackLayer::onMissionTrackShow});
     panel_->setTouchFlags(kPassesOn);
-    if (scroll_) scroll_->setTouchFlags(kPassesOn); // the tracker hands it the slides
+    if (scroll_) scroll_->setTouchFlags(kPassesOn); // the tracker passes the slides on
     if (const auto hero = leadHero())
         subscriptions_.push_back(hero->SingleValueChanged.subscribe(
             [this](SingleValueClassify kind, int, int, ValueChangedEvent) {
@@ -118,7 +118,7 @@ void CMissionTrackLayer::onMissionTrackUnitClicked(unsigned mission) {
 
 // The list
 
-/** Something to do comes before something to accept, and that before nothing. */
+/** Leaves a tab that has no quest which the hero can continue or accept now. */
 void CMissionTrackLayer::chooseTab(QVMissionSubject& missions) {
     const bool hasAccepted = !acceptedBy(missions).empty();
     if (!hasAccepted && tabs_->getChoosedIndex() == Accepted) tabs_->activateBtn(Acceptable, false);
@@ -167,7 +167,7 @@ void CMissionTrackLayer::placeRows() {
 
 void CMissionTrackLayer::onMissionChanged(QVMissionSubject& missions, MissionEvent event,
                                           unsigned mission) {
-    if (event == Mission_LevelChanged) return; // the hero tells it, too
+    if (event == Mission_LevelChanged) return; // the hero's own event is handled, too
     if (event != Mission_Progressed) {
         if (event == Mission_Accepted && folded_) setMini(false, kSoon, true);
         return updateMissionList(true);
@@ -254,7 +254,7 @@ void CMissionTrackLayer::hide(float delay, bool animate) {
     const float width = contentSize().width, buttonWidth = foldButton_->contentSize().width;
     const auto leave = [&](pane::Node& node, float x, float seconds) {
         if (!node.visible()) return;
-        if (!animate && delay == 0) { // not even for the first frame of a dialog
+        if (!animate && delay == 0) { // must be hidden before the first frame of a dialog
             node.setPosition({x, node.position().y});
             return node.setVisible(false);
         }

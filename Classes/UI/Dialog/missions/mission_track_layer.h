@@ -15,8 +15,8 @@ class CTabControlButton;
 class CommonScrollLayer;
 enum MissionEvent : int32_t;
 
-/** The button at the edge of the screen that brings the folded tracker back: by a tap, or by a
- * swipe that does not end to the left. */
+/** The button at the edge of the screen that opens the folded tracker: by a tap, or by a swipe that
+ *  does not end on the left. */
 class MissionTrackHideCtl : public CommonSprite {
 public:
     MissionTrackHideCtl();
@@ -27,11 +27,11 @@ private:
     pane::Link<> listener_;
 };
 
-/** The hero's quests on the main screen, and those that he could accept. A tap on one takes its
- * next step.
+/** The hero's quests on the main screen, and those that can be accepted.
  *
- * It is open, folded to a button at the edge, or hidden while a dialog covers its corner; hiding
- * does not change whether it is folded. */
+ *  A tap on one starts its next step. The tracker is open, folded to a button at the edge, or
+ *  hidden while a dialog covers its corner; after hiding it is folded or open as before.
+ */
 class CMissionTrackLayer : public CommonLayer, public MissionTrackListUnitDelegate {
 public:
     static const LayoutNeeds kNeeds;
@@ -45,12 +45,12 @@ public:
     bool isFolded() const { return folded_; }
     bool isHidden() const { return state_ == Hidden; }
     void setHide(bool hide, float delay, bool animate);
-    /** Folds while the hero is behind it, at that point of the screen. */
+    /** Folds the tracker while it covers the hero, who is at that point of the screen. */
     void makeRoomFor(pane::Vec2 hero);
-    /** While it is hidden, it is folded for the next time. */
+    /** While the tracker is hidden, this takes effect when it is shown again. */
     void setMini(bool fold, float delay, bool animate);
     void onMissionTrackShow() { setMini(false, kSoon, true); }
-    /** `autoSwitch` may turn to the tab that has something to show. */
+    /** `autoSwitch` may select the other tab if this one is empty. */
     void updateMissionList(bool autoSwitch);
 
 private:
@@ -71,14 +71,14 @@ private:
     void onMissionChanged(QVMissionSubject& missions, MissionEvent event, unsigned mission);
 
     bool folded_ = false;
-    bool madeRoom_ = false; // for the hero
+    bool madeRoom_ = false; // folded because it covered the hero
     State state_ = Open;
-    pane::Vec2 pressed_; // where the last press began
+    pane::Vec2 pressed_; // start of the last press
     pane::Weak<Node> panel_, unfoldArea_, container_;
     pane::Weak<CommonScrollLayer> scroll_;
     pane::Weak<CTabControlButton> tabs_;
     pane::Weak<MissionTrackHideCtl> foldButton_;
-    std::vector<pane::Weak<MissionTrackListUnit>> rows_; // from the lowest up
+    std::vector<pane::Weak<MissionTrackListUnit>> rows_; // from bottom to top
     std::vector<PYX::Subscription> subscriptions_;
 };
 

@@ -30,10 +30,10 @@ namespace {
 using Way = NavigateRefPopulace;
 
 constexpr unsigned kTipSeconds = 3;
-constexpr float kBeside = 60; // who is so near can be talked to without a step
+constexpr float kBeside = 60; // at this distance the hero need not walk before talking
 constexpr uint32_t kForgeButton = buttonOf(Feature::Forging);
 
-/** Whether somebody who offers that can take the hero on, without a word about it. */
+/** Whether the function leads the hero towards the quest's place without a further question. */
 bool leadsOn(const PopulaceFunctionEffector& offer, const Way& way) {
     switch (way.kind) {
     case Way::kMonster:
@@ -51,8 +51,8 @@ bool leadsOn(const PopulaceFunctionEffector& offer, const Way& way) {
     }
 }
 
-/** What the hero does beside whom a quest leads to: he takes what serves the quest, else he talks.
- */
+/** The hero's action at the quest's character: runs the function that serves the quest, or else
+ *  talks. */
 class MeetForMission : public pane::Instant {
 public:
     static MeetForMission* create(const std::shared_ptr<QVPopulaceUnit>& person, const Way& way) {
@@ -92,12 +92,12 @@ Way wayOf(const MissionAttribute& record, QVMissionSubject& missions, const Scen
 void pointAt(CMainGameLayer& display, uint32_t function) {
     if (function == kForgeButton)
         if (auto* forge = display.getEquipForgeLayer(true)) forge->OnBuddyClicked(kForgeButton, 1);
-    display.closeAllUI(true); // they lie above the button
+    display.closeAllUI(true); // dialogs would cover the button
     display.DelayFunctionCallback(int(function));
 }
 
-/** In an open dungeon the monster is selected where it stands; true then. A dungeon that doesn't
- *  help is left. */
+/** In an open dungeon, selects the monster on its map and returns true. A dungeon without it is
+ *  closed. */
 bool settledInDungeon(CMainGameLayer& display, const Way& way) {
     if (way.kind != Way::kOffers && way.kind != Way::kTakes && way.kind != Way::kMonster)
         return false;
@@ -112,7 +112,7 @@ bool settledInDungeon(CMainGameLayer& display, const Way& way) {
     return monster != nullptr;
 }
 
-/** The last of the places on this map, else the first of all. */
+/** The last of the places on this map, or else the first of all. */
 const PopulaceNavigate& placeFor(const PopulaceAttribute& person, const XString& scene) {
     const PopulaceNavigate* chosen = &person.Navigate.front();
     for (const PopulaceNavigate& place : person.Navigate)

@@ -2,8 +2,8 @@
 
 namespace Hollowmere {
 
-/** Takes the next step of a quest for the player: walks to whom it needs and talks, over the world
- *  map if he is elsewhere, or points at the button that it is about. */
+/** Starts the next step of a quest for the player: walks to the required character and talks, uses
+ *  the world map if he is elsewhere, or points at the required button. */
 void FollowMission(unsigned mission);
 
 } // namespace Hollowmere

@@ -4,12 +4,12 @@
 
 namespace Hollowmere {
 
-/** What the game server allows to be bought through the channel's payment service. */
+/** The goods that the game server allows to buy through the channel's payment service. */
 class AuthPurchaseInterface : public PurchaseInterface {
 public:
     using PurchaseInterface::getGoods;
 
-    /** By the number that each title begins with. */
+    /** Sorts the goods by the number at the beginning of their title. */
     explicit AuthPurchaseInterface(std::vector<IAPSaleAttribute> goods);
 
     unsigned getCount() const override { return unsigned(goods_.size()); }

@@ -10,7 +10,7 @@ namespace Hollowmere {
 class IconValueCtl;
 class WheelScroll;
 
-/** The player names an amount, by typing or from a wheel, and sees what it brings. */
+/** The player enters an amount, with the keyboard or a wheel, and sees the number of ingots. */
 class ChargeInputLayer : public CommonFullScreenFuncLayer, public CTextFieldDelegate {
 public:
     static const LayoutNeeds kNeeds;

@@ -5,6 +5,6 @@ OPENER(openChargeInputDialog, getChargeInputLayer, Centred, kChatAndTools | kPan
 
 OPERATION(void openVIPDialog())
 OPERATION(void openNewChargeDialog(PurchaseInterface* goods))
-/** Marks what was recharged before, if the dialog is open. */
+/** Updates the marks of amounts that were recharged before, if the dialog is open. */
 OPERATION(void refreshNewChargeDialog())
 OPERATION(void closeChargeInputDialog())

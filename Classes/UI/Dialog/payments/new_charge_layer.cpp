@@ -19,14 +19,14 @@ namespace {
 
 constexpr const char* kChannel = "vy";
 
-/** Titles may explain themselves in brackets, for which there is no room. */
+/** Removes an explanation in brackets from a title, because there is no room for it. */
 std::string beforeBracket(const char* title) {
     const std::string text(title);
     const size_t bracket = text.find('(');
     return bracket == 0 ? text : text.substr(0, bracket);
 }
 
-/** Prices end in the name of the money, where that is a Chinese character: "6元". */
+/** Removes the currency from the end of a price if it is a Chinese character: "6元". */
 std::string withoutMoney(const char* price) {
     std::string text(price);
     const bool endsInChinese = text.size() >= 3 && (text[text.size() - 3] & 0xF0) == 0xE0;
@@ -42,7 +42,7 @@ const LayoutNeeds CNewChargeLayer::kNeeds =
         .part(6, &CNewChargeLayer::cells_);
 
 MenuCallback CNewChargeLayer::getMenuSelectorFunc(const char* name) {
-    // Layouts of other channels have a button for it.
+    // The layouts of other channels have a button for this.
     if (strcmp(name, "btnRights") == 0)
         return static_cast<MenuCallback>(&CNewChargeLayer::btnRights);
     return CommonFullScreenFuncLayer::getMenuSelectorFunc(name);

@@ -10,7 +10,7 @@ namespace Hollowmere {
 class CommonGrid;
 class CommonScrollLayer;
 
-/** What can be had for real money. */
+/** Goods that are sold for real money. */
 class CNewChargeLayer : public CommonFullScreenFuncLayer {
 public:
     static const LayoutNeeds kNeeds;
@@ -20,7 +20,7 @@ public:
     MenuCallback getMenuSelectorFunc(const char* name) override;
     bool initAfterCreate() override;
     void setVisible(bool visible) override;
-    /** Shown from the next opening on. */
+    /** Takes effect when the dialog opens next. */
     void setShopAtt(PurchaseInterface* goods) { goods_ = goods; }
     /** Marks the amounts that the first recharge doubles. */
     void refreshDoubleState();
@@ -46,7 +46,7 @@ public:
 
     const LayoutNeeds* needs() const override { return &kNeeds; }
     void show(unsigned index, const IAPSaleAttribute& goods);
-    /** The ingots, which its title begins with. */
+    /** The number of ingots at the beginning of its title. */
     int amount() const;
     void setDoubled(bool doubled);
 

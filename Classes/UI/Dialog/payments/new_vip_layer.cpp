@@ -56,7 +56,7 @@ bool CNewVipLayer::initAfterCreate() {
 void CNewVipLayer::setVisible(bool visible) {
     CommonFullScreenFuncLayer::setVisible(visible);
     const auto hero = visible ? leadHero() : nullptr;
-    if (hero) reset(); // a recharge may lie between
+    if (hero) reset(); // the player may have recharged meanwhile
     ofValues_ =
         hero ? hero->SingleValueChanged.subscribe({this, &CNewVipLayer::onSingleValueChanged})
              : PYX::Subscription();
@@ -138,7 +138,7 @@ void CNewVipLayer::setInfo(unsigned level) {
     if (take_) take_->setVisible(!taken);
 }
 
-/** First what is special, then what is new with the level, then what has grown. */
+/** The order: special allowances, allowances that are new at this level, then increased ones. */
 XString CNewVipLayer::describe(unsigned level, const VipCapability& grants) const {
     const auto& levels = theAtt.VipCapabilities;
     const VipCapability &before = levels[level - 1], &first = levels.front();

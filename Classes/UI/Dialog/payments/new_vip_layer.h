@@ -10,7 +10,7 @@ class CommonGrid;
 class CommonScrollLayer;
 struct VipCapability;
 
-/** What each VIP level grants, and its gift. */
+/** The allowances and the gift of each VIP level. */
 class CNewVipLayer : public CommonFullScreenFuncLayer {
 public:
     static const LayoutNeeds kNeeds;

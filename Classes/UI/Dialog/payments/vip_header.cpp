@@ -7,19 +7,37 @@
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/att/attribute_content.h"
+#include "engine/motion_ease.h"
+#include "engine/motion_flow.h"
+#include "engine/motion_ready.h"
 #include "engine/sprite.h"
 
 namespace Hollowmere {
 
 namespace {
 
-/** The shorter the number, the further what follows it moves to the left. */
+/** The shorter the number, the further the following text moves to the left. */
 float gapAfter(int64_t amount) {
     constexpr std::pair<int64_t, float> kGaps[] = {
         {100, 90}, {1000, 75}, {10000, 60}, {100000, 45}};
     for (const auto& [limit, gap] : kGaps)
         if (amount < limit) return gap;
     return 10;
+}
+
+/** From nothing on; a fuller bar empties first. */
+void fillTo(CProgressTimer& bar, float share) {
+    constexpr float kAlmostEmpty = 1, kSeconds = 1;
+    const auto eased = [](pane::Span* span) {
+        return pane::Ease::create(span, pane::ease::sineIn);
+    };
+    const bool empties = bar.percentage() > share;
+    bar.stopAllMotions();
+    if (empties)
+        bar.run(pane::Sequence::create({eased(pane::progressTo(kSeconds / 2, kAlmostEmpty)),
+                                        eased(pane::progressFromTo(kSeconds / 2, 0, share))}));
+    else
+        bar.run(eased(pane::progressFromTo(kSeconds, 0, share)));
 }
 
 } // namespace
@@ -68,7 +86,7 @@ void VipHeader::show(bool fullAtTop) {
     text.Format("%d/%d", total,
                 isTop && fullAtTop && knowsLevel ? levels[size_t(level)].TotalGold : goal);
     SetText(amounts_, text);
-    if (bar_) bar_->growTo(goal ? 100.f * float(total) / float(goal) : fullAtTop ? 100.f : 0.f);
+    if (bar_) fillTo(*bar_, goal ? 100.f * float(total) / float(goal) : fullAtTop ? 100.f : 0.f);
 
     for (pane::Node* part : {static_cast<pane::Node*>(missing_.get()), before_.get(), after_.get(),
                              static_cast<pane::Node*>(next_.get())})

@@ -14,12 +14,12 @@ class CProgressTimer;
 class CTTFLabel;
 class IconValueCtl;
 
-/** How far the hero is on the way to the next VIP level; the VIP page and the recharge share it. */
+/** The hero's progress to the next VIP level; used by the VIP page and the recharge. */
 class VipHeader {
 public:
     /** Finds its parts below the dialog. */
     void find(pane::Node& dialog);
-    /** At the top level the recharge has an empty bar, the VIP page a full one. */
+    /** At the top level, the bar of the VIP page is full and that of the recharge empty. */
     void show(bool fullAtTop);
     void hide();
 
@@ -32,7 +32,7 @@ private:
     pane::Weak<IconValueCtl> missing_;
     pane::Weak<pane::Sprite> current_, next_;
     pane::Weak<pane::Node> top_, ground_, before_, after_;
-    float afterX_ = 0, nextX_ = 0; // of the layout
+    float afterX_ = 0, nextX_ = 0; // positions in the layout
     PictureRequest currentPicture_, nextPicture_;
 };
 

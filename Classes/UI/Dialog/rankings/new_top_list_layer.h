@@ -7,8 +7,8 @@ namespace Hollowmere {
 class CommonGrid;
 class CommonScrollLayer;
 
-/** Who is the best in the arena, by power, by level and by prestige. Each list stays until the
- *  server sends a newer one. */
+/** Rankings: arena, power, level and prestige. A list is kept until the server sends a newer
+ *  one. */
 class NewTopListLayer : public RankingLayer {
 public:
     static const LayoutNeeds kNeeds;

@@ -81,9 +81,9 @@ void RankingLayer::setVisible(bool visible) {
     if (actions_) actions_->takeOff();
 }
 
-/** Near the end of the row, so that the face stays free. */
+/** Opens the actions near the end of the row, so that the portrait stays visible. */
 void RankingLayer::toggleActions(NewTopListUnit& row, const XString& name) {
-    constexpr float kAlong = 0.92f; // of the way that is left
+    constexpr float kAlong = 0.92f; // fraction of the remaining width
     if (actions_)
         actions_->toggleOn(row, name,
                            kAlong * (row.contentSize().width - actions_->contentSize().width));

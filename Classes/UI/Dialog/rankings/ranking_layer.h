@@ -12,7 +12,7 @@ class CommonGrid;
 class CommonScrollLayer;
 class CTTFLabel;
 
-/** What can be done with somebody of the ranking. */
+/** The possible actions with a player in the ranking. */
 class TopListBtn : public PlayerActions {
 public:
     static const LayoutNeeds kNeeds;
@@ -25,7 +25,7 @@ private:
     void btnAddFriend(pane::Object* button);
 };
 
-/** One of the best. */
+/** A row of the ranking. */
 class NewTopListUnit : public ListCell {
 public:
     static const LayoutNeeds kNeeds;
@@ -41,7 +41,7 @@ private:
     std::array<pane::Weak<pane::Node>, 3> medals_;
 };
 
-/** Base of the dialogs with rankings. Beside a pressed row it opens what can be done with that
+/** Base of the dialogs with rankings. A press on a row opens the possible actions with that
  *  player. */
 class RankingLayer : public CommonFullScreenFuncLayer {
 public:

@@ -4,7 +4,7 @@
 
 namespace Hollowmere {
 
-/** One of the best, in a narrow list. */
+/** A row in a narrow list. */
 class TopListUnit : public NewTopListUnit {
 public:
     static const LayoutNeeds kNeeds;
@@ -12,7 +12,7 @@ public:
     const LayoutNeeds* needs() const override { return &kNeeds; }
 };
 
-/** The best by power, by level and by prestige, side by side. */
+/** The rankings by power, level and prestige, side by side. */
 class TopListLayer : public RankingLayer {
 public:
     static const LayoutNeeds kNeeds;
@@ -22,7 +22,7 @@ public:
     void SetTopList(const NetPacket_TopList& list);
 
 private:
-    static constexpr int kFirstType = 1; // that of the arena isn't here
+    static constexpr int kFirstType = 1; // the arena's ranking is not shown here
 
     std::array<pane::Weak<CommonPageScroll>, 3> lists_;
 };

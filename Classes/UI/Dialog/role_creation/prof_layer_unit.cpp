@@ -49,7 +49,7 @@ bool ProfLayerUnit::init(int profession, SexualityClassify sex) {
 void ProfLayerUnit::setRoleSprite(Index index, pane::Sprite* figure) {
     units_[index].figure = figure;
     if (!figure) return;
-    // It comes out of the layout, where another place was meant for it.
+    // Removed from the layout, because it gets another position here.
     figure->removeFromParent(false);
     figure->setAnchor({0, 0});
     addChild(figure);

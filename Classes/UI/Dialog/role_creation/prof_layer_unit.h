@@ -9,8 +9,8 @@
 
 namespace Hollowmere {
 
-/** A card of role creation: a profession with its man and its woman, of whom one is shown and the
- *  other waits, unseen, behind. */
+/** A card of role creation: a profession with a male and a female figure. One of them is shown, the
+ *  other is hidden behind it. */
 class ProfLayerUnit : public CommonLayer {
 public:
     struct ProfUnit {
@@ -29,9 +29,9 @@ public:
     using CommonLayer::init;
 
     void setRoleSprite(Index index, pane::Sprite* figure);
-    /** Draws the one that is shown before the other. */
+    /** Draws the visible figure above the other. */
     void reorderSex();
-    /** They change places. */
+    /** Exchanges the two figures. */
     void chgSex(pane::Link<> whenDone);
     SexualityClassify getSex() const { return male_ ? Sexuality_Male : Sexuality_Female; }
 
@@ -39,7 +39,7 @@ public:
     const pyx_singlebyte::XString& getActFile() const { return shown().actFile; }
     const pyx_singlebyte::XString& getProfDescImgFile() const { return shown().picture; }
 
-    /** Its figures keep their colours. */
+    /** The figures keep their colours. */
     void setColor(pane::Rgb) override {}
 
 private:

@@ -46,7 +46,7 @@ enum Tag {
     kWomanChosen = 3162,
 };
 
-// Places on the oval
+// Positions on the oval, as fractions of a turn
 constexpr float kFront = 0.75f, kLeft = 0.1f, kRight = 0.4f;
 
 struct Way {
@@ -88,7 +88,7 @@ RoleCreationLayer* RoleCreationLayer::create(pane::Node* scene) {
 
 bool RoleCreationLayer::initialize() {
     GameSound::shared()->PlayMusic(GameConfig::shared()->get_ConfigText("CreateRoleScene/Music"));
-    if (!description_ || !picture_ || !carousel_) return false; // the log tells which
+    if (!description_ || !picture_ || !carousel_) return false; // already logged
     profession_ = 1 + int(lrand48() % kProfessions);
     if (!buildCards() || !LoadXmlFromFile(names_, "db/name.xml", true, true)) return false;
     chgProfScroll(kStep, true);
@@ -214,7 +214,7 @@ void RoleCreationLayer::setProfAnimation(const XString& actFile, float fadeSecon
     figure_->RunAction(pane::fadeIn(fadeSeconds));
 }
 
-// What the player chooses
+// Selection
 
 void RoleCreationLayer::scroll(bool backward) {
     if (!animating_) chgProfScroll(kStep, backward);
@@ -314,7 +314,7 @@ void RoleCreationLayer::btnCallback(pane::Object* button) {
 
 void RoleCreationLayer::createRole() {
     if (!GameConnections::shared()->get_Connected()) {
-        // Who is not logged in can't make a role. The player then presses again.
+        // Roles need a login: it starts here, and the player presses the button again afterwards.
         GameLogin::shared()->loginGameServer();
         return;
     }

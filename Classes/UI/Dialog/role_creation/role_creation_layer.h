@@ -13,8 +13,8 @@
 
 namespace Hollowmere {
 
-/** Where a new player chooses who to be. Three cards, one for each profession, turn on an oval; the
- *  one in front is the choice, with a man or a woman. */
+/** The dialog in which a new player chooses a hero. Three cards, one for each profession, move on
+ *  an oval; the one in front is selected, with a male or a female figure. */
 class RoleCreationLayer : public CommonLayer, public CTextFieldDelegate {
 public:
     static const LayoutNeeds kNeeds;
@@ -24,16 +24,16 @@ public:
     static RoleCreationLayer* create(pane::Node* scene);
 
     const LayoutNeeds* needs() const override { return &kNeeds; }
-    /** False when something is missing without which nobody can be made. */
+    /** Returns false when a required part or record is missing. */
     bool initialize();
     void keyBack() override;
     unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
     void onTextTooLong() override;
 
-    /** Tells the player what is wrong with the name. */
+    /** If the name is invalid, tells the player why. */
     bool canCreateRole();
     void randNewName();
-    /** One step: the next profession comes to the front, or the one before. */
+    /** One step: brings the next or the previous profession to the front. */
     void chgProfScroll(float seconds, bool backward);
 
 private:
@@ -64,11 +64,11 @@ private:
 
     SexualityClassify sex_ = Sexuality_Female;
     int profession_ = 1;
-    XString roleName_; // as it was checked last
+    XString roleName_; // the name at the last check
     XmlParse names_;
-    bool animating_ = false; // nobody can choose meanwhile
+    bool animating_ = false; // selection is disabled during the animation
     bool slidAcross_ = false, slidRight_ = false;
-    std::array<pane::Own<ProfLayerUnit>, kProfessions> cards_; // below the carousel
+    std::array<pane::Own<ProfLayerUnit>, kProfessions> cards_; // children of the carousel
     REF<ActionShape> figure_;
 
     pane::Weak<CTTFLabel> description_;
@@ -77,7 +77,7 @@ private:
     pane::Weak<pane::Node> manChosen_, womanChosen_; // marks on their buttons
     pane::Weak<CTextField> nameField_;
     std::array<pane::Weak<pane::MenuItem>, kProfessions> professionButtons_;
-    std::array<pane::Weak<pane::Sprite>, 2 * kProfessions> portraits_; // the men first
+    std::array<pane::Weak<pane::Sprite>, 2 * kProfessions> portraits_; // first the male ones
 };
 
 } // namespace Hollowmere

@@ -47,7 +47,7 @@ void RoleCreationScene::onNetEvent(int kind, int code) {
         connections.runConnectContinuation();
         return;
     }
-    // What the player has chosen stays; the next press on the button connects again.
+    // The player's choices are kept; the next press on the button connects again.
     constexpr unsigned kSeconds = 20;
     connections.dropConnectContinuation();
     inform(code == Net_Closed ? TR("与游戏服务器的连接已断开")

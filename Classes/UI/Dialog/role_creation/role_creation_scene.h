@@ -7,8 +7,8 @@ namespace Hollowmere {
 class MissionAnimateLayer;
 class RoleCreationLayer;
 
-/** What a player without a role sees: first the story so far, as the configuration tells it, then
- *  the choice of a role. */
+/** The first scene of a player without a hero: the story that the configuration contains, then the
+ *  creation of a hero. */
 class RoleCreationScene : public CommonScene {
 public:
     static RoleCreationScene* create() { return pane::pooled<RoleCreationScene>(); }
@@ -16,7 +16,7 @@ public:
     void onNetEvent(int kind, int code) override;
 
 private:
-    /** Shows that step of the story; after the last one comes the choice. */
+    /** Shows that step of the story; after the last one, the creation of a hero. */
     void Setp(int step);
     void showChoice();
 

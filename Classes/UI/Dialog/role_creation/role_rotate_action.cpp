@@ -9,7 +9,7 @@ namespace Hollowmere {
 namespace {
 constexpr float kTurn = 6.28f;
 constexpr int kFront = 1048576;
-constexpr int kStepsToOrder = 3; // the order is that of the first step and of every third
+constexpr int kStepsToOrder = 3; // the z order is set in every third step
 } // namespace
 
 bool RoleRotateAction::init(float seconds, const __OvalConfig& way) {

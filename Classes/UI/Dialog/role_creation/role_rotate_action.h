@@ -5,7 +5,7 @@
 
 namespace Hollowmere {
 
-/** A way along an oval. Places on it are fractions of a turn: 0.75 is the one below the centre,
+/** A movement along an oval. Positions are fractions of a turn: 0.75 is the point below the centre,
  *  which looks nearest. */
 struct __OvalConfig {
     pane::Vec2 center;
@@ -16,7 +16,7 @@ struct __OvalConfig {
     bool reverse; // towards smaller fractions
 };
 
-/** Moves a node along an oval, and draws it before those that stand farther away. */
+/** Moves a node along an oval, and draws it above nodes that are farther away. */
 class RoleRotateAction : public pane::Span {
 public:
     static RoleRotateAction* create(float seconds, const __OvalConfig& way) {

@@ -1,4 +1,4 @@
 DIALOG(DungeonSamsara, getDungeonSamsara, false)
 
-/** First asks for the packs that it needs. */
+/** Downloads the required packs first. */
 OPERATION(void btnScdDungeonSamsaraCallback(pane::Object* = nullptr))

@@ -33,7 +33,7 @@ namespace {
 
 constexpr int kCell = SamsaraGrid::kCellSize;
 
-/** Arrows point away from the hero; by directions. */
+/** The arrows around the hero, indexed by direction. */
 constexpr struct {
     float rotation;
     Vec2 way;
@@ -101,7 +101,7 @@ void DungeonSamsara::update(float seconds) {
     if (SceneWithRole* floor = map()) floor->update(seconds);
 }
 
-// What the server tells
+// Messages of the server
 
 void DungeonSamsara::Refresh(QVSamsaraSubject* tower, int event) {
     if (!tower->Tower || !copy_) return;
@@ -123,7 +123,7 @@ void DungeonSamsara::showValues(const QVSamsaraSubject& tower) {
     SetShown(back_, tower.Floor != 0);
 }
 
-/** Floors beyond the list look like its last one. */
+/** Floors past the end of the list use the last map. */
 bool DungeonSamsara::loadFloor(QVSamsaraSubject& tower) {
     constexpr float kHeroScale = 0.7f;
     const XString* file = RowOrLast(theAtt.Samsara, int(tower.Floor));
@@ -241,7 +241,7 @@ unsigned DungeonSamsara::swipedWay(Vec2 point) const {
     return y < 0 ? SamsaraGrid::kDown : SamsaraGrid::kUp;
 }
 
-/** No way where there is none. */
+/** Returns kWays when no arrow was hit. */
 unsigned DungeonSamsara::tappedArrow(Vec2 point) const {
     using enum SamsaraGrid::Direction;
     for (const unsigned direction : {kUp, kRight, kDown, kLeft}) {

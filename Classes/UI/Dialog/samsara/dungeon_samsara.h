@@ -16,8 +16,8 @@ class CTTFLabel;
 class IconValueCtl;
 class QVSamsaraSubject;
 
-/** The samsara tower: the hero walks over the cells of a floor, a step for each sky lamp, by swipes
- *  or by the arrows around him. The server decides each step. */
+/** The samsara tower: the hero walks over the cells of a floor by swipes or by the arrows around
+ *  him. Each step costs a sky lamp. The server decides about each step. */
 class DungeonSamsara : public CommonLayer {
 public:
     static const LayoutNeeds kNeeds;
@@ -30,7 +30,7 @@ public:
     void update(float seconds) override;
     unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
 
-    /** Marks that lamps can be collected. */
+    /** Highlights the button of the sky lamps when lamps can be collected. */
     void VisibleBtnSkyLampAnima();
 
 private:
@@ -60,7 +60,7 @@ private:
                            ValueChangedEvent event);
 
     pane::Weak<CopyLayer> copy_;
-    std::array<pane::Weak<pane::Sprite>, SamsaraGrid::kWays> arrows_; // of the present floor
+    std::array<pane::Weak<pane::Sprite>, SamsaraGrid::kWays> arrows_; // for the present floor
     std::array<std::array<pane::Weak<pane::Sprite>, SamsaraGrid::kRows>, SamsaraGrid::kColumns>
         passed_;
     int loadedFloor_ = -1;

@@ -24,9 +24,9 @@ namespace Hollowmere {
 
 namespace {
 
-constexpr double kFrameInterval = 0.1; // leaves the processor to the worker
+constexpr double kFrameInterval = 0.1; // a low frame rate leaves the processor to the worker
 constexpr float kFirstSplashSeconds = 2;
-constexpr float kSecondSplashSeconds = 4; // both begin together, the first one on top
+constexpr float kSecondSplashSeconds = 4; // both start together, the first one above the second
 
 XString existingFolder(const XString& path) {
     XString folder = _pyxFileFixupPathExA(path, false);
@@ -49,7 +49,7 @@ UpdateSetup currentSetup() {
     return setup;
 }
 
-/** Deletes what lies in a folder; links go without what they lead to. */
+/** Deletes the contents of a folder; of a link only the link itself. */
 void _cleardir(const XString& folder) {
     namespace fs = std::filesystem;
     std::error_code error;
@@ -63,7 +63,7 @@ void _cleardir(const XString& folder) {
     }
 }
 
-/** The address comes from a list that anybody on the way may have changed. */
+/** Checks an address from the server's list, which may have been changed on its way. */
 bool isPageAddress(const XString& address) {
     for (const char* scheme : {"http://", "https://", "market://"})
         if (strncasecmp(address, scheme, strlen(scheme)) == 0) return true;
@@ -166,7 +166,7 @@ void CDownloadLayer::handOver() {
         application.initializeConfig();
         application.initializeGame(false);
     } else {
-        application.LoadSceneFromDirectory(); // the patch may have brought other maps
+        application.LoadSceneFromDirectory(); // the patch may contain other maps
         application.SwitchTo_LoginScene(true);
         application.initializeGlobalAtt();
     }
@@ -181,7 +181,7 @@ void CDownloadLayer::loadNewFiles() {
     layouts.loadUIDataXml();
 }
 
-// What the worker tells
+// Events of the worker
 
 void CDownloadLayer::update(float) {
     if (!worker_) return;
@@ -281,7 +281,7 @@ void CDownloadLayer::askForNetwork(const char* text) {
     ask(&CDownloadLayer::onNoNetCallback, text, nullptr, TR("退出游戏"), TR("设置网络"));
 }
 
-/** Ends the program unless the answer is button 1. */
+/** Ends the program unless the player has chosen button 1. */
 bool CDownloadLayer::goesOn(unsigned result) {
     worker_->end();
     if (result & Message_Button1) return true;
@@ -315,7 +315,7 @@ void CDownloadLayer::onNoWifiCallback_DownloadApk(unsigned result) {
 
 void CDownloadLayer::onMarketCallback(unsigned result) {
     if (!goesOn(result)) return;
-    offerClient(); // for who comes back without the new version
+    offerClient(); // shown again if the player returns without the new version
     const XString& address = worker_->client().marketUrl;
     if (isPageAddress(address)) Activity::shared().UpdateAppInMarket(address);
 }
@@ -329,13 +329,13 @@ void CDownloadLayer::onInstallApkCallback(unsigned result) {
 }
 
 void CDownloadLayer::onInstallApkCallback_Affirm(unsigned) {
-    // The package has lain in a place that other programs can write to.
+    // Checked again, because other programs can write to the package's folder.
     if (!worker_->isClientPackageSound()) {
         worker_->board().add(UpdateBoard::kClientFailed);
         return;
     }
     PYX::Log("install apk %s", worker_->clientPackage().c_str());
-    offerInstallation(0); // for who comes back without having installed it
+    offerInstallation(0); // shown again if the player returns without installing it
     DeviceUtil::installApk(worker_->clientPackage());
 }
 

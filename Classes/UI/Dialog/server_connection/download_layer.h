@@ -14,11 +14,11 @@ namespace Hollowmere {
 class CommonSprite;
 class CTTFLabel;
 
-/** Shows the splash pictures, then how the update goes, and asks what only the player can decide.
+/** Shows the splash pictures, then the progress of the update, and asks the player where necessary.
  *
- * A worker does all that takes time. Each frame takes the news from its board and starts the next
- * job; the last one is followed by the login, or by a new start of the game when its configuration
- * has changed. */
+ *  A worker thread does the slow jobs. Each frame handles the events on its board and starts the
+ *  next job; after the last one follows the login, or a restart of the game when its configuration
+ *  has changed. */
 class CDownloadLayer : public CommonLayer {
 public:
     static const LayoutNeeds kNeeds;
@@ -43,12 +43,12 @@ private:
 
     void showProgress(const UpdateBoard::News& news);
     void offerClient();
-    /** With seconds, the installation begins by itself. */
+    /** With `seconds`, the installation starts by itself after that time. */
     void offerInstallation(float seconds);
-    /** Does what the answer to button 1 does, after a question when the network has its price. */
+    /** Starts the action of button 1; on a metered network, asks the player first. */
     void startDownload(Answer start);
 
-    /** A button without a text is left out; with seconds, button 1 presses itself. */
+    /** A button without a text is left out; with `seconds`, button 1 presses itself. */
     void ask(Answer answer, const char* text, const char* title, const char* button1,
              const char* button2, float seconds = 0);
     void askForNetwork(const char* text);
@@ -61,7 +61,7 @@ private:
     void onBreakDownloadCallback(unsigned result);
     bool goesOn(unsigned result);
 
-    std::unique_ptr<UpdateWorker> worker_; // from the end of the splash on
+    std::unique_ptr<UpdateWorker> worker_; // created after the splash pictures
     bool slowFrames_ = false;
     float markerStart_ = 0;
 

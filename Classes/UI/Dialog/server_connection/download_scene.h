@@ -4,7 +4,7 @@
 
 namespace Hollowmere {
 
-/** The first scene of every run: brings the game up to date and then hands over to the login. */
+/** The first scene of every run: updates the game and then opens the login. */
 class CDownloadScene : public CommonScene {
 public:
     static CDownloadScene* create() { return pane::pooled<CDownloadScene>(); }

@@ -7,7 +7,7 @@ namespace Hollowmere {
 class CommonPageScroll;
 class ServerListUnitCtl;
 
-/** The list of the game servers, and above it the one that is chosen. */
+/** The list of game servers, and the selected one above it. */
 class ServerConnectionLayer : public CommonLayer {
 public:
     static const LayoutNeeds kNeeds;
@@ -26,7 +26,7 @@ private:
     void showChosen();
 
     ServerListUnitCtl* chosen_ = nullptr;
-    pane::Node* chosenRow_ = nullptr; // with its title
+    pane::Node* chosenRow_ = nullptr; // the row of the selected server, with its title
     CommonPageScroll* list_ = nullptr;
     pane::Node* emptyNote_ = nullptr;
 };

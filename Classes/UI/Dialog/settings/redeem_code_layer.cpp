@@ -27,7 +27,7 @@ void RedeemCodeLayer::btnCloseCallback(pane::Object* sender) {
 }
 
 void RedeemCodeLayer::Confirm(pane::Object*) {
-    constexpr float kPause = 2; // seconds, so that a quick second press sends nothing
+    constexpr float kPause = 2; // seconds in which a second press is ignored
     const auto hero = leadHero();
     if (!hero || !code_) return;
     const pyx_singlebyte::XString text = code_->typedText();

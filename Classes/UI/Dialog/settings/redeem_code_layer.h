@@ -7,7 +7,7 @@ namespace Hollowmere {
 
 class CTextField;
 
-/** Takes a gift code; the server decides what it gives, and tells it as any other gift. */
+/** The input of a gift code. The server decides about the gift and sends it like any other. */
 class RedeemCodeLayer : public CommonFullScreenFuncLayer {
 public:
     static const LayoutNeeds kNeeds;

@@ -33,7 +33,7 @@ const LayoutNeeds CSetUpLayer::kNeeds = NeedsOf<CSetUpLayer>("ui/config/ui_confi
                                             .callback("Support", &CSetUpLayer::Support);
 
 MenuCallback CSetUpLayer::getMenuSelectorFunc(const char* name) {
-    // Layouts of other channels have a button for it.
+    // The layouts of other channels have a button for this.
     if (strcmp(name, "BindAcc") == 0) return static_cast<MenuCallback>(&CSetUpLayer::BindAcc);
     return CommonFullScreenFuncLayer::getMenuSelectorFunc(name);
 }

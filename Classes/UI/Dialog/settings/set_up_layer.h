@@ -8,8 +8,8 @@ class CheckBoxButton;
 class CMenuTTFLabel;
 class SupportLayer;
 
-/** Music, other players, saving power, and the ways out. Each switch acts at once and is remembered
- *  by whom it belongs to; the dialog only shows how it stands. */
+/** Music, other players, power saving, and the logout. Each switch takes effect at once, and the
+ *  part of the game that it concerns stores it; the dialog only shows the state. */
 class CSetUpLayer : public CommonFullScreenFuncLayer {
 public:
     static const LayoutNeeds kNeeds;
@@ -28,12 +28,12 @@ private:
     void ReturnLogin(pane::Object*);
     void ExitGame(pane::Object*);
     void Support(pane::Object*);
-    void BindAcc(pane::Object*) {} // accounts are bound by the channel
+    void BindAcc(pane::Object*) {} // the channel binds accounts itself
     void showSwitches();
 
     pane::Weak<CheckBoxButton> music_, hidesPlayers_, lowEnergy_;
     pane::Weak<CMenuTTFLabel> changePassword_;
-    pane::Weak<SupportLayer> m_pSupport; // a child, made when it is first asked for
+    pane::Weak<SupportLayer> m_pSupport; // a child, created on first use
 };
 
 } // namespace Hollowmere

@@ -9,7 +9,7 @@ namespace Hollowmere {
 class CTTFLabel;
 class IconValueCtl;
 
-/** Offers to tell others of a victory, and shows what that is worth. */
+/** Offers to share a victory with others, and shows the award for that. */
 class ShareConfirmLayer : public CommonFullScreenFuncLayer {
 public:
     static const LayoutNeeds kNeeds;

@@ -9,7 +9,7 @@ const LayoutNeeds SupportLayer::kNeeds =
         .with(kLongText);
 
 void SupportLayer::btnSupport(pane::Object*) {
-    setVisible(false); // the platform has no support dialog of its own
+    setVisible(false); // the platform has no support dialog
 }
 
 } // namespace Hollowmere

@@ -4,7 +4,7 @@
 
 namespace Hollowmere {
 
-/** Where players find help. */
+/** Information about support for players. */
 class SupportLayer : public LongTextLayer {
 public:
     static const LayoutNeeds kNeeds;

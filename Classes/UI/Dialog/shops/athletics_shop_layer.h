@@ -4,7 +4,7 @@
 
 namespace Hollowmere {
 
-/** The arena's own shop. It buys nothing, so there is nothing to buy back. */
+/** The shop of the arena. The player can't sell here, so there is nothing to buy back. */
 class CAthleticsShopLayer : public CShopLayer {
 public:
     static const LayoutNeeds kNeeds;

@@ -7,10 +7,10 @@ namespace Hollowmere {
 
 class PopulaceFunction_Shop_Effector;
 
-/** The goods that somebody on the map sells. */
+/** The goods that a character on the map sells. */
 class BuyFromStore : public PurchaseInterface {
 public:
-    /** Null without a shop. */
+    /** Null for a character without a shop. */
     static BuyFromStore* create(const PopulaceFunction_Shop_Effector* shop, unsigned unitId,
                                 const _GUID& person);
     bool init() { return true; }
@@ -23,11 +23,11 @@ public:
     WalletClassify getWallet() const override { return wallet_; }
 
 private:
-    // Copies: the person may be gone while its shop is open.
+    // Copied, because the character may disappear while its shop is open.
     XString title_;
     std::vector<ItemSaleAttribute> lines_;
     WalletClassify wallet_ = Wallet_Backpack;
-    int function_ = 0; // its place among those of the person
+    int function_ = 0; // index among the character's functions
     unsigned unitId_ = 0;
     _GUID person_;
 };

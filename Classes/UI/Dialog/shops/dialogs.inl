@@ -5,9 +5,9 @@ DIALOG(CTreasureShopLayer, getTreasureShopLayer, false)
 OPERATION(void openShopKitbagDialog(PurchaseInterface* goods))
 OPERATION(void openShopKitbagDialog(const PopulaceFunction_Shop_Effector* shop, unsigned value,
                                     const _GUID& npc))
-/** The arena's own dialog shows its goods in the general one. */
+/** Shows the goods of the arena in the general shop dialog. */
 OPERATION(void openAthleticsShopKitbagDialog())
 OPERATION(void showShop(CShopLayer& shop, PurchaseInterface* goods))
 OPERATION(void openTreasureShopKitbagDialog())
-/** The hero knows when new goods come. */
+/** Called when the treasure shop has new goods. */
 OPERATION(void notifyTreasureShop())

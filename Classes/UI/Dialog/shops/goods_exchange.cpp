@@ -25,7 +25,7 @@ bool GoodsExchange::buyGoods(unsigned index) const {
     return true;
 }
 
-/** The first record has them. */
+/** The first record contains all goods. */
 AthleticsShopExchange* AthleticsShopExchange::create() {
     const auto& records = theAtt.List<AthleticsAwardAttribute>().Records();
     if (records.empty()) return nullptr;

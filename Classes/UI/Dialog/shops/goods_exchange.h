@@ -10,7 +10,7 @@ namespace Hollowmere {
  *          GoodsExchange::of<AthleticsShopExchange>(lines, keys)); */
 class GoodsExchange : public PurchaseInterface {
 public:
-    /** The keys name the lines to the server, in the same order. */
+    /** The keys identify the rows in requests, in the same order. */
     template <class Source>
     static Source* of(std::vector<ItemSaleAttribute> lines, std::vector<uint32_t> keys) {
         auto* source = pane::pooled<Source>();
@@ -18,8 +18,8 @@ public:
         source->keys_ = std::move(keys);
         return source;
     }
-    /** What the first records offer together. A key has the place of the record in its lower half
-     *  and that of the line in the upper one. */
+    /** The goods of the first records together. A key has the index of the record in its lower half
+     *  and that of the row in its upper half. */
     template <class Source, class Records>
     static Source* ofFirst(const Records& records, size_t count) {
         std::vector<ItemSaleAttribute> lines;
@@ -45,10 +45,10 @@ private:
     std::vector<uint32_t> keys_;
 };
 
-/** What the arena offers. A key is the place of its line. */
+/** The goods of the arena. A key is the index of the row. */
 class AthleticsShopExchange : public GoodsExchange {
 public:
-    /** All of it; null when there is nothing. */
+    /** All goods; null when there are none. */
     static AthleticsShopExchange* create();
     XString getTitle() const override;
 
@@ -56,7 +56,7 @@ private:
     void request(uint32_t key) const override;
 };
 
-/** What the tables of the banquet offer. The lower half of a key goes first on the wire. */
+/** The goods of the banquet's tables. In requests the lower half of a key comes first. */
 class DungeonBanquetExchange : public GoodsExchange {
 public:
     XString getTitle() const override;
@@ -65,7 +65,7 @@ private:
     void request(uint32_t key) const override;
 };
 
-/** What the hells offer, with keys like those of the banquet. */
+/** The goods of the hell road, with keys like those of the banquet. */
 class DungeonHellRoadExchange : public GoodsExchange {
 public:
     XString getTitle() const override;

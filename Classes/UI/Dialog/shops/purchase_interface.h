@@ -9,8 +9,8 @@
 
 namespace Hollowmere {
 
-/** Goods that a shop shows without knowing where they come from. Each line is either an item or
- *  something for real money; which it is, `getGoods` tells. */
+/** The goods of a shop, independent of their source. Each row is either an item or something for
+ *  real money, as `getGoods` tells. */
 class PurchaseInterface : public pane::Object {
 public:
     using XString = pyx_singlebyte::XString;
@@ -19,16 +19,19 @@ public:
     virtual unsigned getCount() const = 0;
     virtual bool getGoods(unsigned, ItemSaleAttribute&) const { return false; }
     virtual bool getGoods(unsigned, IAPSaleAttribute&) const { return false; }
-    /** Asks the server; false when the player was told why not. */
+    /** Sends the request; false when the player was told why it is not possible. */
     virtual bool buyGoods(unsigned) const { return false; }
-    /** Where the hero keeps what he buys. */
+    /** The bag that receives the goods. */
     virtual WalletClassify getWallet() const { return Wallet_Backpack; }
 };
 
-/** What the app store sells; the activity tells it product by product. */
+/** What the app store sells; the activity tells it product by product, and sells it. */
 class InAppPurchaseInterface : public PurchaseInterface {
 public:
     using PurchaseInterface::getGoods;
+    XString getTitle() const override;
+    /** Says that it can't be bought here. */
+    bool buyGoods(unsigned index) const override;
     unsigned getCount() const override { return unsigned(goods.size()); }
     bool getGoods(unsigned index, IAPSaleAttribute& line) const override {
         if (index < goods.size()) line = goods[index];

@@ -11,6 +11,7 @@
 #include "Classes/UI/GameControls/item_icon_ctl_for_sell.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
+#include "Classes/att/attribute_content.h"
 #include "Classes/netpkt/hero_records.h"
 #include "Classes/subject/missions_subject.h"
 #include "Classes/unit/hero_unit.h"
@@ -22,7 +23,7 @@ namespace Hollowmere {
 
 namespace {
 
-/** One of the player's quests asks for it. */
+/** Whether one of the player's quests requires the item. */
 bool isWanted(const ItemAttribute* item) {
     const auto hero = leadHero();
     if (!item || !hero || !hero->get_Mission()) return false;
@@ -69,7 +70,7 @@ void CShopLayer::openTab() {
 
 void CShopLayer::btnTabBuyCallback(pane::Object*) {
     tab_ = kBuy;
-    ofSold_.reset();
+    ofWallet_.reset();
     showGoods();
 }
 
@@ -91,6 +92,10 @@ void CShopLayer::showGoods() {
     }
     currency_ = Money_Paper;
     for (const Line& line : lines) currency_ = std::max(currency_, line.item.MoneyT);
+    const ItemKey swapped(lines.empty() ? _GUID{} : lines.front().item.Swap);
+    if (const auto wallet = swapped ? leadHero()->get_Wallet(swapped->Wallet) : nullptr)
+        ofWallet_ = wallet->WalletChanged.subscribe(
+            [this](QVWallet*, WalletEvent, int, ValueChangedEvent) { showMoney(); });
     showMoney();
     std::stable_partition(lines.begin(), lines.end(),
                           [](const Line& line) { return isWanted(line.item.ItemRecord.get()); });
@@ -101,14 +106,24 @@ void CShopLayer::showGoods() {
                 cell.setShopGoods(line.item, parent());
             else
                 cell.setShopGoods(line.product);
-            cell.setTag(int(line.index)); // some lines may not be shown
+            cell.setTag(int(line.index)); // a row may be hidden, so the index is stored
             cell.setSaleButtonData({this, &CShopLayer::btnBuyCallback}, TR("购买"));
         },
         0);
 }
 
+/** What the first goods cost, unless the backpack beside shows it. */
 void CShopLayer::showMoney() {
     const auto hero = leadHero();
+    ItemSaleAttribute first;
+    if (hero && money_ && goods_ && goods_->getGoods(0, first) && first.Swap) {
+        const ItemKey price(first.Swap);
+        const auto wallet = price ? hero->get_Wallet(price->Wallet) : nullptr;
+        money_->setVisible(true);
+        money_->initData(theAtt.Find<ItemAttribute>(first.Swap), 0, nullptr);
+        money_->setValue(wallet ? wallet->NumOfItem(price) : 0);
+        return;
+    }
     const bool isSpecial = hero && currency_ > Money_Ingots && currency_ < Money_Count;
     SetShown(money_.get(), isSpecial);
     if (!isSpecial || !money_) return;
@@ -125,7 +140,7 @@ void CShopLayer::btnBuyCallback(pane::Object* button) {
 
 void CShopLayer::btnTabBuybackCallback(pane::Object*) {
     tab_ = kBuyBack;
-    if (sold_) ofSold_ = sold_->WalletChanged.subscribe({this, &CShopLayer::OnWalletChanged});
+    if (sold_) ofWallet_ = sold_->WalletChanged.subscribe({this, &CShopLayer::OnWalletChanged});
     if (lines_) lines_->clear();
     showSold(0);
 }

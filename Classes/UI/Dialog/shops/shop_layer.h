@@ -14,8 +14,8 @@ class CTabControlButton1;
 class CTTFLabel;
 class IconValueCtl;
 
-/** A shop, and what the hero has sold and can buy back. Goods are sold in the backpack beside it.
- */
+/** A shop, and the goods that the hero has sold and can buy back. The player sells goods in the
+ *  backpack beside it. */
 class CShopLayer : public CommonFullScreenFuncLayer {
 public:
     static const LayoutNeeds kNeeds;
@@ -27,13 +27,13 @@ public:
     void setShopAtt(PurchaseInterface* goods);
 
 protected:
-    /** The player comes to it, or it has other goods. */
+    /** Called when the tab is opened or its goods have changed. */
     virtual void openTab();
     void showGoods();
 
     pane::Weak<CommonPageScroll> lines_;
     pane::Weak<CTTFLabel> title_;
-    pane::Weak<IconValueCtl> money_; // that the backpack beside it does not show
+    pane::Weak<IconValueCtl> money_; // a currency that the backpack beside it does not show
 
 private:
     void btnTabBuyCallback(pane::Object*);
@@ -50,7 +50,8 @@ private:
     pane::Own<PurchaseInterface> goods_;
     std::shared_ptr<QVWallet> sold_;
     MoneyClassify currency_ = Money_Paper;
-    PYX::Subscription ofSold_, ofMoney_;
+    PYX::Subscription ofWallet_; // that of the sold goods, or the one that goods are swapped from
+    PYX::Subscription ofMoney_;
     pane::Weak<CTabControlButton1> tabs_;
 };
 

@@ -20,7 +20,7 @@ public:
     const LayoutNeeds* needs() const override { return &kNeeds; }
     bool initAfterCreate() override;
     void setVisible(bool visible) override;
-    /** Counts down to the next goods. */
+    /** Counts the seconds until the next goods. */
     void updateSecs();
 
 private:
@@ -39,7 +39,7 @@ private:
     std::shared_ptr<QVWallet> offers_;
     PYX::Subscription ofOffers_, ofValues_;
     pane::Weak<TimeCountCtl> time_;
-    pane::Weak<pane::Node> renewal_; // for those who may pay for it
+    pane::Weak<pane::Node> renewal_; // only for players who may pay for it
     pane::Weak<CommonPageScroll> lines_;
 };
 

@@ -9,13 +9,13 @@
 
 namespace Hollowmere {
 
-/** Lists what a wallet offers to the hero, the last slot first. `fill` is called for each. */
+/** Lists the goods that a wallet offers to the hero, the last slot first. Calls `fill` for each. */
 void ShowOffers(
     CommonPageScroll* list, const QVWallet* offers,
     const std::function<void(ItemIconCtlForSell&, const std::shared_ptr<QVGoods>&)>& fill,
     int page = CommonPageScroll::kKeepPlace);
 
-/** The goods of the line whose button was pressed; empty when they have gone. */
+/** The goods in the row of the pressed button; empty when they are gone. */
 std::shared_ptr<QVGoods> OfferOf(pane::Object* button, const QVWallet* offers);
 
 } // namespace Hollowmere

@@ -9,7 +9,7 @@ class CMenuTTFLabel;
 class CTTFLabel;
 struct SkillUpLevAttribute;
 
-/** A secret, with its price in skill points. */
+/** A skill, with its price in skill points. */
 class SkillCell : public ListCell {
 public:
     virtual void setData(uint8_t skill, const SkillUpLevAttribute& row);
@@ -25,14 +25,14 @@ private:
     uint8_t skill_ = 0;
 };
 
-/** What the hero has learned of one kind. */
+/** The skill of one kind that the hero has learned. */
 class LearnedSkillCtl : public SkillCell {
 public:
     static const LayoutNeeds kNeeds;
 
     const LayoutNeeds* needs() const override { return &kNeeds; }
     bool getEnable() const { return enabled_; }
-    /** Without anything learned it only says so. */
+    /** With false, only shows that nothing was learned. */
     void setEnable(bool enabled);
 
 private:
@@ -40,7 +40,7 @@ private:
     bool enabled_ = false;
 };
 
-/** What could be learned. */
+/** A skill that can be learned. */
 class SkillListCtl : public SkillCell {
 public:
     enum State { Learned, Open, Locked };

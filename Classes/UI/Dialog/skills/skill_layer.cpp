@@ -78,7 +78,7 @@ void CHomeSkillLayer::updateSkillList() {
     });
 }
 
-/** Kinds of which nothing is learned leave no gap. */
+/** Kinds without a learned skill are left out. */
 void CHomeSkillLayer::updateLearned() {
     const auto skills = heroSubject<QVSkillSubject>();
     std::vector<uint8_t> learned;
@@ -90,6 +90,7 @@ void CHomeSkillLayer::updateLearned() {
     fillList<LearnedSkillCtl>(learned_.get(), learned, [&](LearnedSkillCtl& cell, uint8_t skill) {
         if (!isEmpty) cell.setData(skill, theAtt.SkillUpLevs[skill]);
         cell.setEnable(!isEmpty);
+        cell.setListener({this, &CHomeSkillLayer::onLearnedSkillClicked});
     });
 }
 
@@ -103,9 +104,13 @@ void CHomeSkillLayer::btnLearnCallback(pane::Object* button) {
         tell(this, theAtt.SkillUpLevs[cell->skill()].Desc, {}, {.yes = TR("确定")});
 }
 
-/** Its points come back at once, so nobody asks. */
 void CHomeSkillLayer::btnForgetCallback(pane::Object* button) {
-    const auto* cell = dynamic_cast<LearnedSkillCtl*>(ListCell::around(button));
+    onLearnedSkillClicked(ListCell::around(button));
+}
+
+/** Its points come back at once, so nobody asks. */
+void CHomeSkillLayer::onLearnedSkillClicked(pane::Node* clicked) {
+    const auto* cell = dynamic_cast<LearnedSkillCtl*>(clicked);
     const auto skills = heroSubject<QVSkillSubject>();
     if (cell && cell->getEnable() && skills) skills->ForgetSkill(cell->skill());
 }

@@ -9,8 +9,8 @@ namespace Hollowmere {
 
 class CommonPageScroll;
 
-/** The secrets of the cemetery, which make the hero's skill stronger. There are eight kinds of
- * them, a tab for each, and of each kind one can be learned. */
+/** The secrets of the cemetery, which improve the hero's skill. There are eight kinds with a tab
+ *  each; the hero can learn one of each kind. */
 class CHomeSkillLayer : public CommonFullScreenFuncLayer {
 public:
     static const LayoutNeeds kNeeds;
@@ -22,6 +22,7 @@ public:
 private:
     void btnTabClassifyCallback(pane::Object* tab);
     void btnLearnCallback(pane::Object* button);
+    void onLearnedSkillClicked(pane::Node* cell);
     void btnForgetCallback(pane::Object* button);
     void updateSkillList();
     void updateLearned();

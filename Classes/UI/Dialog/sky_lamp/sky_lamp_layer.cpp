@@ -31,7 +31,7 @@ namespace {
 constexpr int kInFront = 1000;
 constexpr int kFirstFlip = 21; // tag of a button
 
-/** As large as the layout has it. */
+/** Shows the part in its original size. */
 void showWhole(pane::Node* part, bool shown) {
     if (!part) return;
     part->setVisible(shown);
@@ -96,7 +96,7 @@ bool SkyLampLayer::initAfterCreate() {
 // The table
 
 void SkyLampLayer::refreshData() {
-    constexpr int kNoMore = 9; // turns
+    constexpr int kNoMore = 9; // remaining turns
     const auto hero = leadHero();
     if (!hero) return;
     const int count = hero->get_SingleValue(SingleValue_SkyLamps);
@@ -124,7 +124,7 @@ void SkyLampLayer::showTurns(const QVSkylampSubject& lamps) {
     SetText(turns_, SkylampState::kTurns - std::clamp(lamps.Turns, 0, SkylampState::kTurns));
 }
 
-/** A card that has gone is negative, one that hides its lamps is 0. */
+/** A negative card was already turned, a card of 0 still hides its lamps. */
 void SkyLampLayer::showCard(const QVSkylampSubject& lamps, size_t card) {
     const int value = lamps.Cards[card];
     pane::Node* lantern = lanterns_[card];
@@ -196,9 +196,9 @@ void SkyLampLayer::onSkylampChanged(QVSkylampSubject* lamps, int event) {
     refreshData();
 }
 
-/** The lantern turns over, and its lamps fly to the others. Then the server is asked how things
- * are.
- */
+/** The lantern turns over, and its lamps
+ *  fly to the others. Then the cards are
+ *  requested again. */
 void SkyLampLayer::FlipCardGetlamp(size_t card, int lamps) {
     constexpr float kTurn = 1, kFlight = 2.4f;
     CommonSprite *lantern = lanterns_[card], *face = faces_[card];
@@ -236,7 +236,7 @@ void SkyLampLayer::fly(CommonSprite& from, int lamps) {
     }
 }
 
-// What the player does
+// Actions
 
 void SkyLampLayer::hideCallback(pane::Object*) {
     GameDialogs::shared()->popTopmostUI(this);

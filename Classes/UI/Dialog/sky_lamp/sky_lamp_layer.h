@@ -16,8 +16,8 @@ class CTTFLabel;
 class IconValueCtl;
 class QVSkylampSubject;
 
-/** The game for sky lamps. Each card is a lantern that hides some; what it held flies to the others
- *  that the hero has. */
+/** The sky-lamp game. Each card is a lantern that hides lamps; when it is turned, they fly to the
+ *  hero's other lamps. */
 class SkyLampLayer : public CommonLayer {
 public:
     static const LayoutNeeds kNeeds;
@@ -28,7 +28,7 @@ public:
     bool initAfterCreate() override;
 
     void refreshData();
-    /** Asks the server for the cards, and clears away what has flown. */
+    /** Requests the cards, and removes the flying lamps. */
     void synchCard();
 
 private:
@@ -52,7 +52,7 @@ private:
     void fly(CommonSprite& from, int lamps);
     void synchLeftTime();
 
-    std::array<REF<ImageShape>, kCards> highlights_; // while the harvest is doubled
+    std::array<REF<ImageShape>, kCards> highlights_; // shown while the number of lamps is doubled
     PYX::Subscription ofLamps_, ofValues_, ofMoney_;
     pane::Weak<IconValueCtl> ingots_, count_;
     pane::Weak<CTTFLabel> turns_, blowPrice_;

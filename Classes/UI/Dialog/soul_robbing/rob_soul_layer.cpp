@@ -25,7 +25,7 @@ namespace Hollowmere {
 
 namespace {
 
-/** The newest line is the last one, in view. */
+/** Adds a line at the end, and scrolls to it. */
 void addLine(CommonPageScroll* news, const char* row, const char* text) {
     if (!news) return;
     auto* line =

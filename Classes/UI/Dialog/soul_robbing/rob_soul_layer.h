@@ -14,8 +14,8 @@ class RobSoulUnit;
 class TimeCountCtl;
 struct RobSoulFlushListUnitInfo;
 
-/** The hour in which players rob each other of souls: the hero's opponents of this round, and what
- *  has happened. The server tells everything while it is open. */
+/** Soul robbing: the hero's opponents in this round, and the news. The server sends all data while
+ *  the dialog is open. */
 class RobSoulLayer : public PlayerMenuLayer {
 public:
     static const LayoutNeeds kNeeds;
@@ -25,7 +25,7 @@ public:
     bool initAfterCreate() override;
     void setVisible(bool visible) override;
 
-    // What the server tells
+    // Messages of the server
     void Flush(const NetPacket_RobSoulFlushList& list);
     void FlushInfo(const NetPacket_RobSoulFlushInfo& info);
     void FlushChallenge(const NetPacket_RobSoulFlushChallenge& change);
@@ -39,9 +39,9 @@ public:
     void SetTopOne(const NetPacket_IntString& best);
     void AddFightTip(const char* text);
 
-    /** Of an opponent: with the buttons around him, or only to do something with him. */
+    /** Selects an opponent; with `menu`, shows the buttons around him. */
     void SetSelect(const RobSoulUnit& unit, bool menu);
-    /** Fights the chosen opponent, or asks to buy the fight. */
+    /** Fights the selected opponent, or offers to buy a fight. */
     void btnRob(pane::Object*);
 
 private:
@@ -60,8 +60,8 @@ private:
 
     int selected_ = kNobody;
     int inspires_ = 0;
-    int fights_ = 0, bought_ = 0;              // of this round
-    int money_ = 0, prestige_ = 0, souls_ = 0; // won since it was opened
+    int fights_ = 0, bought_ = 0;              // in this round
+    int money_ = 0, prestige_ = 0, souls_ = 0; // total since the dialog was opened
     pane::Weak<CommonGrid> targets_;
     pane::Weak<TimeCountCtl> timeLeft_;
     pane::Weak<CTTFLabel> round_, streak_, bonus_, best_;

@@ -57,7 +57,7 @@ void RobSoulUnit::btnFlush(pane::Object*) {
     souls->btnRob(nullptr);
 }
 
-/** Somebody else comes in his place. */
+/** Replaces the opponent by another one. */
 void RobSoulUnit::btnFlushEx(pane::Object*) {
     constexpr unsigned kLong = 10;
     const auto hero = leadHero();

@@ -15,14 +15,14 @@ class CTTFLabel;
 class RobSoulLayer;
 struct RobSoulFlushListUnitInfo;
 
-/** Somebody whose soul can be robbed. */
+/** An opponent whose soul can be robbed. */
 class RobSoulUnit : public CommonLayer {
 public:
     static const LayoutNeeds kNeeds;
 
     const LayoutNeeds* needs() const override { return &kNeeds; }
     void SetUnitInfo(const RobSoulFlushListUnitInfo& target);
-    /** By which requests name him. */
+    /** Identifies the opponent in requests. */
     int index() const { return tag(); }
     const pyx_singlebyte::XString& player() const { return player_; }
     pane::Sprite* face() const;

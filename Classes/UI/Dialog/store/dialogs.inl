@@ -3,5 +3,5 @@ DIALOG(StoreComfirmLayer, getStoreComfirmLayer, true)
 OPENER(openStoreComfirmDialog, getStoreComfirmLayer, Centred, kNoCorner, Unguided)
 
 OPERATION(void openStoreDialog())
-/** By the button, which first asks for the goods. */
+/** Called by the button; requests the goods first. */
 OPERATION(void openStore())

@@ -7,8 +7,8 @@
 
 namespace Hollowmere {
 
-/** Who has pressed the button, and waits for the catalogue. The server may also open the store by
- *  itself. */
+/** The player who has pressed the button and waits for the catalogue. The server may also open the
+ *  store without that. */
 static std::optional<WaitingPlayer> waiting;
 
 void DialogCatalogue::openStoreDialog() {

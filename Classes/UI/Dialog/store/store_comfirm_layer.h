@@ -8,7 +8,7 @@ class CTTFLabel;
 class IconValueCtl;
 class ItemIconCtl;
 
-/** Shows once more what is bought, and for how much. */
+/** Shows the goods and the price again before a purchase. */
 class StoreComfirmLayer : public CommonFullScreenFuncLayer {
 public:
     static const LayoutNeeds kNeeds;

@@ -27,7 +27,7 @@ namespace {
 
 enum : int { kFirstTab = 31100, kTabStep = 100, kList = 10713 };
 
-/** What a limited goods tells of its limit: that of the day first. */
+/** The text about a limit: the daily one, if there is one. */
 XString limitOf(const StoreGoodsAttribute& goods) {
     return goods.buyCountPerDay
                ? PYX::FormatTranslated("每日限购%u/%u", goods.boughtToday, goods.buyCountPerDay)
@@ -158,7 +158,7 @@ void StoreLayer::fill(StoreGoodsInfoCtl& cell, const StoreGoodsAttribute& goods)
     const auto thing = QVGoods::make(goods.gameItemID);
     if (auto* icon = NodeUtil::getChildByTag<ItemIconCtl>(cell, 4)) {
         icon->setItem(thing);
-        icon->setTouchFlags(0); // the whole cell is its button
+        icon->setTouchFlags(0); // the whole cell is the button
     }
     if (auto* name = NodeUtil::getChildByTag<CTTFLabel>(cell, 11800))
         name->setText(thing && thing->Attribute ? thing->Attribute->Name.c_str() : "");
@@ -177,11 +177,14 @@ void StoreLayer::fill(StoreGoodsInfoCtl& cell, const StoreGoodsAttribute& goods)
     auto* clock = NodeUtil::getChildByTag<TimeCountCtl>(cell, 11809);
     if (clock && clock->visible())
         clock->setSecs(unsigned(std::min<int64_t>(left, INT32_MAX)), TimeCountCtl::kCountDown,
-                       TimeFormat_Clock);
+                       WaitFormat(left));
     show(11802, !goods.isTimeLimit && (goods.buyCountPerDay || goods.buyCount));
     if (auto* label = NodeUtil::getChildByTag<CTTFLabel>(cell, 11802)) {
+        constexpr pane::Rgb kDaily{25, 255, 14}, kTotal{0, 255, 0}, kUsedUp{255, 122, 92};
+        const bool more = goods.buyCountPerDay ? goods.boughtToday < goods.buyCountPerDay
+                                               : goods.boughtInTotal < goods.buyCount;
         label->setText(limitOf(goods));
-        label->setColor({25, 255, 14});
+        label->setColor(more ? goods.buyCountPerDay ? kDaily : kTotal : kUsedUp);
     }
 }
 

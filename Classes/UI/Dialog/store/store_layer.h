@@ -21,7 +21,7 @@ class StoreLayer : public CommonFullScreenFuncLayer {
 public:
     static const LayoutNeeds kNeeds;
 
-    /** Asks for the catalogue; the dialog opens when the server answers. */
+    /** Requests the catalogue; the dialog opens when the server answers. */
     static void OnOpenStore() { QVStore::shared()->RequestStoreVersion(); }
 
     StoreLayer() { m_nNewbieGuideId = 48; }
@@ -51,9 +51,9 @@ private:
     pane::Weak<CommonPageScroll> list_;
     pane::Weak<IconValueCtl> ingots_, paper_;
     std::array<pane::Weak<CTabBtnUnit>, kPages> tabs_;
-    std::array<std::vector<StoreGoodsAttribute>, kPages> pages_; // with what was bought since
+    std::array<std::vector<StoreGoodsAttribute>, kPages> pages_; // including later purchases
     uint32_t page_ = 0;
-    int64_t updated_ = 0; // when the catalogue came, by this device's clock
+    int64_t updated_ = 0; // local time at which the catalogue arrived
     PYX::Subscription ofCatalogue_, ofPurchases_, ofMoney_;
     std::vector<PYX::Subscription> ofCells_;
 };

@@ -1,7 +1,7 @@
-/** Without somebody, or without a mission where only those are wanted, it closes the dialog and
- *  answers false. */
+/** With a null character, or without a quest when only quests are requested, closes the dialog and
+ *  returns false. */
 OPERATION(bool showNpcInteraction(const std::shared_ptr<QVPopulaceUnit>& npc, bool missionsOnly))
 OPERATION(void showMissionInteraction(const std::shared_ptr<QVPopulaceUnit>& npc,
                                       PopulaceFunction_Mission_Effector* mission))
-/** Made once. */
+/** Created on first use. */
 OPERATION(InteractiveLayer* getInteractiveLayer())

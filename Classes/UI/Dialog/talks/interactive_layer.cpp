@@ -23,10 +23,10 @@ enum Tag {
     kClose = 9203,
     kTalker = 9204,
     kContent = 9205,
-    kFirstCommand = 9211, // each has three tags
+    kFirstCommand = 9211, // each command has three tags
 };
 
-/** The pictures of what people offer, by name. Read once. */
+/** The pictures of the functions, by name. Loaded on first use. */
 const XmlParse* icons() {
     static XmlParse document;
     static const bool loaded = LoadXmlFromFile(document, "ui/config/icon.xml", true, true);
@@ -119,7 +119,7 @@ void InteractiveLayer::showCommand(size_t index, const PopulaceFunctionEffector*
 }
 
 void InteractiveLayer::SetNpcImage() {
-    constexpr float kWidth = 196, kFoot = 0.161f; // points, and a share of the frame
+    constexpr float kWidth = 196, kFoot = 0.161f; // points; fraction of the frame
     constexpr int kZ = 3;
     const ActionShape* figure = npc_->GetActionShape();
     if (!frame_ || !figure) return;

@@ -10,8 +10,8 @@
 
 namespace Hollowmere {
 
-/** The talk with somebody on the map: who it is, what he says, and up to four things that the
- *  player can answer. A quest is told in the same dialog, with one answer. */
+/** The conversation with a character on the map: its portrait and text, and up to four answers of
+ *  the player. Quests use the same dialog, with one answer. */
 class InteractiveLayer : public CommonLayer {
 public:
     static const LayoutNeeds kNeeds;
@@ -33,7 +33,7 @@ public:
 
 private:
     static constexpr size_t kCommands = 4;
-    /** Of each command: the button, and on it the icon and the title. */
+    /** The parts of a command: the button with its icon and title. */
     enum Place { kButton, kIcon, kTitle, kPlaces };
 
     void btnCallback(pane::Object* button);
@@ -42,10 +42,10 @@ private:
     void SetNpcImage();
 
     std::shared_ptr<QVPopulaceUnit> npc_;
-    bool tellsMission_ = false; // and not what he has to say himself
+    bool tellsMission_ = false; // shows a quest, not the character's own text
     REF<ActionShape> portrait_;
     std::array<REF<PopulaceFunctionEffector>, kCommands> commands_;
-    std::vector<PYX::Subscription> subscriptions_; // while it is visible
+    std::vector<PYX::Subscription> subscriptions_; // only while the dialog is visible
 
     pane::Weak<pane::Node> frame_;
     pane::Weak<CTTFLabel> talker_, content_;

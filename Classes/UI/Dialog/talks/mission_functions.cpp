@@ -35,7 +35,7 @@ void showMissionsOf(const Npc& npc) {
     GameWorld::shared()->showNpcInteraction(npc, true);
 }
 
-/** When the quest tells a piece of the story at that time, `step` comes after it. False when it has
+/** If the quest has a story for that moment, plays it, then calls `step`. False when there is
  *  none. */
 bool playFirst(const MissionAttribute& mission, MissionAnimateType time,
                const PYX::Delegate<void()>& step) {
@@ -48,7 +48,7 @@ bool playFirst(const MissionAttribute& mission, MissionAnimateType time,
     return true;
 }
 
-/** The command below a quest's text: all of them share how they are made. */
+/** The command below the text of a quest. */
 template <class Command>
 class MissionCommand : public PopulaceFunctionEffector {
 public:
@@ -95,7 +95,7 @@ class InteractAcceptedTaskFunctionEffector
 public:
     using MissionCommand::MissionCommand;
 
-    /** Whoever promises to go is on the way. */
+    /** The hero sets out as soon as it has agreed. */
     bool OnInteraction(const Hero& hero, const Npc& npc) const override {
         if (!npc || CheckInteraction(hero) != kOffered) return false;
         GameWorld::shared()->showNpcInteraction(nullptr, false);
@@ -134,7 +134,7 @@ public:
 
 } // namespace
 
-// What a quest says
+// Text of a quest
 
 PopulaceFunction_Mission_Effector::PopulaceFunction_Mission_Effector(uint32_t id, const char* icon)
     : id_(id) {
@@ -160,7 +160,7 @@ void PopulaceFunction_Mission_Effector::setCommand(PopulaceFunctionEffector* com
 bool PopulaceFunction_Mission_Effector::OnInteraction(const Hero& hero, const Npc& npc) const {
     if (!npc) return false;
     if (CheckInteraction(hero) >= kOffered) {
-        const auto self = Clone(); // the dialog drops this one when it shows the text
+        const auto self = Clone(); // the dialog releases this object when it shows the text
         GameWorld::shared()->showMissionInteraction(
             npc, static_cast<PopulaceFunction_Mission_Effector*>(self.get()));
     } else {
@@ -214,7 +214,7 @@ int CompleteTaskFunctionEffector::CheckInteraction(const Hero& hero) const {
                                                                                      : kRefused;
 }
 
-// All that somebody has to say
+// Quests of a character
 
 PopulaceFunctions MissionFunctionsOf(const QVPopulaceUnit& npc) {
     const auto hero = leadHero();

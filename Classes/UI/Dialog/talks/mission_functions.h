@@ -9,8 +9,8 @@ namespace Hollowmere {
 
 using pyx_singlebyte::XString;
 
-/** What somebody has to say about a quest. Chosen, it shows a text and one command that does
- *  something about it. Made anew whenever somebody is asked. */
+/** A character's function for one quest. It shows a text and a command that continues the quest.
+ *  Created again for each conversation. */
 class PopulaceFunction_Mission_Effector : public PopulaceFunctionEffector {
 public:
     bool OnInteraction(const std::shared_ptr<QVHeroUnit>& hero,
@@ -34,7 +34,7 @@ private:
     REF<PopulaceFunctionEffector> command_;
 };
 
-/** A quest that the hero can accept. */
+/** A quest that can be accepted. */
 class AcceptTaskFunctionEffector : public PopulaceFunction_Mission_Effector {
 public:
     explicit AcceptTaskFunctionEffector(uint32_t id);
@@ -43,7 +43,7 @@ public:
     XString getTalkContent() const override { return textOf(&MissionAttribute::AcceptDesc); }
 };
 
-/** One that the hero is still at. */
+/** An accepted quest that is not completed. */
 class AcceptedTaskFunctionEffector : public PopulaceFunction_Mission_Effector {
 public:
     explicit AcceptedTaskFunctionEffector(uint32_t id);
@@ -52,7 +52,7 @@ public:
     XString getTalkContent() const override { return textOf(&MissionAttribute::UnderwayDesc); }
 };
 
-/** One that can be handed in. */
+/** A quest that can be handed in. */
 class CompleteTaskFunctionEffector : public PopulaceFunction_Mission_Effector {
 public:
     explicit CompleteTaskFunctionEffector(uint32_t id);
@@ -63,8 +63,8 @@ public:
 
 using PopulaceFunctions = std::vector<REF<PopulaceFunctionEffector>>;
 
-/** All that somebody has to say about quests now: first what can be handed in, then what can be
- *  accepted, then the rest. */
+/** All quests of a character: first those that can be handed in, then those that can be accepted,
+ *  then the others. */
 PopulaceFunctions MissionFunctionsOf(const QVPopulaceUnit& npc);
 
 } // namespace Hollowmere

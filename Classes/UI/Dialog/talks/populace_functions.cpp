@@ -17,14 +17,14 @@ namespace Hollowmere {
 
 namespace {
 
-/** False while there is no main screen. */
+/** Returns false without a main screen. */
 bool open(void (*dialog)(CMainGameLayer&)) {
     CMainGameLayer* display = mainScreen();
     if (display) dialog(*display);
     return display;
 }
 
-/** Null also when the function is not offered. */
+/** Null when there is no main screen or the function is not available. */
 CMainGameLayer* displayFor(const PopulaceFunctionEffector& function, const OfferedHero& hero,
                            const OfferingUnit& unit) {
     const bool offered = unit && function.CheckInteraction(hero) == 0;
@@ -62,12 +62,12 @@ bool PopulaceFunctionEffector::OnInteraction(const std::shared_ptr<QVHeroUnit>& 
     return Request::Interact(int32_t(unit->get_UnitId()), Index);
 }
 
-// The way to another map
+// Ways to other maps
 
 bool PopulaceFunction_SwitchScene_Effector::OnInteraction(
     const std::shared_ptr<QVHeroUnit>& hero, const std::shared_ptr<QVPopulaceUnit>& unit) const {
     constexpr unsigned kTipSeconds = 3;
-    // A signpost has no command that could be hidden.
+    // A way has no command that could be hidden, so the level is checked here.
     if (hero && hero->get_Level() < R_Level)
         inform(PYX::FormatTranslated("%d级才能走这条路", int(R_Level)), kTipSeconds);
     if (CheckInteraction(hero) != 0 || !unit) return false;
@@ -119,15 +119,16 @@ bool PopulaceFunction_HireBuddy_Effector::OnInteraction(const OfferedHero& hero,
     return display;
 }
 
-// Dialogs that ask for nothing
+// Dialogs without conditions
 
 bool PopulaceFunction_BattleCopy_Effector::OnInteraction(const OfferedHero&,
                                                          const OfferingUnit&) const {
     return open([](CMainGameLayer& display) { display.openOrCloseDungeonSelect(true); });
 }
 
-bool PopulaceFunction_FireBuddy_Effector::OnInteraction(const OfferedHero&,
+bool PopulaceFunction_FireBuddy_Effector::OnInteraction(const OfferedHero& hero,
                                                         const OfferingUnit&) const {
+    if (hero && hero->get_Buddies().empty()) return refuse(TR("你还没有鬼仆"));
     return open([](CMainGameLayer& display) { display.openBuddyExchangeDialog(nullptr); });
 }
 

@@ -118,7 +118,7 @@ void CTimePoolLayer::updateListShow(int which) {
     const VipCapability* vip = VipOf(hero.get());
     bool added = false;
     for (const auto timer : {TimePool_Building1, TimePool_Building2, kForging}) {
-        // With the first queue comes the offer of the second.
+        // The row after the first queue offers the second one.
         const bool follows = timer == TimePool_Building2 && which == TimePool_Building1 && added;
         if (which != kWholeList && which != timer && !follows) continue;
         const bool second = timer == TimePool_Building2;

@@ -23,10 +23,10 @@ public:
     void setTimer(TimePoolClassify timer) { timer_ = timer; }
     void setName(const char* name);
     void setSecs(unsigned seconds);
-    /** In place of the name and the time. */
+    /** Shows a text instead of the name and the time. */
     void setString(const char* text);
     virtual bool getEnable() const { return enabled_; }
-    /** Red while it takes nothing new. */
+    /** Red while the queue accepts nothing new. */
     virtual void setEnable(bool enabled);
     unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
 
@@ -40,7 +40,7 @@ private:
     pane::Weak<pane::Node> canHurry_;
 };
 
-/** What is being built at home, on the main screen. */
+/** The building queues of the home, on the main screen. */
 class CTimePoolLayer : public CommonLayer {
 public:
     static const LayoutNeeds kNeeds;
@@ -52,7 +52,7 @@ public:
 private:
     enum : int { kWholeList = 5 };
 
-    /** One of the timers, or all. */
+    /** Updates one of the timers, or all. */
     void updateListShow(int timer);
     void fill(TimePoolRankUnitCtl& row, TimePoolClassify timer);
     void OnTimerChanged(TimePoolClassify timer, int seconds, int);

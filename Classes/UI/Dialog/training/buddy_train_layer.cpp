@@ -49,7 +49,7 @@ const LayoutNeeds CHomeBuddyTrainLayer::kNeeds =
 
 namespace {
 
-/** The buddy of the ceremony that goes on; empty without one. */
+/** The buddy in the running ceremony; empty when there is none. */
 std::shared_ptr<QVEquipableUnit> trained() {
     const auto home = heroSubject<QVHomeSubject>();
     return home && home->get_TrainedBuddy()
@@ -57,7 +57,7 @@ std::shared_ptr<QVEquipableUnit> trained() {
                : nullptr;
 }
 
-/** A cell for each row until one has nothing to offer. */
+/** Creates a cell for each row, up to the first row without an offer. */
 template <class Cell, class Fill>
 void fillRows(CommonGrid* grid, CommonClickedNode::Listener listener, Fill fill) {
     if (!grid) return;
@@ -134,7 +134,7 @@ void CHomeBuddyTrainLayer::onHomeFuncChanged(HomeMainFuncClassify, HomeFuncEvent
     if (event == Home_TrainingMinutes) updateTrainTimer();
 }
 
-/** A ceremony that goes on decides who is chosen. */
+/** While a ceremony is running, its buddy is selected. */
 void CHomeBuddyTrainLayer::updateShow() {
     const auto home = heroSubject<QVHomeSubject>();
     const Unit running = trained();
@@ -155,9 +155,9 @@ void CHomeBuddyTrainLayer::updateShow() {
     updateChoosedTrainRule();
 }
 
-/** Who is taught appears in the smoke, without colours. */
+/** The buddy in training is shown in the smoke, in grey. */
 void CHomeBuddyTrainLayer::showPupil(const Unit& running) {
-    constexpr pane::Rgb kWeights{76, 150, 29}; // of the colours, in the grey
+    constexpr pane::Rgb kWeights{76, 150, 29}; // weights of the colours for grey
     SetShown(pupil_.get(), false);
     const BattleAttribute* record = running ? running->get_BattleAttribute() : nullptr;
     if (!pupil_ || !record || record->MainHeadIcon.IsEmpty()) return picture_.drop();
@@ -225,7 +225,7 @@ void CHomeBuddyTrainLayer::updateTrainTimer() {
                        TimeCountCtl::kCountDown, TimeFormat_Clock);
 }
 
-/** The higher ones are for better customers. */
+/** The higher choices need a VIP level. */
 void CHomeBuddyTrainLayer::updateChoosedTrainRule() {
     const VipCapability* vip = VipOf(leadHero().get());
     const auto show = [vip](TrainingCell& cell, unsigned row, unsigned chosen) {

@@ -24,8 +24,8 @@ class QVHomeSubject;
 class UnitColumn;
 enum TimePoolClassify : int32_t;
 
-/** Ceremonies in the hall: a buddy is taught for some hours. The player chooses whom, how well and
- *  for how long; while it lasts, all shows that ceremony. */
+/** Ceremonies in the hall: a buddy is trained for some hours. The player chooses the buddy, the
+ *  quality and the duration. While a ceremony is running, the dialog shows its values. */
 class CHomeBuddyTrainLayer : public CommonFullScreenFuncLayer {
 public:
     static const LayoutNeeds kNeeds;

@@ -12,7 +12,7 @@ namespace Hollowmere {
 
 class CTTFLabel;
 
-/** A choice of a ceremony; the chosen one is framed. Its tag is its row of the table. */
+/** An option of a ceremony; the selected one has a frame. Its tag is its row in the table. */
 class TrainingCell : public ListCell {
 public:
     void setChosen(bool chosen) override;
@@ -24,7 +24,7 @@ private:
     pane::Weak<pane::Node> mark_;
 };
 
-/** How much is learned. */
+/** The quality of the training. */
 class BuddyTrainExpRateCtl : public TrainingCell {
 public:
     static const LayoutNeeds kNeeds;
@@ -38,14 +38,14 @@ private:
     PictureRequest picture_;
 };
 
-/** How long it lasts. */
+/** The duration of the training. */
 class BuddyTrainTimeCtl : public TrainingCell {
 public:
     static const LayoutNeeds kNeeds;
 
     const LayoutNeeds* needs() const override { return &kNeeds; }
     void setTime(unsigned seconds);
-    /** Above 0 paper money, below 0 ingots. */
+    /** Above 0: paper money; below 0: ingots. */
     void setPrice(int64_t price);
 
 private:

@@ -1,4 +1,4 @@
 DIALOG(GlobalBossLayer, getGlobalBossLayer, false)
 
-/** First asks for the packs that it needs. */
+/** Downloads the required packs first. */
 OPERATION(void btnScdGlobalBossCallback(pane::Object* = nullptr))

@@ -133,7 +133,7 @@ void GlobalBossLayer::btnRevive(pane::Object*) {
     if (const auto boss = heroSubject<QVGlobalBossSubject>()) boss->Revive();
 }
 
-// Who has done most
+// Rankings
 
 void GlobalBossLayer::btnHeroSortCallback(pane::Object*) {
     showChart(kHeroes);
@@ -159,7 +159,7 @@ void GlobalBossLayer::showRanking(const std::vector<GlobalBossRankEntry>& rankin
                                    });
 }
 
-/** Below the chart; who belongs to no guild sees the own row there. */
+/** Shows the player's own row below the chart; a hero without a guild sees it there, too. */
 void GlobalBossLayer::showOwnRow(const QVGlobalBossSubject& boss) {
     constexpr pane::Rgb kOwn{250, 206, 18};
     const auto hero = leadHero();

@@ -13,8 +13,8 @@ class TimeCountCtl;
 class globalBossChartLable;
 struct GlobalBossRankEntry;
 
-/** What the player sees while all fight the bosses. It leaves the map free, on which they stand:
- *  opening it leads there, and closing it leads back. */
+/** The dialog during the fights against the world bosses. The map with the bosses stays visible:
+ *  opening the dialog brings the hero there, closing it brings him back. */
 class GlobalBossLayer : public CommonFullScreenFuncLayer {
 public:
     static const LayoutNeeds kNeeds;
@@ -22,7 +22,7 @@ public:
     const LayoutNeeds* needs() const override { return &kNeeds; }
     void setVisible(bool visible) override;
     void btnCloseCallback(pane::Object* sender) override { leaveCallback(sender); }
-    /** Also called when the event is over. */
+    /** Also called when the event has ended. */
     void leaveCallback(pane::Object*);
     void Refresh(QVGlobalBossSubject* boss, int event);
 

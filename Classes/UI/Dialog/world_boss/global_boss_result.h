@@ -10,7 +10,7 @@ class CTTFLabel;
 class CommonGrid;
 class IconValueCtl;
 
-/** What the hero has done to a boss, over the end of that fight. */
+/** The hero's damage to a boss, shown at the end of that fight. */
 class GlobalBossResult : public CommonLayer {
 public:
     static const LayoutNeeds kNeeds;

@@ -69,10 +69,12 @@ protected:
     ~TextFieldTest() override { field->setDelegate(nullptr); }
     void onTextTooLong() override { ++tooLong; }
     void onTextInput() override { ++ended; }
+    void onInsertCharacter() override { told = field->getString(); }
 
     const pane::Own<CTextField> field =
         make<CTextField>("ctype='textfield' csize='300,50,0,0' str='名字' max_count='12'");
     int tooLong = 0, ended = 0;
+    std::string told;
 };
 
 TEST_F(TextFieldTest, CountsChineseCharactersDouble) {
@@ -92,6 +94,7 @@ TEST_F(TextFieldTest, CountsChineseCharactersDouble) {
         else
             pane::Keyboard::backspace();
         EXPECT_STREQ(field->getString(), c.text);
+        EXPECT_EQ(told, c.text) << "what is typed, and what is deleted";
         EXPECT_EQ(tooLong, c.refused) << c.text;
     }
 }

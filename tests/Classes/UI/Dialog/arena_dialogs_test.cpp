@@ -1,9 +1,14 @@
 #include "Classes/UI/Controller/common_buttons.h"
+#include "Classes/UI/Controller/common_grid.h"
+#include "Classes/UI/Dialog/arena/athletics_layer.h"
+#include "Classes/UI/Dialog/arena/athletics_unit.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/rankings/top_list_layer.h"
 #include "Classes/UI/Dialog/shops/athletics_shop_layer.h"
 #include "Classes/UI/GameControls/await_answer.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
+#include "Classes/netpkt/battle_records.h"
+#include "Classes/netpkt/hero_records.h"
 #include "tests/Classes/unit/hero_on_map.h"
 
 using namespace Hollowmere;
@@ -69,6 +74,30 @@ TEST_F(ArenaDialogs, TheArenasShopSellsWhatTheHeroCanPay) {
     auto* money = NodeUtil::getDeepChildByTag<IconValueCtl>(shop, 11103);
     EXPECT_EQ(NodeUtil::getDeepChildByTag<CTTFLabel>(money, 1)->text(), "1000");
     EXPECT_EQ(buy(), "BuyInArena ");
+}
+
+TEST_F(ArenaDialogs, WhatCanBeDoneGoesWithTheOpponent) {
+    QVSubjectFactory::RegisterAllFactory();
+    NetPacket_EnableSubject arena;
+    arena.name = "Athletics";
+    arena.document = "<Athletics/>";
+    receive(PacketId::EnableSubject, arena);
+    display->btnScdAthleticsCallback();
+    AthleticsLayer* dialog = display->getAthleticsLayer(true);
+    ASSERT_TRUE(dialog);
+    NetPacket_AthleticsForward before;
+    for (const char* name : {"听雨", "石敢当"}) before.opponents.emplace_back().name = name;
+    receive(PacketId::ArenaOpponents, before);
+    auto* grid = NodeUtil::getDeepChildByTag<CommonGrid>(dialog, 80815);
+    auto* view = NodeUtil::getDeepChildByTag(dialog, 80821);
+    dialog->SetSelect(dynamic_cast<AthleticsUnit*>(grid->getUnit(1)));
+    surface.frames(20);
+    EXPECT_TRUE(view->visible());
+    receive(PacketId::ArenaOpponents, before);
+    EXPECT_TRUE(view->visible());
+    before.opponents[1].name = "小满";
+    receive(PacketId::ArenaOpponents, before);
+    EXPECT_FALSE(view->visible()) << "it would be done to somebody else";
 }
 
 TEST_F(ArenaDialogs, NobodyWaitsForEverForAnAnswer) {

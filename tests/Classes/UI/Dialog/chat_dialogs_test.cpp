@@ -66,6 +66,23 @@ TEST_F(ChatDialogs, TheListIsWhatTheChannelKeeps) {
     chat->setChannel(Chat_World);
     EXPECT_EQ(live, linesOf(*list));
 
+    // The guild's channel keeps private lines that come later, but does not show them yet.
+    chat->setChannel(Chat_Guild);
+    for (int i = 0; i < 50; ++i) hear(i % 5 ? Chat_Guild : Chat_Private, "听雨", XString(endless));
+    for (int i = 0; i < 31; ++i) hear(Chat_Guild, "听雨", XString(std::to_string(i)));
+    EXPECT_EQ(linesOf(*list).size(), 30u);
+    EXPECT_EQ(linesOf(*list).front(), "【鬼盟】听雨:1");
+
+    // However quickly the bar with what can be done is opened and closed, its buttons are there.
+    for (int tap = 0; tap < 5; ++tap) list->getUnit(0)->qkOnNativeTouchEvent({}, kTouchClick, {});
+    surface.frames(30);
+    int actions = 0;
+    for (pane::Node* child : chat->children())
+        if (const auto* bar = dynamic_cast<ChatBtnsLayer*>(child))
+            for (const pane::Node* button : bar->children())
+                actions += button->visible() && dynamic_cast<const pane::MenuItem*>(button);
+    EXPECT_EQ(actions, 3);
+
     chat->setChannel(Chat_System);
     for (int i = 0; i < 31; ++i) hear(Chat_System, "", XString(std::to_string(i)));
     EXPECT_EQ(linesOf(*list).size(), 30u) << "one goes, not all";
@@ -83,6 +100,14 @@ TEST_F(ChatDialogs, APrivateTalkIsKeptWithStrangeNames) {
     EXPECT_EQ(linesOf(*list)[0], ("【私聊】" + strange + "对我:在吗").c_str());
     hear(Chat_Private, "别人", "找错了");
     EXPECT_EQ(linesOf(*list).size(), 1u);
+
+    // The profile keeps fifty talks: those that go on stay.
+    for (int i = 0; i < 48; ++i) hear(Chat_Private, XString(std::to_string(i)), "路过");
+    hear(Chat_Private, strange, "还在吗");
+    hear(Chat_Private, "又一个", "路过");
+    EXPECT_EQ(linesOf(*list).size(), 2u);
+    talk->setTargetName("别人");
+    EXPECT_EQ(linesOf(*list).size(), 0u) << "forgotten";
 
     // The last six are one tap away.
     for (const char* name : {"一", "二", "三", "四", "五", "六"}) talk->setTargetName(name);

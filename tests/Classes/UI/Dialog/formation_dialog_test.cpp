@@ -90,6 +90,11 @@ TEST_F(FormationDialog, PlacesBuddiesInEitherOrder) {
 
 TEST_F(FormationDialog, CarriesBuddiesToTheirPlacesAndBack) {
     pane::Node* buddy = part(11510)->getUnitByTag(1);
+    tapSlot(free[1]);
+    drag(buddy, part(11510)->getUnitByTag(2));
+    EXPECT_EQ(asked(), "JoinFormation ") << "the press has chosen him";
+    tapBuddy(1);
+    EXPECT_EQ(asked(), "") << "no slot waits any longer";
     drag(buddy, slot(free[0]));
     EXPECT_EQ(asked(), "JoinFormation ");
     answerJoin(free[0], 1);

@@ -56,6 +56,8 @@ TEST_F(GuildDialog, BuildsOnlyTheRowsThatHaveCome) {
     EXPECT_EQ(built(), "0 1 2 3 4 5 498 499 ");
     receive(PacketId::GuildList, page(3, 3, 0));
     EXPECT_EQ(built(), "0 1 2 ");
+    receive(PacketId::GuildList, page(0, 4'000'000'000, 6));
+    EXPECT_EQ(rows->getUnitCounts(), 6u) << "no room for what nobody has seen";
 }
 
 TEST_F(GuildDialog, TheWheelStopsWhereTheServerSays) {

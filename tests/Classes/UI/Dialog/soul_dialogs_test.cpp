@@ -5,6 +5,7 @@
 #include "Classes/UI/Dialog/home_souls/sky_soul_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/mine/mine_field_layer.h"
+#include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/netpkt/hero_records.h"
 #include "Classes/netpkt/home_records.h"
 #include "Classes/subject/home_subject.h"
@@ -96,6 +97,25 @@ TEST_F(SoulDialogs, TheNextConstellationComesWithTheLastPoint) {
     EXPECT_EQ(int(pages->getPageCounts()), (last + 1) / 8 + 1);
     tell(Home_SkySoul2Point, 200);
     EXPECT_EQ(home->GetNextPointIndex(), last + 1);
+}
+
+TEST_F(SoulDialogs, WhatARowHasWonIsThereWhenItEnds) {
+    ASSERT_TRUE(display->openLifeSoulDialog());
+    CHomeLifeSoulLayer& dialog = *display->getLifeSoulLayer(true);
+    auto* animated = NodeUtil::getDeepChildByTag<CheckBoxButton>(&dialog, 14966);
+    auto* amount = NodeUtil::getDeepChildByTag<IconValueCtl>(&dialog, 14960);
+    auto* lever = NodeUtil::getDeepChildByTag<CMenuTTFLabel>(&dialog, 14906);
+    NetPacket_LifeSoulPushTimes row;
+    row.results = {0x11, 0x62};
+    int won = 0;
+    for (const bool isAnimated : {true, false}) {
+        animated->setChecked(isAnimated);
+        dialog.Push20Times(row);
+        tell(Home_LifeSoul, won += 71);
+        if (isAnimated) secondsOfPlay(dialog);
+        EXPECT_TRUE(lever->enabled());
+        EXPECT_EQ(amount->value(), won);
+    }
 }
 
 TEST_F(SoulDialogs, OnePullIsPaidOnce) {

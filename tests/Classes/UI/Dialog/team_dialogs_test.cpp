@@ -3,6 +3,7 @@
 #include "Classes/UI/Dialog/dungeons/dungeon_sweep_layer.h"
 #include "Classes/UI/Dialog/equipment/role_att_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/application/messages.h"
 #include "Classes/subject/dungeons_subject.h"
 #include "tests/Classes/unit/hero_on_map.h"
 
@@ -94,17 +95,21 @@ TEST_F(TeamDialogs, WhoCanBeHiredIsOffered) {
 }
 
 TEST_F(TeamDialogs, ASweepHasAsManyRoundsAsThePlayerWantsAndCanPay) {
-    openMap({"..........", "..........", ".........."}, {"50;50' BID='1' MaxChallenge='9"});
+    openMap(
+        {"..........", "..........", ".........."},
+        {"50;50' BID='1' MaxChallenge='9", "90;50' BID='2' MaxChallenge='9' ExpendStamina='10"});
     DungeonSweepLayer* sweep = display->getDungeonSweepLayer();
     ASSERT_TRUE(sweep);
     auto* picker = NodeUtil::getDeepChildByTag<WheelScroll>(sweep, 80307);
     const struct {
         int picked, stamina, rounds;
-    } cases[] = {{9, 5, 7}, {9, 12, 10}, {10, 12, 12}, {0, 100, 1}, {4, 4, 0}};
-    for (const auto& [picked, stamina, rounds] : cases) {
+        uint32_t monster = 1;
+    } cases[] = {{9, 5, 7}, {9, 12, 10},   {10, 12, 12}, {0, 100, 1},
+                 {4, 4, 0}, {2, 10, 3, 2}, {4, 9, 0, 2}};
+    for (const auto& [picked, stamina, rounds, monster] : cases) {
         hero->ModifySingleValue(SingleValue_Stamina, stamina, ValueChanged_Silent);
         display->pushCenterUI(sweep);
-        sweep->OnShow(placed(1), nullptr);
+        sweep->OnShow(placed(monster), nullptr);
         picker->SetChoose(picked);
         asked();
         press(sweep, "AttackCallback");
@@ -113,7 +118,15 @@ TEST_F(TeamDialogs, ASweepHasAsManyRoundsAsThePlayerWantsAndCanPay) {
         EXPECT_EQ(std::count(std::istream_iterator<std::string>(requests), {}, "Sweep"), rounds)
             << picked << ' ' << stamina;
         EXPECT_FALSE(sweep->CancelAttack());
+        answer(2);
     }
+
+    hero->ModifySingleValue(SingleValue_Stamina, 50, ValueChanged_Silent);
+    press(sweep, "AttackCallback");
+    surface.frames(30 * 3);
+    tell("体力不足");
+    surface.frames(30 * 3);
+    EXPECT_FALSE(sweep->CancelAttack()) << "a refusal has ended it";
 }
 
 } // namespace

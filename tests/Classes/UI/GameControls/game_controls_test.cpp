@@ -106,6 +106,18 @@ TEST_F(GameControlsTest, StatisticsTellChanges) {
     EXPECT_EQ(textOf(level, 1) + std::to_string(lit()), "4阶0");
 }
 
+TEST_F(GameControlsTest, AnAmountKeepsItsColourAfterItHasBlinked) {
+    constexpr pane::Rgb kRed{255, 20, 20};
+    auto* amount = make<IconValueCtl>("value_icon");
+    auto* label = dynamic_cast<pane::Label*>(amount->childByTag(1));
+    amount->blink();
+    surface.frames(10);
+    amount->setStringColor(kRed); // too little is left
+    EXPECT_EQ(label->runningMotions(), 1);
+    surface.frames(60);
+    EXPECT_EQ(label->color(), kRed);
+}
+
 TEST_F(GameControlsTest, RowsCanBeFilledAnew) {
     auto* miner = make<MinerCtl>("miner_unit");
     MinerAttribute row;

@@ -1,0 +1,112 @@
+#include "Classes/UI/Dialog/main_screen/main_game_scene.h"
+#include "Classes/application/connections.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/netpkt/common_records.h"
+#include "Classes/netpkt/home_records.h"
+#include "Classes/netpkt/requests.h"
+#include "Classes/rules/home_functions.h"
+#include "server/features/forging.h"
+#include "tests/Classes/application/server_stage.h"
+
+using namespace Hollowmere;
+
+namespace {
+
+/** The server does what was asked for, and the connection ends before its answer comes. */
+class LostAnswers : public ServerStage {
+protected:
+    struct Case {
+        std::vector<std::string> orders; // what the hero needs for it
+        PacketId asked;
+        std::function<void()> ask;
+    };
+
+    static _GUID companion(const char* name) {
+        for (const auto& record : theAtt.List<BuddyAttribute>().Records())
+            if (record->Name == name) return record->Guid;
+        return {};
+    }
+    static int32_t formation() {
+        return int32_t(theAtt.List<FormationIntensifyAttribute>().Records()[0]->ID);
+    }
+
+    void loseAnswer(const Case& lost) {
+        for (const std::string& words : lost.orders) order(words.c_str());
+        ASSERT_TRUE(agree()) << bothSides().difference();
+        const std::string before = serverState();
+        servers.script().Add(NameOf(lost.asked), {peers::Fault::Cut, 0, {}});
+        lost.ask();
+        Request::GhostSoulState(); // some requests have no answer that could be lost
+        ASSERT_TRUE(surface.until([this] { return !application.get_Connected(); }));
+        EXPECT_NE(serverState(), before) << "nothing was done";
+    }
+    void goOn() {
+        ASSERT_TRUE(surface.until([] { return question() != nullptr; }));
+        EXPECT_TRUE(answer().starts_with("与游戏服务器的连接已断开"));
+        ASSERT_TRUE(surface.until([this] { return application.get_Connected(); }));
+        ASSERT_TRUE(surface.until([this] {
+            return application.get_MainGameScene() &&
+                   !application.get_MainGameScene()->get_ComesBack();
+        }));
+        skipScreens();
+    }
+};
+
+TEST_F(LostAnswers, AreMadeGoodWhenThePlayerGoesOn) {
+    create();
+    const std::string material =
+        std::string("goods ") + peers::Forging::soulSlotMaterial()->Name.c_str() + " 50";
+    const Case cases[] = {
+        {{"level 60", "money 0 90000000", "money 1 90000", "value 24 50000", "companion 石敢当",
+          "companion 阿灯"},
+         PacketId::JoinFormation,
+         [] { Request::JoinFormation(formation(), 2 | 2 << 16); }},
+        {{}, PacketId::FireBuddy, [] { Request::FireBuddy(companion("石敢当")); }},
+        {{}, PacketId::HireBuddy, [] { Request::HireBuddy(companion("石敢当")); }},
+        {{}, PacketId::LeaveFormation, [] { Request::LeaveFormation(formation(), 2); }},
+        {{}, PacketId::BuyBackpackSlots, [] { Request::BuyBackpackSlots(3); }},
+        {{material}, PacketId::RaiseSoulSlots, [] { Request::RaiseSoulSlots(0, 1); }},
+        {{}, PacketId::RaiseSoulSlots, [] { Request::RaiseSoulSlots(1, 0); }},
+        {{}, PacketId::DrawGhostSouls, [] { Request::DrawGhostSouls(0); }},
+        {{"goods 灯花糕 3"},
+         PacketId::UseGoods,
+         [] {
+             Request::UseGoods(NetPacket_WalletUseGoods(0, Wallet_Backpack,
+                                                        NetPacket_WalletUseGoods::kThrowAway, 0));
+         }},
+        {{}, PacketId::RaiseBuddyRank, [] { Request::RaiseBuddyRank(); }},
+        {{}, PacketId::TakeSalary, [] { Request::TakeSalary(); }},
+        {{}, PacketId::RaiseBuilding, [] { Request::RaiseBuilding(0); }},
+        {{}, PacketId::Home, [] { Request::Home(Home_SecondQueue, 0); }},
+        {{"home 1 20"}, PacketId::Farmland, [] { Request::Farmland(Home_Plant, 0u, 0u); }},
+        {{"home 3 20", "souls 天 5000"},
+         PacketId::Home,
+         [] { Request::Home(Home_SkySoulPoint, 0); }},
+        {{}, PacketId::FlipSkylampCard, [] { Request::FlipSkylampCard(1); }},
+        {{}, PacketId::DoubleSkylamp, [] { Request::DoubleSkylamp(); }},
+        {{}, PacketId::ExchangeCoins, [] { Request::ExchangeCoins(); }},
+        {{}, PacketId::LoginAward, [] { Request::LoginAward(); }},
+        {{}, PacketId::LevelGift, [] { Request::LevelGift(0); }},
+        {{}, PacketId::ReturnCharge, [] { Request::ReturnCharge(0); }},
+        {{}, PacketId::AddFriend, [] { Request::AddFriend("柳三更"); }},
+        {{}, PacketId::RemoveSociety, [] { Request::RemoveSociety("柳三更"); }},
+        {{}, PacketId::FoundGuild, [] { Request::FoundGuild("青灯会"); }},
+        {{}, PacketId::GiveToGuild, [] { Request::GiveToGuild(0); }},
+        {{"guild contribution 5000"}, PacketId::GuildLottery, [] { Request::GuildLottery(); }},
+        {{}, PacketId::JoinCeremony, [] { Request::JoinCeremony(""); }},
+        {{}, PacketId::GuildAnnouncement, [] { Request::GuildAnnouncement("灯火长明"); }},
+        {{}, PacketId::DismissGuild, [] { Request::DismissGuild(); }},
+    };
+    for (const Case& lost : cases) {
+        SCOPED_TRACE(NameOf(lost.asked));
+        loseAnswer(lost);
+        if (HasFatalFailure()) return;
+        const auto hero = application.get_LeadPlayer();
+        goOn();
+        if (HasFatalFailure()) return;
+        EXPECT_EQ(application.get_LeadPlayer(), hero) << "what listens to the hero stays";
+        EXPECT_TRUE(agree()) << bothSides().difference();
+    }
+}
+
+} // namespace

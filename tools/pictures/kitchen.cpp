@@ -1,0 +1,151 @@
+#include "tools/painting/effects.h"
+#include "tools/painting/noise.h"
+#include "tools/painting/paths.h"
+#include "tools/pictures/gallery.h"
+#include "tools/pictures/interiors.h"
+#include "tools/pictures/ornaments.h"
+
+#include <algorithm>
+
+using namespace palette;
+using namespace interiors;
+
+// The stove of the kitchen, and the pages of its cookery book.
+
+namespace {
+
+constexpr Colour clay = 0x8a5a3c;
+
+void solid(Canvas& canvas, const Path& shape, const Paint& paint, double depth) {
+    glow(canvas, moved(shape, 2, 5), 5, black.fade(0.7));
+    Canvas body = canvas.blank();
+    body.fill(shape, paint);
+    emboss(body, depth, 0.9);
+    canvas.draw(body);
+}
+
+/** Of bamboo, with something good in it. */
+void steamers(Canvas& canvas, double x, double y) {
+    for (int storey = 0; storey < 3; ++storey) {
+        const double top = y - 26 * (storey + 1);
+        solid(canvas, box(x - 46, top, 92, 25, 6),
+              Paint::across(x - 46, x + 46,
+                            {bronze, agedPaper.mix(gold, 0.35), paper, gold.mix(bronze, 0.4)}),
+              4);
+        for (const double line : {top + 6, top + 18})
+            canvas.fill(box(x - 45, line, 90, 1.8), bronze.fade(0.7));
+    }
+    const double top = y - 78;
+    solid(
+        canvas,
+        [=](cairo_t* pen) {
+            cairo_move_to(pen, x - 48, top);
+            cairo_curve_to(pen, x - 40, top - 26, x + 40, top - 26, x + 48, top);
+            cairo_close_path(pen);
+        },
+        Paint::down(top - 22, top, {paper, agedPaper.mix(gold, 0.4), bronze}), 5);
+    solid(canvas, disc(x, top - 20, 6), Paint(bronze), 3);
+}
+
+void wok(Canvas& canvas, double x, double y) {
+    solid(
+        canvas,
+        [=](cairo_t* pen) {
+            cairo_move_to(pen, x - 72, y - 20);
+            cairo_curve_to(pen, x - 56, y + 24, x + 56, y + 24, x + 72, y - 20);
+            cairo_close_path(pen);
+        },
+        Paint::across(x - 72, x + 72, {night, slate, ash, slate, night}), 5);
+    canvas.fill(oval(x, y - 20, 72, 15), Paint::down(y - 35, y - 5, {night, ink}));
+    canvas.fill(oval(x, y - 18, 62, 11),
+                Paint::around(x - 8, y - 20, 64, {paleGold, ember, vermilion.mix(bronze, 0.4)}));
+    const Colour food[] = {paleJade, paper, jade, agedPaper, paleJade, vermilion.mix(paper, 0.3)};
+    for (size_t i = 0; i < std::size(food); ++i) {
+        const double at = x - 46 + 18.0 * double(i);
+        canvas.fill(oval(at, y - 20 + (i % 2 ? 3 : -2), 9, 5),
+                    Paint::down(y - 26, y - 14, {food[i].mix(white, 0.3), food[i]}));
+    }
+    for (const double side : {-1.0, 1.0})
+        canvas.stroke(oval(x + side * 76, y - 22, 9, 7), 4, slate.mix(ash, 0.5));
+}
+
+/** Of clay; there is always a fire in it. */
+void stove(Canvas& canvas) {
+    const double width = canvas.width(), foot = canvas.height() - 12, top = 128;
+    pool(canvas, width / 2, foot - 60, 190, ember, 0.35);
+    const Path body = outline("M14 128 L326 128 L336 268 L4 268 Z");
+    glow(canvas, moved(body, 0, 5), 7, black.fade(0.8));
+    Canvas wall = canvas.blank();
+    bricks(wall, {0, int(top), canvas.width(), int(foot)}, clay.mix(ember, 0.2), 611);
+    Canvas inside = canvas.blank();
+    inside.fill(body, white);
+    wall.keepInside(inside);
+    emboss(wall, 5, 0.6);
+    canvas.draw(wall);
+    // Both mouths
+    for (const double x : {104.0, 246.0}) {
+        const Path mouth = [=](cairo_t* pen) {
+            cairo_move_to(pen, x - 42, foot - 6);
+            cairo_line_to(pen, x - 42, foot - 48);
+            cairo_curve_to(pen, x - 40, foot - 92, x + 40, foot - 92, x + 42, foot - 48);
+            cairo_line_to(pen, x + 42, foot - 6);
+            cairo_close_path(pen);
+        };
+        canvas.stroke(mouth, 9, Paint::down(foot - 90, foot, {agedPaper.mix(clay, 0.5), clay}));
+        Canvas fire = canvas.blank();
+        fire.fill(mouth, Paint::down(foot - 80, foot, {night, lacquer, vermilion}));
+        flames(fire, x, foot - 8, 72, 58, ember, paleGold, uint32_t(612 + x));
+        Canvas hole = canvas.blank();
+        hole.fill(mouth, white);
+        fire.keepInside(hole);
+        canvas.draw(fire);
+    }
+    solid(canvas, box(2, top - 10, width - 4, 20, 6),
+          Paint::down(top - 10, top + 10, {agedPaper.mix(clay, 0.35), clay, clay.mix(night, 0.5)}),
+          4);
+    wok(canvas, 104, top - 8);
+    steamers(canvas, 246, top - 8);
+}
+
+void page(Canvas& canvas, const Colour& light, const Colour& dark) {
+    const double width = canvas.width(), height = canvas.height();
+    const Path sheet = box(6, 5, width - 12, height - 13, 6);
+    glow(canvas, moved(sheet, 1, 4), 4, black.fade(0.75));
+    Canvas fibres = canvas.blank();
+    fibres.fill(sheet, Paint::down(5, height - 8, {light, light, dark}));
+    grain(fibres, 0.05, 621);
+    canvas.draw(fibres);
+    canvas.stroke(box(13, 12, width - 26, height - 27, 3), 1.4, vermilion.mix(dark, 0.45));
+}
+
+void recipe(Canvas& canvas) {
+    page(canvas, paper, agedPaper);
+    // The best pages have the most grease on them.
+    constexpr double kStains[][3] = {{224, 40, 26}, {238, 66, 12}, {44, 196, 20}};
+    for (const auto& [x, y, size] : kStains)
+        canvas.fill(disc(x, y, size), Paint::around(x, y, size,
+                                                    {gold.fade(0.1), gold.fade(0.2),
+                                                     bronze.fade(0.18), bronze.fade(0)}));
+}
+
+/** What it will be can be guessed. */
+void unknownRecipe(Canvas& canvas) {
+    const Colour sheet = agedPaper.mix(timber, 0.62), shadow = timber.mix(night, 0.5);
+    page(canvas, sheet, sheet.mix(night, 0.35));
+    const double x = canvas.width() / 2.0, y = 112;
+    canvas.fill(outline("M71 106 C77 160 101 172 133 172 C165 172 189 160 195 106 Z"), shadow);
+    canvas.fill(box(x - 28, 168, 56, 12, 4), shadow);
+    canvas.fill(outline("M77 100 C85 66 109 54 133 54 C157 54 181 66 189 100 Z"), shadow);
+    canvas.fill(disc(x, 50, 8), shadow);
+    canvas.fill(lettering("?", x, y + 6, 62), sheet.mix(paleGold, 0.3));
+}
+
+} // namespace
+
+static const Room kitchen([]() -> Pictures {
+    return {
+        {"home/stove", 340, 280, "stove of the kitchen", stove},
+        {"home/recipe", 266, 232, "page of a recipe", recipe},
+        {"home/recipe_unknown", 266, 232, "page of one that is yet to be found", unknownRecipe},
+    };
+});
