@@ -5,28 +5,28 @@
 
 namespace peers {
 
-/** Ghost fires train in cemeteries, each in its owner's or in a friend's, and learn from the graves
- *  there. A hero's own fire and those of guests go by the same rules: a guest's is the own one of
- *  somebody else. */
+/** Ghost fires train in cemeteries, in that of their owner or of a friend, and gain experience. A
+ *  hero's own fire and the fires of guests follow the same rules, because each guest is the own
+ *  fire of another hero. */
 class Cemetery : public Feature {
 public:
     explicit Cemetery(World& world);
 
-    /** For the fire of a friend, to whom a neighbour's gives way. */
+    /** Whether the fire of a friend can come; the fire of a resident leaves for it. */
     bool hasRoom(const Hero& owner);
 
 private:
     struct State {
-        int32_t minutes = 0;    // that the training takes in all
-        int32_t experience = 0; // that it gives in all
-        int32_t phosphor = 0;   // that the hero was given today
-        uint64_t visit = 0;     // when the last neighbour thought of coming
+        int32_t minutes = 0;    // whole duration of the training
+        int32_t experience = 0; // whole experience of the training
+        int32_t phosphor = 0;   // phosphor given to the hero today
+        uint64_t visit = 0;     // time of the last attempt of a resident's fire
         void SerializeXml(XmlNode& node, int load);
     };
 
     Hollowmere::HomeCemetery& of(const Hero& hero) const;
     int32_t offers(const Hero& owner, Hollowmere::HomeFuncClassify function) const;
-    Hero* neighbourIn(const Hero& owner) const; // a guest whom nobody plays
+    Hero* neighbourIn(const Hero& owner) const; // a guest without a player
     Hero* hostOf(const Hero& hero) const; // null while the fire doesn't train, or trains at home
     void tell(const Hero& hero, Hollowmere::HomeFuncEvent event, int32_t value) const;
 
@@ -38,9 +38,9 @@ private:
     void act(Hero& hero, Hollowmere::NetPacket_IntString& request);
     void moveIn(Hero& hero, const std::string& name);
     void settle(Hero& hero, Hero& owner);
-    /** Takes along what it has learned so far. */
+    /** The fire keeps the experience that it has gained so far. */
     void depart(Hero& hero, const Hero* by);
-    /** `by` has driven it out; null: it goes by itself. */
+    /** `by` has chased the fire away; null: it leaves by itself. */
     void end(Hero& hero, const Hero* by);
     void expelGuest(Hero& owner);
     void speedUp(Hero& hero, bool ingots);

@@ -4,21 +4,21 @@
 
 namespace peers {
 
-/** New heroes, and the way of a hero into its client: the hero itself, then what the client asks
- * for page by page: companions, wallets and subjects. */
+/** Creates heroes, and sends them to their clients: first the hero itself, then the pages that the
+ *  client requests: companions, wallets and subjects. */
 class Entering : public Feature {
 public:
     explicit Entering(World& world);
 
-    /** Null when the wish can't be granted; the player has been told. */
+    /** Null when that is impossible; then the player was told why. */
     Hero* create(GameSession& session, const Hollowmere::NetPacket_NewHero& wish);
-    /** As it begins. Null when the name is taken, or nobody is like that. */
+    /** A hero in its initial state. Null when the name is taken, or the tables lack such heroes. */
     Hero* create(const std::string& name, int profession, int sex);
     void load(GameSession& session, Hero& hero);
-    /** For a client that goes on with the hero it has, after a lost connection: answers may have
-     *  been lost with it. */
+    /** For a client that continues with its loaded hero after a lost connection: sends everything
+     *  again, because answers may have been lost. */
     void renew(Hero& hero);
-    /** The document of one subject anew, after changes that no packet tells. */
+    /** Sends the document of one subject again, after changes that no packet contains. */
     void sendSubject(Hero& hero, const std::string& name);
 
 private:
