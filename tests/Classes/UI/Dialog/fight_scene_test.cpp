@@ -281,6 +281,7 @@ TEST_F(FightFromTheWorld, StoredBattlesEndWithADamagedOne) {
         NetReadStream stream(packet.data(), uint32_t(packet.size()));
         scenes.PlayBattleRecord(stream, "");
     };
+    servers.script().Add("OldBattle", {peers::Fault::Silence, 0, {}});
     scenes.get_MainGameScene()->Records.PushBattleRecordFight({1});
     play(battle());
     ASSERT_TRUE(surface.until([this] { return running(); }));
