@@ -5,8 +5,8 @@
 
 namespace peers {
 
-/** What heroes do and are rewarded for. The daily missions know them by these numbers, by which the
- *  client also finds the place to do it. */
+/** Actions for which heroes are rewarded. The daily missions use these numbers; the client uses
+ *  them to open the place for the action. */
 enum class Activity : uint8_t {
     Harvest = 1,
     Hunt = 2,
@@ -16,7 +16,7 @@ enum class Activity : uint8_t {
     GatherGhostFire = 6,
     FightInArena = 7,
     RobSoul = 8,
-    WinInDungeon = 9, // with the record of who was beaten
+    WinInDungeon = 9, // with the record of the beaten enemy
     DineAtBanquet = 10,
     FightForFriend = 11,
     BuyStamina = 12,

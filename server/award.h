@@ -16,15 +16,15 @@ namespace peers {
  *
  *  The feature Awards hands it over: whole, or not at all. */
 struct Award {
-    std::map<int, int32_t> amounts; // money, experience and other values, by their numbers
+    std::map<int, int32_t> amounts; // money, experience and other values, by number
     std::vector<std::pair<uint32_t, int32_t>> items; // by the IDs of their records
 
     Award& add(Hollowmere::MoneyClassify kind, int32_t change) { return addAmount(kind, change); }
     Award& add(HeroValue kind, int32_t change) { return addAmount(kind, change); }
     Award& add(HomeValue kind, int32_t change) { return addAmount(kind, change); }
-    /** An item that does not exist can't be given: neither can the award. */
+    /** An unknown item makes the whole award impossible. */
     Award& add(const Hollowmere::ItemAttribute* item, int32_t count = 1);
-    /** As the tables list them. */
+    /** Adds a list in the form of the tables. */
     Award& add(const std::vector<std::pair<_GUID, int32_t>>& list);
     Award& add(const Award& more);
 

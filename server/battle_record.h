@@ -21,13 +21,13 @@ public:
         uint32_t commandRate = 1000;
     };
 
-    /** The map is a file below scene/; a bonus is a formation's ID, 0 for monsters. */
+    /** The map is a path below scene/; a bonus is the ID of a formation, 0 for monsters. */
     BattleRecord(const std::string& map, uint32_t bonusA, uint32_t bonusB) {
         body_.WriteBinary(map);
         write(Hollowmere::varint(bonusA, bonusB));
     }
 
-    /** One that was kept. */
+    /** A record that was stored. */
     BattleRecord(const void* bytes, size_t length) { body_.Write(bytes, length); }
 
     void monster(uint32_t id, const Place& place) {

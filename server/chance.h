@@ -7,7 +7,7 @@
 
 namespace peers {
 
-/** Numbers without a pattern, the same ones after the same seed. Any thread. */
+/** A random-number generator; the same seed gives the same numbers. Any thread may use it. */
 class Chance {
 public:
     using result_type = uint32_t;
@@ -27,18 +27,18 @@ private:
     std::atomic<uint64_t> state_{std::random_device()()};
 };
 
-/** Where everything comes from that is left to luck, but for secrets. */
+/** The generator for all random decisions, except secrets. */
 inline Chance& chance() {
     static Chance source;
     return source;
 }
 
-/** A number from 0 to below the end. */
+/** A number from 0 to end - 1. */
 inline size_t drawBelow(size_t end) {
     return std::uniform_int_distribution<size_t>(0, end - 1)(chance());
 }
 
-/** One of them; there must be some. */
+/** A random element; the list must not be empty. */
 template <class List>
 auto& anyOf(List& list) {
     return list[drawBelow(list.size())];

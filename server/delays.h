@@ -7,14 +7,14 @@
 
 namespace peers {
 
-/** Answers that come late, by the system's clock or by that of a test. */
+/** Delayed answers, by the system's clock or by that of a test. */
 class Delays {
 public:
-    /** Blocks the calling thread for so long. */
+    /** Blocks the calling thread for that time. */
     void Wait(int milliseconds);
-    /** From the first call on, time passes only here. */
+    /** From the first call on, time only passes by calls of this function. */
     void Pass(int milliseconds);
-    /** Ends all waits; those that begin now end at once, until it is taken back. */
+    /** With true, all present and new waits end at once. */
     void Skip(bool skips);
 
 private:
@@ -23,7 +23,7 @@ private:
         PYX::Wakeup* due;
     };
 
-    std::mutex mutex_; // guards all
+    std::mutex mutex_; // guards all members
     std::vector<Late> late_;
     bool passes_ = false;
     bool skips_ = false;

@@ -8,13 +8,13 @@
 
 namespace peers {
 
-/** What a list of drops gives this time. Rates are parts of ten thousand: each item and each set
- * has its own chance, and of a set that is drawn comes one item, the likelier the higher its rate.
- */
+/** Draws from a list of drops. Rates are parts of ten thousand: each
+ *  item and each set has its own chance. A set that is drawn gives
+ *  one of its items; a higher rate makes an item more likely. */
 std::vector<std::pair<const Hollowmere::ItemAttribute*, int32_t>>
 drawDrops(Hollowmere::GoodsDropInstance drops);
 
-/** What a fight or a chest gives this time. */
+/** Draws the award of a fight or a chest. */
 template <class Function>
 Award prizeOf(const Function& function) {
     Award prize;
@@ -22,7 +22,7 @@ Award prizeOf(const Function& function) {
     for (const auto& [item, count] : drawDrops(function)) prize.add(item, count);
     return prize;
 }
-/** The same of a battle of the banquet or the hell road. */
+/** Draws the award of a battle in the banquet or on the hell road. */
 Award prizeOf(const Hollowmere::ActivityBattleAttribute& battle);
 
 } // namespace peers

@@ -15,50 +15,50 @@
 
 namespace peers {
 
-/** One part of the game: its state, its rules and its answers, in a file of features/. README.md
- *  tells how to write one. All of it runs with the world locked. */
+/** A part of the game: its state, its rules and its answers, in a file of features/. README.md
+ *  explains how to write one. The world is locked during all calls. */
 class Feature {
 public:
     explicit Feature(World& theWorld) : world(theWorld) {}
     Feature(const Feature&) = delete;
     virtual ~Feature() = default;
 
-    /** The game's tables can be read from now on; nobody has been answered yet. */
+    /** Called when the game's tables can be read, before the first request. */
     virtual void begin() {}
-    /** A new hero begins. */
+    /** Called for a new hero. */
     virtual void born(Hero&) {}
-    /** The player comes back, also on a new day: what changes by that changes before any document
-     *  is written. */
+    /** Called when a player returns, also on a new day. Changes that depend on the return belong
+     *  here, because the hero's documents are written afterwards. */
     virtual void arriving(Hero&) {}
-    /** Adds to the attributes of the document that a client loads its hero from. */
+    /** Adds attributes to the document from which a client loads its hero. */
     virtual void describe(const Hero&, XmlNode&) {}
-    /** The client has loaded its hero and enters the world. */
+    /** Called when the client has loaded its hero and enters the world. */
     virtual void entered(Hero&) {}
     virtual void left(Hero&) {}
-    /** Every second. */
+    /** Called every second. */
     virtual void tick() {}
-    /** Marks on all that the hero says, as messages of the chat carry them. */
+    /** Flags for all chat messages of the hero. */
     virtual uint32_t chatMarks(const Hero&) { return 0; }
-    /** Adds the numbers of past battles that somebody can still read of. See Fights::remember. */
+    /** Adds the numbers of stored battles that a player can still watch. See Fights::remember. */
     virtual void listBattles(std::vector<_GUID>&) {}
-    /** A new day has begun for the hero, who may be away. */
+    /** Called for each hero when a new day begins, even if its player is away. */
     virtual void nextDay(Hero&) {}
-    /** An event of db/schedule.xml comes to a phase, counted from 0, or to its end: -1. See
+    /** Called when an event of db/schedule.xml enters a phase, counted from 0, or ends: -1. See
      *  Hours. */
     virtual void eventChanged(const std::string& /*event*/, int /*phase*/) {}
-    /** Adds what the feature gives to the statistics of the hero, which is unit 0, or of a
-     * companion. The client's subject of that name gives the same, as its OwnerBD and TeamBD. */
+    /** Adds the feature's statistics to those of the hero (unit 0) or of a companion. The client's
+     *  subject of the same name must give the same values, in OwnerBD and TeamBD. */
     virtual void strengthen(const Hero&, size_t /*unit*/, Hollowmere::BattleData& /*sum*/) {}
-    /** The hero has done something that is counted. See Activities. */
+    /** Called for each counted action of a hero. See Activities. */
     virtual void did(Hero&, Activity, int32_t /*times*/, const _GUID& /*what*/) {}
-    /** The player has pressed the button of a tip of that kind. See Tips. */
+    /** Called when the player has pressed the button of a tip of that kind. See Tips. */
     virtual void tipFollowed(Hero&, const std::string& /*kind*/) {}
-    /** A timer of the hero has run out, or the player has paid for its end. See Timers. */
+    /** Called when a timer of the hero has run out, or was ended for ingots. See Timers. */
     virtual void timeIsUp(Hero&, int /*timer*/) {}
-    /** What the feature keeps besides that of each hero. */
+    /** Saves or loads the feature's state other than that of each hero. */
     virtual void SerializeXml(XmlNode&, int /*load*/) {}
 
-    /** With all that it keeps of each hero. */
+    /** Also saves or loads the state of each hero. */
     void saveOrLoad(XmlNode& part, int load) {
         for (const auto& kept : kept_) kept(part, load);
         SerializeXml(part, load);
@@ -136,19 +136,19 @@ private:
     std::vector<std::function<void(XmlNode&, int load)>> kept_;
 };
 
-/** What a feature keeps of each hero: lamps_[hero].left. The state needs SerializeXml (see keep.h)
- *  and is saved with the world. */
+/** The state that a feature stores for each hero: lamps_[hero].left. It needs SerializeXml (see
+ *  keep.h) and is saved with the world. */
 template <class State>
 class OfEachHero {
 public:
     explicit OfEachHero(Feature& owner) {
-        // A second one of the same feature must not read what the first one wrote.
+        // Several states of one feature need different element names.
         if (!owner.kept_.empty()) element_ += std::to_string(owner.kept_.size() + 1);
         owner.kept_.push_back([this](XmlNode& node, int load) { SerializeXml(node, load); });
     }
     OfEachHero(const OfEachHero&) = delete;
 
-    /** The reference holds as long as the world. */
+    /** The reference is valid as long as the world exists. */
     State& operator[](const Hero& hero) { return states_[hero.unitId]; }
 
 private:

@@ -9,7 +9,7 @@ namespace peers {
 class Feature;
 class World;
 
-/** One of each file in features/; the build writes the function. */
+/** Creates one object for each file in features/; the build generates this function. */
 std::map<std::string, std::unique_ptr<Feature>> makeFeatures(World& world);
 
 } // namespace peers

@@ -16,9 +16,9 @@ namespace {
 
 constexpr int kGrid = FormationRules::kGrid;
 constexpr int kReadyAction = 2000, kCastAction = 2500;
-constexpr int kMostSteps = 1200;     // of a tenth of a second
-constexpr size_t kMostBytes = 60000; // a record is one packet
-constexpr int kRunStep = 90;         // places a step
+constexpr int kMostSteps = 1200;     // of a tenth of a second each
+constexpr size_t kMostBytes = 60000; // a record must fit into one packet
+constexpr int kRunStep = 90;         // distance in a step
 constexpr int kQuickCommand = 500;
 constexpr int kFullAnger = 100, kAngerOfBlow = 20, kAngerOfPain = 12;
 
@@ -27,7 +27,7 @@ struct Point {
     bool operator==(const Point&) const = default;
 };
 
-/** The second team stands on the right and faces left. */
+/** The second team is on the right and faces left. */
 Point placeOf(int side, int slot) {
     constexpr int kRow = kGrid * 5 / 4, kFrontDistance = kGrid * 5 / 4;
     const auto [column, row] = FormationRules::PlaceOf(slot);
@@ -47,7 +47,7 @@ struct State {
 
 struct Actor {
     const Fighter* fighter;
-    uint8_t number; // in the record
+    uint8_t number; // number in the record
     uint8_t side;
     Point home{}, at{};
     int maximumLife = 0, life = 0;
@@ -55,7 +55,7 @@ struct Actor {
     Skill skill{};
     bool commands = false; // the skill is being cast
     bool rests = false;    // after a skill
-    int busy = 0;          // steps that its blow still takes
+    int busy = 0;          // steps until its attack ends
     std::vector<State> states{};
 
     int get(BattleDataClassify kind) const {
@@ -143,14 +143,14 @@ private:
             record_.monster(id, place);
     }
 
-    // Chance
+    // Random numbers
 
     int between(int least, int most) {
         return std::uniform_int_distribution<int>(least, most)(random_);
     }
     bool odds(int perMille) { return between(0, 999) < perMille; }
 
-    // Time
+    // Course of the battle
 
     int living(int side) const {
         return int(std::ranges::count_if(
@@ -159,7 +159,7 @@ private:
 
     bool goesOn() const { return living(0) && living(1) && record_.bytes().size() < kMostBytes; }
 
-    /** As the client foresees it. */
+    /** Computes the action bars as the client does. */
     void fillBars() {
         for (Actor& actor : actors_) {
             const auto& factors = hasBonus_[actor.side] ? FormationRules::sm_nPlayerAddtionLives
@@ -168,7 +168,7 @@ private:
         }
     }
 
-    // What one does in a step
+    // The actions of a fighter in a step.
 
     void act(Actor& actor) {
         if (actor.rests) {
@@ -201,11 +201,11 @@ private:
         record_.add(Replay::kCommand, actor.number, varint(id));
     }
 
-    /** Answers whether he is there. */
+    /** Returns whether the fighter has arrived. */
     bool runTo(Actor& actor, Point goal) {
         const Point way{goal.x - actor.at.x, goal.y - actor.at.y};
         const double distance = std::hypot(way.x, way.y);
-        const bool arrives = distance <= kRunStep * 1.5; // the last step is never a tiny one
+        const bool arrives = distance <= kRunStep * 1.5; // avoids a very short last step
         actor.at = arrives ? goal
                            : Point{actor.at.x + int(way.x * kRunStep / distance),
                                    actor.at.y + int(way.y * kRunStep / distance)};
@@ -220,7 +220,7 @@ private:
         record_.add(Replay::kTurnBack, actor.number);
     }
 
-    /** Nobody stands in another's place there: those from the back keep a little behind. */
+    /** Fighters from the back rows keep a distance, so that they do not stand on each other. */
     static int reachOf(const Actor& actor) {
         return kGrid * 4 / 5 + actor.fighter->slot / 3 * kGrid / 4;
     }
@@ -318,7 +318,7 @@ private:
         record_.add(Replay::kBufferGain, target.number, sign);
     }
 
-    /** States count the turns of who has them. */
+    /** The duration of a state is counted in turns of its fighter. */
     void endTurn(Actor& actor) {
         std::erase_if(actor.states, [&](State& state) {
             if (state.turns-- > 0) return false;
@@ -328,9 +328,9 @@ private:
         });
     }
 
-    // Blows
+    // Attacks
 
-    /** Answers the damage. */
+    /** Returns the damage. */
     int strike(Actor& actor, Actor& target, int power) {
         const int hit = actor.get(BattleData_Hit) - target.get(BattleData_Dodge);
         if (!odds(std::max(hit, 300))) {
@@ -378,7 +378,7 @@ private:
     std::mt19937 random_;
     std::vector<Actor> actors_;
     bool hasBonus_[2] = {};
-    bool casting_ = false; // one skill in a step
+    bool casting_ = false; // only one skill in a step
 };
 
 } // namespace

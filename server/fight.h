@@ -11,31 +11,31 @@
 namespace peers {
 
 struct Fighter {
-    /** What the client looks up to show it. */
+    /** The table in which the client finds the fighter. */
     Hollowmere::BattleCodes::Define kind = Hollowmere::BattleCodes::kMonster;
     const Hollowmere::BattleAttribute* record = nullptr;
     int32_t level = 1;
-    std::string name; // of a player
+    std::string name; // for players only
     Hollowmere::BattleData statistics;
-    int32_t life = 0; // that he begins with; 0: all
-    /** Of three rows of three, the front row first; the tenth place is behind them. */
+    int32_t life = 0; // life at the start; 0: full life
+    /** There are three rows of three slots, the front row first; the tenth slot is behind them. */
     uint8_t slot = 0;
-    Skill skill{}; // without one: that of the record
+    Skill skill{}; // if empty, the skill of the record is used
 };
 
-/** As everybody of that record has it. */
+/** The skill of the record without upgrades. */
 Skill skillOf(const Hollowmere::BattleAttribute& record);
 
 struct Team {
     std::vector<Fighter> fighters;
-    const Hollowmere::FormationIntensifyAttribute* formation = nullptr; // players have one
+    const Hollowmere::FormationIntensifyAttribute* formation = nullptr; // only for players
 };
 
 struct Battle {
-    bool won = false; // by the first team
+    bool won = false; // the first team has won
     BattleRecord record;
     std::vector<int32_t> livesLeft; // of the second team, in its order
-    int32_t seconds = 0;            // that it takes to watch
+    int32_t seconds = 0;            // duration of the replay
 };
 
 /** Fights a battle by the tables alone.
@@ -47,10 +47,10 @@ struct Battle {
  * first team loses then. The same seed leads to the same battle. */
 Battle fight(const std::string& map, const Team& first, const Team& second, uint32_t seed);
 
-/** Raises life, attack and defence of all by so many parts of a thousand. */
+/** Increases life, attack and defence of the whole team, in parts of a thousand. */
 void encourage(Team& team, int32_t perMille);
 
-/** Monsters in their slots; slots may be empty. */
+/** A team of monsters; slots may be empty. */
 Team monsters(std::span<const _GUID> slots);
 
 } // namespace peers

@@ -34,8 +34,8 @@ void FightHour::become(State state) {
         if (hero->inWorld()) hero->send(message_, NetPacket_Int(state));
 }
 
-/** Clients ask when they enter the world, and would read out that something has ended that they
- *  never saw. */
+/** Clients ask when they enter the world. After the end they get no answer, because they would
+ *  announce the end of an event that they have not seen. */
 void FightHour::tellState(Hero& hero, NetPacket_Null&) {
     if (isOn()) hero.send(message_, NetPacket_Int(state_));
 }

@@ -9,28 +9,28 @@ namespace peers {
  *  run and end; everybody hears of it, and whoever comes meanwhile may ask. */
 class FightHour : public Feature {
 protected:
-    /** As clients know them. */
+    /** The numbers that clients use. */
     enum State : int32_t { kPreparing, kRunning, kOver, kAllKilled };
 
-    /** The event in the schedule, its function on the main screen, and the message that tells its
+    /** The event in the schedule, its function on the main screen, and the message with its
      *  state. */
     FightHour(World& theWorld, const char* event, Hollowmere::Feature function,
               const Hollowmere::RequestOf<Hollowmere::NetPacket_Null>& state);
 
     virtual void prepare() = 0;
-    /** Fights can begin. */
+    /** Called when fights can begin. */
     virtual void open() = 0;
-    /** The time is up. Not called when the event has ended before. */
+    /** Called when the time is over, unless the event has ended before. */
     virtual void close() = 0;
 
     bool isRunning() const { return state_ == kRunning; }
     bool isOn() const { return state_ <= kRunning; }
-    /** All players are told. */
+    /** Sets the state and tells all players. */
     void become(State state);
-    /** Of the phase. */
+    /** Remaining seconds of the phase. */
     int32_t secondsLeft() const;
     bool admits(const Hero& hero) const;
-    /** It is the turn of the heroes whom nobody plays, once in so many seconds. */
+    /** True once in `interval` seconds, when the heroes without a player may fight. */
     bool othersTurn(int32_t interval) { return othersFight && ++seconds_ % interval == 0; }
 
     void SerializeXml(XmlNode& node, int load) override;

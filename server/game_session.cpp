@@ -76,7 +76,7 @@ void GameSession::Answer(PacketId id, NetReadStream& stream) {
     world_.noteChange();
 }
 
-/** Whoever is not logged in may ask as much as somebody who types, and is thrown out for more. */
+/** Limits the requests before the login to the speed of a person; ends the connection above it. */
 bool GameSession::mayAsk() {
     const bool may = world_.strangers.requests.take(place);
     if (!may) End();

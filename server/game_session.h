@@ -5,28 +5,28 @@
 
 namespace peers {
 
-/** One player's connection to the game server. What it does is told by the features. */
+/** A player's connection to the game server. The features handle its requests. */
 class GameSession : public PacketSession {
 public:
     GameSession(loopback::Connection& connection, Courier& courier, Script& script, World& world);
     ~GameSession() override;
 
-    /** Null until the player has one. */
+    /** Null until the player has a hero. */
     Hero* hero() const { return hero_; }
-    /** This player has the hero from now on; another one who has it is thrown out. */
+    /** Connects the hero to this player; another player who uses it is disconnected. */
     void take(Hero& hero);
-    /** The hero is in the world, or no longer. */
+    /** Called when the hero enters or leaves the world. */
     void enter();
     void leave();
     bool inWorld() const { return inWorld_; }
 
-    /** A result of that kind; a text is shown for a while. */
+    /** Sends a result of that kind; its text disappears by itself. */
     void tell(int kind, const std::string& text = {});
-    /** The text is shown until the player closes it. */
+    /** The text stays until the player closes it. */
     void refuse(int kind, const std::string& text);
 
     std::string account; // empty until the login
-    /** Where the client is; see Strangers. */
+    /** the client's address; see Strangers */
     const uint32_t place;
 
 private:

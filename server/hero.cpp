@@ -70,7 +70,7 @@ void Hero::setLevel(int32_t level) {
 
 int32_t levelAfter(int32_t level, int32_t& experience, int32_t more) {
     int64_t total = int64_t(experience) + more;
-    // The last row is the end: its experience stays what it is.
+    // The last row is the limit: its experience does not change.
     for (; level + 1 < int32_t(theAtt.HeroLevels.size()); ++level) {
         const int32_t needed = theAtt.HeroLevels[level].Exp;
         if (needed <= 0 || total < needed) break;

@@ -19,23 +19,23 @@ namespace peers {
 
 class GameSession;
 
-/** Adds to the experience and takes from it what the next levels need; answers the level reached.
- *  Heroes and companions learn alike. */
+/** Adds experience and subtracts the amounts for the next levels; returns the new level. Used for
+ *  heroes and companions. */
 int32_t levelAfter(int32_t level, int32_t& experience, int32_t more);
 
-/** Numbers of a hero besides its money, as packets and documents name them. */
+/** Numbers of a hero other than money, as used in packets and documents. */
 enum HeroValue {
     Value_Stamina = 20,
     Value_Rank = 21,
-    Value_VipLevel = 22, // follows from the gold recharged in all
+    Value_VipLevel = 22, // computed from the recharged ingots
     Value_Experience = 23,
-    Value_Prestige = 24, // earned in fights against others, spent on the buddy rank
+    Value_Prestige = 24, // earned in fights against heroes, spent on the buddy rank
     Value_BuddyRank = 25,
     Value_TotalGold = 26,
     Value_SkillPoints = 27,
     Value_SkyLamps = 28,
     Value_DailyLogin = 29,
-    Value_StaminaBought = 30, // today
+    Value_StaminaBought = 30, // times bought today
     Value_LevelGifts = 31,
     Value_LoginDays = 32,
     Value_Power = 33, // see Powers
@@ -44,10 +44,10 @@ enum HeroValue {
     Value_End = 40,
 };
 
-/** What is kept at home, which Home holds. All of these numbers are those that items have for it,
- *  plus 4. */
+/** Materials stored at home, in the feature Home. The numbers are those of the items' effects plus
+ *  4. */
 enum HomeValue {
-    HomeValue_Water = 14, // and the other foods, up to
+    HomeValue_Water = 14, // the first of the foods, which go up to
     HomeValue_Meat = 18,
     HomeValue_SkySoul = 41,
     HomeValue_EarthSoul = 42,
@@ -62,35 +62,35 @@ enum HomeValue {
  *  Changes tell the player's client at once. */
 class Hero {
 public:
-    // Set once
+    // Never changed
     std::string name;
     uint8_t profession = 0;
     uint8_t sex = 0;
-    uint32_t unitId = 0; // on every map, and the key of what features keep
+    uint32_t unitId = 0; // unique on all maps; also the key of the features' states
     _GUID guid;
     _GUID awardToken;
 
-    std::string guildName;   // what others read; empty without one
-    int64_t ingotsSpent = 0; // ever
+    std::string guildName;   // shown to other players; empty without a guild
+    int64_t ingotsSpent = 0; // in total
 
-    // Where it stands
+    // Position
     std::string scene; // a file below scene/
     int32_t x = 0, y = 0;
 
-    /** Somebody plays it, or loads it. */
+    /** Whether a player has loaded the hero, or is loading it. */
     bool online() const { return session_ != nullptr; }
-    /** It is loaded, and others may see it. */
+    /** Whether the hero is loaded and visible to others. */
     bool inWorld() const;
     void send(Hollowmere::PacketId id, const Hollowmere::NetPacket& record) const;
-    /** A line that fades by itself. */
+    /** Shows a text that disappears by itself. */
     void tell(const std::string& text) const;
-    /** Why a request was not followed, in a box that the player closes. */
+    /** Shows the reason for a refusal in a box that the player closes. */
     void refuse(const std::string& text) const;
 
     static constexpr int32_t kMostMoney = 1'000'000'000;
 
     int32_t money(Hollowmere::MoneyClassify kind) const { return money_[kind]; }
-    /** Adds, or takes away; false, and nothing changes, when that leaves the possible range. */
+    /** Adds or subtracts; returns false, and changes nothing, when the result is out of range. */
     bool changeMoney(Hollowmere::MoneyClassify kind, int32_t change);
 
     int32_t value(HeroValue kind) const { return values_[kind - Value_First]; }
@@ -98,21 +98,21 @@ public:
     uint64_t longValue(int kind) const { return longValues_[kind]; }
     void setLongValue(int kind, uint64_t value);
 
-    /** Money or a value, by its number. */
+    /** Money or another value, by its number. */
     int32_t amount(int kind) const;
-    /** For those who have asked whether it is possible. */
+    /** Call it only after checking that the change is possible. */
     void changeAmount(int kind, int32_t change);
 
     int32_t level() const { return level_; }
     void setLevel(int32_t level);
-    /** Raises the level when it is enough. */
+    /** Raises the level when the experience is sufficient. */
     void addExperience(int32_t experience);
-    /** What the gold recharged so far grants. */
+    /** The level that follows from the recharged ingots. */
     int32_t vipLevel() const;
-    /** What that level allows; null without a table. */
+    /** The allowances of the VIP level; null without a table. */
     const Hollowmere::VipCapability* vip() const;
 
-    /** Profession and sex, as clients choose a face by them. */
+    /** Profession and sex in the form from which clients choose a portrait. */
     uint8_t look() const { return uint8_t(profession | sex << 4); }
 
     void SerializeXml(pyx_singlebyte::XmlNode& node, int load);

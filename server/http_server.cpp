@@ -11,7 +11,7 @@ namespace {
 
 struct Request {
     std::string path;
-    uint64_t first = 0; // byte that the client asks for
+    uint64_t first = 0; // first byte that the client requests
     bool ranged = false;
 };
 
@@ -28,7 +28,7 @@ Request Parse(const std::string& head) {
     return request;
 }
 
-/** The response to a request; a body is streamed from the file. */
+/** The response to a request; the body is read from the file while it is sent. */
 class Response {
 public:
     Response(const Request& request, const std::string& folder) : first_(request.first) {
@@ -53,7 +53,7 @@ public:
                                : Head("200 OK", left_);
     }
 
-    /** False when the client has gone, or has got `most` bytes of the body. */
+    /** Returns false when the client has gone, or when `most` bytes of the body were sent. */
     bool Send(loopback::Connection& connection, uint64_t most) {
         if (!connection.Send(head_)) return false;
         file_.seekg(std::streamoff(first_));
@@ -80,7 +80,7 @@ private:
     std::ifstream file_;
 };
 
-/** Requests end with an empty line; a single line feed ends a line as well. */
+/** An empty line ends the request. Lines may also end in a single line feed. */
 std::string ReceiveHead(loopback::Connection& connection) {
     constexpr size_t kMost = 1 << 16;
     std::string head;

@@ -5,7 +5,7 @@
 
 namespace peers {
 
-/** Answers GET requests with the files of a folder, whole or from a byte on. */
+/** Answers GET requests with the files of a folder, completely or from a byte on. */
 void ServeHttp(loopback::Connection& connection, Script& script, const std::string& folder);
 
 } // namespace peers

@@ -29,7 +29,7 @@ void keep(XmlNode& node, int load, const char* name, std::array<Value, N>& value
                                      PropertyGridEditor::ArrayConvertEx<Value, N>());
 }
 
-/** Times and days, which are never negative. */
+/** For times and days, which are never negative. */
 inline void keep(XmlNode& node, int load, const char* name, int64_t& number) {
     auto value = uint64_t(number);
     keep(node, load, name, value);
@@ -42,7 +42,7 @@ inline void keep(XmlNode& node, int load, const char* name, std::string& text) {
     if (load) text = value.c_str();
 }
 
-/** With the zeros among them. */
+/** Also writes zeros. */
 template <class Value>
 void keep(XmlNode& node, int load, const char* name, std::vector<Value>& values) {
     using Convert = PropertyGridEditor::PropertyConvert<Value>;

@@ -18,10 +18,10 @@
 #include <system_error>
 #include <thread>
 
-/** Servers on the loopback address, for tests and for the game servers of a desk. */
+/** Servers on the loopback address, for tests and for local play. */
 namespace loopback {
 
-/** A connected client. Reading and writing block; both end when the server does. */
+/** A connected client. Reading and writing block until the server ends. */
 class Connection {
 public:
     explicit Connection(int socket) : socket_(socket) {}
@@ -36,14 +36,14 @@ public:
         }
         return true;
     }
-    /** As much as fits without waiting for the client to read. */
+    /** Sends as much as possible without waiting for the client. */
     size_t SendSome(std::string_view bytes) {
         const ssize_t sent = send(socket_, bytes.data(), bytes.size(), MSG_NOSIGNAL | MSG_DONTWAIT);
         return sent > 0 ? size_t(sent) : 0;
     }
-    /** A client that says nothing for so long has gone. */
+    /** A client without data for that time counts as gone. */
     void set_Patience(time_t seconds) { patience_ = int(seconds * 1000); }
-    /** Exactly so many bytes, or fewer at the end of the connection. */
+    /** Reads exactly that number of bytes; fewer at the end of the connection. */
     std::string Receive(size_t count) {
         std::string bytes(count, 0);
         size_t received = 0;
@@ -57,7 +57,7 @@ public:
         bytes.resize(received);
         return bytes;
     }
-    /** Up to and with the mark, or less at the end of the connection and when it is too much. */
+    /** Reads up to and including the mark; less at the end of the connection or above the limit. */
     std::string ReceiveUntil(std::string_view mark) {
         constexpr size_t kMost = 1 << 16;
         std::string bytes;
@@ -68,12 +68,12 @@ public:
         }
         return bytes;
     }
-    /** What has come and was not read yet is lost, when it ends for both directions. */
+    /** With SHUT_RDWR, received data that was not read yet is lost. */
     void Shutdown(int how = SHUT_RDWR) {
         over_ = how == SHUT_RDWR;
         shutdown(socket_, how);
     }
-    /** The IPv4 address of the client. */
+    /** The client's IPv4 address. */
     uint32_t place() const {
         sockaddr_in address{};
         socklen_t size = sizeof address;
@@ -83,11 +83,11 @@ public:
 
 private:
     const int socket_;
-    int patience_ = -1; // milliseconds, or for ever
+    int patience_ = -1; // milliseconds; -1: for ever
     std::atomic<bool> over_ = false;
 };
 
-/** A new socket at a port of the loopback address, or -1. Port 0 becomes a free one. */
+/** A new socket bound to a port of the loopback address, or -1. Port 0 chooses a free one. */
 inline int BindTo(uint16_t& port) {
     const int bound = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
     const int on = 1;
@@ -106,15 +106,15 @@ inline int BindTo(uint16_t& port) {
     return bound;
 }
 
-/** A port that is given to nobody else who asks for a free one. It refuses connections while no
- *  server that was told its number listens there. */
+/** A reserved port, which the system gives to no other program. It refuses connections until a
+ *  server listens on it. */
 class ReservedPort {
 public:
-    /** Port 0 takes a free one. */
+    /** Port 0 chooses a free one. */
     explicit ReservedPort(uint16_t port = 0) : port_(port), socket_(BindTo(port_)) {}
     ReservedPort(const ReservedPort&) = delete;
     ~ReservedPort() { close(socket_); }
-    /** 0 when it could not be had. */
+    /** Returns 0 when the port was not available. */
     uint16_t number() const { return socket_ < 0 ? 0 : port_; }
 
 private:
@@ -122,12 +122,12 @@ private:
     const int socket_;
 };
 
-/** Accepts clients and serves each on a thread of its own until the function returns. */
+/** Accepts clients, and serves each on a thread of its own until the function returns. */
 class Server {
 public:
     using Serve = std::function<void(Connection&)>;
 
-    /** Port 0 takes a free one. */
+    /** Port 0 chooses a free one. */
     explicit Server(Serve serve, uint16_t port = 0)
         : serve_(std::move(serve)), socket_(BindTo(port)) {
         if (listen(socket_, 128) != 0) return;
@@ -144,7 +144,7 @@ public:
         close(socket_);
     }
 
-    /** 0 when the port could not be had. */
+    /** Returns 0 when the port was not available. */
     uint16_t port() const { return port_; }
 
 private:
@@ -155,7 +155,7 @@ private:
         std::thread thread;
     };
 
-    /** Goes on when there is no room for another client: some will leave. */
+    /** Continues when there is no room for another client, because some will leave. */
     void Accept() {
         constexpr auto kPause = std::chrono::milliseconds(20);
         while (!ending_) {
@@ -171,9 +171,9 @@ private:
                 std::this_thread::sleep_for(kPause);
                 continue;
             }
-            const int atOnce = 1; // else a second packet waits until the first one is confirmed
+            const int atOnce = 1; // sends small packets at once, without waiting for confirmations
             setsockopt(socket, IPPROTO_TCP, TCP_NODELAY, &atOnce, sizeof atOnce);
-            const timeval patience{10, 0}; // with a client that does not read
+            const timeval patience{10, 0}; // limit for a client that does not read
             setsockopt(socket, SOL_SOCKET, SO_SNDTIMEO, &patience, sizeof patience);
             Begin(clients_.emplace_back(socket));
         }
@@ -186,7 +186,7 @@ private:
                 client.connection.Shutdown();
                 client.done = true;
             });
-        } catch (const std::system_error&) { // too many threads
+        } catch (const std::system_error&) { // no further thread can be created
             clients_.pop_back();
         }
     }

@@ -103,7 +103,7 @@ bool MapFile::isOpen(int32_t column, int32_t row) const {
     return !(blocked_[tile / 32] >> tile % 32 & 1);
 }
 
-/** Ways end on the edges of open tiles, and are told in whole numbers. */
+/** A path may end on the edge of an open tile, and its points are rounded to integers. */
 bool MapFile::canStand(int32_t x, int32_t y) const {
     if (x < 0 || y < 0 || x > width_ || y > height_) return false;
     if (blocked_.empty()) return true;

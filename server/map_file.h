@@ -19,16 +19,16 @@ class Hero;
 class World;
 struct Reached;
 
-/** Somebody or something that a map's file puts there: a shopkeeper, a gate, a monster. */
+/** A character or thing that a map's file places: a shopkeeper, a gate, a monster. */
 struct PlacedUnit {
-    int32_t number(const char* field) const; // of its place; 0 when it is not told
+    int32_t number(const char* field) const; // An attribute of its placement; 0 when it is missing.
 
-    /** Held, for a client beside the server may load the tables anew. */
+    /** Retained, because a client in the same process may load the tables again. */
     REF<Hollowmere::PopulaceAttribute> record;
     int32_t x = 0, y = 0;
-    REF<pyx_singlebyte::XmlNode> shape;    // its place, BID, dependencies and costs
-    REF<pyx_singlebyte::XmlNode> function; // of this place alone; may be empty
-    /** Those of the record, in the order by which requests number them. */
+    REF<pyx_singlebyte::XmlNode> shape;    // placement: position, BID, dependencies and costs
+    REF<pyx_singlebyte::XmlNode> function; // function of this placement only; may be null
+    /** The functions of the record, in the order of their index in requests. */
     std::vector<REF<pyx_singlebyte::XmlNode>> functions;
 };
 
@@ -38,23 +38,23 @@ struct PlacedUnit {
  * from `reach`, which also tells whether the hero can be there: nobody else looks units up. */
 class MapFile {
 public:
-    /** A file below scene/, by its exact name. Null when there is none. */
+    /** Reads a path below scene/, by its exact name. Null when there is no such file. */
     static std::unique_ptr<MapFile> read(const std::string& name);
 
     bool canStand(int32_t x, int32_t y) const;
-    /** How packets name the unit with that number. */
+    /** The id of the unit in packets. */
     static uint32_t unitOf(uint32_t number) { return number | kPlacedByFile; }
     bool has(uint32_t unitId) const { return find(unitId) != nullptr; }
-    /** Where heroes arrive. */
+    /** Position of arriving heroes. */
     int32_t bornX = 0, bornY = 0;
-    /** The numbers of all who can be fought there. */
+    /** The numbers of all units that can be fought. */
     const std::vector<uint32_t>& battles() const { return battles_; }
 
 private:
     friend Reached reach(World& world, const Hero& hero, const std::string& scene, uint32_t unitId);
-    friend class Dungeons; // what was won there
-    friend class Fights;   // whom they fight there
-    friend class Samsara;  // who stands on a floor of its tower
+    friend class Dungeons; // for the battles that were won
+    friend class Fights;   // for the opponents
+    friend class Samsara;  // for the units on a floor of the tower
 
     static constexpr uint32_t kPlacedByFile = 0x80000000;
 
@@ -65,7 +65,7 @@ private:
     std::map<uint32_t, PlacedUnit> units_; // by number
     std::vector<uint32_t> battles_;
     int32_t width_ = 0, height_ = 0;
-    int32_t columns_ = 0, rows_ = 0; // of tiles; a set bit is a blocked one
+    int32_t columns_ = 0, rows_ = 0; // size in tiles; a set bit means a blocked tile
     std::vector<uint32_t> blocked_;
 };
 

@@ -5,11 +5,11 @@
 
 namespace peers {
 
-// The functions of the main screen open at a level. They are the rows of the table that the client
-// goes by, too.
+// The level at which a function of the main screen
+// opens, from the table that the client uses, too.
 
 int32_t levelThatOpens(Hollowmere::Feature feature);
-/** Tells the player when it isn't. */
+/** If the function is closed, tells the player. */
 bool isOpenTo(const Hero& hero, Hollowmere::Feature feature);
 
 } // namespace peers

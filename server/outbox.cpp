@@ -24,7 +24,7 @@ void Courier::call() {
 }
 
 void Courier::run(const std::stop_token& stop) {
-    constexpr auto kPause = std::chrono::milliseconds(10); // for clients to read
+    constexpr auto kPause = std::chrono::milliseconds(10); // time for clients to read
     bool allSent = true;
     while (!stop.stop_requested()) {
         std::unique_lock lock(callMutex_);
@@ -76,11 +76,11 @@ void Outbox::Finish() {
 bool Outbox::deliver() {
     std::unique_lock lock(mutex_);
     if (leaving_.empty()) leaving_.swap(waiting_);
-    lock.unlock(); // nobody waits for this call
+    lock.unlock(); // no caller needs the lock during the work
     if (!leaving_.empty()) leaving_.erase(0, connection_.SendSome(leaving_));
     if (!leaving_.empty()) return false;
     lock.lock();
-    if (!waiting_.empty()) return false; // came while the client did not read
+    if (!waiting_.empty()) return false; // new data arrived while the client did not read
     if (finishing_) connection_.Shutdown();
     return true;
 }

@@ -15,8 +15,8 @@ namespace peers {
 
 class Outbox;
 
-/** Sends what lies in the outboxes of all clients, on a thread of its own: hundreds of messages for
- *  each request cost those who write them no call to the system, and many leave in one. */
+/** Sends the data of all outboxes on a thread of its own. A request can cause hundreds of messages:
+ *  the sender needs no system call for them, and many are sent together. */
 class Courier {
 public:
     Courier();
@@ -27,17 +27,17 @@ private:
 
     void add(Outbox& outbox);
     void remove(Outbox& outbox);
-    /** There is something to send. */
+    /** Tells the thread that there is data to send. */
     void call();
     void run(const std::stop_token& stop);
-    /** False when another round is needed. */
+    /** Returns false when another round is needed. */
     bool goRound();
 
     std::mutex roundMutex_; // guards the list
     std::vector<Outbox*> outboxes_;
     std::mutex callMutex_; // guards the call
     std::condition_variable_any wake_;
-    std::optional<PYX::AtWork> called_; // until all has been sent that can be
+    std::optional<PYX::AtWork> called_; // set until all possible data was sent
     std::jthread thread_;
 };
 
@@ -46,24 +46,24 @@ class Outbox {
 public:
     Outbox(loopback::Connection& connection, Courier& courier);
     Outbox(const Outbox&) = delete;
-    /** What is left is lost. */
+    /** Unsent data is lost. */
     ~Outbox();
 
-    /** Ends the connection to a client that lets too much pile up. */
+    /** Ends the connection when too much unsent data has accumulated. */
     void Send(std::string_view bytes);
-    /** Ends the connection when all has been sent. */
+    /** Ends the connection after all data was sent. */
     void Finish();
 
 private:
     friend class Courier;
 
-    /** False when some is left. */
+    /** Returns false when data is left. */
     bool deliver();
 
     loopback::Connection& connection_;
     Courier& courier_;
-    std::string leaving_; // only for the courier
-    std::mutex mutex_;    // guards all that follows
+    std::string leaving_; // used by the courier only
+    std::mutex mutex_;    // guards all members below
     std::string waiting_;
     bool finishing_ = false;
 };

@@ -5,7 +5,7 @@
 namespace peers {
 
 void PacketSession::Run() {
-    // However long it says nothing: a game whose window is hidden stands still, and comes back.
+    // There is no time limit: a game whose window is hidden stops and continues later.
     Iocp::NetHeader header;
     while (true) {
         std::string packet = connection_.Receive(sizeof header);

@@ -10,7 +10,7 @@ using Hollowmere::NetPacket;
 using Hollowmere::NetReadStream;
 using Hollowmere::PacketId;
 
-/** The server's end of one connection: takes requests, lets the script interfere and answers. */
+/** The server's end of a connection: reads requests, applies the script's faults, and answers. */
 class PacketSession {
 public:
     PacketSession(loopback::Connection& connection, Courier& courier, Script& script,
@@ -19,19 +19,19 @@ public:
           scrambled_(scrambled) {}
     virtual ~PacketSession() = default;
 
-    /** Until the client leaves or is thrown out. */
+    /** Runs until the client leaves or is disconnected. */
     void Run();
-    /** Any thread. Does not wait for the client. */
+    /** Any thread may call it. Does not wait for the client. */
     void Send(PacketId id, const NetPacket& record);
 
 protected:
     virtual void Answer(PacketId id, NetReadStream& stream) = 0;
     virtual void Refuse(PacketId id, const std::string& reason) = 0;
-    /** Throws the client out, once it has got all that was sent. */
+    /** Disconnects the client after all data was sent. */
     void End() { outbox_.Finish(); }
 
 private:
-    /** False when there is to be no answer. */
+    /** Returns false when no answer must be sent. */
     bool Obey(const Fault& fault, PacketId id);
 
     loopback::Connection& connection_;
@@ -40,7 +40,7 @@ private:
     const bool scrambled_;
     uint8_t counter_ = 0;
     std::mutex sending_;
-    std::optional<size_t> cut_; // bytes that the client may still get
+    std::optional<size_t> cut_; // number of bytes that may still be sent
 };
 
 } // namespace peers

@@ -12,7 +12,7 @@ namespace peers {
 
 namespace {
 
-/** Names the one game server there is, and others that are the same. */
+/** Lists the only game server, and copies of it under other names. */
 class ListSession : public PacketSession {
 public:
     ListSession(loopback::Connection& connection, Courier& courier, Script& script,

@@ -13,39 +13,39 @@
 namespace peers {
 
 struct Options {
-    uint16_t gamePort = 0; // 0 takes a free one
+    uint16_t gamePort = 0; // 0 chooses a free port
     uint16_t listPort = 0;
     uint16_t httpPort = 0;
-    // Folders with files for clients; without one nothing is handed out.
+    // Folders with files for clients; empty: no files.
     std::string httpFolder;
-    std::string pushedFiles; // by the game server
+    std::string pushedFiles; // files that the game server sends
     std::string serverName = "幽谷一区";
-    std::string worldFile; // empty: the world ends with the servers
-    bool ticks = true;     // else somebody else calls the world's tick
+    std::string worldFile; // empty: the world is not saved
+    bool ticks = true;     // false: the caller calls the world's tick
 };
 
-/** All that the game talks to: a game server, the server-list server, which names that one, and an
- *  HTTP server, on the loopback address, until the object ends. */
+/** All servers that the game needs: a game server, the server-list server and an HTTP server, on
+ *  the loopback address. They run until the object is destroyed. */
 class Peers {
 public:
     explicit Peers(Options options = {});
     ~Peers();
 
-    /** The game's two servers cut all connections and refuse new ones until the start. Files are
-     * still served: without the update check nobody gets to the login. */
+    /** Both servers of the game end all connections and refuse new ones until Start. The HTTP
+     *  server continues, because the login needs the update check. */
     void Stop();
     void Start();
 
-    /** How many servers the list names. All of them lead to the only one there is. */
+    /** The number of servers in the list. All of them lead to the same one. */
     void set_ServerCount(int count) { serverCount_ = count; }
 
-    /** False when the world's file makes no sense; nothing is saved then. */
+    /** False when the world's file is invalid; then nothing is saved. */
     bool worldOpen() const { return worldOpen_; }
-    /** 0 when a port could not be had. */
+    /** Returns 0 when a port was not available. */
     uint16_t gamePort() const { return gamePort_.number(); }
     uint16_t listPort() const { return listPort_.number(); }
     uint16_t httpPort() const { return http_->port(); }
-    /** Lock its mutex. */
+    /** Lock its mutex before use. */
     World& world() { return world_; }
     Script& script() { return script_; }
 
@@ -53,14 +53,14 @@ private:
     void runClock(const std::stop_token& stop);
 
     const Options options_;
-    // A game that tries to reach stopped servers must not find those of somebody else.
+    // Reserved, so that a game never connects to other programs while the servers are stopped.
     const loopback::ReservedPort gamePort_{options_.gamePort}, listPort_{options_.listPort};
     std::atomic<int> serverCount_ = 1;
     Script script_;
     World world_;
     const bool worldOpen_;
     Courier courier_;
-    // Last, so that nobody is served any more when the rest goes.
+    // Declared last, so that they end before the other members.
     std::optional<loopback::Server> game_, list_, http_;
     std::jthread clock_;
 };

@@ -13,7 +13,7 @@ namespace peers {
 
 namespace {
 
-/** Who walks up to somebody may have to stop at a counter or a fence. */
+/** A hero may have to stop at a counter or a fence. */
 constexpr int64_t kNear = 250;
 constexpr const char* kWorldMap = "bigmap.scene";
 

@@ -4,7 +4,7 @@
 
 namespace peers {
 
-/** Somebody whom a request names, or why the hero is not before him. */
+/** The unit that a request names, or the reason why the hero can't reach it. */
 struct Reached {
     const PlacedUnit* unit = nullptr;
     std::string objection;
@@ -13,13 +13,13 @@ struct Reached {
     const PlacedUnit* operator->() const { return unit; }
 };
 
-/** The only way to somebody on a map, for a client may name anybody. The hero stands beside him, or
- *  the map is a dungeon, or the map of the world, that is open to the hero; his mission shows him,
- *  and who stands before him is beaten. */
+/** The only way to look up a unit on a map, because a client may name any unit. The hero must stand
+ *  beside it, or the map must be a dungeon, or the world map, that is open to the hero. The unit's
+ *  mission must show it, and the units before it must be beaten. */
 Reached reach(World& world, const Hero& hero, const std::string& scene, uint32_t unitId);
 
-/** A function of somebody, by its element in a map or a record. Empty when it is not for that
- *  hero, and for a missing one. */
+/** A function of a unit, by its element in a map or a record. Empty when it is missing or not
+ *  available to the hero. */
 REF<Hollowmere::PopulaceFunctionEffector> offer(World& world, const Hero& hero,
                                                 const REF<pyx_singlebyte::XmlNode>& function);
 REF<Hollowmere::PopulaceFunctionEffector> makeFunction(pyx_singlebyte::XmlNode& function);

@@ -9,8 +9,8 @@ namespace peers {
 
 using Hollowmere::theAtt;
 
-/** A record of the game's tables by its name: record<ItemAttribute>("灯花糕"). Null, with a line in
- *  the log, when nobody has it. */
+/** A record of the game's tables by its name: record<ItemAttribute>("灯花糕"). Null, and logged, when
+ *  there is none. */
 template <class Record>
 Record* record(std::string_view name) {
     for (const auto& each : theAtt.List<Record>().Records())
@@ -19,7 +19,7 @@ Record* record(std::string_view name) {
     return nullptr;
 }
 
-/** What heroes of that profession and sex are made from; null when there is nothing. */
+/** The record from which heroes of that profession and sex are created; null when there is none. */
 const Hollowmere::HeroAttribute* findTemplate(int profession, int sex);
 
 } // namespace peers

@@ -11,15 +11,15 @@
 
 namespace peers {
 
-/** What a peer does wrong, once, instead of or before its honest answer. */
+/** A fault of a server, used once, instead of its normal answer or before it. */
 struct Fault {
     enum Kind {
         Delay,   // answers after `number` milliseconds
         Cut,     // sends `number` bytes of its answer and ends the connection
-        Refuse,  // answers no, with `text` as the reason
+        Refuse,  // refuses, with `text` as the reason
         Close,   // ends the connection
         Silence, // never answers
-        Rubbish, // sends `number` bytes without sense
+        Rubbish, // sends `number` random bytes
     };
     Kind kind;
     int number = 0;
@@ -36,10 +36,10 @@ struct Fault {
 class Script {
 public:
     void Add(const std::string& request, Fault fault);
-    /** False at the first line that makes no sense. */
+    /** Returns false at the first invalid line. */
     bool Parse(const std::string& text);
     std::optional<Fault> Take(const std::string& request);
-    /** A fault that nobody has asked for yet. */
+    /** Whether a fault for that request was not used yet. */
     bool Waits(const std::string& request);
 
     Delays delays;

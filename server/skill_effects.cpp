@@ -34,7 +34,7 @@ void readState(const XmlNode& node, SkillEffects& effects) {
            &state.change.bonus);
 }
 
-/** Effects stand in groups of groups. */
+/** Effects may be nested in groups. */
 void readEffects(const XmlNode& node, SkillEffects& effects) {
     for (const REF<XmlNode>& part : node.get_Children()) {
         switch (strtoull(part->FindAttribValue("ClassID").c_str(), nullptr, 16)) {

@@ -6,34 +6,34 @@
 
 namespace peers {
 
-/** What a skill does in a fight. Odds and shares are per mille. */
+/** The effects of a skill in a fight. Chances and fractions are per mille. */
 struct SkillEffects {
-    int32_t power = 0;   // of the attack
-    int32_t healing = 0; // of the attack
-    int32_t drain = 0;   // of the damage
-    int32_t again = 0;   // odds of a second blow
+    int32_t power = 0;   // fraction of the attack
+    int32_t healing = 0; // fraction of the attack
+    int32_t drain = 0;   // fraction of the damage
+    int32_t again = 0;   // chance of a second hit
     struct State {
         int32_t odds = 0;
         int32_t kind = 0; // a BattleDataClassify
         Hollowmere::BattleData::Pair change;
         int32_t turns = 0;
     };
-    State state; // of who is hit
+    State state; // state of the target
 };
 
-/** A skill as somebody has it: by the table of skills, and with what he has learned. */
+/** The skill of a fighter: its record with all learned upgrades. */
 struct Skill {
     Skill() = default;
     explicit Skill(const Hollowmere::SkillAttribute* record);
     /** Applies a row of the table of skill upgrades. */
     void upgrade(const Hollowmere::SkillUpLevAttribute& row);
 
-    const Hollowmere::SkillAttribute* record = nullptr; // or none
+    const Hollowmere::SkillAttribute* record = nullptr; // null: no skill
     SkillEffects effects;
     SkillEffects::State ownState;
-    int32_t targets = 1;  // 2 a row, 3 all
-    int32_t anger = 0;    // that is left after it
-    int32_t hitAnger = 0; // for each that it hits
+    int32_t targets = 1;  // 2: a row, 3: all
+    int32_t anger = 0;    // anger that remains after the skill
+    int32_t hitAnger = 0; // anger for each unit hit
 };
 
 } // namespace peers

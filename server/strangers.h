@@ -6,14 +6,14 @@
 
 namespace peers {
 
-/** Counts what comes from one place in a while, by however many connections. */
+/** Counts the requests from one address in a period, over all its connections. */
 class Allowance {
 public:
     using Clock = std::chrono::steady_clock;
 
     Allowance(int most, Clock::duration window) : most_(most), window_(window) {}
 
-    /** False when it was too much. The place is an IPv4 address. */
+    /** Returns false above the limit. `place` is an IPv4 address. */
     bool take(uint32_t place) {
         const auto now = Clock::now();
         std::erase_if(counts_, [&](const auto& each) { return now - each.second.start > window_; });
@@ -28,14 +28,14 @@ private:
 
     const int most_;
     const Clock::duration window_;
-    std::map<uint32_t, Count> counts_; // of the places heard from in this window
+    std::map<uint32_t, Count> counts_; // addresses with requests in this period
 };
 
-/** What the server does for those who have not logged in, who may be anybody. */
+/** Limits for clients that have not logged in. */
 struct Strangers {
     Allowance requests{300, std::chrono::minutes(1)};
-    Allowance passwords{60, std::chrono::minutes(1)}; // to be hashed, which takes a while
-    Allowance accounts{30, std::chrono::hours(1)};    // new ones; each has one hero at most
+    Allowance passwords{60, std::chrono::minutes(1)}; // passwords to hash, which takes time
+    Allowance accounts{30, std::chrono::hours(1)};    // new accounts, each with one hero at most
 };
 
 } // namespace peers

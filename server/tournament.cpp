@@ -94,12 +94,12 @@ void Tournament::write(const Hero& hero, XmlNode& root) {
     }
 }
 
-// The day
+// Phases
 
 void Tournament::eventChanged(const std::string& event, int phase) {
     if (event != event_) return;
     const auto step = phase < 0 ? uint32_t(kNoMatch) : uint32_t(phase + 1);
-    // Whatever the last phase still owes comes first.
+    // First plays all rounds that are missing from the last phase.
     while (step_ == kPoints && pointsRounds_ < kPointsRounds) playPoints();
     if (step_ == kPoints) {
         dropGone();
@@ -171,7 +171,7 @@ bool Tournament::enlist(Hero& hero) {
     return true;
 }
 
-/** Others may have entered for the hero, and fought. */
+/** Another player may have registered the hero's guild, and it may have fought. */
 void Tournament::tellNews() {
     for (const auto& hero : world.heroes()) {
         if (!hero->inWorld()) continue;
@@ -214,7 +214,7 @@ Tournament::Result Tournament::play(const std::string& name, const std::string& 
     return {fought, text + "，" + titleOf(fought.won ? first : second) + "胜"};
 }
 
-/** Those with as many points meet; whoever is left over gets one. */
+/** Entrants with equal points meet; an entrant without an opponent gets a point. */
 void Tournament::playPoints() {
     ++pointsRounds_;
     std::ranges::stable_sort(entrants_, std::greater(), &Entrant::points);
@@ -237,7 +237,7 @@ void Tournament::noteFight(const std::string& entrant, const std::string& text,
     for (const Hero* hero : playersOf(entrant)) of_[*hero].fights.push_back({0, 0, text, record});
 }
 
-/** The best ones meet as late as possible. */
+/** Arranges the entrants so that the best ones meet as late as possible. */
 void Tournament::seed() {
     constexpr size_t kOrder[kUnits] = {0, 15, 7, 8, 3, 12, 4, 11, 1, 14, 6, 9, 2, 13, 5, 10};
     std::vector<Entrant> ranked = entrants_;
@@ -349,7 +349,7 @@ void Tournament::rewardSupporters(size_t round, uint32_t winners) {
 // Prizes
 
 void Tournament::rewardEntrants() {
-    constexpr int32_t kIngots[] = {20, 50, 100, 200, 500}; // by the rounds that were won
+    constexpr int32_t kIngots[] = {20, 50, 100, 200, 500}; // by the number of rounds won
     for (size_t round = 0; round <= kKnockouts; ++round) {
         const std::vector<std::string> here = entrantsOf(round);
         const std::vector<std::string> next =

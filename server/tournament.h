@@ -19,47 +19,47 @@ protected:
         Hollowmere::PacketId started, gold, backed, stepChanged;
     };
 
-    /** The event stands in the schedule, and the client's subject is called like it. The winner is
-     *  whom a prize speaks to. */
+    /** `event` is the name in the schedule and
+     *  of the client's subject. */
     Tournament(World& theWorld, const char* event, const char* title, const char* winner,
                const Messages& messages);
 
-    // What the derived class tells
+    // Implemented by the derived class
 
-    /** What the hero enters, and enters for; empty when there is nothing. */
+    /** The entrant for which the hero registers; empty when there is none. */
     virtual std::string entrantOf(const Hero& hero) = 0;
-    /** Who takes part besides those whom players have entered. */
+    /** Entrants that take part without a player's registration. */
     virtual std::vector<std::string> others() = 0;
-    /** Who comes as long as there are less than sixteen. */
+    /** Additional entrants while there are fewer than sixteen. */
     virtual std::vector<std::string> guests() { return {}; }
-    /** As players read the entrant. */
+    /** The entrant's name for players. */
     virtual std::string titleOf(const std::string& entrant) { return entrant; }
-    /** Who fights for it; a match has several fights, counted from 0. */
+    /** The hero that fights for the entrant; the fights of a match count from 0. */
     virtual std::string fighterOf(const std::string& entrant, int /*fight*/) {
         return titleOf(entrant);
     }
-    /** For the first one of two entrants: whether he wins. */
+    /** A fight of a match, from the view of the first entrant. */
     struct Fought {
         bool won;
-        _GUID record; // to watch it later; may be none
+        _GUID record; // number of the stored battle; may be zero
     };
     virtual Fought fightBetween(const std::string& first, const std::string& second, int fight,
                                 const std::string& text, bool remembered) = 0;
-    /** Somebody can still fight for it. */
+    /** Whether the entrant still has a fighter. */
     virtual bool isThere(const std::string& entrant) = 0;
-    /** The players who share what the entrant has won. */
+    /** The players who share the entrant's award. */
     virtual std::vector<Hero*> playersOf(const std::string& entrant) = 0;
 
-    // What it is told
+    // For the derived class
 
-    /** The player's client hears that the hero's entrant takes part. False when the time for that
-     *  is over. */
+    /** Registers the hero's entrant and tells the
+     *  player. False when the registration is closed. */
     bool enlist(Hero& hero);
-    /** By its place in the round. */
+    /** Backs an entrant, given by its index in the round. */
     void back(Hero& hero, Hollowmere::NetPacket_Int& unit);
 
-    /** All that clients know of the entrants; `describe` makes the unit of a name, which may be
-     *  empty. */
+    /** Fills the list of entrants for clients; `describe` creates the entry for a name, which may
+     *  be empty. */
     template <class Teams, class Describe>
     Teams teams(Describe describe) const {
         Teams packet;
@@ -70,8 +70,8 @@ protected:
             packet.units[i] = describe(places_[i]);
         return packet;
     }
-    /** A match of a round, with its fights if they have been fought; the number is negative when
-     *  nobody knows yet who will be in it. */
+    /** Fills a match of a round, with its fights if they are over; the number is negative while the
+     *  entrants are unknown. */
     template <class Match, class Describe>
     Match match(size_t round, size_t number, Describe describe) const {
         Match packet;
@@ -88,10 +88,10 @@ protected:
     }
 
     int32_t pointsOf(const std::string& entrant) const;
-    /** By its place in the first round; empty when nobody stands there. */
+    /** By the index in the first round; empty without an entrant. */
     std::string entrantAt(size_t place) const;
     bool hasBacked(const Hero& hero, const std::string& entrant);
-    /** The hero has won the last tournament. */
+    /** Whether the hero has won the last tournament. */
     bool isChampion(const Hero& hero) { return of_[hero].champion; }
     void listBattles(std::vector<_GUID>& numbers) override;
     void eventChanged(const std::string& event, int phase) override;
@@ -109,7 +109,7 @@ private:
         _GUID record;
         void SerializeXml(XmlNode& node, int load);
     };
-    /** What no message tells, but only the document of the subject. */
+    /** Data that only the subject's document contains, not the messages. */
     struct News {
         bool entered = false, champion = false;
         uint32_t fights = 0;
@@ -117,13 +117,13 @@ private:
         void SerializeXml(XmlNode& node, int load);
     };
     struct Supporter {
-        bool champion = false; // of the last tournament
-        News told;             // with the client's last document
+        bool champion = false; // winner of the last tournament
+        News told;             // contents of the last document sent to the client
         int64_t spentBefore = 0;
         int32_t toldGold = 0;
-        std::array<int32_t, kKnockouts> backings{}; // the place in its round, from 1 on
+        std::array<int32_t, kKnockouts> backings{}; // indices in the round, from 1 on
         std::vector<Played> fights;
-        std::array<std::string, kKnockouts> lines; // what the player reads of the backings
+        std::array<std::string, kKnockouts> lines; // texts about the backings for the player
         std::string text() const;
         void SerializeXml(XmlNode& node, int load);
     };
@@ -131,7 +131,7 @@ private:
     void tick() override;
     void write(const Hero& hero, XmlNode& root);
 
-    /** As clients know the time in which entrants can be backed. */
+    /** The flag by which clients recognise the time for backing. */
     int32_t flag() const { return backing_ ? -3 : 0; }
     int32_t goldOf(const Hero& hero);
     bool takesPart(const std::string& entrant) const;
@@ -139,7 +139,7 @@ private:
     std::vector<std::string> entrantsOf(size_t round) const;
     void begin(uint32_t step);
     void start();
-    /** Entrants for whom nobody fights any more. */
+    /** Removes entrants without a fighter. */
     void dropGone();
     void gather();
     void playPoints();
@@ -163,9 +163,9 @@ private:
     const Messages messages_;
     uint32_t step_ = kNoMatch;
     bool backing_ = false;
-    int32_t pointsRounds_ = 0; // played so far
+    int32_t pointsRounds_ = 0; // rounds played so far
     std::vector<Entrant> entrants_;
-    std::vector<std::string> places_; // of the best sixteen, as they meet
+    std::vector<std::string> places_; // the best sixteen, in the order of their matches
     std::array<uint32_t, kKnockouts> results_{};
     std::vector<Played> played_;
     OfEachHero<Supporter> of_{*this};

@@ -8,40 +8,40 @@
 
 namespace peers {
 
-/** What lies in one slot. */
+/** The contents of a slot. */
 struct Goods {
     Goods() = default;
     explicit Goods(const Hollowmere::ItemAttribute& item, int32_t count = 1);
 
     uint32_t itemId = 0; // 0: the slot is empty
-    int32_t stack = 0;   // or the durability of what does not stack
-    std::string xml;     // what is particular to these: forging, gems, a price
+    int32_t stack = 0;   // for goods that do not stack: the durability
+    std::string xml;     // individual properties: forging, gems, a price
 
     const Hollowmere::ItemAttribute* item() const;
-    /** What does not stack counts one. */
+    /** Goods that do not stack count as one. */
     int32_t pieces() const;
-    /** With what fresh goods of the item have. */
+    /** Starts with the properties of a new piece. */
     Hollowmere::GoodsDetails details() const;
     void setDetails(const Hollowmere::GoodsDetails& details);
-    /** As the rules see them. */
+    /** Converts the goods for the functions in rules/. */
     Hollowmere::GoodsState state() const;
-    /** As packets tell it. */
+    /** Converts the goods for packets. */
     Hollowmere::GoodsNetDefine describe(size_t slot) const;
     bool operator==(const Goods&) const = default;
     explicit operator bool() const { return itemId != 0; }
 };
 
-constexpr size_t kWornSlots = 20; // of a hero, and of a companion
+constexpr size_t kWornSlots = 20; // for a hero and for a companion
 
-/** A numbered row of slots. */
+/** A list of slots. */
 struct Wallet {
     std::vector<Goods> slots;
 
-    /** Stacks count their pieces, everything else counts one. */
+    /** Counts the pieces of stacks; other goods count as one. */
     int32_t count(const Hollowmere::ItemAttribute& item) const;
     Hollowmere::SlotStates states() const;
-    /** Fills up stacks first. False when there is no room for all of them; some may be there then,
-     *  as with take. */
+    /** First fills up stacks. After a failure a
+     *  part may have been added, as with take. */
     bool add(const Hollowmere::ItemAttribute& item, int32_t count);
     bool take(const Hollowmere::ItemAttribute& item, int32_t count);
 

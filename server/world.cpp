@@ -43,7 +43,7 @@ const World::Request* World::findRequest(Hollowmere::PacketId id) const {
     return found == requests_.end() ? nullptr : &found->second;
 }
 
-/** Old worlds may have several who differ only in capitals. */
+/** Old worlds may contain several names that differ only in upper and lower case. */
 Hero* World::findHero(const std::string& name) const {
     Hero* alike = nullptr;
     for (const auto& hero : heroes_) {
@@ -53,7 +53,7 @@ Hero* World::findHero(const std::string& name) const {
     return alike;
 }
 
-/** Units are counted from 1. */
+/** The first unit is 1. */
 Hero* World::findHero(uint32_t unitId) const {
     return unitId - 1 < heroes_.size() ? heroes_[unitId - 1].get() : nullptr;
 }
@@ -82,7 +82,7 @@ void World::sendAll(Hollowmere::PacketId id, const Hollowmere::NetPacket& record
 void World::begin() {
     if (std::exchange(begun_, true)) return;
     for (const auto& [name, feature] : features_) feature->begin();
-    tick(); // the first one to come finds today's world
+    tick(); // updates the world before the first player enters
 }
 
 void World::tick() {
@@ -110,8 +110,8 @@ bool World::follow(const std::string& order) {
     return followed;
 }
 
-/** Forward, by so many seconds, or to the next time that it is "20:00", perhaps on a certain day of
- *  the week: "20:00 6". */
+/** Advances the clock by a number of seconds, or to the next "20:00", if given on a day of the
+ *  week: "20:00 6". */
 bool World::setClock(std::istream& words) {
     int64_t number;
     if (!(words >> number) || number < 0) return false;
@@ -160,7 +160,7 @@ bool World::open(const std::string& path) {
     return true;
 }
 
-/** Players wait only while all is gathered. */
+/** The world is only locked while the data is collected. */
 bool World::write() {
     pyx_singlebyte::XmlParse document;
     document.set_Name("world");
@@ -190,11 +190,11 @@ bool World::save() {
     return path_.empty() || !changed_ || write();
 }
 
-/** Many who ask at once share one file, and who asks without end waits for it. */
+/** Simultaneous calls share one file, and frequent callers have to wait for it. */
 bool World::saveNow() {
     constexpr auto kPause = std::chrono::milliseconds(100);
     if (path_.empty()) return true;
-    const uint64_t needed = snapshots_ + 1; // the next one has it
+    const uint64_t needed = snapshots_ + 1; // the next snapshot contains the change
     return aside([&] {
         const std::lock_guard turn(fileMutex_);
         if (written_ >= needed) return true;

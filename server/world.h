@@ -24,10 +24,10 @@ namespace peers {
 class Feature;
 class MapFile;
 
-/** One that nothing else has. */
+/** A GUID that is used nowhere else. */
 _GUID randomGuid();
 
-/** The kinds of results that PacketId::Error tells; the client acts on some of them. */
+/** The kinds of results in PacketId::Error; the client reacts to some of them. */
 enum Result {
     Result_Other = 1,
     Result_LoggedIn = 2,
@@ -38,25 +38,25 @@ enum Result {
     Result_BackToLogin = 16,
 };
 
-/** All that the game server knows: the heroes, and what each feature keeps. */
+/** The complete state of the game server: the heroes, and the state of each feature. */
 class World {
 public:
     World();
     World(const World&) = delete;
     ~World();
 
-    /** From now on the world is kept in this file. False when there is one that makes no sense; it
-     *  is left alone then. */
+    /** Loads the world from this file and saves it there from now on. False for an invalid file,
+     *  which is not changed. */
     bool open(const std::string& path);
-    /** Writes the file when something may have changed. */
+    /** Writes the file if something may have changed. */
     bool save();
     /** The same at once, for what nobody may be told before it is kept. As with aside(). */
     bool saveNow();
 
-    std::mutex mutex; // guards all that follows
+    std::mutex mutex; // guards all members below
 
-    /** Does something slow for who has locked the world, and lets everybody else have it meanwhile:
-     *  the work doesn't touch the world, and what was looked up before may have changed. */
+    /** Runs a slow function without the lock that the caller holds. The function must not use the
+     *  world, and afterwards earlier results of lookups may be invalid. */
     template <class Work>
     auto aside(const Work& work) {
         struct Unlocked {
@@ -68,14 +68,14 @@ public:
         return work();
     }
 
-    /** Capitals make no difference. */
+    /** Upper and lower case are equal. */
     Hero* findHero(const std::string& name) const;
     Hero* findHero(uint32_t unitId) const;
-    /** Null when the name is taken or empty. */
+    /** Returns null when the name is taken or empty. */
     Hero* addHero(const std::string& name);
     const std::vector<std::unique_ptr<Hero>>& heroes() const { return heroes_; }
 
-    /** Another feature, for what its header offers. */
+    /** Another feature, for the functions in its header. */
     template <class Kind>
     Kind& get() const {
         for (const auto& [name, feature] : features_)
@@ -83,60 +83,60 @@ public:
         throw std::logic_error("There is no such feature");
     }
     const std::map<std::string, std::unique_ptr<Feature>>& features() const { return features_; }
-    /** One more, besides those of features/. */
+    /** Adds a feature that is not in features/. */
     void addFeature(const std::string& name, std::unique_ptr<Feature> feature);
 
-    /** Seconds since 1970, by a clock that an order can put forward. */
+    /** Seconds since 1970; an order can advance this clock. */
     int64_t now() const { return clock() + int64_t(ahead_); }
     std::function<int64_t()> clock = [] { return time(nullptr); };
-    /** Once the game's tables can be read; more calls do nothing. */
+    /** Call it when the game's tables can be read; further calls do nothing. */
     void begin();
     void tick();
 
     struct Request {
         std::function<void(GameSession&, Hollowmere::NetReadStream&)> answer{};
-        int refusal = Result_Other; // the kind of result that tells one
+        int refusal = Result_Other; // kind of the result after a refusal
         bool needsHero = true;
-        std::optional<Hollowmere::Feature> function{}; // whose level the hero needs
+        std::optional<Hollowmere::Feature> function{}; // the hero needs the level of this function
     };
     void addRequest(Hollowmere::PacketId id, Request request);
     const Request* findRequest(Hollowmere::PacketId id) const;
-    std::set<Hollowmere::PacketId> unanswered; // requests that came and that no feature answers
+    std::set<Hollowmere::PacketId> unanswered; // received requests that no feature answers
 
-    /** By the name of its file below scene/. Null when there is none. */
+    /** By its path below scene/. Null when there is none. */
     const MapFile* findMap(const std::string& name);
 
-    /** What subjects of the client's hero are loaded from: writes the root of their documents. */
+    /** The functions that write the documents of the client's subjects, by name. */
     std::map<std::string, std::function<void(const Hero&, pyx_singlebyte::XmlNode&)>> subjects;
 
-    /** "goods 灯花糕 3" for everybody in the world. False when nobody is there, or it can't be
-     * done. */
+    /** Runs an order such as "goods 灯花糕 3" for all heroes in the world. False when there is none,
+     *  or when it fails. */
     bool follow(const std::string& order);
     std::map<std::string, std::function<bool(Hero&, std::istream&)>> orders;
 
-    /** To every client, also of players who are not in the world yet. */
+    /** Sends to every client, also before its player has entered the world. */
     void sendAll(Hollowmere::PacketId id, const Hollowmere::NetPacket& record) const;
     std::set<GameSession*> sessions;
     Strangers strangers;
 
     void noteChange() { changed_ = true; }
 
-    std::string serverName;  // as players read it
-    std::string pushedFiles; // folder of what is sent when a client asks for a file; or none
+    std::string serverName;  // name shown to players
+    std::string pushedFiles; // folder of the files that clients can request; may be empty
 
 private:
     bool setClock(std::istream& words);
     void serialize(pyx_singlebyte::XmlNode& node, int load);
-    /** With the file locked, and the world not. */
+    /** Call it with the file locked and the world unlocked. */
     bool write();
 
     std::map<Hollowmere::PacketId, Request> requests_;
-    std::map<std::string, std::unique_ptr<MapFile>> maps_; // that somebody has asked for
+    std::map<std::string, std::unique_ptr<MapFile>> maps_; // maps that were requested
     std::vector<std::unique_ptr<Hero>> heroes_;
     std::string path_;
     std::atomic<bool> changed_ = false;
     uint64_t snapshots_ = 0;
-    std::mutex fileMutex_; // guards the next two; locked before the world
+    std::mutex fileMutex_; // guards the next two members; must be locked before the world
     uint64_t written_ = 0; // number of the snapshot in the file
     std::chrono::steady_clock::time_point lastWrite_;
     bool begun_ = false;

@@ -135,7 +135,8 @@ XString MissionPurpose_EquipmentForge::describe(const QVMission*) const {
 }
 
 NavigateRefPopulace MissionPurpose_EquipmentForge::GetNavigateRefs(const Populace&) const {
-    NavigateRefPopulace way = button(Feature::Forging);
+    // What only has to be worn lies in the bag.
+    NavigateRefPopulace way = button(Count > 0 ? Feature::Forging : Feature::Bag);
     way.Populace.Data1 = Buddy;
     return way;
 }

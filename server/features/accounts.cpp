@@ -19,8 +19,8 @@ constexpr const char* kQuickAccount = "quick-";
 
 constexpr size_t kLongestText = 128; // bytes of a name or a password
 
-/** With an earlier hash as the salt it gives that hash again, if the password is the same. Empty
- * for a password that is too long. */
+/** If `salt` is an earlier hash, the same password gives the same hash. Empty for a password that
+ *  is too long. */
 std::string hash(const std::string& password, const std::string& salt) {
     if (password.size() > kLongestText) return {};
     // The system's function has one buffer for its result; and guessing costs one core at most.
@@ -34,7 +34,7 @@ std::string hash(const std::string& password) {
     constexpr std::string_view kLetters =
         "./0123456789ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz";
     std::random_device random;
-    std::string salt = "$6$"; // SHA-512, many times
+    std::string salt = "$6$"; // SHA-512 with many rounds
     for (int i = 0; i < 16; ++i) salt += kLetters[random() % kLetters.size()];
     return hash(password, salt);
 }
@@ -75,13 +75,13 @@ bool Accounts::mayTry(GameSession& session, int result) {
     return may;
 }
 
-/** Answers why not; nothing when the account is there. */
+/** Returns the reason for a failure; null when the account was created. */
 const char* Accounts::add(GameSession& session, const std::string& name,
                           const std::string& password) {
     if (name.size() > kLongestText) return "账号太长";
     const std::string hashed = world.aside([&] { return hash(password); });
     if (hashed.empty()) return "密码太长";
-    if (find(name)) return "账号已存在"; // since then
+    if (find(name)) return "账号已存在"; // created during the hashing
     if (!world.strangers.accounts.take(session.place)) return "新账号太多，请稍后再来";
     accounts_.push_back({name, hashed});
     return nullptr;
@@ -93,7 +93,7 @@ void Accounts::login(GameSession& session, NetPacket_4String& request) {
     if (!mayTry(session, Result_LoggedIn)) return;
     const char* objects = "账号不存在";
     if (!find(name) && name.starts_with(kQuickAccount)) objects = add(session, name, password);
-    const Account* account = find(name); // none ever goes
+    const Account* account = find(name); // accounts are never deleted
     if (!account) return session.refuse(Result_LoggedIn, objects);
     const std::string hashed = account->password;
     if (!world.aside([&] { return matches(password, hashed); }))
@@ -110,7 +110,7 @@ void Accounts::create(GameSession& session, NetPacket_4String& request) {
     if (!mayTry(session, Result_AccountCreated)) return;
     if (const char* objects = add(session, name, request.texts[1].c_str()))
         return session.refuse(Result_AccountCreated, objects);
-    world.saveNow(); // the player would stand before a closed door
+    world.saveNow(); // a lost account would lock the player out
     session.tell(Result_AccountCreated);
     enterWith(session, *find(name));
 }
@@ -145,7 +145,7 @@ void Accounts::changePassword(GameSession& session, NetPacket_4String& request) 
 }
 
 void Accounts::enterWith(GameSession& session, const Account& account) {
-    session.leave(); // another account's hero
+    session.leave(); // the hero belongs to another account
     session.account = account.name;
     if (Hero* hero = world.findHero(account.hero))
         world.get<Entering>().load(session, *hero);
@@ -166,7 +166,7 @@ void Accounts::createHero(GameSession& session, NetPacket_NewHero& request) {
  * with it. */
 void Accounts::comeBack(GameSession& session, NetPacket_StringString& request) {
     Hero* hero = world.findHero(request.first.c_str());
-    const bool may = world.strangers.requests.take(session.place); // all is told anew
+    const bool may = world.strangers.requests.take(session.place); // everything is sent again
     if (!may || !hero || !(_Guid2StringA(hero->guid) == request.second))
         return session.refuse(Result_BackToLogin, "请重新登录");
     for (const Account& account : accounts_)

@@ -6,7 +6,7 @@
 
 namespace peers {
 
-/** Who may play which hero. */
+/** The accounts and their heroes. */
 class Accounts : public Feature {
 public:
     explicit Accounts(World& world);
@@ -17,8 +17,8 @@ public:
 private:
     struct Account {
         std::string name;
-        std::string password; // as its hash
-        uint32_t hero = 0;    // its unit; 0: none yet
+        std::string password; // hash of the password
+        uint32_t hero = 0;    // unit of the hero; 0: none yet
         void SerializeXml(XmlNode& node, int load);
     };
 
@@ -31,7 +31,7 @@ private:
 
     Account* find(const std::string& name);
     const char* add(GameSession& session, const std::string& name, const std::string& password);
-    /** Counts a password that has to be hashed; the player is told when there were too many. */
+    /** Counts attempts that need a password hash; after too many, tells the player. */
     bool mayTry(GameSession& session, int result);
     void enterWith(GameSession& session, const Account& account);
 

@@ -4,12 +4,12 @@
 
 namespace peers {
 
-/** Counts what heroes do each day. Whoever rewards it hears of each time by Feature::did. */
+/** Counts the daily actions of heroes. Features that reward them are told by Feature::did. */
 class Activities : public Feature {
 public:
     using Feature::Feature;
 
-    /** `what` is the GUID of the record that it was done with, where others ask for that. */
+    /** `what` is the GUID of the record that the action concerned, for features that need it. */
     void count(Hero& hero, Activity activity, int32_t times = 1, const _GUID& what = {});
     int32_t today(const Hero& hero, Activity activity);
 

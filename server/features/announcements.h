@@ -4,7 +4,7 @@
 
 namespace peers {
 
-/** What rolls over the main screen of everybody: that an event for all begins, and who has won. */
+/** Announcements on the main screens of all players: the beginning of an event, and its winner. */
 class Announcements : public Feature {
 public:
     using Feature::Feature;

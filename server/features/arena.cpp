@@ -21,12 +21,12 @@ namespace {
 
 constexpr int32_t kHighestClosedLevel = 10;
 constexpr int kSettlementMinute = 21 * 60;
-constexpr size_t kMostReports = 6; // the client takes no more
+constexpr size_t kMostReports = 6; // limit of the client
 constexpr size_t kMostUncollected = 7;
 constexpr const char* kGround = "arena.scene";
 constexpr const char* kAwardTip = "AthleticsAward";
 
-/** For one fight; whoever loses has learned something, too. */
+/** The award for one fight; the loser gains experience, too. */
 NetPacket_AthleticsAward prizeOf(int32_t level, bool won) {
     NetPacket_AthleticsAward prize;
     prize.won = won;
@@ -35,7 +35,7 @@ NetPacket_AthleticsAward prizeOf(int32_t level, bool won) {
     return prize;
 }
 
-/** What those ranks have earned, each on a day of its own. */
+/** The awards for several settlements; each rank is that of one day. */
 Award awardFor(const std::vector<int32_t>& ranks) {
     Award award;
     for (const int32_t rank : ranks) {
@@ -120,7 +120,7 @@ void Arena::tick() {
     if (world.now() >= int64_t(settlement_)) settle();
 }
 
-/** The strongest of them go first: so those who have always lived here have their order. */
+/** The strongest ones are added first, so that the original residents are sorted. */
 void Arena::welcomeNewcomers() {
     std::vector<std::pair<int32_t, Hero*>> newcomers;
     for (const auto& hero : world.heroes())
@@ -172,7 +172,7 @@ void Arena::nextDay(Hero& hero) {
 
 // Fights
 
-/** Those before the hero. The best see themselves among each other. */
+/** The opponents above the hero. The highest heroes see each other. */
 std::vector<uint32_t> Arena::opponentsOf(const Hero& hero) const {
     const auto rank = size_t(hero.value(Value_Rank));
     const size_t end = std::min(std::max(rank, kArenaOpponents + 1) - 1, places_.size());
@@ -196,8 +196,8 @@ void Arena::sendOpponents(Hero& hero, NetPacket_Null&) {
     hero.send(PacketId::ArenaOpponents, packet);
 }
 
-/** Opponents are counted from the last one that is shown; who has only few before him counts as if
- *  there were six. */
+/** Opponents count from the last one shown. With fewer than six, the numbers are the same as for
+ *  six. */
 void Arena::challenge(Hero& hero, NetPacket_Int& number) {
     State& state = of_[hero];
     const size_t row = kArenaOpponents - size_t(number.value);
@@ -288,7 +288,7 @@ void Arena::buyChallenge(Hero& hero, NetPacket_Null&) {
     tell(hero);
 }
 
-/** Only the first record sells something. */
+/** Only the first record has goods for sale. */
 void Arena::buyGoods(Hero& hero, NetPacket_Int& line) {
     const auto& records = theAtt.List<AthleticsAwardAttribute>().Records();
     if (hero.value(Value_Rank) == 0 || records.empty() ||
@@ -297,8 +297,8 @@ void Arena::buyGoods(Hero& hero, NetPacket_Int& line) {
     world.get<Awards>().sell(hero, records[0]->Exchange.Items[size_t(line.value)]);
 }
 
-/** "arena 3": the hero takes the third place, and who had it takes his. "arena 3 听雨" gives it to
- *  somebody else. */
+/** "arena 3": the hero exchanges ranks with the
+ *  third. "arena 3 听雨" does that for another hero. */
 bool Arena::order(Hero& hero, std::istream& words) {
     size_t rank;
     std::string name;

@@ -5,13 +5,13 @@
 
 namespace peers {
 
-/** Heroes fight for their places, also while they are away. Who reaches the level enters behind
- *  all others. */
+/** The ranking of heroes, who also defend their ranks while they are away. A hero that reaches the
+ *  required level starts at the end. */
 class Arena : public Feature {
 public:
     explicit Arena(World& world);
 
-    /** The best first. */
+    /** Sorted by rank. */
     std::vector<Hero*> ranking() const;
 
 private:
@@ -24,7 +24,7 @@ private:
         uint32_t used = 0, bought = 0; // challenges today
         uint64_t cooldownEnd = 0;
         std::vector<Report> history; // the newest first
-        std::vector<int32_t> earned; // ranks at past settlements that were not collected yet
+        std::vector<int32_t> earned; // ranks at past settlements whose awards were not collected
         std::vector<uint32_t> shown; // the opponents that the player sees
         void SerializeXml(XmlNode& node, int load);
     };
@@ -51,8 +51,8 @@ private:
     void report(Hero& hero, const std::string& text, const _GUID& battle);
     bool order(Hero& hero, std::istream& words);
 
-    std::vector<uint32_t> places_; // heroes by their numbers, the best first
-    uint64_t settlement_ = 0;      // the next one
+    std::vector<uint32_t> places_; // units of the heroes, sorted by rank
+    uint64_t settlement_ = 0;      // time of the next settlement
     OfEachHero<State> of_{*this};
 };
 

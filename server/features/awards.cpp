@@ -12,7 +12,7 @@ namespace peers {
 
 namespace {
 
-constexpr char kTip[] = "ShowBackpack"; // tells its text and opens the bag
+constexpr char kTip[] = "ShowBackpack"; // this tip shows its text and opens the bag
 
 } // namespace
 
@@ -20,7 +20,7 @@ int32_t Awards::amount(const Hero& hero, int kind) {
     return Home::keeps(kind) ? world.get<Home>().amount(hero, HomeValue(kind)) : hero.amount(kind);
 }
 
-/** Some goods are used as soon as they arrive. */
+/** Replaces goods that are used as soon as they arrive by their effect. */
 Award Awards::unpack(const Hero& hero, const Award& award) {
     Award unpacked{award.amounts, {}};
     for (const auto& [id, count] : award.items) {
@@ -38,7 +38,7 @@ Award Awards::unpack(const Hero& hero, const Award& award) {
 std::string Awards::objection(const Hero& hero, const Award& packed) {
     const Award award = unpack(hero, packed);
     for (const auto& [kind, change] : award.amounts) {
-        if (kind == Value_Experience) continue; // there is always room
+        if (kind == Value_Experience) continue; // there is no limit
         const int64_t after = int64_t(amount(hero, kind)) + change;
         if (after < 0) return kind == Money_Ingots ? "你的元宝不足" : "您的货币不足";
         if (after > Hero::kMostMoney) return "你已经带不下更多了";
@@ -100,7 +100,7 @@ void Awards::grant(Hero& hero, const Award& award) {
                               "\n整理好背包，再点一次就能领取。");
 }
 
-/** Whatever finds no room now goes on waiting. */
+/** Awards without room continue to wait. */
 void Awards::tipFollowed(Hero& hero, const std::string& kind) {
     if (kind == kTip) grant(hero, std::exchange(waiting_[hero], {}));
 }

@@ -6,20 +6,20 @@
 
 namespace peers {
 
-/** Hands over whatever heroes win, buy or exchange. */
+/** Gives heroes what they win, buy or exchange. */
 class Awards : public Feature {
 public:
     explicit Awards(World& world) : Feature(world) {}
 
-    /** Why it can't be given now, in words for the player; empty when nothing is against it. */
+    /** The reason why the award is impossible now, as a text for the player; else empty. */
     std::string objection(const Hero& hero, const Award& award);
-    /** All of it, its price included, or nothing: then the player is told why. For what can be
-     *  asked for again. */
+    /** Applies the whole award, including its price, or nothing; then tells the player why. For
+     *  awards that the player can request again. */
     bool give(Hero& hero, const Award& award);
-    /** One line of a shop, for its price; the player is told why not. */
+    /** Sells a row of a shop. If that is impossible, tells the player why. */
     bool sell(Hero& hero, const Hollowmere::ItemSaleAttribute& line);
-    /** For what has been earned, and has no price: what finds no room waits until the player
-     *  collects it, by a button on the main screen. */
+    /** For earned awards without a price: items without room wait until the player collects them
+     *  with a button on the main screen. */
     void grant(Hero& hero, const Award& award);
     const Award& waiting(const Hero& hero) { return waiting_[hero]; }
 

@@ -18,7 +18,7 @@ namespace {
 
 constexpr size_t kSoulGroupSlots = 3;
 
-/** Where goods lie that are the player's own; not what was sold or is on offer. */
+/** Whether the wallet contains the player's own goods, not those for sale or already sold. */
 bool isBag(int wallet) {
     return wallet == Wallet_Backpack || (wallet >= Wallet_Gems && wallet <= Wallet_GhostSouls);
 }
@@ -105,7 +105,7 @@ void Bag::wear(Hero& hero, const Place& place, uint8_t unit, uint8_t soulGroup) 
     put(hero, place, before);
 }
 
-/** The first free slot of the group, or its first one. Nothing when the group does not exist. */
+/** The first free slot of the group, or else its first slot. No value for an invalid group. */
 std::optional<size_t> Bag::findSoulSlot(const Hero& hero, size_t unit, uint8_t group) {
     const auto* levels = world.get<Forging>().soulSlotLevels(hero, unit);
     if (!levels || group >= levels->size()) return {};
@@ -126,7 +126,7 @@ void Bag::throwAway(Hero& hero, const Place& place) {
     put(hero, place, {});
 }
 
-/** The last eight things that were sold can be bought back. */
+/** The last eight sold items can be bought back. */
 void Bag::sell(Hero& hero, const Place& place) {
     const int64_t price = priceOf(place.goods);
     if (!isBag(place.wallet) || place.goods.item()->DisableSale || price > INT32_MAX ||
@@ -154,7 +154,7 @@ void Bag::buyBack(Hero& hero, const Place& place) {
     wallets.remove(hero, Wallet_BuyBack, place.slot);
 }
 
-/** Tells the client which goods come where, with which stack. */
+/** Sends the client the new order and the stacks. */
 void Bag::sort(Hero& hero, NetPacket_Int& wallet) {
     if (!isBag(wallet.value)) return;
     Wallet& bag = world.get<Wallets>().of(hero, WalletClassify(wallet.value));

@@ -7,24 +7,24 @@
 
 namespace peers {
 
-/** Goods in one slot of a hero or a companion, as a request names them. */
+/** The slot of a hero or a companion that a request names. */
 struct Place {
-    size_t unit; // 0 for everything that the team shares
+    size_t unit; // 0 for wallets that the team shares
     int wallet;
     size_t slot;
     Goods goods;
 };
 
-/** What players do with their goods by hand: wear, throw away, sell, buy back, sort... */
+/** Actions of players with their goods: wear, throw away, sell, buy back, sort... */
 class Bag : public Feature {
 public:
     explicit Bag(World& world);
 
-    /** Nothing when the slot is empty or there is none. */
+    /** No value for an empty or invalid slot. */
     std::optional<Place> find(const Hero& hero, size_t unit, int wallet, size_t slot);
     void put(Hero& hero, const Place& place, const Goods& goods);
 
-    /** Of the hero or the companion; 0 when there is no such unit. */
+    /** The level of the hero or the companion; 0 for an invalid unit. */
     int32_t level(const Hero& hero, size_t unit);
     Hollowmere::ProfessionClassify profession(const Hero& hero, size_t unit);
 

@@ -12,8 +12,8 @@ namespace peers {
 
 namespace {
 
-/** Tables full of dishes, each with somebody who doesn't want to share it. Who has beaten him once
- *  eats without a fight from then on. */
+/** Tables with dishes, each guarded by a ghost. A hero who has beaten it once eats that dish
+ *  without a fight from then on. */
 class Banquet : public Feature {
 public:
     explicit Banquet(World& theWorld) : Feature(theWorld) {
@@ -68,7 +68,7 @@ private:
         world.get<Activities>().count(hero, Activity::DineAtBanquet);
     }
 
-    /** The client has already shown it: it reads how things are whatever comes of it. */
+    /** The client has already changed its display, so it gets the state even after a refusal. */
     void reset(Hero& hero, NetPacket_Null&) {
         DinnerState& state = of_[hero];
         const auto price = state.ResetPrice();
@@ -94,7 +94,7 @@ private:
         tell(hero);
     }
 
-    /** Each table reached so far sells what it has. */
+    /** The goods of all tables that the hero has reached. */
     void buy(Hero& hero, NetPacket_IntInt& wish) {
         const auto table = uint32_t(wish.first), line = uint32_t(wish.second);
         if (table > of_[hero].Table || table >= tables().size() ||
@@ -103,7 +103,7 @@ private:
         world.get<Awards>().sell(hero, tables()[table]->Exchange.Items[line]);
     }
 
-    /** "dinner 0 17 18": at the first table, with 17 dishes eaten and 18 some time before. */
+    /** "dinner 0 17 18": the first table, with 17 dishes eaten now and 18 at most before. */
     bool set(Hero& hero, std::istream& words) {
         DinnerState& state = of_[hero];
         if (!(words >> state.Table >> state.Dishes >> state.MostDishes)) return false;

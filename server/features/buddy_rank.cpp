@@ -11,9 +11,9 @@ namespace peers {
 
 namespace {
 
-constexpr const char* kTip = "BuddyPrestige"; // a rank can be reached
+constexpr const char* kTip = "BuddyPrestige"; // tip: the next rank can be reached
 
-/** The rank of a hero as a leader of companions: it strengthens all of them, pays a salary each day
+/** The rank of a hero as a leader of companions. It improves the whole team, pays a daily salary,
  *  and rises with the prestige. */
 class BuddyRank : public Feature {
 public:
@@ -25,11 +25,11 @@ public:
 
 private:
     struct State {
-        int32_t paid = 0; // today
+        int32_t paid = 0; // whether today's salary was paid
         void SerializeXml(XmlNode& node, int load) { keep(node, load, "A", paid); }
     };
 
-    /** The next rank, if the hero has the prestige for it. */
+    /** The next rank if the hero has enough prestige; else null. */
     static const BuddyRankAttribute* findNext(const Hero& hero) {
         const auto next = size_t(hero.value(Value_BuddyRank)) + 1;
         if (next >= theAtt.BuddyRanks.size()) return nullptr;

@@ -131,7 +131,7 @@ void Cemetery::end(Hero& hero, const Hero* by) {
     of(hero).Host.Empty();
     of(hero).MinutesLeft = 0;
     world.get<Timers>().stop(hero, TimePool_GhostFire);
-    world.get<Society>().renew(hero); // the client may want to return there at once
+    world.get<Society>().renew(hero); // the client may request to return there at once
     hero.send(PacketId::Cemetery, NetPacket_IntString(Home_FireEnds, by ? by->name.c_str() : ""));
 }
 
@@ -165,7 +165,7 @@ void Cemetery::learn(Hero& hero, int32_t experience) {
 
 // Time
 
-/** Luck doubles what was paid for. */
+/** The paid amount is sometimes doubled. */
 void Cemetery::speedUp(Hero& hero, bool ingots) {
     constexpr int32_t kMinutes = 15;
     HomeCemetery& cemetery = of(hero);
@@ -177,7 +177,7 @@ void Cemetery::speedUp(Hero& hero, bool ingots) {
     const int32_t usual = ingots ? 2 * kMinutes : kMinutes;
     const int32_t minutes = std::bernoulli_distribution(0.2)(chance()) ? 2 * usual : usual;
     const uint32_t count = ingots ? ++cemetery.IngotsUsed : --cemetery.Phosphor;
-    // Below the count: the minutes that were saved.
+    // The low byte contains the minutes that were saved.
     tell(hero, ingots ? Home_FireIngots : Home_Phosphor, int32_t(count << 8 | uint32_t(minutes)));
     shorten(hero, minutes);
 }
@@ -222,7 +222,7 @@ void Cemetery::updateSaved(Hero& hero) {
     world.noteChange();
 }
 
-/** Its document does not have what a guest's fire is doing. */
+/** The host's document does not contain the state of the guest's fire, so it is sent. */
 void Cemetery::tellHost(Hero& hero) {
     const Hero* owner = hostOf(hero);
     if (!owner) return;
@@ -248,7 +248,7 @@ void Cemetery::nextDay(Hero& hero) {
     of_[hero].phosphor = offers(hero, HomeFunc_GhostFire);
 }
 
-/** A cemetery that rises gives more of it on the same day. */
+/** A higher cemetery level gives the difference on the same day. */
 void Cemetery::givePhosphor(Hero& hero) {
     const int32_t allowed = offers(hero, HomeFunc_GhostFire);
     const int32_t more = allowed - of_[hero].phosphor;
@@ -272,7 +272,7 @@ void Cemetery::tick() {
 
 // Guests
 
-/** A neighbour's fire looks for a quiet place. */
+/** The fire of a resident looks for an empty cemetery. */
 void Cemetery::visit(Hero& owner) {
     constexpr uint64_t kPause = 3 * 60 * kMinute;
     const auto now = uint64_t(world.now());
@@ -285,7 +285,7 @@ void Cemetery::visit(Hero& owner) {
     world.noteChange();
 }
 
-/** "guest 柳三更": that hero's fire comes to train. */
+/** "guest 柳三更": the fire of that hero comes to train. */
 bool Cemetery::orderGuest(Hero& hero, std::istream& words) {
     std::string name;
     words >> name;

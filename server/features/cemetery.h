@@ -5,14 +5,14 @@
 
 namespace peers {
 
-/** Ghost fires train in cemeteries, each in its owner's or in a friend's, and learn from the graves
- *  there. A hero's own fire and those of guests go by the same rules: a guest's is the own one of
- *  somebody else. */
+/** Ghost fires train in cemeteries, in that of their owner or of a friend, and gain experience. A
+ *  hero's own fire and the fires of guests follow the same rules, because each guest is the own
+ *  fire of another hero. */
 class Cemetery : public Feature {
 public:
     explicit Cemetery(World& world);
 
-    /** For the fire of a friend, to whom a neighbour's gives way. */
+    /** Whether the fire of a friend can come; the fire of a resident leaves for it. */
     bool hasRoom(const Hero& owner);
 
 private:
@@ -27,7 +27,7 @@ private:
 
     Hollowmere::HomeCemetery& of(const Hero& hero) const;
     int32_t offers(const Hero& owner, Hollowmere::HomeFuncClassify function) const;
-    Hero* neighbourIn(const Hero& owner) const; // a guest whom nobody plays
+    Hero* neighbourIn(const Hero& owner) const; // a guest without a player
     Hero* hostOf(const Hero& hero) const; // null while the fire doesn't train, or trains at home
     void tell(const Hero& hero, Hollowmere::HomeFuncEvent event, int32_t value) const;
 
@@ -39,9 +39,9 @@ private:
     void act(Hero& hero, Hollowmere::NetPacket_IntString& request);
     void moveIn(Hero& hero, const std::string& name);
     void settle(Hero& hero, Hero& owner);
-    /** Takes along what it has learned so far. */
+    /** The fire keeps the experience that it has gained so far. */
     void depart(Hero& hero, const Hero* by);
-    /** `by` has driven it out; null: it goes by itself. */
+    /** `by` has chased the fire away; null: it leaves by itself. */
     void end(Hero& hero, const Hero* by);
     void expelGuest(Hero& owner);
     void speedUp(Hero& hero, bool ingots);

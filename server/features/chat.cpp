@@ -20,12 +20,12 @@ public:
 
 private:
     void say(Hero& hero, NetPacket_Msg& line) {
-        line.chatType &= 0xFF; // the marks are the server's
+        line.chatType &= 0xFF; // only the server may set the flags
         const uint32_t channel = line.chatType;
         line.sender = XString(hero.name);
         line.vipLevel = uint32_t(hero.vipLevel());
         if (line.text.IsEmpty()) return;
-        std::string text = line.text.c_str(); // all in one line
+        std::string text = line.text.c_str(); // removes line breaks
         std::ranges::replace_if(text, IsControlCharacter, ' ');
         line.text = XString(text);
         ReplaceForbiddenWords(line.text);

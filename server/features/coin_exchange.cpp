@@ -20,7 +20,7 @@ public:
 
 private:
     struct State {
-        uint32_t exchanges = 0; // today
+        uint32_t exchanges = 0; // made today
         void SerializeXml(XmlNode& node, int load) { keep(node, load, "exchanges", exchanges); }
     };
 
@@ -40,7 +40,7 @@ private:
             return hero.refuse("今日已不可再领取");
         const int64_t bonus = world.get<Home>().of(hero).GetHomeFuncData(HomeFunc_AwardRate);
         const auto gain = int32_t(*money + *money * bonus / 100);
-        // Luck never makes an exchange impossible.
+        // The double amount is only given if the hero has room for it.
         const bool lucky = std::bernoulli_distribution(0.1)(chance()) &&
                            int64_t(hero.money(Money_Paper)) + 2 * int64_t(gain) <= Hero::kMostMoney;
         Award coins;

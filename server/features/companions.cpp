@@ -16,10 +16,10 @@ namespace peers {
 
 namespace {
 
-/** How a client takes a companion that it is told of. */
+/** The reason for which a companion is sent. */
 enum Mode : uint8_t { kLoading = 0, kHired = 1 };
 
-/** A rank that the hero has reached lets him hire it, whatever else it asks for. */
+/** The hero may hire the companions of a reached rank, without their other conditions. */
 bool isGrantedByRank(const Hero& hero, const BuddyAttribute& buddy) {
     const auto& gifts = theAtt.BuddyRankGifts;
     for (size_t rank = 1; rank < gifts.size() && rank <= size_t(hero.value(Value_BuddyRank));
@@ -99,7 +99,7 @@ bool Companions::hire(Hero& hero, const BuddyAttribute& buddy) {
         companion.worn.slots.resize(kWornSlots);
     }
     hero.send(PacketId::Buddies, describeCompanion(hired.back(), hired.size(), kHired));
-    // A client does not load what those wear who were sent away.
+    // A client does not load the goods of dismissed companions, so they are sent when one returns.
     const std::vector<Goods> worn = hired.back().worn.slots;
     for (size_t slot = 0; slot < worn.size(); ++slot)
         if (worn[slot]) world.get<Wallets>().put(hero, hired.size(), Wallet_Worn, slot, worn[slot]);
@@ -164,7 +164,7 @@ std::string Companions::objection(const Hero& hero, const BuddyAttribute& buddy)
     if (hired.size() >= kMostHired) return "鬼仆数量达到上限";
     if (uint32_t(hero.value(Value_BuddyRank)) < buddy.Quality) return "鬼品不够，它不肯跟你走";
     if (hero.money(Money_Paper) < int64_t(buddy.Cost)) return "你的纸钱不足";
-    if (std::any_of(away.begin(), away.end(), same)) return {}; // it knows the hero
+    if (std::any_of(away.begin(), away.end(), same)) return {}; // the hero already has it
     if (isGrantedByRank(hero, buddy) || cameWithGift(hero, buddy)) return {};
     if (buddy.ShowType != 0) return "它不在招募榜上";
     if (uint32_t(hero.vipLevel()) < buddy.Vip) return "VIP等级不足，无法招募";
@@ -184,7 +184,7 @@ bool Companions::wouldCome(const Hero& hero, const BuddyAttribute& buddy) {
 void Companions::hireAsked(Hero& hero, NetPacket_Guid& asked) {
     const auto* buddy = theAtt.Find<BuddyAttribute>(asked.guid);
     if (!buddy) return;
-    // A client asks for the companion of a gift, who is there with it.
+    // A client also requests the companion of a gift, which has already arrived with it.
     if (find(hero, asked.guid) && cameWithGift(hero, *buddy)) return;
     const std::string objects = objection(hero, *buddy);
     if (!objects.empty()) return hero.refuse(objects);

@@ -7,7 +7,7 @@
 
 namespace peers {
 
-/** A servant that a hero has hired. Who was sent away keeps everything for a later time. */
+/** A servant that a hero has hired. A dismissed companion keeps its goods and progress. */
 struct Companion {
     uint32_t buddyId = 0;
     int32_t level = 1;
@@ -27,22 +27,22 @@ public:
 
     /** Unit n is the n-th of them. */
     std::vector<Companion>& hired(const Hero& hero) { return of_[hero].hired; }
-    /** Null when the unit does not exist. */
+    /** Null for an invalid unit. */
     Companion* find(const Hero& hero, size_t unit);
     /** The unit of the companion with that record; 0 when the hero hasn't hired it. */
     size_t find(const Hero& hero, const _GUID& record);
-    /** The record that names the unit in documents, zero for the hero. */
+    /** The record that identifies the unit in documents; zero for the hero. */
     std::optional<_GUID> identify(const Hero& hero, size_t unit);
-    /** Whether nothing keeps the hero from hiring that one for the first time. */
+    /** Whether the hero can hire that companion for the first time. */
     bool wouldCome(const Hero& hero, const Hollowmere::BuddyAttribute& buddy);
     /** Also one that was sent away, as it was. False when the hero has it, or enough of them. */
     bool hire(Hero& hero, const Hollowmere::BuddyAttribute& buddy);
     bool sendAway(Hero& hero, size_t unit);
     /** All of them, for a client that loads its hero without asking. */
     void sendPages(Hero& hero);
-    /** Raises its level when it is enough. */
+    /** Raises the level when the experience is sufficient. */
     void addExperience(Hero& hero, size_t unit, int32_t experience);
-    /** Tells the client of levels that were changed otherwise. */
+    /** Sends levels that were changed in another way. */
     void tellGrowth(Hero& hero, size_t unit);
 
 private:
@@ -54,7 +54,7 @@ private:
     void next(Hero& hero, Hollowmere::NetPacket_Int& place);
     /** False behind the last one. */
     bool sendPage(Hero& hero, size_t place, uint8_t mode);
-    /** Why the hero can't hire that one; empty when nothing is against it. */
+    /** The reason why the hero can't hire the companion; empty when it can. */
     std::string objection(const Hero& hero, const Hollowmere::BuddyAttribute& buddy);
     void hireAsked(Hero& hero, Hollowmere::NetPacket_Guid& buddy);
     void fireAsked(Hero& hero, Hollowmere::NetPacket_Guid& buddy);

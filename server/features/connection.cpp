@@ -1,4 +1,4 @@
-// What belongs to the connection itself: versions, the keep-alive and single files.
+// Messages about the connection itself: versions, keep-alive and single files.
 
 #include "Classes/netpkt/session_records.h"
 #include "framework/checksum.h"
@@ -13,7 +13,7 @@ namespace peers {
 namespace {
 
 constexpr int kProtocolVersion = 20300;
-constexpr size_t kPiece = 30000; // of a file, in one packet
+constexpr size_t kPiece = 30000; // bytes of a file in one packet
 
 class Connection : public Feature {
 public:
@@ -33,7 +33,7 @@ private:
         session.Send(PacketId::Ping, request);
     }
 
-    /** Named by its path; the checksum tells which copy the client has. */
+    /** The request names the file by its path; the checksum identifies the client's copy. */
     void sendFile(GameSession& session, NetPacket_IntIntString& request) {
         NetPacket_DownloadFile piece;
         piece.requestId = uint32_t(request.first);

@@ -34,7 +34,7 @@ void Consuming::use(Hero& hero, const Place& place, size_t unit) {
     if (world.get<Awards>().give(hero, use)) world.get<HeroStates>().consumed(hero, *item);
 }
 
-/** What is kept at home can't be used before there is one. */
+/** Materials stored at home can't be used before the home has the function for them. */
 Award Consuming::gainOf(const Hero& hero, const ItemEffector& effect) {
     Award gain;
     if (const auto* combo = dynamic_cast<const Item_Combo_Effector*>(&effect)) {
@@ -49,7 +49,7 @@ Award Consuming::gainOf(const Hero& hero, const ItemEffector& effect) {
 }
 
 Award Consuming::valueOf(const Hero& hero, const Item_AddValue_Effector& effect) {
-    constexpr int kValueOfItem = 4; // a value has the item's number and this
+    constexpr int kValueOfItem = 4; // the number of a value is that of the item plus this
     const int32_t kind = effect.Classify;
     if (kind == Item_AddValue_Effector::kExperience)
         return Award().add(Value_Experience, effect.Value);
@@ -79,7 +79,7 @@ Award Consuming::gainOnArrival(const Hero& hero, const ItemAttribute& item, int3
     return gain;
 }
 
-/** What is no matter of goods and money. */
+/** Effects other than goods and money. */
 bool Consuming::act(Hero& hero, const ItemEffector& effect) {
     if (const auto* combo = dynamic_cast<const Item_Combo_Effector*>(&effect)) {
         bool any = false;

@@ -11,15 +11,15 @@ class Item_Compound_Effector;
 
 namespace peers {
 
-/** What using goods does. */
+/** The effects of using goods. */
 class Consuming : public Feature {
 public:
     using Feature::Feature;
 
-    /** The unit is who eats an elixir; everything else is for all. */
+    /** `unit` eats an elixir; all other goods are used for the whole team. */
     void use(Hero& hero, const Place& place, size_t unit);
-    /** What so many pieces bring that are used as soon as they arrive. Empty for all others, and
-     *  while the hero can't use them. */
+    /** The effect of goods that are used as soon as they arrive. Empty for all others, and while
+     *  the hero can't use them. */
     Award gainOnArrival(const Hero& hero, const Hollowmere::ItemAttribute& item, int32_t count);
 
 private:

@@ -14,7 +14,7 @@ namespace peers {
 
 namespace {
 
-/** Rewards for what heroes do each day, in groups of four. */
+/** Awards for daily actions of heroes, in groups of four. */
 class DailyMissions : public Feature {
 public:
     explicit DailyMissions(World& theWorld) : Feature(theWorld) {
@@ -84,7 +84,7 @@ private:
         world.get<Awards>().grant(hero, award);
     }
 
-    /** "activity 9 10": so many more won fights. */
+    /** "activity 9 10": counts ten won fights. */
     bool countFor(Hero& hero, std::istream& words) {
         size_t kind = 0;
         int32_t times = 0;

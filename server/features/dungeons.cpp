@@ -15,7 +15,7 @@ namespace peers {
 
 namespace {
 
-/** The number of somebody whom the map's file places. */
+/** The number (BID) of a unit that the map's file places. */
 uint32_t numberOf(uint32_t unitId) {
     return unitId & 0xFFFF;
 }
@@ -101,7 +101,7 @@ void Dungeons::openElite(Hero& hero, const std::string& scene) {
 }
 
 void Dungeons::tell(Hero& hero, const std::string& scene, PacketId id) {
-    constexpr int kBeginner = 5; // below that level the very first fight is watched to its end
+    constexpr int kBeginner = 5; // below this level the first fight can't be skipped
     constexpr uint8_t kNoWayOut = 1;
     NetPacket_SynchBattleSchedule packet;
     packet.scene = XString(scene);
@@ -122,7 +122,7 @@ void Dungeons::answerAll(Hero& hero, NetPacket_Null&) {
     hero.send(PacketId::AllDungeonProgress, packet);
 }
 
-/** The battle can be fought again as often as in the morning. A chest is no battle. */
+/** Resets the number of fights against that enemy today. Not for chests. */
 void Dungeons::buy(Hero& hero, NetPacket_IntString& battle) {
     const MapFile* map = world.findMap(battle.text.c_str());
     uint32_t* entry = find(hero, battle.text.c_str(), uint32_t(battle.value));

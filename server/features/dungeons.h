@@ -4,20 +4,20 @@
 
 namespace peers {
 
-/** What a hero has won in the dungeons. A battle is an entry with the number (BID) of who was
- * beaten in its high half, and how often it was fought today in its low half. */
+/** The hero's victories in the dungeons. An entry has the number (BID) of the beaten unit in its
+ *  high half, and the number of fights today in its low half. */
 class Dungeons : public Feature {
 public:
     explicit Dungeons(World& world);
 
     /** Whether the hero may go there. */
     bool isOpen(const Hero& hero, const std::string& scene);
-    /** Whether that unit of the map was beaten, or taken if it is a chest. */
+    /** Whether that unit of the map was beaten, or that chest was opened. */
     bool isWon(const Hero& hero, const std::string& scene, uint32_t unitId);
-    /** Whether it can be fought once more today, of so many times. */
+    /** Whether another fight is allowed today; `most` is the limit. */
     bool hasChallengeLeft(const Hero& hero, const std::string& scene, uint32_t unitId,
                           uint32_t most);
-    /** Counts a won fight. The last one of a map opens its elite twin. */
+    /** Counts a victory. The last one on a map opens its elite twin. */
     void won(Hero& hero, const std::string& scene, uint32_t unitId);
 
 private:

@@ -32,7 +32,7 @@ constexpr std::pair<const char*, int> kDocumentValues[] = {
     {"LoginDays", 32},
     {"FormationFightPower", Value_Power},
 };
-constexpr int kTotalLoginAward = 1; // a long value
+constexpr int kTotalLoginAward = 1; // index of a long value
 
 } // namespace
 
@@ -151,7 +151,7 @@ void Entering::sendSubject(Hero& hero, const std::string& name) {
     hero.send(PacketId::EnableSubject, packet);
 }
 
-/** The client says the same when its last tip is gone. */
+/** The client also sends this when its last tip is gone. */
 void Entering::finish(GameSession& session, NetPacket_Null&) {
     if (!session.inWorld()) return session.enter();
     world.get<Tips>().sendMore(*session.hero());
@@ -164,7 +164,7 @@ bool Entering::setLevel(Hero& hero, std::istream& words) {
     return true;
 }
 
-/** Kind and amount, as MoneyClassify counts them. */
+/** Kind and amount; the kinds are those of MoneyClassify. */
 bool Entering::addMoney(Hero& hero, std::istream& words) {
     int32_t kind, amount;
     if (!(words >> kind >> amount) || kind < 0 || kind >= Money_Count) return false;

@@ -4,19 +4,19 @@
 
 namespace peers {
 
-/** New heroes, and the way of a hero into its client: the hero itself, then what the client asks
- * for page by page: companions, wallets and subjects. */
+/** Creates heroes, and sends them to their clients: first the hero itself, then the pages that the
+ *  client requests: companions, wallets and subjects. */
 class Entering : public Feature {
 public:
     explicit Entering(World& world);
 
-    /** Null when the wish can't be granted; the player has been told. */
+    /** Null when that is impossible; then the player was told why. */
     Hero* create(GameSession& session, const Hollowmere::NetPacket_NewHero& wish);
-    /** As it begins. Null when the name is taken, or nobody is like that. */
+    /** A hero in its initial state. Null when the name is taken, or the tables lack such heroes. */
     Hero* create(const std::string& name, int profession, int sex);
     /** After a login, and after a lost connection: then the pages come without being asked for. */
     void load(GameSession& session, Hero& hero, bool atOnce = false);
-    /** The document of one subject anew, after changes that no packet tells. */
+    /** Sends the document of one subject again, after changes that no packet contains. */
     void sendSubject(Hero& hero, const std::string& name);
 
 private:

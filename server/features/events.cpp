@@ -7,7 +7,7 @@ namespace peers {
 
 namespace {
 
-/** What the server tells of itself to who enters. */
+/** Information about the server for players who enter. */
 class Events : public Feature {
 public:
     explicit Events(World& theWorld) : Feature(theWorld) {
@@ -18,7 +18,7 @@ public:
 private:
     /** The activity centre shows the daily award. */
     void tellInfo(Hero& hero, NetPacket_Int&) { hero.send(PacketId::ServerInfo, NetPacket_Int(1)); }
-    /** Levels of payment are shown, and nothing is given for telling friends. */
+    /** Shows the VIP levels; there is no award for sharing. */
     void welcome(Hero& hero, NetPacket_Null&) {
         hero.send(PacketId::EnterGame, NetPacket_4Int());
         world.get<Payments>().offer(hero);

@@ -9,7 +9,7 @@ namespace peers {
 
 namespace {
 
-/** Heroes gather experience by themselves until they collect it. */
+/** Experience that heroes accumulate until they collect it. */
 class Experience : public Feature {
 public:
     explicit Experience(World& theWorld) : Feature(theWorld) {
@@ -23,7 +23,7 @@ private:
         void SerializeXml(XmlNode& node, int load) { keep(node, load, "start", start); }
     };
 
-    /** Also heroes of a world that did not know of this yet begin when they come. */
+    /** Heroes from older worlds start here, when they return. */
     void arriving(Hero& hero) override {
         if (!of_[hero].start) of_[hero].start = uint64_t(world.now());
     }

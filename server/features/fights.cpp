@@ -21,7 +21,7 @@ namespace peers {
 
 namespace {
 
-/** What the player reads of it. */
+/** The award in the form that the client shows. */
 NetPacket_BattleAward recordOf(const Award& prize, Fights::Kind kind = Fights::kDungeon) {
     const auto amount = [&prize](int value) {
         const auto found = prize.amounts.find(value);
@@ -111,7 +111,7 @@ void Fights::show(const Hero& hero, const Award& prize, Kind kind) {
     hero.send(PacketId::BattleAward, recordOf(prize, kind));
 }
 
-// Battles of the past
+// Stored battles
 
 void Fights::Remembered::SerializeXml(XmlNode& node, int load) {
     keep(node, load, "number", number);
@@ -204,7 +204,7 @@ void Fights::request(Hero& hero, NetPacket_IntString& place) {
     world.get<Dungeons>().won(hero, scene, unitId);
 }
 
-/** Who was beaten once is beaten again, so only the award is sent. */
+/** The enemy was already beaten, so no battle is computed and only the award is sent. */
 void Fights::sweep(Hero& hero, NetPacket_IntIntString& place) {
     const std::string scene = place.text.c_str();
     const auto unitId = uint32_t(place.second);
@@ -231,8 +231,8 @@ void Fights::reward(Hero& hero, const Award& victory) {
     world.get<Awards>().grant(hero, victory);
 }
 
-/** "fight battle-weidu.scene 提灯小鬼 偷伞小鬼": they stand in the first slots. Or against another
- *  hero's team: "fight battle-weidu.scene 柳三更". */
+/** "fight battle-weidu.scene 提灯小鬼 偷伞小鬼": these monsters stand in the first slots. Or against the
+ *  team of another hero: "fight battle-weidu.scene 柳三更". */
 bool Fights::order(Hero& hero, std::istream& words) {
     std::string map, name;
     words >> map;

@@ -8,14 +8,14 @@
 
 namespace peers {
 
-/** A record of the tables that says how strong the opponents are. */
+/** A record with the strength of the opponents. */
 template <class Record>
 concept TellsStrength = requires(const Record& record) {
     record.Recommend;
     record.MonsterLv;
 };
 
-/** Battles of heroes, and what they bring. */
+/** The battles of heroes, and their awards. */
 class Fights : public Feature {
 public:
     explicit Fights(World& world);
@@ -24,12 +24,12 @@ public:
         uint8_t slot;
         size_t unit; // 0 is the hero, n the n-th companion
     };
-    /** Where the hero and its companions stand in a battle. */
+    /** The positions of the hero and its companions in a battle. */
     std::vector<Place> placesOf(const Hero& hero);
 
-    /** The hero with the companions of its formation. */
+    /** The hero and the companions in its formation. */
     Team teamOf(const Hero& hero);
-    /** What losers are told of those who have beaten them. */
+    /** Texts for the loser about the winners' strength. */
     struct Advice {
         int32_t recommendedPower = 0, monsterLevel = 0;
         Advice() = default;
@@ -37,29 +37,29 @@ public:
         template <TellsStrength Record>
         Advice(const Record& record) : Advice(record.Recommend, record.MonsterLv) {}
     };
-    /** A battle that waits on a map. */
+    /** A battle that is possible on a map. */
     struct Encounter {
-        Team opponents;          // nobody when the unit is no monster
-        Award prize;             // with other drops each time
-        int32_t doublePrice = 0; // ingots for twice as much, where that is offered
+        Team opponents;          // empty when the unit is no monster
+        Award prize;             // drawn again each time
+        int32_t doublePrice = 0; // ingots for the double award, if that is offered
         Advice advice;
     };
     static Encounter encounterAt(const std::string& scene, uint32_t unitId);
     static Team opponentsAt(const std::string& scene, uint32_t unitId) {
         return encounterAt(scene, unitId).opponents;
     }
-    /** The hero's team against others, whether somebody looks on or not; the map is a file below
-     *  scene/. Another hero's team is `teamOf` it. */
+    /** Computes a battle of the hero's team; `map` is a path below scene/. For another hero's team
+     *  use `teamOf`. */
     Battle fightFor(const Hero& hero, const std::string& map, const Team& opponents);
-    /** The player watches the battle now, and then reads what came of it: the record of an award
-     *  tells which kind of battle it was. Nothing is given here. */
+    /** The player watches the battle now and then sees its result: the type of the award's record
+     *  tells the client the kind of battle. This function gives no award. */
     template <class Record>
     void show(const Hero& hero, const Record& award, const Battle& battle) {
         hero.send(packetOf(award), award);
         hero.send(Hollowmere::PacketId::BattleSimulate, battle.record);
     }
-    /** Where a battle takes place, for clients. A chest is none, and sweeping only tells its prize.
-     */
+    /** The kind of place of a battle, for clients. Chests and repeated fights only show their
+     *  award. */
     enum Kind : uint8_t {
         kDungeon = 0,
         kBanquet = 2,
@@ -69,14 +69,14 @@ public:
         kSweep = 0x80,
         kChest = 0x81,
     };
-    /** With the end of a fight in a dungeon: a loser reads advice, a winner what the victory
-     * brings. */
+    /** Shows a fight in a dungeon: the loser
+     *  sees advice, the winner the award. */
     void show(const Hero& hero, const Award& victory, const Battle& battle, const Advice& advice,
               Kind kind = kDungeon);
-    /** The prize alone, without a battle: give it before, for the client looks whether the hero has
-     *  risen by it. */
+    /** Shows only the award, without a battle. Give it first, because the client compares the
+     *  hero's level. */
     void show(const Hero& hero, const Award& prize, Kind kind);
-    /** What a victory brings, and as much experience for each companion that fought. */
+    /** Gives the award of a victory, and the same experience to each companion that fought. */
     void reward(Hero& hero, const Award& victory);
 
     /** Players may watch it later, by Request::OldBattle with this number, and read the text at its
@@ -103,29 +103,29 @@ private:
     struct Remembered {
         _GUID number;
         std::string text;
-        std::string record; // as base64
+        std::string record; // encoded as base64
         void SerializeXml(XmlNode& node, int load);
     };
 
     void SerializeXml(XmlNode& node, int load) override;
     void replay(Hero& hero, Hollowmere::NetPacket_Guid& number);
 
-    /** Why the hero can't fight that unit, or open that chest; empty when nothing is against it. */
+    /** The reason why the hero can't fight that unit, or open that chest; empty when it can. */
     std::string objection(const Hero& hero, const std::string& scene, uint32_t unitId,
                           const PlacedUnit& unit);
     void request(Hero& hero, Hollowmere::NetPacket_IntString& place);
     void sweep(Hero& hero, Hollowmere::NetPacket_IntIntString& place);
     bool order(Hero& hero, std::istream& words);
 
-    /** Those that nobody can read of any more. */
+    /** Deletes the battles that no player can watch any more. */
     void forget();
 
-    static constexpr size_t kMoreRemembered = 200; // until some are forgotten
+    static constexpr size_t kMoreRemembered = 200; // new battles between two calls of forget
     size_t mostRemembered_ = kMoreRemembered;
-    std::vector<Remembered> remembered_; // the oldest first
+    std::vector<Remembered> remembered_; // the oldest one first
 };
 
-/** Base of the features with fights of their own on a map, besides Feature. */
+/** A second base class for features with their own fights on a map. */
 class FightingPlace {
 public:
     virtual ~FightingPlace() = default;

@@ -14,12 +14,12 @@ class Foods : public Feature {
 public:
     explicit Foods(World& world) : Feature(world) { subject("Foods", &Foods::write); }
 
-    /** Why that unit can't eat it; empty when nothing is against it. */
+    /** The reason why the unit can't eat it; empty when it can. */
     std::string objection(const Hero& hero, size_t unit,
                           const Hollowmere::Item_Foods_Effector& food);
-    /** For whom nothing is against it. */
+    /** Call it only when there is no objection. */
     void eat(Hero& hero, size_t unit, const Hollowmere::Item_Foods_Effector& food);
-    /** A zero GUID is the hero. */
+    /** A zero GUID means the hero. */
     Hollowmere::EatenFoods& eatenBy(const Hero& hero, const _GUID& unit);
 
 private:

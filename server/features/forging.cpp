@@ -15,7 +15,7 @@ namespace peers {
 
 namespace {
 
-/** The goods as another item of their chain, and at another level. */
+/** Changes the goods to another item of their chain and another level. */
 void improve(Goods& goods, const ItemAttribute& item, uint32_t forged) {
     GoodsDetails details = goods.details();
     details.Forge = forged;
@@ -65,7 +65,7 @@ void Forging::forge(Hero& hero, const Place& place, unsigned steps) {
     world.get<Activities>().count(hero, Activity::Forge, int(taken));
 }
 
-/** They lie in the hero's home; less than none are added. */
+/** The stones are stored in the hero's home; a negative number adds stones. */
 bool Forging::payStones(Hero& hero, int32_t stones) {
     Home& home = world.get<Home>();
     if (home.amount(hero, HomeValue_ForgeStones) < stones) return false;
@@ -73,7 +73,7 @@ bool Forging::payStones(Hero& hero, int32_t stones) {
     return true;
 }
 
-/** "stones 50": so many more. */
+/** "stones 50": adds 50 stones. */
 bool Forging::orderStones(Hero& hero, std::istream& words) {
     int32_t more = 0;
     return words >> more && payStones(hero, -more);
@@ -120,7 +120,7 @@ bool Forging::payRank(Hero& hero, const Place& place, uint32_t forged, bool ingo
     return vip && vip->MagicRankByGold && hero.changeMoney(Money_Ingots, -step->RankGold);
 }
 
-/** With ingots, or with another piece of the same item that is no better. */
+/** Pays with ingots, or with another item of the same kind that is not better. */
 bool Forging::payStar(Hero& hero, const Place& place, uint32_t forged, bool ingots) {
     const ItemAttribute& item = *place.goods.item();
     const auto* step = theAtt.GetMagicEquipForgeData(item.Slot, forged);
@@ -152,14 +152,14 @@ const ItemAttribute* Forging::soulSlotMaterial() {
     return record<ItemAttribute>("开槽灵砂");
 }
 
-/** Unit and group. */
+/** The request has unit and group. */
 void Forging::raiseSoulSlots(Hero& hero, NetPacket_IntInt& request) {
     const std::string objects = tryRaising(hero, request);
     if (!objects.empty()) hero.refuse(objects);
     hero.send(PacketId::GhostSoul_SlotOpenRt, NetPacket_Int(objects.empty()));
 }
 
-/** Answers why not; nothing when it is done. */
+/** Returns the reason for a refusal; empty after success. */
 std::string Forging::tryRaising(Hero& hero, const NetPacket_IntInt& request) {
     SoulSlotLevels* levels = soulSlotLevels(hero, size_t(request.first));
     const auto group = size_t(request.second);

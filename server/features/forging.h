@@ -8,19 +8,19 @@ namespace peers {
 
 struct Place;
 
-/** Makes worn goods better: ordinary equipment by steps, magic equipment by stars and ranks; and
- *  opens more slots for ghost souls. */
+/** Improves worn goods: ordinary equipment by steps, magic equipment by stars and ranks. Also opens
+ *  slots for ghost souls. */
 class Forging : public Feature {
 public:
     using SoulSlotLevels = std::array<uint32_t, 3>;
 
     explicit Forging(World& world);
 
-    /** Takes that many steps, or as many as are possible, for the price that the client shows. */
+    /** Forges `steps` steps, or as many as are possible, for the price that the client shows. */
     void forge(Hero& hero, const Place& place, unsigned steps);
-    /** Of the three groups; null when there is no such unit. */
+    /** The levels of the three groups; null for an invalid unit. */
     SoulSlotLevels* soulSlotLevels(const Hero& hero, size_t unit);
-    /** What opening such slots consumes. */
+    /** The item that is consumed to open soul slots. */
     static const Hollowmere::ItemAttribute* soulSlotMaterial();
 
 private:

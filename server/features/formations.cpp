@@ -61,7 +61,7 @@ void Formations::choose(Hero& hero, NetPacket_Int& formation) {
     hero.send(PacketId::ChooseFormation, formation);
 }
 
-/** The low half of the second number is the slot, the high one the unit. */
+/** The second number contains the slot in its low half and the unit in its high half. */
 void Formations::join(Hero& hero, NetPacket_IntInt& place) {
     Formation* formation = find(hero, place.first);
     const size_t slot = uint32_t(place.second) & 0xFFFF, unit = uint32_t(place.second) >> 16;
@@ -126,7 +126,7 @@ void Formations::write(const Hero& hero, XmlNode& root) {
             if (buddy)
                 slots += _Guid2StringA(buddy->Guid);
             else if (id != kHero)
-                slots += "1"; // nobody
+                slots += "1"; // an empty slot
             slots += ";";
         }
         unit.set_Text(slots);

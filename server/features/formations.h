@@ -5,8 +5,8 @@
 
 namespace peers {
 
-/** How a hero and its companions stand in a battle. The hero is in every formation, each companion
- * at most once. */
+/** The formations of a hero and its companions. Each formation contains the hero, and each
+ *  companion at most once. */
 class Formations : public Feature {
 public:
     static constexpr size_t kSlots = Hollowmere::FormationRules::kSlots;
@@ -14,22 +14,22 @@ public:
 
     struct Formation {
         uint32_t id = 0;
-        std::array<uint32_t, kSlots> slots; // the ID of the companion's record
+        std::array<uint32_t, kSlots> slots; // IDs of the companions' records
         Formation() { slots.fill(kNobody); }
         void SerializeXml(XmlNode& node, int load);
     };
 
     explicit Formations(World& world);
 
-    /** The one that is used; null without any. */
+    /** The formation in use; null when there is none. */
     const Formation* current(const Hero& hero);
-    /** In the order in which the client has them. */
+    /** In the same order as in the client. */
     const std::vector<Formation>& learned(const Hero& hero) { return of_[hero].learned; }
-    /** False when it is known already. */
+    /** Returns false when the hero knows it already. */
     bool learn(Hero& hero, const Hollowmere::FormationIntensifyAttribute& formation);
-    /** Uses the formation from now on, with the hero and as many companions as have room. */
+    /** Starts to use the formation, with the hero and as many companions as have room. */
     void lineUp(Hero& hero, const Hollowmere::FormationIntensifyAttribute& formation);
-    /** That companion stands in none of them any more. */
+    /** Removes the companion from all formations. */
     void leaveAll(Hero& hero, uint32_t buddyId);
 
 private:

@@ -19,11 +19,11 @@ namespace {
 constexpr const char* kMap = "friend.scene";
 constexpr const char* kGround = "battle-friend.scene";
 constexpr const char* kThanksTip = "FriendBattle";
-constexpr int32_t kThanks = 20;     // prestige for who has helped
-constexpr int32_t kMostThanks = 10; // a day
+constexpr int32_t kThanks = 20;     // prestige for a hero who has helped
+constexpr int32_t kMostThanks = 10; // thanks a day
 
-/** Enemies whom nobody beats alone: three of the hero's guild come along, whether they are online
- *  or not. */
+/** Fights against enemies that no hero beats alone: three members of the hero's guild help, also
+ *  while they are offline. */
 class FriendBattles : public Feature {
 public:
     explicit FriendBattles(World& theWorld) : Feature(theWorld) {
@@ -35,10 +35,10 @@ public:
 
 private:
     struct State {
-        std::vector<uint32_t> beaten; // units of the map, today
-        int32_t helped = 0;           // others, today
+        std::vector<uint32_t> beaten; // units of the map, beaten today
+        int32_t helped = 0;           // number of battles in which it helped others today
         int32_t thanks = 0;           // prestige that was not collected yet
-        std::vector<uint32_t> allies; // who was offered last; 0 is nobody
+        std::vector<uint32_t> allies; // the helpers offered last; 0: none
         void SerializeXml(XmlNode& node, int load) {
             keep(node, load, "beaten", beaten);
             keep(node, load, "helped", helped);
@@ -94,8 +94,8 @@ private:
         hero.send(PacketId::FriendBattleFriends, packet);
     }
 
-    /** Those whom the request puts into an open place of one of the hero's formations. A 0 is the
-     *  first place for one of them, and no place for all others. */
+    /** The members that the request places into open slots of one of the hero's formations. The
+     *  value 0 means the first slot for one of the helpers, and no slot for the others. */
     Team teamFor(const Hero& hero, const NetPacket_FriendBattle_StartBattle& wish) {
         Team team;
         const auto& learned = world.get<Formations>().learned(hero);
@@ -136,7 +136,7 @@ private:
         return {};
     }
 
-    /** Twice the reward is paid for when there is a reward. */
+    /** The double award is only paid when there is an award. */
     void fightTogether(Hero& hero, NetPacket_FriendBattle_StartBattle& wish) {
         Fights& fights = world.get<Fights>();
         const Fights::Encounter enemy = Fights::encounterAt(kMap, wish.unit);

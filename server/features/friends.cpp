@@ -58,7 +58,7 @@ void Society::arriving(Hero& hero) {
     for (Known& known : of_[hero].known) known.told = look(known);
 }
 
-/** The others come and go, rise, and have something for visitors. */
+/** Sends changes of the friends: online state, level, and what visitors can do. */
 void Society::tick() {
     for (const auto& hero : world.heroes()) renew(*hero);
 }

@@ -5,22 +5,22 @@
 
 namespace peers {
 
-/** Whom each hero likes to see, and whom it does not want to hear. Both are the hero's own choice:
- *  the others are not asked. */
+/** The friends and the black list of each hero. Both are the hero's own choice, without the consent
+ *  of the others. */
 class Society : public Feature {
 public:
     explicit Society(World& world);
 
     bool isFriend(const Hero& hero, const Hero& other) { return has(hero, other, true); }
     bool blocks(const Hero& hero, const Hero& other) { return has(hero, other, false); }
-    /** Tells the client what has changed about those whom the hero knows. */
+    /** Sends all changes of the players on the hero's lists. */
     void renew(const Hero& hero);
 
 private:
     struct Known {
         std::string name;
         bool isFriend = false;
-        Hollowmere::SocietyAttribute told; // what the client knows
+        Hollowmere::SocietyAttribute told; // the state that the client has
 
         void SerializeXml(XmlNode& node, int load) {
             keep(node, load, "name", name);

@@ -8,7 +8,7 @@ namespace peers {
 
 namespace {
 
-/** Holes in worn equipment and the gems in them. */
+/** Holes in worn equipment, and the gems in them. */
 class Gems : public Feature {
 public:
     explicit Gems(World& theWorld) : Feature(theWorld) {
@@ -21,7 +21,7 @@ public:
 private:
     Wallets& wallets() { return world.get<Wallets>(); }
 
-    /** Equipment that a unit wears, with its holes. */
+    /** Equipment with holes that a unit wears. */
     std::optional<Place> findWorn(Hero& hero, int unit, int64_t slot) {
         const auto place = world.get<Bag>().find(hero, size_t(unit), Wallet_Worn, size_t(slot));
         if (place && place->goods.details().Gems) return place;
@@ -37,7 +37,7 @@ private:
         world.get<Bag>().put(hero, place, goods);
     }
 
-    /** Unit and slot. */
+    /** The request has unit and slot. */
     void dig(Hero& hero, NetPacket_IntInt& request) {
         const auto place = findWorn(hero, request.first, request.second);
         if (!place) return;
@@ -77,7 +77,7 @@ private:
         setHoles(hero, *place, holes);
     }
 
-    /** Makes `count` gems of the next kind from those in the bag. */
+    /** Combines gems of the bag into `count` gems of the next level. */
     void composeFromBag(Hero& hero, const ItemAttribute* gem, int32_t count) {
         const auto* next =
             gem && gem->GemClassify ? theAtt.Find<ItemAttribute>(gem->GuidForge) : nullptr;

@@ -17,13 +17,13 @@ namespace peers {
 
 namespace {
 
-/** What players can ask for, by its number. */
+/** The kinds of draws, by their number in requests. */
 struct Draw {
     MoneyClassify money;
     int32_t souls;
-    int32_t usedBit;                 // in the flags that the client is told
-    std::array<double, 5> qualities; // how likely each is
-    int32_t firstQuality;            // of one of the souls that come at the first time
+    int32_t usedBit;                 // bit in the flags that the client gets
+    std::array<double, 5> qualities; // probability of each quality
+    int32_t firstQuality;            // quality of one of the souls in the first draw
 };
 constexpr std::array<double, 5> kForMoney{60, 30, 9, 1, 0}, kForIngots{10, 40, 35, 13, 2};
 constexpr Draw kDraws[] = {
@@ -32,13 +32,13 @@ constexpr Draw kDraws[] = {
     {Money_Paper, 10, 1, kForMoney, 3},
     {Money_Ingots, 10, 2, kForIngots, 4},
 };
-constexpr int32_t kPaperPrice = 500, kIngotPrice = 20; // of one soul
+constexpr int32_t kPaperPrice = 500, kIngotPrice = 20; // price of one soul
 constexpr int32_t kPaidOfTen = 9;
 /** Luck grows with each soul until a good one comes; with so much of it one does. */
 constexpr int32_t kFullLuck = 60, kGoodQuality = 4;
 
-/** A soul in the bag can also be raised by exactly three others: then four slots come in place of
- *  the list. */
+/** A soul in the bag can also be raised by exactly three others: then the packet contains four
+ *  slots instead of the list. */
 struct RaiseRequest : NetPacket_GhostSoulLevelUp {
     bool OnRead(NetReadStream& stream) override {
         NetReadStream again = stream;
@@ -69,7 +69,7 @@ Goods findSoul(int32_t quality) {
     return soul;
 }
 
-/** Souls that come when they are called, and devour each other. */
+/** Ghost souls: drawing them, and letting them devour each other. */
 class GhostSouls : public Feature {
 public:
     explicit GhostSouls(World& theWorld) : Feature(theWorld) {
@@ -168,7 +168,7 @@ private:
         hero.send(PacketId::RaiseGhostSoul, eaten);
     }
 
-    /** Answers why not; nothing when it is done. */
+    /** Returns the reason for a refusal; empty after success. */
     std::string devour(Hero& hero, const NetPacket_GhostSoulLevelUp& request) {
         Bag& bag = world.get<Bag>();
         const bool worn = request.unit != request.kInBag;
@@ -198,7 +198,7 @@ private:
         Goods grown = soul->goods;
         grown.setDetails(details);
         bag.put(hero, *soul, grown);
-        // The client empties these slots itself, with the answer.
+        // The client itself empties these slots when it gets the answer.
         for (const uint32_t slot : slots)
             world.get<Wallets>().of(hero, Wallet_GhostSouls).slots[slot] = {};
         return {};

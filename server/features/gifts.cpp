@@ -16,14 +16,14 @@ namespace peers {
 
 namespace {
 
-constexpr int kTotalLoginGifts = 1; // a long value
+constexpr int kTotalLoginGifts = 1; // index of a long value
 constexpr int64_t kNewbieSeconds = 7 * 24 * 60 * 60;
 
 bool isTaken(uint64_t gifts, size_t number) {
     return number < 64 && gifts >> number & 1;
 }
 
-/** What players take by pressing a button: for coming back, for levels, for codes. */
+/** Gifts that players take with a button: for logins, for levels, for codes. */
 class Gifts : public Feature {
 public:
     explicit Gifts(World& theWorld) : Feature(theWorld) {
@@ -42,8 +42,8 @@ private:
     struct State {
         int64_t lastDay = 0;
         uint32_t returnStep = 0;
-        uint64_t bowlEnds = 0; // 0 when it has
-        uint32_t welcomed = 0; // by the courier's code
+        uint64_t bowlEnds = 0; // 0 when it has ended
+        uint32_t welcomed = 0; // whether the code in the courier's letter was used
         void SerializeXml(XmlNode& node, int load) {
             keep(node, load, "day", lastDay);
             keep(node, load, "bowlEnds", bowlEnds);
@@ -82,7 +82,7 @@ private:
             hero->send(PacketId::NewbieActivity_TimeLastSecs, NetPacket_Int(0));
         }
     }
-    /** Days in a row are counted twice, plus one when the day's award was taken. */
+    /** The value is the number of days in a row * 2, plus 1 if today's award was taken. */
     void countDay(Hero& hero) {
         const int64_t day = PYX::LocalDay(world.now());
         const int64_t last = std::exchange(of_[hero].lastDay, day);
@@ -99,10 +99,10 @@ private:
         Award gift;
         gift.add(Money_Paper, award->Value0).add(award->Items);
         gift.add(HomeValue_ForgeStones, award->ForgeStones).add(HomeValue_SkySoul, award->SkySouls);
-        if (world.get<Awards>().give(hero, gift)) hero.setValue(Value_DailyLogin, login + 1);
+        if (give(hero, gift)) hero.setValue(Value_DailyLogin, login + 1);
     }
 
-    /** A box is opened at once: its buttons show what it holds. */
+    /** A box is opened at once, because the dialog shows its contents. */
     bool give(Hero& hero, const _GUID& gift, int vipLevel = 0) {
         const auto* item = theAtt.Find<ItemAttribute>(gift);
         if (!item) {
@@ -115,7 +115,13 @@ private:
                 award.add(content, DoublesLoginGift(content->ID, vipLevel) ? 2 * count : count);
         else
             award.add(item);
-        return world.get<Awards>().give(hero, award);
+        return give(hero, award);
+    }
+
+    bool give(Hero& hero, const Award& award) {
+        if (!world.get<Awards>().give(hero, award)) return false;
+        hero.tell("你得到了" + award.describe() + "。");
+        return true;
     }
 
     void takeLevelGift(Hero& hero, NetPacket_Int& row) {
@@ -128,7 +134,7 @@ private:
             hero.setValue(Value_LevelGifts, int32_t(taken | 1u << number));
     }
 
-    /** With some comes a companion, who can be called back later. */
+    /** Some gifts contain a companion, who can be called back later. */
     void takeTotalLoginGift(Hero& hero, NetPacket_Int& row) {
         const auto number = size_t(row.value);
         const uint64_t taken = hero.longValue(kTotalLoginGifts);
@@ -155,11 +161,11 @@ private:
             hero.setValue(Value_VipGifts, int32_t(taken | 1u << number));
     }
 
-    /** Ingots thrown into the treasure bowl come back with more. */
+    /** Ingots thrown into the treasure bowl return with a bonus. */
     void returnCharge(Hero& hero, NetPacket_Int& step) {
         uint32_t& next = of_[hero].returnStep;
         if (of_[hero].bowlEnds <= uint64_t(world.now())) return hero.refuse("活动已经结束");
-        // Who asks for the last step again has not heard the answer.
+        // A repeated request for the last step means that the answer was lost.
         if (next != 0 && uint32_t(step.value) == next - 1)
             return hero.send(
                 PacketId::ReturnCharge,
@@ -172,7 +178,7 @@ private:
         if (hero.money(Money_Ingots) > Hero::kMostMoney - won)
             return hero.refuse("你已经带不下更多了");
         ++next;
-        // First, so that the change of money finds the price of the next step.
+        // Sent first, because the client needs the next price when its money changes.
         hero.send(PacketId::ReturnCharge, NetPacket_IntInt(int32_t(next), row.Value1));
         hero.changeMoney(Money_Ingots, won);
         for (const auto& other : world.heroes())
@@ -180,7 +186,7 @@ private:
                         NetPacket_IntString(row.Value1, XString(hero.name)));
     }
 
-    /** Who won how much, as "name,ingots;". */
+    /** The list of winners, as "name,ingots;". */
     void tellReturns(Hero& hero, NetPacket_Null&) {
         std::string winners;
         for (const auto& other : world.heroes()) {
@@ -192,7 +198,7 @@ private:
         hero.send(PacketId::NewbieReward, NetPacket_String(XString(winners)));
     }
 
-    /** A code is good once; the one on the courier's letter is good once for everybody. */
+    /** A code can be used once; the code in the courier's letter once by each hero. */
     void redeem(Hero& hero, NetPacket_String& request) {
         uint32_t& welcomed = of_[hero].welcomed;
         if (!welcomed && request.text == "灯火长明") {

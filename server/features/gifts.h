@@ -5,7 +5,7 @@
 
 namespace peers {
 
-/** Whether that companion came with a gift that the hero has taken. */
+/** Whether the companion belongs to a gift that the hero has taken. */
 bool cameWithGift(const Hero& hero, const Hollowmere::BuddyAttribute& buddy);
 
 } // namespace peers

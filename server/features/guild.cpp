@@ -15,7 +15,7 @@ namespace peers {
 namespace {
 
 constexpr int64_t kDay = 24 * 60 * 60;
-constexpr size_t kRanked = 10; // guilds whose place is shown
+constexpr size_t kRanked = 10; // guilds in the ranking
 
 bool isSame(const std::string& name, const std::string& other) {
     return strcasecmp(name.c_str(), other.c_str()) == 0;
@@ -27,7 +27,7 @@ int32_t clearDayAfter(int64_t now) {
     return int32_t(today + 8 - PYX::Weekday(today));
 }
 
-/** The clock at that midnight, as if it were that of the zero meridian. */
+/** The time of that midnight, converted as if the local time were UTC. */
 uint64_t clearTimeOf(const Guild& guild) {
     return uint64_t(guild.clearDay * kDay);
 }
@@ -50,7 +50,7 @@ GuildApplicantNetDefine rowOf(const Hero& hero) {
     return row;
 }
 
-/** The client waits for an empty page. */
+/** The client waits for an empty page as the end. */
 template <class Page, class Rows>
 void sendPages(Hero& hero, PacketId id, Rows Page::*list, const Rows& rows, size_t most) {
     for (size_t start = 0; start < rows.size(); start += most) {
@@ -69,7 +69,7 @@ auto findUnit(People& people, const Hero& hero) {
 
 } // namespace
 
-// What is kept
+// State
 
 void GuildMember::SerializeXml(XmlNode& node, int load) {
     keep(node, load, "unit", unit);
@@ -140,7 +140,7 @@ Guild* Guilds::of(const Hero& hero) {
     return hero.guildName.empty() ? nullptr : find(hero.guildName);
 }
 
-// What clients are told
+// Messages to clients
 
 void Guilds::send(const Guild& guild, PacketId id, const NetPacket& record) const {
     for (const GuildMember& member : guild.members) world.findHero(member.unit)->send(id, record);
@@ -159,7 +159,7 @@ static XString masterOf(const World& world, const Guild& guild) {
     return {};
 }
 
-/** Six names, also when all are empty. */
+/** Always contains six names, even if all are empty. */
 static XString ceremonyOf(const World& world, const Guild& guild) {
     XString names;
     for (const uint32_t unit : guild.ceremony) {
@@ -276,7 +276,7 @@ void Guilds::tellLevels(Guild& guild) {
     }
 }
 
-// Who belongs to which
+// Membership
 
 Guild& Guilds::add(const std::string& name) {
     Guild& guild = guilds_.emplace_back();
@@ -313,7 +313,7 @@ void Guilds::admit(Guild& guild, Hero& hero, GuildPosition position) {
     if (guild.refuses) hero.send(PacketId::RefuseGuildApplicants, NetPacket_Int(1));
 }
 
-/** The notice reaches the one who goes, too. */
+/** The notice is also sent to the leaving member. */
 void Guilds::remove(Guild& guild, Hero& hero, PacketId notice) {
     send(guild, notice, NetPacket_String(hero.name.c_str()));
     std::erase_if(guild.members, [&](const auto& each) { return each.unit == hero.unitId; });
@@ -400,7 +400,7 @@ void Guilds::withdraw(Hero& hero, NetPacket_String& name) {
     tellLeaders(*guild, PacketId::GuildApplicantCanceled, NetPacket_String(hero.name.c_str()));
 }
 
-// What leaders do
+// Actions of leaders
 
 Guild* Guilds::ledBy(Hero& hero) {
     Guild* guild = of(hero);
@@ -499,7 +499,7 @@ void Guilds::setRefusal(Hero& hero, NetPacket_Int& refuses) {
     send(*guild, PacketId::RefuseGuildApplicants, NetPacket_Int(guild->refuses));
 }
 
-// What guilds gain
+// Contribution and levels
 
 void Guilds::changeContribution(Hero& hero, int32_t change) {
     int32_t& contribution = of_[hero].contribution;
@@ -536,10 +536,10 @@ void Guilds::credit(Guild& guild, Hero& hero, int32_t contribution, Merit merit)
     if (guild.level != before) send(guild, PacketId::SynchGuildLev, NetPacket_Int(guild.level));
     send(guild, PacketId::SynchGuildExp, NetPacket_Int(guild.experience));
     sort();
-    sendInfo(guild, hero); // nothing else tells the member's own contribution
+    sendInfo(guild, hero); // no other message contains the member's contribution
 }
 
-/** Guilds whose place has changed hear of it. */
+/** Guilds whose rank has changed are told. */
 void Guilds::sort() {
     guilds_.sort([](const Guild& left, const Guild& right) {
         return std::pair(left.level, left.experience) > std::pair(right.level, right.experience);
@@ -553,7 +553,7 @@ void Guilds::sort() {
     }
 }
 
-// What time brings
+// Changes by time
 
 bool Guilds::isLed(const Guild& guild) {
     return std::ranges::any_of(guild.members, [this](const GuildMember& member) {
@@ -588,9 +588,9 @@ void Guilds::tick() {
     }
 }
 
-/** "guild applicant 小满": somebody applies to the hero's guild; "guild member 小满" joins it;
- * "guild join 小满": the hero joins theirs; "guild contribution 500" can be spent; "guild level 3".
- */
+/** "guild applicant 小满": that hero applies to the hero's guild; "guild
+ *  member 小满": joins it; "guild join 小满": the hero joins theirs;
+ *  "guild contribution 500": can be spent; "guild level 3". */
 bool Guilds::order(Hero& hero, std::istream& words) {
     std::string what;
     words >> what;

@@ -23,52 +23,52 @@ struct GuildApplicant {
 };
 
 struct Guild {
-    static constexpr uint32_t kMonster = UINT32_MAX; // in the ceremony
+    static constexpr uint32_t kMonster = UINT32_MAX; // a bought ghost in the ceremony
 
     std::string name, announcement;
     int32_t level = 1;
     int32_t experience = 0; // since the last level
-    int32_t rank = 0;       // among all guilds, from 1 on
-    uint32_t saving = 0;    // contribution of all since the last clearing
-    int32_t clearDay = 0;   // it ends when that day begins
-    bool refuses = false;   // applicants
+    int32_t rank = 0;       // rank among all guilds, from 1 on
+    uint32_t saving = 0;    // contribution of all members since the last reset
+    int32_t clearDay = 0;   // the day on which `saving` is reset
+    bool refuses = false;   // whether applicants are refused
     std::vector<GuildMember> members;
     std::vector<GuildApplicant> applicants;
-    std::array<uint32_t, Hollowmere::kCeremonyPlaces> ceremony{}; // units; 0 is a free place
+    std::array<uint32_t, Hollowmere::kCeremonyPlaces> ceremony{}; // units in the places; 0: free
 
     GuildMember* find(const Hero& hero);
     void SerializeXml(XmlNode& node, int load);
 };
 
-/** All guilds, who belongs to them and who may do what there. Hero::guildName follows them. */
+/** All guilds, their members and the members' rights. Hero::guildName is updated with them. */
 class Guilds : public Feature {
 public:
     explicit Guilds(World& world);
 
-    /** Null without one. */
+    /** Null when the hero has none. */
     Guild* of(const Hero& hero);
     Guild* find(const std::string& name);
-    /** The best one first. */
+    /** Sorted by rank. */
     const std::list<Guild>& all() const { return guilds_; }
-    /** Makes guilds of those who have a guild's name but belong to none. */
+    /** Creates guilds for heroes that have a guild's name but belong to none. */
     void gather();
 
     void send(const Guild& guild, Hollowmere::PacketId id,
               const Hollowmere::NetPacket& record) const;
-    /** What the hero can spend. */
+    /** The contribution that the hero can spend. */
     int32_t contribution(const Hero& hero) { return of_[hero].contribution; }
     void changeContribution(Hero& hero, int32_t change);
     int32_t bits(const Hero& hero) { return of_[hero].bits; }
     void setBits(Hero& hero, int32_t bits);
 
     enum Merit { Merit_Gift = 1, Merit_Ceremony = 2 };
-    /** Counts for the member and for the guild, which learns by it. */
+    /** Adds contribution to the member and experience to the guild. */
     void credit(Guild& guild, Hero& hero, int32_t contribution, Merit merit);
 
 private:
     struct State {
         int32_t contribution = 0;
-        int32_t bits = 0; // GuildBit
+        int32_t bits = 0; // a mask of GuildBit
         void SerializeXml(XmlNode& node, int load);
     };
 
@@ -97,9 +97,9 @@ private:
     void announce(Hero& hero, Hollowmere::NetPacket_String& text);
     void setRefusal(Hero& hero, Hollowmere::NetPacket_Int& refuses);
 
-    /** Null, and the player is told, when the hero may not lead one. */
+    /** The guild if the hero may lead it; else tells the player and returns null. */
     Guild* ledBy(Hero& hero);
-    /** Another member of the hero's guild; null, and the player is told, when there is none. */
+    /** Another member of the hero's guild; if there is none, tells the player and returns null. */
     GuildMember* memberFor(Hero& hero, const Hollowmere::NetPacket_String& name);
     Guild& add(const std::string& name);
     void admit(Guild& guild, Hero& hero, Hollowmere::GuildPosition position);
@@ -112,13 +112,13 @@ private:
     void tellLeaders(const Guild& guild, Hollowmere::PacketId id,
                      const Hollowmere::NetPacket& record) const;
     void sendInfo(const Guild& guild, Hero& hero);
-    /** Somebody who plays leads it; all others take in everybody. */
+    /** Whether a leader is a player; other guilds accept every applicant. */
     bool isLed(const Guild& guild);
     void sort();
     bool order(Hero& hero, std::istream& words);
 
     std::list<Guild> guilds_;
-    uint32_t stamp_ = 1; // of their order
+    uint32_t stamp_ = 1; // version of the order of guilds
     OfEachHero<State> of_{*this};
 };
 

@@ -13,8 +13,8 @@ namespace {
 
 constexpr int32_t kCeremonyReward = 50; // contribution
 
-/** What members do together: gifts once a day, a lottery for what they have given, and a ceremony
- *  that needs six. */
+/** The activities of guild members: daily gifts, a lottery for contribution, and a ceremony for
+ *  six. */
 class GuildActivities : public Feature {
 public:
     explicit GuildActivities(World& theWorld) : Feature(theWorld) {
@@ -28,7 +28,7 @@ public:
 
 private:
     struct State {
-        bool celebrated = false; // today
+        bool celebrated = false; // took part in a ceremony today
         void SerializeXml(XmlNode& node, int load) { keep(node, load, "celebrated", celebrated); }
     };
 
@@ -44,9 +44,9 @@ private:
         if (!world.get<Home>().isLivedIn(hero)) spendDay(hero);
     }
 
-    /** Members who are never there still keep their guild alive. */
+    /** Members without a player also contribute, so that their guild continues to grow. */
     void spendDay(Hero& hero) {
-        constexpr int kAlone = 4; // so many stand in the circle and wait for the others
+        constexpr int kAlone = 4; // so many members wait in the circle for the others
         Guild* guild = guilds().of(hero);
         if (!guild) return;
         if (!theAtt.GuildContributions.empty())
@@ -125,15 +125,15 @@ private:
         stand(*guild, Guild::kMonster, hero, PacketId::CallCeremonyMonster);
     }
 
-    /** Clients show the end of a ceremony for so long, and nobody can join the next one. Who asks
-     * all the same wanted the last place, which somebody else was given before. */
+    /** Clients show the end of a ceremony for this time, and nobody can join the next one. A
+     *  request during this time wanted a place that had just been taken. */
     bool isResting(const Guild& guild) {
         constexpr int64_t kSeconds = 5;
         const auto end = ends_.find(guild.name);
         return end != ends_.end() && world.now() < end->second + kSeconds;
     }
 
-    /** The sixth ends it: there is always a free place before. */
+    /** The sixth member ends the ceremony, so there is always a free place here. */
     void stand(Guild& guild, uint32_t unit, const Hero& caller, PacketId notice) {
         *std::ranges::find(guild.ceremony, 0u) = unit;
         guilds().send(guild, notice, NetPacket_String(caller.name.c_str()));
@@ -150,7 +150,7 @@ private:
         }
     }
 
-    /** "ghosts 4" stand in the circle. */
+    /** "ghosts 4": places four ghosts in the circle. */
     bool callGhosts(Hero& hero, std::istream& words) {
         int count = 0;
         Guild* guild = guilds().of(hero);
@@ -159,7 +159,7 @@ private:
         return true;
     }
 
-    /** "slot 3" wins next. */
+    /** "slot 3": the next prize. */
     bool setSlot(Hero&, std::istream& words) {
         size_t slot = 0;
         if (!(words >> slot) || slot > 7) return false;
@@ -168,7 +168,7 @@ private:
     }
 
     std::optional<size_t> nextSlot_;
-    std::map<std::string, int64_t> ends_; // of the last ceremony, by guild
+    std::map<std::string, int64_t> ends_; // end of the last ceremony, by guild
     OfEachHero<State> of_{*this};
 };
 

@@ -41,7 +41,7 @@ private:
     };
     /** A guild of another server. */
     struct Guest {
-        std::string key; // no guild here can be called so
+        std::string key; // an identifier that no guild of this world can have as its name
         std::string name, server;
         uint32_t level = 1;
         std::vector<Member> members;
@@ -71,7 +71,7 @@ private:
                         const std::string& text, bool remembered) override;
 
     const Guest* guest(const std::string& entrant) const;
-    /** The strongest one first; nobody may be left. */
+    /** Sorted by strength; may be empty. */
     std::vector<Member> fightersOf(const std::string& entrant);
     std::vector<Hero*> draftedOf(const std::string& entrant);
     Team teamOf(const Member& member);
@@ -108,7 +108,7 @@ void GuildWar::SerializeXml(XmlNode& node, int load) {
     keepEach(node, load, "drafted", drafted_);
 }
 
-// Who takes part
+// Registration
 
 void GuildWar::eventChanged(const std::string& event, int phase) {
     if (event == "GuildWar" && phase + 1 == kPoints) draft();
@@ -126,7 +126,7 @@ std::vector<Hero*> GuildWar::draftedOf(const std::string& entrant) {
     std::vector<Hero*> heroes;
     for (const auto& [unit, guild] : drafted_)
         if (Hero* hero = guild == entrant ? world.findHero(unit) : nullptr;
-            hero && hero->guildName == guild) // who has left it does not count
+            hero && hero->guildName == guild) // a former member does not count
             heroes.push_back(hero);
     return heroes;
 }
@@ -138,7 +138,7 @@ std::vector<Hero*> GuildWar::playersOf(const std::string& entrant) {
     return players;
 }
 
-/** Guilds without players enter by themselves. */
+/** Guilds without players register by themselves. */
 std::vector<std::string> GuildWar::others() {
     std::vector<std::string> names;
     for (const Guild& guild : world.get<Guilds>().all())

@@ -48,7 +48,7 @@ void HellRoad::fightOn(Hero& hero, NetPacket_Null&) {
     tell(hero);
 }
 
-/** What a road has is sold to who has crossed it. */
+/** The goods of a road are sold to heroes who have completed it. */
 void HellRoad::buy(Hero& hero, NetPacket_IntInt& wish) {
     const auto& roads = theAtt.List<HellroadAttribute>().Records();
     const auto road = uint32_t(wish.first), line = uint32_t(wish.second);
@@ -57,7 +57,7 @@ void HellRoad::buy(Hero& hero, NetPacket_IntInt& wish) {
     world.get<Awards>().sell(hero, roads[road]->Exchange.Items[line]);
 }
 
-/** "hellroad 0 7": on the first road, with seven hells behind. */
+/** "hellroad 0 7": on the first road, with seven hells completed. */
 bool HellRoad::set(Hero& hero, std::istream& words) {
     if (!(words >> of_[hero].Road >> of_[hero].Hell)) return false;
     tell(hero);

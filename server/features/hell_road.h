@@ -5,12 +5,12 @@
 
 namespace peers {
 
-/** Eight hells in a row, and the next road behind them. */
+/** The hell road: roads of eight hells each. */
 class HellRoad : public Feature {
 public:
     explicit HellRoad(World& world);
 
-    /** Whether the hero has won on that road, the first of which is 1. */
+    /** Whether the hero has won a fight on that road; the first road is 1. */
     bool hasWonOn(const Hero& hero, uint32_t road) {
         const Hollowmere::HellroadState& state = of_[hero];
         return state.Road + 1 > road || (state.Road + 1 == road && state.Hell > 0);

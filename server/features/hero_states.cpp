@@ -10,7 +10,7 @@ namespace peers {
 
 namespace {
 
-/** Some food keeps the hero awake or makes him attentive, besides what its record says. */
+/** States that some foods give in addition to the effect in their record. */
 constexpr struct {
     const char* item;
     HeroStates::Kind kind;

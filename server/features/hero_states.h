@@ -6,14 +6,14 @@ namespace peers {
 
 struct Award;
 
-/** What lasts for a while and helps a hero in dungeons. Some goods bring it. */
+/** Temporary states that help a hero in dungeons. Some goods give them. */
 class HeroStates : public Feature {
 public:
     enum Kind { SavesStamina = 0, MoreExperience = 1, KindCount = 8 };
 
     struct State {
-        int32_t value = 0;  // points or battles left; 0: not there
-        uint64_t until = 0; // seconds since 1970; 0: no end
+        int32_t value = 0;  // points or battles left; 0: not active
+        uint64_t until = 0; // end in seconds since 1970; 0: no end
     };
 
     explicit HeroStates(World& world);
@@ -21,12 +21,12 @@ public:
     const State& get(const Hero& hero, Kind kind) { return of_[hero].states[kind]; }
     void set(Hero& hero, Kind kind, int32_t value, uint64_t until = 0);
 
-    /** The hero has used up one of these goods. */
+    /** Called when the hero has used one of these goods. */
     void consumed(Hero& hero, const Hollowmere::ItemAttribute& item);
-    /** What a fight takes from the hero whose usual price is that. */
+    /** The stamina that a fight costs; `usual` is the price without a state. */
     int32_t staminaPrice(const Hero& hero, int32_t usual);
     void payStamina(Hero& hero, int32_t usual);
-    /** Adds to what a fight has taught, and counts it. */
+    /** Increases the experience of a fight, and counts the battle. */
     void teachMore(Hero& hero, Award& victory);
 
 private:

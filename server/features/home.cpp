@@ -17,8 +17,8 @@ constexpr int32_t kSecondQueuePrice = 100; // ingots
 
 struct Store {
     HomeValue value;
-    HomeFuncClassify function; // that it is for
-    HomeFuncEvent event;       // tells how much there is
+    HomeFuncClassify function; // the function that stores this material
+    HomeFuncEvent event;       // the event that reports the amount
     uint32_t& (*in)(HomeState&);
 };
 constexpr Store kStores[] = {
@@ -78,7 +78,7 @@ void Home::changeAmount(Hero& hero, HomeValue value, int32_t change) {
     const Store* store = storeOf(value);
     if (!store || !change) return;
     const int32_t amount = int32_t(store->in(of(hero)) += uint32_t(change));
-    if (store->event == Home_Phosphor) // below the count: minutes that a speed-up has saved
+    if (store->event == Home_Phosphor) // the low byte contains minutes that a speed-up has saved
         hero.send(PacketId::HomeCemeteryInt, NetPacket_IntInt(store->event, amount << 8));
     else
         tell(hero, store->event, amount);
@@ -105,8 +105,8 @@ bool Home::hasRoomFor(Hero& hero, FoodMaterialClassify material) {
     return false;
 }
 
-/** A level is there at once; its time is added to a queue. The queue takes more until it holds as
- * much as the hall allows, and is busy then until all of it has passed. */
+/** The new level is valid at once; its time is added to a queue. The queue accepts more upgrades
+ *  until it contains the time that the hall allows; then it is busy until all of it has passed. */
 void Home::raise(Hero& hero, NetPacket_Int& request) {
     HomeState& home = of(hero);
     const int building = request.value;
@@ -134,7 +134,7 @@ void Home::raise(Hero& hero, NetPacket_Int& request) {
     hero.send(PacketId::RaiseBuilding, NetPacket_Int(building));
 }
 
-/** The client frees its queue by the timer, too. */
+/** The client frees its queue by its own timer. */
 void Home::timeIsUp(Hero& hero, int timer) {
     if (timer >= TimePool_Building1 && timer < TimePool_Building1 + kQueues)
         of(hero).Queues.Busy &= ~(1 << (timer - TimePool_Building1));
@@ -158,7 +158,7 @@ void Home::openSecondQueue(Hero& hero) {
     tell(hero, Home_SecondQueue, 1);
 }
 
-/** "home 1 20": the farm has that level. */
+/** "home 1 20": sets the farm to level 20. */
 bool Home::order(Hero& hero, std::istream& words) {
     unsigned building = 0, level = 0;
     if (!(words >> building >> level) || building >= HomeState::kBuildings || level == 0)
@@ -170,7 +170,7 @@ bool Home::order(Hero& hero, std::istream& words) {
     return true;
 }
 
-/** "food 1 50": so much more rice. */
+/** "food 1 50": adds 50 rice. */
 bool Home::orderFood(Hero& hero, std::istream& words) {
     int material = 0;
     int32_t change = 0;

@@ -5,30 +5,30 @@
 
 namespace peers {
 
-/** The home of every hero: its state, which is the client's own, and its buildings. What can be
- * done there are features of their own. */
+/** The home of every hero: its state, which has the same type as the client's, and its buildings.
+ *  The activities at home are separate features. */
 class Home : public Feature {
 public:
     explicit Home(World& world);
 
-    /** Whoever changes it tells the client by one of the operations below. */
+    /** After a change, call one of the functions below to tell the client. */
     Hollowmere::HomeState& of(const Hero& hero) { return of_[hero].home; }
-    /** Somebody plays the hero, or has; the others' kitchens fill by themselves. */
+    /** Whether a player has ever used the hero; the kitchens of other heroes fill automatically. */
     bool isLivedIn(const Hero& hero) { return of_[hero].livedIn; }
 
-    /** Sends a notice of something at home; `value` and `second` mean what the event tells. */
+    /** Sends an event of the home; the event defines the meaning of `value` and `second`. */
     void tell(Hero& hero, Hollowmere::HomeFuncEvent event, int32_t value, int32_t second = 0);
-    /** Whether that is kept at home; the numbers are those of an Award. */
+    /** Whether the value is stored at home; the numbers are those of an Award. */
     static bool keeps(int value);
     int32_t amount(const Hero& hero, HomeValue value);
-    /** For those who have asked whether it is possible. */
+    /** Call it only after checking that the change is possible. */
     void changeAmount(Hero& hero, HomeValue value, int32_t change);
-    /** Whether the hero has built what it is good for, and there is room. */
+    /** Whether the home has the function that uses the material, and room for more. */
     bool canUse(const Hero& hero, HomeValue value);
-    /** Adds food, or takes some away that is there. */
+    /** Adds food; a negative amount removes food that must be there. */
     void addFood(Hero& hero, Hollowmere::FoodMaterialClassify material, int32_t change,
                  bool silent = false);
-    /** Also says so when there is none. */
+    /** If there is no room, tells the player. */
     bool hasRoomFor(Hero& hero, Hollowmere::FoodMaterialClassify material);
 
 private:
@@ -56,11 +56,11 @@ private:
     OfEachHero<State> of_{*this};
 };
 
-/** Base of the features that answer the home's general request, besides Feature. */
+/** A second base class for features that handle the general request of the home. */
 class HomeActivity {
 public:
     virtual ~HomeActivity() = default;
-    /** False when that isn't theirs. */
+    /** Returns false when the event belongs to another feature. */
     virtual bool actAtHome(Hero& hero, Hollowmere::HomeFuncEvent what, int32_t how) = 0;
 };
 

@@ -16,10 +16,10 @@ namespace peers {
 
 namespace {
 
-constexpr uint32_t kQualities = 4; // of rice, and as many of vegetables
+constexpr uint32_t kQualities = 4; // qualities of rice; vegetables have the same number
 constexpr int32_t kMinute = 60, kHour = 60 * kMinute;
 
-/** The best seeds need a night. */
+/** The best seeds take a night to grow. */
 int32_t growthOf(uint32_t seed) {
     return kHour << seed % kQualities;
 }
@@ -28,7 +28,7 @@ FoodMaterialClassify cropOf(uint32_t seed) {
     return seed < kQualities ? Food_Rice : Food_Vegetables;
 }
 
-/** What a hero does on its farm, and what happens there meanwhile. */
+/** The activities of a hero on its farm, and the changes by time. */
 class HomeFarms : public Feature, public HomeActivity {
 public:
     explicit HomeFarms(World& theWorld) : Feature(theWorld) {
@@ -37,7 +37,7 @@ public:
     }
 
 private:
-    /** What comes by itself counts from these times on. */
+    /** The times from which automatic changes are counted. */
     struct State {
         uint64_t water = 0, visit = 0;
         void SerializeXml(XmlNode& node, int load) {
@@ -81,7 +81,7 @@ private:
         tellField(hero, Home_NewField, unsigned(place));
     }
 
-    /** Luck, or a certain success for those who pay more. */
+    /** The success is random, or certain at a higher price. */
     void refreshSeed(Hero& hero, bool rice, bool vip) {
         HomeFarm& farm = farmOf(hero);
         uint32_t& quality = rice ? farm.RiceQuality : farm.VegetableQuality;
@@ -94,7 +94,7 @@ private:
         tellField(hero, Home_RefreshSeed, unsigned(rice) | unsigned(vip) << 1, quality);
     }
 
-    /** A refreshed seed grows into something better than what was paid for. */
+    /** A refreshed seed grows into a better one than the paid one. */
     void plant(Hero& hero, unsigned place, uint32_t seed) {
         HomeFarm& farm = farmOf(hero);
         FarmFieldUnit& field = farm.Fields[place];
@@ -255,7 +255,7 @@ private:
             timers.stop(hero, TimePool_HuntingTraps);
     }
 
-    // What comes by itself
+    // Automatic changes
 
     void tick() override {
         constexpr uint64_t kRain = 10 * kMinute, kVisit = 2 * kHour;
@@ -268,8 +268,8 @@ private:
             }
             State& state = of_[*hero];
             const auto now = uint64_t(world.now());
-            if (state.water == 0 || state.water > now)    // new, or the clock was set back
-                state = {now - 12 * kRain, now - kVisit}; // something to begin with
+            if (state.water == 0 || state.water > now)    // a new hero, or the clock was set back
+                state = {now - 12 * kRain, now - kVisit}; // a first supply
             if (const uint64_t times = (now - state.water) / kRain) {
                 state.water += times * kRain;
                 const HomeState& its = home().of(*hero);
@@ -279,11 +279,12 @@ private:
                 if (more > 0) home().addFood(*hero, Food_Water, int32_t(more), true);
                 world.noteChange();
             }
-            for (; state.visit + kVisit <= now; state.visit += kVisit) visit(*hero);
+            const bool isNew = hero->level() == 1; // and has other things to learn first
+            for (; !isNew && state.visit + kVisit <= now; state.visit += kVisit) visit(*hero);
         }
     }
 
-    /** A neighbour looks after the chicken. */
+    /** A resident feeds the chicken. */
     void visit(Hero& hero) {
         const HomeFarm& farm = farmOf(hero);
         const Hero& neighbour = *anyOf(world.heroes());

@@ -19,7 +19,7 @@ namespace {
 
 constexpr int32_t kHour = 60 * 60;
 
-/** Cooks, and takes food out of other heroes' kitchens. */
+/** Cooking, and raids on the kitchens of other heroes. */
 class HomeKitchens : public Feature, public HomeActivity {
 public:
     explicit HomeKitchens(World& theWorld) : Feature(theWorld) {
@@ -29,7 +29,7 @@ public:
 
 private:
     struct State {
-        std::vector<uint32_t> targets; // units of heroes
+        std::vector<uint32_t> targets; // units of the targets
         void SerializeXml(XmlNode& node, int load) { keep(node, load, "targets", targets); }
     };
 
@@ -47,7 +47,7 @@ private:
         return true;
     }
 
-    /** Uses up the recipe, and the materials or ingots in their place. */
+    /** Uses up the recipe and its materials, or ingots instead of the materials. */
     void cook(Hero& hero, uint32_t id, bool directly) {
         const HomeState& state = home().of(hero);
         const auto* recipe = theAtt.Find<RecipeAttribute>(id);
@@ -72,7 +72,7 @@ private:
 
     // Raids
 
-    /** Of what there is most, besides water, which everybody has. */
+    /** The most frequent material except water, which everybody has. */
     struct Loot {
         FoodMaterialClassify material;
         int32_t amount;
@@ -84,7 +84,7 @@ private:
         return {FoodMaterialClassify(most - food.begin()),
                 std::min(int32_t(*most) / kShare, kMost)};
     }
-    /** Who is never there has filled the kitchen meanwhile. */
+    /** Fills the kitchen of a hero without a player for the time since the last raid. */
     void stockUp(const Hero& owner) {
         auto& food = home().of(owner).Kitchen.Materials;
         if (home().isLivedIn(owner) || lootOf(owner).amount) return;
@@ -130,7 +130,7 @@ private:
         hero.send(PacketId::KitchenRobUnitList, list);
     }
 
-    /** Whoever was raided is left in peace for a while. */
+    /** After a raid, the kitchen can't be raided for some time. */
     void raid(Hero& hero, NetPacket_Int& request) {
         constexpr int32_t kPeace = 2 * kHour;
         HomeState& state = home().of(hero);

@@ -94,7 +94,7 @@ void SoulHouse::openSkyPoint(Hero& hero) {
     const int row = second ? number - first : number;
     (second ? state.Souls.SkySoul2Bit : state.Souls.SkySoulBit) |= uint64_t(1) << row;
     home().tell(hero, second ? Home_SkySoul2Point : Home_SkySoulPoint, row);
-    // The hero may have learned it elsewhere.
+    // The hero may have learned the formation in another way.
     const auto* formation = theAtt.Find<FormationIntensifyAttribute>(point->Guid);
     if (!point->Kind && formation) world.get<Formations>().learn(hero, *formation);
 }
@@ -103,7 +103,7 @@ void SoulHouse::openSkyPoint(Hero& hero) {
 
 void SoulHouse::buyEarthSouls(Hero& hero, int32_t offer) {
     if (!isOpen(hero, HomeFunc_EarthSoul)) return;
-    constexpr int32_t kMostOffers = 8; // that the client can tell apart
+    constexpr int32_t kMostOffers = 8; // limit of the client's protocol
     HomeState& state = home().of(hero);
     if (offer < 0 || offer >= std::min(kMostOffers, int32_t(theAtt.EarthSoulBuys.size()))) return;
     if (state.Souls.EarthSoulBit >> offer & 1) return hero.refuse("今天已购买过");
@@ -170,8 +170,8 @@ int32_t SoulHouse::pay(Hero& hero, bool ingots, int32_t pulls) {
     return pulls;
 }
 
-/** The unit, and whether it is ten pulls and for ingots. The life souls fly to where the player
- *  counts them, so they come after the turns. */
+/** The request has the unit, and flags for ten pulls and for ingots. The new amount of life souls
+ *  is sent after the turns, because the client's animation needs this order. */
 void SoulHouse::pull(Hero& hero, uint32_t how) {
     constexpr uint32_t kLarge = 2, kIngots = 4;
     const size_t unit = how >> 4;
@@ -193,8 +193,8 @@ void SoulHouse::pull(Hero& hero, uint32_t how) {
 }
 
 void SoulHouse::teach(Hero& hero, size_t unit, LifeSoulPull turn, int32_t pulls) {
-    constexpr uint32_t kExperience[] = {0, 20, 100}; // by what matches
-    constexpr int32_t kPrize = 5;                    // life souls, times the level that is reached
+    constexpr uint32_t kExperience[] = {0, 20, 100}; // indexed by the number of matching symbols
+    constexpr int32_t kPrize = 5;                    // life souls, multiplied by the new level
     if (turn.match) {
         QVLifeSoulUnit& souls = LifeSoulsOf(home().of(hero).LifeSouls, *identify(hero, unit));
         uint32_t level = std::max(souls.Levels[turn.symbol], 1u), reached = 0;
@@ -204,7 +204,7 @@ void SoulHouse::teach(Hero& hero, size_t unit, LifeSoulPull turn, int32_t pulls)
         const int32_t* needed = nullptr;
         while ((needed = RowOrLast(theAtt.LifeSoul_Exp, int(level))) && *needed > 0 &&
                experience >= uint32_t(*needed)) {
-            if (level >= highest) { // waits for the next order
+            if (level >= highest) { // the rest waits for the next order
                 experience = uint32_t(*needed);
                 break;
             }
@@ -232,9 +232,9 @@ LifeSoulPull SoulHouse::turn() {
             uint8_t(drawBelow(LifeSoulPull::kSymbols))};
 }
 
-// For journeys
+// Orders of journeys
 
-/** "souls 天 500": so many more sky souls; also 地, 命 and 次, the free pulls. */
+/** "souls 天 500": adds 500 sky souls; also 地, 命 and 次, the free pulls. */
 bool SoulHouse::orderSouls(Hero& hero, std::istream& words) {
     std::string kind;
     int32_t change = 0;
@@ -250,7 +250,7 @@ bool SoulHouse::orderSouls(Hero& hero, std::istream& words) {
     return true;
 }
 
-/** "reels 2 6": from now on three of symbol 6; with 1 a pair, with 0 nothing. */
+/** "reels 2 6": from now on three times symbol 6; 1 means a pair, 0 no match. */
 bool SoulHouse::orderReels(Hero&, std::istream& words) {
     int match = 0, symbol = 0;
     if (!(words >> match >> symbol)) return false;

@@ -8,7 +8,7 @@ namespace peers {
 
 void Hours::begin() {
     events_ = LoadEventHours();
-    // Who begins a world in the middle of an event still sees it.
+    // A world that starts during an event still announces it.
     if (!told_) told_ = uint64_t(PYX::LocalTime(PYX::LocalDay(world.now())));
 }
 

@@ -5,16 +5,16 @@
 
 namespace peers {
 
-/** Tells all features when something begins for everybody (`eventChanged`), by the hours of
- *  db/schedule.xml. What a stopped server or an order for the clock has skipped is made up for, one
- *  change after another. */
+/** Tells all features when an event begins or changes (`eventChanged`), by the hours of
+ *  db/schedule.xml. Changes that were skipped, because the server was stopped or the clock was
+ *  changed, are announced later, one after the other. */
 class Hours : public Feature {
 public:
     using Feature::Feature;
 
-    /** Null for what doesn't stand in the schedule. */
+    /** Null for an event that is not in the schedule. */
     const Hollowmere::EventHours* find(std::string_view event) const;
-    /** What the event does now; it must stand in the schedule. */
+    /** The present state of the event, which must be in the schedule. */
     Hollowmere::EventMoment moment(std::string_view event) const;
 
 private:
@@ -23,7 +23,7 @@ private:
     void SerializeXml(XmlNode& node, int load) override;
 
     std::vector<Hollowmere::EventHours> events_;
-    uint64_t told_ = 0; // until when
+    uint64_t told_ = 0; // time up to which changes were announced
 };
 
 } // namespace peers

@@ -17,7 +17,7 @@ namespace peers {
 
 namespace {
 
-/** One companion takes over what another has become. */
+/** A companion takes over the progress of another one. */
 class Inheritance : public Feature {
 public:
     explicit Inheritance(World& theWorld) : Feature(theWorld) {
@@ -25,7 +25,7 @@ public:
     }
 
 private:
-    /** The worn slots whose goods change hands. */
+    /** The slots whose goods the heir takes over. */
     static std::vector<size_t> findWorn(const Companion& heir, const Companion& giver) {
         std::vector<size_t> slots;
         for (size_t slot = EquipSlot_FirstOrdinary; slot <= EquipSlot_LastGhostSoul; ++slot)
@@ -34,7 +34,7 @@ private:
         return slots;
     }
 
-    /** What the heir wears there comes back to the bags. */
+    /** The heir's former goods return to the bags. */
     bool hasRoom(const Hero& hero, const Companion& heir, const std::vector<size_t>& slots) {
         std::array<ptrdiff_t, Wallet_None> returned{};
         for (const size_t slot : slots)
@@ -87,7 +87,7 @@ private:
     }
 
     static void inheritLifeSoul(HomeLifeSouls& souls, const _GUID& heir, const _GUID& giver) {
-        LifeSoulsOf(souls, heir); // the client makes records in this order, too
+        LifeSoulsOf(souls, heir); // the client creates records in the same order
         const uint32_t given = std::exchange(LifeSoulsOf(souls, giver).Level, 0);
         uint32_t& level = LifeSoulsOf(souls, heir).Level;
         level = std::max(level, given);

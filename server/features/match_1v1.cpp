@@ -75,7 +75,7 @@ private:
                   teams<NetPacket_Match1V1Team>(
                       [this](const std::string& name) { return describe(name); }));
     }
-    /** The round * 256 + the match. */
+    /** The request contains round * 256 + match. */
     void tellMatch(Hero& hero, NetPacket_Int& wanted) {
         const size_t round = size_t(wanted.value) >> 8 & 0xFF, number = size_t(wanted.value) & 0xFF;
         hero.send(PacketId::MatchRecord,

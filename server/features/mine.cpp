@@ -9,7 +9,7 @@ namespace peers {
 
 namespace {
 
-/** The mine below the workshop: once a day for nothing, and with miners who want to be paid. */
+/** The mine below the workshop: a free picking each day, and miners for hire. */
 class Mine : public Feature, public HomeActivity {
 public:
     explicit Mine(World& theWorld) : Feature(theWorld) { order("mine", &Mine::enrich); }
@@ -58,16 +58,16 @@ private:
                 times * RaisedYield(miner.Yields[1], bonus));
         setMark(state.Mine, page, drawMark());
         constexpr int32_t kMiners = 0xF << Mine_Miners;
-        if (int32_t(state.Mine.BombingsOf(page)) >= bombingsOfDay) // they go home
+        if (int32_t(state.Mine.BombingsOf(page)) >= bombingsOfDay) // the miners leave
             state.Mine.Bits &= ~(kMiners << page * HomeMine::kBitsOfPage);
         tellMine(hero);
         world.get<Activities>().count(hero, Activity::Mine);
     }
 
-    /** Now and then a miner finds a vein for the next one. */
+    /** A miner sometimes leaves a mark that increases the yield of the next one. */
     static unsigned drawMark() { return std::discrete_distribution<unsigned>{80, 15, 5}(chance()); }
 
-    /** 0, Mine_Doubled or Mine_Quadrupled. */
+    /** `mark` is 0, Mine_Doubled or Mine_Quadrupled. */
     static void setMark(HomeMine& mine, unsigned page, unsigned mark) {
         const unsigned first = page * HomeMine::kBitsOfPage;
         mine.Bits &= ~(1 << (first + Mine_Doubled) | 1 << (first + Mine_Quadrupled));
@@ -85,7 +85,7 @@ private:
         home().tell(hero, Home_Mine, mine.Bits, int32_t(mine.Bombings));
     }
 
-    /** "mine 0 2": the next miner on that page finds four times as much; 1 for twice. */
+    /** "mine 0 2": the next miner on page 0 finds four times as much; 1 means twice as much. */
     bool enrich(Hero& hero, std::istream& words) {
         unsigned page = 0, mark = 0;
         if (!(words >> page >> mark) || page > 1 || mark > Mine_Quadrupled) return false;

@@ -23,13 +23,13 @@ namespace {
 
 constexpr size_t kMostAccepted = 10;
 
-/** Who is offered a quest or hands it in stands before that person. */
+/** To accept a quest or hand it in, the hero must stand before that person. */
 bool isBefore(World& world, const Hero& hero, int32_t unitId, const _GUID& person) {
     const Reached unit = reach(world, hero, hero.scene, uint32_t(unitId));
     return unit && unit->record->Guid == person;
 }
 
-/** A hero that talks to somebody has walked up to them. */
+/** A hero that talks to a person has already walked up to them. */
 bool standsBeside(const Hero& hero, const _GUID& person) {
     constexpr int64_t kNear = 100;
     const auto* record = theAtt.Find<PopulaceAttribute>(person);
@@ -70,7 +70,7 @@ Missions::Mission* Missions::find(const Hero& hero, int32_t id) {
     return nullptr;
 }
 
-/** Companions whom the activity centre praises ask for quests from wherever the hero is. */
+/** Quests of the companions in the activity centre can be accepted anywhere. */
 static bool isOfCompanion(uint32_t mission) {
     for (const auto& buddy : theAtt.List<BuddyAttribute>().Records())
         if (std::ranges::find(buddy->CompleteMission, mission) != buddy->CompleteMission.end())
@@ -167,7 +167,7 @@ void Missions::did(Hero& hero, Activity activity, int32_t times, const _GUID& wh
     }
 }
 
-// From the offer to the award
+// Accepting and handing in
 
 bool Missions::mayAccept(const Hero& hero, const Record& record) {
     const auto done = [&](uint32_t id) { return isCompleted(hero, id); };
@@ -183,7 +183,7 @@ bool Missions::mayAccept(const Hero& hero, const Record& record) {
            of_[hero].accepted.size() < kMostAccepted;
 }
 
-/** The client has taken it already, and has to give it back when it may not. */
+/** The client has already accepted it; if that is not allowed, it is told to remove it. */
 void Missions::accept(Hero& hero, NetPacket_IntInt& request) {
     const Record* record = theAtt.Find<Record>(uint32_t(request.second));
     if (!record || !isBefore(world, hero, request.first, record->AcceptNavigate) ||
@@ -219,7 +219,7 @@ Award Missions::awardOf(const Record& record) {
         .add(record.AwardItems);
 }
 
-/** A client has completed it already, and takes that back when it may not. */
+/** The client has already completed it; if that is not allowed, it is told to restore it. */
 void Missions::handIn(Hero& hero, NetPacket_IntInt& request) {
     if (takesBack(hero, request)) return;
     if (const Mission* mission = find(hero, request.second))
@@ -252,7 +252,7 @@ void Missions::handInForIngots(Hero& hero, NetPacket_IntInt& request) {
     finish(hero, *record, awardOf(*record).add(Money_Ingots, -int32_t(record->PurposeGold)));
 }
 
-/** The client hears that it is done before it gets the award. */
+/** The client is told that the quest is completed before it gets the award. */
 bool Missions::finish(Hero& hero, const Record& record, const Award& award) {
     Awards& awards = world.get<Awards>();
     if (const std::string objects = awards.objection(hero, award); !objects.empty()) {
@@ -263,8 +263,8 @@ bool Missions::finish(Hero& hero, const Record& record, const Award& award) {
     return awards.give(hero, award);
 }
 
-/** "done 多一个帮手", whatever it asks for. A client that does not hold it learns of it with the
- *  next login. */
+/** "done 多一个帮手": completes a quest without its conditions. A client that has not accepted it gets
+ *  the change at the next login. */
 bool Missions::order(Hero& hero, std::istream& words) {
     std::string name;
     words >> name;

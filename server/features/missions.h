@@ -8,17 +8,17 @@ struct MissionAttribute;
 
 namespace peers {
 
-/** The quests of the heroes. What a quest counts is looked up in the world every second; only what
- *  leaves no trace there, like a won fight, is counted. */
+/** The quests of the heroes. Progress is computed from the world every second; only events that
+ *  leave no state, such as won fights, are counted. */
 class Missions : public Feature {
 public:
     explicit Missions(World& world);
 
     bool isCompleted(const Hero& hero, uint32_t id);
     bool isAccepted(const Hero& hero, uint32_t id) { return find(hero, int32_t(id)); }
-    /** Those who send heroes to the arena hear how it was. */
+    /** For quests that require a fight in the arena. */
     void foughtInArena(Hero& hero, bool won);
-    /** Accepted, now or before. */
+    /** Whether the quest was ever accepted. */
     bool knows(const Hero& hero, uint32_t id) {
         return isAccepted(hero, id) || isCompleted(hero, id);
     }
@@ -45,7 +45,7 @@ private:
     bool mayAccept(const Hero& hero, const Record& record);
     static Award awardOf(const Record& record);
 
-    /** With its award and what it takes, if that is possible. */
+    /** Gives the award and takes the required items, if that is possible. */
     bool finish(Hero& hero, const Record& record, const Award& award);
     void complete(Hero& hero, const Record& record);
     void advance(Hero& hero, Mission& mission, int32_t progress);
@@ -55,7 +55,7 @@ private:
     void accept(Hero& hero, Hollowmere::NetPacket_IntInt& request);
     void giveUp(Hero& hero, Hollowmere::NetPacket_Int& id);
     void handIn(Hero& hero, Hollowmere::NetPacket_IntInt& request);
-    /** The player is told why not. */
+    /** If it can't be handed in there, tells the player why. */
     bool takesBack(Hero& hero, const Hollowmere::NetPacket_IntInt& request);
     void handInForIngots(Hero& hero, Hollowmere::NetPacket_IntInt& request);
     void acceptFromAfar(Hero& hero, Hollowmere::NetPacket_Int& id);

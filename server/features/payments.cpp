@@ -16,13 +16,13 @@ namespace peers {
 namespace {
 
 constexpr char kChannel[] = "vy";
-constexpr char kIngots[] = "ingots", kCard[] = "monthcard"; // what can be ordered
+constexpr char kIngots[] = "ingots", kCard[] = "monthcard"; // products that can be ordered
 constexpr int32_t kCardDays = 30;
 
-/** What can be recharged, in yuan. */
+/** The amounts that can be recharged, in yuan. */
 constexpr int32_t kAmounts[] = {6, 18, 68, 98, 198, 328, 648};
 
-/** In yuan; 0 when there is none. */
+/** The price in yuan; 0 when the tables have no card. */
 int32_t priceOfCard() {
     return theAtt.MonthlyCards.empty() ? 0 : theAtt.MonthlyCards.front().Value0;
 }
@@ -54,7 +54,7 @@ Payments::Payments(World& theWorld) : Feature(theWorld) {
 
 std::string Payments::begin(const Hero& hero, int32_t hundredths, bool card) {
     constexpr int32_t kMost = 10'000'000 * 100;
-    constexpr int kMostOpen = 100; // of a hero: more were given up long ago
+    constexpr int kMostOpen = 100; // limit for a hero; older orders were abandoned
     if (hundredths < 100 || hundredths > kMost) return {};
     const auto isOpen = [&](const Order& order) {
         return order.hero == hero.unitId && !order.paid;
@@ -70,8 +70,8 @@ Payments::Order* Payments::find(const std::string& number) {
     return order == orders_.end() ? nullptr : &*order;
 }
 
-/** What comes on top: the same again for the first recharge, and for the first of each amount that
- *  is offered; and the return that grows with the amount. */
+/** The bonus: the same amount again for the first recharge and for the first recharge of each
+ *  offered amount, and a return that increases with the amount. */
 int32_t Payments::extra(const Hero& hero, int32_t ingots) {
     const int32_t yuan = ingots / kIngotsForYuan;
     const bool isOffered =
@@ -97,7 +97,7 @@ bool Payments::credit(const std::string& number) {
     if (order->card) of_[hero].cardEnds = PYX::LocalDay(world.now()) + daysOfCard(hero) + kCardDays;
     auto& amounts = of_[hero].amounts;
     if (std::ranges::find(amounts, ingots) == amounts.end()) amounts.push_back(ingots);
-    const Order paid = *order; // others may order while the world is saved
+    const Order paid = *order; // a copy, because other orders may arrive while the world is saved
     world.saveNow();
     tellPaid(hero, paid);
     return true;
@@ -109,9 +109,9 @@ void Payments::tellPaid(const Hero& hero, const Order& order) {
     hero.send(PacketId::SynchChargeRecord, NetPacket_IntString(ingots, kChannel));
 }
 
-/** A client that has no order yet tells how much its player wants to pay, and what for, and gets
- *  one. With an order it tells that it was paid; how much that was is known here. It tells so again
- *  until it is sure to be heard. */
+/** Without an order number, the client requests an order: it sends the amount and the product. With
+ *  one, it reports the payment; the server uses the amount in its own order. The client repeats the
+ *  report until it is confirmed. */
 void Payments::note(GameSession& session, NetPacket_IntString& payment) {
     const std::string order = payment.text.c_str();
     const bool isCard = order == kCard;
@@ -130,7 +130,7 @@ void Payments::note(GameSession& session, NetPacket_IntString& payment) {
     NetPacket_PaymentOrderId begun;
     begun.amount = payment.value;
     begun.texts[0] = XString(number);
-    world.saveNow(); // whoever pays must find the order again
+    world.saveNow(); // saved at once, so that a paid order can't be lost
     hero->send(PacketId::UpdatePaymentOrderId, begun);
 }
 
@@ -174,7 +174,7 @@ void Payments::writeCard(const Hero& hero, XmlNode& root) {
     keep(root, 0, "CanGetNum", days);
 }
 
-/** What the channel's service may sell. */
+/** The goods that the channel's service may sell. */
 static NetPacket_AuthGoodsInfo authorisedGoods() {
     NetPacket_AuthGoodsInfo packet;
     const auto add = [&](int32_t yuan, const char* description, const char* product) {
@@ -195,7 +195,7 @@ void Payments::offer(const Hero& hero) {
     hero.send(PacketId::AuthGoodsInfo, authorisedGoods());
 }
 
-/** As the client's hero reads its charge records. */
+/** Written in the form in which the client reads its charge records. */
 void Payments::describe(const Hero& hero, XmlNode& document) {
     const auto& amounts = of_[hero].amounts;
     if (amounts.empty()) return;
@@ -213,7 +213,7 @@ void Payments::SerializeXml(XmlNode& node, int load) {
     keepEach(node, load, "order", orders_);
 }
 
-/** "recharge 6": so many yuan */
+/** "recharge 6": recharges 6 yuan */
 bool Payments::recharge(Hero& hero, std::istream& words) {
     int32_t yuan;
     return words >> yuan && yuan > 0 && yuan <= INT32_MAX / 100 && credit(begin(hero, yuan * 100));

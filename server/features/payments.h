@@ -4,29 +4,29 @@
 
 namespace peers {
 
-/** What players pay through a channel's service. */
+/** Payments of players through a channel's service. */
 class Payments : public Feature {
 public:
     explicit Payments(World& world);
 
     static constexpr int32_t kIngotsForYuan = 10;
 
-    /** Begins an order for ingots, or for a monthly card, and answers its number. Empty when the
-     *  amount makes no sense. */
+    /** Creates an order for ingots or for a monthly card, and returns its number. Empty for an
+     *  invalid amount. */
     std::string begin(const Hero& hero, int32_t hundredths, bool card = false);
-    /** Gives its hero the ingots of an order, once. False, and nothing has changed, when there is
-     * no such order, or it was paid before. */
+    /** Gives the ingots of an order to its hero, once. Returns false, and changes nothing, when the
+     *  order does not exist or was already paid. */
     bool credit(const std::string& number);
 
-    /** Tells what the channel's service may sell. */
+    /** Sends the goods that the channel's service may sell. */
     void offer(const Hero& hero);
 
 private:
     struct State {
         std::vector<int32_t> amounts; // different ones, in ingots: each is doubled once
         int64_t cardEnds = 0;         // the first day without a card
-        int32_t cardDays = 0;         // of worlds that counted them down; see daysOfCard
-        uint32_t cardTaken = 0; // today
+        int32_t cardDays = 0;         // from older worlds, which counted days down; see daysOfCard
+        uint32_t cardTaken = 0; // whether today's ingots were taken
         void SerializeXml(XmlNode& node, int load);
     };
 
@@ -45,9 +45,9 @@ private:
     void note(GameSession& session, Hollowmere::NetPacket_IntString& payment);
     Order* find(const std::string& number);
     void tellPaid(const Hero& hero, const Order& order);
-    /** With today. */
+    /** Includes today. */
     int32_t daysOfCard(const Hero& hero);
-    /** Why the hero can't buy that now; null when nothing is against it. */
+    /** The reason why the hero can't buy a card now; null when it can. */
     const char* objectionToCard(const Hero& hero, int32_t hundredths);
     int32_t extra(const Hero& hero, int32_t ingots);
     bool recharge(Hero& hero, std::istream& words);

@@ -4,15 +4,15 @@
 
 namespace peers {
 
-/** How strong a hero and those who fight beside it are, in one number. The client shows it, and
- * each change of it. */
+/** The fight power of a hero and its formation as one number. The client shows it and its
+ *  changes. */
 class Powers : public Feature {
 public:
     using Feature::Feature;
 
-    /** Of anybody, as it is now. */
+    /** The present power of any hero. */
     int32_t of(const Hero& hero);
-    /** Tells the player if it has changed. */
+    /** If the power has changed, tells the player. */
     void update(Hero& hero);
 
 private:

@@ -1,4 +1,4 @@
-// What a player sees who looks at another one: the hero, its companions and what they all wear.
+// The profile of another player: the hero, its companions and the goods that they wear.
 
 #include "Classes/netpkt/map_records.h"
 #include "server/feature.h"
@@ -34,7 +34,7 @@ private:
         hero.send(PacketId::Player, packet);
     }
 
-    /** The client asks for the one behind the last, from 0 on. */
+    /** The client requests the companion after the last one, starting with 0. */
     void sendCompanion(Hero& hero, NetPacket_IntString& place) {
         NetPacket_SynchBuddyOfPlayer packet;
         const auto unit = size_t(std::max(place.value, 1));

@@ -11,7 +11,7 @@ namespace {
 constexpr size_t kMostRows = 50;
 enum Ranking : int32_t { kByArena, kByPower, kByLevel, kByPrestige };
 
-/** Who is the best of all, in four ways. */
+/** The rankings of all heroes, of four kinds. */
 class Rankings : public Feature {
 public:
     explicit Rankings(World& theWorld) : Feature(theWorld) {

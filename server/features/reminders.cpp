@@ -18,17 +18,17 @@ namespace peers {
 
 namespace {
 
-/** Why the player is reminded of something. */
+/** The reason for a reminder. */
 struct Reason {
-    int32_t much = 0; // 0: there is nothing
-    _GUID unit{};     // whom it is about; zero is the hero
+    int32_t much = 0; // 0: no reason
+    _GUID unit{};     // the unit that it concerns; zero is the hero
 };
 
 bool isTaken(uint64_t gifts, size_t number) {
     return gifts >> number & 1;
 }
 
-/** Some functions open with a quest. */
+/** Some functions are opened by a quest. */
 bool hasOpened(World& world, const Hero& hero, Hollowmere::Feature feature) {
     const auto& rules = theAtt.MainBtnOpenRules;
     const size_t function = functionOf(feature);
@@ -47,13 +47,13 @@ Reason levelGifts(World&, const Hero& hero) {
     return reason;
 }
 
-/** The days in a row are counted twice, plus one when the day's award was taken. */
+/** The value is the number of days in a row * 2, plus 1 if today's award was taken. */
 Reason loginAward(World&, const Hero& hero) {
     return {hero.value(Value_DailyLogin) % 2 == 0};
 }
 
 Reason totalLoginGifts(World&, const Hero& hero) {
-    constexpr int kTotalLoginGifts = 1; // a long value
+    constexpr int kTotalLoginGifts = 1; // index of a long value
     const auto& gifts = theAtt.TotalLoginGifts;
     Reason reason;
     for (size_t i = 0; i < std::min<size_t>(gifts.size(), 64); ++i)
@@ -75,7 +75,7 @@ Reason salary(World& world, const Hero& hero) {
             !world.get<Activities>().today(hero, Activity::RaiseBuddyRank)};
 }
 
-// The team
+// Companions
 
 Reason newCompanion(World& world, const Hero& hero) {
     if (hero.level() < levelThatOpens(Hollowmere::Feature::BuddyRank)) return {};
@@ -94,9 +94,9 @@ Reason emptyFormation(World& world, const Hero& hero) {
             hasOpened(world, hero, Hollowmere::Feature::Formation)};
 }
 
-// What they wear
+// Equipment
 
-/** The first unit with a slot of ordinary equipment for which that is true. */
+/** The first unit with a slot of ordinary equipment for which `test` is true. */
 template <class Test>
 Reason findWorn(World& world, const Hero& hero, const Test& test) {
     if (!hasOpened(world, hero, Hollowmere::Feature::Forging)) return {};
@@ -177,8 +177,8 @@ constexpr struct {
     const char* title;
     const char* text;
     Reason (*find)(World&, const Hero&);
-    bool inView = false; // beside the talk, not in the column of news
-    bool seldom = false; // for what takes long to find out
+    bool inView = false; // shown beside the chat, not in the column of news
+    bool seldom = false; // checked less often, because it takes long
 } kReminders[] = {
     {"LoginGift", "每日点灯", "今天的登录奖励还没有领。", loginAward, true},
     {"LevelGift", "守灯贺礼", "你的等级到了，有贺礼等你来领。", levelGifts, true},
@@ -196,8 +196,8 @@ constexpr struct {
     {"GhostFireEnd", "鬼火烧完了", "去墓地收下它学到的东西。", ghostFire},
 };
 
-/** Tips that come and go with their reasons. A player who has followed one is not told again until
- *  there is more, or he comes back. */
+/** Tips that appear and disappear with their reasons. After a player has followed a tip, it is not
+ *  repeated until the reason grows or he returns to the game. */
 class Reminders : public Feature {
 public:
     using Feature::Feature;

@@ -18,7 +18,7 @@ namespace peers {
 
 namespace {
 
-/** Equipment becomes the next item of its chain while it is forged. */
+/** During forging, equipment changes into the next item of its chain. */
 Goods forge(const ItemAttribute* item, uint32_t forged) {
     for (uint32_t level = kForgeLevelsOfItem; item && level < forged; level += kForgeLevelsOfItem)
         item = theAtt.Find<ItemAttribute>(item->GuidForge);
@@ -32,7 +32,7 @@ Goods forge(const ItemAttribute* item, uint32_t forged) {
 
 } // namespace
 
-/** Who is there already stays as it has become. */
+/** Existing residents keep their present state. */
 void Residents::begin() {
     pyx_singlebyte::XmlParse table;
     if (!LoadXmlFromFile(table, "db/residents.xml", true, true)) return;
@@ -66,7 +66,7 @@ void Residents::settle(XmlNode& row) {
     if (!hero) return;
     hero->setLevel(level);
     hero->setValue(Value_TotalGold, gold);
-    hero->setValue(Value_Prestige, level * level); // of the fights that they tell about
+    hero->setValue(Value_Prestige, level * level); // the prestige of earlier fights
     keep(row, 1, "Guild", hero->guildName);
     for (auto& building : world.get<Home>().of(*hero).Buildings)
         building.Level = std::min(uint32_t(level), uint32_t(theAtt.HomeUpLevCoin.size()));
@@ -90,7 +90,7 @@ void Residents::dress(Hero& hero, size_t unit, int32_t profession, uint32_t forg
                                      forge(item, forged));
 }
 
-/** "dressed 60": in what the hero's profession wears, forged so far. */
+/** "dressed 60": gives the hero all equipment of its profession, forged 60 times. */
 bool Residents::order(Hero& hero, std::istream& words) {
     uint32_t forged;
     if (!(words >> forged)) return false;

@@ -4,15 +4,15 @@
 
 namespace peers {
 
-/** The other heroes of the world, by db/residents.xml. They are heroes like all others who are
- * never online: whoever wants them takes `world.heroes()`. */
+/** The heroes without a player, from db/residents.xml. They are normal heroes who are never online:
+ *  features find them in `world.heroes()`. */
 class Residents : public Feature {
 public:
     explicit Residents(World& theWorld) : Feature(theWorld) {
         Feature::order("dressed", &Residents::order);
     }
 
-    /** Everything for that profession, forged so many times. */
+    /** Gives the unit all equipment of that profession, forged `forged` times. */
     void dress(Hero& hero, size_t unit, int32_t profession, uint32_t forged);
 
 private:

@@ -30,7 +30,7 @@ private:
 
     struct Wounded {
         uint32_t cell = 0;
-        Lives wounds{}; // life that each lacks
+        Lives wounds{}; // missing life of each monster
         void SerializeXml(XmlNode& node, int load) {
             keep(node, load, "cell", cell);
             keep(node, load, "wounds", wounds);
@@ -39,7 +39,7 @@ private:
     struct State {
         uint32_t floor = 0;
         Place place = kStart;
-        XString cells; // empty: the hero has just come to the floor
+        XString cells; // empty: the hero has just arrived on the floor
         std::vector<Wounded> wounded;
         void SerializeXml(XmlNode& node, int load) {
             keep(node, load, "floor", floor);
@@ -59,7 +59,7 @@ private:
         }
     };
 
-    /** Who or what stands somewhere. */
+    /** The monsters or the chest on a cell. */
     struct Obstacle {
         REF<PopulaceFunctionEffector> function;
         const PopulaceFunction_Battle_Effector* battle = nullptr;
@@ -130,7 +130,7 @@ private:
         XmlNode& mostLives = *root.AddNode("MaxLife");
         const MapFile* map = mapOf(state.floor);
         if (!map) return;
-        // The client keeps what it is not told, also from another floor.
+        // The client keeps values that it is not sent, even from another floor, so all are written.
         for (const auto& [number, unit] : map->units_) {
             const Obstacle found = obstacle(unit);
             uint32_t cell = placeOf(unit).key();
@@ -177,7 +177,7 @@ private:
         const Obstacle inTheWay = unit ? obstacle(*unit) : Obstacle();
         if (inTheWay.gate && hero.level() < inTheWay.gate->R_Level) objects = "下一层还没有开放";
         if (!objects.empty()) {
-            tell(hero); // the client waits for it
+            tell(hero); // the client waits for an answer
             return hero.refuse(objects);
         }
         hero.setValue(Value_SkyLamps, hero.value(Value_SkyLamps) - 1);

@@ -12,7 +12,7 @@ namespace peers {
 
 namespace {
 
-/** People sell what stands in the tables. */
+/** Characters sell the goods in the tables. */
 class Shops : public Feature {
 public:
     explicit Shops(World& theWorld) : Feature(theWorld) { answer(Request::BuyGoods, &Shops::buy); }

@@ -10,7 +10,7 @@ namespace peers {
 
 namespace {
 
-/** Null beyond the table, and for what belongs into no slot. */
+/** Null past the end of the table, and for a skill that belongs to no slot. */
 const SkillUpLevAttribute* findSkill(uint32_t skill) {
     if (skill >= theAtt.SkillUpLevs.size()) return nullptr;
     const SkillUpLevAttribute& row = theAtt.SkillUpLevs[skill];
@@ -37,7 +37,7 @@ bool Skills::unlock(const Hero& hero, uint8_t skill) {
 }
 
 void Skills::unlockNext(Hero& hero) {
-    std::array<uint32_t, 8> place{}; // of the next one of each kind
+    std::array<uint32_t, 8> place{}; // position of the next one, for each kind
     std::pair first{UINT32_MAX, 0u};
     for (uint32_t skill = 0; const SkillUpLevAttribute* row = findSkill(skill); ++skill) {
         const uint32_t rank = place[size_t(row->ShowClassify)]++;
@@ -55,7 +55,7 @@ Skill Skills::skillOf(const Hero& hero) {
     return skill;
 }
 
-/** The first number is 1 to learn the skill and 0 to forget what is in its slot. */
+/** The first number is 1 to learn the skill, and 0 to forget the skill in its slot. */
 void Skills::change(Hero& hero, NetPacket_IntInt& request) {
     State& state = of_[hero];
     const auto skill = uint32_t(request.second);

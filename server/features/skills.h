@@ -5,26 +5,26 @@
 
 namespace peers {
 
-/** The upgrades of its skill that a hero has learned: one for each of eight slots, by their rows in
- *  the table. Scrolls unlock more of them. */
+/** The upgrades of its skill that a hero has learned: one for each of eight slots, as rows of the
+ *  table. Scrolls unlock more of them. */
 class Skills : public Feature {
 public:
     static constexpr uint8_t kNone = 255;
 
     explicit Skills(World& world);
 
-    /** False when it was, or can't be. */
+    /** Returns false when it is already unlocked, or can't be. */
     bool unlock(const Hero& hero, uint8_t skill);
-    /** A stronger ghost fire reads further: the first secret that isn't unlocked, of all kinds in
-     *  turn. */
+    /** Called when the ghost fire has a new level:
+     *  unlocks the next skill, of each kind in turn. */
     void unlockNext(Hero& hero);
-    /** The hero's own skill, with all that was learned. */
+    /** The hero's skill with all learned upgrades. */
     Skill skillOf(const Hero& hero);
 
 private:
     struct State {
         std::array<uint8_t, 8> learned;
-        std::array<uint32_t, 2> unlocked{0x43043, 0x410}; // bits
+        std::array<uint32_t, 2> unlocked{0x43043, 0x410}; // one bit for each skill
         State() { learned.fill(kNone); }
         bool isUnlocked(uint32_t skill) const {
             return skill < 64 && (unlocked[skill / 32] >> skill % 32 & 1);

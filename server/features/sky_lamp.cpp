@@ -11,7 +11,7 @@ namespace peers {
 
 namespace {
 
-/** Three cards hide lamps; the player finds out how many by taking them. */
+/** Three cards hide lamps; the player turns them to win the lamps. */
 class SkyLamp : public Feature {
 public:
     explicit SkyLamp(World& theWorld) : Feature(theWorld) {
@@ -27,10 +27,10 @@ public:
 private:
     static constexpr int32_t kGone = -1, kMoreByBlow = 2;
 
-    /** The cards of the game are 0 until they have gone. */
+    /** In the base class, a card is 0 until it was turned. */
     struct State {
         SkylampState game;
-        std::array<int32_t, 3> hidden{2, 3, 5}; // lamps
+        std::array<int32_t, 3> hidden{2, 3, 5}; // number of lamps
         void SerializeXml(XmlNode& node, int load) {
             keep(node, load, "blows", game.Blows);
             keep(node, load, "turns", game.Turns);
@@ -46,7 +46,7 @@ private:
         std::shuffle(state.hidden.begin(), state.hidden.end(), chance());
     }
 
-    /** The client asks for the cards. */
+    /** Writes nothing, because the client requests the cards. */
     void write(const Hero&, XmlNode&) {}
 
     void born(Hero& hero) override { deal(of_[hero]); }
@@ -72,7 +72,7 @@ private:
         hero.send(PacketId::SkylampTurns, NetPacket_Int(of_[hero].game.Turns));
     }
 
-    /** All that are still there become more. */
+    /** Increases the lamps on all remaining cards. */
     void blow(Hero& hero, NetPacket_Null&) {
         State& state = of_[hero];
         if (!state.game.MayBlow(hero.value(Value_SkyLamps), hero.money(Money_Ingots)))
@@ -92,7 +92,7 @@ private:
         tell(hero, state.game.Cards);
     }
 
-    /** The card is seen once, in this answer; whoever asks again finds it gone. */
+    /** The card's lamps are only visible in this answer; later it counts as turned. */
     void flip(Hero& hero, NetPacket_Int& wish) {
         State& state = of_[hero];
         const auto card = unsigned(wish.value);
@@ -112,7 +112,7 @@ private:
         deal(state);
     }
 
-    /** "skylamp 3": so many turns were used today. */
+    /** "skylamp 3": three turns were used today. */
     bool set(Hero& hero, std::istream& words) {
         if (!(words >> of_[hero].game.Turns)) return false;
         tell(hero, of_[hero].game.Cards);

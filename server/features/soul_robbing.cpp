@@ -19,9 +19,9 @@ namespace {
 
 constexpr char kGround[] = "battle-valley.scene";
 constexpr int32_t kRoundSeconds = 120;          // each brings new opponents and a fight
-constexpr int32_t kOthersInterval = 4;          // seconds until two other heroes of the world fight
-constexpr int32_t kStolen = 5, kAllSouls = 100; // per cent of what a soul can hold
-constexpr int32_t kNotedStreak = 3;             // from which everybody hears of it
+constexpr int32_t kOthersInterval = 4;          // seconds until two heroes without a player fight
+constexpr int32_t kStolen = 5, kAllSouls = 100; // per cent of a full soul
+constexpr int32_t kNotedStreak = 3;             // from this streak on it is announced
 constexpr size_t kTargets = 3;
 
 /** For half an hour heroes rob each other of souls. Whoever wins takes a part of the other's, and
@@ -41,13 +41,13 @@ public:
 
 private:
     struct Robber {
-        bool came = false;   // a player brought it here
-        bool fought = false; // and had it rob somebody
+        bool came = false;   // its player has entered the event
+        bool fought = false; // its player has started a fight
         int32_t souls = kAllSouls / 2;
         int32_t streak = 0;
         int32_t inspires = 0;
-        int32_t fights = 0, bought = 0; // of this round
-        std::vector<uint32_t> targets;  // units of heroes
+        int32_t fights = 0, bought = 0; // in this round
+        std::vector<uint32_t> targets;  // units of the targets
         void SerializeXml(XmlNode& node, int load) {
             keep(node, load, "came", came);
             keep(node, load, "fought", fought);
@@ -68,7 +68,7 @@ private:
         keep(node, load, "bestStreak", bestStreak_);
     }
 
-    // The hour
+    // Event
 
     void prepare() override {
         for (const auto& hero : world.heroes()) of_[*hero] = {};
@@ -87,7 +87,7 @@ private:
         for (const auto& hero : world.heroes()) {
             if (!of_[*hero].came) continue;
             beginRound(*hero);
-            tellInfo(*hero); // another fight costs as little as at first
+            tellInfo(*hero); // the price of another fight is reset
         }
     }
 
@@ -107,13 +107,13 @@ private:
         if (othersTurn(kOthersInterval)) letOthersFight();
     }
 
-    // Who is robbed
+    // Opponents
 
     bool takesPart(const Hero& hero) {
         return admits(hero) && (of_[hero].came || !world.get<Home>().isLivedIn(hero));
     }
 
-    /** One of those who are about as strong and not among the hero's targets yet. */
+    /** A random hero of similar strength who is not among the targets yet. */
     const Hero* drawTarget(const Hero& hero) {
         constexpr size_t kAlike = 10;
         const auto& known = of_[hero].targets;
@@ -142,7 +142,7 @@ private:
         return row;
     }
 
-    // What players are told
+    // Messages to players
 
     int32_t secondsOfRound() const {
         return int32_t(std::max<int64_t>(int64_t(roundEnds_) - world.now(), 0));
@@ -161,7 +161,7 @@ private:
     }
     void tellChances(Hero& hero, NetPacket_Null&) { tellFights(hero); }
 
-    /** The time is that until the event begins; from a thousand on it has begun. */
+    /** The number is the time until the event begins; from 1000 on, it has begun. */
     void tellInfo(Hero& hero) {
         constexpr int32_t kBegun = 1000;
         const Robber& robber = of_[hero];
@@ -179,7 +179,7 @@ private:
             if (hero->inWorld() && of_[*hero].came) hero->send(id, packet);
     }
 
-    /** The player looks at the event. */
+    /** Called when the player opens the event's dialog. */
     void enter(Hero& hero, NetPacket_Null&) {
         if (!isOn() || !admits(hero)) return;
         const bool isNew = !std::exchange(of_[hero].came, true);
@@ -207,7 +207,7 @@ private:
     void rob(Hero& hero, NetPacket_Int& index) {
         Robber& robber = of_[hero];
         if (!isRunning()) return hero.refuse("活动已结束");
-        if (robber.fights <= 0) return tellFights(hero); // touched twice
+        if (robber.fights <= 0) return tellFights(hero); // a double tap
         if (index.value < 0 || size_t(index.value) >= robber.targets.size()) return;
         Hero* target = world.findHero(robber.targets[size_t(index.value)]);
         if (!target) return;
@@ -291,7 +291,7 @@ private:
         settle(robber, *target, won, broken);
     }
 
-    // What ingots buy
+    // Purchases
 
     void inspire(Hero& hero, NetPacket_Int&) {
         int32_t& inspires = of_[hero].inspires;
@@ -331,10 +331,10 @@ private:
         hero.send(PacketId::FlushChallenge, packet);
     }
 
-    // The end
+    // End
 
     void rewardSouls() {
-        constexpr int32_t kMoney = 500, kSouls = 5; // for a hundredth, and for ten of them
+        constexpr int32_t kMoney = 500, kSouls = 5; // for each per cent, and for ten
         for (const auto& hero : world.heroes()) {
             const int32_t souls = of_[*hero].souls;
             if (!of_[*hero].fought || souls == 0) continue;
@@ -349,14 +349,14 @@ private:
         }
     }
 
-    /** "robbers 0": the other heroes of the world leave each other and the players alone. */
+    /** "robbers 0": the heroes without a player stop fighting. */
     bool setRobbers(Hero&, std::istream& words) { return bool(words >> othersFight); }
 
     int32_t round_ = 0;
     uint64_t roundEnds_ = 0;
-    std::string best_; // who had the longest streak
+    std::string best_; // the hero with the longest streak
     int32_t bestStreak_ = 0;
-    size_t turn_ = 0; // of the heroes whom nobody plays
+    size_t turn_ = 0; // index of the next hero without a player
     OfEachHero<Robber> of_{*this};
 };
 

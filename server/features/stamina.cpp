@@ -7,8 +7,8 @@ namespace peers {
 
 namespace {
 
-/** Whoever is tired can pay for a rest, some times a day and each time for more; a night's
- *  sleep is free. */
+/** Stamina can be bought a limited number of times a day, each time at a higher price; each day
+ *  restores it for free. */
 class Stamina : public Feature {
 public:
     explicit Stamina(World& theWorld) : Feature(theWorld) {

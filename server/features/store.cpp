@@ -59,7 +59,7 @@ private:
         hero.send(PacketId::StoreVersion, version);
     }
 
-    /** With what the hero has bought of each. */
+    /** Adds the hero's purchases to the catalogue. */
     std::vector<StoreGoodsAttribute> goodsFor(Hero& hero) {
         std::vector<StoreGoodsAttribute> all;
         for (const auto& record : theAtt.List<StoreGoodsAttribute>().Records()) {
@@ -127,7 +127,7 @@ private:
         hero.send(PacketId::BuyFromStore, answer);
     }
 
-    QVStoreGoodsData catalogue_; // for its pages
+    QVStoreGoodsData catalogue_; // the catalogue without the purchases
     uint32_t pageVersion_ = 0;
     OfEachHero<State> of_{*this};
 };

@@ -10,7 +10,7 @@ namespace peers {
 namespace {
 
 constexpr int kDaily = 0, kMinute = 60;
-constexpr int kLastListed = 4; // the queues up to there stay in the player's list
+constexpr int kLastListed = 4; // queues up to this number stay in the player's list
 constexpr int32_t kDay = 24 * 60 * kMinute;
 
 } // namespace
@@ -87,12 +87,12 @@ void Timers::beginDay(Hero& hero) {
     if (std::exchange(of_[hero].day, today()) == today()) return;
     world.noteChange();
     for (const auto& [name, feature] : world.features()) feature->nextDay(hero);
-    // A client keeps its daily timer until it is told that it is over.
+    // A client keeps its daily timer until it is told that the timer has ended.
     hero.send(PacketId::TimerSecsChg, NetPacket_IntInt(kDaily, 0));
     hero.send(PacketId::TimerSecsChg, NetPacket_IntInt(kDaily, restOfDay()));
 }
 
-/** An ingot for each minute that was begun. Other timers have prices of their own, or none. */
+/** Costs an ingot for each minute begun. Other timers have their own prices, or can't be ended. */
 void Timers::speedUp(Hero& hero, NetPacket_Int& timer) {
     if (timer.value < 1 || timer.value > kLastListed) return;
     const VipCapability* vip = hero.vip();

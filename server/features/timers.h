@@ -4,16 +4,16 @@
 
 namespace peers {
 
-/** What takes a hero some time, numbered as the client numbers it. When it is over, all features
- *  hear of it (`timeIsUp`), also for heroes who are away. Timer 0 is the day's. */
+/** The timers of heroes, with the client's numbers. When a timer ends, all features are told
+ *  (`timeIsUp`), also for heroes whose players are away. Timer 0 is the day. */
 class Timers : public Feature {
 public:
     explicit Timers(World& world);
 
-    /** In place of the one that runs. */
+    /** Replaces a running timer with the same number. */
     void start(Hero& hero, int timer, int32_t seconds);
     void stop(Hero& hero, int timer);
-    /** 0 when it does not run. */
+    /** Returns 0 when the timer is not running. */
     int32_t left(const Hero& hero, int timer);
 
 private:
@@ -24,16 +24,16 @@ private:
         void SerializeXml(XmlNode& node, int load);
     };
     struct State {
-        int64_t day = 0; // the last one that began
+        int64_t day = 0; // the last day that has begun
         std::vector<Timer> timers;
-        int32_t listed = 0; // bits of the queues that were ever used
+        int32_t listed = 0; // mask of the queues that were ever used
         void SerializeXml(XmlNode& node, int load);
     };
 
     void born(Hero& hero) override;
     void tick() override;
     void arriving(Hero& hero) override { beginDay(hero); }
-    /** Once each day. */
+    /** Called once a day. */
     void beginDay(Hero& hero);
     void write(const Hero& hero, XmlNode& root);
     void speedUp(Hero& hero, Hollowmere::NetPacket_Int& timer);

@@ -77,7 +77,7 @@ void Tips::sendMore(Hero& hero) {
     }
 }
 
-/** The client begins anew. */
+/** The client has no tips after a login, so all are sent again. */
 void Tips::arriving(Hero& hero) {
     for (Tip& tip : of_[hero].tips) tip.sent = false;
 }

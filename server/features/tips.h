@@ -4,28 +4,28 @@
 
 namespace peers {
 
-/** Buttons on the main screen that tell what a player can do now. They wait for players who are
- * away and stay until they are pressed or taken back. */
+/** Buttons on the main screen that show what a player can do now. They wait for players who are
+ *  away, and stay until they are pressed or removed. */
 class Tips : public Feature {
 public:
     explicit Tips(World& world);
 
-    /** The kind names what the button does: a row of the table of tips. There is only one of each
-     *  kind at a time. Those in view need no press on the button of the news first. */
+    /** `kind` is a row in the table of tips and determines the button's action. There is only one
+     *  tip of each kind at a time. With `inView` the button is visible without opening the news. */
     void add(Hero& hero, const std::string& kind, const std::string& title = {},
              const std::string& text = {}, const std::string& parameter = {}, bool inView = false);
-    /** What somebody has earned while he looked elsewhere. Nothing that he has not read gets lost:
-     *  each title has its tip, which tells the latest few. */
+    /** Reports what a hero has earned in the player's absence. Reports are kept until they are
+     *  read: each title has one tip, which contains the latest reports. */
     void report(Hero& hero, const std::string& title, const std::string& text);
     void remove(Hero& hero, const std::string& kind);
-    /** Those that the client has not got yet. */
+    /** Sends the tips that the client does not have yet. */
     void sendMore(Hero& hero);
 
 private:
     struct Tip {
         uint32_t id = 0;
         std::string kind, title, text, parameter;
-        bool unique = true; // for the client, it takes the place of one of its kind
+        bool unique = true; // the client replaces a tip of the same kind
         bool inView = false;
         bool sent = false;
         void SerializeXml(XmlNode& node, int load);
@@ -36,7 +36,7 @@ private:
         void SerializeXml(XmlNode& node, int load);
     };
 
-    /** Takes away those that match. */
+    /** Removes the tips for which `matches` is true. */
     template <class Match>
     void removeIf(Hero& hero, const Match& match);
     void arriving(Hero& hero) override;

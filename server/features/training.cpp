@@ -13,7 +13,7 @@ namespace peers {
 
 namespace {
 
-/** Ceremonies in the hall: a companion learns from the hero for some hours. */
+/** Ceremonies in the hall: the hero trains a companion for some hours. */
 class Training : public Feature, public HomeActivity {
 public:
     explicit Training(World& theWorld) : Feature(theWorld) {
@@ -61,7 +61,7 @@ private:
         world.get<Tips>().add(hero, "BuddyTrain", "特训结束", "鬼仆学完了，去奈何厅看看它。");
     }
 
-    /** Whoever stops earlier has learned as much as the time was worth. */
+    /** If a ceremony is stopped early, the companion gets the experience for the time so far. */
     void end(Hero& hero) {
         const HomeTraining training = std::exchange(of(hero), {});
         Timers& timers = world.get<Timers>();

@@ -15,7 +15,7 @@ namespace {
 constexpr uint64_t kOfferSeconds = 4 * 60 * 60;
 constexpr int32_t kRenewalPrice = 50; // ingots
 
-/** What is on offer at that level; null when there is nothing. */
+/** The offers for that level; null when there are none. */
 const TreasureItemSetAttribute* findOffers(int32_t level) {
     const TreasureItemSetAttribute* best = nullptr;
     for (const auto& set : theAtt.List<TreasureItemSetAttribute>().Records())
@@ -58,7 +58,7 @@ void TreasureShop::renewForGold(Hero& hero, NetPacket_Null&) {
     hero.send(PacketId::TreasureTime, NetPacket_Int(int32_t(secondsLeft(hero))));
 }
 
-/** Draws from the offers of the hero's level; each comes once. */
+/** Draws new goods from the offers for the hero's level, each at most once. */
 void TreasureShop::renew(Hero& hero) {
     of_[hero].renewal = uint64_t(world.now()) + kOfferSeconds;
     const TreasureItemSetAttribute* offers = findOffers(hero.level());

@@ -6,7 +6,7 @@ namespace peers {
 
 struct Place;
 
-/** The shop in which every hero finds other offers, for a while. */
+/** The shop in which every hero has its own offers, for a limited time. */
 class TreasureShop : public Feature {
 public:
     explicit TreasureShop(World& world);
@@ -15,7 +15,7 @@ public:
 
 private:
     struct State {
-        uint64_t renewal = 0; // when the next offers come
+        uint64_t renewal = 0; // time of the next offers
         void SerializeXml(XmlNode& node, int load);
     };
 

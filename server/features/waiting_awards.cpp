@@ -16,7 +16,7 @@ WaitingAwards::WaitingAwards(World& theWorld) : Feature(theWorld) {
     answerAnybody(Request::AwardNotifyToken, &WaitingAwards::query);
 }
 
-/** Asked by the hero's name, without a login; the token proves who asks. */
+/** Requested with the hero's name, without a login; the token authenticates the request. */
 void WaitingAwards::query(GameSession& session, NetPacket_StringString& request) {
     const Hero* hero = world.findHero(request.first.c_str());
     if (!hero || !(_Guid2StringA(hero->awardToken) == request.second))

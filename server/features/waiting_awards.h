@@ -4,7 +4,7 @@
 
 namespace peers {
 
-/** An award that waits for a player who is not in the game: the phone's service asks for it. */
+/** Awards that wait for players who are not in the game: the phone's service asks for them. */
 class WaitingAwards : public Feature {
 public:
     struct Award {

@@ -77,7 +77,7 @@ void Walking::arrive(Hero& hero, const std::string& command) {
     packet.y = hero.y;
     packet.heroUnitId = hero.unitId;
     hero.send(PacketId::EnterScene, packet);
-    // Who is away, or still loading, can be moved as well: nobody would see him leave.
+    // A hero who is away or still loading can be moved, too; no client sees him, so none is told.
     if (hero.inWorld()) sendOthers(hero, PacketId::LoadPlayer, describePlayer(hero));
 }
 
@@ -104,7 +104,7 @@ void Walking::walk(Hero& hero, NetPacket_Client_MoveTo& target) {
     sendOthers(hero, PacketId::WalkTo, placeOf<NetPacket_Server_MoveTo>(hero));
 }
 
-/** A client that has loaded its map asks for page after page until the number is negative. */
+/** After loading its map, a client requests page after page until the number is negative. */
 void Walking::nextUnits(Hero& hero, NetPacket_Int& page) {
     size_t skipped = size_t(std::max(page.value, 0)) * kUnitsInPage, sent = 0;
     for (const auto& other : world.heroes()) {
@@ -126,7 +126,7 @@ void Walking::findUnit(Hero& hero, NetPacket_Int& unit) {
         hero.send(PacketId::LoadPlayer, describePlayer(*other));
 }
 
-/** False for a function that leads nowhere. */
+/** Returns false for a function that leads to no other map. */
 bool Walking::passGate(Hero& hero, const REF<XmlNode>& function, const std::string& command) {
     if (!function) return false;
     const XString target = function->FindAttribValue("Scene");
@@ -140,7 +140,7 @@ bool Walking::passGate(Hero& hero, const REF<XmlNode>& function, const std::stri
     return true;
 }
 
-/** Through a gate, here or on the world map: somebody whose function names another map. */
+/** Travels through a gate, here or on the world map: a unit whose function names another map. */
 void Walking::travel(Hero& hero, NetPacket_IntString& gate) {
     const auto unitId = uint32_t(gate.value);
     const MapFile* here = world.findMap(hero.scene);
@@ -153,8 +153,8 @@ void Walking::travel(Hero& hero, NetPacket_IntString& gate) {
     hero.refuse("这里没有路");
 }
 
-/** What somebody here offers, by its place in the list. Gates are the only ones so far that leave
- *  everything to the server. */
+/** A function of a unit on the map, by its index in the list. So far only gates are handled
+ *  completely by the server. */
 void Walking::useFunction(Hero& hero, NetPacket_IntInt& wish) {
     const Reached unit = reach(world, hero, hero.scene, uint32_t(wish.first));
     const size_t index = size_t(wish.second);

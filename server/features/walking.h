@@ -4,18 +4,18 @@
 
 namespace peers {
 
-/** Who stands on which map, and what the players there see of each other. */
+/** The positions of heroes on the maps, and what players there see of each other. */
 class Walking : public Feature {
 public:
     explicit Walking(World& world);
 
-    /** To a place on this or another map: the client loads it. There it follows the command, "goto
-     *  x,y" or "talk GUID x,y". */
+    /** Moves the hero to a place on this or another map, which the client then loads. After that
+     *  the client follows the command, "goto x,y" or "talk GUID x,y". */
     void move(Hero& hero, const std::string& scene, int32_t x, int32_t y,
               const std::string& command = {});
-    /** To a place on the same map, at once. */
+    /** Moves the hero to a place on the same map, at once. */
     void transmit(Hero& hero, int32_t x, int32_t y);
-    /** To everybody else on the hero's map. */
+    /** Sends a packet to all other players on the hero's map. */
     void sendOthers(const Hero& hero, Hollowmere::PacketId id,
                     const Hollowmere::NetPacket& record) const;
 

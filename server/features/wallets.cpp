@@ -83,11 +83,11 @@ void Wallets::put(Hero& hero, size_t unit, int wallet, size_t slot, const Goods&
     hero.send(PacketId::WalletSlotChanged, packet);
 }
 
-/** What the hero's wallets hold after the exchange; the reason why not in place of them. */
+/** The hero's wallets after the exchange, or the reason why it is impossible. */
 std::variant<Wallets::Changed, std::string> Wallets::tryExchange(const Hero& hero,
                                                                  const ItemChanges& changes) {
     Changed after;
-    // What is taken leaves room for what comes.
+    // Items are taken first, to make room for the new ones.
     for (const bool gives : {false, true})
         for (const auto& [id, change] : changes) {
             if (change == 0 || (change > 0) != gives) continue;
@@ -201,8 +201,8 @@ void Wallets::sendPages(Hero& hero) {
         }
 }
 
-/** While its hero is loaded, a client asks for one wallet after another: the hero's own, then what
- *  each companion wears. */
+/** While a client loads its hero, it requests one wallet after the other: first the hero's, then
+ *  the worn goods of each companion. */
 void Wallets::next(Hero& hero, NetPacket_WalletSynchClient& place) {
     const Wallet* wallet = find(hero, place.unit, place.wallet);
     if (wallet) {

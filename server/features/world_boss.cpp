@@ -22,12 +22,12 @@ namespace {
 
 constexpr char kScene[] = "baiguiyexing.scene";
 constexpr char kGround[] = "battle-baiguiyexing.scene";
-constexpr int32_t kWait = 30;          // seconds after a fight
-constexpr int32_t kOthersInterval = 3; // seconds until another hero of the world attacks
+constexpr int32_t kWait = 30;          // seconds of waiting after a fight
+constexpr int32_t kOthersInterval = 3; // seconds until the next hero without a player attacks
 constexpr size_t kWaves = 3, kShownRows = 10;
 
-/** Bosses that all heroes fight together, one after the other. They have one life for all, and are
- *  stronger on the next day when all of them were beaten. */
+/** Bosses that all heroes fight together, one after the other. Each boss has one life for all
+ *  fights. If all bosses were beaten, they are stronger on the next day. */
 class WorldBoss : public FightHour, public FightingPlace {
 public:
     explicit WorldBoss(World& theWorld)
@@ -41,14 +41,14 @@ public:
     }
 
 private:
-    /** What a hero has done tonight. */
+    /** The achievements of a hero today. */
     struct Deeds {
         uint64_t damage = 0;
-        uint64_t fightsAgain = 0; // when
+        uint64_t fightsAgain = 0; // time of the next fight
         int32_t inspires = 0;
-        uint64_t watches = 0; // its last fight, until then
-        bool came = false;    // a player brought it here
-        std::string home;  // the map that it came from
+        uint64_t watches = 0; // end of its last fight
+        bool came = false;    // its player has entered the event
+        std::string home;  // the map from which it came
         int32_t x = 0, y = 0;
         void SerializeXml(XmlNode& node, int load) {
             keep(node, load, "damage", damage);
@@ -69,7 +69,7 @@ private:
         keep(node, load, "ending", ending_);
     }
 
-    // The evening
+    // Event
 
     void prepare() override {
         for (const auto& hero : world.heroes()) {
@@ -92,7 +92,7 @@ private:
             hero->send(PacketId::GlobalBossCircle, NetPacket_IntInt(wave_, secondsLeft()));
     }
 
-    /** Whoever still watches a fight sees its end first. */
+    /** Players who still watch a fight first see its end. */
     void end(State state) {
         if (!ending_) ending_ = state;
         const auto now = uint64_t(world.now());
@@ -120,7 +120,7 @@ private:
     const ActivityBattleAttribute& stage() const {
         return table()->Stages[size_t(std::clamp<int32_t>(wave_, 1, kWaves) - 1)];
     }
-    /** He stands there alone. */
+    /** The boss fights alone. */
     Team boss() const {
         Team team = monsters(stage().Formation);
         team.fighters.resize(std::min<size_t>(team.fighters.size(), 1));
@@ -136,7 +136,7 @@ private:
                                      : team.fighters[0].statistics.Get(BattleData_MaxLife).total();
     }
 
-    /** Answers the damage. */
+    /** Returns the damage, and the battle. */
     std::pair<int32_t, Battle> attack(const Hero& hero) {
         Team team = world.get<Fights>().teamOf(hero);
         encourage(team, of_[hero].inspires * WorldBossRules::kBonus * 10);
@@ -217,7 +217,7 @@ private:
         world.get<Walking>().transmit(hero, start.x, start.y);
     }
 
-    // The other heroes of the world
+    // Heroes without a player
 
     void tick() override {
         if (ending_) return end(State(ending_));
@@ -237,7 +237,7 @@ private:
         }
     }
 
-    // Who is there
+    // Fighters
 
     std::vector<Hero*> fighters() const {
         std::vector<Hero*> found;
@@ -282,7 +282,7 @@ private:
         world.get<Walking>().move(hero, deeds.home, deeds.x, deeds.y);
     }
     void leave(Hero& hero, NetPacket_Null&) { goHome(hero); }
-    /** Who comes back to the game begins where he was before. */
+    /** A player who returns to the game starts at his former place. */
     void arriving(Hero& hero) override { goHome(hero); }
 
     void inspire(Hero& hero, NetPacket_Null&) {
@@ -305,11 +305,11 @@ private:
         hero.send(PacketId::BossRevive, NetPacket_Null());
     }
 
-    // Who has done most
+    // Rankings
 
     using Ranking = std::vector<GlobalBossRankEntry>;
 
-    /** All with some damage, the greatest first. */
+    /** All entries with damage, the highest first. */
     static Ranking rank(const std::map<std::string, uint64_t>& damages) {
         Ranking ranking;
         for (const auto& [name, damage] : damages)
@@ -361,7 +361,7 @@ private:
         }
     }
 
-    /** Often, for a client knows nothing of it until its map is loaded. */
+    /** Repeated often, because a client can't use it before its map is loaded. */
     void tellBlood() {
         const std::vector<Hero*> present = fighters();
         const MapFile* map = present.empty() ? nullptr : world.findMap(kScene);
@@ -374,7 +374,7 @@ private:
         }
     }
 
-    /** The first three have prizes of their own. Whoever came and struck a blow gets something. */
+    /** The first three get special awards, and every hero who took part gets one. */
     void rewardRanks() {
         const GlobalBossAttribute& prizes = *table();
         const Ranking ranking = heroes();
@@ -400,8 +400,8 @@ private:
         }
     }
 
-    /** "bosslife 100": so much is left of the boss who is there, and no other heroes of the world
-     *  attack any more today. */
+    /** "bosslife 100": sets the life of the present boss; the heroes without a player stop
+     *  attacking today. */
     bool setLife(Hero&, std::istream& words) {
         int32_t life;
         if (!(words >> life) || life < 1 || !isRunning()) return false;
@@ -413,8 +413,8 @@ private:
     int32_t wave_ = 0;
     int32_t life_ = 0;
     int32_t strength_ = 100; // per cent
-    int32_t ending_ = 0;     // the state that comes when nobody fights any more
-    size_t last_ = 0;        // of the other heroes who attacked
+    int32_t ending_ = 0;     // the state to set when no fight is running any more
+    size_t last_ = 0;        // index of the last hero without a player who attacked
     bool changed_ = false;
     OfEachHero<Deeds> of_{*this};
 };

@@ -124,7 +124,10 @@ unsigned WheelScroll::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pan
         onSlideEnd();
         break;
     case kTouchLeave:
-        if (interrupted_) AnimateBySpeed(glideSpeed_ > 0 ? kSlowSpeed : -kSlowSpeed);
+        if (slides_ > 0) // the drag was cancelled
+            onSlideEnd();
+        else if (interrupted_)
+            AnimateBySpeed(glideSpeed_ > 0 ? kSlowSpeed : -kSlowSpeed);
         break;
     case kTouchClick:
         if (!interrupted_) onClick(point.x);
@@ -154,6 +157,7 @@ void WheelScroll::onSlide(float x) {
 
 void WheelScroll::onSlideEnd() {
     interrupted_ = false;
+    slides_ = 0;
     const bool rested = pane::Clock::milliseconds() - lastSlide_ >= kRestMilliseconds;
     if (rested) speed_ = speed_ > 0 ? kSlowSpeed : -kSlowSpeed;
     AnimateBySpeed(speed_);

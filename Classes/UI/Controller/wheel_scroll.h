@@ -70,7 +70,7 @@ private:
     pane::Own<pane::Motion> glide_;
     float glideSpeed_ = 0;     // of the last glide, in points a second
     bool interrupted_ = false; // a press has stopped the wheel
-    int slides_ = 0;           // number of slides since the last press
+    int slides_ = 0;           // number of slides in the present drag
     float lastX_ = 0;
     float speed_ = 0;       // speed of the finger in points a second
     int64_t lastSlide_ = 0; // milliseconds

@@ -42,7 +42,7 @@ public:
     void setChoose(bool chosen);
     bool chosen() const { return m_bChoose; }
     void setEnable(bool enabled) { m_bEnable = enabled; }
-    /** Lies under a picture and can't be chosen: a template's name, or the usual lock. */
+    /** Covers the icon with a picture and disables it: a template's name, or the usual lock. */
     void setLocked(bool locked, const char* picture = "");
     unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
 

@@ -7,7 +7,7 @@
 
 namespace Hollowmere {
 
-/** Whose equipment the dialogs show: the hero or one of its buddies. Empty without a hero. */
+/** The unit whose equipment the dialogs show: the hero or a buddy. Empty without a hero. */
 std::shared_ptr<QVEquipableUnit> ShownUnit();
 
 /** Whether the goods are still in their slot of the shown unit. */

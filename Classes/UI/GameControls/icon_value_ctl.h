@@ -74,7 +74,7 @@ public:
     /** Opens the pop-up of the item or the companion. */
     void openItemDesc();
 
-    /** The colour reaches the ground alone, the opacity also the amount and its picture. */
+    /** The colour applies to the background only, the opacity also to the amount and picture. */
     void setColor(pane::Rgb color) override;
     void setOpacity(uint8_t opacity) override;
     unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;

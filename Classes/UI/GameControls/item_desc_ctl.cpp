@@ -113,7 +113,7 @@ bool ItemDescCtl::setItem(ItemAttribute* kind, const std::shared_ptr<QVGoods>& g
     return showBeside(owner);
 }
 
-/** Up to two buttons take the lower of the layout's two rows, a lone one its middle. */
+/** The layout has two rows of buttons. One or two buttons use the lower row, one its middle. */
 void ItemDescCtl::setBtnFunc(const std::vector<ItemDescFuncClassify>& functions) {
     m_vFuncs = functions;
     const size_t count = functions.size();
@@ -345,7 +345,7 @@ bool ItemDescCtl::act(ItemDescFuncClassify function) {
     }
 }
 
-/** Stays open as long as there is more to use, unless what was used has opened a dialog. */
+/** False keeps the pop-up open: there are more pieces, and the use has opened no dialog. */
 bool ItemDescCtl::use(QVEquipableUnit& unit) {
     if (!m_pGoods) return false;
     if (!LiesInItsPlace(m_pGoods)) return true; // other goods may be in the slot now

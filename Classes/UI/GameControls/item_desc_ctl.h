@@ -91,7 +91,7 @@ private:
     ItemIconClassify m_eOwnerClassify = ItemIcon_None;
     REF<ItemAttribute> m_pItemAtt;
     std::shared_ptr<QVGoods> m_pGoods;
-    bool asking_ = false;                        // a press on the question is none outside
+    bool asking_ = false;                        // a press on the question must not close it
     std::array<pane::Weak<CTTFLabel>, 9> lines_; // sorted by tag, from 1 on
     pane::Weak<CTTFLabel> soulOfBuddy_;
     std::array<pane::Weak<CMenuTTFLabel>, 4> buttons_;

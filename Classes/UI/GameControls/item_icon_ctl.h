@@ -18,7 +18,7 @@ namespace Hollowmere {
 
 class CTTFLabel;
 
-/** Where an icon is shown. It decides what the pop-up offers, and what a double click does. */
+/** The place of an icon. It determines the pop-up's buttons and the effect of a double click. */
 enum ItemIconClassify : int32_t {
     ItemIcon_None = 0,
     ItemIcon_Backpack = 1,

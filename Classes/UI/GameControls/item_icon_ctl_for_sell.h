@@ -14,9 +14,9 @@ class CMenuTTFLabel;
 class CTTFLabel;
 struct IAPSaleAttribute;
 
-/** A line of a shop: an item, its price and a button. The dialog fills it and does the trade.
+/** A row of a shop: an item, its price and a button.
  *
- * `popupParent` is where the item explains itself. */
+ *  The dialog fills it and handles the purchase. The item's pop-up is added to `popupParent`. */
 class ItemIconCtlForSell : public CommonLayer {
 public:
     static const LayoutNeeds kNeeds;

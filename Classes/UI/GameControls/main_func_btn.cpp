@@ -29,8 +29,17 @@ void MainFuncBtn::setValid(bool valid) {
     valid_ = valid;
     if (!valid)
         setVisible(false);
-    else if (pane::Node* mark = childByTag(kAttentionMark))
-        mark->setVisible(attention_);
+    else
+        showMark();
+}
+
+void MainFuncBtn::showMark() {
+    if (pane::Node* mark = childByTag(kAttentionMark)) mark->setVisible(attention_ || waits_);
+}
+
+void MainFuncBtn::setWaiting(bool waits) {
+    waits_ = waits;
+    showMark();
 }
 
 void MainFuncBtn::open() {
@@ -64,7 +73,7 @@ void MainFuncBtn::setRunAction(bool attention) {
         wiggle();
     else
         stopMotionByTag(kWiggle);
-    if (pane::Node* mark = childByTag(kAttentionMark)) mark->setVisible(attention);
+    showMark();
 }
 
 void MainFuncBtn::wiggle() {

@@ -37,16 +37,20 @@ public:
 
     /** Starts or stops the wiggling. */
     void setRunAction(bool attention);
+    /** Something behind it can be taken: it has the mark, and stays calm. */
+    void setWaiting(bool waits);
     void activate() override;
     void enter() override;
 
 private:
     void wiggle();
+    void showMark();
 
     unsigned function_ = 0;
     bool valid_ = false;
     bool ownerManaged_ = false;
     bool attention_ = false;
+    bool waits_ = false;
     pane::Weak<MainFuncBtn> linked_;
 };
 

@@ -24,7 +24,7 @@ public:
 
     /** Calls back at once when the picture is cached. */
     void load(const char* path, Arrival arrival);
-    /** Shows it in the sprite, if there is one; logs the complaint when it can't be had. */
+    /** Shows the picture in the sprite, which may be null; logs `complaint` after a failure. */
     void loadInto(pane::Sprite* sprite, const char* path, const char* complaint);
     void drop();
 

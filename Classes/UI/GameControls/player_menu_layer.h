@@ -8,10 +8,10 @@
 
 namespace Hollowmere {
 
-/** Base of the full-screen dialogs in which players can be chosen: buttons with what can be done
- *  with one stand around his picture, until the next press beside them.
+/** Base of full-screen dialogs in which a player can be selected.
  *
- * The dialog's own table is `.with(kPlayerMenu)` and adds the buttons themselves. */
+ *  Buttons with the possible actions appear around his portrait, until the next press outside them.
+ *  The dialog's table uses `.with(kPlayerMenu)` and adds the buttons. */
 class PlayerMenuLayer : public CommonFullScreenFuncLayer {
 public:
     static const LayoutNeeds kPlayerMenu;

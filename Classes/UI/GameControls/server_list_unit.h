@@ -20,7 +20,7 @@ public:
     static const LayoutNeeds kNeeds;
 
     const LayoutNeeds* needs() const override { return &kNeeds; }
-    /** The low four bits of the state choose the state picture, the high ones the special one. */
+    /** The low four bits of `state` select the state's picture, the high ones the special mark. */
     void setData(const pyx_singlebyte::XString& name, uint8_t state);
     void setServerState(uint8_t state);
 

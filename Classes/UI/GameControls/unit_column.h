@@ -30,7 +30,7 @@ public:
     void setWithHero(bool with) { withHero_ = with; }
     /** Lists all units except the one with this index. */
     void leaveOut(int index);
-    /** By unit index: 0 is the hero, n its n-th buddy. One who isn't listed chooses the first. */
+    /** 0 is the hero, n its n-th buddy. If the unit isn't listed, selects the first one. */
     void choose(int index);
     int chosen() const { return chosen_; }
     /** The selected unit; empty without one. */

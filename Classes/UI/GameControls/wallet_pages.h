@@ -9,7 +9,7 @@ namespace Hollowmere {
 
 class CommonPageScroll;
 
-/** One of the hero's bags on the pages of a dialog, a cell for each slot. It follows the bag. */
+/** One of the hero's bags on a dialog's pages, a cell for each slot. Updated with the bag. */
 class WalletPages {
 public:
     /** Called after the cells were updated. */

@@ -159,10 +159,10 @@ TEST_F(LoginTest, TellsALatePaymentToTheServerOfItsOrder) {
     application.chooseServer("another");
     application.PaymentSucceeded("order", 600);
     application.loginGameServer("account", "old");
-    ASSERT_TRUE(hears("|VerifyVersion Login "));
+    ASSERT_TRUE(hears("||VerifyVersion Login ")) << "the choice and the login each connect";
     receive(PacketId::Error, NetPacket_IntString(2, ""));
     application.netSend(kMark, NetPacket_Null());
-    EXPECT_TRUE(hears("|VerifyVersion Login MoreTips "));
+    EXPECT_TRUE(hears("||VerifyVersion Login MoreTips "));
 }
 
 TEST_F(LoginTest, ChangesAnAccountOnlyWhileConnected) {

@@ -6,6 +6,7 @@
 #include "Classes/application/dialogs.h"
 #include "Classes/att/populace_functions.h"
 #include "Classes/battle/fight_request.h"
+#include "Classes/battle/fight_story.h"
 
 namespace Hollowmere {
 
@@ -25,7 +26,7 @@ void DungeonAttackLayer::OnShow(const std::shared_ptr<QVPopulaceUnit>& monster,
 void DungeonAttackLayer::attackOnceCallback(pane::Object*) {
     if (FightRequest::Waits() || !MayFightAgain(*this, monster_)) return;
     GameDialogs::shared()->popTopmostUI(this);
-    FightRequest::Fight(*monster_);
+    FightAfterStory(monster_);
 }
 
 void DungeonAttackLayer::attackMultiCallback(pane::Object*) {

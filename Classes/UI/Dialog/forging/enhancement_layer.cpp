@@ -7,11 +7,30 @@
 #include "Classes/UI/GameControls/unit_column.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
+#include "Classes/att/item_rules.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/rules/plain_equipment.h"
 #include "framework/translation.h"
 
 namespace Hollowmere {
+
+namespace {
+
+/** Whether the hero carries something that such a unit could wear there. */
+bool hasInBag(size_t slot, int32_t level, ProfessionClassify profession) {
+    const auto hero = leadHero();
+    const auto bag = hero ? hero->get_Wallet(Wallet_Backpack) : nullptr;
+    for (size_t i = 0; bag && i < size_t(bag->get_SlotCount()); ++i) {
+        const auto goods = (*bag)[i];
+        if (goods && size_t(goods->Attribute->Slot) == slot &&
+            int64_t(goods->Attribute->RequireLevel) <= level &&
+            AllowsProfession(goods->Attribute->RequireProf, profession))
+            return true;
+    }
+    return false;
+}
+
+} // namespace
 
 void _QuickBuyEquipment(int unit, int slot) {
     Request::BuyEquipment(unit, slot);
@@ -92,8 +111,12 @@ void EnhancementLayer::updateEquipmentGrid() {
         const auto slot = size_t(cell->tag());
         const auto goods = wearer ? wearer->get_Goods(Wallet_Worn, slot) : nullptr;
         cell->setData(goods, popupParent(), context_);
-        if (const auto* record = wearer && !goods ? wearer->get_BattleAttribute() : nullptr)
-            cell->setOffer(FindPlainEquipment(slot, wearer->get_Level(), record->Profession));
+        if (const auto* record = wearer && !goods ? wearer->get_BattleAttribute() : nullptr) {
+            if (hasInBag(slot, wearer->get_Level(), record->Profession))
+                cell->showInBag();
+            else
+                cell->setOffer(FindPlainEquipment(slot, wearer->get_Level(), record->Profession));
+        }
         cell->setChosen(cell->tag() == slot_);
     }
     updateEquipmentData();

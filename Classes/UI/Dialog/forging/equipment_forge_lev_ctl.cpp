@@ -53,4 +53,10 @@ void EquipmentForgeLevCtl::setOffer(const ItemAttribute* piece) {
     if (piece && price_) price_->setText(PYX::FormatTranslated("%d纸钱", int(piece->BuyPrice)));
 }
 
+void EquipmentForgeLevCtl::showInBag() {
+    setOffer(nullptr);
+    SetShown(price_.get(), true);
+    SetText(price_, TR("背包里有"));
+}
+
 } // namespace Hollowmere

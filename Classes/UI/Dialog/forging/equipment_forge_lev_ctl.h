@@ -23,6 +23,8 @@ public:
                  ItemIconClassify context);
     /** The item that is sold for the empty slot, or null. */
     void setOffer(const ItemAttribute* piece);
+    /** The empty place needs no offer: something for it lies in the bag. */
+    void showInBag();
 
 private:
     pane::Weak<ItemIconCtl> icon_;

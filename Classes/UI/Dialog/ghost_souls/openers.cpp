@@ -5,7 +5,7 @@
 
 namespace Hollowmere {
 
-/** When more souls come than usual stands in a file that the server may have changed. */
+/** First downloads the file with the activity's times, because the server may have changed it. */
 void DialogCatalogue::openGhostSouls(bool draws) {
     const pane::Weak<LoadingLayer> wait = LoadingLayer::createAlways(nullptr);
     const WaitingPlayer player(&display());

@@ -175,6 +175,8 @@ void CActivityListLayer::VisibleBtnAnima() {
         pane::Node* mark = button ? button->childByTag(kMark) : nullptr;
         if (!mark) continue;
         if (button->kind() == Activity_TotalLogin) mark->setVisible(HasTotalLoginGift());
+        if (button->kind() == Activity_LevelGifts) mark->setVisible(HasLevelGift());
+        if (button->kind() == Activity_LoginAward) mark->setVisible(HasLoginAward());
         if (button->kind() == Activity_VipBags || button->kind() == Activity_TaskBags)
             mark->setVisible(hero->Buddy_TestActBagHasHire(true));
     }
@@ -219,7 +221,7 @@ void CActivityListLayer::openDescLayer(ActivityUnitBtn* button, bool fetchFile) 
     if (page_) page_->removeFromParent();
     page_ = createPage(button->kind(), button->layout());
     if (!page_) return;
-    // Pages that are dialogs, too, have a ground and a cross, and would close by the back key.
+    // A page may be a full dialog, with a background and a close button; it ignores the back key.
     page_->setTouchFlags(page_->touchFlags() & ~unsigned(kKeyBack));
     NodeUtil::setPosWithRefNode(page_.get(), container_.get(), container_.get(), {5, 5, {}, {}});
     for (const int own : {kOwnTitle, kOwnGround, kOwnClose})

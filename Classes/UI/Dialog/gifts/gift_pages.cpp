@@ -21,6 +21,10 @@ namespace {
 constexpr size_t kMostLevelGifts = 32; // one bit for each
 constexpr size_t kMostLoginGifts = 64;
 
+size_t levelGifts() {
+    return std::min(theAtt.LevelGifts.size(), kMostLevelGifts);
+}
+
 bool isTaken(uint64_t gifts, unsigned row) {
     return row < kMostLoginGifts && gifts >> row & 1;
 }
@@ -52,6 +56,19 @@ bool HasTotalLoginGift() {
     for (unsigned row = 0; hero && row < loginGifts(); ++row)
         if (loginGiftState(*hero, row) == GiftState::Ready) return true;
     return false;
+}
+
+bool HasLevelGift() {
+    const auto hero = leadHero();
+    for (unsigned row = 0; hero && row < levelGifts(); ++row)
+        if (levelGiftState(*hero, row) == GiftState::Ready) return true;
+    return false;
+}
+
+bool HasLoginAward() {
+    const auto hero = leadHero();
+    const int login = hero ? hero->get_SingleValue(SingleValue_DailyLogin) : 0;
+    return login > 1 && !(login & 1); // days * 2, plus 1 when today's was taken
 }
 
 // Shared by both pages
@@ -109,7 +126,7 @@ void CActivityLevelGiftLayer::updateShow(bool animate) {
     const auto hero = leadHero();
     if (!scroll_ || !rows_ || !hero) return;
     unsigned first = 0; // index of the first gift that was not taken
-    const size_t count = std::min(theAtt.LevelGifts.size(), kMostLevelGifts);
+    const size_t count = levelGifts();
     while (first < count && levelGiftState(*hero, first) == GiftState::Taken) ++first;
     const auto state = [&](unsigned row) { return levelGiftState(*hero, row); };
     if (fillRows<LevelGiftUnit>(count, state, animate)) scrollTo(first < count ? first : 0);

@@ -56,7 +56,9 @@ private:
     PYX::Subscription ofValues_, ofBuddies_;
 };
 
-/** Whether a gift for days of play can be taken. */
+// Whether a gift can be taken: for days of play, for a level, for today's login.
 bool HasTotalLoginGift();
+bool HasLevelGift();
+bool HasLoginAward();
 
 } // namespace Hollowmere

@@ -3,10 +3,39 @@
 #include "Classes/UI/Dialog/gifts/login_award_layer.h"
 #include "Classes/UI/Dialog/gifts/treasure_bowl_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/GameControls/main_func_btn.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/rules/features.h"
+#include "Classes/subject/buddy_rank_subject.h"
+#include "Classes/subject/daily_missions_subject.h"
 #include "Classes/unit/hero_unit.h"
 
 namespace Hollowmere {
+
+namespace {
+
+bool hasDailyAward() {
+    const auto missions = heroSubject<QVMissionDailySubject>();
+    return missions && missions->HasAward();
+}
+
+bool hasSalary() {
+    const auto rank = heroSubject<QVBuddyRankSubject>();
+    return rank && !rank->SalaryTaken;
+}
+
+/** What lies behind the button of the rewards. */
+constexpr struct {
+    Feature feature;
+    bool (*waits)();
+} kRewards[] = {
+    {Feature::LoginAward, HasLoginAward},
+    {Feature::DailyMissions, hasDailyAward},
+    {Feature::TotalLoginAward, HasTotalLoginGift},
+    {Feature::BuddySalary, hasSalary},
+};
+
+} // namespace
 
 bool DialogCatalogue::openActivityListDialog(const char* name, int kind) {
     auto* activities = getActivityListLayer();
@@ -29,6 +58,15 @@ void DialogCatalogue::btnTotalLoginAwardCallback(pane::Object*) {
 
 void DialogCatalogue::showGiftMarks() {
     if (auto* activities = getActivityListLayer(true)) activities->VisibleBtnAnima();
+    const auto mark = [this](int tag, bool waits) {
+        MainFuncBtn* button = display().findButton(tag);
+        if (button) button->setWaiting(waits);
+        return waits && button && button->getValid();
+    };
+    bool hasReward = false;
+    for (const auto& [feature, waits] : kRewards) hasReward |= mark(buttonOf(feature), waits());
+    mark(ToolBars::kRewardButton, hasReward);
+    mark(buttonOf(Feature::Activities), HasLevelGift() || HasTotalLoginGift());
 }
 
 // The treasure bowl also needs this while it is closed.

@@ -15,7 +15,7 @@ namespace Hollowmere {
 
 class IconValueCtl;
 
-/** A wheel with eight prizes. A light runs over them and stops where the server says. */
+/** A wheel with eight prizes. A light moves over them and stops at the one the server sends. */
 class GuildLotteryLayer : public GuildPopup {
 public:
     static const LayoutNeeds kNeeds;

@@ -1,6 +1,8 @@
 #include "Classes/UI/Dialog/home/home_main_layer.h"
 
+#include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/common_scene.h"
+#include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Dialog/home/home_func_popup_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/mine/mine_field_layer.h"
@@ -8,6 +10,7 @@
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
+#include "Classes/att/attribute_content.h"
 #include "Classes/subject/home_subject.h"
 #include "Classes/unit/vip.h"
 #include "engine/motion_ease.h"
@@ -20,6 +23,16 @@ namespace Hollowmere {
 namespace {
 
 constexpr int kFirstBuilding = 14001; // tag of the hall
+constexpr int kFirstClosed = 14022;   // tag of the farm's sign
+
+/** The level of the hall that brings the building, or 0. */
+int levelThatOpens(const QVHomeSubject& home, int building) {
+    const QVHomeMainFuncUnit* hall = home.QueryMainFuncUnit(Home_Hall);
+    const auto highest = unsigned(theAtt.HomeUpLevCoin.size());
+    for (unsigned level = 1; hall && level <= highest; ++level)
+        if (hall->GetChildFuncData(building, level)) return int(level);
+    return 0;
+}
 
 /** Parts have an opacity of their own each. */
 void fadeInWhole(pane::Node& node, float seconds) {
@@ -31,7 +44,8 @@ void fadeInWhole(pane::Node& node, float seconds) {
 
 const LayoutNeeds CHomeMainLayer::kNeeds =
     NeedsOf<CHomeMainLayer>("ui/config/home/ui_config_home.xml")
-        .part(kFirstBuilding, &CHomeMainLayer::buildings_);
+        .part(kFirstBuilding, &CHomeMainLayer::buildings_)
+        .part(kFirstClosed, &CHomeMainLayer::closed_);
 const LayoutNeeds CHomeMainLayer::kOfPopup =
     NeedsOf<CHomeMainLayer>("ui/config/home/ui_config_home_popup.xml")
         .callback("Levup", &CHomeMainLayer::btnFuncLevupCallback)
@@ -75,6 +89,11 @@ void CHomeMainLayer::updateFuncCtl(const QVHomeSubject& home, int building) {
     if (!control) return;
     const int level = home.GetHomeMainFuncLev(building);
     control->setVisible(level > 0);
+    if (building != Home_Hall) {
+        const auto& sign = closed_[size_t(building) - 1];
+        SetShown(sign.get(), level < 1);
+        SetText(sign, PYX::FormatTranslated("自宅%d级开放", levelThatOpens(home, building)));
+    }
     if (level < 1) return;
     control->setString(PYX::FormatTranslated(
         "%s %d级", home.QueryMainFuncUnit(building)->GetName().c_str(), level));

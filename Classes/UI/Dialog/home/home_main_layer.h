@@ -12,6 +12,7 @@ namespace Hollowmere {
 
 class CLabelSpriteCtl;
 class HomeFuncPopupLayer;
+class CTTFLabel;
 class QVHomeSubject;
 
 /** The player's home with its buildings, which open the dialogs of the home. */
@@ -42,7 +43,8 @@ private:
     void actionFuncShowEnd(pane::Node* control);
 
     std::array<pane::Weak<CLabelSpriteCtl>, kBuildings> buildings_;
-    std::array<pane::Vec2, kBuildings> places_; // positions in the layout
+    std::array<pane::Weak<CTTFLabel>, kBuildings - 1> closed_; // signs; the hall has none
+    std::array<pane::Vec2, kBuildings> places_;                // positions in the layout
     pane::Weak<HomeFuncPopupLayer> popup_;
     PYX::Subscription ofHome_;
 };

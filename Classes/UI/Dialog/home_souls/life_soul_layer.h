@@ -32,11 +32,11 @@ class QVHomeSubject;
 class UnitColumn;
 enum MoneyClassify : int32_t;
 
-/** The reels of the soul house. A row of turns wins life souls, with which the hero and each buddy
- *  grow by orders; a single turn teaches one of the seven souls of whom the player has chosen.
+/** The reels of the soul house.
  *
- * The server draws everything. What comes while the reels still turn waits for its own turn, and
- * whatever turns or flies has ended when the dialog is hidden. */
+ *  A series of turns wins life souls, which raise the order of the hero and of each buddy; a single
+ *  turn raises one of the seven souls of the selected unit. The server decides all results. Results
+ *  that arrive while the reels turn are queued. Hiding the dialog ends all animations. */
 class CHomeLifeSoulLayer : public CommonFullScreenFuncLayer {
 public:
     static const LayoutNeeds kNeeds;

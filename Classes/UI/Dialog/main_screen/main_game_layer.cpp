@@ -118,6 +118,7 @@ bool CMainGameLayer::initAfterCreate() {
     constexpr int kKnowsTheGame = 9;
     if (hero->get_Level() > kKnowsTheGame) openActivityListDialog();
     setActivityBagAni(hero->Buddy_TestActBagHasHire(true) || hero->Buddy_TestActBagHasHire(false));
+    showGiftMarks();
     return true;
 }
 
@@ -148,7 +149,13 @@ void CMainGameLayer::listenTo(QVHeroUnit& hero) {
     add(hero.SingleValueChanged.subscribe(
         [this](SingleValueClassify kind, int value, int change, ValueChangedEvent) {
             OnSingleValueChanged(kind, value, change);
+            if (kind == SingleValue_HeroLevel || kind == SingleValue_LevelGifts ||
+                kind == SingleValue_DailyLogin || kind == SingleValue_TotalLoginDays ||
+                kind == SingleValue_BuddyRank)
+                showGiftMarks();
         }));
+    add(hero.Uint64ValueChanged.subscribe(
+        [this](SingleValueUint64Classify, int64_t, int64_t) { showGiftMarks(); }));
     add(hero.BuddyChanged.subscribe(
         [this](const std::shared_ptr<QVBuddyUnit>& buddy, BuddyEvent event, int) {
             if (event == Buddy_Added) offerInheritance(*buddy);

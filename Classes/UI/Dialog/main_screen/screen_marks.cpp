@@ -25,6 +25,7 @@ void ShowEventState(EventMark mark, bool running) {
     const int button =
         mark == Mark_DailyMissions ? ToolBars::kRewardButton : ToolBars::kAthleticsButton;
     if (MainFuncBtn* events = screen->findButton(button)) events->setRunAction(running);
+    if (mark == Mark_DailyMissions) screen->showGiftMarks();
 }
 
 void ShowHireInActivityBag(bool offered) {

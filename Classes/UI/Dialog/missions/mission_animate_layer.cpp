@@ -231,7 +231,7 @@ void MissionAnimateLayer::dropBlack() {
 /** The file contains a packet header before the record. */
 void MissionAnimateLayer::fight(const XString& record) {
     const FileBytes data(getFileData(record, "rb", false));
-    if (!data) return;
+    if (!data || data->length() < sizeof(Iocp::NetHeader)) return;
     NetReadStream stream(data->data(), uint32_t(data->length()));
     const pane::Own<LambdaFightScene> fight = FightScene::create<LambdaFightScene>();
     fight->Finished = [self = pane::Weak<MissionAnimateLayer>(this)](FightScene* ended) {

@@ -9,12 +9,16 @@
 #include "Classes/UI/Dialog/missions/mission_way.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/application/messages.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/battle/fight_request.h"
 #include "Classes/subject/missions_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "engine/motion_ease.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
 #include "framework/log.h"
+#include "framework/translation.h"
 
 #include <algorithm>
 #include <cmath>
@@ -30,6 +34,7 @@ constexpr unsigned kPassesOn = 0x60000000; // touches reach the node and its chi
 constexpr unsigned kSwipes =
     kPassesOn | kTouchPress | kTouchPressMove | kTouchLeave | kTouchSlide | kTouchSlideEnd;
 constexpr float kNoWait = 0.001f;
+constexpr float kNewsDelay = 1; // seconds
 
 std::shared_ptr<QVMissionSubject> missionsOfHero() {
     const auto hero = leadHero();
@@ -154,6 +159,20 @@ void CMissionTrackLayer::updateMissionList(bool autoSwitch) {
         rows_.push_back(row);
     }
     placeRows();
+    scrollToMain();
+}
+
+/** The main quest is in view, however many others there are. */
+void CMissionTrackLayer::scrollToMain() {
+    for (const auto& row : rows_) {
+        const auto* record = theAtt.Find<MissionAttribute>(unsigned(row->mission()));
+        if (!scroll_ || !record || record->TaskClassify != 0) continue;
+        const float view = scroll_->viewSize().height;
+        const float top = view - scroll_->contentSize().height;
+        if (top < 0)
+            scroll_->setContentOffset(
+                {0, std::clamp(view - row->position().y - row->contentSize().height, top, 0.f)});
+    }
 }
 
 void CMissionTrackLayer::placeRows() {
@@ -173,7 +192,11 @@ void CMissionTrackLayer::onMissionChanged(QVMissionSubject& missions, MissionEve
         return updateMissionList(true);
     }
     const auto accepted = missions.LookforMission(mission);
-    if (accepted && missions.IsPayable(accepted.get())) return updateMissionList(true);
+    if (accepted && missions.IsPayable(accepted.get())) {
+        fulfilled_.push_back(mission);
+        schedule(&CMissionTrackLayer::tellFulfilled, kNewsDelay);
+        return updateMissionList(true);
+    }
     if (!tabs_ || tabs_->getChoosedIndex() != Accepted) return;
     for (MissionTrackListUnit* row : rows_) {
         if (row->mission() != int(mission)) continue;
@@ -181,6 +204,21 @@ void CMissionTrackLayer::onMissionChanged(QVMissionSubject& missions, MissionEve
         row->initWithMissionAttId(int(mission));
         if (row->contentSize().height != before) placeRows();
     }
+}
+
+/** The server knows how a fight ends before the player does: he is told when he is back. */
+void CMissionTrackLayer::tellFulfilled(float) {
+    if (FightRequest::Waits()) return;
+    unschedule(&CMissionTrackLayer::tellFulfilled);
+    const auto missions = missionsOfHero();
+    for (const unsigned mission : std::exchange(fulfilled_, {}))
+        if (const auto accepted = missions ? missions->LookforMission(mission) : nullptr)
+            inform(PYX::FormatTranslated("%s 已完成", MissionTitle(*accepted->Attribute).c_str()));
+}
+
+void CMissionTrackLayer::enter() {
+    CommonLayer::enter();
+    if (!fulfilled_.empty()) schedule(&CMissionTrackLayer::tellFulfilled, kNewsDelay);
 }
 
 // Open, folded and hidden

@@ -38,6 +38,7 @@ public:
 
     const LayoutNeeds* needs() const override { return &kNeeds; }
     bool initAfterCreate() override;
+    void enter() override;
     void setVisible(bool visible) override;
     unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
     void onMissionTrackUnitClicked(unsigned mission) override;
@@ -68,6 +69,8 @@ private:
     void hide(float delay, bool animate);
     void chooseTab(QVMissionSubject& missions);
     void placeRows();
+    void scrollToMain();
+    void tellFulfilled(float);
     void onMissionChanged(QVMissionSubject& missions, MissionEvent event, unsigned mission);
 
     bool folded_ = false;
@@ -79,6 +82,7 @@ private:
     pane::Weak<CTabControlButton> tabs_;
     pane::Weak<MissionTrackHideCtl> foldButton_;
     std::vector<pane::Weak<MissionTrackListUnit>> rows_; // from bottom to top
+    std::vector<unsigned> fulfilled_;                    // of which the player is not told yet
     std::vector<PYX::Subscription> subscriptions_;
 };
 

@@ -24,7 +24,7 @@ namespace {
 
 constexpr int kIngotsForYuan = 10;
 
-/** The number that a text begins with: 0 for none, for a sign, and for more than can be paid. */
+/** The number at the start of a text: 0 for none, for a sign, and for too large an amount. */
 int amountOf(const char* text) {
     int amount = 0;
     if (*text < '0' || *text > '9') return 0;

@@ -11,7 +11,7 @@ namespace Hollowmere {
 
 class CommonPageScroll;
 
-/** The ghosts' market: other goods for every hero, each once, until the next ones come. */
+/** The ghosts' market: each hero has its own goods, each for sale once, until new ones come. */
 class CTreasureShopLayer : public CommonFullScreenFuncLayer {
 public:
     static const LayoutNeeds kNeeds;

@@ -167,7 +167,7 @@ void SkyLampLayer::onSkyLampCountChanged(SingleValueClassify kind, int, int, Val
 
 // What the server answers
 
-/** After a flight no button works until the answer comes, so it asks until there is one. */
+/** All buttons are disabled until the answer arrives, so a lost request is repeated. */
 void SkyLampLayer::synchCard() {
     for (const auto& face : faces_)
         if (face) face->removeAllChildren();

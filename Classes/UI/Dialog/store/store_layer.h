@@ -13,10 +13,10 @@ class CTabBtnUnit;
 class IconValueCtl;
 class StoreGoodsInfoCtl;
 
-/** The shop for ingots: up to four pages of what the server's catalogue holds.
+/** The shop for ingots: up to four pages of the server's catalogue.
  *
- * The server decides about every purchase. The dialog stays while it is closed, and draws itself
- * from the catalogue whenever a new one has come. */
+ *  The server decides about every purchase. The dialog is kept when it is closed, and updated
+ *  whenever a new catalogue arrives. */
 class StoreLayer : public CommonFullScreenFuncLayer {
 public:
     static const LayoutNeeds kNeeds;

@@ -70,7 +70,7 @@ void InteractiveLayer::setVisible(bool visible) {
     if (const auto& missions = hero->get_Mission())
         subscriptions_.push_back(missions->MissionChanged.subscribe(
             [this](QVMissionSubject*, MissionEvent, unsigned, int) { refreshNpcUnit(); }));
-    if (!tellsMission_) refreshNpcUnit(); // another dialog may have lain above it for long
+    if (!tellsMission_) refreshNpcUnit(); // missed changes while hidden
 }
 
 void InteractiveLayer::setNpcUnit(const std::shared_ptr<QVPopulaceUnit>& npc) {

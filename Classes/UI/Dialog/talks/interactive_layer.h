@@ -16,7 +16,7 @@ class InteractiveLayer : public CommonLayer {
 public:
     static const LayoutNeeds kNeeds;
 
-    /** Hidden, on the running scene; null when its layout or the list of icons can't be had. */
+    /** Created hidden, on the running scene; null when its layout or the icons can't be loaded. */
     static InteractiveLayer* create();
 
     const LayoutNeeds* needs() const override { return &kNeeds; }

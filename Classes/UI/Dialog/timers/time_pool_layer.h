@@ -13,7 +13,7 @@ class CTTFLabel;
 class CommonGrid;
 class TimeCountCtl;
 
-/** One of the clocks. A click leads home, or offers to hurry it or to open another queue. */
+/** A timer in the list. A click opens the home, offers to end the timer or offers another queue. */
 class TimePoolRankUnitCtl : public ListCell {
 public:
     static const LayoutNeeds kNeeds;

@@ -2,6 +2,7 @@
 #include "Classes/UI/Controller/common_layer.h"
 #include "Classes/UI/Controller/tab_bars.h"
 #include "Classes/UI/Controller/wheel_scroll.h"
+#include "engine/loop.h"
 #include "tests/Classes/UI/Dialog/dialog_stage.h"
 
 #include <gmock/gmock.h>
@@ -206,6 +207,18 @@ TEST_F(WheelTest, APressStopsAGlideAndItSettles) {
     surface.release();
     surface.frames(40);
     EXPECT_EQ(heard.size(), 1u) << "the tap only stopped it";
+    EXPECT_EQ(chosenX(), 200);
+}
+
+TEST_F(WheelTest, ACancelledDragSettlesToo) {
+    constexpr int finger = 0;
+    constexpr float x = 180, y = 600;
+    surface.press(400, y);
+    for (const float between : {350.f, 300.f, 240.f, x}) surface.move(between, y);
+    surface.frames(3);
+    pane::Loop::shared().view().touchesCancel(1, &finger, &x, &y);
+    surface.frames(40);
+    EXPECT_THAT(heard, ElementsAre(1));
     EXPECT_EQ(chosenX(), 200);
 }
 

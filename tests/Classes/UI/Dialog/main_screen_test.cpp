@@ -105,6 +105,21 @@ TEST_F(MainScreenTest, LeavesInViewWhatADialogAllows) {
     }
 }
 
+TEST_F(MainScreenTest, MakesRoomForAHighWindow) {
+    for (const auto& [height, remain] : {std::pair{300.f, true}, std::pair{520.f, false}}) {
+        Node* window = dialog();
+        window->setContentSize({500, height});
+        window->setPosition({390, 360 - height / 2});
+        display->pushCenterUI(window);
+        wait(1);
+        EXPECT_EQ(part(4100)->visible(), remain) << height;
+        EXPECT_EQ(shownButtons(part(4250)) > 0, remain) << height;
+        display->popTopmostUI(window);
+        wait(1);
+        EXPECT_TRUE(part(4100)->visible() && shownButtons(part(4250))) << height;
+    }
+}
+
 TEST_F(MainScreenTest, OpensItsBars) {
     Node* bar = part(4610);
     EXPECT_FALSE(bar->visible());

@@ -219,16 +219,16 @@ TEST_F(ThingsGallery, MissionsAndRecipes) {
         EXPECT_TRUE(row->initWithMissionAttId(int(records[tracked[i]]->ID)));
         EXPECT_TRUE(row->visible());
     }
-    float y = 220;
+    float x = 30;
     for (const auto& recipe : theAtt.List<RecipeAttribute>().Records()) {
-        if (y < 0) break;
-        auto* row = make<RecipeCtl>("kitchen_recipe", {30, y});
+        if (x > 600) break;
+        auto* row = make<RecipeCtl>("kitchen_recipe", {x, 10});
         row->initData(recipe.get());
-        row->setRecipeCounts(y > 200 ? 2 : 0);
-        row->setValidMaterial(1, y > 200);
-        row->setVailedCook(y > 200);
-        row->setDirecctBtnVisible(y > 200);
-        y -= 118;
+        row->setRecipeCounts(x < 200 ? 2 : 0);
+        row->setValidMaterial(1, x < 200);
+        row->setVailedCook(x < 200);
+        row->setDirecctBtnVisible(x < 200);
+        x += 276;
     }
     auto* store = make<StoreGoodsInfoCtl>("storeGoodsCtrl", {960, 420});
     dynamic_cast<ItemIconCtl*>(store->childByTag(4))->setItemAtt(named("六品萤石"), 0);

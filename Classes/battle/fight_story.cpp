@@ -1,0 +1,58 @@
+#include "Classes/battle/fight_story.h"
+
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/missions/mission_animate_layer.h"
+#include "Classes/application/dialogs.h"
+#include "Classes/application/lead_hero.h"
+#include "Classes/att/populace_attribute.h"
+#include "Classes/battle/fight_request.h"
+#include "Classes/subject/missions_subject.h"
+#include "Classes/unit/hero_unit.h"
+#include "Classes/unit/populace_unit.h"
+
+namespace Hollowmere {
+
+namespace {
+
+/** The script that the mission plays at that time, or zero. */
+_GUID findScript(const MissionAttribute& mission, MissionAnimateType time) {
+    if (mission.AnimateType == time && mission.guidAnimate) return mission.guidAnimate;
+    return mission.AnimateType2 == time ? mission.guidAnimate2 : _GUID{};
+}
+
+/** The last of the hero's missions against that monster that has one tells the story. */
+_GUID findScript(const _GUID& monster, MissionAnimateType time) {
+    _GUID found;
+    const auto hero = leadHero();
+    const auto missions = hero ? hero->get_Mission() : nullptr;
+    if (!missions) return found;
+    for (const auto& mission : missions->get_Missions()) {
+        const MissionAttribute& record = *mission->Attribute;
+        if (record.PurposeType != MissionPurpose_Kill || !record.Purpose->IsTarget(monster) ||
+            missions->IsPayable(mission.get()))
+            continue;
+        if (const _GUID script = findScript(record, time)) found = script;
+    }
+    return found;
+}
+
+} // namespace
+
+void FightAfterStory(const std::shared_ptr<QVPopulaceUnit>& monster) {
+    CMainGameLayer* display = mainScreen();
+    const _GUID& record = monster->get_Attribute()->Guid;
+    const _GUID before = findScript(record, MissionAnimate_BeforeBattle);
+    const _GUID after = findScript(record, MissionAnimate_AfterBattle);
+    MissionAnimateLayer* stage = before && display ? display->getMissionAnimateLayer() : nullptr;
+    if (!stage) return FightRequest::Fight(*monster, after);
+    FightRequest::Begin();
+    stage->m_finishedCallback = [monster, after] {
+        if (monster->get_Scene())
+            FightRequest::Fight(*monster, after);
+        else
+            FightRequest::End(); // the hero is elsewhere
+    };
+    display->PlayMissionAnimate(before);
+}
+
+} // namespace Hollowmere
