@@ -105,9 +105,13 @@ TEST_F(Attacks, GiftsComeOnce) {
         {PacketId::ReturnCharge, 0, false},  {PacketId::ReturnCharge, 2, true},
         {PacketId::ReturnCharge, 0, false}, // its answer may have been lost
     };
+    const auto isRefusal = [](const Player::Packet& packet) {
+        return packet.id == PacketId::Error && Player::Read<NetPacket_IntString>(packet).value < 0;
+    };
     for (const auto& [gift, number, refused] : steps) {
         player.Ask(gift, NetPacket_Int(number));
-        EXPECT_EQ(settle(player).count(PacketId::Error), refused) << NameOf(gift) << ' ' << number;
+        EXPECT_EQ(std::ranges::any_of(player.Settle(), isRefusal), refused)
+            << NameOf(gift) << ' ' << number;
     }
     const auto cakesAfterCode = [&] {
         player.Ask(PacketId::RedeemCode, NetPacket_String("灯火长明"));

@@ -29,8 +29,9 @@ protected:
                                                                int(packet.size()));
         surface.frames(2);
     }
-    bool hears(const std::string& ids) {
-        return surface.until([&] { return ear.heard() == ids; });
+    testing::AssertionResult hears(const std::string& ids) {
+        if (surface.until([&] { return ear.heard() == ids; })) return testing::AssertionSuccess();
+        return testing::AssertionFailure() << "heard " << ear.heard();
     }
 
     Iocp::Android::TcpClient client;
