@@ -107,7 +107,7 @@ TEST_F(ItemRequests, BuyRoomForIngots) {
     EXPECT_EQ(after((hero->SendBackPackAdd(41), true)), "非法开启背包数");
     money(Money_Ingots, 50);
     hero->PressBackPackAdd(5);
-    EXPECT_EQ(answer(), "要花费50元宝解锁5个包裹吗?");
+    EXPECT_EQ(answer(), "要花费50元宝解锁5个包裹吗？");
     EXPECT_EQ(asked(), "BuyBackpackSlots ");
     application.set_ProfileText("Affirm/wallet/backpackadd", "1");
     hero->PressBackPackAdd(5);
