@@ -138,6 +138,7 @@ TEST_F(Errands, ACompanionComesWithItsGift) {
     EXPECT_FALSE(isHired()) << "is not for hire";
     follow("value 32 " + std::to_string(row->Days));
     player.Ask(PacketId::TotalLoginGift, NetPacket_Int(int32_t(row - gifts.begin())));
+    player.Settle(); // a line names what was taken
     player.Ask(PacketId::HireBuddy, NetPacket_Guid(buddy)); // as the client does
     EXPECT_FALSE(has(player.Settle(), PacketId::Error));
     EXPECT_TRUE(isHired());

@@ -66,13 +66,13 @@ TEST_F(StaminaTest, OffersWhatThePlayerCanHave) {
         const char* offer;
     };
     const Case cases[] = {
-        {0, 0, 50, 20, true, "体力不足,要花费10元宝购买满体力吗?"},
-        {0, 0, 50, 20, false, "要花费10元宝购买满体力吗?"},
-        {0, 0, 100, 20, false, "体力已满,不需要购买"},
-        {0, 0, 50, 9, true, "体力不足,但现有元宝不足以购买体力"},
-        {0, 1, 50, 20, false, "购买体力次数已用完,充值提高vip可以增加购买体力次数"},
-        {1, 1, 50, 20, false, "要花费20元宝购买满体力吗?"},
-        {9, 2, 50, 20, false, "要花费20元宝购买满体力吗?"}, // the last rows go on
+        {0, 0, 50, 20, true, "体力不足，要花费10元宝购买满体力吗？"},
+        {0, 0, 50, 20, false, "要花费10元宝购买满体力吗？"},
+        {0, 0, 100, 20, false, "体力已满，不需要购买"},
+        {0, 0, 50, 9, true, "体力不足，但现有元宝不足以购买体力"},
+        {0, 1, 50, 20, false, "购买体力次数已用完，充值提高vip可以增加购买体力次数"},
+        {1, 1, 50, 20, false, "要花费20元宝购买满体力吗？"},
+        {9, 2, 50, 20, false, "要花费20元宝购买满体力吗？"}, // the last rows go on
     };
     for (const auto& [vip, bought, stamina, ingots, isShort, text] : cases) {
         set({{SingleValue_VipLevel, vip},
