@@ -160,10 +160,14 @@ TEST_F(LoginTest, TellsALatePaymentToTheServerOfItsOrder) {
     application.chooseServer("another");
     application.PaymentSucceeded("order", 600);
     application.loginGameServer("account", "old");
-    ASSERT_TRUE(hears("||VerifyVersion Login ")) << "the choice and the login each connect";
+    const auto heard = [&](const char* name) {
+        return surface.until([&] { return ear.heard().find(name) != std::string::npos; });
+    };
+    ASSERT_TRUE(heard("Login "));
     receive(PacketId::Error, NetPacket_IntString(2, ""));
     application.netSend(kMark, NetPacket_Null());
-    EXPECT_TRUE(hears("||VerifyVersion Login MoreTips "));
+    EXPECT_TRUE(heard("MoreTips "));
+    EXPECT_FALSE(ear.heard().find("Payment") != std::string::npos) << "that is another server";
 }
 
 TEST_F(LoginTest, ChangesAnAccountOnlyWhileConnected) {
