@@ -20,7 +20,7 @@ using HeroLoading = ServerStage;
 TEST_F(HeroLoading, BringsWhatTheServerKnows) {
     create();
     EXPECT_STREQ(application.get_LeadPlayer()->get_Name(), "无名");
-    EXPECT_EQ(bothSides().difference(), "");
+    EXPECT_TRUE(agree()) << bothSides().difference();
 
     // Changes arrive at once, and are there again after the next login.
     for (const char* words : {"companion 石敢当", "companion 阿灯", "goods 灯花糕 30", "money 2 50",
@@ -99,7 +99,7 @@ TEST_F(HeroLoading, LeavesNothingOfTheLoginBefore) {
         ASSERT_TRUE(waitForHero());
         skipScreens();
         ASSERT_NE(application.get_LeadPlayer(), hero);
-        EXPECT_EQ(bothSides().difference(), "");
+        EXPECT_TRUE(agree()) << bothSides().difference();
     }
 }
 

@@ -298,7 +298,7 @@ TEST_F(ItemOperations, AgreeOnBothSides) {
     ASSERT_TRUE(surface.until([&] { return application.get_LeadPlayer() != hero; }));
     ASSERT_TRUE(waitForHero());
     skipScreens();
-    EXPECT_EQ(bothSides().difference(), "");
+    EXPECT_TRUE(agree()) << bothSides().difference();
     EXPECT_EQ(clientState(), before) << "after a new login";
 }
 
@@ -312,7 +312,7 @@ TEST_F(ItemOperations, CallSoulsOnBothSides) {
         surface.frames(2);
         EXPECT_EQ(hero->get_Wallet(Wallet_GhostSouls)->get_NumItemSlot() - before,
                   kind == QVGhostSoulSubject::kTenForMoney ? 10 : 1);
-        EXPECT_EQ(bothSides().difference(), "");
+        EXPECT_TRUE(agree()) << bothSides().difference();
     }
 }
 
@@ -338,7 +338,7 @@ TEST_F(ItemOperations, BuyWhatPeopleSell) {
                 settle();
                 surface.frames(2);
                 EXPECT_NE(serverState(), before) << answer();
-                EXPECT_EQ(bothSides().difference(), "");
+                EXPECT_TRUE(agree()) << bothSides().difference();
             }
             EXPECT_FALSE(store && store->buyGoods(store->getCount()));
         }
@@ -430,7 +430,7 @@ TEST_F(ItemOperations, GiveGiftsOnce) {
     }
     EXPECT_EQ(hero->get_SingleValue(SingleValue_DailyLogin), 3);
     EXPECT_EQ(hero->get_SingleValue(SingleValue_VipGifts), 2);
-    EXPECT_EQ(bothSides().difference(), "");
+    EXPECT_TRUE(agree()) << bothSides().difference();
 }
 
 } // namespace

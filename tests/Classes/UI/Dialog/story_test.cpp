@@ -159,9 +159,7 @@ TEST_F(Story, WhatIsFoundCanBeUsed) {
     EXPECT_TRUE(user.Wallet_UseGoods(unsigned(bag->FindFirstSlot(cake)), Wallet_Backpack));
     EXPECT_TRUE(surface.until([&] { return bag->NumOfItem(cake) == cakes + 2; }));
     EXPECT_EQ(user.get_SingleValue(SingleValue_Stamina), stamina + 20);
-    // The well fills by itself, and each time the server tells the client a little later.
-    EXPECT_TRUE(surface.until([&] { return bothSides().difference().empty(); }))
-        << bothSides().difference();
+    EXPECT_TRUE(agree()) << bothSides().difference();
 
     // A day later the fights in the dungeons are counted anew.
     order("won weidu.scene 1");
