@@ -119,9 +119,8 @@ TEST_F(DownloadSceneTest, PreparesAndGoesOnToTheLoginWhenThereIsNothingNew) {
     float furthest = 0; // the next step begins anew
     EXPECT_TRUE(surface.until([&] {
         furthest = std::max(furthest, bar->percentage());
-        return isDownloaded("AndroidManifest_20335.xml");
+        return dynamic_cast<LoginScene*>(pane::Loop::shared().runningScreen()) != nullptr;
     }));
-    EXPECT_TRUE(reachesLogin());
     EXPECT_GT(furthest, 0);
     EXPECT_TRUE(isDownloaded("first.txt"));
     EXPECT_TRUE(isDownloaded("AndroidManifest_20335.xml"));
