@@ -2,15 +2,33 @@
 #include <fstream>
 #include <gtest/gtest.h>
 #include <regex>
+#include <utility>
 
 namespace fs = std::filesystem;
 
-/** Width or height of a PNG file: a big-endian number at a fixed place. */
-static int pngNumber(std::istream& file, int place) {
-    file.seekg(place);
+static int bigEndian(std::istream& file, int bytes) {
     int number = 0;
-    for (int digit = 0; digit < 4; ++digit) number = number * 256 + file.get();
+    while (bytes-- > 0) number = number * 256 + file.get();
     return number;
+}
+
+/** Width and height of a PNG file, or of the JPEG file that a background is. */
+static std::pair<int, int> sizeOf(const fs::path& png) {
+    std::ifstream file(png, std::ios::binary);
+    if (file) {
+        file.seekg(16);
+        const int width = bigEndian(file, 4);
+        return {width, bigEndian(file, 4)};
+    }
+    file.open(fs::path(png).replace_extension(".jpg"), std::ios::binary);
+    file.seekg(2);
+    while (file && (bigEndian(file, 2) & 0xFFFC) != 0xFFC0) { // the segment with the size
+        const int length = bigEndian(file, 2);
+        file.seekg(length - 2, std::ios::cur);
+    }
+    bigEndian(file, 3); // the segment's length, and the bits of a sample
+    const int height = bigEndian(file, 2);
+    return {bigEndian(file, 2), height};
 }
 
 TEST(Pictures, AreInThePackageAsTheTableSays) {
@@ -30,10 +48,7 @@ TEST(Pictures, AreInThePackageAsTheTableSays) {
             while (digits.size() < found[2].str().size()) digits.insert(0, "0");
             const std::string name = found[1].str() + digits;
             const fs::path place = ("/ui/image/" / fs::path(name + ".png")).relative_path();
-            std::ifstream file("package/assets" / place, std::ios::binary);
-            ASSERT_TRUE(file) << name;
-            EXPECT_EQ(pngNumber(file, 16), number(4));
-            EXPECT_EQ(pngNumber(file, 20), number(5));
+            EXPECT_EQ(sizeOf("package/assets" / place), std::pair(number(4), number(5))) << name;
         }
         EXPECT_LT(number(6) + number(8), number(4));
         EXPECT_LT(number(7) + number(9), number(5));
