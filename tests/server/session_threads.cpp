@@ -156,6 +156,8 @@ TEST_F(Session, ALostConnectionIsTakenUpAgain) {
     now.Ask(PacketId::ComeBack, NetPacket_StringString("甲", "0"));
     EXPECT_EQ(now.Result(), -16) << "nobody else's hero";
     now.Ask(PacketId::ComeBack, NetPacket_StringString("甲", _Guid2StringA(hero.guid)));
+    EXPECT_EQ(now.Expect<NetPacket_LoadHero>(PacketId::LoadHero).guid, hero.guid);
+    now.Ask(PacketId::MoreTips, NetPacket_Null());
     EXPECT_STREQ(now.Expect<NetPacket_EnterScene>(PacketId::EnterScene).sceneFile, "dengshi.scene");
     EXPECT_EQ(before.Result(), -16);
 }
