@@ -5,6 +5,7 @@
 #include "Classes/rules/names.h"
 #include "framework/path.h"
 #include "server/features/companions.h"
+#include "server/features/gifts.h"
 #include "server/features/tips.h"
 #include "server/features/wallets.h"
 
@@ -32,7 +33,6 @@ constexpr std::pair<const char*, int> kDocumentValues[] = {
     {"LoginDays", 32},
     {"FormationFightPower", Value_Power},
 };
-constexpr int kTotalLoginAward = 1; // index of a long value
 
 } // namespace
 
@@ -84,7 +84,7 @@ void Entering::load(GameSession& session, Hero& hero, bool atOnce) {
         int32_t value = hero.value(HeroValue(kind));
         keep(document, 0, name, value);
     }
-    uint64_t taken = hero.longValue(kTotalLoginAward);
+    uint64_t taken = hero.longValue(kTotalLoginGifts);
     keep(document, 0, "TotalLoginAward", taken);
     keep(document, 0, "ANToken", hero.awardToken);
     for (const auto& [name, feature] : world.features()) feature->describe(hero, document);

@@ -4,6 +4,7 @@
 #include "Classes/att/role_attributes.h"
 #include "Classes/netpkt/common_records.h"
 #include "Classes/rules/recharge_rules.h"
+#include "framework/bits.h"
 #include "framework/local_time.h"
 #include "server/drops.h"
 #include "server/features/awards.h"
@@ -16,12 +17,7 @@ namespace peers {
 
 namespace {
 
-constexpr int kTotalLoginGifts = 1; // index of a long value
 constexpr int64_t kNewbieSeconds = 7 * 24 * 60 * 60;
-
-bool isTaken(uint64_t gifts, size_t number) {
-    return number < 64 && gifts >> number & 1;
-}
 
 /** Gifts that players take with a button: for logins, for levels, for codes. */
 class Gifts : public Feature {
@@ -127,8 +123,8 @@ private:
     void takeLevelGift(Hero& hero, NetPacket_Int& row) {
         const auto number = size_t(row.value);
         const auto taken = uint32_t(hero.value(Value_LevelGifts));
-        if (number >= std::min<size_t>(theAtt.LevelGifts.size(), 32) || isTaken(taken, number) ||
-            hero.level() < theAtt.LevelGifts[number].Level)
+        if (number >= std::min<size_t>(theAtt.LevelGifts.size(), 32) ||
+            PYX::HasBit(taken, number) || hero.level() < theAtt.LevelGifts[number].Level)
             return hero.refuse("你不能领取这个奖励");
         if (give(hero, theAtt.LevelGifts[number].Item))
             hero.setValue(Value_LevelGifts, int32_t(taken | 1u << number));
@@ -139,7 +135,7 @@ private:
         const auto number = size_t(row.value);
         const uint64_t taken = hero.longValue(kTotalLoginGifts);
         if (number >= std::min<size_t>(theAtt.TotalLoginGifts.size(), 64) ||
-            isTaken(taken, number) ||
+            PYX::HasBit(taken, number) ||
             hero.value(Value_LoginDays) < theAtt.TotalLoginGifts[number].Days)
             return hero.refuse("你不能领取这个奖励");
         const TotalLoginGiftAtt& gift = theAtt.TotalLoginGifts[number];
@@ -154,7 +150,7 @@ private:
         const auto taken = uint32_t(hero.value(Value_VipGifts));
         const size_t index = size_t(2 * (hero.profession - 1) + (hero.sex == Sexuality_Female));
         if (number >= std::min<size_t>(theAtt.VipCapabilities.size(), 32) ||
-            isTaken(taken, number) || hero.vipLevel() < level.value ||
+            PYX::HasBit(taken, number) || hero.vipLevel() < level.value ||
             index >= theAtt.VipCapabilities[number].Gifts.size())
             return hero.refuse("你不能领取这个奖励");
         if (give(hero, theAtt.VipCapabilities[number].Gifts[index]))
@@ -236,7 +232,8 @@ private:
 bool cameWithGift(const Hero& hero, const BuddyAttribute& buddy) {
     const auto& gifts = theAtt.TotalLoginGifts;
     for (size_t number = 0; number < gifts.size(); ++number)
-        if (gifts[number].Buddy == buddy.Guid && isTaken(hero.longValue(kTotalLoginGifts), number))
+        if (gifts[number].Buddy == buddy.Guid &&
+            PYX::HasBit(hero.longValue(kTotalLoginGifts), number))
             return true;
     return false;
 }

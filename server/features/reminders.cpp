@@ -1,10 +1,12 @@
 #include "Classes/att/item_rules.h"
 #include "Classes/rules/home_souls_rules.h"
 #include "Classes/rules/plain_equipment.h"
+#include "framework/bits.h"
 #include "server/features/activities.h"
 #include "server/features/bag.h"
 #include "server/features/companions.h"
 #include "server/features/formations.h"
+#include "server/features/gifts.h"
 #include "server/features/home.h"
 #include "server/features/missions.h"
 #include "server/features/tips.h"
@@ -24,10 +26,6 @@ struct Reason {
     _GUID unit{};     // the unit that it concerns; zero is the hero
 };
 
-bool isTaken(uint64_t gifts, size_t number) {
-    return gifts >> number & 1;
-}
-
 /** Some functions are opened by a quest. */
 bool hasOpened(World& world, const Hero& hero, Hollowmere::Feature feature) {
     const auto& rules = theAtt.MainBtnOpenRules;
@@ -42,8 +40,8 @@ Reason levelGifts(World&, const Hero& hero) {
     const auto& gifts = theAtt.LevelGifts;
     Reason reason;
     for (size_t i = 0; i < std::min<size_t>(gifts.size(), 32); ++i)
-        reason.much +=
-            hero.level() >= gifts[i].Level && !isTaken(uint32_t(hero.value(Value_LevelGifts)), i);
+        reason.much += hero.level() >= gifts[i].Level &&
+                       !PYX::HasBit(uint32_t(hero.value(Value_LevelGifts)), i);
     return reason;
 }
 
@@ -53,12 +51,11 @@ Reason loginAward(World&, const Hero& hero) {
 }
 
 Reason totalLoginGifts(World&, const Hero& hero) {
-    constexpr int kTotalLoginGifts = 1; // index of a long value
     const auto& gifts = theAtt.TotalLoginGifts;
     Reason reason;
     for (size_t i = 0; i < std::min<size_t>(gifts.size(), 64); ++i)
         reason.much += hero.value(Value_LoginDays) >= gifts[i].Days &&
-                       !isTaken(hero.longValue(kTotalLoginGifts), i);
+                       !PYX::HasBit(hero.longValue(kTotalLoginGifts), i);
     return reason;
 }
 
@@ -66,7 +63,7 @@ Reason vipGifts(World&, const Hero& hero) {
     Reason reason;
     for (size_t level = 1; level < std::min<size_t>(theAtt.VipCapabilities.size(), 32); ++level)
         reason.much += hero.vipLevel() >= int32_t(level) &&
-                       !isTaken(uint32_t(hero.value(Value_VipGifts)), level);
+                       !PYX::HasBit(uint32_t(hero.value(Value_VipGifts)), level);
     return reason;
 }
 

@@ -73,11 +73,10 @@ protected:
         application.run();
         surface.frames(6, 1);
     }
-    bool reachesLogin() {
-        return surface.until([] {
-            return dynamic_cast<LoginScene*>(pane::Loop::shared().runningScreen()) != nullptr;
-        });
+    static bool isAtLogin() {
+        return dynamic_cast<LoginScene*>(pane::Loop::shared().runningScreen()) != nullptr;
     }
+    bool reachesLogin() { return surface.until(isAtLogin); }
     MessageLayer* question() {
         pane::Screen* screen = pane::Loop::shared().runningScreen();
         for (pane::Node* child : screen ? screen->children() : std::vector<pane::Node*>())
@@ -119,7 +118,7 @@ TEST_F(DownloadSceneTest, PreparesAndGoesOnToTheLoginWhenThereIsNothingNew) {
     float furthest = 0; // the next step begins anew
     EXPECT_TRUE(surface.until([&] {
         furthest = std::max(furthest, bar->percentage());
-        return dynamic_cast<LoginScene*>(pane::Loop::shared().runningScreen()) != nullptr;
+        return isAtLogin();
     }));
     EXPECT_GT(furthest, 0);
     EXPECT_TRUE(isDownloaded("first.txt"));
