@@ -496,12 +496,16 @@ std::string Journey::unanswered() {
 }
 
 std::string Journey::play(std::istream& text) {
-    std::vector<std::string> lines;
-    for (std::string line; std::getline(text, line);) lines.push_back(line);
-    size_t repeated = 0; // the line where it begins
+    std::vector<std::string> lines; // those that were read, for `repeat`
+    size_t repeated = 0;            // the line where it begins
     int timesLeft = 0;
-    for (size_t number = 0; number < lines.size(); ++number) {
-        const std::string& line = lines[number];
+    for (size_t number = 0;; ++number) {
+        if (number == lines.size()) {
+            std::string next;
+            if (!std::getline(text, next)) break;
+            lines.push_back(next);
+        }
+        const std::string line = lines[number];
         if (line.empty() || line.starts_with("# ")) continue;
         const size_t space = line.find(' ');
         const std::string what = line.substr(0, space);
@@ -513,6 +517,11 @@ std::string Journey::play(std::istream& text) {
             if (--timesLeft > 0) number = repeated;
         } else {
             std::string failure = step(what, rest) ? unanswered() : "it cannot be done";
+            if (options_.typed) {
+                puts(failure.empty() ? "done" : failure.c_str());
+                fflush(stdout);
+                continue;
+            }
             if (failure.empty()) continue;
             if (screen_) savePicture("failed");
             return "line " + std::to_string(number + 1) + ": " + line + ": " + failure;

@@ -29,7 +29,8 @@ public:
         std::string pictures; // empty: none are saved
         std::string served;   // folder of the HTTP server
         int width = 1280, height = 720;
-        uint32_t seed = 1; // of all that is left to luck
+        uint32_t seed = 1;  // of all that is left to luck
+        bool typed = false; // each step is answered, and a failed one does not end the journey
     };
     explicit Journey(Options options);
     ~Journey();

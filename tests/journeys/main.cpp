@@ -5,11 +5,14 @@
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
+#include <iostream>
+#include <string_view>
 #include <unistd.h>
 
 /** journey PACKAGE PICTURES FILE [WIDTH HEIGHT]
  *
- * What the HTTP server offers lies in served/, beside the file. */
+ * What the HTTP server offers lies in served/, beside the file. With - as FILE the steps are typed:
+ * each is answered, and served/ lies in the current folder. */
 int main(int count, char** arguments) {
     if (count != 4 && count != 6) {
         fputs("usage: journey PACKAGE PICTURES FILE [WIDTH HEIGHT]\n", stderr);
@@ -28,9 +31,11 @@ int main(int count, char** arguments) {
     options.data = folder;
     options.seed = Seed();
 
+    options.typed = std::string_view(arguments[3]) == "-";
+
     std::ifstream file(arguments[3]);
     std::string failure = "cannot read the file";
-    if (file) failure = Journey(options).play(file);
+    if (file || options.typed) failure = Journey(options).play(options.typed ? std::cin : file);
     std::filesystem::remove_all(folder);
     if (failure.empty()) return 0;
     fprintf(stderr, "%s: %s\n", arguments[3], failure.c_str());
