@@ -1,5 +1,6 @@
 #include "tests/journeys/journey.h"
 
+#include "Classes/UI/Dialog/messages/tip_info_layer.h"
 #include "Classes/UI/Dialog/server_connection/download_scene.h"
 #include "Classes/application/game_application.h"
 #include "Classes/unit/hero_unit.h"
@@ -9,6 +10,7 @@
 #include "engine/label.h"
 #include "engine/loop.h"
 #include "engine/menu.h"
+#include "engine/motion_runner.h"
 #include "engine/sheet.h"
 #include "engine/sprite.h"
 #include "engine/text_entry.h"
@@ -30,12 +32,14 @@
 #include <fstream>
 #include <sstream>
 #include <thread>
+#include <utility>
 
 namespace {
 
 constexpr int64_t kFirstDay = 19675; // a Tuesday
 constexpr int kFirstMinute = 10 * 60;
 constexpr double kFrame = 0.1;
+constexpr int kLongestFlight = 30; // frames
 
 /** What an update would bring: here it names the servers of this journey. */
 void writeConfiguration(const std::string& folder, const peers::Peers& servers) {
@@ -89,11 +93,21 @@ bool says(const pane::Node& node, const std::string& text, bool nothingElse = fa
            (nothingElse ? label->text() == text : holds(label->text(), text));
 }
 
-bool isDisabled(const pane::Node* node) {
-    for (; node; node = node->parent())
+/** Disabled buttons and short notices take no touches. */
+bool takesNoTap(const pane::Node* node) {
+    for (; node; node = node->parent()) {
+        if (dynamic_cast<const Hollowmere::TipInfoLayer*>(node)) return true;
         if (const auto* button = dynamic_cast<const pane::MenuItem*>(node);
             button && !button->enabled())
             return true;
+    }
+    return false;
+}
+
+/** Whether it may move: an action runs on it, or on what contains it. */
+bool isAnimated(const pane::Node* node) {
+    for (; node; node = node->parent())
+        if (pane::Loop::shared().motions().count(node) > 0) return true;
     return false;
 }
 
@@ -267,7 +281,7 @@ pane::Node* Journey::find(const std::string& text, bool toTap) const {
     const std::string said = space == text.npos ? "" : text.substr(space + 1);
     const auto those = [&](const Matches& matches) {
         return findOnScreen(
-            [&](pane::Node& node) { return matches(node) && !(toTap && isDisabled(&node)); });
+            [&](pane::Node& node) { return matches(node) && !(toTap && takesNoTap(&node)); });
     };
     if (tag >= 0)
         return those([&](pane::Node& node) {
@@ -285,6 +299,11 @@ pane::Vec2 Journey::middleOf(const pane::Node& node) const {
     return inPixels(node.toWorld({size.width / 2, size.height / 2}));
 }
 
+bool Journey::isInSight(pane::Vec2 pixel) const {
+    return pixel.x >= 0 && pixel.y >= 0 && pixel.x < float(options_.width) &&
+           pixel.y < float(options_.height);
+}
+
 void Journey::run(double seconds) {
     for (int left = int(std::ceil(seconds / kFrame)); left > 0; --left) pass();
 }
@@ -294,9 +313,22 @@ pane::Node* Journey::await(const Finder& finder) {
 }
 
 bool Journey::tap(const std::string& text) {
-    const pane::Node* node = await([&] { return find(text, true); });
+    const auto target = [&] {
+        pane::Node* node = find(text, true);
+        return node && isInSight(middleOf(*node)) ? node : nullptr;
+    };
+    const pane::Node* node = await(target);
     if (!node) return false;
-    const pane::Vec2 middle = middleOf(*node);
+    pane::Vec2 middle = middleOf(*node);
+    // A player waits for what flies in, but a second tap follows at once.
+    const bool again = std::exchange(lastTapped_, text) == text;
+    for (int frames = 0; !again && frames < kLongestFlight && isAnimated(node); ++frames) {
+        pass();
+        node = await(target);
+        if (!node) return false;
+        const pane::Vec2 before = std::exchange(middle, middleOf(*node));
+        if (before == middle) break;
+    }
     screen_->tap(middle.x, middle.y);
     return true;
 }

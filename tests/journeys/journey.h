@@ -74,6 +74,7 @@ private:
     bool say(const std::string& packet);
     /** In the pixels of the screen. */
     pane::Vec2 middleOf(const pane::Node& node) const;
+    bool isInSight(pane::Vec2 pixel) const;
     bool savePicture(const std::string& name);
     using Finder = std::function<pane::Node*()>;
     /** Waits for it, and for all pictures: they may move it. Null when it does not come. */
@@ -95,4 +96,5 @@ private:
     std::map<std::string, Visitor> visitors_;
     size_t heldBefore_ = 0; // bytes
     bool newcomer_ = false;
+    std::string lastTapped_;
 };
