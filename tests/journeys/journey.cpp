@@ -149,6 +149,7 @@ pane::Vec2 solidPointOf(const pane::Sprite& figure) {
 Journey::Journey(Options options)
     : options_(std::move(options)), time_(PYX::LocalTime(kFirstDay, kFirstMinute)),
       peers_({.httpFolder = options_.served, .ticks = false}) {
+    if (options_.typed) patience_ = std::chrono::seconds(5); // somebody waits for the answer
     peers::chance().seed(options_.seed);
     peers_.script().delays.Pass(0);
     {
