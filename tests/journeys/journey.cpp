@@ -281,8 +281,9 @@ pane::Node* Journey::find(const std::string& text, bool toTap) const {
     const size_t space = tag >= 0 ? text.find(' ') : text.npos;
     const std::string said = space == text.npos ? "" : text.substr(space + 1);
     const auto those = [&](const Matches& matches) {
-        return findOnScreen(
-            [&](pane::Node& node) { return matches(node) && !(toTap && takesNoTap(&node)); });
+        return findOnScreen([&](pane::Node& node) {
+            return matches(node) && !(toTap && (takesNoTap(&node) || !isInSight(middleOf(node))));
+        });
     };
     if (tag >= 0)
         return those([&](pane::Node& node) {
@@ -314,10 +315,7 @@ pane::Node* Journey::await(const Finder& finder) {
 }
 
 bool Journey::tap(const std::string& text) {
-    const auto target = [&] {
-        pane::Node* node = find(text, true);
-        return node && isInSight(middleOf(*node)) ? node : nullptr;
-    };
+    const auto target = [&] { return find(text, true); };
     const pane::Node* node = await(target);
     if (!node) return false;
     pane::Vec2 middle = middleOf(*node);

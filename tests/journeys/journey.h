@@ -79,7 +79,7 @@ private:
     using Finder = std::function<pane::Node*()>;
     /** Waits for it, and for all pictures: they may move it. Null when it does not come. */
     pane::Node* await(const Finder& finder);
-    /** Disabled buttons are not there to be tapped. */
+    /** To be tapped it must be in sight, and take touches. */
     pane::Node* find(const std::string& text, bool toTap = false) const;
 
     const Options options_;
