@@ -4,6 +4,9 @@
 # beside the messages' records, but belong to the game.
 set(shared "Classes/(att|rules)/|Classes/netpkt/(Forward|goods_details|net_[a-z]+|packet_ids|scramble_tables|wire|[a-z]+_records)[.]|Classes/netpkt/(purchase|requests)[.]h")
 
+# Connections, packs and updates work without the rest of the game.
+set(transfers "Classes/(files|net|update)/|Classes/netpkt/send_packet[.]")
+
 # Files, and what they may include of the project. The first row that fits a file counts.
 set(arrows
   "framework/"  "framework/"
@@ -11,7 +14,8 @@ set(arrows
   "${shared}"   "framework/|${shared}"
   "server/"     "framework/|${shared}|server/"
   "tools/"      "framework/|${shared}|server/|tools/"
-  "Classes/(map|unit)/" "framework/|engine/|Classes/[a-z]" # all of the game but its UI
+  "${transfers}" "framework/|engine/|${shared}|${transfers}"
+  "Classes/(map|subject|unit)/" "framework/|engine/|Classes/[a-z]" # all of the game but its UI
   "Classes/"    "framework/|engine/|Classes/"
   "jni/"        "framework/|engine/|Classes/|jni/"
   "host/"       "framework/|engine/|Classes/|jni/|host/")

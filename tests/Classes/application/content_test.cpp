@@ -1,5 +1,5 @@
 #include "Classes/UI/Dialog/loading/download_assemble_layer.h"
-#include "Classes/files/down_file_manager.h"
+#include "Classes/application/down_file_manager.h"
 #include "framework/whole_file.h"
 #include "server/peers.h"
 #include "tests/Classes/application/application_stage.h"
