@@ -69,8 +69,7 @@ public:
         kSweep = 0x80,
         kChest = 0x81,
     };
-    /** Shows a fight in a dungeon: the loser
-     *  sees advice, the winner the award. */
+    /** Shows a fight in a dungeon. The client shows the award after a victory, else the advice. */
     void show(const Hero& hero, const Award& victory, const Battle& battle, const Advice& advice,
               Kind kind = kDungeon);
     /** Shows only the award, without a battle. Give it first, because the client compares the
@@ -79,8 +78,8 @@ public:
     /** Gives the award of a victory, and the same experience to each companion that fought. */
     void reward(Hero& hero, const Award& victory);
 
-    /** Players may watch it later, by Request::OldBattle with this number, and read the text at its
-     * end. It is kept as long as a feature lists it (Feature::listBattles). */
+    /** Stores a battle. Players can watch it later, by Request::OldBattle with the returned number,
+     *  and see the text at its end. It is stored as long as a feature lists it (listBattles). */
     _GUID remember(const Battle& battle, const std::string& text);
 
 private:
@@ -129,7 +128,7 @@ private:
 class FightingPlace {
 public:
     virtual ~FightingPlace() = default;
-    /** The hero stands before a monster there. False when it isn't theirs. */
+    /** Fights the monster in front of the hero. Returns false on a map of another feature. */
     virtual bool fightAt(Hero& hero, const std::string& scene) = 0;
 };
 

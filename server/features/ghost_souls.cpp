@@ -34,7 +34,7 @@ constexpr Draw kDraws[] = {
 };
 constexpr int32_t kPaperPrice = 500, kIngotPrice = 20; // price of one soul
 constexpr int32_t kPaidOfTen = 9;
-/** Luck grows with each soul until a good one comes; with so much of it one does. */
+/** Luck grows with each draw without a good soul. At full luck the next soul is a good one. */
 constexpr int32_t kFullLuck = 60, kGoodQuality = 4;
 
 /** A soul in the bag can also be raised by exactly three others: then the packet contains four
