@@ -123,7 +123,7 @@ void CMissionTrackLayer::onMissionTrackUnitClicked(unsigned mission) {
 
 // The list
 
-/** Leaves a tab that has no quest which the hero can continue or accept now. */
+/** Changes the tab if the present one has no quest that the hero can continue or accept now. */
 void CMissionTrackLayer::chooseTab(QVMissionSubject& missions) {
     const bool hasAccepted = !acceptedBy(missions).empty();
     if (!hasAccepted && tabs_->getChoosedIndex() == Accepted) tabs_->activateBtn(Acceptable, false);
@@ -162,7 +162,7 @@ void CMissionTrackLayer::updateMissionList(bool autoSwitch) {
     scrollToMain();
 }
 
-/** The main quest is in view, however many others there are. */
+/** Scrolls to the main quest, which a long list could hide. */
 void CMissionTrackLayer::scrollToMain() {
     for (const auto& row : rows_) {
         const auto* record = theAtt.Find<MissionAttribute>(unsigned(row->mission()));
@@ -206,7 +206,8 @@ void CMissionTrackLayer::onMissionChanged(QVMissionSubject& missions, MissionEve
     }
 }
 
-/** The server knows how a fight ends before the player does: he is told when he is back. */
+/** Shows the message about fulfilled quests. It waits until a fight is over, because the server
+ *  sends the result before the player has seen the fight. */
 void CMissionTrackLayer::tellFulfilled(float) {
     if (FightRequest::Waits()) return;
     unschedule(&CMissionTrackLayer::tellFulfilled);
