@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-// What is wrong with the data of a package, one line each.
+// Checks of a package's data. Each returned line describes a fault.
 
 /** Repeated GUIDs and IDs, GUIDs that name no record, blank lines and rows shorter than their
  *  table's header. Any of these makes the game lose a whole table or a part of a list without a
