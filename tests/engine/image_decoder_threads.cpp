@@ -6,7 +6,7 @@
 
 using namespace pane;
 
-TEST(ImageDecoder, HandsResultsOverInTheirOrder) {
+TEST(ImageDecoder, ReturnsResultsInOrder) {
     const TemporaryFolder folder;
     ASSERT_TRUE(writePng((folder / "a.png").c_str(), painted({"RG"})));
     folder.write("broken.png", "no picture");

@@ -79,7 +79,7 @@ public:
     int clicks = 0;
 };
 
-TEST_F(Journey, ThroughAScreen) {
+TEST_F(Journey, TheEngineRunsAWholeScreen) {
     constexpr Rgb light{238, 225, 195}, gold{255, 231, 173}, ink{58, 32, 14};
     screen->addChild(ColorSheet::create({36, 58, 66, 255}, {1280, 720}));
     panel(screen, "panel/window", {64, 64, 72, 72}, {140, 60, 1000, 600});

@@ -92,7 +92,7 @@ TEST_F(TranslationTest, ReportsABrokenLiteral) {
     PYX::g_pfnBrokenLiteral = nullptr;
 }
 
-TEST(ProfileKey, KeepsTheProfileReadable) {
+TEST(ProfileKey, IsAlwaysAValidElementName) {
     const struct {
         const char *name, *key;
     } cases[] = {

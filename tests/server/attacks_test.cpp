@@ -30,7 +30,7 @@ struct Attacks : OnServer {
     }
 };
 
-TEST_F(Attacks, NobodyFightsWhereHeIsNot) {
+TEST_F(Attacks, FightsNeedAReachableOpponent) {
     constexpr int32_t kPlaced = INT32_MIN;
     Player player(servers);
     player.Enter("甲");
@@ -66,7 +66,7 @@ TEST_F(Attacks, NobodyFightsWhereHeIsNot) {
     }
 }
 
-TEST_F(Attacks, NobodyWalksWhereNothingIs) {
+TEST_F(Attacks, WalkingToABlockedPointIsRefused) {
     Player player(servers);
     player.Enter("甲");
     follow("place dengshi.scene 1010 350");
@@ -86,7 +86,7 @@ TEST_F(Attacks, NobodyWalksWhereNothingIs) {
     EXPECT_EQ(servers.world().findHero("甲")->x, 1100);
 }
 
-TEST_F(Attacks, GiftsComeOnce) {
+TEST_F(Attacks, GiftsCanBeTakenOnce) {
     Player player(servers);
     player.Enter("甲");
     follow("level 12");
@@ -127,7 +127,7 @@ TEST_F(Attacks, GiftsComeOnce) {
     EXPECT_EQ(servers.world().findHero("甲")->money(Money_Ingots), 1000 - 100 + 150);
 }
 
-TEST_F(Attacks, WhoDoesNotReadKeepsNobodyWaiting) {
+TEST_F(Attacks, AClientThatReadsNothingDoesNotDelayOthers) {
     Player deaf(servers), speaker(servers);
     speaker.Enter("乙");
     NetPacket_Msg line;
@@ -145,7 +145,7 @@ TEST_F(Attacks, WhoDoesNotReadKeepsNobodyWaiting) {
     EXPECT_FALSE(speaker.closed);
 }
 
-TEST_F(Attacks, ManyConnectionsLeaveTheServerOpen) {
+TEST_F(Attacks, TheServerSurvivesALackOfDescriptors) {
     Player before(servers); // the checkers need descriptors, too, for what they see first
     settle(before);
     std::this_thread::sleep_for(1100ms);
@@ -170,7 +170,7 @@ TEST_F(Attacks, ManyConnectionsLeaveTheServerOpen) {
     close(client);
 }
 
-TEST_F(Attacks, OnlyOfferedFilesAreHandedOut) {
+TEST_F(Attacks, OnlyPublicFilesAreSent) {
     Player player(servers);
     for (const char* path : {"CMakeCache.txt", "/etc/hostname", "../test/CMakeCache.txt"}) {
         player.Ask(PacketId::DownloadFile, NetPacket_IntIntString(1, 0, path));
@@ -179,7 +179,7 @@ TEST_F(Attacks, OnlyOfferedFilesAreHandedOut) {
     }
 }
 
-TEST_F(Attacks, StrangersMayNotAskWithoutEnd) {
+TEST_F(Attacks, RequestsBeforeTheLoginAreLimited) {
     Player player(servers);
     player.Ask(PacketId::WalkTo, NetPacket_Client_MoveTo());
     player.Ask(PacketId::MoreTips, NetPacket_Null());
@@ -214,7 +214,7 @@ TEST_F(Attacks, StrangersMayNotAskWithoutEnd) {
     EXPECT_FALSE(player.closed) << "who plays is no stranger";
 }
 
-TEST_F(Attacks, NoNameSpoilsTheWorld) {
+TEST_F(Attacks, NamesCannotDamageTheSavedWorld) {
     const TemporaryFolder folder;
     const std::string file = folder / "world.xml";
     const char* const names[] = {"<hero name=\"甲\">",
@@ -315,7 +315,7 @@ private:
     }
 };
 
-TEST_F(Attacks, NoRequestHarmsTheWorld) {
+TEST_F(Attacks, RandomRequestsDoNoHarm) {
     // Payments are believed, for no service here takes them; the others would end the session.
     constexpr PacketId kLeftOut[] = {PacketId::Payment,       PacketId::Login,
                                      PacketId::BindAccount,   PacketId::ChangePassword,

@@ -72,7 +72,7 @@ struct Errands : OnServer {
     Player player{servers};
 };
 
-TEST_F(Errands, AreTakenBackOnceTheyAreDone) {
+TEST_F(Errands, CanBeHandedInWhenTheyAreDone) {
     const struct {
         const char* quest;
         int times;
@@ -147,7 +147,7 @@ TEST_F(Errands, ACompanionComesWithItsGift) {
     EXPECT_TRUE(isHired()) << "comes back";
 }
 
-TEST_F(Errands, TipsEndWithTheirReason) {
+TEST_F(Errands, TipsDisappearWithTheirReason) {
     const auto told = [this](const char* kind) {
         for (const Player::Packet& packet : player.Settle())
             if (packet.id == PacketId::MoreTips) {

@@ -36,7 +36,7 @@ struct GuildOnServer : OnServer {
     Player master{servers}, member{servers}, stranger{servers};
 };
 
-TEST_F(GuildOnServer, OnlyLeadersLead) {
+TEST_F(GuildOnServer, OnlyLeadersCanManageMembers) {
     ASSERT_EQ(guild().members.size(), 2u);
     ask(stranger, PacketId::ApplyToGuild, NetPacket_String("灯会"));
     const std::pair<PacketId, const char*> requests[] = {
@@ -69,7 +69,7 @@ TEST_F(GuildOnServer, NewMembersLearnWhetherOthersMayApply) {
                                        &Player::Packet::id, PacketId::RefuseGuildApplicants)));
 }
 
-TEST_F(GuildOnServer, AMasterHandsOverAndGoes) {
+TEST_F(GuildOnServer, AMasterCanAbdicateAndLeave) {
     ask(master, PacketId::LeaveGuild, NetPacket_Null());
     EXPECT_EQ(guild().members.size(), 2u) << "masters can't leave";
     ask(master, PacketId::ChangeGuildPosition, NetPacket_IntString(GuildPosition_Officer, "乙"));
@@ -125,7 +125,7 @@ TEST_F(GuildOnServer, GiftsCountOnceADay) {
     EXPECT_EQ(guild().experience, full) << "there is no next level";
 }
 
-TEST_F(GuildOnServer, SixCallASpiritAndAreRewardedOnce) {
+TEST_F(GuildOnServer, SixMembersHoldACeremonyOnceADay) {
     ask(member, PacketId::JoinCeremony, NetPacket_String("甲"));
     EXPECT_EQ(guild().ceremony[0], hero("乙").unitId) << "who asks comes, whatever the name";
     for (int i = 0; i < 5; ++i) ask(master, PacketId::CallCeremonyMonster, NetPacket_String("甲"));

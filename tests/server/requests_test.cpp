@@ -10,7 +10,7 @@ using namespace Hollowmere;
 namespace {
 
 // The client's requests stand in a header, which the test reads: nothing else lists them.
-TEST(Requests, EachIsAnswered) {
+TEST(Requests, AllHaveAnAnswer) {
     const std::string header = PYX::WholeFile("requests.h");
     const std::regex request(R"(\{PacketId::(\w+)\};)");
     const peers::World world;

@@ -24,7 +24,7 @@ struct Session : testing::Test {
     }
 };
 
-TEST_F(Session, FromTheFirstAccountIntoTheWorld) {
+TEST_F(Session, ANewAccountEntersTheWorld) {
     peers::Peers servers;
     Player player(servers);
     player.Ask(PacketId::VerifyVersion, NetPacket_IntIntString(20335, 20300, "chs"));
@@ -149,7 +149,7 @@ TEST_F(Session, PlayersSeeEachOther) {
     }
 }
 
-TEST_F(Session, ALostConnectionIsTakenUpAgain) {
+TEST_F(Session, APlayerCanReturnAfterALostConnection) {
     peers::Peers servers;
     Player before(servers), now(servers);
     const auto hero = before.Enter("甲");
@@ -162,7 +162,7 @@ TEST_F(Session, ALostConnectionIsTakenUpAgain) {
     EXPECT_EQ(before.Result(), -16);
 }
 
-TEST_F(Session, CompanionsStandWhereTheyArePut) {
+TEST_F(Session, CompanionsKeepTheirSlotsInFormations) {
     peers::Peers servers;
     Player player(servers);
     player.Enter("甲");
@@ -204,7 +204,7 @@ TEST_F(Session, CompanionsStandWhereTheyArePut) {
     EXPECT_EQ(slots(), "--h-------");
 }
 
-TEST_F(Session, CompanionsAreHiredForMoneyByThoseWhoMay) {
+TEST_F(Session, HiringChecksPriceAndConditions) {
     peers::Peers servers;
     Player player(servers);
     player.Enter("甲");
@@ -237,7 +237,7 @@ TEST_F(Session, CompanionsAreHiredForMoneyByThoseWhoMay) {
     }
 }
 
-TEST_F(Session, OnlyTheBeatenAreSwept) {
+TEST_F(Session, OnlyBeatenMonstersCanBeSwept) {
     constexpr int32_t kFirst = INT32_MIN + 1; // on the map
     peers::Peers servers;
     Player player(servers);
@@ -263,7 +263,7 @@ TEST_F(Session, OnlyTheBeatenAreSwept) {
     }
 }
 
-TEST_F(Session, TheWorldIsKept) {
+TEST_F(Session, TheWorldIsSaved) {
     NetPacket_LoadHero before;
     {
         peers::Peers servers{{.worldFile = worldFile}};
@@ -303,7 +303,7 @@ TEST_F(Session, TheWorldIsKept) {
     EXPECT_FALSE(servers.worldOpen());
 }
 
-TEST_F(Session, PassesOnWhatIsSaid) {
+TEST_F(Session, ChatReachesOtherPlayers) {
     peers::Peers servers;
     Player speaker(servers), listener(servers);
     speaker.Enter("无名");

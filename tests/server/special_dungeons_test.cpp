@@ -56,7 +56,7 @@ struct SpecialDungeons : OnServer {
 
 using Counters = std::array<uint32_t, 4>; // most, table, dishes, resets
 
-TEST_F(SpecialDungeons, DishesAreWonOnceAndEatenAgainAfterEachReset) {
+TEST_F(SpecialDungeons, WonDishesNeedNoSecondFightAfterAReset) {
     ask(PacketId::EatNextDish, NetPacket_Null());
     EXPECT_TRUE(told(PacketId::BattleSimulate));
     EXPECT_GT(last<NetPacket_BattleAward>(PacketId::BattleAward).monsterLevel, 0u)
@@ -82,7 +82,7 @@ TEST_F(SpecialDungeons, DishesAreWonOnceAndEatenAgainAfterEachReset) {
     EXPECT_EQ(dinner()[1], 1u);
 }
 
-TEST_F(SpecialDungeons, RoadsSellWhatTheyHaveToWhoHasCrossedThem) {
+TEST_F(SpecialDungeons, TheGoodsOfARoadAreForHeroesWhoHaveCrossedIt) {
     follow("goods 断弦 10");
     constexpr int32_t kSwapped = 0;
     ask(PacketId::BuyInHell, NetPacket_IntInt(0, kSwapped));
@@ -97,7 +97,7 @@ TEST_F(SpecialDungeons, RoadsSellWhatTheyHaveToWhoHasCrossedThem) {
 }
 
 /** Nobody stands against who has such a feature. */
-TEST_F(SpecialDungeons, OneHellFollowsTheOther) {
+TEST_F(SpecialDungeons, HellsAreWonInOrder) {
     {
         const std::lock_guard lock(servers.world().mutex);
         servers.world().addFeature("giants", std::make_unique<Giants>(servers.world()));
@@ -111,7 +111,7 @@ TEST_F(SpecialDungeons, OneHellFollowsTheOther) {
     }
 }
 
-TEST_F(SpecialDungeons, TheNextRoadWaitsForItsLevel) {
+TEST_F(SpecialDungeons, TheNextRoadNeedsItsLevel) {
     HellroadState state;
     const auto& roads = theAtt.List<HellroadAttribute>().Records();
     const struct {
@@ -136,7 +136,7 @@ TEST_F(SpecialDungeons, TheNextRoadWaitsForItsLevel) {
     }
 }
 
-TEST_F(SpecialDungeons, EachLanternIsOpenedOnce) {
+TEST_F(SpecialDungeons, EachCardCanBeTurnedOnce) {
     const auto cards = [this] { return last<NetPacket_SkylampCard>(PacketId::SkylampCards).cards; };
     int32_t lamps = hero().value(Value_SkyLamps);
     for (int32_t card = 0; card < 3; ++card) {
@@ -180,7 +180,7 @@ TEST_F(SpecialDungeons, EachStepInTheTowerCostsALamp) {
 }
 
 /** Without the level, the right or the means, and with numbers that mean nothing. */
-TEST_F(SpecialDungeons, RefusesWhatIsNotAllowedAndTakesNothing) {
+TEST_F(SpecialDungeons, ARefusedRequestCostsNothing) {
     const auto& hat = *record<ItemAttribute>("竹斗笠");
     const auto belongings = [this] {
         const std::lock_guard lock(servers.world().mutex);

@@ -40,7 +40,7 @@ struct YardOnServer : OnServer {
     Player player{servers};
 };
 
-TEST_F(YardOnServer, TheMineGivesOnceForNothingAndThenForAPrice) {
+TEST_F(YardOnServer, TheMineIsFreeOnceADay) {
     mine(Mine_Picking);
     const uint32_t picked = home().Mine.ForgeStones;
     EXPECT_EQ(int(picked), RaisedYield(home().GetHomeFuncData(HomeFunc_ForgeStones),
@@ -65,7 +65,7 @@ TEST_F(YardOnServer, TheMineGivesOnceForNothingAndThenForAPrice) {
     EXPECT_EQ(home().Mine.BombingsOf(1), 0u);
 }
 
-TEST_F(YardOnServer, TheFireLearnsAsLongAsItStays) {
+TEST_F(YardOnServer, TheFireGainsExperienceWithTime) {
     cemetery(Home_FireLives, "柳三更");
     EXPECT_TRUE(home().Cemetery.Host.IsEmpty()) << "is no friend";
     cemetery(Home_FireLives, "甲");
@@ -88,7 +88,7 @@ TEST_F(YardOnServer, TheFireLearnsAsLongAsItStays) {
               int(home().Cemetery.FireLevel - 1) * kSkillPointsOfFireLevel);
 }
 
-TEST_F(YardOnServer, AGuestIsDrivenOutWithWhatItHasLearned) {
+TEST_F(YardOnServer, AnExpelledFireKeepsItsExperience) {
     follow("guest 柳三更");
     Hero& guest = *servers.world().findHero("柳三更");
     EXPECT_EQ(home().Cemetery.Guest, XString("柳三更"));
@@ -101,7 +101,7 @@ TEST_F(YardOnServer, AGuestIsDrivenOutWithWhatItHasLearned) {
     EXPECT_GT(its.FireExp + its.FireLevel, 1u);
 }
 
-TEST_F(YardOnServer, AFriendTakesTheFireIn) {
+TEST_F(YardOnServer, TheFireCanTrainAtAFriend) {
     Hero& neighbour = *servers.world().findHero("叶落谁家");
     ask(PacketId::AddFriend, NetPacket_String("叶落谁家"));
     cemetery(Home_FireLives, "甲"); // moves from there
@@ -118,7 +118,7 @@ TEST_F(YardOnServer, AFriendTakesTheFireIn) {
     EXPECT_TRUE(servers.world().get<Home>().of(neighbour).Cemetery.Guest.IsEmpty());
 }
 
-TEST_F(YardOnServer, SecretsAreFoughtWith) {
+TEST_F(YardOnServer, LearnedSkillsChangeFights) {
     const auto skill = [this] {
         return servers.world().get<Fights>().teamOf(hero()).fighters[0].skill;
     };
@@ -137,7 +137,7 @@ TEST_F(YardOnServer, SecretsAreFoughtWith) {
     EXPECT_EQ(skill().effects.power, power);
 }
 
-TEST_F(YardOnServer, ACompanionLearnsForTheHoursThatWerePaid) {
+TEST_F(YardOnServer, ACompanionIsTrainedForThePaidHours) {
     const Companion& buddy = servers.world().get<Companions>().hired(hero())[0];
     const int32_t money = hero().money(Money_Paper);
     const _GUID guid = buddy.record()->Guid;

@@ -58,7 +58,7 @@ static void ExpectTexture(const fs::path& file) {
     EXPECT_TRUE(fs::exists(file.parent_path() / dict->FindFirstNode("string")->get_Text().c_str()));
 }
 
-TEST(Scenes, HaveTheirFilesAndPeopleWhomOneCanReach) {
+TEST(Scenes, HaveTheirFilesAndReachableCharacters) {
     int maps = 0;
     for (const auto& file : fs::directory_iterator(assets / "scene")) {
         if (file.path().extension() != ".scene") continue;

@@ -165,7 +165,7 @@ protected:
 };
 
 // Bodies of small and of extreme numbers: many name something that is there.
-TEST_F(HostileServer, DoesNoHarmInTown) {
+TEST_F(HostileServer, InvalidPacketsDoNoHarmInTown) {
     constexpr uint8_t kLikely[] = {0, 1, 2, 3, 5, 17, 62, 0x7F, 0x80, 0x81, 0xFE, 0xFF};
     constexpr auto first = uint16_t(kFirst);
     enterTown();
@@ -182,7 +182,7 @@ TEST_F(HostileServer, DoesNoHarmInTown) {
     EXPECT_EQ(application.get_LeadPlayer(), hero);
 }
 
-TEST_F(HostileServer, DoesNoHarmAnywhereOnTheWay) {
+TEST_F(HostileServer, InvalidPacketsDoNoHarmDuringLoginAndFights) {
     const std::vector<Packet> packets = recordedPackets();
     const std::function<void()> places[] = {
         [] {}, // the login
@@ -220,7 +220,7 @@ TEST_F(HostileServer, DoesNoHarmAnywhereOnTheWay) {
     }
 }
 
-TEST_F(HostileServer, ANewRoleEndsTheTown) {
+TEST_F(HostileServer, ARequestForANewRoleLeavesTheTown) {
     enterTown();
     receive(PacketId::CreateHero, NetPacket_Null());
     surface.frames(2);
@@ -229,7 +229,7 @@ TEST_F(HostileServer, ANewRoleEndsTheTown) {
     surface.frames(2);
 }
 
-TEST_F(HostileServer, AHeroThatNoTableKnowsLeadsBackToTheLogin) {
+TEST_F(HostileServer, AnUnknownHeroReturnsToTheLogin) {
     NetPacket_LoadHero packet;
     packet.profession = 77;
     packet.sex = 1;

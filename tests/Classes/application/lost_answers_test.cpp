@@ -52,7 +52,7 @@ protected:
     }
 };
 
-TEST_F(LostAnswers, AreMadeGoodWhenThePlayerGoesOn) {
+TEST_F(LostAnswers, AReconnectedClientGetsTheMissedChanges) {
     create();
     const std::string material =
         std::string("goods ") + peers::Forging::soulSlotMaterial()->Name.c_str() + " 50";

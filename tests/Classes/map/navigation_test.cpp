@@ -19,7 +19,7 @@ std::string MaskText(const WalkTile& mask) {
     return text;
 }
 
-TEST(WalkMask, KeepsWhatItSharesWithItsOldSize) {
+TEST(WalkMask, KeepsTheCommonPartWhenItIsResized) {
     WalkTile& mask = *WalkMap({"..#", "#.."});
     EXPECT_EQ(MaskText(mask), "#....#");
     mask.setTiles(3, 2, false);
@@ -32,7 +32,7 @@ TEST(WalkMask, KeepsWhatItSharesWithItsOldSize) {
     EXPECT_EQ(mask.columns(), 0u);
 }
 
-TEST(WalkMask, ReadsWhatItWrote) {
+TEST(WalkMask, ReadsItsOwnOutput) {
     const Picture picture(7, "#..#.#..#");
     pyx_singlebyte::XmlNode node;
     const WalkTile& mask = *WalkMap(picture);
@@ -42,7 +42,7 @@ TEST(WalkMask, ReadsWhatItWrote) {
     EXPECT_EQ(MaskText(read), MaskText(mask));
 }
 
-TEST(WalkMask, TakesWhatABrokenFileHas) {
+TEST(WalkMask, ReadsIncompleteFiles) {
     const struct {
         const char *file, *mask;
     } cases[] = {
@@ -92,7 +92,7 @@ float Walk(const std::vector<NavigateMeth::PathNode>& path, const Picture& pictu
     return length;
 }
 
-TEST(Navigation, FindsTheWay) {
+TEST(Navigation, FindsPaths) {
     const struct {
         const char* what;
         Picture picture;
@@ -134,7 +134,7 @@ TEST(Navigation, FindsTheWay) {
     }
 }
 
-TEST(Navigation, EndsAtWalls) {
+TEST(Navigation, StopsAtWalls) {
     const Picture picture = {"......", "..##..", "..##..", "......"};
     NavigateMeth grid;
     grid.Build(*WalkMap(picture));

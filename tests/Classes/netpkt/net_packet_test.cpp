@@ -172,7 +172,7 @@ TEST(NetPacket, BlockOfGuids) {
     EXPECT_EQ(Copy(records).records, records.records);
 }
 
-TEST(NetPacket, StatisticsTravelWithTheirBonus) {
+TEST(NetPacket, StatisticsIncludeTheirBonus) {
     NetPacket_SynchPlayer player;
     player.statistics.pairs[0] = {1000, 100};
     player.statistics.pairs[22] = {7, 0};

@@ -26,7 +26,7 @@ HomeState read(const char* text) {
     return home;
 }
 
-TEST(HomeDocument, ComesBackWhole) {
+TEST(HomeDocument, IsReadAndWrittenCompletely) {
     // One value for each attribute that a home can have
     const char* const text =
         R"(<h FeedCount="3" ChickenState="1" FeedAward="2" IFed="甲;乙;" FedMine="丙;" FishNet="4")"
@@ -91,7 +91,7 @@ protected:
     PYX::Subscription events;
 };
 
-TEST_F(HomeTest, TellsWhatTheServerChanged) {
+TEST_F(HomeTest, ReportsChangesOfTheServer) {
     EXPECT_EQ(tell(Home_ForgeStones, 50), "4:19=50+50 ");
     EXPECT_EQ(tell(Home_ForgeStones, 20), "4:19=20-30 ");
     EXPECT_EQ(tell(Home_SkySoul, 9), "4:22=9+9 ");
@@ -103,7 +103,7 @@ TEST_F(HomeTest, TellsWhatTheServerChanged) {
     EXPECT_EQ(home->GetForgeStoneAmount(), 20);
 }
 
-TEST_F(HomeTest, BeginsANewDayWithTheTimer) {
+TEST_F(HomeTest, TheDailyTimerBeginsANewDay) {
     home->Kitchen.RaidsLeft = 0;
     home->Mine.Bits = 2;
     hero->get_TimePool()->DelTimer(TimePool_Daily);
@@ -112,7 +112,7 @@ TEST_F(HomeTest, BeginsANewDayWithTheTimer) {
     EXPECT_EQ(told, "6:1=0+0 ");
 }
 
-TEST_F(HomeTest, AsksForWhatIsOpen) {
+TEST_F(HomeTest, SendsOnlyRequestsOfOpenFunctions) {
     asked();
     hero->ChgCurrency(Money_Paper, 1'000'000, ValueChanged_Silent);
     home->Farm.Fields = {{FarmFieldUnit::kNoSeed, FarmFieldUnit::kEmpty}};
@@ -124,7 +124,7 @@ TEST_F(HomeTest, AsksForWhatIsOpen) {
     EXPECT_EQ(asked(), "Home ");
 }
 
-TEST_F(HomeTest, BuysOneFieldAtATimeHoweverSlowTheServerIs) {
+TEST_F(HomeTest, ASecondTapBuysNoSecondField) {
     const auto pay = [this] {
         receive(PacketId::SynchSingleData, NetPacket_4Int({Money_Ingots, 900, 0, 0}));
     };

@@ -82,7 +82,7 @@ protected:
     std::shared_ptr<QVHeroUnit> hero;
 };
 
-TEST_F(ItemOperations, AgreeOnBothSides) {
+TEST_F(ItemOperations, HaveTheSameResultOnBothSides) {
     constexpr WalletClassify kBags[] = {Wallet_Backpack, Wallet_Gems, Wallet_MagicEquipment,
                                         Wallet_GhostSouls};
     const auto bag = [&] { return kBags[any(std::size(kBags))]; };
@@ -302,7 +302,7 @@ TEST_F(ItemOperations, AgreeOnBothSides) {
     EXPECT_EQ(clientState(), before) << "after a new login";
 }
 
-TEST_F(ItemOperations, CallSoulsOnBothSides) {
+TEST_F(ItemOperations, DrawSoulsWithTheSameResultOnBothSides) {
     const auto souls = heroSubject<QVGhostSoulSubject>();
     for (const auto kind : {QVGhostSoulSubject::kOneForMoney, QVGhostSoulSubject::kOneForIngots,
                             QVGhostSoulSubject::kTenForMoney, QVGhostSoulSubject::kTenForMoney}) {
@@ -316,7 +316,7 @@ TEST_F(ItemOperations, CallSoulsOnBothSides) {
     }
 }
 
-TEST_F(ItemOperations, BuyWhatPeopleSell) {
+TEST_F(ItemOperations, BuyGoodsOfCharacters) {
     int bought = 0;
     for (const auto& [id, person] : application.get_Map()->get_Populace()) {
         const auto* record = dynamic_cast<PopulaceAttribute*>(person->get_Attribute());
@@ -346,7 +346,7 @@ TEST_F(ItemOperations, BuyWhatPeopleSell) {
     EXPECT_GT(bought, 10);
 }
 
-TEST_F(ItemOperations, BelieveNothing) {
+TEST_F(ItemOperations, TheServerRefusesInvalidRequests) {
     const uint32_t tea = uint32_t(
         hero->get_Wallet(Wallet_Backpack)->FindFirstSlot(peers::record<ItemAttribute>("灯花糕")));
     Request wrongGroup(0, Wallet_GhostSouls, Request::kWear, 0);

@@ -29,7 +29,7 @@ protected:
     DataFiles files{"/"};
 };
 
-TEST_F(UpdateThread, AJobEndsAtOnceWhenItIsNotWantedAnyMore) {
+TEST_F(UpdateThread, ACancelledJobEndsAtOnce) {
     const struct {
         const char* request;
         UpdateWorker::Job job;

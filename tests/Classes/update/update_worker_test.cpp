@@ -104,7 +104,7 @@ TEST_F(Updates, APatchIsInstalledOnce) {
     EXPECT_EQ(run(worker, &UpdateWorker::_startCheckUpdate), Board::kFinished);
 }
 
-TEST_F(Updates, AnotherServerHelpsOutAndACheckCanFail) {
+TEST_F(Updates, TheNextServerIsUsedAfterAFailure) {
     serve();
     UpdateSetup two = setup();
     two.servers.insert(two.servers.begin(), "http://127.0.0.1:1/");
@@ -121,7 +121,7 @@ TEST_F(Updates, AnotherServerHelpsOutAndACheckCanFail) {
     EXPECT_STREQ(news.question, "检查更新失败,无有效更新服务器，是否重试？");
 }
 
-TEST_F(Updates, ADownloadGoesOnOnlyWithItsOwnRecord) {
+TEST_F(Updates, ADownloadIsResumedOnlyForTheSameFile) {
     serve();
     const std::string big = noise(300'000, 1);
     offerPatch({{"big", big}});
@@ -150,7 +150,7 @@ TEST_F(Updates, ADownloadGoesOnOnlyWithItsOwnRecord) {
     }
 }
 
-TEST_F(Updates, WhatIsDamagedOrWrongIsNotInstalled) {
+TEST_F(Updates, DamagedAndWrongFilesAreNotInstalled) {
     serve();
     const std::string big = noise(300'000, 1);
     const auto expectRefusal = [this](const char* what) {
@@ -183,7 +183,7 @@ TEST_F(Updates, WhatIsDamagedOrWrongIsNotInstalled) {
     EXPECT_EQ(update(), Board::kPatchInstalled) << "an empty one";
 }
 
-TEST_F(Updates, AFullDiskInstallsNothingHalf) {
+TEST_F(Updates, AFullDiskLeavesNoIncompleteFiles) {
     serve();
     folder.write("download/a", "old");
     offerPatch({{"a", noise(300'000, 1)}});
@@ -248,7 +248,7 @@ protected:
     Entries content;
 };
 
-TEST_F(KilledUpdates, TheFirstRunBeginsAnew) {
+TEST_F(KilledUpdates, TheFirstRunStartsAgain) {
     Entries package{{"AndroidManifest.xml", "manifest"}, {"classes.dex", "code"}};
     for (const auto& [name, bytes] : content) package["assets/" + name] = bytes;
     zip("game.apk", package);
@@ -264,7 +264,7 @@ TEST_F(KilledUpdates, TheFirstRunBeginsAnew) {
     EXPECT_EQ(downloaded(), content);
 }
 
-TEST_F(KilledUpdates, APatchGoesOn) {
+TEST_F(KilledUpdates, APatchIsContinued) {
     offerPatch(content);
     const std::string archive = folder / "download/.tmfs/1.zip";
     const std::function<bool()> times[] = {
@@ -285,7 +285,7 @@ TEST_F(KilledUpdates, APatchGoesOn) {
     }
 }
 
-TEST_F(Updates, ANewerClientIsFetchedCheckedAndKeptForTheInstaller) {
+TEST_F(Updates, ANewerClientIsDownloadedAndVerified) {
     serve();
     const std::string big = noise(300'000, 1);
     const auto offer = [&](const std::string& md5, int version) {

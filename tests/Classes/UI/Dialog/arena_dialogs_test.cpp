@@ -27,7 +27,7 @@ protected:
     CMainGameLayer* display;
 };
 
-TEST_F(ArenaDialogs, ThreeRankingsStandSideBySide) {
+TEST_F(ArenaDialogs, ShowsThreeRankingsSideBySide) {
     ASSERT_TRUE(display->openThreeTopListsDialog());
     TopListLayer* rankings = display->getTopListLayer(true);
     EXPECT_EQ(asked(), "Rankings Rankings Rankings ");
@@ -57,7 +57,7 @@ TEST_F(ArenaDialogs, ThreeRankingsStandSideBySide) {
     EXPECT_EQ(asked(), "Player ");
 }
 
-TEST_F(ArenaDialogs, TheArenasShopSellsWhatTheHeroCanPay) {
+TEST_F(ArenaDialogs, TheShopOnlySellsWhatTheHeroCanPay) {
     display->openAthleticsShopKitbagDialog();
     CAthleticsShopLayer* shop = display->getAthleticsShopLayer(true);
     ASSERT_TRUE(shop && shop->visible());
@@ -76,7 +76,7 @@ TEST_F(ArenaDialogs, TheArenasShopSellsWhatTheHeroCanPay) {
     EXPECT_EQ(buy(), "BuyInArena ");
 }
 
-TEST_F(ArenaDialogs, WhatCanBeDoneGoesWithTheOpponent) {
+TEST_F(ArenaDialogs, ActionsDisappearWithTheirOpponent) {
     QVSubjectFactory::RegisterAllFactory();
     NetPacket_EnableSubject arena;
     arena.name = "Athletics";
@@ -100,7 +100,7 @@ TEST_F(ArenaDialogs, WhatCanBeDoneGoesWithTheOpponent) {
     EXPECT_FALSE(view->visible()) << "it would be done to somebody else";
 }
 
-TEST_F(ArenaDialogs, NobodyWaitsForEverForAnAnswer) {
+TEST_F(ArenaDialogs, WaitingForAnAnswerHasATimeLimit) {
     struct Waiting : pane::Node {
         void giveUp() { ++givenUp; }
         int givenUp = 0;

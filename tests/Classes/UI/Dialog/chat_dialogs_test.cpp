@@ -46,7 +46,7 @@ protected:
     CMainGameLayer* display;
 };
 
-TEST_F(ChatDialogs, TheListIsWhatTheChannelKeeps) {
+TEST_F(ChatDialogs, TheListShowsTheLinesOfTheChannel) {
     ChatLayer* chat = display->getChatLayer();
     ASSERT_TRUE(chat);
     const auto* list = part<CommonPageScroll>(chat, 13704);
@@ -89,7 +89,7 @@ TEST_F(ChatDialogs, TheListIsWhatTheChannelKeeps) {
     EXPECT_EQ(linesOf(*list).front(), "【系统】:1");
 }
 
-TEST_F(ChatDialogs, APrivateTalkIsKeptWithStrangeNames) {
+TEST_F(ChatDialogs, PrivateTalksAreSavedForUnusualNames) {
     const XString strange = "a/b<灯>\xF0\x9F\x8F\xAE";
     hear(Chat_Private, strange, "在吗");
     display->openPrivateChatDialog(strange);
@@ -119,7 +119,7 @@ TEST_F(ChatDialogs, APrivateTalkIsKeptWithStrangeNames) {
     }
 }
 
-TEST_F(ChatDialogs, TheStripShowsTheLastWordsForAWhile) {
+TEST_F(ChatDialogs, TheMainScreenShowsTheLastMessagesForSomeTime) {
     const auto* rows = part<CommonGrid>(display->getMainScreenChatLayer(), 13791);
     const auto shown = [&] {
         std::string text;

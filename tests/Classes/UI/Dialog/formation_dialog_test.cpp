@@ -64,7 +64,7 @@ protected:
     std::vector<int> free;
 };
 
-TEST_F(FormationDialog, PlacesBuddiesInEitherOrder) {
+TEST_F(FormationDialog, SlotAndBuddyCanBeSelectedInEitherOrder) {
     tapBuddy(1);
     EXPECT_EQ(asked(), "");
     tapSlot(free[0]);
@@ -88,7 +88,7 @@ TEST_F(FormationDialog, PlacesBuddiesInEitherOrder) {
     EXPECT_EQ(asked(), "LeaveFormation ");
 }
 
-TEST_F(FormationDialog, CarriesBuddiesToTheirPlacesAndBack) {
+TEST_F(FormationDialog, BuddiesCanBeDraggedIntoTheFormationAndOut) {
     pane::Node* buddy = part(11510)->getUnitByTag(1);
     tapSlot(free[1]);
     drag(buddy, part(11510)->getUnitByTag(2));
@@ -108,7 +108,7 @@ TEST_F(FormationDialog, CarriesBuddiesToTheirPlacesAndBack) {
     EXPECT_EQ(asked(), "LeaveFormation ");
 }
 
-TEST_F(FormationDialog, KeepsTheHero) {
+TEST_F(FormationDialog, TheHeroCannotLeaveTheFormation) {
     tapTwice(heroSlot);
     EXPECT_EQ(tip(), "主角不能下阵");
     tapBuddy(1);

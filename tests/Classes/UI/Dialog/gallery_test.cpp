@@ -211,7 +211,7 @@ TEST_F(GalleryTest, AScreenWithTabsAndPages) {
     save("dialog_pages_second");
 }
 
-TEST_F(GalleryTest, APlace) {
+TEST_F(GalleryTest, Places) {
     ShownLayer* layer = open("place");
     ASSERT_TRUE(layer);
     auto* list = part<CommonPageScroll>(layer, 2);
@@ -238,7 +238,7 @@ TEST_F(GalleryTest, Pictures) {
     save("gallery_pictures");
 }
 
-TEST_F(GalleryTest, AQuestionOverAWindowOverAList) {
+TEST_F(GalleryTest, AQuestionAboveAWindowAndAList) {
     ShownLayer* below = open("lists");
     auto* list = part<CommonPageScroll>(below, 3);
     fillList(*list, 12);

@@ -123,7 +123,7 @@ TEST_F(LayoutCheck, EveryLayoutBuildsWithoutComplaint) {
 }
 
 /** A dialog also answers the cells of its lists. */
-TEST_F(LayoutCheck, EveryLayoutHasWhatItsCodeAsksFor) {
+TEST_F(LayoutCheck, EveryLayoutHasThePartsAndCallbacksOfItsClass) {
     std::set<std::string> ofCells;
     for (const std::string& cell : templates) ofCells.merge(callbacksOf(cell));
     for (const LayoutNeeds* asking : LayoutNeeds::all()) {
@@ -145,7 +145,7 @@ TEST_F(LayoutCheck, EveryLayoutHasWhatItsCodeAsksFor) {
 }
 
 /** A cell may leave callbacks to the dialog around its list, whichever that is. */
-TEST_F(LayoutCheck, EveryCallbackIsAnswered) {
+TEST_F(LayoutCheck, EveryCallbackOfALayoutExists) {
     const auto anyDialogAnswers = [](const std::string& callback) {
         for (const LayoutNeeds* needs : LayoutNeeds::all())
             if (isFile(needs->source()) && needs->callback(callback.c_str())) return true;
@@ -227,7 +227,7 @@ protected:
     std::string layout;
 };
 
-TEST_P(LayoutOn, EverythingIsInPlace) {
+TEST_P(LayoutOn, ControlsAreVisibleAndCanBeTouched) {
     for (const std::string& path : layoutFiles()) {
         layout = path;
         if (Node* dialog = buildSource(path)) check(*dialog);

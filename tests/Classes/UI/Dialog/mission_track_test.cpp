@@ -56,7 +56,7 @@ protected:
     CMissionTrackLayer* tracker;
 };
 
-TEST_F(MissionTrackTest, TurnsToWhereThereIsSomethingToDo) {
+TEST_F(MissionTrackTest, SelectsTheTabWithAvailableQuests) {
     missions->offered = {3};
     tell(Mission_Removed);
     EXPECT_EQ(tab(), 1u);

@@ -51,7 +51,7 @@ protected:
 
 // The guide
 
-TEST_F(NewcomerTest, AGuideIsReadOncePageByPage) {
+TEST_F(NewcomerTest, AGuideIsShownOncePageByPage) {
     auto* dialog = pane::pooled<CommonLayer>();
     dialog->m_nNewbieGuideId = 0;
     display->addChild(dialog);
@@ -99,7 +99,7 @@ TEST_F(NewcomerTest, AGuideIsReadOncePageByPage) {
 
 // The list of quests
 
-TEST_F(NewcomerTest, TheListTellsOfEachQuest) {
+TEST_F(NewcomerTest, TheListShowsTheNextStepOfEachQuest) {
     std::vector<MissionAttribute*> records;
     for (uint32_t id : {1, 2, 3}) {
         records.push_back(theAtt.Find<MissionAttribute>(id));
@@ -127,7 +127,7 @@ TEST_F(NewcomerTest, TheListTellsOfEachQuest) {
 
 // The story
 
-TEST_F(NewcomerTest, AStoryComesOnlyAfterItsFight) {
+TEST_F(NewcomerTest, AStoryIsPlayedOnlyAfterItsFight) {
     const _GUID story{7};
     FightRequest::Begin(story);
     receive(PacketId::StopLoadingLayer, NetPacket_Null()); // there will be no fight
@@ -138,7 +138,7 @@ TEST_F(NewcomerTest, AStoryComesOnlyAfterItsFight) {
     EXPECT_FALSE(FightRequest::TakeStory());
 }
 
-TEST_F(NewcomerTest, ASceneIsTappedThroughOrSkipped) {
+TEST_F(NewcomerTest, TapsContinueASceneAndTheBackKeySkipsIt) {
     const auto& all = theAtt.List<MissionAnimateAttribute>().Records();
     MissionAnimateAttribute& script = *all.front();
     const auto before = script.Talks;

@@ -44,7 +44,7 @@ protected:
     CMainGameLayer* display;
 };
 
-TEST_F(SoulDialogs, ReelsAlwaysComeToRest) {
+TEST_F(SoulDialogs, ReelsAlwaysStop) {
     ASSERT_TRUE(display->openLifeSoulDialog());
     CHomeLifeSoulLayer& dialog = *display->getLifeSoulLayer(true);
     const struct {
@@ -85,7 +85,7 @@ TEST_F(SoulDialogs, AReelWithoutTicksOrRoomStaysEmpty) {
     EXPECT_FALSE(still->getEndUnit());
 }
 
-TEST_F(SoulDialogs, TheNextConstellationComesWithTheLastPoint) {
+TEST_F(SoulDialogs, TheLastPointOpensTheNextConstellation) {
     const auto last = int(theAtt.SkySoul_BD.size()) - 1;
     home->Souls.SkySoulBit = (uint64_t(1) << last) - 1;
     ASSERT_TRUE(display->openSkySoulDialog());
@@ -99,7 +99,7 @@ TEST_F(SoulDialogs, TheNextConstellationComesWithTheLastPoint) {
     EXPECT_EQ(home->GetNextPointIndex(), last + 1);
 }
 
-TEST_F(SoulDialogs, WhatARowHasWonIsThereWhenItEnds) {
+TEST_F(SoulDialogs, ASeriesOfTurnsEndsWithTheWholePrize) {
     ASSERT_TRUE(display->openLifeSoulDialog());
     CHomeLifeSoulLayer& dialog = *display->getLifeSoulLayer(true);
     auto* animated = NodeUtil::getDeepChildByTag<CheckBoxButton>(&dialog, 14966);
@@ -118,7 +118,7 @@ TEST_F(SoulDialogs, WhatARowHasWonIsThereWhenItEnds) {
     }
 }
 
-TEST_F(SoulDialogs, OnePullIsPaidOnce) {
+TEST_F(SoulDialogs, TheLeverIsDisabledUntilTheAnswerOrATimeLimit) {
     home->LifeSouls.FreeChances = 5;
     ASSERT_TRUE(display->openLifeSoulDialog());
     auto* lever =
@@ -129,7 +129,7 @@ TEST_F(SoulDialogs, OnePullIsPaidOnce) {
     EXPECT_TRUE(lever->enabled());
 }
 
-TEST_F(SoulDialogs, AHomeThatIsLoadedAgainStrengthensAgain) {
+TEST_F(SoulDialogs, AReloadedHomeAddsItsStatistics) {
     NetPacket_EnableSubject packet;
     packet.name = "Home";
     packet.document = R"(<Home><L llev="3"/></Home>)";
@@ -138,7 +138,7 @@ TEST_F(SoulDialogs, AHomeThatIsLoadedAgainStrengthensAgain) {
               theAtt.LifeSoulUpLevs[3].MaxLife);
 }
 
-TEST_F(SoulDialogs, AFireThatWasDrivenOutDoesNotReturn) {
+TEST_F(SoulDialogs, AnExpelledFireDoesNotReturnByItself) {
     for (const bool driven : {false, true}) {
         home->OnCemeterySynchClientData(Home_FireLives, 0, "乙");
         home->OnCemeterySynchClientData(Home_FireEnds, 0, driven ? "乙" : "");
@@ -146,7 +146,7 @@ TEST_F(SoulDialogs, AFireThatWasDrivenOutDoesNotReturn) {
     }
 }
 
-TEST_F(SoulDialogs, StandStrangeAnswers) {
+TEST_F(SoulDialogs, IgnoreInvalidAnswers) {
     constexpr bool (*kOpeners[])(CMainGameLayer&) = {
         [](CMainGameLayer& on) { return on.openSkySoulDialog(); },
         [](CMainGameLayer& on) { return on.openEarthSoulDialog(); },

@@ -40,7 +40,7 @@ protected:
     CMainGameLayer* display;
 };
 
-TEST_F(TeamDialogs, ThePanelWorksOutWhatPointsAdd) {
+TEST_F(TeamDialogs, ThePanelShowsTheGainByEachPoint) {
     const REF<BuddyAttribute> role(new BuddyAttribute);
     const auto set = [&](int kind, int value, int bonus) {
         role->BD.pairs[size_t(kind) - 1] = {value, bonus};
@@ -62,7 +62,7 @@ TEST_F(TeamDialogs, ThePanelWorksOutWhatPointsAdd) {
     for (const auto& [tag, shown] : labels) EXPECT_EQ(text(panel, tag), shown) << tag;
 }
 
-TEST_F(TeamDialogs, WhoCanBeHiredIsOffered) {
+TEST_F(TeamDialogs, OffersBuddiesThatCanBeHired) {
     BuddyExchangeLayer* exchange = display->getBuddyExchangeLayer();
     ASSERT_TRUE(exchange);
     auto* cards = NodeUtil::getDeepChildByTag<CommonPageScroll>(exchange, 11303);
@@ -94,7 +94,7 @@ TEST_F(TeamDialogs, WhoCanBeHiredIsOffered) {
     EXPECT_FALSE(exchange->setBuddies(&here)) << "nobody is left";
 }
 
-TEST_F(TeamDialogs, ASweepHasAsManyRoundsAsThePlayerWantsAndCanPay) {
+TEST_F(TeamDialogs, ASweepEndsAfterTheSelectedRoundsOrWithoutStamina) {
     openMap(
         {"..........", "..........", ".........."},
         {"50;50' BID='1' MaxChallenge='9", "90;50' BID='2' MaxChallenge='9' ExpendStamina='10"});
