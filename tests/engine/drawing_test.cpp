@@ -27,7 +27,7 @@ private:
 
 class Drawing : public Stage {
 protected:
-    /** Stands with its lower left corner at the point and grows from there. */
+    /** Places a node by its lower left corner. */
     template <class T>
     T* put(T* node, Vec2 at, float scale = 1, Node* parent = nullptr) {
         node->setAnchor({0, 0});
@@ -95,7 +95,7 @@ TEST_F(Drawing, JoinsDrawCallsAndKeepsTheOrder) {
     }
     surface.frames(1);
     EXPECT_EQ(Canvas::shared().drawCalls(), 2);
-    // What lies over two of them has to wait for both.
+    // A quad above two batches must be drawn after both.
     putBlock(kGreen, {15, 0, 10, 600});
     EXPECT_EQ(pixelAt(20, 10), (Pixel{0, 255, 0}));
     EXPECT_EQ(pixelAt(12, 10), (Pixel{255, 0, 0}));

@@ -22,5 +22,5 @@ TEST(ImageDecoder, ReturnsResultsInOrder) {
         EXPECT_EQ(result->image.has_value(), i % 2 == 0);
         ++i;
     }
-    decoder.request(folder / "a.png"); // ends with work in hand
+    decoder.request(folder / "a.png"); // destroyed while it is working
 }

@@ -12,7 +12,8 @@ using namespace pane;
 
 namespace {
 
-/** Hands each finished touch as a click, and each move as a slide, to what lies under it. */
+/** Sends a click for each finished touch, and a slide for each movement, to the node below the
+ * finger. */
 class Fingers : public qkNativeTouchDispatcher {
 public:
     void handleTouchesBegin(int, int[], float xs[], float ys[]) override {

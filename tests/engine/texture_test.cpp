@@ -59,7 +59,7 @@ TEST_F(Textures, AnswerEachRequestOnce) {
     EXPECT_EQ(asker->answers[0], asker->answers[1]);
     EXPECT_EQ(TextureStore::shared().report().held, 2);
 
-    // What is there is answered inside the call, also under another spelling.
+    // A loaded texture is returned within the call, also for another spelling of the path.
     ask(folder / "x.tpxml/../b.png");
     EXPECT_THAT(asker->answers.back(), NotNull());
     EXPECT_EQ(asker->answers.size(), 6u);

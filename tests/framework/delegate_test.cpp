@@ -12,7 +12,7 @@ namespace {
 using Call = Delegate<void()>;
 using Event = MultDelegate<void()>;
 
-/** Notes its name when it is called. */
+/** Records its name when it is called. */
 struct Listener {
     std::string& log;
     char name;
@@ -45,7 +45,7 @@ TEST_F(DelegateTest, IsEqualToADelegateWithTheSameCall) {
     EXPECT_FALSE(one.wrapped() == a.call().wrapped());
 }
 
-// What a call uses stays until the call ends, whatever becomes of the delegate.
+// The target must live until the call ends, even if the delegate is changed.
 TEST_F(DelegateTest, CanLoseItsTargetDuringACall) {
     std::optional<Delegate<int(int)>> delegate;
     const auto alive = std::make_shared<int>(0);

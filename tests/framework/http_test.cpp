@@ -106,7 +106,7 @@ TEST(Http, SendsTheExpectedHeaders) {
                     ".NET CLR 1.1.4322; .NET CLR 2.0.50727)\n\n"));
 }
 
-// What servers do wrong, what the download then tells, and what the local file holds.
+// Faults of servers, the reports of the download, and the contents of the local file.
 TEST(Http, HandlesFaultsOfServers) {
     const std::string whole = Answer("200 OK", "Content-Length: 6", "abcdef");
     const std::string cut = Answer("200 OK", "Content-Length: 6", "abc");

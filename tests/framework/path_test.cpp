@@ -129,7 +129,7 @@ TEST(Path, ReplacesAFileCompletelyOrNotAtAll) {
     ASSERT_TRUE(PYX::ReplaceFile(file.c_str(), {"old ", "text"}));
     EXPECT_EQ(std::filesystem::file_size(file), 8u);
 
-    // Where the fresh copy can't be written, the old one stays.
+    // If the new copy can't be written, the old one is kept.
     std::filesystem::create_directory(file + ".new");
     EXPECT_FALSE(PYX::ReplaceFile(file.c_str(), {"new"}));
     EXPECT_EQ(std::filesystem::file_size(file), 8u);

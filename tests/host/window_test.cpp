@@ -60,7 +60,7 @@ protected:
         window.reset();
     }
 
-    /** Hands the events over in one frame and closes the window. */
+    /** Handles the events in one frame and closes the window. */
     void run(std::initializer_list<SDL_Event> events) {
         for (SDL_Event event : events) SDL_PushEvent(&event);
         SDL_Event quit{.type = SDL_QUIT};

@@ -11,7 +11,7 @@ using namespace peers;
 namespace {
 
 struct ArenaTest : OnServer {
-    /** In the arena at that place. */
+    /** Gives the hero a level and a rank in the arena. */
     void enter(int32_t level, int rank) {
         player.Enter("甲");
         const std::lock_guard lock(servers.world().mutex);

@@ -17,7 +17,7 @@ namespace {
 
 struct Preparation {
     int level = 1;
-    std::vector<const char*> wears; // besides what a hero is born with
+    std::vector<const char*> wears; // in addition to the first equipment
     uint32_t forged = 0;            // all of it
     std::vector<const char*> companions;
 };

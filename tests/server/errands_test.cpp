@@ -15,7 +15,7 @@ using namespace peers;
 
 namespace {
 
-/** A player in the first town, whom people there send somewhere else. */
+/** A player in the first town who has quests elsewhere. */
 struct Errands : OnServer {
     Errands() {
         player.Enter("甲");
@@ -35,7 +35,7 @@ struct Errands : OnServer {
     }
 
     const MissionAttribute& quest(const char* name) { return *record<MissionAttribute>(name); }
-    /** Goes to somebody, and answers his number. */
+    /** Moves the hero to a character and returns its number. */
     int32_t person(const _GUID& record) {
         const auto& place = theAtt.Find<PopulaceAttribute>(record)->Navigate.front();
         follow("place " + std::string(_pyxFileGetNameA(place.Scene).c_str()) + " " +
@@ -138,7 +138,7 @@ TEST_F(Errands, ACompanionComesWithItsGift) {
     EXPECT_FALSE(isHired()) << "is not for hire";
     follow("value 32 " + std::to_string(row->Days));
     player.Ask(PacketId::TotalLoginGift, NetPacket_Int(int32_t(row - gifts.begin())));
-    player.Settle(); // a line names what was taken
+    player.Settle();                                        // the message names the gift
     player.Ask(PacketId::HireBuddy, NetPacket_Guid(buddy)); // as the client does
     EXPECT_FALSE(has(player.Settle(), PacketId::Error));
     EXPECT_TRUE(isHired());

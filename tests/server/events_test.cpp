@@ -49,7 +49,7 @@ TEST_F(Events, AllPlayersFightAgainstTheSameBoss) {
     }
     follow("clock 121");
     EXPECT_EQ(last<NetPacket_IntInt>(player, PacketId::GlobalBossCircle).first, 1);
-    follow("bosslife 100000000"); // the others of the world stay away
+    follow("bosslife 100000000"); // residents do not fight
     const auto strike = [&](Player& who, const char* name) {
         {
             const std::lock_guard lock(servers.world().mutex);
@@ -57,7 +57,7 @@ TEST_F(Events, AllPlayersFightAgainstTheSameBoss) {
         }
         who.Ask(PacketId::Fight, fight);
     };
-    /** Some blows miss. */
+    /** Strikes repeatedly, because some blows miss. */
     const auto strikeUntil = [&](Player& who, const char* name, const auto& isEnough) {
         for (int time = 0; time < 50; ++time) {
             who.Ask(PacketId::BossRevive, NetPacket_Null());
@@ -86,7 +86,7 @@ TEST_F(Events, AllPlayersFightAgainstTheSameBoss) {
         EXPECT_STREQ(ranking[size_t(own) - 1].name, name);
     }
 
-    // Who fell waits, or pays.
+    // A fallen hero has to wait or to pay.
     EXPECT_NE(hero("乙").x, 760) << "at the start";
     strike(second, "乙");
     last<NetPacket_Null>(second, PacketId::StopLoadingLayer);

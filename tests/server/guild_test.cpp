@@ -21,7 +21,7 @@ struct GuildOnServer : OnServer {
         ask(master, PacketId::AcceptGuildApplicant, NetPacket_String("乙"));
     }
 
-    /** Answers what came back. */
+    /** Returns the received packets. */
     std::vector<PacketId> ask(Player& player, PacketId id, const NetPacket& record) {
         player.Settle();
         player.Ask(id, record);
@@ -136,7 +136,7 @@ TEST_F(GuildOnServer, SixMembersHoldACeremonyOnceADay) {
                 testing::ElementsAre(PacketId::Error));
     EXPECT_EQ(guilds().contribution(hero("甲")), 0);
 
-    // Who wanted the last place, too, does not pay for the first one of the next circle.
+    // A late request for the last place must not cost anything in the next ceremony.
     const int32_t ingots = hero("甲").money(Money_Ingots);
     ask(master, PacketId::CallCeremonyMonster, NetPacket_String("甲"));
     EXPECT_EQ(hero("甲").money(Money_Ingots), ingots);

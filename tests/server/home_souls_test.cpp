@@ -53,7 +53,7 @@ TEST_F(SoulHouseOnServer, ReelsGiveThePrizeThatTheyShow) {
     follow("souls 次 -7");
     ASSERT_EQ(home().LifeSouls.FreeChances, 3);
     pull(kNobody);
-    pull(kIngots); // is no VIP
+    pull(kIngots); // needs a VIP level
     EXPECT_EQ(home().LifeSouls.Amount, 60u);
     pull(kTen); // as many as there are
     pull(0);

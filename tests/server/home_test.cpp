@@ -99,7 +99,7 @@ TEST_F(HomeOnServer, OnlyFriendsCanBeVisited) {
     EXPECT_EQ(hero().money(Money_Paper), money);
     ask(PacketId::AddFriend, name);
     {
-        // Nobody plays the neighbour, who takes the egg all the same.
+        // A resident takes the egg without a player.
         const std::lock_guard lock(servers.world().mutex);
         servers.world().get<Home>().of(hero(friendly.c_str())).Farm.ChickenState =
             HomeFarm::kEggReady;
@@ -170,7 +170,7 @@ TEST(Homes, AreSavedWithTheWorld) {
     };
     const auto look = [](Peers& servers) {
         const std::lock_guard lock(servers.world().mutex);
-        servers.world().tick(); // what comes by itself has come
+        servers.world().tick(); // automatic changes are done
         const Hero& hero = *servers.world().findHero("甲");
         pyx_singlebyte::XmlParse document;
         document.set_Name("home");

@@ -7,7 +7,7 @@
 
 /** The servers with the game's own tables. Players are "甲" and so on. */
 struct OnServer : testing::Test {
-    /** What a journey may order. */
+    /** Runs an order, as a journey does. */
     void follow(const std::string& order) {
         const std::lock_guard lock(servers.world().mutex);
         EXPECT_TRUE(servers.world().follow(order)) << order;

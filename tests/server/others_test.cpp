@@ -59,7 +59,7 @@ TEST_F(Others, ResidentsExistInEveryWorldAndFight) {
             const auto companions = world.get<Companions>().hired(*hero).size();
             EXPECT_EQ(team.fighters.size(), companions + 1) << hero->name;
         }
-        // They are in the order of their strength, more or less.
+        // They are sorted approximately by strength.
         for (size_t i = 0; i + 10 < living; i += 7) {
             const Team stronger = fights.teamOf(*world.heroes()[i + 10]);
             int lost = 0;

@@ -9,7 +9,7 @@ using namespace peers;
 
 namespace {
 
-// What a client has shown is what the server takes.
+// The server takes the price that the client has shown.
 
 struct Prices : AtHome {
     int32_t money(MoneyClassify kind) { return hero().money(kind); }

@@ -1,4 +1,4 @@
-// A server that ends in the middle of an event goes on where it was.
+// A server that is stopped during an event continues it after its start.
 
 #include "Classes/netpkt/battle_records.h"
 #include "Classes/netpkt/event_records.h"

@@ -51,7 +51,7 @@ TEST_F(Session, ANewAccountEntersTheWorld) {
     EXPECT_GT(atoi(document.FindAttribValue("Stamina")), 0);
     EXPECT_TRUE(bool(_String2Guid(document.FindAttribValue("ANToken"))));
 
-    // The client answers each page as the page tells it to.
+    // The client requests the next page that the last one names.
     player.Ask(PacketId::Buddies, NetPacket_Int(0));
     EXPECT_EQ(player.Expect<NetPacket_SynchBuddy>(PacketId::Buddies).buddyId, 0u);
     NetPacket_WalletSynchClient place;
@@ -110,7 +110,7 @@ TEST_F(Session, PlayersSeeEachOther) {
     EXPECT_EQ(walk.unitId, firstUnit);
     EXPECT_EQ(walk.x, 1010);
 
-    // A look at the other one, with all that the client asks for
+    // The profile of the other player, with all requests of the client
     second.Ask(PacketId::Player, NetPacket_String("甲"));
     const auto profile = second.Expect<NetPacket_SynchPlayer>(PacketId::Player);
     EXPECT_EQ(profile.unitId, firstUnit);
@@ -136,7 +136,7 @@ TEST_F(Session, PlayersSeeEachOther) {
     second.Close();
     EXPECT_EQ(uint32_t(first.Expect<NetPacket_Int>(PacketId::DeleteUnit).value), arrived.unitId);
 
-    // An event sends home who had lost the connection there: nobody sees that.
+    // The end of an event moves a disconnected hero, which is not sent to others.
     {
         const std::lock_guard lock(servers.world().mutex);
         peers::World& world = servers.world();
@@ -297,7 +297,7 @@ TEST_F(Session, TheWorldIsSaved) {
         player.Ask(PacketId::MoreTips, NetPacket_Null());
         EXPECT_STREQ(player.Expect<NetPacket_Tipinfo>(PacketId::MoreTips).kind, "Hunt");
     }
-    // What can't be read is left alone.
+    // An invalid file is not changed.
     folder.write("world.xml", "<world><hero");
     peers::Peers servers{{.worldFile = worldFile}};
     EXPECT_FALSE(servers.worldOpen());
@@ -323,7 +323,7 @@ TEST_F(Session, ChatReachesOtherPlayers) {
         EXPECT_EQ(heard.chatType, type);
         EXPECT_STREQ(heard.sender, "无名");
     };
-    line.chatType = 0xFF00; // to the world, with a mark that only the server may give
+    line.chatType = 0xFF00; // a message to the world with a flag that only the server may set
     speaker.Ask(PacketId::Talk, line);
     expectLine(listener, 0);
     line.chatType = 1;

@@ -19,7 +19,7 @@ struct YardOnServer : OnServer {
         for (const char* order : {"level 60", "money 0 1000000", "money 1 5000", "home 0 45",
                                   "home 4 20", "home 5 20", "companion 石敢当"})
             follow(order);
-        follow("clock 1"); // what comes by itself has come
+        follow("clock 1"); // automatic changes are done
     }
 
     void follow(const std::string& order) {
@@ -105,7 +105,7 @@ TEST_F(YardOnServer, TheFireCanTrainAtAFriend) {
     Hero& neighbour = *servers.world().findHero("叶落谁家");
     ask(PacketId::AddFriend, NetPacket_String("叶落谁家"));
     cemetery(Home_FireLives, "甲"); // moves from there
-    // The fire of somebody whom nobody plays makes room.
+    // The fire of a resident leaves to make room.
     HomeCemetery& other = servers.world().get<Home>().of(hero("柳三更")).Cemetery;
     other.Host = "叶落谁家";
     servers.world().get<Home>().of(neighbour).Cemetery.Guest = "柳三更";
@@ -131,7 +131,7 @@ TEST_F(YardOnServer, LearnedSkillsChangeFights) {
     learn(6); // hits harder
     EXPECT_EQ(skill().targets, 2);
     EXPECT_GT(skill().effects.power, power);
-    learn(12); // too dear now
+    learn(12); // too few points are left
     EXPECT_EQ(hero().value(Value_SkillPoints), 0);
     ask(PacketId::ChangeSkill, NetPacket_IntInt(0, 6));
     EXPECT_EQ(skill().effects.power, power);
@@ -141,7 +141,7 @@ TEST_F(YardOnServer, ACompanionIsTrainedForThePaidHours) {
     const Companion& buddy = servers.world().get<Companions>().hired(hero())[0];
     const int32_t money = hero().money(Money_Paper);
     const _GUID guid = buddy.record()->Guid;
-    ask(PacketId::TrainBuddy, NetPacket_BuddyTrain(3, 0, guid)); // for better customers
+    ask(PacketId::TrainBuddy, NetPacket_BuddyTrain(3, 0, guid)); // needs a VIP level
     ask(PacketId::TrainBuddy, NetPacket_BuddyTrain(200, 0, guid));
     home().Buildings[Home_Hall].Level = 24; // too small for it
     ask(PacketId::TrainBuddy, NetPacket_BuddyTrain(0, 0, guid));
@@ -155,7 +155,7 @@ TEST_F(YardOnServer, ACompanionIsTrainedForThePaidHours) {
     EXPECT_FALSE(home().Training.Buddy);
     const int32_t level = buddy.level;
     ask(PacketId::TrainBuddy, NetPacket_BuddyTrain(0, 0, guid));
-    ask(PacketId::FireBuddy, NetPacket_Guid(guid)); // stays until it is over
+    ask(PacketId::FireBuddy, NetPacket_Guid(guid)); // can't be dismissed during the training
     ASSERT_EQ(servers.world().get<Companions>().hired(hero()).size(), 1u);
     ask(PacketId::Home, NetPacket_IntInt(Home_TrainingEnded, 0));
     EXPECT_EQ(buddy.level, level);

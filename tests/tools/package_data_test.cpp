@@ -90,7 +90,7 @@ TEST_F(Package, EveryItemCanBeObtained) {
          {"login_award", "level_gift", "total_login_gift", "buddy_rank_gift", "vip"})
         collect(PYX::WholeFile(std::string("package/assets/db/csv/") + table + ".csv"));
     for (const auto& item : theAtt.List<ItemAttribute>().Records())
-        if (item->Slot != EquipSlot_GhostSoul) // those come when they are called
+        if (item->Slot != EquipSlot_GhostSoul) // they are drawn, not found
             EXPECT_TRUE(given.count(_Guid2StringA(item->Guid).c_str())) << item->Name.c_str();
 }
 

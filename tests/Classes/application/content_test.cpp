@@ -31,7 +31,7 @@ protected:
     }
 
     std::string content(const std::string& name) const { return PYX::WholeFile(folder / name); }
-    /** What the caller is told in the end. */
+    /** The result that the caller gets. */
     std::string outcome() {
         surface.until([this] { return !told.empty(); });
         return std::exchange(told, {});
@@ -108,7 +108,7 @@ TEST_F(ContentTest, DownloadsSingleFilesFromTheGameServer) {
     EXPECT_EQ(fetchList("list.txt"), "yes list.txt");
     EXPECT_EQ(content("download/a.txt"), "new");
     EXPECT_EQ(content("download/sub/b.txt"), std::string(70'000, 'b'));
-    EXPECT_EQ(fetch("a.txt"), "yes a.txt"); // which is known already
+    EXPECT_EQ(fetch("a.txt"), "yes a.txt"); // the client has it already
     EXPECT_EQ(fetch("missing.txt"), "no missing.txt");
     EXPECT_EQ(fetch("../x"), "no ../x");
     EXPECT_EQ(fetchList("missing.txt"), "no missing.txt");

@@ -44,7 +44,7 @@ struct Browser : Activity {
     void UpdateAppInMarket(const char* address) override { pages.push_back(address); }
 };
 
-/** The whole program from its start, with an update server of its own. */
+/** The whole program from its start, with its own update server. */
 class DownloadSceneTest : public testing::Test, protected UpdateServer {
 protected:
     DownloadSceneTest() {
@@ -68,7 +68,7 @@ protected:
         return std::filesystem::exists(folder / "download/" + name);
     }
 
-    /** Up to the end of the splash pictures. */
+    /** Starts the program and waits until the splash pictures have ended. */
     void start() {
         application.run();
         surface.frames(6, 1);
@@ -99,7 +99,7 @@ protected:
         EXPECT_TRUE(surface.save((std::string("pictures/") + name + ".png").c_str()));
     }
 
-    const loopback::ReservedPort nobody; // in place of the server list
+    const loopback::ReservedPort nobody; // refuses connections to the server list
     Phone phone;
     Browser browser;
     host::Offscreen surface;

@@ -22,7 +22,7 @@ PacketId idOf(const Packet& packet) {
 
 constexpr PacketId kFirst = PacketId::Subjects; // the ones before it lead into the game
 
-/** Of each feature something, whether it makes sense or not. */
+/** Sends requests of all features, valid or not. */
 void askForEverything(Player& player, peers::World& world) {
     for (auto number = uint16_t(kFirst); number < Iocp::kPacketIdEnd; ++number) {
         const PacketId id{number};
@@ -91,7 +91,7 @@ std::vector<Packet> recordedPackets() {
     return packets;
 }
 
-/** Every dialog that opens without being told anything. */
+/** All openers without parameters. */
 constexpr void (*kOpeners[])(CMainGameLayer&) = {
 #define DIALOG(...)
 #define OPENER(opener, ...) [](CMainGameLayer& display) { display.opener(); },
@@ -114,7 +114,7 @@ protected:
         peers::chance().seed(seed);
         srand48(seed);
     }
-    /** A whole hero in the first town. */
+    /** Loads a complete hero in the first town. */
     void enterTown() {
         QVSubjectFactory::RegisterAllFactory();
         hero = takeHero();
@@ -142,7 +142,7 @@ protected:
             if (idOf(packet) == id) return dispatch(packet);
         FAIL() << "nothing recorded of " << NameOf(id);
     }
-    /** The same with another byte or number here and there, or cut off. */
+    /** The packet with some changed bytes or numbers, or shortened. */
     Packet changed(Packet packet) {
         constexpr int32_t kNumbers[] = {0, 1, -1, 2, 5, 255, 32767, 65536, INT32_MAX, INT32_MIN};
         constexpr char kBytes[] = {0, 1, '0', '9', '-', '%', '<', '"', ';', '/', '\x7F', '\xFF'};

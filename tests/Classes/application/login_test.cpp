@@ -86,7 +86,7 @@ TEST_F(LoginTest, ShowsResultsOfTheChannel) {
     EXPECT_EQ(tell(0, ""), "/");
     EXPECT_EQ(tell(0, "closed"), "/closed");
     EXPECT_EQ(tell(-1, "given up"), "given up/");
-    EXPECT_EQ(tell(1, "secret"), "/"); // without an account there is nothing to wait for
+    EXPECT_EQ(tell(1, "secret"), "/"); // without an account no result is expected
 }
 
 TEST_F(LoginTest, LogsInAfterTheConnection) {
@@ -136,7 +136,7 @@ TEST_F(LoginTest, RunsWaitingStepsAfterTheLogin) {
     receive(PacketId::Error, NetPacket_IntString(2, ""));
     EXPECT_TRUE(hears("Login ChangePassword "));
 
-    // A login that was refused takes its change with it, and the next one brings no other.
+    // After a refused login the new password is dropped.
     application.changePasswordOutGame("new");
     receive(PacketId::Error, NetPacket_IntString(2 | INT32_MIN, "no"));
     application.loginGameServer("account", "other");

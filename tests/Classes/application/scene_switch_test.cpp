@@ -10,7 +10,7 @@ class SceneSwitchTest : public ApplicationStage {
 protected:
     SceneSwitchTest() { launch(); }
 
-    /** An enter that ends with a message, because there is no such place. */
+    /** Enters a map that does not exist, which shows a message. */
     void enterNowhere() {
         NetPacket_EnterScene packet;
         packet.sceneFile = "nowhere.scene";

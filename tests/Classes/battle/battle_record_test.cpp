@@ -14,7 +14,7 @@ using testing::ElementsAre;
 
 namespace {
 
-/** Writes down what is to be shown. */
+/** Records everything that the replay reports. */
 class Told : public SilentBattle {
 public:
     std::vector<std::string> lines;

@@ -14,7 +14,7 @@ namespace fs = std::filesystem;
 
 namespace {
 
-/** A pack server, a player's folders and the manager between them. */
+/** A server with packs, the folders of a player, and the pack manager. */
 class PacksTest : public testing::Test {
 protected:
     using Entries = std::vector<std::pair<std::string, std::string>>;

@@ -77,7 +77,7 @@ Vec2 Find(const Picture& picture, char letter) {
     return {};
 }
 
-/** The length of the way; what crosses a blocked tile is told as a fault. */
+/** Returns the length of the path, and fails if it crosses a blocked tile. */
 float Walk(const std::vector<NavigateMeth::PathNode>& path, const Picture& picture) {
     float length = 0;
     for (size_t i = 1; i < path.size(); ++i) {

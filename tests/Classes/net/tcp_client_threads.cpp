@@ -24,7 +24,7 @@ std::string Text(const std::vector<uint8_t>& bytes) {
     return {bytes.begin(), bytes.end()};
 }
 
-/** A client that writes down what its delegates are told. */
+/** A client that records the calls of its delegates. */
 struct Client : TcpClient {
     std::vector<std::string> told;
     std::function<void()> onPacket = [] {};
@@ -44,7 +44,7 @@ struct Client : TcpClient {
         };
     }
 
-    /** Lives through frames until so much has been told. */
+    /** Updates the client until its delegates were called that often. */
     void AwaitTold(size_t count) {
         const auto end = std::chrono::steady_clock::now() + 60s;
         while (told.size() < count && std::chrono::steady_clock::now() < end) {

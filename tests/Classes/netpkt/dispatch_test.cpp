@@ -32,7 +32,7 @@ Bytes operator+(Bytes a, const Bytes& b) {
 
 /** Takes the ids of all packets that reach the dispatch. */
 struct MergedPackets : testing::Test {
-    GameApplication application; // what the handlers change
+    GameApplication application; // the handlers change it
     TcpClient client;
     std::vector<PacketId> ids;
     std::function<void(PacketId)> then = [](PacketId) {};
@@ -109,7 +109,7 @@ TEST_F(MergedPackets, CanOnlyBeNestedToALimit) {
     EXPECT_THAT(ids, ElementsAre(PacketId::MergedPacket, PacketId::UnitsOfMap));
 }
 
-// A few hundred bytes that unpack to more packets than a day has time for.
+// A few hundred bytes that unpack to an enormous number of packets.
 TEST_F(MergedPackets, HaveALimitedNumber) {
     Bytes packet = kUnknown;
     for (int i = 0; i < 4; ++i) {
@@ -123,7 +123,7 @@ TEST_F(MergedPackets, HaveALimitedNumber) {
 
 // Every id with a body of zeros, with one that ends early, and with rubbish.
 TEST(Dispatch, AcceptsAnyPacket) {
-    GameApplication application; // what the handlers change
+    GameApplication application; // the handlers change it
     TcpClient client;
     Bytes packet(600);
     for (int id = 0; id < 400; ++id)

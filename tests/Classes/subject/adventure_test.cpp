@@ -74,7 +74,7 @@ TEST_F(Adventure, QuestsAreAcceptedCountedAndCompletedOnce) {
     EXPECT_EQ(events, "0:2:0 1:2:0 ");
     EXPECT_EQ(asked(), "GiveUpMission ");
 
-    // What does not fit is not taken.
+    // Amounts above the limit are ignored.
     hero->ChgCurrency(Money_Paper, HeroValues::kMostMoney, ValueChanged_Silent);
     receive(PacketId::AcceptMission, NetPacket_IntInt(2, 1));
     receive(PacketId::HandInMission, NetPacket_Int(2));
@@ -115,7 +115,7 @@ TEST_F(Adventure, QuestsDescribeTheNextStep) {
         {"多一个帮手", 1, "招募伙伴", true},
         {"排排站", 0, "使用阵型", false},
         {"斗笠要戴正", 1, "戴上竹斗笠", true},
-        {"修修老屋", 9, "升级自宅(1/2)", false}, // as the home tells
+        {"修修老屋", 9, "升级自宅(1/2)", false}, // updated by the home
     };
     for (const auto& [name, progress, text, payable] : cases) {
         const auto mission = QVMission::make(quest(name)->ID);
@@ -125,7 +125,7 @@ TEST_F(Adventure, QuestsDescribeTheNextStep) {
                      text);
         EXPECT_EQ(missions().IsPayable(mission.get()), payable) << name;
     }
-    // Nobody on an empty map knows the way.
+    // On an empty map there is no character to visit.
     const NavigateRefPopulace way = quest("出谷之前")->Purpose->GetNavigateRefs({});
     EXPECT_EQ(way.kind, NavigateRefPopulace::kMonster);
     EXPECT_EQ(way.Populace, way.Target);
@@ -140,7 +140,7 @@ TEST_F(Adventure, FormationsContainEachUnitOnce) {
         (record.Layout >> slot & 1) ? open.push_back(slot) : void(closed = slot);
     ASSERT_GE(open.size(), 4u);
 
-    // One buddy stands there twice, another where nobody may, and the hero is missing.
+    // One buddy is there twice, another one in an invalid slot, and the hero is missing.
     std::vector<std::string> slots(10, "1");
     const std::string buddy = _Guid2StringA(first->GetBuddyIdentify()).c_str();
     slots[open[1]] = slots[open[3]] = buddy;

@@ -70,7 +70,7 @@ TEST_F(FeatureSubjects, WriteTheDocumentsThatTheyHaveRead) {
         ASSERT_TRUE(copy.Parse(first.c_str()));
         again->SerializeXml(copy, 1);
         EXPECT_EQ(written(*again), first);
-        // Each attribute of the text stands there again.
+        // Each attribute of the text is written again.
         for (const auto& attribute : document.get_Attributes())
             EXPECT_EQ(copy.FindAttribValue(attribute.name), attribute.value) << attribute.name;
         EXPECT_EQ(copy.get_Children().size(), document.get_Children().size());

@@ -44,7 +44,7 @@ TEST(HomeDocument, IsReadAndWrittenCompletely) {
     HomeState home = read(text);
     HomeState again = read(written(home).c_str());
     EXPECT_EQ(written(home), written(again));
-    // What the text has and the written one lacks would show here.
+    // Values that the written document must contain.
     for (const char* part : {"甲;乙;", "18446744073709551615", "\"-1\"", "196610", "True", "丁",
                              "1;2;;;;;7;", "4294967295"})
         EXPECT_NE(written(home).find(part), std::string::npos) << part;
@@ -80,7 +80,7 @@ protected:
         });
     }
 
-    /** The server tells a value. */
+    /** Receives a value from the server. */
     std::string tell(HomeFuncEvent event, int value, int second = 0) {
         receive(PacketId::Home, NetPacket_4Int({event, value, 0, second}));
         return std::exchange(told, {});

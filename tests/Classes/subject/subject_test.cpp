@@ -8,7 +8,7 @@ using testing::ElementsAre;
 
 namespace {
 
-/** A feature of which each number is one. It writes down what happens to it. */
+/** A feature for each number. It records its calls. */
 template <int number>
 struct Feature : QVMajorSubject {
     std::string calls;

@@ -22,7 +22,7 @@ TEST_F(HeroLoading, LoadsTheStateOfTheServer) {
     EXPECT_STREQ(application.get_LeadPlayer()->get_Name(), "无名");
     EXPECT_TRUE(agree()) << bothSides().difference();
 
-    // Changes arrive at once, and are there again after the next login.
+    // Changes arrive at once, and are also loaded at the next login.
     for (const char* words : {"companion 石敢当", "companion 阿灯", "goods 灯花糕 30", "money 2 50",
                               "level 12", "value 26 1000"})
         order(words);
@@ -42,7 +42,7 @@ TEST_F(HeroLoading, LoadsTheStateOfTheServer) {
     const std::string expected = serverState();
     EXPECT_TRUE(surface.until([&] { return clientState() == expected; })) << clientState();
 
-    // What dialogs hold of the old hero stays harmless.
+    // Dialogs may still hold the old hero.
     const auto old = application.get_LeadPlayer();
     const auto oldBuddy = old->get_Buddies()[0];
     const auto oldWorn = oldBuddy->get_Wallet(Wallet_Worn);

@@ -11,7 +11,7 @@ using pane::Vec2;
 namespace {
 
 const std::vector<std::string> kOpen(10, "....................");
-/** One has to go round by the right. */
+/** A map whose only way leads around the wall on the right. */
 const std::vector<std::string> kWall = {
     "....................", "....................", "....................",
     "....................", "################....", "....................",
@@ -235,7 +235,7 @@ TEST_F(MapUnitsTest, ShowsTheNextGuardAfterAVictory) {
                 "10;10' BID='1", "20;10' BID='2' DependBattle='1", "30;10' BID='3' DependBattle='2",
                 "40;10' BID='4' DependBattle='1", "50;10' BID='5' DependBattle='4",
                 "60;10' BID='6' DependBattle='5",
-                "70;10' BID='7' DependBattle='99", // who is not here
+                "70;10' BID='7' DependBattle='99", // no such character
                 "80;10' BID='8' DependBattle='9", "90;10' BID='9' DependBattle='8", // in a circle
             },
             "Classify='3'");

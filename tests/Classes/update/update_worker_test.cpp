@@ -20,7 +20,7 @@ namespace fs = std::filesystem;
 
 namespace {
 
-/** What compresses badly, so that archives are as large as their content. */
+/** Data that can't be compressed, so that archives are as large as their content. */
 std::string noise(size_t size, unsigned seed) {
     std::mt19937 random(seed);
     std::vector<uint32_t> words(size / 4);
@@ -67,7 +67,7 @@ protected:
         return found;
     }
 
-    /** Does the job in this thread. */
+    /** Runs the job and returns its events. */
     unsigned run(UpdateWorker& worker, UpdateWorker::Job job) {
         (worker.*job)();
         news = worker.board().take();
@@ -206,7 +206,7 @@ protected:
     KilledUpdates() {
         for (int i = 0; i < 40; ++i) content["file" + std::to_string(i)] = noise(100'000, i);
     }
-    /** Each file is as it was or as it will be. */
+    /** Checks that each file has either its old or its new content. */
     void expectNothingHalf() {
         for (const auto& [name, bytes] : downloaded())
             if (content.count(name) && bytes != "old") EXPECT_EQ(bytes, content[name]) << name;

@@ -7,7 +7,7 @@ namespace {
 
 std::string diary;
 
-/** A map that only tells what happens to it. */
+/** A map that records its events. */
 class TellingMap : public BackScene {
 public:
     void AttachScene(pane::Node*) override { diary += "attach "; }

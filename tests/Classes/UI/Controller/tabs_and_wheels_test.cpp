@@ -14,7 +14,7 @@ using testing::HasSubstr;
 
 namespace {
 
-/** Counts what its tabs call and may refuse the third one. */
+/** Counts the callbacks of its tabs, and can refuse the third one. */
 class TabbedLayer : public CommonLayer, public CTabControlButtonDelegate {
 public:
     MenuCallback getMenuSelectorFunc(const char*) override {
@@ -140,7 +140,7 @@ protected:
         wheel->SetChoose(0);
         wheel->setListener({ear, &Ear::onChosen});
     }
-    /** A fling is let go in the middle of its movement. */
+    /** Swipes over the wheel. A fling is released while the finger is moving. */
     void swipe(float from, float to, bool fling) {
         surface.press(from, 600);
         for (int i = 1; i <= 10; ++i) {

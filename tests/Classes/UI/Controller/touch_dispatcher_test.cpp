@@ -12,7 +12,7 @@ namespace {
 constexpr unsigned kContainer = kTouchReachable | kTouchChildren;
 constexpr unsigned kButton = kContainer | kTouchClick | kTouchPress | kTouchLeave;
 
-/** Writes its name and what it is told into a common diary. */
+/** Writes its name and its events into a common log. */
 class Listener : public Node {
 public:
     static Listener* create(const char* name, std::string& diary, unsigned flags) {

@@ -19,7 +19,7 @@ class ArenaDialogs : public HeroOnMap {
 protected:
     ArenaDialogs() {
         display = CMainGameLayer::create(scene);
-        display->closeAllUI(true); // the activity centre welcomes who knows the game
+        display->closeAllUI(true); // the activity centre has opened
         surface.frames(10);
         asked();
     }

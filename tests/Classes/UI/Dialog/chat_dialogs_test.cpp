@@ -13,7 +13,7 @@ using pane::Node;
 
 namespace {
 
-/** The main screen of a hero to whom others speak. */
+/** The main screen of a hero who receives chat messages. */
 class ChatDialogs : public HeroStage {
 protected:
     ChatDialogs() : HeroStage(1280, 720) {
@@ -73,7 +73,7 @@ TEST_F(ChatDialogs, TheListShowsTheLinesOfTheChannel) {
     EXPECT_EQ(linesOf(*list).size(), 30u);
     EXPECT_EQ(linesOf(*list).front(), "【鬼盟】听雨:1");
 
-    // However quickly the bar with what can be done is opened and closed, its buttons are there.
+    // The buttons must be visible even if the bar is opened and closed quickly.
     for (int tap = 0; tap < 5; ++tap) list->getUnit(0)->qkOnNativeTouchEvent({}, kTouchClick, {});
     surface.frames(30);
     int actions = 0;
@@ -101,7 +101,7 @@ TEST_F(ChatDialogs, PrivateTalksAreSavedForUnusualNames) {
     hear(Chat_Private, "别人", "找错了");
     EXPECT_EQ(linesOf(*list).size(), 1u);
 
-    // The profile keeps fifty talks: those that go on stay.
+    // The profile keeps the fifty latest conversations.
     for (int i = 0; i < 48; ++i) hear(Chat_Private, XString(std::to_string(i)), "路过");
     hear(Chat_Private, strange, "还在吗");
     hear(Chat_Private, "又一个", "路过");

@@ -22,7 +22,7 @@ protected:
         QVSubjectFactory::RegisterAllFactory();
         hero = takeHero();
         display = CMainGameLayer::create(scene);
-        display->closeAllUI(true); // the activity centre welcomes who knows the game
+        display->closeAllUI(true); // the activity centre has opened
         surface.frames(3);
         asked();
     }

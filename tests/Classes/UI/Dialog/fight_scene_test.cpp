@@ -26,7 +26,7 @@ namespace {
 
 constexpr int kMessageButton = 9003;
 
-/** Keepers with a nurse against a gang with its lord. */
+/** The record of a battle between two teams whose fighters have different skills. */
 std::vector<uint8_t> battle(uint32_t seed = 3) {
     peers::Team team;
     team.formation = record<FormationIntensifyAttribute>("雁灯");
@@ -175,7 +175,7 @@ TEST_F(FightSceneTest, OnlyUnitsWithoutLifeFall) {
         state->life = life;
         DamageAction::Blow blow;
         blow.state = state;
-        blow.amount = state->maximumLife; // more than is left: it was skipped, or healing follows
+        blow.amount = state->maximumLife; // more than the remaining life
         DamageAction::create(blow)->update(1);
         return state->hasFallen;
     };
@@ -242,7 +242,7 @@ TEST_F(FightFromTheWorld, TheWorldReturnsAfterAFight) {
     EXPECT_EQ(loop().runningScreen(), world);
     EXPECT_TRUE(giver->second->FindIndicatorEffect(kOffersQuest));
 
-    // Whom the hero meets in the first dungeon, and who stands behind him
+    // The first two monsters of the first dungeon
     constexpr int32_t kFirst = int32_t(0x80000001), kSecond = int32_t(0x80000002);
     application.netSend(PacketId::Fight, NetPacket_IntString(kSecond, "weidu.scene"));
     EXPECT_TRUE(surface.until([] { return question() != nullptr; })) << "not yet";

@@ -15,7 +15,7 @@ protected:
     FormationDialog() {
         QVSubjectFactory::RegisterAllFactory();
         hero = takeHero();
-        asked(); // features may ask for more when they are made
+        asked(); // drops the requests of new features
         for (uint32_t place : {0, 1}) {
             const auto buddy = QVBuddyUnit::make();
             buddy->Initialize(hero, buddyRecord(place));
@@ -32,7 +32,7 @@ protected:
                 heroSlot = slot;
             else if (formation->IsAllowed(size_t(slot)))
                 free.push_back(slot);
-        asked(); // what the hero's features want to know first
+        asked(); // drops the first requests of the hero's features
     }
 
     template <class Scroll = CommonPageScroll>

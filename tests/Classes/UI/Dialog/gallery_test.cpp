@@ -21,7 +21,7 @@ using pane::Node;
 
 namespace {
 
-/** Counts what is pressed in it; the back key and the close button take it away. */
+/** Counts the pressed buttons. The back key and the close button close it. */
 class ShownLayer : public CommonLayer {
 public:
     MenuCallback getMenuSelectorFunc(const char* name) override {
@@ -35,7 +35,7 @@ public:
     int count = 0;
 };
 
-/** Remembers what it should have played. */
+/** Records the requested sounds. */
 struct ListeningApp : pane::App {
     bool launch() override { return true; }
     void enterBackground() override {}
@@ -252,7 +252,7 @@ TEST_F(GalleryTest, AQuestionAboveAWindowAndAList) {
     surface.untilLoaded();
     save("dialog_question");
 
-    // The list shows under the finger only when nothing lies above it.
+    // A tap reaches the list only when nothing covers it.
     const pane::Vec2 middle = middleOf(list);
     const auto pull = [&] {
         const float before = list->contentOffset().y;

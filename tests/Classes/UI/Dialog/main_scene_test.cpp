@@ -51,7 +51,7 @@ protected:
         return {};
     }
     InteractiveLayer& talk() { return *world->get_MainGameLayer()->getInteractiveLayer(); }
-    /** What can be answered; "" hidden. */
+    /** The text of an answer of the player; empty when it is hidden. */
     std::string command(int index) {
         const int tag = 9211 + 3 * index;
         if (!NodeUtil::getDeepChildByTag(&talk(), tag)->visible()) return "";
@@ -264,7 +264,7 @@ TEST_F(MainSceneTest, ALateAnswerOpensNoDialog) {
         if (movesOn) display.openEquipKitbagDialog();
         receive(PacketId::PlayerGoods, end);
         EXPECT_EQ(display.getTargetEquipLayer(true) != nullptr, !movesOn);
-        receive(PacketId::PlayerGoods, end); // nobody has asked
+        receive(PacketId::PlayerGoods, end); // not requested
         EXPECT_EQ(display.getTargetEquipLayer(true) != nullptr, !movesOn);
         display.closeAllUI(true);
     }
@@ -272,7 +272,7 @@ TEST_F(MainSceneTest, ALateAnswerOpensNoDialog) {
 
 TEST_F(MainSceneTest, TheBackKeyReachesTheMainScreen) {
     CMainGameLayer& display = *world->get_MainGameLayer();
-    display.pushCenterUI(pane::pooled<pane::Node>()); // does not care for keys
+    display.pushCenterUI(pane::pooled<pane::Node>()); // has no key events
     surface.back();
     EXPECT_FALSE(display.hasOpenDialogs());
 }

@@ -21,7 +21,7 @@ class MainScreenTest : public HeroStage {
 protected:
     explicit MainScreenTest(int width = 640, int height = 360) : HeroStage(width, height) {
         display = CMainGameLayer::create(scene);
-        display->closeAllUI(true); // the activity centre welcomes who knows the game
+        display->closeAllUI(true); // the activity centre has opened
         surface.frames(30);
         asked();
     }
@@ -38,7 +38,7 @@ protected:
         return found;
     }
     std::string text(int tag) { return part<CTTFLabel>(tag)->text(); }
-    /** Opens what the table opens up to that level. */
+    /** Raises the hero's level, which opens functions. */
     void rise(int level) {
         hero->SingleValueChanged(SingleValue_HeroLevel, level, 0, ValueChanged_Shown);
     }
@@ -372,7 +372,7 @@ protected:
         const Vec2 high = node.parent()->toWorld({box.right(), box.top()});
         return {low.x, low.y, high.x - low.x, high.y - low.y};
     }
-    /** All that is drawn, with its place. */
+    /** Collects all visible nodes. */
     static void collect(const Node& node, std::vector<const Node*>& drawn) {
         for (const Node* child : node.children()) {
             if (!child->visible()) continue;

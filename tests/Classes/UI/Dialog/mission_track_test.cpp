@@ -17,7 +17,7 @@ protected:
         hero->FinishLoad();
         for (uint32_t id : {1, 2, 3}) records.push_back(theAtt.Find<MissionAttribute>(id));
         display = CMainGameLayer::create(scene);
-        display->closeAllUI(true); // the activity centre welcomes who knows the game
+        display->closeAllUI(true); // the activity centre has opened
         tracker = display->getMissionTrackLayer();
         wait(2);
     }

@@ -48,7 +48,7 @@ protected:
             hero->ModifySingleValue(kind, value, ValueChanged_Silent);
     }
 
-    /** What is offered, or told. */
+    /** The text of the question or the notice. */
     std::string offer(bool isShort, int button = 2) {
         TipInfoLayer::closeTip();
         application.notifyBuyStamina(isShort);

@@ -29,7 +29,7 @@ protected:
         application.SwitchTo_GameMainScene(packet, false);
         surface.frames(3);
         display = application.get_MainGameLayer();
-        display->closeAllUI(true); // the activity centre welcomes who knows the game
+        display->closeAllUI(true); // the activity centre has opened
     }
     void click(CommonLayer& layer) {
         layer.qkOnNativeTouchEvent({}, kTouchClick, nullptr);
@@ -81,7 +81,7 @@ TEST_F(NewcomerTest, AGuideIsShownOncePageByPage) {
     display->openNewbieGuidLayer(dialog, true, 0, 0);
     EXPECT_FALSE(page());
 
-    // A dialog that explains itself opens while the page of another one is up.
+    // A dialog with a guide opens while the guide of another one is visible.
     constexpr int kSky = 5, kLife = 7;
     dialog->m_nNewbieGuideId = kSky;
     display->openNewbieGuidLayer(dialog, true, 0, 0);

@@ -23,7 +23,7 @@ protected:
         EXPECT_TRUE(found) << tag;
         return found;
     }
-    /** The one whose button can't be pressed. */
+    /** The selected profession: its button is disabled. */
     int profession() {
         for (int i = 1; i <= 3; ++i)
             if (!part<pane::MenuItem>(3150 + i)->enabled()) return i;

@@ -30,7 +30,7 @@ protected:
     void tell(HomeFuncEvent event, int value) {
         receive(PacketId::Home, NetPacket_4Int({event, value, 0, 0}));
     }
-    /** Until the player can pull again; 60 when he never can. */
+    /** The seconds until the player can pull again; 60 if that never happens. */
     float secondsOfPlay(CHomeLifeSoulLayer& dialog) {
         constexpr float kFrame = 0.1f, kMost = 60;
         auto* lever = NodeUtil::getDeepChildByTag<CMenuTTFLabel>(&dialog, 14906);
@@ -55,7 +55,7 @@ TEST_F(SoulDialogs, ReelsAlwaysStop) {
         {{0x11, 0x62, 0x00}, {}, 2, 3},
         {{}, {}, 1, 2},
         {{0xFF, 0x7F}, {}, 1, 3},
-        {{}, {0x31}, 8, 13}, // the turn after a row goes its usual way
+        {{}, {0x31}, 8, 13}, // a single turn after a series is animated normally
         {std::vector<uint8_t>(21, 0x01), {0xFF, 0}, 10, 25},
     };
     for (const auto& [row, singles, least, most] : cases) {

@@ -18,7 +18,7 @@ class TeamDialogs : public HeroOnMap {
 protected:
     TeamDialogs() {
         display = CMainGameLayer::create(scene);
-        display->closeAllUI(true); // the activity centre welcomes who knows the game
+        display->closeAllUI(true); // the activity centre has opened
         surface.frames(10);
         asked();
     }
