@@ -345,7 +345,6 @@ void Player::build() {
 void Player::workAtHome() {
     const auto act = [this](int what, int how = 0) { ask(Request::Home, what, how); };
     const auto& souls = world_.get<peers::Home>().of(hero_);
-    // Hires the best miners that the hero can pay.
     const int first = 3, best = first + (pays_ ? hero_.vip()->HighestMiner : 1);
     for (const int page : {0, 7}) {
         act(Home_Mine, page);

@@ -16,7 +16,6 @@ public:
     double step() const { return stride; }
 
     std::vector<Turn> at(double time) const;
-    /** The face at that time. */
     const std::string& face(double time) const;
     /** How brightly weapons draw their traces through the air. */
     double trail(double time) const;

@@ -12,5 +12,4 @@ struct Records {
     pyx_singlebyte::XmlParse placements;
 };
 
-/** Writes the map's file. */
 void writeScene(const Stage& stage, const Records& records, const std::string& file);

@@ -9,7 +9,6 @@ namespace {
 
 constexpr std::string_view kPlacement = "Shape";
 
-/** A GUID that is computed from the text. */
 _GUID GuidOf(const std::string& text) {
     uint64_t halves[2] = {0xcbf29ce484222325, 0x84222325cbf29ce4};
     for (uint64_t& half : halves)

@@ -18,7 +18,6 @@ public:
     const Entry* FindEntry(const _GUID& guid) const;
     /** The entries of all shapes for maps. */
     const std::vector<Entry>& Placements() const { return placements_; }
-    /** The names of all records. */
     const RecordNames& Names() const { return names_; }
 
     /** Writes db/<list>.xml each. */

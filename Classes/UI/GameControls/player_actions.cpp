@@ -83,7 +83,6 @@ void popIn(const std::vector<Node*>& buttons) {
     }
 }
 
-/** The dialog that contains the node. */
 static Node& dialogAround(Node& inner) {
     Node* node = &inner;
     while (node->parent() && !dynamic_cast<pane::Screen*>(node->parent()) &&

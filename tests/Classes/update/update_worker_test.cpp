@@ -67,7 +67,6 @@ protected:
         return found;
     }
 
-    /** Runs the job and returns its events. */
     unsigned run(UpdateWorker& worker, UpdateWorker::Job job) {
         (worker.*job)();
         news = worker.board().take();

@@ -25,7 +25,6 @@ namespace Hollowmere {
 
 namespace {
 
-/** Adds a line at the end, and scrolls to it. */
 void addLine(CommonPageScroll* news, const char* row, const char* text) {
     if (!news) return;
     auto* line =

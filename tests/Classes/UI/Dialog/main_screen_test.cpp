@@ -372,7 +372,6 @@ protected:
         const Vec2 high = node.parent()->toWorld({box.right(), box.top()});
         return {low.x, low.y, high.x - low.x, high.y - low.y};
     }
-    /** Collects all visible nodes. */
     static void collect(const Node& node, std::vector<const Node*>& drawn) {
         for (const Node* child : node.children()) {
             if (!child->visible()) continue;
