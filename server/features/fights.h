@@ -58,17 +58,8 @@ public:
         hero.send(packetOf(award), award);
         hero.send(Hollowmere::PacketId::BattleSimulate, battle.record);
     }
-    /** The kind of place of a battle, for clients. Chests and repeated fights only show their
-     *  award. */
-    enum Kind : uint8_t {
-        kDungeon = 0,
-        kBanquet = 2,
-        kHellRoad = 3,
-        kSamsara = 4,
-        kFriend = 7,
-        kSweep = 0x80,
-        kChest = 0x81,
-    };
+    using Kind = Hollowmere::NetPacket_BattleAward::Kind;
+    using enum Hollowmere::NetPacket_BattleAward::Kind;
     /** Shows a fight in a dungeon. The client shows the award after a victory, else the advice. */
     void show(const Hero& hero, const Award& victory, const Battle& battle, const Advice& advice,
               Kind kind = kDungeon);

@@ -181,7 +181,7 @@ static NetPacket_AuthGoodsInfo authorisedGoods() {
     const auto add = [&](int32_t yuan, const char* description, const char* product) {
         IAPSaleAttribute& goods = packet.goods.emplace_back();
         goods.icon = "ui/image/function/iap/gold.png";
-        goods.title.Format("%d元宝", yuan * Payments::kIngotsForYuan);
+        goods.title.Format("%d元宝", yuan * kIngotsForYuan);
         goods.description = description;
         goods.price.Format("%d元", yuan);
         goods.productId = product;

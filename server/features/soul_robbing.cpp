@@ -162,14 +162,13 @@ private:
     }
     void tellChances(Hero& hero, NetPacket_Null&) { tellFights(hero); }
 
-    /** The number is the time until the event begins; from 1000 on, it has begun. */
     void tellInfo(Hero& hero) {
-        constexpr int32_t kBegun = 1000;
         const Robber& robber = of_[hero];
         NetPacket_RobSoulFlushInfo info;
         info.soul = robber.streak;
         info.inspires = robber.inspires;
-        info.time = isRunning() ? kBegun : std::min(secondsLeft(), kBegun - 1);
+        info.time =
+            isRunning() ? RobSoulRules::kBegun : std::min(secondsLeft(), RobSoulRules::kBegun - 1);
         info.chancesBought = robber.bought;
         info.progress = robber.souls;
         hero.send(PacketId::RobSoulFlushInfo, info);

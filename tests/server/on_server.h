@@ -17,3 +17,22 @@ struct OnServer : testing::Test {
     const DataFiles tables{"package/assets"};
     peers::Peers servers;
 };
+
+/** The player "甲" on these servers. */
+struct PlayerOnServer : OnServer {
+    PlayerOnServer() { player.Enter("甲"); }
+
+    /** Sends a request and waits for the answers. */
+    void ask(Hollowmere::PacketId id, const Hollowmere::NetPacket& record) {
+        player.Ask(id, record);
+        player.Settle();
+    }
+    /** Runs an order, and the changes that follow from it with time. */
+    void followAndTick(const std::string& order) {
+        follow(order);
+        const std::lock_guard lock(servers.world().mutex);
+        servers.world().tick();
+    }
+
+    Player player{servers};
+};

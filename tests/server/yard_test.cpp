@@ -13,31 +13,19 @@ using namespace peers;
 namespace {
 
 /** A player whose home has everything, and the server's view of it. */
-struct YardOnServer : OnServer {
+struct YardOnServer : PlayerOnServer {
     YardOnServer() {
-        player.Enter("甲");
         for (const char* order : {"level 60", "money 0 1000000", "money 1 5000", "home 0 45",
                                   "home 4 20", "home 5 20", "companion 石敢当"})
-            follow(order);
-        follow("clock 1"); // automatic changes are done
+            followAndTick(order);
+        followAndTick("clock 1"); // automatic changes are done
     }
 
-    void follow(const std::string& order) {
-        OnServer::follow(order);
-        const std::lock_guard lock(servers.world().mutex);
-        servers.world().tick();
-    }
-    void ask(PacketId id, const NetPacket& record) {
-        player.Ask(id, record);
-        player.Settle();
-    }
     void mine(unsigned bit) { ask(PacketId::Home, NetPacket_IntInt(Home_Mine, int(bit))); }
     void cemetery(HomeFuncEvent what, const char* name = "") {
         ask(PacketId::Cemetery, NetPacket_IntString(what, name));
     }
     HomeState& home() { return servers.world().get<Home>().of(hero()); }
-
-    Player player{servers};
 };
 
 TEST_F(YardOnServer, TheMineIsFreeOnceADay) {
@@ -50,7 +38,7 @@ TEST_F(YardOnServer, TheMineIsFreeOnceADay) {
 
     const VipCapability& vip = theAtt.VipCapabilities[0];
     const int32_t money = hero().money(Money_Paper);
-    follow("mine 0 2");
+    followAndTick("mine 0 2");
     for (int i = 0; i < vip.MineBombings + 2; ++i) mine(Mine_Miners);
     EXPECT_EQ(int(home().Mine.BombingsOf(0)), vip.MineBombings);
     EXPECT_EQ(home().Mine.Bits & 0x78, 0) << "no miner waits any more";
@@ -71,12 +59,12 @@ TEST_F(YardOnServer, TheFireGainsExperienceWithTime) {
     cemetery(Home_FireLives, "甲");
     const int32_t seconds = home().GetHomeFuncData(HomeFunc_FireTime);
     const auto whole = uint32_t(home().GetHomeFuncData(HomeFunc_FireExp));
-    follow("clock " + std::to_string(seconds / 2));
+    followAndTick("clock " + std::to_string(seconds / 2));
     EXPECT_NEAR(home().Cemetery.Saved, whole / 2, whole / 100 + 1);
     const uint32_t left = home().Cemetery.MinutesLeft;
     cemetery(Home_Phosphor);
     EXPECT_LT(home().Cemetery.MinutesLeft, left);
-    follow("clock " + std::to_string(seconds));
+    followAndTick("clock " + std::to_string(seconds));
     EXPECT_EQ(home().Cemetery.Saved, whole);
     cemetery(Home_FireEnds);
     cemetery(Home_FireEnds);
@@ -89,10 +77,10 @@ TEST_F(YardOnServer, TheFireGainsExperienceWithTime) {
 }
 
 TEST_F(YardOnServer, AnExpelledFireKeepsItsExperience) {
-    follow("guest 柳三更");
+    followAndTick("guest 柳三更");
     Hero& guest = *servers.world().findHero("柳三更");
     EXPECT_EQ(home().Cemetery.Guest, XString("柳三更"));
-    follow("clock 3600");
+    followAndTick("clock 3600");
     cemetery(Home_ExpelGuest);
     cemetery(Home_ExpelGuest);
     EXPECT_TRUE(home().Cemetery.Guest.IsEmpty());
@@ -112,7 +100,7 @@ TEST_F(YardOnServer, TheFireCanTrainAtAFriend) {
     cemetery(Home_FireLives, "叶落谁家");
     EXPECT_TRUE(other.Host.IsEmpty());
     EXPECT_EQ(servers.world().get<Home>().of(neighbour).Cemetery.Guest, XString("甲"));
-    follow("clock 3600");
+    followAndTick("clock 3600");
     EXPECT_GT(home().Cemetery.Saved, 0u);
     cemetery(Home_FireEnds);
     EXPECT_TRUE(servers.world().get<Home>().of(neighbour).Cemetery.Guest.IsEmpty());
@@ -125,7 +113,7 @@ TEST_F(YardOnServer, LearnedSkillsChangeFights) {
     const auto learn = [this](int secret) {
         ask(PacketId::ChangeSkill, NetPacket_IntInt(1, secret));
     };
-    follow("value 27 30");
+    followAndTick("value 27 30");
     const int32_t power = skill().effects.power;
     learn(0); // hits a row
     learn(6); // hits harder
@@ -150,7 +138,7 @@ TEST_F(YardOnServer, ACompanionIsTrainedForThePaidHours) {
     ask(PacketId::TrainBuddy, NetPacket_BuddyTrain(0, 0, guid));
     ask(PacketId::TrainBuddy, NetPacket_BuddyTrain(1, 1, guid)); // one at a time
     EXPECT_EQ(hero().money(Money_Paper), money - 1000);
-    follow("clock 7201");
+    followAndTick("clock 7201");
     EXPECT_GT(buddy.level, 1);
     EXPECT_FALSE(home().Training.Buddy);
     const int32_t level = buddy.level;

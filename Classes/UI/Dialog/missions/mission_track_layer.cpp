@@ -36,11 +36,6 @@ constexpr unsigned kSwipes =
 constexpr float kNoWait = 0.001f;
 constexpr float kNewsDelay = 1; // seconds
 
-std::shared_ptr<QVMissionSubject> missionsOfHero() {
-    const auto hero = leadHero();
-    return hero ? hero->get_Mission() : nullptr;
-}
-
 std::vector<const MissionAttribute*> shown(std::vector<const MissionAttribute*> records) {
     std::erase_if(records, [](const auto* record) { return !record || record->HideOnUI; });
     return records;
@@ -98,7 +93,7 @@ bool CMissionTrackLayer::initAfterCreate() {
             [this](SingleValueClassify kind, int, int, ValueChangedEvent) {
                 if (kind == SingleValue_HeroLevel) updateMissionList(true);
             }));
-    if (const auto missions = missionsOfHero())
+    if (const auto missions = heroSubject<QVMissionSubject>())
         subscriptions_.push_back(missions->MissionChanged.subscribe(
             [this](QVMissionSubject* subject, MissionEvent event, unsigned mission, int) {
                 onMissionChanged(*subject, event, mission);
@@ -138,7 +133,7 @@ void CMissionTrackLayer::updateMissionList(bool autoSwitch) {
     if (!container_ || !tabs_) return;
     container_->removeAllChildren();
     rows_.clear();
-    const auto missions = missionsOfHero();
+    const auto missions = heroSubject<QVMissionSubject>();
     if (!missions) return;
     if (autoSwitch) chooseTab(*missions);
     auto records = tabs_->getChoosedIndex() == Accepted
@@ -211,7 +206,7 @@ void CMissionTrackLayer::onMissionChanged(QVMissionSubject& missions, MissionEve
 void CMissionTrackLayer::tellFulfilled(float) {
     if (FightRequest::Waits()) return;
     unschedule(&CMissionTrackLayer::tellFulfilled);
-    const auto missions = missionsOfHero();
+    const auto missions = heroSubject<QVMissionSubject>();
     for (const unsigned mission : std::exchange(fulfilled_, {}))
         if (const auto accepted = missions ? missions->LookforMission(mission) : nullptr)
             inform(PYX::FormatTranslated("%s 已完成", MissionTitle(*accepted->Attribute).c_str()));

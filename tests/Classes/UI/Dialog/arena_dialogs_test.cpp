@@ -9,6 +9,7 @@
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/netpkt/battle_records.h"
 #include "Classes/netpkt/hero_records.h"
+#include "tests/Classes/UI/Dialog/main_display.h"
 #include "tests/Classes/unit/hero_on_map.h"
 
 using namespace Hollowmere;
@@ -18,8 +19,7 @@ namespace {
 class ArenaDialogs : public HeroOnMap {
 protected:
     ArenaDialogs() {
-        display = CMainGameLayer::create(scene);
-        display->closeAllUI(true); // the activity centre has opened
+        display = createMainDisplay(scene);
         surface.frames(10);
         asked();
     }

@@ -9,6 +9,7 @@
 #include "Classes/subject/formations_subject.h"
 #include "Classes/unit/player_unit.h"
 #include "engine/menu.h"
+#include "tests/Classes/UI/Dialog/main_display.h"
 #include "tests/Classes/unit/hero_stage.h"
 
 using namespace Hollowmere;
@@ -21,8 +22,7 @@ protected:
     EquipmentTest() : HeroStage(1280, 720) {
         QVSubjectFactory::RegisterAllFactory();
         hero = takeHero();
-        display = CMainGameLayer::create(scene);
-        display->closeAllUI(true); // the activity centre has opened
+        display = createMainDisplay(scene);
         surface.frames(3);
         asked();
     }

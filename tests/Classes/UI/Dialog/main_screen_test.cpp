@@ -5,6 +5,7 @@
 #include "Classes/UI/GameControls/main_func_btn.h"
 #include "Classes/subject/home_subject.h"
 #include "Classes/unit/player_unit.h"
+#include "tests/Classes/UI/Dialog/main_display.h"
 #include "tests/Classes/unit/hero_stage.h"
 
 #include <set>
@@ -20,8 +21,7 @@ namespace {
 class MainScreenTest : public HeroStage {
 protected:
     explicit MainScreenTest(int width = 640, int height = 360) : HeroStage(width, height) {
-        display = CMainGameLayer::create(scene);
-        display->closeAllUI(true); // the activity centre has opened
+        display = createMainDisplay(scene);
         surface.frames(30);
         asked();
     }

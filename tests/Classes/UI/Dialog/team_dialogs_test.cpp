@@ -5,6 +5,7 @@
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/application/messages.h"
 #include "Classes/subject/dungeons_subject.h"
+#include "tests/Classes/UI/Dialog/main_display.h"
 #include "tests/Classes/unit/hero_on_map.h"
 
 #include <iterator>
@@ -17,8 +18,7 @@ namespace {
 class TeamDialogs : public HeroOnMap {
 protected:
     TeamDialogs() {
-        display = CMainGameLayer::create(scene);
-        display->closeAllUI(true); // the activity centre has opened
+        display = createMainDisplay(scene);
         surface.frames(10);
         asked();
     }
