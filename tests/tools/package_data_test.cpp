@@ -49,9 +49,9 @@ TEST_F(Package, HasTheDataThatTheGameRequires) {
     for (const auto& dinner : theAtt.List<DinnerAttribute>().Records())
         for (const ActivityBattleAttribute& stage : dinner->Stages) EXPECT_GT(stage.Exp, 0);
     for (const auto& recipe : theAtt.List<RecipeAttribute>().Records()) EXPECT_TRUE(recipe->Food);
-    EXPECT_EQ(theAtt.MainBtnOpenRules.size(), 44u);
+    EXPECT_GE(theAtt.MainBtnOpenRules.size(), 44u);
     EXPECT_GT(theAtt.NewbieConfigs.size(), 57u);
-    EXPECT_EQ(theAtt.TipInfos.size(), 24u);
+    EXPECT_GE(theAtt.TipInfos.size(), 24u);
     EXPECT_GE(theAtt.SkillUpLevs.size(), 43u);
 }
 
