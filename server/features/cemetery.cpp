@@ -200,7 +200,8 @@ void Cemetery::timeIsUp(Hero& hero, int timer) {
     if (timer == TimePool_GhostFire && !of(hero).Host.IsEmpty()) finish(hero);
 }
 
-/** A player takes the experience himself; whoever never plays goes on somewhere else. */
+/** A player collects the experience with a button; the fire of a resident starts its next
+ *  training. */
 void Cemetery::finish(Hero& hero) {
     of(hero).MinutesLeft = 0;
     tell(hero, Home_FireMinutes, 0);
@@ -231,7 +232,8 @@ void Cemetery::tellHost(Hero& hero) {
     tellHostTime(hero);
 }
 
-/** Each minute: a dialog that the host opens later begins with the last number. */
+/** Sends the remaining time once a minute, because the host's dialog starts with the last
+ *  number. */
 void Cemetery::tellHostTime(Hero& hero) {
     const Hero* owner = hostOf(hero);
     const int32_t left = world.get<Timers>().left(hero, TimePool_GhostFire);

@@ -263,7 +263,7 @@ private:
         for (const auto& hero : world.heroes()) {
             if (!home().isLivedIn(*hero)) {
                 if (farmOf(*hero).ChickenState == HomeFarm::kEggReady)
-                    setChicken(*hero, HomeFarm::kHungry); // neighbours take their eggs themselves
+                    setChicken(*hero, HomeFarm::kHungry); // residents take it at once
                 continue;
             }
             State& state = of_[*hero];
@@ -279,12 +279,12 @@ private:
                 if (more > 0) home().addFood(*hero, Food_Water, int32_t(more), true);
                 world.noteChange();
             }
-            const bool isNew = hero->level() == 1; // and has other things to learn first
+            const bool isNew = hero->level() == 1; // new players get no visits yet
             for (; !isNew && state.visit + kVisit <= now; state.visit += kVisit) visit(*hero);
         }
     }
 
-    /** A resident feeds the chicken. */
+    /** Lets a resident feed the chicken. */
     void visit(Hero& hero) {
         const HomeFarm& farm = farmOf(hero);
         const Hero& neighbour = *anyOf(world.heroes());

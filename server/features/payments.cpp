@@ -3,6 +3,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/netpkt/common_records.h"
 #include "Classes/netpkt/session_records.h"
+#include "Classes/rules/client_identity.h"
 #include "Classes/rules/recharge_rules.h"
 #include "framework/local_time.h"
 #include "server/features/awards.h"
@@ -15,7 +16,7 @@ namespace peers {
 
 namespace {
 
-constexpr char kChannel[] = "vy";
+constexpr const char* kChannel = ClientIdentity::kChannel;
 constexpr char kIngots[] = "ingots", kCard[] = "monthcard"; // products that can be ordered
 constexpr int32_t kCardDays = 30;
 
@@ -180,7 +181,7 @@ static NetPacket_AuthGoodsInfo authorisedGoods() {
     const auto add = [&](int32_t yuan, const char* description, const char* product) {
         IAPSaleAttribute& goods = packet.goods.emplace_back();
         goods.icon = "ui/image/function/iap/gold.png";
-        goods.title.Format("%d元宝", yuan * Payments::kIngotsForYuan);
+        goods.title.Format("%d元宝", yuan * kIngotsForYuan);
         goods.description = description;
         goods.price.Format("%d元", yuan);
         goods.productId = product;

@@ -41,7 +41,7 @@ constexpr int kFirstMinute = 10 * 60;
 constexpr double kFrame = 0.1;
 constexpr int kLongestFlight = 30; // frames
 
-/** What an update would bring: here it names the servers of this journey. */
+/** Writes a configuration file that names the servers of this journey. */
 void writeConfiguration(const std::string& folder, const peers::Peers& servers) {
     std::filesystem::create_directories(folder + "/config");
     std::ofstream(folder + "/config/qk_client.xml") << ClientConfiguration(
@@ -121,7 +121,7 @@ bool hasAllPictures() {
     return held == total;
 }
 
-/** A name hangs on its figure. */
+/** The figure to which a name belongs. */
 pane::Node* figureAbove(pane::Node* name) {
     while (name && !dynamic_cast<pane::Sprite*>(name)) name = name->parent();
     return name;
@@ -266,7 +266,7 @@ void Journey::skipWhatIsKnown() {
 }
 
 bool Journey::waitUntil(const std::function<bool()>& done) {
-    // On a busy machine the watch runs ahead of the game, which needs time of its own.
+    // On a busy machine the game gets little time, so its own time counts, too.
     constexpr double kLeast = 20; // seconds
     const auto end = std::chrono::steady_clock::now() + patience_;
     for (double played = 0; !done(); played += kFrame) {
@@ -291,7 +291,7 @@ pane::Node* Journey::find(const std::string& text, bool toTap) const {
                    (said.empty() ||
                     findBelow(node, [&](const pane::Node& part) { return says(part, said); }));
         });
-    // A button's whole caption comes before a sentence that contains it.
+    // A button with exactly this caption has precedence over a longer text.
     pane::Node* whole = those([&](const pane::Node& node) { return says(node, text, true); });
     return whole ? whole : those([&](const pane::Node& node) { return says(node, text); });
 }
@@ -369,7 +369,7 @@ bool Journey::visit(const std::string& nameAndPlace) {
 
 bool Journey::letAsk(std::string nameAndPacket) {
     const auto hero = application_ ? application_->get_LeadPlayer() : nullptr;
-    const std::string wildcard = "HERO"; // whose name is drawn by lot
+    const std::string wildcard = "HERO"; // its name is random
     if (const size_t place = nameAndPacket.find(wildcard); hero && place != std::string::npos)
         nameAndPacket.replace(place, wildcard.size(), hero->get_Name().c_str());
     std::istringstream words(nameAndPacket);
@@ -444,7 +444,7 @@ bool Journey::savePicture(const std::string& name) {
 }
 
 bool Journey::step(const std::string& what, const std::string& text) {
-    settle(); // what the player asked for before comes first
+    settle(); // earlier requests must be answered first
     if (application_ && !newcomer_) skipWhatIsKnown();
     if (what == "start") {
         start(text == "first");
@@ -504,7 +504,7 @@ bool Journey::step(const std::string& what, const std::string& text) {
         });
         if (screen_) {
             setClock();
-            run(2 * kFrame); // the player hears of it
+            run(2 * kFrame); // the client notices it
         }
         return followed;
     } else if (what == "servers") {

@@ -35,7 +35,7 @@ public:
     explicit Journey(Options options);
     ~Journey();
 
-    /** What went wrong, with its line; empty when all went well. */
+    /** Returns the failure with its line; empty after success. */
     std::string play(std::istream& text);
 
 private:
@@ -43,12 +43,12 @@ private:
     void draw();
     /** One frame. */
     void pass();
-    /** Waits until all that was asked for is done and answered. */
+    /** Waits until all requests are answered and all work is done. */
     void settle() const;
     /** The game's clock is set by the servers'. */
     void setClock();
     void keepClocksTogether();
-    /** The story and the guides: the player has seen them before. */
+    /** Skips stories and guides, unless the player is a newcomer. */
     void skipWhatIsKnown();
     bool waitUntil(const std::function<bool()>& done);
     void start(bool first);
@@ -56,7 +56,7 @@ private:
     /** Whether the client and the server hold the same of the hero, once all is answered. At the
      *  login there is no hero. */
     bool sidesAgree();
-    /** What the servers were asked and have no answer for: a fault of one side. */
+    /** Requests that no feature of the server answers, which is a fault. */
     std::string unanswered();
     void run(double seconds);
     bool tap(const std::string& text);

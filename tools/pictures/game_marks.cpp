@@ -41,7 +41,6 @@ static void starMark(Canvas& canvas, bool lit) {
     metal(canvas, body, lit ? paleGold : dusk, lit ? ember : ink);
 }
 
-/** A coloured medal with a sign on it. */
 static void medal(Canvas& canvas, const Symbol& symbol, const Colour& colour) {
     const double middle = canvas.width() / 2.0;
     canvas.fill(disc(middle, middle, middle - 4),

@@ -189,7 +189,7 @@ std::vector<std::string> StarsWithoutSky(const std::string& package) {
 }
 
 std::set<std::string> MissingFiles(const std::string& package) {
-    // Names may hold parentheses with commas, which else stand between them.
+    // Commas separate names, but a name may contain parentheses with commas.
     static const std::regex kFile(R"~((^|[^\w/])((act|config|db|effect|scene|sound|ui)/)~"
                                   R"~((\([^)"]*\)|[^\s"<>;,&|%(])+\.[a-z0-9]+))~");
     std::set<std::string> missing;

@@ -12,7 +12,6 @@ using pane::Size;
 
 namespace {
 
-/** The length of `count` parts with gaps between them. */
 float lengthOf(unsigned count, float part, unsigned gap) {
     return float(count) * part + float((count - 1) * gap);
 }

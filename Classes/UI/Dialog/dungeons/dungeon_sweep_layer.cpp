@@ -34,9 +34,9 @@ namespace {
 
 constexpr const char* kPicked = "DungeonSweep/SweepIndex"; // key in the profile
 constexpr int kUsualPick = 2;                              // index of "three rounds"
-constexpr int kMostNamed = 10; // rounds on the picker; behind them stands "as many as possible"
+constexpr int kMostNamed = 10; // the entry after ten rounds is "as many as possible"
 constexpr float kRoundSeconds = 2;
-constexpr int kRoundStamina = 5; // the least for which a round is worth asking
+constexpr int kRoundStamina = 5; // stamina without which no round is requested
 
 bool canPay(const QVHeroUnit& hero, const QVPopulaceUnit& monster) {
     if (hero.get_SingleValue(SingleValue_Stamina) >= kRoundStamina)
@@ -45,7 +45,8 @@ bool canPay(const QVHeroUnit& hero, const QVPopulaceUnit& monster) {
     return false;
 }
 
-/** As the refusal of a round does: it lies over the button that would stop the sweep. */
+/** Whether a message box is open, for example after a refused round. It covers the button that
+ *  stops the sweep. */
 bool isAskedSomething() {
     const pane::Screen* screen = pane::Loop::shared().runningScreen();
     return screen && std::ranges::any_of(screen->children(), [](const pane::Node* child) {

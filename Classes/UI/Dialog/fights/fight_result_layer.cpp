@@ -243,7 +243,6 @@ void FightResultLayer::btnCallback(pane::Object* sender) {
     playStory();
 }
 
-/** Plays the story that follows the fight. */
 void FightResultLayer::playStory() {
     CMainGameLayer* display = mainScreen();
     const _GUID story = FightRequest::TakeStory();

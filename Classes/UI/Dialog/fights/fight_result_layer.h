@@ -28,7 +28,6 @@ public:
     bool initAfterCreate() override;
     void keyBack() override { btnCallback(nullptr); }
 
-    /** `chest`: the award comes from a chest. */
     void setResult(const NetPacket_BattleAward& award, bool chest);
     /** Leaves the fight that contains the node, if there is one. */
     static void ExitFightScene(pane::Node* node);

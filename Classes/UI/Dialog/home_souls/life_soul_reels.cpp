@@ -332,7 +332,7 @@ void CHomeLifeSoulLayer::onRowEnds() {
     if (rows_.empty()) {
         for (LifeSoulCasinoUnitCtl* reel : reels_)
             if (reel) reel->stop();
-        // Points that still fly are won already, and may be spent.
+        // The hero already owns the points that are still flying, and may have spent them.
         if (const auto home = heroSubject<QVHomeSubject>())
             showAmount(int(home->LifeSouls.Amount), 0);
     }

@@ -29,8 +29,6 @@
 
 namespace Hollowmere {
 
-namespace {} // namespace
-
 /** The callback of a feature's button. */
 template <Feature feature>
 void CMainGameLayer::opens(pane::Object*) {

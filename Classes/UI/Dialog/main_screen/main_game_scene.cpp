@@ -117,7 +117,8 @@ bool MainGameScene::initWithPkt(const NetPacket_EnterScene& packet) {
 }
 
 bool MainGameScene::SwithScene(const NetPacket_EnterScene& packet) {
-    // He stays behind. After a lost connection the player goes on with what the talk has led to.
+    // The character stays on the old map. After a lost connection, dialogs that its talk has opened
+    // stay open.
     if (comesBack_)
         display_->closeOnly(display_->getInteractiveLayer());
     else
@@ -127,7 +128,7 @@ bool MainGameScene::SwithScene(const NetPacket_EnterScene& packet) {
         PYX::Log("MainGameScene::SwithScene() failed: failed to initBackScene[%s]", path.c_str());
         return false;
     }
-    onTargetUnitChanged(nullptr); // whoever was chosen stays behind
+    onTargetUnitChanged(nullptr); // the selected unit stays on the old map
     InitHero(packet);
     ExecuteCommand(packet.command);
     display_->showSceneName({});
@@ -292,7 +293,7 @@ void MainGameScene::walkTo(pane::Vec2 point) {
 void MainGameScene::onTargetUnitChanged(const std::shared_ptr<QVUnit>& unit) {
     display_->setTargetUnit(unit);
     display_->setTargetRoleDataShowOrHide(unit && unit->get_Classify() == Unit_Player);
-    // Choosing somebody has put the quests away.
+    // The selection of a unit has hidden the list of quests.
     if (!unit && !display_->hasOpenDialogs()) display_->setMissionHideOrNot(false);
 }
 
@@ -352,7 +353,7 @@ void MainGameScene::showHeroAnew() {
     AnnounceHero(*hero);
     updateRoleAttribute();
     display_->initBuff();
-    // Tips come again, without those that have ended.
+    // The server sends all valid tips again.
     QVTipinfo& tips = hero->get_Tipinfo();
     while (!tips.get_Tips().empty()) tips.DelTipinfo(tips.get_Tips().begin()->first);
     if (auto* timers = display_->getTimePoolLayer(true)) timers->updateAll();

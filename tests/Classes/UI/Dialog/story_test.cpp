@@ -146,7 +146,7 @@ TEST_F(Story, TheFirstChapterCanBePlayed) {
         hero().QuerySubject<QVBattleSchedule>("BattleSchedule")->FindSweepable("weidu.scene", 4));
 }
 
-TEST_F(Story, WhatIsFoundCanBeUsed) {
+TEST_F(Story, FoundItemsCanBeUsed) {
     create();
     QVHeroUnit& user = *application.get_LeadPlayer();
     const auto bag = user.get_Wallet(Wallet_Backpack);

@@ -1,4 +1,4 @@
-#include "Classes/files/down_file_manager.h"
+#include "Classes/application/down_file_manager.h"
 
 #include "Classes/application/connections.h"
 #include "Classes/application/content.h"
