@@ -90,6 +90,8 @@ private:
     void InitHero(const NetPacket_EnterScene& packet);
     /** What each player who enters the world is told, also after a lost connection. */
     void askWhatGoesOn();
+    /** For a server that takes the connection and then says nothing. */
+    void giveUpReturn(float);
     /** An order of the server for the hero when he has arrived: "goto x,y" or "talk GUID x,y". */
     void ExecuteCommand(const XString& command);
     void onTargetUnitChanged(const std::shared_ptr<QVUnit>& unit);
