@@ -67,6 +67,18 @@ void DownFileManager::DownFile(const char* path, const Answer& answer) {
     const uint32_t request = nextRequest_++;
     pending_[request] = std::move(entry);
     Request::DownloadFile(int(request), int(checksumOf(path)), path);
+    watch(request, 0);
+}
+
+void DownFileManager::watch(uint32_t request, uint64_t written) {
+    constexpr float kPatience = 10; // seconds without a byte
+    callLater(kPatience, [request, written] {
+        DownFileManager& files = *GameContent::shared()->get_DownFileManager();
+        const auto found = files.pending_.find(request);
+        if (found == files.pending_.end()) return;
+        const uint64_t now = found->second->written;
+        now == written ? files.DownFileFinished(request, false) : files.watch(request, now);
+    });
 }
 
 void DownFileManager::WriteFile(uint32_t request, uint32_t offset, const char* data, int length) {

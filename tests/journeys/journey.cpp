@@ -1,5 +1,6 @@
 #include "tests/journeys/journey.h"
 
+#include "Classes/UI/Dialog/loading/loading_layer.h"
 #include "Classes/UI/Dialog/messages/tip_info_layer.h"
 #include "Classes/UI/Dialog/server_connection/download_scene.h"
 #include "Classes/application/game_application.h"
@@ -114,6 +115,11 @@ bool isAnimated(const pane::Node* node) {
 /** Unpacks, asks for updates and reads all tables. */
 bool isPreparing() {
     return dynamic_cast<Hollowmere::CDownloadScene*>(pane::Loop::shared().runningScreen());
+}
+
+/** The player sees that he has to wait. */
+bool isHeld() {
+    return Hollowmere::LoadingLayer::isShown() || Hollowmere::TipInfoLayer::Blocks();
 }
 
 bool hasAllPictures() {
@@ -315,7 +321,7 @@ pane::Node* Journey::await(const Finder& finder) {
 }
 
 bool Journey::tap(const std::string& text) {
-    const auto target = [&] { return find(text, true); };
+    const auto target = [&] { return isHeld() ? nullptr : find(text, true); };
     const pane::Node* node = await(target);
     if (!node) return false;
     pane::Vec2 middle = middleOf(*node);
@@ -346,7 +352,7 @@ bool Journey::meet(const std::string& name) {
 bool Journey::touch(const std::string& place) {
     std::istringstream words(place);
     float x, y;
-    if (!(words >> x >> y)) return false;
+    if (!(words >> x >> y) || !waitUntil([] { return !isHeld(); })) return false;
     screen_->untilLoaded();
     // Bars beside the picture don't count.
     const pane::Rect picture = pane::Loop::shared().view().viewport();
@@ -478,6 +484,7 @@ bool Journey::step(const std::string& what, const std::string& text) {
         screen_->unseenFrames(1);
         return pane::Keyboard::client() != nullptr;
     } else if (what == "back") {
+        if (!waitUntil([] { return !isHeld(); })) return false;
         screen_->back();
         screen_->unseenFrames(1);
     } else if (what == "drag") {

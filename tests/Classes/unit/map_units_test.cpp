@@ -150,6 +150,7 @@ TEST_F(MapUnitsTest, FollowsOtherPlayersByPackets) {
     receive(PacketId::TransmitTo, jump);
     map->update(1);
     EXPECT_EQ(placeOf(*other), (Vec2{300, 60}));
+    EXPECT_EQ(other->GetActionShape()->get_ActName(), "待机");
 
     receive(PacketId::SynchPlayerGuildName, NetPacket_IntString(kOther, "夜灯盟"));
     EXPECT_EQ(other->GetGuildName(), "夜灯盟");

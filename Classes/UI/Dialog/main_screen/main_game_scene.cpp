@@ -4,6 +4,7 @@
 #include "Classes/UI/Dialog/loading/loading_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_func_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/messages/tip_info_layer.h"
 #include "Classes/UI/Dialog/missions/mission_track_layer.h"
 #include "Classes/UI/Dialog/talks/interactive_layer.h"
 #include "Classes/UI/Dialog/timers/time_pool_layer.h"
@@ -350,6 +351,7 @@ void MainGameScene::FlushSingleSceneUnitVisible(const std::shared_ptr<QVHeroUnit
 void MainGameScene::showHeroAnew() {
     const auto hero = leadHero();
     if (!hero || !comesBack_) return;
+    unschedule(&MainGameScene::giveUpReturn);
     AnnounceHero(*hero);
     updateRoleAttribute();
     display_->initBuff();
@@ -358,6 +360,7 @@ void MainGameScene::showHeroAnew() {
     while (!tips.get_Tips().empty()) tips.DelTipinfo(tips.get_Tips().begin()->first);
     if (auto* timers = display_->getTimePoolLayer(true)) timers->updateAll();
     display_->showAnew();
+    if (TipInfoLayer::Blocks()) TipInfoLayer::closeTip();
 }
 
 void MainGameScene::askWhatGoesOn() {
@@ -374,22 +377,43 @@ void MainGameScene::askWhatGoesOn() {
     });
 }
 
+/** Until the server has told everything again, a tap would reach no server or a replaced row. */
+static void holdPlayer() {
+    TipInfoLayer::create(TR("正在连接游戏服务器..."), TipInfoLayer::kUntilClosed, true);
+}
+
+static void askToComeBack() {
+    ask(Asker::always(), TR("与游戏服务器的连接已断开\n是否尝试连接服务器，并继续游戏?"),
+        [] {
+            if (GameConnections::shared()->connectToServer(nullptr)) holdPlayer();
+        },
+        {.yes = TR("继续游戏"), .no = TR("返回登录"), .onNo = [] {
+             GameScenes::shared()->SwitchTo_LoginScene(false);
+         }});
+}
+
+void MainGameScene::giveUpReturn(float) {
+    GameConnections::shared()->closeGameConnection();
+    TipInfoLayer::closeTip();
+    askToComeBack();
+}
+
 void MainGameScene::onNetEvent(int kind, int code) {
     if (kind != NetEvent_GameServer) return;
     const auto hero = leadHero();
     if (!hero) return GameScenes::shared()->SwitchTo_LoginScene(false);
+    unschedule(&MainGameScene::giveUpReturn);
     if (code == Net_Connected) {
+        constexpr float kPatience = 30;
         comesBack_ = true;
+        holdPlayer();
+        scheduleOnce(&MainGameScene::giveUpReturn, kPatience);
         Request::ComeBack(hero->get_Name(), _Guid2StringA(hero->get_HeroGuid()));
         GamePayment::shared()->tellKeptPayments();
         return;
     }
     LoadingLayer::s_SetLoading(nullptr);
-    ask(Asker::always(), TR("与游戏服务器的连接已断开\n是否尝试连接服务器，并继续游戏?"),
-        [] { GameConnections::shared()->connectToServer(nullptr); },
-        {.yes = TR("继续游戏"), .no = TR("返回登录"), .onNo = [] {
-             GameScenes::shared()->SwitchTo_LoginScene(false);
-         }});
+    askToComeBack();
 }
 
 } // namespace Hollowmere

@@ -90,6 +90,8 @@ private:
     void InitHero(const NetPacket_EnterScene& packet);
     /** Requests the state of running events; also needed after a lost connection. */
     void askWhatGoesOn();
+    /** For a server that takes the connection and then says nothing. */
+    void giveUpReturn(float);
     /** An order of the server for the hero when he has arrived: "goto x,y" or "talk GUID x,y". */
     void ExecuteCommand(const XString& command);
     void onTargetUnitChanged(const std::shared_ptr<QVUnit>& unit);

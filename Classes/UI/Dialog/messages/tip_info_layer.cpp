@@ -86,6 +86,11 @@ void TipInfoLayer::closeTip() {
     if (s_pSharedTipInfo) s_pSharedTipInfo->removeFromParent();
 }
 
+bool TipInfoLayer::Blocks() {
+    return s_pSharedTipInfo && s_pSharedTipInfo->running() &&
+           s_pSharedTipInfo->touchFlags() & kTouchClick;
+}
+
 void TipInfoLayer::purgeData() {
     closeTip();
     s_pSharedTipInfo = nullptr;
