@@ -1,5 +1,6 @@
 #include "Classes/att/role_attributes.h"
 #include "Classes/netpkt/home_records.h"
+#include "Classes/netpkt/society_records.h"
 #include "Classes/rules/cemetery_rules.h"
 #include "Classes/rules/mine_rules.h"
 #include "server/features/companions.h"
@@ -103,12 +104,14 @@ TEST_F(YardOnServer, AGuestIsDrivenOutWithWhatItHasLearned) {
 
 TEST_F(YardOnServer, AFriendTakesTheFireIn) {
     Hero& neighbour = *servers.world().findHero("叶落谁家");
-    ask(PacketId::AddFriend, NetPacket_String("叶落谁家"));
     cemetery(Home_FireLives, "甲"); // moves from there
     // The fire of somebody whom nobody plays makes room.
     HomeCemetery& other = servers.world().get<Home>().of(hero("柳三更")).Cemetery;
     other.Host = "叶落谁家";
     servers.world().get<Home>().of(neighbour).Cemetery.Guest = "柳三更";
+    player.Ask(PacketId::AddFriend, NetPacket_String("叶落谁家"));
+    EXPECT_TRUE(player.Expect<NetPacket_UpdateSociety>(PacketId::UpdateSociety).flags &
+                SocietyAttribute::kCemeteryFree);
     cemetery(Home_FireLives, "叶落谁家");
     EXPECT_TRUE(other.Host.IsEmpty());
     EXPECT_EQ(servers.world().get<Home>().of(neighbour).Cemetery.Guest, XString("甲"));
