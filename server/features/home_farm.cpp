@@ -122,7 +122,7 @@ private:
             timers.stop(hero, timer);
             return ripen(hero, place);
         }
-        if (field.State != FarmFieldUnit::kRipe) return hero.refuse("该块农田中没有作物");
+        if (field.State != FarmFieldUnit::kRipe) return; // tapped twice before the answer
         const PlantAttribute* row = RowOrLast(theAtt.FarmPlantData, field.Index);
         const FoodMaterialClassify crop = cropOf(uint32_t(field.Index));
         if (!row || !home().hasRoomFor(hero, crop)) return;

@@ -2,6 +2,7 @@
 #include "Classes/netpkt/home_records.h"
 #include "Classes/netpkt/society_records.h"
 #include "Classes/rules/cemetery_rules.h"
+#include "Classes/rules/friends_entry.h"
 #include "Classes/rules/mine_rules.h"
 #include "server/features/companions.h"
 #include "server/features/fights.h"

@@ -262,6 +262,14 @@ TEST_F(MainScreenTest, ShowsTheHero) {
     EXPECT_FALSE(part(6001)->visible());
 }
 
+TEST_F(MainScreenTest, ShowsTheFirstFunctionOfANewBuilding) {
+    hero->get_Home()->Buildings[Home_Hall].Level = 14;
+    EXPECT_FALSE(display->isMainBtnValid(4901));
+    receive(PacketId::RaiseBuilding, NetPacket_Int(Home_Hall)); // opens the house of souls
+    wait(4);
+    EXPECT_TRUE(display->isMainBtnValid(4901));
+}
+
 TEST_F(MainScreenTest, FliesInNewFunctions) {
     EXPECT_FALSE(display->isMainBtnValid(4617));
     display->onHomeFuncOpend(HomeFuncClassify(22)); // earth souls
@@ -352,6 +360,16 @@ TEST_F(MainScreenTest, FloatsChangesOfValues) {
     EXPECT_TRUE(shown(100)) << "begun anew, not hidden by its old end";
     wait(1);
     EXPECT_FALSE(shown(100) || shown(105));
+
+    // Below a dialog, a price and what was paid for stand side by side.
+    display->openSettingDialog();
+    hero->ChgCurrency(Money_Ingots, 20, ValueChanged_Shown);
+    floating->setValueCtlData(ValueIcon_Prestige, "1", true);
+    wait(0.2f);
+    const auto left = [floating](int tag) {
+        return floating->childByTag(tag)->boundingBox().origin.x;
+    };
+    EXPECT_GT(left(100), left(106) + 50);
 }
 
 // Looks
