@@ -262,14 +262,6 @@ TEST_F(MainScreenTest, ShowsTheHero) {
     EXPECT_FALSE(part(6001)->visible());
 }
 
-TEST_F(MainScreenTest, ShowsTheFirstFunctionOfANewBuilding) {
-    hero->get_Home()->Buildings[Home_Hall].Level = 14;
-    EXPECT_FALSE(display->isMainBtnValid(4901));
-    receive(PacketId::RaiseBuilding, NetPacket_Int(Home_Hall)); // opens the house of souls
-    wait(4);
-    EXPECT_TRUE(display->isMainBtnValid(4901));
-}
-
 TEST_F(MainScreenTest, FliesInNewFunctions) {
     EXPECT_FALSE(display->isMainBtnValid(4617));
     display->onHomeFuncOpend(HomeFuncClassify(22)); // earth souls
@@ -362,7 +354,7 @@ TEST_F(MainScreenTest, FloatsChangesOfValues) {
     EXPECT_FALSE(shown(100) || shown(105));
 
     // Below a dialog, a price and what was paid for stand side by side.
-    display->openSettingDialog();
+    display->openSetUpDialog();
     hero->ChgCurrency(Money_Ingots, 20, ValueChanged_Shown);
     floating->setValueCtlData(ValueIcon_Prestige, "1", true);
     wait(0.2f);
@@ -370,6 +362,20 @@ TEST_F(MainScreenTest, FloatsChangesOfValues) {
         return floating->childByTag(tag)->boundingBox().origin.x;
     };
     EXPECT_GT(left(100), left(106) + 50);
+}
+
+class MainScreenWithHome : public HeroStage {};
+
+TEST_F(MainScreenWithHome, ShowsTheFirstFunctionOfANewBuilding) {
+    QVSubjectFactory::RegisterAllFactory();
+    hero = takeHero();
+    hero->get_Home()->Buildings[Home_Hall].Level = 14;
+    auto* display = CMainGameLayer::create(scene);
+    display->closeAllUI(true);
+    EXPECT_FALSE(display->isMainBtnValid(4901));
+    receive(PacketId::RaiseBuilding, NetPacket_Int(Home_Hall)); // opens the house of souls
+    surface.frames(120);
+    EXPECT_TRUE(display->isMainBtnValid(4901));
 }
 
 // Looks
