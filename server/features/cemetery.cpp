@@ -67,8 +67,8 @@ void Cemetery::act(Hero& hero, NetPacket_IntString& request) {
     case Home_FireLives:
         return moveIn(hero, request.text.c_str());
     case Home_FireEnds:
-        if (of(hero).Host.IsEmpty()) return hero.refuse("你的鬼火尚未开始修行");
-        return end(hero, nullptr);
+        // Without a host, the player has tapped twice before the answer.
+        return of(hero).Host.IsEmpty() ? void() : end(hero, nullptr);
     case Home_ExpelGuest:
         return expelGuest(hero);
     case Home_Phosphor:
@@ -136,9 +136,7 @@ void Cemetery::end(Hero& hero, const Hero* by) {
 }
 
 void Cemetery::expelGuest(Hero& owner) {
-    Hero* guest = world.findHero(of(owner).Guest.c_str());
-    if (!guest) return owner.refuse("没有可驱赶的鬼火");
-    end(*guest, &owner);
+    if (Hero* guest = world.findHero(of(owner).Guest.c_str())) end(*guest, &owner);
 }
 
 void Cemetery::learn(Hero& hero, int32_t experience) {

@@ -122,7 +122,7 @@ private:
             timers.stop(hero, timer);
             return ripen(hero, place);
         }
-        if (field.State != FarmFieldUnit::kRipe) return hero.refuse("该块农田中没有作物");
+        if (field.State != FarmFieldUnit::kRipe) return; // tapped twice before the answer
         const PlantAttribute* row = RowOrLast(theAtt.FarmPlantData, field.Index);
         const FoodMaterialClassify crop = cropOf(uint32_t(field.Index));
         if (!row || !home().hasRoomFor(hero, crop)) return;
@@ -224,7 +224,8 @@ private:
         if (farm.NetsUsed >= free + uint32_t(vip ? vip->FishCatches : 0))
             return hero.refuse("已经没有可用的渔网了");
         if (!home().hasRoomFor(hero, Food_Fish)) return;
-        if (farm.NetsUsed >= free && !pay(hero, Money_Ingots, HomeFarm::kNetPrice)) return;
+        const int32_t price = farm.GetNetCost(free);
+        if (price && !pay(hero, Money_Ingots, price)) return;
         home().tell(hero, Home_Fish, int32_t(++farm.NetsUsed));
         home().addFood(hero, Food_Fish, kCatch + kMoreWithEachNet * int32_t(free));
         world.get<Activities>().count(hero, Activity::Fish);

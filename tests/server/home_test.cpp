@@ -34,7 +34,7 @@ TEST_F(HomeOnServer, FieldsAreSownOnceAndHarvestedOnce) {
     EXPECT_EQ(home().Farm.Fields[0].State, FarmFieldUnit::kEmpty);
 }
 
-TEST_F(HomeOnServer, FurtherNetsHaveAFixedPrice) {
+TEST_F(HomeOnServer, EachNetBeyondTheFreeOnesCostsMoreThanTheLast) {
     follow("recharge 100");
     player.Settle();
     const int32_t ingots = hero().money(Money_Ingots);
@@ -44,7 +44,9 @@ TEST_F(HomeOnServer, FurtherNetsHaveAFixedPrice) {
     const uint32_t all = free + uint32_t(vip->FishCatches);
     for (uint32_t i = 0; i < all + 3; ++i) ask(PacketId::Home, NetPacket_IntInt(Home_Fish, 0));
     EXPECT_EQ(home().Farm.NetsUsed, all);
-    EXPECT_EQ(hero().money(Money_Ingots), ingots - vip->FishCatches * HomeFarm::kNetPrice);
+    // 10 for the first of them, 20 for the next
+    EXPECT_EQ(hero().money(Money_Ingots),
+              ingots - 10 * vip->FishCatches * (vip->FishCatches + 1) / 2);
     follow("clock 00:01");
     EXPECT_EQ(home().Farm.NetsUsed, 0u);
 }

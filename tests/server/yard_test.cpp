@@ -1,6 +1,8 @@
 #include "Classes/att/role_attributes.h"
 #include "Classes/netpkt/home_records.h"
+#include "Classes/netpkt/society_records.h"
 #include "Classes/rules/cemetery_rules.h"
+#include "Classes/rules/friends_entry.h"
 #include "Classes/rules/mine_rules.h"
 #include "server/features/companions.h"
 #include "server/features/fights.h"
@@ -91,12 +93,14 @@ TEST_F(YardOnServer, AnExpelledFireKeepsItsExperience) {
 
 TEST_F(YardOnServer, TheFireCanTrainAtAFriend) {
     Hero& neighbour = *servers.world().findHero("叶落谁家");
-    ask(PacketId::AddFriend, NetPacket_String("叶落谁家"));
     cemetery(Home_FireLives, "甲"); // moves from there
     // The fire of a resident leaves to make room.
     HomeCemetery& other = servers.world().get<Home>().of(hero("柳三更")).Cemetery;
     other.Host = "叶落谁家";
     servers.world().get<Home>().of(neighbour).Cemetery.Guest = "柳三更";
+    player.Ask(PacketId::AddFriend, NetPacket_String("叶落谁家"));
+    EXPECT_TRUE(player.Expect<NetPacket_UpdateSociety>(PacketId::UpdateSociety).flags &
+                SocietyAttribute::kCemeteryFree);
     cemetery(Home_FireLives, "叶落谁家");
     EXPECT_TRUE(other.Host.IsEmpty());
     EXPECT_EQ(servers.world().get<Home>().of(neighbour).Cemetery.Guest, XString("甲"));

@@ -43,6 +43,8 @@ private:
     void listenTo(QVHeroUnit& hero);
     IconValueCtl* findNullCtl(bool rising);
     void setAnimation(IconValueCtl& row, ValueIconShow kind, bool rising);
+    /** A column of the line below an open dialog that no other row uses. */
+    int takeColumn(size_t row);
     void showChange(ValueIconShow kind, int change);
     void showStatistic(int kind, int amount);
 
@@ -58,6 +60,7 @@ private:
     void OnGuildChanged(GuildEvent event, int value);
 
     std::array<pane::Weak<IconValueCtl>, 2 * kRows> rows_; // first the rows for gains
+    std::array<int, 2 * kRows> columns_{};                 // of the rows below an open dialog
     pane::Weak<pane::Node> effects_;
     ValueIconShow silent_ = ValueIcon_TextOnly; // TextOnly: none
     std::vector<PYX::Subscription> subscriptions_;

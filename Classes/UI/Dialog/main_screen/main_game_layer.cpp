@@ -171,8 +171,10 @@ void CMainGameLayer::listenTo(QVHeroUnit& hero) {
                                                               const XString&, ValueChangedEvent) {
             const auto home = heroSubject<QVHomeSubject>();
             if (event != Home_BuildingRose || !home) return;
-            const auto opened = home->GetOpenFuncByLevel(building, level);
-            if (opened != HomeFunc_None) onHomeFuncOpend(opened);
+            if (home->GetOpenFuncByLevel(building, level) == HomeFunc_None) return;
+            // A new building has functions of its own from its first level on.
+            for (int function = HomeFunc_Farm; function < HomeFunc_None; ++function)
+                if (home->GetHomeFuncData(function)) onHomeFuncOpend(HomeFuncClassify(function));
         }));
     add(hero.get_Tipinfo().TipinfoChanged.subscribe(
         [this](TipInfoEvent event, int64_t id) { onTipInfoChanged(event, id); }));

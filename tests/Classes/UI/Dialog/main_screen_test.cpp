@@ -352,6 +352,30 @@ TEST_F(MainScreenTest, ShowsChangesOfValues) {
     EXPECT_TRUE(shown(100)) << "begun anew, not hidden by its old end";
     wait(1);
     EXPECT_FALSE(shown(100) || shown(105));
+
+    // Below a dialog, a price and what was paid for stand side by side.
+    display->openSetUpDialog();
+    hero->ChgCurrency(Money_Ingots, 20, ValueChanged_Shown);
+    floating->setValueCtlData(ValueIcon_Prestige, "1", true);
+    wait(0.2f);
+    const auto left = [floating](int tag) {
+        return floating->childByTag(tag)->boundingBox().origin.x;
+    };
+    EXPECT_GT(left(100), left(106) + 50);
+}
+
+class MainScreenWithHome : public HeroStage {};
+
+TEST_F(MainScreenWithHome, ShowsTheFirstFunctionOfANewBuilding) {
+    QVSubjectFactory::RegisterAllFactory();
+    hero = takeHero();
+    hero->get_Home()->Buildings[Home_Hall].Level = 14;
+    auto* display = CMainGameLayer::create(scene);
+    display->closeAllUI(true);
+    EXPECT_FALSE(display->isMainBtnValid(4901));
+    receive(PacketId::RaiseBuilding, NetPacket_Int(Home_Hall)); // opens the house of souls
+    surface.frames(120);
+    EXPECT_TRUE(display->isMainBtnValid(4901));
 }
 
 // Looks

@@ -70,7 +70,16 @@ TEST_F(SoulDialogs, ReelsAlwaysStop) {
     tell(Home_LifeSoulPull, 0x32);
     dialog.setVisible(false);
     dialog.setVisible(true);
-    EXPECT_TRUE(NodeUtil::getDeepChildByTag<CMenuTTFLabel>(&dialog, 14906)->enabled());
+    auto* lever = NodeUtil::getDeepChildByTag<CMenuTTFLabel>(&dialog, 14906);
+    EXPECT_TRUE(lever->enabled());
+
+    // Without animations nobody waits, neither for the row nor for the turn after it.
+    NodeUtil::getDeepChildByTag<CheckBoxButton>(&dialog, 14966)->setChecked(false);
+    NetPacket_LifeSoulPushTimes packet;
+    packet.results = {0x11, 0x62};
+    dialog.Push20Times(packet);
+    tell(Home_LifeSoulPull, 0x31);
+    EXPECT_TRUE(lever->enabled());
 }
 
 TEST_F(SoulDialogs, AReelWithoutTicksOrRoomStaysEmpty) {
