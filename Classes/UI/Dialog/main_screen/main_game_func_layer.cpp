@@ -98,17 +98,31 @@ void CMainGameFuncLayer::setValueCtlData(ItemAttribute* item, int count) {
     setAnimation(*row, ValueIcon_TextOnly, true);
 }
 
+/** Gains and losses share the line, so each takes the first place that no visible row holds. */
+int CMainGameFuncLayer::takeFreePlace(int row) {
+    const auto isTaken = [&](int place) {
+        for (size_t i = 0; i < rows_.size(); ++i)
+            if (int(i) != row && rows_[i] && rows_[i]->visible() && places_[i] == place)
+                return true;
+        return false;
+    };
+    int place = 0;
+    while (isTaken(place)) ++place;
+    return places_[size_t(row)] = place;
+}
+
 void CMainGameFuncLayer::setAnimation(IconValueCtl& row, ValueIconShow kind, bool rising) {
     const int place = row.tag() - kFirstRow;
     const pane::Size size = contentSize();
     Vec2 start, way;
     float scale = 1, growth = 1, rate = 10;
     const auto* display = mainScreen();
+    places_[size_t(place)] = kNoPlace;
     if (display && display->hasOpenDialogs()) {
         // A line at the lower edge, beside the notices: dialogs stay readable.
         constexpr int kInLine = 4;
         constexpr Vec2 kSpace{135, 42};
-        const int line = place % int(kRows) / kInLine, column = place % int(kRows) % kInLine;
+        const int free = takeFreePlace(place), line = free / kInLine, column = free % kInLine;
         scale = 0.75f;
         start = Vec2{110 + kSpace.x * float(column), 4 + kSpace.y * float(line)};
         if (rising) // its anchor is its middle

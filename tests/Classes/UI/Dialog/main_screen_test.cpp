@@ -352,6 +352,15 @@ TEST_F(MainScreenTest, FloatsChangesOfValues) {
     EXPECT_TRUE(shown(100)) << "begun anew, not hidden by its old end";
     wait(1);
     EXPECT_FALSE(shown(100) || shown(105));
+
+    display->pushCenterUI(dialog());
+    hero->ChgCurrency(Money_Ingots, 55, ValueChanged_Shown);
+    hero->ChgCurrency(Money_Ingots, 35, ValueChanged_Shown);
+    wait(0.3f);
+    const auto left = [floating](int tag) {
+        return floating->childByTag(tag)->boundingBox().origin.x;
+    };
+    EXPECT_GT(std::abs(left(100) - left(106)), 50) << "a gain and a loss, beside each other";
 }
 
 // Looks
