@@ -39,6 +39,7 @@ public:
 
 private:
     static constexpr size_t kRows = 6; // rows for gains, and the same number for losses
+    static constexpr int kNoPlace = -1;
 
     void listenTo(QVHeroUnit& hero);
     IconValueCtl* findNullCtl(bool rising);

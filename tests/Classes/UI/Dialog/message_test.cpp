@@ -179,9 +179,10 @@ TEST_F(MessageTest, ANewTipReplacesTheOldOne) {
     EXPECT_EQ(textOf(tip, kTipText), "好了");
     EXPECT_EQ(tips(), 1u);
     auto* text = NodeUtil::getDeepChildByTag<CTTFLabel>(tip, kTipText);
-    const float line = text->contentSize().height;
+    const float line = text->contentSize().height, foot = text->boundingBox().bottom();
     TipInfoLayer::create("背包空间不足,此次传承需要背包空间3格，鬼器背包空间2格", 2, false);
     EXPECT_GT(text->contentSize().height, line + text->fontSize()) << "a second line has room";
+    EXPECT_FLOAT_EQ(text->boundingBox().bottom(), foot) << "above the first, not below the screen";
     surface.frames(19, 0.1);
     EXPECT_EQ(tips(), 1u);
     surface.frames(3, 0.1);
