@@ -122,12 +122,13 @@ inline constexpr PaidRequestOf<NetPacket_ForgeMagicEquip> ForgeMagicEquipment{
 inline constexpr PaidRecord HireBuddy{PacketId::HireBuddy};
 inline constexpr Record FireBuddy{PacketId::FireBuddy};
 inline constexpr PaidRequestOf<NetPacket_BuddyInherit> InheritBuddy{PacketId::InheritBuddy};
-inline constexpr Plain TakeSalary{PacketId::TakeSalary};
+inline constexpr Paid TakeSalary{PacketId::TakeSalary};
 inline constexpr Paid RaiseBuddyRank{PacketId::RaiseBuddyRank};
 
 // Quests, each with the unit that offers it, or 0
 inline constexpr TwoNumbers AcceptMission{PacketId::AcceptMission};
 inline constexpr TwoNumbers HandInMission{PacketId::HandInMission};
+inline constexpr PaidTwoNumbers HandInBuddyMission{PacketId::HandInMission}; // without a talk
 inline constexpr PaidTwoNumbers BuyMission{PacketId::BuyMission}; // completes it for ingots
 inline constexpr Number AcceptBuddyMission{PacketId::AcceptBuddyMission};
 inline constexpr Number GiveUpMission{PacketId::GiveUpMission};
@@ -150,8 +151,8 @@ inline constexpr Record OldBattle{PacketId::OldBattle};
 inline constexpr Paid EatNextDish{PacketId::EatNextDish};
 inline constexpr Paid ResetDinner{PacketId::ResetDinner};
 inline constexpr PaidTwoNumbers BuyAtBanquet{PacketId::BuyAtBanquet};
-inline constexpr Plain NextTable{PacketId::NextTable};
-inline constexpr Plain NextHurdles{PacketId::NextHurdles};
+inline constexpr Paid NextTable{PacketId::NextTable};
+inline constexpr Paid NextHurdles{PacketId::NextHurdles};
 inline constexpr PaidTwoNumbers BuyInHell{PacketId::BuyInHell};
 inline constexpr Number SamsaraStep{PacketId::SamsaraStep};
 inline constexpr Plain FriendBattleFriends{PacketId::FriendBattleFriends};
@@ -184,16 +185,16 @@ inline constexpr Plain SkylampTurns{PacketId::SkylampTurns};
 inline constexpr Paid ExchangeCoins{PacketId::ExchangeCoins};
 inline constexpr Paid GatherExperience{PacketId::GatherExperience};
 inline constexpr Plain DailyMissions{PacketId::DailyMissions};
-inline constexpr Number DailyMissionAward{PacketId::DailyMissionAward};
+inline constexpr PaidNumber DailyMissionAward{PacketId::DailyMissionAward};
 
 // Gifts
 inline constexpr Plain MoreTips{PacketId::MoreTips};
 inline constexpr RequestOf<NetPacket_Int64> FollowTip{PacketId::FollowTip};
-inline constexpr Plain LoginAward{PacketId::LoginAward};
-inline constexpr Name RedeemCode{PacketId::RedeemCode};
-inline constexpr Number LevelGift{PacketId::LevelGift};
-inline constexpr Number TotalLoginGift{PacketId::TotalLoginGift};
-inline constexpr Number VipGift{PacketId::VipGift};
+inline constexpr Paid LoginAward{PacketId::LoginAward};
+inline constexpr PaidName RedeemCode{PacketId::RedeemCode};
+inline constexpr PaidNumber LevelGift{PacketId::LevelGift};
+inline constexpr PaidNumber TotalLoginGift{PacketId::TotalLoginGift};
+inline constexpr PaidNumber VipGift{PacketId::VipGift};
 inline constexpr PaidNumber ReturnCharge{PacketId::ReturnCharge};
 inline constexpr Plain NewbieReward{PacketId::NewbieReward};
 
@@ -277,7 +278,7 @@ inline constexpr NumberAndName Payment{PacketId::Payment};          // hundredth
 inline constexpr PaidNumberAndName BeginPayment{PacketId::Payment}; // the same without an order
 inline constexpr Paid BuyStamina{PacketId::BuyStamina};
 inline constexpr Plain MonthlyCard{PacketId::MonthlyCard};
-inline constexpr Plain MonthlyCardGold{PacketId::MonthlyCardGold};
+inline constexpr Paid MonthlyCardGold{PacketId::MonthlyCardGold};
 
 } // namespace Request
 
