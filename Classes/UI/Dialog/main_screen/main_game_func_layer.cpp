@@ -98,17 +98,31 @@ void CMainGameFuncLayer::setValueCtlData(ItemAttribute* item, int count) {
     setAnimation(*row, ValueIcon_TextOnly, true);
 }
 
+/** Gains and losses share that line, so a row's own number doesn't tell its place there. */
+int CMainGameFuncLayer::freePlaceAtEdge() const {
+    const auto isTaken = [this](int place) {
+        for (size_t i = 0; i < rows_.size(); ++i)
+            if (atEdge_[i] == place && rows_[i] && rows_[i]->visible()) return true;
+        return false;
+    };
+    int place = 0;
+    while (isTaken(place)) ++place;
+    return place;
+}
+
 void CMainGameFuncLayer::setAnimation(IconValueCtl& row, ValueIconShow kind, bool rising) {
     const int place = row.tag() - kFirstRow;
     const pane::Size size = contentSize();
     Vec2 start, way;
     float scale = 1, growth = 1, rate = 10;
+    atEdge_[place] = -1;
     const auto* display = mainScreen();
     if (display && display->hasOpenDialogs()) {
         // A line at the lower edge, beside the notices: dialogs stay readable.
         constexpr int kInLine = 4;
         constexpr Vec2 kSpace{135, 42};
-        const int line = place % int(kRows) / kInLine, column = place % int(kRows) % kInLine;
+        const int taken = atEdge_[place] = freePlaceAtEdge();
+        const int line = taken / kInLine, column = taken % kInLine;
         scale = 0.75f;
         start = Vec2{110 + kSpace.x * float(column), 4 + kSpace.y * float(line)};
         if (rising) // its anchor is its middle

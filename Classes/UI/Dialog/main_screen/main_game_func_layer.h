@@ -42,6 +42,7 @@ private:
 
     void listenTo(QVHeroUnit& hero);
     IconValueCtl* findNullCtl(bool rising);
+    int freePlaceAtEdge() const;
     void setAnimation(IconValueCtl& row, ValueIconShow kind, bool rising);
     void showChange(ValueIconShow kind, int change);
     void showStatistic(int kind, int amount);
@@ -58,6 +59,7 @@ private:
     void OnGuildChanged(GuildEvent event, int value);
 
     std::array<pane::Weak<IconValueCtl>, 2 * kRows> rows_; // first the rows for gains
+    std::array<int, 2 * kRows> atEdge_{}; // each row's place below open dialogs, -1 for none
     pane::Weak<pane::Node> effects_;
     ValueIconShow silent_ = ValueIcon_TextOnly; // TextOnly: none
     std::vector<PYX::Subscription> subscriptions_;

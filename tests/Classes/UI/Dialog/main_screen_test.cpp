@@ -352,6 +352,14 @@ TEST_F(MainScreenTest, FloatsChangesOfValues) {
     EXPECT_TRUE(shown(100)) << "begun anew, not hidden by its old end";
     wait(1);
     EXPECT_FALSE(shown(100) || shown(105));
+
+    display->pushCenterUI(dialog());
+    hero->ChgCurrency(Money_Ingots, 45, ValueChanged_Shown);
+    hero->ChgCurrency(Money_Ingots, 35, ValueChanged_Shown);
+    wait(0.5f);
+    const pane::Rect gain = floating->childByTag(100)->boundingBox();
+    EXPECT_TRUE(gain.intersection(floating->childByTag(106)->boundingBox()).empty())
+        << "both are in the line below the dialog";
 }
 
 // Looks
