@@ -128,6 +128,7 @@ inline constexpr Paid RaiseBuddyRank{PacketId::RaiseBuddyRank};
 // Quests, each with the unit that offers it, or 0
 inline constexpr TwoNumbers AcceptMission{PacketId::AcceptMission};
 inline constexpr TwoNumbers HandInMission{PacketId::HandInMission};
+inline constexpr PaidTwoNumbers HandInBuddyMission{PacketId::HandInMission}; // without a talk
 inline constexpr PaidTwoNumbers BuyMission{PacketId::BuyMission}; // completes it for ingots
 inline constexpr Number AcceptBuddyMission{PacketId::AcceptBuddyMission};
 inline constexpr Number GiveUpMission{PacketId::GiveUpMission};
@@ -150,8 +151,8 @@ inline constexpr Record OldBattle{PacketId::OldBattle};
 inline constexpr Paid EatNextDish{PacketId::EatNextDish};
 inline constexpr Paid ResetDinner{PacketId::ResetDinner};
 inline constexpr PaidTwoNumbers BuyAtBanquet{PacketId::BuyAtBanquet};
-inline constexpr Plain NextTable{PacketId::NextTable};
-inline constexpr Plain NextHurdles{PacketId::NextHurdles};
+inline constexpr Paid NextTable{PacketId::NextTable};
+inline constexpr Paid NextHurdles{PacketId::NextHurdles};
 inline constexpr PaidTwoNumbers BuyInHell{PacketId::BuyInHell};
 inline constexpr Number SamsaraStep{PacketId::SamsaraStep};
 inline constexpr Plain FriendBattleFriends{PacketId::FriendBattleFriends};
@@ -190,7 +191,7 @@ inline constexpr PaidNumber DailyMissionAward{PacketId::DailyMissionAward};
 inline constexpr Plain MoreTips{PacketId::MoreTips};
 inline constexpr RequestOf<NetPacket_Int64> FollowTip{PacketId::FollowTip};
 inline constexpr Paid LoginAward{PacketId::LoginAward};
-inline constexpr Name RedeemCode{PacketId::RedeemCode};
+inline constexpr PaidName RedeemCode{PacketId::RedeemCode};
 inline constexpr PaidNumber LevelGift{PacketId::LevelGift};
 inline constexpr PaidNumber TotalLoginGift{PacketId::TotalLoginGift};
 inline constexpr PaidNumber VipGift{PacketId::VipGift};

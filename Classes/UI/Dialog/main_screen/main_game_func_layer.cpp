@@ -116,7 +116,6 @@ void CMainGameFuncLayer::setAnimation(IconValueCtl& row, ValueIconShow kind, boo
     Vec2 start, way;
     float scale = 1, growth = 1, rate = 10;
     const auto* display = mainScreen();
-    places_[size_t(place)] = kNoPlace;
     if (display && display->hasOpenDialogs()) {
         // A line at the lower edge, beside the notices: dialogs stay readable.
         constexpr int kInLine = 4;

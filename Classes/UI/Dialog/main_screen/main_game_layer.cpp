@@ -162,7 +162,10 @@ void CMainGameLayer::listenTo(QVHeroUnit& hero) {
         add(hero.get_Mission()->MissionChanged.subscribe(
             [this](QVMissionSubject*, MissionEvent event, unsigned mission, int) {
                 const auto now = leadHero();
-                if (event == Mission_AllCame && now) setMainBtnValid(*now);
+                if (event == Mission_AllCame && now) {
+                    setMainBtnValid(*now);
+                    showCorner(currentCorners() & ~kBothToolBars, true); // not above a dialog
+                }
                 onMissionChanged(event, mission);
             }));
     if (hero.get_Home())

@@ -161,6 +161,29 @@ TEST_F(LayoutCheck, EveryCallbackOfALayoutExists) {
                 << "nobody answers " << callback << " of " << source;
 }
 
+/** A menu takes every touch in its area, also where its own buttons are hidden. */
+TEST_F(LayoutCheck, NoButtonLiesBelowAnEmptyPartOfAMenu) {
+    for (const std::string& path : layoutFiles()) {
+        Node* dialog = buildSource(path);
+        if (!dialog) continue;
+        const auto check = [&](Node& node, auto&& self) -> void {
+            const bool visible = node.visible();
+            node.setVisible(true); // its page may be shown later
+            if (dynamic_cast<pane::MenuItem*>(&node)) {
+                const pane::Size size = node.contentSize();
+                const pane::Vec2 middle = node.toWorld({size.width / 2, size.height / 2});
+                const Node* taker = screen->qkGetChildNodeFromPoint(screen->toLocal(middle),
+                                                                    kTouchClick | kTouchChildren);
+                if (dynamic_cast<const pane::Menu*>(taker) && taker != node.parent())
+                    ADD_FAILURE() << path << ": the button " << node.tag();
+            }
+            for (size_t i = 0; i < node.children().size(); ++i) self(*node.children()[i], self);
+            node.setVisible(visible);
+        };
+        check(*dialog, check);
+    }
+}
+
 /** A kind of phone, and the faults of the layouts on it. */
 struct Frame {
     int width, height;
