@@ -39,6 +39,7 @@ void MapNotices::initNotices() {
         bannerHome_ = sceneBanner_->position();
         sceneBanner_->setVisible(false);
     }
+    if (announcement_) announcementHome_ = announcement_->parent()->position();
     if (auto* lines = display().getMainScreenChatLayer()) {
         linesHome_ = lines->position();
         lines->setVisible(true);
@@ -174,6 +175,16 @@ void MapNotices::showSceneName(const XString& name) {
 
 void MapNotices::notification(const XString& text) {
     SetText(announcement_, text);
+}
+
+void MapNotices::placeAnnouncement() {
+    constexpr float kRight = 270, kLow = 6; // from the middle and the lower edge of the screen
+    pane::Node* strip = announcement_ ? announcement_->parent() : nullptr;
+    if (!strip) return;
+    const float height = strip->contentSize().height;
+    strip->setPosition(display().hasOpenDialogs() ? pane::Vec2{announcementHome_.x + kRight,
+                                                               kLow + height * strip->anchor().y}
+                                                  : announcementHome_);
 }
 
 void MapNotices::setMissionHideOrNot(bool hide) {
