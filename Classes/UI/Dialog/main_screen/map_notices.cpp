@@ -178,13 +178,13 @@ void MapNotices::notification(const XString& text) {
 }
 
 void MapNotices::placeAnnouncement() {
-    constexpr float kRight = 270, kLow = 6; // from the middle and the lower edge of the screen
+    constexpr float kRight = 270, kLow = 5; // from the middle and the lower edge of the screen
     pane::Node* strip = announcement_ ? announcement_->parent() : nullptr;
     if (!strip) return;
-    const float height = strip->contentSize().height;
-    strip->setPosition(display().hasOpenDialogs() ? pane::Vec2{announcementHome_.x + kRight,
-                                                               kLow + height * strip->anchor().y}
-                                                  : announcementHome_);
+    strip->setPosition(announcementHome_);
+    if (!display().hasOpenDialogs()) return;
+    const float height = strip->toParent().apply(pane::Vec2()).y;
+    strip->setPosition(announcementHome_ + pane::Vec2{kRight, kLow - height});
 }
 
 void MapNotices::setMissionHideOrNot(bool hide) {
