@@ -34,7 +34,7 @@ bool TipinfoBtn::init(const std::shared_ptr<QVTipinfoEntry>& entry) {
     if (name) {
         name->setText(entry->title);
         name->setAnchor({0.5f, 1});
-        name->setPosition({size.width / 2, 2});
+        name->setPosition({size.width / 2, 0});
         addChild(name);
     }
     return true;
