@@ -15,6 +15,36 @@ using namespace palette;
 
 namespace {
 
+/** Rounds the corners of a view and frames it with gold. */
+void frame(Canvas& canvas) {
+    const int width = canvas.width(), height = canvas.height();
+    Canvas inside = canvas.blank();
+    inside.fill(box(1, 1, width - 2, height - 2, 9), white);
+    canvas.keepInside(inside);
+    ornaments::wire(canvas, box(2, 2, width - 4, height - 4, 8), 2.4);
+}
+
+/** The valleys at night, seen from the gate of the town. */
+void valleys(Canvas& canvas) {
+    constexpr double kShore = 300, kMoon = 650;
+    landscape::sky(canvas, ink, dusk.mix(ember, 0.3), kShore, 631);
+    interiors::stars(canvas, 60, 130, 632);
+    landscape::moon(canvas, kMoon, 84, 42);
+    landscape::mountains(canvas, {kShore, 210, 150, slate, dusk.mix(mist, 0.3), kMoon, 633, 0.5});
+    landscape::mist(canvas, kShore - 40, 44, palette::mist.fade(0.45), 634);
+    landscape::mountains(canvas, {kShore, 110, 90, ink, slate.mix(dusk, 0.5), kMoon, 635, 0.4});
+    landscape::pagoda(canvas, 150, kShore, 96, 4, interiors::lacquer, 0.9);
+    landscape::pagoda(canvas, 742, kShore, 64, 3, interiors::lacquer, 0.9);
+    landscape::mist(canvas, kShore - 8, 22, palette::mist.fade(0.35), 636);
+    landscape::water(canvas, kShore, slate.mix(deepJade, 0.4), 637);
+    landscape::shimmer(canvas, kMoon, kShore, 80, 638);
+    landscape::boat(canvas, 300, 388, 130);
+    landscape::floatingLanterns(canvas, 14, kShore, 639);
+    landscape::fireflies(canvas, 26, 180, 440, 640);
+    landscape::vignette(canvas, 0.6);
+    frame(canvas);
+}
+
 /** A terrace under the moon; whoever stands there has the feet 38 px above the lower edge. */
 void stage(Canvas& canvas) {
     const int width = canvas.width(), height = canvas.height(), floor = 196;
@@ -50,10 +80,7 @@ void stage(Canvas& canvas) {
                               {paleGold.fade(0.42), gold.fade(0.16), gold.fade(0)}));
     landscape::petals(canvas, 9, 3, 6, 616);
     landscape::vignette(canvas, 0.6);
-    Canvas inside = canvas.blank();
-    inside.fill(box(1, 1, width - 2, height - 2, 9), white);
-    canvas.keepInside(inside);
-    ornaments::wire(canvas, box(2, 2, width - 4, height - 4, 8), 2.4);
+    frame(canvas);
 }
 
 /** A lantern in a wreath, as faint as a watermark. */
@@ -88,6 +115,7 @@ void emblem(Canvas& canvas) {
 static const Room stages([]() -> Pictures {
     return {
         {"common/stage", 288, 300, "where a figure stands in a window", stage},
+        {"place/valleys", 864, 444, "behind the choice of a dungeon", valleys},
         {"place/emblem", 300, 300, "watermark on the ground of a list that may be empty", emblem},
     };
 });
