@@ -179,6 +179,7 @@ void ToolBars::showCorner(unsigned corners, bool keepBars) {
         }
     }
     display().setMissionHideOrNot(!(corners & kMissionTracker));
+    display().placeAnnouncement();
     show(heroPanel_, kHeroPanel);
     for (MainFuncBtn* button : ValidButtonsOf(functions_)) show(button, kFunctions);
     if (homeButton_ && homeButton_->getValid()) show(homeButton_, kHomeFunction);
