@@ -89,7 +89,7 @@ struct NetPacket_AthleticsRecord : NetRecord<NetPacket_AthleticsRecord> {
     WIRE_ORDER(varint(rank, challengesUsed, challengesBought, coolDownEnd, secondTime))
 };
 
-/** The opponents ranked above the player, who sees the first six. */
+/** The opponents ranked above the player. */
 struct NetPacket_AthleticsForward : NetRecord<NetPacket_AthleticsForward> {
     struct AthleticsUnit {
         uint32_t value = 0;
@@ -101,7 +101,7 @@ struct NetPacket_AthleticsForward : NetRecord<NetPacket_AthleticsForward> {
         WIRE_ORDER(varint(value, rank, level, shownValue), name, look)
     };
     std::vector<AthleticsUnit> opponents;
-    WIRE_ORDER(list<Varint>(opponents))
+    WIRE_ORDER(list<Varint>(opponents, 6))
 };
 
 struct NetPacket_AthleticsHistory : NetRecord<NetPacket_AthleticsHistory> {

@@ -48,7 +48,7 @@ void ImageButton::selected() {
 }
 
 void ImageButton::unselected() {
-    if (!enabled()) return;
+    if (!enabled() || !isSelected()) return; // it may have been pressed before it was enabled
     ImageItem::unselected();
     if (pressEffect_)
         runPressMotion(*this, pane::scaleTo(kPressSeconds, restScale_.x, restScale_.y));
@@ -113,7 +113,7 @@ void CMenuTTFLabel::selected() {
 }
 
 void CMenuTTFLabel::unselected() {
-    if (!enabled()) return;
+    if (!enabled() || !isSelected()) return;
     MenuItem::unselected();
     if (pressEffect_) runPressMotion(*this, pane::scaleTo(kPressSeconds, restScale_, restScale_));
 }

@@ -19,10 +19,11 @@ namespace {
 
 // Cells
 
-/** Two or three numbers are the size itself; more are a fraction of the reference node's. */
+/** Two or three numbers are the size itself; more are a fraction of the reference node's. A cell
+ *  has its usual size if this node is missing. */
 Size cellSize(const LayoutElement& element, const char* name, Node* reference) {
     const std::vector<float> n = element.numbers(name);
-    if (n.size() < 2) return GridAtt().unitSize;
+    if (n.size() < 2 || (n.size() > 3 && !reference)) return GridAtt().unitSize;
     if (n.size() < 4) return {n[0], n[1]};
     return NodeUtil::getSizeWithRefNode(reference, {},
                                         {{n[0], n[1]}, {n[2], n[3]}, n.size() > 4 ? n[4] : 0});

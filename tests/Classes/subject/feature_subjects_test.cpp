@@ -82,14 +82,16 @@ TEST_F(FeatureSubjects, ShowSixOpponentsOfTheArena) {
     hero->OnLevelChanged(0, 11);
     const auto arena = find<QVAthleticsSubject>("Athletics");
     ASSERT_TRUE(arena);
-    for (const size_t count : {size_t(8), size_t(2)}) {
+    size_t expected = 0;
+    for (const size_t count : {6, 7, 2}) {
         NetPacket_AthleticsForward packet;
         packet.opponents.resize(count);
         for (auto& opponent : packet.opponents) opponent.name = "甲";
         receive(PacketId::ArenaOpponents, packet);
         const auto shown = std::count_if(arena->Opponents.begin(), arena->Opponents.end(),
                                          [](const auto& one) { return !one.Name.IsEmpty(); });
-        EXPECT_EQ(size_t(shown), std::min(count, arena->Opponents.size()));
+        if (count <= arena->Opponents.size()) expected = count; // a longer list is invalid
+        EXPECT_EQ(size_t(shown), expected);
     }
     asked();
     EXPECT_FALSE(arena->Challenge(0));

@@ -57,6 +57,23 @@ TEST_F(ButtonsTest, APressedButtonSpringsBackToItsOwnScale) {
               (pane::Rgb{120, 120, 120}));
 }
 
+TEST_F(ButtonsTest, AButtonEnabledUnderAFingerKeepsItsScale) {
+    for (const std::string& kind :
+         {"ctype='btn' " + std::string(kImage), std::string("common_type='btn_gold' str='好'")}) {
+        auto* button = make<pane::MenuItem>("position='1,1,0,0,0,0' " + kind);
+        ASSERT_TRUE(button);
+        button->setScale(0.8f);
+        button->setEnabled(false);
+        surface.press(32, 690);
+        surface.frames(2);
+        button->setEnabled(true);
+        surface.release();
+        surface.frames(10);
+        EXPECT_EQ(button->scaleX(), 0.8f) << kind;
+        dialog->removeFromParent();
+    }
+}
+
 TEST_F(ButtonsTest, APressedButtonSpringsBackAfterItsRemoval) {
     const std::function<void(pane::MenuItem&)> ways[] = {
         [](pane::MenuItem& button) { button.setEnabled(false); },
