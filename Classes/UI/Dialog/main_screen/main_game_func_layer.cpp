@@ -108,7 +108,8 @@ void CMainGameFuncLayer::setAnimation(IconValueCtl& row, ValueIconShow kind, boo
         // A line at the lower edge, beside the notices: dialogs stay readable.
         constexpr int kInLine = 4;
         constexpr Vec2 kSpace{135, 42};
-        const int line = place % int(kRows) / kInLine, column = place % int(kRows) % kInLine;
+        const int line = place % int(kRows) / kInLine, inLine = place % int(kRows) % kInLine;
+        const int column = rising ? inLine : kInLine - 1 - inLine; // losses come from the right
         scale = 0.75f;
         start = Vec2{110 + kSpace.x * float(column), 4 + kSpace.y * float(line)};
         if (rising) // its anchor is its middle

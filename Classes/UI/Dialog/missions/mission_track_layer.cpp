@@ -6,6 +6,7 @@
 #include "Classes/UI/Controller/tab_bars.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/missions/mission_animate_layer.h"
 #include "Classes/UI/Dialog/missions/mission_way.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
@@ -206,9 +207,12 @@ void CMissionTrackLayer::onMissionChanged(QVMissionSubject& missions, MissionEve
     }
 }
 
-/** The server knows how a fight ends before the player does: he is told when he is back. */
+/** The server knows how a fight ends before the player does: he is told when he is back, and when
+ *  the story that follows has ended. */
 void CMissionTrackLayer::tellFulfilled(float) {
-    if (FightRequest::Waits()) return;
+    CMainGameLayer* display = mainScreen();
+    const auto* story = display ? display->getMissionAnimateLayer(true) : nullptr;
+    if (FightRequest::Waits() || (story && story->visible())) return;
     unschedule(&CMissionTrackLayer::tellFulfilled);
     const auto missions = missionsOfHero();
     for (const unsigned mission : std::exchange(fulfilled_, {}))
