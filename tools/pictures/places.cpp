@@ -189,12 +189,11 @@ void veil(Canvas& canvas) {
     canvas.stroke(plaque(10, 10, width - 20, height - 20, 11), 1, gold.fade(0.35));
 }
 
-/** The night that hides a closed building, without an edge. */
+/** The night over a closed building, without an edge. */
 void darkness(Canvas& canvas) {
-    const double width = canvas.width(), height = canvas.height();
-    for (const double edge : {16., 24.})
-        glow(canvas, plaque(edge, edge, width - 2 * edge, height - 2 * edge, 12), 8,
-             night.fade(0.72));
+    constexpr double kEdge = 26, kSoft = 12;
+    glow(canvas, plaque(kEdge, kEdge, canvas.width() - 2 * kEdge, canvas.height() - 2 * kEdge, 18),
+         kSoft, night.mix(black, 0.4).fade(0.66));
 }
 
 /** A plank with gilded fittings. */
@@ -460,7 +459,7 @@ static const Room places([]() -> Pictures {
         plain("veil", 96, 96, "panel through which the place can be felt, for lists and details",
               veil, {32, 32, 32, 32}),
         plain("darkness", 128, 128, "the night over a closed building, which names what opens it",
-              darkness, {48, 48, 32, 32}),
+              darkness, {56, 56, 16, 16}),
         plain("scroll", 160, 120, "paper between two rollers, for long dark texts", rolledPaper,
               {44, 36, 72, 44}),
         plain("signboard", 420, 92, "sign with the name of the place", signboard,
