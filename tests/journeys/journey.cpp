@@ -1,5 +1,6 @@
 #include "tests/journeys/journey.h"
 
+#include "Classes/UI/Dialog/messages/tip_info_layer.h"
 #include "Classes/UI/Dialog/server_connection/download_scene.h"
 #include "Classes/application/game_application.h"
 #include "Classes/unit/hero_unit.h"
@@ -89,11 +90,13 @@ bool says(const pane::Node& node, const std::string& text, bool nothingElse = fa
            (nothingElse ? label->text() == text : holds(label->text(), text));
 }
 
+/** Also what a notice says cannot be tapped. */
 bool isDisabled(const pane::Node* node) {
-    for (; node; node = node->parent())
-        if (const auto* button = dynamic_cast<const pane::MenuItem*>(node);
-            button && !button->enabled())
+    for (; node; node = node->parent()) {
+        const auto* button = dynamic_cast<const pane::MenuItem*>(node);
+        if ((button && !button->enabled()) || dynamic_cast<const Hollowmere::TipInfoLayer*>(node))
             return true;
+    }
     return false;
 }
 

@@ -1,5 +1,7 @@
 #include "Classes/UI/Dialog/main_screen/tip_buttons.h"
 
+#include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/main_screen/tipinfo_btn.h"
 #include "Classes/application/lead_hero.h"
@@ -25,6 +27,9 @@ bool TipinfoBtn::init(const std::shared_ptr<QVTipinfoEntry>& entry) {
         icon->setPosition({size.width / 2, size.height / 2});
         addChild(icon);
     }
+    auto* name = dynamic_cast<CTTFLabel*>(
+        UIXMLMgr::sharedUIXMLMgr()->createCommonCtrlByName("tip_name", this));
+    SetText(name, entry->title);
     return true;
 }
 

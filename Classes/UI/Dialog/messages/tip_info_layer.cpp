@@ -21,7 +21,8 @@ constexpr unsigned kPassing = kTouchReachable | kKeyBack;
  *  fights, buttons are there. */
 float footOver(const pane::Screen* screen) {
     constexpr float kEdge = 10, kAboveButtons = 108;
-    const CMainGameLayer* display = mainScreen();
+    const GameDialogs* dialogs = GameDialogs::shared();
+    const CMainGameLayer* display = dialogs ? dialogs->get_MainGameLayer() : nullptr;
     if (!display) return kEdge;
     return display->hasOpenDialogs() && display->parent() == screen ? kEdge : kAboveButtons;
 }

@@ -156,7 +156,9 @@ TEST_F(Story, WhatIsFoundCanBeUsed) {
     EXPECT_TRUE(user.Wallet_UseGoods(unsigned(bag->FindFirstSlot(box)), Wallet_Backpack));
     EXPECT_TRUE(surface.until([&] { return bag->NumOfItem(cake) == cakes + 3; }));
     EXPECT_TRUE(surface.until([&] { return bag->FindFirstSlot(box) < 0; }));
-    EXPECT_TRUE(user.Wallet_UseGoods(unsigned(bag->FindFirstSlot(cake)), Wallet_Backpack));
+    EXPECT_TRUE(surface.until([&] { // refused until the box is answered
+        return user.Wallet_UseGoods(unsigned(bag->FindFirstSlot(cake)), Wallet_Backpack);
+    }));
     EXPECT_TRUE(surface.until([&] { return bag->NumOfItem(cake) == cakes + 2; }));
     EXPECT_EQ(user.get_SingleValue(SingleValue_Stamina), stamina + 20);
     EXPECT_TRUE(agree()) << bothSides().difference();
