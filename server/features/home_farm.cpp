@@ -287,12 +287,12 @@ private:
         }
     }
 
-    /** The quest that opens the main screen's button was accepted. */
+    /** The quest that opened the main screen's button, and led through the home, is done. */
     bool knowsItsHome(const Hero& hero) {
         const auto& rules = theAtt.MainBtnOpenRules;
         constexpr size_t kHome = functionOf(Hollowmere::Feature::Home);
         return kHome >= rules.size() ||
-               world.get<Missions>().knows(hero, uint32_t(rules[kHome].AcceptedMission));
+               world.get<Missions>().isCompleted(hero, uint32_t(rules[kHome].AcceptedMission));
     }
 
     /** A resident feeds the chicken. */

@@ -82,6 +82,7 @@ const LayoutNeeds CMissionTrackLayer::kNeeds =
         .part(13204, &CMissionTrackLayer::panel_)
         .part(13205, &CMissionTrackLayer::scroll_)
         .part(13206, &CMissionTrackLayer::container_)
+        .part(13207, &CMissionTrackLayer::marks_)
         .callback("OpenMission", &CMissionTrackLayer::btnMissionLayerCallback)
         .callback("Accepted", &CMissionTrackLayer::btnTabCallback)
         .callback("Acceptable", &CMissionTrackLayer::btnTabCallback)
@@ -161,6 +162,7 @@ void CMissionTrackLayer::updateMissionList(bool autoSwitch) {
     }
     placeRows();
     scrollToMain();
+    markMain(*missions);
 }
 
 /** The main quest is in view, however many others there are. */
@@ -174,6 +176,20 @@ void CMissionTrackLayer::scrollToMain() {
             scroll_->setContentOffset(
                 {0, std::clamp(view - row->position().y - row->contentSize().height, top, 0.f)});
     }
+}
+
+/** The tab with the main quest is marked while the other one is shown. */
+void CMissionTrackLayer::markMain(QVMissionSubject& missions) {
+    const auto isMain = [](const auto* record) { return record->TaskClassify == 0; };
+    const auto isOffered = [&](const auto* record) {
+        return isMain(record) && missions._CheckAcceptMission(record, 0);
+    };
+    const bool isThere[] = {
+        std::ranges::any_of(acceptedBy(missions), isMain),
+        std::ranges::any_of(shown(missions.LookforAcceptableMission(true)), isOffered)};
+    for (unsigned tab = Accepted; tab <= Acceptable; ++tab)
+        if (marks_[tab])
+            marks_[tab]->setVisible(isThere[tab] && unsigned(tabs_->getChoosedIndex()) != tab);
 }
 
 void CMissionTrackLayer::placeRows() {
