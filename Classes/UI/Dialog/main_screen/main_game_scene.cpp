@@ -379,11 +379,14 @@ void MainGameScene::onNetEvent(int kind, int code) {
     if (!hero) return GameScenes::shared()->SwitchTo_LoginScene(false);
     if (code == Net_Connected) {
         comesBack_ = true;
+        isLossTold_ = false;
         Request::ComeBack(hero->get_Name(), _Guid2StringA(hero->get_HeroGuid()));
         GamePayment::shared()->tellKeptPayments();
         return;
     }
     LoadingLayer::s_SetLoading(nullptr);
+    // A loss during a loading screen is told at once and again behind it; a failed attempt is new.
+    if (std::exchange(isLossTold_, true) && code == Net_Closed) return;
     ask(Asker::always(), TR("与游戏服务器的连接已断开\n是否尝试连接服务器，并继续游戏?"),
         [] { GameConnections::shared()->connectToServer(nullptr); },
         {.yes = TR("继续游戏"), .no = TR("返回登录"), .onNo = [] {
