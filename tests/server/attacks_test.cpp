@@ -128,21 +128,54 @@ TEST_F(Attacks, GiftsComeOnce) {
 }
 
 TEST_F(Attacks, WhoDoesNotReadKeepsNobodyWaiting) {
-    Player deaf(servers), speaker(servers);
-    speaker.Enter("乙");
-    NetPacket_Msg line;
-    line.text = XString(std::string(30000, 'a'));
-    const auto timeToSpeak = [&] {
-        const auto start = std::chrono::steady_clock::now();
-        for (int i = 0; i < 400; ++i)
-            speaker.Ask(PacketId::Talk, line); // 12 MB, more than a socket holds
-        settle(speaker);
-        return std::chrono::steady_clock::now() - start;
-    };
-    const auto alone = timeToSpeak();
+    Player deaf(servers), neighbour(servers);
     deaf.Enter("甲");
-    EXPECT_LT(timeToSpeak(), 2 * alone + 8s); // a server that waits would do so for ten seconds
-    EXPECT_FALSE(speaker.closed);
+    neighbour.Enter("乙");
+    const NetPacket_String text(XString(std::string(30000, 'a')));
+    const auto start = std::chrono::steady_clock::now();
+    {
+        const std::lock_guard lock(servers.world().mutex);
+        for (int i = 0; i < 400; ++i) // 12 MB, more than a socket holds
+            hero("甲").send(PacketId::Notice, text);
+    }
+    settle(neighbour);
+    // A server that waits would do so for ten seconds.
+    EXPECT_LT(std::chrono::steady_clock::now() - start, 8s);
+    EXPECT_FALSE(neighbour.closed);
+}
+
+TEST_F(Attacks, WhoAsksWithoutEndWaitsAlone) {
+    peers::Peers paced{{.pace = 20ms}};
+    Player flooder(paced), neighbour(paced);
+    flooder.Enter("甲");
+    neighbour.Enter("乙");
+    const auto start = std::chrono::steady_clock::now();
+    for (int i = 0; i < 400; ++i) flooder.Ask(PacketId::ArenaOpponents, NetPacket_Null());
+    settle(neighbour);
+    EXPECT_LT(std::chrono::steady_clock::now() - start, 3s);
+    settle(flooder);
+    EXPECT_GT(std::chrono::steady_clock::now() - start, 3s) << "two hundred come too early";
+    EXPECT_FALSE(flooder.closed);
+}
+
+TEST_F(Attacks, NobodyFillsTheChat) {
+    Player speaker(servers), listener(servers);
+    speaker.Enter("甲");
+    listener.Enter("乙");
+    const auto heard = [&](int times, const NetPacket_Msg& line) {
+        for (int i = 0; i < times; ++i) speaker.Ask(PacketId::Talk, line);
+        settle(speaker);
+        const auto packets = listener.Settle();
+        return std::ranges::count(packets, PacketId::Talk, &Player::Packet::id);
+    };
+    NetPacket_Msg line;
+    line.text = XString(std::string(20000, 'a'));
+    EXPECT_EQ(heard(1, line), 0);
+    std::swap(line.text, line.receiver);
+    line.text = "在吗";
+    EXPECT_EQ(heard(1, line), 0);
+    line.receiver = "";
+    EXPECT_EQ(heard(100, line), 20);
 }
 
 TEST_F(Attacks, ManyConnectionsLeaveTheServerOpen) {
@@ -200,18 +233,27 @@ TEST_F(Attacks, StrangersMayNotAskWithoutEnd) {
         return stranger.Result() == 3;
     };
     const auto guess = [](Player& stranger, const std::string& password) {
-        stranger.Account(PacketId::Login, "甲", password.c_str());
+        stranger.Account(PacketId::Login, "1", password.c_str());
         return stranger.Expect<NetPacket_IntString>(PacketId::Error).text == "密码错误";
+    };
+    const auto tryNames = [](Player& stranger, const std::string& name) {
+        stranger.Account(PacketId::Login, ("nobody" + name).c_str(), "secret");
+        return stranger.Expect<NetPacket_IntString>(PacketId::Error).text == "账号不存在";
     };
     const auto ping = [](Player& stranger, const std::string&) {
         for (int i = 0; i < 50; ++i) stranger.Ask(PacketId::Ping, NetPacket_Ping());
         return stranger.Settle().size() == 50;
     };
-    EXPECT_EQ(countAnswers(40, makeAccount), 29);
-    EXPECT_LT(countAnswers(40, guess), 30);
+    EXPECT_EQ(countAnswers(210, makeAccount), 199);
+    EXPECT_LE(countAnswers(40, guess), 30);
+    EXPECT_LT(countAnswers(70, tryNames), 60);
     EXPECT_LT(countAnswers(8, ping), 6);
     settle(player);
     EXPECT_FALSE(player.closed) << "who plays is no stranger";
+
+    Player again(servers);
+    again.Account(PacketId::Login, "甲", "secret");
+    EXPECT_EQ(again.Result(), 2) << "others at his address have done all that";
 }
 
 TEST_F(Attacks, NoNameSpoilsTheWorld) {
